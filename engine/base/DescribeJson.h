@@ -1,0 +1,93 @@
+#pragma once
+#include "engine/base/Describe.h"
+
+template <class T>
+void ReadJson(const Json& json, T& value, const Path& path = {});
+
+class JsonReader {
+ public:
+  JsonReader(const Json::Object& object, const Path& path) : object(object), path(path) {}
+
+  template <class T, class... Marks>
+  void operator()(std::string_view name, T& field, Marks...) {
+    Path here{&path, name};
+    if (const Json* json = object.Find(name)) ReadJson(*json, field, here);
+    else if (Has<decltype(Required), Marks...>) here.Refuse("is missing");
+  }
+
+ private:
+  const Json::Object& object;
+  const Path& path;
+};
+
+template <class T>
+void ReadJson(const Json& json, T& value, const Path& path) {
+  if constexpr (requires { ReadOwnJson(json, value, path); }) {
+    ReadOwnJson(json, value, path);  // a type with a form of its own, such as a colour or a reference
+  } else if constexpr (IsOptional<T>) {
+    if (json.IsNull()) return value.reset();
+    ReadJson(json, value.emplace(), path);
+  } else if constexpr (IsList<T>) {
+    auto* array = json.As<Json::Array>();
+    if (!array) path.Refuse("expected a list");
+    value.clear();
+    for (auto& item : *array) {
+      Path here{&path, "", value.size()};
+      ReadJson(item, value.emplace_back(), here);
+    }
+  } else if constexpr (Record<T>) {
+    auto* object = json.As<Json::Object>();
+    if (!object) path.Refuse("expected an object");
+    JsonReader fields(*object, path);
+    value.Describe(fields);
+  } else if constexpr (Enumeration<T>) {
+    auto* text = json.As<std::string>();
+    if (!text) path.Refuse("expected a name");
+    value = ValueNamed<T>(*text, path);
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    auto* text = json.As<std::string>();
+    if (!text) path.Refuse("expected a text");
+    value = *text;
+  } else if constexpr (std::is_same_v<T, bool>) {
+    auto* flag = json.AsBool();
+    if (!flag) path.Refuse("expected true or false");
+    value = *flag;
+  } else {
+    static_assert(std::is_arithmetic_v<T>, "give this type a Describe or a NamesOf");
+    if (!json.Get(value)) path.Refuse(std::is_integral_v<T> ? "expected a whole number that fits" : "expected a number");
+  }
+}
+
+template <class T>
+Json WriteJson(const T& value);
+
+class JsonWriter {
+ public:
+  template <class T, class... Marks>
+  void operator()(std::string_view name, const T& field, Marks...) {
+    if constexpr (IsOptional<T>) {
+      if (!field) return;
+    }
+    object[name] = WriteJson(field);
+  }
+  Json::Object object;
+};
+
+template <class T>
+Json WriteJson(const T& value) {
+  if constexpr (IsOptional<T>) {
+    return value ? WriteJson(*value) : Json();
+  } else if constexpr (IsList<T>) {
+    Json::Array array;
+    for (const auto& item : value) array.push_back(WriteJson(item));
+    return array;
+  } else if constexpr (Record<T>) {
+    JsonWriter fields;
+    const_cast<T&>(value).Describe(fields);  // one Describe for readers and writers; a writer changes nothing
+    return std::move(fields.object);
+  } else if constexpr (Enumeration<T>) {
+    return NameOf(value);
+  } else {
+    return value;
+  }
+}

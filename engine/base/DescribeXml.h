@@ -1,0 +1,79 @@
+#pragma once
+#include <charconv>
+#include <pugixml.hpp>
+
+#include "engine/base/Describe.h"
+
+template <class T>
+void ReadXml(const pugi::xml_node& node, T& record, const Path& path = {});
+
+// Reads a record from an element. Whatever is missing keeps its default; elements that no field names are skipped.
+class XmlReader {
+ public:
+  XmlReader(const pugi::xml_node& node, const Path& path) : node(node), path(path) {}
+
+  template <class T, class... Marks>
+  void operator()(std::string_view name, T& field, Marks... marks) {
+    Path here{&path, name};
+    std::string key(name);
+    if constexpr (IsList<T>) {
+      constexpr bool isWrapped = Has<Items, Marks...>;
+      static_assert(isWrapped || Has<decltype(Repeated), Marks...>, "mark a list as Repeated or with Items(\"name\")");
+      if constexpr (isWrapped) ReadList(node.child(key.c_str()), (ItemName(marks) + ...), field, here);
+      else ReadList(node, key, field, here);
+    } else if constexpr (Has<decltype(Attribute), Marks...>) {
+      if (auto attribute = node.attribute(key.c_str())) ReadText(attribute.value(), field, here);
+    } else if constexpr (Has<decltype(Text), Marks...>) {
+      ReadText(node.text().get(), field, here);
+    } else if (auto child = node.child(key.c_str())) {
+      Read(child, field, here);
+    }
+  }
+
+  template <class T>
+  static void Read(const pugi::xml_node& node, T& value, const Path& path) {
+    if constexpr (IsOptional<T>) Read(node, value.emplace(), path);
+    else if constexpr (Record<T>) ReadXml(node, value, path);
+    else ReadText(node.text().get(), value, path);
+  }
+
+ private:
+  static std::string ItemName(Items items) { return std::string(items.name); }
+  static std::string ItemName(auto) { return ""; }
+
+  template <class T>
+  static void ReadList(const pugi::xml_node& parent, const std::string& item, std::vector<T>& list, const Path& path) {
+    list.clear();
+    for (auto& child : parent.children(item.c_str())) {
+      Path here{&path, "", list.size()};
+      Read(child, list.emplace_back(), here);
+    }
+  }
+
+  template <class T>
+  static void ReadText(std::string_view text, T& value, const Path& path) {
+    if constexpr (IsOptional<T>) {
+      ReadText(text, value.emplace(), path);
+    } else if constexpr (Enumeration<T>) {
+      value = ValueNamed<T>(text, path);
+    } else if constexpr (std::is_same_v<T, std::string>) {
+      value = text;
+    } else if constexpr (std::is_same_v<T, bool>) {
+      value = text == "true" || text == "1";
+      if (!value && text != "false" && text != "0") path.Refuse("expected true or false");
+    } else {
+      static_assert(std::is_arithmetic_v<T>, "give this type a Describe or a NamesOf");
+      auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+      if (error != std::errc() || end != text.data() + text.size()) path.Refuse("expected a number that fits");
+    }
+  }
+
+  const pugi::xml_node& node;
+  const Path& path;
+};
+
+template <class T>
+void ReadXml(const pugi::xml_node& node, T& record, const Path& path) {
+  XmlReader fields(node, path);
+  record.Describe(fields);
+}

@@ -1,0 +1,189 @@
+#include "engine/base/Json.h"
+
+#include <rapidjson/error/en.h>
+#include <rapidjson/reader.h>
+
+#include <charconv>
+#include <cmath>
+
+namespace {
+
+constexpr size_t smallObject = 12;  // up to here a walk beats the index
+constexpr size_t deepest = 200;
+
+// Builds the value from the parser's events.
+class Builder {
+ public:
+  Json root;
+
+  bool Null() { return Put(Json()); }
+  bool Bool(bool value) { return Put(value); }
+  bool Int(int value) { return Put(value); }
+  bool Uint(unsigned value) { return Put(value); }
+  bool Int64(int64_t value) { return Put(value); }
+  bool Uint64(uint64_t value) { return Put(value); }
+  bool Double(double value) { return Put(value); }
+  bool RawNumber(const char*, size_t, bool) { return false; }
+  bool String(const char* text, size_t length, bool) { return Put(std::string_view(text, length)); }
+  bool Key(const char* text, size_t length, bool) {
+    place = &(*open.back()->As<Json::Object>())[std::string_view(text, length)];
+    return true;
+  }
+  bool StartObject() { return Open(Json::Object()); }
+  bool StartArray() { return Open(Json::Array()); }
+  bool EndObject(size_t) { return Close(); }
+  bool EndArray(size_t) { return Close(); }
+
+  bool IsTooDeep() const { return open.size() >= deepest; }
+
+  std::string Path() const {
+    std::string path;
+    for (size_t i = 0; i < open.size(); ++i) {
+      if (auto* array = open[i]->As<Json::Array>()) {
+        path += "[" + std::to_string(array->empty() ? 0 : array->size() - 1) + "]";
+      } else if (auto* object = open[i]->As<Json::Object>(); object->size() > 0) {
+        path += (path.empty() ? "" : ".") + (object->end() - 1)->key;
+      }
+    }
+    return path;
+  }
+
+ private:
+  Json& Put(Json value, int) {
+    if (open.empty()) return root = std::move(value);
+    if (auto* array = open.back()->As<Json::Array>()) return array->emplace_back(std::move(value));
+    return *place = std::move(value);
+  }
+  bool Put(Json value) {
+    Put(std::move(value), 0);
+    return true;
+  }
+  bool Open(Json value) {
+    if (IsTooDeep()) return false;
+    open.push_back(&Put(std::move(value), 0));
+    return true;
+  }
+  bool Close() {
+    // Most of a document never grows again.
+    if (auto* object = open.back()->As<Json::Object>()) object->ShrinkToFit();
+    else open.back()->As<Json::Array>()->shrink_to_fit();
+    open.pop_back();
+    return true;
+  }
+
+  std::vector<Json*> open;  // they stay where they are while they are open
+  Json* place = nullptr;
+};
+
+void WriteText(std::string& out, std::string_view text) {
+  out += '"';
+  for (char c : text) {
+    if (c == '"' || c == '\\') {
+      (out += '\\') += c;
+    } else if (c == '\n') {
+      out += "\\n";
+    } else if (static_cast<unsigned char>(c) < 0x20) {
+      char code[8];
+      snprintf(code, sizeof code, "\\u%04x", c);
+      out += code;
+    } else {
+      out += c;
+    }
+  }
+  out += '"';
+}
+
+}  // namespace
+
+const Json* Json::Object::Find(std::string_view key) const {
+  if (slots.empty()) {
+    for (auto& member : members) {
+      if (member.key == key) return &member.value;
+    }
+    return nullptr;
+  }
+  uint32_t place = slots[SlotOf(key)];
+  return place ? &members[place - 1].value : nullptr;
+}
+
+Json& Json::Object::operator[](std::string_view key) {
+  if (auto* found = Find(key)) return const_cast<Json&>(*found);
+  members.push_back({std::string(key), {}});
+  if (members.size() > smallObject) {
+    if (members.size() * 2 > slots.size()) Index();
+    else slots[SlotOf(key)] = uint32_t(members.size());
+  }
+  return members.back().value;
+}
+
+void Json::Object::Remove(std::string_view key) {
+  std::erase_if(members, [&](auto& member) { return member.key == key; });
+  slots.clear();
+  if (members.size() > smallObject) Index();
+}
+
+size_t Json::Object::SlotOf(std::string_view key) const {
+  size_t mask = slots.size() - 1;
+  size_t slot = std::hash<std::string_view>()(key) & mask;
+  while (slots[slot] != 0 && members[slots[slot] - 1].key != key) slot = (slot + 1) & mask;
+  return slot;
+}
+
+void Json::Object::Index() {
+  size_t size = 32;
+  while (size < members.size() * 4) size *= 2;
+  slots.assign(size, 0);
+  for (size_t i = 0; i < members.size(); ++i) slots[SlotOf(members[i].key)] = uint32_t(i + 1);
+}
+
+Json Json::Parse(std::string_view text) {
+  Builder builder;
+  rapidjson::Reader reader;
+  rapidjson::MemoryStream bytes(text.data(), text.size());
+  rapidjson::EncodedInputStream<rapidjson::UTF8<>, rapidjson::MemoryStream> stream(bytes);
+  auto result = reader.Parse<rapidjson::kParseFullPrecisionFlag | rapidjson::kParseValidateEncodingFlag>(stream, builder);
+  if (result) return std::move(builder.root);
+  throw DataError(builder.Path(), builder.IsTooDeep() ? "nested too deeply" : rapidjson::GetParseError_En(result.Code()));
+}
+
+std::string Json::Write() const {
+  std::string out;
+  Write(out);
+  return out;
+}
+
+void Json::Write(std::string& out) const {
+  std::visit(
+      [&](const auto& held) {
+        using Held = std::decay_t<decltype(held)>;
+        if constexpr (std::is_same_v<Held, std::monostate>) {
+          out += "null";
+        } else if constexpr (std::is_same_v<Held, bool>) {
+          out += held ? "true" : "false";
+        } else if constexpr (std::is_arithmetic_v<Held>) {
+          if constexpr (std::is_floating_point_v<Held>) {
+            if (!std::isfinite(held)) throw DataError("", "JSON has no infinite numbers");
+          }
+          char digits[32];
+          out.append(digits, std::to_chars(digits, digits + sizeof digits, held).ptr);
+        } else if constexpr (std::is_same_v<Held, Boxed<std::string>>) {
+          WriteText(out, *held);
+        } else {
+          constexpr bool isObject = std::is_same_v<Held, Boxed<Object>>;
+          out += isObject ? '{' : '[';
+          bool isFirst = true;
+          for (auto& item : *held) {
+            if (!std::exchange(isFirst, false)) out += ',';
+            if constexpr (isObject) {
+              WriteText(out, item.key);
+              out += ':';
+              item.value.Write(out);
+            } else {
+              item.Write(out);
+            }
+          }
+          out += isObject ? '}' : ']';
+        }
+      },
+      value);
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+// Keeps what an owner has replaced until the end of the frame: its code may still be running.
+class Retired {
+ public:
+  static void Free() {
+    for (auto gone = std::exchange(all, {}); !gone.empty(); gone = std::exchange(all, {})) gone.clear();
+  }
+
+ private:
+  template <class T>
+  friend void Retire(std::unique_ptr<T> object);
+  static inline std::vector<std::shared_ptr<void>> all;
+};
+
+template <class T>
+void Retire(std::unique_ptr<T> object) {
+  if (object) Retired::all.emplace_back(std::shared_ptr<T>(std::move(object)));
+}

@@ -1,0 +1,183 @@
+#pragma once
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <list>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/base/Living.h"
+
+class Run;
+class RoutineHost;
+
+// What takes time: a coroutine that a host runs, or that another routine awaits.
+//
+//   Routine Shop::Buy(int id) {
+//     Reply reply = co_await net.Ask(id);
+//     co_await Seconds(0.5);
+//     co_await FlyCoins(reply.price);
+//   }
+//   host.Start(shop.Buy(3));  // runs at once, up to the first real wait
+class [[nodiscard("start it on a host or await it")]] Routine {
+ public:
+  class promise_type;
+  using Frame = std::coroutine_handle<promise_type>;
+
+  Routine(Routine&& other) noexcept : frame(std::exchange(other.frame, {})) {}
+  Routine& operator=(Routine&& other) noexcept {
+    std::swap(frame, other.frame);
+    return *this;
+  }
+  ~Routine() {
+    if (frame) frame.destroy();
+  }
+
+  auto operator co_await() &&;
+
+ private:
+  friend Run;
+  explicit Routine(Frame frame) : frame(frame) {}
+
+  Frame frame;
+};
+
+// One started routine with everything it awaits: a stack of frames, of which only the top one can run.
+//
+// The loop in Resume() enters and leaves frames. Compilers only promise to do that without growing the machine's stack when
+// they optimise, so we don't leave it to them.
+class Run : public Living {
+ public:
+  // A note to continue a run. It is void if the run has ended or has been woken by something else.
+  struct Wake {
+    Ref<Run> run;
+    uint64_t wait = 0;
+
+    // At once, or if a routine is at work, as soon as that one pauses.
+    void operator()() const;
+  };
+
+  Wake NextWake() { return {this, wait}; }
+  void WakeWhenOver(Wake wake) { waiting.push_back(wake); }
+
+  // Called with whatever exception leaves a started routine.
+  static inline std::function<void(std::exception_ptr)> onEscaped = [](std::exception_ptr) { std::terminate(); };
+
+ private:
+  friend Routine;
+  friend RoutineHost;
+  friend class Running;
+  friend class Routine::promise_type;
+
+  explicit Run(Routine routine) { Enter(std::move(routine)); }
+  ~Run();
+
+  void Enter(Routine routine);
+  static void TakeTurns();
+  void Resume();
+  void Stop();
+
+  std::vector<Routine> frames;
+  std::vector<Wake> waiting;
+  std::exception_ptr thrown;
+  uint64_t wait = 0;
+  RoutineHost* host = nullptr;
+  std::list<Run*>::iterator place;
+  bool running = false;
+  bool stopped = false;
+  bool paused = false;
+};
+
+// A started routine, seen from outside. It can be awaited; stopping the waiting one leaves this one alone.
+class Running {
+ public:
+  Running() = default;
+  explicit Running(Run* run) : run(run) {}
+
+  bool IsOver() const { return !run; }
+  void Stop();
+
+  bool await_ready() const { return IsOver(); }
+  void await_suspend(Routine::Frame frame) const;
+  void await_resume() const {}
+
+ private:
+  Ref<Run> run;
+};
+
+// Owns the routines started on it and ends them with itself.
+class RoutineHost {
+ public:
+  RoutineHost() = default;
+  RoutineHost(const RoutineHost&) = delete;
+  ~RoutineHost() { StopAll(); }
+
+  Running Start(Routine routine);
+  void StopAll();
+
+ private:
+  friend Run;
+  std::list<Run*> runs;
+};
+
+// A parameter outlives the caller's statement, so it must not point into it.
+template <class T>
+constexpr bool KeepsItself = !std::is_reference_v<T> && !std::is_pointer_v<T> && !std::is_same_v<T, std::string_view>;
+
+class Routine::promise_type {
+ public:
+  promise_type() = default;
+  // Receives the routine's parameters, and before them the object a member function was called on. Whatever its host, such a
+  // routine can't go on without that object. g++ 12 garbles the type `First`; decltype is right.
+  template <class First, class... Rest>
+  explicit promise_type(First&& first, Rest&&...) {
+    if constexpr (std::is_base_of_v<Living, std::remove_cvref_t<decltype(first)>>) {
+      self = first.GetHandle();
+      isMember = true;
+    }
+  }
+
+  Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
+  std::suspend_always initial_suspend() noexcept { return {}; }
+  std::suspend_always final_suspend() noexcept { return {}; }
+  void return_void() {}
+  void unhandled_exception() { run->thrown = std::current_exception(); }
+
+  bool CanGoOn() const { return !isMember || self.IsAlive(); }
+
+  Run* run = nullptr;
+
+ private:
+  Living::Handle self;
+  bool isMember = false;
+};
+
+template <>
+struct std::coroutine_traits<Routine> {
+  using promise_type = Routine::promise_type;
+};
+template <class First, class... Rest>
+struct std::coroutine_traits<Routine, First, Rest...> {
+  static_assert((KeepsItself<Rest> && ...), "a routine takes its parameters by value, objects as Ref<T>");
+  static_assert(KeepsItself<First> || std::is_base_of_v<Living, std::remove_cvref_t<First>>,
+                "a routine is no lambda, and a member only of a Living class");
+  using promise_type = Routine::promise_type;
+};
+
+inline auto Routine::operator co_await() && {
+  struct Inner {
+    Routine routine;
+    Run* run = nullptr;
+    bool await_ready() { return false; }
+    void await_suspend(Frame outer) {
+      run = outer.promise().run;
+      run->Enter(std::move(routine));
+    }
+    void await_resume() {
+      if (run->thrown) std::rethrow_exception(std::exchange(run->thrown, nullptr));
+    }
+  };
+  return Inner{std::move(*this)};
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include <functional>
+
+#include "engine/scene/ComponentClass.h"
+
+// Builds a tree from JSON, once for each template; instances are clones of it.
+//
+//   {"from": "Parts/Window", "components": {"Window": {"title": "Shop", "close": "Panel/Close"}},
+//    "children": [{"name": "Panel", "children": [{"name": "Close", "active": false}]}]}
+//
+// A template says only what differs from the one it comes from. Children meet by name.
+class TemplateLoader {
+ public:
+  using Source = std::function<Json(const std::string& name)>;
+
+  static std::unique_ptr<SceneObject> Load(const std::string& name, const Source& source);
+
+  // For references: the tree that is being read.
+  static inline SceneObject* root = nullptr;
+
+ private:
+  static Json Inherit(Json json, const Source& source, int depth);
+  static void Build(SceneObject& object, const Json::Object& json, const Path& path);
+  static void ReadFields(SceneObject& object, const Json::Object& json, const Path& path);
+};
+
+// A reference is the path of an object below the root of its template, "" for the root itself.
+template <class T>
+void ReadOwnJson(const Json& json, Ref<T>& ref, const Path& path) {
+  auto* text = json.As<std::string>();
+  if (!text) path.Refuse("expected the path of an object");
+  SceneObject* object = text->empty() ? TemplateLoader::root : TemplateLoader::root->Child(*text);
+  if (!object) path.Refuse("there is no object \"" + *text + "\"");
+  if constexpr (std::is_same_v<T, SceneObject>) ref = object;
+  else ref = object->Find<T>();
+  if (!ref) path.Refuse("\"" + *text + "\" has no fitting component");
+}
