@@ -8,6 +8,7 @@ enum class Store { apple, googleplay, amazon };
 struct BuildConfig {
   static constexpr BuildPlatform Platform = BuildPlatform::Android;
   static constexpr ::Store Store = ::Store::googleplay;
+  static constexpr const char* Version = "1.0.0";
 
 #ifdef BRIMSTEAD_DEBUG
   static constexpr bool IsDebug = true;
