@@ -3,6 +3,8 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "engine/base/Digest.h"
+
 static constexpr std::string_view Head = "BUNDLE 1\n";
 
 std::string Bundle::Write(const std::vector<Asset>& assets) {
@@ -12,6 +14,8 @@ std::string Bundle::Write(const std::vector<Asset>& assets) {
   for (auto& asset : assets) bytes += asset.bytes;
   return bytes;
 }
+
+std::string Bundle::HashOf(std::string_view file) { return Digest::Hex(Digest::Sha1(file)).substr(0, 32); }
 
 Bundle::Bundle(std::string file) : bytes(std::move(file)) {
   std::string_view all = bytes;

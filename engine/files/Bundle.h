@@ -25,6 +25,9 @@ class Bundle {
 
   static std::string Write(const std::vector<Asset>& assets);
 
+  // By which a bundle's version is known: 32 hexadecimal digits of the SHA-1 of the whole file.
+  static std::string HashOf(std::string_view file);
+
   // Throws std::runtime_error if the bytes are no bundle.
   explicit Bundle(std::string bytes);
   Bundle(const Bundle&) = delete;

@@ -60,7 +60,8 @@ struct Part {
 struct Recipe {
   std::vector<double> size{1, 1};
   std::vector<Part> parts;
-  std::vector<Facing> facings;   // none: one picture without a facing in its name
+  std::vector<Facing> facings;   // none: one picture for all of them
+  std::string joins;             // "road" or "fence": a picture for each way to go on
   std::optional<double> scale;   // pixels for one unit of the world
   bool isCentred = false;        // its pivot is the middle of the cell, as for fences
   int frames = 1;                // of what moves: each turns on by so much
@@ -69,6 +70,7 @@ struct Recipe {
     f("size", size);
     f("parts", parts);
     f("facings", facings);
+    f("joins", joins);
     f("scale", scale);
     f("centred", isCentred);
     f("frames", frames);
