@@ -1,0 +1,50 @@
+#pragma once
+#include <SDL2/SDL_events.h>
+
+#include "engine/draw/Screen.h"
+
+struct SDL_Window;
+
+// The program's window with its graphics context, or the same without a display, for tests and scripts. It draws at the end of
+// each frame.
+class Window : public Living {
+ public:
+  struct Options {
+    std::string title = "Brimstead";
+    int width = 1600, height = 900;
+    bool offScreen = false;
+    bool fullScreen = false;
+  };
+
+  // Throws std::runtime_error if there is no display, and names the way that needs none.
+  explicit Window(const Options& options);
+  ~Window();
+
+  static Window* Current() { return current; }
+
+  Event<SDL_Event> OnInput;    // touches, mouse, wheel, keys, text: raised in the frame's input phase
+  Event<bool> OnFocusChanged;
+  Event<bool> OnPauseChanged;  // minimised or sent to the background
+  Event<> OnQuitAsked;
+
+  void Resize(int width, int height);
+  void Minimise();
+  void RebuildContext();  // with everything in it, after it was lost
+
+ private:
+  static inline Window* current = nullptr;
+
+  void Open();
+  void MakeContext();
+  void DropContext();
+  void TakeEvents();
+  void TakeWindowEvent(const SDL_WindowEvent& event);
+  void Draw();
+
+  Options options;
+  SDL_Window* window = nullptr;
+  void* context = nullptr;
+  void* display = nullptr;  // off screen
+  std::shared_ptr<Texture> surface;
+  bool isPaused = false;
+};
