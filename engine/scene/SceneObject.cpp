@@ -46,6 +46,7 @@ Component& SceneObject::Attach(const ComponentClass& kind) {
 std::unique_ptr<SceneObject> SceneObject::Copy() const {
   auto copy = std::make_unique<SceneObject>(name);
   copy->isActive = isActive;
+  copy->transform.CopyFrom(transform);
   copy->components.reserve(components.size());
   copy->children.reserve(children.size());
   twin = copy.get();
@@ -136,6 +137,7 @@ void SceneObject::EndLives() {
 SceneObject& World::Add(std::unique_ptr<SceneObject> object, SceneObject* parent) {
   auto& added = *object;
   added.parent = parent;
+  added.transform.ParentChanged();
   (parent ? parent->children : roots).push_back(std::move(object));
   if (parent && !parent->isInWorld) return added;
   added.Create();

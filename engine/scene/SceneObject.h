@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Routine.h"
+#include "engine/scene/Transform.h"
 
 class SceneObject;
 struct ComponentClass;
@@ -70,9 +71,11 @@ class SceneObject : public Living {
   SceneObject& CloneInto(SceneObject* parent) const;
 
   std::string name;
+  Transform transform{*this};
 
  private:
   friend Component;
+  friend Transform;
   friend class World;
   friend struct Twins;
   friend class TemplateLoader;

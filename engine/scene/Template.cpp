@@ -85,6 +85,7 @@ Json TemplateLoader::Inherit(Json json, const Source& source, int depth) {
 void TemplateLoader::Build(SceneObject& object, const Json::Object& json, const Path& path) {
   if (auto* name = json.Find("name")) ReadJson(*name, object.name, Path{&path, "name"});
   if (auto* active = json.Find("active")) ReadJson(*active, object.isActive, Path{&path, "active"});
+  if (auto* place = json.Find("transform")) ReadJson(*place, object.transform, Path{&path, "transform"});
   if (auto* components = json.Find("components")) {
     Path list{&path, "components"};
     for (auto& [name, fields] : AsObject(*components, list)) {
