@@ -27,7 +27,7 @@ std::string CurrentStack(int cutFrames) {
 }
 
 // Tells the crash reporter of the exception itself, so that it can group by type.
-void Record(const std::exception_ptr& exception) {
+void RecordCrash(const std::exception_ptr& exception) {
   try {
     std::rethrow_exception(exception);
   } catch (const std::exception& error) {
@@ -55,7 +55,7 @@ void Report::Error(const std::exception_ptr& exception, const std::optional<std:
   auto& crashes = CrashReportHelper::Instance();
   if (message) crashes.SetKeyValue(MESSAGE_KEY, *message);
   crashes.SetKeyValue(LOG_STACK_KEY, stack);
-  Record(exception);
+  RecordCrash(exception);
   crashes.SetKeyValue(LOG_STACK_KEY, "");
   if (message) crashes.SetKeyValue(MESSAGE_KEY, "");
 
