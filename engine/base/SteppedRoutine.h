@@ -3,24 +3,25 @@
 #include <exception>
 #include <utility>
 
-constexpr struct Pause {
-} pause;
+constexpr struct NextStep {
+} nextStep;
 
 // A routine without a host: its owner steps it and keeps the stack of those that wait for an inner one.
 //
 //   SteppedRoutine Walker::Cross() {
 //     co_yield Move(3);                    // run this one first
-//     while (IsBlocked()) co_yield pause;  // until the owner's next round
+//     while (IsBlocked()) co_yield nextStep;  // the owner steps again in its next round
 //   }
 class [[nodiscard]] SteppedRoutine {
  public:
   enum class Step { Waiting, Inner, Finished };
+
   class promise_type {
    public:
     SteppedRoutine get_return_object() { return SteppedRoutine(std::coroutine_handle<promise_type>::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
-    std::suspend_always yield_value(Pause) { return {}; }
+    std::suspend_always yield_value(NextStep) { return {}; }
     std::suspend_always yield_value(SteppedRoutine wanted);
     void return_void() {}
     void unhandled_exception() { throw; }
@@ -33,12 +34,12 @@ class [[nodiscard]] SteppedRoutine {
   SteppedRoutine() = default;
   SteppedRoutine(SteppedRoutine&& other) noexcept : frame(std::exchange(other.frame, {})) {}
   SteppedRoutine& operator=(SteppedRoutine&& other) noexcept {
-    SteppedRoutine old(std::exchange(frame, std::exchange(other.frame, {})));
+    std::swap(frame, other.frame);
     return *this;
   }
   ~SteppedRoutine() {
     if (!frame) return;
-    TakeInner();
+    if (auto inner = frame.promise().inner) inner.destroy();
     frame.destroy();
   }
 
