@@ -1,14 +1,9 @@
 #pragma once
-#include <unordered_map>
-
 #include "engine/base/Clock.h"
 #include "engine/base/Streams.h"
 #include "game/config/Language.h"
 #include "game/config/LocParams.h"
 #include "game/rules/Resource.h"
-#include "game/shell/Singleton.h"
-
-struct EntityData;
 
 // Every text that the player sees. Texts are asked for by keys that begin with "#":
 //
@@ -18,7 +13,9 @@ struct EntityData;
 //
 // What players have typed (names, greetings) is no key. As a parameter it goes through Typed(), so that none of its signs mean
 // anything: LocEx("#GREETING", Localization::Typed(friend.name)).
-class Localization : public SingletonBehaviour<Localization> {
+//
+// The texts outlive the main scene, for the screens that show why a session has ended.
+class Localization {
  public:
   static constexpr const char* SAVE_LANG_KEY = "SAVE_LANG_KEY";
   static constexpr const char* MOBILE_POSTFIX = "_MOBILE";
@@ -34,9 +31,9 @@ class Localization : public SingletonBehaviour<Localization> {
     operator Json() const;
   };
 
-  void OnCreate() override;
+  // Begins with the player's language and its built-in table.
+  static void Start();
 
-  // The language.
   static const ReadOnlyRxProperty<Language>& CurrentLanguage();
   static Language GetUserLanguage();
   static Language GetDeviceLanguage();
@@ -47,8 +44,10 @@ class Localization : public SingletonBehaviour<Localization> {
 
   // Fetch the table of a language and switch to it. A table that can't be had throws a ConfigsException out of the routine and
   // changes nothing.
-  Running SetCurrentLanguage(Language language);
-  Running SyncLanguage() { return SetCurrentLanguage(CurrentLanguage()); }
+  static Routine SetCurrentLanguage(Language language);
+  static Routine SyncLanguage() { return SetCurrentLanguage(CurrentLanguage()); }
+  // The table of a language: an object with a member of its name, which maps upper-case keys to texts.
+  static void SetTable(Language language, Json json);
 
   static std::string GetComma();
   static std::string GetDot();
@@ -59,7 +58,7 @@ class Localization : public SingletonBehaviour<Localization> {
   static std::string LocEx(const LocParams& parameters) { return LocEx(parameters.key, parameters.substitutions); }
   static std::string LocNumber(int number) { return Loc(std::to_string(number)); }
   static std::string Typed(std::string_view text);
-  std::string LocLocal(std::string_view key) const;  // without word forms and parameters
+  static std::string LocLocal(std::string_view key);  // without word forms and parameters
 
   // Keys and names of what is in the game.
   static std::string GetEntityNameTag(int entityId);
@@ -74,16 +73,4 @@ class Localization : public SingletonBehaviour<Localization> {
   static std::string LocItem(int itemId, int count);
   static std::string LocItem(const Resource& item) { return LocItem(item.id.value_or(0), item.count); }
   static std::string GetTillDate(Moment date);
-
- private:
-  Routine Switch(Language language);
-  void ReadTable(Language language, std::string_view text);
-  std::string Localize(std::string_view originalKey) const;
-  const std::string* GetLocValue(const std::string& upperKey) const;
-  static Json Prepare(const Json& param, bool& isSimpleType);
-
-  static BehaviourSubject<Language>& ChosenLanguage();
-
-  Json::Object dictionary;
-  mutable std::unordered_map<std::string, std::string> plainTexts;  // finished ones of this language, by key
 };
