@@ -31,6 +31,17 @@ void LoadOwn(Handler& handler, std::vector<IDbHandler*>& handlers, Loader& loade
   loader.Process(handler);
 }
 
+// Those with that id, however deep they lie in the table.
+void CollectRecords(const Json& json, std::string_view id, Json::Array& found) {
+  if (auto* array = json.As<Json::Array>()) {
+    for (auto& item : *array) CollectRecords(item, id, found);
+  } else if (auto* object = json.As<Json::Object>()) {
+    const Json* own = object->Find("id") ? object->Find("id") : object->Find("Id");
+    if (own && (own->Write() == id || own->Write() == fmt::format("\"{}\"", id))) return found.push_back(json);
+    for (auto& [name, member] : *object) CollectRecords(member, id, found);
+  }
+}
+
 }  // namespace
 
 template <auto table>
@@ -119,10 +130,11 @@ void DataBaseController::MakeBuildingsDropDictionary() {
 void DataBaseController::AddClubBonus(const EntityData& club) {
   auto& events = eventsDB->db.items;
   auto event = std::find_if(events.begin(), events.end(), [&](auto& event) { return event.buildingId == club.id; });
-  if (event == events.end() || !event->bonus || !event->bonus->resource) {
+  auto bonus = event != events.end() && event->bonus ? event->bonus->resource : std::nullopt;
+  if (!bonus || bonus->type != AwardType::item) {
     throw ValidateException(fmt::format("No event bonus specified for entity id={}", club.id));
   }
-  buildingsByItemId[event->bonus->resource->itemId].push_back({club.id});
+  buildingsByItemId[bonus->itemId].push_back({club.id});
 }
 
 void DataBaseController::AddProductions(const EntityData& building) {
@@ -172,4 +184,15 @@ const ActionData* DataBaseController::GetDataByProductId(const std::string& prod
     if (action.googlePlayIAP == productId) return &action;
   }
   return nullptr;
+}
+
+std::optional<Json> DataBaseController::FindRecords(std::string_view fileName, std::string_view id) const {
+  auto handler = std::find_if(handlers.begin(), handlers.end(), [&](auto* handler) { return handler->FileName() == fileName; });
+  if (handler == handlers.end()) return {};
+  Json table = (*handler)->ToJson();
+  if (id.empty()) return table;
+  Json::Array found;
+  CollectRecords(table, id, found);
+  if (found.empty()) return {};
+  return found;
 }
