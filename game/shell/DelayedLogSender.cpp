@@ -1,0 +1,3 @@
+#include "game/shell/DelayedLogSender.h"
+
+void DelayedLogSender::AddLog(const std::string&, LogLevel) {}
