@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/draw/Camera.h"
 #include "engine/draw/Drawable.h"
 #include "engine/ui/RectTransform.h"
 
-class Graphic;
+class Camera;
 class CanvasGroup;
+class Graphic;
 class Mask;
 
 // Fits a canvas to the screen: the reference resolution fills it in width (match 0), in height (1), or in between.
@@ -29,28 +29,31 @@ class CanvasScaler : public Component {
   float match = 0;
 };
 
-// Draws the interface elements below it. An overlay stands over everything else in units of its own, with 0, 0 in the middle of
-// the screen; a canvas in the world stands on the map. One within another only has an order of its own if it overrides sorting.
+// Draws the interface elements below it. An overlay stands over everything else, in units of its own with 0, 0 in the middle of the
+// screen; a canvas in the world stands on the map. One within another only has an order of its own if it overrides the sorting.
 class Canvas : public Component, public Drawable {
  public:
   enum class Kind { Overlay, World };
 
   float ScaleFactor() const;  // pixels of the screen in one unit
-  Vector2 ScreenToWorld(Vector2 screen) const;
+  Vector2 ScreenToWorld(Vector2 screen) const;  // to the space in which its elements' transforms count
   Vector2 WorldToScreen(Vector2 world) const;
-  bool IsInWorld() const;
+  bool IsInWorld() const { return TopCanvas().kind == Kind::World; }
 
-  Canvas* Parent() const;
-  Canvas& Root();
   bool OverridesSorting() const { return overridesSorting; }
   void SetOverridesSorting(bool to);
+  void SetSortingLayer(SortingLayer to) { SetSorting(to, Order()); }
   void SetSortingOrder(int to) { SetSorting(Layer(), to); }
 
-  // What it shows, front first.
+  // The nearest one.
+  static Canvas* Of(const RectTransform& element);
+  // All that are drawn on their own, front first.
+  static std::vector<Canvas*> FrontFirst();
   std::vector<Graphic*> GraphicsFrontFirst() const;
 
-  void ContentChanged() { isListed = false; }  // something came, went or moved among its siblings
+  static void ContentChanged(RectTransform& element);  // something came, went or moved among its siblings there
 
+  void Fit();  // to the screen
   void Draw(DrawList& list) override;
   void OnCreate() override;
   void OnEnable() override;
@@ -65,22 +68,25 @@ class Canvas : public Component, public Drawable {
   }
 
  private:
+  // What to do in the order of drawing. A mask begins with a graphic and ends before a later one.
   struct Step {
     Ref<Graphic> graphic;
     Ref<CanvasGroup> group;
-    Ref<Mask> mask;      // begins here,
-    int masksEnded = 0;  // after so many have ended
+    std::vector<Ref<Mask>> begins;
+    int ends = 0;
   };
+  struct Listing;
 
-  void Fit();
-  void List() const;
+  const Canvas& TopCanvas() const;
+  bool StandsAlone() const;
+  void ShowOrHide();
+  Matrix View() const;
+  const std::vector<Step>& Steps() const;
 
   Kind kind = Kind::Overlay;
-  SortingLayer layer = SortingLayer::Default;
-  int order = 0;
   bool overridesSorting = false;
   mutable std::vector<Step> steps;
-  mutable bool isListed = false;
+  mutable bool areStepsKnown = false;
 };
 constexpr auto NamesOf(Canvas::Kind) {
   return Names<Canvas::Kind>({{"overlay", Canvas::Kind::Overlay}, {"world", Canvas::Kind::World}});

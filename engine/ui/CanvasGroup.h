@@ -31,6 +31,8 @@ class CanvasGroup : public Component {
   }
 
  private:
+  void ShowInControls();
+
   float alpha = 1;
   bool interactable = true, blocksRaycasts = true, ignoreParentGroups = false;
 };

@@ -8,23 +8,25 @@
 class Graphic : public Component {
  public:
   virtual void Draw(DrawList&) {}
-  virtual bool HasContent() const { return true; }
 
   Color GetColor() const { return color; }
   virtual void SetColor(Color to) { color = to; }
   const std::optional<ColorEffect>& Effect() const { return effect; }
   void SetEffect(std::optional<ColorEffect> to) { effect = std::move(to); }
+  Color StateColor() const { return stateColor; }  // of the control that it is the face of; multiplies the colour
+  void SetStateColor(Color to) { stateColor = to; }
   bool IsRaycastTarget() const { return raycastTarget; }
   void SetRaycastTarget(bool to) { raycastTarget = to; }
 
-  // Its own copy from here on. Null draws it like all others.
-  const std::shared_ptr<Material>& GetMaterial() const { return material; }
+  const std::shared_ptr<Material>& GetMaterial() const { return material; }  // null: drawn like all others
   void SetMaterial(std::shared_ptr<Material> to) { material = std::move(to); }
 
   RectTransform& Frame() const;
   Rect LocalRect() const { return Frame().LocalRect(); }
-  Canvas* GetCanvas() const;
+  Canvas* GetCanvas() const { return Canvas::Of(Frame()); }
+  float PixelsPerUnit() const { return pixelsPerUnit; }  // of the screen, when it was drawn last
 
+  void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
 
@@ -35,11 +37,18 @@ class Graphic : public Component {
   }
 
  protected:
+  Color ShownColor() const { return color * stateColor; }
+  void WishesChanged();  // what the layout should know
+
   Color color;
   std::shared_ptr<Material> material;
 
  private:
+  friend Canvas;
+
   std::optional<ColorEffect> effect;
+  Color stateColor;
   bool raycastTarget = true;
+  float pixelsPerUnit = 1;
   mutable RectTransform* frame = nullptr;
 };

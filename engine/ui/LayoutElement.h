@@ -6,6 +6,7 @@ class LayoutElement : public Component, public LayoutSource {
  public:
   bool IgnoresLayout() const { return ignoreLayout; }
   void SetIgnoreLayout(bool to);
+  Vector2 Preferred() const { return preferred; }
   void SetMin(Vector2 to);
   void SetPreferred(Vector2 to);
   void SetFlexible(Vector2 to);
@@ -28,6 +29,8 @@ class LayoutElement : public Component, public LayoutSource {
   }
 
  private:
+  void Changed();
+
   Vector2 min{-1}, preferred{-1}, flexible{-1};
   int priority = 1;
   bool ignoreLayout = false;

@@ -37,7 +37,6 @@ class LayoutGroup : public Component, public LayoutSource, public LayoutControll
 
   void OnEnable() override;
   void OnDisable() override;
-  void OnChildrenChanged() override;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -49,7 +48,7 @@ class LayoutGroup : public Component, public LayoutSource, public LayoutControll
   std::vector<RectTransform*> Children() const;  // those that take part
   float StartOffset(Axis axis, float taken) const;
   float AlignmentOn(Axis axis) const;  // 0: left or top, 1: right or bottom
-  void Place(RectTransform& child, Axis axis, float fromStart, std::optional<float> size = {}) const;
+  float SizeOn(Axis axis) const;       // of the element itself
   void Changed();
 
   Padding padding;
@@ -81,7 +80,8 @@ class LinearLayoutGroup : public LayoutGroup {
   explicit LinearLayoutGroup(Axis main) : main(main) {}
 
  private:
-  Layout::Sizes SizesFor(const RectTransform& child, Axis axis) const;
+  Layout::Sizes SizesOf(const RectTransform& child, Axis axis) const;
+  void Put(RectTransform& child, Axis axis, float place, float room) const;
   void ArrangeAlong(const std::vector<RectTransform*>& children);
   void ArrangeAcross(const std::vector<RectTransform*>& children, Axis axis);
 
@@ -126,6 +126,8 @@ class GridLayoutGroup : public LayoutGroup {
 
  private:
   Vector2 cellSize{100}, spacing{0};
+  int Columns(int cells) const;
+
   Constraint constraint = Constraint::Flexible;
   int constraintCount = 2;
   Axis startAxis = Axis::Horizontal;
@@ -147,6 +149,7 @@ class ContentSizeFitter : public Component, public LayoutController {
 
   void Arrange(Axis axis) override;
   void OnEnable() override;
+  void OnDisable() override;
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -1,5 +1,6 @@
 #include "game/shell/DelayedLogSender.h"
 
+<<<<<<< HEAD
 #include <fmt/format.h>
 
 #include "engine/base/DescribeJson.h"
@@ -75,3 +76,6 @@ void DelayedLogSender::OnSent(bool isSent) {
   sending = false;
   if (isSent) Preferences::Delete(ForceReloadMessage);
 }
+=======
+void DelayedLogSender::AddLog(const std::string&, LogLevel) {}
+>>>>>>> room/shell
