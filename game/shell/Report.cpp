@@ -12,13 +12,29 @@
 
 namespace {
 
+// Taking a stack costs little, naming its functions a lot. The same reports come from the same places.
 std::string CurrentStack(int cutFrames) {
-  void* frames[32];
-  int count = backtrace(frames, 32);
-  std::unique_ptr<char*, decltype(&std::free)> names(backtrace_symbols(frames, count), std::free);
-  std::string text;
-  for (int i = 1 + cutFrames; names && i < count; ++i) (text += names.get()[i]) += '\n';
-  return text;
+  static std::map<std::vector<void*>, std::string> known;
+  std::vector<void*> frames(48);
+  frames.resize(backtrace(frames.data(), int(frames.size())));
+  frames.erase(frames.begin(), frames.begin() + std::min(frames.size(), size_t(1 + cutFrames)));
+
+  auto [entry, isNew] = known.try_emplace(frames);
+  if (!isNew) return entry->second;
+  std::unique_ptr<char*, decltype(&std::free)> names(backtrace_symbols(frames.data(), int(frames.size())), std::free);
+  for (size_t i = 0; names && i < frames.size(); ++i) (entry->second += names.get()[i]) += '\n';
+  return entry->second;
+}
+
+// Tells the crash reporter of the exception itself, so that it can group by type.
+void RecordCrash(const std::exception_ptr& exception) {
+  try {
+    std::rethrow_exception(exception);
+  } catch (const std::exception& error) {
+    CrashReportHelper::Instance().LogException(error);
+  } catch (...) {
+    CrashReportHelper::Instance().LogException(std::runtime_error(ExceptionText::Full(exception)));
+  }
 }
 
 }  // namespace
@@ -32,16 +48,22 @@ void Report::Error(const std::string& reason, int cutStackFramesCount) {
 }
 
 void Report::Error(const std::exception_ptr& exception, const std::optional<std::string>& message) {
-  LogErrorToDevice("Report.Error: " + message.value_or("") + " exception: " + ExceptionText::Full(exception));
+  std::string text = ExceptionText::Full(exception);
+  LogErrorToDevice("Report.Error: " + message.value_or("") + " exception: " + text);
   std::string stack = CurrentStack(1);
-  if (message) CrashReportHelper::Instance().SetKeyValue("message", *message);
-  CrashReportHelper::Instance().LogException(LoggedException(ExceptionText::Full(exception), stack));
-  if (message) CrashReportHelper::Instance().SetKeyValue("message", "");
-  KibanaLogger::Log("Report.Error: " + ExceptionText::Full(exception) + ": " + message.value_or(""), stack, LogLevel::error);
-  if (shouldThrow) throw AssertionException(message.value_or(""));
+
+  auto& crashes = CrashReportHelper::Instance();
+  if (message) crashes.SetKeyValue(MESSAGE_KEY, *message);
+  crashes.SetKeyValue(LOG_STACK_KEY, stack);
+  RecordCrash(exception);
+  crashes.SetKeyValue(LOG_STACK_KEY, "");
+  if (message) crashes.SetKeyValue(MESSAGE_KEY, "");
+
+  KibanaLogger::Log("Report.Error: " + text + ": " + message.value_or(""), stack, LogLevel::error);
+  if (shouldThrow) throw AssertionException(message.value_or("") + " " + text);
 }
 
-void Report::Error() { Error("<unknown>", 1); }
+void Report::Error() { Error("<unknown>", 2); }
 
 void Report::ErrorIf(bool condition, const std::string& msg) {
   if (condition) Error(msg, 2);

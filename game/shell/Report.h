@@ -6,6 +6,10 @@
 // Tells the developers of a state that is unexpected but can be survived. The game goes on.
 class Report {
  public:
+  // What the crash reporter is told beside an exception.
+  static constexpr const char* MESSAGE_KEY = "message";
+  static constexpr const char* LOG_STACK_KEY = "log-stack";
+
   // To the device's log, the crash reporter and, once for each text and stack, to the server. The stack leaves out as many of the
   // innermost frames as the count says; 1 stands for this call itself.
   static void Error(const std::string& reason, int cutStackFramesCount = 1);

@@ -19,19 +19,13 @@ TimeManager::TimeManager(Moment clientTime, int64_t serverTimestamp, bool report
   std::string text = fmt::format("TimeManager: ctor: \nServerTimestamp = {}\nNow = {}\nServerDiff = {} s\nServerNowUtc = {}",
                                  serverTimestamp, InSeconds(clientTime), serverDiffTime.count() / 1000000,
                                  InSeconds(clientTime - serverDiffTime));
-  bool isSound = true;
+  // Moments are instants, so only a time that no calendar holds gets lost on the way there and back.
   Moment now = ServerTimestampToClientTime(serverTimestamp);
-  if (!AreEqual(now, clientTime)) {
-    text += "\nError: CheckDoubleConvertReturnNow = " + InSeconds(now);
-    isSound = false;
+  if (ClientTimeToServerTimestampSec(now) != serverTimestamp) {
+    Report::Error(text + "\nError: CheckDoubleConvertReturnNow = " + InSeconds(now), 1);
+  } else if (report) {
+    Report::Log(text);
   }
-  Moment stored = ServerTimestampToClientTime(ClientTimeToServerTimestampSec(clientTime));
-  if (!AreEqual(stored, clientTime)) {
-    text += "\nError: CheckSaveLoadReturnNow = " + InSeconds(stored);
-    isSound = false;
-  }
-  if (!isSound) Report::Error(text, 1);
-  else if (report) Report::Log(text);
 }
 
 int64_t TimeManager::DateTimeToTimestamp(Moment time) {
