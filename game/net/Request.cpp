@@ -1,6 +1,7 @@
 #include "game/net/Request.h"
 
 #include "game/net/NetworkController.h"
+#include "game/shell/BuildConfig.h"
 
 BaseRequest::BaseRequest(RequestActionType action, Json::Object data, Callback<NetResponse> callback)
     : data(std::move(data)), action(action), callback(std::move(callback)) {}
@@ -29,7 +30,7 @@ NetworkErrorPtr BaseRequest::OnResponse(Answer answer) {
 
 void BaseRequest::OnError(NetworkErrorPtr error) { OnResult({std::move(error), nullptr}); }
 
-RequestResult<NetResponse> BaseRequest::Observe() {
+Stream<NetResponse> BaseRequest::Observe() {
   if (!observed) observed.emplace();
   return *observed;
 }
@@ -43,7 +44,10 @@ void BaseRequest::Add(std::string_view key, Json value) {
 
 void BaseRequest::OnResult(const NetResponse& outcome) {
   result = outcome;
-  if (auto waiting = std::exchange(observed, std::nullopt)) waiting->OnResult(outcome);
+  if (auto subject = std::exchange(observed, std::nullopt)) {
+    subject->Next(outcome);
+    subject->Complete();
+  }
   callback(outcome);
 }
 
@@ -59,8 +63,13 @@ Request::Request(RequestMethod method, Json::Object data, Callback<NetResponse> 
   Add("method", this->method.ServerMethodName());
 }
 
-RequestResult<bool> JsonRequest<void>::ObserveDeserialized() {
-  RequestResult<bool> succeeded;
-  Observe().Then([succeeded](const NetResponse& outcome) { succeeded.OnResult(!outcome.error); });
-  return succeeded;
+Stream<Unit> JsonRequest<void>::ObserveDeserialized() {
+  return Observe().Where([](const NetResponse& outcome) { return !outcome.error; }).SelectUnit();
+}
+
+int BaseRequest::GetDeviceType() { return int(BuildConfig::Store); }
+
+std::string BaseRequest::GetPlatform() {
+  constexpr const char* names[] = {"apple", "googleplay", "amazon"};
+  return names[GetDeviceType()];
 }
