@@ -3,8 +3,8 @@
 #include "game/shell/FileHelpers.h"
 
 std::string HaulProgressor::State::ToString() const {
-  return fmt::format("{} / {} [{}]", FileSizeHelper::HumanReadableSize(int64_t(totalDownloadedBytes)),
-                     FileSizeHelper::HumanReadableSize(int64_t(totalRequiredBytes)), fmt::join(names, ", "));
+  return fmt::format("{} / {} [{}]", FileSizeHelper::HumanReadableSize(int64_t(TotalDownloadedBytes)),
+                     FileSizeHelper::HumanReadableSize(int64_t(TotalRequiredBytes)), fmt::join(Names, ", "));
 }
 
 HaulProgressor::RequestItem::RequestItem(std::unique_ptr<FileRequest> request, std::string reqname, uint32_t length)
@@ -70,24 +70,24 @@ void HaulProgressor::Publish(const std::string& finishedName) {
   if (completedDownloadedBytes == 0 && preorderItems.empty() && requestItems.empty()) return;
 
   state = {{}, completedDownloadedBytes, completedDownloadedBytes};
-  for (auto& [name, length] : preorderItems) state.totalRequiredBytes += length;
+  for (auto& [name, length] : preorderItems) state.TotalRequiredBytes += length;
   for (auto* item : requestItems) {
     float progress = item->request->Progress();
     uint64_t bytes = item->request->DownloadedBytes();
-    state.totalDownloadedBytes += bytes;
+    state.TotalDownloadedBytes += bytes;
     if (progress >= 1 && bytes == 0) continue;
     if (finishedName.empty()) ++item->processedCount;
     if (bytes == 0 && item->processedCount <= 1) continue;
     if (!IsPreordered(item->reqname)) {
-      if (item->length != 0) state.totalRequiredBytes += item->length;
-      else if (progress > 0) state.totalRequiredBytes += uint64_t(double(bytes) / progress);
+      if (item->length != 0) state.TotalRequiredBytes += item->length;
+      else if (progress > 0) state.TotalRequiredBytes += uint64_t(double(bytes) / progress);
     }
-    state.names.push_back(item->DisplayName());
+    state.Names.push_back(item->DisplayName());
   }
 
-  if (state.totalRequiredBytes == 0 || state.totalDownloadedBytes == state.totalRequiredBytes) return;
-  if (state.totalDownloadedBytes == 0 && preorderItems.empty() && state.names.empty()) return;
-  bool isNamed = finishedName.empty() || std::find(state.names.begin(), state.names.end(), finishedName) != state.names.end();
-  if (!isNamed) state.names.push_back(finishedName);
+  if (state.TotalRequiredBytes == 0 || state.TotalDownloadedBytes == state.TotalRequiredBytes) return;
+  if (state.TotalDownloadedBytes == 0 && preorderItems.empty() && state.Names.empty()) return;
+  bool isNamed = finishedName.empty() || std::find(state.Names.begin(), state.Names.end(), finishedName) != state.Names.end();
+  if (!isNamed) state.Names.push_back(finishedName);
   stateSubject.Next(state);
 }

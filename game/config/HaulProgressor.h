@@ -11,9 +11,9 @@
 class HaulProgressor : public SingletonBehaviour<HaulProgressor> {
  public:
   struct State {
-    std::vector<std::string> names;  // under way
-    uint64_t totalDownloadedBytes = 0;
-    uint64_t totalRequiredBytes = 0;
+    std::vector<std::string> Names;  // under way
+    uint64_t TotalDownloadedBytes = 0;
+    uint64_t TotalRequiredBytes = 0;
 
     std::string ToString() const;
   };

@@ -42,8 +42,7 @@ void BatchingController::OnBatchResult(const NetResponse& result) {
 
 // In real time, so that a slowed or paused game still sends.
 Routine BatchingController::SendAfter(Duration wait) {
-  double end = FrameTime::Unscaled() + std::chrono::duration<double>(wait).count();
-  while (FrameTime::Unscaled() < end) co_await NextFrame();
+  co_await RealSeconds(std::chrono::duration<double>(wait).count());
   waiting = {};
   SendCurrentBatch();
 }

@@ -29,7 +29,7 @@ NetworkErrorPtr BaseRequest::OnResponse(Answer answer) {
 
 void BaseRequest::OnError(NetworkErrorPtr error) { OnResult({std::move(error), nullptr}); }
 
-RequestResult<NetResponse> BaseRequest::Observe() {
+Stream<NetResponse> BaseRequest::Observe() {
   if (!observed) observed.emplace();
   return *observed;
 }
@@ -43,7 +43,10 @@ void BaseRequest::Add(std::string_view key, Json value) {
 
 void BaseRequest::OnResult(const NetResponse& outcome) {
   result = outcome;
-  if (auto waiting = std::exchange(observed, std::nullopt)) waiting->OnResult(outcome);
+  if (auto subject = std::exchange(observed, std::nullopt)) {
+    subject->Next(outcome);
+    subject->Complete();
+  }
   callback(outcome);
 }
 
@@ -59,8 +62,6 @@ Request::Request(RequestMethod method, Json::Object data, Callback<NetResponse> 
   Add("method", this->method.ServerMethodName());
 }
 
-RequestResult<bool> JsonRequest<void>::ObserveDeserialized() {
-  RequestResult<bool> succeeded;
-  Observe().Then([succeeded](const NetResponse& outcome) { succeeded.OnResult(!outcome.error); });
-  return succeeded;
+Stream<Unit> JsonRequest<void>::ObserveDeserialized() {
+  return Observe().Where([](const NetResponse& outcome) { return !outcome.error; }).SelectUnit();
 }

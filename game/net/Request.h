@@ -4,9 +4,9 @@
 #include "engine/base/Callback.h"
 #include "engine/base/Clock.h"
 #include "engine/base/DescribeJson.h"
+#include "engine/base/Streams.h"
 #include "game/net/NetResponse.h"
 #include "game/net/RequestMethod.h"
-#include "game/net/RequestResult.h"
 
 enum class RequestActionType { execute, executeBatch };
 
@@ -31,8 +31,8 @@ class BaseRequest : public Living {
   NetworkErrorPtr OnResponse(Answer answer);
   virtual void OnError(NetworkErrorPtr error);
 
-  // Gives the outcome once, after the request has read it. Later calls ask for an outcome that never comes.
-  RequestResult<NetResponse> Observe();
+  // The outcome, once, after the request itself has read it. Who asks later hears nothing.
+  Stream<NetResponse> Observe();
   const std::optional<NetResponse>& Result() const { return result; }
 
   static int GetDeviceType();       // the number of the store that this build is made for
@@ -52,7 +52,7 @@ class BaseRequest : public Living {
 
   RequestActionType action;
   Callback<NetResponse> callback;
-  std::optional<RequestResult<NetResponse>> observed;
+  std::optional<Subject<NetResponse>> observed;
   std::optional<NetResponse> result;
 };
 
@@ -82,25 +82,25 @@ class Request : public SessionRequest {
 };
 
 // A call whose answer becomes a record. By default it is read by its field names; then its own `PostProcess(answer)`, if it has
-// one, completes it. On a failure the record never comes.
+// one, completes it. On a failure nothing comes.
 template <class TResult = void>
 class JsonRequest : public Request {
  public:
   explicit JsonRequest(RequestMethod method, Json::Object data = {}) : Request(std::move(method), std::move(data)) {}
 
-  RequestResult<TResult> ObserveDeserialized();
+  Stream<TResult> ObserveDeserialized();
 
  protected:
   virtual TResult DeserializeResult(const Json::Object& answer);
 };
 
-// A call whose answer only says that it succeeded: true, or false if it failed.
+// A call whose answer only says that it succeeded. On a failure the stream ends without a signal.
 template <>
 class JsonRequest<void> : public Request {
  public:
   explicit JsonRequest(RequestMethod method, Json::Object data = {}) : Request(std::move(method), std::move(data)) {}
 
-  RequestResult<bool> ObserveDeserialized();
+  Stream<Unit> ObserveDeserialized();
 };
 
 // Completes each record of a list with its own element of the answer.
@@ -114,12 +114,17 @@ void PostProcessArray(std::vector<T>& records, const Json::Array& answers) {
 }
 
 template <class TResult>
-RequestResult<TResult> JsonRequest<TResult>::ObserveDeserialized() {
-  RequestResult<TResult> record;
-  Observe().Then([record, this](const NetResponse& outcome) {
-    if (!outcome.error) record.OnResult(DeserializeResult(*outcome.response));
+Stream<TResult> JsonRequest<TResult>::ObserveDeserialized() {
+  auto outcome = Observe();
+  return Stream<TResult>([outcome, request = Ref<JsonRequest>(this)](Observer<TResult> observer) {
+    outcome.Connect({observer,
+                     [observer, request](const NetResponse& response) {
+                       if (response.error) return;
+                       observer.Hear(request->DeserializeResult(*response.response));
+                       observer.Finish();
+                     },
+                     [](std::exception_ptr) {}});
   });
-  return record;
 }
 
 template <class TResult>

@@ -1,5 +1,10 @@
 #include "game/net/RequestMethod.h"
 
+const RequestMethod& RequestMethod::LogRequestMethod() {
+  static const RequestMethod log(NetworkRequetsSimple::Log);
+  return log;
+}
+
 std::string RequestMethod::NameIn(MethodGroup group, int member) {
   constexpr std::string_view between = ", ";
   std::string_view name = group.members;

@@ -68,6 +68,8 @@ class RequestMethod {
     requires requires(Member member) { GroupOf(member); }
   RequestMethod(Member member) : RequestMethod(NameIn(GroupOf(member), int(member))) {}
 
+  static const RequestMethod& LogRequestMethod();  // of the remote log records
+
   const std::string& ServerMethodName() const { return serverMethodName; }
   bool operator==(const RequestMethod&) const = default;
 

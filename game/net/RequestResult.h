@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <memory>
 #include <utility>
 #include <variant>
@@ -39,23 +38,19 @@ class RequestResult {
     return {};
   }
 
-  // For a call that holds nothing but values and other results.
-  void Then(std::function<void(const T&)> call) const {
-    if (Done()) call(state->result);
-    else state->following.push_back(std::move(call));
-  }
-
   void OnResult(T value = {}) const {
     auto kept = state;
     kept->result = std::move(value);
     kept->done = true;
     kept->completed.Raise(kept->result);
-    for (auto& call : std::exchange(kept->following, {})) call(kept->result);
     for (auto& wake : std::exchange(kept->waiting, {})) wake();
   }
 
+  bool IsOver() const { return Done(); }
+  void WakeWhenOver(RunWake wake) const { state->waiting.push_back(wake); }
+
   bool await_ready() const { return Done(); }
-  void await_suspend(Routine::Frame frame) const { state->waiting.push_back(frame.promise().run->NextWake()); }
+  void await_suspend(Routine::Frame frame) const { WakeWhenOver(frame.NextWake()); }
   T await_resume() const { return state->result; }
 
  private:
@@ -63,8 +58,7 @@ class RequestResult {
     bool done = false;
     T result{};
     Event<T> completed;
-    std::vector<std::function<void(const T&)>> following;
-    std::vector<Run::Wake> waiting;
+    std::vector<RunWake> waiting;
   };
   std::shared_ptr<State> state = std::make_shared<State>();
 };

@@ -14,8 +14,8 @@ class StartController : public SingletonBehaviour<StartController> {
   void OnCreate() override;
   void OnStart() override;
 
-  // The way back into the game from every screen that ends a session. Without effect while a reload runs; during an unload it
-  // is remembered.
+  // The way back into the game from every screen that ends a session. It does nothing while a load runs; during an unload it is
+  // remembered.
   void LoadMainScene();
   void UnloadMainScene();
 
@@ -23,9 +23,11 @@ class StartController : public SingletonBehaviour<StartController> {
 
  private:
   enum class LoadType { Unload, Load };
-  Routine Load(LoadType type);
+
+  void StartLoadRoutine(LoadType type);
+  Routine LoadRoutine(LoadType type);
 
   bool isUnloading = false;
-  bool loadRoutineActive = false;
-  bool loadAgain = false;
+  std::optional<LoadType> running;
+  bool loadsAfterwards = false;
 };
