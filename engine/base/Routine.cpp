@@ -2,28 +2,32 @@
 
 #include <deque>
 
+#include "engine/base/Log.h"
+
 namespace {
 
 // Runs woken while another one is at work wait here for their turn, or a chain of results would pile up on the stack.
-std::deque<Run::Wake> woken;
+std::deque<RunWake> woken;
 bool isTurn = false;
 
 }  // namespace
+
+std::function<void(std::exception_ptr)> Run::onEscaped = [](std::exception_ptr error) { Log::Exception(error); };
 
 void Run::TakeTurns() {
   if (isTurn) return;
   isTurn = true;
   while (!woken.empty()) {
-    Wake next = woken.front();
+    RunWake next = woken.front();
     woken.pop_front();
     if (next.run && next.run->wait == next.wait) next.run->Resume();
   }
   isTurn = false;
 }
 
-void Run::Wake::operator()() const {
+void RunWake::operator()() const {
   woken.push_back(*this);
-  TakeTurns();
+  Run::TakeTurns();
 }
 
 Run::~Run() {
@@ -46,8 +50,8 @@ void Run::Resume() {
     paused = true;  // unless the frame enters another one or ends
     Routine::Frame frame = frames.back().frame;
     if (!frame.promise().CanGoOn()) stopped = true;
-    if (!stopped) frame.resume();
-    if (!stopped && frame.done()) {
+    if (!stopped) frame.handle.resume();
+    if (!stopped && frame.handle.done()) {
       frames.pop_back();
       paused = false;
     }
@@ -89,4 +93,8 @@ void Running::Stop() {
   if (run) run->Stop();
 }
 
-void Running::await_suspend(Routine::Frame frame) const { run->WakeWhenOver(frame.promise().run->NextWake()); }
+void Running::WakeWhenOver(RunWake wake) const {
+  if (run) run->WakeWhenOver(wake);
+}
+
+void Running::await_suspend(Routine::Frame frame) const { WakeWhenOver(frame.NextWake()); }

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <optional>
 #include <queue>
 #include <variant>
@@ -9,19 +10,38 @@
 // The waits that the frame loop ends. Time is given: tests call these two as the game does.
 class FrameWaits {
  public:
-  static void Advance(double seconds);  // where the frame runs its routines
+  static void Advance(double seconds) { Advance(seconds, seconds); }
+  static void Advance(double seconds, double realSeconds);  // where the frame runs its routines
   static void EndFrame();
 
   struct Wait {
-    std::vector<Run::Wake>& list;
+    std::vector<RunWake>& list;
     bool await_ready() const { return false; }
-    void await_suspend(Routine::Frame frame) { list.push_back(frame.promise().run->NextWake()); }
+    void await_suspend(Routine::Frame frame) { list.push_back(frame.NextWake()); }
     void await_resume() const {}
   };
+
+  // Game time, which stands still in a paused game, or real time.
+  struct Time {
+    struct Timed {
+      double until;
+      uint64_t order;
+      RunWake wake;
+      bool operator<(const Timed& other) const {
+        return until != other.until ? until > other.until : order > other.order;
+      }
+    };
+    double now = 0;
+    uint64_t last = 0;
+    std::priority_queue<Timed> waiting;
+
+    void WakeDue();
+  };
   struct TimedWait {
+    Time& time;
     double until;
-    bool await_ready() const { return until <= now; }
-    void await_suspend(Routine::Frame frame) { timed.push({until, ++lastTimed, frame.promise().run->NextWake()}); }
+    bool await_ready() const { return until <= time.now; }
+    void await_suspend(Routine::Frame frame) { time.waiting.push({until, ++time.last, frame.NextWake()}); }
     void await_resume() const {}
   };
 
@@ -29,37 +49,20 @@ class FrameWaits {
   friend Wait NextFrame();
   friend Wait EndOfFrame();
   friend TimedWait Seconds(double);
+  friend TimedWait RealSeconds(double);
 
-  struct Timed {
-    double until;
-    uint64_t order;
-    Run::Wake wake;
-    bool operator<(const Timed& other) const {
-      return until != other.until ? until > other.until : order > other.order;
-    }
-  };
-
-  static inline double now = 0;
-  static inline uint64_t lastTimed = 0;
-  static inline std::vector<Run::Wake> nextFrame, endOfFrame;
-  static inline std::priority_queue<Timed> timed;
+  static Time game, real;
+  static inline std::vector<RunWake> nextFrame, endOfFrame;
 };
 
 inline FrameWaits::Wait NextFrame() { return {FrameWaits::nextFrame}; }
 inline FrameWaits::Wait EndOfFrame() { return {FrameWaits::endOfFrame}; }
-inline FrameWaits::TimedWait Seconds(double seconds) { return {FrameWaits::now + seconds}; }
+inline FrameWaits::TimedWait Seconds(double seconds) { return {FrameWaits::game, FrameWaits::game.now + seconds}; }
+inline FrameWaits::TimedWait RealSeconds(double seconds) { return {FrameWaits::real, FrameWaits::real.now + seconds}; }
 
-inline void FrameWaits::Advance(double seconds) {
-  now += seconds;
-  for (auto& wake : std::exchange(nextFrame, {})) wake();
-  while (!timed.empty() && timed.top().until <= now) {
-    auto wake = timed.top().wake;
-    timed.pop();
-    wake();
-  }
-}
-inline void FrameWaits::EndFrame() {
-  for (auto& wake : std::exchange(endOfFrame, {})) wake();
+// Looks once a frame. For what tells nobody that it is over.
+inline Routine Until(std::function<bool()> isOver) {
+  while (!isOver()) co_await NextFrame();
 }
 
 // A value that comes later, or is already there. Copies stand for the same result.
@@ -70,6 +73,7 @@ class Result {
   void Fail(std::exception_ptr error) const { Settle(std::move(error)); }
 
   bool IsSettled() const { return state->outcome.index() != 0; }
+  bool IsOver() const { return IsSettled(); }
 
   // Calls back at once if the value is there. A failure only reaches those who await.
   template <class Owner, class Call>
@@ -78,8 +82,10 @@ class Result {
     else state->given.On(owner, std::move(call));
   }
 
+  void WakeWhenOver(RunWake wake) const { state->waiting.push_back(wake); }
+
   bool await_ready() const { return IsSettled(); }
-  void await_suspend(Routine::Frame frame) const { state->waiting.push_back(frame.promise().run->NextWake()); }
+  void await_suspend(Routine::Frame frame) const { WakeWhenOver(frame.NextWake()); }
   T await_resume() const {
     if (auto* error = std::get_if<std::exception_ptr>(&state->outcome)) std::rethrow_exception(*error);
     return std::get<T>(state->outcome);
@@ -89,7 +95,7 @@ class Result {
   struct State {
     std::variant<std::monostate, T, std::exception_ptr> outcome;
     Event<T> given;
-    std::vector<Run::Wake> waiting;
+    std::vector<RunWake> waiting;
   };
 
   template <class Outcome>
@@ -102,4 +108,49 @@ class Result {
   }
 
   std::shared_ptr<State> state = std::make_shared<State>();
+};
+
+// Anything under way that can be asked whether it is over: a started routine, a result, whatever has these two operations.
+class Pending {
+ public:
+  template <class Wait>
+    requires requires(Wait wait) { wait.WakeWhenOver(RunWake{}); }
+  Pending(Wait wait)
+      : isOver([wait] { return wait.IsOver(); }), wakeWhenOver([wait](RunWake wake) { wait.WakeWhenOver(wake); }) {}
+
+  bool IsOver() const { return isOver(); }
+  void WakeWhenOver(RunWake wake) const { wakeWhenOver(wake); }
+
+  bool await_ready() const { return IsOver(); }
+  void await_suspend(Routine::Frame frame) const { WakeWhenOver(frame.NextWake()); }
+  void await_resume() const {}
+
+ private:
+  std::function<bool()> isOver;
+  std::function<void(RunWake)> wakeWhenOver;
+};
+
+// `co_await AllOf(offers, prices, animation)`. A failed result counts as over; whoever then awaits that result gets the failure.
+template <class... Waits>
+Routine AllOf(Waits... waits) {
+  std::vector<Pending> all{Pending(waits)...};
+  for (auto& wait : all) co_await wait;
+}
+inline Routine AllOf(std::vector<Pending> waits) {
+  for (auto& wait : waits) co_await wait;
+}
+
+// Goes on as soon as one of them is over, and leaves the others alone.
+struct AnyOf {
+  std::vector<Pending> waits;
+
+  explicit AnyOf(std::vector<Pending> waits) : waits(std::move(waits)) {}
+  template <class... Waits>
+  explicit AnyOf(Waits... waits) : waits{Pending(waits)...} {}
+
+  bool await_ready() const { return std::ranges::any_of(waits, &Pending::IsOver); }
+  void await_suspend(Routine::Frame frame) const {
+    for (auto& wait : waits) wait.WakeWhenOver(frame.NextWake());
+  }
+  void await_resume() const {}
 };

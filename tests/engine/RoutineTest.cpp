@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/SteppedRoutine.h"
 #include "engine/base/Waits.h"
 
 namespace {
@@ -183,6 +184,99 @@ TEST_F(RoutineTest, DepthAndLoopsDoNotEatTheStack) {
   host.Start(Deep(100000));
   host.Start(Loop(1000000));
   EXPECT_EQ(linked, 1);
+}
+
+RoutineOf<std::string> AskName(int id) {
+  co_await NextFrame();
+  if (id < 0) throw std::runtime_error("nobody");
+  co_return "house " + std::to_string(id);
+}
+Routine TellNames() {
+  story.push_back(co_await AskName(7));
+  try {
+    co_await AskName(-1);
+  } catch (std::exception& error) {
+    story.push_back(error.what());
+  }
+}
+
+TEST_F(RoutineTest, ARoutineMayAnswer) {
+  RoutineHost host;
+  host.Start(TellNames());
+  host.Start(AskName(1));  // nobody needs to hear it
+  Frames(2);
+  EXPECT_EQ(story, (Story{"house 7", "nobody"}));
+}
+
+Routine Tell(Pending wait, std::string what) {
+  co_await wait;
+  story.push_back(what);
+}
+Routine TellAny(Running first, Result<int> second) {
+  co_await AnyOf(first, second);
+  story.push_back("any");
+}
+Routine TellAll(Running first, Result<int> second) {
+  co_await AllOf(first, second);
+  story.push_back("all");
+}
+Routine Sleep(double game, double real) {
+  co_await Seconds(game);
+  co_await RealSeconds(real);
+}
+
+TEST_F(RoutineTest, WaitsForAllAndAny) {
+  House house;
+  RoutineHost host;
+  Result<int> number;
+  auto growing = house.host.Start(house.Grow(2));
+  host.Start(TellAll(growing, number));
+  host.Start(TellAny(growing, number));
+  Frames(1);
+  number.Fail(std::make_exception_ptr(1));
+  EXPECT_EQ(story, Story{"any"});
+  Frames(1);
+  EXPECT_EQ(story, (Story{"any", "~grow", "all"}));
+}
+
+TEST_F(RoutineTest, RealTimePassesInAPausedGame) {
+  RoutineHost host;
+  host.Start(Tell(host.Start(Sleep(1, 0)), "game"));
+  host.Start(Tell(host.Start(Sleep(0, 2)), "real"));
+  FrameWaits::Advance(0, 5);
+  EXPECT_EQ(story, Story{"real"});
+  FrameWaits::Advance(1, 1);
+  EXPECT_EQ(story, (Story{"real", "game"}));
+}
+
+SteppedRoutine Step(int cells) {
+  Scope scope{"step"};
+  for (int i = 0; i < cells; ++i) co_yield nextStep;
+}
+SteppedRoutine Walk() {
+  Scope scope{"walk"};
+  co_yield Step(1);
+  co_yield Step(100);
+}
+
+TEST_F(RoutineTest, AnOwnerStepsARoutineItself) {
+  std::vector<SteppedRoutine> stack;
+  stack.push_back(Walk());
+  auto update = [&] {
+    while (!stack.empty()) {
+      auto step = stack.back().Next();
+      if (step == SteppedRoutine::Step::Waiting) return;
+      if (step == SteppedRoutine::Step::Finished) stack.pop_back();
+      else stack.push_back(stack.back().TakeInner());
+    }
+  };
+  update();
+  EXPECT_EQ(stack.size(), 2u);
+  EXPECT_EQ(story, Story{});
+  update();
+  EXPECT_EQ(story, Story{"~step"});
+  while (!stack.empty()) stack.pop_back();
+  EXPECT_EQ(story, (Story{"~step", "~step", "~walk"}));
 }
 
 }  // namespace

@@ -1,0 +1,23 @@
+#include "engine/base/Waits.h"
+
+FrameWaits::Time FrameWaits::game, FrameWaits::real;
+
+void FrameWaits::Time::WakeDue() {
+  while (!waiting.empty() && waiting.top().until <= now) {
+    auto wake = waiting.top().wake;
+    waiting.pop();
+    wake();
+  }
+}
+
+void FrameWaits::Advance(double seconds, double realSeconds) {
+  game.now += seconds;
+  real.now += realSeconds;
+  for (auto& wake : std::exchange(nextFrame, {})) wake();
+  game.WakeDue();
+  real.WakeDue();
+}
+
+void FrameWaits::EndFrame() {
+  for (auto& wake : std::exchange(endOfFrame, {})) wake();
+}
