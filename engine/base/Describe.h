@@ -56,6 +56,16 @@ template <class T>
 constexpr bool IsList = false;
 template <class T>
 constexpr bool IsList<std::vector<T>> = true;
+
+// A list whose elements are named by their kind: <forms><singular>mouse</singular><plural>mice</plural></forms>. An element of
+// another name is skipped.
+template <class Kind, class T>
+struct Choices : std::vector<std::pair<Kind, T>> {};
+template <class T>
+constexpr bool IsChoices = false;
+template <class Kind, class T>
+constexpr bool IsChoices<Choices<Kind, T>> = true;
+
 template <class T>
 constexpr bool IsOptional = false;
 template <class T>
@@ -76,12 +86,18 @@ struct Path {
 };
 
 template <Enumeration E>
-E ValueNamed(std::string_view text, const Path& path) {
-  std::string known;
+std::optional<E> TryValueNamed(std::string_view text) {
   for (auto& [name, value] : NamesOf(E())) {
     if (name == text) return value;
-    (known += known.empty() ? "" : ", ") += name;
   }
+  return {};
+}
+
+template <Enumeration E>
+E ValueNamed(std::string_view text, const Path& path) {
+  if (auto value = TryValueNamed<E>(text)) return *value;
+  std::string known;
+  for (auto& named : NamesOf(E())) (known += known.empty() ? "" : ", ") += named.name;
   path.Refuse("\"" + std::string(text) + "\" is none of " + known);
 }
 

@@ -35,6 +35,16 @@ void ReadJson(const Json& json, T& value, const Path& path) {
       Path here{&path, "", value.size()};
       ReadJson(item, value.emplace_back(), here);
     }
+  } else if constexpr (IsChoices<T>) {
+    auto* object = json.As<Json::Object>();
+    if (!object) path.Refuse("expected an object");
+    value.clear();
+    for (auto& [name, item] : *object) {
+      Path here{&path, name};
+      auto& [kind, read] = value.emplace_back();
+      kind = ValueNamed<std::remove_reference_t<decltype(kind)>>(name, path);
+      ReadJson(item, read, here);
+    }
   } else if constexpr (Record<T>) {
     auto* object = json.As<Json::Object>();
     if (!object) path.Refuse("expected an object");
@@ -81,6 +91,10 @@ Json WriteJson(const T& value) {
     Json::Array array;
     for (const auto& item : value) array.push_back(WriteJson(item));
     return array;
+  } else if constexpr (IsChoices<T>) {
+    Json::Object object;
+    for (const auto& [kind, item] : value) object[NameOf(kind)] = WriteJson(item);
+    return object;
   } else if constexpr (Record<T>) {
     JsonWriter fields;
     const_cast<T&>(value).Describe(fields);  // one Describe for readers and writers; a writer changes nothing
