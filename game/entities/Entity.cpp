@@ -21,7 +21,7 @@ bool IsRoadOfTwoCells(const EntityData& data) {
 
 std::unique_ptr<EntityIsometricData> MakeIsometricData(Entity& entity) {
   auto& data = *entity.Data;
-  Vector2i size(data.mapData.size.x, data.mapData.size.y);
+  Vector2i size = data.mapData.size;
   if (SpecZoneIsometricData::IsSpecial(data.id)) return std::make_unique<SpecZoneIsometricData>(entity, size);
   if (IsRoadOfTwoCells(data)) return std::make_unique<RoadIsometricData>(entity, size);
   return std::make_unique<EntityIsometricData>(entity, size);
@@ -212,8 +212,8 @@ void Entity::DestroyView() {
 Rect Entity::MakeCullingBounds() const {
   IntRect cells = IntRect::Footprint(IsometricData->Position(), IsometricData->Size());
   auto corner = [](int x, int y) { return glm::trunc(Vector2(MapUtils::MakePixelsFromIsometric({x, y}))); };
-  int x0 = cells.xmin, y0 = cells.ymin, x1 = cells.xmax + 1, y1 = cells.ymax + 1;
-  return Rect::Between({corner(x0, y1).x, corner(x1, y1).y}, {corner(x1, y0).x, corner(x0, y0).y});
+  int left = cells.xmin, top = cells.ymin, right = cells.xmax + 1, bottom = cells.ymax + 1;
+  return Rect::Between({corner(left, bottom).x, corner(right, bottom).y}, {corner(right, top).x, corner(left, top).y});
 }
 
 std::string Entity::ToString() const { return fmt::format("{}:{}:{}", Data->viewData.model, Data->id, SceneId); }
