@@ -2,6 +2,8 @@
 
 #include <deque>
 
+#include "engine/base/Log.h"
+
 namespace {
 
 // Runs woken while another one is at work wait here for their turn, or a chain of results would pile up on the stack.
@@ -9,6 +11,8 @@ std::deque<RunWake> woken;
 bool isTurn = false;
 
 }  // namespace
+
+std::function<void(std::exception_ptr)> Run::onEscaped = [](std::exception_ptr error) { Log::Exception(error); };
 
 void Run::TakeTurns() {
   if (isTurn) return;

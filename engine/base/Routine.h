@@ -86,8 +86,8 @@ class Run : public Living {
   Wake NextWake() { return {this, wait}; }
   void WakeWhenOver(Wake wake) { waiting.push_back(wake); }
 
-  // Called with whatever exception leaves a started routine.
-  static inline std::function<void(std::exception_ptr)> onEscaped = [](std::exception_ptr) { std::terminate(); };
+  // Gets whatever exception leaves a started routine. It goes to the log unless somebody else takes it.
+  static std::function<void(std::exception_ptr)> onEscaped;
 
  private:
   friend Routine;
@@ -142,6 +142,7 @@ class RoutineHost {
 
   Running Start(Routine routine);
   void StopAll();
+  bool IsBusy() const { return !runs.empty(); }
 
  private:
   friend Run;

@@ -16,23 +16,79 @@ class DrawList {
     Color color;
   };
 
-  void SetPlace(const Matrix& toWorld);
+  // Empty again, for what lies in this rectangle.
+  void Begin(const Rect& view, float pixelsPerUnit = 1);
+  const Rect& View() const { return view; }
+  float PixelsPerUnit() const { return pixelsPerUnit; }
+
+  void SetPlace(const Matrix& toView);
   void SetEffect(const ColorEffect& effect);  // for all that follows; costs no call of its own
   void SetTint(Color color) { tint = color; }  // multiplies the colours that follow: a group's alpha
 
-  // Shows only what lies within this rectangle of the place, and within the clips around it.
+  // Shows only what lies within this rectangle of the place, and within the clips around it. A turned one clips by its bounds.
   void PushClip(const Rect& rect);
   void PopClip();
+  bool IsClipped(const Rect& rect) const;  // nothing of it would show
 
   void Box(const Rect& at, Color color);
   void Picture(const Rect& at, const Sprite& sprite, Color color = {}, const Material* material = nullptr);
   // Corners keep their size, edges grow one way, the middle both ways. `scale` resizes the border.
   void Sliced(const Rect& at, const Sprite& sprite, Color color = {}, float scale = 1, bool withMiddle = true,
               const Material* material = nullptr);
+  // A rectangle of a page; the corners are left, bottom, right, top from 0 to 1.
+  void Quad(const Rect& at, const Texture& page, const Vector4& corners, Color color, const Material* material = nullptr);
   // Any triangles, three indices each. Without a material they are drawn like pictures.
-  void Mesh(const std::shared_ptr<Texture>& page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles,
+  void Mesh(const Texture& page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles,
             const Material* material = nullptr);
 
+  size_t Calls() const { return batchCount; }
+  size_t Triangles() const;
+
  private:
+  friend class Graphics;
+
+  struct Corner {
+    float x, y, u, v;
+    uint16_t color[4];  // 4096 is 1, so that colours can be brighter than white
+    uint32_t effect;
+  };
+  // A coarse map of where something has been drawn.
+  struct Cover {
+    uint64_t rows[4] = {};  // 16 by 16 fields of the view
+    bool Touches(const Cover& other) const {
+      return (rows[0] & other.rows[0]) | (rows[1] & other.rows[1]) | (rows[2] & other.rows[2]) | (rows[3] & other.rows[3]);
+    }
+    void Add(const Cover& other) {
+      for (int i = 0; i < 4; ++i) rows[i] |= other.rows[i];
+    }
+  };
+  struct Batch {
+    Look look;
+    bool hasEffects;
+    Cover cover;
+    std::vector<uint32_t> triangles;
+  };
+
+  static Look LookOf(const Texture& page, const Material* material, Color& color);
+  Rect InView(const Rect& rect) const;
+  Cover CoverOf(const Rect& bounds) const;
+  Batch& BatchFor(const Look& look, const Rect& bounds);
+  void Quad(Rect at, const Look& look, const Texture& page, Vector4 corners, Color color);
+  void AddQuad(const Look& look, const Vector2 (&points)[4], const Vector4& corners, Color color);
+  void AddClipped(Batch& batch, std::span<const Vertex> piece);
+  void AddClipped(Batch& batch, std::initializer_list<Vertex> piece);
+  Corner Packed(Vector2 position, Vector2 texture, Color color) const;
+
+  Rect view;
+  float pixelsPerUnit = 1;
+  Matrix place{1};
   Color tint;
+  std::vector<Rect> clips;
+  std::vector<ColorEffect> effects;
+  uint32_t effect = 0;
+
+  std::vector<Vertex> placed;
+  std::vector<Corner> corners;
+  std::vector<Batch> batches;  // kept with their memory from frame to frame
+  size_t batchCount = 0;
 };

@@ -7,11 +7,13 @@
 class Drawable {
  public:
   enum class Space {
-    World,  // seen by cameras, sorted by layer and order
+    World,  // seen by cameras
     Screen  // in pixels, over what the cameras see
   };
 
   virtual void Draw(DrawList& list) = 0;
+  // What it covers in its space, asked for after AreaChanged(). Without one it is always drawn.
+  virtual std::optional<Rect> Area() const { return {}; }
 
   void Show(Space space = Space::World);
   void Hide();
@@ -20,19 +22,26 @@ class Drawable {
   SortingLayer Layer() const { return layer; }
   int Order() const { return order; }
   void SetSorting(SortingLayer layer, int order);
-  void SetBounds(const Rect& inSpace);  // out of view it costs nothing; without bounds it is always drawn
 
  protected:
   Drawable() = default;
   Drawable(const Drawable&) = delete;
   ~Drawable() { Hide(); }
 
+  void AreaChanged();
+  void SetQueue(int to);  // among those of one layer and order
+
+  SortingLayer layer = SortingLayer::Default;  // for templates; later changes go through SetSorting()
+  int order = 0;
+
  private:
   friend class DrawOrder;
 
-  SortingLayer layer = SortingLayer::Default;
-  int order = 0;
-  std::optional<Rect> bounds;
+  int queue = 3000;
   Space space = Space::World;
   bool isShown = false;
+  std::optional<size_t> waitingAt;  // for the order to take up what has changed
+  bool isListed = false;
+  uint64_t listedKey = 0;
+  uint64_t number = 0;  // who came first is drawn first
 };

@@ -71,11 +71,12 @@ class FrameAnimation : public Renderer {
   float speed = 1;
 
  protected:
-  Rect LocalBounds() const override;
+  Rect LocalBounds() const override { return bounds; }
 
  private:
   std::shared_ptr<const FrameClip> clip;
   std::vector<std::shared_ptr<Material>> pages;
+  Rect bounds;  // of all frames
   double time = 0;
   bool isPlaying = true;
 };

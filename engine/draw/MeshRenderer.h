@@ -19,12 +19,20 @@ struct Mesh {
   }
 };
 
+void ReadOwnJson(const Json& json, std::shared_ptr<const Mesh>& mesh, const Path& path);
+
 class MeshRenderer : public Renderer {
  public:
   const std::shared_ptr<const Mesh>& GetMesh() const { return mesh; }
   void SetMesh(std::shared_ptr<const Mesh> to);
 
   void Draw(DrawList& list) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    Renderer::Describe(f);
+    f("mesh", mesh);
+  }
 
  protected:
   Rect LocalBounds() const override;

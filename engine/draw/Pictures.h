@@ -11,8 +11,9 @@ class Pictures {
 
   // A missing picture is reported once, and a neutral placeholder stands in for it.
   static std::shared_ptr<const Sprite> Find(const std::string& path);
-  static std::shared_ptr<const Sprite> Placeholder();
+  static const std::shared_ptr<const Sprite>& Placeholder();
 
-  // Puts a small picture on a page that it shares with others, so that they can be drawn together.
-  static std::shared_ptr<const Sprite> Pack(const Bitmap& bitmap, std::string name = {});
+  // Puts a picture on a page that it shares with others, so that they are drawn together. Big ones get a page of their own.
+  // `again` gives the pixels back if the graphics context was lost.
+  static std::shared_ptr<Sprite> Pack(const Bitmap& bitmap, std::string name = {});
 };

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/base/Event.h"
-#include "engine/draw/Bitmap.h"
 #include "engine/draw/Texture.h"
 
 // What the player looks at, in pixels.
@@ -15,12 +14,15 @@ class Screen {
 
   static Event<>& OnResized();
 
-  // The frame that was drawn last.
-  static Bitmap Picture();
-  // The same as a texture, blurred over `radius` pixels: what stands behind a window.
+  // What the cameras see, and the interface over it. On the screen itself if there is no texture.
+  static void Draw(Texture* into = nullptr);
+  // The same as a still picture, blurred over `radius` pixels.
   static std::shared_ptr<Texture> Still(float blurRadius = 0);
+  static Bitmap Picture();
 
  private:
   friend class Window;
-  static inline int width = 0, height = 0;
+  static void SetSize(int width, int height);
+
+  static inline int width = 1600, height = 900;
 };

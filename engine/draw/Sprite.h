@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/Texture.h"
+#include "engine/draw/Material.h"
 
 // A picture as the game knows it: a rectangle of a texture page.
 struct Sprite {
@@ -13,6 +13,7 @@ struct Sprite {
 
   static std::shared_ptr<const Sprite> Whole(std::shared_ptr<Texture> texture, std::string name = {});
 
+  Look GetLook(const Material* material, Color& color) const;
   // Left, bottom, right, top on the page, for the shaders.
   Vector4 TextureCorners() const {
     Vector2 page = texture->Size();

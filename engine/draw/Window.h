@@ -5,8 +5,9 @@
 
 struct SDL_Window;
 
-// The program's window with its graphics context, or the same without a display, for tests and scripts.
-class Window {
+// The program's window with its graphics context, or the same without a display, for tests and scripts. It draws at the end of
+// each frame.
+class Window : public Living {
  public:
   struct Options {
     std::string title = "Brimstead";
@@ -18,22 +19,32 @@ class Window {
   // Throws std::runtime_error if there is no display, and names the way that needs none.
   explicit Window(const Options& options);
   ~Window();
-  Window(const Window&) = delete;
 
   static Window* Current() { return current; }
 
-  void Resize(int width, int height);
-  void Minimise();
-
-  Event<SDL_Event> OnInput;     // touches, mouse, wheel, keys, text: raised in the frame's input phase
+  Event<SDL_Event> OnInput;    // touches, mouse, wheel, keys, text: raised in the frame's input phase
   Event<bool> OnFocusChanged;
-  Event<bool> OnPauseChanged;   // minimised or sent to the background
+  Event<bool> OnPauseChanged;  // minimised or sent to the background
   Event<> OnQuitAsked;
 
+  void Resize(int width, int height);
+  void Minimise();
+  void RebuildContext();  // with everything in it, after it was lost
+
  private:
-  friend class Graphics;
   static inline Window* current = nullptr;
 
+  void Open();
+  void MakeContext();
+  void DropContext();
+  void TakeEvents();
+  void TakeWindowEvent(const SDL_WindowEvent& event);
+  void Draw();
+
+  Options options;
   SDL_Window* window = nullptr;
   void* context = nullptr;
+  void* display = nullptr;  // off screen
+  std::shared_ptr<Texture> surface;
+  bool isPaused = false;
 };

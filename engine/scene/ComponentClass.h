@@ -103,8 +103,8 @@ template <class T>
 T& SceneObject::Add() {
   auto& component = static_cast<T&>(Attach(ComponentClass::Of<T>()));
   if (isInWorld) {
-    Create(component);
-    Refresh();
+    component.Component::Create();
+    component.Component::Refresh();
   }
   return component;
 }

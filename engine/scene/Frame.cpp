@@ -7,7 +7,7 @@
 #include "engine/base/Retire.h"
 #include "engine/base/Waits.h"
 #include "engine/base/Workers.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 
 Event<>& Frame::At(Phase phase) {
   static auto& phases = *new std::array<Event<>, size_t(Phase::Count)>;

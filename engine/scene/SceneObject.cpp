@@ -2,25 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
+#include "engine/base/Retire.h"
 #include "engine/scene/ComponentClass.h"
-
-namespace {
-
-// Hooks change the lists they are called from. What they remove stays in memory until the end of the frame.
-template <class T>
-std::vector<T*> Snapshot(const std::vector<std::unique_ptr<T>>& list) {
-  std::vector<T*> all;
-  all.reserve(list.size());
-  for (auto& item : list) all.push_back(item.get());
-  return all;
-}
-
-}  // namespace
-
-void Component::SetEnabled(bool enabled) {
-  isEnabled = enabled;
-  object->Refresh();
-}
+#include "engine/scene/Snapshot.h"
+#include "engine/scene/World.h"
 
 SceneObject* SceneObject::Child(std::string_view path) const {
   size_t slash = path.find('/');
@@ -31,9 +17,84 @@ SceneObject* SceneObject::Child(std::string_view path) const {
   return nullptr;
 }
 
-void SceneObject::SetActive(bool active) {
-  isActive = active;
+std::vector<SceneObject*> SceneObject::ChildList() const {
+  Snapshot all(children);
+  return {all.begin(), all.end()};
+}
+
+SceneObject& SceneObject::AddChild(std::string name) { return World::Add(std::move(name), this); }
+
+bool SceneObject::Contains(const SceneObject& other) const {
+  return &other == this || (other.parent && Contains(*other.parent));
+}
+
+std::string SceneObject::PathInScene() const { return parent ? parent->PathInScene() + "/" + name : name; }
+
+Scene* SceneObject::GetScene() const { return parent ? parent->GetScene() : scene; }
+
+std::vector<std::unique_ptr<SceneObject>>& SceneObject::Siblings() const { return parent ? parent->children : scene->roots; }
+
+std::unique_ptr<SceneObject> SceneObject::Leave() {
+  auto& siblings = Siblings();
+  auto place = siblings.begin() + SiblingIndex();
+  auto self = std::move(*place);
+  siblings.erase(place);
+  return self;
+}
+
+int SceneObject::SiblingIndex() const {
+  auto& siblings = Siblings();
+  return int(std::ranges::find(siblings, this, &std::unique_ptr<SceneObject>::get) - siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+  if (isDestroyed) return;
+  auto& siblings = Siblings();
+  auto from = siblings.begin() + SiblingIndex();
+  auto to = siblings.begin() + std::clamp<int64_t>(index, 0, int64_t(siblings.size()) - 1);
+  if (from == to) return;
+  if (from < to) std::rotate(from, from + 1, to + 1);
+  else std::rotate(to, from, from + 1);
+  if (parent) parent->TellChildrenChanged();
+}
+
+void SceneObject::SetParent(SceneObject* to, Keep keep) {
+  if (isDestroyed || to == parent) return;
+  if (to && Contains(*to)) throw std::logic_error(PathInScene() + " can't move below itself");
+  Matrix place = transform.ToWorld();
+  Scene* home = GetScene();
+  Ref<SceneObject> from = parent;
+  auto self = Leave();
+  parent = to;
+  scene = to ? nullptr : home;
+  Siblings().push_back(std::move(self));
+  if (keep == Keep::PlaceInWorld) transform.ParentChanged(place);
+  else transform.ParentChanged();
+
+  if (from) from->TellChildrenChanged();
+  if (parent) parent->TellChildrenChanged();
+  for (auto* component : Snapshot(components)) component->Run(&Component::OnParentChanged);
   Refresh();
+  if (parent && parent->isDestroyed) DestroyNow();  // a child of the dying dies with them
+}
+
+void SceneObject::DetachChildren() {
+  for (auto* child : Snapshot(children)) child->SetParent(nullptr);
+}
+
+void SceneObject::SurviveLoads() {
+  SetParent(nullptr);
+  if (isDestroyed || scene == &Scene::Kept()) return;
+  auto self = Leave();
+  scene = &Scene::Kept();
+  scene->roots.push_back(std::move(self));
+}
+
+void SceneObject::TellChildrenChanged() {
+  if (!isInWorld || isDestroyed) return;
+  for (auto* component : Snapshot(components)) {
+    if (component->isCreated) component->Run(&Component::OnChildrenChanged);
+  }
 }
 
 Component& SceneObject::Attach(const ComponentClass& kind) {
@@ -50,7 +111,10 @@ std::unique_ptr<SceneObject> SceneObject::Copy() const {
   copy->components.reserve(components.size());
   copy->children.reserve(children.size());
   twin = copy.get();
-  for (auto& component : components) component->twin = &copy->Attach(*component->kind);
+  for (auto& component : components) {
+    component->twin = &copy->Attach(*component->kind);
+    component->twin->isEnabled = component->isEnabled;
+  }
   for (auto& child : children) copy->children.emplace_back(child->Copy())->parent = copy.get();
   return copy;
 }
@@ -60,119 +124,71 @@ void SceneObject::CopyFields() const {
   for (auto& child : children) child->CopyFields();
 }
 
-SceneObject& SceneObject::CloneInto(SceneObject* parent) const {
-  struct Forget {
-    static void Twins(const SceneObject& object) {
-      object.twin = nullptr;
-      for (auto& component : object.components) component->twin = nullptr;
-      for (auto& child : object.children) Twins(*child);
-    }
-  };
-  auto copy = Copy();
-  CopyFields();
-  Forget::Twins(*this);
-  return World::Add(std::move(copy), parent);
+void SceneObject::ForgetTwins() const {
+  twin = nullptr;
+  for (auto& component : components) component->twin = nullptr;
+  for (auto& child : children) child->ForgetTwins();
 }
 
-void SceneObject::Create(Component& component) {
-  if (isDestroyed || component.isCreated) return;  // a hook before may have ended or created it
-  component.isCreated = true;
-  component.OnCreate();
+std::unique_ptr<SceneObject> SceneObject::CopyTree() const {
+  auto copy = Copy();
+  CopyFields();
+  ForgetTwins();
+  return copy;
 }
+
+SceneObject& SceneObject::CloneInto(SceneObject* parent) const { return World::Add(CopyTree(), parent); }
 
 void SceneObject::Create() {
   isInWorld = true;
-  for (auto* component : Snapshot(components)) Create(*component);
-  for (auto* child : Snapshot(children)) {
-    if (!child->isDestroyed) child->Create();
-  }
+  for (auto* component : Snapshot(components)) component->Create();
+  for (auto* child : Snapshot(children)) child->Create();
+}
+
+void SceneObject::SetActive(bool active) {
+  if (isActive == active) return;
+  isActive = active;
+  Refresh();
+  if (parent) parent->TellChildrenChanged();
+}
+
+bool SceneObject::IsActiveInTree() const {
+  return isActive && !isDestroyed && (parent ? parent->IsActiveInTree() : isInWorld);
 }
 
 void SceneObject::Refresh() {
-  if (!isInWorld) return;
-  for (auto* component : Snapshot(components)) {
-    bool on = component->isEnabled && component->isCreated && !isDestroyed && IsActiveInTree();
-    if (component->isOn == on) continue;
-    component->isOn = on;
-    if (on) {
-      if (!component->isStarted) World::starting.push_back(component);
-      component->OnEnable();
-    } else {
-      component->OnDisable();
-      component->routines.StopAll();
-    }
-  }
+  if (!isInWorld || isBeingCreated) return;
+  bool on = isActive && !isDestroyed && (!parent || parent->isOn);
+  if (on == isOn) return;
+  isOn = on;
+  for (auto* component : Snapshot(components)) component->Refresh();
   for (auto* child : Snapshot(children)) child->Refresh();
+  if (!on && !isOn) OnDisabled.Raise();
 }
 
-void SceneObject::Destroy() { World::ending.push_back(this); }
+void SceneObject::Destroy() { World::ending.push_back({this, nullptr}); }
 
 void SceneObject::DestroyNow() {
   if (isDestroyed) return;
+  Ref<SceneObject> above = parent;
   RunDestroyHooks();
   EndLives();
-  auto& siblings = parent ? parent->children : World::roots;
-  auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& one) { return one.get() == this; });
-  World::gone.push_back(std::move(*place));
-  siblings.erase(place);
+  Retire(Leave());
+  if (above) above->TellChildrenChanged();
 }
 
 void SceneObject::RunDestroyHooks() {
   isDestroyed = true;
   Refresh();
   for (auto* child : Snapshot(children)) {
-    if (!child->isDestroyed) child->RunDestroyHooks();
+    if (!child->isDestroyed && child->parent == this) child->RunDestroyHooks();
   }
-  for (auto* component : Snapshot(components)) {
-    if (component->isCreated) component->OnDestroy();
-  }
+  for (auto* component : Snapshot(components)) component->RunDestroyHooks();
+  OnDestroyed.Raise();
 }
 
 void SceneObject::EndLives() {
   for (auto& component : components) component->EndLife();
   for (auto& child : children) child->EndLives();
   EndLife();
-}
-
-SceneObject& World::Add(std::unique_ptr<SceneObject> object, SceneObject* parent) {
-  auto& added = *object;
-  added.parent = parent;
-  added.transform.ParentChanged();
-  (parent ? parent->children : roots).push_back(std::move(object));
-  if (parent && !parent->isInWorld) return added;
-  added.Create();
-  added.Refresh();
-  if (parent && parent->isDestroyed) added.DestroyNow();  // a child of the dying dies with them
-  return added;
-}
-
-void World::Update() {
-  for (auto& component : std::exchange(starting, {})) {
-    if (!component || component->isStarted) continue;
-    if (!component->isOn) continue;  // the next enabling puts it back on the list
-    component->isStarted = true;
-    if (component->kind->updates) updating.push_back(component);
-    if (component->kind->updatesLate) updatingLate.push_back(component);
-    component->OnStart();
-  }
-  for (size_t i = 0, count = updating.size(); i < count; ++i) {
-    Component* component = updating[i].Get();
-    if (component && component->isOn) component->OnUpdate();
-  }
-}
-
-void World::LateUpdate() {
-  for (size_t i = 0, count = updatingLate.size(); i < count; ++i) {
-    Component* component = updatingLate[i].Get();
-    if (component && component->isOn) component->OnLateUpdate();
-  }
-}
-
-void World::EndFrame() {
-  for (auto& object : std::exchange(ending, {})) {
-    if (object) object->DestroyNow();
-  }
-  std::erase_if(updating, [](auto& component) { return !component; });
-  std::erase_if(updatingLate, [](auto& component) { return !component; });
-  std::exchange(gone, {}).clear();
 }

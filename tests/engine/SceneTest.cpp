@@ -3,7 +3,9 @@
 #include <chrono>
 
 #include "engine/base/Waits.h"
+#include "engine/base/Retire.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/World.h"
 
 namespace {
 
@@ -61,17 +63,22 @@ std::unique_ptr<SceneObject> Load(const std::string& name) {
   return TemplateLoader::Load(name, [](const std::string& name) { return Json::Parse(files.at(name)); });
 }
 
+void EndFrame() {
+  World::EndFrame();
+  Retired::Free();
+}
+
 std::string Play(const std::string& json) {
   files["Test"] = json;
   auto tree = Load("Test");
   story.clear();
   Ref<SceneObject> object = &tree->CloneInto(nullptr);
   World::Update();
-  World::EndFrame();
+  EndFrame();
   story += "| ";
   World::Update();
   if (object) object->Destroy();
-  World::EndFrame();
+  EndFrame();
   EXPECT_FALSE(object);
   return story;
 }
@@ -104,7 +111,7 @@ TEST(Template, InheritsAndLeadsReferencesIntoTheCopy) {
   ComponentClass::all["Panel"]->operations["Close"](*panel);
   EXPECT_EQ(panel->closed, 1);
   shop.DestroyNow();
-  World::EndFrame();
+  EndFrame();
 }
 
 TEST(Template, ErrorsNameTheTemplateAndThePlace) {
@@ -152,13 +159,13 @@ TEST(Template, ClonesQuickly) {
   for (int i = 0; i < 3000; ++i) tree->CloneInto(&root);
   double cloned = now();
   World::Update();
-  World::EndFrame();
+  EndFrame();
   double first = now();
   World::Update();
-  World::EndFrame();
+  EndFrame();
   double idle = now();
   root.Destroy();
-  World::EndFrame();
+  EndFrame();
   printf("3,000 clones of ten objects: %.1f ms; first frame %.1f; idle frame %.3f; destroyed in %.1f\n", cloned - start, first - cloned, idle - first, now() - idle);
 }
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 
 namespace {
 

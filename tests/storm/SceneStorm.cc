@@ -3,7 +3,9 @@
 #include <cstdlib>
 #include <random>
 #include "engine/base/Waits.h"
+#include "engine/base/Retire.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/World.h"
 
 std::minstd_rand chance;
 int Any(int count) { return int(chance() % count); }
@@ -33,7 +35,7 @@ struct Actor : Component {
   Routine Live(std::string text) {
     while (true) {
       co_await NextFrame();
-      Expect(stage == 2 && text == name);
+      Expect(stage < 3 && Object().IsActiveInTree() && text == name);
       Act();
       Expect(text == name);  // the memory of the dead stays until the end of the frame
     }
@@ -45,7 +47,7 @@ void DoAnything() {
   ++depth;
   bool isFull = Actor::alive > 200;
   SceneObject* object = known[Any(30)].Get();
-  switch (Any(9)) {
+  switch (Any(13)) {
     case 0: case 1: if (!isFull) known[Any(30)] = &tree->CloneInto(object); break;
     case 2: if (object) object->DestroyNow(); break;
     case 3: if (object) object->Destroy(); break;
@@ -53,6 +55,14 @@ void DoAnything() {
     case 6: if (object && !isFull) object->Add<Actor>(); break;
     case 7: if (object) if (auto* actor = object->Find<Actor>()) actor->SetEnabled(Any(2)); break;
     case 8: if (object && !isFull) known[Any(30)] = &object->CloneInto(nullptr); break;
+    case 9: if (object) if (auto* actor = object->Find<Actor>()) actor->DestroyNow(); break;
+    case 10: if (object) if (auto* actor = object->Find<Actor>()) actor->Destroy(); break;
+    case 11: if (object) object->SetSiblingIndex(Any(5)); break;
+    case 12: {
+      SceneObject* parent = known[Any(30)].Get();
+      if (object && !(parent && object->Contains(*parent))) object->SetParent(parent);
+      break;
+    }
   }
   --depth;
 }
@@ -66,13 +76,14 @@ int main(int argc, char** argv) {
       DoAnything();
       World::Update();
       FrameWaits::Advance(0.1);
-      World::EndFrame();
+      World::EndFrame(), Retired::Free();
     }
     depth = 9;
     for (auto& object : known) if (object) object->DestroyNow();
-    World::EndFrame();
+    World::EndFrame(), Retired::Free();
     depth = 0;
   }
   root.DestroyNow();
   printf("%d hooks, %d out of order\n", hooks, faults);
+  return faults > 0;
 }

@@ -1,0 +1,240 @@
+#include "engine/draw/DrawList.h"
+
+namespace {
+
+Rect Common(const Rect& a, const Rect& b) {
+  Vector2 low(std::max(a.x, b.x), std::max(a.y, b.y));
+  Vector2 high(std::min(a.x + a.width, b.x + b.width), std::min(a.y + a.height, b.y + b.height));
+  return Rect::Between(low, {std::max(low.x, high.x), std::max(low.y, high.y)});
+}
+
+Rect BoundsOf(std::span<const Vector2> points) {
+  Vector2 low = points[0], high = points[0];
+  for (auto& point : points) {
+    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+  }
+  return Rect::Between(low, high);
+}
+
+bool Holds(const Rect& outer, const Rect& inner) {
+  return inner.x >= outer.x && inner.y >= outer.y && inner.x + inner.width <= outer.x + outer.width &&
+         inner.y + inner.height <= outer.y + outer.height;
+}
+
+bool Touch(const Rect& a, const Rect& b) {  // also where one has no width
+  return a.x <= b.x + b.width && b.x <= a.x + a.width && a.y <= b.y + b.height && b.y <= a.y + a.height;
+}
+
+DrawList::Vertex Between(const DrawList::Vertex& a, const DrawList::Vertex& b, float part) {
+  return {a.position + (b.position - a.position) * part, a.texture + (b.texture - a.texture) * part,
+          a.color * (1 - part) + b.color * part};
+}
+
+}  // namespace
+
+void DrawList::Begin(const Rect& toView, float pixels) {
+  view = toView;
+  pixelsPerUnit = pixels;
+  place = Matrix(1);
+  tint = Color::White;
+  clips.clear();
+  effects.clear();
+  effect = 0;
+  corners.clear();
+  for (size_t i = 0; i < batchCount; ++i) batches[i].triangles.clear();
+  batchCount = 0;
+}
+
+size_t DrawList::Triangles() const {
+  size_t count = 0;
+  for (size_t i = 0; i < batchCount; ++i) count += batches[i].triangles.size() / 3;
+  return count;
+}
+
+void DrawList::SetPlace(const Matrix& toView) { place = toView; }
+
+void DrawList::SetEffect(const ColorEffect& to) {
+  effect = 0;
+  if (to == ColorEffect()) return;
+  if (effects.empty() || !(effects.back() == to)) effects.push_back(to);
+  effect = uint32_t(effects.size());
+}
+
+Rect DrawList::InView(const Rect& rect) const {
+  Vector2 x(place[0] * rect.width), y(place[1] * rect.height);
+  Vector2 corner(place * Vector4(rect.x, rect.y, 0, 1));
+  Vector2 points[] = {corner, corner + x, corner + y, corner + x + y};
+  return BoundsOf(points);
+}
+
+void DrawList::PushClip(const Rect& rect) { clips.push_back(clips.empty() ? InView(rect) : Common(clips.back(), InView(rect))); }
+void DrawList::PopClip() { clips.pop_back(); }
+bool DrawList::IsClipped(const Rect& rect) const { return !Touch(clips.empty() ? view : clips.back(), InView(rect)); }
+
+void DrawList::Box(const Rect& at, Color color) { Quad(at, *Texture::White(), {0, 1, 1, 0}, color); }
+
+void DrawList::Picture(const Rect& at, const Sprite& sprite, Color color, const Material* material) {
+  Quad(at, sprite.GetLook(material, color), *sprite.texture, sprite.TextureCorners(), color);
+}
+
+void DrawList::Quad(const Rect& at, const Texture& page, const Vector4& corners, Color color, const Material* material) {
+  Quad(at, LookOf(page, material, color), page, corners, color);
+}
+
+void DrawList::Quad(Rect at, const Look& look, const Texture& page, Vector4 corners, Color color) {
+  if (float margin = look.shader->Margin(); margin > 0 && corners.z != corners.x && corners.w != corners.y) {
+    Vector2 part = Vector2(margin) / page.Size();
+    Vector2 units = part / Vector2(std::abs(corners.z - corners.x), std::abs(corners.w - corners.y)) * at.Size();
+    at = {at.x - units.x, at.y - units.y, at.width + 2 * units.x, at.height + 2 * units.y};
+    corners += Vector4(-part.x, part.y, part.x, -part.y);
+  }
+  Vector2 x(place[0] * at.width), y(place[1] * at.height);
+  Vector2 corner(place * Vector4(at.x, at.y, 0, 1));
+  AddQuad(look, {corner, corner + x, corner + x + y, corner + y}, corners, color);
+}
+
+void DrawList::Sliced(const Rect& at, const Sprite& sprite, Color color, float scale, bool withMiddle, const Material* material) {
+  Vector4 border = sprite.border * scale;
+  // A rectangle smaller than its border shrinks the border.
+  float shrink = std::min({1.f, at.width / std::max(border.x + border.z, 1e-6f), at.height / std::max(border.y + border.w, 1e-6f)});
+  border *= shrink;
+  Vector4 page = sprite.TextureCorners();
+  Vector2 perUnit = Vector2(page.z - page.x, page.w - page.y) / sprite.size;
+  float x[] = {at.x, at.x + border.x, at.x + at.width - border.z, at.x + at.width};
+  float y[] = {at.y, at.y + border.y, at.y + at.height - border.w, at.y + at.height};
+  float u[] = {page.x, page.x + sprite.border.x * perUnit.x, page.z - sprite.border.z * perUnit.x, page.z};
+  float v[] = {page.y, page.y + sprite.border.y * perUnit.y, page.w - sprite.border.w * perUnit.y, page.w};
+  Look look = sprite.GetLook(material, color);
+  for (int row = 0; row < 3; ++row) {
+    for (int column = 0; column < 3; ++column) {
+      if (row == 1 && column == 1 && !withMiddle) continue;
+      Rect part{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+      if (part.width <= 0 || part.height <= 0) continue;
+      Quad(part, look, *sprite.texture, {u[column], v[row], u[column + 1], v[row + 1]}, color);
+    }
+  }
+}
+
+void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles,
+                    const Material* material) {
+  if (vertices.empty()) return;
+  Color factor;
+  Look look = LookOf(page, material, factor);
+  factor = factor * tint;
+  placed.clear();
+  for (auto& vertex : vertices) {
+    placed.push_back({Vector2(place * Vector4(vertex.position, 0, 1)), vertex.texture, vertex.color * factor});
+  }
+  Vector2 low = placed[0].position, high = low;
+  for (auto& vertex : placed) {
+    low = {std::min(low.x, vertex.position.x), std::min(low.y, vertex.position.y)};
+    high = {std::max(high.x, vertex.position.x), std::max(high.y, vertex.position.y)};
+  }
+  Rect bounds = Rect::Between(low, high);
+  const Rect& clip = clips.empty() ? view : clips.back();
+  if (!Touch(clip, bounds)) return;
+  Batch& batch = BatchFor(look, bounds);
+  if (!clips.empty() && !Holds(clip, bounds)) {
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+      AddClipped(batch, {placed[triangles[i]], placed[triangles[i + 1]], placed[triangles[i + 2]]});
+    }
+    return;
+  }
+  uint32_t first = uint32_t(corners.size());
+  for (auto& vertex : placed) corners.push_back(Packed(vertex.position, vertex.texture, vertex.color));
+  for (uint16_t index : triangles) batch.triangles.push_back(first + index);
+}
+
+Look DrawList::LookOf(const Texture& page, const Material* material, Color& color) {
+  if (material) return material->GetLook(&page, color);
+  static const Shader* plain = Shader::Find("Custom/Sprites-Default");
+  return {plain, {page.Name()}, {}};
+}
+
+void DrawList::AddQuad(const Look& look, const Vector2 (&points)[4], const Vector4& page, Color color) {
+  Rect bounds = BoundsOf(points);
+  const Rect& clip = clips.empty() ? view : clips.back();
+  if (!Touch(clip, bounds)) return;
+  color = color * tint;
+  Vector2 texture[] = {{page.x, page.y}, {page.z, page.y}, {page.z, page.w}, {page.x, page.w}};
+  Batch& batch = BatchFor(look, bounds);
+  if (!clips.empty() && !Holds(clip, bounds)) {
+    Vertex vertices[4];
+    for (int i = 0; i < 4; ++i) vertices[i] = {points[i], texture[i], color};
+    AddClipped(batch, vertices);
+    return;
+  }
+  uint32_t first = uint32_t(corners.size());
+  Corner corner = Packed(points[0], texture[0], color);
+  corners.push_back(corner);
+  for (int i = 1; i < 4; ++i) {
+    corner.x = points[i].x, corner.y = points[i].y, corner.u = texture[i].x, corner.v = texture[i].y;
+    corners.push_back(corner);
+  }
+  for (uint32_t i : {0, 1, 2, 0, 2, 3}) batch.triangles.push_back(first + i);
+}
+
+// Cuts a convex piece along each side of the clip.
+void DrawList::AddClipped(Batch& batch, std::initializer_list<Vertex> piece) { AddClipped(batch, std::span(piece.begin(), piece.size())); }
+void DrawList::AddClipped(Batch& batch, std::span<const Vertex> piece) {
+  const Rect& clip = clips.back();
+  Vertex points[16], cut[16];
+  size_t count = piece.size();
+  std::copy(piece.begin(), piece.end(), points);
+  for (int side = 0; side < 4; ++side) {
+    auto inside = [&](const Vertex& vertex) {
+      Vector2 at = vertex.position;
+      return side == 0 ? at.x - clip.x : side == 1 ? clip.x + clip.width - at.x : side == 2 ? at.y - clip.y : clip.y + clip.height - at.y;
+    };
+    size_t kept = 0;
+    for (size_t i = 0; i < count; ++i) {
+      const Vertex &from = points[i], &to = points[(i + 1) % count];
+      float a = inside(from), b = inside(to);
+      if (a >= 0) cut[kept++] = from;
+      if ((a > 0 && b < 0) || (a < 0 && b > 0)) cut[kept++] = Between(from, to, a / (a - b));
+    }
+    count = kept;
+    std::copy_n(cut, count, points);
+  }
+  uint32_t first = uint32_t(corners.size());
+  for (size_t i = 0; i < count; ++i) corners.push_back(Packed(points[i].position, points[i].texture, points[i].color));
+  for (uint32_t i = 2; i < count; ++i) batch.triangles.insert(batch.triangles.end(), {first, first + i - 1, first + i});
+}
+
+DrawList::Corner DrawList::Packed(Vector2 position, Vector2 texture, Color color) const {
+  auto part = [](float value) { return uint16_t(std::clamp(value * 4096 + 0.5f, 0.f, 65535.f)); };
+  float alpha = std::clamp(color.a, 0.f, 1.f);
+  return {position.x, position.y, texture.x, texture.y,
+          {part(color.r * alpha), part(color.g * alpha), part(color.b * alpha), part(alpha)}, effect};
+}
+
+DrawList::Cover DrawList::CoverOf(const Rect& bounds) const {
+  auto field = [](float at, float size) { return std::clamp(int(at * 16 / size), 0, 15); };
+  int left = field(bounds.x - view.x, view.width), right = field(bounds.x + bounds.width - view.x, view.width);
+  int bottom = field(bounds.y - view.y, view.height), top = field(bounds.y + bounds.height - view.y, view.height);
+  uint64_t columns = (uint64_t(2) << right) - (uint64_t(1) << left);
+  Cover cover;
+  for (int row = bottom; row <= top; ++row) cover.rows[row / 4] |= columns << (row % 4 * 16);
+  return cover;
+}
+
+DrawList::Batch& DrawList::BatchFor(const Look& look, const Rect& bounds) {
+  constexpr size_t reach = 32;
+  Cover cover = CoverOf(bounds);
+  bool hasEffects = effect != 0;
+  for (size_t i = batchCount; i > 0 && i + reach > batchCount; --i) {
+    Batch& batch = batches[i - 1];
+    if (batch.hasEffects == hasEffects && batch.look == look) {
+      batch.cover.Add(cover);
+      return batch;
+    }
+    if (batch.cover.Touches(cover)) break;
+  }
+  if (batchCount == batches.size()) batches.emplace_back();
+  Batch& batch = batches[batchCount++];
+  batch.look = look;
+  batch.hasEffects = hasEffects;
+  batch.cover = cover;
+  return batch;
+}

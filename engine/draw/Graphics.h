@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/draw/DrawList.h"
+
+// What a frame has drawn. The seconds are those of the graphics driver; the rest of a frame is the game's own.
+struct DrawCounts {
+  int calls = 0;
+  size_t triangles = 0;
+  double seconds = 0;
+};
+
+// All that lives in the graphics context, and the only place that draws.
+class Graphics {
+ public:
+  static void Start();  // a new context is there: textures and programs move into it
+  static void Stop();
+  static bool IsReady() { return isReady; }
+
+  // On the screen if there is no target.
+  static void Draw(DrawList& list, Texture* target, std::optional<Color> background = {});
+  static std::shared_ptr<Texture> Blurred(Texture& texture, float radius);  // kept until the texture changes
+  static void EndFrame();
+
+  static const DrawCounts& LastFrame() { return lastCounts; }
+
+ private:
+  friend Texture;
+  friend class Window;
+
+  struct Program {
+    unsigned name = 0;
+    int view = 0, values = 0;
+  };
+
+  static const Program& ProgramFor(const Shader& shader, bool hasEffects);
+  static void Upload(const DrawList& list);
+  static void UploadEffects(const DrawList& list);
+  static void Forget(Texture& texture);
+
+  static inline std::vector<Texture*> textures;
+  static inline std::vector<unsigned> forgotten, forgottenBuffers;  // the frame may still draw with them
+  static inline std::map<std::pair<const Shader*, bool>, Program> programs;
+  static inline unsigned arrays = 0, vertexBuffer = 0, indexBuffer = 0, effectTable = 0;
+  static inline std::vector<uint32_t> indices;
+  static inline DrawCounts counts, lastCounts;
+  static inline Texture* screen = nullptr;  // stands in for the screen if there is none
+  static inline bool isReady = false;
+};

@@ -1,0 +1,138 @@
+#include "engine/draw/Window.h"
+
+#include <SDL2/SDL.h>
+#include <epoxy/egl.h>
+#include <epoxy/gl.h>
+
+#include <stdexcept>
+
+#include "engine/draw/Graphics.h"
+#include "engine/scene/Frame.h"
+
+Window::Window(const Options& options) : options(options) {
+  if (options.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    throw std::runtime_error(std::string("There is no display to open a window on (") + SDL_GetError() +
+                             "). ./pilot plays the game without one.");
+  }
+  if (!options.offScreen) Open();
+  Screen::SetSize(options.width, options.height);
+  MakeContext();
+  current = this;
+  Frame::At(Frame::Phase::Input).On(this, &Window::TakeEvents);
+  Frame::At(Frame::Phase::Draw).On(this, &Window::Draw);
+}
+
+Window::~Window() {
+  EndLife();
+  DropContext();
+  if (window) SDL_DestroyWindow(window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  current = nullptr;
+}
+
+void Window::Open() {
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+  if (!window) throw std::runtime_error(std::string("The window can't be opened: ") + SDL_GetError());
+  SDL_GL_GetDrawableSize(window, &options.width, &options.height);
+}
+
+void Window::MakeContext() {
+  if (window) {
+    // Asked for this, the driver tells when it has lost the context. Some refuse, and never tell.
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
+    context = SDL_GL_CreateContext(window);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_NO_NOTIFICATION);
+    if (!context) context = SDL_GL_CreateContext(window);
+    if (!context) throw std::runtime_error(std::string("OpenGL ES 3 is missing: ") + SDL_GetError());
+    SDL_GL_SetSwapInterval(1);
+  } else {
+    display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+    const int wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, 0, EGL_NONE};
+    const int version[] = {EGL_CONTEXT_CLIENT_VERSION, 3, EGL_NONE};
+    EGLConfig config = nullptr;
+    int count = 0;
+    bool isMade = eglInitialize(display, nullptr, nullptr) && eglBindAPI(EGL_OPENGL_ES_API) &&
+                  eglChooseConfig(display, wanted, &config, 1, &count) && count > 0;
+    if (isMade) context = eglCreateContext(display, config, EGL_NO_CONTEXT, version);
+    if (!context || !eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context)) {
+      throw std::runtime_error("OpenGL ES 3 can't draw off screen here: Mesa's EGL drivers are missing");
+    }
+  }
+  Graphics::Start();
+  if (!window) surface = Texture::MakeTarget(options.width, options.height);
+  Graphics::screen = surface.get();
+}
+
+void Window::DropContext() {
+  Graphics::screen = nullptr;
+  surface = nullptr;
+  Graphics::Stop();
+  if (window) {
+    SDL_GL_DeleteContext(context);
+  } else {
+    eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+    eglDestroyContext(display, context);
+    eglTerminate(display);
+  }
+  context = nullptr;
+}
+
+void Window::RebuildContext() {
+  DropContext();
+  MakeContext();
+}
+
+void Window::Resize(int width, int height) {
+  if (window) return SDL_SetWindowSize(window, width, height);  // an event tells when it has happened
+  options.width = width;
+  options.height = height;
+  surface = Texture::MakeTarget(width, height);
+  Graphics::screen = surface.get();
+  Screen::SetSize(width, height);
+}
+
+void Window::Minimise() {
+  if (window) SDL_MinimizeWindow(window);
+}
+
+void Window::TakeEvents() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    if (event.type == SDL_QUIT) OnQuitAsked.Raise();
+    else if (event.type == SDL_WINDOWEVENT) TakeWindowEvent(event.window);
+    else OnInput.Raise(event);
+  }
+}
+
+void Window::TakeWindowEvent(const SDL_WindowEvent& event) {
+  auto pause = [this](bool to) {
+    if (isPaused == to) return;
+    isPaused = to;
+    OnPauseChanged.Raise(to);
+  };
+  switch (event.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+      SDL_GL_GetDrawableSize(window, &options.width, &options.height);
+      return Screen::SetSize(options.width, options.height);
+    case SDL_WINDOWEVENT_FOCUS_GAINED: return OnFocusChanged.Raise(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST: return OnFocusChanged.Raise(false);
+    case SDL_WINDOWEVENT_MINIMIZED: return pause(true);
+    case SDL_WINDOWEVENT_RESTORED: return pause(false);
+  }
+}
+
+void Window::Draw() {
+  if (isPaused) return;
+  Screen::Draw();
+  Graphics::EndFrame();
+  if (!window) return;
+  SDL_GL_SwapWindow(window);
+  bool canTell = epoxy_has_gl_extension("GL_EXT_robustness");
+  if (canTell && glGetGraphicsResetStatusEXT() != GL_NO_ERROR) RebuildContext();
+}
