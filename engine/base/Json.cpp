@@ -9,11 +9,12 @@
 namespace {
 
 constexpr size_t smallObject = 12;  // up to here a walk beats the index
-constexpr size_t deepest = 200;
 
 // Builds the value from the parser's events.
 class Builder {
  public:
+  explicit Builder(size_t deepest) : deepest(deepest) {}
+
   Json root;
 
   bool Null() { return Put(Json()); }
@@ -71,6 +72,7 @@ class Builder {
     return true;
   }
 
+  size_t deepest;
   std::vector<Json*> open;  // they stay where they are while they are open
   Json* place = nullptr;
 };
@@ -136,8 +138,9 @@ void Json::Object::Index() {
   for (size_t i = 0; i < members.size(); ++i) slots[SlotOf(members[i].key)] = uint32_t(i + 1);
 }
 
-Json Json::Parse(std::string_view text) {
-  Builder builder;
+Json Json::Parse(std::string_view text, Limits limits) {
+  if (text.size() > limits.bytes) throw DataError("", "larger than " + std::to_string(limits.bytes) + " bytes");
+  Builder builder(limits.depth);
   rapidjson::Reader reader;
   rapidjson::MemoryStream bytes(text.data(), text.size());
   rapidjson::EncodedInputStream<rapidjson::UTF8<>, rapidjson::MemoryStream> stream(bytes);

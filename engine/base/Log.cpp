@@ -3,6 +3,8 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/base/ThrowStacks.h"
+
 namespace {
 
 const std::thread::id mainThread = std::this_thread::get_id();
@@ -25,7 +27,7 @@ void Log::Exception(const std::exception_ptr& escaped, std::string_view where) {
   } catch (...) {
     text = "an exception of an unknown type";
   }
-  Write(LogKind::Exception, where.empty() ? text : fmt::format("{}: {}", where, text));
+  Write(LogKind::Exception, where.empty() ? text : fmt::format("{}: {}", where, text), StackOfThrow(escaped));
 }
 
 void Log::Write(LogKind kind, std::string text, std::string stack) {

@@ -8,13 +8,7 @@ Transform& Component::Place() const { return object->transform; }
 
 const std::string& Component::Name() const { return object->name; }
 
-void Component::Run(void (Component::*hook)()) {
-  try {
-    (this->*hook)();
-  } catch (...) {
-    Log::Exception(std::current_exception(), object->PathInScene());
-  }
-}
+void Component::Report(std::exception_ptr escaped) const { Log::Exception(escaped, object->PathInScene()); }
 
 void Component::SetEnabled(bool enabled) {
   isEnabled = enabled;

@@ -19,10 +19,11 @@ class Component : public Living {
   virtual void OnDisable() {}
   virtual void OnDestroy() {}  // fields, children and handles still work
 
-  virtual void OnParentChanged() {}    // of its own object
+  virtual void OnParentChanged(bool isPlaceInWorldKept) { (void)isPlaceInWorldKept; }  // of its own object
   virtual void OnChildrenChanged() {}  // added, removed, moved or switched on and off
 
   SceneObject& Object() const { return *object; }
+  const ComponentClass& Kind() const { return *kind; }
   Transform& Place() const;
   const std::string& Name() const;  // its object's
 
@@ -44,7 +45,15 @@ class Component : public Living {
   friend struct Twins;
   friend class TemplateLoader;
 
-  void Run(void (Component::*hook)());
+  template <class... Args>
+  void Run(void (Component::*hook)(Args...), Args... args) {
+    try {
+      (this->*hook)(args...);
+    } catch (...) {
+      Report(std::current_exception());
+    }
+  }
+  void Report(std::exception_ptr escaped) const;
   void Create();
   void Refresh();
   void RunDestroyHooks();

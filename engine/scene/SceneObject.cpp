@@ -73,7 +73,7 @@ void SceneObject::SetParent(SceneObject* to, Keep keep) {
 
   if (from) from->TellChildrenChanged();
   if (parent) parent->TellChildrenChanged();
-  for (auto* component : Snapshot(components)) component->Run(&Component::OnParentChanged);
+  for (auto* component : Snapshot(components)) component->Run(&Component::OnParentChanged, keep == Keep::PlaceInWorld);
   Refresh();
   if (parent && parent->isDestroyed) DestroyNow();  // a child of the dying dies with them
 }

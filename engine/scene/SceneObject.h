@@ -39,6 +39,8 @@ class SceneObject : public Living {
   template <class T>
   T* FindInParents() const;
 
+  const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
+
   SceneObject* Parent() const { return parent; }
   SceneObject* Child(std::string_view path) const;  // "Panel/Close"
   const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children; }

@@ -55,7 +55,6 @@ std::unique_ptr<SceneObject> TemplateLoader::Load(const std::string& name, const
   Path path{nullptr, name};
   Json json = Inherit(source(name), source, 0);
   auto object = std::make_unique<SceneObject>(name);
-  root = object.get();
   Build(*object, AsObject(json, path), path);
   ReadFields(*object, AsObject(json, path), path);
   return object;
@@ -102,7 +101,19 @@ void TemplateLoader::Build(SceneObject& object, const Json::Object& json, const 
   });
 }
 
+SceneObject* TemplateLoader::Find(std::string_view path) {
+  SceneObject* from = current;
+  while (!path.empty() && from) {
+    if (auto* found = from->Child(path)) return found;
+    from = from->Parent();
+  }
+  if (!path.empty()) return nullptr;
+  while (from->Parent()) from = from->Parent();
+  return from;
+}
+
 void TemplateLoader::ReadFields(SceneObject& object, const Json::Object& json, const Path& path) {
+  current = &object;
   if (auto* components = json.Find("components")) {
     Path list{&path, "components"};
     size_t i = 0;

@@ -15,8 +15,10 @@ class TemplateLoader {
 
   static std::unique_ptr<SceneObject> Load(const std::string& name, const Source& source);
 
-  // For references: the tree that is being read.
-  static inline SceneObject* root = nullptr;
+  // For references: the object whose fields are being read, and what it calls `path`. A path is looked up below that object,
+  // then below each object above it, so that a template can be a part of others. "" is the root of the whole tree.
+  static inline SceneObject* current = nullptr;
+  static SceneObject* Find(std::string_view path);
 
  private:
   static Json Inherit(Json json, const Source& source, int depth);
@@ -24,12 +26,11 @@ class TemplateLoader {
   static void ReadFields(SceneObject& object, const Json::Object& json, const Path& path);
 };
 
-// A reference is the path of an object below the root of its template, "" for the root itself.
 template <class T>
 void ReadOwnJson(const Json& json, Ref<T>& ref, const Path& path) {
   auto* text = json.As<std::string>();
   if (!text) path.Refuse("expected the path of an object");
-  SceneObject* object = text->empty() ? TemplateLoader::root : TemplateLoader::root->Child(*text);
+  SceneObject* object = TemplateLoader::Find(*text);
   if (!object) path.Refuse("there is no object \"" + *text + "\"");
   if constexpr (std::is_same_v<T, SceneObject>) ref = object;
   else ref = object->Find<T>();

@@ -1,0 +1,84 @@
+#pragma once
+#include "engine/animate/AnimationGraph.h"
+#include "engine/scene/Operation.h"
+
+// Plays the states of a graph on the tree below its object: the opening and closing of a window, a lamp that blinks.
+//
+// Triggers, bools and floats decide which transition is taken. Events of a state call the operations of that name on the
+// components of this object. A transition can be seen for at least one frame, even if it takes no time.
+class AnimationStates : public Component {
+ public:
+  Event<std::string> OnStateEntered;
+  Event<std::string> OnEvent;  // after the operation
+
+  void SetTrigger(std::string_view name);
+  void ResetTrigger(std::string_view name);
+  void SetBool(std::string_view name, bool to);
+  void SetFloat(std::string_view name, float to);
+  bool GetBool(std::string_view name) const;
+  float GetFloat(std::string_view name) const;
+
+  const std::string& CurrentState() const;  // "" without a graph
+  bool IsInState(std::string_view name) const { return CurrentState() == name; }
+  float NormalizedTime() const;             // 0 at the state's start, 1 after one full play, and on
+  bool IsInTransition() const { return isInTransition; }
+
+  void Play(std::string_view state, float normalizedTime = 0);  // at once, without a transition
+  void JumpToEnd();  // of the current state; the events on the way fire
+  void Advance(float seconds);
+
+  const std::shared_ptr<const AnimationGraph>& Graph() const { return graph.shared; }
+  void SetGraph(std::shared_ptr<const AnimationGraph> to);
+
+  float speed = 1;
+  bool isUnscaled = false;
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("graph", graph);
+    f("speed", speed);
+    f("unscaled", isUnscaled);
+  }
+
+ private:
+  struct Parameter {
+    float value = 0;
+    bool isTrigger = false;
+  };
+  struct Target {
+    Ref<SceneObject> object;
+    Vector4 rest{0};  // where it stood before any animation
+  };
+
+  void Bind();
+  void Enter(int state, float time);
+  void TakeTransition();
+  bool Holds(const AnimationGraph::Transition& transition) const;
+  void Use(const AnimationGraph::Transition& transition);
+  void FireEvents(float from, float to);
+  void Apply();
+
+  AnimationGraph::Shared graph;
+  std::map<std::string, Parameter, std::less<>> parameters;
+  std::vector<std::vector<Target>> targets;  // of each state, one a track
+  int state = -1;
+  float time = 0;  // in the state, in seconds
+  bool isInTransition = false;
+};
+
+// A component beside an AnimationStates that follows one of its states.
+class StateBehaviour : public Component {
+ public:
+  virtual void OnStateEnter(AnimationStates&) {}
+  virtual void OnStateUpdate(AnimationStates&) {}
+  virtual void OnStateExit(AnimationStates&) {}
+
+  std::string state;
+
+  template <class Fields>
+  void Describe(Fields& f) { f("state", state, Required); }
+};

@@ -1,0 +1,3 @@
+#pragma once
+
+enum class Axis { Horizontal = 0, Vertical = 1 };

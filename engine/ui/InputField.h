@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/ui/BoundEvent.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
+
+// A line, or several, that the player types. While it is selected it owns the keyboard and the system's input method.
+class InputField : public Selectable, public ClickHandler, public DragHandler {
+ public:
+  enum class Content { Standard, Whole, Decimal, Letters, Password };
+
+  BoundEvent<std::string> OnValueChanged;
+  BoundEvent<std::string> OnEndEdit;  // confirmed, or left
+
+  const std::string& GetText() const { return text; }
+  void SetText(std::string to) { Set(std::move(to), true); }
+  void SetWithoutEvent(std::string to) { Set(std::move(to), false); }
+  size_t CaretPosition() const { return caret; }  // in characters
+  void SetCaretPosition(size_t to);
+  void SelectAll();
+  std::string SelectedText() const;
+  bool IsFocused() const { return isFocused; }
+  void Activate();
+  void Deactivate();
+  void SetCharacterLimit(int to) { characterLimit = to; }
+
+  void OnCreate() override;
+  void OnDisable() override;
+  void OnLateUpdate() override;
+  void OnSelected() override;
+  void OnDeselected() override;
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnPointerClick(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    Selectable::Describe(f);
+    f("text", text);
+    f("label", label);
+    f("placeholder", placeholder);
+    f("content", content);
+    f("characterLimit", characterLimit);
+    f("multiLine", isMultiLine);
+    f("readOnly", isReadOnly);
+    f("onValueChanged", OnValueChanged);
+    f("onEndEdit", OnEndEdit);
+  }
+
+ private:
+  void Set(std::string to, bool withEvent);
+  void TakeKeys();
+  void Insert(std::string_view typed);
+  void EraseSelection();
+  bool Accepts(char32_t code) const;
+  void Show();
+
+  std::string text;
+  std::string composed;  // what the input method has not finished
+  Ref<Label> label;
+  Ref<SceneObject> placeholder;
+  Content content = Content::Standard;
+  int characterLimit = 0;
+  bool isMultiLine = false, isReadOnly = false, isFocused = false;
+  size_t caret = 0, anchor = 0;  // the selection lies between them
+};
+constexpr auto NamesOf(InputField::Content) {
+  using enum InputField::Content;
+  return Names<InputField::Content>({{"standard", Standard}, {"whole", Whole}, {"decimal", Decimal}, {"letters", Letters}, {"password", Password}});
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/ui/Slider.h"
+
+// Where a view stands in its content, and how much of it shows.
+class Scrollbar : public Selectable, public DragHandler {
+ public:
+  BoundEvent<float> OnValueChanged;
+
+  float Value() const { return value; }  // 0 .. 1
+  void SetValue(float to) { Set(to, true); }
+  void SetWithoutEvent(float to) { Set(to, false); }
+  float HandleSize() const { return size; }  // as a part of the bar
+  void SetHandleSize(float to);
+
+  void OnCreate() override;
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    Selectable::Describe(f);
+    f("value", value);
+    f("handleSize", size);
+    f("direction", direction);
+    f("handle", handle);
+    f("onValueChanged", OnValueChanged);
+  }
+
+ private:
+  void Set(float to, bool withEvent);
+  void ShowValue();
+  float ValueUnder(const PointerEvent& event) const;
+
+  float value = 0, size = 0.2f, grip = 0;
+  Direction2D direction = Direction2D::LeftToRight;
+  Ref<RectTransform> handle;
+};

@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/input/PointerHandlers.h"
+#include "engine/ui/Graphic.h"
+
+// The base of what can be used: it knows whether it can be, and looks accordingly.
+class Selectable : public Component, public PressHandler, public HoverHandler, public SelectionHandler {
+ public:
+  enum class State { Normal, Highlighted, Pressed, Selected, Disabled };
+  enum class Transition { None, Color, Sprite };
+
+  Event<State> OnStateChanged;
+
+  bool Interactable() const { return interactable; }
+  void SetInteractable(bool to);
+  bool IsInteractable() const;  // with the groups above
+  void Select();
+
+  Graphic* TargetGraphic() const { return targetGraphic.Get(); }
+  void SetTargetGraphic(Graphic* to) { targetGraphic = to; }
+  void SetTransition(Transition to) { transition = to; }
+  State GetState() const { return state; }
+
+  // What the element does to look its state. Derived controls replace it.
+  virtual void DoStateTransition(State state, bool instant);
+  void RefreshState(bool instant = false);
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnPointerUp(const PointerEvent& event) override;
+  void OnPointerEnter(const PointerEvent& event) override;
+  void OnPointerExit(const PointerEvent& event) override;
+  void OnSelected() override;
+  void OnDeselected() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("interactable", interactable);
+    f("targetGraphic", targetGraphic);
+    f("transition", transition);
+    f("colors", colors);
+    f("sprites", sprites);
+  }
+
+ protected:
+  // Multiplied with the graphic's own colour.
+  struct Colors {
+    Color normal, highlighted, pressed{0.8f, 0.8f, 0.8f, 1}, selected, disabled{0.8f, 0.8f, 0.8f, 0.5f};
+    float fade = 0.1f;  // seconds
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("normal", normal);
+      f("highlighted", highlighted);
+      f("pressed", pressed);
+      f("selected", selected);
+      f("disabled", disabled);
+      f("fade", fade);
+    }
+  };
+  struct Sprites {
+    SpriteHandle normal, highlighted, pressed, selected, disabled;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("normal", normal);
+      f("highlighted", highlighted);
+      f("pressed", pressed);
+      f("selected", selected);
+      f("disabled", disabled);
+    }
+  };
+
+  bool isPressed = false, isPointerInside = false, isSelected = false;
+
+ private:
+  State StateNow() const;
+
+  Ref<Graphic> targetGraphic;
+  Colors colors;
+  Sprites sprites;
+  Transition transition = Transition::Color;
+  State state = State::Normal;
+  bool interactable = true;
+};
+constexpr auto NamesOf(Selectable::Transition) {
+  using enum Selectable::Transition;
+  return Names<Selectable::Transition>({{"none", None}, {"color", Color}, {"sprite", Sprite}});
+}
