@@ -45,6 +45,7 @@ class Store : public Living {
     std::ofstream out(fresh, std::ios::binary);
     out << Json(texts).Write();
     out.close();
+    permissions(fresh, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
     if (out) rename(fresh, file, error);
     if ((!out || error) && !std::exchange(hasFailed, true)) Log::Error("The preferences can't be saved");
   }

@@ -1,0 +1,11 @@
+#pragma once
+#include <filesystem>
+
+// Where the program keeps its files on this device, by the customs of the system.
+struct AppFolders {
+  static std::filesystem::path Data();   // what must stay
+  static std::filesystem::path Cache();  // what can be fetched again
+
+  // Everything below this folder instead: for scripts and tests.
+  static void Use(std::filesystem::path root);
+};
