@@ -5,6 +5,7 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/DecorEntity.h"
 #include "game/entities/SimpleEntity.h"
+#include "game/map/IntRect.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/ProfileController.h"
 #include "game/purchases/AwardController.h"
@@ -37,7 +38,7 @@ bool HasUnfitHealth(const EntityData& data, const Json::Object* adInfo) {
 }
 
 template <class T>
-T Required(const Json::Object& json, std::string_view name) {
+T Needed(const Json::Object& json, std::string_view name) {
   Path path{nullptr, name};
   const Json* member = json.Find(name);
   if (!member) path.Refuse("is missing");
@@ -120,11 +121,11 @@ std::unique_ptr<Entity> Entity::CreateEntity(int entityId, const Entity& old) {
 
 std::unique_ptr<Entity> Entity::CreateEntity(const Json::Object& json, bool isFriend) {
   Place place;
-  int entityId = Required<int>(json, "entityId");
-  place.sceneId = Required<int>(json, "sceneId");
+  int entityId = Needed<int>(json, "entityId");
+  place.sceneId = Needed<int>(json, "sceneId");
   ProfileController::Instance()->sceneIDGenerator->Check(place.sceneId);
   place.direction = DirectionIn(json);
-  place.position = {Required<int>(json, "x"), Required<int>(json, "y")};
+  place.position = {Needed<int>(json, "x"), Needed<int>(json, "y")};
   if (auto location = TextIn(json, "location"); !location.empty()) place.location = location;
   const Json* stored = json.Find("stored");
   place.stored = stored && stored->AsBool() && *stored->AsBool();
