@@ -4,15 +4,9 @@
 
 #include <fstream>
 
-#include "engine/base/Describe.h"
 #include "engine/base/Digest.h"
 
 namespace {
-
-constexpr auto NamesOf(ContentHost::Mood) {
-  using enum ContentHost::Mood;
-  return Names<ContentHost::Mood>({{"well", Well}, {"fail", Fails}, {"stall", Stalls}, {"garble", Garbles}});
-}
 
 std::string Read(const std::filesystem::path& path) {
   std::ifstream file(path, std::ios::binary);

@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <map>
 
-#include "engine/base/Json.h"
+#include "engine/base/Describe.h"
 #include "practice/Web.h"
 
 // The hosts of the game's content: two mirrors of the packed files, "configs/..." and "bundles/...". A mirror can be told to
@@ -27,3 +27,8 @@ class ContentHost {
   std::map<std::string, std::filesystem::path, std::less<>> files;  // only these are served, whatever a path says
   std::array<Mood, 2> moods{};
 };
+
+constexpr auto NamesOf(ContentHost::Mood) {
+  using enum ContentHost::Mood;
+  return Names<ContentHost::Mood>({{"well", Well}, {"fail", Fails}, {"stall", Stalls}, {"garble", Garbles}});
+}

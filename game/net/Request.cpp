@@ -1,6 +1,7 @@
 #include "game/net/Request.h"
 
 #include "game/net/NetworkController.h"
+#include "game/shell/BuildConfig.h"
 
 BaseRequest::BaseRequest(RequestActionType action, Json::Object data, Callback<NetResponse> callback)
     : data(std::move(data)), action(action), callback(std::move(callback)) {}
@@ -64,4 +65,11 @@ Request::Request(RequestMethod method, Json::Object data, Callback<NetResponse> 
 
 Stream<Unit> JsonRequest<void>::ObserveDeserialized() {
   return Observe().Where([](const NetResponse& outcome) { return !outcome.error; }).SelectUnit();
+}
+
+int BaseRequest::GetDeviceType() { return int(BuildConfig::Store); }
+
+std::string BaseRequest::GetPlatform() {
+  constexpr const char* names[] = {"apple", "googleplay", "amazon"};
+  return names[GetDeviceType()];
 }

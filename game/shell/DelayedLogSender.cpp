@@ -1,6 +1,5 @@
 #include "game/shell/DelayedLogSender.h"
 
-<<<<<<< HEAD
 #include <fmt/format.h>
 
 #include "engine/base/DescribeJson.h"
@@ -13,15 +12,15 @@ namespace {
 
 constexpr const char* ForceReloadMessage = "ForceReloadMessage";
 
-struct Record {
+struct StoredLog {
   std::string message;
   LogLevel logLevel = LogLevel::error;
   std::optional<KibanaLogger::LogMeta> meta;
 };
 
 // An older version may have stored another form. Whatever can be read goes out.
-Record ReadRecord(const std::string& stored) {
-  Record record{.message = stored};
+StoredLog ReadRecord(const std::string& stored) {
+  StoredLog record{.message = stored};
   Json json;
   try {
     json = Json::Parse(stored);
@@ -67,7 +66,7 @@ void DelayedLogSender::TrySetMessage(const std::string& message, LogLevel logLev
 void DelayedLogSender::TrySendLogs() {
   auto* logger = KibanaLogger::OfMainScene();
   if (!logger || !Preferences::Has(ForceReloadMessage)) return;
-  Record record = ReadRecord(Preferences::Get(ForceReloadMessage));
+  StoredLog record = ReadRecord(Preferences::Get(ForceReloadMessage));
   sending = true;
   logger->LogReplacingMeta(record.message, record.logLevel, [this](bool isSent) { OnSent(isSent); }, record.meta);
 }
@@ -76,6 +75,3 @@ void DelayedLogSender::OnSent(bool isSent) {
   sending = false;
   if (isSent) Preferences::Delete(ForceReloadMessage);
 }
-=======
-void DelayedLogSender::AddLog(const std::string&, LogLevel) {}
->>>>>>> room/shell
