@@ -10,6 +10,7 @@
 #include "game/net/TrackCode.h"
 #include "game/rules/Resource.h"
 
+class Entity;
 class NetworkController;
 
 enum class DisasterType { fire, flood };
