@@ -56,7 +56,9 @@ struct Transfer {
     std::string_view value = line.substr(colon + 1);
     value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
     value = value.substr(0, value.find_last_not_of(" \t\r\n") + 1);
-    static_cast<Transfer*>(transfer)->answer.headers[name] = value;
+    auto& self = *static_cast<Transfer*>(transfer);
+    self.answer.headers[name] = value;
+    if (name == "content-length") self.state->expectedBytes = std::strtoull(std::string(value).c_str(), nullptr, 10);
     return count;
   }
 

@@ -35,6 +35,7 @@ class HttpExchange {
   struct State {
     std::atomic<bool> isAborted = false;
     std::atomic<uint64_t> downloadedBytes = 0;
+    std::atomic<uint64_t> expectedBytes = 0;
     Result<HttpAnswer> answer;
   };
 
@@ -43,6 +44,7 @@ class HttpExchange {
 
   void Abort();  // no answer comes any more
   uint64_t DownloadedBytes() const { return state->downloadedBytes; }
+  uint64_t ExpectedBytes() const { return state->expectedBytes; }  // 0 while or if the server doesn't tell
 
   bool IsOver() const { return state->answer.IsOver(); }
   void WakeWhenOver(RunWake wake) const { state->answer.WakeWhenOver(wake); }

@@ -1,12 +1,13 @@
 #include "game/config/ContentLoaders.h"
 
-#include <fstream>
-#include <sstream>
+#include "engine/files/Files.h"
 
 std::string SourceContentLoader::ReadFile(const std::string& path) {
-  std::ifstream file(folder / path, std::ios::binary);
-  if (!file) throw std::runtime_error("there is no such file");
-  std::ostringstream content;
-  content << file.rdbuf();
-  return std::move(content).str();
+  if (auto content = Files::Read(folder / path)) return std::move(*content);
+  throw std::runtime_error("there is no such file");
+}
+
+std::string ZipContentLoader::ReadFile(const std::string& path) {
+  if (auto content = archive.Read(path)) return std::move(*content);
+  throw std::runtime_error("the archive has no such file");
 }
