@@ -14,6 +14,7 @@
 #include "game/config/SkipCostsDB.h"
 #include "game/config/VectorsDB.h"
 #include "game/entities/EntityTables.h"
+#include "game/map/MapDB.h"
 #include "game/net/RequestResult.h"
 #include "game/rules/records/DbAchievements.h"
 #include "game/rules/records/DbCraft.h"
@@ -76,7 +77,7 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
   std::unique_ptr<ConfigDbHandler<DbStickerbook>> stickerbookData;
   std::unique_ptr<BankDB> bankDB;
   std::unique_ptr<Inflections> inflections;
-  std::unique_ptr<ConfigDbHandler<DbMap>> mapDB;
+  std::unique_ptr<MapDB> mapDB;
   std::unique_ptr<VectorsDB> vectorsDB;
 
   // Fetches the archive and loads every table. False if the archive or the list of forbidden names can't be had; a table that

@@ -31,3 +31,17 @@ void PutCar(Stage& stage, const Part& part);
 void PutPerson(Stage& stage, const Part& part);
 void PutScaffold(Stage& stage, const Part& part);
 void PutCrane(Stage& stage, const Part& part);
+void PutRafters(Stage& stage, const Part& part);
+void PutCone(Stage& stage, const Part& part);
+
+void PutGate(Stage& stage, const Part& part);
+void PutMailbox(Stage& stage, const Part& part);
+void PutLogs(Stage& stage, const Part& part);
+void PutNotes(Stage& stage, const Part& part);
+void PutParasol(Stage& stage, const Part& part);
+void PutWheel(Stage& stage, const Part& part);
+void PutField(Stage& stage, const Part& part);
+void PutCrop(Stage& stage, const Part& part);
+void PutRamp(Stage& stage, const Part& part);
+void PutSwing(Stage& stage, const Part& part);
+void PutBlanket(Stage& stage, const Part& part);

@@ -110,7 +110,8 @@ PackedBundle Bundles::Pack(const std::string& name, const fs::path& root, const 
 
   std::string head = name;
   std::replace(head.begin(), head.end(), '/', '_');
-  Drawings drawings("Pages/" + head, mistakes);
+  bool isSites = name == "entity/build_process";
+  Drawings drawings(isSites ? "Entities/build_process/build_process_new_x1_png" : "Pages/" + head, isSites, mistakes);
   PackedBundle packed;
   packed.name = name;
   for (auto& file : files) {
@@ -155,6 +156,20 @@ PackedBundle Bundles::Remember(const std::string& name, const std::string& hash)
     packed.needs.emplace_back(*pair[0].As<std::string>(), *pair[1].As<std::string>());
   }
   return packed;
+}
+
+void Bundles::CheckModels(const TableIndex& tables, const fs::path& tablesFolder) const {
+  std::vector<std::string> names = book.Names();
+  for (auto& [id, thing] : tables.entities) {
+    fs::path file = tablesFolder / thing.table;
+    std::string near = "<model>" + thing.model + "<";
+    if (!std::binary_search(names.begin(), names.end(), thing.model)) {
+      mistakes.Add(file, "there is no picture of \"" + thing.model + "\"", near);
+      continue;
+    }
+    auto size = book.Read(thing.model).size;
+    if (size[0] != thing.width || size[1] != thing.height) mistakes.Add(file, thing.model + " has another size in its recipe", near);
+  }
 }
 
 BundlesAssetsMap Bundles::Map(const std::vector<PackedBundle>& bundles, const PackedBundle& builtin) const {
