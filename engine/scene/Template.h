@@ -41,6 +41,12 @@ class Templates {
 
   static std::shared_ptr<const SceneObject> Find(const std::string& name);  // null if there is none
   static std::shared_ptr<const SceneObject> Get(const std::string& name);   // throws if there is none
+
+  static SceneObject& Instantiate(const std::string& name, SceneObject* parent = nullptr) { return Get(name)->CloneInto(parent); }
+  template <class T>
+  static T& Instantiate(const std::string& name, SceneObject* parent = nullptr) {
+    return *Instantiate(name, parent).template Find<T>();
+  }
 };
 
 // A field that names another template, such as that of a list's rows.
