@@ -52,6 +52,15 @@ struct AnyFields {
 template <class T>
 concept Record = requires(T& record, AnyFields& f) { record.Describe(f); };
 
+// The names of a record's fields, in their order.
+struct FieldNames {
+  std::vector<std::string_view> names;
+  template <class T, class... Marks>
+  void operator()(std::string_view name, T&, Marks...) {
+    names.push_back(name);
+  }
+};
+
 template <class T>
 constexpr bool IsList = false;
 template <class T>
@@ -76,6 +85,9 @@ struct Path {
   const Path* parent = nullptr;
   std::string_view name;
   size_t item = 0;
+  bool isStrict = false;  // of a root: fields that no record names are errors, for documents of our own
+
+  bool IsStrict() const { return parent ? parent->IsStrict() : isStrict; }
 
   std::string Write() const {
     std::string before = parent ? parent->Write() : "";

@@ -1,5 +1,8 @@
 #pragma once
+#include <algorithm>
+
 #include "engine/base/Describe.h"
+#include "engine/base/Suggest.h"
 
 template <class T>
 void ReadJson(const Json& json, T& value, const Path& path = {});
@@ -19,6 +22,15 @@ class JsonReader {
   const Json::Object& object;
   const Path& path;
 };
+
+template <Record T>
+void RefuseUnknownFields(const Json::Object& object, T& value, const Path& path) {
+  FieldNames known;
+  value.Describe(known);
+  for (auto& [name, field] : object) {
+    if (std::ranges::find(known.names, name) == known.names.end()) path.Refuse("has no field \"" + name + "\"" + Suggest(name, known.names));
+  }
+}
 
 template <class T>
 void ReadJson(const Json& json, T& value, const Path& path) {
@@ -50,6 +62,7 @@ void ReadJson(const Json& json, T& value, const Path& path) {
     if (!object) path.Refuse("expected an object");
     JsonReader fields(*object, path);
     value.Describe(fields);
+    if (path.IsStrict()) RefuseUnknownFields(*object, value, path);
   } else if constexpr (Enumeration<T>) {
     auto* text = json.As<std::string>();
     if (!text) path.Refuse("expected a name");

@@ -116,6 +116,33 @@ void DrawList::Sliced(const Rect& at, const Sprite& sprite, Color color, float s
   }
 }
 
+void DrawList::Pieces(const Texture& page, std::span<const Piece> pieces) {
+  if (pieces.empty()) return;
+  Vector2 low = pieces[0].at.Min(), high = pieces[0].at.Max();
+  for (auto& piece : pieces) low = glm::min(low, piece.at.Min()), high = glm::max(high, piece.at.Max());
+  Rect bounds = InView(Rect::Between(low, high));
+  const Rect& clip = clips.empty() ? view : clips.back();
+  if (!Touch(clip, bounds)) return;
+  Color none;
+  Look look = LookOf(page, nullptr, none);
+  if (!clips.empty() && !Holds(clip, bounds)) {
+    for (auto& piece : pieces) Quad(piece.at, look, page, piece.corners, piece.color);
+    return;
+  }
+  Batch& batch = BatchFor(look, bounds);
+  Vector2 x(place[0]), y(place[1]), origin(place[3]);
+  for (auto& [at, on, color] : pieces) {
+    Vector2 corner = origin + x * at.x + y * at.y, across = x * at.width, up = y * at.height;
+    AddCorners(batch, {corner, corner + across, corner + across + up, corner + up}, on, color * tint);
+  }
+}
+
+Vector2 DrawList::Sharp(Vector2 point, float pixels) const {
+  if (place[0].y != 0 || place[1].x != 0 || std::abs(place[0].x * pixelsPerUnit - pixels) > 1e-3f * pixels) return point;
+  Vector2 onScreen = (Vector2(place * Vector4(point, 0, 1)) - view.Min()) * pixelsPerUnit;
+  return point + (glm::round(onScreen) - onScreen) / pixels;
+}
+
 void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles,
                     const Material* material) {
   if (vertices.empty()) return;
@@ -157,14 +184,18 @@ void DrawList::AddQuad(const Look& look, const Vector2 (&points)[4], const Vecto
   const Rect& clip = clips.empty() ? view : clips.back();
   if (!Touch(clip, bounds)) return;
   color = color * tint;
-  Vector2 texture[] = {{page.x, page.y}, {page.z, page.y}, {page.z, page.w}, {page.x, page.w}};
   Batch& batch = BatchFor(look, bounds);
   if (!clips.empty() && !Holds(clip, bounds)) {
-    Vertex vertices[4];
-    for (int i = 0; i < 4; ++i) vertices[i] = {points[i], texture[i], color};
-    AddClipped(batch, vertices);
-    return;
+    return AddClipped(batch, {{points[0], {page.x, page.y}, color},
+                              {points[1], {page.z, page.y}, color},
+                              {points[2], {page.z, page.w}, color},
+                              {points[3], {page.x, page.w}, color}});
   }
+  AddCorners(batch, points, page, color);
+}
+
+void DrawList::AddCorners(Batch& batch, const Vector2 (&points)[4], const Vector4& page, Color color) {
+  Vector2 texture[] = {{page.x, page.y}, {page.z, page.y}, {page.z, page.w}, {page.x, page.w}};
   uint32_t first = uint32_t(corners.size());
   Corner corner = Packed(points[0], texture[0], color);
   corners.push_back(corner);
@@ -176,8 +207,7 @@ void DrawList::AddQuad(const Look& look, const Vector2 (&points)[4], const Vecto
 }
 
 // Cuts a convex piece along each side of the clip.
-void DrawList::AddClipped(Batch& batch, std::initializer_list<Vertex> piece) { AddClipped(batch, std::span(piece.begin(), piece.size())); }
-void DrawList::AddClipped(Batch& batch, std::span<const Vertex> piece) {
+void DrawList::AddClipped(Batch& batch, std::initializer_list<Vertex> piece) {
   const Rect& clip = clips.back();
   Vertex points[16], cut[16];
   size_t count = piece.size();

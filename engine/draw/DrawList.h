@@ -30,6 +30,10 @@ class DrawList {
   void PopClip();
   bool IsClipped(const Rect& rect) const;  // nothing of it would show
 
+  // The nearest point where a picture of `pixels` to the unit falls on whole pixels of the screen and stays sharp; the same one
+  // where things are drawn larger or smaller.
+  Vector2 Sharp(Vector2 point, float pixels) const;
+
   void Box(const Rect& at, Color color);
   void Picture(const Rect& at, const Sprite& sprite, Color color = {}, const Material* material = nullptr);
   // Corners keep their size, edges grow one way, the middle both ways. `scale` resizes the border.
@@ -37,6 +41,13 @@ class DrawList {
               const Material* material = nullptr);
   // A rectangle of a page; the corners are left, bottom, right, top from 0 to 1.
   void Quad(const Rect& at, const Texture& page, const Vector4& corners, Color color, const Material* material = nullptr);
+  // Many rectangles of one page that belong together, such as a text.
+  struct Piece {
+    Rect at;
+    Vector4 corners;
+    Color color;
+  };
+  void Pieces(const Texture& page, std::span<const Piece> pieces);
   // Any triangles, three indices each. Without a material they are drawn like pictures.
   void Mesh(const Texture& page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles,
             const Material* material = nullptr);
@@ -75,7 +86,7 @@ class DrawList {
   Batch& BatchFor(const Look& look, const Rect& bounds);
   void Quad(Rect at, const Look& look, const Texture& page, Vector4 corners, Color color);
   void AddQuad(const Look& look, const Vector2 (&points)[4], const Vector4& corners, Color color);
-  void AddClipped(Batch& batch, std::span<const Vertex> piece);
+  void AddCorners(Batch& batch, const Vector2 (&points)[4], const Vector4& page, Color color);
   void AddClipped(Batch& batch, std::initializer_list<Vertex> piece);
   Corner Packed(Vector2 position, Vector2 texture, Color color) const;
 

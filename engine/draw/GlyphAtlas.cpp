@@ -2,74 +2,97 @@
 
 #include <pango/pangofc-font.h>
 
-#include <algorithm>
-#include <stdexcept>
-
 #include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
 
 // Pango's successor of its own font lock gives no FreeType face.
 #pragma GCC diagnostic ignored "-Wdeprecated-declarations"
 
-void GlyphAtlas::AddQuads(PangoLayout* layout, std::vector<Quad>& quads) {
-  PangoLayoutIter* iter = pango_layout_get_iter(layout);
-  do {
-    PangoLayoutRun* run = pango_layout_iter_get_run_readonly(iter);
-    if (!run) continue;  // the end of a line
-    PangoRectangle area;
-    pango_layout_iter_get_run_extents(iter, nullptr, &area);
-    int pen = area.x;
-    int baseline = pango_layout_iter_get_baseline(iter);
-    for (int i = 0; i < run->glyphs->num_glyphs; ++i) {
-      auto& info = run->glyphs->glyphs[i];
-      if (info.glyph != PANGO_GLYPH_EMPTY) {
-        const Glyph& glyph = Find(run->item->analysis.font, info.glyph);
-        // Whole pixels keep small text sharp.
-        float x = PANGO_PIXELS(pen + info.geometry.x_offset) + glyph.left;
-        float y = PANGO_PIXELS(baseline + info.geometry.y_offset) - glyph.top;
-        if (glyph.width > 0) quads.push_back({x, y, &glyph});
-      }
-      pen += info.geometry.width;
-    }
-  } while (pango_layout_iter_next_run(iter));
-  pango_layout_iter_free(iter);
+GlyphAtlas& GlyphAtlas::Get() {
+  static auto& atlas = *new GlyphAtlas;
+  return atlas;
 }
 
-const GlyphAtlas::Glyph& GlyphAtlas::Find(PangoFont* font, PangoGlyph id) {
-  auto found = glyphs.find({font, id});
+const GlyphAtlas::Glyph& GlyphAtlas::Find(PangoFont* font, PangoGlyph id, int quarter, float outline) {
+  Key key{font, id, quarter, int(outline * 64 + 0.5f)};
+  auto found = glyphs.find(key);
   if (found != glyphs.end()) return found->second;
   g_object_ref(font);  // its address is our key, so it must not be given to another font
-  return glyphs[{font, id}] = Draw(font, id);
+  return glyphs[key] = Draw(key);
 }
 
-GlyphAtlas::Glyph GlyphAtlas::Draw(PangoFont* font, PangoGlyph id) {
-  if (id & PANGO_GLYPH_UNKNOWN_FLAG) return {};  // no font has this character
-  FT_Face face = pango_fc_font_lock_face(PANGO_FC_FONT(font));
-  FT_Load_Glyph(face, id, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT);
-  const FT_GlyphSlot slot = face->glyph;
-  const FT_Bitmap& bitmap = slot->bitmap;
-  int width = int(bitmap.width), height = int(bitmap.rows);
-  if (penX + width + 1 > size) {
-    penX = 0;
-    penY += rowHeight + 1;
-    rowHeight = 0;
+GlyphAtlas::Glyph GlyphAtlas::Draw(const Key& key) {
+  if (key.id & PANGO_GLYPH_UNKNOWN_FLAG) return {};  // no font has this character
+  FT_Face face = pango_fc_font_lock_face(PANGO_FC_FONT(key.font));
+  FT_Glyph shape = nullptr;
+  bool isLoaded = face && FT_Load_Glyph(face, key.id, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) == 0 &&
+                  FT_Get_Glyph(face->glyph, &shape) == 0;
+  Glyph glyph;
+  if (isLoaded) {
+    if (key.outline > 0) {
+      FT_Stroker stroker;
+      FT_Stroker_New(face->glyph->library, &stroker);
+      FT_Stroker_Set(stroker, key.outline, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+      FT_Glyph_StrokeBorder(&shape, stroker, false, true);
+      FT_Stroker_Done(stroker);
+    }
+    FT_Vector inPixel{key.quarter * 16, 0};
+    if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, &inPixel, true) == 0) {
+      auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
+      int width = int(drawn->bitmap.width), height = int(drawn->bitmap.rows);
+      if (width > 0 && height > 0 && width < size && height < size) {
+        Page& page = PageFor(width, height);
+        for (int y = 0; y < height; ++y) {
+          std::copy_n(drawn->bitmap.buffer + y * drawn->bitmap.pitch, width, &page.pixels[(page.penY + y) * size + page.penX]);
+        }
+        auto part = [](int pixel) { return pixel / float(size); };
+        glyph.page = int(pages.size()) - 1;
+        glyph.corners = {part(page.penX), part(page.penY + height), part(page.penX + width), part(page.penY)};
+        glyph.left = drawn->left;
+        glyph.bottom = drawn->top - height;
+        glyph.width = width;
+        glyph.height = height;
+        page.penX += width + 1;
+      }
+    }
+    FT_Done_Glyph(shape);
   }
-  if (penY + height > size) throw std::runtime_error("the glyph atlas is full");
-  for (int y = 0; y < height; ++y) {
-    std::copy_n(bitmap.buffer + y * bitmap.pitch, width, &pixels[(penY + y) * size + penX]);
-  }
-  Glyph glyph{int16_t(penX), int16_t(penY), int16_t(width), int16_t(height), int16_t(slot->bitmap_left), int16_t(slot->bitmap_top)};
-  pango_fc_font_unlock_face(PANGO_FC_FONT(font));
-  changedFrom = std::min(changedFrom, penY);
-  changedTo = std::max(changedTo, penY + height);
-  penX += width + 1;
-  rowHeight = std::max(rowHeight, height);
+  pango_fc_font_unlock_face(PANGO_FC_FONT(key.font));
   return glyph;
 }
 
-bool GlyphAtlas::TakeChange(int& firstRow, int& rowCount) {
-  firstRow = changedFrom;
-  rowCount = changedTo - changedFrom;
-  changedFrom = size;
-  changedTo = 0;
-  return rowCount > 0;
+GlyphAtlas::Page& GlyphAtlas::PageFor(int width, int height) {
+  Page* page = pages.empty() ? nullptr : pages.back().get();
+  if (page && page->penX + width + 1 > size) {
+    page->penX = 0;
+    page->penY += page->rowHeight + 1;
+    page->rowHeight = 0;
+  }
+  if (!page || page->penY + height + 1 > size) {
+    page = pages.emplace_back(std::make_unique<Page>()).get();
+    page->texture = Texture::MakeCoverage(size, size, page->pixels.data());
+  }
+  page->rowHeight = std::max(page->rowHeight, height);
+  page->changedFrom = std::min(page->changedFrom, page->penY);
+  page->changedTo = std::max(page->changedTo, page->penY + height);
+  return *page;
+}
+
+void GlyphAtlas::Upload() {
+  for (auto& page : pages) {
+    if (page->changedTo == 0) continue;
+    page->texture->UpdateCoverage(page->changedFrom, page->changedTo - page->changedFrom);
+    page->changedFrom = size;
+    page->changedTo = 0;
+  }
+}
+
+void GlyphAtlas::MakeRoom() {
+  if (pages.size() <= mostPages) return;
+  for (auto& [key, glyph] : glyphs) g_object_unref(key.font);
+  glyphs.clear();
+  pages.clear();
+  ++edition;
 }

@@ -35,7 +35,7 @@ void main() {
 )";
 
 constexpr auto paintSource = R"(#version 300 es
-precision mediump float;
+precision highp float;
 precision highp int;
 uniform sampler2D first, second, third;
 uniform vec4 values[2];

@@ -32,8 +32,9 @@ std::vector<std::unique_ptr<Page>>& Pages() {
 bool Place(Page& page, const Bitmap& bitmap, Rect& area) {
   stbrp_rect rect{0, bitmap.width + Page::gap, bitmap.height + Page::gap, 0, 0, 0};
   if (!stbrp_pack_rects(&page.free, &rect, 1)) return false;
-  area = {float(rect.x), float(rect.y), float(bitmap.width), float(bitmap.height)};
-  page.texture->Update(rect.x, rect.y, bitmap);
+  int x = rect.x + Page::gap / 2, y = rect.y + Page::gap / 2;
+  area = {float(x), float(y), float(bitmap.width), float(bitmap.height)};
+  page.texture->Update(x, y, bitmap);
   return true;
 }
 

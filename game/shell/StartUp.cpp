@@ -1,6 +1,6 @@
 #include "game/shell/StartUp.h"
 
-#include "game/assets/Templates.h"
+#include "engine/scene/Template.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/HaulProcessor.h"
 #include "game/config/Localization.h"

@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+
+typedef struct _PangoContext PangoContext;
+
+// The game's own fonts, and no others: a text looks the same on every machine.
+class Fonts {
+ public:
+  static void SetFolder(std::string folder);  // before the first text
+  static PangoContext* Context();
+};
