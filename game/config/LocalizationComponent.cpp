@@ -17,7 +17,7 @@ std::string Transformed(const std::string& text, char* (*transform)(const char*,
 void ReportCroppedText(const Label& label, const std::string& tag) {
   float height = label.LocalRect().height;
   size_t cropped = 0;
-  for (auto& line : label.Layout().Lines()) {
+  for (auto& line : label.GetLayout().Lines()) {
     bool isInside = line.area.y >= -1 && line.area.y + line.area.height <= height + 1;
     if (label.Style().cuts && !isInside) cropped += line.count;
   }
@@ -111,12 +111,12 @@ Routine LocalizationComponent::Postprocess() {
   do {
     co_await NextFrame();
     if (!text || text->GetText().empty()) co_return;
-  } while (text->Layout().Lines().empty());
+  } while (text->GetLayout().Lines().empty());
 
   ReportCroppedText(*text, langKey);
   TextStyle style = text->Style();
   if (!HasNoSpaces(Localization::CurrentLanguage()) || !style.bestFit || !style.wraps) co_return;
-  auto size = GetMaxFontSizeAllowingNoSpacesWrap(text->Layout(), text->LocalRect().Size(), style.size);
+  auto size = GetMaxFontSizeAllowingNoSpacesWrap(text->GetLayout(), text->LocalRect().Size(), style.size);
   if (!size) co_return;
   originalResizeTextMinSize = style.bestFit;
   style.bestFit = *size;
