@@ -15,6 +15,7 @@
 #include "game/config/SkipCostsDB.h"
 #include "game/config/VectorsDB.h"
 #include "game/entities/EntityTables.h"
+#include "game/map/MapDB.h"
 #include "game/net/RequestResult.h"
 #include "game/rules/records/DbAchievements.h"
 #include "game/rules/records/DbCraft.h"
@@ -77,7 +78,7 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
   std::unique_ptr<ConfigDbHandler<DbStickerbook>> stickerbookData;
   std::unique_ptr<BankDB> bankDB;
   std::unique_ptr<Inflections> inflections;
-  std::unique_ptr<ConfigDbHandler<DbMap>> mapDB;
+  std::unique_ptr<MapDB> mapDB;
   std::unique_ptr<VectorsDB> vectorsDB;
   std::unique_ptr<ChinaStopList> chinaStopList;
 
