@@ -1,6 +1,6 @@
 #include "game/shell/ErrorScreen.h"
 
-#include "game/assets/Templates.h"
+#include "engine/scene/Template.h"
 #include "game/config/Localization.h"
 #include "game/shell/BuildConfig.h"
 #include "game/shell/MainController.h"

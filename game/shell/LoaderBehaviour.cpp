@@ -1,7 +1,7 @@
 #include "game/shell/LoaderBehaviour.h"
 
 #include "engine/base/Clock.h"
-#include "game/assets/Templates.h"
+#include "engine/scene/Template.h"
 
 void LoaderBehaviour::OnCreate() {
   SetProgressInstantly(0);

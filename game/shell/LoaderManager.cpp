@@ -1,6 +1,6 @@
 #include "game/shell/LoaderManager.h"
 
-#include "game/assets/Templates.h"
+#include "engine/scene/Template.h"
 #include "game/net/NetworkController.h"
 #include "game/net/StatisticsRequests.h"
 #include "game/shell/LoaderBehaviour.h"

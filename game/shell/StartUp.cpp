@@ -1,6 +1,6 @@
 #include "game/shell/StartUp.h"
 
-#include "game/assets/Templates.h"
+#include "engine/scene/Template.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/HideApplicationController.h"
 #include "game/shell/LoaderManager.h"

@@ -1,6 +1,6 @@
 #include "game/shell/TechWorkScreen.h"
 
-#include "game/assets/Templates.h"
+#include "engine/scene/Template.h"
 #include "game/shell/StartController.h"
 #include "game/shell/TimeManager.h"
 

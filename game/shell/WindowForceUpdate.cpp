@@ -1,6 +1,6 @@
 #include "game/shell/WindowForceUpdate.h"
 
-#include "game/assets/Templates.h"
+#include "engine/scene/Template.h"
 
 WindowForceUpdate& WindowForceUpdate::Show() { return Templates::Instantiate<WindowForceUpdate>("Prefabs/UI/WindowForceUpdate"); }
 
