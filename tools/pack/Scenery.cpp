@@ -233,7 +233,7 @@ Json Scenery::Coast(bool isWinter) const {
   const Band bands[] = {{0, 7.5, 1, "#b5e6ef", "#79c4de00"},
                         {0, 2.9, 1, "#f7fcfd", "#dff3f8"},
                         {-2, 2.4, 1, isWinter ? "#eef4f8" : "#f6e6b8", isWinter ? "#d5e2ec" : "#e4ca95"},
-                        {-2, 0.7, 0.7, isWinter ? "#e3edf5" : "#95cb59", isWinter ? "#e3edf5" : "#95cb59"}};
+                        {-2, 0.7, 0.7, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
   MeshMaker mesh;
   for (auto& band : bands) {
     for (auto& line : lines) {
