@@ -51,7 +51,7 @@ WebReply GameDoor::Answer(const WebRequest& request) {
     refuse(Refusal(error.what(), Refusal::wrongData));
   }
   WebReply reply;
-  reply.body = Json(std::move(answer)).Write();
+  reply.body = nextBody ? *std::exchange(nextBody, std::nullopt) : Json(std::move(answer)).Write();
   std::string signature = Digest::HmacMd5(key, reply.body);
   if (std::exchange(signsBadly, false)) signature.assign(signature.size(), '0');
   reply.headers = {{"Content-Type", "application/json"}, {"BRM-Body-Signature", signature}};

@@ -19,8 +19,10 @@ class GameDoor {
   // What the server adds to the profile when a session begins.
   std::function<void(Json::Object& answer)> onInitialize;
 
-  std::optional<int> nextCode;  // the next message is refused with it
-  bool signsBadly = false;      // the next answer has a wrong signature
+  // What befalls the next message:
+  std::optional<int> nextCode;          // a refusal with this code
+  std::optional<std::string> nextBody;  // this answer, whatever was asked
+  bool signsBadly = false;              // a wrong signature on the answer
 
  private:
   struct Session {

@@ -34,6 +34,7 @@ void PracticeServer::Control(const std::string& command) {
     else if (what == "delay") next.delay = Duration(int64_t(number * 1e6));
     else if (what == "badsign") door.signsBadly = true;
     else if (what == "code") door.nextCode = int(number);
+    else if (what == "answer") door.nextBody = command.substr(command.find(' ') + 1);
     else if (what == "mirror") contentHost.SetMood(int(number), how);
     else throw std::invalid_argument("the server knows no \"" + what + "\"");
   });

@@ -24,6 +24,7 @@ class PracticeServer {
   //   fail      the next call gets an HTTP error       drop     ... no answer at all
   //   delay S   ... its answer S seconds late          badsign  ... a wrong signature
   //   code N    ... a refusal with this code
+  //   answer TEXT ... this answer
   //   stop, start                                      nobody answers; somebody answers again
   //   mirror N fail|stall|garble|well                  how the content host N behaves
   void Control(const std::string& command);

@@ -55,7 +55,7 @@ struct Web::Net {
         WebRequest asked{std::string(request.method_string()), path, request.body(),
                          std::string(request["BRM-Body-Signature"])};
         WebReply reply = Answer(asked);
-        co_await HoldBack(reply);
+        if (Clock::Now() < reply.notBefore) co_await HoldBack(reply);
         goesOn = !reply.isLost && request.keep_alive();
         if (!reply.isLost) co_await Send(*socket, reply);
       }
@@ -76,16 +76,10 @@ struct Web::Net {
 
   // The device clock may be held in somebody's hand, so we look at it instead of sleeping until the moment.
   asio::awaitable<void> HoldBack(const WebReply& reply) {
-    struct Count {
-      std::atomic<int>& held;
-      explicit Count(std::atomic<int>& held) : held(held) { ++held; }
-      ~Count() { --held; }
-    };
-    if (Clock::Now() >= reply.notBefore) co_return;
-    Count count(web.heldBack);
+    web.heldUntil = reply.notBefore.time_since_epoch().count();
     asio::steady_timer timer(context);
     while (Clock::Now() < reply.notBefore) {
-      timer.expires_after(std::chrono::milliseconds(2));
+      timer.expires_after(std::chrono::milliseconds(1));
       co_await timer.async_wait(use_awaitable);
     }
   }
@@ -98,11 +92,11 @@ struct Web::Net {
     bytes += reply.stopsAfter ? reply.body.substr(0, *reply.stopsAfter) : reply.body;
     co_await asio::async_write(socket, asio::buffer(bytes), use_awaitable);
     if (!reply.stopsAfter) co_return;
-    ++web.heldBack;
+    ++web.stalled;
     char silence;
     boost::system::error_code gone;
     co_await socket.async_read_some(asio::buffer(&silence, 1), asio::redirect_error(use_awaitable, gone));
-    --web.heldBack;
+    --web.stalled;
   }
 
   Web& web;

@@ -36,7 +36,8 @@ class Web {
   ~Web();
 
   std::string Url() const;  // ends with "/"
-  bool IsHoldingBack() const { return heldBack > 0; }
+  // An answer waits on purpose.
+  bool IsHoldingBack() const { return stalled > 0 || Clock::Now().time_since_epoch().count() < heldUntil; }
 
   void Open();   // on the same port as before
   void Close();  // cuts every connection
@@ -49,7 +50,8 @@ class Web {
 
   Answer answer;
   unsigned short port;
-  std::atomic<int> heldBack = 0;
+  std::atomic<int64_t> heldUntil = 0;
+  std::atomic<int> stalled = 0;
   std::unique_ptr<Net> net;
   std::thread thread;
 };

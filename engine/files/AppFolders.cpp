@@ -19,6 +19,8 @@ std::filesystem::path Find(const char* variable, const char* underHome, const ch
 
 }  // namespace
 
+std::filesystem::path AppFolders::Settings() { return Find("XDG_CONFIG_HOME", ".config", "settings"); }
 std::filesystem::path AppFolders::Data() { return Find("XDG_DATA_HOME", ".local/share", "data"); }
 std::filesystem::path AppFolders::Cache() { return Find("XDG_CACHE_HOME", ".cache", "cache"); }
+std::filesystem::path AppFolders::Temporary() { return Cache() / "temporary"; }
 void AppFolders::Use(std::filesystem::path root) { Root() = std::move(root); }

@@ -1,30 +1,42 @@
 #include "engine/files/Preferences.h"
 
-#include <fstream>
+#include <atomic>
+#include <mutex>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Workers.h"
+#include "engine/files/Files.h"
 #include "engine/scene/Frame.h"
 
 namespace {
 
 constexpr double secondsUntilSaved = 1;
 
+std::optional<Json::Object> ReadTexts(const std::filesystem::path& file) {
+  auto text = Files::Read(file);
+  if (!text) return {};
+  try {
+    Json json = Json::Parse(*text);
+    if (auto* object = json.As<Json::Object>()) return std::move(*object);
+  } catch (const DataError&) {
+  }
+  Log::Error("{} is damaged and left out", file.filename().string());
+  std::error_code ignored;
+  remove(file, ignored);  // or it would take the place of the good copy with the next save
+  return {};
+}
+
 class Store : public Living {
  public:
   Store() { Frame::At(Frame::Phase::End).On(this, &Store::SaveIfDue); }
 
-  void Load() {
-    texts = {};
-    std::ifstream in(file, std::ios::binary);
-    if (!in) return;
-    try {
-      Json json = Json::Parse(std::string(std::istreambuf_iterator<char>(in), {}));
-      if (auto* object = json.As<Json::Object>()) texts = *object;
-    } catch (const DataError& error) {
-      Log::Error("The preferences can't be read and start anew: {}", error.what());
-    }
+  void Open(std::filesystem::path path) {
+    Save();
+    file = std::move(path);
+    texts = ReadTexts(file).value_or(Json::Object());
+    if (texts.size() == 0) texts = ReadTexts(Before(file)).value_or(Json::Object());
   }
 
   void Change() {
@@ -32,31 +44,45 @@ class Store : public Living {
     isChanged = true;
   }
 
+  // The disk may be slow, so only the end of the game waits for it.
   void SaveIfDue() {
-    if (isChanged && FrameTime::Unscaled() - changedAt >= secondsUntilSaved) Save();
+    if (!isChanged || file.empty() || FrameTime::Unscaled() - changedAt < secondsUntilSaved) return;
+    isChanged = false;
+    Workers::Run([this, number = ++lastSave, file = file, text = Json(texts).Write()] { Write(number, file, text); });
   }
 
   void Save() {
-    if (!std::exchange(isChanged, false) || file.empty()) return;
-    auto fresh = file;
-    fresh += ".new";
-    std::error_code error;
-    create_directories(file.parent_path(), error);
-    std::ofstream out(fresh, std::ios::binary);
-    out << Json(texts).Write();
-    out.close();
-    permissions(fresh, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
-    if (out) rename(fresh, file, error);
-    if ((!out || error) && !std::exchange(hasFailed, true)) Log::Error("The preferences can't be saved");
+    if (file.empty() || (!isChanged && lastWritten == lastSave)) return;
+    isChanged = false;
+    Write(++lastSave, file, Json(texts).Write());
   }
 
-  std::filesystem::path file;
   Json::Object texts;
 
  private:
+  static std::filesystem::path Before(std::filesystem::path file) { return file += ".before"; }
+
+  void Write(uint64_t number, const std::filesystem::path& file, const std::string& text) {
+    std::lock_guard guard(writing);
+    if (number < lastWritten) return;
+    lastWritten = number;
+    std::error_code ignored;
+    rename(file, Before(file), ignored);
+    try {
+      Files::Write(file, text, Files::For::OwnerOnly);
+    } catch (const std::exception& error) {
+      if (!std::exchange(hasFailed, true)) Log::Error("The preferences can't be saved: {}", error.what());
+    }
+  }
+
+  std::filesystem::path file;
   bool isChanged = false;
-  bool hasFailed = false;
   double changedAt = 0;
+  uint64_t lastSave = 0;
+
+  std::mutex writing;
+  std::atomic<uint64_t> lastWritten = 0;
+  bool hasFailed = false;
 };
 
 Store& TheStore() {
@@ -66,11 +92,7 @@ Store& TheStore() {
 
 }  // namespace
 
-void Preferences::Open(std::filesystem::path file) {
-  TheStore().Save();
-  TheStore().file = std::move(file);
-  TheStore().Load();
-}
+void Preferences::Open(std::filesystem::path file) { TheStore().Open(std::move(file)); }
 
 bool Preferences::Has(const std::string& key) { return TheStore().texts.Find(key) != nullptr; }
 

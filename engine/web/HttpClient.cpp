@@ -25,6 +25,8 @@ struct Transfer {
     curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, &Transfer::ReadHeader);
     curl_easy_setopt(handle, CURLOPT_HEADERDATA, this);
     if (request.method == "POST") {
+      // On a connection that dies the library would quietly send a message once more.
+      curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
       curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
       curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body.data());
     }
@@ -133,10 +135,10 @@ class Web {
   void Finish(CURL* handle, CURLcode code) {
     auto transfer = std::ranges::find_if(transfers, [&](auto& other) { return other->handle == handle; });
     (*transfer)->Finish(code);
-    Workers::Enter([this, state = (*transfer)->state, answer = std::move((*transfer)->answer)] {
-      --open;
+    Workers::Enter([state = (*transfer)->state, answer = std::move((*transfer)->answer)] {
       if (!state->isAborted) state->answer.Give(answer);
     });
+    --open;
     curl_multi_remove_handle(multi, handle);
     transfers.erase(transfer);
   }

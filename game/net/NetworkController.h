@@ -29,6 +29,8 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
   void CheatForceReload() { SetForceReload(NetStatus::OtherServerError, "Test Force Reload"); }
   bool IsSlowNetwork() const { return network && network->IsSlowNetwork(); }
 
+  Event<NetStatus, std::string>& OnStatusChange() { return network->OnNetStatusChange; }
+
   bool Initialized() const { return network != nullptr; }
   bool IsIdle() const;  // nothing waits and nothing is under way
   const std::optional<std::string>& SessionId() const { return sessionId; }

@@ -32,6 +32,13 @@ void DrawWalls(Paint& paint, const Stage& stage, const Box& box, const Part& par
   Tint wall = part.color.value_or(Tint{1, 0.94, 0.81}), trim = part.trim.value_or(Tint{0.64, 0.33, 0.23});
   WindowStyle style{ValueNamed<WindowStyle::Kind>(part.windows, {}), trim};
   double floor = (box.high.z - box.low.z) / part.floors;
+  if (part.top == "none") {  // one looks inside
+    auto [x0, y0, z0] = box.low;
+    auto [x1, y1, z1] = box.high;
+    paint.Fill(stage.At({{x0, y0, z0}, {x1, y0, z0}, {x1, y0, z1}, {x0, y0, z1}}), wall.Lit(0.82));
+    paint.Fill(stage.At({{x0, y0, z0}, {x0, y1, z0}, {x0, y1, z1}, {x0, y0, z1}}), wall.Lit(0.66));
+    paint.Fill(stage.At({{x0, y0, z0}, {x1, y0, z0}, {x1, y1, z0}, {x0, y1, z0}}), Stone.Lit(0.85));
+  }
   for (bool isLeft : {true, false}) {
     Side side(stage, box, isLeft);
     double light = side.Light();
@@ -146,7 +153,7 @@ void PutDrum(Stage& stage, const Part& part) {
   if (foot.z == 0) stage.CastShadow(box);
   stage.Add(box, [&stage, part, foot, radius, height, color](Paint& paint) {
     double wide = radius * 1.41 * stage.Unit(), flat = wide / 2;
-    auto ring = [&](double from, double to, double grow, Tint tint) {
+    auto ring = [&](double from, double to, double grow, Tint tint, bool hasLid = true) {
       Dot low = stage.At({foot.x, foot.y, foot.z + from}), high = stage.At({foot.x, foot.y, foot.z + to});
       constexpr int Strips = 14;
       for (int i = 0; i < Strips; ++i) {  // light runs round it
@@ -156,10 +163,10 @@ void PutDrum(Stage& stage, const Part& part) {
                     {high.x + b * wide * grow, high.y + sag(b)}, {high.x + a * wide * grow, high.y + sag(a)}},
                    tint.Lit(1.08 - 0.42 * std::pow(double(i) / Strips, 1.4)));
       }
-      paint.Oval(high, wide * grow, flat * grow, tint.Lit(Light::Top));
+      if (hasLid) paint.Oval(high, wide * grow, flat * grow, tint.Lit(Light::Top));
     };
     ring(0, height, 1, color);
-    if (part.trim) ring(height * 0.62, height * 0.74, 1.01, *part.trim);
+    if (part.trim) ring(height * 0.56, height * 0.76, 1, *part.trim, false);
     if (part.roof) ring(height - 0.12, height, 1.12, *part.roof);
     if (part.top == "open") paint.Oval(stage.At({foot.x, foot.y, foot.z + height}), wide * 0.78, flat * 0.78, {0.28, 0.27, 0.32});
     if (part.top == "dome" || part.top == "cone") {
@@ -259,7 +266,7 @@ void PutSign(Stage& stage, const Part& part) {
     bool isLeft = stage.SideSeen(0) % 2 == 0;
     Side side(stage, box, isLeft);
     paint.Line(side.Area(0.035, 0.035, side.length - 0.07, side.height - 0.07), 0.02 * stage.Unit(), mark.Lit(side.Light()));
-    double middle = side.length / 2, up = side.height / 2, unit = stage.Unit(), r = side.height * 0.3;
+    double middle = side.length / 2, up = side.height / 2, unit = stage.Unit(), r = std::min(side.height, side.length) * 0.3;
     Tint lit = mark.Lit(side.Light());
     if (part.style == "bread") {
       paint.Oval(side.At(middle, up), r * 1.9 * unit, r * 0.85 * unit, Tint{0.93, 0.66, 0.33}.Lit(side.Light()));
@@ -283,7 +290,11 @@ void PutSign(Stage& stage, const Part& part) {
         star.push_back(side.At(middle + std::cos(angle) * reach, up + std::sin(angle) * reach));
       }
       paint.Fill(star, Tint{1, 0.82, 0.35}.Lit(side.Light()));
-    } else {
+    } else if (part.style == "coin") {
+      paint.Oval(side.At(middle, up), r * 1.25 * unit, r * 1.35 * unit, Tint{0.9, 0.6, 0.15}.Lit(side.Light()));
+      paint.Oval(side.At(middle, up), r * 1.05 * unit, r * 1.15 * unit, Tint{1, 0.8, 0.3}.Lit(side.Light()));
+      paint.Fill(side.Area(middle - r * 0.12, up - r * 0.6, r * 0.24, r * 1.2), Tint{0.79, 0.48, 0.07});
+    } else if (part.style.empty()) {
       for (int i = 0; i < 3; ++i) paint.Line({side.At(middle - r * 1.6, up + r * (i - 1) * 0.7), side.At(middle + r * (i == 2 ? 0.6 : 1.6), up + r * (i - 1) * 0.7)}, 0.03 * unit, lit);
     }
   });

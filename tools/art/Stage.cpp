@@ -58,7 +58,7 @@ void Stage::CastShadow(Box box, double strength) {
 
 void Stage::CastRoundShadow(Spot spot, double radius, double height) {
   shadows.push_back([this, spot, radius, height](Paint& paint) {
-    Dot foot = At({spot.x + height * 0.16, spot.y - height * 0.04});
+    Dot foot = At({spot.x + height * 0.1, spot.y - height * 0.02});
     paint.Oval(foot, (radius + height * 0.12) * Unit(), radius * Unit() * 0.5, {}, 0.9);
   });
 }

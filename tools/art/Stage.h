@@ -45,7 +45,7 @@ class Stage {
   Spot Turn(Spot spot) const;
   Box Turn(Box box) const;
   // Which side of the recipe the player sees on the left (0) and on the right (1): 0 front, 1 right, 2 back, 3 left.
-  int SideSeen(int side) const { return (side + int(facing)) % 4; }
+  int SideSeen(int side) const { return (side + 4 - int(facing)) % 4; }
   bool IsTurned() const { return int(facing) % 2; }
 
   // Places that are turned already.

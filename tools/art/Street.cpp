@@ -10,7 +10,7 @@ constexpr Tint Night{0.09, 0.2, 0.34}, White{1, 1, 1};
 constexpr Tint Asphalt{0.56, 0.59, 0.65}, Kerb{0.87, 0.84, 0.76}, Marking{0.98, 0.96, 0.89};
 
 // A picture of the ground reaches over its cells by a hair, or the meadow would shine through the joints of a street.
-constexpr double Lap = 0.012;
+constexpr double Lap = 0.03;
 
 struct Sides {
   bool ne, nw, se, sw;
@@ -25,11 +25,14 @@ std::vector<Dot> Flat(const Stage& stage, double x0, double y0, double x1, doubl
   return stage.At({{x0, y0}, {x1, y0}, {x1, y1}, {x0, y1}});
 }
 
-// A solid with upright sides over any convex ground plan that runs clockwise as seen from above.
+// A solid with upright sides over any convex ground plan.
 void DrawPrism(Paint& paint, const Stage& stage, const std::vector<Spot>& plan, double low, double high, Tint color, Tint top) {
+  Spot middle;
+  for (auto& spot : plan) middle.x += spot.x / double(plan.size()), middle.y += spot.y / double(plan.size());
   for (size_t i = 0; i < plan.size(); ++i) {
     Spot a = plan[i], b = plan[(i + 1) % plan.size()];
     Spot normal{b.y - a.y, a.x - b.x, 0};
+    if (normal.x * (a.x - middle.x) + normal.y * (a.y - middle.y) < 0) normal = {-normal.x, -normal.y, 0};
     if (normal.x + normal.y <= 0) continue;
     paint.Fill(stage.At({{a.x, a.y, low}, {b.x, b.y, low}, {b.x, b.y, high}, {a.x, a.y, high}}), color.Lit(Light::On(normal)));
   }
@@ -263,9 +266,10 @@ void PutFountain(Stage& stage, const Part& part) {
 void PutCar(Stage& stage, const Part& part) {
   double x = part.At(0), y = part.At(1), z = part.At(2), s = part.scale;
   Spot middle = stage.Turn(Spot{x, y, z});
-  double angle = M_PI / 2 + part.turn * 2 * M_PI + int(stage.SideSeen(0)) * -M_PI / 2;
-  double ahead = std::cos(angle), across = std::sin(angle);
-  auto plan = [&](double front, double back, double half, double round) {
+  double angle = M_PI / 2 + part.turn * 2 * M_PI;
+  Spot nose = stage.Turn(Spot{x + std::cos(angle), y + std::sin(angle), z});
+  double ahead = nose.x - middle.x, across = nose.y - middle.y;
+  auto plan = [=](double front, double back, double half, double round) {
     std::vector<Spot> spots;
     auto put = [&](double f, double side) { spots.push_back({middle.x + (f * ahead + side * across) * s, middle.y + (f * across - side * ahead) * s}); };
     put(front, half - round), put(front - round, half), put(back + round, half), put(back, half - round);
@@ -308,12 +312,14 @@ void PutPerson(Stage& stage, const Part& part) {
   double s = part.scale;
   stage.CastRoundShadow(foot, 0.1 * s, 0.3 * s);
   stage.Add({{foot.x - 0.08, foot.y - 0.08, foot.z}, {foot.x + 0.08, foot.y + 0.08, foot.z + 0.75 * s}}, [&stage, foot, part, s](Paint& paint) {
-    double unit = stage.Unit() * s * 0.92, swing = part.style == "idle" ? 0 : std::sin(part.turn * 2 * M_PI);
-    double bob = part.style == "idle" ? 0 : std::abs(std::cos(part.turn * 2 * M_PI)) * 0.02;
+    bool isStatue = part.style == "statue", isStill = isStatue || part.style == "idle";
+    double unit = stage.Unit() * s * 0.92, swing = isStill ? 0 : std::sin(part.turn * 2 * M_PI);
+    double bob = isStill ? 0 : std::abs(std::cos(part.turn * 2 * M_PI)) * 0.02;
     bool isNorth = part.style == "north";
     Dot dot = stage.At(foot);
     auto at = [&](double x, double y) { return Dot{dot.x + x * unit, dot.y - (y + bob) * unit}; };
     Tint shirt = part.color.value_or(Tint{0.35, 0.65, 0.84}), legs = part.trim.value_or(Tint{0.28, 0.36, 0.5}), hair = part.roof.value_or(Tint{0.42, 0.27, 0.18}), skin{0.98, 0.8, 0.66};
+    if (isStatue) legs = shirt.Lit(0.92), hair = shirt.Lit(0.85), skin = shirt.Lit(1.12);
     double way = isNorth ? 1 : -1;  // where it walks on the picture
     paint.Line({at(0.03, 0.27), at(0.03 - way * swing * 0.09, 0.02)}, 0.075 * unit, legs.Lit(0.8));
     paint.Line({at(-0.03, 0.27), at(-0.03 + way * swing * 0.09, 0.02)}, 0.075 * unit, legs);
@@ -371,13 +377,114 @@ void PutCrane(Stage& stage, const Part& part) {
       }
     };
     girder(low, top, {half, 0}, int(high * 5));
-    Dot end{top.x + reach * unit, top.y + reach * unit * 0.5}, tail{top.x - 0.6 * unit, top.y - 0.3 * unit}, tip{top.x, top.y - 0.42 * unit};
+    Dot end{top.x - reach * unit, top.y + reach * unit * 0.5}, tail{top.x + 0.6 * unit, top.y - 0.3 * unit}, tip{top.x, top.y - 0.42 * unit};
     girder(tail, end, {0, half * 0.8}, int(reach * 7));
     paint.Line({tail, tip, end}, 0.014 * unit, {0.35, 0.38, 0.45});
     paint.Line({top, tip}, 0.04 * unit, yellow);
-    paint.Fill({{tail.x - 0.1 * unit, tail.y}, {tail.x + 0.12 * unit, tail.y + 0.1 * unit}, {tail.x + 0.12 * unit, tail.y + 0.3 * unit}, {tail.x - 0.1 * unit, tail.y + 0.2 * unit}}, {0.55, 0.57, 0.62});
+    paint.Fill({{tail.x - 0.12 * unit, tail.y + 0.06 * unit}, {tail.x + 0.12 * unit, tail.y - 0.06 * unit}, {tail.x + 0.12 * unit, tail.y + 0.18 * unit}, {tail.x - 0.12 * unit, tail.y + 0.3 * unit}}, {0.55, 0.57, 0.62});
     Dot hook = top + (end - top) * 0.75;
     paint.Line({hook, {hook.x, hook.y + 0.7 * unit}}, 0.014 * unit, {0.35, 0.38, 0.45});
     paint.Fill({{hook.x - 0.14 * unit, hook.y + 0.7 * unit}, {hook.x + 0.14 * unit, hook.y + 0.7 * unit}, {hook.x + 0.14 * unit, hook.y + 0.82 * unit}, {hook.x - 0.14 * unit, hook.y + 0.82 * unit}}, {0.86, 0.52, 0.36});
+  });
+}
+
+// The bare wood of a roof to come.
+void PutRafters(Stage& stage, const Part& part) {
+  Box box = stage.Turn(part.Bounds(2, 2, 0.8));
+  stage.Add(box, [&stage, box](Paint& paint) {
+    Tint wood{0.9, 0.71, 0.45};
+    double thick = 0.06 * stage.Unit(), middle = (box.low.y + box.high.y) / 2;
+    int count = std::max(3, int((box.high.x - box.low.x) / 0.38));
+    for (int i = 0; i <= count; ++i) {
+      double x = box.low.x + (box.high.x - box.low.x) * i / count;
+      paint.Line(stage.At({{x, box.low.y, box.low.z}, {x, middle, box.high.z}}), thick, wood.Lit(0.72));
+      paint.Line(stage.At({{x, box.high.y, box.low.z}, {x, middle, box.high.z}}), thick, wood.Lit(1.02));
+    }
+    paint.Line(stage.At({{box.low.x, middle, box.high.z}, {box.high.x, middle, box.high.z}}), thick * 1.1, wood.Lit(1.15));
+    for (double t : {0.33, 0.66})
+      paint.Line(stage.At({{box.low.x, box.high.y + (middle - box.high.y) * t, box.low.z + (box.high.z - box.low.z) * t},
+                           {box.high.x, box.high.y + (middle - box.high.y) * t, box.low.z + (box.high.z - box.low.z) * t}}), thick * 0.6, wood.Lit(0.92));
+  });
+}
+
+// A striped cone that says: not here.
+void PutCone(Stage& stage, const Part& part) {
+  Spot foot = stage.Turn(Spot{part.At(0), part.At(1), 0});
+  stage.CastRoundShadow(foot, 0.07, 0.2);
+  stage.Add({{foot.x - 0.06, foot.y - 0.06}, {foot.x + 0.06, foot.y + 0.06, 0.25}}, [&stage, foot](Paint& paint) {
+    double unit = stage.Unit();
+    Dot dot = stage.At(foot);
+    auto band = [&](double from, double to, Tint tint) {
+      double a = 0.085 * (1 - from) * unit, b = 0.085 * (1 - to) * unit, low = dot.y - from * 0.3 * unit, high = dot.y - to * 0.3 * unit;
+      paint.Fill({{dot.x - a, low}, {dot.x + a, low}, {dot.x + b, high}, {dot.x - b, high}}, tint);
+    };
+    paint.Oval({dot.x, dot.y + 0.01 * unit}, 0.12 * unit, 0.06 * unit, {0.85, 0.4, 0.2});
+    band(0, 0.9, {0.96, 0.5, 0.24});
+    band(0.25, 0.5, {1, 0.97, 0.9});
+  });
+}
+
+// Four lanes that run to the lower left, on the ground or on columns.
+void PutHighway(Stage& stage, const Part& part) {
+  double width = part.Size(0, 4), length = part.Size(1, 4), high = part.Size(2, 0.3);
+  bool hasColumns = part.style == "columns";
+  stage.CastShadow({{0.3, 0}, {width - 0.3, length, high * 0.6}}, 0.7);
+  if (hasColumns) {
+    for (double x : {0.7, width - 1.1}) {
+      Box column{{x, length / 2 - 0.25}, {x + 0.4, length / 2 + 0.25, high - 0.25}};
+      stage.Add(column, [&stage, column](Paint& paint) { DrawBox(paint, stage, column, {0.8, 0.8, 0.8}); });
+    }
+  }
+  stage.Add({{0, 0, hasColumns ? high - 0.25 : 0}, {width, length, high}}, [&stage, width, length, high, hasColumns](Paint& paint) {
+    Tint concrete{0.84, 0.83, 0.8};
+    double unit = stage.Unit(), a = -Lap, b = length + Lap;
+    Side side(stage, {{0, a, hasColumns ? high - 0.25 : 0}, {width, b, high}}, false);
+    paint.Fill(side.Area(0, 0, side.length, side.height), concrete.Lit(Light::Right));
+    paint.Fill(stage.At({{0, a, high}, {width, a, high}, {width, b, high}, {0, b, high}}), concrete.Lit(1.1));
+    paint.Fill(stage.At({{0.2, a, high}, {width - 0.2, a, high}, {width - 0.2, b, high}, {0.2, b, high}}), Asphalt);
+    for (double x : {0.32, width - 0.32}) paint.Line(stage.At({{x, a, high}, {x, b, high}}), 0.05 * unit, Marking);
+    for (double x : {width * 0.28, width * 0.72}) {
+      for (double y = 0.3; y < length; y += 1.333) paint.Line(stage.At({{x, y, high}, {x, y + 0.65, high}}), 0.05 * unit, Marking);
+    }
+    for (double x : {0.08, width / 2, width - 0.08}) {
+      Box rail{{x - 0.05, a, high}, {x + 0.05, b, high + 0.18}};
+      Side outer(stage, rail, false);
+      paint.Fill(outer.Area(0, 0, outer.length, outer.height), concrete.Lit(Light::Right));
+      paint.Fill(stage.At({{x - 0.05, a, high + 0.18}, {x + 0.05, a, high + 0.18}, {x + 0.05, b, high + 0.18}, {x - 0.05, b, high + 0.18}}), concrete.Lit(1.25));
+    }
+  });
+}
+
+// Posts with a rope between them.
+void PutRope(Stage& stage, const Part& part) {
+  double width = part.Size(0, 12), depth = part.Size(1, 0), high = part.Size(2, 0.4), length = std::max(width, depth);
+  stage.Add({{-0.1, -0.1}, {width + 0.1, depth + 0.1, high}}, [&stage, width, depth, high, length](Paint& paint) {
+    auto at = [&](double along, double up) { return stage.At(width > depth ? Spot{along, 0, up} : Spot{0, along, up}); };
+    double unit = stage.Unit();
+    for (double along = 0; along < length - 0.01; along += 1.5) {
+      std::vector<Dot> rope;
+      for (int i = 0; i <= 8; ++i) rope.push_back(at(along + i * 1.5 / 8, high * (0.86 - 0.4 * std::sin(M_PI * i / 8))));
+      paint.Line(rope, 0.035 * unit, {0.95, 0.88, 0.72});
+      Dot foot = at(along, 0), head = at(along, high);
+      paint.Line({foot, head}, 0.08 * unit, {0.66, 0.45, 0.3});
+      paint.Oval(head, 0.05 * unit, 0.05 * unit, {0.93, 0.42, 0.32});
+    }
+  });
+}
+
+void PutBoat(Stage& stage, const Part& part) {
+  stage.Add({{0.4, 0.4}, {1.6, 1.6, 1.6}}, [&stage, part](Paint& paint) {
+    double unit = stage.Unit();
+    Dot dot = stage.At({part.At(0), part.At(1)});
+    Tint hull = part.color.value_or(White), sail = part.trim.value_or(White);
+    auto at = [&](double x, double y) { return Dot{dot.x + x * unit, dot.y - y * unit}; };
+    paint.Oval(at(0.05, -0.12), 0.85 * unit, 0.22 * unit, White, 0.35);
+    paint.Fill({at(-0.72, 0.16), at(0.78, 0.2), at(0.52, -0.16), at(-0.5, -0.18)}, hull.Lit(0.86));
+    paint.Fill({at(-0.72, 0.16), at(0.02, 0.06), at(0.02, -0.2), at(-0.5, -0.18)}, hull);
+    paint.Fill({at(-0.72, 0.16), at(0.02, 0.06), at(0.78, 0.2), at(0.1, 0.26)}, {0.78, 0.56, 0.34});
+    paint.Line({at(0.06, 0.15), at(0.06, 1.62)}, 0.05 * unit, {0.62, 0.42, 0.27});
+    paint.Fill({at(0, 0.32), at(0, 1.55), at(-0.62, 0.36)}, sail.Lit(1.05));
+    paint.Fill({at(0.13, 0.34), at(0.13, 1.42), at(0.6, 0.42)}, sail.Lit(0.88));
+    paint.Fill({at(0.06, 1.62), at(0.06, 1.74), at(0.28, 1.68)}, {0.91, 0.41, 0.31});
   });
 }

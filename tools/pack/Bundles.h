@@ -2,7 +2,7 @@
 #include "engine/files/Bundle.h"
 #include "game/rules/BundlesAssetsMap.h"
 #include "tools/art/Recipe.h"
-#include "tools/pack/Sources.h"
+#include "tools/pack/Tables.h"
 
 // What one bundle holds, and of what it speaks.
 struct PackedBundle {
@@ -20,7 +20,12 @@ class Bundles {
 
   // What ships with the program is one bundle of its own.
   PackedBundle PackBuiltin(const std::vector<Bundle::Asset>& more);
-  std::vector<PackedBundle> PackAll(const std::vector<Bundle::Asset>& more);
+  std::vector<PackedBundle> PackAll(std::map<std::string, std::vector<Bundle::Asset>> more);  // by bundle
+
+  // Every entity of the tables has a picture, on ground of its own size.
+  void CheckModels(const TableIndex& tables, const fs::path& tablesFolder) const;
+
+  const RecipeBook& Book() const { return book; }
 
   // Finds what the bundles need of each other, and names what nobody has.
   BundlesAssetsMap Map(const std::vector<PackedBundle>& bundles, const PackedBundle& builtin) const;

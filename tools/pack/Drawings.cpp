@@ -18,6 +18,14 @@ const std::vector<std::string> roadJoins{"_close", "_t_ne", "_t_se", "_nw_t", "_
 const std::vector<std::string> fenceJoins{"_nw_se", "_ne_sw", "_sw_se", "_nw_ne", "_nw_ne_se", "_nw_ne_sw",
                                           "_x", "_ne_se", "_nw_sw", "_ne_se_sw", "_nw_se_sw"};
 
+Json::Array Numbers(std::initializer_list<double> numbers) {
+  Json::Array list;
+  for (double number : numbers) list.push_back(float(number));
+  return list;
+}
+
+}  // namespace
+
 std::string PngOf(cairo_surface_t* surface) {
   std::string bytes;
   auto write = [](void* to, const unsigned char* from, unsigned count) {
@@ -27,14 +35,6 @@ std::string PngOf(cairo_surface_t* surface) {
   cairo_surface_write_to_png_stream(surface, write, &bytes);
   return bytes;
 }
-
-Json::Array Numbers(std::initializer_list<double> numbers) {
-  Json::Array list;
-  for (double number : numbers) list.push_back(float(number));
-  return list;
-}
-
-}  // namespace
 
 std::string LowerCase(std::string text) {
   for (char& letter : text) letter = char(std::tolower(static_cast<unsigned char>(letter)));
@@ -150,14 +150,15 @@ std::vector<Bundle::Asset> Drawings::Pack() {
       cairo_set_source_surface(sheet.Pen(), drawings[i].paint.Sheet(), atlas.places[i].x, atlas.places[i].y);
       cairo_paint(sheet.Pen());
     }
-    assets[page] = {Resources + LowerCase(pages) + "_" + std::to_string(page) + ".png", PngOf(sheet.Sheet())};
+    std::string number = isSites && page == 0 ? "" : "_" + std::to_string(page);
+    assets[page] = {Resources + LowerCase(pages) + number + ".png", PngOf(sheet.Sheet())};
   });
 
   for (size_t i = 0; i < drawings.size(); ++i) {
     auto& drawing = drawings[i];
     auto [page, x, y] = atlas.places[i];
     auto [width, height] = sizes[i];
-    const std::string& address = assets[page].name;
+    std::string address = assets[page].name;
     auto sprite = [&](double shrink, Vector2 pivot) {
       Json::Object json;
       json["page"] = address;
@@ -176,14 +177,22 @@ std::vector<Bundle::Asset> Drawings::Pack() {
         assets.push_back({Resources + LowerCase(drawing.thumb) + ending + ".png", sprite(ending[1] == 'p' ? fits / 2.5 : fits, {0.5f, 0.5f})});
     }
     Vector2 whole(atlas.pages[page].width, atlas.pages[page].height);
-    std::string shown = TemplateOf(drawing, address, {x / whole.x, 1 - (y + height) / whole.y, (x + width) / whole.x, 1 - y / whole.y});
+    Vector4 corners(x / whole.x, 1 - (y + height) / whole.y, (x + width) / whole.x, 1 - y / whole.y);
+    if (isSites) {
+      const std::string& name = drawing.names.front();
+      std::string folder = Resources + ("entities/build_process/" + name.substr(0, name.rfind("_frame"))) + "/";
+      assets.push_back({folder + name + ".asset", MeshOf(drawing, corners).Write()});
+      assets.push_back({folder + "paths/" + name + ".asset", OutlineOf(drawing).Write()});
+      continue;
+    }
+    std::string shown = TemplateOf(drawing, address, corners);
     for (auto& name : drawing.names) assets.push_back({Resources + LowerCase(name) + "_pref.prefab", shown});
   }
   return assets;
 }
 
-// The picture as a mesh on its page, and the outline that a finger can meet. `corners` are left, bottom, right and top.
-std::string Drawings::TemplateOf(const Drawing& drawing, const std::string& page, Vector4 corners) {
+// The picture as a mesh on its page. `corners` are left, bottom, right and top.
+Json Drawings::MeshOf(const Drawing& drawing, Vector4 corners) {
   double width = drawing.paint.Width() / drawing.scale, height = drawing.paint.Height() / drawing.scale;
   double left = -drawing.pivot.x * width, bottom = -drawing.pivot.y * height, right = left + width, top = bottom + height;
   Json::Object mesh;
@@ -191,17 +200,27 @@ std::string Drawings::TemplateOf(const Drawing& drawing, const std::string& page
   mesh["texture"] = Json::Array{Numbers({corners.x, corners.y}), Numbers({corners.x, corners.w}),
                                 Numbers({corners.z, corners.w}), Numbers({corners.z, corners.y})};
   mesh["triangles"] = Json::Array{0, 1, 2, 0, 2, 3};
+  return mesh;
+}
 
+// Where a finger can meet it.
+Json Drawings::OutlineOf(const Drawing& drawing) {
   Json::Array outline;
   for (auto& dot : drawing.outline) outline.push_back(Numbers({dot.x, dot.y}));
-  Json::Object path, paths, helper, components, whole;
+  Json::Object path, paths;
   path["array"] = std::move(outline);
   paths["mas"] = Json::Array{std::move(path)};
+  return paths;
+}
+
+std::string Drawings::TemplateOf(const Drawing& drawing, const std::string& page, Vector4 corners) {
+  Json::Object helper, components, whole;
+  helper["mirror"] = true;  // the page holds its own transparency
   helper["meshRenderer"] = "";
   helper["polygonCollider2D"] = "";
   helper["mainTexture"] = page;
-  helper["mesh"] = std::move(mesh);
-  helper["pcArrayInternal"] = std::move(paths);
+  helper["mesh"] = MeshOf(drawing, corners);
+  helper["pcArrayInternal"] = OutlineOf(drawing);
   components["MeshRenderer"] = Json::Object();
   components["PolygonCollider2D"] = Json::Object();
   components["BuildingTemplateHelper"] = std::move(helper);

@@ -7,8 +7,8 @@
 // Turns recipes and SVG files into the pictures of one bundle, on pages that they share, with the templates that show them.
 class Drawings {
  public:
-  // `pages` begins the addresses of the pages.
-  Drawings(std::string pages, Mistakes& mistakes) : pages(std::move(pages)), mistakes(mistakes) {}
+  // `pages` begins the addresses of the pages. Building sites are meshes and outlines on one page that all of them share.
+  Drawings(std::string pages, bool isSites, Mistakes& mistakes) : pages(std::move(pages)), isSites(isSites), mistakes(mistakes) {}
 
   void AddRecipes(const RecipeBook& book, const fs::path& file);
   void AddSvg(const fs::path& file, const std::string& address, const std::string& common);
@@ -32,9 +32,12 @@ class Drawings {
 
   void AddRecipe(const RecipeBook& book, const fs::path& file, const std::string& name);
   static void Render(Drawing& drawing, Picture picture);
+  static Json MeshOf(const Drawing& drawing, Vector4 corners);
+  static Json OutlineOf(const Drawing& drawing);
   static std::string TemplateOf(const Drawing& drawing, const std::string& page, Vector4 corners);
 
   std::string pages;
+  bool isSites;
   Mistakes& mistakes;
   std::vector<Drawing> drawings;
 };
@@ -42,3 +45,4 @@ class Drawings {
 // What all assets of the game's own paths begin with.
 constexpr const char* Resources = "assets/resources/";
 std::string LowerCase(std::string text);
+std::string PngOf(cairo_surface_t* surface);

@@ -44,7 +44,7 @@ struct List {};
 using AllTables =
     List<DbConstants, DbItems, DbProductions, DbQuestUpgrades, DecorDbEntities, BuildingsDbEntities, MapObjectsDbEntities, DbQuests,
          DbResourceExchange, DbRegularRndQuest, DbActions, DbSkins, DbAchievements, DbCraft, DbScenes, DbCharacters, DbEvents,
-         DbExpansions, DbLevels, DbLocations, DbExpeditions, DbEnergyClient, DbDailyBonus, DbDisasters, DbSkipCosts, DbSpeedupCosts,
+         DbExpansions, DbLevels, DbLocations, DbExpeditions, DbEnergyClient, DbDailyBonus, DbDisastersRoot, DbSkipCosts, DbSpeedupCosts,
          DbFriendLimits, DbStickers, DbStickerbook, DbBankAndroid, DbBankIos, DbInflections, DbMap, DbMarketData>;
 
 // The line of "item[3].price[0].count": a list is either repeated elements or the children of one element.
@@ -101,7 +101,7 @@ Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mis
       }
       if constexpr (requires { db.items.front().buildingViewType; }) {
         for (auto& entity : db.items) {
-          bool isNew = index.entities.emplace(entity.id, TableIndex::Thing{entity.model, entity.width, entity.height,
+          bool isNew = index.entities.emplace(entity.id, TableIndex::Thing{std::string(Root::configFile.name), entity.model, entity.width, entity.height,
               std::is_same_v<Root, DecorDbEntities>, entity.subType == DecorType::Road, entity.buildingSteps}).second;
           if (!isNew) mistakes.Add(path, "the entity " + std::to_string(entity.id) + " exists already", "id=\"" + std::to_string(entity.id) + "\"");
         }

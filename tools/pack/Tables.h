@@ -6,7 +6,7 @@
 // What the tables name, for the other checks.
 struct TableIndex {
   struct Thing {
-    std::string model;
+    std::string table, model;
     int width = 0, height = 0;
     bool isDecor = false, isRoad = false;
     int steps = 0;

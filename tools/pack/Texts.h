@@ -3,20 +3,18 @@
 
 #include "tools/pack/Sources.h"
 
-// The texts of all languages, as their writers keep them: each key with its text in English, German, Russian and Japanese, side by
-// side. One text alone stands for all of them.
-//
-//   "#OK": ["OK", "OK", "ОК", "OK"],
-//   "#X_OF_Y": "[x]/[y]"
+// The texts of all languages: one folder a language, with a file for each part of the game. English is the first language: what
+// another one lacks is shown in English.
 class Texts {
  public:
   static constexpr const char* Languages[] = {"English", "German", "Russian", "Japanese"};
 
-  Texts(const fs::path& folder, Mistakes& mistakes);
+  Texts(const std::vector<fs::path>& folders, Mistakes& mistakes);
 
-  bool Has(const std::string& key) const { return texts.contains(key); }
+  bool Has(const std::string& key) const { return tables[0].contains(key); }
   std::string Table(size_t language) const;  // as JSON
+  void PrintGaps() const;
 
  private:
-  std::map<std::string, std::vector<std::string>> texts;
+  std::map<std::string, std::string> tables[std::size(Languages)];
 };

@@ -7,7 +7,9 @@
 #include "game/rules/Producer.h"
 #include "tools/pack/Bundles.h"
 #include "tools/pack/City.h"
+#include "tools/pack/CityPicture.h"
 #include "tools/pack/Drawings.h"
+#include "tools/pack/Scenery.h"
 #include "tools/pack/Tables.h"
 #include "tools/pack/Texts.h"
 
@@ -23,13 +25,20 @@ std::string HashOfSources(const fs::path& content, const std::string& toolHash) 
 class Packer {
  public:
   Packer(fs::path content, fs::path out, std::string toolHash)
-      : content(std::move(content)), out(std::move(out)), tables(this->content / "tables", mistakes), texts(this->content / "texts", mistakes),
+      : content(std::move(content)), out(std::move(out)), tables(this->content / "tables", mistakes), texts({this->content / "builtin/texts", this->content / "texts"}, mistakes),
         bundles(this->content, this->out / "cache", toolHash, mistakes) {}
+
+  // What the player of a packed profile sees first.
+  void Show(const std::string& profile, double zoom, const fs::path& picture) {
+    Json json = Json::Parse(ReadFile(out / "profiles" / (profile + ".json")));
+    DrawCity(*json.As<Json::Object>()->Find("entities"), tables.Index(), bundles.Book(), zoom, picture);
+  }
 
   bool Run() {
     CheckNames();
+    bundles.CheckModels(tables.Index(), content / "tables");
     PackedBundle builtin = bundles.PackBuiltin(LanguageTables());
-    std::vector<PackedBundle> packed = bundles.PackAll({});
+    std::vector<PackedBundle> packed = bundles.PackAll(Sceneries());
     BundlesAssetsMap map = bundles.Map(packed, builtin);
     PackCities();
     if (mistakes.HasAny()) return mistakes.Print(), false;
@@ -54,10 +63,21 @@ class Packer {
       site.configsData.items.push_back({name, Producer::GetHash(bytes), int(bytes.size()), {}});
     }
     WriteFile(out / "outerSite.json", WriteJson(site).Write());
+    texts.PrintGaps();
     return true;
   }
 
  private:
+  std::map<std::string, std::vector<Bundle::Asset>> Sceneries() {
+    std::map<std::string, std::vector<Bundle::Asset>> assets;
+    Json map = ReadJsonFile(content / "tables/map.json", mistakes);
+    for (auto& file : FilesIn(content / "scenery")) {
+      Scenery scenery(file, map, mistakes);
+      assets["map/" + scenery.Location()] = scenery.Make();
+    }
+    return assets;
+  }
+
   std::vector<Bundle::Asset> LanguageTables() const {
     std::vector<Bundle::Asset> assets;
     for (size_t i = 0; i < std::size(Texts::Languages); ++i)
@@ -70,7 +90,7 @@ class Packer {
     for (auto& [id, thing] : tables.Index().entities) {
       std::string key = (thing.isRoad ? "#ROAD_" : thing.isDecor ? "#DECOR_" : "#BUILDING_") + std::to_string(id);
       if (!texts.Has(key) && !texts.Has("#MAPOBJECT_" + std::to_string(id)))
-        mistakes.Add(content / "tables" / (thing.isDecor ? "decor.xml" : "buildings.xml"), "no text has the key " + key, "id=\"" + std::to_string(id) + "\"");
+        mistakes.Add(content / "tables" / thing.table, "no text has the key " + key, "id=\"" + std::to_string(id) + "\"");
     }
     for (auto& [id, icon] : tables.Index().items) {
       if (!texts.Has("#CONSUME_" + std::to_string(id)))
@@ -112,12 +132,17 @@ class Packer {
 
 }  // namespace
 
-// Turns content/ into what the program and its hosts need: pack [CONTENT [OUT]]
+// Turns content/ into what the program and its hosts need.
+//
+//   pack                                    from the root of the project
+//   pack --picture PROFILE ZOOM OUT.png     draws the city of a profile
 int main(int count, char** values) {
-  fs::path content = count > 1 ? values[1] : "content", out = count > 2 ? values[2] : "build/content";
+  fs::path content = "content", out = "build/content";
   auto start = std::chrono::steady_clock::now();
   try {
     std::string toolHash = Digest::Sha1(ReadFile("/proc/self/exe")), hash = HashOfSources(content, toolHash);
+    if (count == 5 && std::string_view(values[1]) == "--picture") return Packer(content, out, toolHash).Show(values[2], std::atof(values[3]), values[4]), 0;
+    if (count > 1) return std::puts("pack [--picture PROFILE ZOOM OUT.png]"), 2;
     if (fs::exists(out / "stamp") && ReadFile(out / "stamp") == hash) return 0;
     if (!Packer(content, out, toolHash).Run()) return 1;
     WriteFile(out / "stamp", hash);
