@@ -54,7 +54,7 @@ class Tween {
   // Through the points in the world, at an even speed.
   static Tween Path(SceneObject& object, std::vector<Vector2> points, float seconds, PathKind kind = PathKind::CatmullRom,
                     int resolution = 10);
-  // Back to where it was at the end. `vibrations` a second; `elasticity` is how far a punch swings to the other side.
+  // Back where it was at the end. `vibrations` are swings in all; `elasticity` is how far a punch swings to the other side.
   static Tween Shake(SceneObject& object, Vector2 strength, float seconds, int vibrations = 10);
   static Tween ShakeAngle(SceneObject& object, float degrees, float seconds, int vibrations = 10);
   static Tween PunchPosition(SceneObject& object, Vector2 by, float seconds, int vibrations = 10, float elasticity = 1);
@@ -73,28 +73,32 @@ class Tween {
   Tween& SetEase(Ease to);
   Tween& SetDelay(float seconds);
   Tween& SetLoops(int times, Loop kind = Loop::Restart);
-  Tween& SetUnscaled(bool to = true);        // goes on in a paused game
-  Tween& BindTo(const Living* owner);        // ends with it; null kills it at once
-  Tween& OnStep(std::function<void()> call);      // replaces the one before, like the others
+  Tween& SetUnscaled(bool to = true);  // goes on in a paused game
+  Tween& BindTo(const Living* owner);  // ends with it, too; null ends it at once
+  Tween& OnStep(std::function<void()> call);  // replaces the one before, like the others
   Tween& OnComplete(std::function<void()> call);
-  Tween& OnKill(std::function<void()> call);      // at the end of any kind
+  Tween& OnKill(std::function<void()> call);  // at an end of any kind
+  template <class Owner, class Call>
+  Tween& OnComplete(Owner* owner, Call call) {
+    return OnComplete([owner = Ref<Owner>(owner), call] {
+      if (owner) std::invoke(call, owner.Get());
+    });
+  }
 
   void Pause();
   void Resume();
   void Complete();  // at once, with its events; an endless one is only killed
   void Kill(bool complete = false);
-  void Restart();
 
-  bool IsActive() const { return bool(motion); }  // neither complete nor killed
+  bool IsActive() const;  // neither complete nor killed
   bool IsPlaying() const;
-  float Elapsed() const;   // without the delay
-  float Seconds() const;   // of one round
+  float Elapsed() const;  // without the delay
 
   static void KillAll(bool complete = false);
   static void KillAllOf(const Living* owner, bool complete = false);
 
   // Can be awaited. A killed one is over, too.
-  bool IsOver() const { return !motion; }
+  bool IsOver() const { return !IsActive(); }
   void WakeWhenOver(RunWake wake) const;
   bool await_ready() const { return IsOver(); }
   void await_suspend(Routine::Frame frame) const { WakeWhenOver(frame.NextWake()); }
@@ -108,6 +112,7 @@ class Tween {
   static Tween MakeFromHere(float seconds, std::function<Step()> begin);
   template <class T>
   static T Mix(const T& from, const T& to, float part) {
+    if (part == 1) return to;
     if constexpr (std::is_integral_v<T>) return T(std::llround(from + (double(to) - double(from)) * part));
     else return from + (to + from * -1.f) * part;
   }

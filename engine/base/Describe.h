@@ -52,10 +52,29 @@ struct AnyFields {
 template <class T>
 concept Record = requires(T& record, AnyFields& f) { record.Describe(f); };
 
+// The names of a record's fields, in their order.
+struct FieldNames {
+  std::vector<std::string_view> names;
+  template <class T, class... Marks>
+  void operator()(std::string_view name, T&, Marks...) {
+    names.push_back(name);
+  }
+};
+
 template <class T>
 constexpr bool IsList = false;
 template <class T>
 constexpr bool IsList<std::vector<T>> = true;
+
+// A list whose elements are named by their kind: <forms><singular>mouse</singular><plural>mice</plural></forms>. An element of
+// another name is skipped.
+template <class Kind, class T>
+struct Choices : std::vector<std::pair<Kind, T>> {};
+template <class T>
+constexpr bool IsChoices = false;
+template <class Kind, class T>
+constexpr bool IsChoices<Choices<Kind, T>> = true;
+
 template <class T>
 constexpr bool IsOptional = false;
 template <class T>
@@ -66,6 +85,9 @@ struct Path {
   const Path* parent = nullptr;
   std::string_view name;
   size_t item = 0;
+  bool isStrict = false;  // of a root: fields that no record names are errors, for documents of our own
+
+  bool IsStrict() const { return parent ? parent->IsStrict() : isStrict; }
 
   std::string Write() const {
     std::string before = parent ? parent->Write() : "";
@@ -76,12 +98,18 @@ struct Path {
 };
 
 template <Enumeration E>
-E ValueNamed(std::string_view text, const Path& path) {
-  std::string known;
+std::optional<E> TryValueNamed(std::string_view text) {
   for (auto& [name, value] : NamesOf(E())) {
     if (name == text) return value;
-    (known += known.empty() ? "" : ", ") += name;
   }
+  return {};
+}
+
+template <Enumeration E>
+E ValueNamed(std::string_view text, const Path& path) {
+  if (auto value = TryValueNamed<E>(text)) return *value;
+  std::string known;
+  for (auto& named : NamesOf(E())) (known += known.empty() ? "" : ", ") += named.name;
   path.Refuse("\"" + std::string(text) + "\" is none of " + known);
 }
 

@@ -1,5 +1,8 @@
 #pragma once
+#include <algorithm>
+
 #include "engine/base/Describe.h"
+#include "engine/base/Suggest.h"
 
 template <class T>
 void ReadJson(const Json& json, T& value, const Path& path = {});
@@ -20,6 +23,15 @@ class JsonReader {
   const Path& path;
 };
 
+template <Record T>
+void RefuseUnknownFields(const Json::Object& object, T& value, const Path& path) {
+  FieldNames known;
+  value.Describe(known);
+  for (auto& [name, field] : object) {
+    if (std::ranges::find(known.names, name) == known.names.end()) path.Refuse("has no field \"" + name + "\"" + Suggest(name, known.names));
+  }
+}
+
 template <class T>
 void ReadJson(const Json& json, T& value, const Path& path) {
   if constexpr (requires { ReadOwnJson(json, value, path); }) {
@@ -35,11 +47,22 @@ void ReadJson(const Json& json, T& value, const Path& path) {
       Path here{&path, "", value.size()};
       ReadJson(item, value.emplace_back(), here);
     }
+  } else if constexpr (IsChoices<T>) {
+    auto* object = json.As<Json::Object>();
+    if (!object) path.Refuse("expected an object");
+    value.clear();
+    for (auto& [name, item] : *object) {
+      Path here{&path, name};
+      auto& [kind, read] = value.emplace_back();
+      kind = ValueNamed<std::remove_reference_t<decltype(kind)>>(name, path);
+      ReadJson(item, read, here);
+    }
   } else if constexpr (Record<T>) {
     auto* object = json.As<Json::Object>();
     if (!object) path.Refuse("expected an object");
     JsonReader fields(*object, path);
     value.Describe(fields);
+    if (path.IsStrict()) RefuseUnknownFields(*object, value, path);
   } else if constexpr (Enumeration<T>) {
     auto* text = json.As<std::string>();
     if (!text) path.Refuse("expected a name");
@@ -81,6 +104,10 @@ Json WriteJson(const T& value) {
     Json::Array array;
     for (const auto& item : value) array.push_back(WriteJson(item));
     return array;
+  } else if constexpr (IsChoices<T>) {
+    Json::Object object;
+    for (const auto& [kind, item] : value) object[NameOf(kind)] = WriteJson(item);
+    return object;
   } else if constexpr (Record<T>) {
     JsonWriter fields;
     const_cast<T&>(value).Describe(fields);  // one Describe for readers and writers; a writer changes nothing

@@ -16,7 +16,9 @@ class XmlReader {
   void operator()(std::string_view name, T& field, Marks... marks) {
     Path here{&path, name};
     std::string key(name);
-    if constexpr (IsList<T>) {
+    if constexpr (IsChoices<T>) {
+      ReadChoices(node, field, path);
+    } else if constexpr (IsList<T>) {
       constexpr bool isWrapped = Has<Items, Marks...>;
       static_assert(isWrapped || Has<decltype(Repeated), Marks...>, "mark a list as Repeated or with Items(\"name\")");
       if constexpr (isWrapped) ReadList(node.child(key.c_str()), (ItemName(marks) + ...), field, here);
@@ -50,8 +52,27 @@ class XmlReader {
     }
   }
 
+  template <class Kind, class T>
+  static void ReadChoices(const pugi::xml_node& parent, Choices<Kind, T>& list, const Path& path) {
+    list.clear();
+    for (auto& child : parent.children()) {
+      auto kind = TryValueNamed<Kind>(child.name());
+      if (!kind) continue;
+      Path here{&path, child.name()};
+      Read(child, list.emplace_back(*kind, T()).second, here);
+    }
+  }
+
+  static std::string_view Trimmed(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n";
+    size_t first = text.find_first_not_of(blanks);
+    if (first == text.npos) return {};
+    return text.substr(first, text.find_last_not_of(blanks) + 1 - first);
+  }
+
   template <class T>
   static void ReadText(std::string_view text, T& value, const Path& path) {
+    if constexpr (!std::is_same_v<T, std::string>) text = Trimmed(text);
     if constexpr (IsOptional<T>) {
       ReadText(text, value.emplace(), path);
     } else if constexpr (Enumeration<T>) {

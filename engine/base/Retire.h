@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <utility>
 #include <vector>
 
 // Keeps what an owner has replaced until the end of the frame: its code may still be running.

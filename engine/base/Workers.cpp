@@ -15,7 +15,7 @@ struct Pool {
   std::condition_variable wake;
   std::deque<std::function<void()>> work, results;
   std::vector<std::thread> threads;
-  int running = 0;
+  int running = 0, elsewhere = 0;
   bool stopping = false;
 
   void Live() {
@@ -80,10 +80,26 @@ void Workers::DeliverResults() {
   }
 }
 
+std::shared_ptr<void> Workers::Begin() {
+  auto& pool = ThePool();
+  std::lock_guard guard(pool.lock);
+  ++pool.elsewhere;
+  return {&pool, [](Pool* pool) {
+            std::lock_guard guard(pool->lock);
+            --pool->elsewhere;
+          }};
+}
+
+int Workers::CountUnderway() {
+  auto& pool = ThePool();
+  std::lock_guard guard(pool.lock);
+  return pool.running + pool.elsewhere + int(pool.work.size());
+}
+
 bool Workers::IsBusy() {
   auto& pool = ThePool();
   std::lock_guard guard(pool.lock);
-  return pool.running > 0 || !pool.work.empty() || !pool.results.empty();
+  return pool.running + pool.elsewhere > 0 || !pool.work.empty() || !pool.results.empty();
 }
 
 void Workers::Stop() {

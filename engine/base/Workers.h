@@ -24,6 +24,10 @@ class Workers {
   static void Run(std::function<void()> work);
   static void Enter(std::function<void()> result);  // from any thread: `result` runs on the game's thread
   static void DeliverResults();                     // once a frame
-  static bool IsBusy();                             // work is under way, or a result waits
+
+  // Counts what goes on elsewhere, a call or a download, for as long as somebody holds it. Let go when the result has entered.
+  static std::shared_ptr<void> Begin();
+  static int CountUnderway();
+  static bool IsBusy();  // work is under way, or a result waits
   static void Stop();                               // at the end of the program; waits for running work
 };

@@ -15,51 +15,54 @@ struct Touch {
   bool IsOver() const { return phase == Phase::Ended || phase == Phase::Canceled; }
 };
 
-enum class Key { Back, Enter, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, SelectAll, Copy, Cut, Paste, Undo, Other };
+enum class Key { Back, Enter, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, SelectAll, Copy, Cut, Paste };
+struct KeyPress {
+  Key key{};
+  bool withShift = false;
+};
 
 // What the player's hands do, frame by frame. The mouse is finger 0 while its button is down.
 //
-// Everything comes in as one of the calls under "from outside", whether the window or a script makes it, and counts from the
-// next frame on. A touch lives for at least two frames, so that even the quickest tap is seen to begin and to end.
+// Everything comes in through the calls "from outside", whether the window or a script makes them, and counts from the next frame
+// on. Even the quickest tap is seen to begin in one frame and to end in another.
 class Input {
  public:
-  static const std::vector<Touch>& Touches();
+  static const std::vector<Touch>& Touches();  // one that has ended stays for one frame
   static const Touch* Find(int finger);
 
-  // The first finger or the mouse, whichever there is.
+  // The first finger, or the mouse.
   static Vector2 PointerPosition();
-  static bool IsPressed();    // now
-  static bool WasPressed();   // began in this frame
-  static bool WasReleased();  // ended in this frame
+  static bool IsPressed();
+  static bool WasPressed();   // in this frame
+  static bool WasReleased();
+  static std::optional<Vector2> Hover();  // the mouse, while no button is down
 
   static Vector2 Wheel();
-  static bool WasKeyPressed(Key key);
-  static const std::vector<Key>& Keys();      // pressed in this frame, in order; held ones repeat
+  static const std::vector<KeyPress>& Keys();  // of this frame, in order; a held one repeats
+  static bool WasPressed(Key key);
   static const std::string& TypedText();
-  static const std::string& ComposedText();   // what the input method shows but has not finished
-  static bool IsShiftHeld();
+  static const std::string& ComposedText();  // what the system's input method shows but has not finished
 
-  // Listens to the window; without one only scripts are heard.
+  // Raised once in the frame's phase for it, after everything else of the frame.
+  static Event<>& OnBackKey();
+
+  // Joins the frame, and the window if there is one. Call it after the window is open.
   static void Start();
 
-  // The system's input method, near the text that is typed.
+  // Opens the system's input method beside what is typed.
   static void StartTyping(const Rect& screenArea);
   static void StopTyping();
-
-  // The back key, once a frame and after everything else of the frame. Handlers run in the order of subscription.
-  static Event<>& OnBackKey();
-  static Event<>& OnAnyClick();  // a tap anywhere, raised by the event system and the map
+  static void SetClipboard(const std::string& text);
 
   // From outside.
   static void TouchDown(int finger, Vector2 position);
   static void TouchMove(int finger, Vector2 position);
   static void TouchUp(int finger, Vector2 position);
   static void TouchCancel(int finger);
-  static void MouseMove(Vector2 position);  // with no button down
+  static void MouseMove(Vector2 position);
   static void TurnWheel(Vector2 delta, Vector2 position);
-  static void PressKey(Key key, bool withShift = false);
+  static void Press(Key key, bool withShift = false);
   static void Type(std::string text);
   static void Compose(std::string text);
   static void Take(const SDL_Event& event);
-  static void Reset();
 };

@@ -11,7 +11,6 @@ struct PointerEvent {
   bool isDragging = false;
   Ref<SceneObject> pressed;  // the element that took the press
   Ref<SceneObject> dragged;
-  Vector2 world{0};          // the position in the space of the canvas that was hit
 };
 
 // A component hears what it asks for. If an element has nobody who wants the event, the elements above it are asked.

@@ -32,10 +32,12 @@ struct Twins {
 struct ComponentClass {
   std::string name;
   std::unique_ptr<Component> (*make)();
-  void (*read)(Component&, const Json::Object&, const Path&);
+  void (*read)(Component&, const Json&, const Path&);
   void (*copy)(Component& from, Component& to);
   bool updates, updatesLate;
+  const ComponentClass* base = nullptr;
   std::map<std::string, std::function<void(Component&)>, std::less<>> operations;  // for buttons and animation events
+  std::vector<std::string> neededChildren, neededCalls;
 
   template <class T>
   static ComponentClass& Of() {
@@ -52,6 +54,27 @@ struct ComponentClass {
   ComponentClass& Operation(std::string name, void (T::*operation)()) {
     operations[name] = [operation](Component& component) { (static_cast<T&>(component).*operation)(); };
     return *this;
+  }
+  // Takes over the operations and needs of a base class, which need not be registered by a name.
+  template <class Base>
+  ComponentClass& Extends() {
+    base = &Of<Base>();
+    return *this;
+  }
+  // Templates without this child, or without anything that calls this operation, are refused when they load.
+  ComponentClass& NeedsChild(std::string path) {
+    neededChildren.push_back(std::move(path));
+    return *this;
+  }
+  ComponentClass& NeedsCall(std::string operation) {
+    neededCalls.push_back(std::move(operation));
+    return *this;
+  }
+
+  const std::function<void(Component&)>* FindOperation(std::string_view name) const {
+    auto found = operations.find(name);
+    if (found != operations.end()) return &found->second;
+    return base ? base->FindOperation(name) : nullptr;
   }
 
   static inline std::map<std::string, ComponentClass*, std::less<>> all;
@@ -75,15 +98,13 @@ struct ComponentClass {
   template <class T>
   static ComponentClass Make() {
     ComponentClass kind{};
-    kind.make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
+    if constexpr (!std::is_abstract_v<T>) kind.make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
     // Most classes don't override these, and then cost nothing each frame.
     kind.updates = !std::is_same_v<decltype(&T::OnUpdate), void (Component::*)()>;
     kind.updatesLate = !std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)()>;
-    kind.read = [](Component& component, const Json::Object& json, const Path& path) {
-      if constexpr (Record<T>) {
-        JsonReader fields(json, path);
-        static_cast<T&>(component).Describe(fields);
-      }
+    kind.read = [](Component& component, const Json& json, const Path& path) {
+      if constexpr (Record<T>) ReadJson(json, static_cast<T&>(component), path);
+      else if (json.As<Json::Object>()->size() > 0) path.Refuse("has no fields");
     };
     kind.copy = [](Component& from, Component& to) {
       if constexpr (Record<T>) {

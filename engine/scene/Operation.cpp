@@ -1,21 +1,20 @@
 #include "engine/scene/Operation.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Suggest.h"
 
 void Operation::Call() const {
   if (target) Call(*target, name);
 }
 
 bool Operation::Call(Component& component, std::string_view name) {
-  auto operation = component.Kind().operations.find(name);
-  if (operation == component.Kind().operations.end()) return false;
-  operation->second(component);
-  return true;
+  auto* operation = component.Kind().FindOperation(name);
+  if (operation) (*operation)(component);
+  return operation;
 }
 
 Component* Operation::FindOn(SceneObject& object, std::string_view name) {
   for (auto* component : object.FindAll<Component>()) {
-    if (component->Kind().operations.contains(name)) return component;
+    if (component->Kind().FindOperation(name)) return component;
   }
   return nullptr;
 }
@@ -29,13 +28,15 @@ void ReadOwnJson(const Json& json, Operation& operation, const Path& path) {
   SceneObject* object = isAimed ? TemplateLoader::Find(text->substr(0, colon)) : TemplateLoader::current;
   if (!object) path.Refuse("there is no object \"" + text->substr(0, colon) + "\"");
 
-  std::string known;
+  std::vector<std::string_view> known;
   for (; object; object = isAimed ? nullptr : object->Parent()) {
     operation.target = Operation::FindOn(*object, operation.name);
-    if (operation.target) return;
+    if (operation.target) return TemplateLoader::NoteCall(*operation.target, operation.name);
     for (auto* component : object->FindAll<Component>()) {
-      for (auto& [name, call] : component->Kind().operations) (known += known.empty() ? "" : ", ") += name;
+      for (auto* kind = &component->Kind(); kind; kind = kind->base) {
+        for (auto& [name, call] : kind->operations) known.push_back(name);
+      }
     }
   }
-  path.Refuse("there is no operation \"" + operation.name + "\"" + (known.empty() ? "" : "; there are " + known));
+  path.Refuse("there is no operation \"" + operation.name + "\"" + Suggest(operation.name, known));
 }

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Waits.h"
-#include "engine/scene/ComponentClass.h"
 #include "engine/scene/Snapshot.h"
+#include "engine/scene/Template.h"
 
 namespace {
 
@@ -38,7 +38,7 @@ void Scene::SetActive(Scene& scene) { active = &scene; }
 
 Routine Scene::Load(std::string name) {
   if (IsLoaded(name)) throw std::logic_error("the scene " + name + " is loaded already");
-  auto content = findTemplate(name).CopyTree();
+  auto content = Templates::Get("Scenes/" + name)->CopyTree();
   co_await NextFrame();
   auto* scene = Scenes().emplace_back(std::make_unique<Scene>(name)).get();
   for (auto& root : content->children) {

@@ -4,7 +4,7 @@
 // A named set of objects that comes and goes as a whole, beside the others.
 class Scene : public Living {
  public:
-  // Its objects are the children of the template of its name, and are there when the routine ends. A scene is loaded only once.
+  // Its objects are the children of the template "Scenes/NAME", and are there when the routine ends. A scene is loaded only once.
   static Routine Load(std::string name);
   static Routine Unload(std::string name);
   static bool IsLoaded(std::string_view name) { return Find(name); }
@@ -14,9 +14,6 @@ class Scene : public Living {
   static Scene& Active();  // takes the new objects that have no parent
   static void SetActive(Scene& scene);
   static Scene& Kept();    // is never unloaded
-
-  // Where scenes come from.
-  static inline std::function<const SceneObject&(const std::string& name)> findTemplate;
 
   explicit Scene(std::string name) : name(std::move(name)) {}
 

@@ -207,7 +207,7 @@ void Canvas::Draw(DrawList& list) {
     const Matrix& place = graphic->Place().ToWorld();
     graphic->pixelsPerUnit = pixels * std::max(glm::length(Vector2(place[0])), glm::length(Vector2(place[1])));
     list.SetPlace(view * place);
-    list.SetTint(Color::White.WithAlpha(alpha));
+    list.SetTint(graphic->StateColor() * Color::White.WithAlpha(alpha));
     list.SetEffect(graphic->Effect().value_or(ColorEffect()));
     graphic->Draw(list);
   }

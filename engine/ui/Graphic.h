@@ -9,7 +9,7 @@ class Graphic : public Component {
  public:
   virtual void Draw(DrawList&) {}
 
-  Color GetColor() const { return color; }
+  virtual Color GetColor() const { return color; }
   virtual void SetColor(Color to) { color = to; }
   const std::optional<ColorEffect>& Effect() const { return effect; }
   void SetEffect(std::optional<ColorEffect> to) { effect = std::move(to); }
@@ -37,18 +37,17 @@ class Graphic : public Component {
   }
 
  protected:
-  Color ShownColor() const { return color * stateColor; }
   void WishesChanged();  // what the layout should know
 
   Color color;
   std::shared_ptr<Material> material;
+  bool raycastTarget = true;
 
  private:
   friend Canvas;
 
   std::optional<ColorEffect> effect;
   Color stateColor;
-  bool raycastTarget = true;
   float pixelsPerUnit = 1;
   mutable RectTransform* frame = nullptr;
 };

@@ -17,10 +17,12 @@ class Image : public Graphic, public LayoutSource {
 
   Kind kind = Kind::Simple;
   bool preserveAspect = false;
-  bool withMiddle = true;      // of a sliced picture
+  bool withMiddle = true;  // of a sliced picture
   float borderScale = 1;
   Fill fill = Fill::Radial360;
-  int fillOrigin = 0;          // 0: left or bottom; radial: the corner or side where it begins, counter-clockwise from the bottom left
+  // Where a fill begins. Horizontal: left, right; vertical: bottom, top; radial: bottom, right, top, left, or the corners from the
+  // lower left one on.
+  int fillOrigin = 0;
   bool fillClockwise = true;
 
   void Draw(DrawList& list) override;
@@ -54,6 +56,9 @@ constexpr auto NamesOf(Image::Kind) {
 }
 constexpr auto NamesOf(Image::Fill) {
   using enum Image::Fill;
-  return Names<Image::Fill>({{"horizontal", Horizontal}, {"vertical", Vertical}, {"radial90", Radial90},
-                             {"radial180", Radial180}, {"radial360", Radial360}});
+  return Names<Image::Fill>({{"horizontal", Horizontal},
+                             {"vertical", Vertical},
+                             {"radial90", Radial90},
+                             {"radial180", Radial180},
+                             {"radial360", Radial360}});
 }

@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/ui/BoundEvent.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 
 // A line, or several, that the player types. While it is selected it owns the keyboard and the system's input method.
-class InputField : public Selectable, public ClickHandler, public DragHandler {
+class InputField : public Selectable, public DragHandler {
  public:
   enum class Content { Standard, Whole, Decimal, Letters, Password };
 
@@ -14,22 +15,25 @@ class InputField : public Selectable, public ClickHandler, public DragHandler {
   const std::string& GetText() const { return text; }
   void SetText(std::string to) { Set(std::move(to), true); }
   void SetWithoutEvent(std::string to) { Set(std::move(to), false); }
-  size_t CaretPosition() const { return caret; }  // in characters
+  void SetCharacterLimit(int to) { characterLimit = to; }
+
+  // Between characters: 0 is before the first one.
+  size_t CaretPosition() const { return caret; }
   void SetCaretPosition(size_t to);
   void SelectAll();
   std::string SelectedText() const;
+
   bool IsFocused() const { return isFocused; }
   void Activate();
   void Deactivate();
-  void SetCharacterLimit(int to) { characterLimit = to; }
 
   void OnCreate() override;
   void OnDisable() override;
+  void OnUpdate() override;
   void OnLateUpdate() override;
   void OnSelected() override;
   void OnDeselected() override;
   void OnPointerDown(const PointerEvent& event) override;
-  void OnPointerClick(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
 
   template <class Fields>
@@ -47,23 +51,31 @@ class InputField : public Selectable, public ClickHandler, public DragHandler {
   }
 
  private:
+  class Cursor;
+
   void Set(std::string to, bool withEvent);
-  void TakeKeys();
-  void Insert(std::string_view typed);
-  void EraseSelection();
-  bool Accepts(char32_t code) const;
+  void Insert(const std::string& typed);
+  void Erase(size_t from, size_t to);
+  bool EraseSelection();
+  bool Accepts(char32_t character) const;
+  void Take(KeyPress press);
+  void MoveCaret(size_t to, bool selecting = false);
+  size_t LineAbove(int lines) const;
+  std::string ShownText() const;
   void Show();
+  void ScrollToCaret();
 
   std::string text;
-  std::string composed;  // what the input method has not finished
   Ref<Label> label;
-  Ref<SceneObject> placeholder;
+  Ref<SceneObject> placeholder;  // shown while there is no text
   Content content = Content::Standard;
-  int characterLimit = 0;
+  int characterLimit = 0;  // 0: none
   bool isMultiLine = false, isReadOnly = false, isFocused = false;
   size_t caret = 0, anchor = 0;  // the selection lies between them
+  std::string textBefore;        // the back key brings it back
 };
 constexpr auto NamesOf(InputField::Content) {
   using enum InputField::Content;
-  return Names<InputField::Content>({{"standard", Standard}, {"whole", Whole}, {"decimal", Decimal}, {"letters", Letters}, {"password", Password}});
+  return Names<InputField::Content>(
+      {{"standard", Standard}, {"whole", Whole}, {"decimal", Decimal}, {"letters", Letters}, {"password", Password}});
 }

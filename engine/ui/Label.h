@@ -3,28 +3,32 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
 
-// A text in the rectangle. Its colour is the graphic's; marks such as <color=#c6e745> change parts of it.
+// A text in the rectangle. Marks such as <color=#c6e745> change parts of it. It lets touches through, unless it is told not to.
 class Label : public Graphic, public LayoutSource {
  public:
+  Label() { SetRaycastTarget(false); }
+
   const std::string& GetText() const { return text; }
   void SetText(std::string to);
   const TextStyle& Style() const { return style; }
   void SetStyle(TextStyle to);
-  void SetColor(Color to) override;
+  Color GetColor() const override { return style.color; }
+  void SetColor(Color to) override { style.color = to; }
   void SetShadowColor(Color to);  // of all shadows and outlines
+  void ShowCharacters(size_t count) { shownCharacters = count; }  // the others keep their place
 
-  const TextLayout& Layout() const;  // lines, characters and the chosen size, as they now stand
-  float PreferredWidth() const;      // in one line
-  void ShowCharacters(size_t count) { shownCharacters = count; }  // all by default; the rest keeps its place
+  const TextLayout& GetLayout() const;  // lines, characters and the chosen size, as they now stand
+  float PreferredWidth() const { return GetLayout().PreferredSize().x; }  // in one line
+  float PreferredHeight() const { return PreferredSize(Axis::Vertical); }  // at its width
 
   void Draw(DrawList& list) override;
   float PreferredSize(Axis axis) const override;
 
   template <class Fields>
   void Describe(Fields& f) {
-    Graphic::Describe(f);
     f("text", text);
     style.Describe(f);
+    f("raycastTarget", raycastTarget);
   }
 
  protected:

@@ -178,6 +178,17 @@ bool RectTransform::Contains(Vector2 world) const {
   return !isFlat && LocalRect().Contains(Place().ToLocal(world));
 }
 
+Vector2 RectTransform::FromScreen(Vector2 point) const {
+  Canvas* on = Canvas::Of(*this);
+  return Place().ToLocal(on ? on->ScreenToWorld(point) : point);
+}
+
+Vector2 RectTransform::ToScreen(Vector2 point) const {
+  Canvas* on = Canvas::Of(*this);
+  Vector2 world = Place().ToWorld(point);
+  return on ? on->WorldToScreen(world) : world;
+}
+
 void RectTransform::OnCreate() {
   if (standing.isSettled) Follow();  // a copy, perhaps below another parent
   else Settle();

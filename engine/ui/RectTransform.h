@@ -45,6 +45,8 @@ class RectTransform : public Component {
   Rect WorldBounds() const;
   Rect BoundsIn(const Transform& space) const;
   bool Contains(Vector2 world) const;
+  Vector2 FromScreen(Vector2 point) const;  // to its own space, through its canvas
+  Vector2 ToScreen(Vector2 point) const;
 
   RectTransform* Parent() const;
   static RectTransform& Of(SceneObject& object) { return object.GetOrAdd<RectTransform>(); }

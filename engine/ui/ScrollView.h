@@ -7,7 +7,7 @@ class ScrollView : public Component, public DragHandler, public WheelHandler {
   enum class Movement { Unrestricted, Elastic, Clamped };
   enum class BarVisibility { Permanent, AutoHide, AutoHideAndExpandViewport };
 
-  BoundEvent<Vector2> OnValueChanged;  // the normalised position
+  BoundEvent<Vector2> OnValueChanged;  // with the normalised position
 
   RectTransform* Content() const { return content.Get(); }
   void SetContent(RectTransform* to) { content = to; }
@@ -16,18 +16,21 @@ class ScrollView : public Component, public DragHandler, public WheelHandler {
   bool Vertical() const { return vertical; }
   void SetHorizontal(bool to) { horizontal = to; }
   void SetVertical(bool to) { vertical = to; }
+  Movement GetMovement() const { return movement; }
+  void SetMovement(Movement to) { movement = to; }
 
-  Vector2 NormalizedPosition() const;  // 0 at the left and at the bottom, 1 at the right and at the top
+  // 0 at the left and at the bottom, 1 at the right and at the top.
+  Vector2 NormalizedPosition();
   void SetNormalizedPosition(Vector2 to);
   virtual void SetNormalizedPosition(float to, Axis axis);
-  Vector2 Velocity() const { return velocity; }
+  Vector2 Velocity() const { return velocity; }  // in units a second
   void SetVelocity(Vector2 to) { velocity = to; }
   void StopMovement() { velocity = Vector2(0); }
   bool IsDragging() const { return isDragging; }
 
-  virtual void OnScroll(Vector2 delta);  // a step of the wheel
+  virtual void OnScroll(Vector2 delta);  // in units, to the right and downward
 
-  void OnEnable() override;
+  void OnCreate() override;
   void OnDisable() override;
   void OnLateUpdate() override;
   void OnWheel(const PointerEvent& event) override;
@@ -47,36 +50,51 @@ class ScrollView : public Component, public DragHandler, public WheelHandler {
     f("inertia", inertia);
     f("decelerationRate", decelerationRate);
     f("scrollSensitivity", scrollSensitivity);
-    f("horizontalBar", horizontalBar);
-    f("verticalBar", verticalBar);
-    f("horizontalBarVisibility", horizontalBarVisibility);
-    f("verticalBarVisibility", verticalBarVisibility);
+    f("horizontalBar", bars[0].bar);
+    f("verticalBar", bars[1].bar);
+    f("horizontalBarVisibility", bars[0].visibility);
+    f("verticalBarVisibility", bars[1].visibility);
+    f("horizontalBarSpacing", bars[0].spacing);
+    f("verticalBarSpacing", bars[1].spacing);
     f("onValueChanged", OnValueChanged);
   }
 
  protected:
   virtual void SetContentPosition(Vector2 anchored);
+  // `offset` is how far the content has been pulled away from the edge of the view.
   virtual void UpdateScrollbars(Vector2 offset);
   void UpdateBounds();
-  Vector2 OverscrollOffset(Vector2 delta) const;  // what would bring the content back into the view
+  Vector2 OffsetInto(Vector2 moved) const;  // what would bring the content back into the view, if it moved so
   void RememberState();
 
+  bool IsFree(int axis) const { return axis == 0 ? horizontal : vertical; }
+
+  struct Bar {
+    Ref<Scrollbar> bar;
+    BarVisibility visibility = BarVisibility::Permanent;
+    float spacing = 0;
+  };
+
   Ref<RectTransform> content, viewport;
-  Ref<Scrollbar> horizontalBar, verticalBar;
+  Bar bars[2];
   bool horizontal = true, vertical = true;
   Movement movement = Movement::Elastic;
-  float elasticity = 0.1f;
+  float elasticity = 0.1f;  // about the seconds that it takes to spring back
   bool inertia = true;
   float decelerationRate = 0.135f;  // what is left of the speed after a second
   float scrollSensitivity = 1;
-  BarVisibility horizontalBarVisibility = BarVisibility::Permanent, verticalBarVisibility = BarVisibility::Permanent;
 
   Vector2 velocity{0};
-  bool isDragging = false, isScrolling = false;
+  bool isDragging = false;
   Vector2 pointerStart{0}, contentStart{0};
-  Rect viewBounds, contentBounds;  // both in the view rectangle's space
+  Rect viewBounds, contentBounds;  // both in the space of the view rectangle
   Vector2 previousPosition{0};
   Rect previousViewBounds, previousContentBounds;
+
+ private:
+  void Glide(float seconds);
+  void ShowBars();
+  void FollowBar(Axis axis, float value);
 };
 constexpr auto NamesOf(ScrollView::Movement) {
   using enum ScrollView::Movement;
@@ -84,5 +102,6 @@ constexpr auto NamesOf(ScrollView::Movement) {
 }
 constexpr auto NamesOf(ScrollView::BarVisibility) {
   using enum ScrollView::BarVisibility;
-  return Names<ScrollView::BarVisibility>({{"permanent", Permanent}, {"autoHide", AutoHide}, {"autoHideAndExpandViewport", AutoHideAndExpandViewport}});
+  return Names<ScrollView::BarVisibility>(
+      {{"permanent", Permanent}, {"autoHide", AutoHide}, {"autoHideAndExpandViewport", AutoHideAndExpandViewport}});
 }

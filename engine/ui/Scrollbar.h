@@ -1,5 +1,7 @@
 #pragma once
-#include "engine/ui/Slider.h"
+#include "engine/ui/Bar.h"
+#include "engine/ui/BoundEvent.h"
+#include "engine/ui/Selectable.h"
 
 // Where a view stands in its content, and how much of it shows.
 class Scrollbar : public Selectable, public DragHandler {
@@ -29,9 +31,10 @@ class Scrollbar : public Selectable, public DragHandler {
  private:
   void Set(float to, bool withEvent);
   void ShowValue();
-  float ValueUnder(const PointerEvent& event) const;
+  void Follow(const PointerEvent& event);
 
-  float value = 0, size = 0.2f, grip = 0;
-  Direction2D direction = Direction2D::LeftToRight;
+  float value = 0, size = 0.2f;
+  BarDirection direction = BarDirection::LeftToRight;
   Ref<RectTransform> handle;
+  float grip = 0;  // where on the handle the finger holds it, as a part of the bar
 };

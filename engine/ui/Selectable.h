@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/animate/Tween.h"
+#include "engine/draw/Sprite.h"
 #include "engine/input/PointerHandlers.h"
 #include "engine/ui/Graphic.h"
 
@@ -10,21 +12,20 @@ class Selectable : public Component, public PressHandler, public HoverHandler, p
 
   Event<State> OnStateChanged;
 
-  bool Interactable() const { return interactable; }
+  bool Interactable() const { return interactable; }  // its own switch
   void SetInteractable(bool to);
   bool IsInteractable() const;  // with the groups above
-  void Select();
+  void Select();                // makes it the interface's current selection
 
-  Graphic* TargetGraphic() const { return targetGraphic.Get(); }
+  Graphic* TargetGraphic() const;  // the one on its own object, if none is named
   void SetTargetGraphic(Graphic* to) { targetGraphic = to; }
   void SetTransition(Transition to) { transition = to; }
   State GetState() const { return state; }
-
-  // What the element does to look its state. Derived controls replace it.
-  virtual void DoStateTransition(State state, bool instant);
   void RefreshState(bool instant = false);
 
-  void OnCreate() override;
+  // What the element does to look its state. Derived controls can do it their own way.
+  virtual void DoStateTransition(State state, bool instant);
+
   void OnEnable() override;
   void OnDisable() override;
   void OnPointerDown(const PointerEvent& event) override;
@@ -46,7 +47,7 @@ class Selectable : public Component, public PressHandler, public HoverHandler, p
  protected:
   // Multiplied with the graphic's own colour.
   struct Colors {
-    Color normal, highlighted, pressed{0.8f, 0.8f, 0.8f, 1}, selected, disabled{0.8f, 0.8f, 0.8f, 0.5f};
+    Color normal, highlighted, pressed{0.85f, 0.85f, 0.85f, 1}, selected, disabled{0.8f, 0.8f, 0.8f, 0.5f};
     float fade = 0.1f;  // seconds
 
     template <class Fields>
@@ -59,6 +60,7 @@ class Selectable : public Component, public PressHandler, public HoverHandler, p
       f("fade", fade);
     }
   };
+  // What isn't named looks like the normal one.
   struct Sprites {
     SpriteHandle normal, highlighted, pressed, selected, disabled;
 
@@ -72,8 +74,6 @@ class Selectable : public Component, public PressHandler, public HoverHandler, p
     }
   };
 
-  bool isPressed = false, isPointerInside = false, isSelected = false;
-
  private:
   State StateNow() const;
 
@@ -82,9 +82,30 @@ class Selectable : public Component, public PressHandler, public HoverHandler, p
   Sprites sprites;
   Transition transition = Transition::Color;
   State state = State::Normal;
+  Tween fading;
   bool interactable = true;
+  bool isPressed = false, isPointerInside = false, isSelected = false;
 };
 constexpr auto NamesOf(Selectable::Transition) {
   using enum Selectable::Transition;
   return Names<Selectable::Transition>({{"none", None}, {"color", Color}, {"sprite", Sprite}});
 }
+
+// The face of a control that sinks while it is pressed, down to its lower edge.
+class SinkingFace : public Component {
+ public:
+  void OnCreate() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("control", control);
+    f("depth", depth);
+  }
+
+ private:
+  void Follow(Selectable::State state);
+
+  Ref<Selectable> control;  // the nearest above, if none is named
+  float depth = 4;
+  bool isDown = false;
+};

@@ -1,38 +1,72 @@
 #pragma once
 #include "engine/ui/Graphic.h"
 
+// Radii: upper left, upper right, lower right, lower left. In templates one number is all of them. What doesn't fit makes a pill or a
+// circle.
+struct Corners {
+  Vector4 radii{0};
+
+  bool operator==(const Corners&) const = default;
+};
+void ReadOwnJson(const Json& json, Corners& corners, const Path& path);
+
 // A rectangle with round corners, a gradient, a border and a shadow, drawn without any picture.
 class Shape : public Graphic {
  public:
+  struct Shadow {
+    Vector2 offset{0, -6};
+    float blur = 0;
+    float spread = 0;  // beyond the shape
+    Color color{0, 0, 0, 0.3f};
+
+    bool operator==(const Shadow&) const = default;
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("offset", offset);
+      f("blur", blur);
+      f("spread", spread);
+      f("color", color);
+    }
+  };
+  struct Style {
+    Corners corners;
+    std::optional<Color> bottomColor;  // a gradient from the colour at the top
+    float border = 0;
+    Color borderColor;
+    std::optional<Shadow> shadow;
+
+    bool operator==(const Style&) const = default;
+  };
+
+  const Style& GetStyle() const { return style; }
+  void SetStyle(Style to) { style = std::move(to); }
+
   void Draw(DrawList& list) override;
 
   template <class Fields>
   void Describe(Fields& f) {
     Graphic::Describe(f);
-    f("corners", corners);
-    f("bottomColor", bottomColor);
-    f("border", border);
-    f("borderColor", borderColor);
-    f("shadow", shadow);
+    f("corners", style.corners);
+    f("bottomColor", style.bottomColor);
+    f("border", style.border);
+    f("borderColor", style.borderColor);
+    f("shadow", style.shadow);
   }
 
-  // Radii: upper left, upper right, lower right, lower left. Larger ones than fit make a pill or a circle.
-  Vector4 corners{0};
-  std::optional<Color> bottomColor;  // a gradient from the colour at the top
-  float border = 0;
-  Color borderColor;
+ private:
+  // What the triangles were made for; they are kept until it changes.
+  struct Made {
+    Style style;
+    Color color;
+    Rect rect;
+    float pixel = 0;
 
-  struct Shadow {
-    Vector2 offset{0, -6};
-    float blur = 0;
-    Color color{0, 0, 0, 0.3f};
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("offset", offset);
-      f("blur", blur);
-      f("color", color);
-    }
+    bool operator==(const Made&) const = default;
   };
-  std::optional<Shadow> shadow;
+  void Make();
+
+  Style style;
+  Made made;
+  std::vector<DrawList::Vertex> vertices;
+  std::vector<uint16_t> triangles;
 };

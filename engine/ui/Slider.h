@@ -1,14 +1,9 @@
 #pragma once
+#include "engine/ui/Bar.h"
 #include "engine/ui/BoundEvent.h"
 #include "engine/ui/Selectable.h"
 
-enum class Direction2D { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
-constexpr auto NamesOf(Direction2D) {
-  using enum Direction2D;
-  return Names<Direction2D>({{"leftToRight", LeftToRight}, {"rightToLeft", RightToLeft}, {"bottomToTop", BottomToTop}, {"topToBottom", TopToBottom}});
-}
-
-// A value that the finger sets. The fill's and the handle's anchors show it within their parents.
+// A value that the finger sets. It spans the fill and places the handle within their parents.
 class Slider : public Selectable, public DragHandler {
  public:
   BoundEvent<float> OnValueChanged;
@@ -16,11 +11,11 @@ class Slider : public Selectable, public DragHandler {
   float Value() const { return value; }
   void SetValue(float to) { Set(to, true); }
   void SetWithoutEvent(float to) { Set(to, false); }
-  float NormalizedValue() const;
-  void SetNormalizedValue(float to);
+  float NormalizedValue() const { return max > min ? (value - min) / (max - min) : 0; }
+  void SetNormalizedValue(float to) { Set(std::lerp(min, max, to), true); }
   float Min() const { return min; }
   float Max() const { return max; }
-  void SetRange(float min, float max);
+  void SetRange(float from, float to);
 
   void OnCreate() override;
   void OnPointerDown(const PointerEvent& event) override;
@@ -42,11 +37,10 @@ class Slider : public Selectable, public DragHandler {
  private:
   void Set(float to, bool withEvent);
   void ShowValue();
-  void FollowPointer(const PointerEvent& event);
 
   float min = 0, max = 1, value = 0;
   bool wholeNumbers = false;
-  Direction2D direction = Direction2D::LeftToRight;
+  BarDirection direction = BarDirection::LeftToRight;
   Ref<RectTransform> fill, handle;
-  float grip = 0;  // where on the handle the finger holds it
+  float grip = 0;  // how far from the handle's middle the finger holds it
 };

@@ -16,31 +16,32 @@ class Toggle : public Selectable, public ClickHandler {
 
   void OnCreate() override;
   void OnEnable() override;
+  void OnDisable() override;
   void OnPointerClick(const PointerEvent& event) override;
 
   template <class Fields>
   void Describe(Fields& f) {
     Selectable::Describe(f);
     f("on", value);
-    f("mark", mark);
+    f("whenOn", whenOn);
+    f("whenOff", whenOff);
     f("group", group);
     f("onValueChanged", OnValueChanged);
   }
 
  private:
-  friend ToggleGroup;
   void Set(bool to, bool withEvent);
   void ShowValue();
 
   bool value = false;
-  Ref<SceneObject> mark;  // shown while it is on
+  std::vector<Ref<SceneObject>> whenOn, whenOff;  // what it shows
   Ref<ToggleGroup> group;
 };
 
-// Of its toggles only one is on.
+// At most one of its toggles is on.
 class ToggleGroup : public Component {
  public:
-  bool AllowsSwitchOff() const { return allowSwitchOff; }
+  bool AllowSwitchOff() const { return allowSwitchOff; }  // a tap on the one that is on turns it off
   void SetAllowSwitchOff(bool to) { allowSwitchOff = to; }
   std::vector<Toggle*> ActiveToggles() const;  // those that are on
   bool AnyTogglesOn() const { return !ActiveToggles().empty(); }
@@ -51,10 +52,6 @@ class ToggleGroup : public Component {
 
  private:
   friend Toggle;
-  void TurnedOn(Toggle& toggle, bool withEvent);
-  void Add(Toggle& toggle);
-  void Remove(Toggle& toggle);
-
-  std::vector<Ref<Toggle>> toggles;
+  std::vector<Ref<Toggle>> toggles;  // the active ones
   bool allowSwitchOff = false;
 };

@@ -4,7 +4,7 @@
 
 #include "engine/base/Waits.h"
 #include "engine/base/Retire.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/Operation.h"
 #include "engine/scene/World.h"
 
 namespace {
@@ -51,16 +51,33 @@ struct Panel : Component {
   }
 };
 
+struct Knob : Component {
+  Operation clicked;
+  template <class Fields>
+  void Describe(Fields& f) { f("clicked", clicked); }
+};
+struct Lid : Component {
+  void OnOpened() {}
+};
+
 std::map<std::string, std::string> files = {
     {"Window", R"({"components":{"Panel":{"title":"?","close":"Top/Close","links":[{"teller":"Top"}]}},
-       "children":[{"name":"Top","components":{"Teller":{"name":"top"}},"children":[{"name":"Close"}]}]})"},
-    {"Shop", R"({"from":"Window","components":{"Panel":{"title":"Shop"}},"children":[{"name":"Top","active":false},{"name":"Rows"}]})"},
+       "children":[{"name":"Top","components":{"Teller":{"name":"top"}},"children":[
+       {"name":"Close","components":{"Knob":{"clicked":"Close"}}}]},{"name":"Hint"}]})"},
+    {"Shop", R"({"from":"Window","components":{"Panel":{"title":"Shop"}},"children":[
+       {"name":"Top","active":false},{"name":"Hint","remove":true},
+       {"name":"Rows","before":"Top","children":[{"name":"Inner","from":"Window"}]}]})"},
 };
 
 std::unique_ptr<SceneObject> Load(const std::string& name) {
   ComponentClass::Register<Teller>("Teller");
   ComponentClass::Register<Panel>("Panel").Operation("Close", &Panel::Close);
-  return TemplateLoader::Load(name, [](const std::string& name) { return Json::Parse(files.at(name)); });
+  ComponentClass::Register<Knob>("Knob");
+  ComponentClass::Register<Lid>("Lid").Operation("OnOpened", &Lid::OnOpened).NeedsChild("Hinge").NeedsCall("OnOpened");
+  return TemplateLoader::Load(name, [](const std::string& name) -> std::optional<Json> {
+    if (!files.contains(name)) return {};
+    return Json::Parse(files.at(name));
+  });
 }
 
 void EndFrame() {
@@ -107,19 +124,29 @@ TEST(Template, InheritsAndLeadsReferencesIntoTheCopy) {
   EXPECT_EQ(panel->close, shop.Child("Top/Close"));
   EXPECT_EQ(panel->links[0].teller, shop.Child("Top")->Find<Teller>());
   EXPECT_FALSE(shop.Child("Top")->IsActiveInTree());
-  EXPECT_TRUE(shop.Child("Rows"));
-  ComponentClass::all["Panel"]->operations["Close"](*panel);
+  EXPECT_FALSE(shop.Child("Hint"));
+  EXPECT_EQ(shop.Child("Rows")->SiblingIndex(), 0);
+  // A part's references stay within it, though it stands in a tree with the same names.
+  EXPECT_EQ(shop.Child("Rows/Inner")->Find<Panel>()->close, shop.Child("Rows/Inner/Top/Close"));
+  shop.Child("Top/Close")->Find<Knob>()->clicked.Call();
   EXPECT_EQ(panel->closed, 1);
   shop.DestroyNow();
   EndFrame();
 }
 
-TEST(Template, ErrorsNameTheTemplateAndThePlace) {
+TEST(Template, ErrorsNameThePlaceAndWhatWouldHaveFitted) {
   const std::pair<std::string, std::string> faults[] = {
-      {R"({"components":{"Pannel":{}}})", "Test.components.Pannel: there is no such component"},
-      {R"({"children":[{"components":{"Panel":{"title":"x","close":"Gone"}}}]})",
-       "Test.children[0].components.Panel.close: there is no object \"Gone\""},
-      {R"({"from":"Test"})", "from: the templates build on each other in a circle"},
+      {R"({"components":{"Pannel":{}}})", "Test.Pannel: there is no such component; there are Panel, "},
+      {R"({"children":[{"name":"A"},{"name":"B","components":{"Panel":{"close":"Gone"}}}]})",
+       "Test.B.Panel.close: there is no object \"Gone\"; there are A, B"},
+      {R"({"children":[{"components":{"Teller":{"nam":"x"}}}]})", "Test[0].Teller: has no field \"nam\"; there are name, diesIn"},
+      {R"({"childs":[]})", "Test.childs: is unknown; there are children, "},
+      {R"({"from":"Test"})", "Test.from: the templates build on each other in a circle"},
+      {R"({"from":"Windo"})", "Test.from: there is no template \"Windo\""},
+      {R"({"from":"Window","children":[{"name":"Gone","remove":true}]})", "Test.children.Gone: there is none to remove"},
+      {R"({"components":{"Knob":{"clicked":"Open"},"Panel":{}}})", "Test.Knob.clicked: there is no operation \"Open\"; there are Close"},
+      {R"({"components":{"Lid":{}}})", "Test.Lid: needs a child \"Hinge\""},
+      {R"({"components":{"Lid":{}},"children":[{"name":"Hinge"}]})", "Test.Lid: nothing in the template calls its \"OnOpened\""},
   };
   for (auto& [json, error] : faults) {
     files["Test"] = json;
@@ -127,9 +154,87 @@ TEST(Template, ErrorsNameTheTemplateAndThePlace) {
       Load("Test");
       ADD_FAILURE() << json;
     } catch (DataError& e) {
-      EXPECT_EQ(e.what(), error);
+      EXPECT_TRUE(std::string_view(e.what()).starts_with(error)) << e.what();
     }
   }
+}
+
+TEST(Scene, ObjectsChangeParentsAndOrder) {
+  auto& left = World::Add("left");
+  auto& right = World::Add("right");
+  left.transform.SetLocalPosition(Vector2(10, 0));
+  auto& child = left.AddChild("child");
+  child.Add<Teller>();
+  World::Update();
+  story.clear();
+  child.SetParent(&right);
+  EXPECT_EQ(child.transform.LocalPosition().x, 10);
+  EXPECT_EQ(child.PathInScene(), "right/child");
+  right.AddChild("second").SetAsFirstSibling();
+  EXPECT_EQ(child.SiblingIndex(), 1);
+  EXPECT_EQ(story, "");
+  left.SetActive(false);
+  child.SetParent(&left, SceneObject::Keep::PlaceInParent);
+  EXPECT_EQ(story, "t.disable ");
+  EXPECT_THROW(left.SetParent(&child), std::logic_error);
+  EXPECT_EQ(World::FindAll<Teller>().size(), 0u);
+  EXPECT_EQ(World::FindAll<Component>(true).size(), 1u);
+  EXPECT_EQ(child.Find<Teller>()->Object().FindInParents<Component>(), child.Find<Teller>());
+  left.DestroyNow();
+  right.DestroyNow();
+}
+
+TEST(Scene, ScenesComeAndGoAsAWhole) {
+  Load("Window");  // registers the components
+  Templates::source = [](const std::string& name) -> std::optional<Json> {
+    if (name != "Scenes/City") return {};
+    return Json::Parse(R"({"children":[{"name":"Map","components":{"Teller":{"name":"map"}}},
+        {"name":"Music","components":{"Teller":{"name":"music"}}}]})");
+  };
+  story.clear();
+  RoutineHost host;
+  auto frame = [] { FrameWaits::Advance(0.1), EndFrame(); };
+  host.Start(Scene::Load("City"));
+  EXPECT_FALSE(Scene::IsLoaded("City"));
+  frame();
+  ASSERT_TRUE(Scene::IsLoaded("City"));
+  EXPECT_EQ(story, "map.create music.create map.enable music.enable ");
+  Scene::SetActive(*Scene::Find("City"));
+  auto& added = World::Add("added");
+  EXPECT_EQ(added.GetScene(), Scene::Find("City"));
+  World::Find("Music")->SurviveLoads();
+  story.clear();
+  auto unloading = host.Start(Scene::Unload("City"));
+  frame();
+  EXPECT_TRUE(unloading.IsOver());
+  EXPECT_FALSE(Scene::IsLoaded("City"));
+  EXPECT_EQ(story, "map.disable map.destroy ");
+  World::Find("Music")->DestroyNow();
+  EndFrame();
+}
+
+struct Worker : Component {
+  int rounds = 0;
+  Routine Work() {
+    while (true) {
+      co_await NextFrame();
+      ++rounds;
+    }
+  }
+};
+
+TEST(Scene, RoutinesEndWithTheirActiveObjectNotWithTheSwitchOfTheComponent) {
+  auto& object = World::Add("object");
+  auto& worker = object.Add<Worker>();
+  auto working = worker.Start(worker.Work());
+  worker.SetEnabled(false);
+  FrameWaits::Advance(1);
+  EXPECT_EQ(worker.rounds, 1);
+  object.SetActive(false);
+  EXPECT_TRUE(working.IsOver());
+  EXPECT_TRUE(worker.Start(worker.Work()).IsOver());
+  object.DestroyNow();
+  EndFrame();
 }
 
 struct Image : Component {

@@ -1,0 +1,62 @@
+#include <fcntl.h>
+
+#include <cstring>
+#include <iostream>
+
+#include "app/parts/Pilot.h"
+#include "engine/base/Clock.h"
+
+namespace {
+
+int Help() {
+  std::cout << "./play                 plays the game against its own practice server\n"
+               "./play --server URL    plays against another server\n"
+               "./pilot [FILE]         plays it by script, off screen\n\n"
+               "Commands of the pilot:\n";
+  for (auto& command : Pilot::Commands()) std::cout << fmt::format("  {:<34}{}\n", command.usage, command.effect);
+  return 0;
+}
+
+int PlayByScript(const Game::Options& options, const char* script) {
+  int file = script ? open(script, O_RDONLY) : 0;
+  if (file < 0) {
+    std::cerr << script << ": " << strerror(errno) << '\n';
+    return 1;
+  }
+  return Pilot(options).Play(file) ? 0 : 1;
+}
+
+int Play(const Game::Options& options) {
+  Game game(options);
+  auto last = Clock::Real();
+  while (!game.IsOver()) {
+    auto now = Clock::Real();
+    game.Step(std::min(std::chrono::duration<double>(now - std::exchange(last, now)).count(), 0.1));
+  }
+  return 0;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  Game::Options options;
+  bool isScripted = false;
+  const char* script = nullptr;
+  for (int i = 1; i < argc; ++i) {
+    std::string_view word = argv[i];
+    if (word == "--help") return Help();
+    if (word == "--pilot") isScripted = true;
+    else if (word == "--server" && i + 1 < argc) options.server = argv[++i];
+    else if (isScripted && !script && !word.starts_with("--")) script = argv[i];
+    else {
+      std::cerr << "What is \"" << word << "\"? ./play --help tells what there is.\n";
+      return 1;
+    }
+  }
+  try {
+    return isScripted ? PlayByScript(options, script) : Play(options);
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+  }
+}

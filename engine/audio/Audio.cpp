@@ -1,0 +1,125 @@
+#include "engine/audio/Audio.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <mutex>
+
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Frame.h"
+
+namespace {
+
+constexpr int channelCount = 48;
+
+struct Voice {
+  Ref<AudioSource> source;
+  std::shared_ptr<const AudioClip> clip;
+  float volume;
+  bool isOwnClip;
+  int channel;  // of the device; -1 if all were taken
+  double endsAt;
+  bool loops;
+  bool isOver = false;  // for the game; the device may still have the last moment to play
+};
+
+class Speakers : public Living {
+ public:
+  Speakers() { Frame::At(Frame::Phase::AfterCamera).On(this, &Speakers::Update); }
+
+  void Start(AudioSource& source, std::shared_ptr<const AudioClip> clip, float volume, bool isOwnClip) {
+    int channel = Mix_PlayChannel(-1, clip->Chunk(), source.loop ? -1 : 0);
+    double endsAt = FrameTime::Unscaled() + clip->Seconds();
+    voices.push_back({&source, std::move(clip), volume, isOwnClip, channel, endsAt, source.loop});
+    SetVolume(voices.back());
+  }
+
+  void Update() {
+    for (auto& voice : voices) {
+      if (!voice.source) Silence(voice);
+      if (!voice.isOver && FrameTime::Unscaled() >= voice.endsAt) ReachEnd(voice);
+      SetVolume(voice);
+    }
+    std::erase_if(voices, [](const Voice& voice) {
+      return voice.isOver && (voice.channel < 0 || Mix_GetChunk(voice.channel) != voice.clip->Chunk() || !Mix_Playing(voice.channel));
+    });
+  }
+
+  static void Silence(Voice& voice) {
+    if (voice.channel >= 0) Mix_HaltChannel(voice.channel);
+    voice.channel = -1;
+    voice.isOver = true;
+  }
+
+  std::vector<Voice> voices;
+
+ private:
+  // Whether a sound starts over is decided at its end: the source may have changed its mind.
+  static void ReachEnd(Voice& voice) {
+    bool shouldLoop = voice.source && voice.source->loop;
+    if (!shouldLoop) {
+      if (voice.loops) Silence(voice);
+      voice.isOver = true;
+      return;
+    }
+    if (!voice.loops) voice.channel = Mix_PlayChannel(voice.channel, voice.clip->Chunk(), -1);
+    voice.loops = true;
+    voice.endsAt += std::max(voice.clip->Seconds(), 0.01);
+  }
+
+  static void SetVolume(const Voice& voice) {
+    if (voice.channel < 0 || !voice.source) return;
+    float loudness = std::clamp(voice.source->Loudness() * voice.volume, 0.f, 1.f);
+    Mix_Volume(voice.channel, int(std::lround(loudness * MIX_MAX_VOLUME)));
+  }
+};
+
+Speakers& TheSpeakers() {
+  static auto& speakers = *new Speakers;
+  return speakers;
+}
+
+std::mutex opening;
+bool isOpen = false;
+
+bool OpenDevice() { return Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0; }
+
+}  // namespace
+
+void Audio::Open(bool silent) {
+  std::lock_guard guard(opening);
+  if (isOpen) return;
+  if (silent || !OpenDevice()) {
+    if (!silent) Log::Info("There is no device for sound; the game stays silent");
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    if (SDL_AudioInit("dummy") != 0 || !OpenDevice()) Log::Error("Sounds can't be prepared: {}", SDL_GetError());
+  }
+  Mix_AllocateChannels(channelCount);
+  isOpen = true;
+}
+
+void Audio::Close() {
+  std::lock_guard guard(opening);
+  if (!isOpen) return;
+  TheSpeakers().voices.clear();
+  Mix_CloseAudio();
+  isOpen = false;
+}
+
+void Audio::SetPaused(bool paused) { paused ? Mix_Pause(-1) : Mix_Resume(-1); }
+
+void Audio::Start(AudioSource& source, std::shared_ptr<const AudioClip> clip, float volume, bool isOwnClip) {
+  TheSpeakers().Start(source, std::move(clip), volume, isOwnClip);
+}
+
+void Audio::Stop(const AudioSource& source, bool onlyOwnClip) {
+  for (auto& voice : TheSpeakers().voices) {
+    if (voice.source == &source && (voice.isOwnClip || !onlyOwnClip)) Speakers::Silence(voice);
+  }
+}
+
+bool Audio::IsPlaying(const AudioSource& source) {
+  return std::ranges::any_of(TheSpeakers().voices, [&](auto& voice) { return !voice.isOver && voice.source == &source; });
+}

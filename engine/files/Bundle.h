@@ -1,0 +1,43 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A file that holds many assets: "BUNDLE 1", one line for each asset with its size and its name, an empty line, and then their
+// bytes in the same order. The name is the asset's address, such as "assets/resources/sprite/icons/coin.png"; its ending tells
+// what the bytes are:
+//
+//   .png     a picture: a PNG file, or JSON that names a part of one: {"page": address, "area": [x, y, width, height], ...}
+//   .prefab  a template: JSON
+//   .mat     a material: JSON
+//   .asset   data: JSON
+//   .json .txt  text
+//   .ogg .wav   sound
+class Bundle {
+ public:
+  struct Asset {
+    std::string name;
+    std::string bytes;
+  };
+
+  static std::string Write(const std::vector<Asset>& assets);
+
+  // By which a bundle's version is known: 32 hexadecimal digits of the SHA-1 of the whole file.
+  static std::string HashOf(std::string_view file);
+
+  // Throws std::runtime_error if the bytes are no bundle.
+  explicit Bundle(std::string bytes);
+  Bundle(const Bundle&) = delete;
+
+  const std::vector<std::string>& Names() const { return names; }
+  bool Has(std::string_view name) const { return places.find(name) != places.end(); }
+  std::string_view Find(std::string_view name) const;  // empty if there is none
+
+ private:
+  std::string bytes;
+  std::vector<std::string> names;
+  std::map<std::string_view, std::string_view> places;
+};

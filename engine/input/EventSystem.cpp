@@ -1,0 +1,207 @@
+#include "engine/input/EventSystem.h"
+
+#include "engine/base/Log.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Frame.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Mask.h"
+
+namespace {
+
+template <class Handler>
+SceneObject* NearestWith(SceneObject* object) {
+  for (; object; object = object->Parent()) {
+    for (auto* component : object->FindAll<Component>()) {
+      if (component->IsOn() && dynamic_cast<Handler*>(component)) return object;
+    }
+  }
+  return nullptr;
+}
+
+// A handler may destroy anything, and an exception in one leaves the others alone.
+template <class Handler, class... Args>
+void Tell(const Ref<SceneObject>& object, void (Handler::*call)(Args...), std::type_identity_t<Args>... args) {
+  if (!object) return;
+  std::vector<Ref<Component>> hearing;
+  for (auto* component : object->FindAll<Component>()) {
+    if (component->IsOn() && dynamic_cast<Handler*>(component)) hearing.push_back(component);
+  }
+  for (auto& component : hearing) {
+    if (!component) continue;
+    try {
+      (dynamic_cast<Handler*>(component.Get())->*call)(args...);
+    } catch (...) {
+      Log::Exception(std::current_exception(), component ? component->Object().PathInScene() : "");
+    }
+  }
+}
+
+// What one finger is doing, from its press to its release.
+struct Press {
+  PointerEvent event;
+  Ref<SceneObject> clickable;
+  bool canClick = true;
+  std::vector<Ref<SceneObject>> hovered;
+};
+
+struct State : Living {
+  std::map<int, Press> presses;
+  Ref<SceneObject> selected;
+
+  State() { Frame::At(Frame::Phase::Input).On(this, &State::Process); }
+
+  void Process() {
+    for (auto touch : std::vector(Input::Touches())) Follow(touch);
+    if (Input::Touches().empty()) HoverWithMouse();
+    if (Input::Wheel() != Vector2(0)) TurnWheel();
+  }
+
+  void Follow(const Touch& touch) {
+    Press& press = presses[touch.finger];
+    Graphic* under = Locate(press.event, touch.position);
+    press.event.finger = touch.finger;
+    press.event.delta = touch.delta;
+    if (touch.phase == Touch::Phase::Began) Begin(press, under);
+    Hover(press, under);
+    if (touch.phase == Touch::Phase::Moved || (touch.IsOver() && touch.delta != Vector2(0))) Move(press);
+    if (touch.IsOver()) End(press, touch.phase == Touch::Phase::Ended ? under : nullptr);
+  }
+
+  static Graphic* Locate(PointerEvent& event, Vector2 position) {
+    event.position = position;
+    auto all = EventSystem::Under(position);
+    return all.empty() ? nullptr : all.front();
+  }
+
+  void Begin(Press& press, Graphic* under) {
+    SceneObject* object = under ? &under->Object() : nullptr;
+    Select(NearestWith<SelectionHandler>(object));
+    press.event.pressPosition = press.event.position;
+    press.event.isDragging = false;
+    press.event.pressed = NearestWith<PressHandler>(object);
+    press.event.dragged = NearestWith<DragHandler>(object);
+    press.clickable = NearestWith<ClickHandler>(object);
+    press.canClick = true;
+    Tell(press.event.pressed, &PressHandler::OnPointerDown, press.event);
+    Tell(press.event.dragged, &DragHandler::OnDragPrepared, press.event);
+  }
+
+  void Move(Press& press) {
+    auto& event = press.event;
+    if (!event.dragged) return;
+    if (!event.isDragging) {
+      if (glm::distance(event.position, event.pressPosition) <= EventSystem::DragThreshold()) return;
+      event.isDragging = true;
+      Tell(event.dragged, &DragHandler::OnDragBegin, event);
+      // A list takes the finger from the button that it was pressed on.
+      if (event.dragged != event.pressed) Release(press);
+    }
+    Tell(event.dragged, &DragHandler::OnDrag, event);
+  }
+
+  void Release(Press& press) {
+    press.canClick = false;
+    Tell(std::exchange(press.event.pressed, nullptr), &PressHandler::OnPointerUp, press.event);
+  }
+
+  void End(Press& press, Graphic* under) {
+    auto ending = press;
+    presses.erase(press.event.finger);
+    auto& event = ending.event;
+    Tell(event.pressed, &PressHandler::OnPointerUp, event);
+    bool isClick = ending.canClick && under && ending.clickable && ending.clickable == NearestWith<ClickHandler>(&under->Object());
+    if (isClick) Tell(ending.clickable, &ClickHandler::OnPointerClick, event);
+    if (event.isDragging) Tell(event.dragged, &DragHandler::OnDragEnd, event);
+    Hover(ending, nullptr);
+  }
+
+  void Hover(Press& press, Graphic* under) {
+    std::vector<Ref<SceneObject>> now;
+    for (auto* object = NearestWith<HoverHandler>(under ? &under->Object() : nullptr); object;) {
+      now.push_back(object);
+      object = NearestWith<HoverHandler>(object->Parent());
+    }
+    auto before = std::exchange(press.hovered, now);
+    auto event = press.event;
+    for (auto& object : before) {
+      if (std::ranges::find(now, object) == now.end()) Tell(object, &HoverHandler::OnPointerExit, event);
+    }
+    for (auto& object : now) {
+      if (std::ranges::find(before, object) == before.end()) Tell(object, &HoverHandler::OnPointerEnter, event);
+    }
+  }
+
+  void HoverWithMouse() {
+    constexpr int mouse = -1;
+    if (!Input::Hover() && !presses.contains(mouse)) return;
+    Press& press = presses[mouse];
+    Hover(press, Input::Hover() ? Locate(press.event, *Input::Hover()) : nullptr);
+  }
+
+  void TurnWheel() {
+    PointerEvent event;
+    event.wheel = Input::Wheel();
+    if (Graphic* under = Locate(event, Input::PointerPosition())) {
+      Tell(NearestWith<WheelHandler>(&under->Object()), &WheelHandler::OnWheel, event);
+    }
+  }
+
+  void Select(SceneObject* object) {
+    if (selected == object) return;
+    Ref<SceneObject> before = std::exchange(selected, object);
+    Tell(before, &SelectionHandler::OnDeselected);
+    Tell(selected, &SelectionHandler::OnSelected);
+  }
+};
+
+State& Now() {
+  static auto& state = *new State;
+  return state;
+}
+
+bool LetsThrough(const Graphic& graphic, Vector2 world, Vector2 screen) {
+  for (const SceneObject* at = &graphic.Object(); at; at = at->Parent()) {
+    for (auto& component : at->Components()) {
+      if (!component->IsOn()) continue;
+      auto* mask = dynamic_cast<Mask*>(component.get());
+      if (mask && at != &graphic.Object() && !mask->Contains(world)) return true;
+      auto* filter = dynamic_cast<PointerFilter*>(component.get());
+      if (filter && !filter->IsRaycastLocationValid(screen)) return true;
+    }
+    auto* canvas = at->Find<Canvas>();
+    if (canvas && canvas->IsShown()) break;  // no mask reaches further
+  }
+  return !CanvasGroup::Blocks(graphic.Object());
+}
+
+}  // namespace
+
+void EventSystem::Start() { Now(); }
+
+float EventSystem::DragThreshold() { return Screen::density / 16; }
+
+std::vector<Graphic*> EventSystem::Under(Vector2 screenPoint) {
+  std::vector<Graphic*> all;
+  for (auto* canvas : Canvas::FrontFirst()) {
+    Vector2 world = canvas->ScreenToWorld(screenPoint);
+    for (auto* graphic : canvas->GraphicsFrontFirst()) {
+      if (!graphic->IsRaycastTarget() || !graphic->Frame().Contains(world)) continue;
+      if (!LetsThrough(*graphic, world, screenPoint)) all.push_back(graphic);
+    }
+  }
+  return all;
+}
+
+bool EventSystem::IsPointerOverInterface(int finger) {
+  const Touch* touch = Input::Find(finger);
+  return !Under(touch ? touch->position : Input::PointerPosition()).empty();
+}
+
+SceneObject* EventSystem::Selected() { return Now().selected.Get(); }
+void EventSystem::Select(SceneObject* object) { Now().Select(object); }
+
+void EventSystem::CancelPress(int finger) {
+  auto& presses = Now().presses;
+  if (auto found = presses.find(finger); found != presses.end()) Now().Release(found->second);
+}

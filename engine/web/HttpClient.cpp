@@ -1,0 +1,186 @@
+#include "engine/web/HttpClient.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <list>
+#include <mutex>
+#include <thread>
+
+#include "engine/base/Workers.h"
+
+namespace {
+
+// One request as the web library sees it.
+struct Transfer {
+  Transfer(HttpRequest asked, std::shared_ptr<HttpExchange::State> state)
+      : request(std::move(asked)), state(std::move(state)), handle(curl_easy_init()) {
+    curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
+    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
+    curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, error);
+    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Write);
+    curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
+    curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, &Transfer::ReadHeader);
+    curl_easy_setopt(handle, CURLOPT_HEADERDATA, this);
+    if (request.method == "POST") {
+      // On a connection that dies the library would quietly send a message once more.
+      curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
+      curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
+      curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body.data());
+    }
+    // The library would add these two by itself.
+    for (const char* unwanted : {"Expect:", "Content-Type:"}) headers = curl_slist_append(headers, unwanted);
+    for (auto& [name, value] : request.headers) headers = curl_slist_append(headers, (name + ": " + value).c_str());
+    curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
+  }
+  ~Transfer() {
+    curl_easy_cleanup(handle);
+    curl_slist_free_all(headers);
+  }
+
+  static size_t Write(char* bytes, size_t, size_t count, void* transfer) {
+    auto& self = *static_cast<Transfer*>(transfer);
+    self.answer.body.append(bytes, count);
+    self.state->downloadedBytes += count;
+    return count;
+  }
+
+  static size_t ReadHeader(char* bytes, size_t, size_t count, void* transfer) {
+    std::string_view line(bytes, count);
+    size_t colon = line.find(':');
+    if (colon == std::string_view::npos) return count;
+    std::string name(line.substr(0, colon));
+    std::ranges::transform(name, name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    std::string_view value = line.substr(colon + 1);
+    value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
+    value = value.substr(0, value.find_last_not_of(" \t\r\n") + 1);
+    auto& self = *static_cast<Transfer*>(transfer);
+    self.answer.headers[name] = value;
+    if (name == "content-length") self.state->expectedBytes = std::strtoull(std::string(value).c_str(), nullptr, 10);
+    return count;
+  }
+
+  void Finish(CURLcode code) {
+    long status = 0;
+    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    answer.status = int(status);
+    if (code != CURLE_OK) answer.networkError = error[0] ? error : curl_easy_strerror(code);
+  }
+
+  HttpRequest request;
+  std::shared_ptr<HttpExchange::State> state;
+  HttpAnswer answer;
+  CURL* handle;
+  curl_slist* headers = nullptr;
+  char error[CURL_ERROR_SIZE] = "";
+};
+
+class Web {
+ public:
+  Web() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    multi = curl_multi_init();
+  }
+
+  void Add(std::unique_ptr<Transfer> transfer) {
+    std::lock_guard guard(lock);
+    fresh.push_back(std::move(transfer));
+    if (!thread.joinable()) {
+      stopping = false;
+      thread = std::thread([this] { Live(); });
+    }
+    curl_multi_wakeup(multi);
+  }
+
+  void Wake() { curl_multi_wakeup(multi); }
+
+  void Stop() {
+    {
+      std::lock_guard guard(lock);
+      stopping = true;
+    }
+    Wake();
+    if (thread.joinable()) thread.join();
+  }
+
+  std::atomic<int> open = 0;
+
+ private:
+  void Live() {
+    while (TakeFresh()) {
+      int running = 0;
+      curl_multi_perform(multi, &running);
+      int left = 0;
+      while (CURLMsg* message = curl_multi_info_read(multi, &left)) {
+        if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result);
+      }
+      DropAborted();
+      curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+    }
+    while (!transfers.empty()) Drop(transfers.begin());
+  }
+
+  bool TakeFresh() {
+    std::lock_guard guard(lock);
+    for (auto& transfer : fresh) {
+      curl_multi_add_handle(multi, transfer->handle);
+      transfers.push_back(std::move(transfer));
+    }
+    fresh.clear();
+    return !stopping;
+  }
+
+  void Finish(CURL* handle, CURLcode code) {
+    auto transfer = std::ranges::find_if(transfers, [&](auto& other) { return other->handle == handle; });
+    (*transfer)->Finish(code);
+    Workers::Enter([state = (*transfer)->state, answer = std::move((*transfer)->answer)] {
+      if (!state->isAborted) state->answer.Give(answer);
+    });
+    --open;
+    curl_multi_remove_handle(multi, handle);
+    transfers.erase(transfer);
+  }
+
+  void DropAborted() {
+    for (auto transfer = transfers.begin(); transfer != transfers.end();) {
+      transfer = (*transfer)->state->isAborted ? Drop(transfer) : std::next(transfer);
+    }
+  }
+
+  std::list<std::unique_ptr<Transfer>>::iterator Drop(std::list<std::unique_ptr<Transfer>>::iterator transfer) {
+    --open;
+    curl_multi_remove_handle(multi, (*transfer)->handle);
+    return transfers.erase(transfer);
+  }
+
+  CURLM* multi;
+  std::mutex lock;
+  std::vector<std::unique_ptr<Transfer>> fresh;
+  std::list<std::unique_ptr<Transfer>> transfers;  // only its thread touches these
+  bool stopping = false;
+  std::thread thread;
+};
+
+Web& TheWeb() {
+  static auto& web = *new Web;
+  return web;
+}
+
+}  // namespace
+
+void HttpExchange::Abort() {
+  state->isAborted = true;
+  TheWeb().Wake();
+}
+
+HttpExchange HttpClient::Send(HttpRequest request) {
+  auto state = std::make_shared<HttpExchange::State>();
+  ++TheWeb().open;
+  TheWeb().Add(std::make_unique<Transfer>(std::move(request), state));
+  return HttpExchange(state);
+}
+
+bool HttpClient::IsBusy() { return TheWeb().open > 0; }
+void HttpClient::Stop() { TheWeb().Stop(); }

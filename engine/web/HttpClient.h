@@ -1,0 +1,66 @@
+#pragma once
+#include <atomic>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/base/Waits.h"
+
+struct HttpRequest {
+  std::string url;  // http or https
+  std::string method = "GET";
+  std::vector<std::pair<std::string, std::string>> headers;  // these and no others
+  std::string body;
+};
+
+struct HttpAnswer {
+  std::string networkError;  // what went wrong on the way; empty if an answer came
+  int status = 0;
+  std::map<std::string, std::string> headers;  // under lower-case names
+  std::string body;                            // exactly the bytes that were sent
+
+  bool IsGood() const { return networkError.empty() && status < 400; }
+  std::string ErrorText() const { return networkError.empty() ? "HTTP status " + std::to_string(status) : networkError; }
+};
+
+// One request under way. Copies stand for the same one.
+//
+//   auto exchange = HttpClient::Send({.url = url});
+//   HttpAnswer answer = co_await exchange;
+class HttpExchange {
+ public:
+  struct State {
+    std::atomic<bool> isAborted = false;
+    std::atomic<uint64_t> downloadedBytes = 0;
+    std::atomic<uint64_t> expectedBytes = 0;
+    Result<HttpAnswer> answer;
+  };
+
+  HttpExchange() = default;
+  explicit HttpExchange(std::shared_ptr<State> state) : state(std::move(state)) {}
+
+  void Abort();  // no answer comes any more
+  uint64_t DownloadedBytes() const { return state->downloadedBytes; }
+  uint64_t ExpectedBytes() const { return state->expectedBytes; }  // 0 while or if the server doesn't tell
+
+  bool IsOver() const { return state->answer.IsOver(); }
+  void WakeWhenOver(RunWake wake) const { state->answer.WakeWhenOver(wake); }
+
+  bool await_ready() const { return IsOver(); }
+  void await_suspend(Routine::Frame frame) const { WakeWhenOver(frame.NextWake()); }
+  HttpAnswer await_resume() const { return state->answer.await_resume(); }
+
+ private:
+  std::shared_ptr<State> state = std::make_shared<State>();
+};
+
+// Asks the web on a thread of its own. Answers enter the game once a frame.
+class HttpClient {
+ public:
+  static HttpExchange Send(HttpRequest request);
+  static bool IsBusy();  // an answer is still on its way; one that has come waits for the next frame
+  static void Stop();    // at the end of the program
+};

@@ -1,0 +1,198 @@
+#include "game/config/DataBaseController.h"
+
+#include "game/config/ConfigsException.h"
+#include "game/config/Inflections.h"
+#include "game/config/MarketDataDb.h"
+#include "game/rules/records/DbInflections.h"
+#include "game/shell/BuildConfig.h"
+#include "game/shell/Logger.h"
+#include "game/shell/SimpleLogProfiler.h"
+
+namespace {
+
+DbBank LoadBank(Loader& loader) {
+  if constexpr (BuildConfig::Platform == BuildPlatform::Android) {
+    ConfigDbHandler<DbBankAndroid> bank;
+    loader.Process(bank);
+    return bank.db;
+  } else if constexpr (BuildConfig::Platform == BuildPlatform::iOs) {
+    ConfigDbHandler<DbBankIos> bank;
+    loader.Process(bank);
+    return bank.db;
+  } else {
+    Logger::LogError(fmt::format("DataBaseController: BankDB: unsupported platform: {}", int(BuildConfig::Platform)));
+    return {};
+  }
+}
+
+template <class Handler>
+void LoadOwn(Handler& handler, std::vector<IDbHandler*>& handlers, Loader& loader) {
+  handlers.push_back(&handler);
+  loader.Process(handler);
+}
+
+// Those with that id, however deep they lie in the table.
+void CollectRecords(const Json& json, std::string_view id, Json::Array& found) {
+  if (auto* array = json.As<Json::Array>()) {
+    for (auto& item : *array) CollectRecords(item, id, found);
+  } else if (auto* object = json.As<Json::Object>()) {
+    const Json* own = object->Find("id") ? object->Find("id") : object->Find("Id");
+    if (own && (own->Write() == id || own->Write() == fmt::format("\"{}\"", id))) return found.push_back(json);
+    for (auto& [name, member] : *object) CollectRecords(member, id, found);
+  }
+}
+
+}  // namespace
+
+template <auto table>
+void DataBaseController::LoadTable(DataBaseController& db, Loader& loader) {
+  auto& handler = db.*table;
+  handler = std::make_unique<typename std::remove_reference_t<decltype(handler)>::element_type>();
+  LoadOwn(*handler, db.handlers, loader);
+}
+
+void DataBaseController::Load(Loader& loader) {
+  using Db = DataBaseController;
+  using Step = void (*)(Db&, Loader&);
+  // A table reads those above it while it builds its records.
+  static constexpr Step steps[] = {
+      LoadTable<&Db::constantsDB>,
+      LoadTable<&Db::itemsDB>,
+      LoadTable<&Db::productionsDB>,
+      LoadTable<&Db::questUpgradesDB>,
+      LoadTable<&Db::decorDb>,
+      LoadTable<&Db::buildingsDb>,
+      LoadTable<&Db::mapObjectsDb>,
+      [](Db& db, Loader&) { db.PrepareEntities(); },
+      LoadTable<&Db::questsDB>,
+      LoadTable<&Db::resourceExchangeDB>,
+      LoadTable<&Db::regularRNDQuestsDB>,
+      LoadTable<&Db::actionsDB>,
+      LoadTable<&Db::skinsDB>,
+      LoadTable<&Db::achievementsDB>,
+      LoadTable<&Db::craftDB>,
+      LoadTable<&Db::cutSceneDB>,
+      LoadTable<&Db::charactersDB>,
+      LoadTable<&Db::eventsDB>,
+      LoadTable<&Db::expansionsDB>,
+      LoadTable<&Db::levelsDB>,
+      LoadTable<&Db::locationsDB>,
+      LoadTable<&Db::expeditionDB>,
+      LoadTable<&Db::energyClientDB>,
+      LoadTable<&Db::dailyBonusDB>,
+      LoadTable<&Db::disasterDB>,
+      LoadTable<&Db::skipCostsDB>,
+      LoadTable<&Db::speedUpCostDB>,
+      LoadTable<&Db::friendLimitsDb>,
+      LoadTable<&Db::stickersDB>,
+      LoadTable<&Db::stickerbookData>,
+      [](Db& db, Loader& loader) { db.bankDB = std::make_unique<BankDB>(LoadBank(loader)); },
+      LoadTable<&Db::inflections>,
+      LoadTable<&Db::mapDB>,
+      [](Db& db, Loader& loader) { LoadOwn(MarketDataDb::Instance(), db.handlers, loader); },
+      [](Db& db, Loader&) { db.vectorsDB = std::make_unique<VectorsDB>(db.mapDB->db); },
+  };
+  for (auto step : steps) step(*this, loader);
+}
+
+void DataBaseController::Clear() {
+  buildingsByItemId.clear();
+  buildingsIdsByAwardType.clear();
+  entities.clear();
+  entitiesById.clear();
+  handlers.clear();
+}
+
+void DataBaseController::PrepareEntities() {
+  auto add = [this](const EntityData& entity) {
+    if (!entitiesById.try_emplace(entity.id, &entity).second) {
+      throw ValidateException(fmt::format("two tables have an entity {}", entity.id));
+    }
+    entities.push_back(&entity);
+  };
+  for (auto& entity : decorDb->DecorData()) add(entity);
+  for (auto& entity : buildingsDb->BuildingsData()) add(entity);
+  for (auto& entity : mapObjectsDb->MapObjectsData()) add(entity);
+}
+
+void DataBaseController::StartExecuting() {
+  MakeBuildingsDropDictionary();
+  dbInitialized = true;
+}
+
+void DataBaseController::MakeBuildingsDropDictionary() {
+  for (auto* entity : GetEntityDataByType(EntityType::Building)) {
+    if (entity->buildingData->type == BuildingType::Club) AddClubBonus(*entity);
+    else AddProductions(*entity);
+  }
+}
+
+void DataBaseController::AddClubBonus(const EntityData& club) {
+  auto& events = eventsDB->db.items;
+  auto event = std::find_if(events.begin(), events.end(), [&](auto& event) { return event.buildingId == club.id; });
+  auto bonus = event != events.end() && event->bonus ? event->bonus->resource : std::nullopt;
+  if (!bonus || bonus->type != AwardType::item) {
+    throw ValidateException(fmt::format("No event bonus specified for entity id={}", club.id));
+  }
+  buildingsByItemId[bonus->itemId].push_back({club.id});
+}
+
+void DataBaseController::AddProductions(const EntityData& building) {
+  for (auto& [id, production] : building.buildingData->productions) {
+    for (auto& loot : production.Outcoming()) {
+      auto& resource = loot.resource;
+      if (resource.IsItem()) buildingsByItemId[*resource.id].push_back({building.id, id, &production});
+      auto& sources = buildingsIdsByAwardType[resource.type];
+      if (std::find(sources.begin(), sources.end(), building.id) == sources.end()) sources.push_back(building.id);
+    }
+  }
+}
+
+const EntityData* DataBaseController::GetEntityData(int entityId) const {
+  auto found = entitiesById.find(entityId);
+  return found == entitiesById.end() ? nullptr : found->second;
+}
+
+const EntityData& DataBaseController::GetNonNullEntityData(int entityId) const {
+  if (auto* entity = GetEntityData(entityId)) return *entity;
+  throw ConfigsException(fmt::format("no entity for id {}", entityId));
+}
+
+std::vector<const EntityData*> DataBaseController::GetEntityDataByType(EntityType type) const {
+  std::vector<const EntityData*> found;
+  std::copy_if(entities.begin(), entities.end(), std::back_inserter(found), [&](auto* entity) { return entity->type == type; });
+  return found;
+}
+
+const ItemData* DataBaseController::GetItemData(int itemId) const { return itemsDB ? itemsDB->GetItemData(itemId) : nullptr; }
+
+const ItemData* DataBaseController::GetItemData(const Resource& item) const {
+  return item.IsItem() ? GetItemData(*item.id) : nullptr;
+}
+
+const LevelData* DataBaseController::GetLevelData(int level) const { return levelsDB ? levelsDB->GetLevelData(level) : nullptr; }
+
+const ActionData* DataBaseController::GetActionData(int id) const { return actionsDB ? actionsDB->AllData().Find(id) : nullptr; }
+
+const ActionData& DataBaseController::GetNonNullActionData(int id) const {
+  if (auto* action = GetActionData(id)) return *action;
+  throw std::invalid_argument(fmt::format("actions.xml does not have such actionId {}", id));
+}
+
+const ActionData* DataBaseController::GetDataByProductId(const std::string& productId) const {
+  for (auto& action : actionsDB->AllData()) {
+    if (action.googlePlayIAP == productId) return &action;
+  }
+  return nullptr;
+}
+
+std::optional<Json> DataBaseController::FindRecords(std::string_view fileName, std::string_view id) const {
+  auto handler = std::find_if(handlers.begin(), handlers.end(), [&](auto* handler) { return handler->FileName() == fileName; });
+  if (handler == handlers.end()) return {};
+  Json table = (*handler)->ToJson();
+  if (id.empty()) return table;
+  Json::Array found;
+  CollectRecords(table, id, found);
+  if (found.empty()) return {};
+  return found;
+}

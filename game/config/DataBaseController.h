@@ -1,0 +1,126 @@
+#pragma once
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "game/config/ActionsDB.h"
+#include "game/config/BankDB.h"
+#include "game/config/CharactersDB.h"
+#include "game/config/ConstantsDB.h"
+#include "game/config/Inflections.h"
+#include "game/config/ItemsDB.h"
+#include "game/config/LevelsDB.h"
+#include "game/config/ResourceExchangeDB.h"
+#include "game/config/SkipCostsDB.h"
+#include "game/config/VectorsDB.h"
+#include "game/entities/EntityTables.h"
+#include "game/net/RequestResult.h"
+#include "game/rules/records/DbAchievements.h"
+#include "game/rules/records/DbCraft.h"
+#include "game/rules/records/DbDailyBonus.h"
+#include "game/rules/records/DbDisasters.h"
+#include "game/rules/records/DbEnergyClient.h"
+#include "game/rules/records/DbEvents.h"
+#include "game/rules/records/DbExpansions.h"
+#include "game/rules/records/DbExpeditions.h"
+#include "game/rules/records/DbFriendLimits.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/rules/records/DbQuests.h"
+#include "game/rules/records/DbRegularRndQuest.h"
+#include "game/rules/records/DbScenes.h"
+#include "game/rules/records/DbSkins.h"
+#include "game/rules/records/DbSpeedupCosts.h"
+#include "game/rules/records/DbStickerbook.h"
+#include "game/rules/records/DbStickers.h"
+#include "game/shell/Singleton.h"
+
+// The configuration of the game, loaded anew in every session. Tables stand here under their own names:
+//
+//   auto* item = DataBaseController::Instance().GetItemData(10108);
+//   auto& cost = DataBaseController::Instance().skipCostsDB->energyPrice;
+//
+// Get… gives null for an unknown id unless it says otherwise, GetNonNull… throws and names the id.
+//
+// A table without a handler of its own is a ConfigDbHandler and offers its raw records. To give it one, change its type here; the
+// place in the order of loading stays.
+class DataBaseController : public Living, public Singleton<DataBaseController> {
+ public:
+  std::unique_ptr<ConstantsDB> constantsDB;
+  std::unique_ptr<ItemsDB> itemsDB;
+  std::unique_ptr<ProductionsDB> productionsDB;
+  std::unique_ptr<QuestUpgradesDB> questUpgradesDB;
+  std::unique_ptr<DecorDB> decorDb;
+  std::unique_ptr<BuildingsDB> buildingsDb;
+  std::unique_ptr<MapObjectsDB> mapObjectsDb;
+  std::unique_ptr<ConfigDbHandler<DbQuests>> questsDB;
+  std::unique_ptr<ResourceExchangeDB> resourceExchangeDB;
+  std::unique_ptr<ConfigDbHandler<DbRegularRndQuest>> regularRNDQuestsDB;
+  std::unique_ptr<ActionsDB> actionsDB;
+  std::unique_ptr<ConfigDbHandler<DbSkins>> skinsDB;
+  std::unique_ptr<ConfigDbHandler<DbAchievements>> achievementsDB;
+  std::unique_ptr<ConfigDbHandler<DbCraft>> craftDB;
+  std::unique_ptr<ConfigDbHandler<DbScenes>> cutSceneDB;
+  std::unique_ptr<CharactersDB> charactersDB;
+  std::unique_ptr<ConfigDbHandler<DbEvents>> eventsDB;
+  std::unique_ptr<ConfigDbHandler<DbExpansions>> expansionsDB;
+  std::unique_ptr<LevelsDB> levelsDB;
+  std::unique_ptr<ConfigDbHandler<DbLocations>> locationsDB;
+  std::unique_ptr<ConfigDbHandler<DbExpeditions>> expeditionDB;
+  std::unique_ptr<ConfigDbHandler<DbEnergyClient>> energyClientDB;
+  std::unique_ptr<ConfigDbHandler<DbDailyBonus>> dailyBonusDB;
+  std::unique_ptr<ConfigDbHandler<DbDisastersRoot>> disasterDB;
+  std::unique_ptr<SkipCostsDB> skipCostsDB;
+  std::unique_ptr<ConfigDbHandler<DbSpeedupCosts>> speedUpCostDB;
+  std::unique_ptr<ConfigDbHandler<DbFriendLimits>> friendLimitsDb;
+  std::unique_ptr<ConfigDbHandler<DbStickers>> stickersDB;
+  std::unique_ptr<ConfigDbHandler<DbStickerbook>> stickerbookData;
+  std::unique_ptr<BankDB> bankDB;
+  std::unique_ptr<Inflections> inflections;
+  std::unique_ptr<ConfigDbHandler<DbMap>> mapDB;
+  std::unique_ptr<VectorsDB> vectorsDB;
+
+  // Fetches the archive and loads every table. False if the archive or the list of forbidden names can't be had; a table that
+  // can't be read throws out of the loading routine.
+  RequestResult<bool> Init();
+  void Load(Loader& loader);  // every table, at once
+  void StartExecuting();      // the last step of the start-up
+  void Clear();
+
+  const EntityData* GetEntityData(int entityId) const;
+  const EntityData& GetNonNullEntityData(int entityId) const;
+  const std::vector<const EntityData*>& Entities() const { return entities; }  // decor, then buildings, then map objects
+  std::vector<const EntityData*> GetEntityDataByType(EntityType type) const;
+
+  const ItemData* GetItemData(int itemId) const;
+  const ItemData* GetItemData(const Resource& item) const;
+  const LevelData* GetLevelData(int level) const;
+
+  const ActionData* GetActionData(int id) const;
+  const ActionData& GetNonNullActionData(int id) const;
+  const ActionData* GetDataByProductId(const std::string& productId) const;
+
+  // Which buildings yield an item, or an award at all. Null until the first session has started executing.
+  using ItemSources = std::unordered_map<int, std::vector<BuildingProduction>>;
+  using AwardSources = std::unordered_map<AwardType, std::vector<int>>;
+  const ItemSources* BuildingsByItemId() const { return dbInitialized ? &buildingsByItemId : nullptr; }
+  const AwardSources* BuildingsIdsByAwardType() const { return dbInitialized ? &buildingsIdsByAwardType : nullptr; }
+
+  // The records of a table as they were read, or those with an id; nothing if there are none.
+  std::optional<Json> FindRecords(std::string_view fileName, std::string_view id = {}) const;
+
+ private:
+  template <auto table>
+  static void LoadTable(DataBaseController& db, Loader& loader);
+
+  void PrepareEntities();
+  void MakeBuildingsDropDictionary();
+  void AddClubBonus(const EntityData& club);
+  void AddProductions(const EntityData& building);
+
+  std::vector<const EntityData*> entities;
+  std::unordered_map<int, const EntityData*> entitiesById;
+  std::vector<IDbHandler*> handlers;
+  ItemSources buildingsByItemId;
+  AwardSources buildingsIdsByAwardType;
+  bool dbInitialized = false;
+};

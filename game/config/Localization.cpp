@@ -1,0 +1,321 @@
+#include "game/config/Localization.h"
+
+#include <set>
+
+#include "game/config/ConfigsException.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Inflections.h"
+#include "game/shell/BuildConfig.h"
+#include "game/shell/LocalTime.h"
+#include "game/shell/Report.h"
+#include "game/shell/TextTemplate.h"
+
+namespace {
+
+BehaviourSubject<Language>& ChosenLanguage() {
+  static auto& language = *new BehaviourSubject<Language>(Localization::DefaultLanguage);
+  return language;
+}
+
+// The texts of that language, by upper-case keys.
+struct Texts {
+  Json::Object dictionary;
+  std::unordered_map<std::string, std::string> finished;  // those without parameters, as they were last asked for
+
+  const std::string* Find(const std::string& upperKey) const {
+    const Json* value = dictionary.Find(upperKey);
+    return value ? value->As<std::string>() : nullptr;
+  }
+};
+Texts& Table() {
+  static auto& texts = *new Texts;
+  return texts;
+}
+
+constexpr const char* InflectionMark = "\x1Inflection";
+
+// Keys are written in plain letters.
+std::string Upper(std::string_view key) {
+  std::string upper(key);
+  for (char& c : upper) {
+    if (c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
+  }
+  return upper;
+}
+
+std::string_view Trimmed(std::string_view text) {
+  constexpr std::string_view blanks = " \t\r\n";
+  size_t first = text.find_first_not_of(blanks);
+  if (first == text.npos) return {};
+  return text.substr(first, text.find_last_not_of(blanks) + 1 - first);
+}
+
+void ReplaceAll(std::string& text, std::string_view what, std::string_view with) {
+  for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) text.replace(at, what.size(), with);
+}
+
+void RemovePlaces(std::string& text) {
+  size_t open = text.npos;
+  for (size_t i = 0; i < text.size(); ++i) {
+    if (text[i] == '[') open = i;
+    if (text[i] != ']' || open == text.npos) continue;
+    text.erase(open, i + 1 - open);
+    i = open - 1;
+    open = text.npos;
+  }
+}
+
+// Signs that mean something in our texts, and what stands for them in texts that players have typed.
+constexpr std::string_view signs = "#{}[]|";
+constexpr std::string_view firstStandIn = "\uE000";
+
+void ShowTyped(std::string& text) {
+  std::string_view lead = firstStandIn.substr(0, 2);
+  for (size_t at = 0; (at = text.find(lead, at)) != text.npos; ++at) {
+    size_t sign = at + 2 < text.size() ? size_t(uint8_t(text[at + 2]) - uint8_t(firstStandIn[2])) : text.npos;
+    if (sign < signs.size()) text.replace(at, 3, 1, signs[sign]);
+  }
+}
+
+std::string TextOf(const Json::Object& object, std::string_view member) {
+  auto* text = object.Find(member) ? object.Find(member)->As<std::string>() : nullptr;
+  return text ? *text : "";
+}
+
+ConfigsException MissesTable(Language language) {
+  auto name = NameOf(language);
+  return ConfigsException(fmt::format("Localization: MakeJson: json for {} not well formatted or misses {} key", name, name));
+}
+
+std::string Localize(std::string_view originalKey) {
+  std::string original(originalKey);
+  std::string upper = Upper(originalKey);
+  std::string mobile = upper + Localization::MOBILE_POSTFIX;  // only the first key of a chain has one
+  if (upper.ends_with(Localization::MOBILE_POSTFIX)) {
+    mobile = upper;
+    upper.resize(upper.size() - std::string_view(Localization::MOBILE_POSTFIX).size());
+  }
+
+  std::set<std::string> visited;
+  while (visited.insert(upper).second) {
+    const std::string* value = mobile.empty() ? nullptr : Table().Find(mobile);
+    if (!value) value = Table().Find(upper);
+    mobile.clear();
+    if (value && value->size() > 1 && value->starts_with('#')) {
+      upper = Upper(*value);
+      continue;
+    }
+    if (value) {
+      std::string text = *value;
+      ReplaceAll(text, "<br>", "\n");
+      return text;
+    }
+    if (upper.starts_with('#')) return "!" + original.substr(1) + "!";
+    if (!Trimmed(upper).empty()) Report::Error("Localization: Localize: key must start with #, key: " + upper);
+    else if (Trimmed(original).empty()) Report::Error("Localization: Localize: called with empty key");
+    else Report::Error("Localization: Localize: key is empty, originalKey: " + original);
+    return original;
+  }
+  return original;
+}
+
+// Texts that are keys become texts, and words take their forms. `isSimpleType` says whether one value serves every place.
+Json Prepare(const Json& param, bool& isSimpleType) {
+  auto* object = param.As<Json::Object>();
+  isSimpleType = !object;
+  if (auto* text = param.As<std::string>()) return text->starts_with('#') ? Localization::LocLocal(*text) : *text;
+  if (!object) return param;
+
+  if (object->Find(InflectionMark)) {
+    isSimpleType = true;
+    int russianForm = -1;
+    object->Find("russianForm")->Get(russianForm);
+    return Inflections::InflectExpression(Localization::LocLocal(TextOf(*object, InflectionMark)), TextOf(*object, "inf"),
+                                          TextOf(*object, "mode"), russianForm);
+  }
+
+  if (object->size() > 0 && object->begin()->key.starts_with('#')) {  // a list of keys with their parameters
+    isSimpleType = true;
+    std::string texts;
+    for (auto& [key, value] : *object) {
+      if (key.starts_with('#')) texts += (texts.empty() ? "" : " ") + Localization::LocEx(key, value);
+    }
+    return texts;
+  }
+
+  Json::Object named;
+  for (auto& [name, value] : *object) {
+    bool isKey = value.As<std::string>() && value.As<std::string>()->starts_with('#');
+    bool isWord = value.As<Json::Object>() && value.As<Json::Object>()->Find(InflectionMark);
+    bool isSimple = false;
+    named[name] = isKey || isWord ? Prepare(value, isSimple) : value;
+  }
+  return named;
+}
+
+}  // namespace
+
+Localization::InflectionClass::operator Json() const {
+  Json::Object object;
+  object[InflectionMark] = expression;
+  object["inf"] = inf;
+  object["mode"] = mode;
+  object["russianForm"] = russianForm;
+  return object;
+}
+
+const ReadOnlyRxProperty<Language>& Localization::CurrentLanguage() {
+  static auto& language = *new ReadOnlyRxProperty<Language>(ChosenLanguage());
+  return language;
+}
+
+std::string Localization::Typed(std::string_view text) {
+  std::string typed;
+  for (char c : text) {
+    size_t sign = signs.find(c);
+    if (sign == signs.npos) typed += c;
+    else (typed += firstStandIn).back() += char(sign);
+  }
+  return typed;
+}
+
+void Localization::SetTable(Language language, Json json) {
+  auto* languages = json.As<Json::Object>();
+  auto* table = languages && languages->Find(NameOf(language)) ? (*languages)[NameOf(language)].As<Json::Object>() : nullptr;
+  if (!table) throw MissesTable(language);
+  Table() = {std::move(*table)};
+  ChosenLanguage().Next(language);
+}
+
+std::string Localization::LocLocal(std::string_view key) {
+  if (key.find('#') == key.npos) return std::string(key);
+
+  // A sentence may hold keys among plain words.
+  std::string text(Trimmed(key));
+  constexpr std::string_view separators = " \n\t(){}'\":;,.!";
+  std::vector<std::string> tokens;
+  for (size_t start = 0; (start = text.find_first_not_of(separators, start)) != text.npos;) {
+    size_t end = std::min(text.find_first_of(separators, start), text.size());
+    if (text[start] == '#' && end - start > 1) tokens.push_back(text.substr(start, end - start));
+    start = end;
+  }
+  for (auto& token : tokens) ReplaceAll(text, token, Localize(token));
+  return text;
+}
+
+std::string Localization::Loc(std::string_view key, std::string_view inf, std::string_view mode) {
+  bool isPlain = inf == Inflections::MAIN_INFLECTION && mode == Inflections::FORM_SINGULAR && key.starts_with('#');
+  std::string name(key);
+  if (isPlain) {
+    auto known = Table().finished.find(name);
+    if (known != Table().finished.end()) return known->second;
+  }
+  std::string text = Inflections::InflectExpression(LocLocal(key), inf, mode);
+  RemovePlaces(text);
+  if (isPlain) Table().finished.emplace(std::move(name), text);
+  return text;
+}
+
+std::string Localization::LocEx(std::string_view key, const Json& param, std::string_view form) {
+  bool isSimpleType = false;
+  Json prepared = Prepare(param, isSimpleType);
+  std::string text = FormatString(LocLocal(key), prepared, isSimpleType);
+  text = Inflections::InflectExpression(text, Inflections::MAIN_INFLECTION, form);
+  ShowTyped(text);
+  return text;
+}
+
+std::optional<std::string> Localization::GetLocaleByLanguage(Language language) {
+  switch (language) {
+    case Language::English: return "en";
+    case Language::French: return "fr";
+    case Language::German: return "de";
+    case Language::Russian: return "ru";
+    case Language::Spanish: return "es";
+    case Language::Italian: return "it";
+    case Language::Portuguese: return "pt_BR";
+    case Language::Chinese: return "zh_CN";
+    case Language::Japanese: return "ja";
+    case Language::Korean: return "ko";
+    case Language::ChineseTraditional: return "zh_TW";
+    default: return {};
+  }
+}
+
+bool Localization::IsCanSwitchToLanguage(Language language) { return BuildConfig::IsDebug || language != Language::Longlish; }
+
+std::string Localization::GetAssetName(Language language) {
+  std::string name(NameOf(language));
+  for (char& c : name) c = char(std::tolower(c));
+  return "lang_" + name + ".json.zip";
+}
+
+std::string Localization::GetComma() {
+  Language language = CurrentLanguage();
+  return HasNoSpaces(language) && language != Language::Korean ? "、 " : ", ";
+}
+
+std::string Localization::GetDot() {
+  Language language = CurrentLanguage();
+  return HasNoSpaces(language) && language != Language::Korean ? "。" : ".";
+}
+
+std::string Localization::GetEntityNameTag(int entityId) {
+  auto* entity = DataBaseController::Instance().GetEntityData(entityId);
+  std::string_view kind = "BUILDING";
+  if (entity && entity->decorData) kind = entity->decorData->type == DecorType::Road ? "ROAD" : "DECOR";
+  else if (entity && entity->buildingData && entity->buildingData->isMapObject) kind = "MAPOBJECT";
+  return fmt::format("#{}_{}", kind, entityId);
+}
+
+std::string Localization::GetLocationNameTag(const std::string& locationId) { return "#LOCATION_NAME_" + Upper(locationId); }
+
+std::string Localization::GetCharacterNameTag(const std::string& characterId) {
+  auto& characters = DataBaseController::Instance().charactersDB;
+  auto* character = characters ? characters->GetCharacterData(characterId) : nullptr;
+  return character ? character->firstName : "";
+}
+
+std::string Localization::GetResourceTag(AwardType type, int id) {
+  switch (type) {
+    case AwardType::money: return "#MONEY";
+    case AwardType::material: return "#MATERIAL";
+    case AwardType::experience: return "#EXPERIENCE";
+    case AwardType::cash: return "#CASH";
+    case AwardType::energy: return "#ENERGY";
+    case AwardType::item: {
+      auto* item = DataBaseController::Instance().GetItemData(id);
+      return item && item->entityId ? GetEntityNameTag(*item->entityId) : GetItem(id);
+    }
+    case AwardType::skin: return GetSkin(id);
+    case AwardType::collection_score: return "#MOBILE_COLLECTION_SCORE";
+    case AwardType::expedition_energy: return "#EXPEDITION_ENERGY";
+    default: return "";
+  }
+}
+
+std::string Localization::GetResourceTag(const ResourceType& kind) {
+  auto* item = kind.IsItem() ? DataBaseController::Instance().GetItemData(*kind.id) : nullptr;
+  if (item && item->entityId) return GetEntityName(*item->entityId);
+  return GetResourceTag(kind.type, kind.id.value_or(0));
+}
+
+std::string Localization::GetResourceLoc(const ResourceType& kind, int count) {
+  std::string tag = GetResourceTag(kind);
+  return count == 1 ? Loc(tag) : LocEx(tag, nullptr, Inflections::FORM_PLURAL);
+}
+
+std::string Localization::LocItem(int itemId, int count) {
+  Json::Object values;
+  values["count"] = count;
+  values["object"] = GetResourceTag(AwardType::item, itemId);
+  return LocEx("#OBJECT_COUNT", values);
+}
+
+std::string Localization::GetTillDate(Moment date) {
+  std::tm day = LocalTime(date).date;
+  Json::Object values;
+  values["day"] = day.tm_mday;
+  values["month"] = fmt::format("#MONTH_{}", day.tm_mon + 1);
+  return LocEx("#TILL_DATE", values);
+}

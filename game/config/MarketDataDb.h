@@ -1,0 +1,11 @@
+#pragma once
+#include "game/config/ConfigDbHandler.h"
+#include "game/rules/records/DbMarketData.h"
+#include "game/shell/Singleton.h"
+
+// All products that the stores know.
+class MarketDataDb : public ConfigDbHandler<DbMarketData>, public Singleton<MarketDataDb> {
+ public:
+  bool HasIosIap(const std::string& id) const;
+  bool HasAndroidIap(const std::string& id) const;
+};

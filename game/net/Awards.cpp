@@ -1,0 +1,16 @@
+#include "game/net/Awards.h"
+
+#include "game/shell/Report.h"
+
+std::vector<Resource> Awards::Read(const Json::Object& answer) {
+  auto awards = ReadOptional(answer);
+  if (awards) return *awards;
+  Report::Error("Resource: DeserializeAwardsFromJsonObj: Awards list is null");
+  return {};
+}
+
+std::optional<std::vector<Resource>> Awards::ReadOptional(const Json::Object& answer, std::string_view key) {
+  const Json* list = answer.Find(key);
+  if (!list || !list->As<Json::Array>()) return {};
+  return Resource::DeserializeFromJsonArray(*list);
+}

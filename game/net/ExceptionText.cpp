@@ -1,0 +1,33 @@
+#include "game/net/ExceptionText.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
+#include <typeinfo>
+
+namespace {
+
+std::string ShortName(const std::type_info& type) {
+  std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
+  std::string name = readable ? readable.get() : type.name();
+  size_t colons = name.rfind("::");
+  return colons == std::string::npos ? name : name.substr(colons + 2);
+}
+
+}  // namespace
+
+std::string ExceptionText::TypeName(const std::exception_ptr& exception) {
+  return exception ? ShortName(*exception.__cxa_exception_type()) : "";
+}
+
+std::string ExceptionText::Full(const std::exception_ptr& exception) {
+  if (!exception) return "";
+  try {
+    std::rethrow_exception(exception);
+  } catch (const std::exception& error) {
+    return TypeName(exception) + ": " + error.what();
+  } catch (...) {
+    return TypeName(exception);
+  }
+}

@@ -1,0 +1,261 @@
+#include "game/net/Network.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/Digest.h"
+#include "engine/web/Reachability.h"
+#include "game/net/ExceptionText.h"
+#include "game/net/InitRequest.h"
+#include "game/net/NetworkController.h"
+#include "game/shell/DelayedLogSender.h"
+#include "game/shell/LoaderManager.h"
+#include "game/shell/LocalTime.h"
+#include "game/shell/Logger.h"
+#include "game/shell/MainController.h"
+
+namespace {
+
+const Json::Object* FindObject(const Json::Object& json, std::string_view key) {
+  const Json* value = json.Find(key);
+  return value ? value->As<Json::Object>() : nullptr;
+}
+
+// What the server says went wrong.
+NetworkErrorPtr GetError(const Json& answer) {
+  auto* exception = FindObject(*answer.As<Json::Object>(), "exception");
+  if (!exception) return nullptr;
+  std::optional<int32_t> code;
+  int number = 0;
+  if (auto* json = exception->Find("code"); json && json->Get(number)) code = number;
+  auto* message = exception->Find("message");
+  auto* text = message ? message->As<std::string>() : nullptr;
+  std::optional<Json::Object> data;
+  if (auto* object = FindObject(*exception, "data")) data = *object;
+  return std::make_shared<ServerError>(text ? *text : "", code, std::move(data));
+}
+
+// The answer object of a message, or what is wrong with it.
+NetworkErrorPtr Read(const HttpAnswer& reply, Answer& answer) {
+  if (!reply.IsGood()) {
+    Logger::LogError(fmt::format("Network: ProcessResponse: fail {} {}", Reachability::IsOnline() ? "Unknown" : "Network",
+                                 reply.ErrorText()));
+    auto group = Reachability::IsOnline() ? RequestErrorGroup::Unknown : RequestErrorGroup::Network;
+    return std::make_shared<SystemError>(group, reply.ErrorText());
+  }
+  auto signature = reply.headers.find("brm-body-signature");
+  if (signature == reply.headers.end() || signature->second != Network::CalcHash(reply.body)) {
+    return std::make_shared<ServerError>("Exception checking signature: Hash does not match");
+  }
+  auto message = std::make_shared<Json>();
+  try {
+    *message = Json::Parse(reply.body);
+  } catch (const DataError&) {
+    // stays null
+  }
+  if (!message->As<Json::Object>()) {
+    return std::make_shared<ServerError>(
+        "Server response successfully passed hash calculation validation (means is signed correctly), however response json "
+        "cannot be deserialized. This indicates that server signed off corrupted (on server side) data string.");
+  }
+  if (auto error = GetError(*message)) return error;
+  auto* response = FindObject(*message->As<Json::Object>(), "response");
+  if (!response) return std::make_shared<ServerError>("Does't include \"response\" key.");
+  answer = Answer(message, response);
+  return nullptr;
+}
+
+}  // namespace
+
+HttpRequest Network::CreateGameRequest(const Json& envelope) {
+  HttpRequest request{.url = Server.GameUri(), .method = "POST"};
+  request.body = envelope.Write();
+  request.headers = {{HEADER_SIGNATURE, CalcHash(request.body)}};
+  return request;
+}
+
+std::string Network::CalcHash(std::string_view bytes) { return Digest::HmacMd5(Server.ApplicationKey, bytes); }
+
+void Network::SendRequest(std::unique_ptr<BaseRequest> message) {
+  if (!canSendRequests) return;
+  requestsQueue.push_back(std::move(message));
+  if (!processingRequests) routines.Start(ProcessQueue());
+}
+
+Routine Network::ProcessQueue() {
+  processingRequests = true;
+  while (!requestsQueue.empty()) {
+    current = std::move(requestsQueue.front());
+    requestsQueue.pop_front();
+    if (!Send(*current)) break;
+    HttpAnswer reply = co_await exchange;
+    Finish(*current, reply);
+  }
+  processingRequests = false;
+}
+
+bool Network::Send(BaseRequest& message) {
+  try {
+    message.AddMandatoryParams();
+    exchange = HttpClient::Send(CreateGameRequest(message.Envelope()));
+  } catch (...) {
+    Report::Error(std::current_exception());
+    OnServerError(message, std::make_shared<ClientError>(std::current_exception()));
+    return false;
+  }
+  StartRequestTimer(message);
+  return true;
+}
+
+void Network::Finish(BaseRequest& message, const HttpAnswer& reply) {
+  Answer answer;
+  if (auto error = Read(reply, answer)) return OnServerError(message, error);
+
+  auto error = HandOver(message, answer);
+  AfterAnswer(!error);
+  if (!error) return;
+  OnNetFail(error, message);
+  canSendRequests = false;  // what is queued already still goes out
+}
+
+NetworkErrorPtr Network::HandOver(BaseRequest& request, Answer answer) {
+  try {
+    return request.OnResponse(std::move(answer));
+  } catch (...) {
+    Report::Error(std::current_exception());
+    return std::make_shared<ClientError>(std::current_exception());
+  }
+}
+
+void Network::OnServerError(BaseRequest& message, const NetworkErrorPtr& error) {
+  try {
+    message.OnError(error);
+  } catch (...) {
+    Report::Error(std::current_exception());
+  }
+  AfterAnswer(false);
+  OnNetFail(error, message);
+  canSendRequests = false;
+  requestsQueue.clear();
+}
+
+void Network::OnNetFail(const NetworkErrorPtr& error, const BaseRequest& message) {
+  std::string request = message.DescribeMethods();
+  if (auto* system = dynamic_cast<const SystemError*>(error.get())) {
+    bool isOffline = system->errorGroup == RequestErrorGroup::Network;
+    return SetForceReloadDetailed(isOffline ? NetStatus::Disconnect : NetStatus::UnknownError, request, nullptr, error->ToString());
+  }
+  if (auto* client = dynamic_cast<const ClientError*>(error.get())) {
+    return SetForceReloadDetailed(NetStatus::ClientException, request, client->exception);
+  }
+  auto& server = static_cast<const ServerError&>(*error);
+  switch (server.code.value_or(0)) {
+    case 1:
+    case 5:
+    case 22:
+      return SetForceReload(NetStatus::MSGINDX, error->ToString());
+    case 3: {
+      Moment end = std::chrono::sys_days(std::chrono::year(9999) / 12 / 31);
+      int64_t date = 0;
+      auto* data = server.additionalData ? server.additionalData->Find("date") : nullptr;
+      if (data && data->Get(date)) end = TimeManager::TimestampToDateTime(date);
+      return SetForceReload(NetStatus::Banned, fmt::format("{:%m/%d/%Y}", LocalTime(end).date));
+    }
+    default:
+      return SetForceReloadDetailed(NetStatus::OtherServerError, request, nullptr, error->ToString());
+  }
+}
+
+void Network::AfterAnswer(bool isGood) {
+  if (IsEnding(netStatus)) return;
+  StopRequestTimer();
+  if (!isGood) return;
+  sessionTime.OnGoodAnswer(controller);
+  if (netStatus == NetStatus::SlowPing) {
+    netStatus = NetStatus::Normal;
+    OnNetStatusChange.Raise(NetStatus::Normal, "");
+  }
+  isSlowNetwork = false;
+  RestartPing();
+}
+
+void Network::SetForceReload(NetStatus status, const std::string& text) {
+  if (!IsEnding(status)) {
+    throw std::invalid_argument("Network: SetStatus error: status normal & slow ping are handled by Network internally");
+  }
+  if (IsEnding(netStatus)) return;
+  netStatus = status;
+  Logger::LogError(fmt::format("Network> ProcessError: [{}] {}", NameOf(status), text));
+  if (status == NetStatus::Banned) {
+    DelayedLogSender::Instance().AddLog(fmt::format("ContactUs [{}] {}", NameOf(status), text));
+  } else if (status != NetStatus::Disconnect && status != NetStatus::WrongVersion) {
+    DelayedLogSender::Instance().AddLog(fmt::format("ForceReload [{}] {}", NameOf(status), text));
+  }
+  OnNetStatusChange.Raise(status, text);
+}
+
+void Network::SetForceReloadDetailed(NetStatus status, const std::string& requestText, std::exception_ptr exception,
+                                     std::string userMessage) {
+  if (status == NetStatus::SlowPing) throw std::invalid_argument("Use SetSlowPing");
+  if (status == NetStatus::Normal) throw std::invalid_argument("Use SetNormalPing");
+  if (userMessage.empty()) userMessage = exception ? ExceptionText::TypeName(exception) : "Exception";
+  SetForceReload(status, fmt::format("{} {} while waiting response for '{}'.\n\n{}", LoaderManager::GetLoadingTagString(),
+                                     userMessage, requestText, ExceptionText::Full(exception)));
+}
+
+// A connection that hangs is slow at first, and then it ends the session: without an end every later action would be lost in
+// silence.
+void Network::StartRequestTimer(const BaseRequest& message) {
+  if (pingTimer) std::exchange(pingTimer, nullptr)->Stop();
+  StopRequestTimer();
+  bool isInit = dynamic_cast<const InitRequest*>(&message);
+  requestTimer = timers.MakeTimer(isInit ? FIRST_PING_STAGE_INIT : FIRST_PING_STAGE, {this, &Network::OnSlowRequest});
+}
+
+void Network::OnSlowRequest() {
+  requestTimer = timers.MakeTimer(SECOND_PING_STAGE, {this, &Network::OnHungRequest});
+  if (netStatus != NetStatus::Normal) return;
+  isSlowNetwork = true;
+  netStatus = NetStatus::SlowPing;
+  OnNetStatusChange.Raise(NetStatus::SlowPing, "");
+}
+
+void Network::OnHungRequest() {
+  requestTimer = nullptr;
+  canSendRequests = false;
+  requestsQueue.clear();
+  exchange.Abort();
+  routines.StopAll();
+  processingRequests = false;
+  bool isInit = dynamic_cast<const InitRequest*>(current.get());
+  SetForceReloadDetailed(isInit ? NetStatus::InitFail : NetStatus::Disconnect, isInit ? "Initialize" : current->DescribeMethods());
+}
+
+void Network::StopRequestTimer() {
+  if (requestTimer) std::exchange(requestTimer, nullptr)->Stop();
+}
+
+void Network::RestartPing() {
+  if (pingTimer) pingTimer->Stop();
+  auto* main = MainController::Instance();
+  pingTimer = timers.MakeTimer(main && main->IsLoading() ? PING_CHECK_TIME_ON_LOADING : PING_CHECK_TIME, {this, &Network::Ping});
+}
+
+void Network::Ping() {
+  pingTimer = nullptr;
+  controller.Request().Ping();
+}
+
+void Network::OnPause(bool paused) {
+  if (paused) applicationPauseTime = Clock::Now();
+  else if (requestTimer) requestTimer->Restart(requestTimer->EndTime() + (Clock::Now() - applicationPauseTime));
+}
+
+void Network::Dispose() {
+  if (pingTimer) std::exchange(pingTimer, nullptr)->Stop();
+  StopRequestTimer();
+  canSendRequests = false;
+  requestsQueue.clear();
+  exchange.Abort();
+  routines.StopAll();
+  processingRequests = false;
+}

@@ -1,0 +1,81 @@
+#include "game/net/NetworkController.h"
+
+#include "game/net/InitRequest.h"
+#include "game/shell/CrashReportHelper.h"
+#include "game/shell/MainController.h"
+#include "game/ui/UIController.h"
+
+namespace {
+
+// What the session itself needs of the profile.
+struct SessionStart {
+  struct Player {
+    std::optional<int> playerId;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("player_id", playerId);
+    }
+  };
+  std::string sid;
+  Player player;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("sid", sid, Required);
+    f("player", player, Required);
+  }
+};
+
+}  // namespace
+
+RequestResult<Answer> NetworkController::InitSession(const std::string& id, std::optional<Moment> testDate) {
+  if (disposed) throw std::logic_error("attempt to InitSession using disposed NetworkController");
+  if (!Initialized()) Init();
+  platformId = id;
+  sessionId.reset();
+  msgIndex = 1;
+  session = {};
+  network->SendRequest(std::make_unique<InitRequest>(testDate, Callback<NetResponse>(this, &NetworkController::OnInitResponse)));
+  return session;
+}
+
+void NetworkController::Init() {
+  network = std::make_unique<Network>(*this, MainController::Instance()->TimerManager());
+  if (auto* ui = UIController::Instance()) ui->PingCanvas().Init(*network);
+  batching = std::make_unique<BatchingController>(*this, *network);
+}
+
+void NetworkController::OnInitResponse(const NetResponse& response) {
+  if (response.error) return session.OnResult(nullptr);
+  SessionStart start;
+  Path root;
+  JsonReader answer(*response.response, root);
+  start.Describe(answer);
+  sessionId = start.sid;
+  playerId = start.player.playerId;
+  CrashReportHelper::Instance().UpdateData();
+  session.OnResult(response.response);
+}
+
+void NetworkController::SendRequest(std::unique_ptr<::Request> message, bool batch, bool now) {
+  if (!batch) {
+    batching->SendCurrentBatch();
+    return network->SendRequest(std::move(message));
+  }
+  batching->DoBatchAction(std::move(message));
+  if (now) batching->SendCurrentBatch();
+}
+
+bool NetworkController::IsIdle() const { return !network || (batching->IsEmpty() && network->IsIdle()); }
+
+void NetworkController::OnApplicationPause(bool paused) {
+  if (!Initialized() || disposed) return;
+  if (paused) batching->SendAll();
+  network->OnPause(paused);
+}
+
+void NetworkController::Dispose() {
+  if (std::exchange(disposed, true) || !Initialized()) return;
+  network->Dispose();
+}

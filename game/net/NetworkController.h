@@ -1,0 +1,59 @@
+#pragma once
+#include "game/net/BatchingController.h"
+#include "game/net/Network.h"
+#include "game/net/NetworkRequest.h"
+#include "game/net/RequestResult.h"
+#include "game/shell/Singleton.h"
+
+// The session with the game server. Everything that the player does goes out through here:
+//
+//   NetworkController::Instance()->SendRequest(std::make_unique<BuildBuildingRequest>(sceneId, ...), true, false);
+//   NetworkController::Instance()->Request().SetCityName("Brimstead");
+class NetworkController : public SingletonBehaviour<NetworkController> {
+ public:
+  // Opens the session. The answer is the whole profile of the player; nothing if there was a failure.
+  RequestResult<Answer> InitSession(const std::string& platformId, std::optional<Moment> testDate = {});
+
+  // batch: it joins the next batch, which leaves at once if `now` is set. Otherwise it goes alone, right behind the batch that waits.
+  void SendRequest(std::unique_ptr<::Request> request, bool batch, bool now);
+  template <class TResult>
+  auto ObserveRequest(std::unique_ptr<JsonRequest<TResult>> request) {
+    auto result = request->ObserveDeserialized();
+    SendRequest(std::move(request), true, false);
+    return result;
+  }
+  void SendCurrentBatch() { batching->SendCurrentBatch(); }
+
+  // Ends the session and leads to the error screen for this status.
+  void SetForceReload(NetStatus status, const std::string& text = {}) { network->SetForceReload(status, text); }
+  void CheatForceReload() { SetForceReload(NetStatus::OtherServerError, "Test Force Reload"); }
+  bool IsSlowNetwork() const { return network && network->IsSlowNetwork(); }
+
+  Event<NetStatus, std::string>& OnStatusChange() { return network->OnNetStatusChange; }
+
+  bool Initialized() const { return network != nullptr; }
+  bool IsIdle() const;  // nothing waits and nothing is under way
+  const std::optional<std::string>& SessionId() const { return sessionId; }
+  std::optional<int> PlayerId() const { return playerId; }
+  const std::string& PlatformId() const { return platformId; }
+  int NextMsgIndex() { return ++msgIndex; }
+  NetworkRequest& Request() { return request; }
+
+  // To the background everything goes out that still waits.
+  void OnApplicationPause(bool paused);
+  void Dispose();  // before the main scene goes: no answer reaches it any more
+
+ private:
+  void Init();
+  void OnInitResponse(const NetResponse& response);
+
+  std::string platformId;
+  std::optional<std::string> sessionId;
+  std::optional<int> playerId;
+  int msgIndex = 0;
+  NetworkRequest request{*this};
+  std::unique_ptr<Network> network;
+  std::unique_ptr<BatchingController> batching;
+  RequestResult<Answer> session;
+  bool disposed = false;
+};

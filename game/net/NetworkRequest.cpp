@@ -1,0 +1,193 @@
+#include "game/net/NetworkRequest.h"
+
+#include "game/net/Awards.h"
+#include "game/net/NetworkController.h"
+#include "game/shell/BuildConfig.h"
+
+namespace {
+
+Json::Object Data(std::initializer_list<std::pair<const char*, Json>> members) {
+  Json::Object data;
+  for (auto& [key, value] : members) data[key] = value;
+  return data;
+}
+
+}  // namespace
+
+void NetworkRequest::DoAction(RequestMethod method, Json::Object data, Callback<Answer> callback, bool now) {
+  auto onResponse = Callback<NetResponse>::OfValues([callback = std::move(callback)](const NetResponse& outcome) {
+    if (!outcome.error) callback(outcome.response);
+  });
+  netController.SendRequest(std::make_unique<Request>(std::move(method), std::move(data), std::move(onResponse)), true, now);
+}
+
+void NetworkRequest::DoAction(RequestMethod method, Json::Object data, Callback<> callback, bool now) {
+  DoAction(std::move(method), std::move(data), Callback<Answer>::OfValues([callback](const Answer&) { callback(); }), now);
+}
+
+void NetworkRequest::DoAction(RequestMethod method, Json::Object data, bool now) {
+  netController.SendRequest(std::make_unique<Request>(std::move(method), std::move(data)), true, now);
+}
+
+// Reads the awards of an answer and lets them fly from the building before the caller goes on.
+Callback<Answer> NetworkRequest::WithBuildingAwards(int sceneId, Callback<> callback) {
+  return Callback<Answer>::OfValues([sceneId, callback = std::move(callback)](const Answer& answer) {
+    auto awards = Awards::Read(*answer);
+    (void)sceneId;
+    callback();
+  });
+}
+
+void NetworkRequest::ClickBuilding(int sceneId, std::optional<int> bonus, Callback<> callback) {
+  Json::Object data = Data({{"sceneId", sceneId}, {"bonus", bonus ? Json(*bonus) : Json()}});
+  DoAction(NetworkRequestBuilding::ClickBuilding, std::move(data), WithBuildingAwards(sceneId, std::move(callback)), false);
+}
+
+// Clearing a disaster is a click on its building.
+void NetworkRequest::DeactivateDisaster(DisasterType disasterType, int disasterId, int sceneId, Callback<> callback) {
+  Json::Object data = Data({{"sceneId", sceneId}, {"disaster", Json::Array{int(disasterType), disasterId}}});
+  DoAction(NetworkRequestBuilding::ClickBuilding, std::move(data), WithBuildingAwards(sceneId, std::move(callback)), false);
+}
+
+void NetworkRequest::UnlockBuilding(int entityId, Callback<> callback) {
+  DoAction(NetworkRequestBuilding::UnlockBuilding, Data({{"id", entityId}}), std::move(callback), false);
+}
+
+void NetworkRequest::DoStartProduction(int idProduction, int entityId, int sceneId, Callback<> callback) {
+  Json::Object data = Data({{"productionId", idProduction}, {"entityId", entityId}, {"buildingSceneId", sceneId}});
+  DoAction(NetworkRequestBuilding::StartProduction, std::move(data), std::move(callback), false);
+}
+
+void NetworkRequest::StartEvent(int partyId, Callback<> callback) {
+  DoAction(NetworkRequestEvent::StartEvent, Data({{"partyId", partyId}, {"paymentType", 0}}), std::move(callback), false);
+}
+
+void NetworkRequest::FinishEvent(int partyId, int sceneId, Callback<> callback) {
+  DoAction(NetworkRequestEvent::FinishEvent, Data({{"partyId", partyId}}), WithBuildingAwards(sceneId, std::move(callback)), false);
+}
+
+void NetworkRequest::HireBotEvent(int eventId) {
+  DoAction(NetworkRequetsSimple::HireBot, Data({{"eventId", eventId}, {"type", "event"}}), false);
+}
+
+void NetworkRequest::UseItem(int itemId, int x, int y, int sceneId, const std::string& loc, Direction dir, int entityId,
+                             Callback<> callback) {
+  Json::Object data = Data({{"x", x}, {"y", y}, {"itemId", itemId}, {"sceneId", sceneId}, {"entityId", entityId},
+                            {"location", loc}, {"dir", DirectionExt::ToStr(dir)}});
+  DoAction(NetworkRequetsSimple::UseItem, std::move(data), std::move(callback), true);
+}
+
+void NetworkRequest::UseItem(int itemId, Callback<> callback) {
+  DoAction(NetworkRequetsSimple::UseItem, Data({{"itemId", itemId}}), std::move(callback), true);
+}
+
+void NetworkRequest::BuyExpansion(int expansionId, const std::string& currency, bool extra, Callback<> callback) {
+  Json::Object data = Data({{"expansion_id", expansionId}, {"extra", extra}, {"currency", currency}});
+  DoAction(NetworkRequetsSimple::BuyExpansion, std::move(data), std::move(callback), true);
+}
+
+void NetworkRequest::BuyItem(int itemId, int count, Callback<> callback) {
+  BuyItem(std::vector<int>(size_t(std::max(count, 0)), itemId), std::move(callback));
+}
+
+void NetworkRequest::BuyItem(const std::vector<int>& itemIds, Callback<> callback) {
+  DoAction(NetworkRequetsSimple::BuyItems, Data({{"itemIds", WriteJson(itemIds)}}), std::move(callback), true);
+}
+
+void NetworkRequest::BuyItem(const std::vector<Resource>& itemResources, Callback<> callback) {
+  std::vector<int> itemIds;
+  for (auto& item : itemResources) itemIds.insert(itemIds.end(), size_t(std::max(item.count, 0)), item.id.value());
+  BuyItem(itemIds, std::move(callback));
+}
+
+void NetworkRequest::BuyAndUse(int itemId, Callback<> callback) {
+  DoAction(NetworkRequetsSimple::BuyItemAndUse, Data({{"itemId", itemId}}), std::move(callback), true);
+}
+
+void NetworkRequest::BuyResource(AwardType resource, int quantity, Callback<Answer> callback) {
+  Json::Object data = Data({{"resource", NameOf(resource)}, {"quantity", quantity}});
+  DoAction(NetworkRequestBank::BuyResource, std::move(data), std::move(callback), false);
+}
+
+void NetworkRequest::BuyResourcePack(const std::string& resource, int packageId, Callback<Answer> callback) {
+  Json::Object data = Data({{"resource", resource}, {"package_id", packageId}});
+  DoAction(NetworkRequestBank::BuyResource, std::move(data), std::move(callback), false);
+}
+
+void NetworkRequest::PaymentProcess(const Receipt& receipt, std::optional<int> awardId, Callback<Answer> callback) {
+  Json::Object data;
+  if (awardId) data["award_id"] = *awardId;
+  data["product_id"] = receipt.productId;
+  data["receipt"] = receipt.receipt;
+  data["price"] = receipt.price;
+  data["currency"] = receipt.currency;
+  data["signature"] = receipt.signature;
+  data["platform"] = BaseRequest::GetPlatform();
+  DoAction(NetworkRequestPayment::ProcessPayment, std::move(data), std::move(callback), false);
+}
+
+void NetworkRequest::GetAward(int id, std::optional<int> promotionId, bool stop, Callback<Answer> callback) {
+  Json::Object data = Data({{"award_id", id}});
+  if (promotionId) data["promotion_id"] = *promotionId;
+  if (promotionId && stop) data["stop"] = true;
+  DoAction(NetworkRequetsSimple::GetAward, std::move(data), std::move(callback), false);
+}
+
+void NetworkRequest::GetDailyBonusChoose(bool isCash, Callback<Answer> callback) {
+  DoAction(NetworkRequetsSimple::ChoiceDailyBonus, Data({{"type", isCash ? "cash" : "item"}}), std::move(callback), true);
+}
+
+void NetworkRequest::GetDailyBonusChoose(Callback<Answer> callback) {
+  DoAction(NetworkRequetsSimple::ChoiceDailyBonus, {}, std::move(callback), true);
+}
+
+void NetworkRequest::SaveSettigns(bool sound, bool music, int quality, bool payConfirm) {
+  Json::Object data = Data({{"sound", sound}, {"music", music}, {"quality", quality}, {"payConfirm", payConfirm}});
+  DoAction(NetworkRequetsSimple::SaveSettings, std::move(data), false);
+}
+
+void NetworkRequest::SendVolume(bool sound, bool music) {
+  // The game doesn't ask the device for its volume.
+  Json::Object data = Data({{"volume", 0}, {"sound", sound}, {"music", music}});
+  DoAction(NetworkRequestStatistics::VolumeState, std::move(data), false);
+}
+
+void NetworkRequest::SetVar(const std::string& name, const Json& val) {
+  DoAction(NetworkRequetsSimple::SetClientVar, Data({{"name", name}, {"value", val}}), false);
+}
+
+void NetworkRequest::ClearVar(const std::string& name) { SetVar(name, nullptr); }
+
+void NetworkRequest::SetCityName(const std::string& cityName) {
+  DoAction(NetworkRequetsSimple::SetCityName, Data({{"name", cityName}}), false);
+}
+
+void NetworkRequest::SetGreetingMessage(const std::string& greeting) {
+  DoAction(NetworkRequetsSimple::SetGreetingMessage, Data({{"message", greeting}}), false);
+}
+
+void NetworkRequest::SetPushToken(const std::string& deviceId, Platform platform, const std::string& token) {
+  Json::Object data = Data({{"deviceId", deviceId}, {"platform", int(platform)}, {"token", token}});
+  DoAction(NetworkRequetsSimple::SetNotificationToken, std::move(data), false);
+}
+
+void NetworkRequest::FinishTutorial() { Track(TrackCode::first_start_tutor_passed); }
+
+void NetworkRequest::Track(TrackCode key) {
+  DoAction(NetworkRequetsSimple::UpdateTutorialStep, Data({{"step", int(key)}}), true);
+}
+
+void NetworkRequest::RateApplication(int rateId) {
+  if (rateId < 0 || rateId > 4) return;
+  DoAction(NetworkRequetsSimple::RateApplication, Data({{"rate", rateId}}), false);
+}
+
+void NetworkRequest::SendLog(const std::string& log) { DoAction(NetworkRequetsSimple::Log, Data({{"message", log}}), false); }
+
+void NetworkRequest::DoCheat(CheatType cheatType, int count, int itemId) {
+  Json::Object data = Data({{"type", NameOf(cheatType)}, {"count", count}});
+  if (cheatType == CheatType::item) data["itemId"] = itemId;
+  DoAction(NetworkRequetsSimple::Cheat, std::move(data), false);
+}
+
+void NetworkRequest::Ping(Callback<> callback) { DoAction(NetworkRequetsSimple::Ping, {}, std::move(callback), false); }

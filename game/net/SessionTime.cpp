@@ -1,0 +1,3 @@
+#include "game/net/SessionTime.h"
+
+void SessionTime::OnGoodAnswer(NetworkController&) {}

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/base/Clock.h"
+
+class NetworkController;
+
+// Tells the server how long the player plays at a stretch, and now and then how loud. A stretch is a run of good answers with at
+// most a minute between them; its two ends outlive the program.
+class SessionTime {
+ public:
+  void OnGoodAnswer(NetworkController& controller);
+
+ private:
+  bool volumeSent = false;
+};

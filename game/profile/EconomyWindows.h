@@ -1,0 +1,23 @@
+#pragma once
+#include "game/net/RequestResult.h"
+#include "game/profile/PayData.h"
+
+class Energy;
+
+// What the economy asks of the player: the windows of shortages, confirmations and level-ups. Without any, a shortage stays one and a
+// question is answered by `answer`.
+class EconomyWindows : public Living {
+ public:
+  virtual ~EconomyWindows() = default;
+
+  virtual RequestResult<PayResult> ConfirmPayment(const Resource&, const PayData&) { return answer; }
+  virtual RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&) { return CanPayResult::NotEnough; }
+  virtual void OpenEnergyWindow(Energy&, int) {}
+  virtual void QueueLevelUp(int, int) {}
+  virtual void ShowSpent(const Resource&) {}
+  virtual void ShowSpentEnergy(const Energy&, int, int) {}
+
+  static EconomyWindows& Current();
+  static inline Ref<EconomyWindows> current;
+  static inline PayResult answer = PayResult::Success;
+};

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/base/Streams.h"
+#include "game/profile/PlayerInfoData.h"
+#include "game/rules/Resource.h"
+#include "game/rules/records/DbEnergyClient.h"
+#include "game/shell/TimerManager.h"
+
+// One of the two energies: a currency that comes back with time, up to a maximum that grows with the level.
+class Energy : public Living {
+ public:
+  Event<AwardType> OnEnergyLimitReached;
+  Event<> OnEnergyLimitReachedByTimer;
+  Subject<Unit> OnCanSeeAdObservable;  // the server has told how often an advertisement may be watched
+
+  Energy(AwardType energyType, const EnergyData& data, const AdPlacement& adPlacement, const EnergyUiData& uiData);
+
+  AwardType EnergyType() const { return energyType; }
+  const EnergyData& Data() const { return data; }
+  const EnergyUiData& UiData() const { return uiData; }
+  int MaxEnergy() const;
+  int Value() const;
+  const IReadOnlyTimer& Timer() const { return *timer; }
+  ReadOnlyRxProperty<bool> EnergyIsRecovering() const { return isRecovering; }
+
+  // Spends energy on an entity. If there is too little, the energy window opens and nothing happens.
+  bool TryToUse(int sceneId, int count);
+  bool HaveEnergy(int count);
+  void RestoreEnergy();
+
+  bool IsCanSeeAd() const { return currentAdsCount > 0; }
+  const IReadOnlyTimer* NextAdTimer() const { return nextAdTimer.get(); }
+  void SetAdsInfo(const AdPlacement::CurrentAds& ads);
+
+ private:
+  void OnCurrencyCountChanged(AwardType type, int count, int diff);
+  void OnLevelChanged();
+  void OnTimerEnd();
+  void StartTimer(Duration duration);
+  void StartNextAdTimer(Moment end);
+  void OnNextAd();
+
+  AwardType energyType;
+  EnergyData data;
+  EnergyUiData uiData;
+  AdPlacement::Settings adSettings;
+  TimerPtr timer;
+  Moment nextEnergyUpdate;
+  Duration overTime{};  // of the next step, already over when the last one was noticed
+  BehaviourSubject<bool> isRecovering;
+  int currentAdsCount = 0;
+  TimerPtr nextAdTimer;
+};

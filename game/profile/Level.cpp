@@ -1,0 +1,34 @@
+#include "game/profile/Level.h"
+
+#include "game/config/DataBaseController.h"
+#include "game/profile/EconomyWindows.h"
+
+Level::Level(int level, int experience)
+    : value(level), experience(experience), data(DataBaseController::Instance().GetLevelData(level)) {
+  if (!data) throw std::invalid_argument(fmt::format("there is no level {}", level));
+}
+
+std::optional<int> Level::ExpToNextLevel() const {
+  if (!data->totalExpToNextLevel) return {};
+  return *data->totalExpToNextLevel - experience;
+}
+
+void Level::AddExperience(int count) {
+  int old = value;
+  experience += count;
+  while (data->totalExpToNextLevel && experience >= *data->totalExpToNextLevel) {
+    auto* next = DataBaseController::Instance().GetLevelData(value + 1);
+    if (!next) break;  // nothing lies beyond the last level
+    experience -= *data->totalExpToNextLevel;
+    ++value;
+    data = next;
+  }
+  int now = value;
+  OnExperienceChanged.Raise(experience);
+  if (now == old) return;
+  EconomyWindows::Current().QueueLevelUp(old, now);
+  for (int level = old + 1; level <= now; ++level) {
+    OnLevelChanged.Raise(level, level - 1);
+    LevelChangedObservable.Next(level);
+  }
+}

@@ -1,0 +1,87 @@
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/EconomyWindows.h"
+#include "game/profile/ProfileController.h"
+#include "game/shell/Report.h"
+
+RequestResult<PayResult> CurrencyManager::TryToUseResources(std::vector<Resource> resources, PayData data) {
+  RequestResult<PayResult> result;
+  ProfileController::Instance()->Start(PaySafely(std::move(resources), std::move(data), result));
+  return result;
+}
+
+void CurrencyManager::TryToUseResources(std::vector<Resource> resources, Callback<PayResult> callback, PayData data) {
+  TryToUseResources(std::move(resources), std::move(data)).Then([callback](PayResult result) { callback(result); });
+}
+
+Stream<PayResult> CurrencyManager::ObserveTryToUseResources(const Resource& resource, PayData data) {
+  return Stream<PayResult>([self = Ref(this), resource, data](Observer<PayResult> observer) {
+    PayData own = data;
+    own.isWanted = [observer] { return !observer.IsOver(); };
+    self->TryToUseResources(resource, own).Then([observer](PayResult result) {
+      observer.Hear(result);
+      observer.Finish();
+    });
+  });
+}
+
+RequestResult<CanPayResult> CurrencyManager::TryToBuyResIfNotEnough(const std::vector<Resource>& resources, bool buy) {
+  if (HaveResources(resources)) return CanPayResult::EnoughResources;
+  if (!buy) return CanPayResult::NotEnough;
+  OnNotEnoughToBuy.Raise();
+  return EconomyWindows::Current().BuyMissing(resources);
+}
+
+// No caller waits for ever: what goes wrong inside a payment is reported and counts as called off.
+Routine CurrencyManager::PaySafely(std::vector<Resource> resources, PayData data, RequestResult<PayResult> result) {
+  try {
+    Routine payment = Pay(std::move(resources), std::move(data), result);
+    co_await std::move(payment);
+  } catch (...) {
+    Report::Error(std::current_exception());
+    if (!result.Done()) result.OnResult(PayResult::Cancelled);
+  }
+}
+
+Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, RequestResult<PayResult> result) {
+  struct Calls : Living {
+    bool isOff = false;
+  } calls;
+  if (data.cancelObservable) {
+    data.cancelObservable->First().On(&calls, [&calls] { calls.isOff = true; });
+  }
+
+  auto topUp = TryToBuyResIfNotEnough(resources, data.buy);
+  CanPayResult canPay = co_await topUp;
+  if (canPay != CanPayResult::EnoughResources) {
+    result.OnResult(canPay == CanPayResult::NotEnough ? PayResult::NotEnough : PayResult::StartTutor);
+    co_return;
+  }
+
+  for (auto& resource : resources) {
+    bool asks = resource.type == AwardType::cash && data.payConfirmType != PayConfirmType::IgnoreConfirm &&
+                ProfileController::Instance()->clientSettings->BrimbucksConfirmation();
+    if (!asks) continue;
+    if (data.payConfirmType == PayConfirmType::Default) {
+      result.OnResult(PayResult::NeedConfirm);
+      co_return;
+    }
+    auto question = EconomyWindows::Current().ConfirmPayment(resource, data);
+    PayResult answer = co_await question;
+    if (answer == PayResult::Success) continue;
+    result.OnResult(PayResult::Cancelled);
+    if (answer == PayResult::NotEnough) TryToBuyResIfNotEnough(resources, data.buy);
+    co_return;
+  }
+
+  // Something may have been spent while the player was being asked.
+  if (calls.isOff || (data.isWanted && !data.isWanted())) {
+    result.OnResult(PayResult::Cancelled);
+  } else if (!HaveResources(resources)) {
+    result.OnResult(PayResult::NotEnough);
+  } else {
+    for (auto& resource : resources) {
+      if (data.pay) UseResource(resource, data.showMsg);
+    }
+    result.OnResult(PayResult::Success);
+  }
+}

@@ -1,0 +1,121 @@
+#pragma once
+#include <chrono>
+#include <optional>
+#include <string>
+
+#include "engine/base/Describe.h"
+
+struct EnergyData {
+  int energy = 0;
+  int deltaTime = 0;     // seconds that have already passed towards the next unit
+  int recoveryTime = 0;  // seconds to regain one
+  int restoreCountByWatchingAd = 0;
+
+  std::chrono::seconds DeltaTimeSpan() const { return std::chrono::seconds(deltaTime); }
+  std::chrono::seconds RecoveryTimeSpan() const { return std::chrono::seconds(recoveryTime); }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("energy", energy);
+    f("deltaTime", deltaTime);
+    f("recoveryTime", recoveryTime);
+    f("restoreCountByWatchingAd", restoreCountByWatchingAd);
+  }
+};
+
+struct EnergiesData {
+  EnergyData basic;  // of the city
+  EnergyData expedition;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("basic", basic, Required);
+    f("expedition", expedition, Required);
+  }
+};
+
+// What the server tells of the player in person. Names come HTML-encoded.
+struct PlayerInfoData {
+  int money = 0;
+  int cash = 0;
+  int material = 0;
+  EnergiesData energies;
+  int playerId = 0;
+  std::string cityName;
+  std::string avatarName;  // a built-in picture, or "facebook"
+  std::string thumbUrl;
+  std::optional<int64_t> creationTime;
+  bool isWinter = false;
+  std::string name;
+  std::string bankSegment;
+  int level = 0;
+  int experienceOnLevel = 0;
+  int population = 0;
+  int maxPopulation = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("money", money);
+    f("cash", cash);
+    f("material", material);
+    f("energies", energies, Required);
+    f("player_id", playerId);
+    f("city_name", cityName);
+    f("user_avatar", avatarName);
+    f("thumb_url", thumbUrl);
+    f("creationTime", creationTime);
+    f("isWinter", isWinter);
+    f("name", name);
+    f("bankSegment", bankSegment);
+    f("level", level);
+    f("experienceOnLevel", experienceOnLevel);
+    f("population", population);
+    f("maxPopulation", maxPopulation);
+  }
+};
+
+// How often an advertisement may be watched for a refill.
+struct AdPlacement {
+  struct Settings {
+    int count = 0;
+    int timeout = 0;  // seconds between two
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("count", count);
+      f("timeout", timeout);
+    }
+  };
+  struct CurrentAds {
+    int count = 0;
+    std::optional<int64_t> timer;  // when the next one comes, in the server's seconds
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("count", count);
+      f("timer", timer);
+    }
+  };
+
+  Settings settings;
+  CurrentAds currentAds;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("settings", settings);
+    f("current_ads", currentAds);
+  }
+};
+
+struct ShowAdData {
+  AdPlacement energy;
+  AdPlacement expeditionEnergy;
+  AdPlacement luckyWheel;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("energy", energy, Required);
+    f("expeditionenergy", expeditionEnergy, Required);
+    f("luckyWheel", luckyWheel);
+  }
+};

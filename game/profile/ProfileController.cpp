@@ -1,0 +1,285 @@
+#include "game/profile/ProfileController.h"
+
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/entities/EntityController.h"
+#include "game/map/Grid.h"
+#include "game/net/NetworkController.h"
+#include "game/net/ProfileRequests.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Energy.h"
+#include "game/profile/HtmlText.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/Level.h"
+#include "game/shell/DeviceUtils.h"
+#include "game/shell/EventManager.h"
+#include "game/shell/MainController.h"
+#include "game/shell/Pref.h"
+#include "game/shell/Report.h"
+#include "game/shell/SimpleLogProfiler.h"
+
+namespace {
+
+constexpr size_t MAX_LAST_WH_ENTITY_IDS_COUNT = 10;
+constexpr int lowMemory = 1199;  // MB; a device with less begins without animations
+
+Pref<int>& Animations() {
+  static Pref<int> animations("animations", 1);
+  return animations;
+}
+Pref<std::vector<int>>& WarehouseOrder() {
+  static Pref<std::vector<int>> order("LAST_LAST_WH_ENTITY_IDS", {});
+  return order;
+}
+
+template <class T>
+T Section(const Json::Object& profile, std::string_view name) {
+  Path path{nullptr, name};
+  const Json* json = profile.Find(name);
+  if (!json) path.Refuse("is missing");
+  T value{};
+  ReadJson(*json, value, path);
+  return value;
+}
+
+template <class T>
+T Optional(const Json::Object& profile, std::string_view name) {
+  return profile.Find(name) ? Section<T>(profile, name) : T{};
+}
+
+const Json::Object* ObjectIn(const Json::Object& profile, std::string_view name) {
+  const Json* json = profile.Find(name);
+  return json ? json->As<Json::Object>() : nullptr;
+}
+
+}  // namespace
+
+ProfileController::ProfileController() = default;
+ProfileController::~ProfileController() { EndLife(); }
+
+std::span<const ProfileController::InitStep> ProfileController::InitSteps() {
+  using P = ProfileController;
+  static constexpr InitStep steps[] = {
+      {"identity", &P::ReadIdentity},
+      {"new player", &P::GreetNewPlayer},
+      {"wake-up data", nullptr},
+      {"simple gifts", nullptr},
+      {"period awards", nullptr},
+      {"client settings", &P::MakeSettings},
+      {"client variables", &P::MakeVars},
+      {"inventory", &P::MakeInventory},
+      {"currencies", &P::MakeCurrencies},
+      {"level", &P::MakeLevel},
+      {"energies", &P::MakeEnergies},
+      {"entities", &P::MakeEntities},
+      {"friends' help", nullptr},
+      {"friends' requests", nullptr},
+      {"population", nullptr},
+      {"expansions", nullptr},
+      {"consumers", nullptr},
+      {"quests", nullptr},
+      {"regular random quests", nullptr},
+      {"locations", nullptr},
+      {"expeditions", nullptr},
+      {"promotions", nullptr},
+      {"cut scenes", nullptr},
+      {"messages", nullptr},
+      {"social networks", nullptr},
+      {"bingo", nullptr},
+      {"chests", nullptr},
+      {"news", nullptr},
+      {"skins", nullptr},
+      {"leaderboards", nullptr},
+      {"stickerbook", nullptr},
+      {"fortune wheel", nullptr},
+      {"wait for the period awards", nullptr},
+      {"wait for the social login and the gifts", nullptr},
+      {"start of the entities", &P::StartEntities},
+      {"wait for the sea order board", nullptr},
+      {"start of the quests", nullptr},
+      {"start of the promotions", nullptr},
+      {"overlapping entities", &P::FixEntities},
+      {"everybody is told", &P::TellInit},
+      {"warehouse order", &P::ReadWarehouseOrder},
+      {"daily roll", nullptr},
+      {"daily expedition energy", nullptr},
+  };
+  return steps;
+}
+
+Routine ProfileController::Init(Answer profile) {
+  eventManager = std::make_unique<EventManager>();
+  timerManager = std::make_unique<TimerManager>();
+  for (auto& step : InitSteps()) {
+    if (step.run) (this->*step.run)(*profile);
+  }
+  co_return;
+}
+
+void ProfileController::OnUpdate() {
+  if (timerManager) timerManager->Update();
+}
+
+void ProfileController::ReadIdentity(const Json::Object& profile) {
+  if (!Animations().IsStored()) Animations().Set(DeviceUtils::SystemMemorySize() > lowMemory);
+  isNewPlayer = Optional<bool>(profile, "new_player");
+  player = Section<PlayerInfoData>(profile, "player");
+  testGroups = Section<std::vector<int>>(profile, "testGroups");
+  playerId = player.playerId;
+  cityName = HtmlText::Decode(player.cityName);
+  name = HtmlText::Decode(player.name);
+  greeting = Optional<std::string>(profile, "greetingMessage");
+  avatarName = player.avatarName;
+  avatarUrl = player.thumbUrl;
+  isWinter = player.isWinter;
+  devAccount = Optional<bool>(profile, "admin");
+  paymentGroupId = player.bankSegment;
+  if (player.creationTime) {
+    creationTime = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*player.creationTime);
+  }
+  if (avatarName.empty() || (avatarName == "facebook" && avatarUrl.empty())) SetRandomAvatar();
+}
+
+void ProfileController::GreetNewPlayer(const Json::Object&) {
+  if (!isNewPlayer) return;
+  RenameCity(Localization::Loc("#MOBILE_CITY_NAME_" + std::to_string(Chance::Between(1, 20))));
+  SetGreeting(Localization::Loc("#WELCOME_FRIEND_MESSAGE"));
+}
+
+void ProfileController::MakeSettings(const Json::Object& profile) { clientSettings = std::make_unique<ClientSettings>(profile); }
+void ProfileController::MakeVars(const Json::Object& profile) { clientVars = std::make_unique<ClientVars>(ObjectIn(profile, "clientVars")); }
+void ProfileController::MakeInventory(const Json::Object& profile) { inventory = std::make_unique<Inventory>(ObjectIn(profile, "inventory")); }
+void ProfileController::MakeCurrencies(const Json::Object&) { currencyManager = std::make_unique<CurrencyManager>(player); }
+void ProfileController::MakeLevel(const Json::Object&) { level = std::make_unique<Level>(player.level, player.experienceOnLevel); }
+
+void ProfileController::MakeEnergies(const Json::Object& profile) {
+  auto ads = Section<ShowAdData>(profile, "showAd");
+  auto& ui = DataBaseController::Instance().energyClientDB->db;
+  energy = std::make_unique<Energy>(AwardType::energy, player.energies.basic, ads.energy, ui.basic);
+  expeditionEnergy = std::make_unique<Energy>(AwardType::expedition_energy, player.energies.expedition, ads.expeditionEnergy, ui.expedition);
+}
+
+void ProfileController::MakeEntities(const Json::Object& profile) {
+  sceneIDGenerator = std::make_unique<SceneIDGenerator>();
+  entityController = std::make_unique<EntityController>();
+  entityController->Load(profile, false);
+}
+
+void ProfileController::StartEntities(const Json::Object&) { entityController->Init(); }
+
+void ProfileController::FixEntities(const Json::Object&) {
+  SimpleLogProfiler profiler("FixIntersectedEntities");
+  FixIntersectedEntities();
+}
+
+void ProfileController::TellInit(const Json::Object&) { OnInit.Raise(); }
+void ProfileController::ReadWarehouseOrder(const Json::Object&) { lastWarehouseEntityIds = WarehouseOrder().Value(); }
+
+bool ProfileController::IsInTestGroup(TestGroup group) const {
+  return std::find(testGroups.begin(), testGroups.end(), int(group)) != testGroups.end();
+}
+
+void ProfileController::SetName(const std::string& newName) {
+  if (newName == name) return;
+  name = newName;
+  NetworkController::Instance()->SendRequest(std::make_unique<SetUserNameRequest>(HtmlText::Encode(name)), true, false);
+}
+
+void ProfileController::SetAvatarName(const std::string& newName) {
+  if (newName == avatarName) return;
+  avatarName = newName;
+  NetworkController::Instance()->SendRequest(std::make_unique<SetUserAvatarRequest>(avatarName), true, false);
+  OnAvatarChanged.Raise();
+}
+
+void ProfileController::SetRandomAvatar() { SetAvatarName(fmt::format("profile_avatar_{:02}", Chance::Between(1, 6))); }
+
+void ProfileController::SetGreeting(const std::string& newGreeting) {
+  if (newGreeting == greeting) return;
+  greeting = newGreeting;
+  NetworkController::Instance()->Request().SetGreetingMessage(greeting);
+}
+
+void ProfileController::RenameCity(const std::string& newName) {
+  if (newName.find_first_not_of(" \t\r\n") == newName.npos) return;
+  cityName = newName;
+  NetworkController::Instance()->Request().SetCityName(HtmlText::Encode(newName));
+  OnCityRenamed.Raise(newName);
+}
+
+std::string ProfileController::GetSeason(const std::string& location) const {
+  return location + (isWinter && location == "def" ? "/Winter/" : "/");
+}
+
+void ProfileController::AddResource(const Resource& resource) {
+  if (currencyManager->Handles(resource.type)) return currencyManager->AddValue(resource);
+  if (resource.type == AwardType::experience) return level->AddExperience(resource.count);
+  if (resource.type == AwardType::item) return inventory->AddItem(resource);
+  Report::Error(fmt::format("Unknown resource type: {}", NameOf(resource.type)));
+}
+
+void ProfileController::AddResources(const std::vector<Resource>& resources) {
+  for (auto& resource : resources) AddResource(resource);
+}
+
+void ProfileController::AddLastWarehouseEntityId(int entityId) {
+  std::erase(lastWarehouseEntityIds, entityId);
+  lastWarehouseEntityIds.push_back(entityId);
+  if (lastWarehouseEntityIds.size() > MAX_LAST_WH_ENTITY_IDS_COUNT) lastWarehouseEntityIds.erase(lastWarehouseEntityIds.begin());
+  WarehouseOrder().Set(lastWarehouseEntityIds);
+}
+
+std::optional<int> ProfileController::GetLastWarehouseEntityIdOrder(int entityId) const {
+  auto found = std::find(lastWarehouseEntityIds.begin(), lastWarehouseEntityIds.end(), entityId);
+  if (found == lastWarehouseEntityIds.end()) return {};
+  return int(lastWarehouseEntityIds.end() - found);
+}
+
+void ProfileController::FixIntersectedEntities() {
+  Json::Array stored;
+  std::vector<Entity*> intersected;
+  auto store = [&](Entity& entity) {
+    entity.SetStored(true);
+    stored.push_back(entity.SceneId);
+    NetworkController::Instance()->Request().SaveEntity(entity);
+  };
+
+  for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
+    if (location.isExpedition) continue;
+    Grid grid;
+    grid.Init(location);
+    for (Entity* entity : entityController->Entities.Values()) {
+      if (entity->Location != location.id || entity->Stored()) continue;
+      auto others = grid.GetIntersectedEntities(*entity);
+      if (!others.empty() && entity->Data->mapData.isStorable) {
+        store(*entity);
+        continue;
+      }
+      bool stillMeets = false;
+      for (Entity* other : others) {
+        if (!other->Data->mapData.isStorable) {
+          stillMeets = true;
+          intersected.push_back(other);
+          continue;
+        }
+        std::erase(intersected, other);
+        grid.RemoveFromMap(*other);
+        store(*other);
+      }
+      if (stillMeets) intersected.push_back(entity);
+      grid.SetOnMap(*entity, entity->IsometricData->Position());
+    }
+  }
+
+  if (stored.empty() && intersected.empty()) return;
+  Json::Array left;
+  for (size_t i = 0; i < intersected.size(); ++i) {
+    bool isFirst = std::find(intersected.begin(), intersected.begin() + long(i), intersected[i]) == intersected.begin() + long(i);
+    if (isFirst) left.push_back(intersected[i]->SceneId);
+  }
+  Json::Object report;
+  report["stored"] = std::move(stored);
+  report["intersected"] = std::move(left);
+  Report::Error("#INTERSECTED_ENTITIES " + Json(std::move(report)).Write());
+}

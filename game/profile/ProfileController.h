@@ -1,0 +1,116 @@
+#pragma once
+#include <memory>
+#include <span>
+
+#include "game/net/NetResponse.h"
+#include "game/profile/PlayerInfoData.h"
+#include "game/rules/Resource.h"
+#include "game/shell/Singleton.h"
+
+class ClientSettings;
+class ClientVars;
+class CurrencyManager;
+class Energy;
+class EntityController;
+class EventManager;
+class Inventory;
+class Level;
+class SceneIDGenerator;
+class TimerManager;
+
+enum class TestGroup { Timers = 1, RegularRndQuestsOn = 4, InitFailStat = 8, UfoAsIs = 32, NoUfoCutScene = 33, UfoCutSceneSkip = 34 };
+
+// The player's profile in memory, and the owner of every manager that belongs to the player.
+//
+//   ProfileController::Instance()->energy->TryToUse(sceneId, 1);
+class ProfileController : public SingletonBehaviour<ProfileController> {
+ public:
+  Event<> OnInit;
+  Event<std::string> OnCityRenamed;
+  Event<> OnAvatarChanged;
+
+  // In the order in which they are made.
+  std::unique_ptr<EventManager> eventManager;
+  std::unique_ptr<TimerManager> timerManager;  // the profile's own timers
+  std::unique_ptr<ClientSettings> clientSettings;
+  std::unique_ptr<ClientVars> clientVars;
+  std::unique_ptr<Inventory> inventory;
+  std::unique_ptr<CurrencyManager> currencyManager;
+  std::unique_ptr<Level> level;
+  std::unique_ptr<Energy> energy;
+  std::unique_ptr<Energy> expeditionEnergy;
+  std::unique_ptr<SceneIDGenerator> sceneIDGenerator;
+  std::unique_ptr<EntityController> entityController;
+
+  ProfileController();
+  ~ProfileController();
+
+  // Builds the managers from the profile that the server has sent, waits for what they still need from it, and starts them.
+  Routine Init(Answer profile);
+  void OnUpdate() override;
+
+  std::optional<int> PlayerId() const { return playerId; }
+  const std::string& Name() const { return name; }
+  const std::string& CityName() const { return cityName; }
+  const std::string& Greeting() const { return greeting; }
+  const std::string& AvatarName() const { return avatarName; }
+  const std::string& AvatarUrl() const { return avatarUrl; }
+  bool IsWinter() const { return isWinter; }
+  bool IsNewPlayer() const { return isNewPlayer; }
+  bool DevAccount() const { return devAccount; }
+  std::optional<Moment> CreationTime() const { return creationTime; }
+  const std::string& PaymentGroupId() const { return paymentGroupId; }
+  bool IsInTestGroup(TestGroup group) const;
+
+  // Each tells the server.
+  void SetName(const std::string& newName);
+  void SetAvatarName(const std::string& newName);
+  void SetRandomAvatar();
+  void SetGreeting(const std::string& newGreeting);
+  void RenameCity(const std::string& newName);
+
+  // The folder of a location's pictures.
+  std::string GetSeason(const std::string& location) const;
+
+  void AddResource(const Resource& resource);
+  void AddResources(const std::vector<Resource>& resources);
+
+  // What went into the warehouse last stands first there.
+  void AddLastWarehouseEntityId(int entityId);
+  std::optional<int> GetLastWarehouseEntityIdOrder(int entityId) const;  // 1 for the latest
+
+  // Of two entities on the same cells one goes into the warehouse.
+  void FixIntersectedEntities();
+
+  // The steps of Init. One without a call waits for a feature that the game doesn't have yet.
+  struct InitStep {
+    const char* name;
+    void (ProfileController::*run)(const Json::Object& profile);
+  };
+  static std::span<const InitStep> InitSteps();
+
+ private:
+  void ReadIdentity(const Json::Object& profile);
+  void GreetNewPlayer(const Json::Object& profile);
+  void MakeSettings(const Json::Object& profile);
+  void MakeVars(const Json::Object& profile);
+  void MakeInventory(const Json::Object& profile);
+  void MakeCurrencies(const Json::Object& profile);
+  void MakeLevel(const Json::Object& profile);
+  void MakeEnergies(const Json::Object& profile);
+  void MakeEntities(const Json::Object& profile);
+  void StartEntities(const Json::Object& profile);
+  void FixEntities(const Json::Object& profile);
+  void TellInit(const Json::Object& profile);
+  void ReadWarehouseOrder(const Json::Object& profile);
+
+  PlayerInfoData player;
+  std::optional<int> playerId;
+  std::string name, cityName, greeting, avatarName, avatarUrl, paymentGroupId;
+  bool isWinter = false;
+  bool isNewPlayer = false;
+  bool devAccount = false;
+  std::optional<Moment> creationTime;
+  std::vector<int> testGroups;
+  std::vector<int> lastWarehouseEntityIds;  // the oldest first
+};

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/base/Describe.h"
+#include "game/rules/ConfigFile.h"
+
+struct DbSkin {
+  int id = 0;
+  int entityId = 0;
+  std::string model;
+  bool hasAnimationModel = false;
+  bool hasWorkAnimationModel = false;
+  std::string localizationKey;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("Id", id, Attribute);
+    f("EntityId", entityId);
+    f("Model", model);
+    f("HasAnimationModel", hasAnimationModel);
+    f("HasWorkAnimationModel", hasWorkAnimationModel);
+    f("LocalizationKey", localizationKey);
+  }
+};
+
+struct DbSkins {
+  static constexpr ConfigFile configFile{"skins.xml", "skins"};
+
+  std::vector<DbSkin> skins;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("skin", skins, Repeated);
+  }
+};

@@ -1,0 +1,6 @@
+#include "game/shell/CrashReportHelper.h"
+
+ICrashReportHelper& CrashReportHelper::Instance() {
+  static ICrashReportHelper dummy;
+  return dummy;
+}

@@ -1,0 +1,83 @@
+#include "game/shell/Report.h"
+
+#include <execinfo.h>
+
+#include <cstdlib>
+
+#include "game/net/ExceptionText.h"
+#include "game/shell/BuildConfig.h"
+#include "game/shell/CrashReportHelper.h"
+#include "game/shell/KibanaLogger.h"
+#include "game/shell/Logger.h"
+
+namespace {
+
+// Taking a stack costs little, naming its functions a lot. The same reports come from the same places.
+std::string CurrentStack(int cutFrames) {
+  static std::map<std::vector<void*>, std::string> known;
+  std::vector<void*> frames(48);
+  frames.resize(backtrace(frames.data(), int(frames.size())));
+  frames.erase(frames.begin(), frames.begin() + std::min(frames.size(), size_t(1 + cutFrames)));
+
+  auto [entry, isNew] = known.try_emplace(frames);
+  if (!isNew) return entry->second;
+  std::unique_ptr<char*, decltype(&std::free)> names(backtrace_symbols(frames.data(), int(frames.size())), std::free);
+  for (size_t i = 0; names && i < frames.size(); ++i) (entry->second += names.get()[i]) += '\n';
+  return entry->second;
+}
+
+// Tells the crash reporter of the exception itself, so that it can group by type.
+void RecordCrash(const std::exception_ptr& exception) {
+  try {
+    std::rethrow_exception(exception);
+  } catch (const std::exception& error) {
+    CrashReportHelper::Instance().LogException(error);
+  } catch (...) {
+    CrashReportHelper::Instance().LogException(std::runtime_error(ExceptionText::Full(exception)));
+  }
+}
+
+}  // namespace
+
+void Report::Error(const std::string& reason, int cutStackFramesCount) {
+  LogErrorToDevice("Report.Error: " + reason);
+  std::string stack = CurrentStack(cutStackFramesCount);
+  CrashReportHelper::Instance().LogException(LoggedException(reason, stack));
+  KibanaLogger::Log("Report.Error: " + reason, stack, LogLevel::error);
+  if (shouldThrow) throw AssertionException(reason);
+}
+
+void Report::Error(const std::exception_ptr& exception, const std::optional<std::string>& message) {
+  std::string text = ExceptionText::Full(exception);
+  LogErrorToDevice("Report.Error: " + message.value_or("") + " exception: " + text);
+  std::string stack = CurrentStack(1);
+
+  auto& crashes = CrashReportHelper::Instance();
+  if (message) crashes.SetKeyValue(MESSAGE_KEY, *message);
+  crashes.SetKeyValue(LOG_STACK_KEY, stack);
+  RecordCrash(exception);
+  crashes.SetKeyValue(LOG_STACK_KEY, "");
+  if (message) crashes.SetKeyValue(MESSAGE_KEY, "");
+
+  KibanaLogger::Log("Report.Error: " + text + ": " + message.value_or(""), stack, LogLevel::error);
+  if (shouldThrow) throw AssertionException(message.value_or("") + " " + text);
+}
+
+void Report::Error() { Error("<unknown>", 2); }
+
+void Report::ErrorIf(bool condition, const std::string& msg) {
+  if (condition) Error(msg, 2);
+}
+
+void Report::Warn(const std::string& msg) { KibanaLogger::Log("Report.Warn: " + msg, LogLevel::warning); }
+void Report::Log(const std::string& msg) { KibanaLogger::Log("Report.Log: " + msg, LogLevel::info); }
+
+void Report::LogErrorToDevice(const std::string& msg) {
+  isLoggingErrorToEngine = true;
+  Logger::LogError(msg);
+  isLoggingErrorToEngine = false;
+}
+
+void ContextLogger::ReleaseReportDebugWarn(const std::string& msg) const {
+  if (!BuildConfig::IsDebug) Report::Error(GetMsg(msg), 1);
+}

@@ -1,0 +1,51 @@
+#include "game/shell/StartController.h"
+
+#include "engine/scene/World.h"
+#include "game/assets/AssetDestroyer.h"
+#include "game/assets/BuiltInResources.h"
+#include "game/shell/MainController.h"
+
+void StartController::OnCreate() {
+  Report::shouldThrow = false;
+  SingletonBehaviour::OnCreate();
+  Object().SurviveLoads();
+
+  std::string hashes = BuiltInResources::Load("appBuildHash.txt").value_or("");
+  size_t slash = hashes.find('/');
+  BuildClientHash = hashes.substr(0, slash);
+  if (slash != hashes.npos) BuildServerHash = hashes.substr(slash + 1);
+}
+
+void StartController::OnStart() { StartLoadRoutine(LoadType::Load); }
+
+void StartController::LoadMainScene() {
+  if (running == LoadType::Unload) loadsAfterwards = true;
+  if (!running) StartLoadRoutine(LoadType::Load);
+}
+
+void StartController::UnloadMainScene() {
+  if (!running) StartLoadRoutine(LoadType::Unload);
+}
+
+void StartController::StartLoadRoutine(LoadType type) {
+  running = type;
+  Start(LoadRoutine(type));
+}
+
+Routine StartController::LoadRoutine(LoadType type) {
+  bool wasLoaded = Scene::IsLoaded(MAIN_SCENE);
+  if (wasLoaded) {
+    isUnloading = true;
+    if (auto* main = MainController::Instance()) main->Dispose();
+    co_await Scene::Unload(MAIN_SCENE);
+    isUnloading = false;
+  }
+  if (type == LoadType::Load) {
+    co_await Scene::Load(MAIN_SCENE);
+    Scene::SetActive(*Scene::Find(MAIN_SCENE));
+  }
+  if (wasLoaded) co_await AssetDestroyer::UnloadUnusedAssetsRoutine();
+
+  running.reset();
+  if (std::exchange(loadsAfterwards, false)) StartLoadRoutine(LoadType::Load);
+}

@@ -1,0 +1,176 @@
+#include "game/shell/StartUp.h"
+
+#include "engine/scene/Template.h"
+#include "game/net/NetworkController.h"
+#include "game/shell/HideApplicationController.h"
+#include "game/shell/LoaderManager.h"
+#include "game/shell/MainController.h"
+#include "game/ui/UIController.h"
+
+namespace {
+
+// A step without code waits for its manager to be written. A tag tells the player, the server and every error how far the start
+// has come; the next step then follows a frame later.
+struct Step {
+  using Call = void (*)(StartUp&);
+  using Wait = Routine (*)(Ref<StartUp>);
+
+  const char* name;
+  Call call = nullptr;
+  Wait wait = nullptr;
+  const char* tag = nullptr;
+
+  constexpr Step(const char* name, const char* tag = nullptr) : name(name), tag(tag) {}
+  constexpr Step(const char* name, Call call, const char* tag = nullptr) : name(name), call(call), tag(tag) {}
+  constexpr Step(const char* name, Wait wait, const char* tag = nullptr) : name(name), wait(wait), tag(tag) {}
+};
+
+void Nothing(StartUp&) {}
+
+void OpenLoadingScreen(StartUp& start) {
+  start.main.LoaderManager().ShowFirstLoadScreen();
+  start.main.LoaderManager().SetProgress(LoadingPoint::MainController1, 3);
+}
+
+void ShowPlatformId(StartUp& start) {
+  const std::string& id = start.main.PlatformId();
+  if (!id.empty()) return start.main.LoaderManager().SetPlayerId(id);
+  // The server could not know who plays, and the loading screen would stay for ever.
+  start.main.EndSession(NetStatus::ClientExceptionOnInit, "the device has no id");
+  start.GiveUp();
+}
+
+Routine InitSession(Ref<StartUp> start) {
+  auto session = NetworkController::Instance()->InitSession(start->main.PlatformId());
+  start->profile = co_await session;
+  if (!start->profile) start->GiveUp();  // the network has set its status already
+}
+
+void CheckDownloads(StartUp& start) {
+  if (!start.downloadFailure) return;
+  start.main.ErrorDownload(*start.downloadFailure);
+  start.GiveUp();
+}
+
+void ShowHaulProgress(StartUp&) {
+  Templates::Instantiate("Prefabs/UI/Loaders/HaulProgressUi", &UIController::Instance()->BundleLoadLayer().Object());
+}
+
+void ReachSecondPoint(StartUp& start) { start.main.LoaderManager().SetProgress(LoadingPoint::MainController2, 2); }
+void ReachThirdPoint(StartUp& start) { start.main.LoaderManager().SetProgress(LoadingPoint::MainController3, 1); }
+
+void CreateTimeManager(StartUp& start) {
+  int64_t serverTime = 0;
+  Path profile{nullptr, "profile"};
+  JsonReader(*start.profile, profile)("serverTime", serverTime, Required);
+  start.main.SetServerTime(serverTime, start.profile->Find("enableStartSessionReport"));
+}
+
+Routine AwaitDatabase(Ref<StartUp> start) {
+  if (!start->database) co_return;
+  bool isLoaded = co_await *start->database;
+  start->hasConfigs = isLoaded;
+}
+
+void CheckDatabase(StartUp& start) {
+  if (start.hasConfigs) return;
+  start.main.EndSession(NetStatus::ConfigsLoadError);
+  start.GiveUp();
+}
+
+void ShowPlayerId(StartUp& start) {
+  auto id = NetworkController::Instance()->PlayerId();
+  start.main.LoaderManager().SetPlayerId(id ? std::to_string(*id) : "");
+}
+
+Routine AwaitAnimations(Ref<StartUp> start) {
+  if (start->animations) co_await *start->animations;
+}
+
+constexpr Step steps[] = {
+    {"MainController.BeginLoading", [](StartUp& start) { start.main.BeginLoading(); }},
+    {"SupportController.SetPlatformId"},
+    {"SpriteCache.DeleteExpiredByTime"},
+    {"ResourcesManager.Init"},
+    {"LoaderManager.StartLoad", OpenLoadingScreen, "m1"},
+    {"LoaderManager.SetPlayerId", ShowPlatformId, "m1.1"},
+    {"NetworkController.InitSession", InitSession},
+    {"Analytics.TrackInternetReachability", "m1.2"},
+    {"CrashController.ReportErrors"},
+    {"OuterSite.Init"},
+    {"BundleManager.InitResources"},
+    {"BundleManager.OnFailDownloadBundle", CheckDownloads, "m1.3"},
+    {"HaulProgressUi", ShowHaulProgress},
+    {"BundleManager.PreorderPrepareBundle"},
+    {"HaulProcessor.PreorderPrepareConfig"},
+    {"LoaderManager.SetProgress", ReachSecondPoint, "m2"},
+    {"LoaderManager.SetTag", [](StartUp& start) { start.main.LoaderManager().SetTag("m2.1"); }},
+    {"MapController.Init", "m3"},
+    {"ViewHelper.PreparePreloadAnimations"},
+    {"ViewHelper.PreloadAnimations"},
+    {"UIController.Init", "m10"},
+    {"TimeManager", CreateTimeManager, "m10.1"},
+    {"DataBaseController.Init", "m10.2"},
+    {"DataBaseController.Init: result", AwaitDatabase, "m10.3"},
+    {"DataBaseController.Init: check", CheckDatabase, "m10.7"},
+    {"Localization.SyncLanguage", "m11"},
+    {"BillingController.Init", "m11.1"},
+    {"PurchaseUiController", "m12"},
+    {"ProfileController.Init", "m12.05"},
+    {"", Nothing, "m12.1"},
+    {"BundleSet.PrepareBundlesForProfile", "m12.2"},
+    {"SupportController.Init", "m13"},
+    {"LoaderManager.SetPlayerId", ShowPlayerId},
+    {"Analytics.Init", "m14"},
+    {"AudioController.Init", "m14.1"},
+    {"TooltipController.Init", "m15"},
+    {"MapController.InitialLoadLocation"},
+    {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
+    {"", Nothing, "m17"},
+    {"MessageController.Init", "m19"},
+    {"ViewHelper.PreloadAnimations: result", AwaitAnimations, "m20"},
+
+    // The game is loaded. All of the following happens within one frame.
+    {"DataBaseController.StartExecuting"},
+    {"MainController.OnGameLoaded", [](StartUp& start) { start.main.FinishLoading(); }},
+    {"WindowManager.ShowWindowsInQueue"},
+    {"CashConversionWindow.Init"},
+    {"HideApplicationController.Init", [](StartUp&) { HideApplicationController::Instance()->Init(); }},
+    {"TutorialController.Init"},
+    {"QuestManager.CheckPotentialUpgrades"},
+    {"PrivacyPolicyWindow"},
+    {"TutorialController.StartFirstStartTutorialIfNotFinished"},
+    {"DailyBonusWindow.AddWindowToQueue"},
+    {"NewsController.ShowWindow"},
+    {"LeaderboardsController.StartTracking"},
+    {"PromotionsController.ShowWindows"},
+    {"BillingController.ProcessPendingPurchases"},
+    {"InTimeTutorialController.Init"},
+    {"ParticleController.Init"},
+    {"RateAppController.Init"},
+    {"PurchaseUiController.StartTracking"},
+    {"NotificationsController.Init"},
+    {"SocialController.OnGameLoad", "m100"},
+};
+
+}  // namespace
+
+Routine StartUp::Run() {
+  for (const Step& step : steps) {
+    if (step.call) step.call(*this);
+    if (step.wait) co_await step.wait(this);
+    if (isOver) co_return;
+    if (!step.tag) continue;
+    main.LoaderManager().SetTag(step.tag, profile != nullptr);  // without a session there is nobody to tell
+    co_await NextFrame();
+  }
+  main.FinishPostLoading();
+}
+
+std::vector<std::string> StartUp::EmptySteps() {
+  std::vector<std::string> names;
+  for (const Step& step : steps) {
+    if (!step.call && !step.wait) names.push_back(step.name);
+  }
+  return names;
+}

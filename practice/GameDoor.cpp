@@ -1,0 +1,143 @@
+#include "practice/GameDoor.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/Digest.h"
+#include "practice/Books.h"
+
+namespace {
+
+template <class T>
+T Take(Json::Object& data, std::string_view key) {
+  const Json* found = data.Find(key);
+  if (!found) throw Refusal(fmt::format("the message lacks \"{}\"", key), Refusal::wrongData);
+  T value;
+  ReadJson(*found, value, Path{nullptr, key});
+  data.Remove(key);
+  return value;
+}
+
+void CheckIndex(int index, int& last) {
+  if (index != last + 1) throw Refusal(fmt::format("message {} came after message {}", index, last), Refusal::wrongIndex);
+  last = index;
+}
+
+// What the client does with a ban depends on its end.
+Json DataOf(const Refusal& refusal, int64_t now) {
+  Json::Object data;
+  if (refusal.code == Refusal::banned) data["date"] = now + 3 * 24 * 3600;
+  return data;
+}
+
+}  // namespace
+
+WebReply GameDoor::Answer(const WebRequest& request) {
+  Json::Object answer;
+  auto refuse = [&](const Refusal& refusal) {
+    print(fmt::format("  refused with code {}: {}", refusal.code, refusal.what()));
+    Json::Object exception;
+    exception["code"] = refusal.code;
+    exception["message"] = refusal.what();
+    if (refusal.code == Refusal::banned) exception["data"] = DataOf(refusal, std::chrono::floor<std::chrono::seconds>(Clock::Now()).time_since_epoch().count());
+    answer = {};
+    answer["exception"] = std::move(exception);
+  };
+  try {
+    if (auto code = std::exchange(nextCode, std::nullopt)) throw Refusal("as ordered", *code);
+    answer["response"] = Handle(request);
+  } catch (const Refusal& refusal) {
+    refuse(refusal);
+  } catch (const DataError& error) {
+    refuse(Refusal(error.what(), Refusal::wrongData));
+  }
+  WebReply reply;
+  reply.body = nextBody ? *std::exchange(nextBody, std::nullopt) : Json(std::move(answer)).Write();
+  std::string signature = Digest::HmacMd5(key, reply.body);
+  if (std::exchange(signsBadly, false)) signature.assign(signature.size(), '0');
+  reply.headers = {{"Content-Type", "application/json"}, {"BRM-Body-Signature", signature}};
+  return reply;
+}
+
+Json::Object GameDoor::Handle(const WebRequest& request) {
+  if (request.signature != Digest::HmacMd5(key, request.body)) throw Refusal("the signature is wrong", Refusal::wrongSignature);
+  Json message = Json::Parse(request.body);
+  auto* envelope = message.As<Json::Object>();
+  if (!envelope) throw Refusal("the message is no object", Refusal::wrongData);
+  auto action = Take<std::string>(*envelope, "action");
+  auto data = Take<Json::Object>(*envelope, "data");
+
+  auto* method = data.Find("method");
+  auto* name = method ? method->As<std::string>() : nullptr;
+  if (action == "execute" && name && *name == "Initialize") return Open(std::move(data));
+  // The records of what went wrong on the client come in at any time, also before a session and after its end.
+  if (action == "execute" && name && *name == "Log" && !data.Find("msgidx")) {
+    print("Log " + Json(data).Write());
+    return {};
+  }
+
+  auto platformId = Take<std::string>(data, "platform_id");
+  Session& session = FindSession(platformId, data);
+  Player& player = players.Of(platformId);
+  Player before = player;
+  try {
+    Json::Object answer;
+    if (action == "executeBatch") {
+      answer = Batch(std::move(data), session, player);
+    } else if (action == "execute") {
+      CheckIndex(Take<int>(data, "msgidx"), session.lastIndex);
+      answer = Call(std::move(data), player);
+    } else {
+      throw Refusal("there is no action \"" + action + "\"", Refusal::wrongData);
+    }
+    players.Save(platformId);
+    return answer;
+  } catch (...) {
+    player = std::move(before);
+    throw;
+  }
+}
+
+Json::Object GameDoor::Open(Json::Object data) {
+  auto platformId = Take<std::string>(data, "platform_id");
+  Session session{Digest::Hex(Digest::Sha1(platformId + std::to_string(Clock::Now().time_since_epoch().count()))).substr(0, 26), 1};
+  CheckIndex(Take<int>(data, "msgidx"), session.lastIndex);
+  Player& player = players.Of(platformId);
+  Json::Object answer;
+  answer["sid"] = session.sid;
+  Json::Object profile = Call(std::move(data), player);
+  for (auto& [key, value] : profile) answer[key] = value;
+  if (onInitialize) onInitialize(answer);
+  sessions[platformId] = session;
+  players.Save(platformId);
+  return answer;
+}
+
+GameDoor::Session& GameDoor::FindSession(const std::string& platformId, Json::Object& data) {
+  auto sid = Take<std::string>(data, "sid");
+  auto player = Take<int>(data, "game_id");
+  auto session = sessions.find(platformId);
+  if (session == sessions.end() || session->second.sid != sid || players.Of(platformId).info.playerId != player) {
+    throw Refusal("there is no such session", Refusal::noSession);
+  }
+  return session->second;
+}
+
+Json::Object GameDoor::Batch(Json::Object data, Session& session, Player& player) {
+  Json::Array answers;
+  print("batch");
+  for (auto& call : Take<std::vector<Json::Object>>(data, "batchlist")) {
+    CheckIndex(Take<int>(call, "msgidx"), session.lastIndex);
+    answers.push_back(Call(std::move(call), player));
+  }
+  CheckIndex(Take<int>(data, "msgidx"), session.lastIndex);
+  Json::Object answer;
+  answer["batchResponse"] = std::move(answers);
+  return answer;
+}
+
+Json::Object GameDoor::Call(Json::Object data, Player& player) {
+  auto method = Take<std::string>(data, "method");
+  print("  " + method + " " + Json(data).Write());
+  Books books(player);
+  return methods.Call(method, data, books);
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "practice/Methods.h"
+#include "practice/Players.h"
+#include "practice/Web.h"
+
+// Where the game's calls come in. It checks the signature, the session and the count of the messages, and carries out each
+// call, alone or in a batch. A message counts as a whole: if one call of it is refused, none of it has happened.
+class GameDoor {
+ public:
+  using Print = std::function<void(const std::string&)>;
+
+  GameDoor(std::string key, Players& players, Print print) : key(std::move(key)), players(players), print(std::move(print)) {}
+
+  WebReply Answer(const WebRequest& request);
+
+  // What the server adds to the profile when a session begins.
+  std::function<void(Json::Object& answer)> onInitialize;
+
+  // What befalls the next message:
+  std::optional<int> nextCode;          // a refusal with this code
+  std::optional<std::string> nextBody;  // this answer, whatever was asked
+  bool signsBadly = false;              // a wrong signature on the answer
+
+ private:
+  struct Session {
+    std::string sid;
+    int lastIndex = 0;
+  };
+
+  Json::Object Handle(const WebRequest& request);
+  Json::Object Open(Json::Object data);
+  Json::Object Batch(Json::Object data, Session& session, Player& player);
+  Json::Object Call(Json::Object data, Player& player);
+  Session& FindSession(const std::string& platformId, Json::Object& data);
+
+  std::string key;
+  Players& players;
+  Print print;
+  Methods methods;
+  std::map<std::string, Session> sessions;  // by platform id
+};

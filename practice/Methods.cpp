@@ -1,0 +1,44 @@
+#include "practice/Methods.h"
+
+#include <sstream>
+
+#include "practice/actions/Actions.h"
+
+namespace {
+
+bool IsOfKind(const Json& value, std::string_view kind) {
+  double number;
+  if (kind == "text") return value.As<std::string>() || value.IsNull();
+  if (kind == "switch") return value.AsBool();
+  return value.Get(number);
+}
+
+}  // namespace
+
+Methods::Methods() {
+  AddSession(*this);
+  AddIdentity(*this);
+  AddSettings(*this);
+  AddStatistics(*this);
+  AddTutorial(*this);
+}
+
+void Methods::AddNote(const std::string& name, const std::string& keys) {
+  all[name] = [keys](const Json::Object& data, Books&) -> Json::Object {
+    std::istringstream wanted(keys);
+    size_t known = 0;
+    for (std::string key; wanted >> key; ++known) {
+      size_t colon = key.find(':');
+      const Json* value = data.Find(key.substr(0, colon));
+      if (!value || !IsOfKind(*value, key.substr(colon + 1))) throw Refusal("the call lacks " + key, Refusal::wrongData);
+    }
+    if (known < data.size()) throw Refusal("the call carries a key that its method doesn't know", Refusal::wrongData);
+    return {};
+  };
+}
+
+Json::Object Methods::Call(const std::string& name, const Json::Object& data, Books& books) const {
+  auto method = all.find(name);
+  if (method == all.end()) throw Refusal("there is no method \"" + name + "\"", Refusal::unknownMethod);
+  return method->second(data, books);
+}

@@ -1,0 +1,173 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "practice/Numbered.h"
+
+// What the server knows of one player, in the form in which it also travels. All times are Unix seconds.
+struct Energy {
+  int energy = 0;
+  int deltaTime = 0;  // seconds already passed towards the next unit
+  int recoveryTime = 180;
+  int restoreCountByWatchingAd = 5;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("energy", energy);
+    f("deltaTime", deltaTime);
+    f("recoveryTime", recoveryTime);
+    f("restoreCountByWatchingAd", restoreCountByWatchingAd);
+  }
+};
+
+struct Energies {
+  Energy basic{.energy = 20};
+  Energy expedition{.energy = 10, .recoveryTime = 600};
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("basic", basic);
+    f("expedition", expedition);
+  }
+};
+
+struct PlayerInfo {
+  int playerId = 0;
+  std::string name, cityName, avatarName, bankSegment = "default";
+  int64_t creationTime = 0;
+  bool isWinter = false;
+  int level = 1, experienceOnLevel = 0;
+  int money = 0, cash = 0, material = 0;
+  int maxPopulation = 0;
+  Energies energies;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("player_id", playerId);
+    f("name", name);
+    f("city_name", cityName);
+    f("user_avatar", avatarName);
+    f("bankSegment", bankSegment);
+    f("creationTime", creationTime);
+    f("isWinter", isWinter);
+    f("level", level);
+    f("experienceOnLevel", experienceOnLevel);
+    f("money", money);
+    f("cash", cash);
+    f("material", material);
+    f("maxPopulation", maxPopulation);
+    f("energies", energies);
+  }
+};
+
+struct Settings {
+  int sound = 1, music = 1, quality = 0, payConfirm = 1;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("sound", sound);
+    f("music", music);
+    f("quality", quality);
+    f("payConfirm", payConfirm);
+  }
+};
+
+struct PlacedEntity {
+  int sceneId = 0, entityId = 0, x = 0, y = 0;
+  std::string dir = "se", location = "def";
+  bool stored = false;
+  int productionSlotsCount = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("sceneId", sceneId, Required);
+    f("entityId", entityId, Required);
+    f("x", x);
+    f("y", y);
+    f("dir", dir);
+    f("location", location);
+    f("stored", stored);
+    f("productionSlotsCount", productionSlotsCount);
+  }
+};
+
+// A building under construction.
+struct BuildingSite {
+  int sceneId = 0, currentBuildStep = 0;
+  std::optional<int64_t> buildTimeStep, cdTimeStep;  // when the work, or the pause after it, is over
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("sceneId", sceneId, Required);
+    f("currentBuildStep", currentBuildStep);
+    f("buildTimeStep", buildTimeStep);
+    f("cdTimeStep", cdTimeStep);
+  }
+};
+
+struct ReadyBuilding {
+  int sceneId = 0;
+  std::optional<int64_t> timeleft;  // when there is something to collect
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("sceneId", sceneId, Required);
+    f("timeleft", timeleft);
+  }
+};
+
+struct Production {
+  int productionId = 0;
+  int64_t timeleft = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("productionId", productionId, Required);
+    f("timeleft", timeleft, Required);
+  }
+};
+
+struct CraftSlot {
+  int productionId = 0;
+  int64_t endTime = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("productionId", productionId, Required);
+    f("endTime", endTime, Required);
+  }
+};
+
+struct Player {
+  bool isNew = false;
+  PlayerInfo info;
+  std::string greeting;
+  Settings settings;
+  Json::Object clientVars;
+  Numbered<int> inventory;
+  std::vector<int> expansions, expansionsExtra, unlocks;
+  std::vector<PlacedEntity> entities;
+  Numbered<BuildingSite> notReadyBuildings;
+  Numbered<ReadyBuilding> readyBuildings;
+  Numbered<Production> productions;
+  Numbered<std::vector<CraftSlot>> craft;
+  Json::Object others;  // sections that no method changes yet
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("new_player", isNew);
+    f("player", info);
+    f("greetingMessage", greeting);
+    f("settings", settings);
+    f("clientVars", clientVars);
+    f("inventory", inventory);
+    f("expansions", expansions);
+    f("expansionsExtra", expansionsExtra);
+    f("unlocks", unlocks);
+    f("entities", entities);
+    f("notReadyBuildings", notReadyBuildings);
+    f("readyBuildings", readyBuildings);
+    f("productions", productions);
+    f("craft", craft);
+  }
+};

@@ -1,0 +1,80 @@
+#include "practice/Players.h"
+
+#include <fstream>
+#include <set>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Digest.h"
+
+namespace {
+
+std::string Read(const std::filesystem::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw std::runtime_error("the practice server can't read " + path.string());
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// A written profile counts its times from the first start.
+Json SetTimes(const Json& json, int64_t start) {
+  static const std::set<std::string, std::less<>> times = {"timeleft", "buildTimeStep", "cdTimeStep", "endTime", "creationTime"};
+  if (auto* list = json.As<Json::Array>()) {
+    Json::Array set;
+    for (auto& item : *list) set.push_back(SetTimes(item, start));
+    return set;
+  }
+  auto* object = json.As<Json::Object>();
+  if (!object) return json;
+  Json::Object set;
+  for (auto& [key, value] : *object) {
+    int64_t time = 0;
+    set[key] = times.contains(key) && value.Get(time) ? Json(start + time) : SetTimes(value, start);
+  }
+  return set;
+}
+
+int NumberOf(const std::string& platformId) {
+  std::string digest = Digest::Sha1(platformId);
+  int number = 0;
+  for (int i = 0; i < 3; ++i) number = number * 256 + static_cast<unsigned char>(digest[i]);
+  return 1000 + number;
+}
+
+Player ReadPlayer(const Json& json) {
+  Player player;
+  ReadJson(json, player);
+  Json::Object known = *WriteJson(player).As<Json::Object>();
+  for (auto& [key, value] : *json.As<Json::Object>()) {
+    if (!known.Find(key)) player.others[key] = value;
+  }
+  return player;
+}
+
+}  // namespace
+
+Player& Players::Of(const std::string& platformId) {
+  if (auto found = known.find(platformId); found != known.end()) return found->second;
+  auto file = FileOf(platformId);
+  if (!saves.empty() && exists(file)) return known[platformId] = ReadPlayer(Json::Parse(Read(file)));
+
+  int64_t now = std::chrono::floor<std::chrono::seconds>(Clock::Now()).time_since_epoch().count();
+  Player& player = known[platformId] = ReadPlayer(SetTimes(Json::Parse(Read(beginning)), now));
+  player.info.playerId = NumberOf(platformId);
+  if (player.info.creationTime == 0) player.info.creationTime = now;
+  return player;
+}
+
+void Players::Save(const std::string& platformId) {
+  if (saves.empty()) return;
+  Json::Object whole = known[platformId].others;
+  Json own = WriteJson(known[platformId]);
+  for (auto& [key, value] : *own.As<Json::Object>()) whole[key] = value;
+  create_directories(saves);
+  auto file = FileOf(platformId), fresh = file;
+  fresh += ".new";
+  std::ofstream(fresh, std::ios::binary) << Json(whole).Write();
+  rename(fresh, file);
+}
+
+std::filesystem::path Players::FileOf(const std::string& platformId) const {
+  return saves / (Digest::Hex(Digest::Sha1(platformId)) + ".json");
+}

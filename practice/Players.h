@@ -1,0 +1,22 @@
+#pragma once
+#include <filesystem>
+#include <map>
+
+#include "practice/Player.h"
+
+// All players that the server knows, one file for each.
+class Players {
+ public:
+  Players(std::filesystem::path saves, std::filesystem::path beginning) : saves(std::move(saves)), beginning(std::move(beginning)) {}
+
+  // Whoever comes for the first time begins with the server's profile.
+  Player& Of(const std::string& platformId);
+  void Save(const std::string& platformId);
+
+ private:
+  // The id comes from outside and names no file by itself.
+  std::filesystem::path FileOf(const std::string& platformId) const;
+
+  std::filesystem::path saves, beginning;
+  std::map<std::string, Player> known;
+};

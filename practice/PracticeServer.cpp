@@ -1,0 +1,41 @@
+#include "practice/PracticeServer.h"
+
+#include <sstream>
+
+PracticeServer::PracticeServer(Options options)
+    : players(options.saves, options.profile),
+      door(options.applicationKey, players, options.print),
+      contentHost(options.packed),
+      web(options.port, [this](const WebRequest& request) { return Answer(request); }) {
+  web.Do([this] { door.onInitialize = [this](Json::Object& answer) { answer["outerSite"] = contentHost.OuterSite(Url()); }; });
+}
+
+WebReply PracticeServer::Answer(const WebRequest& request) {
+  if (request.method == "GET") return contentHost.Answer(request.path);
+  if (request.method != "POST" || request.path != "/game.php") return {.status = 404};
+  Trouble trouble = std::exchange(next, {});
+  if (trouble.fails) return {.status = 500};
+  WebReply reply = door.Answer(request);
+  reply.isLost = trouble.drops;
+  if (trouble.delay.count() > 0) reply.notBefore = Clock::Now() + trouble.delay;
+  return reply;
+}
+
+void PracticeServer::Control(const std::string& command) {
+  std::istringstream words(command);
+  std::string what, how;
+  double number = 0;
+  words >> what >> number >> how;
+  if (what == "stop") return web.Close();
+  if (what == "start") return web.Open();
+  web.Do([&] {
+    if (what == "fail") next.fails = true;
+    else if (what == "drop") next.drops = true;
+    else if (what == "delay") next.delay = Duration(int64_t(number * 1e6));
+    else if (what == "badsign") door.signsBadly = true;
+    else if (what == "code") door.nextCode = int(number);
+    else if (what == "answer") door.nextBody = command.substr(command.find(' ') + 1);
+    else if (what == "mirror") contentHost.SetMood(int(number), how);
+    else throw std::invalid_argument("the server knows no \"" + what + "\"");
+  });
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "practice/ContentHost.h"
+#include "practice/GameDoor.h"
+
+// The local game server that newcomers and tests play against. It speaks the real protocol, keeps its own books and refuses what
+// they can't pay. It runs on a thread of its own and reads the device clock.
+class PracticeServer {
+ public:
+  struct Options {
+    std::filesystem::path profile = "content/profiles/newcomer.json";  // whom a new player starts as
+    std::filesystem::path packed = "build/packed";                     // what the content hosts serve
+    std::filesystem::path saves;                                       // where players are kept; empty: not beyond this run
+    std::string applicationKey;
+    unsigned short port = 0;  // 0: any free one
+    GameDoor::Print print = [](const std::string&) {};
+  };
+
+  explicit PracticeServer(Options options);
+
+  // The base of the game's address.
+  std::string Url() const { return web.Url(); }
+
+  // What the network may do, as one line:
+  //   fail      the next call gets an HTTP error       drop     ... no answer at all
+  //   delay S   ... its answer S seconds late          badsign  ... a wrong signature
+  //   code N    ... a refusal with this code
+  //   answer TEXT ... this answer
+  //   stop, start                                      nobody answers; somebody answers again
+  //   mirror N fail|stall|garble|well                  how the content host N behaves
+  void Control(const std::string& command);
+
+  // An answer waits because Control() said so.
+  bool IsHoldingBack() const { return web.IsHoldingBack(); }
+
+ private:
+  struct Trouble {
+    bool fails = false, drops = false;
+    Duration delay{};
+  };
+
+  WebReply Answer(const WebRequest& request);
+
+  Players players;
+  GameDoor door;
+  ContentHost contentHost;
+  Trouble next;  // befalls the next call
+  Web web;       // last: its thread uses the others
+};

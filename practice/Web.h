@@ -1,0 +1,57 @@
+#pragma once
+#include <atomic>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <thread>
+#include <utility>
+#include <vector>
+
+#include "engine/base/Clock.h"
+
+struct WebRequest {
+  std::string method;
+  std::string path;
+  std::string body;
+  std::string signature;
+};
+
+// What goes back, and what may go wrong with it on the way.
+struct WebReply {
+  int status = 200;
+  std::string body;
+  std::vector<std::pair<std::string, std::string>> headers;
+  Moment notBefore;                       // by the device clock
+  bool isLost = false;                    // the connection closes without an answer
+  std::optional<size_t> stopsAfter;       // so many bytes arrive, and then nothing more
+};
+
+// A small web server with a thread of its own. Every request is answered on that thread, one at a time.
+class Web {
+ public:
+  using Answer = std::function<WebReply(const WebRequest&)>;
+
+  Web(unsigned short port, Answer answer);  // port 0: any free one
+  ~Web();
+
+  std::string Url() const;  // ends with "/"
+  // An answer waits on purpose.
+  bool IsHoldingBack() const { return stalled > 0 || Clock::Now().time_since_epoch().count() < heldUntil; }
+
+  void Open();   // on the same port as before
+  void Close();  // cuts every connection
+
+  // Runs `work` between two requests and waits for its end. What it throws is thrown here.
+  void Do(std::function<void()> work);
+
+ private:
+  struct Net;  // keeps the network library out of this header
+
+  Answer answer;
+  unsigned short port;
+  std::atomic<int64_t> heldUntil = 0;
+  std::atomic<int> stalled = 0;
+  std::unique_ptr<Net> net;
+  std::thread thread;
+};

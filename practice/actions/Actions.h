@@ -1,0 +1,10 @@
+#pragma once
+#include "practice/Books.h"
+#include "practice/Methods.h"
+
+// Everything that players can do, by feature.
+void AddSession(Methods& methods);
+void AddIdentity(Methods& methods);
+void AddSettings(Methods& methods);
+void AddStatistics(Methods& methods);
+void AddTutorial(Methods& methods);

@@ -1,0 +1,50 @@
+#include "practice/actions/Actions.h"
+
+namespace {
+
+struct SocialData {
+  int timezone = 0;
+  std::string language;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("timezone", timezone, Required);
+    f("language", language, Required);
+  }
+};
+
+// Opens a session. The answer is all that the game needs of the player.
+struct Initialize {
+  std::string firstInit, version, deviceModel, deviceOs, srcint, subid;
+  int deviceType = 0;
+  SocialData socialData;
+  int64_t testDate = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("first_init", firstInit, Required);
+    f("version", version, Required);
+    f("device_type", deviceType, Required);
+    f("device_model", deviceModel, Required);
+    f("srcint", srcint);
+    f("subid", subid);
+    f("device_os", deviceOs);
+    f("social_data", socialData, Required);
+    f("test_date", testDate);
+  }
+
+  Json::Object Do(Books& books) { return books.Profile(); }
+};
+
+struct Ping {
+  template <class Fields>
+  void Describe(Fields&) {}
+  void Do(Books&) {}
+};
+
+}  // namespace
+
+void AddSession(Methods& methods) {
+  methods.Add<Initialize>("Initialize");
+  methods.Add<Ping>("Ping");
+}

@@ -1,0 +1,23 @@
+#include "practice/actions/Actions.h"
+
+namespace {
+
+constexpr int passed = 999;
+
+// The client counts its steps through the first tutorial; whoever has passed it is new no longer.
+struct UpdateTutorialStep {
+  int step = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("step", step, Required);
+  }
+
+  void Do(Books& books) {
+    if (step == passed) books.player.isNew = false;
+  }
+};
+
+}  // namespace
+
+void AddTutorial(Methods& methods) { methods.Add<UpdateTutorialStep>("UpdateTutorialStep"); }

@@ -1,0 +1,171 @@
+#include <gmock/gmock.h>
+
+#include "engine/files/Preferences.h"
+#include "tests/net/support/NetPlay.h"
+
+using testing::ElementsAre;
+
+class SessionTest : public NetPlay {};
+
+TEST_F(SessionTest, OpensWithTheWholeProfile) {
+  auto session = net->InitSession("a device");
+  Run(0.2);
+  ASSERT_TRUE(session.Done());
+  EXPECT_TRUE(session.Result()->Find("entities"));
+  EXPECT_TRUE(net->SessionId());
+  EXPECT_TRUE(net->PlayerId());
+}
+
+TEST_F(SessionTest, TenQuickCallsTravelAsNineAndOne) {
+  Open();
+  std::vector<int> answered;
+  for (int i = 0; i < 10; ++i) net->Request().Ping({this, [&answered, i] { answered.push_back(i); }});
+  net->SendCurrentBatch();
+  Run(0.2);
+  EXPECT_EQ(TakeCalls().size(), 1 + 9u);
+  Run(1.6);
+  EXPECT_THAT(TakeCalls(), ElementsAre("batch", "Ping"));
+  EXPECT_THAT(answered, ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8, 9));
+}
+
+TEST_F(SessionTest, ABatchLeavesWhenTheCallsPauseOrTheOldestHasWaitedLong) {
+  Open();
+  net->Request().Ping();
+  Run(1.4);
+  net->Request().Ping();
+  Run(1.4);
+  EXPECT_TRUE(TakeCalls().empty());
+  Run(0.2);
+  EXPECT_EQ(TakeCalls().size(), 1 + 2u);
+
+  for (int second = 0; second < 7; ++second) {
+    net->Request().Ping();
+    if (second < 6) Run(1);
+  }
+  Run(0.1);
+  EXPECT_EQ(TakeCalls().size(), 1 + 7u);
+}
+
+TEST_F(SessionTest, ACallAloneGoesRightBehindTheWaitingBatch) {
+  Open();
+  for (int i = 0; i < 3; ++i) net->Request().Ping();
+  net->SendRequest(std::make_unique<Request>(NetworkRequetsSimple::Ping), false, false);
+  Run(0.2);
+  EXPECT_THAT(TakeCalls(), ElementsAre("batch", "Ping", "Ping", "Ping", "Ping"));
+}
+
+TEST_F(SessionTest, EverythingGoesOutBeforeTheGameSleeps) {
+  Open();
+  for (int i = 0; i < 20; ++i) net->Request().Ping();
+  net->OnApplicationPause(true);
+  Run(0.5);
+  EXPECT_EQ(TakeCalls().size(), 3 + 20u);
+}
+
+TEST_F(SessionTest, AnIdlePingKeepsTheSessionAlive) {
+  Open();
+  Run(39);
+  EXPECT_TRUE(TakeCalls().empty());
+  Run(3);
+  EXPECT_THAT(TakeCalls(), ElementsAre("batch", "Ping"));
+}
+
+TEST_F(SessionTest, EveryBrokenAnswerGivesItsStatus) {
+  struct Case {
+    const char* command;
+    NetStatus status;
+  };
+  const Case cases[] = {
+      {"fail", NetStatus::UnknownError},
+      {"drop", NetStatus::UnknownError},
+      {"badsign", NetStatus::OtherServerError},
+      {"answer no JSON", NetStatus::OtherServerError},
+      {"answer null", NetStatus::OtherServerError},
+      {"answer {}", NetStatus::OtherServerError},
+      {R"(answer {"response": {"batchResponse": []}})", NetStatus::OtherServerError},
+      {R"(answer {"response": {}, "exception": {}})", NetStatus::OtherServerError},
+      {"code 1", NetStatus::MSGINDX},
+      {"code 5", NetStatus::MSGINDX},
+      {"code 22", NetStatus::MSGINDX},
+      {"code 3", NetStatus::Banned},
+      {"code 4", NetStatus::OtherServerError},
+  };
+  for (auto& [command, status] : cases) {
+    SCOPED_TRACE(command);
+    net->Object().Add<NetworkController>();
+    net = NetworkController::Instance();
+    Open();
+    std::vector<NetStatus> statuses;
+    net->OnStatusChange().On(this, [&](NetStatus status, const std::string&) { statuses.push_back(status); });
+    server.Control(command);
+    net->Request().Ping({this, [] { FAIL() << "a broken answer reached its caller"; }});
+    net->SendCurrentBatch();
+    Run(0.2);
+    TakeCalls();
+    net->Request().Ping();
+    Run(2);
+    EXPECT_THAT(statuses, ElementsAre(status));
+    EXPECT_TRUE(TakeCalls().empty()) << "something was sent after the end";
+  }
+}
+
+TEST_F(SessionTest, WithoutANetworkTheSessionIsDisconnected) {
+  Open();
+  NetStatus status{};
+  net->OnStatusChange().On(this, [&](NetStatus now, const std::string&) { status = now; });
+  server.Control("stop");
+  Reachability::Pretend(false);
+  net->SendRequest(std::make_unique<Request>(NetworkRequetsSimple::Ping), false, false);
+  Run(0.2);
+  EXPECT_EQ(status, NetStatus::Disconnect);
+}
+
+TEST_F(SessionTest, AHungAnswerIsSlowFirstAndThenEndsTheSession) {
+  Open();
+  std::vector<NetStatus> statuses;
+  net->OnStatusChange().On(this, [&](NetStatus status, const std::string&) { statuses.push_back(status); });
+  server.Control("delay 60");
+  net->SendRequest(std::make_unique<Request>(NetworkRequetsSimple::Ping, Json::Object(),
+                                             Callback<NetResponse>(this, [](const NetResponse&) { FAIL() << "it came too late"; })),
+                   false, false);
+  Run(6);
+  EXPECT_THAT(statuses, ElementsAre(NetStatus::SlowPing));
+  Run(25);
+  EXPECT_THAT(statuses, ElementsAre(NetStatus::SlowPing, NetStatus::Disconnect));
+  Run(40);
+}
+
+TEST_F(SessionTest, ASlowAnswerEndsTheWaiting) {
+  Open();
+  std::vector<NetStatus> statuses;
+  net->OnStatusChange().On(this, [&](NetStatus status, const std::string&) { statuses.push_back(status); });
+  server.Control("delay 8");
+  net->SendRequest(std::make_unique<Request>(NetworkRequetsSimple::Ping), false, false);
+  Run(9);
+  EXPECT_THAT(statuses, ElementsAre(NetStatus::SlowPing, NetStatus::Normal));
+}
+
+TEST_F(SessionTest, AFaultOfOurOwnEndsTheSessionButNotWhatIsQueued) {
+  Open();
+  NetStatus status{};
+  std::string text;
+  bool isAnswered = false;
+  net->OnStatusChange().On(this, [&](NetStatus now, const std::string& why) { status = now, text = why; });
+  net->Request().Ping({this, [] { throw std::out_of_range("no such window"); }});
+  net->SendCurrentBatch();
+  net->Request().Ping({this, [&] { isAnswered = true; }});
+  net->SendCurrentBatch();
+  Run(0.3);
+  EXPECT_EQ(status, NetStatus::ClientException);
+  EXPECT_THAT(text, testing::HasSubstr("out_of_range while waiting response for 'Ping'."));
+  EXPECT_TRUE(isAnswered);
+}
+
+TEST(Signature, CoversTheBytesThatAreSent) {
+  Network::Server = {.HostUrl = "http://localhost/", .ApplicationKey = "abcdefghij0123456789"};
+  Json::Object envelope;
+  envelope["action"] = "execute";
+  auto request = Network::CreateGameRequest(envelope);
+  EXPECT_EQ(request.body, R"({"action":"execute"})");
+  EXPECT_THAT(request.headers, ElementsAre(testing::Pair("BRM-Body-Signature", "075c53d2bb1e0af35df7b409b82c95fe")));
+}

@@ -1,0 +1,229 @@
+#include "tools/pack/Drawings.h"
+
+#include <librsvg/rsvg.h>
+
+#include <algorithm>
+#include <cctype>
+#include <pugixml.hpp>
+#include <sstream>
+
+#include "engine/draw/SpriteFile.h"
+#include "tools/pack/Atlas.h"
+
+namespace {
+
+// How the pieces of roads and fences are called, by the sides on which they go on.
+const std::vector<std::string> roadJoins{"_close", "_t_ne", "_t_se", "_nw_t", "_sw_t", "_sw_se", "_sw_nw", "_sw_ne", "_nw_ne",
+                                         "_sw_nw_se", "_nw_ne_se", "_sw_ne_se", "_sw_nw_ne", "_x", "_ne_se", "_nw_se"};
+const std::vector<std::string> fenceJoins{"_nw_se", "_ne_sw", "_sw_se", "_nw_ne", "_nw_ne_se", "_nw_ne_sw",
+                                          "_x", "_ne_se", "_nw_sw", "_ne_se_sw", "_nw_se_sw"};
+
+Json::Array Numbers(std::initializer_list<double> numbers) {
+  Json::Array list;
+  for (double number : numbers) list.push_back(float(number));
+  return list;
+}
+
+}  // namespace
+
+std::string PngOf(cairo_surface_t* surface) {
+  std::string bytes;
+  auto write = [](void* to, const unsigned char* from, unsigned count) {
+    static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(from), count);
+    return CAIRO_STATUS_SUCCESS;
+  };
+  cairo_surface_write_to_png_stream(surface, write, &bytes);
+  return bytes;
+}
+
+std::string LowerCase(std::string text) {
+  for (char& letter : text) letter = char(std::tolower(static_cast<unsigned char>(letter)));
+  return text;
+}
+
+void Drawings::AddRecipes(const RecipeBook& book, const fs::path& file) {
+  for (auto& name : book.Names()) {
+    if (book.FileOf(name) != file) continue;
+    try {
+      AddRecipe(book, file, name);
+    } catch (const DataError& error) {
+      mistakes.Add(file, name + ": " + error.what(), "\"" + name + "\"");
+    }
+  }
+}
+
+void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std::string& name) {
+  auto recipe = std::make_shared<Recipe>(book.Read(name));
+  auto add = [&](std::vector<std::string> names, std::function<Picture()> draw) -> Drawing& {
+    Drawing& drawing = drawings.emplace_back();
+    drawing.file = file, drawing.source = name, drawing.names = std::move(names);
+    drawing.scale = float(recipe->scale.value_or(2));
+    drawing.isOnMap = true;
+    drawing.draw = [draw](Drawing& self) { Render(self, draw()); };
+    return drawing;
+  };
+  if (!recipe->joins.empty()) {
+    for (auto& join : recipe->joins == "fence" ? fenceJoins : roadJoins) {
+      auto piece = std::make_shared<Recipe>(*recipe);
+      for (auto& part : piece->parts) part.style += join == "_x" ? "_ne_nw_se_sw" : join;
+      auto& drawing = add({name + join}, [piece] { return piece->Draw(Facing::sw); });
+      if (join == "_nw_se") drawing.thumb = name, drawing.names.push_back(name + "_se");
+    }
+  } else if (recipe->frames > 1) {
+    for (int frame = 0; frame < recipe->frames; ++frame) {
+      std::string number = (frame < 10 ? "0" : "") + std::to_string(frame);
+      add({name + "_" + number}, [recipe, frame] { return recipe->Draw(Facing::sw, frame); });
+    }
+  } else if (recipe->facings.empty()) {
+    add({name, name + "_se"}, [recipe] { return recipe->Draw(Facing::sw); }).thumb = name;
+  } else {
+    for (Facing facing : recipe->facings) {
+      auto& drawing = add({name + "_" + std::string(NameOf(facing))}, [recipe, facing] { return recipe->Draw(facing); });
+      if (facing == Facing::sw) drawing.thumb = name;
+    }
+  }
+}
+
+void Drawings::Render(Drawing& drawing, Picture picture) {
+  double scale = drawing.scale, width = picture.paint.Width(), height = picture.paint.Height();
+  drawing.pivot = {picture.pivot.x / width, 1 - picture.pivot.y / height};
+  for (auto& dot : picture.outline)
+    drawing.outline.push_back({(dot.x - picture.pivot.x) / scale, (picture.pivot.y - dot.y) / scale});
+  drawing.paint = std::move(picture.paint);
+}
+
+// Icons keep the size that their file gives them. "data-border" on the root names the parts that don't stretch: left, bottom,
+// right, top. What all icons share, such as their gradients, stands in the common file.
+void Drawings::AddSvg(const fs::path& file, const std::string& address, const std::string& common) {
+  std::string text = ReadFile(file);
+  pugi::xml_document document;
+  if (auto result = document.load_string(text.c_str()); !result) {
+    int line = 1 + int(std::count(text.begin(), text.begin() + result.offset, '\n'));
+    return mistakes.Add(file.string() + ":" + std::to_string(line), result.description());
+  }
+  auto root = document.child("svg");
+  Drawing& drawing = drawings.emplace_back();
+  drawing.file = file, drawing.names = {address};
+  std::stringstream border(root.attribute("data-border").value());
+  border >> drawing.border.x >> drawing.border.y >> drawing.border.z >> drawing.border.w;
+  if (auto pivot = root.attribute("data-pivot")) std::stringstream(pivot.value()) >> drawing.pivot.x >> drawing.pivot.y;
+  int width = root.attribute("width").as_int(), height = root.attribute("height").as_int();
+  if (width <= 0 || height <= 0) return mistakes.Add(file, "the picture has no width and height", "<svg");
+  text.insert(text.find('>', text.find("<svg")) + 1, common);
+
+  drawing.draw = [this, text, width, height](Drawing& self) {
+    GError* error = nullptr;
+    auto* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error);
+    if (!handle) {
+      mistakes.Add(self.file, error->message);
+      return g_error_free(error);
+    }
+    self.paint = Paint(width * 2, height * 2);
+    RsvgRectangle area{0, 0, width * 2.0, height * 2.0};
+    if (!rsvg_handle_render_document(handle, self.paint.Pen(), &area, &error)) {
+      mistakes.Add(self.file, error->message);
+      g_error_free(error);
+    }
+    g_object_unref(handle);
+  };
+}
+
+std::vector<Bundle::Asset> Drawings::Pack() {
+  if (drawings.empty()) return {};
+  InParallel(drawings.size(), [&](size_t i) {
+    try {
+      drawings[i].draw(drawings[i]);
+    } catch (const DataError& error) {
+      mistakes.Add(drawings[i].file, drawings[i].source + ": " + error.what(), "\"" + drawings[i].source + "\"");
+    }
+  });
+
+  std::vector<Atlas::Size> sizes;
+  for (auto& drawing : drawings) sizes.push_back({drawing.paint.Width(), drawing.paint.Height()});
+  Atlas atlas(sizes);
+
+  std::vector<Bundle::Asset> assets(atlas.pages.size());
+  InParallel(atlas.pages.size(), [&](size_t page) {
+    Paint sheet(atlas.pages[page].width, atlas.pages[page].height);
+    for (size_t i = 0; i < drawings.size(); ++i) {
+      if (atlas.places[i].page != int(page)) continue;
+      cairo_set_source_surface(sheet.Pen(), drawings[i].paint.Sheet(), atlas.places[i].x, atlas.places[i].y);
+      cairo_paint(sheet.Pen());
+    }
+    std::string number = isSites && page == 0 ? "" : "_" + std::to_string(page);
+    assets[page] = {Resources + LowerCase(pages) + number + ".png", PngOf(sheet.Sheet())};
+  });
+
+  for (size_t i = 0; i < drawings.size(); ++i) {
+    auto& drawing = drawings[i];
+    auto [page, x, y] = atlas.places[i];
+    auto [width, height] = sizes[i];
+    std::string address = assets[page].name;
+    auto sprite = [&](double shrink, Vector2 pivot) {
+      Json::Object json;
+      json["page"] = address;
+      json["area"] = Json::Array{x, y, width, height};
+      json["size"] = Numbers({width * shrink, height * shrink});
+      json["pivot"] = Numbers({pivot.x, pivot.y});
+      if (drawing.border != Vector4(0))
+        json["border"] = Numbers({drawing.border.x, drawing.border.y, drawing.border.z, drawing.border.w});
+      return Json(std::move(json)).Write();
+    };
+    for (auto& name : drawing.names) assets.push_back({Resources + LowerCase(name) + ".png", sprite(1 / drawing.scale, drawing.pivot)});
+    if (!drawing.isOnMap) continue;
+    if (!drawing.thumb.empty()) {
+      double fits = std::min(220.0 / width, 220.0 / height);  // as the cards of the shop show it
+      for (auto* ending : {"_thumb", "_thumb_bingo", "_preview_small"})
+        assets.push_back({Resources + LowerCase(drawing.thumb) + ending + ".png", sprite(ending[1] == 'p' ? fits / 2.5 : fits, {0.5f, 0.5f})});
+    }
+    Vector2 whole(atlas.pages[page].width, atlas.pages[page].height);
+    Vector4 corners(x / whole.x, 1 - (y + height) / whole.y, (x + width) / whole.x, 1 - y / whole.y);
+    if (isSites) {
+      const std::string& name = drawing.names.front();
+      std::string folder = Resources + ("entities/build_process/" + name.substr(0, name.rfind("_frame"))) + "/";
+      assets.push_back({folder + name + ".asset", MeshOf(drawing, corners).Write()});
+      assets.push_back({folder + "paths/" + name + ".asset", OutlineOf(drawing).Write()});
+      continue;
+    }
+    std::string shown = TemplateOf(drawing, address, corners);
+    for (auto& name : drawing.names) assets.push_back({Resources + LowerCase(name) + "_pref.prefab", shown});
+  }
+  return assets;
+}
+
+// The picture as a mesh on its page. `corners` are left, bottom, right and top.
+Json Drawings::MeshOf(const Drawing& drawing, Vector4 corners) {
+  double width = drawing.paint.Width() / drawing.scale, height = drawing.paint.Height() / drawing.scale;
+  double left = -drawing.pivot.x * width, bottom = -drawing.pivot.y * height, right = left + width, top = bottom + height;
+  Json::Object mesh;
+  mesh["vertices"] = Json::Array{Numbers({left, bottom}), Numbers({left, top}), Numbers({right, top}), Numbers({right, bottom})};
+  mesh["texture"] = Json::Array{Numbers({corners.x, corners.y}), Numbers({corners.x, corners.w}),
+                                Numbers({corners.z, corners.w}), Numbers({corners.z, corners.y})};
+  mesh["triangles"] = Json::Array{0, 1, 2, 0, 2, 3};
+  return mesh;
+}
+
+// Where a finger can meet it.
+Json Drawings::OutlineOf(const Drawing& drawing) {
+  Json::Array outline;
+  for (auto& dot : drawing.outline) outline.push_back(Numbers({dot.x, dot.y}));
+  Json::Object path, paths;
+  path["array"] = std::move(outline);
+  paths["mas"] = Json::Array{std::move(path)};
+  return paths;
+}
+
+std::string Drawings::TemplateOf(const Drawing& drawing, const std::string& page, Vector4 corners) {
+  Json::Object helper, components, whole;
+  helper["mirror"] = true;  // the page holds its own transparency
+  helper["meshRenderer"] = "";
+  helper["polygonCollider2D"] = "";
+  helper["mainTexture"] = page;
+  helper["mesh"] = MeshOf(drawing, corners);
+  helper["pcArrayInternal"] = OutlineOf(drawing);
+  components["MeshRenderer"] = Json::Object();
+  components["PolygonCollider2D"] = Json::Object();
+  components["BuildingTemplateHelper"] = std::move(helper);
+  whole["components"] = std::move(components);
+  return Json(std::move(whole)).Write();
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/base/Vectors.h"
+#include "engine/files/Bundle.h"
+#include "tools/art/Recipe.h"
+#include "tools/pack/Sources.h"
+
+// Turns recipes and SVG files into the pictures of one bundle, on pages that they share, with the templates that show them.
+class Drawings {
+ public:
+  // `pages` begins the addresses of the pages. Building sites are meshes and outlines on one page that all of them share.
+  Drawings(std::string pages, bool isSites, Mistakes& mistakes) : pages(std::move(pages)), isSites(isSites), mistakes(mistakes) {}
+
+  void AddRecipes(const RecipeBook& book, const fs::path& file);
+  void AddSvg(const fs::path& file, const std::string& address, const std::string& common);
+
+  std::vector<Bundle::Asset> Pack();
+
+ private:
+  struct Drawing {
+    fs::path file;
+    std::string source;                     // the recipe's name, to blame
+    std::vector<std::string> names;         // under which templates and pictures are known, without an ending
+    std::string thumb;                      // the model whose thumbnail it also is
+    std::function<void(Drawing&)> draw;
+    Paint paint{1, 1};
+    Vector2 pivot{0.5f, 0.5f};              // of the size, from the lower left corner
+    std::vector<Vector2> outline;           // around the pivot, in units of the world
+    Vector4 border{0};
+    float scale = 2;
+    bool isOnMap = false;
+  };
+
+  void AddRecipe(const RecipeBook& book, const fs::path& file, const std::string& name);
+  static void Render(Drawing& drawing, Picture picture);
+  static Json MeshOf(const Drawing& drawing, Vector4 corners);
+  static Json OutlineOf(const Drawing& drawing);
+  static std::string TemplateOf(const Drawing& drawing, const std::string& page, Vector4 corners);
+
+  std::string pages;
+  bool isSites;
+  Mistakes& mistakes;
+  std::vector<Drawing> drawings;
+};
+
+// What all assets of the game's own paths begin with.
+constexpr const char* Resources = "assets/resources/";
+std::string LowerCase(std::string text);
+std::string PngOf(cairo_surface_t* surface);

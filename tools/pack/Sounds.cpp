@@ -1,0 +1,187 @@
+#include "tools/pack/Sounds.h"
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+#include "engine/base/DescribeJson.h"
+
+namespace {
+
+constexpr int Rate = 44100;
+
+// What a voice is made of: how loud each overtone is, and how it comes and goes.
+enum class Voice { sine, soft, bell, pluck, wood, brush, air, bass };
+constexpr auto NamesOf(Voice) {
+  using enum Voice;
+  return Names<Voice>({{"sine", sine}, {"soft", soft}, {"bell", bell}, {"pluck", pluck}, {"wood", wood}, {"brush", brush},
+                       {"air", air}, {"bass", bass}});
+}
+
+struct Note {
+  double at = 0, length = 0.3, volume = 0.5, pan = 0;
+  std::string pitch = "C5", to;
+  Voice voice = Voice::soft;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("at", at);
+    f("length", length);
+    f("volume", volume);
+    f("pan", pan);
+    f("pitch", pitch);
+    f("to", to);
+    f("voice", voice);
+  }
+};
+
+// A tune in one line: "C5 E5 G5 -" plays a beat each, "_" holds the last one, "C4+E4" is a chord.
+struct Line {
+  std::string tune;
+  double at = 0, beat = 0.25, length = 0.5, volume = 0.4, pan = 0;
+  int times = 1;
+  Voice voice = Voice::soft;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("tune", tune, Required);
+    f("at", at);
+    f("beat", beat);
+    f("length", length);
+    f("volume", volume);
+    f("pan", pan);
+    f("times", times);
+    f("voice", voice);
+  }
+};
+
+struct Sound {
+  double length = 0;
+  double volume = 0.8, echo = 0;
+  std::vector<Note> notes;
+  std::vector<Line> lines;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("length", length, Required);
+    f("volume", volume);
+    f("echo", echo);
+    f("notes", notes);
+    f("lines", lines);
+  }
+};
+
+double Frequency(const std::string& pitch) {
+  static constexpr int steps[] = {9, 11, 0, 2, 4, 5, 7};  // A to G
+  if (pitch.size() < 2 || pitch[0] < 'A' || pitch[0] > 'G') throw DataError("pitch", "\"" + pitch + "\" is no note such as \"C5\" or \"F#4\"");
+  int step = steps[pitch[0] - 'A'], octave = pitch.back() - '0';
+  if (pitch[1] == '#') ++step;
+  if (pitch[1] == 'b') --step;
+  return 440 * std::pow(2, (step - 9) / 12.0 + octave - 4);
+}
+
+class Player {
+ public:
+  explicit Player(double seconds) : left(size_t(seconds * Rate)), right(left.size()) {}
+
+  void Play(const Note& note) {
+    double from = Frequency(note.pitch), to = note.to.empty() ? from : Frequency(note.to);
+    size_t first = size_t(note.at * Rate), count = size_t(note.length * Rate);
+    std::minstd_rand chance(unsigned(from * 10) + 1);
+    double phase = 0, noise = 0, low = 0;
+    for (size_t i = 0; i < count && first + i < left.size(); ++i) {
+      double t = double(i) / Rate, share = double(i) / double(count);
+      phase += 2 * M_PI * (from * std::pow(to / from, share)) / Rate;
+      noise = (chance() % 20001) / 10000.0 - 1;
+      low += (noise - low) * std::min(1.0, from / 3000);
+      double value = Shape(note.voice, phase, t, share, low) * note.volume;
+      double fade = std::min({1.0, t / 0.003, (note.length - t) / 0.012});
+      left[first + i] += value * fade * std::min(1.0, 1 - note.pan);
+      right[first + i] += value * fade * std::min(1.0, 1 + note.pan);
+    }
+  }
+
+  void Play(const Line& line) {
+    double at = line.at;
+    for (int time = 0; time < line.times; ++time) {
+      for (size_t i = 0; i < line.tune.size();) {
+        size_t end = std::min(line.tune.find(' ', i), line.tune.size());
+        std::string beat = line.tune.substr(i, end - i);
+        i = end + 1;
+        double hold = line.length;
+        for (size_t j = i; j < line.tune.size() && line.tune[j] == '_'; j += 2) hold += line.beat;
+        for (size_t k = 0; beat != "-" && beat != "_" && k < beat.size();) {
+          size_t plus = std::min(beat.find('+', k), beat.size());
+          Note note;
+          note.at = at, note.length = hold, note.volume = line.volume, note.pan = line.pan, note.voice = line.voice;
+          note.pitch = beat.substr(k, plus - k);
+          Play(note);
+          k = plus + 1;
+        }
+        at += line.beat;
+      }
+    }
+  }
+
+  void Echo(double strength) {
+    for (auto [delay, share] : {std::pair(0.11, 0.5), std::pair(0.19, 0.36), std::pair(0.31, 0.22)}) {
+      size_t back = size_t(delay * Rate);
+      for (size_t i = back; i < left.size(); ++i) {
+        left[i] += right[i - back] * strength * share;
+        right[i] += left[i - back] * strength * share;
+      }
+    }
+  }
+
+  std::string Wav(double volume) const {
+    double loudest = 0.05;
+    for (size_t i = 0; i < left.size(); ++i) loudest = std::max({loudest, std::abs(left[i]), std::abs(right[i])});
+    std::string bytes;
+    auto put = [&](uint32_t value, int size) { while (size-- > 0) bytes += char(value & 255), value >>= 8; };
+    uint32_t size = uint32_t(left.size() * 4);
+    bytes += "RIFF", put(36 + size, 4), bytes += "WAVEfmt ", put(16, 4), put(1, 2), put(2, 2), put(Rate, 4), put(Rate * 4, 4), put(4, 2), put(16, 2);
+    bytes += "data", put(size, 4);
+    for (size_t i = 0; i < left.size(); ++i) {
+      put(uint32_t(int(left[i] / loudest * volume * 32000)), 2);
+      put(uint32_t(int(right[i] / loudest * volume * 32000)), 2);
+    }
+    return bytes;
+  }
+
+ private:
+  static double Shape(Voice voice, double phase, double t, double share, double noise) {
+    using enum Voice;
+    auto tone = [&](double overtone) { return std::sin(phase * overtone); };
+    switch (voice) {
+      case sine: return tone(1) * (1 - share);
+      case soft: return (tone(1) + 0.25 * tone(2) + 0.08 * tone(3)) * std::min(1.0, t / 0.03) * std::pow(1 - share, 1.5);
+      case bell: return (tone(1) + 0.5 * tone(2.76) * std::exp(-t * 9) + 0.3 * tone(5.4) * std::exp(-t * 16)) * std::exp(-t * 5);
+      case pluck: return (tone(1) + 0.45 * tone(2) * std::exp(-t * 6) + 0.25 * tone(3) * std::exp(-t * 10) + 0.12 * tone(4) * std::exp(-t * 14)) * std::exp(-t * 4);
+      case wood: return (tone(1) + 0.6 * tone(2.4)) * std::exp(-t * 38) + noise * 0.6 * std::exp(-t * 140);
+      case brush: return noise * std::sin(M_PI * share) * 2;
+      case air: return (noise * 0.8 + 0.2 * tone(1)) * std::pow(std::sin(M_PI * share), 2) * 2;
+      case bass: return (tone(1) + 0.4 * tone(2) * std::exp(-t * 5)) * std::min(1.0, t / 0.01) * std::exp(-t * 2.2);
+    }
+    return 0;
+  }
+
+  std::vector<double> left, right;
+};
+
+}  // namespace
+
+std::string RenderSound(const fs::path& file, Mistakes& mistakes) {
+  try {
+    Sound sound;
+    ReadJson(ReadJsonFile(file, mistakes), sound);
+    Player player(sound.length);
+    for (auto& note : sound.notes) player.Play(note);
+    for (auto& line : sound.lines) player.Play(line);
+    if (sound.echo > 0) player.Echo(sound.echo);
+    return player.Wav(sound.volume);
+  } catch (const DataError& error) {
+    std::string what = error.what();
+    mistakes.Add(file.string() + ":" + std::to_string(LineOf(ReadFile(file), what.substr(0, what.find(": ")))), what);
+    return {};
+  }
+}

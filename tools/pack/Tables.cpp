@@ -1,0 +1,134 @@
+#include "tools/pack/Tables.h"
+
+#include <algorithm>
+#include <pugixml.hpp>
+
+#include "game/rules/Producer.h"
+#include "game/rules/records/DbAchievements.h"
+#include "game/rules/records/DbActions.h"
+#include "game/rules/records/DbBank.h"
+#include "game/rules/records/DbCharacters.h"
+#include "game/rules/records/DbConstants.h"
+#include "game/rules/records/DbCraft.h"
+#include "game/rules/records/DbDailyBonus.h"
+#include "game/rules/records/DbDisasters.h"
+#include "game/rules/records/DbEnergyClient.h"
+#include "game/rules/records/DbEntity.h"
+#include "game/rules/records/DbEvents.h"
+#include "game/rules/records/DbExpansions.h"
+#include "game/rules/records/DbExpeditions.h"
+#include "game/rules/records/DbFriendLimits.h"
+#include "game/rules/records/DbInflections.h"
+#include "game/rules/records/DbItems.h"
+#include "game/rules/records/DbLevels.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/rules/records/DbMap.h"
+#include "game/rules/records/DbMarketData.h"
+#include "game/rules/records/DbProductions.h"
+#include "game/rules/records/DbQuestUpgrades.h"
+#include "game/rules/records/DbQuests.h"
+#include "game/rules/records/DbRegularRndQuest.h"
+#include "game/rules/records/DbResourceExchange.h"
+#include "game/rules/records/DbScenes.h"
+#include "game/rules/records/DbSkins.h"
+#include "game/rules/records/DbSkipCosts.h"
+#include "game/rules/records/DbSpeedupCosts.h"
+#include "game/rules/records/DbStickerbook.h"
+#include "game/rules/records/DbStickers.h"
+
+namespace {
+
+// Every table that the client reads.
+template <class... Roots>
+struct List {};
+using AllTables =
+    List<DbConstants, DbItems, DbProductions, DbQuestUpgrades, DecorDbEntities, BuildingsDbEntities, MapObjectsDbEntities, DbQuests,
+         DbResourceExchange, DbRegularRndQuest, DbActions, DbSkins, DbAchievements, DbCraft, DbScenes, DbCharacters, DbEvents,
+         DbExpansions, DbLevels, DbLocations, DbExpeditions, DbEnergyClient, DbDailyBonus, DbDisastersRoot, DbSkipCosts, DbSpeedupCosts,
+         DbFriendLimits, DbStickers, DbStickerbook, DbBankAndroid, DbBankIos, DbInflections, DbMap, DbMarketData>;
+
+// The line of "item[3].price[0].count": a list is either repeated elements or the children of one element.
+int LineOfXml(const std::string& text, std::string path) {
+  pugi::xml_document document;
+  document.load_buffer(text.data(), text.size());
+  pugi::xml_node node = document.document_element();
+  for (size_t at = 0; at < path.size();) {
+    size_t end = std::min(path.find('.', at), path.size());
+    std::string name = path.substr(at, end - at);
+    at = end + 1;
+    int item = -1;
+    if (size_t bracket = name.find('['); bracket != name.npos) {
+      item = std::atoi(name.c_str() + bracket + 1);
+      name.resize(bracket);
+    }
+    pugi::xml_node child = node.child(name.c_str());
+    if (item >= 0 && child) {
+      if (!child.next_sibling(name.c_str()) && child.first_child().type() == pugi::node_element && item > 0) child = child.first_child();
+      while (item-- > 0 && child.next_sibling()) child = child.next_sibling(child.name());
+    }
+    if (!child) break;
+    node = child;
+  }
+  return 1 + int(std::count(text.begin(), text.begin() + std::max<ptrdiff_t>(0, node.offset_debug()), '\n'));
+}
+
+// Every award, price or need of a table that names an item.
+void FindItems(const Json& json, const std::function<void(int)>& found) {
+  if (auto* array = json.As<Json::Array>()) {
+    for (auto& item : *array) FindItems(item, found);
+  } else if (auto* object = json.As<Json::Object>()) {
+    auto* type = object->Find("type");
+    auto* id = object->Find("itemId");
+    int number = -1;
+    if (type && type->As<std::string>() && *type->As<std::string>() == "item" && id && id->Get(number)) found(number);
+    for (auto& [key, value] : *object) FindItems(value, found);
+  }
+}
+
+}  // namespace
+
+Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mistakes(mistakes) {
+  std::map<std::string, Json> contents;
+  auto check = [&]<class Root>(std::type_identity<Root>) {
+    fs::path path = folder / Root::configFile.name;
+    if (!fs::exists(path)) return mistakes.Add(path, "the table is missing");
+    std::string text = ReadFile(path);
+    try {
+      Root db = Producer::DbByContent<Root>(text);
+      contents[std::string(Root::configFile.name)] = Producer::ToJson(db);
+      if constexpr (std::is_same_v<Root, DbItems>) {
+        for (auto& item : db.items) index.items[item.id] = item.model;
+      }
+      if constexpr (requires { db.items.front().buildingViewType; }) {
+        for (auto& entity : db.items) {
+          bool isNew = index.entities.emplace(entity.id, TableIndex::Thing{std::string(Root::configFile.name), entity.model, entity.width, entity.height,
+              std::is_same_v<Root, DecorDbEntities>, entity.subType == DecorType::Road, entity.buildingSteps}).second;
+          if (!isNew) mistakes.Add(path, "the entity " + std::to_string(entity.id) + " exists already", "id=\"" + std::to_string(entity.id) + "\"");
+        }
+      }
+    } catch (const DataError& error) {
+      std::string what = error.what(), where = what.substr(0, what.find(": "));
+      int line = path.extension() == ".json" ? LineOf(text, where) : LineOfXml(text, where);
+      mistakes.Add(path.string() + ":" + std::to_string(line), what);
+    }
+    files.push_back({path, std::move(text)});
+  };
+  [&]<class... Roots>(List<Roots...>) { (check(std::type_identity<Roots>()), ...); }(AllTables());
+
+  for (auto& [name, content] : contents) {
+    FindItems(content, [&](int id) {
+      if (!index.items.contains(id)) mistakes.Add(folder / name, "there is no item " + std::to_string(id), "<itemId>" + std::to_string(id) + "<");
+    });
+  }
+}
+
+std::string Tables::Pack(int bundlesVersion) const {
+  std::vector<std::pair<std::string, std::string>> entries;
+  for (auto& file : files) {
+    std::string text = file.text;
+    if (file.path.filename() == "constants.xml")
+      text.insert(text.rfind("</constants>"), "  <BundlesVersion>" + std::to_string(bundlesVersion) + "</BundlesVersion>\n");
+    entries.emplace_back(file.path.filename().string(), std::move(text));
+  }
+  return Zip(entries);
+}

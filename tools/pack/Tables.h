@@ -1,0 +1,38 @@
+#pragma once
+#include <map>
+
+#include "tools/pack/Sources.h"
+
+// What the tables name, for the other checks.
+struct TableIndex {
+  struct Thing {
+    std::string table, model;
+    int width = 0, height = 0;
+    bool isDecor = false, isRoad = false;
+    int steps = 0;
+  };
+  std::map<int, Thing> entities;
+  std::map<int, std::string> items;  // id and icon
+};
+
+// The configuration tables of `folder`. Each is read as the game will read it, and every id that one table takes from another
+// has to exist.
+class Tables {
+ public:
+  Tables(const fs::path& folder, Mistakes& mistakes);
+
+  const TableIndex& Index() const { return index; }
+
+  // The archive of all tables. The version goes into "constants.xml".
+  std::string Pack(int bundlesVersion) const;
+
+ private:
+  struct File {
+    fs::path path;
+    std::string text;
+  };
+  fs::path folder;
+  Mistakes& mistakes;
+  std::vector<File> files;
+  TableIndex index;
+};

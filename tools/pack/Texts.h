@@ -1,0 +1,20 @@
+#pragma once
+#include <map>
+
+#include "tools/pack/Sources.h"
+
+// The texts of all languages: one folder a language, with a file for each part of the game. English is the first language: what
+// another one lacks is shown in English.
+class Texts {
+ public:
+  static constexpr const char* Languages[] = {"English", "German", "Russian", "Japanese"};
+
+  Texts(const std::vector<fs::path>& folders, Mistakes& mistakes);
+
+  bool Has(const std::string& key) const { return tables[0].contains(key); }
+  std::string Table(size_t language) const;  // as JSON
+  void PrintGaps() const;
+
+ private:
+  std::map<std::string, std::string> tables[std::size(Languages)];
+};

@@ -1,0 +1,155 @@
+#include <chrono>
+#include <cstdio>
+
+#include "engine/base/DescribeJson.h"
+#include "engine/base/Digest.h"
+#include "game/rules/OuterSite.h"
+#include "game/rules/Producer.h"
+#include "tools/pack/Bundles.h"
+#include "tools/pack/City.h"
+#include "tools/pack/CityPicture.h"
+#include "tools/pack/Drawings.h"
+#include "tools/pack/Scenery.h"
+#include "tools/pack/Tables.h"
+#include "tools/pack/Texts.h"
+
+namespace {
+
+// Everything that the result depends on.
+std::string HashOfSources(const fs::path& content, const std::string& toolHash) {
+  std::string hashes = toolHash;
+  for (auto& file : FilesIn(content)) hashes += file.string() + Digest::Sha1(ReadFile(file));
+  return Digest::Hex(Digest::Sha1(hashes));
+}
+
+class Packer {
+ public:
+  Packer(fs::path content, fs::path out, std::string toolHash)
+      : content(std::move(content)), out(std::move(out)), tables(this->content / "tables", mistakes), texts({this->content / "builtin/texts", this->content / "texts"}, mistakes),
+        bundles(this->content, this->out / "cache", toolHash, mistakes) {}
+
+  // What the player of a packed profile sees first.
+  void Show(const std::string& profile, double zoom, const fs::path& picture) {
+    Json json = Json::Parse(ReadFile(out / "profiles" / (profile + ".json")));
+    DrawCity(*json.As<Json::Object>()->Find("entities"), tables.Index(), bundles.Book(), zoom, picture);
+  }
+
+  bool Run() {
+    CheckNames();
+    bundles.CheckModels(tables.Index(), content / "tables");
+    PackedBundle builtin = bundles.PackBuiltin(LanguageTables());
+    std::vector<PackedBundle> packed = bundles.PackAll(Sceneries());
+    BundlesAssetsMap map = bundles.Map(packed, builtin);
+    PackCities();
+    if (mistakes.HasAny()) return mistakes.Print(), false;
+
+    fs::remove_all(out / "bundles");
+    for (auto& bundle : packed) WriteFile(out / "bundles/android" / (bundle.name + ".ubndl"), bundle.file);
+    std::string mapText = WriteJson(map).Write();
+    WriteFile(out / "bundles/android/boot/assetsmap.ubndl", Bundle::Write({{BundlesAssetsMap::Address, mapText}}));
+    WriteFile(out / "builtin.ubndl", builtin.file);
+
+    // A changed map needs a new version, or players would keep the old one.
+    OuterSite site;
+    site.bundlesData.bundlesVersion = int(std::stoul(Digest::Hex(Digest::Sha1(mapText)).substr(0, 7), nullptr, 16));
+    site.configsData.mainName = "configs.db";
+    configs.emplace_back("configs.db", tables.Pack(site.bundlesData.bundlesVersion));
+    for (size_t i = 0; i < std::size(Texts::Languages); ++i) {
+      std::string name = "lang_" + LowerCase(Texts::Languages[i]) + ".json";
+      configs.emplace_back(name + ".zip", Zip({{name, texts.Table(i)}}));
+    }
+    for (auto& [name, bytes] : configs) {
+      WriteFile(out / "configs" / name, bytes);
+      site.configsData.items.push_back({name, Producer::GetHash(bytes), int(bytes.size()), {}});
+    }
+    WriteFile(out / "outerSite.json", WriteJson(site).Write());
+    texts.PrintGaps();
+    return true;
+  }
+
+ private:
+  std::map<std::string, std::vector<Bundle::Asset>> Sceneries() {
+    std::map<std::string, std::vector<Bundle::Asset>> assets;
+    Json map = ReadJsonFile(content / "tables/map.json", mistakes);
+    for (auto& file : FilesIn(content / "scenery")) {
+      Scenery scenery(file, map, mistakes);
+      assets["map/" + scenery.Location()] = scenery.Make();
+    }
+    return assets;
+  }
+
+  std::vector<Bundle::Asset> LanguageTables() const {
+    std::vector<Bundle::Asset> assets;
+    for (size_t i = 0; i < std::size(Texts::Languages); ++i)
+      assets.push_back({Resources + ("localization/lang_" + LowerCase(Texts::Languages[i]) + ".json"), texts.Table(i)});
+    return assets;
+  }
+
+  // Things of the tables have a name for the player.
+  void CheckNames() {
+    for (auto& [id, thing] : tables.Index().entities) {
+      std::string key = (thing.isRoad ? "#ROAD_" : thing.isDecor ? "#DECOR_" : "#BUILDING_") + std::to_string(id);
+      if (!texts.Has(key) && !texts.Has("#MAPOBJECT_" + std::to_string(id)))
+        mistakes.Add(content / "tables" / thing.table, "no text has the key " + key, "id=\"" + std::to_string(id) + "\"");
+    }
+    for (auto& [id, icon] : tables.Index().items) {
+      if (!texts.Has("#CONSUME_" + std::to_string(id)))
+        mistakes.Add(content / "tables/items.xml", "no text has the key #CONSUME_" + std::to_string(id), "id=\"" + std::to_string(id) + "\"");
+    }
+  }
+
+  // Players begin with a profile that may name the plan of a city; other locations have a layout.
+  void PackCities() {
+    for (auto& file : FilesIn(content / "profiles")) {
+      if (file.extension() != ".json") continue;
+      Json profile = ReadJsonFile(file, mistakes);
+      auto* object = profile.As<Json::Object>();
+      if (!object) continue;
+      if (auto* plan = object->Find("city"); plan && plan->As<std::string>()) {
+        fs::path path = content / "cities" / (*plan->As<std::string>() + ".json");
+        if (!fs::exists(path)) mistakes.Add(file, "there is no " + path.string(), "\"city\"");
+        else City(path, ReadJsonFile(path, mistakes), tables.Index(), mistakes).PutInto(*object);
+        object->Remove("city");
+      }
+      WriteFile(out / "profiles" / file.filename(), profile.Write());
+    }
+    for (auto& file : FilesIn(content / "locations")) {
+      Json plan = ReadJsonFile(file, mistakes);
+      if (!plan.As<Json::Object>()) continue;
+      std::string name = "default_map_" + file.stem().string() + ".dat", layout = Json(City(file, plan, tables.Index(), mistakes).Layout()).Write();
+      WriteFile(out / "locations" / name, layout);
+      configs.emplace_back(name + ".zip", Zip({{name, layout}}));
+    }
+  }
+
+  fs::path content, out;
+  Mistakes mistakes;
+  Tables tables;
+  Texts texts;
+  Bundles bundles;
+  std::vector<std::pair<std::string, std::string>> configs;  // files of the configuration hosts
+};
+
+}  // namespace
+
+// Turns content/ into what the program and its hosts need.
+//
+//   pack                                    from the root of the project
+//   pack --picture PROFILE ZOOM OUT.png     draws the city of a profile
+int main(int count, char** values) {
+  fs::path content = "content", out = "build/content";
+  auto start = std::chrono::steady_clock::now();
+  try {
+    std::string toolHash = Digest::Sha1(ReadFile("/proc/self/exe")), hash = HashOfSources(content, toolHash);
+    if (count == 5 && std::string_view(values[1]) == "--picture") return Packer(content, out, toolHash).Show(values[2], std::atof(values[3]), values[4]), 0;
+    if (count > 1) return std::puts("pack [--picture PROFILE ZOOM OUT.png]"), 2;
+    if (fs::exists(out / "stamp") && ReadFile(out / "stamp") == hash) return 0;
+    if (!Packer(content, out, toolHash).Run()) return 1;
+    WriteFile(out / "stamp", hash);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+  std::chrono::duration<double> passed = std::chrono::steady_clock::now() - start;
+  std::printf("content packed in %.1f s\n", passed.count());
+}
