@@ -121,7 +121,7 @@ void Drawings::Render(Drawing& drawing, Picture picture) {
 }
 
 // Icons keep the size that their file gives them. "data-border" on the root names the parts that don't stretch: left, bottom,
-// right, top. What all icons share, such as their gradients, stands in the common file.
+// right, top; "data-scale" the pixels for one unit, if two are too many. What all icons share, such as their gradients, stands in the common file.
 void Drawings::AddSvg(const fs::path& file, const std::string& address, const std::string& common) {
   std::string text = ReadFile(file);
   pugi::xml_document document;
@@ -137,6 +137,7 @@ void Drawings::AddSvg(const fs::path& file, const std::string& address, const st
   if (auto pivot = root.attribute("data-pivot")) std::stringstream(pivot.value()) >> drawing.pivot.x >> drawing.pivot.y;
   int width = root.attribute("width").as_int(), height = root.attribute("height").as_int();
   if (width <= 0 || height <= 0) return mistakes.Add(file, "the picture has no width and height", "<svg");
+  drawing.scale = root.attribute("data-scale").as_float(2);
   text.insert(text.find('>', text.find("<svg")) + 1, common);
 
   drawing.draw = [this, text, width, height](Drawing& self) {
@@ -146,8 +147,8 @@ void Drawings::AddSvg(const fs::path& file, const std::string& address, const st
       mistakes.Add(self.file, error->message);
       return g_error_free(error);
     }
-    self.paint = Paint(width * 2, height * 2);
-    RsvgRectangle area{0, 0, width * 2.0, height * 2.0};
+    self.paint = Paint(int(float(width) * self.scale), int(float(height) * self.scale));
+    RsvgRectangle area{0, 0, width * double(self.scale), height * double(self.scale)};
     if (!rsvg_handle_render_document(handle, self.paint.Pen(), &area, &error)) {
       mistakes.Add(self.file, error->message);
       g_error_free(error);
@@ -203,6 +204,7 @@ std::vector<Bundle::Asset> Drawings::Pack() {
       double fits = std::min(220.0 / width, 220.0 / height);  // as the cards of the shop show it
       for (auto* ending : {"_thumb", "_thumb_bingo", "_preview_small"})
         assets.push_back({Resources + LowerCase(drawing.thumb) + ending + ".png", sprite(ending[1] == 'p' ? fits / 2.5 : fits, {0.5f, 0.5f})});
+      assets.push_back({Resources + LowerCase("Sprite/Icons/" + drawing.thumb) + "_thumb.png", sprite(fits / 2, {0.5f, 0.5f})});  // for quests
     }
     Vector2 whole(atlas.pages[page].width, atlas.pages[page].height);
     Vector4 corners(x / whole.x, 1 - (y + height) / whole.y, (x + width) / whole.x, 1 - y / whole.y);
