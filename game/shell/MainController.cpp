@@ -3,6 +3,7 @@
 #include <SDL2/SDL_video.h>
 
 #include "engine/scene/World.h"
+#include "game/config/HaulProgressor.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/DeviceUtils.h"
 #include "game/shell/KibanaLogger.h"
@@ -24,6 +25,7 @@ void MainController::OnStart() { Start(Begin()); }
 Routine MainController::Begin() {
   if (!Scene::IsLoaded(START_SCENE)) co_await Scene::Load(START_SCENE);
   Object().Add<KibanaLogger>();
+  Object().Add<HaulProgressor>();
   StartGame(DeviceUtils::UDID());
 }
 

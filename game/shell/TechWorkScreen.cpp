@@ -1,8 +1,10 @@
 #include "game/shell/TechWorkScreen.h"
 
+#include "engine/files/Settings.h"
 #include "engine/scene/Template.h"
 #include "game/shell/StartController.h"
 #include "game/shell/TimeManager.h"
+#include "platform/Browser.h"
 
 namespace {
 
@@ -56,6 +58,8 @@ void TechWorkScreen::ShowCountdown(bool show) {
   timerLable->SetActive(show);
   loading->SetActive(!show);
 }
+
+void TechWorkScreen::OpenCommunity() { Browser::Instance().Open(Settings::Get("communityPage")); }
 
 void TechWorkScreen::OnUpdate() { timerManager.Update(); }
 
