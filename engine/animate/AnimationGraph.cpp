@@ -1,7 +1,7 @@
 #include "engine/animate/AnimationGraph.h"
 
 #include "engine/draw/Color.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/Operation.h"
 
 int AnimationGraph::Find(std::string_view state) const {
   auto found = std::ranges::find(states, state, &State::name);
@@ -81,6 +81,7 @@ void Check(AnimationGraph& graph, const Path& path) {
     if (!transitions[i].from.empty()) need(transitions[i].from, Path{&here, "from"});
     need(transitions[i].to, Path{&here, "to"});
   }
+  SceneObject* root = TemplateLoader::current;
   Path all{&path, "states"};
   for (size_t i = 0; i < states.size(); ++i) {
     Path here{&all, "", i};
@@ -88,9 +89,12 @@ void Check(AnimationGraph& graph, const Path& path) {
     for (auto& track : state.tracks) {
       if (track.keys.empty()) here.Refuse("a track has no keys");
       if (!std::ranges::is_sorted(track.keys, {}, &AnimationGraph::Key::at)) here.Refuse("the keys of a track are not in order");
-      SceneObject* root = TemplateLoader::current;
       if (root && !track.object.empty() && !root->Child(track.object)) here.Refuse("there is no object \"" + track.object + "\"");
       state.seconds = std::max(state.seconds, track.keys.back().at);
+    }
+    for (auto& event : state.events) {
+      auto* called = root ? Operation::FindOn(*root, event.call) : nullptr;
+      if (called) TemplateLoader::NoteCall(*called, event.call);
     }
     std::ranges::stable_sort(state.events, {}, &AnimationGraph::Call::at);
     if (!state.events.empty()) state.seconds = std::max(state.seconds, state.events.back().at);

@@ -13,11 +13,11 @@ class ColliderGrid {
   }
 
   void Change(Collider& collider) {
-    if (std::ranges::find(changed, &collider) == changed.end()) changed.push_back(&collider);
+    if (!std::exchange(collider.isWaiting, true)) changed.push_back(&collider);
   }
 
   void Remove(Collider& collider) {
-    std::erase(changed, &collider);
+    if (std::exchange(collider.isWaiting, false)) std::erase(changed, &collider);
     Leave(collider);
   }
 
@@ -26,8 +26,9 @@ class ColliderGrid {
   void ForEachIn(const Rect& area, Call call) {
     for (auto* collider : std::exchange(changed, {})) {
       Leave(*collider);
-      for (uint64_t cell : CellsOf(collider->Bounds())) cells[cell].push_back(collider);
+      collider->isWaiting = false;
       collider->cells = CellsOf(collider->Bounds());
+      for (uint64_t cell : collider->cells) cells[cell].push_back(collider);
     }
     for (uint64_t cell : CellsOf(area)) {
       auto found = cells.find(cell);

@@ -33,6 +33,7 @@ class Collider : public Component, Transform::Follower {
   mutable Paths worldPaths;
   mutable Rect bounds;
   mutable bool isKnown = false;
+  bool isWaiting = false;  // for its new cells
   uint64_t number = 0;
   std::vector<uint64_t> cells;
 };

@@ -63,7 +63,7 @@ struct State : Living {
     press.event.finger = touch.finger;
     press.event.delta = touch.delta;
     if (touch.phase == Touch::Phase::Began) Begin(press, under);
-    Hover(press, touch.IsOver() ? nullptr : under);
+    Hover(press, under);
     if (touch.phase == Touch::Phase::Moved || (touch.IsOver() && touch.delta != Vector2(0))) Move(press);
     if (touch.IsOver()) End(press, touch.phase == Touch::Phase::Ended ? under : nullptr);
   }
@@ -113,6 +113,7 @@ struct State : Living {
     bool isClick = ending.canClick && under && ending.clickable && ending.clickable == NearestWith<ClickHandler>(&under->Object());
     if (isClick) Tell(ending.clickable, &ClickHandler::OnPointerClick, event);
     if (event.isDragging) Tell(event.dragged, &DragHandler::OnDragEnd, event);
+    Hover(ending, nullptr);
   }
 
   void Hover(Press& press, Graphic* under) {

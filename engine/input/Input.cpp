@@ -16,8 +16,7 @@ struct Incoming {
   int finger = 0;
   Vector2 position{0};
   Vector2 wheel{0};
-  Key key{};
-  bool withShift = false;
+  KeyPress key;
   std::string text;
 };
 
@@ -27,8 +26,7 @@ struct State : Living {
   Vector2 pointer{0};
   std::optional<Vector2> hover;
   Vector2 wheel{0};
-  std::vector<Key> keys;
-  bool isShiftHeld = false;
+  std::vector<KeyPress> keys;
   std::string typed, composed;
   std::map<int64_t, int> fingers;  // the system's numbers and ours
   Event<> onBackKey;
@@ -60,6 +58,7 @@ struct State : Living {
 
   // What would hide the beginning or the end of a touch comes a frame later, and so does all that follows.
   bool MustWait(const Incoming& next) {
+    if (next.kind == Incoming::Kind::Text) return !keys.empty();  // in a frame, what is typed comes before the keys
     Touch* touch = Find(next.finger);
     if (!touch) return false;
     if (next.kind == Incoming::Kind::Down) return touch->IsOver();
@@ -80,10 +79,7 @@ struct State : Living {
         wheel += next.wheel;
         pointer = next.position;
         break;
-      case Incoming::Kind::Key:
-        keys.push_back(next.key);
-        isShiftHeld = next.withShift;
-        break;
+      case Incoming::Kind::Key: keys.push_back(next.key); break;
       case Incoming::Kind::Text:
         typed += next.text;
         composed.clear();
@@ -104,7 +100,7 @@ struct State : Living {
   }
 
   void RaiseBackKey() {
-    if (std::ranges::find(keys, Key::Back) != keys.end()) onBackKey.Raise();
+    if (Input::WasPressed(Key::Back)) onBackKey.Raise();
   }
 };
 
@@ -180,9 +176,8 @@ bool Input::WasReleased() { return !Now().touches.empty() && Now().touches.front
 std::optional<Vector2> Input::Hover() { return Now().hover; }
 
 Vector2 Input::Wheel() { return Now().wheel; }
-const std::vector<Key>& Input::Keys() { return Now().keys; }
-bool Input::WasPressed(Key key) { return std::ranges::find(Now().keys, key) != Now().keys.end(); }
-bool Input::IsShiftHeld() { return Now().isShiftHeld; }
+const std::vector<KeyPress>& Input::Keys() { return Now().keys; }
+bool Input::WasPressed(Key key) { return std::ranges::find(Now().keys, key, &KeyPress::key) != Now().keys.end(); }
 const std::string& Input::TypedText() { return Now().typed; }
 const std::string& Input::ComposedText() { return Now().composed; }
 Event<>& Input::OnBackKey() { return Now().onBackKey; }
@@ -216,7 +211,7 @@ void Input::MouseMove(Vector2 position) { Add({.kind = Incoming::Kind::Hover, .f
 void Input::TurnWheel(Vector2 delta, Vector2 position) {
   Add({.kind = Incoming::Kind::Wheel, .finger = -1, .position = position, .wheel = delta});
 }
-void Input::Press(Key key, bool withShift) { Add({.kind = Incoming::Kind::Key, .finger = -1, .key = key, .withShift = withShift}); }
+void Input::Press(Key key, bool withShift) { Add({.kind = Incoming::Kind::Key, .finger = -1, .key = {key, withShift}}); }
 void Input::Type(std::string text) { Add({.kind = Incoming::Kind::Text, .finger = -1, .text = std::move(text)}); }
 void Input::Compose(std::string text) { Add({.kind = Incoming::Kind::Composed, .finger = -1, .text = std::move(text)}); }
 

@@ -16,6 +16,10 @@ struct Touch {
 };
 
 enum class Key { Back, Enter, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, SelectAll, Copy, Cut, Paste };
+struct KeyPress {
+  Key key{};
+  bool withShift = false;
+};
 
 // What the player's hands do, frame by frame. The mouse is finger 0 while its button is down.
 //
@@ -34,9 +38,8 @@ class Input {
   static std::optional<Vector2> Hover();  // the mouse, while no button is down
 
   static Vector2 Wheel();
-  static const std::vector<Key>& Keys();  // pressed in this frame, in order; a held one repeats
+  static const std::vector<KeyPress>& Keys();  // of this frame, in order; a held one repeats
   static bool WasPressed(Key key);
-  static bool IsShiftHeld();
   static const std::string& TypedText();
   static const std::string& ComposedText();  // what the system's input method shows but has not finished
 

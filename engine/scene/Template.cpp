@@ -232,13 +232,11 @@ void TemplateLoader::Check(SceneObject& object, const Path& path) {
 }
 
 std::shared_ptr<const SceneObject> Templates::Find(const std::string& name) {
-  static std::map<std::string, std::weak_ptr<const SceneObject>> known;
-  auto& place = known[name];
-  if (auto held = place.lock()) return held;
+  auto found = known.find(name);
+  if (found != known.end()) return found->second;
   if (!source || !source(name)) return nullptr;
   std::shared_ptr<const SceneObject> tree = TemplateLoader::Load(name, source);
-  known[name] = tree;
-  return tree;
+  return known[name] = tree;
 }
 
 std::shared_ptr<const SceneObject> Templates::Get(const std::string& name) {

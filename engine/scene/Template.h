@@ -34,7 +34,7 @@ class TemplateLoader {
   static inline std::set<std::pair<const Component*, std::string>> calls;
 };
 
-// All templates by name. Each is read when it is first asked for, and stays as long as somebody holds it.
+// All templates by name. Each is read when it is first asked for.
 class Templates {
  public:
   static inline TemplateLoader::Source source;
@@ -45,8 +45,16 @@ class Templates {
   static SceneObject& Instantiate(const std::string& name, SceneObject* parent = nullptr) { return Get(name)->CloneInto(parent); }
   template <class T>
   static T& Instantiate(const std::string& name, SceneObject* parent = nullptr) {
-    return *Instantiate(name, parent).template Find<T>();
+    T* found = Instantiate(name, parent).template Find<T>();
+    return found ? *found : throw DataError(name, "has no " + ComponentClass::Of<T>().name);
   }
+
+  static void ReleaseUnused() {
+    std::erase_if(known, [](auto& entry) { return entry.second.use_count() == 1; });
+  }
+
+ private:
+  static inline std::map<std::string, std::shared_ptr<const SceneObject>> known;
 };
 
 // A field that names another template, such as that of a list's rows.

@@ -108,9 +108,9 @@ void InputField::Set(std::string to, bool withEvent) {
   if (withEvent) OnValueChanged.Raise(text);
 }
 
-void InputField::MoveCaret(size_t to) {
+void InputField::MoveCaret(size_t to, bool selecting) {
   caret = std::min(to, CountOf(text));
-  if (!Input::IsShiftHeld() || !isFocused) anchor = caret;
+  if (!selecting) anchor = caret;
   if (!label) return;
   if (auto* cursor = label->Object().FindInChildren<Cursor>()) cursor->shownSince = FrameTime::Unscaled();
 }
@@ -174,20 +174,21 @@ void InputField::OnUpdate() {
   if (!isFocused) return;
   Ref<InputField> self = this;
   if (!Input::TypedText().empty() && !isReadOnly) Insert(Input::TypedText());
-  for (Key key : std::vector(Input::Keys())) {
-    if (self && isFocused) Take(key);
+  for (KeyPress press : std::vector(Input::Keys())) {
+    if (self && isFocused) Take(press);
   }
 }
 
-void InputField::Take(Key key) {
+void InputField::Take(KeyPress press) {
+  auto [key, selecting] = press;
   size_t end = CountOf(text);
   switch (key) {
-    case Key::Left: return MoveCaret(caret > 0 ? caret - 1 : 0);
-    case Key::Right: return MoveCaret(caret + 1);
-    case Key::Up: return MoveCaret(LineAbove(1));
-    case Key::Down: return MoveCaret(LineAbove(-1));
-    case Key::Home: return MoveCaret(0);
-    case Key::End: return MoveCaret(end);
+    case Key::Left: return MoveCaret(caret > 0 ? caret - 1 : 0, selecting);
+    case Key::Right: return MoveCaret(caret + 1, selecting);
+    case Key::Up: return MoveCaret(LineAbove(1), selecting);
+    case Key::Down: return MoveCaret(LineAbove(-1), selecting);
+    case Key::Home: return MoveCaret(0, selecting);
+    case Key::End: return MoveCaret(end, selecting);
     case Key::SelectAll: return SelectAll();
     case Key::Copy:
       if (content != Content::Password) Input::SetClipboard(SelectedText());

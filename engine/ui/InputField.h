@@ -58,8 +58,8 @@ class InputField : public Selectable, public DragHandler {
   void Erase(size_t from, size_t to);
   bool EraseSelection();
   bool Accepts(char32_t character) const;
-  void Take(Key key);
-  void MoveCaret(size_t to);
+  void Take(KeyPress press);
+  void MoveCaret(size_t to, bool selecting = false);
   size_t LineAbove(int lines) const;
   std::string ShownText() const;
   void Show();

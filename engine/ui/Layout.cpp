@@ -60,6 +60,7 @@ void Layout::Measure(SceneObject& object, Axis axis) {
     if (child->IsActive()) Measure(*child, axis);
   }
   ForEach<LayoutSource>(object, [&](LayoutSource& source) { source.Measure(axis); });
+  ForEach<LayoutController>(object, [&](LayoutController& controller) { controller.Fit(axis); });
 }
 
 void Layout::Arrange(SceneObject& object, Axis axis) {

@@ -17,7 +17,8 @@ class LayoutSource {
 // A component that sets the size or the place of its element, or of those below it.
 class LayoutController {
  public:
-  virtual void Arrange(Axis) = 0;  // before all below it
+  virtual void Fit(Axis) {}      // its element to what was measured, before the one above is measured
+  virtual void Arrange(Axis) {}  // before all below it
 
  protected:
   ~LayoutController() = default;

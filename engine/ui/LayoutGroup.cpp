@@ -160,18 +160,18 @@ void GridLayoutGroup::Arrange(Axis axis) {
   }
 }
 
-void ContentSizeFitter::SetFit(Fit horizontal, Fit vertical) {
+void ContentSizeFitter::SetFit(Size horizontal, Size vertical) {
   fits[0] = horizontal;
   fits[1] = vertical;
   Layout::Changed(RectTransform::Of(Object()));
 }
 
-void ContentSizeFitter::Arrange(Axis axis) {
-  Fit fit = fits[int(axis)];
-  if (fit == Fit::Unconstrained) return;
+void ContentSizeFitter::Fit(Axis axis) {
+  Size size = fits[int(axis)];
+  if (size == Size::Unconstrained) return;
   auto& frame = RectTransform::Of(Object());
-  Layout::Sizes sizes = Layout::SizesOf(frame, axis);
-  frame.SetSize(axis, fit == Fit::MinSize ? sizes.min : sizes.preferred);
+  Layout::Sizes wishes = Layout::SizesOf(frame, axis);
+  frame.SetSize(axis, size == Size::Min ? wishes.min : wishes.preferred);
 }
 
 void ContentSizeFitter::OnEnable() { Layout::AddController(*this, 1); }

@@ -143,11 +143,11 @@ constexpr auto NamesOf(Axis) {
 // Makes an element as big as its content wants to be.
 class ContentSizeFitter : public Component, public LayoutController {
  public:
-  enum class Fit { Unconstrained, MinSize, PreferredSize };
+  enum class Size { Unconstrained, Min, Preferred };
 
-  void SetFit(Fit horizontal, Fit vertical);
+  void SetFit(Size horizontal, Size vertical);
 
-  void Arrange(Axis axis) override;
+  void Fit(Axis axis) override;
   void OnEnable() override;
   void OnDisable() override;
 
@@ -158,9 +158,9 @@ class ContentSizeFitter : public Component, public LayoutController {
   }
 
  private:
-  Fit fits[2] = {Fit::Unconstrained, Fit::Unconstrained};
+  Size fits[2] = {Size::Unconstrained, Size::Unconstrained};
 };
-constexpr auto NamesOf(ContentSizeFitter::Fit) {
-  using enum ContentSizeFitter::Fit;
-  return Names<ContentSizeFitter::Fit>({{"unconstrained", Unconstrained}, {"min", MinSize}, {"preferred", PreferredSize}});
+constexpr auto NamesOf(ContentSizeFitter::Size) {
+  using enum ContentSizeFitter::Size;
+  return Names<ContentSizeFitter::Size>({{"unconstrained", Unconstrained}, {"min", Min}, {"preferred", Preferred}});
 }

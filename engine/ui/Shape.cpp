@@ -31,6 +31,12 @@ std::vector<EdgePoint> Outline(const Rect& rect, Vector4 corners, float pixel) {
 
 }  // namespace
 
+void ReadOwnJson(const Json& json, Corners& corners, const Path& path) {
+  float all = 0;
+  if (json.Get(all)) corners.radii = Vector4(all);
+  else ReadOwnJson(json, corners.radii, path);
+}
+
 // Collects triangles whose colour may run from the top to the bottom of the shape.
 struct ShapePainter {
   std::vector<DrawList::Vertex>& vertices;
@@ -80,7 +86,7 @@ void Shape::Make() {
   auto& [style, color, rect, pixel] = made;
   auto grown = [&rect = rect](float by) { return Rect{rect.x - by, rect.y - by, rect.width + 2 * by, rect.height + 2 * by}; };
   auto rounder = [&style = style](float by) {
-    Vector4 corners = style.corners;
+    Vector4 corners = style.corners.radii;
     for (int i = 0; i < 4; ++i) corners[i] = corners[i] > 0 ? std::max(corners[i] + by, 0.f) : 0;
     return corners;
   };
@@ -94,7 +100,7 @@ void Shape::Make() {
   Rect inside = grown(-style.border);
   if (style.border > 0) {
     ShapePainter ring{vertices, triangles, rect, style.borderColor, style.borderColor};
-    auto edge = Outline(rect, style.corners, pixel);
+    auto edge = Outline(rect, style.corners.radii, pixel);
     ring.Band(edge, -pixel / 2, 1, pixel / 2, 0);
     ring.Band(edge, -style.border - pixel / 2, 1, -pixel / 2, 1);
   }

@@ -1,6 +1,15 @@
 #pragma once
 #include "engine/ui/Graphic.h"
 
+// Radii: upper left, upper right, lower right, lower left. In templates one number is all of them. What doesn't fit makes a pill or a
+// circle.
+struct Corners {
+  Vector4 radii{0};
+
+  bool operator==(const Corners&) const = default;
+};
+void ReadOwnJson(const Json& json, Corners& corners, const Path& path);
+
 // A rectangle with round corners, a gradient, a border and a shadow, drawn without any picture.
 class Shape : public Graphic {
  public:
@@ -20,7 +29,7 @@ class Shape : public Graphic {
     }
   };
   struct Style {
-    Vector4 corners{0};  // radii: upper left, upper right, lower right, lower left; what doesn't fit makes a pill or a circle
+    Corners corners;
     std::optional<Color> bottomColor;  // a gradient from the colour at the top
     float border = 0;
     Color borderColor;

@@ -290,6 +290,10 @@ void PutSign(Stage& stage, const Part& part) {
         star.push_back(side.At(middle + std::cos(angle) * reach, up + std::sin(angle) * reach));
       }
       paint.Fill(star, Tint{1, 0.82, 0.35}.Lit(side.Light()));
+    } else if (part.style == "coin") {
+      paint.Oval(side.At(middle, up), r * 1.25 * unit, r * 1.35 * unit, Tint{0.9, 0.6, 0.15}.Lit(side.Light()));
+      paint.Oval(side.At(middle, up), r * 1.05 * unit, r * 1.15 * unit, Tint{1, 0.8, 0.3}.Lit(side.Light()));
+      paint.Fill(side.Area(middle - r * 0.12, up - r * 0.6, r * 0.24, r * 1.2), Tint{0.79, 0.48, 0.07});
     } else if (part.style.empty()) {
       for (int i = 0; i < 3; ++i) paint.Line({side.At(middle - r * 1.6, up + r * (i - 1) * 0.7), side.At(middle + r * (i == 2 ? 0.6 : 1.6), up + r * (i - 1) * 0.7)}, 0.03 * unit, lit);
     }

@@ -33,6 +33,9 @@ void PutScaffold(Stage& stage, const Part& part);
 void PutCrane(Stage& stage, const Part& part);
 void PutRafters(Stage& stage, const Part& part);
 void PutCone(Stage& stage, const Part& part);
+void PutHighway(Stage& stage, const Part& part);
+void PutRope(Stage& stage, const Part& part);
+void PutBoat(Stage& stage, const Part& part);
 
 void PutGate(Stage& stage, const Part& part);
 void PutMailbox(Stage& stage, const Part& part);

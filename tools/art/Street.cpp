@@ -423,3 +423,68 @@ void PutCone(Stage& stage, const Part& part) {
     band(0.25, 0.5, {1, 0.97, 0.9});
   });
 }
+
+// Four lanes that run to the lower left, on the ground or on columns.
+void PutHighway(Stage& stage, const Part& part) {
+  double width = part.Size(0, 4), length = part.Size(1, 4), high = part.Size(2, 0.3);
+  bool hasColumns = part.style == "columns";
+  stage.CastShadow({{0.3, 0}, {width - 0.3, length, high * 0.6}}, 0.7);
+  if (hasColumns) {
+    for (double x : {0.7, width - 1.1}) {
+      Box column{{x, length / 2 - 0.25}, {x + 0.4, length / 2 + 0.25, high - 0.25}};
+      stage.Add(column, [&stage, column](Paint& paint) { DrawBox(paint, stage, column, {0.8, 0.8, 0.8}); });
+    }
+  }
+  stage.Add({{0, 0, hasColumns ? high - 0.25 : 0}, {width, length, high}}, [&stage, width, length, high, hasColumns](Paint& paint) {
+    Tint concrete{0.84, 0.83, 0.8};
+    double unit = stage.Unit(), a = -Lap, b = length + Lap;
+    Side side(stage, {{0, a, hasColumns ? high - 0.25 : 0}, {width, b, high}}, false);
+    paint.Fill(side.Area(0, 0, side.length, side.height), concrete.Lit(Light::Right));
+    paint.Fill(stage.At({{0, a, high}, {width, a, high}, {width, b, high}, {0, b, high}}), concrete.Lit(1.1));
+    paint.Fill(stage.At({{0.2, a, high}, {width - 0.2, a, high}, {width - 0.2, b, high}, {0.2, b, high}}), Asphalt);
+    for (double x : {0.32, width - 0.32}) paint.Line(stage.At({{x, a, high}, {x, b, high}}), 0.05 * unit, Marking);
+    for (double x : {width * 0.28, width * 0.72}) {
+      for (double y = 0.3; y < length; y += 1.333) paint.Line(stage.At({{x, y, high}, {x, y + 0.65, high}}), 0.05 * unit, Marking);
+    }
+    for (double x : {0.08, width / 2, width - 0.08}) {
+      Box rail{{x - 0.05, a, high}, {x + 0.05, b, high + 0.18}};
+      Side outer(stage, rail, false);
+      paint.Fill(outer.Area(0, 0, outer.length, outer.height), concrete.Lit(Light::Right));
+      paint.Fill(stage.At({{x - 0.05, a, high + 0.18}, {x + 0.05, a, high + 0.18}, {x + 0.05, b, high + 0.18}, {x - 0.05, b, high + 0.18}}), concrete.Lit(1.25));
+    }
+  });
+}
+
+// Posts with a rope between them.
+void PutRope(Stage& stage, const Part& part) {
+  double width = part.Size(0, 12), depth = part.Size(1, 0), high = part.Size(2, 0.4), length = std::max(width, depth);
+  stage.Add({{-0.1, -0.1}, {width + 0.1, depth + 0.1, high}}, [&stage, width, depth, high, length](Paint& paint) {
+    auto at = [&](double along, double up) { return stage.At(width > depth ? Spot{along, 0, up} : Spot{0, along, up}); };
+    double unit = stage.Unit();
+    for (double along = 0; along < length - 0.01; along += 1.5) {
+      std::vector<Dot> rope;
+      for (int i = 0; i <= 8; ++i) rope.push_back(at(along + i * 1.5 / 8, high * (0.86 - 0.4 * std::sin(M_PI * i / 8))));
+      paint.Line(rope, 0.035 * unit, {0.95, 0.88, 0.72});
+      Dot foot = at(along, 0), head = at(along, high);
+      paint.Line({foot, head}, 0.08 * unit, {0.66, 0.45, 0.3});
+      paint.Oval(head, 0.05 * unit, 0.05 * unit, {0.93, 0.42, 0.32});
+    }
+  });
+}
+
+void PutBoat(Stage& stage, const Part& part) {
+  stage.Add({{0.4, 0.4}, {1.6, 1.6, 1.6}}, [&stage, part](Paint& paint) {
+    double unit = stage.Unit();
+    Dot dot = stage.At({part.At(0), part.At(1)});
+    Tint hull = part.color.value_or(White), sail = part.trim.value_or(White);
+    auto at = [&](double x, double y) { return Dot{dot.x + x * unit, dot.y - y * unit}; };
+    paint.Oval(at(0.05, -0.12), 0.85 * unit, 0.22 * unit, White, 0.35);
+    paint.Fill({at(-0.72, 0.16), at(0.78, 0.2), at(0.52, -0.16), at(-0.5, -0.18)}, hull.Lit(0.86));
+    paint.Fill({at(-0.72, 0.16), at(0.02, 0.06), at(0.02, -0.2), at(-0.5, -0.18)}, hull);
+    paint.Fill({at(-0.72, 0.16), at(0.02, 0.06), at(0.78, 0.2), at(0.1, 0.26)}, {0.78, 0.56, 0.34});
+    paint.Line({at(0.06, 0.15), at(0.06, 1.62)}, 0.05 * unit, {0.62, 0.42, 0.27});
+    paint.Fill({at(0, 0.32), at(0, 1.55), at(-0.62, 0.36)}, sail.Lit(1.05));
+    paint.Fill({at(0.13, 0.34), at(0.13, 1.42), at(0.6, 0.42)}, sail.Lit(0.88));
+    paint.Fill({at(0.06, 1.62), at(0.06, 1.74), at(0.28, 1.68)}, {0.91, 0.41, 0.31});
+  });
+}

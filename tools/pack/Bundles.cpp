@@ -10,7 +10,7 @@
 namespace {
 
 // The fields of templates and data that name another asset.
-const std::set<std::string, std::less<>> links{"sprite", "page", "mainTexture", "alphaTexture", "texture", "clip", "material", "picture"};
+const std::set<std::string, std::less<>> links{"sprite", "page", "mainTexture", "alphaTexture", "_MainTex", "_AlphaTex", "clip", "picture"};
 
 void FindNeeds(const Json& json, const std::string& source, std::vector<std::pair<std::string, std::string>>& needs) {
   if (auto* array = json.As<Json::Array>()) {
@@ -35,11 +35,13 @@ Bundles::Bundles(const fs::path& content, const fs::path& cache, const std::stri
   common = ReadFile(content / "pictures/common.svg");
   common = common.substr(common.find("<defs>"), common.find("</svg>") - common.find("<defs>"));
   book.SetPalette(ReadJsonFile(content / "art/palette.json", mistakes));
-  for (auto& file : FilesIn(content / "art/recipes")) {
-    try {
-      book.Add(file.string(), ReadJsonFile(file, mistakes));
-    } catch (const DataError& error) {
-      mistakes.Add(file, error.what());
+  for (auto* folder : {"art/recipes", "builtin/art/recipes"}) {
+    for (auto& file : FilesIn(content / folder)) {
+      try {
+        book.Add(file.string(), ReadJsonFile(file, mistakes));
+      } catch (const DataError& error) {
+        mistakes.Add(file, error.what());
+      }
     }
   }
 }
@@ -47,7 +49,7 @@ Bundles::Bundles(const fs::path& content, const fs::path& cache, const std::stri
 PackedBundle Bundles::PackBuiltin(const std::vector<Bundle::Asset>& more) {
   fs::path root = content / "builtin";
   std::vector<fs::path> files;
-  for (auto* folder : {"pictures", "templates", "data", "sounds"}) {
+  for (auto* folder : {"art", "pictures", "templates", "data", "sounds"}) {
     for (auto& file : FilesIn(root / folder)) files.push_back(file);
   }
   PackedBundle packed = Pack("builtin", root, files, more);
@@ -60,7 +62,7 @@ PackedBundle Bundles::PackBuiltin(const std::vector<Bundle::Asset>& more) {
   return packed;
 }
 
-std::vector<PackedBundle> Bundles::PackAll(const std::vector<Bundle::Asset>& more) {
+std::vector<PackedBundle> Bundles::PackAll(std::map<std::string, std::vector<Bundle::Asset>> more) {
   Json plan = ReadJsonFile(content / "bundles.json", mistakes);
   std::map<std::string, std::vector<fs::path>> filesOf;
   std::vector<std::pair<std::string, std::string>> takers;  // path and bundle
@@ -82,14 +84,9 @@ std::vector<PackedBundle> Bundles::PackAll(const std::vector<Bundle::Asset>& mor
       else mistakes.Add(file, "no bundle of bundles.json takes this file");
     }
   }
+  for (auto& [name, assets] : more) filesOf[name];
   std::vector<PackedBundle> bundles;
-  for (auto& [name, files] : filesOf) {
-    std::vector<Bundle::Asset> assets;
-    for (auto& asset : more) {
-      if (asset.name.starts_with(name + ":")) assets.push_back({asset.name.substr(name.size() + 1), asset.bytes});
-    }
-    bundles.push_back(Pack(name, content, files, std::move(assets)));
-  }
+  for (auto& [name, files] : filesOf) bundles.push_back(Pack(name, content, files, std::move(more[name])));
   return bundles;
 }
 
@@ -99,7 +96,7 @@ PackedBundle Bundles::Pack(const std::string& name, const fs::path& root, const 
   bool hasArt = false;
   for (auto& file : files) {
     sources += file.string() + "\n" + ReadFile(file);
-    hasArt |= file.string().starts_with((content / "art").string());
+    hasArt |= file.string().find("art/recipes") != std::string::npos;
   }
   if (hasArt) {
     for (auto& file : FilesIn(content / "art")) sources += ReadFile(file);  // recipes lean on each other
@@ -114,6 +111,9 @@ PackedBundle Bundles::Pack(const std::string& name, const fs::path& root, const 
   Drawings drawings(isSites ? "Entities/build_process/build_process_new_x1_png" : "Pages/" + head, isSites, mistakes);
   PackedBundle packed;
   packed.name = name;
+  for (auto& asset : assets) {
+    if (asset.name.ends_with(".prefab") || asset.name.ends_with(".mat")) FindNeeds(Json::Parse(asset.bytes), asset.name, packed.needs);
+  }
   for (auto& file : files) {
     std::string path = fs::relative(file, root).string();
     std::string folder = path.substr(0, path.find('/')), address = path.substr(folder.size() + 1);

@@ -20,7 +20,7 @@ class Bundles {
 
   // What ships with the program is one bundle of its own.
   PackedBundle PackBuiltin(const std::vector<Bundle::Asset>& more);
-  std::vector<PackedBundle> PackAll(const std::vector<Bundle::Asset>& more);
+  std::vector<PackedBundle> PackAll(std::map<std::string, std::vector<Bundle::Asset>> more);  // by bundle
 
   // Every entity of the tables has a picture, on ground of its own size.
   void CheckModels(const TableIndex& tables, const fs::path& tablesFolder) const;

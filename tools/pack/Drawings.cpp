@@ -18,6 +18,14 @@ const std::vector<std::string> roadJoins{"_close", "_t_ne", "_t_se", "_nw_t", "_
 const std::vector<std::string> fenceJoins{"_nw_se", "_ne_sw", "_sw_se", "_nw_ne", "_nw_ne_se", "_nw_ne_sw",
                                           "_x", "_ne_se", "_nw_sw", "_ne_se_sw", "_nw_se_sw"};
 
+Json::Array Numbers(std::initializer_list<double> numbers) {
+  Json::Array list;
+  for (double number : numbers) list.push_back(float(number));
+  return list;
+}
+
+}  // namespace
+
 std::string PngOf(cairo_surface_t* surface) {
   std::string bytes;
   auto write = [](void* to, const unsigned char* from, unsigned count) {
@@ -27,14 +35,6 @@ std::string PngOf(cairo_surface_t* surface) {
   cairo_surface_write_to_png_stream(surface, write, &bytes);
   return bytes;
 }
-
-Json::Array Numbers(std::initializer_list<double> numbers) {
-  Json::Array list;
-  for (double number : numbers) list.push_back(float(number));
-  return list;
-}
-
-}  // namespace
 
 std::string LowerCase(std::string text) {
   for (char& letter : text) letter = char(std::tolower(static_cast<unsigned char>(letter)));

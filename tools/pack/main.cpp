@@ -9,6 +9,7 @@
 #include "tools/pack/City.h"
 #include "tools/pack/CityPicture.h"
 #include "tools/pack/Drawings.h"
+#include "tools/pack/Scenery.h"
 #include "tools/pack/Tables.h"
 #include "tools/pack/Texts.h"
 
@@ -37,7 +38,7 @@ class Packer {
     CheckNames();
     bundles.CheckModels(tables.Index(), content / "tables");
     PackedBundle builtin = bundles.PackBuiltin(LanguageTables());
-    std::vector<PackedBundle> packed = bundles.PackAll({});
+    std::vector<PackedBundle> packed = bundles.PackAll(Sceneries());
     BundlesAssetsMap map = bundles.Map(packed, builtin);
     PackCities();
     if (mistakes.HasAny()) return mistakes.Print(), false;
@@ -67,6 +68,16 @@ class Packer {
   }
 
  private:
+  std::map<std::string, std::vector<Bundle::Asset>> Sceneries() {
+    std::map<std::string, std::vector<Bundle::Asset>> assets;
+    Json map = ReadJsonFile(content / "tables/map.json", mistakes);
+    for (auto& file : FilesIn(content / "scenery")) {
+      Scenery scenery(file, map, mistakes);
+      assets["map/" + scenery.Location()] = scenery.Make();
+    }
+    return assets;
+  }
+
   std::vector<Bundle::Asset> LanguageTables() const {
     std::vector<Bundle::Asset> assets;
     for (size_t i = 0; i < std::size(Texts::Languages); ++i)

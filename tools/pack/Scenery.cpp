@@ -1,0 +1,408 @@
+#include "tools/pack/Scenery.h"
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+#include "engine/base/DescribeJson.h"
+#include "tools/pack/Drawings.h"
+
+namespace {
+
+constexpr int Size = 12;  // cells along a tile
+constexpr const char* Backgrounds = "prefabs/map/mapbackgrounds/";
+
+class Chance {
+ public:
+  explicit Chance(int seed) : engine(unsigned(seed) * 7919 + 11) { engine.discard(4); }
+  double Between(double low, double high) { return low + (high - low) * (engine() % 10007) / 10006.0; }
+  int Below(int count) { return int(engine() % unsigned(count)); }
+
+ private:
+  std::minstd_rand engine;
+};
+
+Json::Array Numbers(std::initializer_list<double> numbers) {
+  Json::Array list;
+  for (double number : numbers) list.push_back(float(std::round(number * 1000) / 1000));
+  return list;
+}
+
+Json::Object Object(const std::string& name, double x, double y) {
+  Json::Object object, transform;
+  object["name"] = name;
+  if (x != 0 || y != 0) transform["position"] = Numbers({x, y}), object["transform"] = std::move(transform);
+  return object;
+}
+
+Json::Object Renderer(const char* layer, int order) {
+  Json::Object renderer;
+  renderer["layer"] = layer;
+  renderer["order"] = order;
+  return renderer;
+}
+
+Json With(Json::Object object, const char* component, Json::Object fields) {
+  Json::Object components;
+  components[component] = std::move(fields);
+  object["components"] = std::move(components);
+  return object;
+}
+
+Json Group(const std::string& name, Json::Array children) {
+  Json::Object object;
+  if (!name.empty()) object["name"] = name;
+  object["children"] = std::move(children);
+  return object;
+}
+
+Json MaterialOf(const std::string& shader, const std::string& picture) {
+  Json::Object material;
+  material["shader"] = shader;
+  material["_MainTex"] = picture;
+  return material;
+}
+
+// Builds a mesh of coloured or textured quads.
+class MeshMaker {
+ public:
+  void Quad(std::initializer_list<std::pair<double, double>> corners, std::initializer_list<std::string> cornerColors) {
+    int first = int(vertices.size());
+    for (auto [x, y] : corners) vertices.push_back(Numbers({x, y}));
+    for (auto& color : cornerColors) colors.push_back(color);
+    for (int i : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + i);
+  }
+  void Picture(double x, double y, double width, double height) {
+    Quad({{x, y}, {x, y + height}, {x + width, y + height}, {x + width, y}}, {});
+    for (auto [u, v] : {std::pair(0, 0), std::pair(0, 1), std::pair(1, 1), std::pair(1, 0)}) texture.push_back(Json::Array{u, v});
+  }
+  void Diamond(double x, double y, double half) {  // of a whole picture, `half` as wide
+    Quad({{x, y}, {x + half, y - half / 2}, {x, y - half}, {x - half, y - half / 2}}, {});
+    for (auto [u, v] : {std::pair(0.5, 1.0), std::pair(1.0, 0.5), std::pair(0.5, 0.0), std::pair(0.0, 0.5)}) texture.push_back(Numbers({u, v}));
+  }
+  Json Done() {
+    Json::Object mesh;
+    mesh["vertices"] = std::move(vertices);
+    if (!texture.empty()) mesh["texture"] = std::move(texture);
+    if (!colors.empty()) mesh["colors"] = std::move(colors);
+    mesh["triangles"] = std::move(triangles);
+    return mesh;
+  }
+
+ private:
+  Json::Array vertices, texture, colors, triangles;
+};
+
+}  // namespace
+
+void ReadOwnJson(const Json& json, Scenery::StandingPicture& prop, const Path& path) {
+  auto* list = json.As<Json::Array>();
+  if (!list || list->size() != 3 || !(*list)[0].As<std::string>() || !(*list)[1].Get(prop.x) || !(*list)[2].Get(prop.y))
+    path.Refuse("expected a picture and its cell: [\"boat\", 12, 90]");
+  prop.picture = *(*list)[0].As<std::string>();
+}
+
+Scenery::Scenery(const fs::path& file, const Json& map, Mistakes& mistakes) {
+  Json plan = ReadJsonFile(file, mistakes);
+  if (plan.IsNull()) return;
+  try {
+    ReadJson(plan, *this);
+  } catch (const DataError& error) {
+    std::string what = error.what();
+    mistakes.Add(file.string() + ":" + std::to_string(LineOf(ReadFile(file), what.substr(0, what.find(": ")))), what);
+    location.clear();
+    return;
+  }
+  folder = Backgrounds + location + "/";
+  for (auto& [id, tile] : *map.As<Json::Object>()->Find("expansions")->As<Json::Object>()) {
+    if (*tile.As<Json::Object>()->Find("location")->As<std::string>() != location) continue;
+    Tile place = PlaceOf(std::stoi(id) % 10000);
+    forSale[place] = std::stoi(id);
+    land.insert(place);
+  }
+  for (auto& area : lands) {
+    for (int x = area.at(0); x <= area.at(2); ++x) {
+      for (int y = area.at(1); y <= area.at(3); ++y) land.insert({x, y});
+    }
+  }
+}
+
+// Tiles are numbered in rings around the first one.
+Scenery::Tile Scenery::PlaceOf(int number) {
+  if (number == 1) return {0, 0};
+  int ring = int((std::sqrt(2.0 * number - 3) + 1) / 2), step = number - (2 * ring * (ring - 1) + 2);
+  int x = step <= ring ? step : step <= 3 * ring ? 2 * ring - step : step - 4 * ring;
+  int y = step <= 2 * ring ? step - ring : 3 * ring - step;
+  return {x, y};
+}
+
+std::vector<Bundle::Asset> Scenery::Make() {
+  if (location.empty()) return {};
+  PaintSea();
+  for (bool isWinter : {false, true}) {
+    if (isWinter && !hasWinter) continue;
+    AddBackground(folder + (isWinter ? "winter/" : ""), isWinter);
+  }
+  AddTiles();
+  return std::move(assets);
+}
+
+void Scenery::Add(const std::string& path, const Json& json) { assets.push_back({Resources + path + (path.find('.') == path.npos ? ".prefab" : ""), json.Write()}); }
+
+void Scenery::Add(const std::string& path, const Paint& paint) { assets.push_back({Resources + path + ".png", PngOf(paint.Sheet())}); }
+
+// One tile of grass. It is painted beyond its diamond, so that nothing shines through where two meet.
+void Scenery::PaintGround(const std::string& path, bool isWild, bool isWinter) {
+  Paint sheet(Size * 96, Size * 48);
+  Chance chance(isWild ? 5 : 3);
+  auto at = [](double x, double y) { return Dot{Size * 48 + (x - y) * 48, (x + y) * 24}; };
+  Tint grass = isWinter ? Tint{0.91, 0.95, 0.98} : isWild ? Tint{0.53, 0.74, 0.35} : Tint{0.608, 0.816, 0.373};
+  Tint other = isWinter ? Tint{0.88, 0.93, 0.97} : isWild ? Tint{0.51, 0.72, 0.34} : Tint{0.584, 0.796, 0.349};
+  for (int x = -Size; x < 2 * Size; ++x) {
+    for (int y = -Size; y < 2 * Size; ++y) sheet.Fill({at(x, y), at(x + 1, y), at(x + 1, y + 1), at(x, y + 1)}, (x + y) % 2 ? grass : other);
+  }
+  for (int i = 0; i < (isWild ? 46 : 22); ++i) {  // lighter and darker patches
+    Dot dot = at(chance.Between(1.5, Size - 1.5), chance.Between(1.5, Size - 1.5));
+    double size = chance.Between(18, 52);
+    sheet.Oval(dot, size, size / 2, grass.Lit(i % 2 ? 1.3 : 0.86), 0.16);
+  }
+  for (int i = 0; i < (isWild ? 420 : 120); ++i) {
+    Dot dot = at(chance.Between(0.3, Size - 0.3), chance.Between(0.3, Size - 0.3));
+    Tint blade = isWinter ? Tint{0.72, 0.8, 0.88} : grass.Lit(chance.Between(0.72, 0.86));
+    double tall = isWild ? chance.Between(5, 10) : chance.Between(3, 6);
+    for (double lean : {-2.5, 0.0, 2.5}) sheet.Line({dot, {dot.x + lean, dot.y - tall + std::abs(lean)}}, 1.5, blade);
+  }
+  constexpr Tint Petals[] = {{1, 0.98, 0.92}, {1, 0.84, 0.4}, {0.98, 0.66, 0.72}, {0.76, 0.68, 0.94}};
+  for (int i = 0; i < (isWinter ? 0 : isWild ? 70 : 8); ++i) {
+    Dot dot = at(chance.Between(0.4, Size - 0.4), chance.Between(0.4, Size - 0.4));
+    sheet.Oval(dot, 2.1, 1.8, Petals[chance.Below(4)]);
+  }
+  Add(path, sheet);
+}
+
+void Scenery::PaintSea() {
+  Paint sheet(576, 288);
+  Tint water{0.475, 0.769, 0.871};
+  sheet.Fill({{-9, -9}, {600, -9}, {600, 300}, {-9, 300}}, water);
+  Chance chance(8);
+  for (int i = 0; i < 26; ++i) {
+    Dot dot{chance.Between(24, 552), chance.Between(12, 276)};
+    double wide = chance.Between(8, 20);
+    sheet.Line({{dot.x - wide, dot.y + 2}, {dot.x - wide / 3, dot.y}, {dot.x + wide / 3, dot.y}, {dot.x + wide, dot.y + 2}}, 2, {1, 1, 1}, chance.Between(0.12, 0.34));
+  }
+  Add(folder + "sea", sheet);
+}
+
+Json Scenery::Sea() const {
+  MeshMaker mesh;
+  for (double x = rect[0]; x < rect[0] + rect[2]; x += 576) {
+    for (double y = rect[1]; y < rect[1] + rect[3]; y += 288) mesh.Picture(x, y, 576, 288);
+  }
+  auto renderer = Renderer("Background", -20);
+  renderer["mesh"] = mesh.Done();
+  renderer["material"] = MaterialOf("Custom/BackgroundNoAlpha", folder + "sea");
+  return With(Object("Sea", 0, 0), "MeshRenderer", std::move(renderer));
+}
+
+// Grass, sand, foam and shallow water around the land, in bands that follow a soft line.
+Json Scenery::Coast(bool isWinter) const {
+  // The sides of tiles that face the sea, each leading to the next.
+  std::multimap<Tile, Tile> sides;
+  for (auto [x, y] : land) {
+    if (!land.contains({x, y - 1})) sides.emplace(Tile{x, y}, Tile{x + 1, y});
+    if (!land.contains({x + 1, y})) sides.emplace(Tile{x + 1, y}, Tile{x + 1, y + 1});
+    if (!land.contains({x, y + 1})) sides.emplace(Tile{x + 1, y + 1}, Tile{x, y + 1});
+    if (!land.contains({x - 1, y})) sides.emplace(Tile{x, y + 1}, Tile{x, y});
+  }
+  std::vector<std::vector<Dot>> lines;
+  while (!sides.empty()) {
+    auto& line = lines.emplace_back();
+    for (auto side = sides.begin(); side != sides.end();) {
+      auto [from, to] = *side;
+      for (double t : {0.0, 0.25, 0.5, 0.75})
+        line.push_back({(from.first + (to.first - from.first) * t) * Size, (from.second + (to.second - from.second) * t) * Size});
+      sides.erase(side);
+      side = sides.find(to);
+    }
+  }
+
+  struct Band {
+    double inner, outer, wobble;
+    std::string innerColor, outerColor;
+  };
+  const Band bands[] = {{0, 7.5, 1, "#b5e6ef", "#79c4de00"},
+                        {0, 2.9, 1, "#f7fcfd", "#dff3f8"},
+                        {-2, 2.4, 1, isWinter ? "#eef4f8" : "#f6e6b8", isWinter ? "#d5e2ec" : "#e4ca95"},
+                        {-2, 0.7, 0.7, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
+  MeshMaker mesh;
+  for (auto& band : bands) {
+    for (auto& line : lines) {
+      size_t count = line.size();
+      auto at = [&](size_t i) { return line[i % count]; };
+      auto soft = [&](size_t i) { return (at(i + count - 1) + at(i) * 2 + at(i + 1)) * 0.25; };
+      auto edge = [&](size_t i, bool isOuter) {
+        Dot here = soft(i), along = soft(i + 1) - soft(i + count - 1);
+        double length = std::hypot(along.x, along.y);
+        double wave = std::sin(here.x * 0.31 + 1) + std::sin(here.y * 0.37) + 0.6 * std::sin((here.x + here.y) * 0.83);
+        double out = isOuter ? band.outer + wave * 0.55 * band.wobble : band.inner;
+        Point point = At(here.x + along.y / length * out, here.y - along.x / length * out);
+        return std::pair(point.x, point.y);
+      };
+      for (size_t i = 0; i < count; ++i)
+        mesh.Quad({edge(i, false), edge(i + 1, false), edge(i + 1, true), edge(i, true)}, {band.innerColor, band.innerColor, band.outerColor, band.outerColor});
+    }
+  }
+  auto renderer = Renderer("Background", -19);
+  renderer["mesh"] = mesh.Done();
+  return With(Object("Coast", 0, 0), "MeshRenderer", std::move(renderer));
+}
+
+// A tile's diamond, from the upper corner of its first cell.
+static Json TileMesh() {
+  MeshMaker mesh;
+  mesh.Diamond(0, 0, Size * 48);
+  return mesh.Done();
+}
+
+// Land that nobody can buy.
+Json Scenery::Ground(Tile tile, const std::string& season) const {
+  Point place = At(tile.first * Size, tile.second * Size);
+  auto renderer = Renderer("Background", -10);
+  renderer["mesh"] = TileMesh();
+  renderer["material"] = MaterialOf("Custom/BackgroundNoAlpha", season + "ground_wild");
+  return With(Object("Land", place.x, place.y), "MeshRenderer", std::move(renderer));
+}
+
+// Pictures that only stand there, sorted among the buildings.
+Json Scenery::Prop(const std::string& picture, double x, double y, const std::string& layer) const {
+  Point place = At(x, y);
+  auto renderer = Renderer(layer.empty() ? (x >= 102 ? "B2" : "B1") : layer.c_str(), int(std::lround((x + y + 1) * 240)) - 32767);
+  renderer["sprite"] = picture;
+  return With(Object(picture, place.x, place.y), "SpriteRenderer", std::move(renderer));
+}
+
+void Scenery::AddBackground(const std::string& season, bool isWinter) {
+  PaintGround(season + "ground_clean", false, isWinter);
+  PaintGround(season + "ground_wild", true, isWinter);
+  for (auto* color : {"primary", "secondary", "mixed"}) {
+    for (auto* state : {"clean", "wild"})
+      Add(season + "expansions/materials/" + color + "_" + state + ".mat", MaterialOf("Custom/BackgroundNoAlpha", season + "ground_" + state));
+  }
+
+  Json::Array children{Sea(), Coast(isWinter)};
+  for (auto tile : land) {
+    if (!forSale.contains(tile)) children.push_back(Ground(tile, season));
+  }
+  for (auto& [picture, x, y] : props) children.push_back(Prop(picture, x, y));
+  std::string snow = isWinter ? "Winter/" : "";
+  for (auto& forest : forests) {
+    Chance chance(forest.area.at(0) * 31 + forest.area.at(1));
+    for (int i = 0; i < forest.count; ++i) {
+      double x = chance.Between(forest.area[0], forest.area.at(2)), y = chance.Between(forest.area[1], forest.area.at(3));
+      children.push_back(Prop(snow + forest.of.at(size_t(chance.Below(int(forest.of.size())))), x, y));
+    }
+  }
+  Add(season + location + "_pref.prefab", Group("", std::move(children)));
+  PaintAreaMap(season + location + "_area_map", isWinter);
+
+  // What grows on land that is still to be bought, and the signs that offer it.
+  Json::Array overlays, signs, flowers;
+  for (auto& [tile, id] : forSale) {
+    int x = tile.first * Size, y = tile.second * Size;
+    std::string suffix = "_" + std::to_string(x) + "_" + std::to_string(y);
+    Chance chance(id);
+    Json::Array trees;
+    for (int i = 0; i < 11; ++i) {
+      static const std::vector<std::string> kinds{"wild_pine", "wild_tree", "wild_pine", "wild_bush", "boulder", "wild_tree", "stump"};
+      double treeX = x + chance.Between(0.5, Size - 1.5), treeY = y + chance.Between(0.5, Size - 1.5);
+      if (std::abs(treeX - x - 5.5) + std::abs(treeY - y - 5.5) > 2.6) trees.push_back(Prop(snow + kinds[size_t(chance.Below(7))], treeX, treeY));
+    }
+    overlays.push_back(Group("Expansion" + suffix, std::move(trees)));
+    signs.push_back(Group("Signs" + suffix, {Prop("land_sign", x + 5.5, y + 5.5)}));
+    for (int i = 0; i < 5; ++i) {
+      int cellX = x + chance.Below(Size), cellY = y + chance.Below(Size);
+      flowers.push_back(Prop(chance.Below(2) ? "wild_flowers" : "wild_grass", cellX, cellY, "Flowers"));
+    }
+  }
+  Add(season + "expansions/allexpansions.prefab", Group("", std::move(overlays)));
+  Add(season + "expansions/allsigns.prefab", Group("", std::move(signs)));
+  if (!isWinter) AddFlowers(season, flowers);
+
+  // A rope around open land, on the side of the neighbour that is still wild.
+  struct Side {
+    const char* name;
+    double x, y;
+    const char* picture;
+  };
+  for (auto& side : {Side{"lefttop", 0, 0, "land_rope_y"}, Side{"righttop", 0, 0, "land_rope_x"},
+                     Side{"rightbottom", Size, 0, "land_rope_y"}, Side{"leftbottom", 0, Size, "land_rope_x"}}) {
+    for (auto* color : {"primary", "secondary"})
+      Add(season + "expansions/border/" + color + "/" + side.name + ".prefab", Group("", {Group("Rope", {Prop(side.picture, side.x, side.y, "ExpansionsBorders")})}));
+  }
+}
+
+// Decals that vanish where something is built, with the cells on which they lie.
+void Scenery::AddFlowers(const std::string& season, const Json::Array& flowers) {
+  Json::Array positions, lists, children;
+  std::set<std::pair<int, int>> taken;
+  for (auto& flower : flowers) {
+    Json::Object object = *flower.As<Json::Object>();
+    auto& place = *object.Find("transform")->As<Json::Object>()->Find("position")->As<Json::Array>();
+    double px = 0, py = 0;
+    place[0].Get(px), place[1].Get(py);
+    int x = int(std::lround((-py / 24 + px / 48) / 2)), y = int(std::lround((-py / 24 - px / 48) / 2));
+    if (!taken.insert({x, y}).second) continue;
+    std::string name = "Flower_" + std::to_string(x) + "_" + std::to_string(y);
+    object["name"] = name;
+    children.push_back(std::move(object));
+    Json::Object position, list;
+    position["x"] = x, position["y"] = y;
+    positions.push_back(std::move(position));
+    list["decals"] = Json::Array{name};
+    lists.push_back(std::move(list));
+  }
+  Json::Object decals, components, whole;
+  decals["positions"] = std::move(positions);
+  decals["decals"] = std::move(lists);
+  components["Decals"] = std::move(decals);
+  whole["components"] = std::move(components);
+  whole["children"] = std::move(children);
+  Add(season + "wildflowers/" + location + ".prefab", whole);
+}
+
+void Scenery::AddTiles() {
+  Json::Array tiles;
+  for (auto& [tile, id] : forSale) {
+    Point place = At(tile.first * Size, tile.second * Size);
+    auto renderer = Renderer("Background", -10);
+    renderer["mesh"] = TileMesh();
+    Json::Object expansion, components, object = Object("Tile_" + std::to_string(id), place.x, place.y);
+    expansion["id"] = id;
+    expansion["expColor"] = "Primary";
+    components["MeshRenderer"] = std::move(renderer);
+    components["ExpansionTile"] = std::move(expansion);
+    object["components"] = std::move(components);
+    tiles.push_back(std::move(object));
+  }
+  Add(folder + location + "_background.prefab", Group("", std::move(tiles)));
+}
+
+// What the ground is like, as levels of red: the sound of a tap depends on it.
+void Scenery::PaintAreaMap(const std::string& path, bool isWinter) {
+  constexpr double Scale = 1 / 24.0;
+  Paint sheet(int(rect[2] * Scale), int(rect[3] * Scale));
+  auto level = [](int red) { return Tint{red / 255.0, 0, 0}; };
+  auto at = [&](double x, double y) {
+    Point point = At(x, y);
+    return Dot{(point.x - rect[0]) * Scale, (rect[1] + rect[3] - point.y) * Scale};
+  };
+  cairo_set_antialias(sheet.Pen(), CAIRO_ANTIALIAS_NONE);
+  sheet.Fill({{-1, -1}, {sheet.Width() + 1.0, -1}, {sheet.Width() + 1.0, sheet.Height() + 1.0}, {-1, sheet.Height() + 1.0}}, level(70));
+  for (double grow : {2.0, 0.0}) {
+    for (auto [x, y] : land) {
+      double x0 = x * Size - grow, y0 = y * Size - grow, x1 = (x + 1) * Size + grow, y1 = (y + 1) * Size + grow;
+      sheet.Fill({at(x0, y0), at(x1, y0), at(x1, y1), at(x0, y1)}, level(isWinter ? 220 : grow > 0 ? 100 : 150));
+    }
+  }
+  Add(path, sheet);
+}
