@@ -1,10 +1,12 @@
 #include "game/shell/ErrorScreen.h"
 
+#include "engine/files/Settings.h"
 #include "engine/scene/Template.h"
 #include "game/config/Localization.h"
 #include "game/shell/BuildConfig.h"
 #include "game/shell/MainController.h"
 #include "game/shell/StartController.h"
+#include "platform/Browser.h"
 
 void ErrorScreen::OnCreate() {
   Object().SurviveLoads();
@@ -20,6 +22,8 @@ void ErrorScreen::Reload() {
   Object().Destroy();
   StartController::Instance()->LoadMainScene();
 }
+
+void ErrorScreen::ContactUs() { Browser::Instance().Open(Settings::Get("supportPage", "https://brimstead.example/support")); }
 
 void ErrorScreen::SetButton(Button& button, const std::string& text) {
   button.Object().SetActive(true);

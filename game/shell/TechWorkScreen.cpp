@@ -1,8 +1,10 @@
 #include "game/shell/TechWorkScreen.h"
 
+#include "engine/files/Settings.h"
 #include "engine/scene/Template.h"
 #include "game/shell/StartController.h"
 #include "game/shell/TimeManager.h"
+#include "platform/Browser.h"
 
 namespace {
 
@@ -58,6 +60,10 @@ void TechWorkScreen::ShowCountdown(bool show) {
 }
 
 void TechWorkScreen::OnUpdate() { timerManager.Update(); }
+
+void TechWorkScreen::OpenCommunity() {
+  Browser::Instance().Open(Settings::Get("communityPage", "https://brimstead.example/community"));
+}
 
 void TechWorkScreen::Reload() {
   if (std::exchange(reload, true)) return;
