@@ -5,6 +5,7 @@
 #include "engine/base/Waits.h"
 #include "engine/scene/Template.h"
 #include "game/assets/AudioEmitter.h"
+#include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/profile/ClientVars.h"
@@ -54,6 +55,12 @@ AudioClipType AmbienceOf(int entityId) {
 
 }  // namespace
 
+void AudioController::OnCreate() {
+  SingletonBehaviour::OnCreate();
+  Audio::mixer = masterMixer;
+  sfxAudioSources = &Object().AddChild("SFXAudioSources");
+}
+
 Routine AudioController::Init() {
   MainController::Instance()->LoaderManager().FireDownloadingTitleChanged(Localization::Loc("#MOBILE_DOWNLOADING") + " " +
                                                                           Localization::Loc("#MOBILE_DOWNLOADING_AUDIO"));
@@ -66,6 +73,40 @@ Routine AudioController::Init() {
     settings->OnMusicChange.On(this, &AudioController::OnMusicChange);
     settings->OnSoundChange.On(this, &AudioController::OnSoundChange);
   }
+}
+
+Routine AudioController::LoadResources() {
+  auto& resources = *ResourcesManager::Instance();
+  for (auto& theme : backgroundMusicThemes) {
+    auto request = resources.LoadAssetAsync<AudioClip>(theme);
+    auto track = co_await request;
+    tracks.push_back(track);
+  }
+
+  auto request = resources.LoadAssetAsync<Json>("Audio/sound_data");
+  auto description = co_await request;
+  if (!description || !description->As<Json::Object>()) {
+    Logger::LogError(LogType::Assets, "AudioController: LoadResources: description is not found");
+    co_return;
+  }
+  ReadDescription(*description->As<Json::Object>());
+
+  AssetLoadRequestsBarrier clips;
+  for (auto& [type, list] : sounds) {
+    for (auto& name : list.SoundNames()) LoadClip(name, clips);
+  }
+  co_await clips;
+  if (!ambientSoundMapTemplate.empty()) ambientSoundMap = &Templates::Instantiate(ambientSoundMapTemplate, &Object());
+  isInitialized = true;
+}
+
+void AudioController::LoadClip(const std::string& name, AssetLoadRequestsBarrier& clips) {
+  if (!audioClips.try_emplace(name).second) return;
+  auto keep = [this, name](const Asset<AudioClip>& clip) {
+    if (clip) audioClips[name] = clip;
+    else Logger::LogError("AudioController: LoadResources: failed to load audio clip: " + name);
+  };
+  clips.Add(ResourcesManager::Instance()->LoadAssetAsync<AudioClip>("Audio/Data/" + name, {this, keep}));
 }
 
 void AudioController::ReadDescription(const Json::Object& description) {
@@ -116,15 +157,15 @@ void AudioController::CollectItem(AwardType awardType, int param) { PlaySound(So
 void AudioController::Play(AudioClipType type, const std::string& soundName, AudioSource* externalSource) {
   auto* list = GetAudioList(type);
   auto clip = audioClips.find(soundName);
-  if (!list || clip == audioClips.end()) return;
+  if (!list || clip == audioClips.end() || !clip->second) return;
   if (externalSource && !externalSource->IsOn()) return;
+  sfxAudioSources->transform.SetPosition(Audio::listener);
   AudioSource& source = externalSource ? *externalSource : FreeSource();
   if (list->distance > 0) source.maxDistance = float(list->distance);
   source.PlayOneShot(clip->second, list->GetVolume(soundName));
 }
 
 AudioSource& AudioController::FreeSource() {
-  if (!sfxAudioSources) sfxAudioSources = &Object().AddChild("SFXAudioSources");
   for (auto* source : sfxAudioSources->FindAll<AudioSource>()) {
     if (source->IsOn() && !source->IsPlaying()) return *source;
   }

@@ -9,6 +9,7 @@
 #include "game/rules/AwardType.h"
 #include "game/shell/Singleton.h"
 
+class AssetLoadRequestsBarrier;
 class BuildingEntity;
 
 // All that can be heard: effects by their type, music, and the ambience that follows the camera.
@@ -44,6 +45,7 @@ class AudioController : public SingletonBehaviour<AudioController> {
   void OnMusicChange(bool on);
   void OnSoundChange(bool on);
 
+  void OnCreate() override;
   void OnUpdate() override;
 
   template <class Fields>
@@ -60,6 +62,7 @@ class AudioController : public SingletonBehaviour<AudioController> {
 
  private:
   Routine LoadResources();
+  void LoadClip(const std::string& name, AssetLoadRequestsBarrier& clips);
   void ReadDescription(const Json::Object& description);
   void Play(AudioClipType type, const std::string& soundName, AudioSource* externalSource);
   AudioSource& FreeSource();
