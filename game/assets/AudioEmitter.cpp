@@ -10,7 +10,7 @@ AudioEmitter& AudioEmitter::CreateAndAttach(SceneObject& parent) {
 }
 
 AudioSource* AudioEmitter::Play(AudioClipType type, bool loop) {
-  for (auto* source : Object().FindAll<AudioSource>()) {
+  for (auto* source : Object().FindAllInChildren<AudioSource>()) {
     if (source->IsPlaying()) continue;
     source->loop = loop;
     if (auto* audio = AudioController::Instance()) audio->PlaySound(type, source);
