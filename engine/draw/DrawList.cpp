@@ -36,6 +36,7 @@ DrawList::Vertex Between(const DrawList::Vertex& a, const DrawList::Vertex& b, f
 void DrawList::Begin(const Rect& toView, float pixels) {
   view = toView;
   pixelsPerUnit = pixels;
+  fields = 16.f / view.Size();
   place = Matrix(1);
   tint = Color::White;
   clips.clear();
@@ -195,15 +196,21 @@ void DrawList::AddQuad(const Look& look, const Vector2 (&points)[4], const Vecto
 }
 
 void DrawList::AddCorners(Batch& batch, const Vector2 (&points)[4], const Vector4& page, Color color) {
-  Vector2 texture[] = {{page.x, page.y}, {page.z, page.y}, {page.z, page.w}, {page.x, page.w}};
   uint32_t first = uint32_t(corners.size());
-  Corner corner = Packed(points[0], texture[0], color);
-  corners.push_back(corner);
+  corners.resize(first + 4);
+  Corner* corner = &corners[first];
+  corner[0] = Packed(points[0], {page.x, page.y}, color);
   for (int i = 1; i < 4; ++i) {
-    corner.x = points[i].x, corner.y = points[i].y, corner.u = texture[i].x, corner.v = texture[i].y;
-    corners.push_back(corner);
+    corner[i] = corner[0];
+    corner[i].x = points[i].x;
+    corner[i].y = points[i].y;
   }
-  for (uint32_t i : {0, 1, 2, 0, 2, 3}) batch.triangles.push_back(first + i);
+  corner[1].u = corner[2].u = page.z;
+  corner[2].v = corner[3].v = page.w;
+  size_t at = batch.triangles.size();
+  batch.triangles.resize(at + 6);
+  uint32_t* index = &batch.triangles[at];
+  for (uint32_t i : {0, 1, 2, 0, 2, 3}) *index++ = first + i;
 }
 
 // Cuts a convex piece along each side of the clip.
@@ -240,9 +247,9 @@ DrawList::Corner DrawList::Packed(Vector2 position, Vector2 texture, Color color
 }
 
 DrawList::Cover DrawList::CoverOf(const Rect& bounds) const {
-  auto field = [](float at, float size) { return std::clamp(int(at * 16 / size), 0, 15); };
-  int left = field(bounds.x - view.x, view.width), right = field(bounds.x + bounds.width - view.x, view.width);
-  int bottom = field(bounds.y - view.y, view.height), top = field(bounds.y + bounds.height - view.y, view.height);
+  auto field = [](float at) { return int(std::clamp(at, 0.f, 15.f)); };
+  int left = field((bounds.x - view.x) * fields.x), right = field((bounds.x + bounds.width - view.x) * fields.x);
+  int bottom = field((bounds.y - view.y) * fields.y), top = field((bounds.y + bounds.height - view.y) * fields.y);
   uint64_t columns = (uint64_t(2) << right) - (uint64_t(1) << left);
   Cover cover;
   for (int row = bottom; row <= top; ++row) cover.rows[row / 4] |= columns << (row % 4 * 16);

@@ -92,6 +92,7 @@ class DrawList {
 
   Rect view;
   float pixelsPerUnit = 1;
+  Vector2 fields{1};  // of a cover in one unit
   Matrix place{1};
   Color tint;
   std::vector<Rect> clips;

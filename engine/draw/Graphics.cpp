@@ -161,6 +161,7 @@ void Graphics::Upload(const DrawList& list) {
 }
 
 void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> background) {
+  if (isBlind) return;
   auto begin = Clock::Real();
   static const Shader* blur = Shader::Find("Custom/BackgroundBlur");
   for (size_t i = 0; i < list.batchCount; ++i) {

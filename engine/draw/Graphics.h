@@ -19,6 +19,7 @@ class Graphics {
   static void Draw(DrawList& list, Texture* target, std::optional<Color> background = {});
   static std::shared_ptr<Texture> Blurred(Texture& texture, float radius);  // kept until the texture changes
   static void EndFrame();
+  static inline bool isBlind = false;  // lists come, but nobody looks
 
   static const DrawCounts& LastFrame() { return lastCounts; }
 

@@ -12,9 +12,11 @@
 Window::Window(const Options& options) : options(options) {
   if (options.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-    throw std::runtime_error(std::string("There is no display to open a window on (") + SDL_GetError() +
-                             "). ./pilot plays the game without one.");
+  bool isOpen = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  // Rather than fail, SDL may draw where nobody can look.
+  std::string_view driver = isOpen ? SDL_GetCurrentVideoDriver() : "";
+  if (!options.offScreen && (!isOpen || driver == "offscreen" || driver == "dummy" || driver == "evdev")) {
+    throw std::runtime_error("There is no display to open a window on. ./pilot plays the game without one.");
   }
   if (!options.offScreen) Open();
   Screen::SetSize(options.width, options.height);
@@ -36,6 +38,7 @@ void Window::Open() {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
   if (!window) throw std::runtime_error(std::string("The window can't be opened: ") + SDL_GetError());
@@ -129,7 +132,9 @@ void Window::TakeWindowEvent(const SDL_WindowEvent& event) {
 
 void Window::Draw() {
   if (isPaused) return;
+  Graphics::isBlind = options.offScreen && !options.drawsUnseen;
   Screen::Draw();
+  Graphics::isBlind = false;
   Graphics::EndFrame();
   if (!window) return;
   SDL_GL_SwapWindow(window);

@@ -13,6 +13,7 @@ class Window : public Living {
     std::string title = "Brimstead";
     int width = 1600, height = 900;
     bool offScreen = false;
+    bool drawsUnseen = false;  // each frame also off screen; else only the pictures that are asked for
     bool fullScreen = false;
   };
 

@@ -87,6 +87,7 @@ void Transform::ParentChanged(const Matrix& keptWorld) {
 void Transform::Follow(Follower& follower) {
   follower.next = followers;
   followers = &follower;
+  ToWorld();
 }
 
 void Transform::Unfollow(Follower& follower) {

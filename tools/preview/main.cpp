@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/animate/Components.h"
+#include "engine/draw/Pictures.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Components.h"
 #include "engine/input/EventSystem.h"
@@ -12,6 +13,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Components.h"
 #include "engine/ui/Image.h"
+#include "tools/preview/PackedPictures.h"
 
 namespace {
 
@@ -89,6 +91,8 @@ int main(int count, char** words) {
     RegisterInputComponents();
     Templates::source = ReadTemplate;
     Window window(options);
+    PackedPictures pictures("build/content");
+    Pictures::SetProvider([&](const std::string& path) { return pictures.Find(path); });
     Input::Start();
     EventSystem::Start();
     SceneObject& shown = Templates::Get(name)->CloneInto(&MakeCanvas());
