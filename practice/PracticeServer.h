@@ -2,6 +2,8 @@
 #include "practice/ContentHost.h"
 #include "practice/GameDoor.h"
 
+namespace practice {
+
 // The local game server that newcomers and tests play against. It speaks the real protocol, keeps its own books and refuses what
 // they can't pay. It runs on a thread of its own and reads the device clock.
 class PracticeServer {
@@ -46,3 +48,5 @@ class PracticeServer {
   Trouble next;  // befalls the next call
   Web web;       // last: its thread uses the others
 };
+
+}  // namespace practice

@@ -11,7 +11,7 @@ void StartController::OnCreate() {
   SingletonBehaviour::OnCreate();
   Object().SurviveLoads();
 
-  std::string hashes = BuiltInResources::Load("appBuildHash.txt").value_or("");
+  std::string hashes(BuiltInResources::Find("appBuildHash.txt"));
   size_t slash = hashes.find('/');
   BuildClientHash = hashes.substr(0, slash);
   if (slash != hashes.npos) BuildServerHash = hashes.substr(slash + 1);
