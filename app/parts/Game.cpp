@@ -8,25 +8,10 @@
 #include "engine/files/Preferences.h"
 #include "engine/files/Settings.h"
 #include "engine/input/EventSystem.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/web/HttpClient.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/net/Network.h"
-
-namespace {
-
-std::optional<Json> BuiltInTemplate(const std::string& name) {
-  auto text = BuiltInResources::Load("templates/" + name + ".json");
-  if (!text) return {};
-  try {
-    return Json::Parse(*text);
-  } catch (const DataError& error) {
-    throw DataError(name, error.what());
-  }
-}
-
-}  // namespace
 
 Game::Game(const Options& options) : window(options.window) {
   Log::OnLine().On(this, &Game::PrintLog);
@@ -38,7 +23,7 @@ Game::Game(const Options& options) : window(options.window) {
   OpenDisk(options);
   FindServer(options);
   RegisterAllComponents();
-  Templates::source = BuiltInTemplate;
+  BuiltInResources::Open();
   routines.Start(Scene::Load("StartScene"));
 }
 

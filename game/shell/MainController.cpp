@@ -24,7 +24,6 @@ void MainController::OnStart() { Start(Begin()); }
 Routine MainController::Begin() {
   if (!Scene::IsLoaded(START_SCENE)) co_await Scene::Load(START_SCENE);
   Object().Add<KibanaLogger>();
-  Object().Add<HaulProgressor>();
   StartGame(DeviceUtils::UDID());
 }
 
