@@ -4,6 +4,7 @@
 #include "engine/draw/Components.h"
 #include "engine/input/Components.h"
 #include "engine/ui/Components.h"
+#include "game/assets/Components.h"
 #include "game/config/Components.h"
 #include "game/map/Components.h"
 #include "game/shell/Components.h"
@@ -13,6 +14,7 @@ void RegisterAllComponents() {
   RegisterUiComponents();
   RegisterAnimateComponents();
   RegisterInputComponents();
+  RegisterAssetComponents();
   RegisterConfigComponents();
   RegisterShellComponents();
   RegisterMapComponents();
