@@ -102,16 +102,10 @@ Json ParseTable(Language language, const std::string& text) {
   }
 }
 
-// What ships with the program: one file for each part of the game.
 Json::Object ReadBuiltInTexts(Language language) {
-  Json::Object texts;
-  std::error_code none;
-  std::string folder = "texts/" + std::string(NameOf(language));
-  for (auto& file : std::filesystem::directory_iterator(BuiltInResources::folder / folder, none)) {
-    Json part = BuiltInResources::LoadJson(folder + "/" + file.path().filename().string());
-    for (auto& [key, text] : *part.As<Json::Object>()) texts[key] = text;
-  }
-  return texts;
+  std::string name(NameOf(language));
+  std::string_view text = BuiltInResources::Find("localization/lang_" + name + ".json");
+  return text.empty() ? Json::Object() : std::move(*(*Json::Parse(text).As<Json::Object>())[name].As<Json::Object>());
 }
 
 std::string Localize(std::string_view originalKey) {

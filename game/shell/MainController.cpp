@@ -1,7 +1,5 @@
 #include "game/shell/MainController.h"
 
-#include <SDL2/SDL_video.h>
-
 #include "engine/scene/World.h"
 #include "game/config/HaulProgressor.h"
 #include "game/net/NetworkController.h"
@@ -12,6 +10,7 @@
 #include "game/shell/StartController.h"
 #include "game/shell/StartUp.h"
 #include "game/ui/UIController.h"
+#include "platform/Device.h"
 
 MainController::MainController() = default;
 MainController::~MainController() = default;
@@ -92,10 +91,7 @@ void MainController::EndSession(NetStatus status, const std::string& message) {
   UIController::Instance()->PingCanvas().SetStatus(status, message);  // too early for the network to know of it
 }
 
-void MainController::SetScreenSleepEnabled(bool enabled) {
-  if (enabled) SDL_EnableScreenSaver();
-  else SDL_DisableScreenSaver();
-}
+void MainController::SetScreenSleepEnabled(bool enabled) { Device::KeepScreenOn(!enabled); }
 
 void MainController::ErrorDownload(const std::string& message) {
   isLoading = false;

@@ -14,7 +14,7 @@ void StartController::OnCreate() {
 
   PlatformServicesInitializer::Instance().Initialize();
 
-  std::string hashes = BuiltInResources::Load("appBuildHash.txt").value_or("");
+  std::string hashes(BuiltInResources::Find("appBuildHash.txt"));
   size_t slash = hashes.find('/');
   BuildClientHash = hashes.substr(0, slash);
   if (slash != hashes.npos) BuildServerHash = hashes.substr(slash + 1);
