@@ -8,8 +8,6 @@
 
 namespace practice {
 
-namespace practice {
-
 namespace {
 
 // A written profile counts its times from the first start.
