@@ -23,8 +23,6 @@ void ErrorScreen::Reload() {
   StartController::Instance()->LoadMainScene();
 }
 
-void ErrorScreen::ContactUs() { Browser::Instance().Open(Settings::Get("supportPage", "https://brimstead.example/support")); }
-
 void ErrorScreen::SetButton(Button& button, const std::string& text) {
   button.Object().SetActive(true);
   button.Object().FindInChildren<Label>()->SetText(text);

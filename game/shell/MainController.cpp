@@ -1,7 +1,6 @@
 #include "game/shell/MainController.h"
 
 #include "engine/scene/World.h"
-#include "game/config/HaulProgressor.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/DelayedLogSender.h"
 #include "game/shell/DeviceUtils.h"
@@ -27,7 +26,6 @@ Routine MainController::Begin() {
   Object().Add<KibanaLogger>();
   CrashController.Start();
   DelayedLogSender::Instance().TrySendLogs();
-  Object().Add<HaulProgressor>();
   StartGame(DeviceUtils::UDID());
 }
 
