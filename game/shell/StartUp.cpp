@@ -1,6 +1,7 @@
 #include "game/shell/StartUp.h"
 
 #include "engine/scene/Template.h"
+#include "game/assets/AudioController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/HaulProcessor.h"
 #include "game/config/Localization.h"
@@ -139,7 +140,7 @@ constexpr Step steps[] = {
     {"SupportController.Init", "m13"},
     {"LoaderManager.SetPlayerId", ShowPlayerId},
     {"Analytics.Init", "m14"},
-    {"AudioController.Init", "m14.1"},
+    {"AudioController.Init", [](Ref<StartUp>) { return AudioController::Instance()->Init(); }, "m14.1"},
     {"TooltipController.Init", "m15"},
     {"MapController.InitialLoadLocation"},
     {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
