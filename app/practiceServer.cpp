@@ -8,12 +8,12 @@
 // standard input ("delay 3", "code 22", "stop" ...).
 int main(int argc, char** argv) {
   try {
-    PracticeServer::Options options;
+    practice::PracticeServer::Options options;
     options.saves = "build/saves";
     if (argc > 1) options.port = static_cast<unsigned short>(std::stoi(argv[1]));
     if (const char* key = std::getenv("BRIMSTEAD_KEY")) options.applicationKey = key;
     options.print = [](const std::string& line) { std::cout << line << std::endl; };
-    PracticeServer server(options);
+    practice::PracticeServer server(options);
     std::cout << "The practice server listens at " << server.Url() << std::endl;
     for (std::string command; std::getline(std::cin, command);) {
       try {

@@ -1,5 +1,7 @@
 #include "practice/Books.h"
 
+namespace practice {
+
 namespace {
 
 // Sections that a player has from the first day on, where no feature has written its own yet.
@@ -26,3 +28,5 @@ Json::Object Books::Profile() const {
   profile["serverTime"] = now;
   return profile;
 }
+
+}  // namespace practice

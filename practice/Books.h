@@ -3,6 +3,8 @@
 #include "practice/Methods.h"
 #include "practice/Player.h"
 
+namespace practice {
+
 // One player's books while a call is carried out: what the player has, and what the server's clock says.
 class Books {
  public:
@@ -14,3 +16,5 @@ class Books {
   Player& player;
   const int64_t now;  // Unix seconds
 };
+
+}  // namespace practice

@@ -6,6 +6,8 @@
 
 #include "engine/base/Digest.h"
 
+namespace practice {
+
 namespace {
 
 std::string Read(const std::filesystem::path& path) {
@@ -83,3 +85,5 @@ void ContentHost::SetMood(int mirror, const std::string& name) {
   if (mirror < 1 || size_t(mirror) > moods.size()) throw std::invalid_argument("the mirrors are 1 and 2");
   moods[size_t(mirror) - 1] = ValueNamed<Mood>(name, Path{nullptr, "mirror"});
 }
+
+}  // namespace practice

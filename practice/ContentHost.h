@@ -6,6 +6,8 @@
 #include "engine/base/Describe.h"
 #include "practice/Web.h"
 
+namespace practice {
+
 // The hosts of the game's content: two mirrors of the packed files, "configs/..." and "bundles/...". A mirror can be told to
 // fail, to stall in the middle of a file, or to send wrong bytes.
 class ContentHost {
@@ -32,3 +34,5 @@ constexpr auto NamesOf(ContentHost::Mood) {
   using enum ContentHost::Mood;
   return Names<ContentHost::Mood>({{"well", Well}, {"fail", Fails}, {"stall", Stalls}, {"garble", Garbles}});
 }
+
+}  // namespace practice

@@ -5,6 +5,8 @@
 #include "engine/base/Digest.h"
 #include "practice/Books.h"
 
+namespace practice {
+
 namespace {
 
 template <class T>
@@ -141,3 +143,5 @@ Json::Object GameDoor::Call(Json::Object data, Player& player) {
   Books books(player);
   return methods.Call(method, data, books);
 }
+
+}  // namespace practice

@@ -6,6 +6,8 @@
 #include "practice/Players.h"
 #include "practice/Web.h"
 
+namespace practice {
+
 // Where the game's calls come in. It checks the signature, the session and the count of the messages, and carries out each
 // call, alone or in a batch. A message counts as a whole: if one call of it is refused, none of it has happened.
 class GameDoor {
@@ -42,3 +44,5 @@ class GameDoor {
   Methods methods;
   std::map<std::string, Session> sessions;  // by platform id
 };
+
+}  // namespace practice

@@ -4,6 +4,8 @@
 
 #include "practice/actions/Actions.h"
 
+namespace practice {
+
 namespace {
 
 bool IsOfKind(const Json& value, std::string_view kind) {
@@ -42,3 +44,5 @@ Json::Object Methods::Call(const std::string& name, const Json::Object& data, Bo
   if (method == all.end()) throw Refusal("there is no method \"" + name + "\"", Refusal::unknownMethod);
   return method->second(data, books);
 }
+
+}  // namespace practice

@@ -5,6 +5,8 @@
 
 #include "practice/Numbered.h"
 
+namespace practice {
+
 class Books;
 
 // Why the server doesn't do what a call asks. The session of the player ends with it.
@@ -67,3 +69,5 @@ class Methods {
 
   std::map<std::string, std::function<Json::Object(const Json::Object&, Books&)>, std::less<>> all;
 };
+
+}  // namespace practice

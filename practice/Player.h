@@ -4,6 +4,8 @@
 
 #include "practice/Numbered.h"
 
+namespace practice {
+
 // What the server knows of one player, in the form in which it also travels. All times are Unix seconds.
 struct Energy {
   int energy = 0;
@@ -171,3 +173,5 @@ struct Player {
     f("craft", craft);
   }
 };
+
+}  // namespace practice

@@ -6,6 +6,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Digest.h"
 
+namespace practice {
+
 namespace {
 
 std::string Read(const std::filesystem::path& path) {
@@ -78,3 +80,5 @@ void Players::Save(const std::string& platformId) {
 std::filesystem::path Players::FileOf(const std::string& platformId) const {
   return saves / (Digest::Hex(Digest::Sha1(platformId)) + ".json");
 }
+
+}  // namespace practice

@@ -4,6 +4,8 @@
 
 #include "practice/Player.h"
 
+namespace practice {
+
 // All players that the server knows, one file for each.
 class Players {
  public:
@@ -20,3 +22,5 @@ class Players {
   std::filesystem::path saves, beginning;
   std::map<std::string, Player> known;
 };
+
+}  // namespace practice

@@ -2,6 +2,8 @@
 
 #include <sstream>
 
+namespace practice {
+
 PracticeServer::PracticeServer(Options options)
     : players(options.saves, options.profile),
       door(options.applicationKey, players, options.print),
@@ -39,3 +41,5 @@ void PracticeServer::Control(const std::string& command) {
     else throw std::invalid_argument("the server knows no \"" + what + "\"");
   });
 }
+
+}  // namespace practice

@@ -2,13 +2,15 @@
 #include "practice/ContentHost.h"
 #include "practice/GameDoor.h"
 
+namespace practice {
+
 // The local game server that newcomers and tests play against. It speaks the real protocol, keeps its own books and refuses what
 // they can't pay. It runs on a thread of its own and reads the device clock.
 class PracticeServer {
  public:
   struct Options {
     std::filesystem::path profile = "content/profiles/newcomer.json";  // whom a new player starts as
-    std::filesystem::path packed = "build/packed";                     // what the content hosts serve
+    std::filesystem::path packed = "build/content";                     // what the content hosts serve
     std::filesystem::path saves;                                       // where players are kept; empty: not beyond this run
     std::string applicationKey;
     unsigned short port = 0;  // 0: any free one
@@ -46,3 +48,5 @@ class PracticeServer {
   Trouble next;  // befalls the next call
   Web web;       // last: its thread uses the others
 };
+
+}  // namespace practice

@@ -19,6 +19,8 @@
 
 #include "engine/base/Log.h"
 
+namespace practice {
+
 namespace asio = boost::asio;
 namespace http = boost::beast::http;
 using asio::ip::tcp;
@@ -140,3 +142,5 @@ void Web::Do(std::function<void()> work) {
   asio::post(net->context, [&task] { task(); });
   done.get();
 }
+
+}  // namespace practice

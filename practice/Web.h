@@ -10,6 +10,8 @@
 
 #include "engine/base/Clock.h"
 
+namespace practice {
+
 struct WebRequest {
   std::string method;
   std::string path;
@@ -55,3 +57,5 @@ class Web {
   std::unique_ptr<Net> net;
   std::thread thread;
 };
+
+}  // namespace practice

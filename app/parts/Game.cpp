@@ -2,14 +2,56 @@
 
 #include <iostream>
 
+#include "app/parts/Components.h"
 #include "engine/base/Workers.h"
+#include "engine/files/AppFolders.h"
+#include "engine/files/Preferences.h"
+#include "engine/files/Settings.h"
+#include "engine/input/EventSystem.h"
+#include "engine/scene/World.h"
+#include "engine/web/HttpClient.h"
+#include "game/assets/BuiltInResources.h"
+#include "game/net/Network.h"
 
 Game::Game(const Options& options) : window(options.window) {
   Log::OnLine().On(this, &Game::PrintLog);
   window.OnQuitAsked.On(this, [this] { isOver = true; });
+  window.OnPauseChanged.On(this, &Game::OnPause);
+  Input::Start();
+  EventSystem::Start();
+
+  OpenDisk(options);
+  FindServer(options);
+  RegisterAllComponents();
+  BuiltInResources::Open();
+  routines.Start(Scene::Load("StartScene"));
 }
 
-Game::~Game() { Workers::Stop(); }
+Game::~Game() {
+  EndLife();
+  for (Scene* scene : Scene::All()) scene->Clear();
+  Preferences::Save();
+  HttpClient::Stop();
+  Workers::Stop();
+}
+
+void Game::OpenDisk(const Options& options) {
+  if (options.disk) AppFolders::Use(*options.disk);
+  Preferences::Open(AppFolders::Data() / "preferences.json");
+}
+
+void Game::FindServer(const Options& options) {
+  std::string key = Settings::Get("gameKey", "practice");
+  if (options.server.empty()) {
+    server = std::make_unique<practice::PracticeServer>(practice::PracticeServer::Options{
+        .profile = "build/content/profiles/" + options.profile + ".json", .saves = AppFolders::Data() / "practice", .applicationKey = key});
+  }
+  Network::Server = {.HostUrl = server ? server->Url() : options.server, .ApplicationKey = key};
+}
+
+void Game::OnPause(bool isPaused) {
+  if (isPaused) Preferences::Save();
+}
 
 void Game::PrintLog(const LogLine& line) {
   if (line.kind == LogKind::Info) return;

@@ -1,14 +1,18 @@
 #pragma once
+#include <filesystem>
+
 #include "engine/draw/Window.h"
 #include "engine/scene/Frame.h"
+#include "practice/PracticeServer.h"
 
-// The whole program but for its commands: the window, and the frames that follow one another in it.
+// The whole program but for its commands: a window, a server to play against, and the frames that follow one another.
 class Game : public Living {
  public:
   struct Options {
     Window::Options window;
-    std::string server;  // its address; without one the game brings its own
-    std::string disk;    // where it keeps its files
+    std::string server;                        // its address; without one the game brings its own
+    std::string profile = "newcomer";          // whom a new player of the own server starts as
+    std::optional<std::filesystem::path> disk;  // keeps everything below this folder instead of the system's
   };
 
   explicit Game(const Options& options);
@@ -16,10 +20,16 @@ class Game : public Living {
 
   void Step(double seconds) { Frame::Step(seconds); }
   bool IsOver() const { return isOver; }
+  practice::PracticeServer* Server() { return server.get(); }
 
  private:
+  void OpenDisk(const Options& options);
+  void FindServer(const Options& options);
   void PrintLog(const LogLine& line);
+  void OnPause(bool isPaused);
 
+  std::unique_ptr<practice::PracticeServer> server;
   Window window;
+  RoutineHost routines;
   bool isOver = false;
 };

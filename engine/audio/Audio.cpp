@@ -84,17 +84,20 @@ Speakers& TheSpeakers() {
 std::mutex opening;
 bool isOpen = false;
 
-bool OpenDevice() { return Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0; }
+bool OpenDevice(const char* driver) {
+  SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);  // null: whatever the system has
+  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+}
 
 }  // namespace
 
 void Audio::Open(bool silent) {
   std::lock_guard guard(opening);
   if (isOpen) return;
-  if (silent || !OpenDevice()) {
+  if (silent || !OpenDevice(nullptr)) {
     if (!silent) Log::Info("There is no device for sound; the game stays silent");
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    if (SDL_AudioInit("dummy") != 0 || !OpenDevice()) Log::Error("Sounds can't be prepared: {}", SDL_GetError());
+    if (!OpenDevice("dummy")) Log::Error("Sounds can't be prepared: {}", SDL_GetError());
   }
   Mix_AllocateChannels(channelCount);
   isOpen = true;

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <concepts>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -20,6 +21,7 @@
 // format needs to know; the others ignore them.
 
 constexpr struct {} Required;   // JSON and templates: an error if it is missing
+constexpr struct {} AsNumber;   // an enumeration that travels as its number, not as its name
 constexpr struct {} Attribute;  // XML: an attribute, not an element
 constexpr struct {} Text;       // XML: the text of the record's own element
 constexpr struct {} Repeated;   // XML: a list without an element around it
@@ -75,6 +77,12 @@ constexpr bool IsChoices = false;
 template <class Kind, class T>
 constexpr bool IsChoices<Choices<Kind, T>> = true;
 
+// Members by name, number or enumeration.
+template <class T>
+constexpr bool IsMap = false;
+template <class Key, class T>
+constexpr bool IsMap<std::map<Key, T>> = true;
+
 template <class T>
 constexpr bool IsOptional = false;
 template <class T>
@@ -111,6 +119,14 @@ E ValueNamed(std::string_view text, const Path& path) {
   std::string known;
   for (auto& named : NamesOf(E())) (known += known.empty() ? "" : ", ") += named.name;
   path.Refuse("\"" + std::string(text) + "\" is none of " + known);
+}
+
+template <Enumeration E>
+E ValueNumbered(int64_t number, const Path& path) {
+  for (auto& named : NamesOf(E())) {
+    if (int64_t(named.value) == number) return named.value;
+  }
+  path.Refuse(std::to_string(number) + " is none of its values");
 }
 
 template <Enumeration E>

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <charconv>
 
 #include "engine/base/Describe.h"
 #include "engine/base/Suggest.h"
@@ -14,14 +15,45 @@ class JsonReader {
   template <class T, class... Marks>
   void operator()(std::string_view name, T& field, Marks...) {
     Path here{&path, name};
-    if (const Json* json = object.Find(name)) ReadJson(*json, field, here);
+    const Json* json = object.Find(name);
+    if (json && Has<decltype(AsNumber), Marks...>) ReadNumber(*json, field, here);
+    else if (json) ReadJson(*json, field, here);
     else if (Has<decltype(Required), Marks...>) here.Refuse("is missing");
   }
 
  private:
+  template <class T>
+  static void ReadNumber(const Json& json, T& field, const Path& path) {
+    if constexpr (Enumeration<T>) {
+      int64_t number = 0;
+      ReadJson(json, number, path);
+      field = ValueNumbered<T>(number, path);
+    }
+  }
+
   const Json::Object& object;
   const Path& path;
 };
+
+template <class Key>
+Key ReadKey(std::string_view text, const Path& path) {
+  if constexpr (Enumeration<Key>) {
+    return ValueNamed<Key>(text, path);
+  } else if constexpr (std::is_integral_v<Key>) {
+    Key number{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) path.Refuse("expected whole numbers as names");
+    return number;
+  } else {
+    return Key(text);
+  }
+}
+template <class Key>
+std::string WriteKey(const Key& key) {
+  if constexpr (Enumeration<Key>) return std::string(NameOf(key));
+  else if constexpr (std::is_integral_v<Key>) return std::to_string(key);
+  else return key;
+}
 
 template <Record T>
 void RefuseUnknownFields(const Json::Object& object, T& value, const Path& path) {
@@ -46,6 +78,14 @@ void ReadJson(const Json& json, T& value, const Path& path) {
     for (auto& item : *array) {
       Path here{&path, "", value.size()};
       ReadJson(item, value.emplace_back(), here);
+    }
+  } else if constexpr (IsMap<T>) {
+    auto* object = json.As<Json::Object>();
+    if (!object) path.Refuse("expected an object");
+    value.clear();
+    for (auto& [name, item] : *object) {
+      Path here{&path, name};
+      ReadJson(item, value[ReadKey<typename T::key_type>(name, path)], here);
     }
   } else if constexpr (IsChoices<T>) {
     auto* object = json.As<Json::Object>();
@@ -91,7 +131,8 @@ class JsonWriter {
     if constexpr (IsOptional<T>) {
       if (!field) return;
     }
-    object[name] = WriteJson(field);
+    if constexpr (Enumeration<T> && Has<decltype(AsNumber), Marks...>) object[name] = int64_t(field);
+    else object[name] = WriteJson(field);
   }
   Json::Object object;
 };
@@ -104,6 +145,10 @@ Json WriteJson(const T& value) {
     Json::Array array;
     for (const auto& item : value) array.push_back(WriteJson(item));
     return array;
+  } else if constexpr (IsMap<T>) {
+    Json::Object object;
+    for (const auto& [key, item] : value) object[WriteKey(key)] = WriteJson(item);
+    return object;
   } else if constexpr (IsChoices<T>) {
     Json::Object object;
     for (const auto& [kind, item] : value) object[NameOf(kind)] = WriteJson(item);

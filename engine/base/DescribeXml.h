@@ -98,3 +98,59 @@ void ReadXml(const pugi::xml_node& node, T& record, const Path& path) {
   XmlReader fields(node, path);
   record.Describe(fields);
 }
+
+template <class T>
+void WriteXml(pugi::xml_node node, const T& record);
+
+// Writes a record into an element, so that XmlReader gets the same record back.
+class XmlWriter {
+ public:
+  explicit XmlWriter(pugi::xml_node node) : node(node) {}
+
+  template <class T, class... Marks>
+  void operator()(std::string_view name, const T& field, Marks... marks) {
+    std::string key(name);
+    if constexpr (IsChoices<T>) {
+      for (auto& [kind, item] : field) Write(std::string(NameOf(kind)), item);
+    } else if constexpr (IsList<T>) {
+      constexpr bool isWrapped = Has<Items, Marks...>;
+      XmlWriter list(isWrapped ? node.append_child(key.c_str()) : node);
+      std::string itemName = isWrapped ? (ItemName(marks) + ...) : key;
+      for (auto& item : field) list.Write(itemName, item);
+    } else if constexpr (IsOptional<T>) {
+      if (field) (*this)(name, *field, marks...);
+    } else if constexpr (Has<decltype(Attribute), Marks...>) {
+      node.append_attribute(key.c_str()) = TextOf(field).c_str();
+    } else if constexpr (Has<decltype(Text), Marks...>) {
+      node.text() = TextOf(field).c_str();
+    } else {
+      Write(key, field);
+    }
+  }
+
+ private:
+  static std::string ItemName(Items items) { return std::string(items.name); }
+  static std::string ItemName(auto) { return ""; }
+
+  template <class T>
+  void Write(const std::string& name, const T& value) {
+    auto child = node.append_child(name.c_str());
+    if constexpr (Record<T>) WriteXml(child, value);
+    else child.text() = TextOf(value).c_str();
+  }
+
+  template <class T>
+  static std::string TextOf(const T& value) {
+    if constexpr (Enumeration<T>) return std::string(NameOf(value));
+    else if constexpr (std::is_same_v<T, std::string>) return value;
+    else return Json(value).Write();  // numbers and flags look alike in both
+  }
+
+  pugi::xml_node node;
+};
+
+template <class T>
+void WriteXml(pugi::xml_node node, const T& record) {
+  XmlWriter fields(node);
+  const_cast<T&>(record).Describe(fields);  // a writer changes nothing
+}

@@ -1,5 +1,10 @@
 #include "engine/files/Bundle.h"
 
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <charconv>
 #include <stdexcept>
 
@@ -17,7 +22,30 @@ std::string Bundle::Write(const std::vector<Asset>& assets) {
 
 std::string Bundle::HashOf(std::string_view file) { return Digest::Hex(Digest::Sha1(file)).substr(0, 32); }
 
-Bundle::Bundle(std::string file) : bytes(std::move(file)) {
+std::unique_ptr<const Bundle> Bundle::Open(const std::filesystem::path& path) {
+  int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (file < 0) throw std::runtime_error("can't read " + path.string());
+  struct stat about {};
+  size_t size = fstat(file, &about) == 0 ? size_t(about.st_size) : 0;
+  void* start = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0);
+  close(file);
+  if (start == MAP_FAILED) throw std::runtime_error("can't read " + path.string());
+
+  std::unique_ptr<Bundle> bundle(new Bundle);
+  bundle->holder = std::shared_ptr<const void>(start, [start, size](const void*) { munmap(start, size); });
+  bundle->bytes = {static_cast<const char*>(start), size};
+  bundle->ReadList();
+  return bundle;
+}
+
+Bundle::Bundle(std::string file) {
+  auto kept = std::make_shared<const std::string>(std::move(file));
+  bytes = *kept;
+  holder = std::move(kept);
+  ReadList();
+}
+
+void Bundle::ReadList() {
   std::string_view all = bytes;
   if (!all.starts_with(Head)) throw std::runtime_error("this is no bundle");
   std::vector<size_t> sizes;

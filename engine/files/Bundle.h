@@ -1,7 +1,7 @@
 #pragma once
+#include <filesystem>
 #include <map>
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -28,7 +28,8 @@ class Bundle {
   // By which a bundle's version is known: 32 hexadecimal digits of the SHA-1 of the whole file.
   static std::string HashOf(std::string_view file);
 
-  // Throws std::runtime_error if the bytes are no bundle.
+  // Both throw std::runtime_error if this is no bundle. Of a file only the list is read; the assets follow when they are asked for.
+  static std::unique_ptr<const Bundle> Open(const std::filesystem::path& file);
   explicit Bundle(std::string bytes);
   Bundle(const Bundle&) = delete;
 
@@ -37,7 +38,11 @@ class Bundle {
   std::string_view Find(std::string_view name) const;  // empty if there is none
 
  private:
-  std::string bytes;
+  Bundle() = default;
+  void ReadList();
+
+  std::shared_ptr<const void> holder;
+  std::string_view bytes;
   std::vector<std::string> names;
   std::map<std::string_view, std::string_view> places;
 };

@@ -56,10 +56,14 @@ Routine Scene::Unload(std::string name) {
   Ref<Scene> scene = Find(name);
   if (!scene || scene == &Kept()) throw std::logic_error("there is no scene " + name + " to unload");
   scene->isUnloading = true;
-  while (!scene->roots.empty()) scene->roots.front()->DestroyNow();
+  scene->Clear();
   co_await NextFrame();
-  while (scene && !scene->roots.empty()) scene->roots.front()->DestroyNow();  // what others have added since
+  scene->Clear();  // of what others have added since
   std::erase_if(Scenes(), [&](auto& one) { return one.get() == scene.Get(); });
+}
+
+void Scene::Clear() {
+  while (!roots.empty()) roots.front()->DestroyNow();
 }
 
 std::vector<SceneObject*> Scene::AllObjects() const {

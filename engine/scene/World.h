@@ -22,6 +22,7 @@ class Scene : public Living {
   std::vector<SceneObject*> AllObjects() const;  // each root with all below, parents first
   SceneObject* Child(std::string_view path) const;
   bool IsUnloading() const { return isUnloading; }
+  void Clear();  // destroys all its objects
 
  private:
   friend SceneObject;

@@ -19,7 +19,11 @@ std::vector<EdgePoint> Outline(const Rect& rect, Vector4 corners, float pixel) {
   std::vector<EdgePoint> edge;
   for (int i = 0; i < 4; ++i) {
     float radius = std::max(radii[i] * fit, 0.f);
-    int steps = std::clamp(int(std::sqrt(radius / pixel) * 2), 1, 24);  // no corner of it can be seen
+    if (radius < pixel / 2) {
+      edge.push_back({places[i], -inward[i]});
+      continue;
+    }
+    int steps = std::clamp(int(std::ceil(std::sqrt(radius / pixel) * 1.25f)), 1, 24);  // it looks round
     for (int step = 0; step <= steps; ++step) {
       float angle = std::numbers::pi_v<float> / 2 * (float(i) + 2 + float(step) / float(steps));
       Vector2 outward(std::cos(angle), std::sin(angle));
@@ -51,8 +55,8 @@ struct ShapePainter {
     return uint16_t(vertices.size() - 1);
   }
 
-  // Between two distances from the edge; the inner one may end in the middle.
-  void Band(const std::vector<EdgePoint>& edge, float inner, float innerAlpha, float outer, float outerAlpha) {
+  // Between two distances from the edge. Answers its first point; inner and outer ones take turns.
+  uint16_t Band(const std::vector<EdgePoint>& edge, float inner, float innerAlpha, float outer, float outerAlpha) {
     uint16_t first = uint16_t(vertices.size()), count = uint16_t(edge.size());
     for (auto& point : edge) {
       Add(point.place + point.outward * inner, innerAlpha);
@@ -62,21 +66,16 @@ struct ShapePainter {
       uint16_t a = first + 2 * i, b = first + 2 * uint16_t((i + 1) % count);
       triangles.insert(triangles.end(), {a, uint16_t(a + 1), b, b, uint16_t(a + 1), uint16_t(b + 1)});
     }
-  }
-
-  void Area(const std::vector<EdgePoint>& edge, float inset) {
-    uint16_t middle = Add(rect.Center()), first = uint16_t(vertices.size()), count = uint16_t(edge.size());
-    for (auto& point : edge) Add(point.place - point.outward * inset);
-    for (uint16_t i = 0; i < count; ++i) {
-      triangles.insert(triangles.end(), {middle, uint16_t(first + i), uint16_t(first + (i + 1) % count)});
-    }
+    return first;
   }
 
   // The edge fades over `soft`, so that it looks smooth.
   void Filled(const std::vector<EdgePoint>& edge, float soft) {
     if (top.a <= 0 && bottom.a <= 0) return;
-    Area(edge, soft / 2);
-    Band(edge, -soft / 2, 1, soft / 2, 0);
+    uint16_t middle = Add(rect.Center()), first = Band(edge, -soft / 2, 1, soft / 2, 0);
+    for (uint16_t i = 0, count = uint16_t(edge.size()); i < count; ++i) {
+      triangles.insert(triangles.end(), {middle, uint16_t(first + 2 * i), uint16_t(first + 2 * ((i + 1) % count))});
+    }
   }
 };
 
@@ -108,7 +107,15 @@ void Shape::Make() {
       Outline(inside, rounder(-style.border), pixel), pixel);
 }
 
+Rect Shape::DrawnRect() const {
+  Rect rect = LocalRect();
+  if (!style.shadow) return rect;
+  Vector2 beyond = glm::abs(style.shadow->offset) + style.shadow->spread + style.shadow->blur;
+  return Rect::Between(rect.Min() - beyond, rect.Max() + beyond);
+}
+
 void Shape::Draw(DrawList& list) {
+  if (list.IsClipped(DrawnRect())) return;
   Made wanted{style, color, LocalRect(), 1 / std::max(PixelsPerUnit(), 1e-3f)};
   if (wanted != made) {
     made = std::move(wanted);

@@ -19,25 +19,48 @@ struct Transfer {
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
-    curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, error);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Write);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, &Transfer::ReadHeader);
     curl_easy_setopt(handle, CURLOPT_HEADERDATA, this);
-    if (request.method == "POST") {
-      // On a connection that dies the library would quietly send a message once more.
-      curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
-      curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
-      curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body.data());
-    }
-    // The library would add these two by itself.
-    for (const char* unwanted : {"Expect:", "Content-Type:"}) headers = curl_slist_append(headers, unwanted);
+    headers = curl_slist_append(headers, "Expect:");  // the library would add this one by itself
+    if (!request.parts.empty()) AddForm();
+    else if (request.method == "POST") AddBody();
+    else FollowRedirects();
     for (auto& [name, value] : request.headers) headers = curl_slist_append(headers, (name + ": " + value).c_str());
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
   }
   ~Transfer() {
     curl_easy_cleanup(handle);
     curl_slist_free_all(headers);
+    curl_mime_free(form);
+  }
+
+  void AddBody() {
+    // On a connection that dies the library would quietly send a message once more.
+    curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body.data());
+    headers = curl_slist_append(headers, "Content-Type:");  // nor does the library add its own
+  }
+
+  // Hosts move their files about. A message to the game's server must not end anywhere else.
+  void FollowRedirects() {
+    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
+    curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  }
+
+  void AddForm() {
+    form = curl_mime_init(handle);
+    for (auto& part : request.parts) {
+      curl_mimepart* field = curl_mime_addpart(form);
+      curl_mime_filedata(field, part.file.c_str());
+      curl_mime_name(field, part.name.c_str());
+      if (!part.fileName.empty()) curl_mime_filename(field, part.fileName.c_str());
+      if (!part.type.empty()) curl_mime_type(field, part.type.c_str());
+    }
+    curl_easy_setopt(handle, CURLOPT_MIMEPOST, form);
   }
 
   static size_t Write(char* bytes, size_t, size_t count, void* transfer) {
@@ -49,6 +72,8 @@ struct Transfer {
 
   static size_t ReadHeader(char* bytes, size_t, size_t count, void* transfer) {
     std::string_view line(bytes, count);
+    auto& self = *static_cast<Transfer*>(transfer);
+    if (line.starts_with("HTTP/")) self.answer.headers.clear();  // the answer before this one only led here
     size_t colon = line.find(':');
     if (colon == std::string_view::npos) return count;
     std::string name(line.substr(0, colon));
@@ -56,7 +81,6 @@ struct Transfer {
     std::string_view value = line.substr(colon + 1);
     value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
     value = value.substr(0, value.find_last_not_of(" \t\r\n") + 1);
-    auto& self = *static_cast<Transfer*>(transfer);
     self.answer.headers[name] = value;
     if (name == "content-length") self.state->expectedBytes = std::strtoull(std::string(value).c_str(), nullptr, 10);
     return count;
@@ -66,7 +90,7 @@ struct Transfer {
     long status = 0;
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     answer.status = int(status);
-    if (code != CURLE_OK) answer.networkError = error[0] ? error : curl_easy_strerror(code);
+    if (code != CURLE_OK) answer.networkError = curl_easy_strerror(code);  // its longer texts name the host
   }
 
   HttpRequest request;
@@ -74,7 +98,7 @@ struct Transfer {
   HttpAnswer answer;
   CURL* handle;
   curl_slist* headers = nullptr;
-  char error[CURL_ERROR_SIZE] = "";
+  curl_mime* form = nullptr;
 };
 
 class Web {
@@ -152,6 +176,7 @@ class Web {
   std::list<std::unique_ptr<Transfer>>::iterator Drop(std::list<std::unique_ptr<Transfer>>::iterator transfer) {
     --open;
     curl_multi_remove_handle(multi, (*transfer)->handle);
+    Workers::Enter([state = (*transfer)->state] {});  // what waits for the answer belongs to the game's thread, also in its end
     return transfers.erase(transfer);
   }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <atomic>
 #include <cstdint>
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <string>
@@ -9,11 +10,20 @@
 
 #include "engine/base/Waits.h"
 
+// One field of a form. A file is read while it is sent, however large it is.
+struct HttpPart {
+  std::string name;
+  std::string fileName;
+  std::string type;
+  std::filesystem::path file;
+};
+
 struct HttpRequest {
   std::string url;  // http or https
   std::string method = "GET";
   std::vector<std::pair<std::string, std::string>> headers;  // these and no others
   std::string body;
+  std::vector<HttpPart> parts;  // instead of the body
 };
 
 struct HttpAnswer {

@@ -1,14 +1,19 @@
 #pragma once
-#include <filesystem>
+#include <memory>
 #include <optional>
 #include <string>
 
 #include "engine/base/Json.h"
 
-// What ships with the program, by its path in `folder`. It is there before anything has been downloaded.
-struct BuiltInResources {
-  static inline std::filesystem::path folder = "content/builtin";
+struct Sprite;
 
-  static std::optional<std::string> Load(const std::string& path);
-  static Json LoadJson(const std::string& path);  // an error names the file
+// What ships with the program in one bundle, and is there before anything has been downloaded: scenes, loading and error screens,
+// their pictures, and the texts of each language.
+struct BuiltInResources {
+  // From here on templates and pictures are found in this bundle.
+  static void Open(const std::string& file = "build/content/builtin.ubndl");
+
+  static std::string_view Find(const std::string& name);  // with its ending; empty if there is none
+  static std::optional<Json> FindTemplate(const std::string& path);
+  static std::shared_ptr<const Sprite> FindSprite(const std::string& path);
 };

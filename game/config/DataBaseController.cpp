@@ -1,11 +1,12 @@
 #include "game/config/DataBaseController.h"
 
 #include "game/config/ConfigsException.h"
-#include "game/config/Inflections.h"
+#include "game/config/ContentLoaders.h"
+#include "game/config/HaulProcessor.h"
 #include "game/config/MarketDataDb.h"
-#include "game/rules/records/DbInflections.h"
 #include "game/shell/BuildConfig.h"
 #include "game/shell/Logger.h"
+#include "game/shell/MainController.h"
 #include "game/shell/SimpleLogProfiler.h"
 
 namespace {
@@ -43,6 +44,42 @@ void CollectRecords(const Json& json, std::string_view id, Json::Array& found) {
 }
 
 }  // namespace
+
+RequestResult<bool> DataBaseController::Init() {
+  Clear();
+  RequestResult<bool> result;
+  MainController::Instance()->Start(InternalInit(result));
+  return result;
+}
+
+Routine DataBaseController::InternalInit(RequestResult<bool> result) {
+  RequestResult<bool> tables, stopList;
+  MainController::Instance()->Start(FetchTables(tables));
+  MainController::Instance()->Start(InitStopList(stopList));
+  bool hasTables = co_await tables;
+  bool hasStopList = co_await stopList;
+  result.OnResult(hasTables && hasStopList);
+}
+
+Routine DataBaseController::InitStopList(RequestResult<bool> result) {
+  chinaStopList = std::make_unique<ChinaStopList>();
+  bool isReady = co_await chinaStopList->Init();
+  result.OnResult(isReady);
+}
+
+Routine DataBaseController::FetchTables(RequestResult<bool> result) {
+  std::string name = OuterSite::Instance().configsData.mainName;
+  SimpleLogProfiler whole("DataBaseController: Load(" + name + ")");
+  auto archive = co_await HaulProcessor::Request(name);
+  if (!archive) {
+    result.OnResult(false);
+    co_return;
+  }
+  std::optional<ZipContentLoader> loader;
+  SimpleLogProfiler::Action("DataBaseController: ExtractArchive", [&] { loader.emplace(std::move(*archive)); });
+  SimpleLogProfiler::Action("DataBaseController.DoProcess", [&] { Load(*loader); });
+  result.OnResult(true);
+}
 
 template <auto table>
 void DataBaseController::LoadTable(DataBaseController& db, Loader& loader) {

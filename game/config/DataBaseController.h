@@ -6,6 +6,7 @@
 #include "game/config/ActionsDB.h"
 #include "game/config/BankDB.h"
 #include "game/config/CharactersDB.h"
+#include "game/config/ChinaStopList.h"
 #include "game/config/ConstantsDB.h"
 #include "game/config/Inflections.h"
 #include "game/config/ItemsDB.h"
@@ -14,6 +15,7 @@
 #include "game/config/SkipCostsDB.h"
 #include "game/config/VectorsDB.h"
 #include "game/entities/EntityTables.h"
+#include "game/map/MapDB.h"
 #include "game/net/RequestResult.h"
 #include "game/rules/records/DbAchievements.h"
 #include "game/rules/records/DbCraft.h"
@@ -76,8 +78,9 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
   std::unique_ptr<ConfigDbHandler<DbStickerbook>> stickerbookData;
   std::unique_ptr<BankDB> bankDB;
   std::unique_ptr<Inflections> inflections;
-  std::unique_ptr<ConfigDbHandler<DbMap>> mapDB;
+  std::unique_ptr<MapDB> mapDB;
   std::unique_ptr<VectorsDB> vectorsDB;
+  std::unique_ptr<ChinaStopList> chinaStopList;
 
   // Fetches the archive and loads every table. False if the archive or the list of forbidden names can't be had; a table that
   // can't be read throws out of the loading routine.
@@ -109,6 +112,10 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
   std::optional<Json> FindRecords(std::string_view fileName, std::string_view id = {}) const;
 
  private:
+  Routine InternalInit(RequestResult<bool> result);
+  Routine FetchTables(RequestResult<bool> result);
+  Routine InitStopList(RequestResult<bool> result);
+
   template <auto table>
   static void LoadTable(DataBaseController& db, Loader& loader);
 

@@ -1,12 +1,19 @@
 #include "game/config/Localization.h"
 
+#include <SDL2/SDL_locale.h>
+#include <SDL2/SDL_stdinc.h>
+
 #include <set>
 
+#include "engine/files/Preferences.h"
+#include "game/assets/BuiltInResources.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/HaulProcessor.h"
 #include "game/config/Inflections.h"
 #include "game/shell/BuildConfig.h"
 #include "game/shell/LocalTime.h"
+#include "game/shell/Logger.h"
 #include "game/shell/Report.h"
 #include "game/shell/TextTemplate.h"
 
@@ -85,6 +92,20 @@ std::string TextOf(const Json::Object& object, std::string_view member) {
 ConfigsException MissesTable(Language language) {
   auto name = NameOf(language);
   return ConfigsException(fmt::format("Localization: MakeJson: json for {} not well formatted or misses {} key", name, name));
+}
+
+Json ParseTable(Language language, const std::string& text) {
+  try {
+    return Json::Parse(text);
+  } catch (DataError&) {
+    throw MissesTable(language);
+  }
+}
+
+Json::Object ReadBuiltInTexts(Language language) {
+  std::string name(NameOf(language));
+  std::string_view text = BuiltInResources::Find("localization/lang_" + name + ".json");
+  return text.empty() ? Json::Object() : std::move(*(*Json::Parse(text).As<Json::Object>())[name].As<Json::Object>());
 }
 
 std::string Localize(std::string_view originalKey) {
@@ -177,6 +198,53 @@ std::string Localization::Typed(std::string_view text) {
     else (typed += firstStandIn).back() += char(sign);
   }
   return typed;
+}
+
+void Localization::Start() {
+  Language language = GetUserLanguage();
+  Table() = {ReadBuiltInTexts(language)};
+  if (Table().dictionary.size() == 0) {
+    Logger::LogError(fmt::format("Localization: failed to find initial lang `{}`, falling back to default `{}`", NameOf(language),
+                                 NameOf(DefaultLanguage)));
+    Table() = {ReadBuiltInTexts(DefaultLanguage)};
+  }
+  if (Table().dictionary.size() == 0) {
+    Report::Error(fmt::format("Localization: failed to find default initial lang `{}`", NameOf(DefaultLanguage)));
+  }
+  ChosenLanguage().Next(language);  // also without a table of its own: the download will bring one
+}
+
+Language Localization::GetUserLanguage() {
+  int stored = -1;
+  if (Preferences::Has(SAVE_LANG_KEY)) stored = std::atoi(Preferences::Get(SAVE_LANG_KEY).c_str());
+  bool isKnown = stored >= 0 && stored <= int(Language::ChineseTraditional);
+  Language language = isKnown ? Language(stored) : GetDeviceLanguage();
+  bool isUnfinished = language == Language::Turkish || language == Language::Arabic;
+  return isUnfinished || !IsCanSwitchToLanguage(language) ? DefaultLanguage : language;
+}
+
+Language Localization::GetDeviceLanguage() {
+  std::unique_ptr<SDL_Locale, decltype(&SDL_free)> preferred(SDL_GetPreferredLocales(), SDL_free);
+  if (!preferred || !preferred->language) return DefaultLanguage;
+  std::string_view language = preferred->language, country = preferred->country ? preferred->country : "";
+  if (language == "zh") return country == "CN" || country == "SG" ? Language::Chinese : Language::ChineseTraditional;
+  for (auto& [name, value] : NamesOf(Language())) {
+    auto locale = GetLocaleByLanguage(value);
+    if (locale && locale->substr(0, 2) == language) return value;
+  }
+  return DefaultLanguage;
+}
+
+Language Localization::GetServedLanguage() {
+  Language language = CurrentLanguage();
+  return OuterSite::Instance().configsData.FindItem(GetAssetName(language)) ? language : DefaultLanguage;
+}
+
+Routine Localization::SetCurrentLanguage(Language language) {
+  auto text = co_await HaulProcessor::RequestZip(GetAssetName(language));
+  if (!text) throw MissesTable(language);
+  SetTable(language, ParseTable(language, *text));
+  Preferences::Set(SAVE_LANG_KEY, std::to_string(int(language)));
 }
 
 void Localization::SetTable(Language language, Json json) {

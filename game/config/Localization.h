@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Clock.h"
+#include "engine/base/Routine.h"
 #include "engine/base/Streams.h"
 #include "game/config/Language.h"
 #include "game/config/LocParams.h"
@@ -45,7 +46,8 @@ class Localization {
   // Fetch the table of a language and switch to it. A table that can't be had throws a ConfigsException out of the routine and
   // changes nothing.
   static Routine SetCurrentLanguage(Language language);
-  static Routine SyncLanguage() { return SetCurrentLanguage(CurrentLanguage()); }
+  static Routine SyncLanguage() { return SetCurrentLanguage(GetServedLanguage()); }
+  static Language GetServedLanguage();  // the current one, or English where the hosts lack its table
   // The table of a language: an object with a member of its name, which maps upper-case keys to texts.
   static void SetTable(Language language, Json json);
 

@@ -5,6 +5,7 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/DecorEntity.h"
 #include "game/entities/SimpleEntity.h"
+#include "game/map/IntRect.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/ProfileController.h"
 #include "game/purchases/AwardController.h"
@@ -21,7 +22,7 @@ bool IsRoadOfTwoCells(const EntityData& data) {
 
 std::unique_ptr<EntityIsometricData> MakeIsometricData(Entity& entity) {
   auto& data = *entity.Data;
-  Vector2i size(data.mapData.size.x, data.mapData.size.y);
+  Vector2i size = data.mapData.size;
   if (SpecZoneIsometricData::IsSpecial(data.id)) return std::make_unique<SpecZoneIsometricData>(entity, size);
   if (IsRoadOfTwoCells(data)) return std::make_unique<RoadIsometricData>(entity, size);
   return std::make_unique<EntityIsometricData>(entity, size);
@@ -37,7 +38,7 @@ bool HasUnfitHealth(const EntityData& data, const Json::Object* adInfo) {
 }
 
 template <class T>
-T Required(const Json::Object& json, std::string_view name) {
+T Needed(const Json::Object& json, std::string_view name) {
   Path path{nullptr, name};
   const Json* member = json.Find(name);
   if (!member) path.Refuse("is missing");
@@ -120,11 +121,11 @@ std::unique_ptr<Entity> Entity::CreateEntity(int entityId, const Entity& old) {
 
 std::unique_ptr<Entity> Entity::CreateEntity(const Json::Object& json, bool isFriend) {
   Place place;
-  int entityId = Required<int>(json, "entityId");
-  place.sceneId = Required<int>(json, "sceneId");
+  int entityId = Needed<int>(json, "entityId");
+  place.sceneId = Needed<int>(json, "sceneId");
   ProfileController::Instance()->sceneIDGenerator->Check(place.sceneId);
   place.direction = DirectionIn(json);
-  place.position = {Required<int>(json, "x"), Required<int>(json, "y")};
+  place.position = {Needed<int>(json, "x"), Needed<int>(json, "y")};
   if (auto location = TextIn(json, "location"); !location.empty()) place.location = location;
   const Json* stored = json.Find("stored");
   place.stored = stored && stored->AsBool() && *stored->AsBool();
@@ -212,8 +213,8 @@ void Entity::DestroyView() {
 Rect Entity::MakeCullingBounds() const {
   IntRect cells = IntRect::Footprint(IsometricData->Position(), IsometricData->Size());
   auto corner = [](int x, int y) { return glm::trunc(Vector2(MapUtils::MakePixelsFromIsometric({x, y}))); };
-  int x0 = cells.xmin, y0 = cells.ymin, x1 = cells.xmax + 1, y1 = cells.ymax + 1;
-  return Rect::Between({corner(x0, y1).x, corner(x1, y1).y}, {corner(x1, y0).x, corner(x0, y0).y});
+  int left = cells.xmin, top = cells.ymin, right = cells.xmax + 1, bottom = cells.ymax + 1;
+  return Rect::Between({corner(left, bottom).x, corner(right, bottom).y}, {corner(right, top).x, corner(left, top).y});
 }
 
 std::string Entity::ToString() const { return fmt::format("{}:{}:{}", Data->viewData.model, Data->id, SceneId); }

@@ -37,7 +37,7 @@ void ForEachRecord(const Json::Object& profile, std::string_view section, Call c
   auto* records = json ? json->As<Json::Object>() : nullptr;
   if (!records) return;
   for (auto& [name, value] : *records) {
-    if (auto* record = value.As<Json::Object>()) call(name, *record);
+    if (auto* record = value.template As<Json::Object>()) call(name, *record);
   }
 }
 

@@ -5,6 +5,7 @@
 
 #include "game/entities/Production.h"
 #include "game/map/Direction.h"
+#include "game/map/Vector2i.h"
 #include "game/quests/QuestUpgradesDB.h"
 #include "game/rules/ProductionSlotData.h"
 #include "game/rules/Resource.h"
@@ -35,11 +36,8 @@ struct EntityDoorData {
 
 struct EntityMapData {
   enum class SmartConnectionType { None, Road, Fence, Sidewalk };
-  struct Size {
-    int x = 0, y = 0;
-  };
 
-  Size size;  // in cells, seen from the south-east
+  Vector2i size;  // in cells, seen from the south-east
   bool isMovable = true;
   bool isStorable = true;
   bool isRotatable = true;

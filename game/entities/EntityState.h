@@ -70,7 +70,7 @@ class TimerState : public EntityState {
 // A construction step that waits for the player, for its cooldown, or for its time.
 class BuildingState : public TimerState {
  public:
-  BuildingState(BuildingStateType type, const BuildingStep& buildStep)
+  BuildingState(::BuildingStateType type, const BuildingStep& buildStep)
       : TimerState(EntityStateType::Building), buildingStateType(type), buildStep(buildStep) {}
 
   ::BuildingStateType BuildingStateType() const { return buildingStateType; }
@@ -102,7 +102,7 @@ class PreparingState : public TimerState {
 
   Event<> OnPrepared;  // the time is over and the answer is here, whichever came last
 
-  explicit PreparingState(PreparingType preparingType, Duration duration = PREPARE_STATE_TIME)
+  explicit PreparingState(::PreparingType preparingType, Duration duration = PREPARE_STATE_TIME)
       : TimerState(Clock::Now() + duration, EntityStateType::Preparing), preparingType(preparingType) {}
 
   ::PreparingType PreparingType() const { return preparingType; }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Event.h"
+#include "game/map/Direction.h"
 #include "game/map/MapUtils.h"
 #include "game/placement/MoveEntityAction.h"
 

@@ -1,7 +1,9 @@
 #include "game/net/NetworkRequest.h"
 
+#include "game/entities/Entity.h"
 #include "game/net/Awards.h"
 #include "game/net/NetworkController.h"
+#include "game/purchases/AwardController.h"
 #include "game/shell/BuildConfig.h"
 
 namespace {
@@ -32,8 +34,7 @@ void NetworkRequest::DoAction(RequestMethod method, Json::Object data, bool now)
 // Reads the awards of an answer and lets them fly from the building before the caller goes on.
 Callback<Answer> NetworkRequest::WithBuildingAwards(int sceneId, Callback<> callback) {
   return Callback<Answer>::OfValues([sceneId, callback = std::move(callback)](const Answer& answer) {
-    auto awards = Awards::Read(*answer);
-    (void)sceneId;
+    AwardController::GiveBuildingAwards(Awards::Read(*answer), sceneId, false);
     callback();
   });
 }
@@ -68,6 +69,14 @@ void NetworkRequest::FinishEvent(int partyId, int sceneId, Callback<> callback) 
 
 void NetworkRequest::HireBotEvent(int eventId) {
   DoAction(NetworkRequetsSimple::HireBot, Data({{"eventId", eventId}, {"type", "event"}}), false);
+}
+
+void NetworkRequest::SaveEntity(const Entity& entity) {
+  Vector2i position = entity.IsometricData->Position();
+  DoAction(NetworkRequestEntity::SaveEntity,
+           Data({{"x", position.x}, {"y", position.y}, {"stored", entity.Stored()}, {"dir", DirectionExt::ToStr(entity.Direction())},
+                 {"entityId", entity.Data->id}, {"location", entity.Location}, {"sceneId", entity.SceneId}}),
+           false);
 }
 
 void NetworkRequest::UseItem(int itemId, int x, int y, int sceneId, const std::string& loc, Direction dir, int entityId,

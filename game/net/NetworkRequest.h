@@ -10,6 +10,7 @@
 #include "game/net/TrackCode.h"
 #include "game/rules/Resource.h"
 
+class Entity;
 class NetworkController;
 
 enum class DisasterType { fire, flood };
@@ -41,6 +42,7 @@ class NetworkRequest {
   void StartEvent(int partyId, Callback<> callback = {});
   void FinishEvent(int partyId, int sceneId, Callback<> callback);
   void HireBotEvent(int eventId);
+  void SaveEntity(const Entity& entity);  // where it stands now
 
   // Items and money
   void UseItem(int itemId, int x, int y, int sceneId, const std::string& loc, Direction dir, int entityId,

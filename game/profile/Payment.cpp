@@ -1,3 +1,4 @@
+#include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/ProfileController.h"
@@ -10,14 +11,14 @@ RequestResult<PayResult> CurrencyManager::TryToUseResources(std::vector<Resource
 }
 
 void CurrencyManager::TryToUseResources(std::vector<Resource> resources, Callback<PayResult> callback, PayData data) {
-  TryToUseResources(std::move(resources), std::move(data)).Then([callback](PayResult result) { callback(result); });
+  TryToUseResources(std::move(resources), std::move(data)).Completed(this, [callback](PayResult result) { callback(result); });
 }
 
 Stream<PayResult> CurrencyManager::ObserveTryToUseResources(const Resource& resource, PayData data) {
   return Stream<PayResult>([self = Ref(this), resource, data](Observer<PayResult> observer) {
     PayData own = data;
     own.isWanted = [observer] { return !observer.IsOver(); };
-    self->TryToUseResources(resource, own).Then([observer](PayResult result) {
+    self->TryToUseResources(resource, own).Completed(self.Get(), [observer](PayResult result) {
       observer.Hear(result);
       observer.Finish();
     });

@@ -12,26 +12,20 @@
 #include "game/profile/HtmlText.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
-#include "game/shell/DeviceUtils.h"
 #include "game/shell/EventManager.h"
 #include "game/shell/MainController.h"
 #include "game/shell/Pref.h"
 #include "game/shell/Report.h"
 #include "game/shell/SimpleLogProfiler.h"
+#include "platform/Device.h"
 
 namespace {
 
 constexpr size_t MAX_LAST_WH_ENTITY_IDS_COUNT = 10;
 constexpr int lowMemory = 1199;  // MB; a device with less begins without animations
 
-Pref<int>& Animations() {
-  static Pref<int> animations("animations", 1);
-  return animations;
-}
-Pref<std::vector<int>>& WarehouseOrder() {
-  static Pref<std::vector<int>> order("LAST_LAST_WH_ENTITY_IDS", {});
-  return order;
-}
+OptionalPref<int> animations("animations");
+OptionalPref<std::vector<int>> warehouseOrder("LAST_LAST_WH_ENTITY_IDS");
 
 template <class T>
 T Section(const Json::Object& profile, std::string_view name) {
@@ -122,7 +116,7 @@ void ProfileController::OnUpdate() {
 }
 
 void ProfileController::ReadIdentity(const Json::Object& profile) {
-  if (!Animations().IsStored()) Animations().Set(DeviceUtils::SystemMemorySize() > lowMemory);
+  if (!animations.HasValue()) animations.Set(Device::MemoryMegabytes() > lowMemory);
   isNewPlayer = Optional<bool>(profile, "new_player");
   player = Section<PlayerInfoData>(profile, "player");
   testGroups = Section<std::vector<int>>(profile, "testGroups");
@@ -174,7 +168,9 @@ void ProfileController::FixEntities(const Json::Object&) {
 }
 
 void ProfileController::TellInit(const Json::Object&) { OnInit.Raise(); }
-void ProfileController::ReadWarehouseOrder(const Json::Object&) { lastWarehouseEntityIds = WarehouseOrder().Value(); }
+void ProfileController::ReadWarehouseOrder(const Json::Object&) {
+  if (warehouseOrder.HasValue()) lastWarehouseEntityIds = warehouseOrder.Get();
+}
 
 bool ProfileController::IsInTestGroup(TestGroup group) const {
   return std::find(testGroups.begin(), testGroups.end(), int(group)) != testGroups.end();
@@ -227,7 +223,7 @@ void ProfileController::AddLastWarehouseEntityId(int entityId) {
   std::erase(lastWarehouseEntityIds, entityId);
   lastWarehouseEntityIds.push_back(entityId);
   if (lastWarehouseEntityIds.size() > MAX_LAST_WH_ENTITY_IDS_COUNT) lastWarehouseEntityIds.erase(lastWarehouseEntityIds.begin());
-  WarehouseOrder().Set(lastWarehouseEntityIds);
+  warehouseOrder.Set(lastWarehouseEntityIds);
 }
 
 std::optional<int> ProfileController::GetLastWarehouseEntityIdOrder(int entityId) const {

@@ -2,6 +2,7 @@
 #include <memory>
 #include <span>
 
+#include "engine/base/Clock.h"
 #include "game/net/NetResponse.h"
 #include "game/profile/PlayerInfoData.h"
 #include "game/rules/Resource.h"

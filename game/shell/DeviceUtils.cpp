@@ -1,11 +1,10 @@
 #include "game/shell/DeviceUtils.h"
 
 #include <charconv>
-#include <random>
 #include <vector>
 
-#include "engine/base/Digest.h"
-#include "engine/files/Preferences.h"
+#include "engine/files/Settings.h"
+#include "platform/Device.h"
 
 namespace {
 
@@ -23,21 +22,11 @@ bool ReadNumber(std::string_view text, int& number) {
   return error == std::errc() && end == text.data() + text.size();
 }
 
-std::string MakeId() {
-  std::random_device dice;
-  std::string bytes;
-  for (int i = 0; i < 16; ++i) bytes += char(dice());
-  return Digest::Hex(bytes);
-}
-
 }  // namespace
 
-const std::string& DeviceUtils::UDID() {
-  static std::string id;
-  if (id.empty()) id = Preferences::Get("DEVICE_ID");
-  if (id.empty()) Preferences::Set("DEVICE_ID", id = MakeId());
-  return id;
-}
+const std::string& DeviceUtils::UDID() { return Device::Id(); }
+
+std::string SystemInfoWrapper::APP_ID() { return Settings::Get("applicationId", "com.brimstead.game"); }
 
 bool VersionHelper::IsGreater(std::string_view version, std::string_view than) { return Compare(version, than) > 0; }
 

@@ -1,10 +1,12 @@
 #include "game/shell/ErrorScreen.h"
 
+#include "engine/files/Settings.h"
 #include "engine/scene/Template.h"
 #include "game/config/Localization.h"
 #include "game/shell/BuildConfig.h"
 #include "game/shell/MainController.h"
 #include "game/shell/StartController.h"
+#include "platform/Browser.h"
 
 void ErrorScreen::OnCreate() {
   Object().SurviveLoads();

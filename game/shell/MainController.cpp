@@ -1,8 +1,7 @@
 #include "game/shell/MainController.h"
 
-#include <SDL2/SDL_video.h>
-
 #include "engine/scene/World.h"
+#include "game/config/HaulProgressor.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/DeviceUtils.h"
 #include "game/shell/KibanaLogger.h"
@@ -10,6 +9,7 @@
 #include "game/shell/StartController.h"
 #include "game/shell/StartUp.h"
 #include "game/ui/UIController.h"
+#include "platform/Device.h"
 
 MainController::MainController() = default;
 MainController::~MainController() = default;
@@ -87,10 +87,7 @@ void MainController::EndSession(NetStatus status, const std::string& message) {
   UIController::Instance()->PingCanvas().SetStatus(status, message);  // too early for the network to know of it
 }
 
-void MainController::SetScreenSleepEnabled(bool enabled) {
-  if (enabled) SDL_EnableScreenSaver();
-  else SDL_DisableScreenSaver();
-}
+void MainController::SetScreenSleepEnabled(bool enabled) { Device::KeepScreenOn(!enabled); }
 
 void MainController::ErrorDownload(const std::string& message) {
   isLoading = false;

@@ -3,6 +3,7 @@
 #include "engine/scene/World.h"
 #include "game/assets/AssetDestroyer.h"
 #include "game/assets/BuiltInResources.h"
+#include "game/config/Localization.h"
 #include "game/shell/MainController.h"
 
 void StartController::OnCreate() {
@@ -10,7 +11,7 @@ void StartController::OnCreate() {
   SingletonBehaviour::OnCreate();
   Object().SurviveLoads();
 
-  std::string hashes = BuiltInResources::Load("appBuildHash.txt").value_or("");
+  std::string hashes(BuiltInResources::Find("appBuildHash.txt"));
   size_t slash = hashes.find('/');
   BuildClientHash = hashes.substr(0, slash);
   if (slash != hashes.npos) BuildServerHash = hashes.substr(slash + 1);
@@ -41,6 +42,7 @@ Routine StartController::LoadRoutine(LoadType type) {
     isUnloading = false;
   }
   if (type == LoadType::Load) {
+    Localization::Start();
     co_await Scene::Load(MAIN_SCENE);
     Scene::SetActive(*Scene::Find(MAIN_SCENE));
   }

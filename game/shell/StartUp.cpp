@@ -1,6 +1,9 @@
 #include "game/shell/StartUp.h"
 
 #include "engine/scene/Template.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/HaulProcessor.h"
+#include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/HideApplicationController.h"
 #include "game/shell/LoaderManager.h"
@@ -66,14 +69,21 @@ void CreateTimeManager(StartUp& start) {
   start.main.SetServerTime(serverTime, start.profile->Find("enableStartSessionReport"));
 }
 
-Routine AwaitDatabase(Ref<StartUp> start) {
-  if (!start->database) co_return;
-  bool isLoaded = co_await *start->database;
-  start->hasConfigs = isLoaded;
+void ReadContentSettings(StartUp& start) {
+  const Json* settings = start.profile->Find("outerSite");
+  if (!settings) throw DataError("profile.outerSite", "is missing");
+  OuterSite::Init(*settings);
 }
 
+void PreorderConfigs(StartUp&) {
+  HaulProcessor::PreorderPrepareConfig("configs.db");
+  HaulProcessor::PreorderPrepareConfig(Localization::GetAssetName(Localization::GetServedLanguage()));
+}
+
+Routine AwaitDatabase(Ref<StartUp> start) { co_await start->database; }
+
 void CheckDatabase(StartUp& start) {
-  if (start.hasConfigs) return;
+  if (start.database.Result()) return;
   start.main.EndSession(NetStatus::ConfigsLoadError);
   start.GiveUp();
 }
@@ -97,12 +107,12 @@ constexpr Step steps[] = {
     {"NetworkController.InitSession", InitSession},
     {"Analytics.TrackInternetReachability", "m1.2"},
     {"CrashController.ReportErrors"},
-    {"OuterSite.Init"},
+    {"OuterSite.Init", ReadContentSettings},
     {"BundleManager.InitResources"},
     {"BundleManager.OnFailDownloadBundle", CheckDownloads, "m1.3"},
     {"HaulProgressUi", ShowHaulProgress},
     {"BundleManager.PreorderPrepareBundle"},
-    {"HaulProcessor.PreorderPrepareConfig"},
+    {"HaulProcessor.PreorderPrepareConfig", PreorderConfigs},
     {"LoaderManager.SetProgress", ReachSecondPoint, "m2"},
     {"LoaderManager.SetTag", [](StartUp& start) { start.main.LoaderManager().SetTag("m2.1"); }},
     {"MapController.Init", "m3"},
@@ -110,10 +120,10 @@ constexpr Step steps[] = {
     {"ViewHelper.PreloadAnimations"},
     {"UIController.Init", "m10"},
     {"TimeManager", CreateTimeManager, "m10.1"},
-    {"DataBaseController.Init", "m10.2"},
+    {"DataBaseController.Init", [](StartUp& start) { start.database = DataBaseController::Instance().Init(); }, "m10.2"},
     {"DataBaseController.Init: result", AwaitDatabase, "m10.3"},
     {"DataBaseController.Init: check", CheckDatabase, "m10.7"},
-    {"Localization.SyncLanguage", "m11"},
+    {"Localization.SyncLanguage", [](Ref<StartUp>) { return Localization::SyncLanguage(); }, "m11"},
     {"BillingController.Init", "m11.1"},
     {"PurchaseUiController", "m12"},
     {"ProfileController.Init", "m12.05"},
@@ -131,7 +141,7 @@ constexpr Step steps[] = {
     {"ViewHelper.PreloadAnimations: result", AwaitAnimations, "m20"},
 
     // The game is loaded. All of the following happens within one frame.
-    {"DataBaseController.StartExecuting"},
+    {"DataBaseController.StartExecuting", [](StartUp&) { DataBaseController::Instance().StartExecuting(); }},
     {"MainController.OnGameLoaded", [](StartUp& start) { start.main.FinishLoading(); }},
     {"WindowManager.ShowWindowsInQueue"},
     {"CashConversionWindow.Init"},

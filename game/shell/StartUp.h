@@ -5,6 +5,7 @@
 
 #include "engine/base/Waits.h"
 #include "game/net/NetResponse.h"
+#include "game/net/RequestResult.h"
 
 class MainController;
 
@@ -23,8 +24,7 @@ class StartUp : public Living {
   MainController& main;
   Answer profile;                          // the answer that opened the session
   std::optional<Pending> animations;       // loaded beside the other steps
-  std::optional<Result<bool>> database;    // whether the configuration could be read
-  bool hasConfigs = true;
+  RequestResult<bool> database;            // whether the configuration could be read
   std::optional<std::string> downloadFailure;
 
  private:

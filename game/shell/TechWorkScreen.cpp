@@ -1,8 +1,10 @@
 #include "game/shell/TechWorkScreen.h"
 
+#include "engine/files/Settings.h"
 #include "engine/scene/Template.h"
 #include "game/shell/StartController.h"
 #include "game/shell/TimeManager.h"
+#include "platform/Browser.h"
 
 namespace {
 

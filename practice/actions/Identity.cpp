@@ -1,5 +1,7 @@
 #include "practice/actions/Actions.h"
 
+namespace practice {
+
 namespace {
 
 // A new value for one text of the player. Names arrive HTML-encoded and are kept so.
@@ -39,3 +41,5 @@ void AddIdentity(Methods& methods) {
   methods.Add<Rename<&PlayerInfo::avatarName, avatar>>("SetUserAvatar");
   methods.Add<SetGreetingMessage>("SetGreetingMessage");
 }
+
+}  // namespace practice

@@ -1,5 +1,7 @@
 #include "practice/actions/Actions.h"
 
+namespace practice {
+
 namespace {
 
 struct SocialData {
@@ -48,3 +50,5 @@ void AddSession(Methods& methods) {
   methods.Add<Initialize>("Initialize");
   methods.Add<Ping>("Ping");
 }
+
+}  // namespace practice

@@ -1,5 +1,7 @@
 #include "practice/actions/Actions.h"
 
+namespace practice {
+
 namespace {
 
 struct SaveSettings {
@@ -40,3 +42,5 @@ void AddSettings(Methods& methods) {
   methods.Add<SaveSettings>("SaveSettings");
   methods.Add<SetClientVar>("SetClientVar");
 }
+
+}  // namespace practice

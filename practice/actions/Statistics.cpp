@@ -1,5 +1,7 @@
 #include "practice/actions/Actions.h"
 
+namespace practice {
+
 // What the client only tells us.
 void AddStatistics(Methods& methods) {
   methods.AddNote("Log", "message:text");
@@ -19,3 +21,5 @@ void AddStatistics(Methods& methods) {
   methods.AddNote("Statistics\\MobileSession", "open:number close:number device_type:number");
   methods.AddNote("Statistics\\VolumeState", "volume:number sound:switch music:switch");
 }
+
+}  // namespace practice

@@ -1,5 +1,7 @@
 #include "practice/actions/Actions.h"
 
+namespace practice {
+
 namespace {
 
 constexpr int passed = 999;
@@ -21,3 +23,5 @@ struct UpdateTutorialStep {
 }  // namespace
 
 void AddTutorial(Methods& methods) { methods.Add<UpdateTutorialStep>("UpdateTutorialStep"); }
+
+}  // namespace practice

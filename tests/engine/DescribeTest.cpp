@@ -59,6 +59,37 @@ TEST(Describe, XmlFillsTheSameRecord) {
             R"({"id":7,"speed":0.1,"price":[{"type":"energy","count":3},{"type":"coins","count":0}],"tag":["a","b"],"income":{"type":"coins","count":0}})");
 }
 
+TEST(Describe, XmlComesBackAsItWas) {
+  House house = FromJson(R"({"id":7,"speed":0.1,"price":[{"type":"energy","count":3}],"tag":["a","<b>"]})");
+  pugi::xml_document document;
+  WriteXml(document.append_child("item"), house);
+  House again;
+  ReadXml(document.document_element(), again);
+  EXPECT_EQ(WriteJson(again).Write(), WriteJson(house).Write());
+}
+
+struct Ledger {
+  std::map<Kind, int> balances;
+  std::map<int, std::vector<std::string>> notes;
+  Kind main = Kind::Coins;
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("balances", balances);
+    f("notes", notes);
+    f("main", main, AsNumber);
+  }
+};
+
+TEST(Describe, MapsAndNumberedValues) {
+  std::string text = R"({"balances":{"coins":5,"energy":1},"notes":{"-3":["x"],"12":[]},"main":1})";
+  Ledger ledger;
+  ReadJson(Json::Parse(text), ledger);
+  EXPECT_EQ(ledger.main, Kind::Energy);
+  EXPECT_EQ(WriteJson(ledger).Write(), text);
+  EXPECT_THROW(ReadJson(Json::Parse(R"({"main":2})"), ledger), DataError);
+  EXPECT_THROW(ReadJson(Json::Parse(R"({"notes":{"x":[]}})"), ledger), DataError);
+}
+
 TEST(Describe, ErrorsNameThePlace) {
   const std::pair<std::string, std::string> faults[] = {
       {R"({"income":{"type":"coins"}})", "id: is missing"},

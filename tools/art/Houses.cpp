@@ -70,7 +70,7 @@ void DrawWalls(Paint& paint, const Stage& stage, const Box& box, const Part& par
     bool isFront = seen == 0;
     double door = part.door.value_or(-1);
     Opening taken{9e9, -9e9};
-    int columns = std::max(1, int(std::lround(side.length / 0.72)));
+    int columns = std::max(1, int(std::lround(side.length / (part.windows == "shutters" ? 0.98 : 0.72))));
     if (isFront && part.columns) columns = *part.columns;
     if (isFront && door >= 0) {
       double width = 0.3, from = std::clamp(side.length * door - width / 2, 0.1, side.length - width - 0.1);

@@ -65,6 +65,7 @@ struct Recipe {
   std::optional<double> scale;   // pixels for one unit of the world
   bool isCentred = false;        // its pivot is the middle of the cell, as for fences
   int frames = 1;                // of what moves: each turns on by so much
+  std::string unit;              // "car" or "walker": drives or walks through the city
 
   template <class Fields> void Describe(Fields& f) {
     f("size", size);
@@ -74,6 +75,7 @@ struct Recipe {
     f("scale", scale);
     f("centred", isCentred);
     f("frames", frames);
+    f("unit", unit);
   }
 
   Picture Draw(Facing facing, int frame = 0) const;

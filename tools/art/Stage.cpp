@@ -9,13 +9,7 @@ double Light::On(Spot normal) {
   return x * x * (x > 0 ? Right : 1.05) + y * y * (y > 0 ? Left : 0.9) + z * z * Top;
 }
 
-Stage::Stage(double w, double d, Facing facing, double scale) : width(w), depth(d), facing(facing), scale(scale) {
-  constexpr double Sky = 9, Around = 1.5;  // room for towers and for shadows
-  if (IsTurned()) std::swap(w, d);
-  origin = {(d + Around) * CellWidth / 2 * scale, Sky * CellWidth / 2 * scale};
-  sheetWidth = int((w + d + 2 * Around) * CellWidth / 2 * scale);
-  sheetHeight = int(origin.y + (w + d + 2 * Around) * CellHeight / 2 * scale);
-}
+Stage::Stage(double width, double depth, Facing facing, double scale) : width(width), depth(depth), facing(facing), scale(scale) {}
 
 Spot Stage::Turn(Spot spot) const {
   switch (facing) {
@@ -114,8 +108,15 @@ static std::vector<Dot> OutlineOf(const Paint& paint) {
   return outline;
 }
 
-Picture Stage::Develop(Spot at) const {
+Picture Stage::Develop(Spot at) {
   constexpr Tint Blue{0.09, 0.2, 0.34};
+  constexpr double Around = 1.5, Above = 1.7;  // room for shadows, and for the roofs on the highest walls
+  double sky = 0, w = width, d = depth;
+  for (auto& solid : solids) sky = std::max(sky, solid.box.high.z);
+  if (IsTurned()) std::swap(w, d);
+  origin = {(d + Around) * CellWidth / 2 * scale, (sky + Above) * Unit()};
+  int sheetWidth = int((w + d + 2 * Around) * CellWidth / 2 * scale);
+  int sheetHeight = int(origin.y + (w + d + 2 * Around) * CellHeight / 2 * scale);
   Paint shade(sheetWidth, sheetHeight, CAIRO_FORMAT_A8), standing(sheetWidth, sheetHeight);
   Paint things(sheetWidth, sheetHeight), whole(sheetWidth, sheetHeight);
   for (auto& draw : shadows) draw(shade);

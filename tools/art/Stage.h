@@ -60,7 +60,7 @@ class Stage {
   void CastRoundShadow(Spot spot, double radius, double height);
 
   // `at` is the cell, from the corner of the footprint, whose upper corner is the picture's pivot.
-  Picture Develop(Spot at) const;
+  Picture Develop(Spot at);
 
  private:
   struct Solid {
@@ -72,8 +72,7 @@ class Stage {
   double width, depth;
   Facing facing;
   double scale;
-  Dot origin;
-  int sheetWidth, sheetHeight;
+  Dot origin;  // known when all stands in its place
   std::vector<Draw> ground, shadows;
   std::vector<Solid> solids;
 };

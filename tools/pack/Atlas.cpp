@@ -34,12 +34,6 @@ class Skyline {
   std::vector<int> heights;
 };
 
-int PowerOfTwo(int size) {
-  int power = 64;
-  while (power < size) power *= 2;
-  return power;
-}
-
 }  // namespace
 
 Atlas::Atlas(const std::vector<Size>& pictures) : places(pictures.size()) {
@@ -68,5 +62,5 @@ Atlas::Atlas(const std::vector<Size>& pictures) : places(pictures.size()) {
     }
     places[index] = {place.page, place.x + Gap, place.y + Gap};
   }
-  for (auto& skyline : skylines) pages.push_back({pageWidth, PowerOfTwo(skyline.Top() + Gap)});
+  for (auto& skyline : skylines) pages.push_back({pageWidth, (skyline.Top() + Gap + 63) / 64 * 64});
 }

@@ -111,6 +111,7 @@ PackedBundle Bundles::Pack(const std::string& name, const fs::path& root, const 
   Drawings drawings(isSites ? "Entities/build_process/build_process_new_x1_png" : "Pages/" + head, isSites, mistakes);
   PackedBundle packed;
   packed.name = name;
+  std::vector<fs::path> sounds;
   for (auto& asset : assets) {
     if (asset.name.ends_with(".prefab") || asset.name.ends_with(".mat")) FindNeeds(Json::Parse(asset.bytes), asset.name, packed.needs);
   }
@@ -120,7 +121,7 @@ PackedBundle Bundles::Pack(const std::string& name, const fs::path& root, const 
     std::string plain = address.substr(0, address.rfind('.'));
     if (folder == "art") drawings.AddRecipes(book, file.string());
     else if (folder == "pictures") drawings.AddSvg(file, plain, common);
-    else if (folder == "sounds") assets.push_back({Resources + LowerCase("Audio/Data/" + plain) + ".wav", RenderSound(file, mistakes)});
+    else if (folder == "sounds") sounds.push_back(file);
     else if (folder == "data") assets.push_back({Resources + LowerCase(address), ReadFile(file)});
     else if (folder == "templates") {
       Json json = ReadJsonFile(file, mistakes);
@@ -129,6 +130,12 @@ PackedBundle Bundles::Pack(const std::string& name, const fs::path& root, const 
     }
   }
   for (auto& asset : drawings.Pack()) assets.push_back(std::move(asset));
+  std::vector<Bundle::Asset> played(sounds.size());
+  InParallel(sounds.size(), [&](size_t i) {
+    SoundFile sound = RenderSound(sounds[i], mistakes);
+    played[i] = {Resources + LowerCase("Audio/Data/" + sounds[i].stem().string()) + sound.ending, std::move(sound.bytes)};
+  });
+  assets.insert(assets.end(), played.begin(), played.end());
 
   std::set<std::string> seen;
   for (auto& asset : assets) {

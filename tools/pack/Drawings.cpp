@@ -54,7 +54,7 @@ void Drawings::AddRecipes(const RecipeBook& book, const fs::path& file) {
 
 void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std::string& name) {
   auto recipe = std::make_shared<Recipe>(book.Read(name));
-  auto add = [&](std::vector<std::string> names, std::function<Picture()> draw) -> Drawing& {
+  Adder add = [&](std::vector<std::string> names, std::function<Picture()> draw) -> Drawing& {
     Drawing& drawing = drawings.emplace_back();
     drawing.file = file, drawing.source = name, drawing.names = std::move(names);
     drawing.scale = float(recipe->scale.value_or(2));
@@ -69,11 +69,8 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
       auto& drawing = add({name + join}, [piece] { return piece->Draw(Facing::sw); });
       if (join == "_nw_se") drawing.thumb = name, drawing.names.push_back(name + "_se");
     }
-  } else if (recipe->frames > 1) {
-    for (int frame = 0; frame < recipe->frames; ++frame) {
-      std::string number = (frame < 10 ? "0" : "") + std::to_string(frame);
-      add({name + "_" + number}, [recipe, frame] { return recipe->Draw(Facing::sw, frame); });
-    }
+  } else if (!recipe->unit.empty()) {
+    AddUnit(*recipe, name, add);
   } else if (recipe->facings.empty()) {
     add({name, name + "_se"}, [recipe] { return recipe->Draw(Facing::sw); }).thumb = name;
   } else {
@@ -82,6 +79,37 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
       if (facing == Facing::sw) drawing.thumb = name;
     }
   }
+}
+
+// The pictures of a car that turns around, or of a walker seen from before and from behind, and the template that shows them.
+void Drawings::AddUnit(const Recipe& recipe, const std::string& name, const Adder& add) {
+  bool isCar = recipe.unit == "car";
+  Json::Object pictures;
+  for (std::string side : isCar ? std::vector<std::string>{"rotationAnim"} : std::vector<std::string>{"south", "north"}) {
+    auto turned = std::make_shared<Recipe>(recipe);
+    if (side == "north") {
+      for (auto& part : turned->parts) part.style = "north";
+    }
+    Json::Array frames;
+    for (int frame = 0; frame < recipe.frames; ++frame) {
+      std::string picture = "Units/" + name + (isCar ? "" : "_" + side) + (frame < 10 ? "_0" : "_") + std::to_string(frame);
+      add({picture}, [turned, frame] { return turned->Draw(Facing::sw, frame); }).isOnMap = false;
+      frames.push_back(picture);
+    }
+    pictures[side] = std::move(frames);
+  }
+  Json::Object components, renderer, whole;
+  renderer["sprite"] = *pictures.begin()->value.As<Json::Array>()->front().As<std::string>();
+  components["SpriteRenderer"] = std::move(renderer);
+  if (isCar) {
+    components["CarBehaviour"] = std::move(pictures);
+  } else {
+    Json::Object walker;
+    walker["walk"] = std::move(pictures);
+    components["PedestrianBehaviour"] = std::move(walker);
+  }
+  whole["components"] = std::move(components);
+  templates.push_back({Resources + LowerCase("Prefabs/Map/Characters/" + name) + ".prefab", Json(std::move(whole)).Write()});
 }
 
 void Drawings::Render(Drawing& drawing, Picture picture) {
@@ -93,7 +121,7 @@ void Drawings::Render(Drawing& drawing, Picture picture) {
 }
 
 // Icons keep the size that their file gives them. "data-border" on the root names the parts that don't stretch: left, bottom,
-// right, top. What all icons share, such as their gradients, stands in the common file.
+// right, top; "data-scale" the pixels for one unit, if two are too many. What all icons share, such as their gradients, stands in the common file.
 void Drawings::AddSvg(const fs::path& file, const std::string& address, const std::string& common) {
   std::string text = ReadFile(file);
   pugi::xml_document document;
@@ -109,6 +137,7 @@ void Drawings::AddSvg(const fs::path& file, const std::string& address, const st
   if (auto pivot = root.attribute("data-pivot")) std::stringstream(pivot.value()) >> drawing.pivot.x >> drawing.pivot.y;
   int width = root.attribute("width").as_int(), height = root.attribute("height").as_int();
   if (width <= 0 || height <= 0) return mistakes.Add(file, "the picture has no width and height", "<svg");
+  drawing.scale = root.attribute("data-scale").as_float(2);
   text.insert(text.find('>', text.find("<svg")) + 1, common);
 
   drawing.draw = [this, text, width, height](Drawing& self) {
@@ -118,8 +147,8 @@ void Drawings::AddSvg(const fs::path& file, const std::string& address, const st
       mistakes.Add(self.file, error->message);
       return g_error_free(error);
     }
-    self.paint = Paint(width * 2, height * 2);
-    RsvgRectangle area{0, 0, width * 2.0, height * 2.0};
+    self.paint = Paint(int(float(width) * self.scale), int(float(height) * self.scale));
+    RsvgRectangle area{0, 0, width * double(self.scale), height * double(self.scale)};
     if (!rsvg_handle_render_document(handle, self.paint.Pen(), &area, &error)) {
       mistakes.Add(self.file, error->message);
       g_error_free(error);
@@ -175,6 +204,7 @@ std::vector<Bundle::Asset> Drawings::Pack() {
       double fits = std::min(220.0 / width, 220.0 / height);  // as the cards of the shop show it
       for (auto* ending : {"_thumb", "_thumb_bingo", "_preview_small"})
         assets.push_back({Resources + LowerCase(drawing.thumb) + ending + ".png", sprite(ending[1] == 'p' ? fits / 2.5 : fits, {0.5f, 0.5f})});
+      assets.push_back({Resources + LowerCase("Sprite/Icons/" + drawing.thumb) + "_thumb.png", sprite(fits / 2, {0.5f, 0.5f})});  // for quests
     }
     Vector2 whole(atlas.pages[page].width, atlas.pages[page].height);
     Vector4 corners(x / whole.x, 1 - (y + height) / whole.y, (x + width) / whole.x, 1 - y / whole.y);
@@ -188,6 +218,7 @@ std::vector<Bundle::Asset> Drawings::Pack() {
     std::string shown = TemplateOf(drawing, address, corners);
     for (auto& name : drawing.names) assets.push_back({Resources + LowerCase(name) + "_pref.prefab", shown});
   }
+  assets.insert(assets.end(), templates.begin(), templates.end());
   return assets;
 }
 

@@ -30,7 +30,10 @@ class Drawings {
     bool isOnMap = false;
   };
 
+  using Adder = std::function<Drawing&(std::vector<std::string> names, std::function<Picture()> draw)>;
+
   void AddRecipe(const RecipeBook& book, const fs::path& file, const std::string& name);
+  void AddUnit(const Recipe& recipe, const std::string& name, const Adder& add);
   static void Render(Drawing& drawing, Picture picture);
   static Json MeshOf(const Drawing& drawing, Vector4 corners);
   static Json OutlineOf(const Drawing& drawing);
@@ -40,6 +43,7 @@ class Drawings {
   bool isSites;
   Mistakes& mistakes;
   std::vector<Drawing> drawings;
+  std::vector<Bundle::Asset> templates;
 };
 
 // What all assets of the game's own paths begin with.

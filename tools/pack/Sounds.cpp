@@ -1,5 +1,7 @@
 #include "tools/pack/Sounds.h"
 
+#include <sndfile.h>
+
 #include <algorithm>
 #include <cmath>
 #include <random>
@@ -133,20 +135,42 @@ class Player {
     }
   }
 
-  std::string Wav(double volume) const {
+  // Short sounds are WAV files, longer ones Ogg Vorbis.
+  std::string Encode(double volume) const {
     double loudest = 0.05;
     for (size_t i = 0; i < left.size(); ++i) loudest = std::max({loudest, std::abs(left[i]), std::abs(right[i])});
-    std::string bytes;
-    auto put = [&](uint32_t value, int size) { while (size-- > 0) bytes += char(value & 255), value >>= 8; };
-    uint32_t size = uint32_t(left.size() * 4);
-    bytes += "RIFF", put(36 + size, 4), bytes += "WAVEfmt ", put(16, 4), put(1, 2), put(2, 2), put(Rate, 4), put(Rate * 4, 4), put(4, 2), put(16, 2);
-    bytes += "data", put(size, 4);
+    std::vector<float> samples;
     for (size_t i = 0; i < left.size(); ++i) {
-      put(uint32_t(int(left[i] / loudest * volume * 32000)), 2);
-      put(uint32_t(int(right[i] / loudest * volume * 32000)), 2);
+      samples.push_back(float(left[i] / loudest * volume));
+      samples.push_back(float(right[i] / loudest * volume));
     }
-    return bytes;
+    struct Memory {
+      std::string bytes;
+      sf_count_t at = 0;
+    } memory;
+    SF_VIRTUAL_IO io{[](void* file) { return sf_count_t(static_cast<Memory*>(file)->bytes.size()); },
+                     [](sf_count_t offset, int from, void* file) {
+                       auto& memory = *static_cast<Memory*>(file);
+                       return memory.at = offset + (from == SEEK_CUR ? memory.at : from == SEEK_END ? sf_count_t(memory.bytes.size()) : 0);
+                     },
+                     [](void*, sf_count_t, void*) { return sf_count_t(0); },
+                     [](const void* data, sf_count_t count, void* file) {
+                       auto& memory = *static_cast<Memory*>(file);
+                       memory.bytes.resize(std::max(memory.bytes.size(), size_t(memory.at + count)));
+                       std::copy_n(static_cast<const char*>(data), count, memory.bytes.begin() + memory.at);
+                       memory.at += count;
+                       return count;
+                     },
+                     [](void* file) { return static_cast<Memory*>(file)->at; }};
+    SF_INFO info{.frames = 0, .samplerate = Rate, .channels = 2, .format = IsLong() ? SF_FORMAT_OGG | SF_FORMAT_VORBIS : SF_FORMAT_WAV | SF_FORMAT_PCM_16};
+    SNDFILE* file = sf_open_virtual(&io, SFM_WRITE, &info, &memory);
+    if (!file) throw std::runtime_error(sf_strerror(nullptr));
+    // The encoder has a small stack.
+    for (size_t at = 0; at < samples.size(); at += 8192) sf_write_float(file, samples.data() + at, sf_count_t(std::min<size_t>(8192, samples.size() - at)));
+    sf_close(file);
+    return memory.bytes;
   }
+  bool IsLong() const { return left.size() > Rate * 3; }
 
  private:
   static double Shape(Voice voice, double phase, double t, double share, double noise) {
@@ -170,7 +194,7 @@ class Player {
 
 }  // namespace
 
-std::string RenderSound(const fs::path& file, Mistakes& mistakes) {
+SoundFile RenderSound(const fs::path& file, Mistakes& mistakes) {
   try {
     Sound sound;
     ReadJson(ReadJsonFile(file, mistakes), sound);
@@ -178,7 +202,7 @@ std::string RenderSound(const fs::path& file, Mistakes& mistakes) {
     for (auto& note : sound.notes) player.Play(note);
     for (auto& line : sound.lines) player.Play(line);
     if (sound.echo > 0) player.Echo(sound.echo);
-    return player.Wav(sound.volume);
+    return {player.Encode(sound.volume), player.IsLong() ? ".ogg" : ".wav"};
   } catch (const DataError& error) {
     std::string what = error.what();
     mistakes.Add(file.string() + ":" + std::to_string(LineOf(ReadFile(file), what.substr(0, what.find(": ")))), what);

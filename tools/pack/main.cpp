@@ -1,3 +1,5 @@
+#include <fontconfig/fontconfig.h>
+
 #include <chrono>
 #include <cstdio>
 
@@ -138,6 +140,7 @@ class Packer {
 //   pack --picture PROFILE ZOOM OUT.png     draws the city of a profile
 int main(int count, char** values) {
   fs::path content = "content", out = "build/content";
+  FcConfigAppFontAddDir(nullptr, reinterpret_cast<const FcChar8*>("content/builtin/fonts"));  // for letters in pictures
   auto start = std::chrono::steady_clock::now();
   try {
     std::string toolHash = Digest::Sha1(ReadFile("/proc/self/exe")), hash = HashOfSources(content, toolHash);

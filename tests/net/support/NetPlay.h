@@ -64,7 +64,7 @@ class NetPlay : public testing::Test, public Living {
   static constexpr const char* key = "abcdefghij0123456789";
   std::mutex lock;
   std::vector<std::string> calls;
-  PracticeServer server{{.applicationKey = key, .print = [this](const std::string& line) { Hear(line); }}};
+  practice::PracticeServer server{{.applicationKey = key, .print = [this](const std::string& line) { Hear(line); }}};
   MainController* main;
   NetworkController* net;
 };

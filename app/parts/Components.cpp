@@ -1,0 +1,15 @@
+#include "app/parts/Components.h"
+
+#include "engine/animate/Components.h"
+#include "engine/input/Components.h"
+#include "engine/ui/Components.h"
+#include "game/config/Components.h"
+#include "game/shell/Components.h"
+
+void RegisterAllComponents() {
+  RegisterUiComponents();
+  RegisterAnimateComponents();
+  RegisterInputComponents();
+  RegisterConfigComponents();
+  RegisterShellComponents();
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+void RegisterAllComponents();  // what templates can be made of

@@ -1,0 +1,4 @@
+#pragma once
+
+// For developers: looking up records and texts, and switching the language.
+void RegisterConfigCommands();

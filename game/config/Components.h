@@ -1,0 +1,4 @@
+#pragma once
+
+// The component classes that templates can name.
+void RegisterConfigComponents();

@@ -1,0 +1,124 @@
+#include "game/config/LocalizationComponent.h"
+
+#include <glib.h>
+
+#include "engine/base/Waits.h"
+#include "game/config/Localization.h"
+#include "game/config/TextFitting.h"
+#include "game/shell/Logger.h"
+
+namespace {
+
+std::string Transformed(const std::string& text, char* (*transform)(const char*, gssize)) {
+  std::unique_ptr<char, decltype(&g_free)> changed(transform(text.data(), gssize(text.size())), g_free);
+  return changed.get();
+}
+
+void ReportCroppedText(const Label& label, const std::string& tag) {
+  float height = label.LocalRect().height;
+  size_t cropped = 0;
+  for (auto& line : label.GetLayout().Lines()) {
+    bool isInside = line.area.y >= -1 && line.area.y + line.area.height <= height + 1;
+    if (label.Style().cuts && !isInside) cropped += line.count;
+  }
+  if (cropped == 0) return;
+  DEBUG_ONLY(Logger::Log(LogType::Localization, fmt::format("{} characters of \"{}\" don't fit: {}", cropped,
+                                                            tag.empty() ? label.GetText().substr(0, 10) : tag,
+                                                            label.Object().PathInScene())));
+}
+
+}  // namespace
+
+void LocalizationComponent::OnCreate() { text = Object().Find<Label>(); }
+
+void LocalizationComponent::OnEnable() {
+  languageChanges = Localization::CurrentLanguage().On(this, &LocalizationComponent::SetDirty);  // also now
+}
+
+void LocalizationComponent::OnDisable() { languageChanges.End(); }
+
+void LocalizationComponent::SetAsLangKey(const std::string& key, TextTransform transform) {
+  if (key == langKey) return;
+  Reset();
+  langKey = key;
+  textTransform = transform;
+  UpdateTextIfActiveAndEnabled();
+}
+
+void LocalizationComponent::SetAsFunc(std::function<std::string()> function, TextTransform transform) {
+  Reset();
+  localizedTextGetter = std::move(function);
+  textTransform = transform;
+  UpdateTextIfActiveAndEnabled();
+}
+
+void LocalizationComponent::Set(LocParams parameters) {
+  Reset();
+  locParams = std::move(parameters);
+  UpdateTextIfActiveAndEnabled();
+}
+
+void LocalizationComponent::SetSubstitution(Json substitution) {
+  Set({locParams ? locParams->key : langKey, std::move(substitution)});
+}
+
+void LocalizationComponent::Reset() {
+  langKey.clear();
+  localizedTextGetter = nullptr;
+  locParams.reset();
+  textTransform = TextTransform::None;
+}
+
+void LocalizationComponent::ToUpper() {
+  textTransform = TextTransform::Uppercase;
+  SetDirty();
+}
+
+void LocalizationComponent::ToLower() {
+  textTransform = TextTransform::Lowercase;
+  SetDirty();
+}
+
+void LocalizationComponent::UpdateTextIfActiveAndEnabled() {
+  if (IsOn()) SetDirty();
+}
+
+std::string LocalizationComponent::MakeText() const {
+  std::string made = "#NO_TAG";
+  if (!langKey.empty()) made = Localization::Loc(langKey);
+  else if (localizedTextGetter) made = localizedTextGetter();
+  else if (locParams) made = Localization::LocEx(*locParams);
+
+  if (textTransform == TextTransform::Uppercase) return Transformed(made, g_utf8_strup);
+  if (textTransform == TextTransform::Lowercase) return Transformed(made, g_utf8_strdown);
+  return made;
+}
+
+void LocalizationComponent::SetDirty() {
+  if (!text) return;
+  if (originalResizeTextMinSize) {
+    TextStyle style = text->Style();
+    style.bestFit = std::exchange(originalResizeTextMinSize, {});
+    text->SetStyle(style);
+  }
+  text->SetText(MakeText());
+  postprocessing.Stop();
+  postprocessing = Start(Postprocess());
+}
+
+// Looks at the text as it stands, once the layout has found its box.
+Routine LocalizationComponent::Postprocess() {
+  do {
+    co_await NextFrame();
+    if (!text || text->GetText().empty()) co_return;
+  } while (text->GetLayout().Lines().empty());
+
+  ReportCroppedText(*text, langKey);
+  TextStyle style = text->Style();
+  if (!HasNoSpaces(Localization::CurrentLanguage()) || !style.bestFit || !style.wraps) co_return;
+  auto size = GetMaxFontSizeAllowingNoSpacesWrap(text->GetLayout(), text->LocalRect().Size(), style.size);
+  if (!size) co_return;
+  originalResizeTextMinSize = style.bestFit;
+  style.bestFit = *size;
+  text->SetStyle(style);
+}

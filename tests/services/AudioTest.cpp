@@ -1,0 +1,93 @@
+#include "engine/audio/Audio.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/World.h"
+
+namespace {
+
+std::shared_ptr<const AudioClip> ASound(double seconds) {
+  uint32_t rate = 8000, size = uint32_t(seconds * rate);
+  auto number = [](uint32_t value, int bytes) { return std::string(reinterpret_cast<char*>(&value), size_t(bytes)); };
+  std::string wav = "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(rate, 4) +
+                    number(rate, 4) + number(1, 2) + number(8, 2) + "data" + number(size, 4) + std::string(size, '\x80');
+  return AudioClip::Decode("beep", wav);
+}
+
+class Sounds : public testing::Test {
+ protected:
+  Sounds() {
+    Audio::Open(true);
+    Audio::mixer = {};
+    Audio::mixer.groups = {{"Master"}, {"Effects", "Master"}, {"Ambient", "Effects"}, {"Near", "Ambient"}};
+    Audio::mixer.exposed = {{"ambientNear", "Near"}};
+    Audio::mixer.snapshots = {{"Game"}, {"Window", {{"Ambient", -20}}}, {"Silence", {{"Ambient", AudioMixer::Silence}}}};
+  }
+  ~Sounds() {
+    source.Object().DestroyNow();
+    Frame::Step(0);
+    Audio::mixer = {};
+  }
+
+  AudioSource& source = World::Add(std::make_unique<SceneObject>("radio")).Add<AudioSource>();
+};
+
+TEST_F(Sounds, EndWithTheClockUnlessTheyLoop) {
+  auto clip = ASound(0.5);
+  EXPECT_NEAR(clip->Seconds(), 0.5, 0.01);
+  source.PlayOneShot(clip);
+  source.PlayOneShot(ASound(1));  // over the first
+  Frame::Step(0.6);
+  EXPECT_TRUE(source.IsPlaying());
+  Frame::Step(0.6);
+  EXPECT_FALSE(source.IsPlaying());
+
+  source.clip = clip;
+  source.loop = true;
+  source.Play();
+  for (int i = 0; i < 5; ++i) Frame::Step(0.3);
+  EXPECT_TRUE(source.IsPlaying());
+  source.loop = false;
+  for (int i = 0; i < 3; ++i) Frame::Step(0.3);
+  EXPECT_FALSE(source.IsPlaying());
+
+  source.Play();
+  source.Object().SetActive(false);
+  EXPECT_FALSE(source.IsPlaying());
+  EXPECT_THROW(AudioClip::Decode("noise", "not a sound"), std::runtime_error);
+}
+
+TEST_F(Sounds, GrowFaintWithDistance) {
+  source.minDistance = 10;
+  source.maxDistance = 110;
+  struct Case { float x, loudness; };
+  for (auto [x, loudness] : {Case{5, 1}, {60, 0.5}, {110, 0}, {500, 0}}) {
+    source.Place().SetPosition(Vector2(x, 0));
+    EXPECT_FLOAT_EQ(source.Loudness(), loudness) << x;
+  }
+  source.maxDistance = 0;
+  EXPECT_FLOAT_EQ(source.Loudness(), 1);
+  source.mute = true;
+  EXPECT_EQ(source.Loudness(), 0);
+}
+
+TEST_F(Sounds, PassThroughTheMixer) {
+  source.group = "Near";
+  Audio::mixer.SetVolume("ambientNear", -6.0206f);
+  EXPECT_NEAR(source.Loudness(), 0.5, 1e-4);
+  Audio::mixer.TransitionTo("Window", 1);
+  Frame::Step(0.5);
+  EXPECT_NEAR(Audio::mixer.Decibels("Ambient"), -10, 1e-3);
+  Frame::Step(0.5);
+  EXPECT_NEAR(source.Loudness(), 0.05, 1e-4);
+  Audio::mixer.TransitionTo("Silence", 0.1);
+  Frame::Step(0.2);
+  EXPECT_EQ(source.Loudness(), 0);
+  Audio::mixer.TransitionTo("Game", 0);
+  EXPECT_NEAR(source.Loudness(), 0.5, 1e-4);
+  EXPECT_THROW(Audio::mixer.TransitionTo("Party", 1), DataError);
+}
+
+}  // namespace
