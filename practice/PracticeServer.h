@@ -10,7 +10,7 @@ class PracticeServer {
  public:
   struct Options {
     std::filesystem::path profile = "content/profiles/newcomer.json";  // whom a new player starts as
-    std::filesystem::path packed = "build/packed";                     // what the content hosts serve
+    std::filesystem::path packed = "build/content";                     // what the content hosts serve
     std::filesystem::path saves;                                       // where players are kept; empty: not beyond this run
     std::string applicationKey;
     unsigned short port = 0;  // 0: any free one

@@ -3,11 +3,13 @@
 #include "engine/animate/Components.h"
 #include "engine/input/Components.h"
 #include "engine/ui/Components.h"
+#include "game/config/Components.h"
 #include "game/shell/Components.h"
 
 void RegisterAllComponents() {
   RegisterUiComponents();
   RegisterAnimateComponents();
   RegisterInputComponents();
+  RegisterConfigComponents();
   RegisterShellComponents();
 }

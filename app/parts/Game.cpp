@@ -8,42 +8,29 @@
 #include "engine/files/Preferences.h"
 #include "engine/files/Settings.h"
 #include "engine/input/EventSystem.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/web/HttpClient.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/net/Network.h"
 
-namespace {
-
-std::optional<Json> BuiltInTemplate(const std::string& name) {
-  auto text = BuiltInResources::Load("templates/" + name + ".json");
-  if (!text) return {};
-  try {
-    return Json::Parse(*text);
-  } catch (const DataError& error) {
-    throw DataError(name, error.what());
-  }
-}
-
-}  // namespace
-
 Game::Game(const Options& options) : window(options.window) {
   Log::OnLine().On(this, &Game::PrintLog);
   window.OnQuitAsked.On(this, [this] { isOver = true; });
-  window.OnPauseChanged.On(this, &Game::OnPause);
+  window.OnFocusChanged.On(this, [](bool hasFocus) { World::Tell(&Component::OnApplicationFocus, hasFocus); });
+  window.OnPauseChanged.On(this, &Game::OnPauseChanged);
   Input::Start();
   EventSystem::Start();
 
   OpenDisk(options);
   FindServer(options);
   RegisterAllComponents();
-  Templates::source = BuiltInTemplate;
+  BuiltInResources::Open();
   routines.Start(Scene::Load("StartScene"));
 }
 
 Game::~Game() {
   EndLife();
+  World::Tell(&Component::OnApplicationQuit);
   for (Scene* scene : Scene::All()) scene->Clear();
   Preferences::Save();
   HttpClient::Stop();
@@ -64,7 +51,15 @@ void Game::FindServer(const Options& options) {
   Network::Server = {.HostUrl = server ? server->Url() : options.server, .ApplicationKey = key};
 }
 
-void Game::OnPause(bool isPaused) {
+void Game::SetPaused(bool to) {
+  if (to) window.OnFocusChanged.Raise(false);
+  window.OnPauseChanged.Raise(to);
+  if (!to) window.OnFocusChanged.Raise(true);
+}
+
+void Game::OnPauseChanged(bool to) {
+  isPaused = to;
+  World::Tell(&Component::OnApplicationPause, to);
   if (isPaused) Preferences::Save();
 }
 

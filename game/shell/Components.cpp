@@ -1,8 +1,11 @@
 #include "game/shell/Components.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "game/config/HaulProgressor.h"
+#include "game/net/NetworkController.h"
 #include "game/shell/BaseTimer.h"
 #include "game/shell/ErrorScreen.h"
+#include "game/shell/GrowingCity.h"
 #include "game/shell/HaulProgressUi.h"
 #include "game/shell/HideApplicationController.h"
 #include "game/shell/LoaderBehaviour.h"
@@ -18,6 +21,8 @@ void RegisterShellComponents() {
   ComponentClass::Register<StartController>("StartController");
   ComponentClass::Register<Logger>("Logger");
   ComponentClass::Register<MainController>("MainController");
+  ComponentClass::Register<NetworkController>("NetworkController");
+  ComponentClass::Register<HaulProgressor>("HaulProgressor");
   ComponentClass::Register<HideApplicationController>("HideApplicationController");
   ComponentClass::Register<UIController>("UIController");
   ComponentClass::Register<PingCanvas>("PingCanvas");
@@ -25,6 +30,7 @@ void RegisterShellComponents() {
   ComponentClass::Register<TechWorkScreen>("TechWorkScreen");
   ComponentClass::Register<WindowForceUpdate>("WindowForceUpdate").Operation("OnButton", &WindowForceUpdate::OnButton);
   ComponentClass::Register<LoaderBehaviour>("LoaderBehaviour");
+  ComponentClass::Register<GrowingCity>("GrowingCity");
   ComponentClass::Register<LoadingTipsView>("LoadingTipsView");
   ComponentClass::Register<DownloadDataBinder>("DownloadDataBinder");
   ComponentClass::Register<HaulProgressUi>("HaulProgressUi");

@@ -23,8 +23,6 @@ void ErrorScreen::Reload() {
   StartController::Instance()->LoadMainScene();
 }
 
-void ErrorScreen::ContactUs() { Browser::Instance().Open(Settings::Get("supportPage", "https://brimstead.example/support")); }
-
 void ErrorScreen::SetButton(Button& button, const std::string& text) {
   button.Object().SetActive(true);
   button.Object().FindInChildren<Label>()->SetText(text);
@@ -86,8 +84,6 @@ ErrorScreen::Builder& ErrorScreen::Builder::ReloadButton(const std::string& text
   window.greenOkButton->OnClick.SetListener(&window, &ErrorScreen::Reload);
   return *this;
 }
-
-void ErrorScreen::ContactUs() { Browser::Instance().Open(Settings::Get("supportPage")); }
 
 ErrorScreen::Builder& ErrorScreen::Builder::ContactUsButton() {
   SetButton(*window.blueOkButton, Localization::Loc("#MOBILE_CONTACT_US"));

@@ -1,8 +1,8 @@
 #include "game/shell/MainController.h"
 
 #include "engine/scene/World.h"
-#include "game/config/HaulProgressor.h"
 #include "game/net/NetworkController.h"
+#include "game/shell/DelayedLogSender.h"
 #include "game/shell/DeviceUtils.h"
 #include "game/shell/KibanaLogger.h"
 #include "game/shell/LoaderManager.h"
@@ -24,7 +24,8 @@ void MainController::OnStart() { Start(Begin()); }
 Routine MainController::Begin() {
   if (!Scene::IsLoaded(START_SCENE)) co_await Scene::Load(START_SCENE);
   Object().Add<KibanaLogger>();
-  Object().Add<HaulProgressor>();
+  CrashController.Start();
+  DelayedLogSender::Instance().TrySendLogs();
   StartGame(DeviceUtils::UDID());
 }
 
@@ -119,7 +120,7 @@ void MainController::Dispose() {
       {"MainController.StopRoutines", [](MainController& main) { main.StopRoutines(); }},
       {"Tween.KillAll", nullptr},
       {"BundleManager.Dispose", nullptr},
-      {"CrashController.Stop", nullptr},
+      {"CrashController.Stop", [](MainController& main) { main.CrashController.Stop(); }},
       {"MainController.OnLogLine", [](MainController& main) { main.errorsWhileLoading.End(); }},
       {"ResourcesManager.ClearMaterialsHash", nullptr},
   };

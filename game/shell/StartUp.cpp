@@ -49,6 +49,13 @@ Routine InitSession(Ref<StartUp> start) {
   if (!start->profile) start->GiveUp();  // the network has set its status already
 }
 
+void SetReportErrors(StartUp& start) {
+  const Json* player = start.profile->Find("player");
+  auto* object = player ? player->As<Json::Object>() : nullptr;
+  const Json* isOff = object ? object->Find("not_report_engine_errors") : nullptr;
+  start.main.CrashController.ReportErrors = !(isOff && isOff->AsBool() && *isOff->AsBool());
+}
+
 void CheckDownloads(StartUp& start) {
   if (!start.downloadFailure) return;
   start.main.ErrorDownload(*start.downloadFailure);
@@ -106,7 +113,7 @@ constexpr Step steps[] = {
     {"LoaderManager.SetPlayerId", ShowPlatformId, "m1.1"},
     {"NetworkController.InitSession", InitSession},
     {"Analytics.TrackInternetReachability", "m1.2"},
-    {"CrashController.ReportErrors"},
+    {"CrashController.ReportErrors", SetReportErrors},
     {"OuterSite.Init", ReadContentSettings},
     {"BundleManager.InitResources"},
     {"BundleManager.OnFailDownloadBundle", CheckDownloads, "m1.3"},

@@ -59,13 +59,7 @@ void TechWorkScreen::ShowCountdown(bool show) {
   loading->SetActive(!show);
 }
 
-void TechWorkScreen::OpenCommunity() { Browser::Instance().Open(Settings::Get("communityPage")); }
-
 void TechWorkScreen::OnUpdate() { timerManager.Update(); }
-
-void TechWorkScreen::OpenCommunity() {
-  Browser::Instance().Open(Settings::Get("communityPage", "https://brimstead.example/community"));
-}
 
 void TechWorkScreen::Reload() {
   if (std::exchange(reload, true)) return;
