@@ -4,7 +4,8 @@
 
 #include <fstream>
 
-#include "engine/base/Digest.h"
+#include "engine/base/DescribeJson.h"
+#include "game/rules/OuterSite.h"
 
 namespace practice {
 
@@ -13,18 +14,6 @@ namespace {
 std::string Read(const std::filesystem::path& path) {
   std::ifstream file(path, std::ios::binary);
   return {std::istreambuf_iterator<char>(file), {}};
-}
-
-std::string HashOf(const std::string& bytes) {
-  std::string hash = Digest::Base64(Digest::Sha1(bytes));
-  return hash.substr(0, hash.find('='));
-}
-
-// Another set of bundles is another version.
-int VersionOf(const std::string& assetsMap) {
-  std::string digest = Digest::Sha1(assetsMap);
-  return 1 + (static_cast<unsigned char>(digest[0]) << 16 | static_cast<unsigned char>(digest[1]) << 8 |
-              static_cast<unsigned char>(digest[2]));
 }
 
 }  // namespace
@@ -39,31 +28,14 @@ void ContentHost::Look() {
 
 Json ContentHost::OuterSite(const std::string& url) {
   Look();
-  Json::Array bundleRoots, configRoots, items;
+  ::OuterSite site;
+  auto packedSettings = files.find("outerSite.json");
+  if (packedSettings != files.end()) ReadJson(Json::Parse(Read(packedSettings->second)), site);
   for (size_t mirror = 1; mirror <= moods.size(); ++mirror) {
-    bundleRoots.push_back(fmt::format("{}mirror{}/bundles/", url, mirror));
-    configRoots.push_back(fmt::format("{}mirror{}/configs/", url, mirror));
+    site.bundlesData.rootUrls.push_back(fmt::format("{}mirror{}/bundles/", url, mirror));
+    site.configsData.rootUrls.push_back(fmt::format("{}mirror{}/configs/", url, mirror));
   }
-  constexpr std::string_view configs = "configs/";
-  for (auto& [name, file] : files) {
-    if (!name.starts_with(configs)) continue;
-    std::string bytes = Read(file);
-    Json::Object item;
-    item["name"] = name.substr(configs.size());
-    item["hash"] = HashOf(bytes);
-    item["size"] = bytes.size();
-    items.push_back(std::move(item));
-  }
-  Json::Object bundlesData, configsData, outerSite;
-  auto assetsMap = files.find("bundles/android/boot/assetsmap.ubndl");
-  bundlesData["bundlesVersion"] = assetsMap == files.end() ? 0 : VersionOf(Read(assetsMap->second));
-  bundlesData["rootUrls"] = std::move(bundleRoots);
-  configsData["rootUrls"] = std::move(configRoots);
-  configsData["mainName"] = "configs.db";
-  configsData["items"] = std::move(items);
-  outerSite["bundlesData"] = std::move(bundlesData);
-  outerSite["configsData"] = std::move(configsData);
-  return outerSite;
+  return WriteJson(site);
 }
 
 WebReply ContentHost::Answer(const std::string& path) const {

@@ -5,11 +5,14 @@
 #include "game/assets/BuiltInResources.h"
 #include "game/config/Localization.h"
 #include "game/shell/MainController.h"
+#include "game/shell/PlatformServicesInitializer.h"
 
 void StartController::OnCreate() {
   Report::shouldThrow = false;
   SingletonBehaviour::OnCreate();
   Object().SurviveLoads();
+
+  PlatformServicesInitializer::Instance().Initialize();
 
   std::string hashes(BuiltInResources::Find("appBuildHash.txt"));
   size_t slash = hashes.find('/');

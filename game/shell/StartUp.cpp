@@ -1,6 +1,7 @@
 #include "game/shell/StartUp.h"
 
 #include "engine/scene/Template.h"
+#include "game/assets/AudioController.h"
 #include "game/assets/BundleSet.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/assets/SpriteCache.h"
@@ -55,6 +56,13 @@ Routine InitSession(Ref<StartUp> start) {
 Routine InitBundles(Ref<StartUp> start) {
   auto onFail = [start](const std::string& message) { start->downloadFailure = message; };
   co_await BundleManager::Instance().InitResources(onFail);
+}
+
+void SetReportErrors(StartUp& start) {
+  const Json* player = start.profile->Find("player");
+  auto* object = player ? player->As<Json::Object>() : nullptr;
+  const Json* isOff = object ? object->Find("not_report_engine_errors") : nullptr;
+  start.main.CrashController.ReportErrors = !(isOff && isOff->AsBool() && *isOff->AsBool());
 }
 
 void CheckDownloads(StartUp& start) {
@@ -127,7 +135,7 @@ constexpr Step steps[] = {
     {"LoaderManager.SetPlayerId", ShowPlatformId, "m1.1"},
     {"NetworkController.InitSession", InitSession},
     {"Analytics.TrackInternetReachability", "m1.2"},
-    {"CrashController.ReportErrors"},
+    {"CrashController.ReportErrors", SetReportErrors},
     {"OuterSite.Init", ReadContentSettings},
     {"BundleManager.InitResources", InitBundles},
     {"BundleManager.OnFailDownloadBundle", CheckDownloads, "m1.3"},
@@ -153,7 +161,7 @@ constexpr Step steps[] = {
     {"SupportController.Init", "m13"},
     {"LoaderManager.SetPlayerId", ShowPlayerId},
     {"Analytics.Init", "m14"},
-    {"AudioController.Init", "m14.1"},
+    {"AudioController.Init", [](Ref<StartUp>) { return AudioController::Instance()->Init(); }, "m14.1"},
     {"TooltipController.Init", "m15"},
     {"MapController.InitialLoadLocation"},
     {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
