@@ -32,6 +32,8 @@ std::unique_ptr<Browser>& Current() {
 }  // namespace
 
 bool Browser::Open(const std::string& address) {
+  constexpr std::string_view storePage = "market://";
+  if (address.starts_with(storePage)) return Open("https://play.google.com/store/apps/" + address.substr(storePage.size()));
   bool isPage = address.starts_with("https://") || address.starts_with("http://");
   bool isPlain = std::ranges::all_of(address, [](char c) { return uint8_t(c) > ' ' && c != 127; });
   return isPage && isPlain && Show(address);

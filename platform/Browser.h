@@ -6,7 +6,8 @@ class Browser {
  public:
   virtual ~Browser() = default;
 
-  // Only http and https. False if the address is another, or the system can't open it.
+  // Only http, https, and an application's page in the store ("market://details?id="), which a desktop shows on the web. False if
+  // the address is another, or the system can't open it.
   bool Open(const std::string& address);
 
   static Browser& Instance();

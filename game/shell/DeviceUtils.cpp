@@ -3,6 +3,7 @@
 #include <charconv>
 #include <vector>
 
+#include "engine/files/Settings.h"
 #include "platform/Device.h"
 
 namespace {
@@ -24,6 +25,8 @@ bool ReadNumber(std::string_view text, int& number) {
 }  // namespace
 
 const std::string& DeviceUtils::UDID() { return Device::Id(); }
+
+std::string SystemInfoWrapper::APP_ID() { return Settings::Get("applicationId", "com.brimstead.game"); }
 
 bool VersionHelper::IsGreater(std::string_view version, std::string_view than) { return Compare(version, than) > 0; }
 

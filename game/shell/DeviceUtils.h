@@ -8,6 +8,10 @@ struct DeviceUtils {
   static constexpr bool IsIphoneX = false;
 };
 
+struct SystemInfoWrapper {
+  static std::string APP_ID();  // the application's name in the store
+};
+
 // Dotted version texts: 1.10 is greater than 1.9, and 1.2.0 is greater than 1.2.
 struct VersionHelper {
   static bool IsGreater(std::string_view version, std::string_view than);

@@ -14,6 +14,7 @@ void GrowingCity::OnCreate() {
     standing.back()->transform.SetLocalScale(0);
   }
   progressBar->OnValueChanged.On(this, &GrowingCity::OnProgress);
+  OnProgress(progressBar->Value());
 }
 
 SceneObject& GrowingCity::Place(const Building& piece) {

@@ -1,7 +1,6 @@
 #include "game/shell/LoadingTipsView.h"
 
 #include "engine/base/Chance.h"
-#include "game/config/Localization.h"
 #include "game/shell/MainController.h"
 
 namespace {
@@ -61,7 +60,7 @@ Routine LoadingTipsView::Wait(float seconds) {
 
 void LoadingTipsView::Show(const std::string& key) {
   currentTip = key;
-  tipTextFiled->SetText(Localization::Loc(key));
+  tipTextFiled->SetAsLangKey(key);
 }
 
 std::string LoadingTipsView::DrawTip() const {

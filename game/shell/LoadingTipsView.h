@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/Streams.h"
-#include "engine/ui/Label.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/shell/LoadingPoint.h"
 
 // Tips, jokes and stories that pass the time while something loads. A new player is welcomed instead.
@@ -26,7 +26,7 @@ class LoadingTipsView : public Component {
   void Show(const std::string& key);
   std::string DrawTip() const;
 
-  Ref<Label> tipTextFiled;
+  Ref<LocalizationComponent> tipTextFiled;
   LoaderType loaderType = LoaderType::LoadGame;
   std::string currentTip;
   Running pause;

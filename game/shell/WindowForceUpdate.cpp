@@ -1,8 +1,14 @@
 #include "game/shell/WindowForceUpdate.h"
 
 #include "engine/scene/Template.h"
+#include "game/shell/DeviceUtils.h"
+#include "platform/Browser.h"
 
-WindowForceUpdate& WindowForceUpdate::Show() { return Templates::Instantiate<WindowForceUpdate>("Prefabs/UI/WindowForceUpdate"); }
+WindowForceUpdate& WindowForceUpdate::Show() {
+  auto& window = Templates::Instantiate<WindowForceUpdate>("Prefabs/UI/WindowForceUpdate");
+  window.Init({&window, [] { Browser::Instance().Open("market://details?id=" + SystemInfoWrapper::APP_ID()); }});
+  return window;
+}
 
 void WindowForceUpdate::OnCreate() {
   Object().SurviveLoads();

@@ -108,8 +108,7 @@ Scenery::Scenery(const fs::path& file, const Json& map, Mistakes& mistakes) {
   try {
     ReadJson(plan, *this);
   } catch (const DataError& error) {
-    std::string what = error.what();
-    mistakes.Add(file.string() + ":" + std::to_string(LineOf(ReadFile(file), what.substr(0, what.find(": ")))), what);
+    mistakes.Add(file, error);
     location.clear();
     return;
   }

@@ -20,6 +20,13 @@ void Mistakes::Add(const fs::path& file, const std::string& what, const std::str
   lines.insert(file.string() + line + ": " + what);
 }
 
+void Mistakes::Add(const fs::path& file, const DataError& error) {
+  std::string what = error.what();
+  size_t colon = what.find(": ");
+  int line = colon == what.npos ? 1 : LineOf(ReadFile(file), what.substr(0, colon));
+  Add(file.string() + ":" + std::to_string(line), what);
+}
+
 void Mistakes::Print() const {
   for (auto& line : lines) std::fprintf(stderr, "%s\n", line.c_str());
 }
@@ -100,14 +107,10 @@ int LineOf(const std::string& text, const std::string& errorPath) {
 }
 
 Json ReadJsonFile(const fs::path& path, Mistakes& mistakes) {
-  std::string text = ReadFile(path);
   try {
-    return Json::Parse(text);
+    return Json::Parse(ReadFile(path));
   } catch (const DataError& error) {
-    std::string what = error.what();
-    size_t colon = what.find(": ");
-    int line = colon == what.npos ? 1 : LineOf(text, what.substr(0, colon));
-    mistakes.Add(path.string() + ":" + std::to_string(line), what);
+    mistakes.Add(path, error);
     return {};
   }
 }

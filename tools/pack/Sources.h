@@ -15,6 +15,7 @@ class Mistakes {
  public:
   // `near` is a piece of the file's text that stands on the line to blame.
   void Add(const fs::path& file, const std::string& what, const std::string& near = "");
+  void Add(const fs::path& file, const DataError& error);  // of a JSON file
   bool HasAny() const { return !lines.empty(); }
   void Print() const;
 
