@@ -104,6 +104,11 @@ void Window::Minimise() {
   if (window) SDL_MinimizeWindow(window);
 }
 
+void Window::WaitForEvents(double seconds) {
+  SDL_WaitEventTimeout(nullptr, int(seconds * 1000));
+  TakeEvents();
+}
+
 void Window::TakeEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {

@@ -30,6 +30,7 @@ class Window : public Living {
 
   void Resize(int width, int height);
   void Minimise();
+  void WaitForEvents(double seconds);  // while no frames run
   void RebuildContext();  // with everything in it, after it was lost
 
  private:

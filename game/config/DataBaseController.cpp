@@ -45,6 +45,9 @@ void CollectRecords(const Json& json, std::string_view id, Json::Array& found) {
 
 }  // namespace
 
+DataBaseController::DataBaseController() = default;
+DataBaseController::~DataBaseController() = default;
+
 RequestResult<bool> DataBaseController::Init() {
   Clear();
   RequestResult<bool> result;

@@ -47,6 +47,9 @@
 // place in the order of loading stays.
 class DataBaseController : public Living, public Singleton<DataBaseController> {
  public:
+  DataBaseController();  // in the .cpp, so that whoever looks something up need not compile every table
+  ~DataBaseController();
+
   std::unique_ptr<ConstantsDB> constantsDB;
   std::unique_ptr<ItemsDB> itemsDB;
   std::unique_ptr<ProductionsDB> productionsDB;
