@@ -2,35 +2,25 @@
 
 #include <fmt/format.h>
 
-#include <fstream>
+#include <algorithm>
 
 #include "engine/base/DescribeJson.h"
+#include "engine/files/Files.h"
 #include "game/rules/OuterSite.h"
 
 namespace practice {
 
-namespace {
-
-std::string Read(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  return {std::istreambuf_iterator<char>(file), {}};
-}
-
-}  // namespace
-
-void ContentHost::Look() {
-  files.clear();
-  if (!exists(packed)) return;
-  for (auto& entry : std::filesystem::recursive_directory_iterator(packed)) {
-    if (entry.is_regular_file()) files[relative(entry.path(), packed).generic_string()] = entry.path();
+ContentHost::ContentHost(std::filesystem::path packed) : content(std::move(packed)) {
+  for (const char* folder : {"configs", "bundles"}) {
+    for (auto& entry : std::filesystem::recursive_directory_iterator(content / folder)) {
+      if (entry.is_regular_file()) files[relative(entry.path(), content).generic_string()] = entry.path();
+    }
   }
 }
 
-Json ContentHost::OuterSite(const std::string& url) {
-  Look();
+Json ContentHost::OuterSite(const std::string& url) const {
   ::OuterSite site;
-  auto packedSettings = files.find("outerSite.json");
-  if (packedSettings != files.end()) ReadJson(Json::Parse(Read(packedSettings->second)), site);
+  ReadJson(Json::Parse(Files::Read(content / "outerSite.json").value()), site);
   for (size_t mirror = 1; mirror <= moods.size(); ++mirror) {
     site.bundlesData.rootUrls.push_back(fmt::format("{}mirror{}/bundles/", url, mirror));
     site.configsData.rootUrls.push_back(fmt::format("{}mirror{}/configs/", url, mirror));
@@ -46,7 +36,7 @@ WebReply ContentHost::Answer(const std::string& path) const {
   auto file = files.find(path.substr(slash + 1));
   if (mirror >= moods.size() || file == files.end()) return {.status = 404};
 
-  WebReply reply{.body = Read(file->second)};
+  WebReply reply{.body = Files::Read(file->second).value()};
   if (moods[mirror] == Mood::Fails) return {.status = 503};
   if (moods[mirror] == Mood::Stalls) reply.stopsAfter = reply.body.size() / 2;
   if (moods[mirror] == Mood::Garbles) std::reverse(reply.body.begin(), reply.body.end());

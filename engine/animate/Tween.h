@@ -77,7 +77,7 @@ class Tween {
   Tween& BindTo(const Living* owner);  // ends with it, too; null ends it at once
   Tween& OnStep(std::function<void()> call);  // replaces the one before, like the others
   Tween& OnComplete(std::function<void()> call);
-  Tween& OnKill(std::function<void()> call);  // at an end of any kind
+  Tween& OnKill(std::function<void()> call);  // at any end but the death of an owner
   template <class Owner, class Call>
   Tween& OnComplete(Owner* owner, Call call) {
     return OnComplete([owner = Ref<Owner>(owner), call] {

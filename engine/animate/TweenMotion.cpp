@@ -77,10 +77,11 @@ void TweenMotion::Finish(bool complete) {
     if (isOver) return;  // a step has ended it
     Call(onStep);
   }
+  bool canTell = IsActive();  // the dead hear nothing
   isOver = true;
   EndLife();
   if (reachesEnd) Call(onComplete);
-  Call(onKill);
+  if (canTell) Call(onKill);
   for (auto& wake : std::exchange(waiting, {})) wake();
   Retire(Take(*this));
 }

@@ -10,6 +10,9 @@ namespace {
 
 std::vector<Canvas*> canvases;  // those that are on
 
+// Letters and round corners are made for a size on the screen. Whatever grows or shrinks goes through few of them on its way.
+float InSteps(float scale) { return scale == 1 || scale <= 0 ? 1 : std::exp2(std::round(std::log2(scale) * 2) / 2); }
+
 Camera* MapCamera() {
   static Ref<Camera> camera;
   if (camera && camera->IsOn()) return camera.Get();
@@ -81,7 +84,7 @@ Matrix Canvas::View() const {
 }
 
 void Canvas::Fit() {
-  if (&TopCanvas() != this || kind == Kind::World || !Object().IsActiveInTree()) return;
+  if (&TopCanvas() != this || kind == Kind::World || Object().IsTemplate()) return;
   auto& frame = RectTransform::Of(Object());
   frame.SetAnchors({});
   frame.SetPivot(Vector2(0.5f));
@@ -103,11 +106,11 @@ void Canvas::ShowOrHide() {
 void Canvas::OnCreate() {
   RectTransform::Of(Object()).canvas = this;
   Screen::OnResized().On(this, &Canvas::Fit);
+  Fit();
 }
 
 void Canvas::OnEnable() {
   canvases.push_back(this);
-  Fit();
   ShowOrHide();
   ContentChanged(RectTransform::Of(Object()));
 }
@@ -117,6 +120,8 @@ void Canvas::OnDisable() {
   Hide();
   ContentChanged(RectTransform::Of(Object()));
 }
+
+void Canvas::OnDestroy() { RectTransform::Of(Object()).canvas = nullptr; }
 
 Canvas* Canvas::Of(const RectTransform& element) {
   for (auto* at = &element; at; at = at->Parent()) {
@@ -188,6 +193,7 @@ std::vector<Graphic*> Canvas::GraphicsFrontFirst() const {
 void Canvas::Draw(DrawList& list) {
   Matrix view = View();
   float pixels = ScaleFactor();
+  bool isInWorld = IsInWorld();
   int masks = 0;
   const CanvasGroup* group = nullptr;
   float alpha = 1;
@@ -205,7 +211,8 @@ void Canvas::Draw(DrawList& list) {
     Graphic* graphic = step.graphic.Get();
     if (!graphic || alpha <= 0) continue;
     const Matrix& place = graphic->Place().ToWorld();
-    graphic->pixelsPerUnit = pixels * std::max(glm::length(Vector2(place[0])), glm::length(Vector2(place[1])));
+    float scale = std::max(glm::length(Vector2(place[0])), glm::length(Vector2(place[1])));
+    graphic->pixelsPerUnit = isInWorld ? InSteps(pixels * scale) : pixels * InSteps(scale);
     list.SetPlace(view * place);
     list.SetTint(graphic->StateColor() * Color::White.WithAlpha(alpha));
     list.SetEffect(graphic->Effect().value_or(ColorEffect()));

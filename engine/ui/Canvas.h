@@ -58,6 +58,7 @@ class Canvas : public Component, public Drawable {
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
+  void OnDestroy() override;
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -10,11 +10,16 @@ RectTransform& Graphic::Frame() const {
 void Graphic::OnCreate() { Frame(); }
 
 void Graphic::OnEnable() {
+  Canvas* canvas = GetCanvas();
+  if (canvas && !canvas->IsInWorld()) pixelsPerUnit = canvas->ScaleFactor();
   Canvas::ContentChanged(Frame());
   WishesChanged();
 }
 
-void Graphic::OnDisable() { OnEnable(); }
+void Graphic::OnDisable() {
+  Canvas::ContentChanged(Frame());
+  Layout::Changed(Frame());
+}
 
 void Graphic::WishesChanged() {
   if (IsOn()) Layout::Changed(Frame());

@@ -24,7 +24,7 @@ class Graphic : public Component {
   RectTransform& Frame() const;
   Rect LocalRect() const { return Frame().LocalRect(); }
   Canvas* GetCanvas() const { return Canvas::Of(Frame()); }
-  float PixelsPerUnit() const { return pixelsPerUnit; }  // of the screen, when it was drawn last
+  float PixelsPerUnit() const { return pixelsPerUnit; }  // of the screen, about, when it was drawn last
 
   void OnCreate() override;
   void OnEnable() override;

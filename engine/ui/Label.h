@@ -32,7 +32,7 @@ class Label : public Graphic, public LayoutSource {
   }
 
  protected:
-  virtual std::string ShownText() const { return text; }
+  virtual const std::string& ShownText() const { return text; }
 
  private:
   std::string text;

@@ -47,12 +47,14 @@ void Layout::RebuildChanged() {
 }
 
 void Layout::RebuildNow(RectTransform& element) {
-  auto* outer = std::exchange(rebuilding, &element);
+  struct Rebuilding {
+    RectTransform* outer;
+    ~Rebuilding() { rebuilding = outer; }
+  } now{std::exchange(rebuilding, &element)};
   for (Axis axis : {Axis::Horizontal, Axis::Vertical}) {
     Measure(element.Object(), axis);
     Arrange(element.Object(), axis);
   }
-  rebuilding = outer;
 }
 
 void Layout::Measure(SceneObject& object, Axis axis) {

@@ -107,7 +107,15 @@ void Shape::Make() {
       Outline(inside, rounder(-style.border), pixel), pixel);
 }
 
+Rect Shape::DrawnRect() const {
+  Rect rect = LocalRect();
+  if (!style.shadow) return rect;
+  Vector2 beyond = glm::abs(style.shadow->offset) + style.shadow->spread + style.shadow->blur;
+  return Rect::Between(rect.Min() - beyond, rect.Max() + beyond);
+}
+
 void Shape::Draw(DrawList& list) {
+  if (list.IsClipped(DrawnRect())) return;
   Made wanted{style, color, LocalRect(), 1 / std::max(PixelsPerUnit(), 1e-3f)};
   if (wanted != made) {
     made = std::move(wanted);

@@ -64,6 +64,7 @@ class Shape : public Graphic {
     bool operator==(const Made&) const = default;
   };
   void Make();
+  Rect DrawnRect() const;  // with its shadow
 
   Style style;
   Made made;

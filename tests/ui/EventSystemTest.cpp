@@ -1,6 +1,8 @@
 #include "engine/input/EventSystem.h"
 
 #include "engine/input/Collider.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -74,6 +76,26 @@ TEST_F(EventSystemTest, FindsWhatLiesUnderAPointFrontFirst) {
   own.SetOverridesSorting(true);
   own.SetSortingOrder(-1);
   EXPECT_EQ(NamesUnder(middle), "Free Back ");
+}
+
+TEST_F(EventSystemTest, ACanvasOnTheMapIsTouchedThroughTheCameraAndBehindTheOverlay) {
+  auto& camera = World::Add("Camera").Add<Camera>();  // shows a unit in a pixel
+  camera.Place().SetLocalPosition(Vector2(1000, 0));
+  auto made = TemplateLoader::Load("Test", [](const std::string&) {
+    return Json::Parse(R"({"components": {"Canvas": {"kind": "world"}, "RectTransform": {"size": [100, 100]}}, "children": [
+        {"name": "Bubble", "components": {"Image": {}, "RectTransform": {"size": [40, 40], "position": [200, 0]}}}]})");
+  });
+  SceneObject& bubble = made->CloneInto(nullptr);
+  bubble.transform.SetPosition(Vector2(1100, 0));
+  Vector2 place(800 + 300, 450);
+  EXPECT_EQ(NamesUnder(place), "Bubble ");
+  camera.SetOrthographicSize(225);
+  EXPECT_EQ(NamesUnder(place), "");
+  EXPECT_EQ(NamesUnder({800 + 600, 450}), "Bubble ");
+  Show(R"({"name": "Window", "components": {"Image": {}, "RectTransform": {"size": [1600, 900]}}})");
+  EXPECT_EQ(NamesUnder({800 + 600, 450}), "Window Bubble ");
+  bubble.DestroyNow();
+  camera.Object().DestroyNow();
 }
 
 TEST_F(EventSystemTest, ButtonsCallTheTemplateThenTheCode) {

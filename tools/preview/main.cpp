@@ -3,21 +3,20 @@
 #include <iostream>
 #include <sstream>
 
-#include "engine/animate/Components.h"
+#include "app/parts/Components.h"
+#include "engine/animate/AnimationStates.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Window.h"
-#include "engine/input/Components.h"
 #include "engine/input/EventSystem.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Components.h"
 #include "engine/ui/Image.h"
 #include "tools/preview/PackedPictures.h"
 
 namespace {
 
-Json ReadTemplate(const std::string& name) {
+std::optional<Json> ReadTemplate(const std::string& name) {
   for (std::string folder : {"content/templates/", "content/builtin/templates/"}) {
     std::ifstream file(folder + name + ".json");
     if (!file) continue;
@@ -86,9 +85,7 @@ int main(int count, char** words) {
   }
   try {
     Log::OnLine().On(new Living, [](const LogLine& line) { std::cerr << line.text << '\n'; });
-    RegisterUiComponents();
-    RegisterAnimateComponents();
-    RegisterInputComponents();
+    RegisterAllComponents();
     Templates::source = ReadTemplate;
     Window window(options);
     PackedPictures pictures("build/content");
@@ -96,6 +93,7 @@ int main(int count, char** words) {
     Input::Start();
     EventSystem::Start();
     SceneObject& shown = Templates::Get(name)->CloneInto(&MakeCanvas());
+    if (auto* states = shown.Find<AnimationStates>()) states->SetTrigger("Open");
     Wait(1);
     Play(shown, std::span(words, size_t(count)).subspan(std::min(count, 4)));
     Screen::Picture().SavePng(picture);
