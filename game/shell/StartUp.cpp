@@ -53,16 +53,16 @@ Routine InitSession(Ref<StartUp> start) {
   if (!start->profile) start->GiveUp();  // the network has set its status already
 }
 
-Routine InitBundles(Ref<StartUp> start) {
-  auto onFail = [start](const std::string& message) { start->downloadFailure = message; };
-  co_await BundleManager::Instance().InitResources(onFail);
-}
-
 void SetReportErrors(StartUp& start) {
   const Json* player = start.profile->Find("player");
   auto* object = player ? player->As<Json::Object>() : nullptr;
   const Json* isOff = object ? object->Find("not_report_engine_errors") : nullptr;
   start.main.CrashController.ReportErrors = !(isOff && isOff->AsBool() && *isOff->AsBool());
+}
+
+Routine InitBundles(Ref<StartUp> start) {
+  auto onFail = [start](const std::string& message) { start->downloadFailure = message; };
+  co_await BundleManager::Instance().InitResources(onFail);
 }
 
 void CheckDownloads(StartUp& start) {
