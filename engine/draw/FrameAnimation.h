@@ -46,6 +46,7 @@ class FrameAnimation : public Renderer {
  public:
   Event<> OnCycleCompleted;
 
+  const std::shared_ptr<const FrameClip>& Clip() const { return clip; }
   void SetClip(std::shared_ptr<const FrameClip> to);
   void SetMaterials(std::vector<std::shared_ptr<Material>> pages);
 

@@ -33,6 +33,8 @@ class Bundle {
   explicit Bundle(std::string bytes);
   Bundle(const Bundle&) = delete;
 
+  std::string Hash() const { return HashOf(bytes); }
+
   const std::vector<std::string>& Names() const { return names; }
   bool Has(std::string_view name) const { return places.find(name) != places.end(); }
   std::string_view Find(std::string_view name) const;  // empty if there is none

@@ -1,11 +1,36 @@
 #include "game/assets/AssetDestroyer.h"
 
 #include "engine/base/Waits.h"
+#include "game/assets/BuiltInResources.h"
+#include "game/assets/BundleManager.h"
+#include "game/shell/SimpleLogProfiler.h"
 #include "game/shell/StartController.h"
 
-// Assets are counted, so those without users are gone already; what is kept for later use adds its own clearing here.
-Routine AssetDestroyer::UnloadUnusedAssetsRoutine() { co_await NextFrame(); }
+namespace {
+
+void Unload() {
+  BundleManager::Instance().UnloadUnusedAssets();
+  BuiltInResources::UnloadUnusedAssets();
+}
+
+}  // namespace
 
 void AssetDestroyer::UnloadUnusedAssets() {
-  if (auto* start = StartController::Instance()) start->Start(UnloadUnusedAssetsRoutine());
+  auto* start = StartController::Instance();
+  if (!unloading && start) start->Start(UnloadUnusedAssetsRoutine());
+}
+
+Routine AssetDestroyer::UnloadUnusedAssetsRoutine() {
+  if (std::exchange(unloading, true)) co_return;
+  struct OnEnd {
+    ~OnEnd() { unloading = false; }
+  } onEnd;
+  co_await EndOfFrame();
+  co_await EndOfFrame();
+
+  // Sprites go first. What only they held, such as the page that they lie on, goes with the second pass.
+  SimpleLogProfiler profiler("AssetDestroyer: UnloadUnusedAssets: process");
+  Unload();
+  co_await Seconds(1);
+  Unload();
 }

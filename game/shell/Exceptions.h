@@ -22,6 +22,11 @@ class UiException : public std::runtime_error {
   using runtime_error::runtime_error;
 };
 
+// What should be there to read is not.
+class IOException : public std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
 // A state that must not occur.
 class ShouldNotHappenException : public std::logic_error {
   using logic_error::logic_error;

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/files/Bundle.h"
+#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "game/assets/BuiltInResources.h"
 #include "game/config/ChinaStopList.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/ContentLoaders.h"
@@ -124,6 +127,10 @@ TEST_F(Texts, BeginInTheLanguageOfPlayerOrDevice) {
     EXPECT_EQ(Localization::GetUserLanguage(), test.language) << test.stored << test.device;
   }
 
+  auto file = std::filesystem::temp_directory_path() / "brimstead_texts_test.ubndl";
+  Files::Write(file, Bundle::Write({{"assets/resources/localization/lang_english.json", R"({"English": {"#LOADER_LOADING": "Loading"}})"}}));
+  BuiltInResources::Open(file.string());
+  std::filesystem::remove(file);
   Localization::Start();  // Japanese has no table of its own yet, so the texts are English
   EXPECT_EQ(Localization::CurrentLanguage().Value(), Language::Japanese);
   EXPECT_EQ(Localization::Loc("#LOADER_LOADING"), "Loading");

@@ -1,0 +1,265 @@
+#include "game/assets/AudioController.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Waits.h"
+#include "engine/scene/Template.h"
+#include "game/assets/AudioEmitter.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/config/Localization.h"
+#include "game/entities/BuildingEntity.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
+#include "game/shell/LoaderManager.h"
+#include "game/shell/Logger.h"
+#include "game/shell/MainController.h"
+#include "game/shell/Report.h"
+
+namespace {
+
+constexpr float musicFadePerSecond = 0.33f;
+
+ClientSettings* Settings() {
+  auto* profile = ProfileController::Instance();
+  return profile ? profile->clientSettings.get() : nullptr;
+}
+
+AudioClipType SoundOf(AwardType awardType, int param) {
+  using enum AudioClipType;
+  switch (awardType) {
+    case AwardType::money: return param < 0 ? SpendMoney : LootMoney;
+    case AwardType::material: return param < 0 ? BuildingLoad : GenericResourceLoot;
+    case AwardType::experience: return LootXP;
+    case AwardType::cash: return SpendBrimbucks;
+    case AwardType::energy:
+    case AwardType::expedition_energy: return param < 1 ? None : LootEnergy;
+    case AwardType::item:
+      if (param == ItemID::STAR_ITEM) return LootPopularity;
+      return param == ItemID::HEART_ITEM ? LootLoveHeart : LootItem;
+    case AwardType::needItem:
+    case AwardType::collection_score: return GenericResourceLoot;
+    default: return None;
+  }
+}
+
+AudioClipType AmbienceOf(int entityId) {
+  switch (entityId) {
+    case EntityID::AIRPORT: return AudioClipType::Airport;
+    case EntityID::SKI: return AudioClipType::SkiElevator;
+    case EntityID::WATER_BIKE: return AudioClipType::JetSkiLoop;
+    case EntityID::PORT_ID: return AudioClipType::Seaport;
+    default: return AudioClipType::None;
+  }
+}
+
+}  // namespace
+
+void AudioController::OnCreate() {
+  SingletonBehaviour::OnCreate();
+  Audio::mixer = masterMixer;
+  sfxAudioSources = &Object().AddChild("SFXAudioSources");
+}
+
+Routine AudioController::Init() {
+  MainController::Instance()->LoaderManager().FireDownloadingTitleChanged(Localization::Loc("#MOBILE_DOWNLOADING") + " " +
+                                                                          Localization::Loc("#MOBILE_DOWNLOADING_AUDIO"));
+  co_await LoadResources();
+
+  auto* settings = Settings();
+  OnMusicChange(settings && settings->Music());
+  OnSoundChange(settings && settings->Sound());
+  if (settings) {
+    settings->OnMusicChange.On(this, &AudioController::OnMusicChange);
+    settings->OnSoundChange.On(this, &AudioController::OnSoundChange);
+  }
+}
+
+Routine AudioController::LoadResources() {
+  auto& resources = *ResourcesManager::Instance();
+  for (auto& theme : backgroundMusicThemes) {
+    auto request = resources.LoadAssetAsync<AudioClip>(theme);
+    auto track = co_await request;
+    tracks.push_back(track);
+  }
+
+  auto request = resources.LoadAssetAsync<Json>("Audio/sound_data");
+  auto description = co_await request;
+  if (!description || !description->As<Json::Object>()) {
+    Logger::LogError(LogType::Assets, "AudioController: LoadResources: description is not found");
+    co_return;
+  }
+  ReadDescription(*description->As<Json::Object>());
+
+  AssetLoadRequestsBarrier clips;
+  for (auto& [type, list] : sounds) {
+    for (auto& name : list.SoundNames()) LoadClip(name, clips);
+  }
+  co_await clips;
+  if (!ambientSoundMapTemplate.empty()) ambientSoundMap = &Templates::Instantiate(ambientSoundMapTemplate, &Object());
+  isInitialized = true;
+}
+
+void AudioController::LoadClip(const std::string& name, AssetLoadRequestsBarrier& clips) {
+  if (!audioClips.try_emplace(name).second) return;
+  auto keep = [this, name](const Asset<AudioClip>& clip) {
+    if (clip) audioClips[name] = clip;
+    else Logger::LogError("AudioController: LoadResources: failed to load audio clip: " + name);
+  };
+  clips.Add(ResourcesManager::Instance()->LoadAssetAsync<AudioClip>("Audio/Data/" + name, {this, keep}));
+}
+
+void AudioController::ReadDescription(const Json::Object& description) {
+  sounds.clear();
+  for (auto& [name, json] : description) {
+    auto type = TryValueNamed<AudioClipType>(name);
+    auto* values = json.As<Json::Object>();
+    if (!type || !values) {
+      Report::Error("AudioController: the sound description names no sound: " + name);
+      continue;
+    }
+    int enabled = 1;
+    if (const Json* member = values->Find("enabled")) member->Get(enabled);
+    SetSoundListEnabled(*type, enabled >= 1);
+    const Json* data = values->Find("data");
+    if (enabled < 1 || !data || !data->As<Json::Object>() || data->As<Json::Object>()->size() == 0) continue;
+
+    AudioList list;
+    double distance = 0;
+    if (const Json* member = values->Find("distance")) member->Get(distance);
+    list.distance = int(distance);
+    for (auto& [clip, volume] : *data->As<Json::Object>()) {
+      int percent = 0;
+      if (volume.Get(percent) && percent >= 1) list.AddSound(clip, percent);
+    }
+    list.UpdateEnabledList();
+    sounds[*type] = std::move(list);
+  }
+}
+
+void AudioController::PlaySound(AudioClipType type, AudioSource* externalSource) {
+  auto* settings = Settings();
+  if (settings && settings->Sound() && IsSoundListEnabled(type)) PlaySoundForced(type, externalSource);
+}
+
+void AudioController::PlaySoundForced(AudioClipType type, AudioSource* externalSource) {
+  if (auto* list = GetAudioList(type)) Play(type, list->GetRandomSoundName(), externalSource);
+}
+
+void AudioController::PlayExactSound(AudioClipType type, const std::string& soundName) { Play(type, soundName, nullptr); }
+
+void AudioController::PlayToggleSound(bool on) {
+  PlaySound(on ? AudioClipType::SettingsCheck : AudioClipType::SettingsUncheck);
+}
+
+void AudioController::CollectItem(AwardType awardType, int param) { PlaySound(SoundOf(awardType, param)); }
+
+void AudioController::Play(AudioClipType type, const std::string& soundName, AudioSource* externalSource) {
+  auto* list = GetAudioList(type);
+  auto clip = audioClips.find(soundName);
+  if (!list || clip == audioClips.end() || !clip->second) return;
+  if (externalSource && !externalSource->IsOn()) return;
+  sfxAudioSources->transform.SetPosition(Audio::listener);
+  AudioSource& source = externalSource ? *externalSource : FreeSource();
+  if (list->distance > 0) source.maxDistance = float(list->distance);
+  source.PlayOneShot(clip->second, list->GetVolume(soundName));
+}
+
+AudioSource& AudioController::FreeSource() {
+  for (auto* source : sfxAudioSources->FindAll<AudioSource>()) {
+    if (source->IsOn() && !source->IsPlaying()) return *source;
+  }
+  auto& source = sfxAudioSources->Add<AudioSource>();
+  source.group = sfxGroup;
+  return source;
+}
+
+void AudioController::OnUpdate() {
+  if (canPlayNextTrack) {
+    Start(PlayNextTrack());
+  } else if (fadeInActive) {
+    musicPlayer->volume = std::min(1.f, musicPlayer->volume + FrameTime::Delta() * musicFadePerSecond);
+    fadeInActive = musicPlayer->volume < 1;
+  }
+}
+
+Routine AudioController::PlayNextTrack() {
+  canPlayNextTrack = false;
+  musicPlayer->volume = 0;
+  fadeInActive = true;
+  if (currentTrackIndex >= tracks.size()) currentTrackIndex = 0;
+  size_t index = currentTrackIndex++;
+  if (tracks.empty()) co_return;
+  if (!tracks[index]) {
+    Logger::LogError(fmt::format("AudioController: failed: track: {}", index));
+    co_return;
+  }
+  musicPlayer->clip = tracks[index];
+  musicPlayer->Play();
+  co_await Seconds(tracks[index]->Seconds() + TIME_BETWEEN_TRACKS);
+  canPlayNextTrack = true;
+}
+
+void AudioController::OnMusicChange(bool on) {
+  if (!musicPlayer) return;
+  if (on && !musicPlayer->IsPlaying()) canPlayNextTrack = true;
+  musicPlayer->mute = !on;
+}
+
+void AudioController::OnSoundChange(bool on) {
+  if (ambientSoundMap) ambientSoundMap->SetActive(on);
+}
+
+void AudioController::DestroySoundMap() {
+  if (ambientSoundMap) ambientSoundMap->Destroy();
+}
+
+// Near sounds fade and far ones come up while the camera rises.
+void AudioController::OnZoomChanged(float zoom) {
+  float t = std::clamp((zoom - 1) * 0.5f, 0.f, 1.f);
+  float share = 3 * t * t - 2 * t * t * t;
+  Audio::mixer.SetVolume("ambientNear", -15 * share);
+  Audio::mixer.SetVolume("ambientFar", (share - 1) * 30);
+}
+
+void AudioController::OnWindowOpened() {
+  isWindowOpened = true;
+  if (!isLocationLoading) ChangeSnapshot(0.1);
+}
+
+void AudioController::OnLastWindowClosed() {
+  isWindowOpened = false;
+  if (!isLocationLoading) ChangeSnapshot(0.1);
+}
+
+void AudioController::FadeAmbient() {
+  isLocationLoading = true;
+  Audio::mixer.TransitionTo(silenceSnapshot, 1);
+}
+
+void AudioController::RestoreAmbient() {
+  isLocationLoading = false;
+  ChangeSnapshot(1);
+}
+
+void AudioController::ChangeSnapshot(double seconds) {
+  Audio::mixer.TransitionTo(isWindowOpened ? windowSnapshot : gameSnapshot, seconds);
+}
+
+void AudioController::SetupAmbient(const BuildingEntity& building, SceneObject& view) {
+  if (!building.IsBuildingFinished()) return;
+  int id = building.Data->id;
+  AudioClipType type = AmbienceOf(id);
+  if (type != AudioClipType::None) AudioEmitter::CreateAndAttach(view).Loop(type);
+  else if (id == EntityID::NESSY_ID) AudioEmitter::CreateAndAttach(view).LoopWithInterval(AudioClipType::LochnessRoar, 4, 0);
+}
+
+void AudioController::SetSoundListEnabled(AudioClipType type, bool on) {
+  if (on) disabledTypes.erase(type);
+  else disabledTypes.insert(type);
+}
+
+AudioList* AudioController::GetAudioList(AudioClipType type) {
+  auto found = sounds.find(type);
+  return found == sounds.end() ? nullptr : &found->second;
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include <map>
+#include <set>
+
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
+#include "game/assets/AudioClipType.h"
+#include "game/assets/AudioList.h"
+#include "game/rules/AwardType.h"
+#include "game/shell/Singleton.h"
+
+class AssetLoadRequestsBarrier;
+class BuildingEntity;
+
+// All that can be heard: effects by their type, music, and the ambience that follows the camera.
+//
+//   AudioController::Instance()->PlaySound(AudioClipType::WindowOpen);
+class AudioController : public SingletonBehaviour<AudioController> {
+ public:
+  static constexpr double TIME_BETWEEN_TRACKS = 5;
+
+  Routine Init();  // reads the sound description and its clips
+  bool IsInitialized() const { return isInitialized; }
+
+  // One of the clips of that type, if the player wants to hear effects. Without a source of its own it comes from the camera.
+  void PlaySound(AudioClipType type, AudioSource* externalSource = nullptr);
+  void PlaySoundForced(AudioClipType type, AudioSource* externalSource = nullptr);  // whatever the player wants
+  void PlayExactSound(AudioClipType type, const std::string& soundName);
+  void PlayToggleSound(bool on);
+  void CollectItem(AwardType awardType, int param);  // the amount, below zero if it was spent; for items the item id
+
+  void SetupAmbient(const BuildingEntity& building, SceneObject& view);  // some buildings can be heard
+  void FadeAmbient();     // before a friend's city loads
+  void RestoreAmbient();  // and after it
+
+  void SetSoundListEnabled(AudioClipType type, bool on);
+  bool IsSoundListEnabled(AudioClipType type) const { return !disabledTypes.contains(type); }
+  AudioList* GetAudioList(AudioClipType type);
+  void DestroySoundMap();
+
+  // What the camera, the windows and the settings tell.
+  void OnZoomChanged(float zoom);
+  void OnWindowOpened();
+  void OnLastWindowClosed();
+  void OnMusicChange(bool on);
+  void OnSoundChange(bool on);
+
+  void OnCreate() override;
+  void OnUpdate() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("ambientSoundMapTemplate", ambientSoundMapTemplate);
+    f("backgroundMusicThemes", backgroundMusicThemes);
+    f("masterMixer", masterMixer);
+    f("sfxGroup", sfxGroup);
+    f("silenceSnapshot", silenceSnapshot);
+    f("gameSnapshot", gameSnapshot);
+    f("windowSnapshot", windowSnapshot);
+    f("musicPlayer", musicPlayer);
+  }
+
+ private:
+  Routine LoadResources();
+  void LoadClip(const std::string& name, AssetLoadRequestsBarrier& clips);
+  void ReadDescription(const Json::Object& description);
+  void Play(AudioClipType type, const std::string& soundName, AudioSource* externalSource);
+  AudioSource& FreeSource();
+  Routine PlayNextTrack();
+  void ChangeSnapshot(double seconds);
+
+  std::string ambientSoundMapTemplate;
+  std::vector<std::string> backgroundMusicThemes;
+  AudioMixer masterMixer;
+  std::string sfxGroup, silenceSnapshot, gameSnapshot, windowSnapshot;
+  Ref<AudioSource> musicPlayer;
+
+  std::map<AudioClipType, AudioList> sounds;
+  std::set<AudioClipType> disabledTypes;
+  std::map<std::string, std::shared_ptr<const AudioClip>> audioClips;
+  std::vector<std::shared_ptr<const AudioClip>> tracks;
+  Ref<SceneObject> sfxAudioSources;
+  Ref<SceneObject> ambientSoundMap;
+  size_t currentTrackIndex = SIZE_MAX;
+  bool canPlayNextTrack = false;
+  bool fadeInActive = false;
+  bool isLocationLoading = false;
+  bool isWindowOpened = false;
+  bool isInitialized = false;
+};

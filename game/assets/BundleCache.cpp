@@ -1,0 +1,57 @@
+#include "game/assets/BundleCache.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/Log.h"
+#include "engine/files/AppFolders.h"
+#include "engine/files/FileName.h"
+#include "engine/files/Files.h"
+
+namespace {
+
+std::filesystem::path FileOf(const std::string& name, const std::string& hash) {
+  std::string head = BundleCache::HeadOf(name);
+  if (!IsPlainFileName(head) || !IsPlainFileName(hash)) throw std::runtime_error("no name for a bundle: " + name);
+  return BundleCache::Folder() / head / hash / "data";
+}
+
+}  // namespace
+
+std::filesystem::path BundleCache::Folder() { return AppFolders::Cache() / "bundles"; }
+
+std::string BundleCache::HeadOf(const std::string& name) {
+  std::string file = name.substr(name.rfind('/') + 1);
+  return file.substr(0, file.rfind('.'));
+}
+
+std::string BundleCache::HashOfVersion(int version) { return fmt::format("{:024}{:08x}", 0, uint32_t(version)); }
+bool BundleCache::IsDigest(const std::string& hash) { return !hash.starts_with(std::string(24, '0')); }
+
+std::shared_ptr<const Bundle> BundleCache::Open(const std::string& name, const std::string& hash) {
+  try {
+    auto file = FileOf(name, hash);
+    if (!exists(file)) return nullptr;
+    auto bundle = Bundle::Open(file);
+    if (!IsDigest(hash) || bundle->Hash() == hash) return bundle;
+  } catch (const std::exception&) {
+  }
+  Log::Warning("The cached bundle {} is damaged and fetched anew", name);
+  Remove(name, hash);
+  return nullptr;
+}
+
+std::shared_ptr<const Bundle> BundleCache::Keep(const std::string& name, const std::string& hash, std::string bytes) {
+  if (IsDigest(hash) && Bundle::HashOf(bytes) != hash) throw std::runtime_error("the bundle has another digest than the asset map says");
+  try {
+    Files::Write(FileOf(name, hash), bytes);
+    return Bundle::Open(FileOf(name, hash));
+  } catch (const std::system_error& error) {
+    Log::Error("The bundle {} can't be kept: {}", name, error.what());
+    return std::make_shared<Bundle>(std::move(bytes));
+  }
+}
+
+bool BundleCache::Remove(const std::string& name, const std::string& hash) {
+  std::error_code error;
+  return remove_all(FileOf(name, hash).parent_path(), error) > 0 && !error;
+}
