@@ -257,7 +257,7 @@ std::string Drawings::TemplateOf(const Drawing& drawing, const std::string& page
   helper["mesh"] = MeshOf(drawing, corners);
   helper["pcArrayInternal"] = OutlineOf(drawing);
   components["MeshRenderer"] = Json::Object();
-  components["PolygonCollider2D"] = Json::Object();
+  components["PolygonCollider"] = Json::Object();
   components["BuildingTemplateHelper"] = std::move(helper);
   whole["components"] = std::move(components);
   return Json(std::move(whole)).Write();
