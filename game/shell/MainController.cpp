@@ -3,7 +3,6 @@
 #include "engine/scene/World.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/config/HaulProgressor.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/DelayedLogSender.h"
 #include "game/shell/DeviceUtils.h"
