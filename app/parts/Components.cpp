@@ -3,6 +3,7 @@
 #include "engine/animate/Components.h"
 #include "engine/input/Components.h"
 #include "engine/ui/Components.h"
+#include "game/assets/Components.h"
 #include "game/config/Components.h"
 #include "game/shell/Components.h"
 
@@ -10,6 +11,7 @@ void RegisterAllComponents() {
   RegisterUiComponents();
   RegisterAnimateComponents();
   RegisterInputComponents();
+  RegisterAssetComponents();
   RegisterConfigComponents();
   RegisterShellComponents();
 }

@@ -1,13 +1,11 @@
 #pragma once
-#include <set>
-
 #include "engine/base/Routine.h"
 #include "game/assets/BundleManager.h"
 #include "game/rules/Resource.h"
 #include "game/shell/LoadingPoint.h"
 #include "game/shell/SimpleLogProfiler.h"
 
-class EntityController;
+struct DbCraftData;
 struct EntityData;
 
 // Gathers the bundles that a screen needs before it is shown.
@@ -23,12 +21,13 @@ class BundleSet {
   void FillByItemId(int itemId);
   void FillByEntityId(int entityId);
   void FillByEntityData(const EntityData& entityData);
+  void FillByCraftData(const DbCraftData& craftData);
 
   // Prepares them all and moves the loading bar with them. Wait for what it returns.
   BundlePreparer& Finish(LoadingPoint loadingPoint);
 
-  static Routine PrepareBundlesForProfile(std::vector<std::string> forcedBundles);
-  static Routine PrepareBundlesForEntities(std::vector<int> entityIds);
+  static Routine PrepareBundlesForProfile(std::vector<std::string> forceBundleNames);
+  static Routine PrepareBundlesForEntities(std::vector<int> uniqueEntityIds);
 
  private:
   SimpleLogProfiler profiler;

@@ -122,6 +122,7 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
   template <auto table>
   static void LoadTable(DataBaseController& db, Loader& loader);
 
+  void LoadBank(Loader& loader);
   void PrepareEntities();
   void MakeBuildingsDropDictionary();
   void AddClubBonus(const EntityData& club);
@@ -129,6 +130,7 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
 
   std::vector<const EntityData*> entities;
   std::unordered_map<int, const EntityData*> entitiesById;
+  std::unique_ptr<IDbHandler> bankTable;
   std::vector<IDbHandler*> handlers;
   ItemSources buildingsByItemId;
   AwardSources buildingsIdsByAwardType;

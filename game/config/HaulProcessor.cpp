@@ -1,9 +1,9 @@
 #include "game/config/HaulProcessor.h"
 
-#include "engine/files/AppFolders.h"
 #include "engine/files/FileName.h"
 #include "engine/files/Files.h"
 #include "engine/files/ZipArchive.h"
+#include "game/assets/BundleManager.h"
 #include "game/config/FileDownloadHelper.h"
 #include "game/config/HttpFileRequest.h"
 #include "game/rules/Producer.h"
@@ -38,7 +38,7 @@ std::optional<std::string> CheckHash(FileDownload& download, const FileRequest& 
 
 std::filesystem::path HaulProcessor::CachedPath(const std::string& name) {
   if (!IsPlainFileName(name)) throw std::invalid_argument("not a plain file name: \"" + name + "\"");
-  return AppFolders::Cache() / ".extra" / name;
+  return BundleManager::ExtraCacheDirPath() / name;
 }
 
 std::optional<std::string> HaulProcessor::TryReadFromCache(const std::string& hash, const std::filesystem::path& cachedPath) {

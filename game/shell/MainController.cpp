@@ -1,6 +1,8 @@
 #include "game/shell/MainController.h"
 
 #include "engine/scene/World.h"
+#include "game/assets/BundleManager.h"
+#include "game/assets/ResourcesManager.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/DelayedLogSender.h"
 #include "game/shell/DeviceUtils.h"
@@ -119,10 +121,10 @@ void MainController::Dispose() {
       {"BillingController.Clear", nullptr},
       {"MainController.StopRoutines", [](MainController& main) { main.StopRoutines(); }},
       {"Tween.KillAll", nullptr},
-      {"BundleManager.Dispose", nullptr},
+      {"BundleManager.Dispose", [](MainController&) { BundleManager::Instance().Dispose(); }},
       {"CrashController.Stop", [](MainController& main) { main.CrashController.Stop(); }},
       {"MainController.OnLogLine", [](MainController& main) { main.errorsWhileLoading.End(); }},
-      {"ResourcesManager.ClearMaterialsHash", nullptr},
+      {"ResourcesManager.ClearMaterialsHash", [](MainController&) { if (auto* resources = ResourcesManager::Instance()) resources->ClearMaterialsHash(); }},
   };
   for (auto& [name, call] : steps) {
     try {

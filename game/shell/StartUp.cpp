@@ -2,6 +2,9 @@
 
 #include "engine/scene/Template.h"
 #include "game/assets/AudioController.h"
+#include "game/assets/BundleSet.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/assets/SpriteCache.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/HaulProcessor.h"
 #include "game/config/Localization.h"
@@ -57,10 +60,28 @@ void SetReportErrors(StartUp& start) {
   start.main.CrashController.ReportErrors = !(isOff && isOff->AsBool() && *isOff->AsBool());
 }
 
+Routine InitBundles(Ref<StartUp> start) {
+  auto onFail = [start](const std::string& message) { start->downloadFailure = message; };
+  co_await BundleManager::Instance().InitResources(onFail);
+}
+
 void CheckDownloads(StartUp& start) {
-  if (!start.downloadFailure) return;
-  start.main.ErrorDownload(*start.downloadFailure);
-  start.GiveUp();
+  if (start.downloadFailure) {
+    start.main.ErrorDownload(*start.downloadFailure);
+    start.GiveUp();
+    return;
+  }
+  BundleManager::Instance().OnFailDownloadBundle.On(&start.main, &MainController::OnFailDownloadBundle);
+}
+
+void PreorderBundles(StartUp&) {
+  for (auto* name : {"entity/building.ubndl", "entity/brm_animations_tractor.ubndl"}) BundleManager::Instance().PreorderPrepareBundle(name);
+}
+
+Routine PrepareBundles(Ref<StartUp> start) {
+  std::vector<std::string> forced;
+  JsonReader(*start->profile, Path())("forceBundleNames", forced);
+  co_await BundleSet::PrepareBundlesForProfile(std::move(forced));
 }
 
 void ShowHaulProgress(StartUp&) {
@@ -108,18 +129,18 @@ Routine AwaitAnimations(Ref<StartUp> start) {
 constexpr Step steps[] = {
     {"MainController.BeginLoading", [](StartUp& start) { start.main.BeginLoading(); }},
     {"SupportController.SetPlatformId"},
-    {"SpriteCache.DeleteExpiredByTime"},
-    {"ResourcesManager.Init"},
+    {"SpriteCache.DeleteExpiredByTime", [](StartUp&) { SpriteCache::DeleteExpiredByTime(SpriteCacheType::Avatars); }},
+    {"ResourcesManager.Init", [](StartUp&) { ResourcesManager::Instance()->Init(); }},
     {"LoaderManager.StartLoad", OpenLoadingScreen, "m1"},
     {"LoaderManager.SetPlayerId", ShowPlatformId, "m1.1"},
     {"NetworkController.InitSession", InitSession},
     {"Analytics.TrackInternetReachability", "m1.2"},
     {"CrashController.ReportErrors", SetReportErrors},
     {"OuterSite.Init", ReadContentSettings},
-    {"BundleManager.InitResources"},
+    {"BundleManager.InitResources", InitBundles},
     {"BundleManager.OnFailDownloadBundle", CheckDownloads, "m1.3"},
     {"HaulProgressUi", ShowHaulProgress},
-    {"BundleManager.PreorderPrepareBundle"},
+    {"BundleManager.PreorderPrepareBundle", PreorderBundles},
     {"HaulProcessor.PreorderPrepareConfig", PreorderConfigs},
     {"LoaderManager.SetProgress", ReachSecondPoint, "m2"},
     {"LoaderManager.SetTag", [](StartUp& start) { start.main.LoaderManager().SetTag("m2.1"); }},
@@ -136,7 +157,7 @@ constexpr Step steps[] = {
     {"PurchaseUiController", "m12"},
     {"ProfileController.Init", "m12.05"},
     {"", Nothing, "m12.1"},
-    {"BundleSet.PrepareBundlesForProfile", "m12.2"},
+    {"BundleSet.PrepareBundlesForProfile", PrepareBundles, "m12.2"},
     {"SupportController.Init", "m13"},
     {"LoaderManager.SetPlayerId", ShowPlayerId},
     {"Analytics.Init", "m14"},

@@ -1,6 +1,7 @@
 #include "game/ui/ColorMatrixUtils.h"
 
 #include <glm/matrix.hpp>
+#include <glm/trigonometric.hpp>
 
 #include "engine/ui/Graphic.h"
 

@@ -1,0 +1,18 @@
+#include "game/assets/Components.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/Template.h"
+#include "game/assets/ColorEffects.h"
+#include "game/assets/MaterialAssigner.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/ui/ColorMatrixUtils.h"
+
+void RegisterAssetComponents() {
+  ComponentClass::Register<ResourcesManager>("ResourcesManager");
+  ComponentClass::Register<AudioSource>("AudioSource");
+  ComponentClass::Register<MaterialAssigner>("MaterialAssigner");
+  ComponentClass::Register<FrameAnimCanvasHelper>("FrameAnimCanvasHelper");
+  ComponentClass::Register<ColorMatrixHelper>("ColorMatrixHelper");
+  ComponentClass::Register<DissolveHelper>("DissolveHelper");
+  ComponentClass::Register<IgnoreParentColorMatrix>("IgnoreParentColorMatrix");
+}
