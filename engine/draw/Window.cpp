@@ -137,7 +137,7 @@ void Window::TakeWindowEvent(const SDL_WindowEvent& event) {
 
 void Window::Draw() {
   if (isPaused) return;
-  Graphics::isBlind = options.offScreen && !options.drawsUnseen;
+  Graphics::isBlind = options.offScreen && !drawsUnseen;
   Screen::Draw();
   Graphics::isBlind = false;
   Graphics::EndFrame();

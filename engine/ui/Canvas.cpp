@@ -1,5 +1,7 @@
 #include "engine/ui/Canvas.h"
 
+#include <ranges>
+
 #include "engine/draw/Camera.h"
 #include "engine/scene/World.h"
 #include "engine/ui/CanvasGroup.h"
@@ -89,7 +91,7 @@ void Canvas::Fit() {
   frame.SetAnchors({});
   frame.SetPivot(Vector2(0.5f));
   frame.SetSize(Screen::Size() / ScaleFactor());
-  Place().SetLocalPosition(Vector2(0));
+  Place().SetPosition(Vector2(0));
 }
 
 void Canvas::SetOverridesSorting(bool to) {
@@ -106,6 +108,7 @@ void Canvas::ShowOrHide() {
 void Canvas::OnCreate() {
   RectTransform::Of(Object()).canvas = this;
   Screen::OnResized().On(this, &Canvas::Fit);
+  Place().Follow(*this);
   Fit();
 }
 
@@ -121,7 +124,10 @@ void Canvas::OnDisable() {
   ContentChanged(RectTransform::Of(Object()));
 }
 
-void Canvas::OnDestroy() { RectTransform::Of(Object()).canvas = nullptr; }
+void Canvas::OnDestroy() {
+  RectTransform::Of(Object()).canvas = nullptr;
+  Place().Unfollow(*this);
+}
 
 Canvas* Canvas::Of(const RectTransform& element) {
   for (auto* at = &element; at; at = at->Parent()) {
@@ -137,13 +143,13 @@ void Canvas::ContentChanged(RectTransform& element) {
 }
 
 std::vector<Canvas*> Canvas::FrontFirst() {
-  std::vector<Canvas*> all;
+  std::vector<std::pair<std::tuple<bool, SortingLayer, int>, Canvas*>> places;
   for (auto* canvas : canvases) {
-    if (canvas->IsShown()) all.push_back(canvas);
+    if (canvas->IsShown()) places.push_back({{!canvas->IsInWorld(), canvas->Layer(), canvas->Order()}, canvas});
   }
-  auto place = [](Canvas* canvas) { return std::tuple(!canvas->IsInWorld(), canvas->Layer(), canvas->Order()); };
-  std::ranges::stable_sort(all, std::less(), place);
-  std::ranges::reverse(all);
+  std::ranges::stable_sort(places, {}, [](auto& place) { return place.first; });
+  std::vector<Canvas*> all;
+  for (auto& place : std::views::reverse(places)) all.push_back(place.second);
   return all;
 }
 
@@ -188,6 +194,14 @@ std::vector<Graphic*> Canvas::GraphicsFrontFirst() const {
   }
   std::ranges::reverse(all);
   return all;
+}
+
+// On the map, what is out of view isn't drawn. Elements may stand out of their canvas, but not far.
+std::optional<Rect> Canvas::Area() const {
+  constexpr float beyond = 300;
+  if (!IsInWorld()) return {};
+  Rect rect = RectTransform::Of(Object()).WorldBounds();
+  return Rect{rect.x - beyond, rect.y - beyond, rect.width + 2 * beyond, rect.height + 2 * beyond};
 }
 
 void Canvas::Draw(DrawList& list) {

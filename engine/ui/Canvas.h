@@ -31,7 +31,7 @@ class CanvasScaler : public Component {
 
 // Draws the interface elements below it. An overlay stands over everything else, in units of its own with 0, 0 in the middle of the
 // screen; a canvas in the world stands on the map. One within another only has an order of its own if it overrides the sorting.
-class Canvas : public Component, public Drawable {
+class Canvas : public Component, public Drawable, Transform::Follower {
  public:
   enum class Kind { Overlay, World };
 
@@ -55,6 +55,7 @@ class Canvas : public Component, public Drawable {
 
   void Fit();  // to the screen
   void Draw(DrawList& list) override;
+  std::optional<Rect> Area() const override;
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
@@ -78,6 +79,7 @@ class Canvas : public Component, public Drawable {
   };
   struct Listing;
 
+  void OnMoved() override { AreaChanged(); }
   const Canvas& TopCanvas() const;
   bool StandsAlone() const;
   void ShowOrHide();

@@ -100,8 +100,10 @@ void Shape::Make() {
   if (style.border > 0) {
     ShapePainter ring{vertices, triangles, rect, style.borderColor, style.borderColor};
     auto edge = Outline(rect, style.corners.radii, pixel);
+    bool isHollow = color.a <= 0;  // else what is inside covers the inner edge
+    ring.Band(edge, -style.border - pixel / 2, isHollow ? 0 : 1, -style.border + pixel / 2, 1);
+    ring.Band(edge, -style.border + pixel / 2, 1, -pixel / 2, 1);
     ring.Band(edge, -pixel / 2, 1, pixel / 2, 0);
-    ring.Band(edge, -style.border - pixel / 2, 1, -pixel / 2, 1);
   }
   ShapePainter{vertices, triangles, inside, color, style.bottomColor.value_or(color)}.Filled(
       Outline(inside, rounder(-style.border), pixel), pixel);

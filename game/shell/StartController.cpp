@@ -12,15 +12,16 @@ void StartController::OnCreate() {
   SingletonBehaviour::OnCreate();
   Object().SurviveLoads();
 
-  PlatformServicesInitializer::Instance().Initialize();
-
   std::string hashes(BuiltInResources::Find("appBuildHash.txt"));
   size_t slash = hashes.find('/');
   BuildClientHash = hashes.substr(0, slash);
   if (slash != hashes.npos) BuildServerHash = hashes.substr(slash + 1);
 }
 
-void StartController::OnStart() { StartLoadRoutine(LoadType::Load); }
+void StartController::OnStart() {
+  PlatformServicesInitializer::Instance().Initialize();
+  StartLoadRoutine(LoadType::Load);
+}
 
 void StartController::LoadMainScene() {
   if (running == LoadType::Unload) loadsAfterwards = true;

@@ -8,7 +8,9 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/HaulProcessor.h"
 #include "game/config/Localization.h"
+#include "game/map/MapController.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/ProfileController.h"
 #include "game/shell/HideApplicationController.h"
 #include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
@@ -126,6 +128,11 @@ Routine AwaitAnimations(Ref<StartUp> start) {
   if (start->animations) co_await *start->animations;
 }
 
+Routine LoadHome(Ref<StartUp>) {
+  Running load = MapController::Instance()->InitialLoadLocation();
+  co_await load;
+}
+
 constexpr Step steps[] = {
     {"MainController.BeginLoading", [](StartUp& start) { start.main.BeginLoading(); }},
     {"SupportController.SetPlatformId"},
@@ -144,7 +151,7 @@ constexpr Step steps[] = {
     {"HaulProcessor.PreorderPrepareConfig", PreorderConfigs},
     {"LoaderManager.SetProgress", ReachSecondPoint, "m2"},
     {"LoaderManager.SetTag", [](StartUp& start) { start.main.LoaderManager().SetTag("m2.1"); }},
-    {"MapController.Init", "m3"},
+    {"MapController.Init", Nothing, "m3"},
     {"ViewHelper.PreparePreloadAnimations"},
     {"ViewHelper.PreloadAnimations"},
     {"UIController.Init", "m10"},
@@ -155,7 +162,7 @@ constexpr Step steps[] = {
     {"Localization.SyncLanguage", [](Ref<StartUp>) { return Localization::SyncLanguage(); }, "m11"},
     {"BillingController.Init", "m11.1"},
     {"PurchaseUiController", "m12"},
-    {"ProfileController.Init", "m12.05"},
+    {"ProfileController.Init", [](Ref<StartUp> start) { return ProfileController::Instance()->Init(start->profile); }, "m12.05"},
     {"", Nothing, "m12.1"},
     {"BundleSet.PrepareBundlesForProfile", PrepareBundles, "m12.2"},
     {"SupportController.Init", "m13"},
@@ -163,7 +170,7 @@ constexpr Step steps[] = {
     {"Analytics.Init", "m14"},
     {"AudioController.Init", [](Ref<StartUp>) { return AudioController::Instance()->Init(); }, "m14.1"},
     {"TooltipController.Init", "m15"},
-    {"MapController.InitialLoadLocation"},
+    {"MapController.InitialLoadLocation", LoadHome},
     {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
     {"", Nothing, "m17"},
     {"MessageController.Init", "m19"},

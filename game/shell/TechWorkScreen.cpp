@@ -61,6 +61,10 @@ void TechWorkScreen::ShowCountdown(bool show) {
 
 void TechWorkScreen::OnUpdate() { timerManager.Update(); }
 
+void TechWorkScreen::OpenCommunity() {
+  Browser::Instance().Open(Settings::Get("communityPage", "https://brimstead.example/community"));
+}
+
 void TechWorkScreen::Reload() {
   if (std::exchange(reload, true)) return;
   timer->Clear();

@@ -22,12 +22,6 @@ class Chance {
   std::minstd_rand engine;
 };
 
-Json::Array Numbers(std::initializer_list<double> numbers) {
-  Json::Array list;
-  for (double number : numbers) list.push_back(float(std::round(number * 1000) / 1000));
-  return list;
-}
-
 Json::Object Object(const std::string& name, double x, double y) {
   Json::Object object, transform;
   object["name"] = name;

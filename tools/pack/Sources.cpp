@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <cstdio>
 #include <cstring>
 #include <fstream>
@@ -55,6 +56,12 @@ std::vector<fs::path> FilesIn(const fs::path& folder) {
   }
   std::sort(files.begin(), files.end());
   return files;
+}
+
+Json::Array Numbers(std::initializer_list<double> numbers) {
+  Json::Array list;
+  for (double number : numbers) list.push_back(float(std::round(number * 1000) / 1000));
+  return list;
 }
 
 // Walks to the named member or item, skipping values by their brackets and quotes.

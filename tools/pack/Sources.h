@@ -31,6 +31,8 @@ std::vector<fs::path> FilesIn(const fs::path& folder);         // with all folde
 // Reads JSON. A mistake names the line and gives null.
 Json ReadJsonFile(const fs::path& path, Mistakes& mistakes);
 
+Json::Array Numbers(std::initializer_list<double> numbers);  // rounded to thousandths
+
 // The line of what a DataError complains about: "parts[3].size" leads to the third part's size.
 int LineOf(const std::string& text, const std::string& errorPath);
 
