@@ -59,6 +59,8 @@ void TechWorkScreen::ShowCountdown(bool show) {
   loading->SetActive(!show);
 }
 
+void TechWorkScreen::OpenCommunity() { Browser::Instance().Open(Settings::Get("communityPage")); }
+
 void TechWorkScreen::OnUpdate() { timerManager.Update(); }
 
 void TechWorkScreen::OpenCommunity() {
