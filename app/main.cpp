@@ -1,4 +1,5 @@
 #include <fcntl.h>
+#include <unistd.h>
 
 #include <cstring>
 #include <iostream>
@@ -18,18 +19,26 @@ int Help() {
 }
 
 int PlayByScript(const Game::Options& options, const char* script) {
-  int file = script ? open(script, O_RDONLY) : 0;
-  if (file < 0) {
-    std::cerr << script << ": " << strerror(errno) << '\n';
-    return 1;
-  }
-  return Pilot(options).Play(file) ? 0 : 1;
+  int file = script ? open(script, O_RDONLY) : STDIN_FILENO;
+  if (file < 0) throw std::runtime_error(std::string(script) + ": " + strerror(errno));
+  if (script) dup2(file, STDIN_FILENO);
+  return Pilot(options).Play() ? 0 : 1;
+}
+
+// The rest of a script whose last process has ended with "restart".
+int GoOnByScript(const Game::Options& options, char** past) {
+  Pilot pilot(options, {.disk = past[0], .clock = std::stoll(past[1]), .profile = past[2], .hasFailed = past[3] == std::string("failed")});
+  return pilot.GoOn() ? 0 : 1;
 }
 
 int Play(const Game::Options& options) {
   Game game(options);
   auto last = Clock::Real();
   while (!game.IsOver()) {
+    if (game.IsPaused()) {
+      game.Sleep();
+      continue;
+    }
     auto now = Clock::Real();
     game.Step(std::min(std::chrono::duration<double>(now - std::exchange(last, now)).count(), 0.1));
   }
@@ -42,10 +51,12 @@ int main(int argc, char** argv) {
   Game::Options options;
   bool isScripted = false;
   const char* script = nullptr;
+  char** past = nullptr;
   for (int i = 1; i < argc; ++i) {
     std::string_view word = argv[i];
     if (word == "--help") return Help();
     if (word == "--pilot") isScripted = true;
+    else if (word == "--continue" && i + 4 < argc) past = argv + std::exchange(i, i + 4) + 1;
     else if (word == "--server" && i + 1 < argc) options.server = argv[++i];
     else if (isScripted && !script && !word.starts_with("--")) script = argv[i];
     else {
@@ -54,6 +65,7 @@ int main(int argc, char** argv) {
     }
   }
   try {
+    if (past) return GoOnByScript(options, past);
     return isScripted ? PlayByScript(options, script) : Play(options);
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';

@@ -1,5 +1,9 @@
 #include "practice/Books.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 namespace practice {
 
 namespace {
@@ -17,7 +21,20 @@ const char* const usualSections = R"({
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";
 
+Json::Object WriteAwards(const std::vector<Resource>& awards) {
+  Json::Object answer;
+  answer["awards"] = WriteJson(awards);
+  return answer;
+}
+
 }  // namespace
+
+Books::Books(Player& player, const Tables& tables)
+    : player(player), tables(tables), now(std::chrono::floor<std::chrono::seconds>(Clock::Now()).time_since_epoch().count()) {
+  auto& level = tables.Level(player.info.level);
+  Regain(player.info.energies.basic, level.maxEnergy);
+  Regain(player.info.energies.expedition, level.maxExpeditionEnergy);
+}
 
 Json::Object Books::Profile() const {
   static const Json usual = Json::Parse(usualSections);
@@ -27,6 +44,132 @@ Json::Object Books::Profile() const {
   for (auto& [key, value] : *own.As<Json::Object>()) profile[key] = value;
   profile["serverTime"] = now;
   return profile;
+}
+
+// One unit a step, from the moment when it fell below the maximum.
+void Books::Regain(Energy& energy, int most) {
+  if (energy.energy < most && energy.since > 0) {
+    int steps = int(std::min<int64_t>((now - energy.since) / energy.recoveryTime, most - energy.energy));
+    energy.energy += steps;
+    energy.since += int64_t(steps) * energy.recoveryTime;
+  }
+  if (energy.energy >= most || energy.since == 0) energy.since = now;
+  energy.deltaTime = int(now - energy.since);
+}
+
+int& Books::Count(const Resource& resource) {
+  switch (resource.type) {
+    case AwardType::money: return player.info.money;
+    case AwardType::material: return player.info.material;
+    case AwardType::cash: return player.info.cash;
+    case AwardType::energy: return player.info.energies.basic.energy;
+    case AwardType::expedition_energy: return player.info.energies.expedition.energy;
+    case AwardType::item: return player.inventory[tables.Item(resource.id.value_or(0)).id];
+    default: throw Refusal(fmt::format("nobody can have {}", resource.ToString()));
+  }
+}
+
+void Books::Pay(const Resource& price) {
+  int& count = Count(price);
+  // The unit that comes next may have come already where the player is.
+  auto& energy = player.info.energies.basic;
+  bool isAlmostThere = price.type == AwardType::energy && now + patience >= energy.since + energy.recoveryTime;
+  if (count + isAlmostThere < price.count) throw Refusal(fmt::format("{} costs more than the {} there are", price.ToString(), count));
+  count -= price.count;
+}
+
+void Books::Pay(const std::vector<DbResource>& price) {
+  for (auto& resource : Resource::CreateAll(price)) Pay(resource);
+}
+
+void Books::Give(const Resource& award) {
+  auto& level = tables.Level(player.info.level);
+  auto& energies = player.info.energies;
+  switch (award.type) {
+    case AwardType::experience: return AddExperience(award.count);
+    case AwardType::recharge: energies.basic.energy = std::max(energies.basic.energy, level.maxEnergy); return;
+    case AwardType::expedition_recharge:
+      energies.expedition.energy = std::max(energies.expedition.energy, level.maxExpeditionEnergy);
+      return;
+    case AwardType::item: {
+      int& count = Count(award);
+      count = int(std::min<int64_t>(int64_t(count) + award.count, tables.Item(*award.id).limit));
+      return;
+    }
+    default: Count(award) += award.count;
+  }
+}
+
+// Whoever leaves a level gets its awards and has all energy again.
+void Books::AddExperience(int count) {
+  auto& info = player.info;
+  info.experienceOnLevel += count;
+  for (auto* level = &tables.Level(info.level); level->totalExpToNextLevel > 0 && info.experienceOnLevel >= level->totalExpToNextLevel &&
+                                                tables.HasLevel(info.level + 1);
+       level = &tables.Level(info.level)) {
+    info.experienceOnLevel -= level->totalExpToNextLevel;
+    ++info.level;
+    Give({AwardType::recharge, 1});
+    Give({AwardType::expedition_recharge, 1});
+    for (auto& award : Resource::CreateAll(level->awards)) Give(award);
+  }
+}
+
+bool Books::Rolls(const DbResource& loot) {
+  static std::mt19937 dice(1);  // the same story always brings the same
+  if (loot.probabilityNeed && !player.NeedsItem(loot.itemId)) return false;
+  int percent = loot.probabilityNeed.value_or(loot.probability < 0 ? 100 : loot.probability);
+  return int(dice() % 100) < percent;
+}
+
+Json::Object Books::Award(const std::vector<DbResource>& loot, int percentMore) {
+  std::vector<Resource> awards;
+  for (auto& record : loot) {
+    if (!record.promotionsId.empty() || !Rolls(record)) continue;
+    Resource award = Resource::Create(record);
+    if (award.type == AwardType::money) award.count += award.count * percentMore / 100;
+    awards.push_back(award);
+  }
+  return Award(awards);
+}
+
+Json::Object Books::Award(const std::vector<Resource>& awards) {
+  for (auto& award : awards) Give(award);
+  return WriteAwards(awards);
+}
+
+void Books::CheckOver(int64_t end) const {
+  if (end > now + patience) throw Refusal(fmt::format("it takes {} seconds more", end - now));
+}
+
+void Books::CheckLevel(int level) const {
+  if (player.info.level < level) throw Refusal(fmt::format("that comes with level {}", level));
+}
+
+PlacedEntity& Books::Entity(int sceneId) {
+  auto found = std::ranges::find(player.entities, sceneId, &PlacedEntity::sceneId);
+  if (found == player.entities.end()) throw Refusal(fmt::format("the city has no {}", sceneId));
+  return *found;
+}
+
+PlacedEntity& Books::Place(const PlacedEntity& entity) {
+  if (std::ranges::find(player.entities, entity.sceneId, &PlacedEntity::sceneId) != player.entities.end()) {
+    throw Refusal(fmt::format("the city has a {} already", entity.sceneId));
+  }
+  auto& record = tables.Entity(entity.entityId);
+  if (!tables.IsDecor(record.id)) {
+    if (record.buildingSteps > 0) player.notReadyBuildings[entity.sceneId] = {.sceneId = entity.sceneId};
+    else player.readyBuildings[entity.sceneId] = {.sceneId = entity.sceneId, .timeleft = now + record.productionTime};
+  }
+  return player.entities.emplace_back(entity);
+}
+
+void Books::Remove(int sceneId) {
+  std::erase_if(player.entities, [sceneId](auto& entity) { return entity.sceneId == sceneId; });
+  player.notReadyBuildings.erase(sceneId);
+  player.readyBuildings.erase(sceneId);
+  player.productions.erase(sceneId);
+  player.craft.erase(sceneId);
 }
 
 }  // namespace practice

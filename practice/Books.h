@@ -1,20 +1,46 @@
 #pragma once
+#include <random>
+
 #include "engine/base/Clock.h"
 #include "practice/Methods.h"
 #include "practice/Player.h"
+#include "practice/Tables.h"
 
 namespace practice {
 
-// One player's books while a call is carried out: what the player has, and what the server's clock says.
+// One player's books while a call is carried out: what the player has, what everything costs, and what the server's clock says.
 class Books {
  public:
-  explicit Books(Player& player)
-      : player(player), now(std::chrono::floor<std::chrono::seconds>(Clock::Now()).time_since_epoch().count()) {}
+  // So long a call may have been on its way. The player has done it in time then, although it comes early by our clock.
+  static constexpr int patience = 10;
+
+  Books(Player& player, const Tables& tables);
 
   Json::Object Profile() const;  // everything that the game asks for when it starts
 
+  void Pay(const Resource& price);  // refuses what the player doesn't have
+  void Pay(const std::vector<DbResource>& price);
+  void Give(const Resource& award);
+  // Rolls for what has a chance, books the rest, and answers it as "awards". A house brings so many percent more money.
+  Json::Object Award(const std::vector<DbResource>& loot, int percentMore = 0);
+  Json::Object Award(const std::vector<Resource>& awards);
+
+  void CheckOver(int64_t end) const;  // refuses what is still under way
+  void CheckLevel(int level) const;
+
+  PlacedEntity& Entity(int sceneId);
+  PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
+  void Remove(int sceneId);
+
   Player& player;
+  const Tables& tables;
   const int64_t now;  // Unix seconds
+
+ private:
+  void Regain(Energy& energy, int most);
+  int& Count(const Resource& resource);
+  void AddExperience(int count);
+  bool Rolls(const DbResource& loot);
 };
 
 }  // namespace practice

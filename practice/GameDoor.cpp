@@ -140,7 +140,7 @@ Json::Object GameDoor::Batch(Json::Object data, Session& session, Player& player
 Json::Object GameDoor::Call(Json::Object data, Player& player) {
   auto method = Take<std::string>(data, "method");
   print("  " + method + " " + Json(data).Write());
-  Books books(player);
+  Books books(player, tables);
   return methods.Call(method, data, books);
 }
 

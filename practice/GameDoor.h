@@ -4,6 +4,7 @@
 
 #include "practice/Methods.h"
 #include "practice/Players.h"
+#include "practice/Tables.h"
 #include "practice/Web.h"
 
 namespace practice {
@@ -14,7 +15,8 @@ class GameDoor {
  public:
   using Print = std::function<void(const std::string&)>;
 
-  GameDoor(std::string key, Players& players, Print print) : key(std::move(key)), players(players), print(std::move(print)) {}
+  GameDoor(std::string key, Players& players, const Tables& tables, Print print)
+      : key(std::move(key)), players(players), tables(tables), print(std::move(print)) {}
 
   WebReply Answer(const WebRequest& request);
 
@@ -40,6 +42,7 @@ class GameDoor {
 
   std::string key;
   Players& players;
+  const Tables& tables;
   Print print;
   Methods methods;
   std::map<std::string, Session> sessions;  // by platform id

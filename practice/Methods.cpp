@@ -23,6 +23,14 @@ Methods::Methods() {
   AddSettings(*this);
   AddStatistics(*this);
   AddTutorial(*this);
+  AddConstruction(*this);
+  AddIncome(*this);
+  AddEntities(*this);
+  AddCraft(*this);
+  AddSpeedUp(*this);
+  AddItems(*this);
+  AddBank(*this);
+  AddStates(*this);
 }
 
 void Methods::AddNote(const std::string& name, const std::string& keys) {

@@ -10,6 +10,7 @@ namespace practice {
 struct Energy {
   int energy = 0;
   int deltaTime = 0;  // seconds already passed towards the next unit
+  int64_t since = 0;  // when that began
   int recoveryTime = 180;
   int restoreCountByWatchingAd = 5;
 
@@ -17,6 +18,7 @@ struct Energy {
   void Describe(Fields& f) {
     f("energy", energy);
     f("deltaTime", deltaTime);
+    f("since", since);
     f("recoveryTime", recoveryTime);
     f("restoreCountByWatchingAd", restoreCountByWatchingAd);
   }
@@ -78,7 +80,7 @@ struct PlacedEntity {
   int sceneId = 0, entityId = 0, x = 0, y = 0;
   std::string dir = "se", location = "def";
   bool stored = false;
-  int productionSlotsCount = 0;
+  std::optional<int> productionSlotsCount;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -153,6 +155,7 @@ struct Player {
   Numbered<ReadyBuilding> readyBuildings;
   Numbered<Production> productions;
   Numbered<std::vector<CraftSlot>> craft;
+  Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
   Json::Object others;  // sections that no method changes yet
 
   template <class Fields>
@@ -171,6 +174,16 @@ struct Player {
     f("readyBuildings", readyBuildings);
     f("productions", productions);
     f("craft", craft);
+    f("needsOfQuests", needsOfQuests);
+    f("needsOfBuildings", needsOfBuildings);
+  }
+
+  // Some things are only found by those who look for them.
+  bool NeedsItem(int id) const {
+    auto has = inventory.find(id);
+    int count = has == inventory.end() ? 0 : has->second;
+    auto needs = [id, count](const Numbered<int>& all) { return all.contains(id) && all.at(id) > count; };
+    return needs(needsOfQuests) || needs(needsOfBuildings);
   }
 };
 

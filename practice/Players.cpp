@@ -1,20 +1,14 @@
 #include "practice/Players.h"
 
-#include <fstream>
 #include <set>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Digest.h"
+#include "engine/files/Files.h"
 
 namespace practice {
 
 namespace {
-
-std::string Read(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) throw std::runtime_error("the practice server can't read " + path.string());
-  return {std::istreambuf_iterator<char>(file), {}};
-}
 
 // A written profile counts its times from the first start.
 Json SetTimes(const Json& json, int64_t start) {
@@ -56,10 +50,13 @@ Player ReadPlayer(const Json& json) {
 Player& Players::Of(const std::string& platformId) {
   if (auto found = known.find(platformId); found != known.end()) return found->second;
   auto file = FileOf(platformId);
-  if (!saves.empty() && exists(file)) return known[platformId] = ReadPlayer(Json::Parse(Read(file)));
+  auto saved = saves.empty() ? std::nullopt : Files::Read(file);
+  if (saved) return known[platformId] = ReadPlayer(Json::Parse(*saved));
 
   int64_t now = std::chrono::floor<std::chrono::seconds>(Clock::Now()).time_since_epoch().count();
-  Player& player = known[platformId] = ReadPlayer(SetTimes(Json::Parse(Read(beginning)), now));
+  auto profile = Files::Read(beginning);
+  if (!profile) throw std::runtime_error("there is no profile " + beginning.string());
+  Player& player = known[platformId] = ReadPlayer(SetTimes(Json::Parse(*profile), now));
   player.info.playerId = NumberOf(platformId);
   if (player.info.creationTime == 0) player.info.creationTime = now;
   return player;
@@ -70,11 +67,7 @@ void Players::Save(const std::string& platformId) {
   Json::Object whole = known[platformId].others;
   Json own = WriteJson(known[platformId]);
   for (auto& [key, value] : *own.As<Json::Object>()) whole[key] = value;
-  create_directories(saves);
-  auto file = FileOf(platformId), fresh = file;
-  fresh += ".new";
-  std::ofstream(fresh, std::ios::binary) << Json(whole).Write();
-  rename(fresh, file);
+  Files::Write(FileOf(platformId), Json(whole).Write(), Files::For::OwnerOnly);
 }
 
 std::filesystem::path Players::FileOf(const std::string& platformId) const {

@@ -5,9 +5,10 @@
 namespace practice {
 
 PracticeServer::PracticeServer(Options options)
-    : players(options.saves, options.profile),
-      door(options.applicationKey, players, options.print),
-      contentHost(options.packed),
+    : tables(options.content / "configs/configs.db"),
+      players(options.saves, options.profile.empty() ? options.content / "profiles/newcomer.json" : options.profile),
+      door(options.applicationKey, players, tables, options.print),
+      contentHost(options.content),
       web(options.port, [this](const WebRequest& request) { return Answer(request); }) {
   web.Do([this] { door.onInitialize = [this](Json::Object& answer) { answer["outerSite"] = contentHost.OuterSite(Url()); }; });
 }

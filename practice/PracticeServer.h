@@ -9,9 +9,9 @@ namespace practice {
 class PracticeServer {
  public:
   struct Options {
-    std::filesystem::path profile = "content/profiles/newcomer.json";  // whom a new player starts as
-    std::filesystem::path packed = "build/content";                     // what the content hosts serve
-    std::filesystem::path saves;                                       // where players are kept; empty: not beyond this run
+    std::filesystem::path content = "build/content";  // what the build has packed
+    std::filesystem::path profile;                    // whom a new player starts as; the newcomer if it isn't said
+    std::filesystem::path saves;                      // where players are kept; empty: not beyond this run
     std::string applicationKey;
     unsigned short port = 0;  // 0: any free one
     GameDoor::Print print = [](const std::string&) {};
@@ -42,6 +42,7 @@ class PracticeServer {
 
   WebReply Answer(const WebRequest& request);
 
+  Tables tables;
   Players players;
   GameDoor door;
   ContentHost contentHost;

@@ -1,17 +1,21 @@
 #include "app/parts/Components.h"
 
 #include "engine/animate/Components.h"
+#include "engine/draw/Components.h"
 #include "engine/input/Components.h"
 #include "engine/ui/Components.h"
 #include "game/assets/Components.h"
 #include "game/config/Components.h"
+#include "game/map/Components.h"
 #include "game/shell/Components.h"
 
 void RegisterAllComponents() {
+  RegisterDrawComponents();
   RegisterUiComponents();
   RegisterAnimateComponents();
   RegisterInputComponents();
   RegisterAssetComponents();
   RegisterConfigComponents();
   RegisterShellComponents();
+  RegisterMapComponents();
 }

@@ -16,7 +16,8 @@
 Game::Game(const Options& options) : window(options.window) {
   Log::OnLine().On(this, &Game::PrintLog);
   window.OnQuitAsked.On(this, [this] { isOver = true; });
-  window.OnPauseChanged.On(this, &Game::OnPause);
+  window.OnFocusChanged.On(this, [](bool hasFocus) { World::Tell(&Component::OnApplicationFocus, hasFocus); });
+  window.OnPauseChanged.On(this, &Game::OnPauseChanged);
   Input::Start();
   EventSystem::Start();
 
@@ -29,6 +30,7 @@ Game::Game(const Options& options) : window(options.window) {
 
 Game::~Game() {
   EndLife();
+  World::Tell(&Component::OnApplicationQuit);
   for (Scene* scene : Scene::All()) scene->Clear();
   Preferences::Save();
   HttpClient::Stop();
@@ -49,7 +51,15 @@ void Game::FindServer(const Options& options) {
   Network::Server = {.HostUrl = server ? server->Url() : options.server, .ApplicationKey = key};
 }
 
-void Game::OnPause(bool isPaused) {
+void Game::SetPaused(bool to) {
+  if (to) window.OnFocusChanged.Raise(false);
+  window.OnPauseChanged.Raise(to);
+  if (!to) window.OnFocusChanged.Raise(true);
+}
+
+void Game::OnPauseChanged(bool to) {
+  isPaused = to;
+  World::Tell(&Component::OnApplicationPause, to);
   if (isPaused) Preferences::Save();
 }
 

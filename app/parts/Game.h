@@ -20,16 +20,22 @@ class Game : public Living {
 
   void Step(double seconds) { Frame::Step(seconds); }
   bool IsOver() const { return isOver; }
+
+  // In the background no frame runs. The window tells when the player comes back.
+  bool IsPaused() const { return isPaused; }
+  void SetPaused(bool to);
+  void Sleep() { window.WaitForEvents(0.2); }
+
   practice::PracticeServer* Server() { return server.get(); }
 
  private:
   void OpenDisk(const Options& options);
   void FindServer(const Options& options);
   void PrintLog(const LogLine& line);
-  void OnPause(bool isPaused);
+  void OnPauseChanged(bool to);
 
   std::unique_ptr<practice::PracticeServer> server;
   Window window;
   RoutineHost routines;
-  bool isOver = false;
+  bool isOver = false, isPaused = false;
 };

@@ -8,17 +8,26 @@
 #include "engine/base/Chance.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Workers.h"
+#include "engine/scene/World.h"
+#include "engine/web/HttpClient.h"
+#include "game/net/NetworkController.h"
+#include "game/shell/DeveloperConsole.h"
+#include "game/shell/ErrorScreen.h"
+#include "game/shell/MainController.h"
+#include "game/shell/TechWorkScreen.h"
+#include "game/shell/WindowForceUpdate.h"
 
 namespace {
 
 constexpr int framesPerSecond = 60;
-const Moment beginning = std::chrono::sys_days(std::chrono::year(2024) / 6 / 1) + std::chrono::hours(10);
+constexpr Moment beginning = std::chrono::sys_days(std::chrono::year(2024) / 6 / 1) + std::chrono::hours(10);
+constexpr auto longestSilence = std::chrono::seconds(60);  // real ones; whoever is this late is lost
 
-// Byte by byte: whatever follows the line stays in the file, for whoever reads on.
-bool ReadLine(int file, std::string& line) {
+// Byte by byte: whatever follows the line stays in the file, for the process that takes over.
+bool ReadLine(std::string& line) {
   line.clear();
   char next;
-  while (read(file, &next, 1) == 1) {
+  while (read(STDIN_FILENO, &next, 1) == 1) {
     if (next == '\n') return true;
     line += next;
   }
@@ -27,43 +36,93 @@ bool ReadLine(int file, std::string& line) {
 
 std::string_view NameOf(const Pilot::Command& command) { return command.usage.substr(0, command.usage.find(' ')); }
 
+std::string MakeDisk() {
+  std::string folder = (std::filesystem::temp_directory_path() / "brimstead-XXXXXX").string();
+  if (!mkdtemp(folder.data())) throw std::runtime_error("no temporary folder can be made");
+  return folder;
+}
+
+const char* EndScreen() {
+  if (!World::FindAll<ErrorScreen>().empty()) return "ErrorScreen";
+  if (!World::FindAll<TechWorkScreen>().empty()) return "TechWorkScreen";
+  if (!World::FindAll<WindowForceUpdate>().empty()) return "WindowForceUpdate";
+  return nullptr;
+}
+
+bool IsLoaded() {
+  auto* main = MainController::Instance();
+  return main && main->IsGameLoaded();
+}
+
 }  // namespace
 
 const std::vector<Pilot::Command>& Pilot::Commands() {
   static const std::vector<Command> commands = {
-      {"run SECONDS", "time passes", &Pilot::RunCommand},
-      {"picture FILE", "saves what the player sees now as a PNG", &Pilot::PictureCommand},
-      {"show WHAT", "log", &Pilot::ShowCommand},
-      {"clock +SECONDS", "moves the device's clock", &Pilot::ClockCommand},
+      {"start [PROFILE]", "server and game, until it has loaded or says why not", &Pilot::Start},
+      {"run SECONDS", "time passes", &Pilot::Run},
+      {"wait WHAT [SECONDS]", "until: loaded, idle, window NAME, object PATH, text \"...\"", &Pilot::Wait},
+      {"tap WHAT", "an object's path or its end, text \"...\", at X Y", &Pilot::Tap},
+      {"hold WHAT", "keeps the finger there for a second", &Pilot::Hold},
+      {"drag FROM TO", "moves a finger from one to the other", &Pilot::Drag},
+      {"zoom FACTOR", "two fingers; above 1 they spread", &Pilot::Zoom},
+      {"type \"...\"", "into the field that is being edited", &Pilot::Type},
+      {"back", "the back key", &Pilot::Back},
+      {"show WHAT", "status, texts, objects PATH, log", &Pilot::Show},
+      {"picture FILE", "what the player sees now", &Pilot::Picture},
+      {"server ...", "fail, drop, delay S, badsign, code N, stop, start: what the network does", &Pilot::Server},
+      {"clock +SECONDS", "moves the device's clock", &Pilot::MoveClock},
+      {"background", "the player leaves the game; time passes without frames", &Pilot::Background},
+      {"foreground", "and comes back", &Pilot::Foreground},
+      {"restart", "a new process with the same disk", &Pilot::Restart},
+      {"console \"...\"", "a developer's command", &Pilot::Console},
   };
   return commands;
 }
 
-Pilot::Pilot(Game::Options given) : options(std::move(given)) {
+Pilot::Pilot(Game::Options given) : Pilot(std::move(given), {.disk = MakeDisk(), .clock = beginning.time_since_epoch().count()}) {}
+
+Pilot::Pilot(Game::Options given, Past before) : options(std::move(given)), past(std::move(before)) {
   options.window.offScreen = true;
-  Clock::Hold(beginning);
+  options.disk = past.disk;
+  Clock::Hold(Moment(Duration(past.clock)));
   Chance::Seed(1);
   Log::OnLine().On(this, [this](const LogLine& line) { log.push_back(line); });
-  game = std::make_unique<Game>(options);
 }
 
-bool Pilot::Play(int file) {
-  bool isGood = true;
-  for (std::string line; ReadLine(file, line);) {
-    if (line.find_first_not_of(" \t\r") == line.npos || line[0] == '#') continue;
-    Json::Object answer;
-    answer["ok"] = true;
-    try {
-      for (auto& [name, value] : Do(line)) answer[name] = value;
-    } catch (const std::exception& error) {
-      isGood = false;
-      answer = {};
-      answer["ok"] = false;
-      answer["error"] = error.what();
-    }
-    std::cout << Json(std::move(answer)).Write() << std::endl;
+Pilot::~Pilot() {
+  game.reset();
+  std::error_code ignored;
+  std::filesystem::remove_all(past.disk, ignored);
+}
+
+bool Pilot::GoOn() {
+  Answer([this] {
+    StartGame();
+    return AwaitLoaded();
+  });
+  return Play();
+}
+
+void Pilot::Answer(const std::function<Json::Object()>& command) {
+  Json::Object answer;
+  answer["ok"] = true;
+  try {
+    for (auto& [name, value] : command()) answer[name] = value;
+  } catch (const std::exception& error) {
+    past.hasFailed = true;
+    answer = {};
+    answer["ok"] = false;
+    answer["error"] = error.what();
   }
-  return isGood;
+  std::cout << Json(std::move(answer)).Write() << std::endl;
+}
+
+bool Pilot::Play() {
+  for (std::string line; ReadLine(line);) {
+    if (line.find_first_not_of(" \t\r") == line.npos || line[0] == '#') continue;
+    Answer([&] { return Do(line); });
+  }
+  return !past.hasFailed;
 }
 
 Json::Object Pilot::Do(const std::string& line) {
@@ -71,51 +130,220 @@ Json::Object Pilot::Do(const std::string& line) {
   std::string name = words.Take("the command");
   for (auto& command : Commands()) {
     if (NameOf(command) != name) continue;
+    if (!game && command.run != &Pilot::Start) throw std::logic_error("the game has not been started yet");
     auto answer = (this->*command.run)(words);
-    if (!words.AreOver()) throw std::invalid_argument(fmt::format("\"{}\" is too much: {}", words.TakeRest(), command.usage));
+    if (!words.AreOver()) throw std::invalid_argument("\"" + words.TakeRest() + "\" is too much: " + std::string(command.usage));
     return answer;
   }
   throw std::invalid_argument("there is no command \"" + name + "\"");
 }
 
+void Pilot::StartGame() {
+  options.profile = past.profile;
+  game = std::make_unique<Game>(options);
+}
+
+Json::Object Pilot::AwaitLoaded() {
+  StepUntil([] { return IsLoaded() || EndScreen(); }, 300, "the game has not loaded");
+  Json::Object answer;
+  answer["loaded"] = IsLoaded();
+  if (auto* screen = EndScreen()) answer["screen"] = screen;
+  return answer;
+}
+
 void Pilot::Step() {
-  while (Workers::CountUnderway() > 0) std::this_thread::sleep_for(std::chrono::microseconds(200));
   Clock::Move(Duration(1'000'000 / framesPerSecond));
+  if (isInBackground) return;
+  auto start = Clock::Real();
+  auto isHeldBack = [this] { return game->Server() && game->Server()->IsHoldingBack(); };
+  while ((HttpClient::IsBusy() || Workers::CountUnderway() > 0) && !isHeldBack()) {
+    if (Clock::Real() - start > longestSilence) throw std::runtime_error("a call or a download gets no answer");
+    std::this_thread::sleep_for(std::chrono::microseconds(100));
+  }
   game->Step(1.0 / framesPerSecond);
 }
 
-void Pilot::Run(double seconds) {
-  for (int left = int(std::lround(seconds * framesPerSecond)); left > 0; --left) Step();
+void Pilot::RunFor(double seconds) {
+  for (int64_t left = std::llround(seconds * framesPerSecond); left > 0; --left) Step();
 }
 
-Json::Object Pilot::RunCommand(Words& words) {
-  Run(words.TakeNumber("SECONDS"));
+void Pilot::StepUntil(const std::function<bool()>& isTrue, double seconds, const std::string& what) {
+  for (int64_t left = std::llround(seconds * framesPerSecond); !isTrue(); --left) {
+    if (left <= 0) throw std::runtime_error(fmt::format("{} after {} seconds", what, seconds));
+    Step();
+  }
+}
+
+Json::Object Pilot::Start(Words& words) {
+  if (game) throw std::logic_error("the game runs already; restart starts it anew");
+  past.profile = words.AreOver() ? options.profile : words.Take("PROFILE");
+  StartGame();
+  return AwaitLoaded();
+}
+
+Json::Object Pilot::Run(Words& words) {
+  RunFor(words.TakeNumber("SECONDS"));
   return {};
 }
 
-Json::Object Pilot::PictureCommand(Words& words) {
+Json::Object Pilot::Wait(Words& words) {
+  std::string what = words.Take("WHAT"), which;
+  std::function<bool()> isThere;
+  if (what == "loaded") {
+    isThere = IsLoaded;
+  } else if (what == "idle") {
+    isThere = [] { return !NetworkController::Instance() || NetworkController::Instance()->IsIdle(); };
+  } else if (what == "object" || what == "window") {
+    which = words.Take("the name");
+    isThere = [&which] { return !Sight::Objects(which).empty(); };
+  } else if (what == "text") {
+    which = words.Take("the text");
+    isThere = [&which] { return !Sight::Texts(which).empty(); };
+  } else {
+    throw std::invalid_argument("\"" + what + "\" can't be waited for");
+  }
+  StepUntil(isThere, words.TakeNumber("SECONDS", 30), what + (which.empty() ? "" : " " + which) + " has not come");
+  return {};
+}
+
+void Pilot::Press(Vector2 from, Vector2 to, double seconds) {
+  Input::TouchDown(0, from);
+  int frames = std::max(2, int(std::lround(seconds * framesPerSecond)));
+  for (int frame = 1; frame <= frames; ++frame) {
+    Step();
+    if (from != to) Input::TouchMove(0, from + (to - from) * (float(frame) / float(frames)));
+  }
+  Step();
+  Input::TouchUp(0, to);
+  Step();
+  Step();
+}
+
+Json::Object Pilot::Tap(Words& words) {
+  Vector2 point = Target::Take(words).Point();
+  Press(point, point, 0.05);
+  return {};
+}
+
+Json::Object Pilot::Hold(Words& words) {
+  Vector2 point = Target::Take(words).Point();
+  Press(point, point, 1);
+  return {};
+}
+
+Json::Object Pilot::Drag(Words& words) {
+  Vector2 from = Target::Take(words).Point();
+  Press(from, Target::Take(words).Point(), 0.4);
+  return {};
+}
+
+Json::Object Pilot::Zoom(Words& words) {
+  double factor = words.TakeNumber("FACTOR");
+  if (!(factor > 0.1 && factor < 10)) throw std::invalid_argument("FACTOR is between 0.1 and 10");
+  Vector2 middle = Screen::Area().Center();
+  float widest = middle.y * 0.9f;
+  float from = factor > 1 ? widest / float(factor) : widest, to = from * float(factor);
+  constexpr int frames = 20;
+  for (int finger : {0, 1}) Input::TouchDown(finger, middle + Vector2(0, finger ? from : -from));
+  for (int frame = 1; frame <= frames; ++frame) {
+    Step();
+    float distance = from + (to - from) * float(frame) / frames;
+    for (int finger : {0, 1}) Input::TouchMove(finger, middle + Vector2(0, finger ? distance : -distance));
+  }
+  Step();
+  for (int finger : {0, 1}) Input::TouchUp(finger, middle + Vector2(0, finger ? to : -to));
+  Step();
+  Step();
+  return {};
+}
+
+Json::Object Pilot::Type(Words& words) {
+  Input::Type(words.Take("the text"));
+  Step();
+  return {};
+}
+
+Json::Object Pilot::Back(Words&) {
+  Input::Press(Key::Back);
+  Step();
+  return {};
+}
+
+Json::Object Pilot::Show(Words& words) {
+  std::string what = words.Take("WHAT");
+  Json::Object answer;
+  if (what == "status") {
+    answer["loaded"] = IsLoaded();
+    if (auto* screen = EndScreen()) answer["screen"] = screen;
+    Json::Array scenes;
+    for (Scene* scene : Scene::All()) {
+      if (!scene->name.empty()) scenes.emplace_back(scene->name);
+    }
+    answer["scenes"] = std::move(scenes);
+    answer["frame"] = FrameTime::Count();
+  } else if (what == "texts") {
+    answer["texts"] = Sight::AllTexts();
+  } else if (what == "objects") {
+    Json::Array trees;
+    for (SceneObject* object : Sight::Objects(words.Take("PATH"))) trees.emplace_back(Sight::Tree(*object));
+    answer["objects"] = std::move(trees);
+  } else if (what == "log") {
+    static constexpr std::string_view kinds[] = {"info", "warning", "error", "assert", "exception"};
+    Json::Array lines;
+    for (auto& line : log) {
+      Json::Object entry;
+      entry["kind"] = kinds[size_t(line.kind)];
+      entry["text"] = line.text;
+      if (!line.stack.empty()) entry["stack"] = line.stack;
+      lines.emplace_back(std::move(entry));
+    }
+    answer["log"] = std::move(lines);
+  } else {
+    throw std::invalid_argument("\"" + what + "\" can't be shown");
+  }
+  return answer;
+}
+
+Json::Object Pilot::Picture(Words& words) {
   Screen::Picture().SavePng(words.Take("FILE"));
   return {};
 }
 
-Json::Object Pilot::ShowCommand(Words& words) {
-  std::string what = words.Take("WHAT");
-  if (what != "log") throw std::invalid_argument("\"" + what + "\" can't be shown");
-  static constexpr std::string_view kinds[] = {"info", "warning", "error", "assert", "exception"};
-  Json::Array lines;
-  for (auto& line : log) {
-    Json::Object entry;
-    entry["kind"] = kinds[size_t(line.kind)];
-    entry["text"] = line.text;
-    if (!line.stack.empty()) entry["stack"] = line.stack;
-    lines.emplace_back(std::move(entry));
-  }
-  Json::Object answer;
-  answer["log"] = std::move(lines);
-  return answer;
+Json::Object Pilot::Server(Words& words) {
+  if (!game->Server()) throw std::logic_error("the game plays against a server that takes no commands");
+  game->Server()->Control(words.TakeRest());
+  return {};
 }
 
-Json::Object Pilot::ClockCommand(Words& words) {
-  Clock::Move(Duration(int64_t(words.TakeNumber("SECONDS") * 1e6)));
+Json::Object Pilot::MoveClock(Words& words) {
+  Clock::Move(Duration(std::llround(words.TakeNumber("SECONDS") * 1e6)));
   return {};
+}
+
+Json::Object Pilot::Background(Words&) {
+  game->SetPaused(true);
+  isInBackground = true;
+  return {};
+}
+
+Json::Object Pilot::Foreground(Words&) {
+  isInBackground = false;
+  game->SetPaused(false);
+  Step();
+  return {};
+}
+
+Json::Object Pilot::Restart(Words&) {
+  game.reset();
+  std::string clock = std::to_string(Clock::Now().time_since_epoch().count());
+  const char* arguments[] = {"brimstead", "--pilot", "--continue", past.disk.c_str(), clock.c_str(), past.profile.c_str(),
+                             past.hasFailed ? "failed" : "good", nullptr};
+  execv("/proc/self/exe", const_cast<char**>(arguments));
+  throw std::runtime_error("no new process can be started");
+}
+
+Json::Object Pilot::Console(Words& words) {
+  Json::Object answer;
+  answer["answer"] = DeveloperConsole::Run(words.Take("the command"));
+  return answer;
 }

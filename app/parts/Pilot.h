@@ -1,9 +1,11 @@
 #pragma once
 #include "app/parts/Game.h"
+#include "app/parts/Target.h"
 #include "app/parts/Words.h"
 
 // Plays the whole game by script: one command a line, one JSON object a line in answer. The game draws off screen, and its clock
-// moves only when a command says so, 60 frames a second. No frame begins while a call, a download or an asset is on its way.
+// moves only when a command says so, 60 frames a second. No frame begins while a call, a download or an asset is on its way,
+// unless a command holds the server back.
 class Pilot : public Living {
  public:
   struct Command {
@@ -13,22 +15,54 @@ class Pilot : public Living {
   };
   static const std::vector<Command>& Commands();
 
-  explicit Pilot(Game::Options options);
+  // What a new process takes over from the one before it.
+  struct Past {
+    std::string disk;
+    int64_t clock = 0;  // microseconds
+    std::string profile;
+    bool hasFailed = false;
+  };
 
-  // Reads commands until the file ends. Says whether all went well.
-  bool Play(int file);
+  explicit Pilot(Game::Options options);
+  Pilot(Game::Options options, Past past);
+  ~Pilot();
+
+  // Reads commands from standard input until it ends. Says whether all went well.
+  bool Play();
+  bool GoOn();  // the same, with the game running already
 
  private:
+  void Answer(const std::function<Json::Object()>& command);
   Json::Object Do(const std::string& line);
-  void Run(double seconds);
+  void StartGame();
+  Json::Object AwaitLoaded();
   void Step();
+  void RunFor(double seconds);
+  // Steps until it is true; throws once the time is over.
+  void StepUntil(const std::function<bool()>& isTrue, double seconds, const std::string& what);
+  void Press(Vector2 from, Vector2 to, double seconds);
 
-  Json::Object RunCommand(Words& words);
-  Json::Object PictureCommand(Words& words);
-  Json::Object ShowCommand(Words& words);
-  Json::Object ClockCommand(Words& words);
+  Json::Object Start(Words& words);
+  Json::Object Run(Words& words);
+  Json::Object Wait(Words& words);
+  Json::Object Tap(Words& words);
+  Json::Object Hold(Words& words);
+  Json::Object Drag(Words& words);
+  Json::Object Zoom(Words& words);
+  Json::Object Type(Words& words);
+  Json::Object Back(Words& words);
+  Json::Object Show(Words& words);
+  Json::Object Picture(Words& words);
+  Json::Object Server(Words& words);
+  Json::Object MoveClock(Words& words);
+  Json::Object Background(Words& words);
+  Json::Object Foreground(Words& words);
+  Json::Object Restart(Words& words);
+  Json::Object Console(Words& words);
 
   Game::Options options;
+  Past past;
   std::unique_ptr<Game> game;
   std::vector<LogLine> log;
+  bool isInBackground = false;
 };

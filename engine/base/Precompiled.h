@@ -15,6 +15,11 @@
 #include <variant>
 #include <vector>
 
+#include "engine/base/Chance.h"
 #include "engine/base/DescribeJson.h"
 #include "engine/base/Log.h"
+#include "engine/base/Retire.h"
+#include "engine/base/Streams.h"
+#include "engine/base/Vectors.h"
 #include "engine/base/Waits.h"
+#include "engine/scene/ComponentClass.h"

@@ -36,7 +36,7 @@ DrawList::Vertex Between(const DrawList::Vertex& a, const DrawList::Vertex& b, f
 void DrawList::Begin(const Rect& toView, float pixels) {
   view = toView;
   pixelsPerUnit = pixels;
-  fields = 16.f / view.Size();
+  fieldsPerUnit = 64.f / view.Size();
   place = Matrix(1);
   tint = Color::White;
   clips.clear();
@@ -246,32 +246,45 @@ DrawList::Corner DrawList::Packed(Vector2 position, Vector2 texture, Color color
           {part(color.r * alpha), part(color.g * alpha), part(color.b * alpha), part(alpha)}, effect};
 }
 
-DrawList::Cover DrawList::CoverOf(const Rect& bounds) const {
-  auto field = [](float at) { return int(std::clamp(at, 0.f, 15.f)); };
-  int left = field((bounds.x - view.x) * fields.x), right = field((bounds.x + bounds.width - view.x) * fields.x);
-  int bottom = field((bounds.y - view.y) * fields.y), top = field((bounds.y + bounds.height - view.y) * fields.y);
-  uint64_t columns = (uint64_t(2) << right) - (uint64_t(1) << left);
-  Cover cover;
-  for (int row = bottom; row <= top; ++row) cover.rows[row / 4] |= columns << (row % 4 * 16);
-  return cover;
+DrawList::Fields DrawList::FieldsOf(const Rect& bounds) const {
+  auto field = [](float at) { return int(std::clamp(at, 0.f, 63.f)); };
+  Vector2 low = (bounds.Min() - view.Min()) * fieldsPerUnit, high = (bounds.Max() - view.Min()) * fieldsPerUnit;
+  int left = field(low.x), right = field(high.x);
+  return {field(low.y), field(high.y), (~uint64_t(0) >> (63 - right)) & (~uint64_t(0) << left)};
+}
+
+bool DrawList::Batch::Touches(const Fields& fields, const Rect& bounds) const {
+  if (!map.Touches(fields)) return false;
+  constexpr size_t patience = 300;  // the latest are the nearest, as a rule
+  for (size_t i = areas.size(); i > 0; --i) {
+    if (areas[i - 1].Overlaps(bounds) || i + patience < areas.size()) return true;
+  }
+  return false;
+}
+
+void DrawList::Batch::Cover(const Fields& fields, const Rect& bounds) {
+  map.Add(fields);
+  areas.push_back(bounds);
 }
 
 DrawList::Batch& DrawList::BatchFor(const Look& look, const Rect& bounds) {
   constexpr size_t reach = 32;
-  Cover cover = CoverOf(bounds);
+  Fields fields = FieldsOf(bounds);
   bool hasEffects = effect != 0;
   for (size_t i = batchCount; i > 0 && i + reach > batchCount; --i) {
     Batch& batch = batches[i - 1];
     if (batch.hasEffects == hasEffects && batch.look == look) {
-      batch.cover.Add(cover);
+      batch.Cover(fields, bounds);
       return batch;
     }
-    if (batch.cover.Touches(cover)) break;
+    if (batch.Touches(fields, bounds)) break;
   }
   if (batchCount == batches.size()) batches.emplace_back();
   Batch& batch = batches[batchCount++];
   batch.look = look;
   batch.hasEffects = hasEffects;
-  batch.cover = cover;
+  batch.map = {};
+  batch.areas.clear();
+  batch.Cover(fields, bounds);
   return batch;
 }

@@ -63,26 +63,38 @@ class DrawList {
     uint16_t color[4];  // 4096 is 1, so that colours can be brighter than white
     uint32_t effect;
   };
-  // A coarse map of where something has been drawn.
-  struct Cover {
-    uint64_t rows[4] = {};  // 16 by 16 fields of the view
-    bool Touches(const Cover& other) const {
-      return (rows[0] & other.rows[0]) | (rows[1] & other.rows[1]) | (rows[2] & other.rows[2]) | (rows[3] & other.rows[3]);
+  // The fields of a coarse map that something touches: 64 rows of 64 columns over the view.
+  struct Fields {
+    int bottom, top;
+    uint64_t columns;
+  };
+  struct CoarseMap {
+    std::array<uint64_t, 64> rows{};
+
+    bool Touches(const Fields& fields) const {
+      for (int row = fields.bottom; row <= fields.top; ++row) {
+        if (rows[row] & fields.columns) return true;
+      }
+      return false;
     }
-    void Add(const Cover& other) {
-      for (int i = 0; i < 4; ++i) rows[i] |= other.rows[i];
+    void Add(const Fields& fields) {
+      for (int row = fields.bottom; row <= fields.top; ++row) rows[row] |= fields.columns;
     }
   };
   struct Batch {
     Look look;
     bool hasEffects;
-    Cover cover;
+    CoarseMap map;
+    std::vector<Rect> areas;
     std::vector<uint32_t> triangles;
+
+    bool Touches(const Fields& fields, const Rect& bounds) const;
+    void Cover(const Fields& fields, const Rect& bounds);
   };
 
   static Look LookOf(const Texture& page, const Material* material, Color& color);
   Rect InView(const Rect& rect) const;
-  Cover CoverOf(const Rect& bounds) const;
+  Fields FieldsOf(const Rect& bounds) const;
   Batch& BatchFor(const Look& look, const Rect& bounds);
   void Quad(Rect at, const Look& look, const Texture& page, Vector4 corners, Color color);
   void AddQuad(const Look& look, const Vector2 (&points)[4], const Vector4& corners, Color color);
@@ -92,7 +104,7 @@ class DrawList {
 
   Rect view;
   float pixelsPerUnit = 1;
-  Vector2 fields{1};  // of a cover in one unit
+  Vector2 fieldsPerUnit{1};
   Matrix place{1};
   Color tint;
   std::vector<Rect> clips;

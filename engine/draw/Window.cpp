@@ -104,6 +104,11 @@ void Window::Minimise() {
   if (window) SDL_MinimizeWindow(window);
 }
 
+void Window::WaitForEvents(double seconds) {
+  SDL_WaitEventTimeout(nullptr, int(seconds * 1000));
+  TakeEvents();
+}
+
 void Window::TakeEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
@@ -132,7 +137,7 @@ void Window::TakeWindowEvent(const SDL_WindowEvent& event) {
 
 void Window::Draw() {
   if (isPaused) return;
-  Graphics::isBlind = options.offScreen && !options.drawsUnseen;
+  Graphics::isBlind = options.offScreen && !drawsUnseen;
   Screen::Draw();
   Graphics::isBlind = false;
   Graphics::EndFrame();

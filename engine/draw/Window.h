@@ -13,7 +13,6 @@ class Window : public Living {
     std::string title = "Brimstead";
     int width = 1600, height = 900;
     bool offScreen = false;
-    bool drawsUnseen = false;  // each frame also off screen; else only the pictures that are asked for
     bool fullScreen = false;
   };
 
@@ -30,6 +29,8 @@ class Window : public Living {
 
   void Resize(int width, int height);
   void Minimise();
+  void WaitForEvents(double seconds);  // while no frames run
+  bool drawsUnseen = false;  // each frame also off screen; else only the pictures that are asked for
   void RebuildContext();  // with everything in it, after it was lost
 
  private:

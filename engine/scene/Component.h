@@ -22,6 +22,11 @@ class Component : public Living {
   virtual void OnParentChanged(bool isPlaceInWorldKept) { (void)isPlaceInWorldKept; }  // of its own object
   virtual void OnChildrenChanged() {}  // added, removed, moved or switched on and off
 
+  // The whole program: to the background and back, with and without the player's eye on it, and its end.
+  virtual void OnApplicationPause(bool isPaused) { (void)isPaused; }
+  virtual void OnApplicationFocus(bool hasFocus) { (void)hasFocus; }
+  virtual void OnApplicationQuit() {}
+
   SceneObject& Object() const { return *object; }
   const ComponentClass& Kind() const { return *kind; }
   Transform& Place() const;

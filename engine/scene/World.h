@@ -55,6 +55,15 @@ class World {
   }
   static SceneObject* Find(std::string_view path);  // "Canvas/Windows", in the first scene that has it
 
+  // Calls a hook on every component that is on: World::Tell(&Component::OnApplicationPause, true).
+  template <class... Args>
+  static void Tell(void (Component::*hook)(Args...), Args... args) {
+    for (auto* found : FindAll<Component>()) {
+      Ref<Component> component = found;  // one before may have ended it
+      if (component && component->isOn) component->Run(hook, args...);
+    }
+  }
+
   static void Update();
   static void LateUpdate();
   static void EndFrame();

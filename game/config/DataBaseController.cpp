@@ -1,5 +1,6 @@
 #include "game/config/DataBaseController.h"
 
+#include "engine/files/Settings.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/ContentLoaders.h"
 #include "game/config/HaulProcessor.h"
@@ -10,21 +11,6 @@
 #include "game/shell/SimpleLogProfiler.h"
 
 namespace {
-
-DbBank LoadBank(Loader& loader) {
-  if constexpr (BuildConfig::Platform == BuildPlatform::Android) {
-    ConfigDbHandler<DbBankAndroid> bank;
-    loader.Process(bank);
-    return bank.db;
-  } else if constexpr (BuildConfig::Platform == BuildPlatform::iOs) {
-    ConfigDbHandler<DbBankIos> bank;
-    loader.Process(bank);
-    return bank.db;
-  } else {
-    Logger::LogError(fmt::format("DataBaseController: BankDB: unsupported platform: {}", int(BuildConfig::Platform)));
-    return {};
-  }
-}
 
 template <class Handler>
 void LoadOwn(Handler& handler, std::vector<IDbHandler*>& handlers, Loader& loader) {
@@ -44,6 +30,9 @@ void CollectRecords(const Json& json, std::string_view id, Json::Array& found) {
 }
 
 }  // namespace
+
+DataBaseController::DataBaseController() = default;
+DataBaseController::~DataBaseController() = default;
 
 RequestResult<bool> DataBaseController::Init() {
   Clear();
@@ -68,6 +57,14 @@ Routine DataBaseController::InitStopList(RequestResult<bool> result) {
 }
 
 Routine DataBaseController::FetchTables(RequestResult<bool> result) {
+  std::string localTables = BuildConfig::IsDebug ? Settings::Get("localTables") : "";
+  if (!localTables.empty()) {  // for those who work on them
+    SourceContentLoader loader(localTables);
+    Load(loader);
+    result.OnResult(true);
+    co_return;
+  }
+
   std::string name = OuterSite::Instance().configsData.mainName;
   SimpleLogProfiler whole("DataBaseController: Load(" + name + ")");
   auto archive = co_await HaulProcessor::Request(name);
@@ -123,13 +120,25 @@ void DataBaseController::Load(Loader& loader) {
       LoadTable<&Db::friendLimitsDb>,
       LoadTable<&Db::stickersDB>,
       LoadTable<&Db::stickerbookData>,
-      [](Db& db, Loader& loader) { db.bankDB = std::make_unique<BankDB>(LoadBank(loader)); },
+      [](Db& db, Loader& loader) { db.LoadBank(loader); },
       LoadTable<&Db::inflections>,
       LoadTable<&Db::mapDB>,
       [](Db& db, Loader& loader) { LoadOwn(MarketDataDb::Instance(), db.handlers, loader); },
       [](Db& db, Loader&) { db.vectorsDB = std::make_unique<VectorsDB>(db.mapDB->db); },
   };
   for (auto step : steps) step(*this, loader);
+}
+
+void DataBaseController::LoadBank(Loader& loader) {
+  auto load = [&](auto table) {
+    LoadOwn(*table, handlers, loader);
+    bankDB = std::make_unique<BankDB>(table->db);
+    bankTable = std::move(table);
+  };
+  if (BuildConfig::Platform == BuildPlatform::Android) return load(std::make_unique<ConfigDbHandler<DbBankAndroid>>());
+  if (BuildConfig::Platform == BuildPlatform::iOs) return load(std::make_unique<ConfigDbHandler<DbBankIos>>());
+  Logger::LogError(fmt::format("DataBaseController: BankDB: unsupported platform: {}", int(BuildConfig::Platform)));
+  bankDB = std::make_unique<BankDB>();
 }
 
 void DataBaseController::Clear() {

@@ -47,6 +47,9 @@
 // place in the order of loading stays.
 class DataBaseController : public Living, public Singleton<DataBaseController> {
  public:
+  DataBaseController();  // in the .cpp, so that whoever looks something up need not compile every table
+  ~DataBaseController();
+
   std::unique_ptr<ConstantsDB> constantsDB;
   std::unique_ptr<ItemsDB> itemsDB;
   std::unique_ptr<ProductionsDB> productionsDB;
@@ -119,6 +122,7 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
   template <auto table>
   static void LoadTable(DataBaseController& db, Loader& loader);
 
+  void LoadBank(Loader& loader);
   void PrepareEntities();
   void MakeBuildingsDropDictionary();
   void AddClubBonus(const EntityData& club);
@@ -126,6 +130,7 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
 
   std::vector<const EntityData*> entities;
   std::unordered_map<int, const EntityData*> entitiesById;
+  std::unique_ptr<IDbHandler> bankTable;
   std::vector<IDbHandler*> handlers;
   ItemSources buildingsByItemId;
   AwardSources buildingsIdsByAwardType;

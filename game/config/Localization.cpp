@@ -196,6 +196,7 @@ std::string Localization::Typed(std::string_view text) {
     size_t sign = signs.find(c);
     if (sign == signs.npos) typed += c;
     else (typed += firstStandIn).back() += char(sign);
+    if (c == '<') typed += "\u2060";  // joins two words and can't be seen; "<b>" is no mark any more
   }
   return typed;
 }

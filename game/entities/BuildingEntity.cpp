@@ -1,7 +1,7 @@
 #include "game/entities/BuildingEntity.h"
 
 #include "game/entities/EntityController.h"
-#include "game/map/Map.h"
+#include "game/map/MapController.h"
 #include "game/net/BuildingRequests.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"

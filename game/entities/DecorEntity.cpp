@@ -2,7 +2,7 @@
 
 #include "game/entities/EntityController.h"
 #include "game/entities/SimpleEntity.h"
-#include "game/map/Map.h"
+#include "game/map/MapController.h"
 #include "game/net/BuildingRequests.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"

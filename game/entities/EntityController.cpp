@@ -5,7 +5,7 @@
 #include "engine/base/Retire.h"
 #include "game/config/DataBaseController.h"
 #include "game/entities/SimpleEntity.h"
-#include "game/map/Map.h"
+#include "game/map/MapController.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"

@@ -1,7 +1,7 @@
 #include "game/entities/SimpleEntity.h"
 
 #include "game/entities/DecorEntity.h"
-#include "game/map/Map.h"
+#include "game/map/MapController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/EventManager.h"

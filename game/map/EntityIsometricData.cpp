@@ -1,7 +1,7 @@
 #include "game/map/EntityIsometricData.h"
 
 #include "game/entities/Entity.h"
-#include "game/map/Map.h"
+#include "game/map/MapController.h"
 #include "game/placement/IPlacementActions.h"
 #include "game/views/EntityBehaviour.h"
 
@@ -112,7 +112,7 @@ void EntityIsometricData::Move(Vector2i newPos, bool recalcPosPixels) {
   IntRect cells = IntRect::Footprint(newPos, Size());
   Vector3 first = MapUtils::MakePixelsFromIsometric({cells.xmin, cells.ymin});
   Vector3 last = MapUtils::MakePixelsFromIsometric({cells.xmax + 1, cells.ymax + 1});
-  Rect land = CurrentMap() ? CurrentMap()->BackgroundBounds : Rect{};
+  Rect land = CurrentMap() ? CurrentMap()->Background().Rect : Rect{};
   bool leavesLand = first.x <= land.Min().x || last.x > land.Max().x || first.y > land.Max().y || last.y < land.Min().y;
   SetPosition(leavesLand ? Position() : newPos);
   if (recalcPosPixels) ResetPixelsPosition();

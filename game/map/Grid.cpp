@@ -4,7 +4,7 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/DecorEntity.h"
 #include "game/entities/SimpleEntity.h"
-#include "game/map/Map.h"
+#include "game/map/MapController.h"
 
 namespace {
 

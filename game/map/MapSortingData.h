@@ -2,16 +2,13 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/SortingLayer.h"
 #include "game/map/Direction.h"
 #include "game/map/Vector2i.h"
 
 class Entity;
 
-// The layers of the map, from the back to the front, under the names that the renderer knows.
-enum class SortingLayers {
-  Default, Railroad, Background, Ground, Flowers, Sidewalk, ExpansionsBorders, Road, delimiter_1, A1, A2, delimiter_a, B1, B2,
-  delimiter_b, C1, C2, delimiter_2, ActionLayer, UFO, WorldCanvas
-};
+using SortingLayers = SortingLayer;
 
 // Where a location's map changes from one layer to the next.
 struct SortingLayerData {

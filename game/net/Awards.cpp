@@ -9,8 +9,8 @@ std::vector<Resource> Awards::Read(const Json::Object& answer) {
   return {};
 }
 
-std::optional<std::vector<Resource>> Awards::ReadOptional(const Json::Object& answer, std::string_view key) {
-  const Json* list = answer.Find(key);
+std::optional<std::vector<Resource>> Awards::ReadOptional(const Json::Object& answer) {
+  const Json* list = answer.Find("awards");
   if (!list || !list->As<Json::Array>()) return {};
   return Resource::DeserializeFromJsonArray(*list);
 }

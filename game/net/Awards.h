@@ -8,5 +8,5 @@
 // The awards that an answer brings.
 struct Awards {
   static std::vector<Resource> Read(const Json::Object& answer);  // a missing list is reported and counts as empty
-  static std::optional<std::vector<Resource>> ReadOptional(const Json::Object& answer, std::string_view key = "awards");
+  static std::optional<std::vector<Resource>> ReadOptional(const Json::Object& answer);
 };

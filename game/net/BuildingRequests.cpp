@@ -77,8 +77,8 @@ DamageEntityRequest::DamageEntityRequest(int sceneId, const std::optional<Resour
 NetworkErrorPtr DamageEntityRequest::ProcessResponse(const Json::Object& answer) {
   if (!callback) return nullptr;
   Response response;
-  response.awards = Awards::ReadOptional(answer).value_or(std::vector<Resource>());
-  response.awardsLeft = Awards::ReadOptional(answer, "awards_left").value_or(std::vector<Resource>());
+  if (auto* awards = answer.Find("awards")) response.awards = Resource::DeserializeFromJsonArray(*awards);
+  if (auto* left = answer.Find("awards_left")) response.awardsLeft = Resource::DeserializeFromJsonArray(*left);
   callback(response);
   return nullptr;
 }

@@ -21,6 +21,8 @@ std::string ExceptionText::TypeName(const std::exception_ptr& exception) {
   return exception ? ShortName(*exception.__cxa_exception_type()) : "";
 }
 
+std::string ExceptionText::TypeName(const std::exception& exception) { return ShortName(typeid(exception)); }
+
 std::string ExceptionText::Full(const std::exception_ptr& exception) {
   if (!exception) return "";
   try {

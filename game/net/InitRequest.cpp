@@ -1,19 +1,12 @@
 #include "game/net/InitRequest.h"
 
-#include <sys/utsname.h>
-
 #include "game/config/Localization.h"
 #include "game/shell/BuildConfig.h"
 #include "game/shell/LocalTime.h"
 #include "game/shell/MainController.h"
+#include "platform/Device.h"
 
 namespace {
-
-std::string DeviceModel() {
-  utsname system{};
-  uname(&system);
-  return std::string(system.sysname) + " " + system.machine;
-}
 
 const char* ServerCode(Language language) {
   switch (language) {
@@ -50,7 +43,7 @@ InitRequest::InitRequest(std::optional<Moment> testDate, Callback<NetResponse> c
   Add("first_init", "1");
   Add("version", BuildConfig::Version);
   Add("device_type", GetDeviceType());
-  Add("device_model", DeviceModel());
+  Add("device_model", Device::Model());
   if (auto* main = MainController::Instance(); main && main->AdvertisingManager.Nanigans.Initialized()) {
     Add("srcint", "6");
     Add("subid", main->AdvertisingManager.Nanigans.NanPid());

@@ -40,7 +40,7 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
   NetworkRequest& Request() { return request; }
 
   // To the background everything goes out that still waits.
-  void OnApplicationPause(bool paused);
+  void OnApplicationPause(bool paused) override;
   void Dispose();  // before the main scene goes: no answer reaches it any more
 
  private:

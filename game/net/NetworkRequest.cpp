@@ -3,6 +3,7 @@
 #include "game/entities/Entity.h"
 #include "game/net/Awards.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/ClientVars.h"
 #include "game/purchases/AwardController.h"
 #include "game/shell/BuildConfig.h"
 
@@ -155,9 +156,9 @@ void NetworkRequest::SaveSettigns(bool sound, bool music, int quality, bool payC
   DoAction(NetworkRequetsSimple::SaveSettings, std::move(data), false);
 }
 
-void NetworkRequest::SendVolume(bool sound, bool music) {
+void NetworkRequest::SendVolume(const ClientSettings& settings) {
   // The game doesn't ask the device for its volume.
-  Json::Object data = Data({{"volume", 0}, {"sound", sound}, {"music", music}});
+  Json::Object data = Data({{"volume", 0}, {"sound", settings.Sound()}, {"music", settings.Music()}});
   DoAction(NetworkRequestStatistics::VolumeState, std::move(data), false);
 }
 

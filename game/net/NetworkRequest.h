@@ -11,6 +11,7 @@
 #include "game/rules/Resource.h"
 
 class Entity;
+class ClientSettings;
 class NetworkController;
 
 enum class DisasterType { fire, flood };
@@ -62,7 +63,7 @@ class NetworkRequest {
 
   // Settings, names and tracking
   void SaveSettigns(bool sound, bool music, int quality, bool payConfirm);
-  void SendVolume(bool sound, bool music);
+  void SendVolume(const ClientSettings& settings);
   void SetVar(const std::string& name, const Json& val);
   void ClearVar(const std::string& name);
   void SetCityName(const std::string& cityName);

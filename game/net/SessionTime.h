@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/Clock.h"
 
 class NetworkController;
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/net/Request.h"
+#include "game/shell/MainController.h"
 
 enum class ClientEvent { no_active_quests, loading_tag, ufo_tutor_start, ufo_tutor_end, internet_reachability };
 constexpr auto NamesOf(ClientEvent) {
@@ -18,5 +19,16 @@ class ClientEventRequest : public Request {
     Add("level", level);
     Add("name", NameOf(event));
     Add("param", param);
+  }
+};
+
+// One stretch of play, from the first good answer to the last.
+class MobileSessionRequest : public Request {
+ public:
+  MobileSessionRequest(Moment open, Moment close) : Request(NetworkRequestStatistics::MobileSession) {
+    auto* time = MainController::Instance()->TimeManager();
+    Add("open", time->ClientTimeToServerTimestampSec(open));
+    Add("close", time->ClientTimeToServerTimestampSec(close));
+    Add("device_type", GetDeviceType());
   }
 };

@@ -28,6 +28,8 @@ void ErrorScreen::SetButton(Button& button, const std::string& text) {
   button.Object().FindInChildren<Label>()->SetText(text);
 }
 
+void ErrorScreen::ContactUs() { Browser::Instance().Open(Settings::Get("supportPage", "https://brimstead.example/support")); }
+
 ErrorScreen::Builder::Builder() : window(*Templates::Instantiate("Prefabs/UI/ErrorScreen").Find<ErrorScreen>()) {
   window.Object().SetActive(false);
   Title(Localization::Loc("#OOPS_HEADER"));

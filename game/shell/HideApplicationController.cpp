@@ -1,14 +1,8 @@
 #include "game/shell/HideApplicationController.h"
 
-#include "engine/draw/Window.h"
 #include "game/shell/DelayedLogSender.h"
 #include "game/shell/MainController.h"
 #include "game/shell/StartController.h"
-
-void HideApplicationController::OnCreate() {
-  SingletonBehaviour::OnCreate();
-  if (auto* window = Window::Current()) window->OnPauseChanged.On(this, &HideApplicationController::OnApplicationPause);
-}
 
 void HideApplicationController::Init() {
   openTime = MainController::Instance()->TimeManager()->ServerNowUtc();

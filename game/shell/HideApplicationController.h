@@ -7,8 +7,7 @@
 class HideApplicationController : public SingletonBehaviour<HideApplicationController> {
  public:
   void Init();  // the game is loaded now
-  void OnApplicationPause(bool paused);
-  void OnCreate() override;
+  void OnApplicationPause(bool paused) override;
 
   static bool IsStale(Moment openTime, Moment now);
 

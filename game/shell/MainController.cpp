@@ -3,8 +3,8 @@
 #include "engine/scene/World.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/config/HaulProgressor.h"
 #include "game/net/NetworkController.h"
+#include "game/shell/DelayedLogSender.h"
 #include "game/shell/DeviceUtils.h"
 #include "game/shell/KibanaLogger.h"
 #include "game/shell/LoaderManager.h"
@@ -26,6 +26,8 @@ void MainController::OnStart() { Start(Begin()); }
 Routine MainController::Begin() {
   if (!Scene::IsLoaded(START_SCENE)) co_await Scene::Load(START_SCENE);
   Object().Add<KibanaLogger>();
+  CrashController.Start();
+  DelayedLogSender::Instance().TrySendLogs();
   StartGame(DeviceUtils::UDID());
 }
 
@@ -120,7 +122,7 @@ void MainController::Dispose() {
       {"MainController.StopRoutines", [](MainController& main) { main.StopRoutines(); }},
       {"Tween.KillAll", nullptr},
       {"BundleManager.Dispose", [](MainController&) { BundleManager::Instance().Dispose(); }},
-      {"CrashController.Stop", nullptr},
+      {"CrashController.Stop", [](MainController& main) { main.CrashController.Stop(); }},
       {"MainController.OnLogLine", [](MainController& main) { main.errorsWhileLoading.End(); }},
       {"ResourcesManager.ClearMaterialsHash", [](MainController&) { if (auto* resources = ResourcesManager::Instance()) resources->ClearMaterialsHash(); }},
   };

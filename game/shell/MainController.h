@@ -3,6 +3,7 @@
 #include "game/net/NetStatus.h"
 #include "game/purchases/AdvertisingManager.h"
 #include "game/shell/BuildConfig.h"
+#include "game/shell/CrashController.h"
 #include "game/shell/Singleton.h"
 #include "game/shell/TimeManager.h"
 #include "game/shell/TimerManager.h"
@@ -33,6 +34,7 @@ class MainController : public SingletonBehaviour<MainController> {
   ::LoaderManager& LoaderManager() { return *loaderManager; }
 
   ::AdvertisingManager AdvertisingManager;
+  ::CrashController CrashController;
 
   void StartGame(const std::string& id);
   static void SetScreenSleepEnabled(bool enabled);

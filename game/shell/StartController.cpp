@@ -5,6 +5,7 @@
 #include "game/assets/BuiltInResources.h"
 #include "game/config/Localization.h"
 #include "game/shell/MainController.h"
+#include "game/shell/PlatformServicesInitializer.h"
 
 void StartController::OnCreate() {
   Report::shouldThrow = false;
@@ -17,7 +18,10 @@ void StartController::OnCreate() {
   if (slash != hashes.npos) BuildServerHash = hashes.substr(slash + 1);
 }
 
-void StartController::OnStart() { StartLoadRoutine(LoadType::Load); }
+void StartController::OnStart() {
+  PlatformServicesInitializer::Instance().Initialize();
+  StartLoadRoutine(LoadType::Load);
+}
 
 void StartController::LoadMainScene() {
   if (running == LoadType::Unload) loadsAfterwards = true;

@@ -1,13 +1,16 @@
 #include "game/shell/StartUp.h"
 
 #include "engine/scene/Template.h"
+#include "game/assets/AudioController.h"
 #include "game/assets/BundleSet.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/assets/SpriteCache.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/HaulProcessor.h"
 #include "game/config/Localization.h"
+#include "game/map/MapController.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/ProfileController.h"
 #include "game/shell/HideApplicationController.h"
 #include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
@@ -50,6 +53,13 @@ Routine InitSession(Ref<StartUp> start) {
   auto session = NetworkController::Instance()->InitSession(start->main.PlatformId());
   start->profile = co_await session;
   if (!start->profile) start->GiveUp();  // the network has set its status already
+}
+
+void SetReportErrors(StartUp& start) {
+  const Json* player = start.profile->Find("player");
+  auto* object = player ? player->As<Json::Object>() : nullptr;
+  const Json* isOff = object ? object->Find("not_report_engine_errors") : nullptr;
+  start.main.CrashController.ReportErrors = !(isOff && isOff->AsBool() && *isOff->AsBool());
 }
 
 Routine InitBundles(Ref<StartUp> start) {
@@ -118,6 +128,11 @@ Routine AwaitAnimations(Ref<StartUp> start) {
   if (start->animations) co_await *start->animations;
 }
 
+Routine LoadHome(Ref<StartUp>) {
+  Running load = MapController::Instance()->InitialLoadLocation();
+  co_await load;
+}
+
 constexpr Step steps[] = {
     {"MainController.BeginLoading", [](StartUp& start) { start.main.BeginLoading(); }},
     {"SupportController.SetPlatformId"},
@@ -127,7 +142,7 @@ constexpr Step steps[] = {
     {"LoaderManager.SetPlayerId", ShowPlatformId, "m1.1"},
     {"NetworkController.InitSession", InitSession},
     {"Analytics.TrackInternetReachability", "m1.2"},
-    {"CrashController.ReportErrors"},
+    {"CrashController.ReportErrors", SetReportErrors},
     {"OuterSite.Init", ReadContentSettings},
     {"BundleManager.InitResources", InitBundles},
     {"BundleManager.OnFailDownloadBundle", CheckDownloads, "m1.3"},
@@ -136,7 +151,7 @@ constexpr Step steps[] = {
     {"HaulProcessor.PreorderPrepareConfig", PreorderConfigs},
     {"LoaderManager.SetProgress", ReachSecondPoint, "m2"},
     {"LoaderManager.SetTag", [](StartUp& start) { start.main.LoaderManager().SetTag("m2.1"); }},
-    {"MapController.Init", "m3"},
+    {"MapController.Init", Nothing, "m3"},
     {"ViewHelper.PreparePreloadAnimations"},
     {"ViewHelper.PreloadAnimations"},
     {"UIController.Init", "m10"},
@@ -147,15 +162,15 @@ constexpr Step steps[] = {
     {"Localization.SyncLanguage", [](Ref<StartUp>) { return Localization::SyncLanguage(); }, "m11"},
     {"BillingController.Init", "m11.1"},
     {"PurchaseUiController", "m12"},
-    {"ProfileController.Init", "m12.05"},
+    {"ProfileController.Init", [](Ref<StartUp> start) { return ProfileController::Instance()->Init(start->profile); }, "m12.05"},
     {"", Nothing, "m12.1"},
     {"BundleSet.PrepareBundlesForProfile", PrepareBundles, "m12.2"},
     {"SupportController.Init", "m13"},
     {"LoaderManager.SetPlayerId", ShowPlayerId},
     {"Analytics.Init", "m14"},
-    {"AudioController.Init", "m14.1"},
+    {"AudioController.Init", [](Ref<StartUp>) { return AudioController::Instance()->Init(); }, "m14.1"},
     {"TooltipController.Init", "m15"},
-    {"MapController.InitialLoadLocation"},
+    {"MapController.InitialLoadLocation", LoadHome},
     {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
     {"", Nothing, "m17"},
     {"MessageController.Init", "m19"},

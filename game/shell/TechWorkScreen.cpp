@@ -63,6 +63,10 @@ void TechWorkScreen::OpenCommunity() { Browser::Instance().Open(Settings::Get("c
 
 void TechWorkScreen::OnUpdate() { timerManager.Update(); }
 
+void TechWorkScreen::OpenCommunity() {
+  Browser::Instance().Open(Settings::Get("communityPage", "https://brimstead.example/community"));
+}
+
 void TechWorkScreen::Reload() {
   if (std::exchange(reload, true)) return;
   timer->Clear();

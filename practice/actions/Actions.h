@@ -10,5 +10,13 @@ void AddIdentity(Methods& methods);
 void AddSettings(Methods& methods);
 void AddStatistics(Methods& methods);
 void AddTutorial(Methods& methods);
+void AddConstruction(Methods& methods);
+void AddIncome(Methods& methods);
+void AddEntities(Methods& methods);
+void AddCraft(Methods& methods);
+void AddSpeedUp(Methods& methods);
+void AddItems(Methods& methods);
+void AddBank(Methods& methods);
+void AddStates(Methods& methods);
 
 }  // namespace practice

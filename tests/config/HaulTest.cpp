@@ -29,11 +29,11 @@ class Haul : public testing::Test, public Living {
     std::filesystem::remove_all(disk);
   }
 
-  WebReply Answer(const WebRequest& request) {
+  practice::WebReply Answer(const practice::WebRequest& request) {
     requests += request.path + " ";
     std::string name = request.path.substr(request.path.rfind('/') + 1);
-    if (!files.contains(name)) return {404};
-    return {200, request.path.find("bad/") != std::string::npos ? "garbled" : files.at(name)};
+    if (!files.contains(name)) return {.status = 404};
+    return {.body = request.path.find("bad/") != std::string::npos ? "garbled" : files.at(name)};
   }
 
   std::optional<std::string> Fetch(const std::string& name, bool isZip = false) {
@@ -58,7 +58,7 @@ class Haul : public testing::Test, public Living {
   const std::map<std::string, std::string> files = {
       {"configs.db", "tables"}, {"other", "bytes"}, {"lang_english.json.zip", ZipArchive::Pack({{"lang_english.json", "{}"}})}};
   std::string requests;
-  Web web{0, [this](const WebRequest& request) { return Answer(request); }};
+  practice::Web web{0, [this](const practice::WebRequest& request) { return Answer(request); }};
   SceneObject& root = World::Add("Main");
   HaulProgressor& progressor = root.Add<HaulProgressor>();
   RoutineHost host;

@@ -59,6 +59,7 @@ TEST_F(Texts, TakeParameters) {
 
   std::string name = "#SHOP{y}[x]|";
   EXPECT_EQ(Localization::LocEx("#HELLO", Localization::Typed(name)), "Hello " + name + "!");  // what a player typed stays
+  EXPECT_EQ(Localization::LocEx("#HELLO", Localization::Typed("<b>")), "Hello <\u2060b>!");
 }
 
 TEST_F(Texts, NameWhatIsInTheGame) {

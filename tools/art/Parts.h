@@ -48,3 +48,10 @@ void PutCrop(Stage& stage, const Part& part);
 void PutRamp(Stage& stage, const Part& part);
 void PutSwing(Stage& stage, const Part& part);
 void PutBlanket(Stage& stage, const Part& part);
+
+void PutDust(Stage& stage, const Part& part);
+void PutFirework(Stage& stage, const Part& part);
+void PutGlow(Stage& stage, const Part& part);
+void PutFlames(Stage& stage, const Part& part);
+void PutFireSign(Stage& stage, const Part& part);
+void PutBulldozer(Stage& stage, const Part& part);

@@ -10,10 +10,12 @@ const std::map<std::string, Put> kinds{
     {"flag", PutFlag}, {"clock", PutClock}, {"dormer", PutDormer}, {"sign", PutSign}, {"lot", PutLot}, {"path", PutPath},
     {"pool", PutPool}, {"tree", PutTree}, {"pine", PutPine}, {"bush", PutBush}, {"flowers", PutFlowers}, {"rock", PutRock},
     {"stump", PutStump}, {"road", PutRoad}, {"fence", PutFence}, {"lamp", PutLamp}, {"bench", PutBench},
-    {"fountain", PutFountain}, {"car", PutCar}, {"person", PutPerson}, {"scaffold", PutScaffold}, {"crane", PutCrane}, {"rafters", PutRafters}, {"cone", PutCone}, {"highway", PutHighway}, {"rope", PutRope}, {"boat", PutBoat},
+    {"fountain", PutFountain}, {"car", PutCar}, {"person", PutPerson}, {"scaffold", PutScaffold}, {"crane", PutCrane},
+    {"rafters", PutRafters}, {"cone", PutCone}, {"highway", PutHighway}, {"rope", PutRope}, {"boat", PutBoat},
     {"gate", PutGate}, {"mailbox", PutMailbox}, {"logs", PutLogs}, {"notes", PutNotes}, {"parasol", PutParasol},
     {"wheel", PutWheel}, {"field", PutField}, {"crop", PutCrop}, {"ramp", PutRamp}, {"swing", PutSwing},
-    {"blanket", PutBlanket}};
+    {"blanket", PutBlanket}, {"dust", PutDust}, {"firework", PutFirework}, {"glow", PutGlow}, {"flames", PutFlames},
+    {"fire_sign", PutFireSign}, {"bulldozer", PutBulldozer}};
 
 }  // namespace
 

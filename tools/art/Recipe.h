@@ -66,6 +66,8 @@ struct Recipe {
   bool isCentred = false;        // its pivot is the middle of the cell, as for fences
   int frames = 1;                // of what moves: each turns on by so much
   std::string unit;              // "car" or "walker": drives or walks through the city
+  double speed = 0;              // of an animation, in frames per second
+  std::vector<std::string> names;  // under which an animation is also known
 
   template <class Fields> void Describe(Fields& f) {
     f("size", size);
@@ -76,6 +78,8 @@ struct Recipe {
     f("centred", isCentred);
     f("frames", frames);
     f("unit", unit);
+    f("speed", speed);
+    f("names", names);
   }
 
   Picture Draw(Facing facing, int frame = 0) const;

@@ -306,13 +306,14 @@ void PutCar(Stage& stage, const Part& part) {
   });
 }
 
-// Walks to the lower left, or to the upper right if the style is "north". `turn` is how far a pair of steps has come.
+// Walks to the lower left, or to the upper right if the style is "north". `turn` is how far a pair of steps has come. A "builder"
+// stands and hammers.
 void PutPerson(Stage& stage, const Part& part) {
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), part.At(2)});
   double s = part.scale;
   stage.CastRoundShadow(foot, 0.1 * s, 0.3 * s);
   stage.Add({{foot.x - 0.08, foot.y - 0.08, foot.z}, {foot.x + 0.08, foot.y + 0.08, foot.z + 0.75 * s}}, [&stage, foot, part, s](Paint& paint) {
-    bool isStatue = part.style == "statue", isStill = isStatue || part.style == "idle";
+    bool isStatue = part.style == "statue", isBuilder = part.style == "builder", isStill = isStatue || isBuilder || part.style == "idle";
     double unit = stage.Unit() * s * 0.92, swing = isStill ? 0 : std::sin(part.turn * 2 * M_PI);
     double bob = isStill ? 0 : std::abs(std::cos(part.turn * 2 * M_PI)) * 0.02;
     bool isNorth = part.style == "north";
@@ -326,11 +327,21 @@ void PutPerson(Stage& stage, const Part& part) {
     paint.Line({at(0.09, 0.45), at(0.11 + way * swing * 0.07, 0.28)}, 0.055 * unit, shirt.Lit(0.75));
     paint.Line({at(0, 0.29), at(0, 0.43)}, 0.18 * unit, shirt);
     paint.Line({at(0.045, 0.29), at(0.045, 0.43)}, 0.09 * unit, shirt.Lit(0.88));
-    paint.Line({at(-0.09, 0.45), at(-0.11 - way * swing * 0.07, 0.28)}, 0.055 * unit, shirt.Lit(1.1));
+    if (isBuilder) {
+      double lift = 0.5 + 0.5 * std::cos(part.turn * 2 * M_PI), angle = -0.5 + 1.7 * lift * lift;
+      Dot shoulder = at(-0.08, 0.44), hand = shoulder + Dot{-std::cos(angle) * 0.2 * unit, -std::sin(angle) * 0.2 * unit};
+      Dot head = hand + Dot{-std::cos(angle + 0.8) * 0.2 * unit, -std::sin(angle + 0.8) * 0.2 * unit}, across{std::sin(angle + 0.8) * 0.06 * unit, -std::cos(angle + 0.8) * 0.06 * unit};
+      paint.Line({hand, head}, 0.03 * unit, {0.72, 0.5, 0.3});
+      paint.Line({head - across, head + across}, 0.065 * unit, {0.45, 0.5, 0.58});
+      paint.Line({shoulder, hand}, 0.055 * unit, shirt.Lit(1.1));
+    } else {
+      paint.Line({at(-0.09, 0.45), at(-0.11 - way * swing * 0.07, 0.28)}, 0.055 * unit, shirt.Lit(1.1));
+    }
     paint.Oval(at(0, 0.62), 0.1 * unit, 0.11 * unit, isNorth ? hair : skin);
     if (!isNorth) {
       paint.Fill({at(-0.11, 0.64), at(-0.09, 0.73), at(0, 0.76), at(0.09, 0.73), at(0.115, 0.6), at(0.07, 0.67)}, hair);
       for (double x : {-0.05, 0.02}) paint.Oval(at(x, 0.61), 0.013 * unit, 0.018 * unit, {0.25, 0.18, 0.16});
+      if (isBuilder) paint.Line({at(-0.13, 0.67), at(0.12, 0.67)}, 0.03 * unit, hair.Lit(0.88));
     } else {
       paint.Oval(at(0.04, 0.6), 0.06 * unit, 0.08 * unit, hair.Lit(0.85));
     }

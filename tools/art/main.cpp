@@ -5,7 +5,7 @@
 
 #include "tools/art/Recipe.h"
 
-// Draws recipes beside each other, to look at them: art OUT.png [NAME[:FACING]...]
+// Draws recipes beside each other, to look at them: art OUT.png [NAME[:FACING or FRAME]...]
 int main(int count, char** values) {
   namespace fs = std::filesystem;
   auto read = [](const fs::path& path) {
@@ -17,7 +17,7 @@ int main(int count, char** values) {
       throw DataError(path.string(), error.what());
     }
   };
-  if (count < 2) return std::puts("art OUT.png [NAME[:FACING]...]"), 2;
+  if (count < 2) return std::puts("art OUT.png [NAME[:FACING or FRAME]...]"), 2;
   try {
     RecipeBook book;
     book.SetPalette(read("content/art/palette.json"));
@@ -32,8 +32,9 @@ int main(int count, char** values) {
     int x = 20, y = 20, row = 0;
     for (auto& name : names) {
       size_t colon = name.find(':');
-      Facing facing = colon == name.npos ? Facing::sw : ValueNamed<Facing>(name.substr(colon + 1), {});
-      Picture picture = book.Read(name.substr(0, colon)).Draw(facing);
+      std::string look = colon == name.npos ? "0" : name.substr(colon + 1);
+      bool isFrame = std::isdigit(static_cast<unsigned char>(look[0]));
+      Picture picture = book.Read(name.substr(0, colon)).Draw(isFrame ? Facing::sw : ValueNamed<Facing>(look, {}), isFrame ? std::stoi(look) : 0);
       if (x + picture.paint.Width() > Width) x = 20, y += row + 20, row = 0;
       cairo_set_source_surface(sheet.Pen(), picture.paint.Sheet(), x, y);
       cairo_paint(sheet.Pen());

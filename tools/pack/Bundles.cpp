@@ -40,7 +40,7 @@ Bundles::Bundles(const fs::path& content, const fs::path& cache, const std::stri
       try {
         book.Add(file.string(), ReadJsonFile(file, mistakes));
       } catch (const DataError& error) {
-        mistakes.Add(file, error.what());
+        mistakes.Add(file, error);
       }
     }
   }

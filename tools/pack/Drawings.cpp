@@ -18,12 +18,6 @@ const std::vector<std::string> roadJoins{"_close", "_t_ne", "_t_se", "_nw_t", "_
 const std::vector<std::string> fenceJoins{"_nw_se", "_ne_sw", "_sw_se", "_nw_ne", "_nw_ne_se", "_nw_ne_sw",
                                           "_x", "_ne_se", "_nw_sw", "_ne_se_sw", "_nw_se_sw"};
 
-Json::Array Numbers(std::initializer_list<double> numbers) {
-  Json::Array list;
-  for (double number : numbers) list.push_back(float(number));
-  return list;
-}
-
 }  // namespace
 
 std::string PngOf(cairo_surface_t* surface) {
@@ -71,6 +65,8 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
     }
   } else if (!recipe->unit.empty()) {
     AddUnit(*recipe, name, add);
+  } else if (recipe->speed > 0) {
+    clips.push_back({name, recipe});
   } else if (recipe->facings.empty()) {
     add({name, name + "_se"}, [recipe] { return recipe->Draw(Facing::sw); }).thumb = name;
   } else {
@@ -158,6 +154,14 @@ void Drawings::AddSvg(const fs::path& file, const std::string& address, const st
 }
 
 std::vector<Bundle::Asset> Drawings::Pack() {
+  std::vector<Bundle::Asset> assets = PackPictures();
+  std::vector<std::vector<Bundle::Asset>> played(clips.size());
+  InParallel(clips.size(), [&](size_t i) { played[i] = MakeClip(clips[i].first, *clips[i].second); });
+  for (auto& clip : played) assets.insert(assets.end(), clip.begin(), clip.end());
+  return assets;
+}
+
+std::vector<Bundle::Asset> Drawings::PackPictures() {
   if (drawings.empty()) return {};
   InParallel(drawings.size(), [&](size_t i) {
     try {
@@ -253,7 +257,7 @@ std::string Drawings::TemplateOf(const Drawing& drawing, const std::string& page
   helper["mesh"] = MeshOf(drawing, corners);
   helper["pcArrayInternal"] = OutlineOf(drawing);
   components["MeshRenderer"] = Json::Object();
-  components["PolygonCollider2D"] = Json::Object();
+  components["PolygonCollider"] = Json::Object();
   components["BuildingTemplateHelper"] = std::move(helper);
   whole["components"] = std::move(components);
   return Json(std::move(whole)).Write();

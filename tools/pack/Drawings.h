@@ -2,6 +2,7 @@
 #include "engine/base/Vectors.h"
 #include "engine/files/Bundle.h"
 #include "tools/art/Recipe.h"
+#include "tools/pack/Clip.h"
 #include "tools/pack/Sources.h"
 
 // Turns recipes and SVG files into the pictures of one bundle, on pages that they share, with the templates that show them.
@@ -34,6 +35,7 @@ class Drawings {
 
   void AddRecipe(const RecipeBook& book, const fs::path& file, const std::string& name);
   void AddUnit(const Recipe& recipe, const std::string& name, const Adder& add);
+  std::vector<Bundle::Asset> PackPictures();
   static void Render(Drawing& drawing, Picture picture);
   static Json MeshOf(const Drawing& drawing, Vector4 corners);
   static Json OutlineOf(const Drawing& drawing);
@@ -43,6 +45,7 @@ class Drawings {
   bool isSites;
   Mistakes& mistakes;
   std::vector<Drawing> drawings;
+  std::vector<std::pair<std::string, std::shared_ptr<Recipe>>> clips;  // by name
   std::vector<Bundle::Asset> templates;
 };
 

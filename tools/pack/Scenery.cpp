@@ -22,12 +22,6 @@ class Chance {
   std::minstd_rand engine;
 };
 
-Json::Array Numbers(std::initializer_list<double> numbers) {
-  Json::Array list;
-  for (double number : numbers) list.push_back(float(std::round(number * 1000) / 1000));
-  return list;
-}
-
 Json::Object Object(const std::string& name, double x, double y) {
   Json::Object object, transform;
   object["name"] = name;
@@ -108,8 +102,7 @@ Scenery::Scenery(const fs::path& file, const Json& map, Mistakes& mistakes) {
   try {
     ReadJson(plan, *this);
   } catch (const DataError& error) {
-    std::string what = error.what();
-    mistakes.Add(file.string() + ":" + std::to_string(LineOf(ReadFile(file), what.substr(0, what.find(": ")))), what);
+    mistakes.Add(file, error);
     location.clear();
     return;
   }

@@ -204,8 +204,7 @@ SoundFile RenderSound(const fs::path& file, Mistakes& mistakes) {
     if (sound.echo > 0) player.Echo(sound.echo);
     return {player.Encode(sound.volume), player.IsLong() ? ".ogg" : ".wav"};
   } catch (const DataError& error) {
-    std::string what = error.what();
-    mistakes.Add(file.string() + ":" + std::to_string(LineOf(ReadFile(file), what.substr(0, what.find(": ")))), what);
+    mistakes.Add(file, error);
     return {};
   }
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <cstdio>
 #include <cstring>
 #include <fstream>
@@ -18,6 +19,13 @@ void Mistakes::Add(const fs::path& file, const std::string& what, const std::str
   std::string line = place == text.npos ? "" : ":" + std::to_string(1 + std::count(text.begin(), text.begin() + place, '\n'));
   std::lock_guard lock(mutex);
   lines.insert(file.string() + line + ": " + what);
+}
+
+void Mistakes::Add(const fs::path& file, const DataError& error) {
+  std::string what = error.what();
+  size_t colon = what.find(": ");
+  int line = colon == what.npos ? 1 : LineOf(ReadFile(file), what.substr(0, colon));
+  Add(file.string() + ":" + std::to_string(line), what);
 }
 
 void Mistakes::Print() const {
@@ -48,6 +56,12 @@ std::vector<fs::path> FilesIn(const fs::path& folder) {
   }
   std::sort(files.begin(), files.end());
   return files;
+}
+
+Json::Array Numbers(std::initializer_list<double> numbers) {
+  Json::Array list;
+  for (double number : numbers) list.push_back(float(std::round(number * 1000) / 1000));
+  return list;
 }
 
 // Walks to the named member or item, skipping values by their brackets and quotes.
@@ -100,14 +114,10 @@ int LineOf(const std::string& text, const std::string& errorPath) {
 }
 
 Json ReadJsonFile(const fs::path& path, Mistakes& mistakes) {
-  std::string text = ReadFile(path);
   try {
-    return Json::Parse(text);
+    return Json::Parse(ReadFile(path));
   } catch (const DataError& error) {
-    std::string what = error.what();
-    size_t colon = what.find(": ");
-    int line = colon == what.npos ? 1 : LineOf(text, what.substr(0, colon));
-    mistakes.Add(path.string() + ":" + std::to_string(line), what);
+    mistakes.Add(path, error);
     return {};
   }
 }

@@ -15,6 +15,7 @@ class Mistakes {
  public:
   // `near` is a piece of the file's text that stands on the line to blame.
   void Add(const fs::path& file, const std::string& what, const std::string& near = "");
+  void Add(const fs::path& file, const DataError& error);  // of a JSON file
   bool HasAny() const { return !lines.empty(); }
   void Print() const;
 
@@ -29,6 +30,8 @@ std::vector<fs::path> FilesIn(const fs::path& folder);         // with all folde
 
 // Reads JSON. A mistake names the line and gives null.
 Json ReadJsonFile(const fs::path& path, Mistakes& mistakes);
+
+Json::Array Numbers(std::initializer_list<double> numbers);  // rounded to thousandths
 
 // The line of what a DataError complains about: "parts[3].size" leads to the third part's size.
 int LineOf(const std::string& text, const std::string& errorPath);

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <regex>
 
 #include "engine/base/DescribeJson.h"
 #include "engine/base/Digest.h"
@@ -37,7 +38,7 @@ class Packer {
   }
 
   bool Run() {
-    CheckNames();
+    CheckTexts();
     bundles.CheckModels(tables.Index(), content / "tables");
     PackedBundle builtin = bundles.PackBuiltin(LanguageTables());
     std::vector<PackedBundle> packed = bundles.PackAll(Sceneries());
@@ -87,8 +88,8 @@ class Packer {
     return assets;
   }
 
-  // Things of the tables have a name for the player.
-  void CheckNames() {
+  // Things of the tables have a name for the player, and keys in tables and templates have a text.
+  void CheckTexts() {
     for (auto& [id, thing] : tables.Index().entities) {
       std::string key = (thing.isRoad ? "#ROAD_" : thing.isDecor ? "#DECOR_" : "#BUILDING_") + std::to_string(id);
       if (!texts.Has(key) && !texts.Has("#MAPOBJECT_" + std::to_string(id)))
@@ -97,6 +98,15 @@ class Packer {
     for (auto& [id, icon] : tables.Index().items) {
       if (!texts.Has("#CONSUME_" + std::to_string(id)))
         mistakes.Add(content / "tables/items.xml", "no text has the key #CONSUME_" + std::to_string(id), "id=\"" + std::to_string(id) + "\"");
+    }
+    static const std::regex key("#[A-Z][A-Z0-9_]*"), color("#([0-9A-F]{6}|[0-9A-F]{8})");
+    for (auto* folder : {"tables", "templates", "builtin/templates"}) {
+      for (auto& file : FilesIn(content / folder)) {
+        std::string text = ReadFile(file);
+        for (std::sregex_iterator found(text.begin(), text.end(), key), end; found != end; ++found) {
+          if (!texts.Has(found->str()) && !std::regex_match(found->str(), color)) mistakes.Add(file, "no text has the key " + found->str(), found->str());
+        }
+      }
     }
   }
 

@@ -58,12 +58,14 @@ class NetPlay : public testing::Test, public Living {
   void Hear(const std::string& line) {
     std::lock_guard guard(lock);
     size_t start = std::min(line.find_first_not_of(' '), line.size());
+    lines.push_back(line.substr(start));
     calls.push_back(line.substr(start, line.find(' ', start) - start));
   }
 
   static constexpr const char* key = "abcdefghij0123456789";
   std::mutex lock;
-  std::vector<std::string> calls;
+  std::vector<std::string> calls;  // names
+  std::vector<std::string> lines;  // and all that the server prints of them
   practice::PracticeServer server{{.applicationKey = key, .print = [this](const std::string& line) { Hear(line); }}};
   MainController* main;
   NetworkController* net;

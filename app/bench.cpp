@@ -1,0 +1,11 @@
+#include <iostream>
+
+#include "app/parts/DrawingBench.h"
+#include "engine/base/DescribeJson.h"
+
+// Each line is a JSON object: name, value, unit, and where there are such, budget and floor.
+int main() {
+  for (auto measure : {MeasureDrawing}) {
+    for (auto& line : measure()) std::cout << WriteJson(line).Write() << std::endl;
+  }
+}

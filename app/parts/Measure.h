@@ -1,0 +1,22 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+// One line of ./bench.
+struct Measure {
+  std::string name;
+  double value = 0;
+  std::string unit;
+  std::optional<double> budget;
+  std::optional<double> floor;  // the least that the same machine needs for the same thing
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("name", name);
+    f("value", value);
+    f("unit", unit);
+    f("budget", budget);
+    f("floor", floor);
+  }
+};

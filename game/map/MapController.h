@@ -1,0 +1,23 @@
+#pragma once
+#include "game/map/Map.h"
+#include "game/placement/CameraBehaviour.h"
+
+// Holds the one map of the main scene and its camera, and takes the player from location to location.
+class MapController : public SingletonBehaviour<MapController> {
+ public:
+  static constexpr int HOME_ENTITY_ID = 2796;  // the location where it stands is home
+
+  Ref<::Map> Map;
+  Ref<::CameraBehaviour> CameraBehaviour;
+
+  std::string GetHomeLocation() const;
+  Running InitialLoadLocation() { return LoadLocation(GetHomeLocation(), false); }
+  Running LoadLocation(const std::string& locationId, bool isFriend);
+  bool IsTraveledToLocation(const std::string& locationId) const;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("map", Map, Required);
+    f("camera", CameraBehaviour, Required);
+  }
+};

@@ -1,0 +1,104 @@
+#include "practice/Tables.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/files/Files.h"
+#include "engine/files/ZipArchive.h"
+#include "game/rules/Producer.h"
+#include "practice/Methods.h"
+
+namespace practice {
+
+namespace {
+
+template <class T>
+T ReadTable(const ZipArchive& archive) {
+  auto bytes = archive.Read(T::configFile.name);
+  if (!bytes) throw std::runtime_error(fmt::format("the configuration lacks {}", T::configFile.name));
+  return Producer::DbByContent<T>(*bytes);
+}
+
+template <class Records, class Record>
+void Index(const Records& records, std::map<int, Record>& byId) {
+  for (auto& record : records) byId.emplace(record.id, record);
+}
+
+template <class Map>
+auto& Find(const Map& records, int id, std::string_view what) {
+  auto found = records.find(id);
+  if (found == records.end()) throw Refusal(fmt::format("there is no {} {}", what, id));
+  return found->second;
+}
+
+}  // namespace
+
+Tables::Tables(const std::filesystem::path& path) {
+  auto bytes = Files::Read(path);
+  if (!bytes) throw std::runtime_error("the practice server needs " + path.string() + "; the build packs it");
+  ZipArchive archive(*bytes);
+  Index(ReadTable<BuildingsDbEntities>(archive).items, entities);
+  Index(ReadTable<MapObjectsDbEntities>(archive).items, entities);
+  Index(ReadTable<DecorDbEntities>(archive).items, decor);
+  Index(ReadTable<DbItems>(archive).items, items);
+  Index(ReadTable<DbCraft>(archive).items, crafts);
+  for (auto& item : ReadTable<DbProductions>(archive).items) productions.emplace(item.id, item.productions);
+  for (auto& level : ReadTable<DbLevels>(archive).levels) levels.emplace(level.level, level);
+  for (auto& [id, building] : entities) {
+    DbProduction own{.id = 1, .outcomingResources = building.productionItems, .time = building.productionTime};
+    if (!building.productionItems.empty()) ownProductions.emplace(id, own);
+  }
+  expansions = ReadTable<DbExpansions>(archive);
+  exchange = ReadTable<DbResourceExchange>(archive);
+  speedUps = ReadTable<DbSpeedupCosts>(archive);
+}
+
+const DbEntity& Tables::Entity(int id) const { return IsDecor(id) ? decor.at(id) : Find(entities, id, "building"); }
+const DbItem& Tables::Item(int id) const { return Find(items, id, "item"); }
+const DbCraftData& Tables::Craft(int id) const { return Find(crafts, id, "recipe"); }
+const DbLevels::DbLevel& Tables::Level(int level) const { return Find(levels, level, "level"); }
+
+const DbProduction& Tables::Production(const DbEntity& building, int id) const {
+  if (auto all = productions.find(building.id); all != productions.end()) {
+    auto found = std::ranges::find(all->second, id, &DbProduction::id);
+    if (found != all->second.end()) return *found;
+  }
+  if (id == 1) return Find(ownProductions, building.id, "income of building");
+  throw Refusal(fmt::format("building {} doesn't make product {}", building.id, id));
+}
+
+const DbExpansions::DbExpansion& Tables::Expansion(int id, const std::vector<int>& bought) const {
+  auto& extra = expansions.extra.expansions;
+  if (auto found = std::ranges::find(extra, id, &DbExpansions::DbExpansion::id); found != extra.end()) return *found;
+  auto counts = [this](int one) { return std::ranges::find(expansions.exceptions, one) == expansions.exceptions.end(); };
+  int next = 1 + int(std::ranges::count_if(bought, counts));
+  auto& basic = expansions.basic.expansions;
+  auto found = std::ranges::find(basic, next, &DbExpansions::DbExpansion::id);
+  if (found == basic.end()) throw Refusal("all the land is sold");
+  return *found;
+}
+
+std::vector<DbResourceExchange::DbPackage> Tables::Packages(AwardType type) const {
+  for (auto& resource : exchange.resources) {
+    if (resource.type == type && !resource.packages.empty()) return resource.packages;
+  }
+  throw Refusal(fmt::format("{} is not for sale", NameOf(type)));
+}
+
+int Tables::SpeedUpCost(const std::string& kind, int64_t secondsLeft) const {
+  int64_t cost = 0, from = 0;
+  for (auto& table : speedUps.timeTable) {
+    if (table.id != kind) continue;
+    for (auto& band : table.times) {
+      int64_t to = band.to < 1 ? INT64_MAX : band.to;
+      int64_t seconds = std::min(to, std::max<int64_t>(secondsLeft, 0)) - from;
+      cost += (seconds + band.flushTimer - 1) / band.flushTimer;
+      if (to > secondsLeft) break;
+      from = to;
+    }
+  }
+  return int(cost);
+}
+
+}  // namespace practice

@@ -1,0 +1,51 @@
+#pragma once
+#include <filesystem>
+#include <map>
+
+#include "game/rules/Resource.h"
+#include "game/rules/records/DbCraft.h"
+#include "game/rules/records/DbEntity.h"
+#include "game/rules/records/DbExpansions.h"
+#include "game/rules/records/DbItems.h"
+#include "game/rules/records/DbLevels.h"
+#include "game/rules/records/DbProductions.h"
+#include "game/rules/records/DbResourceExchange.h"
+#include "game/rules/records/DbSpeedupCosts.h"
+
+namespace practice {
+
+// The configuration that the game plays by, read from the same archive. What a table doesn't hold is refused.
+class Tables {
+ public:
+  explicit Tables(const std::filesystem::path& archive);
+
+  const DbEntity& Entity(int id) const;
+  bool IsDecor(int id) const { return decor.contains(id); }
+  const DbProduction& Production(const DbEntity& building, int id) const;
+  const DbItem& Item(int id) const;
+  const DbCraftData& Craft(int id) const;
+  const DbLevels::DbLevel& Level(int level) const;
+  bool HasLevel(int level) const { return levels.contains(level); }
+
+  // The price of the next tile of land, for one who has bought so many ordinary ones.
+  const DbExpansions::DbExpansion& Expansion(int id, const std::vector<int>& bought) const;
+  // What so much money or material costs in cash, and how much that cash buys.
+  std::vector<DbResourceExchange::DbPackage> Packages(AwardType type) const;
+
+  int SpeedUpCost(const std::string& kind, int64_t secondsLeft) const;
+  bool IsCooldownFree(int level) const { return level < speedUps.constants.buildingFreeSpeedUpLevel; }
+
+ private:
+  std::map<int, DbEntity> entities;
+  std::map<int, DbEntity> decor;
+  std::map<int, std::vector<DbProduction>> productions;
+  std::map<int, DbProduction> ownProductions;  // of buildings whose own record says what they yield
+  std::map<int, DbItem> items;
+  std::map<int, DbCraftData> crafts;
+  std::map<int, DbLevels::DbLevel> levels;
+  DbExpansions expansions;
+  DbResourceExchange exchange;
+  DbSpeedupCosts speedUps;
+};
+
+}  // namespace practice

@@ -1,0 +1,70 @@
+#include <algorithm>
+
+#include "practice/actions/Actions.h"
+
+namespace practice {
+
+namespace {
+
+// Ends a timer for cash: of a house or a factory, of what a workshop makes, or of the pause between two steps of a building.
+struct FlushTimer {
+  std::string type;
+  std::optional<int> eventId;
+  int sceneId = 0, cash = 0;
+  bool isFree = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("type", type);
+    f("eventId", eventId);
+    f("sceneId", sceneId, Required);
+    f("cash", cash, Required);
+    f("free_tutor", isFree, Required);
+  }
+
+  void Do(Books& books) {
+    if (type == "craft") return FlushCraft(books);
+    if (type == "flushStepCd") return FlushPause(books);
+    if (!type.empty()) throw Refusal("there is no such timer", Refusal::wrongData);
+    auto& player = books.player;
+    if (auto production = player.productions.find(sceneId); production != player.productions.end()) {
+      return Flush(books, "production", production->second.timeleft);
+    }
+    auto house = player.readyBuildings.find(sceneId);
+    if (house == player.readyBuildings.end() || !house->second.timeleft) throw Refusal("no timer runs there");
+    Flush(books, "production", *house->second.timeleft);
+  }
+
+  // Everything behind the slot that is finished moves up.
+  void FlushCraft(Books& books) {
+    auto& slots = books.player.craft[sceneId];
+    auto running = std::ranges::find_if(slots, [&](auto& slot) { return slot.endTime > books.now; });
+    if (running == slots.end()) throw Refusal("the workshop rests");
+    int64_t saved = running->endTime - books.now;
+    Flush(books, "craft", running->endTime);
+    for (auto later = running + 1; later != slots.end(); ++later) later->endTime -= saved;
+  }
+
+  void FlushPause(Books& books) {
+    auto site = books.player.notReadyBuildings.find(sceneId);
+    if (site == books.player.notReadyBuildings.end() || !site->second.cdTimeStep) throw Refusal("no pause runs there");
+    isFree = books.tables.IsCooldownFree(books.player.info.level);
+    Flush(books, "building_steps", *site->second.cdTimeStep);
+  }
+
+  void Flush(Books& books, const std::string& kind, int64_t& end) {
+    if (isFree && !books.player.isNew && kind != "building_steps") throw Refusal("only the first tutorial gives that away");
+    if (!isFree) {
+      // The price falls while the call is on its way.
+      if (cash < books.tables.SpeedUpCost(kind, end - books.now - Books::patience)) throw Refusal("that is too little for it");
+      books.Pay({AwardType::cash, cash});
+    }
+    end = books.now;
+  }
+};
+
+}  // namespace
+
+void AddSpeedUp(Methods& methods) { methods.Add<FlushTimer>("FlushTimer"); }
+
+}  // namespace practice

@@ -1,0 +1,110 @@
+#include <gtest/gtest.h>
+
+#include "practice/Books.h"
+
+using namespace practice;
+
+// A player's day with the server's books.
+class BooksTest : public testing::Test {
+ protected:
+  BooksTest() {
+    Clock::Hold(Moment(std::chrono::hours(1'000'000)));
+    player.info.money = 1000;
+    player.info.cash = 20;
+    player.info.material = 100;
+  }
+  ~BooksTest() override { Clock::Release(); }
+
+  Json::Object Ask(const std::string& method, const std::string& data) {
+    Books books(player, tables);
+    return methods.Call(method, *Json::Parse(data).As<Json::Object>(), books);
+  }
+  // The reason, or nothing if the server agreed.
+  std::string Refused(const std::string& method, const std::string& data) {
+    Player before = player;
+    try {
+      Ask(method, data);
+      return "";
+    } catch (const Refusal& refusal) {
+      player = before;
+      return refusal.what();
+    } catch (const DataError& error) {
+      return error.what();
+    }
+  }
+  void Wait(int seconds) { Clock::Move(std::chrono::seconds(seconds)); }
+
+  static constexpr const char* cottage =
+      R"({"entityId": 1, "sceneId": 7, "x": 4, "y": 4, "dir": "se", "stored": false, "enable": true, "location": "def"})";
+
+  Tables tables{"build/content/configs/configs.db"};
+  Methods methods;
+  Player player;
+};
+
+TEST_F(BooksTest, AHouseIsBoughtBuiltAndPaysRent) {
+  int price = tables.Entity(1).priceResources.front().count, steps = tables.Entity(1).buildingSteps;
+  Ask("Entity\\BuyEntity", cottage);
+  EXPECT_EQ(player.info.money, 1000 - price);
+  EXPECT_NE(Refused("Building\\FinishBuilding", R"({"sceneId": 7})"), "");
+
+  int energy = player.info.energies.basic.energy;
+  for (int step = 0; step < steps; ++step) Ask("Building\\BuildBuilding", R"({"sceneId": 7, "isCooldownCompletion": false})");
+  Ask("Building\\FinishBuilding", R"({"sceneId": 7})");
+  EXPECT_EQ(player.info.energies.basic.energy, energy - steps);
+
+  EXPECT_NE(Refused("Building\\ClickBuilding", R"({"sceneId": 7, "bonus": 0})"), "");
+  Wait(tables.Entity(1).productionTime);
+  int money = player.info.money, rent = tables.Entity(1).productionItems.front().count;
+  auto answer = Ask("Building\\ClickBuilding", R"({"sceneId": 7, "bonus": 100})");
+  EXPECT_EQ(player.info.money, money + 2 * rent);
+  EXPECT_EQ(answer.Find("awards")->As<Json::Array>()->size(), tables.Entity(1).productionItems.size());
+}
+
+TEST_F(BooksTest, EnergyComesBackAStepAtATime) {
+  int most = tables.Level(1).maxEnergy;
+  Ask("Ping", "{}");
+  player.info.energies.basic.energy = most - 3;
+  int step = player.info.energies.basic.recoveryTime;
+  Wait(step * 5 / 2);
+  Ask("Ping", "{}");
+  EXPECT_EQ(player.info.energies.basic.energy, most - 1);
+  EXPECT_EQ(player.info.energies.basic.deltaTime, step / 2);
+  Wait(100 * step);
+  Ask("Ping", "{}");
+  EXPECT_EQ(player.info.energies.basic.energy, most);
+}
+
+TEST_F(BooksTest, ANewLevelBringsItsAwardsAndAllEnergy) {
+  Books books(player, tables);
+  int cash = player.info.cash;
+  player.info.level = 2;
+  player.info.energies.basic.energy = 0;
+  books.Give({AwardType::experience, tables.Level(2).totalExpToNextLevel + 3});
+  EXPECT_EQ(player.info.level, 3);
+  EXPECT_EQ(player.info.experienceOnLevel, 3);
+  EXPECT_EQ(player.info.energies.basic.energy, tables.Level(3).maxEnergy);
+  EXPECT_GT(player.info.cash, cash);
+}
+
+TEST_F(BooksTest, RefusesWhatCantBe) {
+  Ask("Entity\\BuyEntity", cottage);
+  player.info.cash = 0;
+  struct Case {
+    const char *method, *data;
+  };
+  const Case cases[] = {
+      {"Entity\\BuyEntity", cottage},  // that scene id is taken
+      {"Entity\\SellEntity", R"({"sceneId": 7})"},
+      {"Entity\\SellEntity", R"({"sceneId": 8})"},
+      {"Building\\ClickBuilding", R"({"sceneId": 7, "bonus": null})"},
+      {"Building\\StartProduction", R"({"productionId": 1, "entityId": 57, "buildingSceneId": 7})"},
+      {"Bank\\BuyResource", R"({"resource": "money", "quantity": 500})"},
+      {"SetCityName", R"({"name": ""})"},
+      {"SetCityName", R"({"name": 3})"},
+      {"SetCityName", R"({"name": "Ada", "color": "red"})"},
+      {"SetCityName", "{}"},
+      {"Building\\Steal", "{}"},
+  };
+  for (auto& [method, data] : cases) EXPECT_NE(Refused(method, data), "") << method << ' ' << data;
+}
