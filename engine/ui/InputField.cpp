@@ -36,7 +36,6 @@ class InputField::Cursor : public Graphic {
   Cursor() { SetRaycastTarget(false); }
 
   InputField* field = nullptr;
-  double shownSince = 0;
 
   void Draw(DrawList& list) override {
     if (!field || !field->isFocused || !field->label) return;
@@ -48,10 +47,16 @@ class InputField::Cursor : public Graphic {
       Rect area = characters[i].area;
       list.Box({area.x + corner.x, area.y + corner.y, area.width, area.height}, {0.35f, 0.65f, 0.84f, 0.4f});
     }
-    if (std::fmod(FrameTime::Unscaled() - shownSince, 1.0) > 0.5) return;  // it blinks
-    Rect line = layout.Caret(field->caret + CountOf(Input::ComposedText()));
+    size_t caret = field->caret + CountOf(Input::ComposedText());
+    if (std::exchange(lastCaret, caret) != caret) movedAt = FrameTime::Unscaled();
+    if (std::fmod(FrameTime::Unscaled() - movedAt, 1.0) > 0.5) return;  // it blinks
+    Rect line = layout.Caret(caret);
     list.Box({line.x + corner.x - 1, line.y + corner.y, 2.5f, line.height}, field->label->GetColor());
   }
+
+ private:
+  size_t lastCaret = 0;
+  double movedAt = 0;
 };
 
 void InputField::OnCreate() {
@@ -111,8 +116,6 @@ void InputField::Set(std::string to, bool withEvent) {
 void InputField::MoveCaret(size_t to, bool selecting) {
   caret = std::min(to, CountOf(text));
   if (!selecting) anchor = caret;
-  if (!label) return;
-  if (auto* cursor = label->Object().FindInChildren<Cursor>()) cursor->shownSince = FrameTime::Unscaled();
 }
 
 void InputField::SetCaretPosition(size_t to) { anchor = caret = std::min(to, CountOf(text)); }
