@@ -24,7 +24,8 @@ char32_t CodeAt(std::string_view text, size_t byte) {
   unsigned char first = (unsigned char)text[byte];
   int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
   char32_t code = more == 0 ? first : first & (0x3F >> more);
-  for (int i = 1; i <= more && byte + size_t(i) < text.size(); ++i) code = code << 6 | ((unsigned char)text[byte + size_t(i)] & 0x3F);
+  for (int i = 1; i <= more && byte + size_t(i) < text.size(); ++i)
+    code = code << 6 | ((unsigned char)text[byte + size_t(i)] & 0x3F);
   return code;
 }
 
@@ -36,7 +37,6 @@ class InputField::Cursor : public Graphic {
   Cursor() { SetRaycastTarget(false); }
 
   InputField* field = nullptr;
-  double shownSince = 0;
 
   void Draw(DrawList& list) override {
     if (!field || !field->isFocused || !field->label) return;
@@ -48,10 +48,16 @@ class InputField::Cursor : public Graphic {
       Rect area = characters[i].area;
       list.Box({area.x + corner.x, area.y + corner.y, area.width, area.height}, {0.35f, 0.65f, 0.84f, 0.4f});
     }
-    if (std::fmod(FrameTime::Unscaled() - shownSince, 1.0) > 0.5) return;  // it blinks
-    Rect line = layout.Caret(field->caret + CountOf(Input::ComposedText()));
+    size_t caret = field->caret + CountOf(Input::ComposedText());
+    if (std::exchange(lastCaret, caret) != caret) movedAt = FrameTime::Unscaled();
+    if (std::fmod(FrameTime::Unscaled() - movedAt, 1.0) > 0.5) return;  // it blinks
+    Rect line = layout.Caret(caret);
     list.Box({line.x + corner.x - 1, line.y + corner.y, 2.5f, line.height}, field->label->GetColor());
   }
+
+ private:
+  size_t lastCaret = 0;
+  double movedAt = 0;
 };
 
 void InputField::OnCreate() {
@@ -87,7 +93,8 @@ void InputField::Activate() {
   isFocused = true;
   textBefore = text;
   MoveCaret(CountOf(text));
-  if (label) Input::StartTyping(Rect::Between(label->Frame().ToScreen(label->LocalRect().Min()), label->Frame().ToScreen(label->LocalRect().Max())));
+  auto& frame = RectTransform::Of(Object());
+  Input::StartTyping(Rect::Between(frame.ToScreen(frame.LocalRect().Min()), frame.ToScreen(frame.LocalRect().Max())));
   if (EventSystem::Selected() != &Object()) Select();
 }
 
@@ -111,8 +118,6 @@ void InputField::Set(std::string to, bool withEvent) {
 void InputField::MoveCaret(size_t to, bool selecting) {
   caret = std::min(to, CountOf(text));
   if (!selecting) anchor = caret;
-  if (!label) return;
-  if (auto* cursor = label->Object().FindInChildren<Cursor>()) cursor->shownSince = FrameTime::Unscaled();
 }
 
 void InputField::SetCaretPosition(size_t to) { anchor = caret = std::min(to, CountOf(text)); }
@@ -146,7 +151,8 @@ bool InputField::Accepts(char32_t character) const {
   bool isDigit = character >= '0' && character <= '9';
   switch (content) {
     case Content::Whole: return isDigit || (character == '-' && caret == 0);
-    case Content::Decimal: return isDigit || (character == '-' && caret == 0) || (character == '.' && text.find('.') == text.npos);
+    case Content::Decimal:
+      return isDigit || (character == '-' && caret == 0) || (character == '.' && text.find('.') == text.npos);
     case Content::Letters: return std::iswalpha(wint_t(character)) || character > 0x7F;
     default: return true;
   }
