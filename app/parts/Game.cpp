@@ -14,6 +14,7 @@
 #include "game/net/Network.h"
 
 Game::Game(const Options& options) : window(options.window) {
+  if (options.window.offScreen) setenv("SDL_AUDIODRIVER", "dummy", 0);  // nobody listens either
   Log::OnLine().On(this, &Game::PrintLog);
   window.OnQuitAsked.On(this, [this] { isOver = true; });
   window.OnFocusChanged.On(this, [](bool hasFocus) { World::Tell(&Component::OnApplicationFocus, hasFocus); });

@@ -31,9 +31,10 @@ class Pilot : public Living {
   bool Play();
   bool GoOn();  // the same, with the game running already
 
+  Json::Object Do(const std::string& line);  // one command; throws if a player couldn't do it
+
  private:
   void Answer(const std::function<Json::Object()>& command);
-  Json::Object Do(const std::string& line);
   void StartGame();
   Json::Object AwaitLoaded();
   void Step();
