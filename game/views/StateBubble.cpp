@@ -34,6 +34,7 @@ void StateBubble::Update(Ref<Entity> entity) {
 void StateBubble::Show(Entity& shown, const std::string& picture) {
   entity = &shown;
   icon->SetSprite(SpriteHandle(picture));
+  icon->SetColor(picture.find("Glyphs") == picture.npos ? Color{1, 1, 1, 1} : Color{0.37f, 0.69f, 0.29f, 1});
   Vector2 size = icon->GetSprite()->size;
   icon->Object().transform.SetLocalScale(38 / std::max(size.x, size.y));
   Frame::At(Frame::Phase::AfterCamera).On(this, &StateBubble::Place);
