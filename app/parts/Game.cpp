@@ -24,6 +24,7 @@ Game::Game(const Options& options) : window(options.window) {
   OpenDisk(options);
   FindServer(options);
   RegisterAllComponents();
+  RegisterAllCommands();
   BuiltInResources::Open();
   routines.Start(Scene::Load("StartScene"));
 }

@@ -16,16 +16,6 @@ constexpr float hair = 1e-5f;  // sums of frame times miss a round number by so 
 
 Vector4 ToVector(const Color& color) { return {color.r, color.g, color.b, color.a}; }
 
-Vector4 PlaceOf(const SceneObject& object) {
-  auto* element = object.Find<RectTransform>();
-  return element ? Vector4(element->AnchoredPosition(), 0, 0) : Vector4(object.transform.LocalPosition(), 0);
-}
-
-void Put(SceneObject& object, Vector4 place) {
-  if (auto* element = object.Find<RectTransform>()) element->SetAnchoredPosition(Vector2(place));
-  else object.transform.SetLocalPosition(Vector2(place));
-}
-
 std::optional<Color> ColorOf(const SceneObject& object) {
   if (auto* graphic = object.Find<Graphic>()) return graphic->GetColor();
   if (auto* renderer = object.Find<Renderer>()) return renderer->GetColor();
@@ -41,7 +31,7 @@ Vector4 Read(const SceneObject& object, Property property) {
   auto* group = object.Find<CanvasGroup>();
   Color color = ColorOf(object).value_or(Color());
   switch (property) {
-    case Property::Position: return PlaceOf(object);
+    case Property::Position: return Vector4(RectTransform::PlaceOf(object), 0, 0);
     case Property::Scale: return Vector4(object.transform.LocalScale(), 0);
     case Property::Rotation: return Vector4(object.transform.LocalAngles().z);
     case Property::Alpha: return Vector4(group ? group->Alpha() : color.a);
@@ -53,7 +43,7 @@ Vector4 Read(const SceneObject& object, Property property) {
 void Write(SceneObject& object, Property property, Vector4 value) {
   switch (property) {
     case Property::Position:
-    case Property::Offset: return Put(object, value);
+    case Property::Offset: return RectTransform::Put(object, Vector2(value));
     case Property::Scale: return object.transform.SetLocalScale({value.x, value.y, object.transform.LocalScale().z});
     case Property::Rotation: return object.transform.SetLocalAngle(value.x);
     case Property::Color: return Paint(object, {value.x, value.y, value.z, value.w});
@@ -123,7 +113,7 @@ void AnimationStates::Bind() {
     for (auto& track : each.tracks) {
       SceneObject* object = track.object.empty() ? &Object() : Object().Child(track.object);
       if (!object) Log::Error("{} animates \"{}\", which isn't there", Object().PathInScene(), track.object);
-      list.push_back({object, object ? PlaceOf(*object) : Vector4(0)});
+      list.push_back({object, object ? Read(*object, Property::Position) : Vector4(0)});
     }
   }
 }

@@ -6,9 +6,9 @@ class StateBehaviour;
 
 // Plays the states of a graph on the tree below its object: the opening and closing of a window, a lamp that blinks.
 //
-// Triggers, bools and floats decide which transition is taken. Events of a state call the operations of that name on the components
-// of this object. A transition can be seen for at least one frame, even if it takes no time. What a state doesn't animate stays as it
-// is. Deactivating the object forgets everything; it begins again with the start state.
+// Triggers, bools and floats decide which transition is taken. Events of a state call the operations of that name on the
+// components of this object. A transition can be seen for at least one frame, even if it takes no time. What a state doesn't
+// animate stays as it is. Deactivating the object forgets everything; it begins again with the start state.
 class AnimationStates : public Component {
  public:
   Event<std::string> OnStateEntered;

@@ -8,15 +8,8 @@
 
 namespace {
 
-Vector2 PlaceOf(const SceneObject& object) {
-  auto* element = object.Find<RectTransform>();
-  return element ? element->AnchoredPosition() : Vector2(object.transform.LocalPosition());
-}
-
-void Put(SceneObject& object, Vector2 place) {
-  if (auto* element = object.Find<RectTransform>()) element->SetAnchoredPosition(place);
-  else object.transform.SetLocalPosition(place);
-}
+Vector2 PlaceOf(const SceneObject& object) { return RectTransform::PlaceOf(object); }
+void Put(SceneObject& object, Vector2 place) { RectTransform::Put(object, place); }
 
 // The bound object lives as long as its tween is asked for steps.
 template <class Target, class T>
@@ -109,18 +102,26 @@ Tween Tween::MakeFromHere(float seconds, std::function<Step()> begin) {
   return Tween(&motion);
 }
 
-Tween Tween::Move(SceneObject& object, Vector2 to, float seconds) { return Towards<SceneObject, Vector2>(object, PlaceOf, Put, to, seconds); }
+Tween Tween::Move(SceneObject& object, Vector2 to, float seconds) {
+  return Towards<SceneObject, Vector2>(object, PlaceOf, Put, to, seconds);
+}
 
 Tween Tween::MoveX(SceneObject& object, float to, float seconds) {
   return Towards<SceneObject, float>(
-      object, [](const SceneObject& on) { return PlaceOf(on).x; }, [](SceneObject& on, float x) { Put(on, {x, PlaceOf(on).y}); }, to,
-      seconds);
+      object, [](const SceneObject& on) { return PlaceOf(on).x; },
+      [](SceneObject& on, float x) {
+        Put(on, {x, PlaceOf(on).y});
+      },
+      to, seconds);
 }
 
 Tween Tween::MoveY(SceneObject& object, float to, float seconds) {
   return Towards<SceneObject, float>(
-      object, [](const SceneObject& on) { return PlaceOf(on).y; }, [](SceneObject& on, float y) { Put(on, {PlaceOf(on).x, y}); }, to,
-      seconds);
+      object, [](const SceneObject& on) { return PlaceOf(on).y; },
+      [](SceneObject& on, float y) {
+        Put(on, {PlaceOf(on).x, y});
+      },
+      to, seconds);
 }
 
 Tween Tween::MoveInWorld(SceneObject& object, Vector2 to, float seconds) {
@@ -132,7 +133,8 @@ Tween Tween::MoveInWorld(SceneObject& object, Vector2 to, float seconds) {
 Tween Tween::Scale(SceneObject& object, Vector2 to, float seconds) {
   return Towards<SceneObject, Vector2>(
       object, [](const SceneObject& on) { return Vector2(on.transform.LocalScale()); },
-      [](SceneObject& on, Vector2 scale) { on.transform.SetLocalScale(Vector3(scale, on.transform.LocalScale().z)); }, to, seconds);
+      [](SceneObject& on, Vector2 scale) { on.transform.SetLocalScale(Vector3(scale, on.transform.LocalScale().z)); }, to,
+      seconds);
 }
 
 Tween Tween::Rotate(SceneObject& object, float toDegrees, float seconds) {
@@ -143,13 +145,14 @@ Tween Tween::Rotate(SceneObject& object, float toDegrees, float seconds) {
 
 Tween Tween::Resize(RectTransform& element, Vector2 toSizeDelta, float seconds) {
   return Towards<RectTransform, Vector2>(
-      element, [](const RectTransform& on) { return on.SizeDelta(); }, [](RectTransform& on, Vector2 size) { on.SetSizeDelta(size); },
-      toSizeDelta, seconds);
+      element, [](const RectTransform& on) { return on.SizeDelta(); },
+      [](RectTransform& on, Vector2 size) { on.SetSizeDelta(size); }, toSizeDelta, seconds);
 }
 
 Tween Tween::Fade(CanvasGroup& group, float toAlpha, float seconds) {
   return Towards<CanvasGroup, float>(
-      group, [](const CanvasGroup& on) { return on.Alpha(); }, [](CanvasGroup& on, float alpha) { on.SetAlpha(alpha); }, toAlpha, seconds);
+      group, [](const CanvasGroup& on) { return on.Alpha(); }, [](CanvasGroup& on, float alpha) { on.SetAlpha(alpha); }, toAlpha,
+      seconds);
 }
 
 Tween Tween::Fade(Graphic& graphic, float toAlpha, float seconds) { return FadeTo(graphic, toAlpha, seconds); }

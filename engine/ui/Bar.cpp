@@ -3,7 +3,9 @@
 namespace {
 
 int AxisOf(BarDirection direction) { return direction >= BarDirection::BottomToTop; }
-bool IsReversed(BarDirection direction) { return direction == BarDirection::RightToLeft || direction == BarDirection::TopToBottom; }
+bool IsReversed(BarDirection direction) {
+  return direction == BarDirection::RightToLeft || direction == BarDirection::TopToBottom;
+}
 
 }  // namespace
 

@@ -29,8 +29,9 @@ class CanvasScaler : public Component {
   float match = 0;
 };
 
-// Draws the interface elements below it. An overlay stands over everything else, in units of its own with 0, 0 in the middle of the
-// screen; a canvas in the world stands on the map. One within another only has an order of its own if it overrides the sorting.
+// Draws the interface elements below it. An overlay stands over everything else, in units of its own with 0, 0 in the middle of
+// the screen; a canvas in the world stands on the map. One within another only has an order of its own if it overrides the
+// sorting.
 class Canvas : public Component, public Drawable, Transform::Follower {
  public:
   enum class Kind { Overlay, World };

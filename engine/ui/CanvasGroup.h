@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
 
-// Rules for an element and all below it. Groups add up: an element is as clear, as usable and as solid as all its groups allow, up
-// to the first that ignores those above it.
+// Rules for an element and all below it. Groups add up: an element is as clear, as usable and as solid as all its groups allow,
+// up to the first that ignores those above it.
 class CanvasGroup : public Component {
  public:
   float Alpha() const { return alpha; }

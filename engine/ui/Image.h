@@ -20,8 +20,8 @@ class Image : public Graphic, public LayoutSource {
   bool withMiddle = true;  // of a sliced picture
   float borderScale = 1;
   Fill fill = Fill::Radial360;
-  // Where a fill begins. Horizontal: left, right; vertical: bottom, top; radial: bottom, right, top, left, or the corners from the
-  // lower left one on.
+  // Where a fill begins. Horizontal: left, right; vertical: bottom, top; radial: bottom, right, top, left, or the corners from
+  // the lower left one on.
   int fillOrigin = 0;
   bool fillClockwise = true;
 

@@ -24,7 +24,8 @@ char32_t CodeAt(std::string_view text, size_t byte) {
   unsigned char first = (unsigned char)text[byte];
   int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
   char32_t code = more == 0 ? first : first & (0x3F >> more);
-  for (int i = 1; i <= more && byte + size_t(i) < text.size(); ++i) code = code << 6 | ((unsigned char)text[byte + size_t(i)] & 0x3F);
+  for (int i = 1; i <= more && byte + size_t(i) < text.size(); ++i)
+    code = code << 6 | ((unsigned char)text[byte + size_t(i)] & 0x3F);
   return code;
 }
 
@@ -92,7 +93,8 @@ void InputField::Activate() {
   isFocused = true;
   textBefore = text;
   MoveCaret(CountOf(text));
-  if (label) Input::StartTyping(Rect::Between(label->Frame().ToScreen(label->LocalRect().Min()), label->Frame().ToScreen(label->LocalRect().Max())));
+  auto& frame = RectTransform::Of(Object());
+  Input::StartTyping(Rect::Between(frame.ToScreen(frame.LocalRect().Min()), frame.ToScreen(frame.LocalRect().Max())));
   if (EventSystem::Selected() != &Object()) Select();
 }
 
@@ -149,7 +151,8 @@ bool InputField::Accepts(char32_t character) const {
   bool isDigit = character >= '0' && character <= '9';
   switch (content) {
     case Content::Whole: return isDigit || (character == '-' && caret == 0);
-    case Content::Decimal: return isDigit || (character == '-' && caret == 0) || (character == '.' && text.find('.') == text.npos);
+    case Content::Decimal:
+      return isDigit || (character == '-' && caret == 0) || (character == '.' && text.find('.') == text.npos);
     case Content::Letters: return std::iswalpha(wint_t(character)) || character > 0x7F;
     default: return true;
   }

@@ -15,7 +15,11 @@ struct Padding {
   }
 };
 
-enum class ChildAlignment { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight };
+enum class ChildAlignment {
+  UpperLeft, UpperCenter, UpperRight,
+  MiddleLeft, MiddleCenter, MiddleRight,
+  LowerLeft, LowerCenter, LowerRight
+};
 constexpr auto NamesOf(ChildAlignment) {
   using enum ChildAlignment;
   return Names<ChildAlignment>({{"upperLeft", UpperLeft}, {"upperCenter", UpperCenter}, {"upperRight", UpperRight},

@@ -189,6 +189,16 @@ Vector2 RectTransform::ToScreen(Vector2 point) const {
   return on ? on->WorldToScreen(world) : world;
 }
 
+Vector2 RectTransform::PlaceOf(const SceneObject& object) {
+  auto* element = object.Find<RectTransform>();
+  return element ? element->AnchoredPosition() : Vector2(object.transform.LocalPosition());
+}
+
+void RectTransform::Put(SceneObject& object, Vector2 place) {
+  if (auto* element = object.Find<RectTransform>()) element->SetAnchoredPosition(place);
+  else object.transform.SetLocalPosition(place);
+}
+
 void RectTransform::OnCreate() {
   if (standing.isSettled) Follow();  // a copy, perhaps below another parent
   else Settle();

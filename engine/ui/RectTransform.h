@@ -18,8 +18,8 @@ void ReadOwnJson(const Json& json, Anchors& anchors, const Path& path);
 // The rectangle of an interface element. Its object's transform is the place of the pivot; the anchors say how place and size
 // follow the parent's rectangle.
 //
-// A template gives "size", and "position" (of the pivot, from the anchors). On an axis that the anchors span it can give "margins"
-// to them instead: left, bottom, right, top. Without a "pivot" it is where the anchors are.
+// A template gives "size", and "position" (of the pivot, from the anchors). On an axis that the anchors span it can give
+// "margins" to them instead: left, bottom, right, top. Without a "pivot" it is where the anchors are.
 class RectTransform : public Component {
  public:
   Event<> OnResized;
@@ -50,6 +50,10 @@ class RectTransform : public Component {
 
   RectTransform* Parent() const;
   static RectTransform& Of(SceneObject& object) { return object.GetOrAdd<RectTransform>(); }
+
+  // For what moves any object: an element by its anchored position, all others by their place in their parent.
+  static Vector2 PlaceOf(const SceneObject& object);
+  static void Put(SceneObject& object, Vector2 place);
 
   void OnCreate() override;
   void OnParentChanged(bool isPlaceInWorldKept) override;

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Graphic.h"
 
-// Radii: upper left, upper right, lower right, lower left. In templates one number is all of them. What doesn't fit makes a pill or a
-// circle.
+// Radii: upper left, upper right, lower right, lower left. In templates one number is all of them. What doesn't fit makes a pill
+// or a circle.
 struct Corners {
   Vector4 radii{0};
 

@@ -1,5 +1,8 @@
 #include "game/net/NetworkController.h"
 
+#include <thread>
+
+#include "engine/base/Workers.h"
 #include "game/net/InitRequest.h"
 #include "game/shell/CrashReportHelper.h"
 #include "game/shell/MainController.h"
@@ -73,6 +76,17 @@ void NetworkController::OnApplicationPause(bool paused) {
   if (!Initialized() || disposed) return;
   if (paused) batching->SendAll();
   network->OnPause(paused);
+}
+
+// The program ends, but the last actions shall reach the server if it answers soon.
+void NetworkController::OnApplicationQuit() {
+  if (!Initialized() || disposed) return;
+  batching->SendAll();
+  auto patienceEnds = Clock::Real() + std::chrono::seconds(1);
+  while (!IsIdle() && Clock::Real() < patienceEnds) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    Workers::DeliverResults();
+  }
 }
 
 void NetworkController::Dispose() {

@@ -39,8 +39,9 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
   int NextMsgIndex() { return ++msgIndex; }
   NetworkRequest& Request() { return request; }
 
-  // To the background everything goes out that still waits.
+  // Whenever the player leaves, everything goes out that still waits.
   void OnApplicationPause(bool paused) override;
+  void OnApplicationQuit() override;
   void Dispose();  // before the main scene goes: no answer reaches it any more
 
  private:

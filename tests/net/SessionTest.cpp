@@ -62,6 +62,13 @@ TEST_F(SessionTest, EverythingGoesOutBeforeTheGameSleeps) {
   EXPECT_EQ(TakeCalls().size(), 3 + 20u);
 }
 
+TEST_F(SessionTest, TheLastActionsArriveBeforeTheProgramEnds) {
+  Open();
+  for (int i = 0; i < 12; ++i) net->Request().Ping();
+  net->OnApplicationQuit();
+  EXPECT_EQ(TakeCalls().size(), 2 + 12u);
+}
+
 TEST_F(SessionTest, AnIdlePingKeepsTheSessionAlive) {
   Open();
   Run(39);

@@ -219,7 +219,8 @@ TEST_F(EventSystemTest, AListEndsAsItIsTold) {
 TEST_F(EventSystemTest, TheWheelTurnsTheListAndItsBar) {
   std::string json = list;
   json.replace(json.find("\"horizontal\": false"), 0, "\"movement\": \"clamped\", \"verticalBar\": \"Bar\", ");
-  json.replace(json.rfind("]}"), 0, R"(, {"name": "Bar", "components": {"Graphic": {}, "Scrollbar": {"direction": "bottomToTop", "handle": "Handle"},
+  json.replace(json.rfind("]}"), 0,
+               R"(, {"name": "Bar", "components": {"Graphic": {}, "Scrollbar": {"direction": "bottomToTop", "handle": "Handle"},
       "RectTransform": {"anchors": "right", "size": [10, 100]}}, "children": [{"name": "Handle", "components": {"Graphic": {}, "RectTransform": {"size": [10, 0]}}}]})");
   auto& view = *Show(json).Find<ScrollView>();
   auto& bar = *view.Object().FindInChildren<Scrollbar>();
@@ -242,7 +243,8 @@ TEST_F(EventSystemTest, TheWheelTurnsTheListAndItsBar) {
 }
 
 TEST_F(EventSystemTest, OneToggleOfAGroupIsOn) {
-  auto& tabs = Show(R"({"components": {"ToggleGroup": {}, "RectTransform": {"size": [300, 50]}, "HorizontalLayoutGroup": {}}, "children": [
+  auto& tabs =
+      Show(R"({"components": {"ToggleGroup": {}, "RectTransform": {"size": [300, 50]}, "HorizontalLayoutGroup": {}}, "children": [
       {"name": "A", "components": {"Image": {}, "Toggle": {"group": "", "on": true, "whenOn": ["Mark"]}}, "children": [{"name": "Mark"}]},
       {"name": "B", "components": {"Image": {}, "Toggle": {"group": "", "whenOn": ["Mark"]}}, "children": [{"name": "Mark"}]}]})");
   for (auto* toggle : tabs.FindAllInChildren<Toggle>()) {
@@ -263,7 +265,8 @@ TEST_F(EventSystemTest, OneToggleOfAGroupIsOn) {
 }
 
 TEST_F(EventSystemTest, ASliderFollowsTheFinger) {
-  auto& object = Show(R"({"components": {"Image": {}, "RectTransform": {"size": [200, 20]}, "Slider": {"max": 10, "wholeNumbers": true, "fill": "Fill"}},
+  auto& object = Show(
+      R"({"components": {"Image": {}, "RectTransform": {"size": [200, 20]}, "Slider": {"max": 10, "wholeNumbers": true, "fill": "Fill"}},
       "children": [{"name": "Fill", "components": {"Image": {}, "RectTransform": {"anchors": "fill", "size": [0, 0]}}}]})");
   auto& slider = *object.Find<Slider>();
   slider.OnValueChanged.On(&slider, [](float value) { story += fmt::format("{} ", value); });
@@ -277,7 +280,8 @@ TEST_F(EventSystemTest, ASliderFollowsTheFinger) {
 }
 
 TEST_F(EventSystemTest, AFieldTakesWhatIsTyped) {
-  auto& object = Show(R"({"components": {"Image": {}, "RectTransform": {"size": [300, 40]}, "InputField": {"label": "Text", "placeholder": "Hint", "characterLimit": 8}},
+  auto& object = Show(
+      R"({"components": {"Image": {}, "RectTransform": {"size": [300, 40]}, "InputField": {"label": "Text", "placeholder": "Hint", "characterLimit": 8}},
       "children": [{"name": "Text", "components": {"Label": {"align": "left"}, "RectTransform": {"anchors": "fill", "size": [0, 0]}}},
                    {"name": "Hint"}]})");
   auto& field = *object.Find<InputField>();
