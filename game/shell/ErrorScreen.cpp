@@ -87,8 +87,6 @@ ErrorScreen::Builder& ErrorScreen::Builder::ReloadButton(const std::string& text
   return *this;
 }
 
-void ErrorScreen::ContactUs() { Browser::Instance().Open(Settings::Get("supportPage")); }
-
 ErrorScreen::Builder& ErrorScreen::Builder::ContactUsButton() {
   SetButton(*window.blueOkButton, Localization::Loc("#MOBILE_CONTACT_US"));
   window.blueOkButton->OnClick.SetListener(&window, &ErrorScreen::ContactUs);

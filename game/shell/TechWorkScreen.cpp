@@ -59,8 +59,6 @@ void TechWorkScreen::ShowCountdown(bool show) {
   loading->SetActive(!show);
 }
 
-void TechWorkScreen::OpenCommunity() { Browser::Instance().Open(Settings::Get("communityPage")); }
-
 void TechWorkScreen::OnUpdate() { timerManager.Update(); }
 
 void TechWorkScreen::OpenCommunity() {
