@@ -5,6 +5,7 @@
 #include "engine/input/Components.h"
 #include "engine/ui/Components.h"
 #include "game/assets/Components.h"
+#include "game/config/Commands.h"
 #include "game/config/Components.h"
 #include "game/map/Components.h"
 #include "game/shell/Components.h"
@@ -19,3 +20,5 @@ void RegisterAllComponents() {
   RegisterShellComponents();
   RegisterMapComponents();
 }
+
+void RegisterAllCommands() { RegisterConfigCommands(); }
