@@ -131,11 +131,7 @@ ConnectedDecorEntityView::ConnectedDecorEntityView(EntityBehaviour& behaviour) :
 
 void ConnectedDecorEntityView::UpdateView(bool visible) {
   bool isFence = entity.Data->mapData.smartConnectionId == EntityMapData::SmartConnectionType::Fence;
-  renderer.Show({.model = Model(),
-                 .prefix = isFence ? "/" + Model() + "/" : "",
-                 .suffix = SuffixOf(entity, MapController::Instance()->Map->Grid),
-                 .hasDirection = false},
-                visible);
+  renderer.Show({.model = Model(), .suffix = SuffixOf(entity, MapController::Instance()->Map->Grid), .hasDirection = isFence}, visible);
 }
 
 std::string ConnectedDecorEntityView::SuffixOf(const Entity& entity, const Grid& grid) {
