@@ -14,7 +14,7 @@ void ScrollRectExt::ImmediateScrollTo(ScrollView& scrollRect, const RectTransfor
   Vector2 corner = scrollRect.Place().ToLocal(axis == 1 ? corners[2] : corners[0]);
   float pivot = content->Pivot()[axis];
   Vector2 position = content->AnchoredPosition();
-  position[axis] = std::clamp(-corner[axis], -scrollable * (1 - pivot), scrollable * pivot);
+  position[axis] = std::clamp(position[axis] - corner[axis], -scrollable * (1 - pivot), scrollable * pivot);
   content->SetAnchoredPosition(position);
 }
 
