@@ -30,6 +30,7 @@ Methods::Methods() {
   AddSpeedUp(*this);
   AddItems(*this);
   AddBank(*this);
+  AddLocations(*this);
   AddStates(*this);
 }
 

@@ -142,12 +142,29 @@ struct CraftSlot {
   }
 };
 
+// What stands in a location before anybody has come.
+struct Layout {
+  std::vector<int> expansions;
+  Numbered<PlacedEntity> entities;
+  Numbered<BuildingSite> notReadyBuildings;
+  Numbered<ReadyBuilding> readyBuildings;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("expansions", expansions);
+    f("entities", entities);
+    f("notReadyBuildings", notReadyBuildings);
+    f("readyBuildings", readyBuildings);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
   std::string greeting;
   Settings settings;
   Json::Object clientVars;
+  Json::Object locations;  // those opened beside home
   Numbered<int> inventory;
   std::vector<int> expansions, expansionsExtra, unlocks;
   std::vector<PlacedEntity> entities;
@@ -165,6 +182,7 @@ struct Player {
     f("greetingMessage", greeting);
     f("settings", settings);
     f("clientVars", clientVars);
+    f("locations", locations);
     f("inventory", inventory);
     f("expansions", expansions);
     f("expansionsExtra", expansionsExtra);
