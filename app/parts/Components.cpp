@@ -9,6 +9,7 @@
 #include "game/config/Commands.h"
 #include "game/config/Components.h"
 #include "game/map/Components.h"
+#include "game/shell/Commands.h"
 #include "game/shell/Components.h"
 
 void RegisterAllComponents() {
@@ -25,4 +26,5 @@ void RegisterAllComponents() {
 void RegisterAllCommands() {
   RegisterAssetCommands();
   RegisterConfigCommands();
+  RegisterShellCommands();
 }

@@ -1,5 +1,6 @@
 #include "game/views/EntityView.h"
 
+#include "game/assets/AudioController.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/map/MapController.h"
 #include "game/profile/ProfileController.h"
@@ -35,7 +36,12 @@ void EntityView::Init(bool visible) {
   });
   entity.OnEntityStateChanged.On(this, [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
   if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) {
-    building->OnBuildStepFinished.On(this, [this] { UpdateView(true); });
+    auto* audio = AudioController::Instance();
+    if (audio) audio->SetupAmbient(*building, sceneObject);
+    building->OnBuildStepFinished.On(this, [this, building, audio = Ref(audio)] {
+      UpdateView(true);
+      if (audio) audio->SetupAmbient(*building, sceneObject);
+    });
   }
   if (place.Action != MoveEntityAction::None) OnActionStart();
 }
