@@ -31,11 +31,16 @@ bool Load(const std::string& path, std::string& text) {
   return true;
 }
 
+std::string ClearCache(const std::string&) {
+  BundleManager::Instance().ClearCache();
+  return "the next start fetches all bundles anew";
+}
+
 // Whatever the path can be loaded as.
 std::string LoadAsset(const std::string& path) {
   std::string text;
-  bool isThere = Load<SceneObject>(path, text) | Load<Sprite>(path, text) | Load<Material>(path, text) | Load<AudioClip>(path, text) |
-                 Load<Json>(path, text);
+  bool isThere = Load<SceneObject>(path, text) | Load<Sprite>(path, text) | Load<Material>(path, text) |
+                 Load<AudioClip>(path, text) | Load<Json>(path, text);
   if (!isThere) throw std::invalid_argument("there is no asset \"" + path + "\" in an open bundle");
   return text;
 }
@@ -48,7 +53,8 @@ Routine Fetch(std::string name) {
   auto getData = [](FileDownload& download, const FileRequest& answer) { return download.GetData(answer); };
   FileDownloadHelper<std::string> download(name, 0);
   co_await download.WaitRequest(mirrors, getData);
-  if (download.result) Log::Info("{}: {} bytes from host {} of {}", name, download.result->size(), download.CurrentIndex() + 1, roots.size());
+  if (download.result)
+    Log::Info("{}: {} bytes from host {} of {}", name, download.result->size(), download.CurrentIndex() + 1, roots.size());
 }
 
 std::string StartFetch(const std::string& name) {
@@ -84,8 +90,10 @@ std::string Services(const std::string& argument) {
 
 void RegisterAssetCommands() {
   DeveloperConsole::Register("bundles", "all bundles with state and size, or those that begin so: bundles windows/", ListBundles);
+  DeveloperConsole::Register("clearcache", "deletes all downloaded bundles", ClearCache);
   DeveloperConsole::Register("asset", "loads an asset by its path: asset Sprite/Awards/Big/Coins", LoadAsset);
   DeveloperConsole::Register("fetch", "a configuration file, with a first host that is broken: fetch configs.db", StartFetch);
   DeveloperConsole::Register("sound", "plays a sound: sound click", PlaySound);
-  DeveloperConsole::Register("services", "what the simulated services were told; services NAME success|refusal|late|never", Services);
+  DeveloperConsole::Register("services", "what the simulated services were told; services NAME success|refusal|late|never",
+                             Services);
 }

@@ -63,7 +63,9 @@ void EntityView::UpdateView(bool visible) {
     bool isSnowy = ProfileController::Instance()->IsWinter() && entity.Location == "def";
     return renderer.Show({.model = Model(), .prefix = isSnowy ? "Winter/" : "", .hasDirection = false}, visible);
   }
-  renderer.Show({.model = Model(), .step = BuildStep()}, visible);
+  auto step = BuildStep();
+  bool isSite = step && entity.Data->viewData.buildingViewType != BuildingViewType::none;
+  renderer.Show({.model = Model(), .step = step, .isSite = isSite}, visible);
 }
 
 void EntityView::UpdateSortingOrder() {
@@ -129,11 +131,7 @@ ConnectedDecorEntityView::ConnectedDecorEntityView(EntityBehaviour& behaviour) :
 
 void ConnectedDecorEntityView::UpdateView(bool visible) {
   bool isFence = entity.Data->mapData.smartConnectionId == EntityMapData::SmartConnectionType::Fence;
-  renderer.Show({.model = Model(),
-                 .prefix = isFence ? "/" + Model() + "/" : "",
-                 .suffix = SuffixOf(entity, MapController::Instance()->Map->Grid),
-                 .hasDirection = false},
-                visible);
+  renderer.Show({.model = Model(), .suffix = SuffixOf(entity, MapController::Instance()->Map->Grid), .hasDirection = isFence}, visible);
 }
 
 std::string ConnectedDecorEntityView::SuffixOf(const Entity& entity, const Grid& grid) {
