@@ -19,8 +19,8 @@ class Refusal : public std::runtime_error {
   const int code;
 };
 
-// All that the server can be asked for. Each method is a small record: its fields are the keys that a call carries, and `Do` is
-// what comes of it. Whatever a method doesn't name is refused.
+// All that the server can be asked for. Each method is a small record: its fields are the keys that a call carries, and `Do`
+// is what comes of it. Whatever a method doesn't name is refused.
 //
 //   struct SetCityName {
 //     std::string name;

@@ -8,7 +8,9 @@
 #include "game/assets/Components.h"
 #include "game/config/Commands.h"
 #include "game/config/Components.h"
+#include "game/devtools/Components.h"
 #include "game/map/Components.h"
+#include "game/shell/Commands.h"
 #include "game/shell/Components.h"
 
 void RegisterAllComponents() {
@@ -20,9 +22,11 @@ void RegisterAllComponents() {
   RegisterConfigComponents();
   RegisterShellComponents();
   RegisterMapComponents();
+  RegisterDevtoolsComponents();
 }
 
 void RegisterAllCommands() {
   RegisterAssetCommands();
   RegisterConfigCommands();
+  RegisterShellCommands();
 }

@@ -31,6 +31,11 @@ bool Load(const std::string& path, std::string& text) {
   return true;
 }
 
+std::string ClearCache(const std::string&) {
+  BundleManager::Instance().ClearCache();
+  return "the next start fetches all bundles anew";
+}
+
 // Whatever the path can be loaded as.
 std::string LoadAsset(const std::string& path) {
   std::string text;
@@ -85,6 +90,7 @@ std::string Services(const std::string& argument) {
 
 void RegisterAssetCommands() {
   DeveloperConsole::Register("bundles", "all bundles with state and size, or those that begin so: bundles windows/", ListBundles);
+  DeveloperConsole::Register("clearcache", "deletes all downloaded bundles", ClearCache);
   DeveloperConsole::Register("asset", "loads an asset by its path: asset Sprite/Awards/Big/Coins", LoadAsset);
   DeveloperConsole::Register("fetch", "a configuration file, with a first host that is broken: fetch configs.db", StartFetch);
   DeveloperConsole::Register("sound", "plays a sound: sound click", PlaySound);

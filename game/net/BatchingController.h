@@ -8,8 +8,8 @@
 class Network;
 class NetworkController;
 
-// Collects the calls of the last moments, so that several travel in one message. A batch leaves when the newest call has waited
-// for a while, or the oldest for longer.
+// Collects the calls of the last moments, so that several travel in one message. A batch leaves when the newest call has
+// waited for a while, or the oldest for longer.
 class BatchingController : public Living {
  public:
   static constexpr size_t MAX_BATCHING_PER_MSG = 9;

@@ -39,7 +39,8 @@ RequestResult<Answer> NetworkController::InitSession(const std::string& id, std:
   sessionId.reset();
   msgIndex = 1;
   session = {};
-  network->SendRequest(std::make_unique<InitRequest>(testDate, Callback<NetResponse>(this, &NetworkController::OnInitResponse)));
+  network->SendRequest(
+      std::make_unique<InitRequest>(testDate, Callback<NetResponse>(this, &NetworkController::OnInitResponse)));
   return session;
 }
 

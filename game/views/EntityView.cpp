@@ -63,7 +63,9 @@ void EntityView::UpdateView(bool visible) {
     bool isSnowy = ProfileController::Instance()->IsWinter() && entity.Location == "def";
     return renderer.Show({.model = Model(), .prefix = isSnowy ? "Winter/" : "", .hasDirection = false}, visible);
   }
-  renderer.Show({.model = Model(), .step = BuildStep()}, visible);
+  auto step = BuildStep();
+  bool isSite = step && entity.Data->viewData.buildingViewType != BuildingViewType::none;
+  renderer.Show({.model = Model(), .step = step, .isSite = isSite}, visible);
 }
 
 void EntityView::UpdateSortingOrder() {

@@ -50,7 +50,8 @@ TEST_F(BooksTest, AHouseIsBoughtBuiltAndPaysRent) {
   EXPECT_NE(Refused("Building\\FinishBuilding", R"({"sceneId": 7})"), "");
 
   int energy = player.info.energies.basic.energy;
-  for (int step = 0; step < steps; ++step) Ask("Building\\BuildBuilding", R"({"sceneId": 7, "isCooldownCompletion": false})");
+  for (int step = 0; step < steps; ++step)
+    Ask("Building\\BuildBuilding", R"({"sceneId": 7, "isCooldownCompletion": false})");
   Ask("Building\\FinishBuilding", R"({"sceneId": 7})");
   EXPECT_EQ(player.info.energies.basic.energy, energy - steps);
 
