@@ -8,6 +8,7 @@
 #include "game/assets/Components.h"
 #include "game/config/Commands.h"
 #include "game/config/Components.h"
+#include "game/devtools/Components.h"
 #include "game/map/Components.h"
 #include "game/shell/Commands.h"
 #include "game/shell/Components.h"
@@ -21,6 +22,7 @@ void RegisterAllComponents() {
   RegisterConfigComponents();
   RegisterShellComponents();
   RegisterMapComponents();
+  RegisterDevtoolsComponents();
 }
 
 void RegisterAllCommands() {
