@@ -9,7 +9,8 @@
 class Drawings {
  public:
   // `pages` begins the addresses of the pages. Building sites are meshes and outlines on one page that all of them share.
-  Drawings(std::string pages, bool isSites, Mistakes& mistakes) : pages(std::move(pages)), isSites(isSites), mistakes(mistakes) {}
+  Drawings(std::string pages, bool isSites, Mistakes& mistakes)
+      : pages(std::move(pages)), isSites(isSites), mistakes(mistakes) {}
 
   void AddRecipes(const RecipeBook& book, const fs::path& file);
   void AddSvg(const fs::path& file, const std::string& address, const std::string& common);
@@ -19,17 +20,17 @@ class Drawings {
  private:
   struct Drawing {
     fs::path file;
-    std::string source;                     // the recipe's name, to blame
-    std::vector<std::string> names;         // under which templates and pictures are known, without an ending
-    std::string thumb;                      // the model whose thumbnail it also is
+    std::string source;              // the recipe's name, to blame
+    std::vector<std::string> names;  // under which templates and pictures are known, without an ending
+    std::string thumb;               // the model whose thumbnail it also is
     std::function<void(Drawing&)> draw;
     Paint paint{1, 1};
-    Vector2 pivot{0.5f, 0.5f};              // of the size, from the lower left corner
-    std::vector<Vector2> outline;           // around the pivot, in units of the world
+    Vector2 pivot{0.5f, 0.5f};     // of the size, from the lower left corner
+    std::vector<Vector2> outline;  // around the pivot, in units of the world
     Vector4 border{0};
     float scale = 2;
     bool isOnMap = false;
-    bool isAlone = false;                   // a page of its own, which a material can repeat
+    bool isAlone = false;  // a page of its own, which a material can repeat
   };
 
   using Adder = std::function<Drawing&(std::vector<std::string> names, std::function<Picture()> draw)>;
