@@ -11,6 +11,7 @@ constexpr Tint Asphalt{0.56, 0.59, 0.65}, Kerb{0.87, 0.84, 0.76}, Marking{0.98, 
 
 // A picture of the ground reaches over its cells by a hair, or the meadow would shine through the joints of a street.
 constexpr double Lap = 0.03;
+constexpr double Walk = 0.17;  // beside the asphalt
 
 struct Sides {
   bool ne, nw, se, sw;
@@ -45,92 +46,110 @@ void DrawPrism(Paint& paint, const Stage& stage, const std::vector<Spot>& plan, 
   paint.Fill(lid, top);
 }
 
+// What a piece of road needs to know of its place.
+struct RoadPiece {
+  const Stage& stage;
+  double width;
+  Sides open;  // where it goes on
+
+  std::vector<Dot> Area(double x0, double y0, double x1, double y1) const { return Flat(stage, x0, y0, x1, y1); }
+};
+
+void DrawSidewalk(Paint& paint, const RoadPiece& road) {
+  double unit = road.stage.Unit(), w = road.width, rim = 0.06;
+  Tint slab{0.9, 0.86, 0.77}, edge = slab.Lit(1.4), dark = slab.Lit(0.8);
+  paint.Fill(road.Area(-Lap, -Lap, w + Lap, w + Lap), slab);
+  for (double t : {0.0, 0.25, 0.5, 0.75}) {
+    paint.Line(road.stage.At({{w * t, 0}, {w * t, w}}), 0.014 * unit, slab.Lit(0.85), 0.7);
+    paint.Line(road.stage.At({{0, w * t}, {w, w * t}}), 0.014 * unit, slab.Lit(0.85), 0.7);
+  }
+  if (!road.open.ne) paint.Fill(road.Area(-Lap, -Lap, w + Lap, rim), edge);
+  if (!road.open.nw) paint.Fill(road.Area(-Lap, -Lap, rim, w + Lap), edge);
+  if (!road.open.sw) paint.Fill(road.Area(-Lap, w - rim, w + Lap, w + Lap), dark);
+  if (!road.open.se) paint.Fill(road.Area(w - rim, -Lap, w + Lap, w + Lap), dark);
+}
+
+void DrawKerb(Paint& paint, const RoadPiece& road) {
+  double unit = road.stage.Unit(), w = road.width;
+  paint.Fill(road.Area(-Lap, -Lap, w + Lap, w + Lap), Kerb);
+  for (double t = 0.25; t < w; t += 0.25) {
+    paint.Line(road.stage.At({{t, -Lap}, {t, w + Lap}}), 0.012 * unit, Kerb.Lit(0.86), 0.6);
+    paint.Line(road.stage.At({{-Lap, t}, {w + Lap, t}}), 0.012 * unit, Kerb.Lit(0.86), 0.6);
+  }
+}
+
+// The asphalt, round where the road bends or ends.
+void DrawSurface(Paint& paint, const RoadPiece& road, double grow, Tint tint) {
+  double w = road.width, a = Walk - grow, b = w - Walk + grow;
+  Sides open = road.open;
+  std::vector<Dot> shape;
+  auto corner = [&](double cx, double cy, double from, bool isRound) {
+    double radius = isRound ? 0.62 : 0.001;
+    double mx = cx == a ? cx + radius : cx - radius, my = cy == a ? cy + radius : cy - radius;
+    for (int i = 0; i <= 8; ++i) {
+      double angle = (from + i / 8.0) * M_PI / 2;
+      shape.push_back(road.stage.At({mx + std::cos(angle) * radius, my + std::sin(angle) * radius}));
+    }
+  };
+  corner(b, b, 0, !open.se && !open.sw);
+  corner(a, b, 1, !open.nw && !open.sw);
+  corner(a, a, 2, !open.nw && !open.ne);
+  corner(b, a, 3, !open.se && !open.ne);
+  paint.Fill(shape, tint);
+  if (open.nw) paint.Fill(road.Area(-Lap, a, w / 2, b), tint);
+  if (open.se) paint.Fill(road.Area(w / 2, a, w + Lap, b), tint);
+  if (open.ne) paint.Fill(road.Area(a, -Lap, b, w / 2), tint);
+  if (open.sw) paint.Fill(road.Area(a, w / 2, b, w + Lap), tint);
+}
+
+// For those on foot, where a road begins.
+void DrawCrossings(Paint& paint, const RoadPiece& road) {
+  double w = road.width, a = 0.05, b = 0.3;
+  for (double t = Walk + 0.14; t < w - Walk - 0.1; t += 0.24) {
+    if (road.open.nw) paint.Fill(road.Area(a, t, b, t + 0.12), Marking);
+    if (road.open.se) paint.Fill(road.Area(w - b, t, w - a, t + 0.12), Marking);
+    if (road.open.ne) paint.Fill(road.Area(t, a, t + 0.12, b), Marking);
+    if (road.open.sw) paint.Fill(road.Area(t, w - b, t + 0.12, w - a), Marking);
+  }
+}
+
+void DrawMiddleLine(Paint& paint, const RoadPiece& road) {
+  double middle = road.width / 2, line = 0.05 * road.stage.Unit();
+  Sides open = road.open;
+  if (open.Count() == 2 && (open.nw || open.se) && (open.ne || open.sw)) {  // a bend
+    double cx = open.se ? road.width : 0, cy = open.sw ? road.width : 0;
+    for (int i = 0; i < 3; ++i) {
+      std::vector<Dot> arc;
+      for (int k = 0; k <= 5; ++k) {
+        double angle = (i + 0.18 + k * 0.13) / 3 * M_PI / 2;
+        double x = cx + (open.se ? -1 : 1) * std::cos(angle) * middle,
+               y = cy + (open.sw ? -1 : 1) * std::sin(angle) * middle;
+        arc.push_back(road.stage.At({x, y}));
+      }
+      paint.Line(arc, line, Marking);
+    }
+    return;
+  }
+  for (double t : {0.28, 1.28}) {
+    if (open.nw || open.se) paint.Line(road.stage.At({{t, middle}, {t + 0.46, middle}}), line, Marking);
+    if (open.ne || open.sw) paint.Line(road.stage.At({{middle, t}, {middle, t + 0.46}}), line, Marking);
+  }
+}
+
 }  // namespace
 
 // A piece of road, or of a sidewalk if its style begins with "walk". The rest of the style names the sides where it goes on.
 void PutRoad(Stage& stage, const Part& part) {
-  double width = part.Size(0, 2);
   bool isWalk = part.style.starts_with("walk");
-  Sides open(part.style);
-  stage.Ground([&stage, width, isWalk, open](Paint& paint) {
-    double unit = stage.Unit(), w = width;
-    if (isWalk) {
-      Tint slab{0.9, 0.86, 0.77};
-      paint.Fill(Flat(stage, -Lap, -Lap, w + Lap, w + Lap), slab);
-      for (double t : {0.0, 0.25, 0.5, 0.75}) {
-        paint.Line(stage.At({{w * t, 0}, {w * t, w}}), 0.014 * unit, slab.Lit(0.85), 0.7);
-        paint.Line(stage.At({{0, w * t}, {w, w * t}}), 0.014 * unit, slab.Lit(0.85), 0.7);
-      }
-      double rim = 0.06;
-      Tint edge = slab.Lit(1.4), dark = slab.Lit(0.8);
-      if (!open.ne) paint.Fill(Flat(stage, -Lap, -Lap, w + Lap, rim), edge);
-      if (!open.nw) paint.Fill(Flat(stage, -Lap, -Lap, rim, w + Lap), edge);
-      if (!open.sw) paint.Fill(Flat(stage, -Lap, w - rim, w + Lap, w + Lap), dark);
-      if (!open.se) paint.Fill(Flat(stage, w - rim, -Lap, w + Lap, w + Lap), dark);
-      return;
-    }
-
-    double walk = 0.17;
-    paint.Fill(Flat(stage, -Lap, -Lap, w + Lap, w + Lap), Kerb);
-    for (double t = 0.25; t < w; t += 0.25) {
-      paint.Line(stage.At({{t, -Lap}, {t, w + Lap}}), 0.012 * unit, Kerb.Lit(0.86), 0.6);
-      paint.Line(stage.At({{-Lap, t}, {w + Lap, t}}), 0.012 * unit, Kerb.Lit(0.86), 0.6);
-    }
-    // The asphalt: round where the road bends, and with a light kerbstone around.
-    auto surface = [&](double grow, Tint tint) {
-      double a = walk - grow, b = w - walk + grow;
-      std::vector<Dot> shape;
-      auto corner = [&](double cx, double cy, double from, bool isRound) {
-        double radius = isRound ? 0.62 : 0.001;
-        double mx = cx == a ? cx + radius : cx - radius, my = cy == a ? cy + radius : cy - radius;
-        for (int i = 0; i <= 8; ++i) {
-          double angle = (from + i / 8.0) * M_PI / 2;
-          shape.push_back(stage.At({mx + std::cos(angle) * radius, my + std::sin(angle) * radius}));
-        }
-      };
-      corner(b, b, 0, !open.se && !open.sw);
-      corner(a, b, 1, !open.nw && !open.sw);
-      corner(a, a, 2, !open.nw && !open.ne);
-      corner(b, a, 3, !open.se && !open.ne);
-      paint.Fill(shape, tint);
-      if (open.nw) paint.Fill(Flat(stage, -Lap, a, w / 2, b), tint);
-      if (open.se) paint.Fill(Flat(stage, w / 2, a, w + Lap, b), tint);
-      if (open.ne) paint.Fill(Flat(stage, a, -Lap, b, w / 2), tint);
-      if (open.sw) paint.Fill(Flat(stage, a, w / 2, b, w + Lap), tint);
-    };
-    surface(0.045, Kerb.Lit(1.45));
-    surface(0, Asphalt);
-
-    double middle = w / 2, line = 0.05 * unit;
-    auto dash = [&](double ax, double ay, double bx, double by) {
-      paint.Line(stage.At({{ax, ay}, {bx, by}}), line, Marking);
-    };
-    bool alongX = open.nw && open.se && !open.ne && !open.sw, alongY = open.ne && open.sw && !open.nw && !open.se;
-    if (alongX || (open.Count() == 1 && (open.nw || open.se)))
-      for (double t : {0.28, 1.28}) dash(t, middle, t + 0.46, middle);
-    if (alongY || (open.Count() == 1 && (open.ne || open.sw)))
-      for (double t : {0.28, 1.28}) dash(middle, t, middle, t + 0.46);
-    if (open.Count() > 2) {  // stripes for those on foot, where a road begins
-      for (double t = walk + 0.14; t < w - walk - 0.1; t += 0.24) {
-        double a = 0.05, b = 0.3;
-        if (open.nw) paint.Fill(Flat(stage, a, t, b, t + 0.12), Marking);
-        if (open.se) paint.Fill(Flat(stage, w - b, t, w - a, t + 0.12), Marking);
-        if (open.ne) paint.Fill(Flat(stage, t, a, t + 0.12, b), Marking);
-        if (open.sw) paint.Fill(Flat(stage, t, w - b, t + 0.12, w - a), Marking);
-      }
-    }
-    if (open.Count() == 2 && !alongX && !alongY) {  // a bend
-      double cx = open.se ? w : 0, cy = open.sw ? w : 0;
-      for (int i = 0; i < 3; ++i) {
-        std::vector<Dot> arc;
-        for (int k = 0; k <= 5; ++k) {
-          double angle = (i + 0.18 + k * 0.13) / 3 * M_PI / 2;
-          arc.push_back(stage.At(
-              {cx + (open.se ? -1 : 1) * std::cos(angle) * middle, cy + (open.sw ? -1 : 1) * std::sin(angle) * middle}));
-        }
-        paint.Line(arc, line, Marking);
-      }
-    }
+  stage.Ground([road = RoadPiece{stage, part.Size(0, 2), Sides(part.style)}, isWalk](Paint& paint) {
+    if (isWalk) return DrawSidewalk(paint, road);
+    DrawKerb(paint, road);
+    DrawSurface(paint, road, 0.045, Kerb.Lit(1.45));
+    DrawSurface(paint, road, 0, Asphalt);
+    if (road.open.Count() > 2)
+      DrawCrossings(paint, road);
+    else
+      DrawMiddleLine(paint, road);
   });
 }
 

@@ -204,46 +204,50 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
   });
 
   for (size_t i = 0; i < drawings.size(); ++i) {
-    auto& drawing = drawings[i];
     auto [page, x, y] = atlas.places[i];
-    auto [width, height] = sizes[i];
-    std::string address = assets[page].name;
-    auto sprite = [&](double shrink, Vector2 pivot) {
-      Json::Object json;
-      json["page"] = address;
-      json["area"] = Json::Array{x, y, width, height};
-      json["size"] = Numbers({width * shrink, height * shrink});
-      json["pivot"] = Numbers({pivot.x, pivot.y});
-      if (drawing.border != Vector4(0))
-        json["border"] = Numbers({drawing.border.x, drawing.border.y, drawing.border.z, drawing.border.w});
-      return Json(std::move(json)).Write();
-    };
-    for (auto& name : drawing.names)
-      assets.push_back({Resources + LowerCase(name) + ".png", sprite(1 / drawing.scale, drawing.pivot)});
-    if (!drawing.isOnMap) continue;
-    if (!drawing.thumb.empty()) {
-      double fits = std::min(220.0 / width, 220.0 / height);  // as the cards of the shop show it
-      for (auto* ending : {"_thumb", "_thumb_bingo", "_thumb_replace", "_preview_small"})
-        assets.push_back({Resources + LowerCase(drawing.thumb) + ending + ".png",
-                          sprite(ending[1] == 'p' ? fits / 2.5 : fits, {0.5f, 0.5f})});
-      assets.push_back({Resources + LowerCase("Sprite/Icons/" + drawing.thumb) + "_thumb.png",
-                        sprite(fits / 2, {0.5f, 0.5f})});  // for quests
-    }
-    Vector2 whole(atlas.pages[page].width, atlas.pages[page].height);
-    Vector4 corners(x / whole.x, 1 - (y + height) / whole.y, (x + width) / whole.x, 1 - y / whole.y);
-    if (isSites) {
-      for (auto& name : drawing.names) {
-        std::string folder = Resources + ("entities/build_process/" + name.substr(0, name.rfind("_frame"))) + "/";
-        assets.push_back({folder + name + ".asset", MeshOf(drawing, corners).Write()});
-        assets.push_back({folder + "paths/" + name + ".asset", OutlineOf(drawing).Write()});
-      }
-      continue;
-    }
-    std::string shown = TemplateOf(drawing, address, corners);
-    for (auto& name : drawing.names) assets.push_back({Resources + LowerCase(name) + "_pref.prefab", shown});
+    for (auto& asset : AssetsOf(drawings[i], {assets[size_t(page)].name, atlas.pages[size_t(page)], x, y}))
+      assets.push_back(std::move(asset));
   }
   assets.insert(assets.end(), templates.begin(), templates.end());
   assets.insert(assets.end(), alone.begin(), alone.end());
+  return assets;
+}
+
+// The sprites, thumbnails and templates that show a drawing.
+std::vector<Bundle::Asset> Drawings::AssetsOf(const Drawing& drawing, const Place& place) const {
+  std::vector<Bundle::Asset> assets;
+  int width = drawing.paint.Width(), height = drawing.paint.Height();
+  auto addSprite = [&](const std::string& name, double shrink, Vector2 pivot) {
+    Json::Object json;
+    json["page"] = place.page;
+    json["area"] = Json::Array{place.x, place.y, width, height};
+    json["size"] = Numbers({width * shrink, height * shrink});
+    json["pivot"] = Numbers({pivot.x, pivot.y});
+    if (drawing.border != Vector4(0))
+      json["border"] = Numbers({drawing.border.x, drawing.border.y, drawing.border.z, drawing.border.w});
+    assets.push_back({Resources + LowerCase(name) + ".png", Json(std::move(json)).Write()});
+  };
+  for (auto& name : drawing.names) addSprite(name, 1 / drawing.scale, drawing.pivot);
+  if (!drawing.isOnMap) return assets;
+  if (!drawing.thumb.empty()) {
+    double fits = std::min(220.0 / width, 220.0 / height);  // as the cards of the shop show it
+    for (auto* ending : {"_thumb", "_thumb_bingo", "_thumb_replace"}) addSprite(drawing.thumb + ending, fits, {0.5f, 0.5f});
+    addSprite(drawing.thumb + "_preview_small", fits / 2.5, {0.5f, 0.5f});
+    addSprite("Sprite/Icons/" + drawing.thumb + "_thumb", fits / 2, {0.5f, 0.5f});  // for quests
+  }
+
+  Vector2 whole(place.whole.width, place.whole.height);
+  Vector4 corners(place.x / whole.x, 1 - (place.y + height) / whole.y, (place.x + width) / whole.x, 1 - place.y / whole.y);
+  std::string shown = isSites ? "" : TemplateOf(drawing, place.page, corners);
+  for (auto& name : drawing.names) {
+    if (isSites) {
+      std::string folder = Resources + ("entities/build_process/" + name.substr(0, name.rfind("_frame"))) + "/";
+      assets.push_back({folder + name + ".asset", MeshOf(drawing, corners).Write()});
+      assets.push_back({folder + "paths/" + name + ".asset", OutlineOf(drawing).Write()});
+    } else {
+      assets.push_back({Resources + LowerCase(name) + "_pref.prefab", shown});
+    }
+  }
   return assets;
 }
 

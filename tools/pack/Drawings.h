@@ -2,6 +2,7 @@
 #include "engine/base/Vectors.h"
 #include "engine/files/Bundle.h"
 #include "tools/art/Recipe.h"
+#include "tools/pack/Atlas.h"
 #include "tools/pack/Clip.h"
 #include "tools/pack/Sources.h"
 
@@ -33,11 +34,18 @@ class Drawings {
     bool isAlone = false;  // a page of its own, which a material can repeat
   };
 
+  struct Place {
+    std::string page;  // its address
+    Atlas::Size whole;
+    int x, y;
+  };
+
   using Adder = std::function<Drawing&(std::vector<std::string> names, std::function<Picture()> draw)>;
 
   void AddRecipe(const RecipeBook& book, const fs::path& file, const std::string& name);
   void AddUnit(const Recipe& recipe, const std::string& name, const Adder& add);
   std::vector<Bundle::Asset> PackPictures();
+  std::vector<Bundle::Asset> AssetsOf(const Drawing& drawing, const Place& place) const;
   static void Render(Drawing& drawing, Picture picture);
   static Json MeshOf(const Drawing& drawing, Vector4 corners);
   static Json OutlineOf(const Drawing& drawing);

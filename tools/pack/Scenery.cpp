@@ -205,8 +205,8 @@ Json Scenery::Sea() const {
   return With(Object("Sea", 0, 0), "MeshRenderer", std::move(renderer));
 }
 
-// Grass, sand, foam and shallow water around the land, in bands that follow a soft line.
-Json Scenery::Coast(bool isWinter) const {
+// Lines around the land, with the sea on their left.
+std::vector<std::vector<Dot>> Scenery::CoastLines() const {
   // The sides of tiles that face the sea, each leading to the next.
   std::multimap<Tile, Tile> sides;
   for (auto [x, y] : land) {
@@ -239,7 +239,11 @@ Json Scenery::Coast(bool isWinter) const {
       }
     }
   }
+  return lines;
+}
 
+// Grass, sand, foam and shallow water around the land, in bands that follow a soft line.
+Json Scenery::Coast(bool isWinter) const {
   struct Band {
     double inner, outer, wobble;
     std::string innerColor, outerColor;
@@ -249,6 +253,7 @@ Json Scenery::Coast(bool isWinter) const {
                         {-6, 2.4, 1, isWinter ? "#eef4f8" : "#f6e6b8", isWinter ? "#d5e2ec" : "#e4ca95"},
                         {-6, 0.7, 0.7, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
   MeshMaker mesh;
+  auto lines = CoastLines();
   for (auto& band : bands) {
     for (auto& line : lines) {
       size_t count = line.size();
@@ -260,8 +265,8 @@ Json Scenery::Coast(bool isWinter) const {
         double wave = std::sin(here.x * 0.31 + 1) + std::sin(here.y * 0.37) + 0.6 * std::sin((here.x + here.y) * 0.83);
         double out = isOuter ? band.outer + wave * 0.55 * band.wobble : band.inner;
         Dot before = here - soft(i + count - 1), after = soft(i + 1) - here;
-        double bay = (after.x * before.y - after.y * before.x) /
-                     std::hypot(before.x, before.y);  // in a narrow one the water ends in its middle
+        double bay = (after.x * before.y - after.y * before.x) / std::hypot(before.x, before.y);
+        // In a narrow bay the bands end in its middle.
         if (isOuter && bay > 0) out = std::min(out, 0.8 * (after.x * after.x + after.y * after.y) / bay);
         Point point = At(here.x + along.y / length * out, here.y - along.x / length * out);
         return std::pair(point.x, point.y);
@@ -325,8 +330,14 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
   }
   Add(season + location + "_pref.prefab", Group("", std::move(children)));
   PaintAreaMap(season + location + "_area_map", isWinter);
+  AddForSale(season, isWinter);
+  AddRopes(season);
+  if (isWinter) AddSnowfall(season);
+}
 
-  // What grows on land that is still to be bought, and the signs that offer it.
+// What grows on land that is still to be bought, and the signs that offer it.
+void Scenery::AddForSale(const std::string& season, bool isWinter) {
+  std::string snow = isWinter ? "Winter/" : "";
   Json::Array overlays, signs, flowers;
   for (auto& [tile, id] : forSale) {
     int x = tile.first * Size, y = tile.second * Size;
@@ -351,9 +362,10 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
   Add(season + "expansions/allexpansions.prefab", Group("", std::move(overlays)));
   Add(season + "expansions/allsigns.prefab", Group("", std::move(signs)));
   AddFlowers(season, isWinter ? Json::Array() : flowers);
-  if (isWinter) AddSnowfall(season);
+}
 
-  // A rope around open land, on the side of the neighbour that is still wild.
+// Around open land, on the side of the neighbour that is still wild.
+void Scenery::AddRopes(const std::string& season) {
   struct Side {
     const char* name;
     double x, y;
