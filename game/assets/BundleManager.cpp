@@ -30,6 +30,16 @@ std::optional<std::shared_ptr<const Bundle>> GetBundle(FileDownload& download, c
   return {};
 }
 
+// What can't be listed is left as it is.
+std::vector<std::filesystem::path> FoldersIn(const std::filesystem::path& folder) {
+  std::vector<std::filesystem::path> found;
+  std::error_code error;
+  for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
+    found.push_back(entry->path());
+  }
+  return found;
+}
+
 std::optional<BundlesAssetsMap> ReadAssetsMap(const Bundle& bundle) {
   if (!bundle.Has(BundlesAssetsMap::Address)) return {};
   BundlesAssetsMap map;
@@ -280,29 +290,31 @@ void BundleManager::CancelPreparations() {
 
 void BundleManager::CheckCache(bool cleanup) {
   if (!cleanup) return;
-  std::error_code ignored;
-  for (auto& head : std::filesystem::directory_iterator(BundleCache::Folder(), ignored)) {
-    if (head.path() != ExtraCacheDirPath()) CheckCachedVersions(head.path());
+  for (auto& head : FoldersIn(BundleCache::Folder())) {
+    if (head != ExtraCacheDirPath()) CheckCachedVersions(head);
   }
 }
 
 void BundleManager::CheckCachedVersions(const std::filesystem::path& head) {
   auto known = bundleHeads.find(head.filename().string());
-  bool isUsed = false;
-  std::error_code ignored;
   std::vector<std::filesystem::path> old;
-  for (auto& version : std::filesystem::directory_iterator(head, ignored)) {
+  bool isUsed = false;
+  for (auto& version : FoldersIn(head)) {
     BundleItem* current = nullptr;
     if (known != bundleHeads.end()) {
-      auto found =
-          std::ranges::find(known->second, version.path().filename().string(), [](auto* item) { return item->description.hash; });
-      if (found != known->second.end()) current = *found;
+      for (auto* item : known->second) {
+        if (item->description.hash == version.filename()) current = item;
+      }
     }
-    if (!current) old.push_back(version.path());
-    else current->State = BundleState::PossiblyCached, isUsed = true;
+    if (!current) {
+      old.push_back(version);
+      continue;
+    }
+    current->State = BundleState::PossiblyCached;
+    isUsed = true;
   }
   if (!isUsed) old = {head};
-  for (auto& path : old) DirectoryHelper::SafeDeleteDirectory(path);
+  for (auto& folder : old) DirectoryHelper::SafeDeleteDirectory(folder);
 }
 
 void BundleManager::ClearCache() {
