@@ -76,6 +76,7 @@ class Packer {
     }
     WriteFile(out / "outerSite.json", WriteJson(site).Write());
     texts.PrintGaps();
+    bundles.ForgetOld();
     return true;
   }
 
