@@ -9,6 +9,7 @@
 #include "game/config/Components.h"
 #include "game/map/Components.h"
 #include "game/shell/Components.h"
+#include "game/ui/Components.h"
 
 void RegisterAllComponents() {
   RegisterDrawComponents();
@@ -19,6 +20,7 @@ void RegisterAllComponents() {
   RegisterConfigComponents();
   RegisterShellComponents();
   RegisterMapComponents();
+  RegisterWindowComponents();
 }
 
 void RegisterAllCommands() { RegisterConfigCommands(); }

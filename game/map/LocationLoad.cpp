@@ -9,6 +9,7 @@
 #include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
 #include "game/shell/SimpleLogProfiler.h"
+#include "game/ui/UIController.h"
 
 // A step without a call waits for its feature to be written. After a tag the next step follows a frame later.
 struct LocationLoad::Step {
@@ -53,7 +54,7 @@ const std::vector<LocationLoad::Step>& LocationLoad::Steps() {
       {"life", &L::StartLife, "mp16"},
       {"edit mode of this location"},
       {"input", &L::PrepareInput},
-      {"HUD", "mp.e"},
+      {"HUD", &L::LoadHud, "mp.e"},
       {"promotion of an expedition"},
       {"end", &L::Finish},
   };
@@ -179,6 +180,8 @@ void LocationLoad::StartLife() {
 }
 
 void LocationLoad::PrepareInput() {}
+
+Routine LocationLoad::LoadHud() { return UIController::Instance()->LoadHud(location.id, isFriend); }
 
 void LocationLoad::Finish() {
   MainController::SetScreenSleepEnabled(true);
