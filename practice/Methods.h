@@ -51,6 +51,9 @@ class Methods {
   // A method that changes nothing. The keys stand as "level:number name:text on:switch".
   void AddNote(const std::string& name, const std::string& keys);
 
+  // One that always answers the same, and is asked without keys.
+  void AddState(const std::string& name, const std::string& answer);
+
   Json::Object Call(const std::string& name, const Json::Object& data, Books& books) const;
 
  private:

@@ -151,6 +151,7 @@ void City::Put(const Thing& thing, int id) {
   if (auto* step = thing.options.Find("step")) {
     state["currentBuildStep"] = *step;
     if (auto* time = thing.options.Find("buildTime")) state["buildTimeStep"] = *time;
+    if (auto* time = thing.options.Find("cooldown")) state["cdTimeStep"] = *time;
     notReady[key] = std::move(state);
     return;
   }

@@ -219,14 +219,26 @@ Json Scenery::Coast(bool isWinter) const {
     }
   }
 
+  // Beaches fill the corners of bays; the corners of the land stay where they are.
+  for (auto& line : lines) {
+    for (int pass = 0; pass < 8; ++pass) {
+      std::vector<Dot> before = line;
+      for (size_t i = 0; i < line.size(); ++i) {
+        Dot last = before[(i + line.size() - 1) % line.size()], next = before[(i + 1) % line.size()];
+        Dot soft = (last + before[i] * 2 + next) * 0.25, way = soft - before[i], along = next - last;
+        if (way.x * along.y - way.y * along.x > 0) line[i] = soft;
+      }
+    }
+  }
+
   struct Band {
     double inner, outer, wobble;
     std::string innerColor, outerColor;
   };
   const Band bands[] = {{0, 7.5, 1, "#b5e6ef", "#79c4de00"},
                         {0, 2.9, 1, "#f7fcfd", "#dff3f8"},
-                        {-2, 2.4, 1, isWinter ? "#eef4f8" : "#f6e6b8", isWinter ? "#d5e2ec" : "#e4ca95"},
-                        {-2, 0.7, 0.7, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
+                        {-6, 2.4, 1, isWinter ? "#eef4f8" : "#f6e6b8", isWinter ? "#d5e2ec" : "#e4ca95"},
+                        {-6, 0.7, 0.7, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
   MeshMaker mesh;
   for (auto& band : bands) {
     for (auto& line : lines) {
@@ -238,6 +250,9 @@ Json Scenery::Coast(bool isWinter) const {
         double length = std::hypot(along.x, along.y);
         double wave = std::sin(here.x * 0.31 + 1) + std::sin(here.y * 0.37) + 0.6 * std::sin((here.x + here.y) * 0.83);
         double out = isOuter ? band.outer + wave * 0.55 * band.wobble : band.inner;
+        Dot before = here - soft(i + count - 1), after = soft(i + 1) - here;
+        double bay = (after.x * before.y - after.y * before.x) / std::hypot(before.x, before.y);  // in a narrow one the water ends in its middle
+        if (isOuter && bay > 0) out = std::min(out, 0.8 * (after.x * after.x + after.y * after.y) / bay);
         Point point = At(here.x + along.y / length * out, here.y - along.x / length * out);
         return std::pair(point.x, point.y);
       };
