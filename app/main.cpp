@@ -31,6 +31,19 @@ int GoOnByScript(const Game::Options& options, char** past) {
   return pilot.GoOn() ? 0 : 1;
 }
 
+bool HasDisplay() { return getenv("DISPLAY") || getenv("WAYLAND_DISPLAY"); }
+
+int PlayAlone(const Game::Options& options) {
+  std::cout << "There is no display, so the game plays by itself for a moment." << std::endl;
+  Pilot pilot(options);
+  Json::Object start = pilot.Do("start");
+  pilot.Do("run 5");
+  pilot.Do("picture city.png");
+  if (auto* screen = start.Find("screen")) throw std::runtime_error("It did not get far: city.png shows the " + *screen->As<std::string>());
+  std::cout << "city.png shows what a player would see.\n";
+  return 0;
+}
+
 int Play(const Game::Options& options) {
   Game game(options);
   auto last = Clock::Real();
@@ -66,7 +79,7 @@ int main(int argc, char** argv) {
   }
   try {
     if (past) return GoOnByScript(options, past);
-    return isScripted ? PlayByScript(options, script) : Play(options);
+    return isScripted ? PlayByScript(options, script) : HasDisplay() ? Play(options) : PlayAlone(options);
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

@@ -16,7 +16,7 @@ const char* const usualSections = R"({
     "expeditionenergy": {"settings": {"count": 3, "timeout": 3600}, "current_ads": {"count": 3}},
     "luckyWheel": {"settings": {"count": 1, "timeout": 3600}, "current_ads": {"count": 1}}
   },
-  "events": {}, "locations": {}, "quests": {}, "promotions": {"awards": {}}, "chests": {}, "news": {}, "skins": [],
+  "events": {}, "quests": {}, "promotions": {"awards": {}}, "chests": {}, "news": {}, "skins": [],
   "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";

@@ -30,6 +30,8 @@ Methods::Methods() {
   AddSpeedUp(*this);
   AddItems(*this);
   AddBank(*this);
+  AddLocations(*this);
+  AddFriends(*this);
   AddStates(*this);
 }
 

@@ -142,12 +142,40 @@ struct CraftSlot {
   }
 };
 
+// What stands in a location before anybody has come.
+struct Layout {
+  std::vector<int> expansions;
+  Numbered<PlacedEntity> entities;
+  Numbered<BuildingSite> notReadyBuildings;
+  Numbered<ReadyBuilding> readyBuildings;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("expansions", expansions);
+    f("entities", entities);
+    f("notReadyBuildings", notReadyBuildings);
+    f("readyBuildings", readyBuildings);
+  }
+};
+
+struct Friendship {
+  int helpLeft = 5;
+  std::vector<int> helped;  // the friend's buildings, by scene id
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("helpLeft", helpLeft);
+    f("helped", helped);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
   std::string greeting;
   Settings settings;
   Json::Object clientVars;
+  Json::Object locations;  // those opened beside home
   Numbered<int> inventory;
   std::vector<int> expansions, expansionsExtra, unlocks;
   std::vector<PlacedEntity> entities;
@@ -155,6 +183,7 @@ struct Player {
   Numbered<ReadyBuilding> readyBuildings;
   Numbered<Production> productions;
   Numbered<std::vector<CraftSlot>> craft;
+  Friendship friendship;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
   Json::Object others;  // sections that no method changes yet
 
@@ -165,6 +194,7 @@ struct Player {
     f("greetingMessage", greeting);
     f("settings", settings);
     f("clientVars", clientVars);
+    f("locations", locations);
     f("inventory", inventory);
     f("expansions", expansions);
     f("expansionsExtra", expansionsExtra);
@@ -174,6 +204,7 @@ struct Player {
     f("readyBuildings", readyBuildings);
     f("productions", productions);
     f("craft", craft);
+    f("friendship", friendship);
     f("needsOfQuests", needsOfQuests);
     f("needsOfBuildings", needsOfBuildings);
   }

@@ -5,7 +5,7 @@
 namespace practice {
 
 PracticeServer::PracticeServer(Options options)
-    : tables(options.content / "configs/configs.db"),
+    : tables(options.content),
       players(options.saves, options.profile.empty() ? options.content / "profiles/newcomer.json" : options.profile),
       door(options.applicationKey, players, tables, options.print),
       contentHost(options.content),

@@ -34,9 +34,9 @@ auto& Find(const Map& records, int id, std::string_view what) {
 
 }  // namespace
 
-Tables::Tables(const std::filesystem::path& path) {
-  auto bytes = Files::Read(path);
-  if (!bytes) throw std::runtime_error("the practice server needs " + path.string() + "; the build packs it");
+Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
+  auto bytes = Files::Read(content / "configs/configs.db");
+  if (!bytes) throw std::runtime_error("the practice server needs " + content.string() + "; the build packs it");
   ZipArchive archive(*bytes);
   Index(ReadTable<BuildingsDbEntities>(archive).items, entities);
   Index(ReadTable<MapObjectsDbEntities>(archive).items, entities);
@@ -49,6 +49,7 @@ Tables::Tables(const std::filesystem::path& path) {
     DbProduction own{.id = 1, .outcomingResources = building.productionItems, .time = building.productionTime};
     if (!building.productionItems.empty()) ownProductions.emplace(id, own);
   }
+  locations = ReadTable<DbLocations>(archive).locations;
   expansions = ReadTable<DbExpansions>(archive);
   exchange = ReadTable<DbResourceExchange>(archive);
   speedUps = ReadTable<DbSpeedupCosts>(archive);
@@ -66,6 +67,20 @@ const DbProduction& Tables::Production(const DbEntity& building, int id) const {
   }
   if (id == 1) return Find(ownProductions, building.id, "income of building");
   throw Refusal(fmt::format("building {} doesn't make product {}", building.id, id));
+}
+
+const DbLocation& Tables::Location(const std::string& id) const {
+  auto found = std::ranges::find(locations, id, &DbLocation::id);
+  if (found == locations.end()) throw Refusal("there is no location \"" + id + "\"");
+  return *found;
+}
+
+Layout Tables::LayoutOf(const std::string& location) const {
+  auto text = Files::Read(content / "locations" / ("default_map_" + Location(location).id + ".dat"));
+  if (!text) throw Refusal("nobody has planned " + location);
+  Layout layout;
+  ReadJson(Json::Parse(*text), layout);
+  return layout;
 }
 
 const DbExpansions::DbExpansion& Tables::Expansion(int id, const std::vector<int>& bought) const {

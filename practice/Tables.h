@@ -8,16 +8,20 @@
 #include "game/rules/records/DbExpansions.h"
 #include "game/rules/records/DbItems.h"
 #include "game/rules/records/DbLevels.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbProductions.h"
 #include "game/rules/records/DbResourceExchange.h"
 #include "game/rules/records/DbSpeedupCosts.h"
+#include "practice/Player.h"
 
 namespace practice {
 
 // The configuration that the game plays by, read from the same archive. What a table doesn't hold is refused.
 class Tables {
  public:
-  explicit Tables(const std::filesystem::path& archive);
+  explicit Tables(std::filesystem::path content);  // as the build packs it
+
+  const std::filesystem::path& Content() const { return content; }
 
   const DbEntity& Entity(int id) const;
   bool IsDecor(int id) const { return decor.contains(id); }
@@ -26,6 +30,9 @@ class Tables {
   const DbCraftData& Craft(int id) const;
   const DbLevels::DbLevel& Level(int level) const;
   bool HasLevel(int level) const { return levels.contains(level); }
+
+  const DbLocation& Location(const std::string& id) const;
+  Layout LayoutOf(const std::string& location) const;
 
   // The price of the next tile of land, for one who has bought so many ordinary ones.
   const DbExpansions::DbExpansion& Expansion(int id, const std::vector<int>& bought) const;
@@ -36,6 +43,7 @@ class Tables {
   bool IsCooldownFree(int level) const { return level < speedUps.constants.buildingFreeSpeedUpLevel; }
 
  private:
+  std::filesystem::path content;
   std::map<int, DbEntity> entities;
   std::map<int, DbEntity> decor;
   std::map<int, std::vector<DbProduction>> productions;
@@ -43,6 +51,7 @@ class Tables {
   std::map<int, DbItem> items;
   std::map<int, DbCraftData> crafts;
   std::map<int, DbLevels::DbLevel> levels;
+  std::vector<DbLocation> locations;
   DbExpansions expansions;
   DbResourceExchange exchange;
   DbSpeedupCosts speedUps;

@@ -14,6 +14,7 @@
 #include "game/net/Network.h"
 
 Game::Game(const Options& options) : window(options.window) {
+  if (options.window.offScreen) setenv("SDL_AUDIODRIVER", "dummy", 0);  // nobody listens either
   Log::OnLine().On(this, &Game::PrintLog);
   window.OnQuitAsked.On(this, [this] { isOver = true; });
   window.OnFocusChanged.On(this, [](bool hasFocus) { World::Tell(&Component::OnApplicationFocus, hasFocus); });
@@ -47,9 +48,18 @@ void Game::FindServer(const Options& options) {
   std::string key = Settings::Get("gameKey", "practice");
   if (options.server.empty()) {
     server = std::make_unique<practice::PracticeServer>(practice::PracticeServer::Options{
-        .profile = "build/content/profiles/" + options.profile + ".json", .saves = AppFolders::Data() / "practice", .applicationKey = key});
+        .profile = "build/content/profiles/" + options.profile + ".json", .saves = AppFolders::Data() / "practice", .applicationKey = key, .print = [this](const std::string& line) {
+          std::lock_guard guard(lock);
+          requests.push_back(line);
+          if (requests.size() > 1000) requests.erase(requests.begin());
+        }});
   }
   Network::Server = {.HostUrl = server ? server->Url() : options.server, .ApplicationKey = key};
+}
+
+std::vector<std::string> Game::TakeRequests() {
+  std::lock_guard guard(lock);
+  return std::exchange(requests, {});
 }
 
 void Game::SetPaused(bool to) {

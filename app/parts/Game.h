@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <mutex>
 
 #include "engine/draw/Window.h"
 #include "engine/scene/Frame.h"
@@ -27,6 +28,7 @@ class Game : public Living {
   void Sleep() { window.WaitForEvents(0.2); }
 
   practice::PracticeServer* Server() { return server.get(); }
+  std::vector<std::string> TakeRequests();  // what the own server has heard since the last time
 
  private:
   void OpenDisk(const Options& options);
@@ -34,6 +36,9 @@ class Game : public Living {
   void PrintLog(const LogLine& line);
   void OnPauseChanged(bool to);
 
+  // The server writes from its own thread.
+  std::mutex lock;
+  std::vector<std::string> requests;
   std::unique_ptr<practice::PracticeServer> server;
   Window window;
   RoutineHost routines;

@@ -5,17 +5,14 @@
 #include <iostream>
 #include <thread>
 
+#include "app/parts/Sight.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Workers.h"
-#include "engine/scene/World.h"
+#include "engine/input/Input.h"
 #include "engine/web/HttpClient.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/DeveloperConsole.h"
-#include "game/shell/ErrorScreen.h"
-#include "game/shell/MainController.h"
-#include "game/shell/TechWorkScreen.h"
-#include "game/shell/WindowForceUpdate.h"
 
 namespace {
 
@@ -42,18 +39,6 @@ std::string MakeDisk() {
   return folder;
 }
 
-const char* EndScreen() {
-  if (!World::FindAll<ErrorScreen>().empty()) return "ErrorScreen";
-  if (!World::FindAll<TechWorkScreen>().empty()) return "TechWorkScreen";
-  if (!World::FindAll<WindowForceUpdate>().empty()) return "WindowForceUpdate";
-  return nullptr;
-}
-
-bool IsLoaded() {
-  auto* main = MainController::Instance();
-  return main && main->IsGameLoaded();
-}
-
 }  // namespace
 
 const std::vector<Pilot::Command>& Pilot::Commands() {
@@ -61,13 +46,13 @@ const std::vector<Pilot::Command>& Pilot::Commands() {
       {"start [PROFILE]", "server and game, until it has loaded or says why not", &Pilot::Start},
       {"run SECONDS", "time passes", &Pilot::Run},
       {"wait WHAT [SECONDS]", "until: loaded, idle, window NAME, object PATH, text \"...\"", &Pilot::Wait},
-      {"tap WHAT", "an object's path or its end, text \"...\", at X Y", &Pilot::Tap},
+      {"tap WHAT", "an object's path or its end, text \"...\", cell X Y, entity SCENE_ID, at X Y", &Pilot::Tap},
       {"hold WHAT", "keeps the finger there for a second", &Pilot::Hold},
       {"drag FROM TO", "moves a finger from one to the other", &Pilot::Drag},
       {"zoom FACTOR", "two fingers; above 1 they spread", &Pilot::Zoom},
       {"type \"...\"", "into the field that is being edited", &Pilot::Type},
       {"back", "the back key", &Pilot::Back},
-      {"show WHAT", "status, texts, objects PATH, log", &Pilot::Show},
+      {"show WHAT", "status, windows, balances, entities, requests, texts, objects PATH, log", &Pilot::Show},
       {"picture FILE", "what the player sees now", &Pilot::Picture},
       {"server ...", "fail, drop, delay S, badsign, code N, stop, start: what the network does", &Pilot::Server},
       {"clock +SECONDS", "moves the device's clock", &Pilot::MoveClock},
@@ -86,7 +71,7 @@ Pilot::Pilot(Game::Options given, Past before) : options(std::move(given)), past
   options.disk = past.disk;
   Clock::Hold(Moment(Duration(past.clock)));
   Chance::Seed(1);
-  Log::OnLine().On(this, [this](const LogLine& line) { log.push_back(line); });
+  Log::OnLine().On(this, [this](const LogLine& line) { log.push_back({line}); });
 }
 
 Pilot::~Pilot() {
@@ -144,10 +129,10 @@ void Pilot::StartGame() {
 }
 
 Json::Object Pilot::AwaitLoaded() {
-  StepUntil([] { return IsLoaded() || EndScreen(); }, 300, "the game has not loaded");
+  StepUntil([] { return Sight::IsLoaded() || !Sight::EndScreen().empty(); }, 300, "the game has not loaded");
   Json::Object answer;
-  answer["loaded"] = IsLoaded();
-  if (auto* screen = EndScreen()) answer["screen"] = screen;
+  answer["loaded"] = Sight::IsLoaded();
+  if (std::string screen = Sight::EndScreen(); !screen.empty()) answer["screen"] = screen;
   return answer;
 }
 
@@ -190,7 +175,7 @@ Json::Object Pilot::Wait(Words& words) {
   std::string what = words.Take("WHAT"), which;
   std::function<bool()> isThere;
   if (what == "loaded") {
-    isThere = IsLoaded;
+    isThere = Sight::IsLoaded;
   } else if (what == "idle") {
     isThere = [] { return !NetworkController::Instance() || NetworkController::Instance()->IsIdle(); };
   } else if (what == "object" || what == "window") {
@@ -272,35 +257,9 @@ Json::Object Pilot::Back(Words&) {
 Json::Object Pilot::Show(Words& words) {
   std::string what = words.Take("WHAT");
   Json::Object answer;
-  if (what == "status") {
-    answer["loaded"] = IsLoaded();
-    if (auto* screen = EndScreen()) answer["screen"] = screen;
-    Json::Array scenes;
-    for (Scene* scene : Scene::All()) {
-      if (!scene->name.empty()) scenes.emplace_back(scene->name);
-    }
-    answer["scenes"] = std::move(scenes);
-    answer["frame"] = FrameTime::Count();
-  } else if (what == "texts") {
-    answer["texts"] = Sight::AllTexts();
-  } else if (what == "objects") {
-    Json::Array trees;
-    for (SceneObject* object : Sight::Objects(words.Take("PATH"))) trees.emplace_back(Sight::Tree(*object));
-    answer["objects"] = std::move(trees);
-  } else if (what == "log") {
-    static constexpr std::string_view kinds[] = {"info", "warning", "error", "assert", "exception"};
-    Json::Array lines;
-    for (auto& line : log) {
-      Json::Object entry;
-      entry["kind"] = kinds[size_t(line.kind)];
-      entry["text"] = line.text;
-      if (!line.stack.empty()) entry["stack"] = line.stack;
-      lines.emplace_back(std::move(entry));
-    }
-    answer["log"] = std::move(lines);
-  } else {
-    throw std::invalid_argument("\"" + what + "\" can't be shown");
-  }
+  if (what == "log") answer[what] = WriteJson(log);
+  else if (what == "requests") answer[what] = WriteJson(game->TakeRequests());
+  else answer[what] = Sight::Show(what, words);
   return answer;
 }
 

@@ -3,6 +3,11 @@
 #include "app/parts/Target.h"
 #include "app/parts/Words.h"
 
+constexpr auto NamesOf(LogKind) {
+  using enum LogKind;
+  return Names<LogKind>({{"info", Info}, {"warning", Warning}, {"error", Error}, {"assert", Assert}, {"exception", Exception}});
+}
+
 // Plays the whole game by script: one command a line, one JSON object a line in answer. The game draws off screen, and its clock
 // moves only when a command says so, 60 frames a second. No frame begins while a call, a download or an asset is on its way,
 // unless a command holds the server back.
@@ -31,9 +36,19 @@ class Pilot : public Living {
   bool Play();
   bool GoOn();  // the same, with the game running already
 
+  Json::Object Do(const std::string& line);  // one command; throws if a player couldn't do it
+
  private:
+  struct LoggedLine : LogLine {
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("kind", kind);
+      f("text", text);
+      f("stack", stack);
+    }
+  };
+
   void Answer(const std::function<Json::Object()>& command);
-  Json::Object Do(const std::string& line);
   void StartGame();
   Json::Object AwaitLoaded();
   void Step();
@@ -63,6 +78,6 @@ class Pilot : public Living {
   Game::Options options;
   Past past;
   std::unique_ptr<Game> game;
-  std::vector<LogLine> log;
+  std::vector<LoggedLine> log;
   bool isInBackground = false;
 };

@@ -1,22 +1,17 @@
 #include "app/parts/Target.h"
 
+#include "app/parts/Sight.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/EventSystem.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
+#include "game/entities/EntityController.h"
+#include "game/map/MapController.h"
+#include "game/map/MapUtils.h"
+#include "game/profile/ProfileController.h"
+#include "game/views/EntityBehaviour.h"
 
 namespace {
-
-std::vector<SceneObject*> ActiveObjects() {
-  std::vector<SceneObject*> all;
-  for (Scene* scene : Scene::All()) {
-    for (SceneObject* object : scene->AllObjects()) {
-      if (object->IsActiveInTree()) all.push_back(object);
-    }
-  }
-  return all;
-}
 
 std::optional<Vector2> MiddleOnScreen(const SceneObject& object) {
   if (auto* frame = object.Find<RectTransform>()) return frame->ToScreen(frame->LocalRect().Center());
@@ -39,13 +34,35 @@ std::string Obstacle(const SceneObject& object, Vector2 point) {
   return control && control->Object().Contains(front) ? "" : "is covered by " + front.PathInScene();
 }
 
+Vector2 OnScreen(Vector2 map) {
+  auto* controller = MapController::Instance();
+  if (!controller) throw std::runtime_error("there is no map");
+  Vector2 point = controller->CameraBehaviour->Camera().WorldToScreen(map);
+  if (!Screen::Area().Contains(point)) throw std::runtime_error("it lies outside the screen");
+  if (!EventSystem::Under(point).empty()) throw std::runtime_error("it is covered by the interface");
+  return point;
+}
+
 }  // namespace
 
 Target Target::Take(Words& words) {
   std::string word = words.Take("WHAT");
   if (word == "at") {
-    double x = words.TakeNumber("X");
-    return Target(Vector2(x, words.TakeNumber("Y")));
+    Vector2 point;
+    point.x = float(words.TakeNumber("X"));
+    point.y = float(words.TakeNumber("Y"));
+    return Target(point);
+  }
+  if (word == "cell") {
+    Vector2 cell;
+    cell.x = float(words.TakeNumber("X"));
+    cell.y = float(words.TakeNumber("Y"));
+    return Target(OnScreen(Vector2(MapUtils::MakePixelsFromFloatIsometric(cell + Vector2(0.5f)))));
+  }
+  if (word == "entity") {
+    Entity* entity = Sight::FindEntity(int(words.TakeNumber("SCENE_ID")));
+    if (!entity || !entity->EntityBehaviour) throw std::runtime_error("there is no such entity on the map");
+    return Target(OnScreen(entity->MakeCullingBounds().Center()));
   }
   if (word == "text") {
     std::string text = words.Take("the text");
@@ -63,46 +80,4 @@ Target Target::Of(const std::vector<SceneObject*>& objects, const std::string& w
     if (why.empty()) return Target(*point);
   }
   throw std::runtime_error(what + " " + why);
-}
-
-std::vector<SceneObject*> Sight::Objects(std::string_view pathOrEnd) {
-  std::vector<SceneObject*> found;
-  std::string end = "/" + std::string(pathOrEnd);
-  for (SceneObject* object : ActiveObjects()) {
-    if (("/" + object->PathInScene()).ends_with(end)) found.push_back(object);
-  }
-  return found;
-}
-
-std::vector<SceneObject*> Sight::Texts(std::string_view text) {
-  std::vector<SceneObject*> exact, partly;
-  for (SceneObject* object : ActiveObjects()) {
-    auto* label = object->Find<Label>();
-    if (!label || !label->IsOn()) continue;
-    if (label->GetText() == text) exact.push_back(object);
-    else if (label->GetText().find(text) != std::string::npos) partly.push_back(object);
-  }
-  exact.insert(exact.end(), partly.begin(), partly.end());
-  return exact;
-}
-
-Json::Array Sight::AllTexts() {
-  Json::Array texts;
-  for (SceneObject* object : ActiveObjects()) {
-    auto* label = object->Find<Label>();
-    if (label && label->IsOn() && !label->GetText().empty()) texts.emplace_back(label->GetText());
-  }
-  return texts;
-}
-
-Json::Object Sight::Tree(const SceneObject& object) {
-  Json::Object tree;
-  tree["name"] = object.name;
-  if (!object.IsActive()) tree["active"] = false;
-  Json::Array components, children;
-  for (auto* component : object.FindAll<Component>()) components.emplace_back(component->Kind().name);
-  for (auto& child : object.Children()) children.emplace_back(Tree(*child));
-  if (!components.empty()) tree["components"] = std::move(components);
-  if (!children.empty()) tree["children"] = std::move(children);
-  return tree;
 }

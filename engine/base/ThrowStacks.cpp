@@ -36,6 +36,14 @@ std::string NameOfFunction(void* address) {
   return fmt::format("{}+{:#x}", file ? file + 1 : info.dli_fname, size_t(address) - size_t(info.dli_fbase));
 }
 
+// How the standard library calls what it was given.
+bool IsPlumbing(std::string_view name) {
+  for (std::string_view part : {"std::__invoke", "std::_Function_handler", "std::function<", "std::enable_if"}) {
+    if (name.substr(0, name.find('(')).find(part) != name.npos) return true;
+  }
+  return false;
+}
+
 }  // namespace
 
 extern "C" [[noreturn]] void __cxa_throw(void* exception, void* type, void (*destroy)(void*)) {
@@ -60,7 +68,10 @@ std::string StackOfThrow(const std::exception_ptr& thrown) {
     const Throw& note = latest[(count - i) % latest.size()];
     if (note.exception != exception) continue;
     std::string stack;
-    for (int frame = 1; frame < note.depth; ++frame) stack += NameOfFunction(note.frames[frame]) + "\n";
+    for (int frame = 1; frame < note.depth; ++frame) {
+      std::string name = NameOfFunction(note.frames[frame]);
+      if (!IsPlumbing(name)) stack += name + "\n";
+    }
     return stack;
   }
   return {};

@@ -4,7 +4,7 @@
 
 #include "engine/base/Waits.h"
 #include "game/config/Localization.h"
-#include "game/config/TextFitting.h"
+#include "game/shell/BuildConfig.h"
 #include "game/shell/Logger.h"
 
 namespace {
@@ -14,17 +14,14 @@ std::string Transformed(const std::string& text, char* (*transform)(const char*,
   return changed.get();
 }
 
-void ReportCroppedText(const Label& label, const std::string& tag) {
+size_t CountCropped(const Label& label) {
   float height = label.LocalRect().height;
   size_t cropped = 0;
   for (auto& line : label.GetLayout().Lines()) {
     bool isInside = line.area.y >= -1 && line.area.y + line.area.height <= height + 1;
     if (label.Style().cuts && !isInside) cropped += line.count;
   }
-  if (cropped == 0) return;
-  DEBUG_ONLY(Logger::Log(LogType::Localization, fmt::format("{} characters of \"{}\" don't fit: {}", cropped,
-                                                            tag.empty() ? label.GetText().substr(0, 10) : tag,
-                                                            label.Object().PathInScene())));
+  return cropped;
 }
 
 }  // namespace
@@ -96,29 +93,17 @@ std::string LocalizationComponent::MakeText() const {
 
 void LocalizationComponent::SetDirty() {
   if (!text) return;
-  if (originalResizeTextMinSize) {
-    TextStyle style = text->Style();
-    style.bestFit = std::exchange(originalResizeTextMinSize, {});
-    text->SetStyle(style);
-  }
   text->SetText(MakeText());
-  postprocessing.Stop();
-  postprocessing = Start(Postprocess());
+  if (!BuildConfig::IsDebug) return;
+  checking.Stop();
+  checking = Start(CheckCropped());
 }
 
-// Looks at the text as it stands, once the layout has found its box.
-Routine LocalizationComponent::Postprocess() {
-  do {
-    co_await NextFrame();
-    if (!text || text->GetText().empty()) co_return;
-  } while (text->GetLayout().Lines().empty());
-
-  ReportCroppedText(*text, langKey);
-  TextStyle style = text->Style();
-  if (!HasNoSpaces(Localization::CurrentLanguage()) || !style.bestFit || !style.wraps) co_return;
-  auto size = GetMaxFontSizeAllowingNoSpacesWrap(text->GetLayout(), text->LocalRect().Size(), style.size);
-  if (!size) co_return;
-  originalResizeTextMinSize = style.bestFit;
-  style.bestFit = *size;
-  text->SetStyle(style);
+// Tells developers of texts that don't fit, once the layout has found their box.
+Routine LocalizationComponent::CheckCropped() {
+  co_await NextFrame();
+  size_t cropped = text ? CountCropped(*text) : 0;
+  if (cropped == 0) co_return;
+  std::string tag = langKey.empty() ? text->GetText().substr(0, 10) : langKey;
+  Logger::LogWarning(LogType::Localization, fmt::format("{} characters of {} don't fit into {}", cropped, tag, Object().PathInScene()));
 }

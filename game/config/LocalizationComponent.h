@@ -35,7 +35,7 @@ class LocalizationComponent : public Component {
 
  private:
   std::string MakeText() const;
-  Routine Postprocess();
+  Routine CheckCropped();
 
   std::string langKey;
   std::function<std::string()> localizedTextGetter;
@@ -43,6 +43,5 @@ class LocalizationComponent : public Component {
   TextTransform textTransform = TextTransform::None;
   Ref<Label> text;
   Subscription languageChanges;
-  Running postprocessing;
-  std::optional<float> originalResizeTextMinSize;  // the label's own, while the postprocessing has changed it
+  Running checking;
 };

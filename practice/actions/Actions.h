@@ -17,6 +17,8 @@ void AddCraft(Methods& methods);
 void AddSpeedUp(Methods& methods);
 void AddItems(Methods& methods);
 void AddBank(Methods& methods);
+void AddLocations(Methods& methods);
+void AddFriends(Methods& methods);
 void AddStates(Methods& methods);
 
 }  // namespace practice

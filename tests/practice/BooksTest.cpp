@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "practice/Books.h"
@@ -37,7 +38,7 @@ class BooksTest : public testing::Test {
   static constexpr const char* cottage =
       R"({"entityId": 1, "sceneId": 7, "x": 4, "y": 4, "dir": "se", "stored": false, "enable": true, "location": "def"})";
 
-  Tables tables{"build/content/configs/configs.db"};
+  Tables tables{"build/content"};
   Methods methods;
   Player player;
 };
@@ -85,6 +86,30 @@ TEST_F(BooksTest, ANewLevelBringsItsAwardsAndAllEnergy) {
   EXPECT_EQ(player.info.experienceOnLevel, 3);
   EXPECT_EQ(player.info.energies.basic.energy, tables.Level(3).maxEnergy);
   EXPECT_GT(player.info.cash, cash);
+}
+
+TEST_F(BooksTest, ANewLocationBringsItsThingsOnce) {
+  player.info.level = 12;
+  player.entities = {{.sceneId = 50, .entityId = 1}};
+  auto answer = Ask("OpenLocation", R"({"location": "valley"})");
+  auto* entities = answer.Find("entities")->As<Json::Object>();
+  EXPECT_EQ(player.entities.size(), 1 + entities->size());
+  EXPECT_GT(player.entities[1].sceneId, 50);
+  EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "valley"})").Find("success")->AsBool());
+  EXPECT_EQ(Refused("GoToLocation", R"({"location": "valley"})"), "");
+  EXPECT_NE(Refused("GoToLocation", R"({"location": "dunes"})"), "");
+}
+
+TEST_F(BooksTest, AFriendIsVisitedAndHelpedFiveTimes) {
+  auto friends = Ask("Friend\\GetFriends", "{}");
+  int id = 0;
+  friends.Find("friends")->As<Json::Array>()->front().As<Json::Object>()->Find("player_id")->Get(id);
+  auto help = [id](int sceneId) {
+    return fmt::format(R"({{"sceneId": {}, "awardId": 1, "game_friend_id": {}, "entity_id": 1}})", sceneId, id);
+  };
+  EXPECT_TRUE(Ask("Friend\\GetFriendInfo", fmt::format(R"({{"game_friend_id": {}}})", id)).Find("entities"));
+  for (int building = 1; building <= 5; ++building) Ask("Assistance\\AssistFriend", help(building));
+  EXPECT_NE(Refused("Assistance\\AssistFriend", help(6)), "");
 }
 
 TEST_F(BooksTest, RefusesWhatCantBe) {

@@ -167,15 +167,17 @@ PackedBundle Bundles::Remember(const std::string& name, const std::string& hash)
 
 void Bundles::CheckModels(const TableIndex& tables, const fs::path& tablesFolder) const {
   std::vector<std::string> names = book.Names();
-  for (auto& [id, thing] : tables.entities) {
-    fs::path file = tablesFolder / thing.table;
-    std::string near = "<model>" + thing.model + "<";
-    if (!std::binary_search(names.begin(), names.end(), thing.model)) {
-      mistakes.Add(file, "there is no picture of \"" + thing.model + "\"", near);
-      continue;
-    }
-    auto size = book.Read(thing.model).size;
-    if (size[0] != thing.width || size[1] != thing.height) mistakes.Add(file, thing.model + " has another size in its recipe", near);
+  auto check = [&](const fs::path& file, const std::string& model, const TableIndex::Thing& thing, const std::string& near) {
+    if (!std::binary_search(names.begin(), names.end(), model)) return mistakes.Add(file, "there is no picture of \"" + model + "\"", near);
+    auto size = book.Read(model).size;
+    if (size[0] != thing.width || size[1] != thing.height) mistakes.Add(file, model + " has another size in its recipe", near);
+  };
+  for (auto& [id, thing] : tables.entities) check(tablesFolder / thing.table, thing.model, thing, "<model>" + thing.model + "<");
+  for (auto& [model, id] : tables.skins) {
+    fs::path file = tablesFolder / "skins.xml";
+    std::string near = "<Model>" + model + "<";
+    if (auto dressed = tables.entities.find(id); dressed != tables.entities.end()) check(file, model, dressed->second, near);
+    else mistakes.Add(file, "there is no entity " + std::to_string(id), near);
   }
 }
 

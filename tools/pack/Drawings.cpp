@@ -57,10 +57,11 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
     return drawing;
   };
   if (!recipe->joins.empty()) {
-    for (auto& join : recipe->joins == "fence" ? fenceJoins : roadJoins) {
+    bool isFence = recipe->joins == "fence";
+    for (auto& join : isFence ? fenceJoins : roadJoins) {
       auto piece = std::make_shared<Recipe>(*recipe);
       for (auto& part : piece->parts) part.style += join == "_x" ? "_ne_nw_se_sw" : join;
-      auto& drawing = add({name + join}, [piece] { return piece->Draw(Facing::sw); });
+      auto& drawing = add({name + (isFence ? "_se" : "") + join}, [piece] { return piece->Draw(Facing::sw); });
       if (join == "_nw_se") drawing.thumb = name, drawing.names.push_back(name + "_se");
     }
   } else if (!recipe->unit.empty()) {
@@ -117,7 +118,8 @@ void Drawings::Render(Drawing& drawing, Picture picture) {
 }
 
 // Icons keep the size that their file gives them. "data-border" on the root names the parts that don't stretch: left, bottom,
-// right, top; "data-scale" the pixels for one unit, if two are too many. What all icons share, such as their gradients, stands in the common file.
+// right, top; "data-scale" the pixels for one unit, if two are too many, "data-alone" a picture that materials use. What all icons share, such as
+// their gradients, stands in the common file.
 void Drawings::AddSvg(const fs::path& file, const std::string& address, const std::string& common) {
   std::string text = ReadFile(file);
   pugi::xml_document document;
@@ -134,6 +136,7 @@ void Drawings::AddSvg(const fs::path& file, const std::string& address, const st
   int width = root.attribute("width").as_int(), height = root.attribute("height").as_int();
   if (width <= 0 || height <= 0) return mistakes.Add(file, "the picture has no width and height", "<svg");
   drawing.scale = root.attribute("data-scale").as_float(2);
+  drawing.isAlone = root.attribute("data-alone").as_bool();
   text.insert(text.find('>', text.find("<svg")) + 1, common);
 
   drawing.draw = [this, text, width, height](Drawing& self) {
@@ -171,6 +174,12 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
     }
   });
 
+  std::vector<Bundle::Asset> alone;
+  std::erase_if(drawings, [&](Drawing& drawing) {
+    if (drawing.isAlone) alone.push_back({Resources + LowerCase(drawing.names.front()) + ".png", PngOf(drawing.paint.Sheet())});
+    return drawing.isAlone;
+  });
+
   std::vector<Atlas::Size> sizes;
   for (auto& drawing : drawings) sizes.push_back({drawing.paint.Width(), drawing.paint.Height()});
   Atlas atlas(sizes);
@@ -206,7 +215,7 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
     if (!drawing.isOnMap) continue;
     if (!drawing.thumb.empty()) {
       double fits = std::min(220.0 / width, 220.0 / height);  // as the cards of the shop show it
-      for (auto* ending : {"_thumb", "_thumb_bingo", "_preview_small"})
+      for (auto* ending : {"_thumb", "_thumb_bingo", "_thumb_replace", "_preview_small"})
         assets.push_back({Resources + LowerCase(drawing.thumb) + ending + ".png", sprite(ending[1] == 'p' ? fits / 2.5 : fits, {0.5f, 0.5f})});
       assets.push_back({Resources + LowerCase("Sprite/Icons/" + drawing.thumb) + "_thumb.png", sprite(fits / 2, {0.5f, 0.5f})});  // for quests
     }
@@ -223,6 +232,7 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
     for (auto& name : drawing.names) assets.push_back({Resources + LowerCase(name) + "_pref.prefab", shown});
   }
   assets.insert(assets.end(), templates.begin(), templates.end());
+  assets.insert(assets.end(), alone.begin(), alone.end());
   return assets;
 }
 

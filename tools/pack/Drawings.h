@@ -29,6 +29,7 @@ class Drawings {
     Vector4 border{0};
     float scale = 2;
     bool isOnMap = false;
+    bool isAlone = false;                   // a page of its own, which a material can repeat
   };
 
   using Adder = std::function<Drawing&(std::vector<std::string> names, std::function<Picture()> draw)>;

@@ -99,6 +99,9 @@ Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mis
       if constexpr (std::is_same_v<Root, DbItems>) {
         for (auto& item : db.items) index.items[item.id] = item.model;
       }
+      if constexpr (std::is_same_v<Root, DbSkins>) {
+        for (auto& skin : db.skins) index.skins[skin.model] = skin.entityId;
+      }
       if constexpr (requires { db.items.front().buildingViewType; }) {
         for (auto& entity : db.items) {
           bool isNew = index.entities.emplace(entity.id, TableIndex::Thing{std::string(Root::configFile.name), entity.model, entity.width, entity.height,

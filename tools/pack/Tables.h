@@ -13,6 +13,7 @@ struct TableIndex {
   };
   std::map<int, Thing> entities;
   std::map<int, std::string> items;  // id and icon
+  std::map<std::string, int> skins;  // model, and whom it dresses
 };
 
 // The configuration tables of `folder`. Each is read as the game will read it, and every id that one table takes from another

@@ -1,0 +1,148 @@
+#include "app/parts/Sight.h"
+
+#include "engine/base/Clock.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Label.h"
+#include "game/entities/EntityController.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+#include "game/shell/ErrorScreen.h"
+#include "game/shell/MainController.h"
+#include "game/shell/TechWorkScreen.h"
+#include "game/shell/WindowForceUpdate.h"
+
+namespace {
+
+std::vector<SceneObject*> ActiveObjects() {
+  std::vector<SceneObject*> all;
+  for (Scene* scene : Scene::All()) {
+    for (SceneObject* object : scene->AllObjects()) {
+      if (object->IsActiveInTree()) all.push_back(object);
+    }
+  }
+  return all;
+}
+
+ProfileController& Profile() {
+  auto* profile = ProfileController::Instance();
+  if (!profile || !Sight::IsLoaded()) throw std::runtime_error("the game has not loaded");
+  return *profile;
+}
+
+Json Status(Words&) {
+  Json::Object status;
+  Json::Array scenes;
+  for (Scene* scene : Scene::All()) {
+    if (!scene->name.empty()) scenes.emplace_back(scene->name);
+  }
+  status["loaded"] = Sight::IsLoaded();
+  if (std::string screen = Sight::EndScreen(); !screen.empty()) status["screen"] = screen;
+  status["scenes"] = std::move(scenes);
+  status["frame"] = FrameTime::Count();
+  status["clock"] = Clock::Now().time_since_epoch().count() / 1'000'000;
+  return status;
+}
+
+Json Balances(Words&) {
+  auto& profile = Profile();
+  Json::Object balances;
+  for (auto& [name, type] : NamesOf(AwardType())) {
+    if (profile.currencyManager->Handles(type)) balances[name] = profile.currencyManager->GetCurrencyCount(type);
+  }
+  return balances;
+}
+
+Json Entities(Words&) {
+  Json::Array all;
+  for (Entity* entity : Profile().entityController->Entities.Values()) {
+    Json::Object one;
+    one["sceneId"] = entity->SceneId;
+    one["entityId"] = entity->Data->id;
+    one["location"] = entity->Location;
+    if (entity->Stored()) {
+      one["stored"] = true;
+    } else {
+      one["x"] = entity->IsometricData->Position().x;
+      one["y"] = entity->IsometricData->Position().y;
+    }
+    if (entity->State()) one["state"] = entity->State()->ToString();
+    all.emplace_back(std::move(one));
+  }
+  return all;
+}
+
+Json Texts(Words&) {
+  Json::Array texts;
+  for (SceneObject* object : ActiveObjects()) {
+    auto* label = object->Find<Label>();
+    if (label && label->IsOn() && !label->GetText().empty()) texts.emplace_back(label->GetText());
+  }
+  return texts;
+}
+
+Json::Object Tree(const SceneObject& object) {
+  Json::Object tree;
+  tree["name"] = object.name;
+  if (!object.IsActive()) tree["active"] = false;
+  Json::Array components, children;
+  for (auto* component : object.FindAll<Component>()) components.emplace_back(component->Kind().name);
+  for (auto& child : object.Children()) children.emplace_back(Tree(*child));
+  if (!components.empty()) tree["components"] = std::move(components);
+  if (!children.empty()) tree["children"] = std::move(children);
+  return tree;
+}
+
+Json Trees(Words& words) {
+  Json::Array trees;
+  for (SceneObject* object : Sight::Objects(words.Take("PATH"))) trees.emplace_back(Tree(*object));
+  return trees;
+}
+
+constexpr std::pair<std::string_view, Json (*)(Words&)> kinds[] = {
+    {"status", Status}, {"balances", Balances}, {"entities", Entities}, {"texts", Texts}, {"objects", Trees},
+};
+
+}  // namespace
+
+Json Sight::Show(const std::string& what, Words& words) {
+  for (auto& [name, show] : kinds) {
+    if (name == what) return show(words);
+  }
+  throw std::invalid_argument("\"" + what + "\" can't be shown");
+}
+
+bool Sight::IsLoaded() {
+  auto* main = MainController::Instance();
+  return main && main->IsGameLoaded();
+}
+
+std::string Sight::EndScreen() {
+  if (!World::FindAll<ErrorScreen>().empty()) return "ErrorScreen";
+  if (!World::FindAll<TechWorkScreen>().empty()) return "TechWorkScreen";
+  return World::FindAll<WindowForceUpdate>().empty() ? "" : "WindowForceUpdate";
+}
+
+std::vector<SceneObject*> Sight::Objects(std::string_view pathOrEnd) {
+  std::vector<SceneObject*> found;
+  std::string end = "/" + std::string(pathOrEnd);
+  for (SceneObject* object : ActiveObjects()) {
+    if (("/" + object->PathInScene()).ends_with(end)) found.push_back(object);
+  }
+  return found;
+}
+
+std::vector<SceneObject*> Sight::Texts(std::string_view text) {
+  std::vector<SceneObject*> exact, partly;
+  for (SceneObject* object : ActiveObjects()) {
+    auto* label = object->Find<Label>();
+    if (!label || !label->IsOn()) continue;
+    if (label->GetText() == text) exact.push_back(object);
+    else if (label->GetText().find(text) != std::string::npos) partly.push_back(object);
+  }
+  exact.insert(exact.end(), partly.begin(), partly.end());
+  return exact;
+}
+
+Entity* Sight::FindEntity(int sceneId) { return Profile().entityController->Entities.TryGetEntityBySceneId(sceneId); }

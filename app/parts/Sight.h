@@ -1,0 +1,18 @@
+#pragma once
+#include "app/parts/Words.h"
+#include "engine/scene/SceneObject.h"
+
+class Entity;
+
+// What can be seen of the running game, for the pilot.
+struct Sight {
+  // "show WHAT": status, windows, balances, entities, texts, objects PATH.
+  static Json Show(const std::string& what, Words& words);
+
+  static bool IsLoaded();
+  static std::string EndScreen();  // the one that has ended the session, or ""
+
+  static std::vector<SceneObject*> Objects(std::string_view pathOrEnd);  // the active ones
+  static std::vector<SceneObject*> Texts(std::string_view text);         // that show it, alone or among other words
+  static Entity* FindEntity(int sceneId);
+};
