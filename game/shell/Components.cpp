@@ -16,7 +16,6 @@
 #include "game/shell/StartController.h"
 #include "game/shell/TechWorkScreen.h"
 #include "game/shell/WindowForceUpdate.h"
-#include "game/ui/UIController.h"
 
 void RegisterShellComponents() {
   ComponentClass::Register<StartController>("StartController");
@@ -25,7 +24,6 @@ void RegisterShellComponents() {
   ComponentClass::Register<NetworkController>("NetworkController");
   ComponentClass::Register<HaulProgressor>("HaulProgressor");
   ComponentClass::Register<HideApplicationController>("HideApplicationController");
-  ComponentClass::Register<UIController>("UIController");
   ComponentClass::Register<PingCanvas>("PingCanvas");
   ComponentClass::Register<ErrorScreen>("ErrorScreen");
   ComponentClass::Register<TechWorkScreen>("TechWorkScreen");

@@ -13,6 +13,7 @@
 #include "game/shell/StartController.h"
 #include "game/shell/StartUp.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 #include "platform/Device.h"
 
 MainController::MainController() = default;
@@ -116,7 +117,7 @@ void MainController::Dispose() {
       {"TutorialController.Dispose", nullptr},
       {"SupportController.Dispose", nullptr},
       {"Map.ForceClearMap", [](MainController&) { if (auto* map = MapController::Instance()) map->Map->ForceClearMap(); }},
-      {"WindowManager.Dispose", nullptr},
+      {"WindowManager.Dispose", [](MainController&) { if (auto* ui = UIController::Instance()) ui->WindowManager().Dispose(); }},
       {"InTimeTutorialController.Dispose", nullptr},
       {"StartController.LastPlatformId", [](MainController& main) { StartController::Instance()->LastPlatformId = main.platformId; }},
       {"PurchaseUiController.Dispose", nullptr},
