@@ -67,7 +67,7 @@ struct Recipe {
   int frames = 1;                // of what moves: each turns on by so much
   std::string unit;              // "car" or "walker": drives or walks through the city
   double speed = 0;              // of an animation, in frames per second
-  std::vector<std::string> names;  // under which an animation is also known
+  std::vector<std::string> names;  // under which an animation or a building site is also known
 
   template <class Fields> void Describe(Fields& f) {
     f("size", size);

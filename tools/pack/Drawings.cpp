@@ -69,7 +69,9 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
   } else if (recipe->speed > 0) {
     clips.push_back({name, recipe});
   } else if (recipe->facings.empty()) {
-    add({name, name + "_se"}, [recipe] { return recipe->Draw(Facing::sw); }).thumb = name;
+    std::vector<std::string> names{name, name + "_se"};
+    if (isSites) names = {name}, names.insert(names.end(), recipe->names.begin(), recipe->names.end());
+    add(std::move(names), [recipe] { return recipe->Draw(Facing::sw); }).thumb = name;
   } else {
     for (Facing facing : recipe->facings) {
       auto& drawing = add({name + "_" + std::string(NameOf(facing))}, [recipe, facing] { return recipe->Draw(facing); });
@@ -224,10 +226,11 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
     Vector2 whole(atlas.pages[page].width, atlas.pages[page].height);
     Vector4 corners(x / whole.x, 1 - (y + height) / whole.y, (x + width) / whole.x, 1 - y / whole.y);
     if (isSites) {
-      const std::string& name = drawing.names.front();
-      std::string folder = Resources + ("entities/build_process/" + name.substr(0, name.rfind("_frame"))) + "/";
-      assets.push_back({folder + name + ".asset", MeshOf(drawing, corners).Write()});
-      assets.push_back({folder + "paths/" + name + ".asset", OutlineOf(drawing).Write()});
+      for (auto& name : drawing.names) {
+        std::string folder = Resources + ("entities/build_process/" + name.substr(0, name.rfind("_frame"))) + "/";
+        assets.push_back({folder + name + ".asset", MeshOf(drawing, corners).Write()});
+        assets.push_back({folder + "paths/" + name + ".asset", OutlineOf(drawing).Write()});
+      }
       continue;
     }
     std::string shown = TemplateOf(drawing, address, corners);

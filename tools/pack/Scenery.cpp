@@ -329,7 +329,8 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
     signs.push_back(Group("Signs" + suffix, {Prop("land_sign", x + 5.5, y + 5.5)}));
     for (int i = 0; i < 5; ++i) {
       int cellX = x + chance.Below(Size), cellY = y + chance.Below(Size);
-      flowers.push_back(Prop(chance.Below(2) ? "wild_flowers" : "wild_grass", cellX, cellY, "Flowers"));
+      constexpr const char* Kinds[] = {"wild_grass", "wild_flowers", "wild_grass", "wild_daisies", "wild_poppies"};
+      flowers.push_back(Prop(Kinds[chance.Below(5)], cellX, cellY, "Flowers"));
     }
   }
   Add(season + "expansions/allexpansions.prefab", Group("", std::move(overlays)));
