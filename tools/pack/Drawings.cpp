@@ -7,7 +7,6 @@
 #include <pugixml.hpp>
 #include <sstream>
 
-#include "engine/draw/SpriteFile.h"
 #include "tools/pack/Atlas.h"
 
 namespace {

@@ -28,7 +28,7 @@ std::string HashOfSources(const fs::path& content, const std::string& toolHash) 
 // Not of the program itself: debug and release builds pack alike, and neither should undo the other's work.
 std::string HashOfTool() {
   std::string hashes;
-  for (fs::path folder : {"tools/art", "tools/pack", "game/rules", "engine/draw", "engine/files"}) {
+  for (fs::path folder : {"tools/art", "tools/pack", "game/rules", "engine/files"}) {
     for (auto& file : FilesIn(folder)) hashes += Digest::Sha1(ReadFile(file));
   }
   return Digest::Sha1(hashes);
