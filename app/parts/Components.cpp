@@ -8,8 +8,11 @@
 #include "game/assets/Components.h"
 #include "game/config/Commands.h"
 #include "game/config/Components.h"
+#include "game/devtools/Components.h"
 #include "game/map/Components.h"
+#include "game/shell/Commands.h"
 #include "game/shell/Components.h"
+#include "game/ui/Components.h"
 
 void RegisterAllComponents() {
   RegisterDrawComponents();
@@ -20,9 +23,12 @@ void RegisterAllComponents() {
   RegisterConfigComponents();
   RegisterShellComponents();
   RegisterMapComponents();
+  RegisterDevtoolsComponents();
+  RegisterWindowComponents();
 }
 
 void RegisterAllCommands() {
   RegisterAssetCommands();
   RegisterConfigCommands();
+  RegisterShellCommands();
 }
