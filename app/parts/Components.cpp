@@ -12,6 +12,7 @@
 #include "game/map/Components.h"
 #include "game/shell/Commands.h"
 #include "game/shell/Components.h"
+#include "game/ui/Components.h"
 
 void RegisterAllComponents() {
   RegisterDrawComponents();
@@ -23,6 +24,7 @@ void RegisterAllComponents() {
   RegisterShellComponents();
   RegisterMapComponents();
   RegisterDevtoolsComponents();
+  RegisterWindowComponents();
 }
 
 void RegisterAllCommands() {

@@ -11,6 +11,7 @@
 #include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
 #include "game/shell/SimpleLogProfiler.h"
+#include "game/ui/UIController.h"
 
 // A step without a call waits for its feature to be written. After a tag the next step follows a frame later.
 struct LocationLoad::Step {
@@ -55,7 +56,7 @@ const std::vector<LocationLoad::Step>& LocationLoad::Steps() {
       {"life", &L::StartLife, "mp16"},
       {"edit mode of this location"},
       {"input", &L::PrepareInput},
-      {"HUD", "mp.e"},
+      {"HUD", &L::LoadHud, "mp.e"},
       {"promotion of an expedition"},
       {"end", &L::Finish},
   };
@@ -184,6 +185,8 @@ void LocationLoad::PrepareInput() {
   IPlacementActions::current = &EntityActionManager::Instance();
   InputManager::Instance()->OnBuildingModeOff();
 }
+
+Routine LocationLoad::LoadHud() { return UIController::Instance()->LoadHud(location.id, isFriend); }
 
 void LocationLoad::Finish() {
   MainController::SetScreenSleepEnabled(true);

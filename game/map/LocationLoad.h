@@ -35,6 +35,7 @@ class LocationLoad : public Living {
   Routine Reveal();
   void StartLife();
   void PrepareInput();
+  Routine LoadHud();
   void Finish();
 
   Map& map;

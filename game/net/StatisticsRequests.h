@@ -32,3 +32,25 @@ class MobileSessionRequest : public Request {
     Add("device_type", GetDeviceType());
   }
 };
+
+// A window that the player has opened or closed.
+class WindowRequest : public Request {
+ public:
+  enum class Event { Closed, Opened };
+
+  WindowRequest(const std::string& window, Event event, int level) : Request(NetworkRequestStatistics::TrackWindow) {
+    Add("type", window);
+    Add("event", int(event));
+    Add("level", level);
+  }
+};
+
+class ClickButtonRequest : public Request {
+ public:
+  ClickButtonRequest(const std::string& windowName, const std::string& buttonName, int level)
+      : Request(NetworkRequestStatistics::ClickButton) {
+    Add("window_name", windowName);
+    Add("button_name", buttonName);
+    Add("level", level);
+  }
+};

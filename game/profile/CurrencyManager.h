@@ -61,6 +61,11 @@ class CurrencyManager : public Living {
 
   RequestResult<CanPayResult> TryToBuyResIfNotEnough(const std::vector<Resource>& resources, bool buy);
 
+  // Coins and goods for Brimbucks, and items for their price.
+  BuyResult CanBuyItem(int itemId, int count) const;
+  void TryToBuyResource(const Resource& resource, Callback<BuyResult> action = {}, PayData data = {});
+  void ChargeResource(const Resource& resource);  // what has been paid for
+
  private:
   Routine Pay(std::vector<Resource> resources, PayData data, RequestResult<PayResult> result);
   Routine PaySafely(std::vector<Resource> resources, PayData data, RequestResult<PayResult> result);

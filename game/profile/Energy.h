@@ -19,7 +19,7 @@ class Energy : public Living {
   const EnergyUiData& UiData() const { return uiData; }
   int MaxEnergy() const;
   int Value() const;
-  const IReadOnlyTimer& Timer() const { return *timer; }
+  std::shared_ptr<IReadOnlyTimer> Timer() const { return timer; }
   ReadOnlyRxProperty<bool> EnergyIsRecovering() const { return isRecovering; }
 
   // Spends energy on an entity. If there is too little, the energy window opens and nothing happens.

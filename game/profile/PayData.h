@@ -16,6 +16,7 @@ constexpr auto NamesOf(PayResult) {
                            {"StartTutor", StartTutor}});
 }
 
+enum class BuyResult { Success, Cancelled, NotForSale, LimitReached, NotEnough, NeedConfirm, NotImplemented };
 enum class CanPayResult { EnoughResources, NotEnough, NotEnoughStartTutor };
 enum class PayConfirmType { Default, IgnoreConfirm, WindowMode };
 enum class PaymentPurpose { Ticket, Quest, Shop, Bingo, Material, Energy, Coins, Expansion, Water };  // picks a picture

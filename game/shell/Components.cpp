@@ -2,6 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "game/config/HaulProgressor.h"
+#include "game/locations/LocationLoader.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/BaseTimer.h"
 #include "game/shell/ErrorScreen.h"
@@ -15,7 +16,6 @@
 #include "game/shell/StartController.h"
 #include "game/shell/TechWorkScreen.h"
 #include "game/shell/WindowForceUpdate.h"
-#include "game/ui/UIController.h"
 
 void RegisterShellComponents() {
   ComponentClass::Register<StartController>("StartController");
@@ -24,12 +24,12 @@ void RegisterShellComponents() {
   ComponentClass::Register<NetworkController>("NetworkController");
   ComponentClass::Register<HaulProgressor>("HaulProgressor");
   ComponentClass::Register<HideApplicationController>("HideApplicationController");
-  ComponentClass::Register<UIController>("UIController");
   ComponentClass::Register<PingCanvas>("PingCanvas");
   ComponentClass::Register<ErrorScreen>("ErrorScreen");
   ComponentClass::Register<TechWorkScreen>("TechWorkScreen");
   ComponentClass::Register<WindowForceUpdate>("WindowForceUpdate").Operation("OnButton", &WindowForceUpdate::OnButton);
   ComponentClass::Register<LoaderBehaviour>("LoaderBehaviour");
+  ComponentClass::Register<LocationLoader>("LocationLoader");
   ComponentClass::Register<GrowingCity>("GrowingCity");
   ComponentClass::Register<LoadingTipsView>("LoadingTipsView");
   ComponentClass::Register<DownloadDataBinder>("DownloadDataBinder");

@@ -15,6 +15,7 @@
 #include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -154,7 +155,7 @@ constexpr Step steps[] = {
     {"MapController.Init", Nothing, "m3"},
     {"ViewHelper.PreparePreloadAnimations"},
     {"ViewHelper.PreloadAnimations"},
-    {"UIController.Init", "m10"},
+    {"UIController.Init", [](StartUp&) { UIController::Instance()->Init(); }, "m10"},
     {"TimeManager", CreateTimeManager, "m10.1"},
     {"DataBaseController.Init", [](StartUp& start) { start.database = DataBaseController::Instance().Init(); }, "m10.2"},
     {"DataBaseController.Init: result", AwaitDatabase, "m10.3"},
@@ -179,7 +180,7 @@ constexpr Step steps[] = {
     // The game is loaded. All of the following happens within one frame.
     {"DataBaseController.StartExecuting", [](StartUp&) { DataBaseController::Instance().StartExecuting(); }},
     {"MainController.OnGameLoaded", [](StartUp& start) { start.main.FinishLoading(); }},
-    {"WindowManager.ShowWindowsInQueue"},
+    {"WindowManager.ShowWindowsInQueue", [](StartUp&) { UIController::Instance()->WindowManager().ShowWindowsInQueue(); }},
     {"CashConversionWindow.Init"},
     {"HideApplicationController.Init", [](StartUp&) { HideApplicationController::Instance()->Init(); }},
     {"TutorialController.Init"},

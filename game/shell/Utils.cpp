@@ -110,6 +110,15 @@ RectTransform& Utils::CreateTooltip(const std::string& templateName, SceneObject
   return RectTransform::Of(toolTip);
 }
 
+std::shared_ptr<const Mesh> Utils::MakeFullScreenMesh(const Camera& cam) {
+  Vector2 low = cam.View().Min(), high = cam.View().Max();
+  auto mesh = std::make_shared<Mesh>();
+  mesh->vertices = {{low.x, low.y, 0}, {high.x, low.y, 0}, {low.x, high.y, 0}, {high.x, high.y, 0}};
+  mesh->texture = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
+  mesh->triangles = {2, 1, 0, 2, 3, 1};
+  return mesh;
+}
+
 void Utils::ScrollToScreen(const Rect& entity, const RectTransform& toolTip, float border, bool worldCanvas) {
   CameraBehaviour& camera = *MapController::Instance()->CameraBehaviour;
   Canvas& canvas = UIController::Instance()->Canvas();

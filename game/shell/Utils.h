@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/Callback.h"
 #include "engine/base/Routine.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "game/net/RequestResult.h"
@@ -41,6 +42,9 @@ struct Utils {
   // A hint that can be tapped.
   static RectTransform& CreateTooltip(const std::string& templateName, SceneObject& parent, const std::string& textLangKey,
                                       Callback<> onClick);
+
+  // Covers what the camera sees, at depth 0.
+  static std::shared_ptr<const Mesh> MakeFullScreenMesh(const Camera& cam);
 
   // Scrolls the map until an entity and the tooltip above it stand on the screen, less a border in units of the canvas.
   static void ScrollToScreen(const Rect& entity, const RectTransform& toolTip, float border, bool worldCanvas);

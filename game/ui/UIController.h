@@ -1,26 +1,63 @@
 #pragma once
+#include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "game/profile/EconomyWindows.h"
 #include "game/shell/PingCanvas.h"
 #include "game/shell/Singleton.h"
 
-// The root of the interface: its canvas and the layers that stand over each other.
+class DefHud;
+class HudBase;
+class WindowManager;
+
+// The root of the interface: its canvas, the layers that stand over each other, the windows and the HUD.
 class UIController : public SingletonBehaviour<UIController> {
  public:
+  Event<HudBase*> OnHudLoad;
+
   ::Canvas& Canvas() const { return *canvas; }
+  RectTransform& UI() const { return *ui; }  // holds the HUD and all windows
+  ::WindowManager& WindowManager() const { return *windowManager; }
+  RectTransform& ActionTooltips() const { return *actionTooltips; }
   RectTransform& LoadingScreen() const { return *loadingScreen; }
   RectTransform& BundleLoadLayer() const { return *bundleLoadLayer; }
   ::PingCanvas& PingCanvas() const { return *pingCanvas; }
 
+  void Init();
+  static bool IsApplicationQuitting() { return !Instance() || Instance()->isApplicationQuitting; }
+
+  Routine LoadHud(std::string location, bool isFriend);
+  void SetHud(HudBase& hud);
+  HudBase* Hud() const { return hud.Get(); }
+  DefHud& ProfileHud() const;  // throws while another HUD is on show
+
+  // Between points of the screen, in pixels, and places on the canvas, from its middle.
+  Vector2 MakeRectTransformFromMousePosition(Vector2 point) const { return (point - Screen::Size() / 2.f) / canvas->ScaleFactor(); }
+  Vector2 MakeScreenPositionFromTransform(Vector2 point) const { return point * canvas->ScaleFactor() + Screen::Size() / 2.f; }
+  Vector2 MakeScreenPositionFromRectTransformDelta(Vector2 delta) const { return delta * canvas->ScaleFactor(); }
+  static float GetInchesFromScreenCoords(float coord) { return coord / Screen::density; }
+
+  void OnCreate() override;
+  void OnApplicationQuit() override { isApplicationQuitting = true; }
+
   template <class Fields>
   void Describe(Fields& f) {
     f("canvas", canvas, Required);
+    f("ui", ui, Required);
+    f("windowManager", windowManager, Required);
+    f("actionTooltips", actionTooltips, Required);
     f("loadingScreen", loadingScreen, Required);
     f("bundleLoadLayer", bundleLoadLayer, Required);
     f("pingCanvas", pingCanvas, Required);
   }
 
  private:
+  void FitToScreen();
+
   Ref<::Canvas> canvas;
-  Ref<RectTransform> loadingScreen, bundleLoadLayer;
+  Ref<RectTransform> ui, actionTooltips, loadingScreen, bundleLoadLayer;
+  Ref<::WindowManager> windowManager;
   Ref<::PingCanvas> pingCanvas;
+  Ref<HudBase> hud;
+  std::unique_ptr<EconomyWindows> economyWindows;
+  bool isApplicationQuitting = false;
 };

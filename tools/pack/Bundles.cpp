@@ -103,6 +103,7 @@ PackedBundle Bundles::Pack(const std::string& name, const fs::path& root, const 
   }
   for (auto& asset : assets) sources += asset.name + "\n" + asset.bytes;
   std::string hash = Digest::Hex(Digest::Sha1(sources));
+  used.insert(hash);
   if (fs::exists(cache / (hash + ".bundle"))) return Remember(name, hash);
 
   std::string head = name;
@@ -150,6 +151,12 @@ PackedBundle Bundles::Pack(const std::string& name, const fs::path& root, const 
     WriteFile(cache / (hash + ".bundle"), packed.file);
   }
   return packed;
+}
+
+void Bundles::ForgetOld() const {
+  for (auto& file : FilesIn(cache)) {
+    if (!used.contains(file.stem().string())) fs::remove(file);
+  }
 }
 
 PackedBundle Bundles::Remember(const std::string& name, const std::string& hash) const {

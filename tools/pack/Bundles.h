@@ -25,6 +25,9 @@ class Bundles {
   // Every entity of the tables has a picture, on ground of its own size.
   void CheckModels(const TableIndex& tables, const fs::path& tablesFolder) const;
 
+  // Earlier bundles are kept until a run has gone well without them.
+  void ForgetOld() const;
+
   const RecipeBook& Book() const { return book; }
 
   // Finds what the bundles need of each other, and names what nobody has.
@@ -38,4 +41,5 @@ class Bundles {
   std::string toolHash, common;
   Mistakes& mistakes;
   RecipeBook book;
+  std::set<std::string> used;
 };

@@ -118,7 +118,7 @@ void Drawings::Render(Drawing& drawing, Picture picture) {
 }
 
 // Icons keep the size that their file gives them. "data-border" on the root names the parts that don't stretch: left, bottom,
-// right, top; "data-scale" the pixels for one unit, if two are too many, "data-alone" a picture that materials use. What all icons share, such as
+// right, top; "data-scale" the pixels for one unit, if two are too many, "data-alone" a picture that materials use, "data-names" other paths by which it is known. What all icons share, such as
 // their gradients, stands in the common file.
 void Drawings::AddSvg(const fs::path& file, const std::string& address, const std::string& common) {
   std::string text = ReadFile(file);
@@ -137,6 +137,8 @@ void Drawings::AddSvg(const fs::path& file, const std::string& address, const st
   if (width <= 0 || height <= 0) return mistakes.Add(file, "the picture has no width and height", "<svg");
   drawing.scale = root.attribute("data-scale").as_float(2);
   drawing.isAlone = root.attribute("data-alone").as_bool();
+  std::stringstream others(root.attribute("data-names").value());
+  for (std::string name; others >> name;) drawing.names.push_back(name);
   text.insert(text.find('>', text.find("<svg")) + 1, common);
 
   drawing.draw = [this, text, width, height](Drawing& self) {

@@ -25,6 +25,15 @@ std::string HashOfSources(const fs::path& content, const std::string& toolHash) 
   return Digest::Hex(Digest::Sha1(hashes));
 }
 
+// Not of the program itself: debug and release builds pack alike, and neither should undo the other's work.
+std::string HashOfTool() {
+  std::string hashes;
+  for (fs::path folder : {"tools/art", "tools/pack", "game/rules", "engine/draw", "engine/files"}) {
+    for (auto& file : FilesIn(folder)) hashes += Digest::Sha1(ReadFile(file));
+  }
+  return Digest::Sha1(hashes);
+}
+
 class Packer {
  public:
   Packer(fs::path content, fs::path out, std::string toolHash)
@@ -67,6 +76,7 @@ class Packer {
     }
     WriteFile(out / "outerSite.json", WriteJson(site).Write());
     texts.PrintGaps();
+    bundles.ForgetOld();
     return true;
   }
 
@@ -153,7 +163,7 @@ int main(int count, char** values) {
   FcConfigAppFontAddDir(nullptr, reinterpret_cast<const FcChar8*>("content/builtin/fonts"));  // for letters in pictures
   auto start = std::chrono::steady_clock::now();
   try {
-    std::string toolHash = Digest::Sha1(ReadFile("/proc/self/exe")), hash = HashOfSources(content, toolHash);
+    std::string toolHash = HashOfTool(), hash = HashOfSources(content, toolHash);
     if (count == 5 && std::string_view(values[1]) == "--picture") return Packer(content, out, toolHash).Show(values[2], std::atof(values[3]), values[4]), 0;
     if (count > 1) return std::puts("pack [--picture PROFILE ZOOM OUT.png]"), 2;
     if (fs::exists(out / "stamp") && ReadFile(out / "stamp") == hash) return 0;

@@ -1,0 +1,162 @@
+#include "game/ui/BaseWindow.h"
+
+#include "engine/base/Waits.h"
+#include "engine/input/Input.h"
+#include "game/assets/AssetDestroyer.h"
+#include "game/assets/AudioController.h"
+#include "game/shell/Report.h"
+#include "game/shell/StartController.h"
+#include "game/tutorials/TutorialController.h"
+#include "game/ui/Analytics.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+void Play(AudioClipType sound) {
+  if (auto* audio = AudioController::Instance()) audio->PlaySound(sound);
+}
+
+bool IsGameEnding() {
+  auto* start = StartController::Instance();
+  return UIController::IsApplicationQuitting() || (start && start->IsUnloading());
+}
+
+}  // namespace
+
+void BaseWindow::OnCreate() {
+  canvasGroup = Object().Find<CanvasGroup>();
+  animator = Object().Find<AnimationStates>();
+  CheckAnimation();
+  Input::OnBackKey().On(this, [this] { TryClose(); });
+}
+
+// Without its two calls a window would never have opened, or never have closed.
+void BaseWindow::CheckAnimation() {
+  if (!animator || !animator->Graph()) {
+    animator = nullptr;
+    return;
+  }
+  for (auto* call : {"OnAppeared", "OnCloseAnimationEvent"}) {
+    if (animator->Graph()->Calls(call)) continue;
+    Report::Error(fmt::format("window {}: its animation never calls {}", Name(), call));
+    animator->SetEnabled(false);
+    animator = nullptr;
+    return;
+  }
+}
+
+void BaseWindow::SetState(WindowState to) {
+  state = to;
+  if (manager) manager->RefreshBackground();
+}
+
+void BaseWindow::Open(WindowManager& windowManager, const std::function<void(BaseWindow&)>& initAction) {
+  manager = &windowManager;
+  SetState(WindowState::Opening);
+  OnStartOpen.Raise();
+  if (initAction) initAction(*this);
+  if (analyticsEnabled) Analytics::TrackWindow(Name(), true);
+  Play(OpenSound);
+  if (!animator) return Opened();
+
+  Object().SetActive(true);
+  if (canvasGroup) canvasGroup->SetAlpha(0);
+  SetBlocksRaycasts(false);
+  animator->SetEnabled(true);
+  animator->SetTrigger(TriggerOpen());
+}
+
+void BaseWindow::OnAppeared() {
+  if (state != WindowState::Opening) return;
+  SetBlocksRaycasts(true);
+  Opened();
+}
+
+void BaseWindow::FinishOpening() {
+  if (!animator || state != WindowState::Opening) return;
+  animator->JumpToEnd();
+  OnAppeared();
+}
+
+void BaseWindow::Opened() {
+  Ref<BaseWindow> self = this;
+  SetState(WindowState::Opened);
+  OnOpened.Raise();
+  if (self && std::exchange(closeOnOpened, false)) Close(false);
+}
+
+void BaseWindow::Close(bool tryCloseWithoutAnim) {
+  if (state == WindowState::Opening) closeOnOpened = true;
+  if (state != WindowState::Opened) return;
+  PlayCloseSound();
+  SetState(WindowState::Closing);
+  if (!animator || tryCloseWithoutAnim) {
+    OnStartClose.Raise();
+    return CloseInternal();
+  }
+  SetBlocksRaycasts(false);
+  animator->SetTrigger(TriggerClose());
+  OnStartClose.Raise();
+}
+
+void BaseWindow::OnCloseAnimationEvent() {
+  if (state != WindowState::Closing) return;
+  SetBlocksRaycasts(true);
+  CloseInternal();
+}
+
+void BaseWindow::CloseInternal() {
+  if (state == WindowState::Closed) return;
+  if (analyticsEnabled) Analytics::TrackWindow(Name(), false);
+  SetState(WindowState::Closed);  // first, so that nothing that happens now closes it once more
+  OnClose();
+  AssetDestroyer::UnloadUnusedAssets();
+  OnClosed.Raise();
+}
+
+void BaseWindow::OnDestroy() {
+  if (!IsOpeningOrOpened() || IsGameEnding()) return;
+  state = WindowState::Closing;
+  OnStartClose.Raise();
+  CloseInternal();
+}
+
+bool BaseWindow::CanClose() const {
+  return CloseOnClickFree && !TutorialController::Current().IsActive() && state == WindowState::Opened;
+}
+
+void BaseWindow::TryClose() {
+  if (CanClose()) Close(false);
+}
+
+void BaseWindow::Init() {
+  for (auto& button : Buttons) {
+    if (button) button->OnClick.RemoveListeners();
+  }
+}
+
+void BaseWindow::PlayCloseSound() { Play(CloseSound); }
+
+void BaseWindow::SetCloseOnClickFreeDelayed(bool value) { Start(SetCloseOnClickFreeLater(value)); }
+
+Routine BaseWindow::SetCloseOnClickFreeLater(bool value) {
+  co_await Seconds(0.1);
+  CloseOnClickFree = value;
+}
+
+void InitOwnedWidgets(BaseWindow& window, IOwner& owner) {
+  std::vector<Ref<Component>> widgets;
+  for (auto* component : window.Object().FindAllInChildren<Component>()) {
+    if (dynamic_cast<IOwnedWidget*>(component)) widgets.push_back(component);
+  }
+  for (auto& widget : widgets) {
+    if (!widget) continue;
+    try {
+      dynamic_cast<IOwnedWidget*>(widget.Get())->Init(owner);
+    } catch (...) {
+      Report::Error(std::current_exception(), "path = " + widget->Object().PathInScene());
+      widget->Object().DestroyNow();
+    }
+  }
+}

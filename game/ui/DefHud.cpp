@@ -1,0 +1,90 @@
+#include "game/ui/DefHud.h"
+
+#include "game/profile/ClientVars.h"
+#include "game/profile/EconomyWindows.h"
+#include "game/profile/Energy.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+#include "game/config/Localization.h"
+
+namespace {
+
+ProfileController& Profile() { return *ProfileController::Instance(); }
+
+}  // namespace
+
+void HudBehaviour::Init() {
+  HudBase::Init();
+  CashField->Init(AwardType::cash);
+  MoneyField->Init(AwardType::money);
+  MaterialField->Init(AwardType::material);
+  EnergyWidget->InitEnergy(false);
+  ExpeditionEnergyWidget->InitEnergy(true);
+  ShowLevel();
+  UpdateExperience();
+  Profile().level->OnLevelChanged.On(this, [this](int, int) {
+    ShowLevel();
+    UpdateExperience();
+  });
+  Profile().level->OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });
+  ShowBigMapButtonExclamationMark(Profile().clientVars->GetVar(MAP_WINDOW_BUTTON_EXCLAMATION_VAR, false));
+}
+
+void HudBehaviour::ShowLevel() {
+  LevelField->SetAsFunc([level = Profile().level->Value()] { return Localization::LocNumber(level); });
+}
+
+void HudBehaviour::UpdateExperience() {
+  auto& level = *Profile().level;
+  auto total = level.CurrentLevelData().totalExpToNextLevel;
+  XPProgressBar->SetNormalizedValue(total ? float(level.Experience()) / float(*total) : 1);
+  std::string gained = ChangingCounter::Format(level.Experience());
+  xpField->SetText(total ? gained + " / " + ChangingCounter::Format(*total) : gained);
+}
+
+void HudBehaviour::OnStateChange(HudState newHudState) {
+  XPProgressBar->Object().SetActive(newHudState != HudState::OnlyTopNoExp);
+  HudBase::OnStateChange(newHudState);
+}
+
+void HudBehaviour::OpenEnergyWindow() { EconomyWindows::Current().OpenEnergyWindow(*Profile().energy, 0); }
+
+void HudBehaviour::OpenMap() {
+  if (bigMapButtonExclamationMark->Object().IsActive()) ShowBigMapButtonExclamationMark(false);
+  OpenWindow("Prefabs/UI/Windows/MapWindow/MapWindow");
+}
+
+void HudBehaviour::ShowBigMapButtonExclamationMark(bool show) {
+  Profile().clientVars->SaveVar(MAP_WINDOW_BUTTON_EXCLAMATION_VAR, Json(show));
+  bigMapButtonExclamationMark->Object().SetActive(show);
+}
+
+void DefHud::Init() {
+  HudBehaviour::Init();
+  alphaModeToggle->OnValueChanged.On(this, [this](bool isOn) { OnHideWalls.Raise(isOn); });
+}
+
+void DefHud::OnBuildingModeClick() {
+  if (groupsInMotion > 0 || isInBuildingMode) return;
+  alphaModeToggle->Object().SetActive(true);
+  OnBuildingMode.Raise(true);
+  OpenElements(true);
+}
+
+void DefHud::BuildingModeOff() {
+  if (groupsInMotion > 0 || !isInBuildingMode) return;
+  alphaModeToggle->SetToggledOn(false);
+  alphaModeToggle->Object().SetActive(false);
+  OpenElements(false);
+  OnBuildingMode.Raise(false);
+}
+
+void DefHud::OpenElements(bool isBuilding) {
+  isInBuildingMode = isBuilding;
+  groupsInMotion = 2;
+  auto end = [self = Ref(this)] {
+    if (self) --self->groupsInMotion;
+  };
+  Appear(AnimationElements, !isBuilding, end);
+  Appear(AnimationElementsClose, isBuilding, end);
+}

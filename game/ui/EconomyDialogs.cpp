@@ -1,0 +1,62 @@
+#include "game/ui/EconomyDialogs.h"
+
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Energy.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/BuyConfirmationWindow.h"
+#include "game/ui/EnergyWindow.h"
+#include "game/ui/LevelUpWindow.h"
+#include "game/ui/NotEnoughWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+template <class Data>
+void Open(const char* path, Data data) {
+  UIController::Instance()->WindowManager().OpenWindowOnTop(path, std::move(data));
+}
+
+bool IsEnergy(AwardType type) { return type == AwardType::energy || type == AwardType::expedition_energy; }
+
+Energy& EnergyOf(AwardType type) {
+  auto& profile = *ProfileController::Instance();
+  return type == AwardType::energy ? *profile.energy : *profile.expeditionEnergy;
+}
+
+}  // namespace
+
+RequestResult<PayResult> EconomyDialogs::ConfirmPayment(const Resource& price, const PayData& data) {
+  RequestResult<PayResult> answer;
+  Open(BuyConfirmationWindow::TEMPLATE_PATH, BuyConfirmationData{price, [answer](PayResult result) { answer.OnResult(result); }, data});
+  return answer;
+}
+
+// Brimbucks only come from the bank, energy has its own window, and all else can be bought piece by piece.
+RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resource>& needed) {
+  RequestResult<CanPayResult> answer;
+  bool isAlone = needed.size() == 1;
+  if (isAlone && needed[0].type == AwardType::cash) {
+    Open(NotEnoughCashWindow::TEMPLATE_PATH, NotEnoughCashData{needed[0].count, [answer](NotEnoughCashResult result) {
+      answer.OnResult(result == NotEnoughCashResult::Enough ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
+    }});
+  } else if (isAlone && IsEnergy(needed[0].type)) {
+    Open(EnergyWindow::TEMPLATE_PATH, EnergyWindowData{&EnergyOf(needed[0].type), needed[0].count, [answer, need = needed[0]] {
+      bool isThere = EnergyOf(need.type).Value() >= need.count;
+      answer.OnResult(isThere ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
+    }});
+  } else {
+    Open(MultipleNotEnoughWindow::TEMPLATE_PATH, NotEnoughWindowData{needed, [answer](NotEnoughResult result) {
+      answer.OnResult(result == NotEnoughResult::Enough ? CanPayResult::EnoughResources : CanPayResult::NotEnoughStartTutor);
+    }});
+  }
+  return answer;
+}
+
+void EconomyDialogs::OpenEnergyWindow(Energy& energy, int needed) {
+  Open(EnergyWindow::TEMPLATE_PATH, EnergyWindowData{&energy, needed});
+}
+
+void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
+  UIController::Instance()->WindowManager().AddWindowToQueue(LevelUpWindow::PATH_TEMPLATE, LevelUpWindowData{oldLevel, newLevel});
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "game/profile/EconomyWindows.h"
+
+// The economy's questions as real windows.
+class EconomyDialogs : public EconomyWindows {
+ public:
+  EconomyDialogs() { current = this; }
+
+  RequestResult<PayResult> ConfirmPayment(const Resource& price, const PayData& data) override;
+  RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>& needed) override;
+  void OpenEnergyWindow(Energy& energy, int needed) override;
+  void QueueLevelUp(int oldLevel, int newLevel) override;
+};

@@ -1,0 +1,45 @@
+#include "game/ui/EnergyWindow.h"
+
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Energy.h"
+#include "game/profile/ProfileController.h"
+
+void EnergyWindow::Init(Data given) {
+  BaseWindow::Init();
+  data = std::move(given);
+  auto& restoring = data.Energy->UiData().restoreItemToBuy;
+  if (!restoring.empty()) fullEnergyItem = DataBaseController::Instance().GetItemData(restoring.front());
+  widget->InitEnergy(data.Energy->EnergyType() == AwardType::expedition_energy);
+  buyButton->OnClick.On(this, &EnergyWindow::Buy);
+  UpdateState();
+  ProfileController::Instance()->currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
+    if (type == data.Energy->EnergyType()) UpdateState();
+  });
+}
+
+void EnergyWindow::UpdateState() {
+  bool isFull = data.Energy->Value() >= data.Energy->MaxEnergy();
+  bool isForSale = fullEnergyItem && fullEnergyItem->price;
+  buyButton->Object().SetActive(isForSale && !isFull);
+  if (isForSale) priceTextField->SetText(std::to_string(fullEnergyItem->price->count));
+  if (isFull) text->SetText(Localization::Loc("#ENERGY_IS_FULL"));
+  else text->SetText(data.NeedCount > 1 ? Localization::LocEx("#ENERGY_NEEDED", data.NeedCount) : Localization::Loc("#ENERGY_COMES_BACK"));
+}
+
+void EnergyWindow::Buy() {
+  PayData payment;
+  payment.purpose = PaymentPurpose::Energy;
+  ProfileController::Instance()->currencyManager->TryToUseResources({*fullEnergyItem->price}, {this, [this](PayResult result) {
+    if (result != PayResult::Success) return;
+    NetworkController::Instance()->Request().BuyAndUse(fullEnergyItem->id);
+    if (data.Energy->Value() < data.Energy->MaxEnergy()) data.Energy->RestoreEnergy();
+    Close();
+  }}, payment);
+}
+
+void EnergyWindow::OnClose() {
+  if (data.Callback) data.Callback();
+}

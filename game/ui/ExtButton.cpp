@@ -1,0 +1,77 @@
+#include "game/ui/ExtButton.h"
+
+#include "game/assets/AudioController.h"
+#include "game/shell/Exceptions.h"
+#include "game/shell/Report.h"
+#include "game/ui/Analytics.h"
+#include "game/ui/BaseWindow.h"
+#include "game/ui/ColorMatrixUtils.h"
+
+namespace {
+
+void SetActive(const std::vector<Ref<RectTransform>>& objects, bool isActive) {
+  for (auto& object : objects) {
+    if (object) object->Object().SetActive(isActive);
+  }
+}
+
+}  // namespace
+
+void ExtButton::OnCreate() { SetTransition(Transition::None); }
+
+void ExtButton::OnStart() {
+  if (!IsInteractable() && greyOnDisabled) ColorMatrixUtils::SetGray(Object());
+  if (analyticsEnabled) StartAnalytics();
+}
+
+void ExtButton::SetGreyOnDisabled(bool to) {
+  if (to == greyOnDisabled) return;
+  greyOnDisabled = to;
+  if (!IsOn() || IsInteractable()) return;
+  if (to) ColorMatrixUtils::SetGray(Object());
+  else ColorMatrixUtils::SetDefColor(Object());
+}
+
+void ExtButton::DoStateTransition(State state, bool) {
+  if (state == State::Normal || state == State::Highlighted) ColorMatrixUtils::SetDefColor(Object());
+  if (state == State::Pressed) ColorMatrixUtils::SetColor(Object(), Vector4(0.1f, 0.1f, 0.1f, 0));
+  if (state == State::Disabled && greyOnDisabled) ColorMatrixUtils::SetGray(Object());
+}
+
+void ExtButton::StartAnalytics() {
+  auto* window = Object().FindInParents<BaseWindow>();
+  Ref<SceneObject> shownIn = parentForAnalytics ? &parentForAnalytics->Object() : window ? &window->Object() : nullptr;
+  if (!shownIn) {
+    return Report::Error(std::make_exception_ptr(UiException(
+        "Analytics enabled, but will not work. Analytics will work if inside window or if parent specified manually (see "
+        "parentForAnalytics field on prefab)")));
+  }
+  std::string button = AnalyticsPayload.empty() ? Name() : Name() + "_" + AnalyticsPayload;
+  OnClick.On(this, [shownIn, button] {
+    if (shownIn) Analytics::TrackClickButton(shownIn->name, button);
+  });
+}
+
+void ExtButtonWithLinks::DoStateTransition(State state, bool instant) {
+  if (state == State::Normal || state == State::Disabled) {
+    SetActive(gameObjectsOn, state == State::Disabled);
+    SetActive(gameObjectsOff, state == State::Normal);
+  }
+  ExtButton::DoStateTransition(state, instant);
+}
+
+void ButtonSound::OnStart() {
+  Object().Find<Button>()->OnClick.On(this, [this] { AudioController::Instance()->PlaySound(ClickSound); });
+}
+
+void ToggleSound::OnStart() {
+  Object().Find<Toggle>()->OnValueChanged.On(this, [this](bool isOn) {
+    AudioController::Instance()->PlaySoundForced(isOn ? CheckSound : UncheckSound);
+  });
+}
+
+void WaitingSpinner::SetWaiting(bool isWaiting) {
+  button->SetInteractable(!isWaiting);
+  SetActive(buttonContent, !isWaiting);
+  spinner->Object().SetActive(isWaiting);
+}

@@ -1,0 +1,92 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
+#include "game/assets/AudioClipType.h"
+
+// The game's button: its colours show what state it is in, and it can tell the server of every click.
+class ExtButton : public Button {
+ public:
+  std::string AnalyticsPayload;  // joins the reported name if it is there when the button starts
+
+  bool GreyOnDisabled() const { return greyOnDisabled; }
+  void SetGreyOnDisabled(bool to);
+
+  void OnCreate() override;
+  void OnStart() override;
+  void DoStateTransition(State state, bool instant) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    Button::Describe(f);
+    f("greyOnDisabled", greyOnDisabled);
+    f("analyticsEnabled", analyticsEnabled);
+    f("parentForAnalytics", parentForAnalytics);
+  }
+
+ private:
+  void StartAnalytics();
+
+  bool greyOnDisabled = true, analyticsEnabled = false;
+  Ref<RectTransform> parentForAnalytics;
+};
+
+// Shows other objects while it can't be used.
+class ExtButtonWithLinks : public ExtButton {
+ public:
+  void DoStateTransition(State state, bool instant) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    ExtButton::Describe(f);
+    f("whenDisabled", gameObjectsOn);
+    f("whenNormal", gameObjectsOff);
+  }
+
+ private:
+  std::vector<Ref<RectTransform>> gameObjectsOn, gameObjectsOff;
+};
+
+class ButtonSound : public Component {
+ public:
+  AudioClipType ClickSound = AudioClipType::GenericClick;
+
+  void OnStart() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("sound", ClickSound);
+  }
+};
+
+// Can be heard also when it has just turned the sound off.
+class ToggleSound : public Component {
+ public:
+  AudioClipType CheckSound = AudioClipType::SettingsCheck, UncheckSound = AudioClipType::SettingsUncheck;
+
+  void OnStart() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("checkSound", CheckSound);
+    f("uncheckSound", UncheckSound);
+  }
+};
+
+// Takes the place of a button's content while an answer is awaited.
+class WaitingSpinner : public Component {
+ public:
+  void SetWaiting(bool isWaiting);
+  void OnCreate() override { SetWaiting(false); }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("button", button, Required);
+    f("content", buttonContent);
+    f("spinner", spinner, Required);
+  }
+
+ private:
+  Ref<Button> button;
+  std::vector<Ref<RectTransform>> buttonContent;
+  Ref<RectTransform> spinner;
+};

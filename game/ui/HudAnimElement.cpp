@@ -1,0 +1,53 @@
+#include "game/ui/HudAnimElement.h"
+
+#include "engine/ui/RectTransform.h"
+
+Vector2 HUDAnimElement::Home() {
+  if (!startPosition) startPosition = RectTransform::PlaceOf(Object());
+  return *startPosition;
+}
+
+void HUDAnimElement::SlideTo(Vector2 place, Ease ease) {
+  if (type != AnimHudType::alpha) slide = Tween::Move(Object(), place, durationSec).SetEase(ease).SetDelay(delaySec);
+}
+
+void HUDAnimElement::FadeTo(float alpha) {
+  if (type == AnimHudType::move || !group) return;
+  group->SetAlpha(1 - alpha);
+  fade = Tween::Fade(*group, alpha, durationSec).SetDelay(delaySec);
+}
+
+// A movement that still runs would end the new one's work.
+void HUDAnimElement::Begin(bool leaves) {
+  slide.Kill();
+  fade.Kill();
+  isLeaving = leaves;
+}
+
+void HUDAnimElement::Show() {
+  Object().SetActive(true);
+  Begin(false);
+  if (!Object().IsActiveInTree()) return;
+  SlideTo(Home(), Ease::OutQuad);
+  FadeTo(1);
+  (slide.IsActive() ? slide : fade).OnComplete(this, &HUDAnimElement::Finish);
+}
+
+void HUDAnimElement::Hide() {
+  static constexpr Vector2 ways[] = {{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+  Begin(true);
+  if (!Object().IsActiveInTree()) return Object().SetActive(false);
+  SlideTo(side == Side2Move::no ? Vector2(0) : Home() + ways[size_t(side)] * distancePixels, Ease::InQuad);
+  FadeTo(0);
+  (slide.IsActive() ? slide : fade).OnComplete(this, &HUDAnimElement::Finish);
+}
+
+void HUDAnimElement::Finish() {
+  if (isLeaving) Object().SetActive(false);
+  if (auto call = std::exchange(whenOver, nullptr)) call();
+}
+
+void HUDAnimElement::SetCallback(std::function<void()> callback) {
+  if (!slide.IsActive() && !fade.IsActive()) return callback();
+  whenOver = std::move(callback);
+}

@@ -1,0 +1,46 @@
+#include "game/ui/HudBase.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/config/Localization.h"
+#include "game/ui/MessageWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+void HudBase::Init() {
+  hudState = HudState::Show;
+  activeWindow = UIController::Instance()->WindowManager().OnActiveWindowChanged.On(this, &HudBase::OnActiveWindowChanged);
+}
+
+void HudBase::OnClose() { activeWindow.End(); }
+
+void HudBase::OnStateChange(HudState newHudState) {
+  TopPanel->Object().SetActive(newHudState != HudState::Hide);
+  BottomPanel->Object().SetActive(newHudState == HudState::Show);
+}
+
+void HudBase::SetState(HudState to) {
+  if (to == hudState) return;
+  OnStateChange(to);
+  hudState = to;
+}
+
+void HudBase::OpenWindow(const std::string& path, bool onTop) {
+  if (!ResourcesManager::Instance()->IsAssetExist(path)) return MessageWindow::MakeOkMessage(Localization::Loc("#NOT_OPEN_YET"));
+  auto& windows = UIController::Instance()->WindowManager();
+  if (onTop) windows.OpenWindowOnTop(path);
+  else windows.AddWindowToQueue(path);
+}
+
+void HudBase::OpenWarehouse() { OpenWindow("Prefabs/UI/Windows/Warehouse/WarehouseWindow"); }
+
+void HudBase::Appear(const Elements& elements, bool isAppear, std::function<void()> endCallback) {
+  HUDAnimElement* last = nullptr;
+  for (auto& element : elements) {
+    if (!element) continue;
+    if (isAppear) element->Show();
+    else element->Hide();
+    if (!last || element->EndsAfter() > last->EndsAfter()) last = element.Get();
+  }
+  if (last) last->SetCallback(std::move(endCallback));
+  else endCallback();
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "game/ui/BaseWindow.h"
+#include "game/ui/HudAnimElement.h"
+
+// What every HUD shares: its panels follow the window on top, and two groups of elements take turns with building mode.
+class HudBase : public Component {
+ public:
+  virtual void Init();
+  virtual void OnClose();  // replaced, and again when destroyed
+  virtual void OnStateChange(HudState newHudState);
+
+  HudState State() const { return hudState; }
+  void SetState(HudState to);
+  void OpenWarehouse();
+  static void OpenWindow(const std::string& path, bool onTop = false);  // or says that this part of the city isn't open yet
+
+  void OnDestroy() override { OnClose(); }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("topPanel", TopPanel, Required);
+    f("bottomPanel", BottomPanel, Required);
+    f("animationElements", AnimationElements);
+    f("animationElementsClose", AnimationElementsClose);
+  }
+
+ protected:
+  using Elements = std::vector<Ref<HUDAnimElement>>;
+
+  static void Appear(const Elements& elements, bool isAppear, std::function<void()> endCallback);
+  Ref<RectTransform> TopPanel, BottomPanel;
+  Elements AnimationElements;       // leave when building mode begins
+  Elements AnimationElementsClose;  // are only seen in it
+
+ private:
+  void OnActiveWindowChanged(BaseWindow* window) { SetState(window ? window->HudState : ::HudState::Show); }
+
+  ::HudState hudState = ::HudState::Show;
+  Subscription activeWindow;
+};

@@ -1,0 +1,20 @@
+#include "game/ui/LevelUpWindow.h"
+
+#include "game/config/DataBaseController.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/ResourceElement.h"
+
+void LevelUpWindow::Init(Data data) {
+  BaseWindow::Init();
+  for (int level = data.OldLevel; level < data.NewLevel; ++level) {
+    auto* left = DataBaseController::Instance().GetLevelData(level);
+    if (left) awards.insert(awards.end(), left->awards.begin(), left->awards.end());
+  }
+  awards = Resource::MergeResources(awards);
+  LevlText->SetText(std::to_string(data.NewLevel));
+  for (auto& award : awards) {
+    ResourceElement::Create(PATH_TEMPLATE_REWARD, Layout->Object(), award, ResourceElement::Style::Gain);
+  }
+}
+
+void LevelUpWindow::OnClose() { ProfileController::Instance()->AddResources(awards); }

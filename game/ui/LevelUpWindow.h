@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/ui/Label.h"
+#include "game/rules/Resource.h"
+#include "game/ui/BaseWindow.h"
+
+struct LevelUpWindowData {
+  int OldLevel = 0, NewLevel = 0;
+};
+
+// Celebrates a new level. The awards of the levels left behind arrive when it closes.
+class LevelUpWindow : public DataWindow<LevelUpWindowData> {
+ public:
+  static constexpr const char* PATH_TEMPLATE = "Prefabs/UI/Windows/LevelUpWindows/LevelUpWindow";
+  static constexpr const char* PATH_TEMPLATE_REWARD = "Prefabs/UI/Windows/LevelUpWindows/RewardElement";
+  using Data = LevelUpWindowData;
+
+  void Init(Data data) override;
+  void OnClose() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("levelText", LevlText, Required);
+    f("layout", Layout, Required);
+  }
+
+ private:
+  std::vector<Resource> awards;
+  Ref<Label> LevlText;
+  Ref<RectTransform> Layout;
+};

@@ -1,0 +1,60 @@
+#include "game/ui/MessageWindow.h"
+
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+void Show(const Ref<RectTransform>& part, bool isShown) {
+  if (part) part->Object().SetActive(isShown);
+}
+
+void Write(const Ref<Label>& label, const std::string& text) {
+  if (label && !text.empty()) label->SetText(text);
+}
+
+}  // namespace
+
+void MessageWindow::MakeMessage(const std::string& text, Buttons buttons, std::function<void(bool)> callback) {
+  UIController::Instance()->WindowManager().OpenWindowOnTop(TEMPLATE_PATH, Data{text, buttons, std::move(callback)});
+}
+
+void MessageWindow::MakeOkMessage(const std::string& text, std::function<void()> callback) {
+  std::function<void(bool)> onResult;
+  if (callback) onResult = [callback](bool) { callback(); };
+  MakeMessage(text, Buttons::OK, std::move(onResult));
+}
+
+void MessageWindow::Init(Data given) {
+  BaseWindow::Init();
+  data = std::move(given);
+  bool asks = data.Buttons == Buttons::YES_NO;
+  Write(label, data.LabelText);
+  Show(okPanel, !asks);
+  Show(yesNoPanel, asks);
+  Write(asks ? yesText : okText, data.OkYesButtonText);
+  if (asks) Write(noText, data.NoButtonText);
+  Show(header, !data.HeaderText.empty());
+  Write(headerText, data.HeaderText);
+  if (data.CloseButton) Show(closeButton, true);
+}
+
+void MessageWindow::OnOkClick() {
+  result = true;
+  Close();
+}
+
+void MessageWindow::OnCancelClick() {
+  result = false;
+  Close();
+}
+
+void MessageWindow::TryClose() {
+  if (!CanClose()) return;
+  result = false;
+  Close();
+}
+
+void MessageWindow::OnClose() {
+  if (data.OnResult) data.OnResult(result);
+}

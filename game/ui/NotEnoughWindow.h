@@ -1,0 +1,95 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/rules/Resource.h"
+#include "game/ui/BaseWindow.h"
+
+// One need in the window below: how much of it there is, and what the rest costs.
+class ResourceItem : public Component {
+ public:
+  void Init(const Resource& needed);
+  void Buy();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("icon", icon, Required);
+    f("countField", countField, Required);
+    f("buyButton", buyButton, Required);
+    f("price", price, Required);
+    f("priceIcon", priceIcon, Required);
+    f("showButton", showButton);
+    f("checkMark", checkMark, Required);
+  }
+
+ private:
+  void UpdateState();
+
+  Resource resource, needResource;
+  Ref<Image> icon, priceIcon;
+  Ref<Label> countField, price;
+  Ref<Button> buyButton, showButton;
+  Ref<RectTransform> checkMark;
+};
+
+enum class NotEnoughResult { StartTutor, CloseWindow, Enough };
+
+struct NotEnoughWindowData {
+  std::vector<Resource> Resources;
+  std::function<void(NotEnoughResult)> Callback{};
+};
+
+// Shows what is missing and sells it. It closes by itself once everything is there.
+class MultipleNotEnoughWindow : public DataWindow<NotEnoughWindowData> {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/NotEnoughWindow/NotEnoughWindow";
+  using Data = NotEnoughWindowData;
+
+  void Init(Data given) override;
+  void OnClose() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("layout", layout, Required);
+  }
+
+ private:
+  void CheckEnoughResources();
+
+  Data data;
+  NotEnoughResult result = NotEnoughResult::CloseWindow;
+  Ref<RectTransform> layout;
+};
+
+enum class NotEnoughCashResult { BankButtonClicked, Cancelled, Enough };
+
+struct NotEnoughCashData {
+  int NeedCount = 0;
+  std::function<void(NotEnoughCashResult)> Callback{};
+};
+
+// Brimbucks are missing: only the bank has them.
+class NotEnoughCashWindow : public DataWindow<NotEnoughCashData> {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/NotEnoughCashWindow";
+  using Data = NotEnoughCashData;
+
+  void Init(Data given) override;
+  void GoToBank();
+  void WindowComeOnTop() override { CheckEnough(); }
+  void OnClose() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("count", count, Required);
+  }
+
+ private:
+  void UpdateState();
+  void CheckEnough();
+
+  Data data;
+  NotEnoughCashResult result = NotEnoughCashResult::Cancelled;
+  Ref<Label> count;
+};

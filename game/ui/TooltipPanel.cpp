@@ -1,0 +1,86 @@
+#include "game/ui/TooltipPanel.h"
+
+#include "engine/base/Waits.h"
+#include "engine/input/EventSystem.h"
+#include "game/assets/AudioController.h"
+#include "game/shell/StartController.h"
+#include "game/ui/UIController.h"
+
+namespace {
+
+void Play(AudioClipType sound) {
+  if (auto* audio = AudioController::Instance()) audio->PlaySound(sound);
+}
+
+}  // namespace
+
+void TooltipPanel::OnCreate() {
+  selectable = Object().Find<Selectable>();
+  if (!selectable) {
+    selectable = &Object().Add<Selectable>();
+    selectable->SetTransition(Selectable::Transition::None);
+  }
+  selectable->Select();
+  animator = Object().Find<AnimationStates>();
+  if (animator) animator->SetTrigger("Open");
+}
+
+void TooltipPanel::Init(std::optional<double> seconds, const std::vector<Button*>& openButtons) {
+  lifeTime = seconds;
+  Init(openButtons);
+}
+
+void TooltipPanel::Init(const std::vector<Button*>& openButtons) {
+  Play(AudioClipType::PopUpHelpOpen);
+  state = TooltipState::Closed;
+  clickOutsideClosesTooltip = true;
+  for (auto* button : openButtons) {
+    auto& group = button->Object().GetOrAdd<CanvasGroup>();
+    group.SetBlocksRaycasts(false);
+    openButtonsCanvasGroups.push_back(&group);
+  }
+  TooltipPanelController::Instance().SetActiveTooltip(this);
+}
+
+void TooltipPanel::Close() {
+  if (std::exchange(isClosing, true)) return;
+  if (animator) animator->SetTrigger("Close");
+  else Object().Destroy();
+}
+
+void TooltipPanel::OnCloseAnimationEvent() {
+  state = TooltipState::Closed;
+  Object().Destroy();
+}
+
+void TooltipPanel::OnAppeared() {
+  state = TooltipState::Opened;
+  OnOpened.Raise();
+  if (lifeTime) Start(CloseAfter(*lifeTime));
+}
+
+Routine TooltipPanel::CloseAfter(double seconds) {
+  co_await Seconds(seconds);
+  Close();
+}
+
+void TooltipPanel::SetClickOutsideClosesTooltip(bool to) {
+  clickOutsideClosesTooltip = to;
+  if (to) selectable->Select();
+}
+
+void TooltipPanel::OnUpdate() {
+  if (!clickOutsideClosesTooltip) return;
+  SceneObject* selected = EventSystem::Selected();
+  if (!selected || !Object().Contains(*selected)) Close();
+}
+
+void TooltipPanel::OnDestroy() {
+  auto* start = StartController::Instance();
+  if (UIController::IsApplicationQuitting() || (start && start->IsUnloading())) return;
+  Play(AudioClipType::PopUpHelpClose);
+  OnDestroyed.Raise();
+  for (auto& group : openButtonsCanvasGroups) {
+    if (group) group->SetBlocksRaycasts(true);
+  }
+}

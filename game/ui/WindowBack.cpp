@@ -1,0 +1,32 @@
+#include "game/ui/WindowBack.h"
+
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+void WindowBack::OnCreate() {
+  canvasGroup = &Object().GetOrAdd<CanvasGroup>();
+  canvasGroup->SetAlpha(0);
+}
+
+void WindowBack::Show(bool toDim) {
+  if (showed && isDimming == toDim) return;
+  showed = true;
+  isDimming = toDim;
+  Object().SetActive(true);
+  FadeTo(toDim ? 1 : 0);
+}
+
+void WindowBack::Hide() {
+  if (!std::exchange(showed, false)) return;
+  FadeTo(0);
+  fading.OnComplete(this, [](WindowBack* back) { back->Object().SetActive(false); });
+}
+
+void WindowBack::FadeTo(float alpha) {
+  fading.Kill();
+  fading = Tween::Fade(*canvasGroup, alpha, 0.2f).SetUnscaled();
+}
+
+void WindowBack::OnPointerClick(const PointerEvent&) {
+  if (isInteractable) UIController::Instance()->WindowManager().OnClickFreeZone();
+}

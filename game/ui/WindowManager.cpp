@@ -1,0 +1,310 @@
+#include "game/ui/WindowManager.h"
+
+#include <cxxabi.h>
+
+#include <ranges>
+
+#include "engine/draw/Graphics.h"
+#include "engine/draw/Window.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Image.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/config/Localization.h"
+#include "game/map/MapController.h"
+#include "game/shell/MainController.h"
+#include "game/tutorials/TutorialController.h"
+#include "game/ui/MessageWindow.h"
+#include "game/ui/UIController.h"
+
+namespace {
+
+bool IsLoading() {
+  auto* main = MainController::Instance();
+  return main && main->IsLoading();
+}
+
+std::string NameOfType(const std::type_info& type) {
+  std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
+  return readable ? readable.get() : type.name();
+}
+
+}  // namespace
+
+void WindowManager::Init() {
+  Input::OnBackKey().On(this, &WindowManager::OnBackButtonEvent);
+  OnLastWindowClosed.On(this, &WindowManager::RefreshNoWindows);
+  OnWindowOpeningStart.On(this, [this](BaseWindow*) { RefreshNoWindows(); });
+  MainController::Instance()->OnGameLoaded.On(this, &WindowManager::RefreshNoWindows);
+}
+
+BaseWindow* WindowManager::FindOpenWindow(const std::string& path) const {
+  auto found = std::ranges::find(windowsStack, path, &OpenedWindowData::TemplatePath);
+  return found == windowsStack.end() ? nullptr : found->Window.Get();
+}
+
+const WindowManager::QueuedWindowData* WindowManager::FindQueuedWindow(const std::string& path) const {
+  auto found = std::ranges::find(windowsQueue, path, &QueuedWindowData::TemplatePath);
+  return found == windowsQueue.end() ? nullptr : &*found;
+}
+
+bool WindowManager::IsEntityWindowInQueueOrOpen(const std::string& path, int entityId) const {
+  if (auto* queued = FindQueuedWindow(path)) {
+    auto* initializer = dynamic_cast<const IEntityWindowInitializer*>(queued->WindowInitializer.get());
+    if (initializer && initializer->EntityId() == entityId) return true;
+  }
+  auto* window = dynamic_cast<IEntityWindow*>(FindOpenWindow(path));
+  return window && window->EntityId() == entityId;
+}
+
+bool WindowManager::CanOpenWindow(const std::string& path) {
+  if (IsLoading()) return false;
+  auto& tutorials = TutorialController::Current();
+  return !tutorials.IsActive() || tutorials.IsThisNextWindow(path);
+}
+
+void WindowManager::RefuseCast(const std::string& path, const BaseWindow& window, const std::type_info& wanted) {
+  throw std::invalid_argument(fmt::format("window '{}': {} can't be cast to {}", path, NameOfType(typeid(window)), NameOfType(wanted)));
+}
+
+void WindowManager::RunReported(const std::function<void()>& call) {
+  try {
+    call();
+  } catch (...) {
+    Report::Error(std::current_exception());
+  }
+}
+
+WindowManager::QueuedWindowData WindowManager::EntryOf(std::shared_ptr<const IWindowInitializer> initializer) {
+  return {initializer->TemplatePath(), [initializer](BaseWindow& window) { initializer->Init(window); }, initializer};
+}
+
+void WindowManager::OpenWindowOnTop(std::shared_ptr<const IWindowInitializer> initializer) {
+  auto entry = EntryOf(std::move(initializer));
+  if (!CanOpenWindow(entry.TemplatePath)) return AddWindowToQueue(std::move(entry));
+  OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
+}
+
+void WindowManager::OpenWindowOnTop(const std::string& path, InitAction initAction, bool closeCurrent) {
+  if (!CanOpenWindow(path)) return AddWindowToQueue(QueuedWindowData{path, std::move(initAction), nullptr});
+
+  auto& object = ResourcesManager::Instance()->InstantiateTemplate(path, &UIController::Instance()->UI().Object());
+  Ref<BaseWindow> window = object.Find<BaseWindow>();
+  if (!window) {
+    object.DestroyNow();
+    throw IOException(path + " is no window");
+  }
+
+  BaseWindow* current = CurrentWindow();
+  if (closeCurrent && current) {
+    object.SetActive(false);
+    windowsStack.back().successors.push_back([this, window, path, initAction] { SubOpen(window, path, initAction); });
+    return current->Close();
+  }
+  if (current) current->WindowComeDown();
+  SubOpen(window, path, initAction);
+}
+
+void WindowManager::SubOpen(Ref<BaseWindow> window, const std::string& path, const InitAction& initAction) {
+  windowsStack.push_back({path, window, {}});
+  window->Object().SetAsLastSibling();
+  SetBackgroundIndex();
+  window->OnStartOpen.On(this, [this, opened = window.Get()] { OnWindowOpeningStart.Raise(opened); });
+  window->OnOpened.On(this, [this, opened = window.Get()] { OnWindowOpened.Raise(opened); });
+  window->OnStartClose.On(this, [this, opened = window.Get()] { OnStartClose(*opened); });
+  window->OnClosed.On(this, [this, opened = window.Get()] { OnClosed(*opened); });
+  SetActiveWindow(window.Get());
+  try {
+    window->Open(*this, initAction);
+  } catch (...) {
+    Report::Error(std::current_exception());
+    if (window) window->Object().DestroyNow();  // which closes it
+  }
+}
+
+void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
+  if (!IsAnyWindowOpen() && !TutorialController::Current().IsActive() && !IsLoading()) {
+    return OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
+  }
+  std::string path = entry.TemplatePath;
+  windowsQueue.push_back(std::move(entry));
+  enqueuedWindowSubject.Next(path);
+}
+
+bool WindowManager::TryOpenNextWindow(bool shouldOpen) {
+  if (windowsQueue.empty() || UIController::IsApplicationQuitting()) return false;
+  auto& tutorials = TutorialController::Current();
+  bool mayOpen = tutorials.IsActive() ? tutorials.IsThisNextWindow(windowsQueue.front().TemplatePath) : !tutorials.IsTutorsInQuery();
+  if (!mayOpen || !shouldOpen) return mayOpen;
+  auto entry = std::move(windowsQueue.front());
+  windowsQueue.pop_front();
+  OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
+  return true;
+}
+
+void WindowManager::ShowWindowsInQueue() {
+  if (windowsQueue.empty() || !CanOpenWindow(windowsQueue.front().TemplatePath)) return;
+  auto entry = std::move(windowsQueue.front());
+  windowsQueue.pop_front();
+  OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
+}
+
+void WindowManager::SetActiveWindow(BaseWindow* window) {
+  if (window) {
+    window->Object().SetActive(true);
+    if (window->StopScene) StopCamera(window->sceneBlurRadius);
+    else if (windowsStack.size() == 1) StartCamera();
+    // Plain windows take turns; they come back under one that dims.
+    for (auto& below : windowsStack) {
+      if (below.Window == window || !below.Window) continue;
+      if (below.Window->BackgroundFade) break;
+      below.Window->Object().SetActive(window->BackgroundFade);
+    }
+  }
+  RefreshBackground();
+  OnActiveWindowChanged.Raise(window);
+}
+
+void WindowManager::RefreshBackground() {
+  bool isDimming = std::ranges::any_of(windowsStack, [](auto& entry) { return entry.Window && entry.Window->BackgroundFade; });
+  if (windowsStack.empty()) windowBack->Hide();
+  else windowBack->Show(isDimming);
+  BaseWindow* top = CurrentWindow();
+  windowBack->Interactable(top && top->State() == WindowState::Opened);
+}
+
+// Right under the topmost window that dims what is behind it.
+void WindowManager::SetBackgroundIndex() {
+  for (auto& entry : std::views::reverse(windowsStack)) {
+    if (!entry.Window || !entry.Window->BackgroundFade) continue;
+    int above = entry.Window->Object().SiblingIndex(), own = windowBack->Object().SiblingIndex();
+    return windowBack->Object().SetSiblingIndex(own < above ? above - 1 : above);
+  }
+}
+
+WindowManager::Stack::iterator WindowManager::EntryOf(const BaseWindow& window) {
+  return std::ranges::find_if(windowsStack, [&](auto& entry) { return entry.Window == &window; });
+}
+
+void WindowManager::OnStartClose(BaseWindow& window) {
+  auto entry = EntryOf(window);
+  if (entry == windowsStack.end()) return;
+  bool wasTop = &*entry == &windowsStack.back();
+  auto successors = std::move(entry->successors);
+  windowsStack.erase(entry);
+  if (!successors.empty()) {
+    if (window.BackgroundFade) SetBackgroundIndex();
+    for (auto& open : successors) open();
+    return;
+  }
+  if (!wasTop) return RefreshBackground();
+
+  if (BaseWindow* top = CurrentWindow()) {
+    if (window.BackgroundFade) SetBackgroundIndex();
+    top->WindowComeOnTop();
+    SetActiveWindow(top);
+  } else if (!TryOpenNextWindow(true)) {
+    SetActiveWindow(nullptr);
+  }
+}
+
+void WindowManager::OnClosed(BaseWindow& window) {
+  window.Object().SetActive(false);
+  window.Object().Destroy();
+  if (!IsAnyWindowOpen() && !TryOpenNextWindow(false)) StartCamera();
+  else SetBackgroundIndex();
+  OnWindowClosed.Raise(&window);
+  if (!IsAnyWindowOpen()) OnLastWindowClosed.Raise();
+}
+
+// The city stands still and need not be drawn while its picture stands for it.
+void WindowManager::StopCamera(float blurRadius) {
+  auto* map = MapController::Instance();
+  if (!map || still->Object().IsActive()) return;
+  map->CameraBehaviour->Stop();
+  SceneObject* awards = map->Map->Object().Child("Awards");
+  if (awards) awards->SetActive(false);
+  auto picture = Texture::MakeTarget(Screen::Width(), Screen::Height());
+  map->CameraBehaviour->Camera().RenderOnce(*picture);
+  if (awards) awards->SetActive(true);
+  if (blurRadius > 0) picture = Graphics::Blurred(*picture, blurRadius);
+  still->SetSprite(Sprite::Whole(picture));
+  still->Object().SetActive(true);
+  map->CameraBehaviour->Camera().SetEnabled(false);
+  OnCameraStop.Raise();
+}
+
+void WindowManager::StartCamera() {
+  if (!still->Object().IsActive()) return;
+  still->Object().SetActive(false);
+  still->SetSprite({});
+  if (auto* map = MapController::Instance()) map->CameraBehaviour->Camera().SetEnabled(true);
+  OnCameraStart.Raise();
+}
+
+BaseWindow* WindowManager::OpenWindowFromStackOrQueue(const std::string& path) {
+  if (!windowsStack.empty() && windowsStack.back().TemplatePath == path) return CurrentWindow();
+  auto open = std::ranges::find(windowsStack, path, &OpenedWindowData::TemplatePath);
+  if (open != windowsStack.end()) {
+    CurrentWindow()->Object().SetActive(false);
+    std::rotate(open, open + 1, windowsStack.end());
+    CurrentWindow()->Object().SetActive(true);
+    return CurrentWindow();
+  }
+  auto queued = std::ranges::find(windowsQueue, path, &QueuedWindowData::TemplatePath);
+  if (queued == windowsQueue.end()) return nullptr;
+  auto entry = std::move(*queued);
+  windowsQueue.erase(queued);
+  if (CanOpenWindow(path)) OpenWindowOnTop(path, entry.OnInit);
+  else AddWindowToQueue(std::move(entry));
+  return CurrentWindow();
+}
+
+void WindowManager::CloseAllWindows(std::function<void()> callback) {
+  if (!IsAnyWindowOpen()) {
+    if (callback) callback();
+    return;
+  }
+  // A window that opens meanwhile out of the queue goes the same way.
+  auto closing = std::make_shared<Subscription>(OnWindowClosed.On(this, [this](BaseWindow*) {
+    if (BaseWindow* next = CurrentWindow()) next->Close(true);
+  }));
+  LastWindowClosedObservable().First().On(this, [closing, callback] {
+    closing->End();
+    if (callback) callback();
+  });
+  CurrentWindow()->Close(true);
+}
+
+void WindowManager::OnClickFreeZone() {
+  BaseWindow* window = CurrentWindow();
+  if (window && window->CloseOnClickFree) window->Close();
+}
+
+void WindowManager::OnBackButtonEvent() {
+  if (IsAnyWindowInQueueOrOpen() || TutorialController::Current().IsActive()) return;
+  MessageWindow::Data question{Localization::Loc("#GAME_EXIT"), MessageWindow::Buttons::YES_NO, [](bool leaves) {
+    if (leaves && Window::Current()) Window::Current()->Minimise();
+  }};
+  OpenWindowOnTop(MessageWindow::TEMPLATE_PATH, std::move(question));
+}
+
+Stream<Unit> WindowManager::NoWindowsInQueueOrOpenObservable() {
+  return Stream<Unit>([self = Ref(this)](Observer<Unit> observer) {
+    auto pass = [observer] {
+      observer.Hear({});
+      observer.Finish();
+    };
+    if (!self->IsAnyWindowInQueueOrOpen()) return pass();
+    self->LastWindowClosedObservable().First().On(self.Get(), pass);
+  });
+}
+
+Stream<std::string> WindowManager::OnWindowOpenObservable() {
+  return Stream<std::string>([self = Ref(this)](Observer<std::string> observer) {
+    for (auto& entry : Stack(self->windowsStack)) observer.Hear(entry.TemplatePath);
+    self->OnStartOpenObservable().On(self.Get(), [self, observer](BaseWindow* window) {
+      auto entry = self->EntryOf(*window);
+      if (entry != self->windowsStack.end()) observer.Hear(entry->TemplatePath);
+    });
+  });
+}
