@@ -27,4 +27,5 @@ void RegisterAllComponents() {
 void RegisterAllCommands() {
   RegisterAssetCommands();
   RegisterConfigCommands();
+  RegisterWindowCommands();
 }
