@@ -12,6 +12,7 @@
 #include "game/shell/MainController.h"
 #include "game/shell/TechWorkScreen.h"
 #include "game/shell/WindowForceUpdate.h"
+#include "game/ui/BaseWindow.h"
 
 namespace {
 
@@ -43,6 +44,14 @@ Json Status(Words&) {
   status["frame"] = FrameTime::Count();
   status["clock"] = Clock::Now().time_since_epoch().count() / 1'000'000;
   return status;
+}
+
+Json Windows(Words&) {
+  Json::Array names;
+  for (auto* window : World::FindAll<BaseWindow>()) {
+    if (window->IsOpeningOrOpened()) names.emplace_back(window->Name());
+  }
+  return names;
 }
 
 Json Balances(Words&) {
@@ -101,7 +110,7 @@ Json Trees(Words& words) {
 }
 
 constexpr std::pair<std::string_view, Json (*)(Words&)> kinds[] = {
-    {"status", Status}, {"balances", Balances}, {"entities", Entities}, {"texts", Texts}, {"objects", Trees},
+    {"status", Status}, {"windows", Windows}, {"balances", Balances}, {"entities", Entities}, {"texts", Texts}, {"objects", Trees},
 };
 
 }  // namespace
@@ -122,6 +131,13 @@ std::string Sight::EndScreen() {
   if (!World::FindAll<ErrorScreen>().empty()) return "ErrorScreen";
   if (!World::FindAll<TechWorkScreen>().empty()) return "TechWorkScreen";
   return World::FindAll<WindowForceUpdate>().empty() ? "" : "WindowForceUpdate";
+}
+
+bool Sight::IsOpen(std::string_view window) {
+  for (auto* one : World::FindAll<BaseWindow>()) {
+    if (one->Name() == window && one->State() == WindowState::Opened) return true;
+  }
+  return false;
 }
 
 std::vector<SceneObject*> Sight::Objects(std::string_view pathOrEnd) {
