@@ -17,8 +17,7 @@ std::vector<std::string> KeysOf(const std::string& address) {
   std::vector<std::string> keys{address};
   size_t dot = address.rfind('.'), slash = address.rfind('/');
   if (dot != address.npos && (slash == address.npos || dot > slash)) keys.push_back(address.substr(0, dot));
-  for (std::string folder = address; (slash = folder.rfind('/')) != folder.npos;)
-    keys.push_back(folder = folder.substr(0, slash));
+  for (; slash != address.npos && slash > 0; slash = address.rfind('/', slash - 1)) keys.push_back(address.substr(0, slash));
   return keys;
 }
 
@@ -35,16 +34,21 @@ std::vector<std::filesystem::path> FoldersIn(const std::filesystem::path& folder
   std::vector<std::filesystem::path> found;
   std::error_code error;
   for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
-    found.push_back(entry->path());
+    if (entry->is_directory(error)) found.push_back(entry->path());
   }
   return found;
 }
 
 std::optional<BundlesAssetsMap> ReadAssetsMap(const Bundle& bundle) {
   if (!bundle.Has(BundlesAssetsMap::Address)) return {};
-  BundlesAssetsMap map;
-  ReadJson(Json::Parse(bundle.Find(BundlesAssetsMap::Address)), map);
-  return map;
+  try {
+    BundlesAssetsMap map;
+    ReadJson(Json::Parse(bundle.Find(BundlesAssetsMap::Address)), map);
+    return map;
+  } catch (const DataError& error) {
+    Logger::LogError(fmt::format("BundleManager: InitResources: the asset map can't be read: {}", error.what()));
+    return {};
+  }
 }
 
 }  // namespace
@@ -77,6 +81,7 @@ Routine BundleManager::InitResources(std::function<void(const std::string&)> onF
   currentRootUrlIdx = download.CurrentIndex();
   auto map = ReadAssetsMap(**download.result);
   if (!map) {
+    removeCache();  // no digest vouches for it, and the next start must not find it again
     onFail("wrong bundles");
     co_return;
   }

@@ -169,6 +169,13 @@ TEST_F(Assets, BundlesAreFetchedOnceAndOnlyAsTheMapDescribesThem) {
   OuterSite::Instance().bundlesData.bundlesVersion = 8;
   EXPECT_EQ(start(), "3");
   EXPECT_FALSE(exists(old));
+
+  files["boot/assetsmap.ubndl"] = Bundle::Write({{BundlesAssetsMap::Address, "{"}});
+  OuterSite::Instance().bundlesData.bundlesVersion = 9;
+  errors.clear();
+  start();
+  EXPECT_THAT(errors, HasSubstr("wrong bundles"));
+  EXPECT_EQ(BundleCache::Open(BundleManager::AssetsMapName, BundleCache::HashOfVersion(9)), nullptr);
 }
 
 TEST_F(Assets, LoadsOfOnePathAreSharedAndAnswerInOrder) {
