@@ -1,9 +1,9 @@
 #include "game/shell/CrashReportHelper.h"
 
-#include "engine/base/ThrowStacks.h"
 #include <algorithm>
 #include <vector>
 
+#include "engine/base/ThrowStacks.h"
 #include "game/net/ExceptionText.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/DeviceUtils.h"
