@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Waits.h"
-
 #include "game/net/BatchRequest.h"
 #include "game/net/Network.h"
 

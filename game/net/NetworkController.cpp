@@ -47,7 +47,7 @@ RequestResult<Answer> NetworkController::InitSession(const std::string& id, std:
 void NetworkController::Init() {
   network = std::make_unique<Network>(*this, MainController::Instance()->TimerManager());
   if (auto* ui = UIController::Instance()) ui->PingCanvas().Init(*network);
-  batching = std::make_unique<BatchingController>(*this, *network);
+  batching = std::make_unique<BatchingController>(*network);
 }
 
 void NetworkController::OnInitResponse(const NetResponse& response) {

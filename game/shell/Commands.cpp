@@ -12,6 +12,7 @@
 #include "game/shell/Exceptions.h"
 #include "game/shell/Logger.h"
 #include "game/shell/MainController.h"
+#include "game/shell/PlatformServicesInitializer.h"
 
 namespace {
 
@@ -72,6 +73,10 @@ void RegisterShellCommands() {
   add("rerror", "Test an error report through the crash reporter and the remote log", [] { Report::Error("Test report error", 1); });
   add("sdl", "Schedule delayed error log", [] { DelayedLogSender::Instance().AddLog("delayed error", LogLevel::error); });
   add("sdlw", "Schedule delayed warning log", [] { DelayedLogSender::Instance().AddLog("delayed warning", LogLevel::warning); });
+  DeveloperConsole::Register("ftw", "Set the minimum wait before the platform services count as started", [](Text seconds) {
+    PlatformServicesInitializer::SetInitMinWaitTime(std::stof(seconds));
+    return "";
+  });
   add("b", "Break if debugger attached", &Break);
   add("neversleep", "Make device never sleep", [] { MainController::SetScreenSleepEnabled(false); });
   add("gc-auto", "Force Gc each second (slows down game)", [] { return collecting.Toggle(); });

@@ -130,6 +130,7 @@ TEST_F(BooksTest, RefusesWhatCantBe) {
       {"SetCityName", R"({"name": 3})"},
       {"SetCityName", R"({"name": "Ada", "color": "red"})"},
       {"SetCityName", "{}"},
+      {"SaveNeedItems", R"({"category": "quest", "items": {"x": 1}})"},
       {"Building\\Steal", "{}"},
   };
   for (auto& [method, data] : cases) EXPECT_NE(Refused(method, data), "") << method << ' ' << data;
