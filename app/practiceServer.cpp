@@ -1,24 +1,25 @@
-#include <csignal>
-#include <cstdlib>
 #include <iostream>
 
+#include "engine/files/AppFolders.h"
+#include "engine/files/Settings.h"
 #include "practice/PracticeServer.h"
 
-// The practice server as a program of its own: practiceServer [PORT]. It prints every call; commands for the network come from
-// standard input ("delay 3", "code 22", "stop" ...).
+// The practice server as a program of its own: practiceServer [PORT [PROFILE]]. It prints every call; what the network does comes
+// from standard input ("delay 3", "code 22", "stop" ...).
 int main(int argc, char** argv) {
   try {
     practice::PracticeServer::Options options;
-    options.saves = "build/saves";
+    options.saves = AppFolders::Data() / "practice";
+    options.applicationKey = Settings::Get("gameKey", "practice");
     if (argc > 1) options.port = static_cast<unsigned short>(std::stoi(argv[1]));
-    if (const char* key = std::getenv("BRIMSTEAD_KEY")) options.applicationKey = key;
+    if (argc > 2) options.profile = options.content / "profiles" / (std::string(argv[2]) + ".json");
     options.print = [](const std::string& line) { std::cout << line << std::endl; };
     practice::PracticeServer server(options);
     std::cout << "The practice server listens at " << server.Url() << std::endl;
     for (std::string command; std::getline(std::cin, command);) {
       try {
         server.Control(command);
-      } catch (const std::invalid_argument& error) {
+      } catch (const std::exception& error) {
         std::cout << error.what() << std::endl;
       }
     }

@@ -13,9 +13,7 @@
 
 namespace {
 
-bool IsId(const std::string& text) {
-  return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
-}
+bool IsId(const std::string& text) { return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos; }
 
 std::string MakeId() {
   unsigned char bytes[16];

@@ -8,8 +8,10 @@
 // What an outside service says when it is asked.
 enum class ServiceAnswer { Success, Refusal, Late, Never };
 constexpr auto NamesOf(ServiceAnswer) {
-  return Names<ServiceAnswer>({{"success", ServiceAnswer::Success}, {"refusal", ServiceAnswer::Refusal},
-                               {"late", ServiceAnswer::Late}, {"never", ServiceAnswer::Never}});
+  return Names<ServiceAnswer>({{"success", ServiceAnswer::Success},
+                               {"refusal", ServiceAnswer::Refusal},
+                               {"late", ServiceAnswer::Late},
+                               {"never", ServiceAnswer::Never}});
 }
 
 // An outside service that this system lacks, played by the game itself. It writes down what it is told, and its answers can be

@@ -31,6 +31,7 @@ Methods::Methods() {
   AddItems(*this);
   AddBank(*this);
   AddLocations(*this);
+  AddFriends(*this);
   AddStates(*this);
 }
 

@@ -158,6 +158,17 @@ struct Layout {
   }
 };
 
+struct Friendship {
+  int helpLeft = 5;
+  std::vector<int> helped;  // the friend's buildings, by scene id
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("helpLeft", helpLeft);
+    f("helped", helped);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
@@ -172,6 +183,7 @@ struct Player {
   Numbered<ReadyBuilding> readyBuildings;
   Numbered<Production> productions;
   Numbered<std::vector<CraftSlot>> craft;
+  Friendship friendship;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
   Json::Object others;  // sections that no method changes yet
 
@@ -192,6 +204,7 @@ struct Player {
     f("readyBuildings", readyBuildings);
     f("productions", productions);
     f("craft", craft);
+    f("friendship", friendship);
     f("needsOfQuests", needsOfQuests);
     f("needsOfBuildings", needsOfBuildings);
   }

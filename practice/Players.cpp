@@ -47,6 +47,12 @@ Player ReadPlayer(const Json& json) {
 
 }  // namespace
 
+Player StartOf(const std::filesystem::path& profile, int64_t now) {
+  auto text = Files::Read(profile);
+  if (!text) throw std::runtime_error("there is no profile " + profile.string());
+  return ReadPlayer(SetTimes(Json::Parse(*text), now));
+}
+
 Player& Players::Of(const std::string& platformId) {
   if (auto found = known.find(platformId); found != known.end()) return found->second;
   auto file = FileOf(platformId);
@@ -54,9 +60,7 @@ Player& Players::Of(const std::string& platformId) {
   if (saved) return known[platformId] = ReadPlayer(Json::Parse(*saved));
 
   int64_t now = std::chrono::floor<std::chrono::seconds>(Clock::Now()).time_since_epoch().count();
-  auto profile = Files::Read(beginning);
-  if (!profile) throw std::runtime_error("there is no profile " + beginning.string());
-  Player& player = known[platformId] = ReadPlayer(SetTimes(Json::Parse(*profile), now));
+  Player& player = known[platformId] = StartOf(beginning, now);
   player.info.playerId = NumberOf(platformId);
   if (player.info.creationTime == 0) player.info.creationTime = now;
   return player;

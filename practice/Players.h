@@ -6,6 +6,9 @@
 
 namespace practice {
 
+// A player as a written profile begins. Its times count from now.
+Player StartOf(const std::filesystem::path& profile, int64_t now);
+
 // All players that the server knows, one file for each.
 class Players {
  public:

@@ -21,6 +21,8 @@ class Tables {
  public:
   explicit Tables(std::filesystem::path content);  // as the build packs it
 
+  const std::filesystem::path& Content() const { return content; }
+
   const DbEntity& Entity(int id) const;
   bool IsDecor(int id) const { return decor.contains(id); }
   const DbProduction& Production(const DbEntity& building, int id) const;

@@ -4,6 +4,7 @@
 #include "engine/draw/Components.h"
 #include "engine/input/Components.h"
 #include "engine/ui/Components.h"
+#include "game/assets/Commands.h"
 #include "game/assets/Components.h"
 #include "game/config/Commands.h"
 #include "game/config/Components.h"
@@ -21,4 +22,7 @@ void RegisterAllComponents() {
   RegisterMapComponents();
 }
 
-void RegisterAllCommands() { RegisterConfigCommands(); }
+void RegisterAllCommands() {
+  RegisterAssetCommands();
+  RegisterConfigCommands();
+}

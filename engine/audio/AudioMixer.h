@@ -4,8 +4,8 @@
 
 #include "engine/base/Describe.h"
 
-// The ways of the sounds to the speakers: groups within groups, each with its volume in decibels. A snapshot sets several volumes at
-// once, over some time. A volume that is exposed under a name of its own is moved by the game and by no snapshot.
+// The ways of the sounds to the speakers: groups within groups, each with its volume in decibels. A snapshot sets several volumes
+// at once, over some time. A volume that is exposed under a name of its own is moved by the game and by no snapshot.
 class AudioMixer {
  public:
   static constexpr float Silence = -80;  // and all below it
@@ -78,6 +78,6 @@ class AudioMixer {
 
   const Group* Find(const std::string& name) const;
 
-  std::map<std::string, Fade> fades;  // by group
+  std::map<std::string, Fade> fades;   // by group
   std::map<std::string, float> moved;  // by group, what was set under an exposed name
 };

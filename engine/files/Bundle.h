@@ -28,7 +28,8 @@ class Bundle {
   // By which a bundle's version is known: 32 hexadecimal digits of the SHA-1 of the whole file.
   static std::string HashOf(std::string_view file);
 
-  // Both throw std::runtime_error if this is no bundle. Of a file only the list is read; the assets follow when they are asked for.
+  // Both throw std::runtime_error if this is no bundle. Of a file only the list is read; the assets follow when they are asked
+  // for.
   static std::unique_ptr<const Bundle> Open(const std::filesystem::path& file);
   explicit Bundle(std::string bytes);
   Bundle(const Bundle&) = delete;

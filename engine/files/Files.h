@@ -9,7 +9,7 @@ struct Files {
 
   static std::optional<std::string> Read(const std::filesystem::path& path);  // nothing if it can't be read
 
-  // Puts the whole file in its place at once, with the folders above it: a crash leaves the old bytes or the new ones. Throws if the
-  // disk refuses.
+  // Puts the whole file in its place at once, with the folders above it: a crash leaves the old bytes or the new ones. Throws if
+  // the disk refuses.
   static void Write(const std::filesystem::path& path, std::string_view bytes, For whom = For::Everybody);
 };

@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr std::string_view frameKinds = "0123";       // open, close, ping, pong
-constexpr std::string_view messageKinds = "01234";    // connect, disconnect, event, acknowledgement, connect error
+constexpr std::string_view frameKinds = "0123";     // open, close, ping, pong
+constexpr std::string_view messageKinds = "01234";  // connect, disconnect, event, acknowledgement, connect error
 constexpr char message = '4';
 constexpr auto firstMessageKind = int(SocketIoPacket::Kind::Connect);
 

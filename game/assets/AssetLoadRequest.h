@@ -10,8 +10,8 @@ constexpr auto NamesOf(Priority) {
   return Names<Priority>({{"low", Priority::Low}, {"normal", Priority::Normal}, {"high", Priority::High}});
 }
 
-// An asset that somebody has asked for. It is there at once, or comes later; a missing one comes as null. Copies stand for the same
-// request, which can be awaited:
+// An asset that somebody has asked for. It is there at once, or comes later; a missing one comes as null. Copies stand for the
+// same request, which can be awaited:
 //
 //   auto request = resources.LoadAssetAsync<Sprite>(path);
 //   Asset<Sprite> sprite = co_await request;

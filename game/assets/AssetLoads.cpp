@@ -40,7 +40,8 @@ void AssetLoads::Run(std::shared_ptr<Load> load) {
   for (auto& page : load->pages) {
     if (!page.bundle->Find(page.address, AssetTypeOf<Texture>())) load->decoding.push_back(page);
   }
-  Workers::Do([load] { return Decode(*load); },
+  // The answer keeps the load, so that it ends in the game's thread.
+  Workers::Do([&load = *load] { return Decode(load); },
               [load](Decoded decoded) {
                 std::erase(running, load);
                 auto asset = Finish(*load, std::move(decoded));

@@ -2,8 +2,8 @@
 #include "game/assets/AssetLoadRequest.h"
 #include "game/assets/AssetPlace.h"
 
-// Loads assets out of open bundles without holding up the game. Whatever takes long to decode, such as the page that a sprite lies on,
-// is decoded beside the game. Only a few loads run at a time, the most urgent before the others.
+// Loads assets out of open bundles without holding up the game. Whatever takes long to decode, such as the page that a sprite
+// lies on, is decoded beside the game. Only a few loads run at a time, the most urgent before the others.
 class AssetLoads {
  public:
   // How fast all of this may go while the player watches.
@@ -16,7 +16,7 @@ class AssetLoads {
   struct Load {
     AssetPlace place;
     AssetLoadRequest request;
-    std::set<AssetPlace> pages;         // all textures that it needs
+    std::set<AssetPlace> pages;          // all textures that it needs
     std::vector<AssetPlace> decoding{};  // and those that were not in memory when it began
     Priority priority = Priority::Low;
   };

@@ -24,7 +24,9 @@ constexpr std::array texts{".json"sv, ".txt"sv, ".dat"sv, ".xml"sv, ".asset"sv};
 // Most pictures are a part of a page that they share.
 bool IsPartOfPage(std::string_view bytes) { return bytes.starts_with('{'); }
 
-std::shared_ptr<void> DecodeJson(const std::string&, std::string_view bytes) { return std::make_shared<Json>(Json::Parse(bytes)); }
+std::shared_ptr<void> DecodeJson(const std::string&, std::string_view bytes) {
+  return std::make_shared<Json>(Json::Parse(bytes));
+}
 
 std::shared_ptr<void> DecodeBitmap(const std::string&, std::string_view bytes) {
   return std::make_shared<Bitmap>(Bitmap::Decode({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
@@ -84,11 +86,11 @@ bool AssetType::Fits(std::string_view address) const {
   return std::ranges::any_of(endings, [address](auto ending) { return address.ends_with(ending); });
 }
 
-#define ASSET_TYPE(T, ...)             \
-  template <>                          \
-  const AssetType& AssetTypeOf<T>() {  \
+#define ASSET_TYPE(T, ...)                        \
+  template <>                                     \
+  const AssetType& AssetTypeOf<T>() {             \
     static const AssetType type{#T, __VA_ARGS__}; \
-    return type;                       \
+    return type;                                  \
   }
 ASSET_TYPE(SceneObject, templates, DecodeNothing, MakeTemplate)
 ASSET_TYPE(Sprite, pictures, DecodeNothing, MakeSprite)

@@ -15,8 +15,8 @@ struct Bitmap;
 struct FrameClip;
 struct Sprite;
 
-// How assets of one kind come out of a bundle, in two steps: `decode` takes its time beside the game, `finish` makes the asset in the
-// game's thread. Both throw std::runtime_error if the bytes are no such asset.
+// How assets of one kind come out of a bundle, in two steps: `decode` takes its time beside the game, `finish` makes the asset in
+// the game's thread. Both throw std::runtime_error if the bytes are no such asset.
 struct AssetType {
   std::string_view name;
   std::span<const std::string_view> endings;  // of the addresses that can hold one

@@ -8,6 +8,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
 #include "game/entities/BuildingEntity.h"
+#include "game/map/MapController.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
@@ -23,6 +24,11 @@ constexpr float musicFadePerSecond = 0.33f;
 ClientSettings* Settings() {
   auto* profile = ProfileController::Instance();
   return profile ? profile->clientSettings.get() : nullptr;
+}
+
+CameraBehaviour* MapCamera() {
+  auto* map = MapController::Instance();
+  return map ? map->CameraBehaviour.Get() : nullptr;
 }
 
 AudioClipType SoundOf(AwardType awardType, int param) {
@@ -72,6 +78,10 @@ Routine AudioController::Init() {
   if (settings) {
     settings->OnMusicChange.On(this, &AudioController::OnMusicChange);
     settings->OnSoundChange.On(this, &AudioController::OnSoundChange);
+  }
+  if (auto* camera = MapCamera()) {
+    camera->OnZoomChanged.On(this, &AudioController::OnZoomChanged);
+    OnZoomChanged(camera->GetCurrentZoom());
   }
 }
 
@@ -175,6 +185,7 @@ AudioSource& AudioController::FreeSource() {
 }
 
 void AudioController::OnUpdate() {
+  if (auto* camera = MapCamera()) Audio::listener = Vector3(camera->LocalPosition(), 0);
   if (canPlayNextTrack) {
     Start(PlayNextTrack());
   } else if (fadeInActive) {

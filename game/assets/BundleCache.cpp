@@ -41,7 +41,8 @@ std::shared_ptr<const Bundle> BundleCache::Open(const std::string& name, const s
 }
 
 std::shared_ptr<const Bundle> BundleCache::Keep(const std::string& name, const std::string& hash, std::string bytes) {
-  if (IsDigest(hash) && Bundle::HashOf(bytes) != hash) throw std::runtime_error("the bundle has another digest than the asset map says");
+  if (IsDigest(hash) && Bundle::HashOf(bytes) != hash)
+    throw std::runtime_error("the bundle has another digest than the asset map says");
   try {
     Files::Write(FileOf(name, hash), bytes);
     return Bundle::Open(FileOf(name, hash));

@@ -5,9 +5,9 @@
 
 #include "engine/files/Bundle.h"
 
-// Downloaded bundles on this device. "entity/building.ubndl" in the version 12ab... lies in building/12ab.../. A version is the digest
-// of the file, so that nothing is kept or used that has changed on its way; the asset map alone, which tells the digests, is known by
-// the number of its version.
+// Downloaded bundles on this device. "entity/building.ubndl" in the version 12ab... lies in building/12ab.../. A version is the
+// digest of the file, so that nothing is kept or used that has changed on its way; the asset map alone, which tells the digests,
+// is known by the number of its version.
 struct BundleCache {
   static std::filesystem::path Folder();
   static std::string HeadOf(const std::string& name);  // "building"

@@ -17,7 +17,8 @@ std::vector<std::string> KeysOf(const std::string& address) {
   std::vector<std::string> keys{address};
   size_t dot = address.rfind('.'), slash = address.rfind('/');
   if (dot != address.npos && (slash == address.npos || dot > slash)) keys.push_back(address.substr(0, dot));
-  for (std::string folder = address; (slash = folder.rfind('/')) != folder.npos;) keys.push_back(folder = folder.substr(0, slash));
+  for (std::string folder = address; (slash = folder.rfind('/')) != folder.npos;)
+    keys.push_back(folder = folder.substr(0, slash));
   return keys;
 }
 
@@ -170,7 +171,8 @@ std::optional<AssetLoadRequest> BundleManager::TryLoadAssetAsync(const std::stri
   if (!asset) return {};
   AssetLoadRequest request(assetName, type);
   if (!asset->BundleItem) {
-    Report::Error("BundleManager: TryLoadAssetAsync: failed to load " + assetName + " (possibly because of duplication in bundles!)");
+    Report::Error("BundleManager: TryLoadAssetAsync: failed to load " + assetName +
+                  " (possibly because of duplication in bundles!)");
     request.Complete(nullptr);
     return request;
   }
@@ -226,7 +228,8 @@ BundlePreparer& BundleManager::PrepareBundles(const std::vector<BundleItem*>& it
 void BundleManager::PrepareBundle(BundleItem& item, std::function<void()> onPrepare, std::function<void()> onCancel) {
   // What it depends on is fetched first.
   std::vector<BundleItem*> needed;
-  std::ranges::copy_if(item.AllDeps, std::back_inserter(needed), [](auto* other) { return other->State != BundleState::Prepared; });
+  std::ranges::copy_if(item.AllDeps, std::back_inserter(needed),
+                       [](auto* other) { return other->State != BundleState::Prepared; });
   if (item.State == BundleState::Prepared) needed.clear();
   else needed.push_back(&item);
   if (needed.empty()) {
@@ -291,7 +294,8 @@ void BundleManager::CheckCachedVersions(const std::filesystem::path& head) {
   for (auto& version : std::filesystem::directory_iterator(head, ignored)) {
     BundleItem* current = nullptr;
     if (known != bundleHeads.end()) {
-      auto found = std::ranges::find(known->second, version.path().filename().string(), [](auto* item) { return item->description.hash; });
+      auto found =
+          std::ranges::find(known->second, version.path().filename().string(), [](auto* item) { return item->description.hash; });
       if (found != known->second.end()) current = *found;
     }
     if (!current) old.push_back(version.path());

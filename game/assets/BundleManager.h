@@ -8,13 +8,13 @@
 #include "game/config/FileDownloadHelper.h"
 #include "game/shell/Singleton.h"
 
-// The catalogue of all bundles: which there are, which assets they hold, and what of them is ready. It is emptied with every reload of
-// the game and filled anew by the next start.
+// The catalogue of all bundles: which there are, which assets they hold, and what of them is ready. It is emptied with every
+// reload of the game and filled anew by the next start.
 class BundleManager : public Living, public Singleton<BundleManager> {
  public:
   // What a path, or the beginning of one, leads to.
   struct AssetItem {
-    std::string AddressName;  // empty if several assets share the key
+    std::string AddressName;             // empty if several assets share the key
     ::BundleItem* BundleItem = nullptr;  // null if several bundles do
     int RefCount = 1;
   };
@@ -31,7 +31,7 @@ class BundleManager : public Living, public Singleton<BundleManager> {
 
   BundleItem* FindBundleItem(const std::string& name) const;
   std::vector<BundleItem*> GetBundleItemByPredicate(const std::function<bool(const BundleItem&)>& test) const;
-  const AssetItem* FindAssetItem(std::string_view name) const ;  // in any letter case, with or without "Assets/Resources/"
+  const AssetItem* FindAssetItem(std::string_view name) const;  // in any letter case, with or without "Assets/Resources/"
 
   // An asset of a bundle that is open already.
   std::optional<AssetPlace> FindPlace(const std::string& path, const AssetType& type) const;

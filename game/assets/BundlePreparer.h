@@ -7,8 +7,8 @@
 
 struct BundlesData;
 
-// Fetches bundles, a few at a time, in the order in which they were asked for. It can be awaited: it is over while none is queued or
-// under way.
+// Fetches bundles, a few at a time, in the order in which they were asked for. It can be awaited: it is over while none is queued
+// or under way.
 class BundlePreparer : public Living {
  public:
   using Prepare = std::function<Routine(Ref<BundleItem>)>;

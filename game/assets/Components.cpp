@@ -1,7 +1,9 @@
 #include "game/assets/Components.h"
 
-#include "engine/audio/AudioSource.h"
 #include "engine/scene/Template.h"
+#include "game/assets/AmbientSound.h"
+#include "game/assets/AudioController.h"
+#include "game/assets/AudioEmitter.h"
 #include "game/assets/ColorEffects.h"
 #include "game/assets/MaterialAssigner.h"
 #include "game/assets/ResourcesManager.h"
@@ -10,6 +12,9 @@
 void RegisterAssetComponents() {
   ComponentClass::Register<ResourcesManager>("ResourcesManager");
   ComponentClass::Register<AudioSource>("AudioSource");
+  ComponentClass::Register<AmbientSound>("AmbientSound");
+  ComponentClass::Register<AudioEmitter>("AudioEmitter");
+  ComponentClass::Register<AudioController>("AudioController");
   ComponentClass::Register<MaterialAssigner>("MaterialAssigner");
   ComponentClass::Register<FrameAnimCanvasHelper>("FrameAnimCanvasHelper");
   ComponentClass::Register<ColorMatrixHelper>("ColorMatrixHelper");

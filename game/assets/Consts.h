@@ -10,7 +10,8 @@ struct Consts {
 
   static constexpr std::string_view ASSETRESOURCES = "Assets/Resources/", ASSETRESOURCES_LOWER = "assets/resources/";
   static constexpr std::string_view TEMPLATE = ".prefab", PNG = ".png", JSON = ".json", ASSET = ".asset";
-  static constexpr std::string_view PEFAB_ENDING = "_pref", ALPHA_ENDING = "_alpha", MESH_ENDING = "_mesh", TEXTUER_ENDING = "_tex";
+  static constexpr std::string_view PEFAB_ENDING = "_pref", ALPHA_ENDING = "_alpha", MESH_ENDING = "_mesh",
+                                    TEXTUER_ENDING = "_tex";
   static constexpr std::string_view ALPHA_TEXTURE = "_AlphaTex", MAIN_TEXTURE = "_MainTex";
   static constexpr std::string_view BRM_SUFFIX = "brm_", AREA_MAP = "_area_map";
 

@@ -9,7 +9,8 @@
 //   auto& row = resources.InstantiateTemplate<ShopRow>("Prefabs/UI/Shop/Row", list);
 //   resources.LoadAssetAsync<Sprite>(path, {this, &ShopRow::SetIcon});
 //
-// Only the operations without "Try" in their name throw when something is missing. `cache` keeps an asset in memory under a fixed path.
+// Only the operations without "Try" in their name throw when something is missing. `cache` keeps an asset in memory under a fixed
+// path.
 class IResourcesManager {
  public:
   // A missing asset comes as null.

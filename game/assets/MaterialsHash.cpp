@@ -13,8 +13,11 @@ std::shared_ptr<Material> MaterialsHash::GetMaterial(const std::string& name, bo
 }
 
 const Shader* ShadersController::GetShader(std::string_view name) {
-  constexpr std::string_view known[] = {ETC1_ALPHA_SHADER,            ETC1_ALPHA_SHADER_MIRROR,
-                                        ETC1_ALPHA_SHADER_MIRROR_W,   ETC1_ALPHA_SHADER_FRAME_ANIM,
-                                        ETC1_ALPHA_SHADER_FRAME_ANIM_MIRROR, Sprite_3D};
+  constexpr std::string_view known[] = {ETC1_ALPHA_SHADER,
+                                        ETC1_ALPHA_SHADER_MIRROR,
+                                        ETC1_ALPHA_SHADER_MIRROR_W,
+                                        ETC1_ALPHA_SHADER_FRAME_ANIM,
+                                        ETC1_ALPHA_SHADER_FRAME_ANIM_MIRROR,
+                                        Sprite_3D};
   return std::ranges::count(known, name) > 0 ? Shader::Find(name) : nullptr;
 }

@@ -5,6 +5,8 @@
 #include "game/assets/BuiltInResources.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesCache.h"
+#include "game/map/Map.h"
+#include "game/map/MapController.h"
 #include "game/shell/SimpleLogProfiler.h"
 
 void ResourcesManager::Init() {
@@ -21,6 +23,8 @@ void ResourcesManager::Init() {
       resourcesSet.insert({address, address.substr(0, address.rfind('.'))});
     }
   });
+  auto* maps = MapController::Instance();
+  if (maps && maps->Map) maps->Map->OnMapCleared.On(this, &ResourcesManager::ClearMaterialsHash);
 }
 
 std::shared_ptr<void> ResourcesManager::TryLoad(const AssetPath& name, const AssetType& type, bool cache) {

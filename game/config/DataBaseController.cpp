@@ -74,7 +74,7 @@ Routine DataBaseController::FetchTables(RequestResult<bool> result) {
   }
   std::optional<ZipContentLoader> loader;
   SimpleLogProfiler::Action("DataBaseController: ExtractArchive", [&] { loader.emplace(std::move(*archive)); });
-  SimpleLogProfiler::Action("DataBaseController.DoProcess", [&] { Load(*loader); });
+  SimpleLogProfiler::Action("DataBaseController.DoProcess(loader=ZipContentLoader, platform=Android)", [&] { Load(*loader); });
   result.OnResult(true);
 }
 

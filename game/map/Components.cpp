@@ -2,9 +2,13 @@
 
 #include "engine/scene/Template.h"
 #include "game/map/MapController.h"
+#include "game/placement/EntityActionManager.h"
+#include "game/placement/InputManager.h"
+#include "game/placement/MapMessages.h"
 #include "game/profile/ProfileController.h"
 #include "game/views/BuildingTemplateHelper.h"
 #include "game/views/EntityBehaviour.h"
+#include "game/views/StateBubble.h"
 
 void RegisterMapComponents() {
   ComponentClass::Register<ProfileController>("ProfileController");
@@ -15,5 +19,8 @@ void RegisterMapComponents() {
   ComponentClass::Register<ExpansionTile>("ExpansionTile");
   ComponentClass::Register<CameraBehaviour>("CameraBehaviour");
   ComponentClass::Register<EntityBehaviour>("EntityBehaviour");
+  ComponentClass::Register<StateBubble>("StateBubble");
+  ComponentClass::Register<MapMessage>("MapMessage");
+  ComponentClass::Register<InputManager>("InputManager");
   ComponentClass::Register<BuildingTemplateHelper>("BuildingTemplateHelper");
 }

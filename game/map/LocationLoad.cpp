@@ -5,7 +5,9 @@
 #include "game/entities/EntityController.h"
 #include "game/map/IterationInterrupter.h"
 #include "game/map/MapController.h"
+#include "game/placement/EntityActionManager.h"
 #include "game/placement/EntityPlaceManager.h"
+#include "game/placement/InputManager.h"
 #include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
 #include "game/shell/SimpleLogProfiler.h"
@@ -178,7 +180,10 @@ void LocationLoad::StartLife() {
   if (!isFriend) map.RecalculateAllBonuses();
 }
 
-void LocationLoad::PrepareInput() {}
+void LocationLoad::PrepareInput() {
+  IPlacementActions::current = &EntityActionManager::Instance();
+  InputManager::Instance()->OnBuildingModeOff();
+}
 
 void LocationLoad::Finish() {
   MainController::SetScreenSleepEnabled(true);

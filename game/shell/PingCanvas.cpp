@@ -51,11 +51,11 @@ void PingCanvas::SetStatus(NetStatus to, const std::string& message) {
   if (!IsEnding(status)) return;
   if (status == NetStatus::WrongVersion) WindowForceUpdate::Show();
   else if (status == NetStatus::TechWork) TechWorkScreen::CreateError(message);
-  else ShowError(message);
+  else ShowError(status, message);
   StartController::Instance()->UnloadMainScene();
 }
 
-void PingCanvas::ShowError(const std::string& message) {
+ErrorScreen& PingCanvas::ShowError(NetStatus status, const std::string& message) {
   ErrorScreen::Builder screen;
   screen.DebugInformation(fmt::format("[{}] {}", NameOf(status), message)).Image(status);
   if (auto playerId = NetworkController::Instance()->PlayerId()) screen.PlayerId(std::to_string(*playerId));
@@ -70,5 +70,5 @@ void PingCanvas::ShowError(const std::string& message) {
   if (status == NetStatus::Banned) screen.Description(BanDescription(message));
   if (status == NetStatus::UnknownError) screen.ReloadButton(Localization::Loc("#IMESSAGE_ALERT_RETRY_BUTTON"));
   if (status == NetStatus::Banned || status == NetStatus::UnknownError) screen.ContactUsButton();
-  screen.Build();
+  return screen.Build();
 }

@@ -2,6 +2,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/net/NetStatus.h"
 
+class ErrorScreen;
 class Network;
 
 // Shows how the session with the server stands: a wait sign while it is slow, and for every status that ends it the screen that
@@ -10,6 +11,7 @@ class PingCanvas : public Component {
  public:
   void Init(Network& network);
   void SetStatus(NetStatus status, const std::string& message);
+  static ErrorScreen& ShowError(NetStatus status, const std::string& message);
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -17,8 +19,6 @@ class PingCanvas : public Component {
   }
 
  private:
-  void ShowError(const std::string& message);
-
   Ref<SceneObject> waitPing;
   NetStatus status = NetStatus::Normal;
   bool isInited = false;

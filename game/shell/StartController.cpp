@@ -24,12 +24,13 @@ void StartController::OnStart() {
 }
 
 void StartController::LoadMainScene() {
-  if (running == LoadType::Unload) loadsAfterwards = true;
   if (!running) StartLoadRoutine(LoadType::Load);
+  else if (running == LoadType::Unload || next == LoadType::Unload) next = LoadType::Load;
 }
 
 void StartController::UnloadMainScene() {
   if (!running) StartLoadRoutine(LoadType::Unload);
+  else if (running == LoadType::Load) next = LoadType::Unload;
 }
 
 void StartController::StartLoadRoutine(LoadType type) {
@@ -53,5 +54,5 @@ Routine StartController::LoadRoutine(LoadType type) {
   if (wasLoaded) co_await AssetDestroyer::UnloadUnusedAssetsRoutine();
 
   running.reset();
-  if (std::exchange(loadsAfterwards, false)) StartLoadRoutine(LoadType::Load);
+  if (auto wanted = std::exchange(next, std::nullopt)) StartLoadRoutine(*wanted);
 }

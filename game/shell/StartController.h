@@ -14,8 +14,8 @@ class StartController : public SingletonBehaviour<StartController> {
   void OnCreate() override;
   void OnStart() override;
 
-  // The way back into the game from every screen that ends a session. It does nothing while a load runs; during an unload it is
-  // remembered.
+  // The way back into the game from every screen that ends a session. It does nothing while a load runs. What is asked for during
+  // the opposite follows it: a player may press "reload" at once, and a session may end before it has begun.
   void LoadMainScene();
   void UnloadMainScene();
 
@@ -29,5 +29,5 @@ class StartController : public SingletonBehaviour<StartController> {
 
   bool isUnloading = false;
   std::optional<LoadType> running;
-  bool loadsAfterwards = false;
+  std::optional<LoadType> next;  // was asked for meanwhile
 };

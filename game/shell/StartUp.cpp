@@ -208,6 +208,7 @@ Routine StartUp::Run() {
     if (isOver) co_return;
     if (!step.tag) continue;
     main.LoaderManager().SetTag(step.tag, profile != nullptr);  // without a session there is nobody to tell
+    co_await EndOfFrame();  // an answer may have come early in this one
     co_await NextFrame();
   }
   main.FinishPostLoading();

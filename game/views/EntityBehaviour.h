@@ -1,12 +1,14 @@
 #pragma once
 #include "engine/scene/ComponentClass.h"
+#include "game/placement/IMapObject.h"
+#include "game/placement/InputHandlers.h"
 #include "game/views/EntityView.h"
 
 class Entity;
 enum class MoveEntityAction;
 
 // Binds an entity to what stands for it in the scene.
-class EntityBehaviour : public Component {
+class EntityBehaviour : public Component, public IMapObject {
  public:
   Ref<::Entity> Entity;
   std::unique_ptr<::EntityView> EntityView;
@@ -14,6 +16,10 @@ class EntityBehaviour : public Component {
   void Initialize(::Entity& shown, MoveEntityAction action, bool visible);
   void Destroy();
 
-  SortingLayers SortingLayerName() const { return EntityView->SortingLayerName(); }
-  int SortingOrder() const { return EntityView->SortingOrder(); }
+  BaseInputHandler* InputHandler() const override { return inputHandler.get(); }
+  SortingLayers SortingLayerName() const override { return EntityView->SortingLayerName(); }
+  int SortingOrder() const override { return EntityView->SortingOrder(); }
+
+ private:
+  std::unique_ptr<EntityInputHandler> inputHandler;
 };

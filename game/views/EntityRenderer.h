@@ -17,6 +17,7 @@ class EntityRenderer : public Living {
     std::optional<int> step;
     std::string suffix;
     bool hasDirection = true;
+    bool isSite = false;  // the building site of this footprint instead of the model
 
     bool operator==(const Picture&) const = default;
   };
@@ -41,6 +42,9 @@ class EntityRenderer : public Living {
  private:
   void Load(bool isFallback);
   void OnLoaded(uint64_t request, bool isFallback, SceneObject* made);
+  void LoadSite();
+  void OnSiteLoaded(uint64_t request, const std::string& name, const Json& mesh);
+  void Take(SceneObject& made);
   void Refresh();
 
   Entity& entity;

@@ -1,5 +1,6 @@
 #include "game/views/EntityView.h"
 
+#include "game/assets/AudioController.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/map/MapController.h"
 #include "game/profile/ProfileController.h"
@@ -35,7 +36,12 @@ void EntityView::Init(bool visible) {
   });
   entity.OnEntityStateChanged.On(this, [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
   if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) {
-    building->OnBuildStepFinished.On(this, [this] { UpdateView(true); });
+    auto* audio = AudioController::Instance();
+    if (audio) audio->SetupAmbient(*building, sceneObject);
+    building->OnBuildStepFinished.On(this, [this, building, audio = Ref(audio)] {
+      UpdateView(true);
+      if (audio) audio->SetupAmbient(*building, sceneObject);
+    });
   }
   if (place.Action != MoveEntityAction::None) OnActionStart();
 }
@@ -57,7 +63,9 @@ void EntityView::UpdateView(bool visible) {
     bool isSnowy = ProfileController::Instance()->IsWinter() && entity.Location == "def";
     return renderer.Show({.model = Model(), .prefix = isSnowy ? "Winter/" : "", .hasDirection = false}, visible);
   }
-  renderer.Show({.model = Model(), .step = BuildStep()}, visible);
+  auto step = BuildStep();
+  bool isSite = step && entity.Data->viewData.buildingViewType != BuildingViewType::none;
+  renderer.Show({.model = Model(), .step = step, .isSite = isSite}, visible);
 }
 
 void EntityView::UpdateSortingOrder() {
@@ -123,11 +131,7 @@ ConnectedDecorEntityView::ConnectedDecorEntityView(EntityBehaviour& behaviour) :
 
 void ConnectedDecorEntityView::UpdateView(bool visible) {
   bool isFence = entity.Data->mapData.smartConnectionId == EntityMapData::SmartConnectionType::Fence;
-  renderer.Show({.model = Model(),
-                 .prefix = isFence ? "/" + Model() + "/" : "",
-                 .suffix = SuffixOf(entity, MapController::Instance()->Map->Grid),
-                 .hasDirection = false},
-                visible);
+  renderer.Show({.model = Model(), .suffix = SuffixOf(entity, MapController::Instance()->Map->Grid), .hasDirection = isFence}, visible);
 }
 
 std::string ConnectedDecorEntityView::SuffixOf(const Entity& entity, const Grid& grid) {

@@ -18,6 +18,7 @@ void AddSpeedUp(Methods& methods);
 void AddItems(Methods& methods);
 void AddBank(Methods& methods);
 void AddLocations(Methods& methods);
+void AddFriends(Methods& methods);
 void AddStates(Methods& methods);
 
 }  // namespace practice

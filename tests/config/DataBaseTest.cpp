@@ -4,6 +4,7 @@
 #include "game/config/ConfigsException.h"
 #include "game/config/ContentLoaders.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityResource.h"
 #include "game/config/MarketDataDb.h"
 
 namespace {
@@ -39,6 +40,10 @@ TEST_F(DataBase, AnswersLookUps) {
   EXPECT_EQ(db.GetItemData(8)->price, Resource(AwardType::cash, 4));
   EXPECT_EQ(db.GetItemData(9), nullptr);
   EXPECT_EQ(db.itemsDB->GetItemWithEntity(45), 7);  // not the blueprint of the same building
+  auto entities = EntityResource::GetEntitiesFrom({{AwardType::money, 5}, ItemResource(8, 1), ItemResource(7, 2)});
+  ASSERT_EQ(entities.size(), 1u);
+  EXPECT_EQ(entities[0].entityData, db.GetEntityData(45));
+  EXPECT_EQ(entities[0].count, 2);
   EXPECT_EQ(db.GetLevelData(3)->totalExpToNextLevel, std::nullopt);
   EXPECT_EQ(db.charactersDB->GetCharacterData("mayor")->tooltipPivot, 60);
   EXPECT_EQ(db.resourceExchangeDB->GetCurrencyPrice(AwardType::money, 250), Resource(AwardType::cash, 3));

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "practice/Books.h"
@@ -97,6 +98,18 @@ TEST_F(BooksTest, ANewLocationBringsItsThingsOnce) {
   EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "valley"})").Find("success")->AsBool());
   EXPECT_EQ(Refused("GoToLocation", R"({"location": "valley"})"), "");
   EXPECT_NE(Refused("GoToLocation", R"({"location": "dunes"})"), "");
+}
+
+TEST_F(BooksTest, AFriendIsVisitedAndHelpedFiveTimes) {
+  auto friends = Ask("Friend\\GetFriends", "{}");
+  int id = 0;
+  friends.Find("friends")->As<Json::Array>()->front().As<Json::Object>()->Find("player_id")->Get(id);
+  auto help = [id](int sceneId) {
+    return fmt::format(R"({{"sceneId": {}, "awardId": 1, "game_friend_id": {}, "entity_id": 1}})", sceneId, id);
+  };
+  EXPECT_TRUE(Ask("Friend\\GetFriendInfo", fmt::format(R"({{"game_friend_id": {}}})", id)).Find("entities"));
+  for (int building = 1; building <= 5; ++building) Ask("Assistance\\AssistFriend", help(building));
+  EXPECT_NE(Refused("Assistance\\AssistFriend", help(6)), "");
 }
 
 TEST_F(BooksTest, RefusesWhatCantBe) {

@@ -66,10 +66,11 @@ class Assets : public testing::Test, public Living {
 };
 
 TEST_F(Assets, KeysLeadToWhatTheyStandForAlone) {
-  Manager().Register({{Describe("icons/common.ubndl", {"assets/resources/sprite/icons/x.png", "assets/resources/sprite/icons/both.png",
-                                                      "assets/resources/sprite/icons/both.prefab"}),
-                      Describe("windows/shop.ubndl", {"assets/resources/windows/shop/shop.prefab", "assets/resources/windows/twice.json"}),
-                      Describe("windows/bank.ubndl", {"assets/resources/windows/twice.json"})}});
+  Manager().Register(
+      {{Describe("icons/common.ubndl", {"assets/resources/sprite/icons/x.png", "assets/resources/sprite/icons/both.png",
+                                        "assets/resources/sprite/icons/both.prefab"}),
+        Describe("windows/shop.ubndl", {"assets/resources/windows/shop/shop.prefab", "assets/resources/windows/twice.json"}),
+        Describe("windows/bank.ubndl", {"assets/resources/windows/twice.json"})}});
   struct Case {
     const char* name;
     const char* address;  // empty: several assets
@@ -124,7 +125,8 @@ TEST_F(Assets, BundlesArePreparedAFewAtATimeInOrder) {
 TEST_F(Assets, BundlesAreFetchedOnceAndOnlyAsTheMapDescribesThem) {
   std::map<std::string, std::string> files{{"base", Bundle::Write({{"assets/resources/base.json", "1"}})},
                                            {"top", Bundle::Write({{"assets/resources/top.json", "2"}})}};
-  std::vector<BundleDescr> bundles{Describe("base", {"assets/resources/base.json"}), Describe("top", {"assets/resources/top.json"}, {"base"}),
+  std::vector<BundleDescr> bundles{Describe("base", {"assets/resources/base.json"}),
+                                   Describe("top", {"assets/resources/top.json"}, {"base"}),
                                    Describe("forged", {"assets/resources/forged.json"})};
   for (auto& bundle : bundles) bundle.hash = Bundle::HashOf(files[bundle.name]);
   files["forged"] = Bundle::Write({{"assets/resources/forged.json", "evil"}});
@@ -133,7 +135,8 @@ TEST_F(Assets, BundlesAreFetchedOnceAndOnlyAsTheMapDescribesThem) {
   RawServer host([&](int connection, const std::string& request) {
     std::string name = request.substr(13, request.find(" HTTP") - 13);  // after "GET /android/"
     asked += name + " ";
-    RawServer::Say(connection, "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(files[name].size()) + "\r\n\r\n" + files[name]);
+    RawServer::Say(connection, "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(files[name].size()) +
+                                   "\r\n\r\n" + files[name]);
   });
   OuterSite::Instance().bundlesData = {.bundlesVersion = 7, .rootUrls = {host.Url()}, .retryCount = 1};
 
@@ -172,8 +175,12 @@ TEST_F(Assets, LoadsOfOnePathAreSharedAndAnswerInOrder) {
   Manager().Register({{Describe("data.ubndl", {"assets/resources/data/table.json"})}});
   Open("data.ubndl", {{"assets/resources/data/table.json", "[1, 2]"}});
   std::string heard;
-  auto first = resources.LoadAssetAsync<std::string>(std::string("data/table"), {this, [&](const Asset<std::string>& text) { heard += "first " + *text + ";"; }}, false, Priority::Low);
-  auto second = resources.LoadAssetAsync<std::string>(std::string("data/table"), {this, [&](const Asset<std::string>& text) { heard += "second " + *text + ";"; }}, false, Priority::High);
+  auto first = resources.LoadAssetAsync<std::string>(
+      std::string("data/table"), {this, [&](const Asset<std::string>& text) { heard += "first " + *text + ";"; }}, false,
+      Priority::Low);
+  auto second = resources.LoadAssetAsync<std::string>(
+      std::string("data/table"), {this, [&](const Asset<std::string>& text) { heard += "second " + *text + ";"; }}, false,
+      Priority::High);
   auto other = resources.LoadAssetAsync<Json>(std::string("data/table"));
   EXPECT_FALSE(first.IsOver());
   PlayUntil([&] { return first.IsOver() && other.IsOver(); });

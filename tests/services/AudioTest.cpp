@@ -62,7 +62,9 @@ TEST_F(Sounds, EndWithTheClockUnlessTheyLoop) {
 TEST_F(Sounds, GrowFaintWithDistance) {
   source.minDistance = 10;
   source.maxDistance = 110;
-  struct Case { float x, loudness; };
+  struct Case {
+    float x, loudness;
+  };
   for (auto [x, loudness] : {Case{5, 1}, {60, 0.5}, {110, 0}, {500, 0}}) {
     source.Place().SetPosition(Vector2(x, 0));
     EXPECT_FLOAT_EQ(source.Loudness(), loudness) << x;

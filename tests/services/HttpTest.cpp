@@ -52,7 +52,8 @@ TEST(HttpClient, PostsTheBodyWithTheGivenHeadersOnly) {
     heard = request;
     RawServer::Say(connection, "HTTP/1.1 200 OK\r\nX-Sign: Ab \r\nContent-Length: 0\r\n\r\n");
   });
-  HttpAnswer answer = Ask({server.Url() + "game.php?version=1.0", "POST", {{"BRM-Body-Signature", "1f"}}, std::string(5000, 'x')});
+  HttpAnswer answer =
+      Ask({server.Url() + "game.php?version=1.0", "POST", {{"BRM-Body-Signature", "1f"}}, std::string(5000, 'x')});
   EXPECT_EQ(answer.headers["x-sign"], "Ab");
   EXPECT_THAT(heard, testing::StartsWith("POST /game.php?version=1.0 HTTP/1.1\r\n"));
   EXPECT_THAT(heard, HasSubstr("\r\nBRM-Body-Signature: 1f\r\n"));
@@ -95,9 +96,8 @@ TEST(HttpClient, ShowsProgressAndCanBeAborted) {
 }
 
 TEST(HttpClient, FollowsAFileToAnotherHostButNoMessage) {
-  RawServer target([](int connection, const std::string&) {
-    RawServer::Say(connection, "HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nfile");
-  });
+  RawServer target(
+      [](int connection, const std::string&) { RawServer::Say(connection, "HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nfile"); });
   RawServer server([&](int connection, const std::string&) {
     RawServer::Say(connection, "HTTP/1.1 302 Found\r\nContent-Length: 0\r\nLocation: " + target.Url() + "\r\n\r\n");
   });

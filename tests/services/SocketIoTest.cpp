@@ -76,9 +76,8 @@ TEST(SocketIo, TalksInBothDirections) {
   } game;
   SocketIo socket(server.Url());
   socket.On("acceptEvent", &game, &decltype(game)::Accept);
-  socket.Emit("authenticate", {Json::Object()}, {&game, [&](const Json::Array& arguments) {
-                                                   game.heard.push_back("answer " + Json(arguments).Write());
-                                                 }});
+  socket.Emit("authenticate", {Json::Object()},
+              {&game, [&](const Json::Array& arguments) { game.heard.push_back("answer " + Json(arguments).Write()); }});
   PlayUntil([&] { return game.heard.size() == 2; });
   EXPECT_EQ(game.heard, (std::vector<std::string>{R"(answer [["authenticate",{}]])", R"(event [1,"{}"])"}));
 }

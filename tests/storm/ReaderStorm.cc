@@ -1,5 +1,4 @@
-// Damaged archives, bundles, packets and documents. A reader may refuse them, but nothing else may happen. Built with clang and
-// -fsanitize=fuzzer -DFUZZER, the same judge serves a fuzzer.
+// Damaged archives, bundles and packets. A reader may refuse them, but nothing else may happen. Run it under the sanitizers.
 #include <cstdio>
 #include <cstdlib>
 #include <random>
@@ -19,8 +18,7 @@ void Try(Read read) {
 
 size_t bytesRead = 0;
 
-extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-  std::string bytes(reinterpret_cast<const char*>(data), size);
+void ReadAll(const std::string& bytes) {
   Try([&] {
     ZipArchive archive(bytes);
     for (auto& name : archive.Names()) Try([&] { bytesRead += archive.Read(name).value_or("").size(); });
@@ -32,10 +30,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     }
   });
   Try([&] { bytesRead += SocketIoPacket::Parse(bytes).Write().size(); });
-  return 0;
 }
 
-#ifndef FUZZER
 int main(int argc, char** argv) {
   std::minstd_rand chance;
   auto any = [&](size_t count) { return size_t(chance()) % count; };
@@ -57,8 +53,7 @@ int main(int argc, char** argv) {
         case 4: bytes.replace(at, length, std::string(length, any(2) ? '\xff' : '9')); break;
       }
     }
-    LLVMFuzzerTestOneInput(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size());
+    ReadAll(bytes);
   }
   printf("%zu bytes read\n", bytesRead);
 }
-#endif

@@ -319,7 +319,8 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
   }
   Add(season + "expansions/allexpansions.prefab", Group("", std::move(overlays)));
   Add(season + "expansions/allsigns.prefab", Group("", std::move(signs)));
-  if (!isWinter) AddFlowers(season, flowers);
+  AddFlowers(season, isWinter ? Json::Array() : flowers);
+  if (isWinter) AddSnowfall(season);
 
   // A rope around open land, on the side of the neighbour that is still wild.
   struct Side {
@@ -361,6 +362,28 @@ void Scenery::AddFlowers(const std::string& season, const Json::Array& flowers) 
   whole["components"] = std::move(components);
   whole["children"] = std::move(children);
   Add(season + "wildflowers/" + location + ".prefab", whole);
+}
+
+// Flakes in front of everything. They follow the camera and sink; every 512 units the picture begins again.
+void Scenery::AddSnowfall(const std::string& season) {
+  constexpr int Step = 512, Across = 8, Down = 6;
+  Paint sheet(Step, Step);
+  Chance chance(12);
+  for (int i = 0; i < 60; ++i) {
+    double size = chance.Between(1.5, 4.5);
+    sheet.Oval({chance.Between(6, Step - 6), chance.Between(6, Step - 6)}, size, size, {1, 1, 1}, chance.Between(0.5, 0.95));
+  }
+  Add(season + "flakes", sheet);
+  MeshMaker mesh;
+  for (int i = 0; i < Across * Down; ++i) mesh.Picture((i % Across - Across / 2) * Step, (i / Across - Down / 2) * Step, Step, Step);
+  auto renderer = Renderer("ActionLayer", 1000);
+  renderer["mesh"] = mesh.Done();
+  renderer["material"] = MaterialOf("Custom/Sprites-Default", season + "flakes");
+  Json::Object components, whole;
+  components["SnowfallController"] = Json::Object();
+  whole["components"] = std::move(components);
+  whole["children"] = Json::Array{With(Object("Flakes", 0, 0), "MeshRenderer", std::move(renderer))};
+  Add(season + "winter.prefab", whole);
 }
 
 void Scenery::AddTiles() {

@@ -64,6 +64,7 @@ class Scenery {
   Json Prop(const std::string& picture, double x, double y, const std::string& layer = "") const;
   void AddTiles();
   void AddFlowers(const std::string& season, const Json::Array& flowers);
+  void AddSnowfall(const std::string& season);
   void AddBackground(const std::string& season, bool isWinter);
 
   void Add(const std::string& path, const Json& json);

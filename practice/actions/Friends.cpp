@@ -1,0 +1,140 @@
+#include <algorithm>
+
+#include "practice/Players.h"
+#include "practice/actions/Actions.h"
+
+namespace practice {
+
+namespace {
+
+// Marlow lives next door, and everybody's friend.
+constexpr int marlow = 2001;
+constexpr const char* profileOfMarlow = "profiles/marlow.json";
+
+void CheckFriend(int id) {
+  if (id != marlow) throw Refusal("nobody knows that player");
+}
+
+Json::Object Introduce(Books& books) {
+  Player friendly = StartOf(books.tables.Content() / profileOfMarlow, books.now);
+  Json::Object help, record;
+  help["left"] = books.player.friendship.helpLeft;
+  record["player_id"] = marlow;
+  record["name"] = friendly.info.name;
+  record["city_name"] = friendly.info.cityName;
+  record["user_avatar"] = "profile_avatar_02";
+  record["gender"] = "male";
+  record["level"] = friendly.info.level;
+  record["maxPopulation"] = friendly.info.maxPopulation;
+  record["lastActivity"] = books.now - 600;
+  record["source"] = "1";
+  record["assistance"] = std::move(help);
+  return record;
+}
+
+struct GetFriends {
+  std::optional<std::vector<std::string>> friends;  // by their names in another network
+  std::optional<int> networkId;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("friends", friends);
+    f("network_id", networkId);
+  }
+
+  Json::Object Do(Books& books) {
+    Json::Array list;
+    if (!networkId) list.emplace_back(Introduce(books));
+    Json::Object answer;
+    answer["friends"] = std::move(list);
+    return answer;
+  }
+};
+
+struct GetFriendsShortInfo {
+  std::vector<int> friends;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("friends", friends, Required);
+  }
+
+  Json::Object Do(Books& books) {
+    Json::Object info;
+    if (std::ranges::find(friends, marlow) != friends.end()) info[std::to_string(marlow)] = Introduce(books);
+    Json::Object answer;
+    answer["info"] = std::move(info);
+    return answer;
+  }
+};
+
+struct GetRecommendedFriends {
+  template <class Fields>
+  void Describe(Fields&) {}
+
+  Json::Object Do(Books&) {
+    Json::Object answer;
+    answer["info"] = Json::Object();
+    answer["requests"] = Json::Object();
+    answer["recommended"] = Json::Array();
+    return answer;
+  }
+};
+
+// The whole city of a friend, for a visit.
+struct GetFriendInfo {
+  int friendId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("game_friend_id", friendId, Required);
+  }
+
+  Json::Object Do(Books& books) {
+    CheckFriend(friendId);
+    Player friendly = StartOf(books.tables.Content() / profileOfMarlow, books.now);
+    friendly.info.playerId = marlow;
+    Json::Object city = Books(friendly, books.tables).Profile();
+    Json::Object help;
+    help["player"] = WriteJson(books.player.friendship.helped);
+    help["friend"] = Json::Object();
+    city["assistance"] = std::move(help);
+    return city;
+  }
+};
+
+// Each building once, and only as long as there is strength for this friend. The last help brings energy.
+struct AssistFriend {
+  int sceneId = 0, awardId = 0, friendId = 0, entityId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("sceneId", sceneId, Required);
+    f("awardId", awardId, Required);
+    f("game_friend_id", friendId, Required);
+    f("entity_id", entityId, Required);
+  }
+
+  Json::Object Do(Books& books) {
+    CheckFriend(friendId);
+    auto& friendship = books.player.friendship;
+    if (friendship.helpLeft <= 0) throw Refusal("that is enough help for one day");
+    if (std::ranges::find(friendship.helped, sceneId) != friendship.helped.end()) throw Refusal("that building has been helped");
+    friendship.helped.push_back(sceneId);
+    std::vector<Resource> awards = {{AwardType::money, 20}, {AwardType::experience, 1}};
+    if (--friendship.helpLeft == 0) awards.emplace_back(AwardType::energy, 1);
+    return books.Award(awards);
+  }
+};
+
+}  // namespace
+
+void AddFriends(Methods& methods) {
+  methods.Add<GetFriends>("Friend\\GetFriends");
+  methods.Add<GetFriendsShortInfo>("Friend\\GetFriendsShortInfo");
+  methods.Add<GetRecommendedFriends>("Friend\\GetRecommendedFriends");
+  methods.Add<GetFriendInfo>("Friend\\GetFriendInfo");
+  methods.Add<AssistFriend>("Assistance\\AssistFriend");
+}
+
+}  // namespace practice
