@@ -135,6 +135,23 @@ TEST_F(PixelTest, MeshesLinesAndRepeatedTexturesLieWhereTheyShould) {
   ExpectColor(At(seen, {50, 5}), black);
 }
 
+TEST_F(PixelTest, BodiesShowTheirNearSide) {
+  auto& body = Add<MeshRenderer>({0, 0});
+  Mesh box{{}, {}, {}, {}};
+  for (float z : {-10.f, 10.f}) {  // a red plate before a green one
+    uint16_t first = uint16_t(box.vertices.size());
+    box.vertices.insert(box.vertices.end(), {{-10, -10, z}, {10, -10, z}, {10, 10, z}, {-10, 10, z}});
+    box.colors.insert(box.colors.end(), 4, z < 0 ? red : green);
+    for (int corner : {0, 1, 2, 0, 2, 3}) box.triangles.push_back(uint16_t(first + corner));
+  }
+  body.SetMesh(std::make_shared<Mesh>(box));
+  ExpectColor(At(Screen::Picture(), {0, 0}), red);
+  body.Object().transform.SetLocalAngles({0, 180, 0});
+  ExpectColor(At(Screen::Picture(), {0, 0}), green);
+  body.Object().transform.SetLocalAngles({0, 90, 0});
+  EXPECT_NEAR(body.Bounds().width, 20, 0.01);
+}
+
 TEST_F(PixelTest, GraphicsAreRecoloredByTheirOwnEffect) {
   auto target = Texture::MakeTarget(20, 10);
   DrawList list;
