@@ -31,4 +31,5 @@ void RegisterAllCommands() {
   RegisterAssetCommands();
   RegisterConfigCommands();
   RegisterShellCommands();
+  RegisterWindowCommands();
 }

@@ -43,7 +43,8 @@ Routine UIController::LoadHud(std::string location, bool isFriend) {
   auto& resources = *ResourcesManager::Instance();
   std::string path = HudTemplate(location, isFriend);
   if (!resources.IsAssetExist(path)) path = DefHud::TEMPLATE_PATH;  // every place can be left through the home HUD
-  auto install = [this](SceneObject* copy) {
+  auto install = [this, path](SceneObject* copy) {
+    copy->name = path.substr(path.rfind('/') + 1);
     auto* loaded = copy->Find<HudBase>();
     if (!loaded) throw std::runtime_error(copy->name + " is no HUD");
     loaded->Init();

@@ -88,6 +88,7 @@ void WindowManager::OpenWindowOnTop(const std::string& path, InitAction initActi
   if (!CanOpenWindow(path)) return AddWindowToQueue(QueuedWindowData{path, std::move(initAction), nullptr});
 
   auto& object = ResourcesManager::Instance()->InstantiateTemplate(path, &UIController::Instance()->UI().Object());
+  object.name = path.substr(path.rfind('/') + 1);  // as statistics and scripts know it
   Ref<BaseWindow> window = object.Find<BaseWindow>();
   if (!window) {
     object.DestroyNow();
@@ -212,8 +213,9 @@ void WindowManager::OnClosed(BaseWindow& window) {
   window.Object().Destroy();
   if (!IsAnyWindowOpen() && !TryOpenNextWindow(false)) StartCamera();
   else SetBackgroundIndex();
+  bool wasLast = !IsAnyWindowOpen();
   OnWindowClosed.Raise(&window);
-  if (!IsAnyWindowOpen()) OnLastWindowClosed.Raise();
+  if (wasLast && !IsAnyWindowOpen()) OnLastWindowClosed.Raise();
 }
 
 // The city stands still and need not be drawn while its picture stands for it.

@@ -53,8 +53,9 @@ class WindowManager : public Component {
 
   // closeCurrent: the window on top closes, and this one opens when that begins.
   void OpenWindowOnTop(const std::string& path, InitAction initAction, bool closeCurrent = false);
-  void OpenWindowOnTop(const std::string& path, bool closeCurrent = false) {
-    OpenWindowOnTop(path, [](BaseWindow& window) { window.Init(); }, closeCurrent);
+  void OpenWindowOnTop(const std::string& path) { OpenWindowOnTop(path, false); }
+  void OpenWindowOnTop(const std::string& path, std::same_as<bool> auto closeCurrent) {
+    OpenWindowOnTop(path, InitAction([](BaseWindow& window) { window.Init(); }), closeCurrent);
   }
   void OpenWindowOnTop(std::shared_ptr<const IWindowInitializer> initializer);
   template <class TData>

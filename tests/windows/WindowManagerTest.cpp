@@ -1,0 +1,221 @@
+#include "game/ui/WindowManager.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/parts/Components.h"
+#include "engine/files/Bundle.h"
+#include "engine/input/EventSystem.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/World.h"
+#include "game/assets/AssetPlace.h"
+#include "game/assets/BundleManager.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/tutorials/TutorialController.h"
+#include "game/ui/UIController.h"
+
+namespace {
+
+struct Tutorials : TutorialController {
+  bool isActive = false, waitsInQueue = false;
+  std::string next;
+
+  bool IsActive() const override { return isActive; }
+  bool IsThisNextWindow(const std::string& path) const override { return path == next; }
+  bool IsTutorsInQuery() const override { return waitsInQueue; }
+};
+
+constexpr const char* stage = R"({"components": {"RectTransform": {}, "Canvas": {},
+    "UIController": {"canvas": "", "ui": "Windows", "windowManager": "", "actionTooltips": "Layer", "loadingScreen": "Layer",
+                     "bundleLoadLayer": "Layer", "pingCanvas": "Layer"},
+    "WindowManager": {"windowBack": "Windows/Back", "still": "Still"}},
+  "children": [{"name": "Layer", "components": {"RectTransform": {}, "PingCanvas": {"waitPing": "Layer"}}},
+               {"name": "Still", "active": false, "components": {"RectTransform": {}, "Image": {}}},
+               {"name": "Windows", "components": {"RectTransform": {}},
+                "children": [{"name": "Back", "components": {"RectTransform": {}, "CanvasGroup": {}, "WindowBack": {}}}]}]})";
+
+constexpr const char* animation = R"("AnimationStates": {"graph": {
+    "states": [{"name": "Closed"}, {"name": "Open", "events": [{"at": 0.2, "call": "OnAppeared"}]},
+               {"name": "Close", "events": [{"at": 0.2, "call": "OnCloseAnimationEvent"}]}],
+    "transitions": [{"to": "Open", "when": ["Open"]}, {"to": "Close", "when": ["Close"]}]}})";
+
+// A stage with windows "a" to "d" without animation and "slow" with one, and the story of what happens to them.
+class WindowManagerTest : public testing::Test, public Living {
+ protected:
+  WindowManagerTest() {
+    static bool isReady = [] {
+      RegisterAllComponents();
+      Input::Start();
+      EventSystem::Start();
+      AssetPlace::ServeEngine();
+      return true;
+    }();
+    (void)isReady;
+    TutorialController::current = &tutorials;
+    Log::OnLine().On(this, [this](const LogLine& line) {
+      if (line.kind != LogKind::Info) errors += line.text + "\n";
+    });
+    root.Add<ResourcesManager>();
+    AddTemplates();
+    TemplateLoader::Load("Stage", [](const std::string&) { return Json::Parse(stage); })->CloneInto(&root);
+    windows = &UIController::Instance()->WindowManager();
+    Input::OnBackKey().On(windows.Get(), [this] { ++backs; });
+    windows->OnWindowOpeningStart.On(this, [this](BaseWindow* window) { story += "+" + window->Name() + " "; });
+    windows->OnWindowOpened.On(this, [this](BaseWindow* window) { story += window->Name() + " "; });
+    windows->OnWindowClosed.On(this, [this](BaseWindow* window) { story += "-" + window->Name() + " "; });
+    windows->OnActiveWindowChanged.On(this, [this](BaseWindow* window) { story += "(" + (window ? window->Name() : "") + ") "; });
+    windows->OnLastWindowClosed.On(this, [this] { story += "last "; });
+  }
+  ~WindowManagerTest() {
+    root.DestroyNow();
+    Frame::Step(0.01);
+    BundleManager::Instance().Dispose();
+  }
+
+  static void AddTemplates() {
+    std::vector<Bundle::Asset> assets;
+    std::string fields = R"("components": {"RectTransform": {}, "CanvasGroup": {}, "BaseWindow": {}})";
+    for (std::string name : {"a", "b", "c", "d"}) assets.push_back({"assets/resources/" + name + ".prefab", "{" + fields + "}"});
+    fields.pop_back();
+    assets.push_back({"assets/resources/slow.prefab", "{" + fields + ", " + animation + "}}"});
+    BundleDescr bundle;
+    bundle.name = "windows.ubndl";
+    for (auto& asset : assets) bundle.addressNames.push_back(asset.name);
+    BundleManager::Instance().Register({{bundle}});
+    BundleManager::Instance().FindBundleItem(bundle.name)->Bundle =
+        std::make_shared<AssetBundle>(std::make_shared<Bundle>(Bundle::Write(assets)));
+  }
+
+  static void Pass(double seconds) {
+    for (int i = 0; i < int(seconds * 100); ++i) Frame::Step(0.01);
+  }
+  static void Back() {
+    Input::Press(Key::Back);
+    Pass(0.02);
+  }
+
+  Tutorials tutorials;
+  SceneObject& root = World::Add("root");
+  Ref<WindowManager> windows;
+  std::string story, errors;
+  int backs = 0;
+};
+
+TEST_F(WindowManagerTest, OnlyWhatATutorialExpectsOpensDuringIt) {
+  struct Case {
+    const char* name;
+    bool isActive;
+    const char* next;
+    bool waitsInQueue;
+    bool opensOnTop, opensFromQueue;
+  };
+  for (auto& [name, isActive, next, waitsInQueue, opensOnTop, opensFromQueue] : {
+           Case{"nothing in the way", false, "", false, true, true},
+           {"the tutorial wants it", true, "a", false, true, true},
+           {"the tutorial wants another", true, "b", false, false, false},
+           {"a tutorial waits", false, "", true, true, false},
+       }) {
+    tutorials.isActive = isActive;
+    tutorials.next = next;
+    tutorials.waitsInQueue = waitsInQueue;
+    windows->OpenWindowOnTop("a");
+    EXPECT_EQ(windows->IsWindowOpen("a"), opensOnTop) << name;
+    EXPECT_EQ(windows->IsWindowInQueue("a"), !opensOnTop) << name;
+    windows->Dispose();
+
+    tutorials.isActive = false;
+    windows->OpenWindowOnTop("c");  // something is open, so the next one queues
+    windows->AddWindowToQueue("a");
+    tutorials.isActive = isActive;
+    EXPECT_EQ(windows->TryOpenNextWindow(false), opensFromQueue) << name;
+    windows->Dispose();
+    tutorials.isActive = tutorials.waitsInQueue = false;
+    windows->CloseAllWindows();
+  }
+}
+
+TEST_F(WindowManagerTest, TheHeadOfTheQueueHoldsBackAllBehindIt) {
+  tutorials.isActive = true;
+  tutorials.next = "b";
+  windows->AddWindowToQueue("a");
+  windows->AddWindowToQueue("b");
+  EXPECT_FALSE(windows->TryOpenNextWindow(true));
+  tutorials.isActive = false;
+  EXPECT_TRUE(windows->TryOpenNextWindow(true));
+  windows->CurrentWindow()->Close();
+  EXPECT_EQ(story, "(a) +a a (b) +b b -a ");
+}
+
+TEST_F(WindowManagerTest, EventsComeInOrder) {
+  struct Case {
+    const char* name;
+    std::function<void()> play;
+    const char* story;
+  };
+  auto open = [this](const char* path, bool closeCurrent = false) { windows->OpenWindowOnTop(path, closeCurrent); };
+  auto close = [this] { windows->CurrentWindow()->Close(); };
+  Case cases[] = {
+      {"stacked", [&] { open("a"), open("b"), close(), close(); }, "(a) +a a (b) +b b (a) -b () -a last "},
+      {"in its place", [&] { open("a"), open("b", true); }, "(a) +a a (b) +b b -a "},
+      {"in the place of one that moves", [&] { open("slow"), Pass(0.5), open("b", true), Pass(0.5); },
+       "(slow) +slow slow (b) +b b -slow "},
+      {"nothing from the queue slips in between", [&] { open("a"), windows->AddWindowToQueue("c"), open("b", true), close(); },
+       "(a) +a a (b) +b b -a (c) +c c -b "},
+      {"closed while it opens", [&] { open("slow"), close(), Pass(1); }, "(slow) +slow slow () -slow last "},
+      {"all, with one from the queue", [&] { open("a"), open("b"), windows->AddWindowToQueue("c"), windows->CloseAllWindows([&] { story += "done"; }); },
+       "(a) +a a (b) +b b (a) -b (c) +c c -a () -c last done"},
+      {"its object destroyed", [&] { open("a"), windows->CurrentWindow()->Object().DestroyNow(); }, "(a) +a a () -a last "},
+  };
+  for (auto& [name, play, expected] : cases) {
+    story.clear();
+    play();
+    EXPECT_EQ(story, expected) << name;
+    windows->Dispose();
+    windows->CloseAllWindows();
+    Pass(0.5);
+  }
+  EXPECT_EQ(errors, "");
+}
+
+TEST_F(WindowManagerTest, AWindowThatFailsToOpenIsReportedAndGone) {
+  windows->OpenWindowOnTop("a");
+  story.clear();
+  windows->OpenWindowOnTop("b", [](BaseWindow&) { throw std::runtime_error("no luck"); });
+  EXPECT_EQ(story, "(b) +b (a) -b ");
+  EXPECT_THAT(errors, testing::HasSubstr("no luck"));
+
+  errors.clear();
+  windows->OpenWindowOnTop("b", std::string("data"));
+  EXPECT_THAT(errors, testing::HasSubstr("window 'b': BaseWindow can't be cast to std::"));
+  EXPECT_THROW(windows->OpenWindowOnTop("nowhere"), IOException);
+  EXPECT_EQ(windows->CurrentWindow()->Name(), "a");
+}
+
+TEST_F(WindowManagerTest, TheBackKeyClosesWhatMayBeClosed) {
+  windows->OpenWindowOnTop("a");
+  windows->OpenWindowOnTop("b");
+  windows->OpenWindowOnTop("c", [](BaseWindow& window) { window.CloseOnClickFree = false; });
+  Back();
+  EXPECT_TRUE(windows->IsWindowOpen("c"));
+  EXPECT_FALSE(windows->IsWindowOpen("a") || windows->IsWindowOpen("b"));
+}
+
+TEST_F(WindowManagerTest, TheBackgroundTakesTapsForTheTopWindowAndDimsForAny) {
+  auto* back = UIController::Instance()->UI().Object().FindInChildren<WindowBack>();
+  auto plain = [](BaseWindow& window) { window.BackgroundFade = false; };
+  windows->OpenWindowOnTop("a", plain);
+  windows->CurrentWindow()->BackgroundFade = false;
+  windows->RefreshBackground();
+  EXPECT_TRUE(back->Showed());
+  EXPECT_FALSE(back->IsDimming());
+  windows->OpenWindowOnTop("b");
+  EXPECT_TRUE(back->IsDimming());
+  EXPECT_EQ(back->Object().SiblingIndex() + 1, windows->CurrentWindow()->Object().SiblingIndex());
+  back->OnPointerClick({});
+  EXPECT_FALSE(back->IsDimming());
+  back->OnPointerClick({});  // also the one below, after a stacked one has closed
+  EXPECT_FALSE(windows->IsAnyWindowOpen());
+  EXPECT_FALSE(back->Showed());
+}
+
+}  // namespace
