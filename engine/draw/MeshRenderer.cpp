@@ -30,7 +30,6 @@ void MeshRenderer::Draw(DrawList& list) {
   if (!mesh) return;
   static std::vector<DrawList::Vertex> vertices;
   const Material* material = SharedMaterial().get();
-  auto page = material ? material->GetTexture("_MainTex") : nullptr;
   Vector2 scale = material ? material->TextureScale() : Vector2(1), offset = material ? material->TextureOffset() : Vector2(0);
   vertices.clear();
   for (size_t i = 0; i < mesh->vertices.size(); ++i) {
@@ -39,5 +38,5 @@ void MeshRenderer::Draw(DrawList& list) {
     vertices.push_back({Vector2(mesh->vertices[i]), {texture.x, 1 - texture.y}, own});
   }
   list.SetPlace(Object().transform.ToWorld());
-  list.Mesh(page ? *page : *Texture::White(), vertices, mesh->triangles, material);
+  list.Mesh(material ? material->MainPage() : *Texture::White(), vertices, mesh->triangles, material);
 }

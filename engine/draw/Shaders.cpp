@@ -85,6 +85,7 @@ struct ShaderTable {
     // Still pictures of the screen. The blur has been done before, once.
     Add("Custom/BackgroundNoAlpha", "vec4 Paint() { return vec4(texture(first, at).rgb, 1) * tint; }");
     Add("Custom/BackgroundBlur", "vec4 Paint() { return vec4(texture(first, at).rgb, 1) * tint; }", {{"_Radius", Kind::Value, 0}});
+    for (auto name : {"Custom/BackgroundNoAlpha", "Custom/BackgroundBlur"}) shaders.find(name)->second.isOpaque = true;
     Add("Custom/BlurStep", R"(
       vec4 Paint() {
         vec4 sum = vec4(0);

@@ -80,7 +80,17 @@ TEST_F(PixelTest, TransparencyCanComeFromAPageOfItsOwn) {
 
 TEST_F(PixelTest, AnOutlineRunsAroundTheShape) {
   Show(TwoColored(8), {0, 0}, "Custom/ETC1AlphaShaderOutline");
+  auto& mesh = Add<MeshRenderer>({60, 0});  // with no room of its own for the line
+  auto material = std::make_shared<Material>("Custom/ETC1AlphaShaderMirrorOutline");
+  material->Set("_MainTex", TwoColored(8)->texture);
+  mesh.SetSharedMaterial(material);
+  float low = 8 / 36.f, high = 28 / 36.f;
+  mesh.SetMesh(std::make_shared<Mesh>(Mesh{{{-10, -10, 0}, {-10, 10, 0}, {10, 10, 0}, {10, -10, 0}},
+                                           {{low, low}, {low, high}, {high, high}, {high, low}}, {}, {0, 1, 2, 0, 2, 3}}));
   Bitmap seen = Screen::Picture();
+  ExpectColor(At(seen, {60, 5}), red);
+  ExpectColor(At(seen, {60, -5}), green);
+  ExpectColor(At(seen, {72, 0}), Color::White);
   ExpectColor(At(seen, {0, 5}), red);
   ExpectColor(At(seen, {11, 0}), Color::White);
   ExpectColor(At(seen, {16, 0}), black);
@@ -172,11 +182,14 @@ TEST_F(PixelTest, BlurSpreadsWhatStandsBehindAWindow) {
 TEST_F(PixelTest, EverythingComesBackAfterALostContext) {
   auto& sprite = Show(TwoColored(), {0, 0});
   auto packed = Pictures::Pack(Bitmap::Filled(10, 10, green));
+  auto& split = Show(Plain(10, red), {-50, 0}, "Custom/ETC1AlphaShader");
+  split.SharedMaterial()->Set("_AlphaTex", Texture::Make(Bitmap::Filled(4, 4, {0.5f, 0, 0, 1})));
   Show(packed, {50, 0});
   Bitmap before = Screen::Picture();
   Window::Current()->RebuildContext();
   EXPECT_EQ(Screen::Picture().pixels, before.pixels);
   ExpectColor(At(before, {50, 0}), green);
+  ExpectColor(At(before, {-50, 0}), {0.5f, 0, 0, 1});
   EXPECT_TRUE(sprite.GetSprite());
 }
 
