@@ -10,6 +10,7 @@
 #include "game/profile/ProfileController.h"
 #include "game/shell/ErrorScreen.h"
 #include "game/shell/MainController.h"
+#include "game/shell/StartUp.h"
 #include "game/shell/TechWorkScreen.h"
 #include "game/shell/WindowForceUpdate.h"
 #include "game/ui/BaseWindow.h"
@@ -41,6 +42,9 @@ Json Status(Words&) {
   status["loaded"] = Sight::IsLoaded();
   if (std::string screen = Sight::EndScreen(); !screen.empty()) status["screen"] = screen;
   status["scenes"] = std::move(scenes);
+  Json::Array unwritten;
+  for (auto& name : StartUp::EmptySteps()) unwritten.push_back(name);
+  status["emptySteps"] = std::move(unwritten);
   status["frame"] = FrameTime::Count();
   status["clock"] = Clock::Now().time_since_epoch().count() / 1'000'000;
   return status;

@@ -26,6 +26,21 @@ bool Touch(const Rect& a, const Rect& b) {  // also where one has no width
   return a.x <= b.x + b.width && b.x <= a.x + a.width && a.y <= b.y + b.height && b.y <= a.y + a.height;
 }
 
+// Its first and third corner then say all.
+bool IsRectangle(std::span<const DrawList::Vertex> corners) {
+  if (corners.size() != 4) return false;
+  auto follow = [](const DrawList::Vertex& a, const DrawList::Vertex& b, int axis) {
+    return a.position[axis] == b.position[axis] && a.texture[axis] == b.texture[axis] && a.color == b.color;
+  };
+  for (int axis : {0, 1}) {
+    if (follow(corners[0], corners[1], axis) && follow(corners[1], corners[2], 1 - axis) && follow(corners[2], corners[3], axis) &&
+        follow(corners[3], corners[0], 1 - axis)) {
+      return true;
+    }
+  }
+  return false;
+}
+
 DrawList::Vertex Between(const DrawList::Vertex& a, const DrawList::Vertex& b, float part) {
   return {a.position + (b.position - a.position) * part, a.texture + (b.texture - a.texture) * part,
           a.color * (1 - part) + b.color * part};
@@ -88,6 +103,8 @@ void DrawList::Quad(Rect at, const Look& look, const Texture& page, Vector4 corn
     Vector2 part = Vector2(margin) / page.Size();
     Vector2 units = part / Vector2(std::abs(corners.z - corners.x), std::abs(corners.w - corners.y)) * at.Size();
     at = {at.x - units.x, at.y - units.y, at.width + 2 * units.x, at.height + 2 * units.y};
+    if (corners.z < corners.x) part.x = -part.x;
+    if (corners.y < corners.w) part.y = -part.y;
     corners += Vector4(-part.x, part.y, part.x, -part.y);
   }
   Vector2 x(place[0] * at.width), y(place[1] * at.height);
@@ -147,6 +164,11 @@ Vector2 DrawList::Sharp(Vector2 point, float pixels) const {
 void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles,
                     const Material* material) {
   if (vertices.empty()) return;
+  if (IsRectangle(vertices) && triangles.size() == 6) {
+    const Vertex &corner = vertices[0], &opposite = vertices[2];
+    return Quad(Rect::Between(corner.position, opposite.position), page,
+                {corner.texture.x, corner.texture.y, opposite.texture.x, opposite.texture.y}, corner.color, material);
+  }
   Color factor;
   Look look = LookOf(page, material, factor);
   factor = factor * tint;
@@ -175,7 +197,7 @@ void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::
 }
 
 Look DrawList::LookOf(const Texture& page, const Material* material, Color& color) {
-  if (material) return material->GetLook(&page, color);
+  if (material) return material->GetLook(page, color);
   static const Shader* plain = Shader::Find("Custom/Sprites-Default");
   return {plain, {page.Name()}, {}};
 }

@@ -160,6 +160,11 @@ void Graphics::Upload(const DrawList& list) {
   glActiveTexture(GL_TEXTURE0);
 }
 
+bool Graphics::HidesWhatIsBelow(const DrawList& list, const DrawList::Batch& batch) {
+  return batch.look.shader->IsOpaque() && !batch.hasEffects &&
+         std::ranges::all_of(batch.triangles, [&](uint32_t corner) { return list.corners[corner].color[3] == 4096; });
+}
+
 void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> background) {
   if (isBlind) return;
   auto begin = Clock::Real();
@@ -179,7 +184,6 @@ void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> backgr
     glClearColor(background->r * background->a, background->g * background->a, background->b * background->a, background->a);
     glClear(GL_COLOR_BUFFER_BIT);
   }
-  glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   Upload(list);
 
@@ -192,6 +196,8 @@ void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> backgr
     const auto& batch = list.batches[i];
     if (batch.triangles.empty()) continue;
     const Program& program = ProgramFor(*batch.look.shader, batch.hasEffects);
+    // Software renderers skip what lies hidden below, if they are told.
+    (HidesWhatIsBelow(list, batch) ? glDisable : glEnable)(GL_BLEND);
     glUseProgram(program.name);
     glUniform4fv(program.view, 1, toScreen);
     if (program.values >= 0) glUniform4fv(program.values, 2, batch.look.values.data());

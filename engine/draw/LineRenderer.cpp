@@ -50,7 +50,6 @@ void LineRenderer::Draw(DrawList& list) {
     for (int corner : {0, 1, 2, 2, 1, 3}) triangles.push_back(uint16_t(first + corner));
   }
   const Material* material = SharedMaterial() ? SharedMaterial().get() : &soft;
-  auto page = material->GetTexture("_MainTex");
   list.SetPlace(Object().transform.ToWorld());
-  list.Mesh(page ? *page : *Texture::White(), vertices, triangles, material);
+  list.Mesh(material->MainPage(), vertices, triangles, material);
 }

@@ -36,8 +36,9 @@ struct ShaderTable {
 
   ShaderTable() {
     const Shader::Property alphaPage{"_AlphaTex", Kind::Page, 1};
-    const std::string plain = "return texture(first, at);";
-    const std::string split = "return texture(first, at) * texture(second, at).r;";
+    // Zoomed out, the next larger version of a page is a little rough, but crisp.
+    const std::string plain = "return texture(first, at, -0.4);";
+    const std::string split = "return texture(first, at, -0.4) * texture(second, at, -0.4).r;";
 
     for (auto name : {"Custom/Sprites-Default", "Custom/UIDefaultColorMatrix", "Unlit/Transparent", "Unlit/Sprite3D",
                       "Custom/ETC1AlphaShaderMirror", "Custom/ETC1AlphaShaderMirrorW", "Custom/ETC1AlphaShaderFrameAnimMirror"}) {
@@ -85,6 +86,7 @@ struct ShaderTable {
     // Still pictures of the screen. The blur has been done before, once.
     Add("Custom/BackgroundNoAlpha", "vec4 Paint() { return vec4(texture(first, at).rgb, 1) * tint; }");
     Add("Custom/BackgroundBlur", "vec4 Paint() { return vec4(texture(first, at).rgb, 1) * tint; }", {{"_Radius", Kind::Value, 0}});
+    for (auto name : {"Custom/BackgroundNoAlpha", "Custom/BackgroundBlur"}) shaders.find(name)->second.isOpaque = true;
     Add("Custom/BlurStep", R"(
       vec4 Paint() {
         vec4 sum = vec4(0);

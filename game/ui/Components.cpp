@@ -1,11 +1,13 @@
 #include "game/ui/Components.h"
 
 #include "engine/scene/Template.h"
+#include "game/purchases/AwardElement.h"
 #include "game/ui/BuyConfirmationWindow.h"
 #include "game/ui/DefHud.h"
 #include "game/ui/EnergyWindow.h"
 #include "game/ui/ExtButton.h"
 #include "game/ui/LevelUpWindow.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/NotEnoughWindow.h"
 #include "game/ui/ResourceElement.h"
@@ -40,6 +42,9 @@ void RegisterWindowComponents() {
   RegisterWindow<LevelUpWindow>("LevelUpWindow");
   ComponentClass::Register<ResourceItem>("ResourceItem");
   ComponentClass::Register<ResourceElement>("ResourceElement");
+  ComponentClass::Register<AwardElement>("AwardElement");
+  ComponentClass::Register<MessageController>("MessageController");
+  ComponentClass::Register<PictureMessage>("PictureMessage");
 
   ComponentClass::Register<TooltipPanel>("TooltipPanel")
       .Operation("Close", &TooltipPanel::Close)
