@@ -1,11 +1,12 @@
 #include <iostream>
 
+#include "app/parts/CityBench.h"
 #include "app/parts/DrawingBench.h"
 #include "engine/base/DescribeJson.h"
 
 // Each line is a JSON object: name, value, unit, and where there are such, budget and floor.
 int main() {
-  for (auto measure : {MeasureDrawing}) {
+  for (auto measure : {MeasureDrawing, MeasureCity}) {
     for (auto& line : measure()) std::cout << WriteJson(line).Write() << std::endl;
   }
 }

@@ -30,7 +30,7 @@ Json::Object WriteAwards(const std::vector<Resource>& awards) {
 }  // namespace
 
 Books::Books(Player& player, const Tables& tables)
-    : player(player), tables(tables), now(std::chrono::floor<std::chrono::seconds>(Clock::Now()).time_since_epoch().count()) {
+    : player(player), tables(tables), now(UnixTime()) {
   auto& level = tables.Level(player.info.level);
   Regain(player.info.energies.basic, level.maxEnergy);
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);
@@ -74,7 +74,8 @@ void Books::Pay(const Resource& price) {
   // The unit that comes next may have come already where the player is.
   auto& energy = player.info.energies.basic;
   bool isAlmostThere = price.type == AwardType::energy && now + patience >= energy.since + energy.recoveryTime;
-  if (count + isAlmostThere < price.count) throw Refusal(fmt::format("{} costs more than the {} there are", price.ToString(), count));
+  if (count + isAlmostThere < price.count)
+    throw Refusal(fmt::format("{} costs more than the {} there are", price.ToString(), count));
   count -= price.count;
 }
 
@@ -104,8 +105,9 @@ void Books::Give(const Resource& award) {
 void Books::AddExperience(int count) {
   auto& info = player.info;
   info.experienceOnLevel += count;
-  for (auto* level = &tables.Level(info.level); level->totalExpToNextLevel > 0 && info.experienceOnLevel >= level->totalExpToNextLevel &&
-                                                tables.HasLevel(info.level + 1);
+  for (auto* level = &tables.Level(info.level);
+       level->totalExpToNextLevel > 0 && info.experienceOnLevel >= level->totalExpToNextLevel &&
+       tables.HasLevel(info.level + 1);
        level = &tables.Level(info.level)) {
     info.experienceOnLevel -= level->totalExpToNextLevel;
     ++info.level;

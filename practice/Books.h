@@ -1,14 +1,15 @@
 #pragma once
 #include <random>
 
-#include "engine/base/Clock.h"
 #include "practice/Methods.h"
 #include "practice/Player.h"
 #include "practice/Tables.h"
+#include "practice/UnixTime.h"
 
 namespace practice {
 
-// One player's books while a call is carried out: what the player has, what everything costs, and what the server's clock says.
+// One player's books while a call is carried out: what the player has, what everything costs, and what the server's clock
+// says.
 class Books {
  public:
   // So long a call may have been on its way. The player has done it in time then, although it comes early by our clock.

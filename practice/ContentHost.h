@@ -8,8 +8,8 @@
 
 namespace practice {
 
-// The hosts of the game's content: two mirrors of the packed "configs" and "bundles". A mirror can be told to fail, to stall in the
-// middle of a file, or to send wrong bytes.
+// The hosts of the game's content: two mirrors of the packed "configs" and "bundles". A mirror can be told to fail, to stall
+// in the middle of a file, or to send wrong bytes.
 class ContentHost {
  public:
   enum class Mood { Well, Fails, Stalls, Garbles };

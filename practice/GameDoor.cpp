@@ -9,6 +9,8 @@ namespace practice {
 
 namespace {
 
+constexpr int secondsOfBan = 3 * 24 * 3600;
+
 template <class T>
 T Take(Json::Object& data, std::string_view key) {
   const Json* found = data.Find(key);
@@ -24,11 +26,15 @@ void CheckIndex(int index, int& last) {
   last = index;
 }
 
-// What the client does with a ban depends on its end.
-Json DataOf(const Refusal& refusal, int64_t now) {
+Json WriteRefusal(const Refusal& refusal) {
+  Json::Object exception;
+  exception["code"] = refusal.code;
+  exception["message"] = refusal.what();
+  if (refusal.code != Refusal::banned) return exception;
   Json::Object data;
-  if (refusal.code == Refusal::banned) data["date"] = now + 3 * 24 * 3600;
-  return data;
+  data["date"] = UnixTime() + secondsOfBan;
+  exception["data"] = std::move(data);
+  return exception;
 }
 
 }  // namespace
@@ -37,12 +43,8 @@ WebReply GameDoor::Answer(const WebRequest& request) {
   Json::Object answer;
   auto refuse = [&](const Refusal& refusal) {
     print(fmt::format("  refused with code {}: {}", refusal.code, refusal.what()));
-    Json::Object exception;
-    exception["code"] = refusal.code;
-    exception["message"] = refusal.what();
-    if (refusal.code == Refusal::banned) exception["data"] = DataOf(refusal, std::chrono::floor<std::chrono::seconds>(Clock::Now()).time_since_epoch().count());
     answer = {};
-    answer["exception"] = std::move(exception);
+    answer["exception"] = WriteRefusal(refusal);
   };
   try {
     if (auto code = std::exchange(nextCode, std::nullopt)) throw Refusal("as ordered", *code);
@@ -61,7 +63,8 @@ WebReply GameDoor::Answer(const WebRequest& request) {
 }
 
 Json::Object GameDoor::Handle(const WebRequest& request) {
-  if (request.signature != Digest::HmacMd5(key, request.body)) throw Refusal("the signature is wrong", Refusal::wrongSignature);
+  if (request.signature != Digest::HmacMd5(key, request.body))
+    throw Refusal("the signature is wrong", Refusal::wrongSignature);
   Json message = Json::Parse(request.body);
   auto* envelope = message.As<Json::Object>();
   if (!envelope) throw Refusal("the message is no object", Refusal::wrongData);
@@ -73,6 +76,7 @@ Json::Object GameDoor::Handle(const WebRequest& request) {
   if (action == "execute" && name && *name == "Initialize") return Open(std::move(data));
   // The records of what went wrong on the client come in at any time, also before a session and after its end.
   if (action == "execute" && name && *name == "Log" && !data.Find("msgidx")) {
+    data.Remove("platform_id");  // who knows it can play as that player
     print("Log " + Json(data).Write());
     return {};
   }
@@ -101,7 +105,7 @@ Json::Object GameDoor::Handle(const WebRequest& request) {
 
 Json::Object GameDoor::Open(Json::Object data) {
   auto platformId = Take<std::string>(data, "platform_id");
-  Session session{Digest::Hex(Digest::Sha1(platformId + std::to_string(Clock::Now().time_since_epoch().count()))).substr(0, 26), 1};
+  Session session{Digest::Hex(Digest::Sha1(platformId + std::to_string(UnixTime()))), 1};
   CheckIndex(Take<int>(data, "msgidx"), session.lastIndex);
   Player& player = players.Of(platformId);
   Json::Object answer;

@@ -32,6 +32,8 @@ Methods::Methods() {
   AddBank(*this);
   AddLocations(*this);
   AddFriends(*this);
+  AddPrivacy(*this);
+  AddCheat(*this);
   AddStates(*this);
 }
 
@@ -46,6 +48,13 @@ void Methods::AddNote(const std::string& name, const std::string& keys) {
     }
     if (known < data.size()) throw Refusal("the call carries a key that its method doesn't know", Refusal::wrongData);
     return {};
+  };
+}
+
+void Methods::AddState(const std::string& name, const std::string& answer) {
+  all[name] = [state = *Json::Parse(answer).As<Json::Object>()](const Json::Object& data, Books&) {
+    if (data.size() > 0) throw Refusal("the call carries a key that its method doesn't know", Refusal::wrongData);
+    return state;
   };
 }
 

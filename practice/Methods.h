@@ -19,8 +19,8 @@ class Refusal : public std::runtime_error {
   const int code;
 };
 
-// All that the server can be asked for. Each method is a small record: its fields are the keys that a call carries, and `Do` is
-// what comes of it. Whatever a method doesn't name is refused.
+// All that the server can be asked for. Each method is a small record: its fields are the keys that a call carries, and `Do`
+// is what comes of it. Whatever a method doesn't name is refused.
 //
 //   struct SetCityName {
 //     std::string name;
@@ -50,6 +50,9 @@ class Methods {
 
   // A method that changes nothing. The keys stand as "level:number name:text on:switch".
   void AddNote(const std::string& name, const std::string& keys);
+
+  // One that always answers the same, and is asked without keys.
+  void AddState(const std::string& name, const std::string& answer);
 
   Json::Object Call(const std::string& name, const Json::Object& data, Books& books) const;
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <charconv>
 #include <map>
 
 #include "engine/base/DescribeJson.h"
@@ -27,5 +28,10 @@ void ReadOwnJson(const Json& json, Numbered<T>& records, const Path& path) {
   if (auto* list = json.As<Json::Array>(); list && list->empty()) return;
   auto* object = json.As<Json::Object>();
   if (!object) path.Refuse("expected an object");
-  for (auto& [key, value] : *object) ReadJson(value, records[std::stoi(key)], Path{&path, key});
+  for (auto& [key, value] : *object) {
+    Path here{&path, key};
+    int number = 0;
+    if (std::from_chars(key.data(), key.data() + key.size(), number).ptr != key.data() + key.size()) here.Refuse("is no number");
+    ReadJson(value, records[number], here);
+  }
 }

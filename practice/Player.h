@@ -44,6 +44,7 @@ struct PlayerInfo {
   int money = 0, cash = 0, material = 0;
   int maxPopulation = 0;
   Energies energies;
+  std::optional<Json::Object> privacy;  // terms that the player hasn't agreed to yet
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -61,6 +62,7 @@ struct PlayerInfo {
     f("material", material);
     f("maxPopulation", maxPopulation);
     f("energies", energies);
+    f("privacy", privacy);
   }
 };
 

@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "engine/base/Clock.h"
 #include "engine/base/Digest.h"
 #include "engine/files/Files.h"
+#include "practice/UnixTime.h"
 
 namespace practice {
 
@@ -12,7 +12,8 @@ namespace {
 
 // A written profile counts its times from the first start.
 Json SetTimes(const Json& json, int64_t start) {
-  static const std::set<std::string, std::less<>> times = {"timeleft", "buildTimeStep", "cdTimeStep", "endTime", "creationTime"};
+  static const std::set<std::string, std::less<>> times = {"timeleft", "buildTimeStep", "cdTimeStep", "endTime",
+                                                           "creationTime"};
   if (auto* list = json.As<Json::Array>()) {
     Json::Array set;
     for (auto& item : *list) set.push_back(SetTimes(item, start));
@@ -59,7 +60,7 @@ Player& Players::Of(const std::string& platformId) {
   auto saved = saves.empty() ? std::nullopt : Files::Read(file);
   if (saved) return known[platformId] = ReadPlayer(Json::Parse(*saved));
 
-  int64_t now = std::chrono::floor<std::chrono::seconds>(Clock::Now()).time_since_epoch().count();
+  int64_t now = UnixTime();
   Player& player = known[platformId] = StartOf(beginning, now);
   player.info.playerId = NumberOf(platformId);
   if (player.info.creationTime == 0) player.info.creationTime = now;

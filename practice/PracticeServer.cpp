@@ -10,7 +10,8 @@ PracticeServer::PracticeServer(Options options)
       door(options.applicationKey, players, tables, options.print),
       contentHost(options.content),
       web(options.port, [this](const WebRequest& request) { return Answer(request); }) {
-  web.Do([this] { door.onInitialize = [this](Json::Object& answer) { answer["outerSite"] = contentHost.OuterSite(Url()); }; });
+  web.Do(
+      [this] { door.onInitialize = [this](Json::Object& answer) { answer["outerSite"] = contentHost.OuterSite(Url()); }; });
 }
 
 WebReply PracticeServer::Answer(const WebRequest& request) {

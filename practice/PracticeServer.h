@@ -4,8 +4,8 @@
 
 namespace practice {
 
-// The local game server that newcomers and tests play against. It speaks the real protocol, keeps its own books and refuses what
-// they can't pay. It runs on a thread of its own and reads the device clock.
+// The local game server that newcomers and tests play against. It speaks the real protocol, keeps its own books and refuses
+// what they can't pay. It runs on a thread of its own and reads the device clock.
 class PracticeServer {
  public:
   struct Options {

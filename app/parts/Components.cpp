@@ -8,7 +8,9 @@
 #include "game/assets/Components.h"
 #include "game/config/Commands.h"
 #include "game/config/Components.h"
+#include "game/devtools/Components.h"
 #include "game/map/Components.h"
+#include "game/shell/Commands.h"
 #include "game/shell/Components.h"
 #include "game/ui/Components.h"
 
@@ -21,6 +23,7 @@ void RegisterAllComponents() {
   RegisterConfigComponents();
   RegisterShellComponents();
   RegisterMapComponents();
+  RegisterDevtoolsComponents();
   RegisterWindowComponents();
 }
 
@@ -28,4 +31,5 @@ void RegisterAllCommands() {
   RegisterAssetCommands();
   RegisterConfigCommands();
   RegisterWindowCommands();
+  RegisterShellCommands();
 }

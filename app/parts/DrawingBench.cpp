@@ -2,7 +2,6 @@
 
 #include <epoxy/gl.h>
 
-#include <ctime>
 #include <functional>
 
 #include "engine/base/Clock.h"
@@ -26,28 +25,18 @@ double Milliseconds(const std::function<void()>& work) {
   return std::chrono::duration<double, std::milli>(Clock::Real() - begin).count();
 }
 
-// Of this thread alone, so that a busy machine doesn't count, and without the work of the graphics driver.
+// Without the work of the graphics driver.
 double OwnMilliseconds() {
-  auto now = [] {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return time.tv_sec * 1e3 + time.tv_nsec * 1e-6;
-  };
   Window::Current()->drawsUnseen = false;
-  double begin = now();
+  double begin = MainThreadMilliseconds();
   Frame::Step(1.0 / 60);
-  return now() - begin;
+  return MainThreadMilliseconds() - begin;
 }
 
 void DrawFrame() {
   Window::Current()->drawsUnseen = true;
   Frame::Step(1.0 / 60);
   glFinish();
-}
-
-double Median(std::vector<double> values) {
-  std::nth_element(values.begin(), values.begin() + values.size() / 2, values.end());
-  return values[values.size() / 2];
 }
 
 // Draws quads of one texture with nothing around it: what no engine can beat.

@@ -3,6 +3,7 @@
 #include <iostream>
 
 #include "app/parts/Components.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Workers.h"
 #include "engine/files/AppFolders.h"
 #include "engine/files/Preferences.h"
@@ -12,9 +13,12 @@
 #include "engine/web/HttpClient.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/net/Network.h"
+#include "platform/Browser.h"
 
 Game::Game(const Options& options) : window(options.window) {
-  if (options.window.offScreen) setenv("SDL_AUDIODRIVER", "dummy", 0);  // nobody listens either
+  // Nobody looks, listens or reads pages either.
+  Audio::Open(options.window.offScreen);
+  if (options.window.offScreen) Browser::Simulate();
   Log::OnLine().On(this, &Game::PrintLog);
   window.OnQuitAsked.On(this, [this] { isOver = true; });
   window.OnFocusChanged.On(this, [](bool hasFocus) { World::Tell(&Component::OnApplicationFocus, hasFocus); });
@@ -37,6 +41,7 @@ Game::~Game() {
   Preferences::Save();
   HttpClient::Stop();
   Workers::Stop();
+  Audio::Close();
 }
 
 void Game::OpenDisk(const Options& options) {
@@ -70,6 +75,7 @@ void Game::SetPaused(bool to) {
 
 void Game::OnPauseChanged(bool to) {
   isPaused = to;
+  Audio::SetPaused(to);
   World::Tell(&Component::OnApplicationPause, to);
   if (isPaused) Preferences::Save();
 }

@@ -20,3 +20,7 @@ struct Measure {
     f("floor", floor);
   }
 };
+
+// Work of this thread alone, so that a busy machine doesn't count.
+double MainThreadMilliseconds();
+double Median(std::vector<double> values);

@@ -312,6 +312,12 @@ void Tween::KillAllOf(const Living* owner, bool complete) {
   }
 }
 
+void Tween::KillUnbound() {
+  for (auto& motion : TweenMotion::All()) {
+    if (motion && motion->owners.empty()) Tween(motion.Get()).Kill();
+  }
+}
+
 void Tween::WakeWhenOver(RunWake wake) const {
   if (motion) motion->waiting.push_back(wake);
 }

@@ -96,6 +96,7 @@ class Tween {
 
   static void KillAll(bool complete = false);
   static void KillAllOf(const Living* owner, bool complete = false);
+  static void KillUnbound();  // those that end with nobody
 
   // Can be awaited. A killed one is over, too.
   bool IsOver() const { return !IsActive(); }

@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-// A file that holds many assets: "BUNDLE 1", one line for each asset with its size and its name, an empty line, and then their
-// bytes in the same order. The name is the asset's address, such as "assets/resources/sprite/icons/coin.png"; its ending tells
-// what the bytes are:
+// A file that holds many assets: "BUNDLE 1", one line for each asset with its size and its name, an empty line, and then
+// their bytes in the same order. The name is the asset's address, such as "assets/resources/sprite/icons/coin.png"; its
+// ending tells what the bytes are:
 //
 //   .png     a picture: a PNG file, or JSON that names a part of one: {"page": address, "area": [x, y, width, height], ...}
 //   .prefab  a template: JSON
@@ -28,8 +28,8 @@ class Bundle {
   // By which a bundle's version is known: 32 hexadecimal digits of the SHA-1 of the whole file.
   static std::string HashOf(std::string_view file);
 
-  // Both throw std::runtime_error if this is no bundle. Of a file only the list is read; the assets follow when they are asked
-  // for.
+  // Both throw std::runtime_error if this is no bundle. Of a file only the list is read; the assets follow when they are
+  // asked for.
   static std::unique_ptr<const Bundle> Open(const std::filesystem::path& file);
   explicit Bundle(std::string bytes);
   Bundle(const Bundle&) = delete;

@@ -2,8 +2,8 @@
 #include <filesystem>
 #include <string>
 
-// What the device remembers between runs: texts under keys. Changes reach the disk a moment later, all at once; a crash in the
-// middle of that leaves the state before it.
+// What the device remembers between runs: texts under keys. Changes reach the disk a moment later, all at once; a crash in
+// the middle of that leaves the state before it.
 class Preferences {
  public:
   // Until a file is given, nothing outlives the program.

@@ -8,6 +8,19 @@
 #include "engine/scene/Snapshot.h"
 #include "engine/scene/World.h"
 
+namespace {
+
+// A listener that fails must not leave an object half ended.
+void Raise(const Event<>& event, const SceneObject& object) {
+  try {
+    event.Raise();
+  } catch (...) {
+    Log::Exception(std::current_exception(), object.PathInScene());
+  }
+}
+
+}  // namespace
+
 SceneObject* SceneObject::Child(std::string_view path) const {
   size_t slash = path.find('/');
   for (auto& child : children) {
@@ -163,7 +176,7 @@ void SceneObject::Refresh() {
   isOn = on;
   for (auto* component : Snapshot(components)) component->Refresh();
   for (auto* child : Snapshot(children)) child->Refresh();
-  if (!on && !isOn) OnDisabled.Raise();
+  if (!on && !isOn) Raise(OnDisabled, *this);
 }
 
 void SceneObject::Destroy() { World::ending.push_back({this, nullptr}); }
@@ -184,7 +197,7 @@ void SceneObject::RunDestroyHooks() {
     if (!child->isDestroyed && child->parent == this) child->RunDestroyHooks();
   }
   for (auto* component : Snapshot(components)) component->RunDestroyHooks();
-  OnDestroyed.Raise();
+  Raise(OnDestroyed, *this);
 }
 
 void SceneObject::EndLives() {

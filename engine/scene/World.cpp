@@ -63,7 +63,9 @@ Routine Scene::Unload(std::string name) {
 }
 
 void Scene::Clear() {
-  while (!roots.empty()) roots.front()->DestroyNow();
+  // One that is just ending may have asked for this. It leaves by itself.
+  auto next = [this] { return std::ranges::find_if(roots, [](auto& root) { return !root->IsDestroyed(); }); };
+  for (auto root = next(); root != roots.end(); root = next()) (*root)->DestroyNow();
 }
 
 std::vector<SceneObject*> Scene::AllObjects() const {

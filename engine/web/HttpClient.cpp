@@ -176,7 +176,8 @@ class Web {
   std::list<std::unique_ptr<Transfer>>::iterator Drop(std::list<std::unique_ptr<Transfer>>::iterator transfer) {
     --open;
     curl_multi_remove_handle(multi, (*transfer)->handle);
-    Workers::Enter([state = (*transfer)->state] {});  // what waits for the answer belongs to the game's thread, also in its end
+    Workers::Enter(
+        [state = (*transfer)->state] {});  // what waits for the answer belongs to the game's thread, also in its end
     return transfers.erase(transfer);
   }
 

@@ -3,6 +3,7 @@
 #include "engine/base/Waits.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/assets/BundleManager.h"
+#include "game/assets/ResourcesCache.h"
 #include "game/shell/SimpleLogProfiler.h"
 #include "game/shell/StartController.h"
 
@@ -11,6 +12,7 @@ namespace {
 void Unload() {
   BundleManager::Instance().UnloadUnusedAssets();
   BuiltInResources::UnloadUnusedAssets();
+  ResourcesCache::Instance().ForgetUnloaded();
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "game/shell/Report.h"
 
 AssetLoadRequest AssetLoads::Start(AssetPlace place, std::string path, const AssetType& type) {
-  auto pages = place.Pages();
+  auto pages = type.finish ? place.Pages() : std::set<AssetPlace>();  // texts, sounds and the like need none
   auto load = std::make_shared<Load>(Load{std::move(place), AssetLoadRequest(std::move(path), type), std::move(pages)});
   load->request.PassPriorityTo([weak = std::weak_ptr(load)](Priority priority) {
     if (auto load = weak.lock()) load->priority = priority;
@@ -16,17 +16,28 @@ AssetLoadRequest AssetLoads::Start(AssetPlace place, std::string path, const Ass
   return load->request;
 }
 
+bool AssetLoads::IsInMemory(const AssetPlace& page) {
+  return page.bundle->Find(page.address, AssetTypeOf<Texture>()) != nullptr;
+}
+
 bool AssetLoads::IsBeingDecoded(const AssetPlace& page) {
   return std::ranges::any_of(running, [&](auto& load) { return std::ranges::count(load->decoding, page) > 0; });
 }
 
+// Those that have all their pages wait for nobody. Of the others only a few decode at a time.
+bool AssetLoads::CanStart(const Load& load) {
+  constexpr ptrdiff_t atATime[] = {1, 2, 4};
+  if (std::ranges::all_of(load.pages, IsInMemory)) return true;
+  auto decoding = std::ranges::count_if(running, [](auto& other) { return !other->decoding.empty(); });
+  return decoding < atATime[int(backgroundLoadingPriority)] && std::ranges::none_of(load.pages, IsBeingDecoded);
+}
+
 void AssetLoads::StartNext() {
-  constexpr size_t atATime[] = {1, 2, 4};
-  while (running.size() < atATime[int(backgroundLoadingPriority)]) {
+  while (true) {
     auto next = waiting.end();
     for (auto load = waiting.begin(); load != waiting.end(); ++load) {
       bool isMoreUrgent = next == waiting.end() || (*load)->priority > (*next)->priority;
-      if (isMoreUrgent && std::ranges::none_of((*load)->pages, IsBeingDecoded)) next = load;
+      if (isMoreUrgent && CanStart(**load)) next = load;
     }
     if (next == waiting.end()) return;
     auto load = *next;
@@ -37,9 +48,7 @@ void AssetLoads::StartNext() {
 }
 
 void AssetLoads::Run(std::shared_ptr<Load> load) {
-  for (auto& page : load->pages) {
-    if (!page.bundle->Find(page.address, AssetTypeOf<Texture>())) load->decoding.push_back(page);
-  }
+  std::ranges::copy_if(load->pages, std::back_inserter(load->decoding), std::not_fn(IsInMemory));
   // The answer keeps the load, so that it ends in the game's thread.
   Workers::Do([&load = *load] { return Decode(load); },
               [load](Decoded decoded) {

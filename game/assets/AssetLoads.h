@@ -3,7 +3,7 @@
 #include "game/assets/AssetPlace.h"
 
 // Loads assets out of open bundles without holding up the game. Whatever takes long to decode, such as the page that a sprite
-// lies on, is decoded beside the game. Only a few loads run at a time, the most urgent before the others.
+// lies on, is decoded beside the game. Only a few pages are decoded at a time, for the most urgent loads first.
 class AssetLoads {
  public:
   // How fast all of this may go while the player watches.
@@ -23,6 +23,8 @@ class AssetLoads {
   using Decoded = std::vector<std::shared_ptr<void>>;  // what `decoding` lists, then the asset itself
 
   static void StartNext();
+  static bool CanStart(const Load& load);
+  static bool IsInMemory(const AssetPlace& page);
   static bool IsBeingDecoded(const AssetPlace& page);
   static void Run(std::shared_ptr<Load> load);
   static Decoded Decode(const Load& load);

@@ -17,8 +17,7 @@ std::vector<std::string> KeysOf(const std::string& address) {
   std::vector<std::string> keys{address};
   size_t dot = address.rfind('.'), slash = address.rfind('/');
   if (dot != address.npos && (slash == address.npos || dot > slash)) keys.push_back(address.substr(0, dot));
-  for (std::string folder = address; (slash = folder.rfind('/')) != folder.npos;)
-    keys.push_back(folder = folder.substr(0, slash));
+  for (; slash != address.npos && slash > 0; slash = address.rfind('/', slash - 1)) keys.push_back(address.substr(0, slash));
   return keys;
 }
 
@@ -30,11 +29,26 @@ std::optional<std::shared_ptr<const Bundle>> GetBundle(FileDownload& download, c
   return {};
 }
 
+// What can't be listed is left as it is.
+std::vector<std::filesystem::path> FoldersIn(const std::filesystem::path& folder) {
+  std::vector<std::filesystem::path> found;
+  std::error_code error;
+  for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
+    if (entry->is_directory(error)) found.push_back(entry->path());
+  }
+  return found;
+}
+
 std::optional<BundlesAssetsMap> ReadAssetsMap(const Bundle& bundle) {
   if (!bundle.Has(BundlesAssetsMap::Address)) return {};
-  BundlesAssetsMap map;
-  ReadJson(Json::Parse(bundle.Find(BundlesAssetsMap::Address)), map);
-  return map;
+  try {
+    BundlesAssetsMap map;
+    ReadJson(Json::Parse(bundle.Find(BundlesAssetsMap::Address)), map);
+    return map;
+  } catch (const DataError& error) {
+    Logger::LogError(fmt::format("BundleManager: InitResources: the asset map can't be read: {}", error.what()));
+    return {};
+  }
 }
 
 }  // namespace
@@ -67,6 +81,7 @@ Routine BundleManager::InitResources(std::function<void(const std::string&)> onF
   currentRootUrlIdx = download.CurrentIndex();
   auto map = ReadAssetsMap(**download.result);
   if (!map) {
+    removeCache();  // no digest vouches for it, and the next start must not find it again
     onFail("wrong bundles");
     co_return;
   }
@@ -280,29 +295,31 @@ void BundleManager::CancelPreparations() {
 
 void BundleManager::CheckCache(bool cleanup) {
   if (!cleanup) return;
-  std::error_code ignored;
-  for (auto& head : std::filesystem::directory_iterator(BundleCache::Folder(), ignored)) {
-    if (head.path() != ExtraCacheDirPath()) CheckCachedVersions(head.path());
+  for (auto& head : FoldersIn(BundleCache::Folder())) {
+    if (head != ExtraCacheDirPath()) CheckCachedVersions(head);
   }
 }
 
 void BundleManager::CheckCachedVersions(const std::filesystem::path& head) {
   auto known = bundleHeads.find(head.filename().string());
-  bool isUsed = false;
-  std::error_code ignored;
   std::vector<std::filesystem::path> old;
-  for (auto& version : std::filesystem::directory_iterator(head, ignored)) {
+  bool isUsed = false;
+  for (auto& version : FoldersIn(head)) {
     BundleItem* current = nullptr;
     if (known != bundleHeads.end()) {
-      auto found =
-          std::ranges::find(known->second, version.path().filename().string(), [](auto* item) { return item->description.hash; });
-      if (found != known->second.end()) current = *found;
+      for (auto* item : known->second) {
+        if (item->description.hash == version.filename()) current = item;
+      }
     }
-    if (!current) old.push_back(version.path());
-    else current->State = BundleState::PossiblyCached, isUsed = true;
+    if (!current) {
+      old.push_back(version);
+      continue;
+    }
+    current->State = BundleState::PossiblyCached;
+    isUsed = true;
   }
   if (!isUsed) old = {head};
-  for (auto& path : old) DirectoryHelper::SafeDeleteDirectory(path);
+  for (auto& folder : old) DirectoryHelper::SafeDeleteDirectory(folder);
 }
 
 void BundleManager::ClearCache() {

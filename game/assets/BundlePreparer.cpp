@@ -40,8 +40,8 @@ void BundlePreparer::Clear() {
 }
 
 BundlePreparer& BundlePreparer::WaitWithProgress(std::function<void(size_t)> handler) {
-  progressHandler = handler;
   handler(enqueuedItems.size());
+  if (!enqueuedItems.empty()) progressHandler = std::move(handler);
   return *this;
 }
 

@@ -5,6 +5,8 @@
 #include "game/assets/IconsManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/ProfileController.h"
 #include "game/shell/LoaderManager.h"
 #include "game/shell/Logger.h"
 #include "game/shell/MainController.h"
@@ -22,7 +24,13 @@ struct Filler {
   const char* name;
   void (*fill)(BundleSet&) = nullptr;
 };
-constexpr Filler profileFillers[] = {{"PromotionsController"}, {"Inventory: exterior items"}, {"LeaderboardsController"}};
+void AddExteriorItems(BundleSet& set) {
+  for (auto* item : ProfileController::Instance()->inventory->GetItemsByType(ItemType::ExteriorItem)) {
+    if (item->data->entityId) set.FillByEntityId(*item->data->entityId);
+  }
+}
+
+constexpr Filler profileFillers[] = {{"PromotionsController"}, {"Inventory", AddExteriorItems}, {"LeaderboardsController"}};
 
 }  // namespace
 

@@ -1,8 +1,6 @@
 #include "game/assets/Commands.h"
 
-#include "engine/audio/Audio.h"
-#include "engine/audio/AudioSource.h"
-#include "engine/scene/World.h"
+#include "engine/audio/AudioClip.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/config/HttpFileRequest.h"
@@ -31,6 +29,11 @@ bool Load(const std::string& path, std::string& text) {
   return true;
 }
 
+std::string ClearCache(const std::string&) {
+  BundleManager::Instance().ClearCache();
+  return "the next start fetches all bundles anew";
+}
+
 // Whatever the path can be loaded as.
 std::string LoadAsset(const std::string& path) {
   std::string text;
@@ -57,14 +60,6 @@ std::string StartFetch(const std::string& name) {
   return "see the log";
 }
 
-std::string PlaySound(const std::string& name) {
-  static Ref<AudioSource> source;
-  if (!source) source = &World::Add("Sounds for developers").Add<AudioSource>();
-  auto clip = ResourcesManager::Instance()->LoadAsset<AudioClip>("Audio/Data/" + name);
-  source->PlayOneShot(clip);
-  return fmt::format("{:.2f} seconds", clip->Seconds());
-}
-
 // "services" lists what all were told, "services Browser refusal" chooses an answer.
 std::string Services(const std::string& argument) {
   size_t space = argument.find(' ');
@@ -85,9 +80,9 @@ std::string Services(const std::string& argument) {
 
 void RegisterAssetCommands() {
   DeveloperConsole::Register("bundles", "all bundles with state and size, or those that begin so: bundles windows/", ListBundles);
+  DeveloperConsole::Register("clearcache", "deletes all downloaded bundles", ClearCache);
   DeveloperConsole::Register("asset", "loads an asset by its path: asset Sprite/Awards/Big/Coins", LoadAsset);
   DeveloperConsole::Register("fetch", "a configuration file, with a first host that is broken: fetch configs.db", StartFetch);
-  DeveloperConsole::Register("sound", "plays a sound: sound click", PlaySound);
   DeveloperConsole::Register("services", "what the simulated services were told; services NAME success|refusal|late|never",
                              Services);
 }

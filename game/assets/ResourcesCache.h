@@ -5,16 +5,19 @@
 #include "game/assets/AssetType.h"
 #include "game/shell/Singleton.h"
 
-// Assets that stay in memory under their fixed paths, from one session to the next.
+// What has been loaded under which path, from one session to the next. An asset with a fixed path stays in memory; one with a
+// computed path is found here for as long as it is in memory anyway.
 class ResourcesCache : public Singleton<ResourcesCache> {
  public:
   std::shared_ptr<void> FindResource(const AssetPath& name, const AssetType& type) const;
   void RegisterResource(const AssetPath& name, const AssetType& type, std::shared_ptr<void> asset);
+  void ForgetUnloaded();
 
  private:
   struct Entry {
     const AssetType* type;
-    std::shared_ptr<void> asset;
+    std::weak_ptr<void> asset;
+    std::shared_ptr<void> kept;
   };
   std::unordered_map<std::string, Entry> resourcesByName;
 };

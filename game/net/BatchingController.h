@@ -6,17 +6,16 @@
 #include "game/net/Request.h"
 
 class Network;
-class NetworkController;
 
-// Collects the calls of the last moments, so that several travel in one message. A batch leaves when the newest call has waited
-// for a while, or the oldest for longer.
+// Collects the calls of the last moments, so that several travel in one message. A batch leaves when the newest call has
+// waited for a while, or the oldest for longer.
 class BatchingController : public Living {
  public:
   static constexpr size_t MAX_BATCHING_PER_MSG = 9;
   static constexpr Duration MIN_SECONDS_WAIT = std::chrono::milliseconds(1500);
   static constexpr Duration MAX_SECONDS_WAIT = std::chrono::seconds(5);
 
-  BatchingController(NetworkController& controller, Network& network) : controller(controller), network(network) {}
+  explicit BatchingController(Network& network) : network(network) {}
 
   void DoBatchAction(std::unique_ptr<Request> request);
   void TryToSend();
@@ -29,7 +28,6 @@ class BatchingController : public Living {
   Routine SendAfter(Duration wait);
   void OnBatchResult(const NetResponse& result);
 
-  NetworkController& controller;
   Network& network;
   std::deque<std::unique_ptr<Request>> batchingMethods;
   RoutineHost routines;

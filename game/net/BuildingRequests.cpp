@@ -27,7 +27,8 @@ NetworkErrorPtr FinishBuildingRequest::ProcessResponse(const Json::Object& answe
   return nullptr;
 }
 
-UpgradeBuildingRequest::UpgradeBuildingRequest(int sceneId, int entityId) : Request(NetworkRequestBuilding::UpgradeBuilding) {
+UpgradeBuildingRequest::UpgradeBuildingRequest(int sceneId, int entityId)
+    : Request(NetworkRequestBuilding::UpgradeBuilding) {
   Add("sceneId", sceneId);
   Add("entityId", entityId);
 }
@@ -117,7 +118,9 @@ BuySkinRequest::BuySkinRequest(int skinId, int promotionId) : Request(NetworkReq
   Add("promotion_id", promotionId);
 }
 
-RemoveFlagNewRequest::RemoveFlagNewRequest(int skinId) : Request(NetworkRequestSkins::RemoveFlagNew) { Add("skin_id", skinId); }
+RemoveFlagNewRequest::RemoveFlagNewRequest(int skinId) : Request(NetworkRequestSkins::RemoveFlagNew) {
+  Add("skin_id", skinId);
+}
 
 SetSkinRequest::SetSkinRequest(int sceneId, std::optional<int> skinId) : Request(NetworkRequestSkins::ChangeForSceneObject) {
   Add("scene_id", sceneId);

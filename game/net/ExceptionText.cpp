@@ -9,7 +9,8 @@
 namespace {
 
 std::string ShortName(const std::type_info& type) {
-  std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
+  std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                       std::free);
   std::string name = readable ? readable.get() : type.name();
   size_t colons = name.rfind("::");
   return colons == std::string::npos ? name : name.substr(colons + 2);

@@ -88,7 +88,11 @@ Routine Network::ProcessQueue() {
     requestsQueue.pop_front();
     if (!Send(*current)) break;
     HttpAnswer reply = co_await exchange;
-    Finish(*current, reply);
+    try {
+      Finish(*current, reply);
+    } catch (...) {
+      Report::Error(std::current_exception());  // of those who watch the status; it must not stop the others' calls
+    }
   }
   processingRequests = false;
 }
@@ -142,7 +146,8 @@ void Network::OnNetFail(const NetworkErrorPtr& error, const BaseRequest& message
   std::string request = message.DescribeMethods();
   if (auto* system = dynamic_cast<const SystemError*>(error.get())) {
     bool isOffline = system->errorGroup == RequestErrorGroup::Network;
-    return SetForceReloadDetailed(isOffline ? NetStatus::Disconnect : NetStatus::UnknownError, request, nullptr, error->ToString());
+    return SetForceReloadDetailed(isOffline ? NetStatus::Disconnect : NetStatus::UnknownError, request, nullptr,
+                                  error->ToString());
   }
   if (auto* client = dynamic_cast<const ClientError*>(error.get())) {
     return SetForceReloadDetailed(NetStatus::ClientException, request, client->exception);
@@ -227,7 +232,8 @@ void Network::OnHungRequest() {
   routines.StopAll();
   processingRequests = false;
   bool isInit = dynamic_cast<const InitRequest*>(current.get());
-  SetForceReloadDetailed(isInit ? NetStatus::InitFail : NetStatus::Disconnect, isInit ? "Initialize" : current->DescribeMethods());
+  SetForceReloadDetailed(isInit ? NetStatus::InitFail : NetStatus::Disconnect,
+                         isInit ? "Initialize" : current->DescribeMethods());
 }
 
 void Network::StopRequestTimer() {
@@ -237,7 +243,8 @@ void Network::StopRequestTimer() {
 void Network::RestartPing() {
   if (pingTimer) pingTimer->Stop();
   auto* main = MainController::Instance();
-  pingTimer = timers.MakeTimer(main && main->IsLoading() ? PING_CHECK_TIME_ON_LOADING : PING_CHECK_TIME, {this, &Network::Ping});
+  pingTimer =
+      timers.MakeTimer(main && main->IsLoading() ? PING_CHECK_TIME_ON_LOADING : PING_CHECK_TIME, {this, &Network::Ping});
 }
 
 void Network::Ping() {

@@ -12,8 +12,8 @@
 
 class NetworkController;
 
-// The way to the game server for one session. It sends one message at a time, checks each answer and hands it to its request.
-// Any failure ends the session: nothing is sent any more, and the status says why.
+// The way to the game server for one session. It sends one message at a time, checks each answer and hands it to its
+// request. Any failure ends the session: nothing is sent any more, and the status says why.
 class Network : public Living {
  public:
   static constexpr Duration FIRST_PING_STAGE = std::chrono::seconds(5);

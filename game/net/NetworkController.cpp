@@ -39,14 +39,15 @@ RequestResult<Answer> NetworkController::InitSession(const std::string& id, std:
   sessionId.reset();
   msgIndex = 1;
   session = {};
-  network->SendRequest(std::make_unique<InitRequest>(testDate, Callback<NetResponse>(this, &NetworkController::OnInitResponse)));
+  network->SendRequest(
+      std::make_unique<InitRequest>(testDate, Callback<NetResponse>(this, &NetworkController::OnInitResponse)));
   return session;
 }
 
 void NetworkController::Init() {
   network = std::make_unique<Network>(*this, MainController::Instance()->TimerManager());
   if (auto* ui = UIController::Instance()) ui->PingCanvas().Init(*network);
-  batching = std::make_unique<BatchingController>(*this, *network);
+  batching = std::make_unique<BatchingController>(*network);
 }
 
 void NetworkController::OnInitResponse(const NetResponse& response) {

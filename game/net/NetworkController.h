@@ -14,7 +14,8 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
   // Opens the session. The answer is the whole profile of the player; nothing if there was a failure.
   RequestResult<Answer> InitSession(const std::string& platformId, std::optional<Moment> testDate = {});
 
-  // batch: it joins the next batch, which leaves at once if `now` is set. Otherwise it goes alone, right behind the batch that waits.
+  // batch: it joins the next batch, which leaves at once if `now` is set. Otherwise it goes alone, right behind the batch
+  // that waits.
   void SendRequest(std::unique_ptr<::Request> request, bool batch, bool now);
   template <class TResult>
   auto ObserveRequest(std::unique_ptr<JsonRequest<TResult>> request) {

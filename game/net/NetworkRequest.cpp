@@ -65,7 +65,8 @@ void NetworkRequest::StartEvent(int partyId, Callback<> callback) {
 }
 
 void NetworkRequest::FinishEvent(int partyId, int sceneId, Callback<> callback) {
-  DoAction(NetworkRequestEvent::FinishEvent, Data({{"partyId", partyId}}), WithBuildingAwards(sceneId, std::move(callback)), false);
+  DoAction(NetworkRequestEvent::FinishEvent, Data({{"partyId", partyId}}), WithBuildingAwards(sceneId, std::move(callback)),
+           false);
 }
 
 void NetworkRequest::HireBotEvent(int eventId) {
@@ -75,8 +76,13 @@ void NetworkRequest::HireBotEvent(int eventId) {
 void NetworkRequest::SaveEntity(const Entity& entity) {
   Vector2i position = entity.IsometricData->Position();
   DoAction(NetworkRequestEntity::SaveEntity,
-           Data({{"x", position.x}, {"y", position.y}, {"stored", entity.Stored()}, {"dir", DirectionExt::ToStr(entity.Direction())},
-                 {"entityId", entity.Data->id}, {"location", entity.Location}, {"sceneId", entity.SceneId}}),
+           Data({{"x", position.x},
+                 {"y", position.y},
+                 {"stored", entity.Stored()},
+                 {"dir", DirectionExt::ToStr(entity.Direction())},
+                 {"entityId", entity.Data->id},
+                 {"location", entity.Location},
+                 {"sceneId", entity.SceneId}}),
            false);
 }
 
@@ -192,7 +198,9 @@ void NetworkRequest::RateApplication(int rateId) {
   DoAction(NetworkRequetsSimple::RateApplication, Data({{"rate", rateId}}), false);
 }
 
-void NetworkRequest::SendLog(const std::string& log) { DoAction(NetworkRequetsSimple::Log, Data({{"message", log}}), false); }
+void NetworkRequest::SendLog(const std::string& log) {
+  DoAction(NetworkRequetsSimple::Log, Data({{"message", log}}), false);
+}
 
 void NetworkRequest::DoCheat(CheatType cheatType, int count, int itemId) {
   Json::Object data = Data({{"type", NameOf(cheatType)}, {"count", count}});

@@ -20,8 +20,13 @@ enum class Platform { Undefined = -1, iOS, Android };
 enum class CheatType { experience, money, cash, bingo, energy, expedition_energy, item };
 constexpr auto NamesOf(CheatType) {
   using enum CheatType;
-  return Names<CheatType>({{"experience", experience}, {"money", money}, {"cash", cash}, {"bingo", bingo}, {"energy", energy},
-                           {"expedition_energy", expedition_energy}, {"item", item}});
+  return Names<CheatType>({{"experience", experience},
+                           {"money", money},
+                           {"cash", cash},
+                           {"bingo", bingo},
+                           {"energy", energy},
+                           {"expedition_energy", expedition_energy},
+                           {"item", item}});
 }
 
 // What the store gives for a purchase, to be checked by the server.

@@ -11,7 +11,8 @@
 enum class RequestActionType { execute, executeBatch };
 
 constexpr auto NamesOf(RequestActionType) {
-  return Names<RequestActionType>({{"execute", RequestActionType::execute}, {"executeBatch", RequestActionType::executeBatch}});
+  return Names<RequestActionType>(
+      {{"execute", RequestActionType::execute}, {"executeBatch", RequestActionType::executeBatch}});
 }
 
 // A message to the game server. It is sent once, and hears of its answer or of the failure that ended it.
@@ -81,8 +82,8 @@ class Request : public SessionRequest {
   Moment timeAddToBatch;
 };
 
-// A call whose answer becomes a record. By default it is read by its field names; then its own `PostProcess(answer)`, if it has
-// one, completes it. On a failure nothing comes.
+// A call whose answer becomes a record. By default it is read by its field names; then its own `PostProcess(answer)`, if it
+// has one, completes it. On a failure nothing comes.
 template <class TResult = void>
 class JsonRequest : public Request {
  public:

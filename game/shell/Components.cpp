@@ -2,6 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "game/config/HaulProgressor.h"
+#include "game/locations/LocationLoader.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/BaseTimer.h"
 #include "game/shell/ErrorScreen.h"
@@ -28,6 +29,7 @@ void RegisterShellComponents() {
   ComponentClass::Register<TechWorkScreen>("TechWorkScreen");
   ComponentClass::Register<WindowForceUpdate>("WindowForceUpdate").Operation("OnButton", &WindowForceUpdate::OnButton);
   ComponentClass::Register<LoaderBehaviour>("LoaderBehaviour");
+  ComponentClass::Register<LocationLoader>("LocationLoader");
   ComponentClass::Register<GrowingCity>("GrowingCity");
   ComponentClass::Register<LoadingTipsView>("LoadingTipsView");
   ComponentClass::Register<DownloadDataBinder>("DownloadDataBinder");

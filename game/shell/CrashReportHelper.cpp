@@ -27,10 +27,13 @@ class LiveHelper : public ICrashReportHelper {
 
   void LogException(const std::exception& exception) override {
     auto* logged = dynamic_cast<const LoggedException*>(&exception);
-    CrashReports::Instance().LogException(ExceptionText::TypeName(exception), exception.what(), logged ? logged->stackTrace : "");
+    CrashReports::Instance().LogException(ExceptionText::TypeName(exception), exception.what(),
+                                          logged ? logged->stackTrace : "");
   }
 
-  void SetKeyValue(const std::string& key, const std::string& value) override { CrashReports::Instance().SetCustomKey(key, value); }
+  void SetKeyValue(const std::string& key, const std::string& value) override {
+    CrashReports::Instance().SetCustomKey(key, value);
+  }
 
   void UpdateData() override {
     SetKeyValue("Device Id", DeviceUtils::UDID());

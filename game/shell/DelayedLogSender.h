@@ -2,8 +2,8 @@
 #include "game/shell/LogType.h"
 #include "game/shell/Singleton.h"
 
-// Keeps one log record across a reload or a restart: why the last session ended. It goes out, with the time and the ids of its
-// writing, when the next main scene has started.
+// Keeps one log record across a reload or a restart: why the last session ended. It goes out, with the time and the ids of
+// its writing, when the next main scene has started.
 class DelayedLogSender : public Singleton<DelayedLogSender> {
  public:
   void AddLog(const std::string& message, LogLevel logLevel = LogLevel::error);  // the first record stays

@@ -20,6 +20,3 @@ class DeveloperConsole {
   };
   static std::map<std::string, Entry>& Commands();
 };
-
-// Those of the shell: the log, reports, and what tries out the runtime.
-void RegisterShellCommands();

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/Event.h"
+#include "engine/base/Streams.h"
 
 class BuildingEntity;
 class Entity;
@@ -10,7 +10,7 @@ enum class TrackCode;
 //
 //   events->OnBuildingFinished.On(this, &BuildExercise::OnBuildingFinished);  // void OnBuildingFinished(Ref<BuildingEntity>)
 //   events->BuildingFinished(house);
-class EventManager {
+class EventManager : public Living {
  public:
   Event<TrackCode> OnTutorStepEnd;
   Event<Ref<Entity>, bool> OnInteract;              // isBuildingMode
@@ -35,6 +35,8 @@ class EventManager {
   Event<int> OnExpeditionZoneOpened;                // zoneId
   Event<int> OnExpeditionObstaclePathAwailable;     // editorId
   Event<int> OnExpeditionCharaterAnimationFinished;  // animationModelId
+
+  Stream<Ref<BuildingEntity>> BuildingFinishedObservable() { return StreamOf(this, &EventManager::OnBuildingFinished); }
 
   void TutorStepEnd(TrackCode trackCode) { OnTutorStepEnd.Raise(trackCode); }
   void Interact(Ref<Entity> entity, bool isBuildingMode) { OnInteract.Raise(entity, isBuildingMode); }

@@ -9,8 +9,8 @@
 #include "engine/scene/SceneObject.h"
 #include "game/shell/LogType.h"
 
-// Sends records of errors and warnings to the game server, beside the session's own messages. The first one that fails silences it
-// until the main scene is loaded again.
+// Sends records of errors and warnings to the game server, beside the session's own messages. The first one that fails
+// silences it until the main scene is loaded again.
 class KibanaLogger : public Component {
  public:
   // When a record was made, and by whom.

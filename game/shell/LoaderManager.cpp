@@ -1,8 +1,12 @@
 #include "game/shell/LoaderManager.h"
 
 #include "engine/scene/Template.h"
+#include "game/locations/LocationLoader.h"
+#include "game/map/MapController.h"
 #include "game/net/NetworkController.h"
 #include "game/net/StatisticsRequests.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
 #include "game/shell/LoaderBehaviour.h"
 #include "game/shell/MainController.h"
 #include "game/ui/UIController.h"
@@ -35,9 +39,12 @@ void LoaderManager::StartLoad(LoaderType type) {
   for (auto& [point, weights] : points) fullProgress += weights[int(type)];
 
   loadedSubscription.End();
-  if (type == LoaderType::LoadGame) {
-    loadedSubscription = MainController::Instance()->OnGameLoaded.On(this, &LoaderManager::DestroyLoader);
-  }
+  auto end = [this] {
+    loadedSubscription.End();
+    DestroyLoader();
+  };
+  if (type == LoaderType::LoadGame) loadedSubscription = MainController::Instance()->OnGameLoaded.On(this, end);
+  else loadedSubscription = MapController::Instance()->Map->OnLocationLoaded.On(this, [end](const std::string&, bool) { end(); });
   OpenLoadingScreen(type);
   currentLoader->SetProgressInstantly(0);
 }
@@ -52,6 +59,20 @@ void LoaderManager::OpenLoadingScreen(LoaderType type) {
 void LoaderManager::DestroyLoader() {
   if (currentLoader) currentLoader->Object().Destroy();
   currentLoader = nullptr;
+}
+
+void LoaderManager::ShowLocationLoadScreen(const std::string& locationId, bool isFriend) {
+  StartLoad(isFriend ? LoaderType::ToFriend : LoaderType::Home);
+  SetLocation(locationId, isFriend);
+}
+
+Running LoaderManager::LoadLocationAsync(const std::string& locationId, bool isFriend) {
+  ShowLocationLoadScreen(locationId, isFriend);
+  return MapController::Instance()->LoadLocation(locationId, isFriend);
+}
+
+void LoaderManager::SetLocation(const std::string& locationId, bool isFriend) {
+  if (auto* screen = dynamic_cast<LocationLoader*>(currentLoader.Get())) screen->SetLocation(locationId, isFriend);
 }
 
 void LoaderManager::SetProgress(LoadingPoint point, float seconds) {
@@ -82,8 +103,9 @@ void LoaderManager::SetTag(const std::string& tag, bool send) {
   if (currentLoader) currentLoader->SetTag(tag);
   if (!send) return;
   auto* net = NetworkController::Instance();
-  constexpr int noLevel = -1;  // there is no profile yet
-  net->SendRequest(std::make_unique<ClientEventRequest>(*net->PlayerId(), noLevel, ClientEvent::loading_tag, tag), true, false);
+  auto* profile = ProfileController::Instance();
+  int level = profile && profile->level ? profile->level->Value() : -1;
+  net->SendRequest(std::make_unique<ClientEventRequest>(*net->PlayerId(), level, ClientEvent::loading_tag, tag), true, false);
 }
 
 std::string LoaderManager::GetTag() const { return currentLoader ? currentLoader->GetTag() : ""; }

@@ -18,6 +18,11 @@ class LoaderManager : public Living {
   void ShowFirstLoadScreen() { StartLoad(LoaderType::LoadGame); }
   void DestroyLoader();
 
+  // For journeys to other locations.
+  void ShowLocationLoadScreen(const std::string& locationId, bool isFriend);
+  Running LoadLocationAsync(const std::string& locationId, bool isFriend);
+  void SetLocation(const std::string& locationId, bool isFriend);
+
   void SetProgress(LoadingPoint point, float seconds);
   void SetProgressInLoop(LoadingPoint point, int count, int index);  // a stage of `count` items, after each of them
 

@@ -1,8 +1,9 @@
 #include "game/shell/Logger.h"
 
-#include <filesystem>
-#include <fstream>
-
+#include "engine/files/AppFolders.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+#include "engine/web/HttpClient.h"
 #include "game/net/ExceptionText.h"
 #include "game/shell/Exceptions.h"
 #include "game/shell/LocalTime.h"
@@ -156,4 +157,28 @@ Logger::LogFile Logger::PrepareLogFile() {
   }
   file.text += header;
   return file;
+}
+
+std::string Logger::LogToFile() {
+  LogFile file = PrepareLogFile();
+  auto path = AppFolders::Cache() / file.fileName;
+  Files::Write(path, file.text);
+  return path.string();
+}
+
+std::string Logger::LogToSlack() {
+  std::string url = Settings::Get("logUploadUrl");
+  if (url.empty()) return "the setting logUploadUrl doesn't say where to";
+  Instance()->Start(Upload(url, LogToFile()));
+  return "sending";
+}
+
+// The address holds a token, so it stands in no line.
+Routine Logger::Upload(std::string url, std::string path) {
+  HttpRequest request{.url = url, .method = "POST"};
+  request.parts.push_back({"file", std::filesystem::path(path).filename().string(), "multipart/form-data", path});
+  auto exchange = HttpClient::Send(std::move(request));
+  HttpAnswer answer = co_await exchange;
+  if (answer.IsGood()) ::Log::Info("SendLogToSlack: {}", answer.body);
+  else LogError("SendLogToSlack: failed response");
 }

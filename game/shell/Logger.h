@@ -53,7 +53,8 @@ class Logger : public SingletonBehaviour<Logger> {
     std::string fileName, text;
   };
   static LogFile PrepareLogFile();
-  static std::string LogToFile();  // the path it has written
+  static std::string LogToFile();   // the path it has written
+  static std::string LogToSlack();  // the developers' channel; its answer comes as a line of the log
 
   void OnCreate() override;
 
@@ -76,6 +77,7 @@ class Logger : public SingletonBehaviour<Logger> {
   };
 
   static void Write(LogKind kind, const std::string& message);
+  static Routine Upload(std::string url, std::string path);
   void ConsoleMessageReceived(const LogLine& line);
   bool AddToFiltered(const Msg& msg);
 

@@ -1,8 +1,10 @@
 #include "game/shell/MainController.h"
 
+#include "engine/animate/Tween.h"
 #include "engine/scene/World.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/map/MapController.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/DelayedLogSender.h"
 #include "game/shell/DeviceUtils.h"
@@ -114,14 +116,14 @@ void MainController::Dispose() {
       {"NetworkController.Dispose", [](MainController&) { if (auto* net = NetworkController::Instance()) net->Dispose(); }},
       {"TutorialController.Dispose", nullptr},
       {"SupportController.Dispose", nullptr},
-      {"Map.ForceClearMap", nullptr},
+      {"Map.ForceClearMap", [](MainController&) { if (auto* map = MapController::Instance()) map->Map->ForceClearMap(); }},
       {"WindowManager.Dispose", [](MainController&) { if (auto* ui = UIController::Instance()) ui->WindowManager().Dispose(); }},
       {"InTimeTutorialController.Dispose", nullptr},
       {"StartController.LastPlatformId", [](MainController& main) { StartController::Instance()->LastPlatformId = main.platformId; }},
       {"PurchaseUiController.Dispose", nullptr},
       {"BillingController.Clear", nullptr},
       {"MainController.StopRoutines", [](MainController& main) { main.StopRoutines(); }},
-      {"Tween.KillAll", nullptr},
+      {"Tween.KillUnbound", [](MainController&) { Tween::KillUnbound(); }},  // the others end with what they move
       {"BundleManager.Dispose", [](MainController&) { BundleManager::Instance().Dispose(); }},
       {"CrashController.Stop", [](MainController& main) { main.CrashController.Stop(); }},
       {"MainController.OnLogLine", [](MainController& main) { main.errorsWhileLoading.End(); }},

@@ -31,16 +31,3 @@ class Singleton {
     return instance;
   }
 };
-
-// The base of scene services that outlive every scene and come into being when first asked for.
-template <class T>
-class DontDestroyOnLoadSingleton : public Component {
- public:
-  static T* Instance();  // null once the program is ending
-
-  void OnDestroy() override { applicationIsQuitting = true; }
-
- private:
-  static inline Ref<T> instance;
-  static inline bool applicationIsQuitting = false;
-};

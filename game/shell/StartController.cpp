@@ -23,6 +23,10 @@ void StartController::OnStart() {
   StartLoadRoutine(LoadType::Load);
 }
 
+void StartController::OnApplicationPause(bool paused) {
+  if (paused) AssetDestroyer::UnloadUnusedAssets();
+}
+
 void StartController::LoadMainScene() {
   if (!running) StartLoadRoutine(LoadType::Load);
   else if (running == LoadType::Unload || next == LoadType::Unload) next = LoadType::Load;

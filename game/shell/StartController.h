@@ -13,6 +13,7 @@ class StartController : public SingletonBehaviour<StartController> {
 
   void OnCreate() override;
   void OnStart() override;
+  void OnApplicationPause(bool paused) override;
 
   // The way back into the game from every screen that ends a session. It does nothing while a load runs. What is asked for during
   // the opposite follows it: a player may press "reload" at once, and a session may end before it has begun.

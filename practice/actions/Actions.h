@@ -19,6 +19,8 @@ void AddItems(Methods& methods);
 void AddBank(Methods& methods);
 void AddLocations(Methods& methods);
 void AddFriends(Methods& methods);
+void AddPrivacy(Methods& methods);
+void AddCheat(Methods& methods);
 void AddStates(Methods& methods);
 
 }  // namespace practice

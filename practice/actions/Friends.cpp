@@ -119,7 +119,8 @@ struct AssistFriend {
     CheckFriend(friendId);
     auto& friendship = books.player.friendship;
     if (friendship.helpLeft <= 0) throw Refusal("that is enough help for one day");
-    if (std::ranges::find(friendship.helped, sceneId) != friendship.helped.end()) throw Refusal("that building has been helped");
+    if (std::ranges::find(friendship.helped, sceneId) != friendship.helped.end())
+      throw Refusal("that building has been helped");
     friendship.helped.push_back(sceneId);
     std::vector<Resource> awards = {{AwardType::money, 20}, {AwardType::experience, 1}};
     if (--friendship.helpLeft == 0) awards.emplace_back(AwardType::energy, 1);

@@ -8,8 +8,8 @@ namespace {
 
 constexpr int secondsUntilClosed = 24 * 3600;
 
-// Opens a location: whoever comes for the first time finds there what its plan says. The things get numbers that are free in the
-// player's city.
+// Opens a location: whoever comes for the first time finds there what its plan says. The things get numbers that are free in
+// the player's city.
 struct OpenLocation {
   std::string location;
   bool unlock = false;  // for cash, instead of by a quest

@@ -56,7 +56,8 @@ struct FlushTimer {
     if (isFree && !books.player.isNew && kind != "building_steps") throw Refusal("only the first tutorial gives that away");
     if (!isFree) {
       // The price falls while the call is on its way.
-      if (cash < books.tables.SpeedUpCost(kind, end - books.now - Books::patience)) throw Refusal("that is too little for it");
+      if (cash < books.tables.SpeedUpCost(kind, end - books.now - Books::patience))
+        throw Refusal("that is too little for it");
       books.Pay({AwardType::cash, cash});
     }
     end = books.now;

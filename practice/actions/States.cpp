@@ -2,42 +2,14 @@
 
 namespace practice {
 
-namespace {
-
-// States that the game asks for when it starts. Small ones, until somebody writes their features.
-struct PeriodAwards {
-  template <class Fields>
-  void Describe(Fields&) {}
-
-  Json::Object Do(Books&) {
-    Json::Object state;
-    state["offers"] = Json::Array();
-    state["boughtOffers"] = Json::Array();
-    return state;
-  }
-};
-
-struct SeaJourneys {
-  template <class Fields>
-  void Describe(Fields&) {}
-
-  Json::Object Do(Books&) {
-    Json::Object slots;
-    slots["level"] = 5;
-    slots["slots_count"] = 3;
-    Json::Object state;
-    state["quests"] = Json::Array();
-    state["slot_limits"] = Json::Array{slots};
-    state["award_items_to_show"] = Json::Array();
-    return state;
-  }
-};
-
-}  // namespace
-
+// What the game asks for when it starts, of features that hold nothing for this player yet.
 void AddStates(Methods& methods) {
-  methods.Add<PeriodAwards>("PeriodAwards\\GetState");
-  methods.Add<SeaJourneys>("SeaJourneys\\GetState");
+  methods.AddState("PeriodAwards\\GetState", R"({"offers": [], "boughtOffers": []})");
+  methods.AddState("SeaJourneys\\GetState", R"({"quests": [], "award_items_to_show": [],
+                                                "slot_limits": [{"level": 5, "slots_count": 2}, {"level": 10, "slots_count": 3}]})");
+  methods.AddState("Encouragement\\GetEncouragements", R"({"origins": [], "encouragements": []})");
+  methods.AddState("Request\\GetRequests", R"({"requests": {}, "requestsAccepted": {}})");
+  methods.AddState("Assistance\\GetAssistance", R"({"available": {}})");
 }
 
 }  // namespace practice

@@ -34,8 +34,9 @@ TEST(Atlas, KeepsPicturesApart) {
     ASSERT_LE(one.y + sizes[i].height, atlas.pages[size_t(one.page)].height);
     for (size_t k = 0; k < i; ++k) {
       auto& other = atlas.places[k];
-      bool isApart = one.page != other.page || one.x >= other.x + sizes[k].width + Atlas::Gap || other.x >= one.x + sizes[i].width + Atlas::Gap ||
-                     one.y >= other.y + sizes[k].height + Atlas::Gap || other.y >= one.y + sizes[i].height + Atlas::Gap;
+      bool isApart = one.page != other.page || one.x >= other.x + sizes[k].width + Atlas::Gap ||
+                     other.x >= one.x + sizes[i].width + Atlas::Gap || one.y >= other.y + sizes[k].height + Atlas::Gap ||
+                     other.y >= one.y + sizes[i].height + Atlas::Gap;
       ASSERT_TRUE(isApart) << i << " and " << k;
     }
   }
@@ -54,7 +55,8 @@ TEST(Recipes, ComeFromOthersWithColoursOfTheirOwn) {
   EXPECT_EQ(blue.parts[0].color->b, 1);
 }
 
-// What the first steps of a new player need: houses that owe rent, one that is nearly built, a shop, and room for the town hall.
+// What the first steps of a new player need: houses that owe rent, one that is nearly built, a shop, and room for the town
+// hall.
 TEST(Cities, WelcomeNewcomers) {
   Mistakes mistakes;
   Tables tables("content/tables", mistakes);
@@ -77,7 +79,8 @@ TEST(Cities, WelcomeNewcomers) {
     kinds[number("sceneId")] = id;
     all.insert(id);
     auto& thing = tables.Index().entities.at(id);
-    bool isOnTownHall = x - thing.width / 2 <= 50 && x - thing.width / 2 + thing.width > 47 && y - thing.height / 2 <= 95 && y - thing.height / 2 + thing.height > 92;
+    bool isOnTownHall = x - thing.width / 2 <= 50 && x - thing.width / 2 + thing.width > 47 && y - thing.height / 2 <= 95 &&
+                        y - thing.height / 2 + thing.height > 92;
     EXPECT_FALSE(isOnTownHall) << thing.model;
   }
   auto& ready = *profile.Find("readyBuildings")->As<Json::Object>();
@@ -98,7 +101,8 @@ TEST(Cities, NameWhatStandsInTheWay) {
   tables.entities[1] = {"buildings.xml", "cottage", 3, 3};
   tables.entities[2] = {"decor.xml", "oak", 1, 1, true};
   City city("city.json", Json::Parse(R"({"location": "def", "things": [["cottage", 4, 4], ["cottage", 6, 6]],
-    "scatter": [{"of": ["oak"], "count": 50, "area": [4, 4, 6, 6]}]})"), tables, mistakes);
+    "scatter": [{"of": ["oak"], "count": 50, "area": [4, 4, 6, 6]}]})"),
+            tables, mistakes);
   EXPECT_TRUE(mistakes.HasAny());
   Json::Object profile;
   city.PutInto(profile);

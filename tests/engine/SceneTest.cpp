@@ -213,6 +213,21 @@ TEST(Scene, ScenesComeAndGoAsAWhole) {
   EndFrame();
 }
 
+struct LastStraw : Component {
+  void OnDestroy() override { Object().GetScene()->Clear(); }
+};
+
+TEST(Scene, AnObjectMayClearItsSceneWhileItEnds) {
+  Ref<SceneObject> other = &World::Add("other");
+  auto& object = World::Add("object");
+  object.Add<LastStraw>();
+  object.OnDestroyed.On(&object, [] { throw std::runtime_error("a listener that fails"); });
+  object.DestroyNow();
+  EXPECT_FALSE(other);
+  EXPECT_TRUE(Scene::Kept().Roots().empty());
+  EndFrame();
+}
+
 struct Worker : Component {
   int rounds = 0;
   Routine Work() {

@@ -24,12 +24,16 @@ TEST_F(RequestsTest, TheFacadeSendsItsTable) {
   const std::pair<std::function<void(NetworkRequest&)>, const char*> cases[] = {
       {[](auto& net) { net.ClickBuilding(0, {}); }, R"(Building\ClickBuilding {"sceneId":0,"bonus":null})"},
       {[](auto& net) { net.ClickBuilding(0, 50); }, R"(Building\ClickBuilding {"sceneId":0,"bonus":50})"},
-      {[](auto& net) { net.DeactivateDisaster(DisasterType::flood, 12, 0); }, R"(Building\ClickBuilding {"sceneId":0,"disaster":[1,12]})"},
+      {[](auto& net) { net.DeactivateDisaster(DisasterType::flood, 12, 0); },
+       R"(Building\ClickBuilding {"sceneId":0,"disaster":[1,12]})"},
       {[](auto& net) { net.DoStartProduction(2, 19, 7); },
        R"(Building\StartProduction {"productionId":2,"entityId":19,"buildingSceneId":7})"},
       {[](auto& net) { net.BuyItem(7, 3); }, R"(BuyItems {"itemIds":[7,7,7]})"},
       {[](auto& net) { net.BuyItem(7, 0); }, R"(BuyItems {"itemIds":[]})"},
-      {[](auto& net) { net.BuyItem(std::vector{ItemResource(5, 2), ItemResource(9, 1)}); }, R"(BuyItems {"itemIds":[5,5,9]})"},
+      {[](auto& net) {
+         net.BuyItem(std::vector{ItemResource(5, 2), ItemResource(9, 1)});
+       },
+       R"(BuyItems {"itemIds":[5,5,9]})"},
       {[](auto& net) { net.UseItem(4, 1, 2, 8, "def", Direction::none, 30); },
        R"(UseItem {"x":1,"y":2,"itemId":4,"sceneId":8,"entityId":30,"location":"def","dir":"se"})"},
       {[](auto& net) { net.GetAward(3, {}, true); }, R"(GetAward {"award_id":3})"},

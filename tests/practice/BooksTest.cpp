@@ -50,7 +50,8 @@ TEST_F(BooksTest, AHouseIsBoughtBuiltAndPaysRent) {
   EXPECT_NE(Refused("Building\\FinishBuilding", R"({"sceneId": 7})"), "");
 
   int energy = player.info.energies.basic.energy;
-  for (int step = 0; step < steps; ++step) Ask("Building\\BuildBuilding", R"({"sceneId": 7, "isCooldownCompletion": false})");
+  for (int step = 0; step < steps; ++step)
+    Ask("Building\\BuildBuilding", R"({"sceneId": 7, "isCooldownCompletion": false})");
   Ask("Building\\FinishBuilding", R"({"sceneId": 7})");
   EXPECT_EQ(player.info.energies.basic.energy, energy - steps);
 
@@ -129,6 +130,7 @@ TEST_F(BooksTest, RefusesWhatCantBe) {
       {"SetCityName", R"({"name": 3})"},
       {"SetCityName", R"({"name": "Ada", "color": "red"})"},
       {"SetCityName", "{}"},
+      {"SaveNeedItems", R"({"category": "quest", "items": {"x": 1}})"},
       {"Building\\Steal", "{}"},
   };
   for (auto& [method, data] : cases) EXPECT_NE(Refused(method, data), "") << method << ' ' << data;

@@ -169,6 +169,13 @@ TEST_F(Assets, BundlesAreFetchedOnceAndOnlyAsTheMapDescribesThem) {
   OuterSite::Instance().bundlesData.bundlesVersion = 8;
   EXPECT_EQ(start(), "3");
   EXPECT_FALSE(exists(old));
+
+  files["boot/assetsmap.ubndl"] = Bundle::Write({{BundlesAssetsMap::Address, "{"}});
+  OuterSite::Instance().bundlesData.bundlesVersion = 9;
+  errors.clear();
+  start();
+  EXPECT_THAT(errors, HasSubstr("wrong bundles"));
+  EXPECT_EQ(BundleCache::Open(BundleManager::AssetsMapName, BundleCache::HashOfVersion(9)), nullptr);
 }
 
 TEST_F(Assets, LoadsOfOnePathAreSharedAndAnswerInOrder) {
@@ -188,7 +195,14 @@ TEST_F(Assets, LoadsOfOnePathAreSharedAndAnswerInOrder) {
   EXPECT_EQ(first.Get(), second.Get());
   EXPECT_EQ(other.Get()->Write(), "[1,2]");
 
-  resources.TryLoadAsset<std::string>("Data/Table", true);
+  // What is cached under a fixed path stays; under a computed one only as long as somebody holds it.
+  std::weak_ptr text = resources.TryLoadAsset<std::string>("Data/Table", true);
+  std::weak_ptr table = resources.TryLoadAsset<Json>(std::string("data/table"), true);
+  first = second = {};
+  other = {};
+  Manager().UnloadUnusedAssets();
+  EXPECT_FALSE(text.expired());
+  EXPECT_TRUE(table.expired());
   heard.clear();
   resources.LoadAssetAsync<std::string>("Data/Table", {this, [&](const Asset<std::string>&) { heard += "at once"; }});
   EXPECT_EQ(heard, "at once");

@@ -24,7 +24,8 @@ void ReadOwnJson(const Json& json, Tint& tint, const Path& path) {
 }
 
 Paint::Paint(int width, int height, cairo_format_t format)
-    : width(width), height(height),
+    : width(width),
+      height(height),
       sheet(cairo_image_surface_create(format, width, height), cairo_surface_destroy),
       pen(cairo_create(sheet.get()), cairo_destroy) {
   cairo_set_line_join(pen.get(), CAIRO_LINE_JOIN_ROUND);
@@ -49,8 +50,8 @@ void Paint::Fill(const std::vector<Dot>& outline, Tint tint, double alpha) {
 
 void Paint::FillDown(const std::vector<Dot>& outline, Tint top, Tint bottom) {
   auto [high, low] = std::minmax_element(outline.begin(), outline.end(), [](Dot a, Dot b) { return a.y < b.y; });
-  std::unique_ptr<cairo_pattern_t, decltype(&cairo_pattern_destroy)> run(
-      cairo_pattern_create_linear(0, high->y, 0, low->y), cairo_pattern_destroy);
+  std::unique_ptr<cairo_pattern_t, decltype(&cairo_pattern_destroy)> run(cairo_pattern_create_linear(0, high->y, 0, low->y),
+                                                                         cairo_pattern_destroy);
   cairo_pattern_add_color_stop_rgb(run.get(), 0, top.r, top.g, top.b);
   cairo_pattern_add_color_stop_rgb(run.get(), 1, bottom.r, bottom.g, bottom.b);
   Trace(outline);

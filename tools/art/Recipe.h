@@ -5,24 +5,25 @@
 
 // One thing in a recipe. Every kind reads what it needs of these and has its own idea of the rest.
 struct Part {
-  std::string part;           // its kind: "house", "tree", ...
-  std::vector<double> at;     // the corner or the foot: cells to the lower right and lower left, height
-  std::vector<double> size;   // width, depth, height
+  std::string part;          // its kind: "house", "tree", ...
+  std::vector<double> at;    // the corner or the foot: cells to the lower right and lower left, height
+  std::vector<double> size;  // width, depth, height
   std::optional<Tint> color, trim, roof;
   std::string style, top, windows;
-  std::optional<double> rise;    // of a roof
-  std::optional<double> over;    // how far a roof stands out
-  std::string ridge;             // of a gable: "x" or "y"
+  std::optional<double> rise;  // of a roof
+  std::optional<double> over;  // how far a roof stands out
+  std::string ridge;           // of a gable: "x" or "y"
   int floors = 1;
-  std::optional<int> columns;    // of windows, on the front
-  std::optional<double> door;    // where on the front, from 0 to 1; below 0: none
+  std::optional<int> columns;  // of windows, on the front
+  std::optional<double> door;  // where on the front, from 0 to 1; below 0: none
   double scale = 1;
   int count = 1;
-  std::vector<double> step;      // from one to the next of `count`
+  std::vector<double> step;  // from one to the next of `count`
   int seed = 1;
-  double turn = 0;               // of what moves, from 0 to 1
+  double turn = 0;  // of what moves, from 0 to 1
 
-  template <class Fields> void Describe(Fields& f) {
+  template <class Fields>
+  void Describe(Fields& f) {
     f("part", part, Required);
     f("at", at);
     f("size", size);
@@ -56,20 +57,22 @@ struct Part {
 //               "parts": [{"part": "lawn"}, {"part": "house", "at": [0.4, 0.4], "color": "$wall", "roof": "$roof"}]},
 //   "cottage_blue": {"from": "cottage", "colors": {"roof": "blue"}}
 //
-// "add" puts parts to those that came from another recipe. A colour is "#rrggbb", a name of the palette, or "$name" of `colors`.
+// "add" puts parts to those that came from another recipe. A colour is "#rrggbb", a name of the palette, or "$name" of
+// `colors`.
 struct Recipe {
   std::vector<double> size{1, 1};
   std::vector<Part> parts;
-  std::vector<Facing> facings;   // none: one picture for all of them
-  std::string joins;             // "road" or "fence": a picture for each way to go on
-  std::optional<double> scale;   // pixels for one unit of the world
-  bool isCentred = false;        // its pivot is the middle of the cell, as for fences
-  int frames = 1;                // of what moves: each turns on by so much
-  std::string unit;              // "car" or "walker": drives or walks through the city
-  double speed = 0;              // of an animation, in frames per second
-  std::vector<std::string> names;  // under which an animation is also known
+  std::vector<Facing> facings;     // none: one picture for all of them
+  std::string joins;               // "road" or "fence": a picture for each way to go on
+  std::optional<double> scale;     // pixels for one unit of the world
+  bool isCentred = false;          // its pivot is the middle of the cell, as for fences
+  int frames = 1;                  // of what moves: each turns on by so much
+  std::string unit;                // "car" or "walker": drives or walks through the city
+  double speed = 0;                // of an animation, in frames per second
+  std::vector<std::string> names;  // under which an animation or a building site is also known
 
-  template <class Fields> void Describe(Fields& f) {
+  template <class Fields>
+  void Describe(Fields& f) {
     f("size", size);
     f("parts", parts);
     f("facings", facings);

@@ -22,7 +22,7 @@ constexpr auto NamesOf(Facing) {
 namespace Light {
 constexpr double Top = 1.2, Left = 1.0, Right = 0.8;
 double On(Spot normal);
-}
+}  // namespace Light
 
 // A finished drawing.
 struct Picture {

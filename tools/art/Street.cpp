@@ -11,11 +11,14 @@ constexpr Tint Asphalt{0.56, 0.59, 0.65}, Kerb{0.87, 0.84, 0.76}, Marking{0.98, 
 
 // A picture of the ground reaches over its cells by a hair, or the meadow would shine through the joints of a street.
 constexpr double Lap = 0.03;
+constexpr double Walk = 0.17;  // beside the asphalt
 
 struct Sides {
   bool ne, nw, se, sw;
   explicit Sides(const std::string& names)
-      : ne(names.find("ne") != names.npos), nw(names.find("nw") != names.npos), se(names.find("se") != names.npos),
+      : ne(names.find("ne") != names.npos),
+        nw(names.find("nw") != names.npos),
+        se(names.find("se") != names.npos),
         sw(names.find("sw") != names.npos) {}
   int Count() const { return ne + nw + se + sw; }
 };
@@ -26,7 +29,8 @@ std::vector<Dot> Flat(const Stage& stage, double x0, double y0, double x1, doubl
 }
 
 // A solid with upright sides over any convex ground plan.
-void DrawPrism(Paint& paint, const Stage& stage, const std::vector<Spot>& plan, double low, double high, Tint color, Tint top) {
+void DrawPrism(Paint& paint, const Stage& stage, const std::vector<Spot>& plan, double low, double high, Tint color,
+               Tint top) {
   Spot middle;
   for (auto& spot : plan) middle.x += spot.x / double(plan.size()), middle.y += spot.y / double(plan.size());
   for (size_t i = 0; i < plan.size(); ++i) {
@@ -34,105 +38,131 @@ void DrawPrism(Paint& paint, const Stage& stage, const std::vector<Spot>& plan, 
     Spot normal{b.y - a.y, a.x - b.x, 0};
     if (normal.x * (a.x - middle.x) + normal.y * (a.y - middle.y) < 0) normal = {-normal.x, -normal.y, 0};
     if (normal.x + normal.y <= 0) continue;
-    paint.Fill(stage.At({{a.x, a.y, low}, {b.x, b.y, low}, {b.x, b.y, high}, {a.x, a.y, high}}), color.Lit(Light::On(normal)));
+    paint.Fill(stage.At({{a.x, a.y, low}, {b.x, b.y, low}, {b.x, b.y, high}, {a.x, a.y, high}}),
+               color.Lit(Light::On(normal)));
   }
   std::vector<Dot> lid;
   for (auto& spot : plan) lid.push_back(stage.At({spot.x, spot.y, high}));
   paint.Fill(lid, top);
 }
 
+// What a piece of road needs to know of its place.
+struct RoadPiece {
+  const Stage& stage;
+  double width;
+  Sides open;  // where it goes on
+
+  std::vector<Dot> Area(double x0, double y0, double x1, double y1) const { return Flat(stage, x0, y0, x1, y1); }
+};
+
+void DrawSidewalk(Paint& paint, const RoadPiece& road) {
+  double unit = road.stage.Unit(), w = road.width, rim = 0.06;
+  Tint slab{0.9, 0.86, 0.77}, edge = slab.Lit(1.4), dark = slab.Lit(0.8);
+  paint.Fill(road.Area(-Lap, -Lap, w + Lap, w + Lap), slab);
+  for (double t : {0.0, 0.25, 0.5, 0.75}) {
+    paint.Line(road.stage.At({{w * t, 0}, {w * t, w}}), 0.014 * unit, slab.Lit(0.85), 0.7);
+    paint.Line(road.stage.At({{0, w * t}, {w, w * t}}), 0.014 * unit, slab.Lit(0.85), 0.7);
+  }
+  if (!road.open.ne) paint.Fill(road.Area(-Lap, -Lap, w + Lap, rim), edge);
+  if (!road.open.nw) paint.Fill(road.Area(-Lap, -Lap, rim, w + Lap), edge);
+  if (!road.open.sw) paint.Fill(road.Area(-Lap, w - rim, w + Lap, w + Lap), dark);
+  if (!road.open.se) paint.Fill(road.Area(w - rim, -Lap, w + Lap, w + Lap), dark);
+}
+
+void DrawKerb(Paint& paint, const RoadPiece& road) {
+  double unit = road.stage.Unit(), w = road.width;
+  paint.Fill(road.Area(-Lap, -Lap, w + Lap, w + Lap), Kerb);
+  for (double t = 0.25; t < w; t += 0.25) {
+    paint.Line(road.stage.At({{t, -Lap}, {t, w + Lap}}), 0.012 * unit, Kerb.Lit(0.86), 0.6);
+    paint.Line(road.stage.At({{-Lap, t}, {w + Lap, t}}), 0.012 * unit, Kerb.Lit(0.86), 0.6);
+  }
+}
+
+// The asphalt, round where the road bends or ends.
+void DrawSurface(Paint& paint, const RoadPiece& road, double grow, Tint tint) {
+  double w = road.width, a = Walk - grow, b = w - Walk + grow;
+  Sides open = road.open;
+  std::vector<Dot> shape;
+  auto corner = [&](double cx, double cy, double from, bool isRound) {
+    double radius = isRound ? 0.62 : 0.001;
+    double mx = cx == a ? cx + radius : cx - radius, my = cy == a ? cy + radius : cy - radius;
+    for (int i = 0; i <= 8; ++i) {
+      double angle = (from + i / 8.0) * M_PI / 2;
+      shape.push_back(road.stage.At({mx + std::cos(angle) * radius, my + std::sin(angle) * radius}));
+    }
+  };
+  corner(b, b, 0, !open.se && !open.sw);
+  corner(a, b, 1, !open.nw && !open.sw);
+  corner(a, a, 2, !open.nw && !open.ne);
+  corner(b, a, 3, !open.se && !open.ne);
+  paint.Fill(shape, tint);
+  if (open.nw) paint.Fill(road.Area(-Lap, a, w / 2, b), tint);
+  if (open.se) paint.Fill(road.Area(w / 2, a, w + Lap, b), tint);
+  if (open.ne) paint.Fill(road.Area(a, -Lap, b, w / 2), tint);
+  if (open.sw) paint.Fill(road.Area(a, w / 2, b, w + Lap), tint);
+}
+
+// For those on foot, where a road begins.
+void DrawCrossings(Paint& paint, const RoadPiece& road) {
+  double w = road.width, a = 0.05, b = 0.3;
+  for (double t = Walk + 0.14; t < w - Walk - 0.1; t += 0.24) {
+    if (road.open.nw) paint.Fill(road.Area(a, t, b, t + 0.12), Marking);
+    if (road.open.se) paint.Fill(road.Area(w - b, t, w - a, t + 0.12), Marking);
+    if (road.open.ne) paint.Fill(road.Area(t, a, t + 0.12, b), Marking);
+    if (road.open.sw) paint.Fill(road.Area(t, w - b, t + 0.12, w - a), Marking);
+  }
+}
+
+void DrawMiddleLine(Paint& paint, const RoadPiece& road) {
+  double middle = road.width / 2, line = 0.05 * road.stage.Unit();
+  Sides open = road.open;
+  if (open.Count() == 2 && (open.nw || open.se) && (open.ne || open.sw)) {  // a bend
+    double cx = open.se ? road.width : 0, cy = open.sw ? road.width : 0;
+    for (int i = 0; i < 3; ++i) {
+      std::vector<Dot> arc;
+      for (int k = 0; k <= 5; ++k) {
+        double angle = (i + 0.18 + k * 0.13) / 3 * M_PI / 2;
+        double x = cx + (open.se ? -1 : 1) * std::cos(angle) * middle,
+               y = cy + (open.sw ? -1 : 1) * std::sin(angle) * middle;
+        arc.push_back(road.stage.At({x, y}));
+      }
+      paint.Line(arc, line, Marking);
+    }
+    return;
+  }
+  for (double t : {0.28, 1.28}) {
+    if (open.nw || open.se) paint.Line(road.stage.At({{t, middle}, {t + 0.46, middle}}), line, Marking);
+    if (open.ne || open.sw) paint.Line(road.stage.At({{middle, t}, {middle, t + 0.46}}), line, Marking);
+  }
+}
+
 }  // namespace
 
 // A piece of road, or of a sidewalk if its style begins with "walk". The rest of the style names the sides where it goes on.
 void PutRoad(Stage& stage, const Part& part) {
-  double width = part.Size(0, 2);
   bool isWalk = part.style.starts_with("walk");
-  Sides open(part.style);
-  stage.Ground([&stage, width, isWalk, open](Paint& paint) {
-    double unit = stage.Unit(), w = width;
-    if (isWalk) {
-      Tint slab{0.9, 0.86, 0.77};
-      paint.Fill(Flat(stage, -Lap, -Lap, w + Lap, w + Lap), slab);
-      for (double t : {0.0, 0.25, 0.5, 0.75}) {
-        paint.Line(stage.At({{w * t, 0}, {w * t, w}}), 0.014 * unit, slab.Lit(0.85), 0.7);
-        paint.Line(stage.At({{0, w * t}, {w, w * t}}), 0.014 * unit, slab.Lit(0.85), 0.7);
-      }
-      double rim = 0.06;
-      Tint edge = slab.Lit(1.4), dark = slab.Lit(0.8);
-      if (!open.ne) paint.Fill(Flat(stage, -Lap, -Lap, w + Lap, rim), edge);
-      if (!open.nw) paint.Fill(Flat(stage, -Lap, -Lap, rim, w + Lap), edge);
-      if (!open.sw) paint.Fill(Flat(stage, -Lap, w - rim, w + Lap, w + Lap), dark);
-      if (!open.se) paint.Fill(Flat(stage, w - rim, -Lap, w + Lap, w + Lap), dark);
-      return;
-    }
-
-    double walk = 0.17;
-    paint.Fill(Flat(stage, -Lap, -Lap, w + Lap, w + Lap), Kerb);
-    for (double t = 0.25; t < w; t += 0.25) {
-      paint.Line(stage.At({{t, -Lap}, {t, w + Lap}}), 0.012 * unit, Kerb.Lit(0.86), 0.6);
-      paint.Line(stage.At({{-Lap, t}, {w + Lap, t}}), 0.012 * unit, Kerb.Lit(0.86), 0.6);
-    }
-    // The asphalt: round where the road bends, and with a light kerbstone around.
-    auto surface = [&](double grow, Tint tint) {
-      double a = walk - grow, b = w - walk + grow;
-      std::vector<Dot> shape;
-      auto corner = [&](double cx, double cy, double from, bool isRound) {
-        double radius = isRound ? 0.62 : 0.001;
-        double mx = cx == a ? cx + radius : cx - radius, my = cy == a ? cy + radius : cy - radius;
-        for (int i = 0; i <= 8; ++i) {
-          double angle = (from + i / 8.0) * M_PI / 2;
-          shape.push_back(stage.At({mx + std::cos(angle) * radius, my + std::sin(angle) * radius}));
-        }
-      };
-      corner(b, b, 0, !open.se && !open.sw);
-      corner(a, b, 1, !open.nw && !open.sw);
-      corner(a, a, 2, !open.nw && !open.ne);
-      corner(b, a, 3, !open.se && !open.ne);
-      paint.Fill(shape, tint);
-      if (open.nw) paint.Fill(Flat(stage, -Lap, a, w / 2, b), tint);
-      if (open.se) paint.Fill(Flat(stage, w / 2, a, w + Lap, b), tint);
-      if (open.ne) paint.Fill(Flat(stage, a, -Lap, b, w / 2), tint);
-      if (open.sw) paint.Fill(Flat(stage, a, w / 2, b, w + Lap), tint);
-    };
-    surface(0.045, Kerb.Lit(1.45));
-    surface(0, Asphalt);
-
-    double middle = w / 2, line = 0.05 * unit;
-    auto dash = [&](double ax, double ay, double bx, double by) { paint.Line(stage.At({{ax, ay}, {bx, by}}), line, Marking); };
-    bool alongX = open.nw && open.se && !open.ne && !open.sw, alongY = open.ne && open.sw && !open.nw && !open.se;
-    if (alongX || (open.Count() == 1 && (open.nw || open.se)))
-      for (double t : {0.28, 1.28}) dash(t, middle, t + 0.46, middle);
-    if (alongY || (open.Count() == 1 && (open.ne || open.sw)))
-      for (double t : {0.28, 1.28}) dash(middle, t, middle, t + 0.46);
-    if (open.Count() > 2) {  // stripes for those on foot, where a road begins
-      for (double t = walk + 0.14; t < w - walk - 0.1; t += 0.24) {
-        double a = 0.05, b = 0.3;
-        if (open.nw) paint.Fill(Flat(stage, a, t, b, t + 0.12), Marking);
-        if (open.se) paint.Fill(Flat(stage, w - b, t, w - a, t + 0.12), Marking);
-        if (open.ne) paint.Fill(Flat(stage, t, a, t + 0.12, b), Marking);
-        if (open.sw) paint.Fill(Flat(stage, t, w - b, t + 0.12, w - a), Marking);
-      }
-    }
-    if (open.Count() == 2 && !alongX && !alongY) {  // a bend
-      double cx = open.se ? w : 0, cy = open.sw ? w : 0;
-      for (int i = 0; i < 3; ++i) {
-        std::vector<Dot> arc;
-        for (int k = 0; k <= 5; ++k) {
-          double angle = (i + 0.18 + k * 0.13) / 3 * M_PI / 2;
-          arc.push_back(stage.At({cx + (open.se ? -1 : 1) * std::cos(angle) * middle, cy + (open.sw ? -1 : 1) * std::sin(angle) * middle}));
-        }
-        paint.Line(arc, line, Marking);
-      }
-    }
+  stage.Ground([road = RoadPiece{stage, part.Size(0, 2), Sides(part.style)}, isWalk](Paint& paint) {
+    if (isWalk) return DrawSidewalk(paint, road);
+    DrawKerb(paint, road);
+    DrawSurface(paint, road, 0.045, Kerb.Lit(1.45));
+    DrawSurface(paint, road, 0, Asphalt);
+    if (road.open.Count() > 2)
+      DrawCrossings(paint, road);
+    else
+      DrawMiddleLine(paint, road);
   });
 }
 
 // A post in the middle of its cell, and boards to the sides that the style names; "hedge" and "iron" are other fences.
 void PutFence(Stage& stage, const Part& part) {
   Sides open(part.style);
-  bool isIron = part.style.starts_with("iron"), isHedge = part.style.starts_with("hedge"), isWall = part.style.starts_with("wall");
+  bool isIron = part.style.starts_with("iron"), isHedge = part.style.starts_with("hedge"),
+       isWall = part.style.starts_with("wall");
   double x = part.At(0) + 0.5, y = part.At(1) + 0.5;
-  Tint color = part.color.value_or(isIron ? Tint{0.25, 0.31, 0.39} : isHedge ? Tint{0.4, 0.68, 0.32} : isWall ? Tint{0.84, 0.78, 0.68} : Tint{0.99, 0.97, 0.92});
+  Tint color = part.color.value_or(isIron    ? Tint{0.25, 0.31, 0.39}
+                                   : isHedge ? Tint{0.4, 0.68, 0.32}
+                                   : isWall  ? Tint{0.84, 0.78, 0.68}
+                                             : Tint{0.99, 0.97, 0.92});
   if (isHedge || isWall) {
     double half = 0.13, high = isHedge ? 0.42 : 0.36;
     auto piece = [&](double x0, double y0, double x1, double y1) {
@@ -143,7 +173,8 @@ void PutFence(Stage& stage, const Part& part) {
         return;
       }
       Part hedge;
-      hedge.style = "hedge", hedge.at = {x0, y0, 0}, hedge.size = {x1 - x0, y1 - y0, high}, hedge.color = color, hedge.seed = part.seed;
+      hedge.style = "hedge", hedge.at = {x0, y0, 0}, hedge.size = {x1 - x0, y1 - y0, high}, hedge.color = color,
+      hedge.seed = part.seed;
       PutBush(stage, hedge);
     };
     piece(open.nw ? 0 : x - half, y - half, open.se ? 1 : x + half, y + half);
@@ -159,13 +190,19 @@ void PutFence(Stage& stage, const Part& part) {
       bool isLeft = y0 == y1;  // its broad side looks to the lower left
       Tint lit = color.Lit(isLeft ? Light::Left : Light::Right);
       double unit = stage.Unit();
-      for (double z : {0.12, 0.27}) paint.Line(stage.At({{x0, y0, z}, {x1, y1, z}}), (isIron ? 0.02 : 0.045) * unit, lit.Lit(0.9));
+      for (double z : {0.12, 0.27})
+        paint.Line(stage.At({{x0, y0, z}, {x1, y1, z}}), (isIron ? 0.02 : 0.045) * unit, lit.Lit(0.9));
       int posts = isIron ? 7 : 4;
       for (int i = 0; i < posts; ++i) {
         double t = (i + 0.5) / posts, px = x0 + (x1 - x0) * t, py = y0 + (y1 - y0) * t;
         Dot foot = stage.At({px, py, 0.02}), head = stage.At({px, py, 0.37});
         double half = (isIron ? 0.011 : 0.035) * unit;
-        paint.Fill({{foot.x - half, foot.y}, {foot.x + half, foot.y}, {head.x + half, head.y}, {head.x, head.y - half * 1.5}, {head.x - half, head.y}}, lit);
+        paint.Fill({{foot.x - half, foot.y},
+                    {foot.x + half, foot.y},
+                    {head.x + half, head.y},
+                    {head.x, head.y - half * 1.5},
+                    {head.x - half, head.y}},
+                   lit);
       }
     });
   };
@@ -175,7 +212,8 @@ void PutFence(Stage& stage, const Part& part) {
   stage.CastShadow(post);
   stage.Add(post, [&stage, post, color](Paint& paint) {
     DrawBox(paint, stage, post, color);
-    paint.Oval(stage.At({post.low.x + 0.05, post.low.y + 0.05, 0.49}), 0.055 * stage.Unit(), 0.05 * stage.Unit(), color.Lit(1.1));
+    paint.Oval(stage.At({post.low.x + 0.05, post.low.y + 0.05, 0.49}), 0.055 * stage.Unit(), 0.05 * stage.Unit(),
+               color.Lit(1.1));
   });
   if (open.se) run(x, y, 1, y);
   if (open.sw) run(x, y, x, 1);
@@ -185,18 +223,22 @@ void PutLamp(Stage& stage, const Part& part) {
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), part.At(2)});
   double high = part.Size(2, 1.15);
   stage.CastShadow({{foot.x - 0.02, foot.y - 0.02}, {foot.x + 0.02, foot.y + 0.02, high}}, 0.6);
-  stage.Add({{foot.x - 0.05, foot.y - 0.05, foot.z}, {foot.x + 0.05, foot.y + 0.05, foot.z + high}}, [&stage, foot, high, part](Paint& paint) {
-    double unit = stage.Unit();
-    Tint iron = part.color.value_or(Tint{0.25, 0.33, 0.42});
-    Dot low = stage.At(foot), top = stage.At({foot.x, foot.y, foot.z + high});
-    paint.Oval(low, 0.07 * unit, 0.04 * unit, iron.Lit(0.9));
-    paint.Line({low, top}, 0.045 * unit, iron);
-    paint.Line({{low.x - 0.008 * unit, low.y}, {top.x - 0.008 * unit, top.y}}, 0.015 * unit, iron.Lit(1.3));
-    paint.Oval({top.x, top.y - 0.06 * unit}, 0.2 * unit, 0.2 * unit, {1, 0.93, 0.66}, 0.25);
-    paint.Oval({top.x, top.y - 0.06 * unit}, 0.1 * unit, 0.11 * unit, {1, 0.95, 0.75});
-    paint.Oval({top.x - 0.03 * unit, top.y - 0.09 * unit}, 0.035 * unit, 0.04 * unit, White);
-    paint.Fill({{top.x - 0.11 * unit, top.y - 0.13 * unit}, {top.x + 0.11 * unit, top.y - 0.13 * unit}, {top.x, top.y - 0.24 * unit}}, iron);
-  });
+  stage.Add({{foot.x - 0.05, foot.y - 0.05, foot.z}, {foot.x + 0.05, foot.y + 0.05, foot.z + high}},
+            [&stage, foot, high, part](Paint& paint) {
+              double unit = stage.Unit();
+              Tint iron = part.color.value_or(Tint{0.25, 0.33, 0.42});
+              Dot low = stage.At(foot), top = stage.At({foot.x, foot.y, foot.z + high});
+              paint.Oval(low, 0.07 * unit, 0.04 * unit, iron.Lit(0.9));
+              paint.Line({low, top}, 0.045 * unit, iron);
+              paint.Line({{low.x - 0.008 * unit, low.y}, {top.x - 0.008 * unit, top.y}}, 0.015 * unit, iron.Lit(1.3));
+              paint.Oval({top.x, top.y - 0.06 * unit}, 0.2 * unit, 0.2 * unit, {1, 0.93, 0.66}, 0.25);
+              paint.Oval({top.x, top.y - 0.06 * unit}, 0.1 * unit, 0.11 * unit, {1, 0.95, 0.75});
+              paint.Oval({top.x - 0.03 * unit, top.y - 0.09 * unit}, 0.035 * unit, 0.04 * unit, White);
+              paint.Fill({{top.x - 0.11 * unit, top.y - 0.13 * unit},
+                          {top.x + 0.11 * unit, top.y - 0.13 * unit},
+                          {top.x, top.y - 0.24 * unit}},
+                         iron);
+            });
 }
 
 void PutBench(Stage& stage, const Part& part) {
@@ -211,7 +253,8 @@ void PutBench(Stage& stage, const Part& part) {
       Spot leg = alongX ? Spot{x0 + (x1 - x0) * t, y1, z0} : Spot{x1, y0 + (y1 - y0) * t, z0};
       paint.Line(stage.At({leg, {leg.x, leg.y, z0 + 0.13}}), 0.035 * stage.Unit(), iron);
     }
-    Box back = alongX ? Box{{x0, y0, z0 + 0.15}, {x1, y0 + 0.04, z1 + 0.04}} : Box{{x0, y0, z0 + 0.15}, {x0 + 0.04, y1, z1 + 0.04}};
+    Box back =
+        alongX ? Box{{x0, y0, z0 + 0.15}, {x1, y0 + 0.04, z1 + 0.04}} : Box{{x0, y0, z0 + 0.15}, {x0 + 0.04, y1, z1 + 0.04}};
     DrawBox(paint, stage, back, wood);
     DrawBox(paint, stage, {{x0, y0, z0 + 0.12}, {x1, y1, z0 + 0.17}}, wood.Lit(1.05));
   });
@@ -221,45 +264,53 @@ void PutFountain(Stage& stage, const Part& part) {
   double s = part.scale;
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), 0});
   stage.CastRoundShadow(foot, 0.62 * s, 0.4);
-  stage.Add({{foot.x - 0.6 * s, foot.y - 0.6 * s}, {foot.x + 0.6 * s, foot.y + 0.6 * s, 1.1 * s}}, [&stage, foot, s](Paint& paint) {
-    double unit = stage.Unit() * s;
-    Dot dot = stage.At(foot);
-    Tint stone{0.9, 0.86, 0.78}, water{0.47, 0.8, 0.91};
-    auto basin = [&](double radius, double from, double to) {
-      double wide = radius * 1.41 * unit;
-      for (int i = 0; i < 18; ++i) {
-        double a = -1 + i / 9.0, b = -1 + (i + 1) / 9.0;
-        auto sag = [&](double t) { return std::sqrt(std::max(0.0, 1 - t * t)) * wide / 2; };
-        paint.Fill({{dot.x + a * wide, dot.y - from * unit + sag(a)}, {dot.x + b * wide, dot.y - from * unit + sag(b)}, {dot.x + b * wide, dot.y - to * unit + sag(b)}, {dot.x + a * wide, dot.y - to * unit + sag(a)}},
-                   stone.Lit(1.05 - 0.35 * i / 18));
-      }
-      paint.Oval({dot.x, dot.y - to * unit}, wide, wide / 2, stone.Lit(1.3));
-      paint.Oval({dot.x, dot.y - to * unit}, wide * 0.88, wide * 0.44, water.Lit(0.86));
-      paint.Oval({dot.x, dot.y - to * unit + wide * 0.03}, wide * 0.84, wide * 0.4, water);
-    };
-    basin(0.58, 0, 0.2);
-    for (double r : {0.55, 0.38}) {
-      cairo_save(paint.Pen());
-      cairo_translate(paint.Pen(), dot.x, dot.y - 0.19 * unit);
-      cairo_scale(paint.Pen(), 1, 0.5);
-      cairo_arc(paint.Pen(), 0, 0, r * unit, 0.4, 2.4);
-      cairo_restore(paint.Pen());
-      cairo_set_source_rgba(paint.Pen(), 1, 1, 1, 0.6);
-      cairo_set_line_width(paint.Pen(), 0.025 * unit);
-      cairo_stroke(paint.Pen());
-    }
-    paint.Fill({{dot.x - 0.09 * unit, dot.y - 0.2 * unit}, {dot.x + 0.09 * unit, dot.y - 0.2 * unit}, {dot.x + 0.06 * unit, dot.y - 0.62 * unit}, {dot.x - 0.06 * unit, dot.y - 0.62 * unit}}, stone.Lit(0.95));
-    basin(0.24, 0.56, 0.66);
-    for (int i = -3; i <= 3; ++i) {
-      std::vector<Dot> jet;
-      for (int k = 0; k <= 8; ++k) {
-        double t = k / 8.0;
-        jet.push_back({dot.x + i * 0.13 * t * unit, dot.y - (0.68 + 1.5 * t * (0.72 - t) + 0.05) * unit});
-      }
-      paint.Line(jet, 0.03 * unit, water.Lit(1.6), 0.85);
-    }
-    paint.Oval({dot.x, dot.y - 0.9 * unit}, 0.06 * unit, 0.1 * unit, White, 0.7);
-  });
+  stage.Add({{foot.x - 0.6 * s, foot.y - 0.6 * s}, {foot.x + 0.6 * s, foot.y + 0.6 * s, 1.1 * s}},
+            [&stage, foot, s](Paint& paint) {
+              double unit = stage.Unit() * s;
+              Dot dot = stage.At(foot);
+              Tint stone{0.9, 0.86, 0.78}, water{0.47, 0.8, 0.91};
+              auto basin = [&](double radius, double from, double to) {
+                double wide = radius * 1.41 * unit;
+                for (int i = 0; i < 18; ++i) {
+                  double a = -1 + i / 9.0, b = -1 + (i + 1) / 9.0;
+                  auto sag = [&](double t) { return std::sqrt(std::max(0.0, 1 - t * t)) * wide / 2; };
+                  paint.Fill({{dot.x + a * wide, dot.y - from * unit + sag(a)},
+                              {dot.x + b * wide, dot.y - from * unit + sag(b)},
+                              {dot.x + b * wide, dot.y - to * unit + sag(b)},
+                              {dot.x + a * wide, dot.y - to * unit + sag(a)}},
+                             stone.Lit(1.05 - 0.35 * i / 18));
+                }
+                paint.Oval({dot.x, dot.y - to * unit}, wide, wide / 2, stone.Lit(1.3));
+                paint.Oval({dot.x, dot.y - to * unit}, wide * 0.88, wide * 0.44, water.Lit(0.86));
+                paint.Oval({dot.x, dot.y - to * unit + wide * 0.03}, wide * 0.84, wide * 0.4, water);
+              };
+              basin(0.58, 0, 0.2);
+              for (double r : {0.55, 0.38}) {
+                cairo_save(paint.Pen());
+                cairo_translate(paint.Pen(), dot.x, dot.y - 0.19 * unit);
+                cairo_scale(paint.Pen(), 1, 0.5);
+                cairo_arc(paint.Pen(), 0, 0, r * unit, 0.4, 2.4);
+                cairo_restore(paint.Pen());
+                cairo_set_source_rgba(paint.Pen(), 1, 1, 1, 0.6);
+                cairo_set_line_width(paint.Pen(), 0.025 * unit);
+                cairo_stroke(paint.Pen());
+              }
+              paint.Fill({{dot.x - 0.09 * unit, dot.y - 0.2 * unit},
+                          {dot.x + 0.09 * unit, dot.y - 0.2 * unit},
+                          {dot.x + 0.06 * unit, dot.y - 0.62 * unit},
+                          {dot.x - 0.06 * unit, dot.y - 0.62 * unit}},
+                         stone.Lit(0.95));
+              basin(0.24, 0.56, 0.66);
+              for (int i = -3; i <= 3; ++i) {
+                std::vector<Dot> jet;
+                for (int k = 0; k <= 8; ++k) {
+                  double t = k / 8.0;
+                  jet.push_back({dot.x + i * 0.13 * t * unit, dot.y - (0.68 + 1.5 * t * (0.72 - t) + 0.05) * unit});
+                }
+                paint.Line(jet, 0.03 * unit, water.Lit(1.6), 0.85);
+              }
+              paint.Oval({dot.x, dot.y - 0.9 * unit}, 0.06 * unit, 0.1 * unit, White, 0.7);
+            });
 }
 
 // `turn` is where it drives: 0 to the lower left, and once around by way of the upper left.
@@ -271,7 +322,9 @@ void PutCar(Stage& stage, const Part& part) {
   double ahead = nose.x - middle.x, across = nose.y - middle.y;
   auto plan = [=](double front, double back, double half, double round) {
     std::vector<Spot> spots;
-    auto put = [&](double f, double side) { spots.push_back({middle.x + (f * ahead + side * across) * s, middle.y + (f * across - side * ahead) * s}); };
+    auto put = [&](double f, double side) {
+      spots.push_back({middle.x + (f * ahead + side * across) * s, middle.y + (f * across - side * ahead) * s});
+    };
     put(front, half - round), put(front - round, half), put(back + round, half), put(back, half - round);
     put(back, -half + round), put(back + round, -half), put(front - round, -half), put(front, -half + round);
     return spots;
@@ -281,45 +334,54 @@ void PutCar(Stage& stage, const Part& part) {
   stage.CastRoundShadow({middle.x + 0.04, middle.y + 0.04}, 0.3 * s, 0.2);
   stage.Add({{middle.x - 0.3 * s, middle.y - 0.3 * s, z}, {middle.x + 0.3 * s, middle.y + 0.3 * s, z + 0.5 * s}},
             [&stage, plan, part, middle, ahead, across, length, half, isVan, isBus, s, z](Paint& paint) {
-    Tint color = part.color.value_or(Tint{0.91, 0.41, 0.31}), tyre{0.2, 0.22, 0.27}, glass{0.55, 0.8, 0.9};
-    double unit = stage.Unit() * s;
-    for (double f : {length * 0.6, -length * 0.6}) {
-      for (double side : {half, -half}) {
-        Dot wheel = stage.At({middle.x + (f * ahead + side * across) * s, middle.y + (f * across - side * ahead) * s, z + 0.07 * s});
-        paint.Oval(wheel, 0.08 * unit, 0.085 * unit, tyre);
-      }
-    }
-    double body = (isBus ? 0.2 : 0.24) * s, roof = (isBus ? 0.52 : isVan ? 0.5 : 0.42) * s;
-    DrawPrism(paint, stage, plan(length, -length, half, 0.06), z + 0.07 * s, z + body, color, color.Lit(1.2));
-    double front = isBus ? length - 0.03 : isVan ? length * 0.55 : length * 0.42, back = isBus || isVan ? -length + 0.02 : -length * 0.68;
-    DrawPrism(paint, stage, plan(front, back, half - 0.025, 0.05), z + body, z + roof - 0.05 * s, glass, glass);
-    DrawPrism(paint, stage, plan(front - 0.02, back + 0.01, half - 0.03, 0.05), z + roof - 0.05 * s, z + roof, color.Lit(1.05), color.Lit(1.28));
-    // Lights: white where it goes, red where it comes from.
-    for (double side : {half * 0.66, -half * 0.66}) {
-      for (double end : {length, -length}) {
-        double nx = end > 0 ? ahead : -ahead, ny = end > 0 ? across : -across;
-        if (nx + ny < 0.15) continue;
-        paint.Oval(stage.At({middle.x + (end * ahead + side * across) * s, middle.y + (end * across - side * ahead) * s, z + 0.17 * s}), 0.033 * unit, 0.033 * unit,
-                   end > 0 ? Tint{1, 0.97, 0.8} : Tint{0.85, 0.2, 0.2});
-      }
-    }
-  });
+              Tint color = part.color.value_or(Tint{0.91, 0.41, 0.31}), tyre{0.2, 0.22, 0.27}, glass{0.55, 0.8, 0.9};
+              double unit = stage.Unit() * s;
+              for (double f : {length * 0.6, -length * 0.6}) {
+                for (double side : {half, -half}) {
+                  Dot wheel = stage.At({middle.x + (f * ahead + side * across) * s,
+                                        middle.y + (f * across - side * ahead) * s, z + 0.07 * s});
+                  paint.Oval(wheel, 0.08 * unit, 0.085 * unit, tyre);
+                }
+              }
+              double body = (isBus ? 0.2 : 0.24) * s, roof = (isBus ? 0.52 : isVan ? 0.5 : 0.42) * s;
+              DrawPrism(paint, stage, plan(length, -length, half, 0.06), z + 0.07 * s, z + body, color, color.Lit(1.2));
+              double front = isBus   ? length - 0.03
+                             : isVan ? length * 0.55
+                                     : length * 0.42,
+                     back = isBus || isVan ? -length + 0.02 : -length * 0.68;
+              DrawPrism(paint, stage, plan(front, back, half - 0.025, 0.05), z + body, z + roof - 0.05 * s, glass, glass);
+              DrawPrism(paint, stage, plan(front - 0.02, back + 0.01, half - 0.03, 0.05), z + roof - 0.05 * s, z + roof,
+                        color.Lit(1.05), color.Lit(1.28));
+              // Lights: white where it goes, red where it comes from.
+              for (double side : {half * 0.66, -half * 0.66}) {
+                for (double end : {length, -length}) {
+                  double nx = end > 0 ? ahead : -ahead, ny = end > 0 ? across : -across;
+                  if (nx + ny < 0.15) continue;
+                  paint.Oval(stage.At({middle.x + (end * ahead + side * across) * s,
+                                       middle.y + (end * across - side * ahead) * s, z + 0.17 * s}),
+                             0.033 * unit, 0.033 * unit, end > 0 ? Tint{1, 0.97, 0.8} : Tint{0.85, 0.2, 0.2});
+                }
+              }
+            });
 }
 
-// Walks to the lower left, or to the upper right if the style is "north". `turn` is how far a pair of steps has come. A "builder"
-// stands and hammers.
+// Walks to the lower left, or to the upper right if the style is "north". `turn` is how far a pair of steps has come. A
+// "builder" stands and hammers.
 void PutPerson(Stage& stage, const Part& part) {
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), part.At(2)});
   double s = part.scale;
   stage.CastRoundShadow(foot, 0.1 * s, 0.3 * s);
-  stage.Add({{foot.x - 0.08, foot.y - 0.08, foot.z}, {foot.x + 0.08, foot.y + 0.08, foot.z + 0.75 * s}}, [&stage, foot, part, s](Paint& paint) {
-    bool isStatue = part.style == "statue", isBuilder = part.style == "builder", isStill = isStatue || isBuilder || part.style == "idle";
+  stage.Add({{foot.x - 0.08, foot.y - 0.08, foot.z}, {foot.x + 0.08, foot.y + 0.08, foot.z + 0.75 * s}}, [&stage, foot, part,
+                                                                                                          s](Paint& paint) {
+    bool isStatue = part.style == "statue", isBuilder = part.style == "builder",
+         isStill = isStatue || isBuilder || part.style == "idle";
     double unit = stage.Unit() * s * 0.92, swing = isStill ? 0 : std::sin(part.turn * 2 * M_PI);
     double bob = isStill ? 0 : std::abs(std::cos(part.turn * 2 * M_PI)) * 0.02;
     bool isNorth = part.style == "north";
     Dot dot = stage.At(foot);
     auto at = [&](double x, double y) { return Dot{dot.x + x * unit, dot.y - (y + bob) * unit}; };
-    Tint shirt = part.color.value_or(Tint{0.35, 0.65, 0.84}), legs = part.trim.value_or(Tint{0.28, 0.36, 0.5}), hair = part.roof.value_or(Tint{0.42, 0.27, 0.18}), skin{0.98, 0.8, 0.66};
+    Tint shirt = part.color.value_or(Tint{0.35, 0.65, 0.84}), legs = part.trim.value_or(Tint{0.28, 0.36, 0.5}),
+         hair = part.roof.value_or(Tint{0.42, 0.27, 0.18}), skin{0.98, 0.8, 0.66};
     if (isStatue) legs = shirt.Lit(0.92), hair = shirt.Lit(0.85), skin = shirt.Lit(1.12);
     double way = isNorth ? 1 : -1;  // where it walks on the picture
     paint.Line({at(0.03, 0.27), at(0.03 - way * swing * 0.09, 0.02)}, 0.075 * unit, legs.Lit(0.8));
@@ -330,7 +392,8 @@ void PutPerson(Stage& stage, const Part& part) {
     if (isBuilder) {
       double lift = 0.5 + 0.5 * std::cos(part.turn * 2 * M_PI), angle = -0.5 + 1.7 * lift * lift;
       Dot shoulder = at(-0.08, 0.44), hand = shoulder + Dot{-std::cos(angle) * 0.2 * unit, -std::sin(angle) * 0.2 * unit};
-      Dot head = hand + Dot{-std::cos(angle + 0.8) * 0.2 * unit, -std::sin(angle + 0.8) * 0.2 * unit}, across{std::sin(angle + 0.8) * 0.06 * unit, -std::cos(angle + 0.8) * 0.06 * unit};
+      Dot head = hand + Dot{-std::cos(angle + 0.8) * 0.2 * unit, -std::sin(angle + 0.8) * 0.2 * unit},
+          across{std::sin(angle + 0.8) * 0.06 * unit, -std::cos(angle + 0.8) * 0.06 * unit};
       paint.Line({hand, head}, 0.03 * unit, {0.72, 0.5, 0.3});
       paint.Line({head - across, head + across}, 0.065 * unit, {0.45, 0.5, 0.58});
       paint.Line({shoulder, hand}, 0.055 * unit, shirt.Lit(1.1));
@@ -360,11 +423,14 @@ void PutScaffold(Stage& stage, const Part& part) {
       double unit = stage.Unit(), light = side.Light();
       int bays = std::max(1, int(std::lround(side.length / 0.8)));
       for (double up = 0.45; up < side.height; up += 0.55) {
-        paint.Fill({side.At(0, up, -0.12), side.At(side.length, up, -0.12), side.At(side.length, up), side.At(0, up)}, wood.Lit(1.15 * light));
+        paint.Fill({side.At(0, up, -0.12), side.At(side.length, up, -0.12), side.At(side.length, up), side.At(0, up)},
+                   wood.Lit(1.15 * light));
         paint.Fill(side.Area(0, up - 0.05, side.length, 0.05), wood.Lit(light));
         paint.Line({side.At(0, up + 0.22), side.At(side.length, up + 0.22)}, 0.025 * unit, pole.Lit(light));
       }
-      for (int i = 0; i <= bays; ++i) paint.Line({side.At(side.length * i / bays, 0), side.At(side.length * i / bays, side.height)}, 0.035 * unit, pole.Lit(light));
+      for (int i = 0; i <= bays; ++i)
+        paint.Line({side.At(side.length * i / bays, 0), side.At(side.length * i / bays, side.height)}, 0.035 * unit,
+                   pole.Lit(light));
       paint.Line({side.At(0, 0), side.At(side.length / bays, side.height * 0.8)}, 0.022 * unit, pole.Lit(light * 0.9));
     });
   }
@@ -374,29 +440,39 @@ void PutCrane(Stage& stage, const Part& part) {
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), 0});
   double high = part.Size(2, 3), reach = part.Size(0, 1.7);
   stage.CastShadow({{foot.x - 0.1, foot.y - 0.1}, {foot.x + 0.1, foot.y + 0.1, high * 0.6}}, 0.5);
-  stage.Add({{foot.x - 0.1, foot.y - 0.1}, {foot.x + 0.1, foot.y + 0.1, high}}, [&stage, foot, high, reach, part](Paint& paint) {
-    Tint yellow = part.color.value_or(Tint{0.97, 0.75, 0.22});
-    double unit = stage.Unit(), half = 0.08 * unit;
-    Dot low = stage.At(foot), top = stage.At({foot.x, foot.y, high});
-    DrawBox(paint, stage, {{foot.x - 0.18, foot.y - 0.18}, {foot.x + 0.18, foot.y + 0.18, 0.1}}, {0.72, 0.7, 0.68});
-    auto girder = [&](Dot a, Dot b, Dot out, int bays) {
-      paint.Line({a - out, b - out}, 0.03 * unit, yellow.Lit(1.1));
-      paint.Line({a + out, b + out}, 0.03 * unit, yellow.Lit(0.8));
-      for (int i = 0; i < bays; ++i) {
-        Dot from = a + (b - a) * (double(i) / bays), to = a + (b - a) * (double(i + 1) / bays);
-        paint.Line({i % 2 ? from + out : from - out, i % 2 ? to - out : to + out}, 0.018 * unit, yellow.Lit(0.92));
-      }
-    };
-    girder(low, top, {half, 0}, int(high * 5));
-    Dot end{top.x - reach * unit, top.y + reach * unit * 0.5}, tail{top.x + 0.6 * unit, top.y - 0.3 * unit}, tip{top.x, top.y - 0.42 * unit};
-    girder(tail, end, {0, half * 0.8}, int(reach * 7));
-    paint.Line({tail, tip, end}, 0.014 * unit, {0.35, 0.38, 0.45});
-    paint.Line({top, tip}, 0.04 * unit, yellow);
-    paint.Fill({{tail.x - 0.12 * unit, tail.y + 0.06 * unit}, {tail.x + 0.12 * unit, tail.y - 0.06 * unit}, {tail.x + 0.12 * unit, tail.y + 0.18 * unit}, {tail.x - 0.12 * unit, tail.y + 0.3 * unit}}, {0.55, 0.57, 0.62});
-    Dot hook = top + (end - top) * 0.75;
-    paint.Line({hook, {hook.x, hook.y + 0.7 * unit}}, 0.014 * unit, {0.35, 0.38, 0.45});
-    paint.Fill({{hook.x - 0.14 * unit, hook.y + 0.7 * unit}, {hook.x + 0.14 * unit, hook.y + 0.7 * unit}, {hook.x + 0.14 * unit, hook.y + 0.82 * unit}, {hook.x - 0.14 * unit, hook.y + 0.82 * unit}}, {0.86, 0.52, 0.36});
-  });
+  stage.Add(
+      {{foot.x - 0.1, foot.y - 0.1}, {foot.x + 0.1, foot.y + 0.1, high}}, [&stage, foot, high, reach, part](Paint& paint) {
+        Tint yellow = part.color.value_or(Tint{0.97, 0.75, 0.22});
+        double unit = stage.Unit(), half = 0.08 * unit;
+        Dot low = stage.At(foot), top = stage.At({foot.x, foot.y, high});
+        DrawBox(paint, stage, {{foot.x - 0.18, foot.y - 0.18}, {foot.x + 0.18, foot.y + 0.18, 0.1}}, {0.72, 0.7, 0.68});
+        auto girder = [&](Dot a, Dot b, Dot out, int bays) {
+          paint.Line({a - out, b - out}, 0.03 * unit, yellow.Lit(1.1));
+          paint.Line({a + out, b + out}, 0.03 * unit, yellow.Lit(0.8));
+          for (int i = 0; i < bays; ++i) {
+            Dot from = a + (b - a) * (double(i) / bays), to = a + (b - a) * (double(i + 1) / bays);
+            paint.Line({i % 2 ? from + out : from - out, i % 2 ? to - out : to + out}, 0.018 * unit, yellow.Lit(0.92));
+          }
+        };
+        girder(low, top, {half, 0}, int(high * 5));
+        Dot end{top.x - reach * unit, top.y + reach * unit * 0.5}, tail{top.x + 0.6 * unit, top.y - 0.3 * unit},
+            tip{top.x, top.y - 0.42 * unit};
+        girder(tail, end, {0, half * 0.8}, int(reach * 7));
+        paint.Line({tail, tip, end}, 0.014 * unit, {0.35, 0.38, 0.45});
+        paint.Line({top, tip}, 0.04 * unit, yellow);
+        paint.Fill({{tail.x - 0.12 * unit, tail.y + 0.06 * unit},
+                    {tail.x + 0.12 * unit, tail.y - 0.06 * unit},
+                    {tail.x + 0.12 * unit, tail.y + 0.18 * unit},
+                    {tail.x - 0.12 * unit, tail.y + 0.3 * unit}},
+                   {0.55, 0.57, 0.62});
+        Dot hook = top + (end - top) * 0.75;
+        paint.Line({hook, {hook.x, hook.y + 0.7 * unit}}, 0.014 * unit, {0.35, 0.38, 0.45});
+        paint.Fill({{hook.x - 0.14 * unit, hook.y + 0.7 * unit},
+                    {hook.x + 0.14 * unit, hook.y + 0.7 * unit},
+                    {hook.x + 0.14 * unit, hook.y + 0.82 * unit},
+                    {hook.x - 0.14 * unit, hook.y + 0.82 * unit}},
+                   {0.86, 0.52, 0.36});
+      });
 }
 
 // The bare wood of a roof to come.
@@ -414,7 +490,8 @@ void PutRafters(Stage& stage, const Part& part) {
     paint.Line(stage.At({{box.low.x, middle, box.high.z}, {box.high.x, middle, box.high.z}}), thick * 1.1, wood.Lit(1.15));
     for (double t : {0.33, 0.66})
       paint.Line(stage.At({{box.low.x, box.high.y + (middle - box.high.y) * t, box.low.z + (box.high.z - box.low.z) * t},
-                           {box.high.x, box.high.y + (middle - box.high.y) * t, box.low.z + (box.high.z - box.low.z) * t}}), thick * 0.6, wood.Lit(0.92));
+                           {box.high.x, box.high.y + (middle - box.high.y) * t, box.low.z + (box.high.z - box.low.z) * t}}),
+                 thick * 0.6, wood.Lit(0.92));
   });
 }
 
@@ -426,7 +503,8 @@ void PutCone(Stage& stage, const Part& part) {
     double unit = stage.Unit();
     Dot dot = stage.At(foot);
     auto band = [&](double from, double to, Tint tint) {
-      double a = 0.085 * (1 - from) * unit, b = 0.085 * (1 - to) * unit, low = dot.y - from * 0.3 * unit, high = dot.y - to * 0.3 * unit;
+      double a = 0.085 * (1 - from) * unit, b = 0.085 * (1 - to) * unit, low = dot.y - from * 0.3 * unit,
+             high = dot.y - to * 0.3 * unit;
       paint.Fill({{dot.x - a, low}, {dot.x + a, low}, {dot.x + b, high}, {dot.x - b, high}}, tint);
     };
     paint.Oval({dot.x, dot.y + 0.01 * unit}, 0.12 * unit, 0.06 * unit, {0.85, 0.4, 0.2});
@@ -446,7 +524,8 @@ void PutHighway(Stage& stage, const Part& part) {
       stage.Add(column, [&stage, column](Paint& paint) { DrawBox(paint, stage, column, {0.8, 0.8, 0.8}); });
     }
   }
-  stage.Add({{0, 0, hasColumns ? high - 0.25 : 0}, {width, length, high}}, [&stage, width, length, high, hasColumns](Paint& paint) {
+  stage.Add({{0, 0, hasColumns ? high - 0.25 : 0}, {width, length, high}}, [&stage, width, length, high,
+                                                                            hasColumns](Paint& paint) {
     Tint concrete{0.84, 0.83, 0.8};
     double unit = stage.Unit(), a = -Lap, b = length + Lap;
     Side side(stage, {{0, a, hasColumns ? high - 0.25 : 0}, {width, b, high}}, false);
@@ -455,13 +534,18 @@ void PutHighway(Stage& stage, const Part& part) {
     paint.Fill(stage.At({{0.2, a, high}, {width - 0.2, a, high}, {width - 0.2, b, high}, {0.2, b, high}}), Asphalt);
     for (double x : {0.32, width - 0.32}) paint.Line(stage.At({{x, a, high}, {x, b, high}}), 0.05 * unit, Marking);
     for (double x : {width * 0.28, width * 0.72}) {
-      for (double y = 0.3; y < length; y += 1.333) paint.Line(stage.At({{x, y, high}, {x, y + 0.65, high}}), 0.05 * unit, Marking);
+      for (double y = 0.3; y < length; y += 1.333)
+        paint.Line(stage.At({{x, y, high}, {x, y + 0.65, high}}), 0.05 * unit, Marking);
     }
     for (double x : {0.08, width / 2, width - 0.08}) {
       Box rail{{x - 0.05, a, high}, {x + 0.05, b, high + 0.18}};
       Side outer(stage, rail, false);
       paint.Fill(outer.Area(0, 0, outer.length, outer.height), concrete.Lit(Light::Right));
-      paint.Fill(stage.At({{x - 0.05, a, high + 0.18}, {x + 0.05, a, high + 0.18}, {x + 0.05, b, high + 0.18}, {x - 0.05, b, high + 0.18}}), concrete.Lit(1.25));
+      paint.Fill(stage.At({{x - 0.05, a, high + 0.18},
+                           {x + 0.05, a, high + 0.18},
+                           {x + 0.05, b, high + 0.18},
+                           {x - 0.05, b, high + 0.18}}),
+                 concrete.Lit(1.25));
     }
   });
 }

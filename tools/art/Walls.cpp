@@ -61,8 +61,11 @@ void DrawBoard(Paint& paint, const Stage& stage, Spot from, Spot to, double ligh
 }  // namespace
 
 Side::Side(const Stage& stage, const Box& box, bool isLeft)
-    : stage(&stage), corner(isLeft ? Spot{box.low.x, box.high.y, box.low.z} : Spot{box.high.x, box.high.y, box.low.z}),
-      isLeft(isLeft), length(isLeft ? box.high.x - box.low.x : box.high.y - box.low.y), height(box.high.z - box.low.z) {}
+    : stage(&stage),
+      corner(isLeft ? Spot{box.low.x, box.high.y, box.low.z} : Spot{box.high.x, box.high.y, box.low.z}),
+      isLeft(isLeft),
+      length(isLeft ? box.high.x - box.low.x : box.high.y - box.low.y),
+      height(box.high.z - box.low.z) {}
 
 Dot Side::At(double along, double up, double out) const {
   if (isLeft) return stage->At({corner.x + along, corner.y + out, corner.z + up});
@@ -78,7 +81,8 @@ void DrawBox(Paint& paint, const Stage& stage, const Box& box, Tint color, std::
   auto [x1, y1, z1] = box.high;
   for (bool isLeft : {true, false}) {
     Side side(stage, box, isLeft);
-    paint.FillDown(side.Area(0, 0, side.length, side.height), color.Lit(side.Light() + 0.02), color.Lit(side.Light() - 0.05));
+    paint.FillDown(side.Area(0, 0, side.length, side.height), color.Lit(side.Light() + 0.02),
+                   color.Lit(side.Light() - 0.05));
   }
   paint.Fill(stage.At({{x0, y0, z1}, {x1, y0, z1}, {x1, y1, z1}, {x0, y1, z1}}), top.value_or(color).Lit(Light::Top));
 }
@@ -107,11 +111,14 @@ void DrawWindow(Paint& paint, const Side& side, double u, double v, double w, do
   paint.Fill(around, frame);
   paint.FillDown(area, GlassHigh.Lit(light), GlassLow.Lit(light));
   paint.Fill({side.At(u, v + h * 0.4), side.At(u + w * 0.6, v + h * (style.kind == arch ? 0.8 : 1)),
-              side.At(u + w * 0.3, v + h * (style.kind == arch ? 0.8 : 1)), side.At(u, v + h * 0.68)}, White, 0.4);
+              side.At(u + w * 0.3, v + h * (style.kind == arch ? 0.8 : 1)), side.At(u, v + h * 0.68)},
+             White, 0.4);
   paint.Fill(side.Area(u, v + h * 0.93, w, h * 0.07), Night, style.kind == arch ? 0 : 0.16);
 
   double thin = 0.02 * unit;
-  int panes = style.kind == shop ? std::max(1, int(w / 0.45)) : style.kind == factory || style.kind == office ? std::max(2, int(w / 0.16)) : 2;
+  int panes = style.kind == shop                              ? std::max(1, int(w / 0.45))
+              : style.kind == factory || style.kind == office ? std::max(2, int(w / 0.16))
+                                                              : 2;
   for (int i = 1; i < panes; ++i) paint.Line({side.At(u + w * i / panes, v), side.At(u + w * i / panes, v + h)}, thin, bar);
   if (style.kind == factory) paint.Line({side.At(u, v + h / 2), side.At(u + w, v + h / 2)}, thin, bar);
   if (style.kind == cottage || style.kind == shutters || style.kind == flowers || style.kind == tall)
@@ -122,7 +129,8 @@ void DrawWindow(Paint& paint, const Side& side, double u, double v, double w, do
     for (double x : {u - edge - w * 0.42, u + w + edge}) {
       paint.Fill(side.Area(x, v - edge, w * 0.42, h + 2 * edge, 0.02), color);
       for (int i = 1; i < 6; ++i)
-        paint.Line({side.At(x + w * 0.07, v + h * i / 6, 0.02), side.At(x + w * 0.35, v + h * i / 6, 0.02)}, thin * 0.7, color.Lit(0.78));
+        paint.Line({side.At(x + w * 0.07, v + h * i / 6, 0.02), side.At(x + w * 0.35, v + h * i / 6, 0.02)}, thin * 0.7,
+                   color.Lit(0.78));
     }
   }
   if (style.kind != office && style.kind != factory && style.kind != shop) {
@@ -137,7 +145,8 @@ void DrawWindow(Paint& paint, const Side& side, double u, double v, double w, do
       paint.Oval(side.At(x, v - 0.02, 0.07), 0.045 * unit, 0.04 * unit, Tint{0.36, 0.66, 0.3}.Lit(light));
     }
     for (double x = u - edge * 0.6; x < u + w + edge; x += 0.075)
-      paint.Oval(side.At(x, v - 0.01 + chance() % 4 * 0.01, 0.08), 0.026 * unit, 0.026 * unit, Blossoms[chance() % 3].Lit(light));
+      paint.Oval(side.At(x, v - 0.01 + chance() % 4 * 0.01, 0.08), 0.026 * unit, 0.026 * unit,
+                 Blossoms[chance() % 3].Lit(light));
   }
 }
 
@@ -150,9 +159,14 @@ void DrawDoor(Paint& paint, const Side& side, double u, double w, double h, Tint
   paint.Oval(side.At(u + w * 0.86, h * 0.48), 0.02 * unit, 0.02 * unit, {0.98, 0.8, 0.35});
   // A step and a small roof of its own.
   Tint stone{0.82, 0.79, 0.72};
-  paint.Fill({side.At(u - 0.09, 0), side.At(u + w + 0.09, 0), side.At(u + w + 0.09, 0, 0.16), side.At(u - 0.09, 0, 0.16)}, stone.Lit(1.2));
-  paint.Fill({side.At(u - 0.09, 0, 0.16), side.At(u + w + 0.09, 0, 0.16), side.At(u + w + 0.09, -0.06, 0.16), side.At(u - 0.09, -0.06, 0.16)}, stone.Lit(light));
-  paint.Fill({side.At(u - 0.08, h + 0.14), side.At(u + w + 0.08, h + 0.14), side.At(u + w + 0.08, h + 0.07, 0.17), side.At(u - 0.08, h + 0.07, 0.17)}, color.Lit(light + 0.15));
+  paint.Fill({side.At(u - 0.09, 0), side.At(u + w + 0.09, 0), side.At(u + w + 0.09, 0, 0.16), side.At(u - 0.09, 0, 0.16)},
+             stone.Lit(1.2));
+  paint.Fill({side.At(u - 0.09, 0, 0.16), side.At(u + w + 0.09, 0, 0.16), side.At(u + w + 0.09, -0.06, 0.16),
+              side.At(u - 0.09, -0.06, 0.16)},
+             stone.Lit(light));
+  paint.Fill({side.At(u - 0.08, h + 0.14), side.At(u + w + 0.08, h + 0.14), side.At(u + w + 0.08, h + 0.07, 0.17),
+              side.At(u - 0.08, h + 0.07, 0.17)},
+             color.Lit(light + 0.15));
   paint.Fill(side.Area(u - 0.08, h + 0.03, w + 0.16, 0.04, 0.17), Cream.Lit(light));
 }
 
@@ -199,12 +213,14 @@ void DrawGable(Paint& paint, const Stage& stage, const Box& box, const Roof& roo
   // Shade of the roof on the gable, then its boards.
   for (double side : {a.y, b.y}) {
     double in = side < middle ? 0.14 : -0.14;
-    paint.Fill(stage.At({at(b.x, side, z), at(b.x, middle, top), at(b.x, middle, top - 0.16), at(b.x, side + in, z)}), Night, 0.13);
+    paint.Fill(stage.At({at(b.x, side, z), at(b.x, middle, top), at(b.x, middle, top - 0.16), at(b.x, side + in, z)}), Night,
+               0.13);
   }
   DrawBoard(paint, stage, at(b.x + end, a.y - o, low), at(b.x + end, middle, top), gableLight);
   DrawSlope(paint, stage, slope(b.y + o, 1), roof.color);
   DrawBoard(paint, stage, at(b.x + end, b.y + o, low), at(b.x + end, middle, top), gableLight);
-  DrawBoard(paint, stage, at(a.x - end, b.y + o, low), at(b.x + end, b.y + o, low), roof.alongX ? Light::Left : Light::Right);
+  DrawBoard(paint, stage, at(a.x - end, b.y + o, low), at(b.x + end, b.y + o, low),
+            roof.alongX ? Light::Left : Light::Right);
   paint.Line(stage.At({at(a.x - end, middle, top), at(b.x + end, middle, top)}), 0.055 * stage.Unit(), roof.color.Lit(1.22));
 }
 
@@ -247,7 +263,9 @@ void DrawSaw(Paint& paint, const Stage& stage, const Box& box, const Roof& roof)
   int teeth = std::max(2, int(std::lround((b.x - a.x) / 0.95)));
   for (int i = 0; i < teeth; ++i) {
     double from = a.x + (b.x - a.x) * i / teeth, to = a.x + (b.x - a.x) * (i + 1) / teeth, top = z + roof.rise;
-    DrawSlope(paint, stage, {at(from, a.y, z), at(from, b.y, z), at(to, b.y, top), at(to, a.y, top), at(-roof.rise, 0, to - from)}, roof.color);
+    DrawSlope(paint, stage,
+              {at(from, a.y, z), at(from, b.y, z), at(to, b.y, top), at(to, a.y, top), at(-roof.rise, 0, to - from)},
+              roof.color);
     paint.Fill(stage.At({at(from, b.y, z), at(to, b.y, z), at(to, b.y, top)}), roof.wall.Lit(endLight));
     paint.Fill(stage.At({at(to, b.y, z), at(to, a.y, z), at(to, a.y, top), at(to, b.y, top)}), roof.wall.Lit(light));
     double in = 0.12, low = z + roof.rise * 0.18, high = top - roof.rise * 0.14;

@@ -25,9 +25,16 @@ struct WindowStyle {
 };
 constexpr auto NamesOf(WindowStyle::Kind) {
   using enum WindowStyle::Kind;
-  return Names<WindowStyle::Kind>({{"", cottage}, {"none", none}, {"cottage", cottage}, {"shutters", shutters},
-                                   {"flowers", flowers}, {"tall", tall}, {"arch", arch}, {"shop", shop},
-                                   {"office", office}, {"factory", factory}});
+  return Names<WindowStyle::Kind>({{"", cottage},
+                                   {"none", none},
+                                   {"cottage", cottage},
+                                   {"shutters", shutters},
+                                   {"flowers", flowers},
+                                   {"tall", tall},
+                                   {"arch", arch},
+                                   {"shop", shop},
+                                   {"office", office},
+                                   {"factory", factory}});
 }
 void DrawWindow(Paint& paint, const Side& side, double along, double up, double width, double height, WindowStyle style);
 void DrawDoor(Paint& paint, const Side& side, double along, double width, double height, Tint color);

@@ -12,8 +12,8 @@ struct PackedBundle {
   std::vector<std::pair<std::string, std::string>> needs;  // an address or a path, and the source that asks for it
 };
 
-// Makes the bundles from art, pictures, templates, data and sounds. "bundles.json" names the bundles and the folders or files that
-// go into each; of several that fit, the longest path counts.
+// Makes the bundles from art, pictures, templates, data and sounds. "bundles.json" names the bundles and the folders or
+// files that go into each; of several that fit, the longest path counts.
 class Bundles {
  public:
   Bundles(const fs::path& content, const fs::path& cache, const std::string& toolHash, Mistakes& mistakes);
@@ -25,17 +25,22 @@ class Bundles {
   // Every entity of the tables has a picture, on ground of its own size.
   void CheckModels(const TableIndex& tables, const fs::path& tablesFolder) const;
 
+  // Earlier bundles are kept until a run has gone well without them.
+  void ForgetOld() const;
+
   const RecipeBook& Book() const { return book; }
 
   // Finds what the bundles need of each other, and names what nobody has.
   BundlesAssetsMap Map(const std::vector<PackedBundle>& bundles, const PackedBundle& builtin) const;
 
  private:
-  PackedBundle Pack(const std::string& name, const fs::path& root, const std::vector<fs::path>& files, std::vector<Bundle::Asset> assets);
+  PackedBundle Pack(const std::string& name, const fs::path& root, const std::vector<fs::path>& files,
+                    std::vector<Bundle::Asset> assets);
   PackedBundle Remember(const std::string& name, const std::string& hash) const;
 
   fs::path content, cache;
   std::string toolHash, common;
   Mistakes& mistakes;
   RecipeBook book;
+  std::set<std::string> used;
 };

@@ -15,7 +15,8 @@ void ReadOwnJson(const Json& json, City::Thing& thing, const Path& path) {
 
 void ReadOwnJson(const Json& json, City::Area& area, const Path& path) {
   auto* list = json.As<Json::Array>();
-  if (!list || list->size() != 4 || !(*list)[0].Get(area.left) || !(*list)[1].Get(area.top) || !(*list)[2].Get(area.right) || !(*list)[3].Get(area.bottom))
+  if (!list || list->size() != 4 || !(*list)[0].Get(area.left) || !(*list)[1].Get(area.top) || !(*list)[2].Get(area.right) ||
+      !(*list)[3].Get(area.bottom))
     path.Refuse("expected the first and the last cell: [36, 80, 58, 80]");
 }
 
@@ -51,7 +52,8 @@ void City::Build(const District& district) {
   for (int left = area.left + 2; left + Block - 3 <= area.right; left += Block) {
     for (int top = area.top + 2; top + Block - 3 <= area.bottom; top += Block) {
       int right = left + Block - 3, bottom = top + Block - 3;
-      for (auto& side : {Area{left, top, right, top}, Area{left, bottom, right, bottom}, Area{left, top, left, bottom}, Area{right, top, right, bottom}})
+      for (auto& side : {Area{left, top, right, top}, Area{left, bottom, right, bottom}, Area{left, top, left, bottom},
+                         Area{right, top, right, bottom}})
         PlaceRun("walk", side);
       for (int at = 1; at + Lot <= right - left; at += Lot) {
         PlaceIfFree(oneOf(district.houses), left + at, bottom - Lot, "sw");
@@ -70,7 +72,8 @@ void City::Scatter(const Scattered& group) {
   std::minstd_rand chance(unsigned(area.left * 31 + area.top * 7 + group.count));
   for (int i = 0; i < group.count; ++i) {
     chance.discard(2);
-    int x = area.left + int(chance() % unsigned(area.right - area.left + 1)), y = area.top + int(chance() % unsigned(area.bottom - area.top + 1));
+    int x = area.left + int(chance() % unsigned(area.right - area.left + 1)),
+        y = area.top + int(chance() % unsigned(area.bottom - area.top + 1));
     PlaceIfFree(group.of[chance() % group.of.size()], x, y);
   }
 }
@@ -94,8 +97,10 @@ void City::Place(const Thing& thing) {
   int id = IdOf(thing.model);
   if (id < 0) return;
   std::string near = "\"" + thing.model + "\", " + std::to_string(thing.x) + ", " + std::to_string(thing.y);
-  if (!thing.options.Find("stored") && !IsFree(GroundOf(thing, id))) mistakes.Add(file, thing.model + " stands on something else", near);
-  else Put(thing, id);
+  if (!thing.options.Find("stored") && !IsFree(GroundOf(thing, id)))
+    mistakes.Add(file, thing.model + " stands on something else", near);
+  else
+    Put(thing, id);
 }
 
 int City::IdOf(const std::string& model) {
@@ -129,9 +134,13 @@ void City::Put(const Thing& thing, int id) {
   }
 
   int sceneId = 0;
-  if (auto* own = thing.options.Find("id")) own->Get(sceneId);
-  else while (sceneIds.contains(sceneId = ++lastId)) {}
-  if (!sceneIds.insert(sceneId).second) mistakes.Add(file, "the id " + std::to_string(sceneId) + " is taken", "\"id\": " + std::to_string(sceneId));
+  if (auto* own = thing.options.Find("id"))
+    own->Get(sceneId);
+  else
+    while (sceneIds.contains(sceneId = ++lastId)) {
+    }
+  if (!sceneIds.insert(sceneId).second)
+    mistakes.Add(file, "the id " + std::to_string(sceneId) + " is taken", "\"id\": " + std::to_string(sceneId));
 
   Json::Object entity;
   entity["sceneId"] = sceneId;
@@ -151,6 +160,7 @@ void City::Put(const Thing& thing, int id) {
   if (auto* step = thing.options.Find("step")) {
     state["currentBuildStep"] = *step;
     if (auto* time = thing.options.Find("buildTime")) state["buildTimeStep"] = *time;
+    if (auto* time = thing.options.Find("cooldown")) state["cdTimeStep"] = *time;
     notReady[key] = std::move(state);
     return;
   }

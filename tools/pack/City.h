@@ -12,8 +12,9 @@
 //    "districts": [{"area": [24, 60, 51, 87], "houses": ["cottage", "villa"], "garden": ["tree_oak"]}],
 //    "scatter": [{"of": ["wild_pine"], "count": 9, "area": [36, 72, 40, 90]}]}
 //
-// "ready" says in how many seconds there is something to collect, "step" that it is still being built, "product" and "in" that it
-// produces, "stored" that it lies in the warehouse. Only things must not stand on each other; the rest takes the room that is left.
+// "ready" says in how many seconds there is something to collect, "step" that it is still being built ("buildTime" and
+// "cooldown" are the seconds that are left), "product" and "in" that it produces, "stored" that it lies in the warehouse.
+// Only things must not stand on each other; the rest takes the room that is left.
 class City {
  public:
   City(const fs::path& file, const Json& plan, const TableIndex& tables, Mistakes& mistakes);

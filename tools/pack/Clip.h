@@ -2,6 +2,6 @@
 #include "engine/files/Bundle.h"
 #include "tools/art/Recipe.h"
 
-// An animation drawn frame by frame: its page "NAME_tex", its clip "NAME" and the template "NAME_pref" that plays it. The other
-// names of the recipe have templates of their own, which play the same clip.
+// An animation drawn frame by frame: its page "NAME_tex", its clip "NAME" and the template "NAME_pref" that plays it. The
+// other names of the recipe have templates of their own, which play the same clip.
 std::vector<Bundle::Asset> MakeClip(const std::string& name, const Recipe& recipe);

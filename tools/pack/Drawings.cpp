@@ -7,16 +7,16 @@
 #include <pugixml.hpp>
 #include <sstream>
 
-#include "engine/draw/SpriteFile.h"
 #include "tools/pack/Atlas.h"
 
 namespace {
 
 // How the pieces of roads and fences are called, by the sides on which they go on.
-const std::vector<std::string> roadJoins{"_close", "_t_ne", "_t_se", "_nw_t", "_sw_t", "_sw_se", "_sw_nw", "_sw_ne", "_nw_ne",
-                                         "_sw_nw_se", "_nw_ne_se", "_sw_ne_se", "_sw_nw_ne", "_x", "_ne_se", "_nw_se"};
-const std::vector<std::string> fenceJoins{"_nw_se", "_ne_sw", "_sw_se", "_nw_ne", "_nw_ne_se", "_nw_ne_sw",
-                                          "_x", "_ne_se", "_nw_sw", "_ne_se_sw", "_nw_se_sw"};
+const std::vector<std::string> roadJoins{"_close",    "_t_ne",  "_t_se",  "_nw_t",     "_sw_t",     "_sw_se",
+                                         "_sw_nw",    "_sw_ne", "_nw_ne", "_sw_nw_se", "_nw_ne_se", "_sw_ne_se",
+                                         "_sw_nw_ne", "_x",     "_ne_se", "_nw_se"};
+const std::vector<std::string> fenceJoins{"_nw_se", "_ne_sw", "_sw_se", "_nw_ne",    "_nw_ne_se", "_nw_ne_sw",
+                                          "_x",     "_ne_se", "_nw_sw", "_ne_se_sw", "_nw_se_sw"};
 
 }  // namespace
 
@@ -69,7 +69,9 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
   } else if (recipe->speed > 0) {
     clips.push_back({name, recipe});
   } else if (recipe->facings.empty()) {
-    add({name, name + "_se"}, [recipe] { return recipe->Draw(Facing::sw); }).thumb = name;
+    std::vector<std::string> names{name, name + "_se"};
+    if (isSites) names = {name}, names.insert(names.end(), recipe->names.begin(), recipe->names.end());
+    add(std::move(names), [recipe] { return recipe->Draw(Facing::sw); }).thumb = name;
   } else {
     for (Facing facing : recipe->facings) {
       auto& drawing = add({name + "_" + std::string(NameOf(facing))}, [recipe, facing] { return recipe->Draw(facing); });
@@ -78,7 +80,8 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
   }
 }
 
-// The pictures of a car that turns around, or of a walker seen from before and from behind, and the template that shows them.
+// The pictures of a car that turns around, or of a walker seen from before and from behind, and the template that shows
+// them.
 void Drawings::AddUnit(const Recipe& recipe, const std::string& name, const Adder& add) {
   bool isCar = recipe.unit == "car";
   Json::Object pictures;
@@ -117,9 +120,9 @@ void Drawings::Render(Drawing& drawing, Picture picture) {
   drawing.paint = std::move(picture.paint);
 }
 
-// Icons keep the size that their file gives them. "data-border" on the root names the parts that don't stretch: left, bottom,
-// right, top; "data-scale" the pixels for one unit, if two are too many, "data-alone" a picture that materials use. What all icons share, such as
-// their gradients, stands in the common file.
+// Icons keep the size that their file gives them. "data-border" on the root names the parts that don't stretch: left,
+// bottom, right, top; "data-scale" the pixels for one unit, if two are too many, "data-alone" a picture that materials use,
+// "data-names" other paths by which it is known. What all icons share, such as their gradients, stands in the common file.
 void Drawings::AddSvg(const fs::path& file, const std::string& address, const std::string& common) {
   std::string text = ReadFile(file);
   pugi::xml_document document;
@@ -137,6 +140,8 @@ void Drawings::AddSvg(const fs::path& file, const std::string& address, const st
   if (width <= 0 || height <= 0) return mistakes.Add(file, "the picture has no width and height", "<svg");
   drawing.scale = root.attribute("data-scale").as_float(2);
   drawing.isAlone = root.attribute("data-alone").as_bool();
+  std::stringstream others(root.attribute("data-names").value());
+  for (std::string name; others >> name;) drawing.names.push_back(name);
   text.insert(text.find('>', text.find("<svg")) + 1, common);
 
   drawing.draw = [this, text, width, height](Drawing& self) {
@@ -176,7 +181,8 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
 
   std::vector<Bundle::Asset> alone;
   std::erase_if(drawings, [&](Drawing& drawing) {
-    if (drawing.isAlone) alone.push_back({Resources + LowerCase(drawing.names.front()) + ".png", PngOf(drawing.paint.Sheet())});
+    if (drawing.isAlone)
+      alone.push_back({Resources + LowerCase(drawing.names.front()) + ".png", PngOf(drawing.paint.Sheet())});
     return drawing.isAlone;
   });
 
@@ -197,42 +203,50 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
   });
 
   for (size_t i = 0; i < drawings.size(); ++i) {
-    auto& drawing = drawings[i];
     auto [page, x, y] = atlas.places[i];
-    auto [width, height] = sizes[i];
-    std::string address = assets[page].name;
-    auto sprite = [&](double shrink, Vector2 pivot) {
-      Json::Object json;
-      json["page"] = address;
-      json["area"] = Json::Array{x, y, width, height};
-      json["size"] = Numbers({width * shrink, height * shrink});
-      json["pivot"] = Numbers({pivot.x, pivot.y});
-      if (drawing.border != Vector4(0))
-        json["border"] = Numbers({drawing.border.x, drawing.border.y, drawing.border.z, drawing.border.w});
-      return Json(std::move(json)).Write();
-    };
-    for (auto& name : drawing.names) assets.push_back({Resources + LowerCase(name) + ".png", sprite(1 / drawing.scale, drawing.pivot)});
-    if (!drawing.isOnMap) continue;
-    if (!drawing.thumb.empty()) {
-      double fits = std::min(220.0 / width, 220.0 / height);  // as the cards of the shop show it
-      for (auto* ending : {"_thumb", "_thumb_bingo", "_thumb_replace", "_preview_small"})
-        assets.push_back({Resources + LowerCase(drawing.thumb) + ending + ".png", sprite(ending[1] == 'p' ? fits / 2.5 : fits, {0.5f, 0.5f})});
-      assets.push_back({Resources + LowerCase("Sprite/Icons/" + drawing.thumb) + "_thumb.png", sprite(fits / 2, {0.5f, 0.5f})});  // for quests
-    }
-    Vector2 whole(atlas.pages[page].width, atlas.pages[page].height);
-    Vector4 corners(x / whole.x, 1 - (y + height) / whole.y, (x + width) / whole.x, 1 - y / whole.y);
-    if (isSites) {
-      const std::string& name = drawing.names.front();
-      std::string folder = Resources + ("entities/build_process/" + name.substr(0, name.rfind("_frame"))) + "/";
-      assets.push_back({folder + name + ".asset", MeshOf(drawing, corners).Write()});
-      assets.push_back({folder + "paths/" + name + ".asset", OutlineOf(drawing).Write()});
-      continue;
-    }
-    std::string shown = TemplateOf(drawing, address, corners);
-    for (auto& name : drawing.names) assets.push_back({Resources + LowerCase(name) + "_pref.prefab", shown});
+    for (auto& asset : AssetsOf(drawings[i], {assets[size_t(page)].name, atlas.pages[size_t(page)], x, y}))
+      assets.push_back(std::move(asset));
   }
   assets.insert(assets.end(), templates.begin(), templates.end());
   assets.insert(assets.end(), alone.begin(), alone.end());
+  return assets;
+}
+
+// The sprites, thumbnails and templates that show a drawing.
+std::vector<Bundle::Asset> Drawings::AssetsOf(const Drawing& drawing, const Place& place) const {
+  std::vector<Bundle::Asset> assets;
+  int width = drawing.paint.Width(), height = drawing.paint.Height();
+  auto addSprite = [&](const std::string& name, double shrink, Vector2 pivot) {
+    Json::Object json;
+    json["page"] = place.page;
+    json["area"] = Json::Array{place.x, place.y, width, height};
+    json["size"] = Numbers({width * shrink, height * shrink});
+    json["pivot"] = Numbers({pivot.x, pivot.y});
+    if (drawing.border != Vector4(0))
+      json["border"] = Numbers({drawing.border.x, drawing.border.y, drawing.border.z, drawing.border.w});
+    assets.push_back({Resources + LowerCase(name) + ".png", Json(std::move(json)).Write()});
+  };
+  for (auto& name : drawing.names) addSprite(name, 1 / drawing.scale, drawing.pivot);
+  if (!drawing.isOnMap) return assets;
+  if (!drawing.thumb.empty()) {
+    double fits = std::min(220.0 / width, 220.0 / height);  // as the cards of the shop show it
+    for (auto* ending : {"_thumb", "_thumb_bingo", "_thumb_replace"}) addSprite(drawing.thumb + ending, fits, {0.5f, 0.5f});
+    addSprite(drawing.thumb + "_preview_small", fits / 2.5, {0.5f, 0.5f});
+    addSprite("Sprite/Icons/" + drawing.thumb + "_thumb", fits / 2, {0.5f, 0.5f});  // for quests
+  }
+
+  Vector2 whole(place.whole.width, place.whole.height);
+  Vector4 corners(place.x / whole.x, 1 - (place.y + height) / whole.y, (place.x + width) / whole.x, 1 - place.y / whole.y);
+  std::string shown = isSites ? "" : TemplateOf(drawing, place.page, corners);
+  for (auto& name : drawing.names) {
+    if (isSites) {
+      std::string folder = Resources + ("entities/build_process/" + name.substr(0, name.rfind("_frame"))) + "/";
+      assets.push_back({folder + name + ".asset", MeshOf(drawing, corners).Write()});
+      assets.push_back({folder + "paths/" + name + ".asset", OutlineOf(drawing).Write()});
+    } else {
+      assets.push_back({Resources + LowerCase(name) + "_pref.prefab", shown});
+    }
+  }
   return assets;
 }
 
@@ -241,7 +255,8 @@ Json Drawings::MeshOf(const Drawing& drawing, Vector4 corners) {
   double width = drawing.paint.Width() / drawing.scale, height = drawing.paint.Height() / drawing.scale;
   double left = -drawing.pivot.x * width, bottom = -drawing.pivot.y * height, right = left + width, top = bottom + height;
   Json::Object mesh;
-  mesh["vertices"] = Json::Array{Numbers({left, bottom}), Numbers({left, top}), Numbers({right, top}), Numbers({right, bottom})};
+  mesh["vertices"] =
+      Json::Array{Numbers({left, bottom}), Numbers({left, top}), Numbers({right, top}), Numbers({right, bottom})};
   mesh["texture"] = Json::Array{Numbers({corners.x, corners.y}), Numbers({corners.x, corners.w}),
                                 Numbers({corners.z, corners.w}), Numbers({corners.z, corners.y})};
   mesh["triangles"] = Json::Array{0, 1, 2, 0, 2, 3};

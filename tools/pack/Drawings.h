@@ -2,6 +2,7 @@
 #include "engine/base/Vectors.h"
 #include "engine/files/Bundle.h"
 #include "tools/art/Recipe.h"
+#include "tools/pack/Atlas.h"
 #include "tools/pack/Clip.h"
 #include "tools/pack/Sources.h"
 
@@ -9,7 +10,8 @@
 class Drawings {
  public:
   // `pages` begins the addresses of the pages. Building sites are meshes and outlines on one page that all of them share.
-  Drawings(std::string pages, bool isSites, Mistakes& mistakes) : pages(std::move(pages)), isSites(isSites), mistakes(mistakes) {}
+  Drawings(std::string pages, bool isSites, Mistakes& mistakes)
+      : pages(std::move(pages)), isSites(isSites), mistakes(mistakes) {}
 
   void AddRecipes(const RecipeBook& book, const fs::path& file);
   void AddSvg(const fs::path& file, const std::string& address, const std::string& common);
@@ -19,17 +21,23 @@ class Drawings {
  private:
   struct Drawing {
     fs::path file;
-    std::string source;                     // the recipe's name, to blame
-    std::vector<std::string> names;         // under which templates and pictures are known, without an ending
-    std::string thumb;                      // the model whose thumbnail it also is
+    std::string source;              // the recipe's name, to blame
+    std::vector<std::string> names;  // under which templates and pictures are known, without an ending
+    std::string thumb;               // the model whose thumbnail it also is
     std::function<void(Drawing&)> draw;
     Paint paint{1, 1};
-    Vector2 pivot{0.5f, 0.5f};              // of the size, from the lower left corner
-    std::vector<Vector2> outline;           // around the pivot, in units of the world
+    Vector2 pivot{0.5f, 0.5f};     // of the size, from the lower left corner
+    std::vector<Vector2> outline;  // around the pivot, in units of the world
     Vector4 border{0};
     float scale = 2;
     bool isOnMap = false;
-    bool isAlone = false;                   // a page of its own, which a material can repeat
+    bool isAlone = false;  // a page of its own, which a material can repeat
+  };
+
+  struct Place {
+    std::string page;  // its address
+    Atlas::Size whole;
+    int x, y;
   };
 
   using Adder = std::function<Drawing&(std::vector<std::string> names, std::function<Picture()> draw)>;
@@ -37,6 +45,7 @@ class Drawings {
   void AddRecipe(const RecipeBook& book, const fs::path& file, const std::string& name);
   void AddUnit(const Recipe& recipe, const std::string& name, const Adder& add);
   std::vector<Bundle::Asset> PackPictures();
+  std::vector<Bundle::Asset> AssetsOf(const Drawing& drawing, const Place& place) const;
   static void Render(Drawing& drawing, Picture picture);
   static Json MeshOf(const Drawing& drawing, Vector4 corners);
   static Json OutlineOf(const Drawing& drawing);

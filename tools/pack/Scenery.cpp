@@ -68,11 +68,13 @@ class MeshMaker {
   }
   void Picture(double x, double y, double width, double height) {
     Quad({{x, y}, {x, y + height}, {x + width, y + height}, {x + width, y}}, {});
-    for (auto [u, v] : {std::pair(0, 0), std::pair(0, 1), std::pair(1, 1), std::pair(1, 0)}) texture.push_back(Json::Array{u, v});
+    for (auto [u, v] : {std::pair(0, 0), std::pair(0, 1), std::pair(1, 1), std::pair(1, 0)})
+      texture.push_back(Json::Array{u, v});
   }
   void Diamond(double x, double y, double half) {  // of a whole picture, `half` as wide
     Quad({{x, y}, {x + half, y - half / 2}, {x, y - half}, {x - half, y - half / 2}}, {});
-    for (auto [u, v] : {std::pair(0.5, 1.0), std::pair(1.0, 0.5), std::pair(0.5, 0.0), std::pair(0.0, 0.5)}) texture.push_back(Numbers({u, v}));
+    for (auto [u, v] : {std::pair(0.5, 1.0), std::pair(1.0, 0.5), std::pair(0.5, 0.0), std::pair(0.0, 0.5)})
+      texture.push_back(Numbers({u, v}));
   }
   Json Done() {
     Json::Object mesh;
@@ -140,9 +142,13 @@ std::vector<Bundle::Asset> Scenery::Make() {
   return std::move(assets);
 }
 
-void Scenery::Add(const std::string& path, const Json& json) { assets.push_back({Resources + path + (path.find('.') == path.npos ? ".prefab" : ""), json.Write()}); }
+void Scenery::Add(const std::string& path, const Json& json) {
+  assets.push_back({Resources + path + (path.find('.') == path.npos ? ".prefab" : ""), json.Write()});
+}
 
-void Scenery::Add(const std::string& path, const Paint& paint) { assets.push_back({Resources + path + ".png", PngOf(paint.Sheet())}); }
+void Scenery::Add(const std::string& path, const Paint& paint) {
+  assets.push_back({Resources + path + ".png", PngOf(paint.Sheet())});
+}
 
 // One tile of grass. It is painted beyond its diamond, so that nothing shines through where two meet.
 void Scenery::PaintGround(const std::string& path, bool isWild, bool isWinter) {
@@ -152,7 +158,8 @@ void Scenery::PaintGround(const std::string& path, bool isWild, bool isWinter) {
   Tint grass = isWinter ? Tint{0.91, 0.95, 0.98} : isWild ? Tint{0.53, 0.74, 0.35} : Tint{0.608, 0.816, 0.373};
   Tint other = isWinter ? Tint{0.88, 0.93, 0.97} : isWild ? Tint{0.51, 0.72, 0.34} : Tint{0.584, 0.796, 0.349};
   for (int x = -Size; x < 2 * Size; ++x) {
-    for (int y = -Size; y < 2 * Size; ++y) sheet.Fill({at(x, y), at(x + 1, y), at(x + 1, y + 1), at(x, y + 1)}, (x + y) % 2 ? grass : other);
+    for (int y = -Size; y < 2 * Size; ++y)
+      sheet.Fill({at(x, y), at(x + 1, y), at(x + 1, y + 1), at(x, y + 1)}, (x + y) % 2 ? grass : other);
   }
   for (int i = 0; i < (isWild ? 46 : 22); ++i) {  // lighter and darker patches
     Dot dot = at(chance.Between(1.5, Size - 1.5), chance.Between(1.5, Size - 1.5));
@@ -181,7 +188,8 @@ void Scenery::PaintSea() {
   for (int i = 0; i < 26; ++i) {
     Dot dot{chance.Between(24, 552), chance.Between(12, 276)};
     double wide = chance.Between(8, 20);
-    sheet.Line({{dot.x - wide, dot.y + 2}, {dot.x - wide / 3, dot.y}, {dot.x + wide / 3, dot.y}, {dot.x + wide, dot.y + 2}}, 2, {1, 1, 1}, chance.Between(0.12, 0.34));
+    sheet.Line({{dot.x - wide, dot.y + 2}, {dot.x - wide / 3, dot.y}, {dot.x + wide / 3, dot.y}, {dot.x + wide, dot.y + 2}},
+               2, {1, 1, 1}, chance.Between(0.12, 0.34));
   }
   Add(folder + "sea", sheet);
 }
@@ -197,8 +205,8 @@ Json Scenery::Sea() const {
   return With(Object("Sea", 0, 0), "MeshRenderer", std::move(renderer));
 }
 
-// Grass, sand, foam and shallow water around the land, in bands that follow a soft line.
-Json Scenery::Coast(bool isWinter) const {
+// Lines around the land, with the sea on their left.
+std::vector<std::vector<Dot>> Scenery::CoastLines() const {
   // The sides of tiles that face the sea, each leading to the next.
   std::multimap<Tile, Tile> sides;
   for (auto [x, y] : land) {
@@ -213,21 +221,39 @@ Json Scenery::Coast(bool isWinter) const {
     for (auto side = sides.begin(); side != sides.end();) {
       auto [from, to] = *side;
       for (double t : {0.0, 0.25, 0.5, 0.75})
-        line.push_back({(from.first + (to.first - from.first) * t) * Size, (from.second + (to.second - from.second) * t) * Size});
+        line.push_back(
+            {(from.first + (to.first - from.first) * t) * Size, (from.second + (to.second - from.second) * t) * Size});
       sides.erase(side);
       side = sides.find(to);
     }
   }
 
+  // Beaches fill the corners of bays; the corners of the land stay where they are.
+  for (auto& line : lines) {
+    for (int pass = 0; pass < 8; ++pass) {
+      std::vector<Dot> before = line;
+      for (size_t i = 0; i < line.size(); ++i) {
+        Dot last = before[(i + line.size() - 1) % line.size()], next = before[(i + 1) % line.size()];
+        Dot soft = (last + before[i] * 2 + next) * 0.25, way = soft - before[i], along = next - last;
+        if (way.x * along.y - way.y * along.x > 0) line[i] = soft;
+      }
+    }
+  }
+  return lines;
+}
+
+// Grass, sand, foam and shallow water around the land, in bands that follow a soft line.
+Json Scenery::Coast(bool isWinter) const {
   struct Band {
     double inner, outer, wobble;
     std::string innerColor, outerColor;
   };
   const Band bands[] = {{0, 7.5, 1, "#b5e6ef", "#79c4de00"},
                         {0, 2.9, 1, "#f7fcfd", "#dff3f8"},
-                        {-2, 2.4, 1, isWinter ? "#eef4f8" : "#f6e6b8", isWinter ? "#d5e2ec" : "#e4ca95"},
-                        {-2, 0.7, 0.7, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
+                        {-6, 2.4, 1, isWinter ? "#eef4f8" : "#f6e6b8", isWinter ? "#d5e2ec" : "#e4ca95"},
+                        {-6, 0.7, 0.7, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
   MeshMaker mesh;
+  auto lines = CoastLines();
   for (auto& band : bands) {
     for (auto& line : lines) {
       size_t count = line.size();
@@ -238,11 +264,16 @@ Json Scenery::Coast(bool isWinter) const {
         double length = std::hypot(along.x, along.y);
         double wave = std::sin(here.x * 0.31 + 1) + std::sin(here.y * 0.37) + 0.6 * std::sin((here.x + here.y) * 0.83);
         double out = isOuter ? band.outer + wave * 0.55 * band.wobble : band.inner;
+        Dot before = here - soft(i + count - 1), after = soft(i + 1) - here;
+        double bay = (after.x * before.y - after.y * before.x) / std::hypot(before.x, before.y);
+        // In a narrow bay the bands end in its middle.
+        if (isOuter && bay > 0) out = std::min(out, 0.8 * (after.x * after.x + after.y * after.y) / bay);
         Point point = At(here.x + along.y / length * out, here.y - along.x / length * out);
         return std::pair(point.x, point.y);
       };
       for (size_t i = 0; i < count; ++i)
-        mesh.Quad({edge(i, false), edge(i + 1, false), edge(i + 1, true), edge(i, true)}, {band.innerColor, band.innerColor, band.outerColor, band.outerColor});
+        mesh.Quad({edge(i, false), edge(i + 1, false), edge(i + 1, true), edge(i, true)},
+                  {band.innerColor, band.innerColor, band.outerColor, band.outerColor});
     }
   }
   auto renderer = Renderer("Background", -19);
@@ -269,7 +300,8 @@ Json Scenery::Ground(Tile tile, const std::string& season) const {
 // Pictures that only stand there, sorted among the buildings.
 Json Scenery::Prop(const std::string& picture, double x, double y, const std::string& layer) const {
   Point place = At(x, y);
-  auto renderer = Renderer(layer.empty() ? (x >= 102 ? "B2" : "B1") : layer.c_str(), int(std::lround((x + y + 1) * 240)) - 32767);
+  auto renderer =
+      Renderer(layer.empty() ? (x >= 102 ? "B2" : "B1") : layer.c_str(), int(std::lround((x + y + 1) * 240)) - 32767);
   renderer["sprite"] = picture;
   return With(Object(picture, place.x, place.y), "SpriteRenderer", std::move(renderer));
 }
@@ -279,7 +311,8 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
   PaintGround(season + "ground_wild", true, isWinter);
   for (auto* color : {"primary", "secondary", "mixed"}) {
     for (auto* state : {"clean", "wild"})
-      Add(season + "expansions/materials/" + color + "_" + state + ".mat", MaterialOf("Custom/BackgroundNoAlpha", season + "ground_" + state));
+      Add(season + "expansions/materials/" + color + "_" + state + ".mat",
+          MaterialOf("Custom/BackgroundNoAlpha", season + "ground_" + state));
   }
 
   Json::Array children{Sea(), Coast(isWinter)};
@@ -297,8 +330,14 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
   }
   Add(season + location + "_pref.prefab", Group("", std::move(children)));
   PaintAreaMap(season + location + "_area_map", isWinter);
+  AddForSale(season, isWinter);
+  AddRopes(season);
+  if (isWinter) AddSnowfall(season);
+}
 
-  // What grows on land that is still to be bought, and the signs that offer it.
+// What grows on land that is still to be bought, and the signs that offer it.
+void Scenery::AddForSale(const std::string& season, bool isWinter) {
+  std::string snow = isWinter ? "Winter/" : "";
   Json::Array overlays, signs, flowers;
   for (auto& [tile, id] : forSale) {
     int x = tile.first * Size, y = tile.second * Size;
@@ -306,23 +345,27 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
     Chance chance(id);
     Json::Array trees;
     for (int i = 0; i < 11; ++i) {
-      static const std::vector<std::string> kinds{"wild_pine", "wild_tree", "wild_pine", "wild_bush", "boulder", "wild_tree", "stump"};
+      static const std::vector<std::string> kinds{"wild_pine", "wild_tree", "wild_pine", "wild_bush",
+                                                  "boulder",   "wild_tree", "stump"};
       double treeX = x + chance.Between(0.5, Size - 1.5), treeY = y + chance.Between(0.5, Size - 1.5);
-      if (std::abs(treeX - x - 5.5) + std::abs(treeY - y - 5.5) > 2.6) trees.push_back(Prop(snow + kinds[size_t(chance.Below(7))], treeX, treeY));
+      if (std::abs(treeX - x - 5.5) + std::abs(treeY - y - 5.5) > 2.6)
+        trees.push_back(Prop(snow + kinds[size_t(chance.Below(7))], treeX, treeY));
     }
     overlays.push_back(Group("Expansion" + suffix, std::move(trees)));
     signs.push_back(Group("Signs" + suffix, {Prop("land_sign", x + 5.5, y + 5.5)}));
     for (int i = 0; i < 5; ++i) {
       int cellX = x + chance.Below(Size), cellY = y + chance.Below(Size);
-      flowers.push_back(Prop(chance.Below(2) ? "wild_flowers" : "wild_grass", cellX, cellY, "Flowers"));
+      constexpr const char* Kinds[] = {"wild_grass", "wild_flowers", "wild_grass", "wild_daisies", "wild_poppies"};
+      flowers.push_back(Prop(Kinds[chance.Below(5)], cellX, cellY, "Flowers"));
     }
   }
   Add(season + "expansions/allexpansions.prefab", Group("", std::move(overlays)));
   Add(season + "expansions/allsigns.prefab", Group("", std::move(signs)));
   AddFlowers(season, isWinter ? Json::Array() : flowers);
-  if (isWinter) AddSnowfall(season);
+}
 
-  // A rope around open land, on the side of the neighbour that is still wild.
+// Around open land, on the side of the neighbour that is still wild.
+void Scenery::AddRopes(const std::string& season) {
   struct Side {
     const char* name;
     double x, y;
@@ -331,7 +374,8 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
   for (auto& side : {Side{"lefttop", 0, 0, "land_rope_y"}, Side{"righttop", 0, 0, "land_rope_x"},
                      Side{"rightbottom", Size, 0, "land_rope_y"}, Side{"leftbottom", 0, Size, "land_rope_x"}}) {
     for (auto* color : {"primary", "secondary"})
-      Add(season + "expansions/border/" + color + "/" + side.name + ".prefab", Group("", {Group("Rope", {Prop(side.picture, side.x, side.y, "ExpansionsBorders")})}));
+      Add(season + "expansions/border/" + color + "/" + side.name + ".prefab",
+          Group("", {Group("Rope", {Prop(side.picture, side.x, side.y, "ExpansionsBorders")})}));
   }
 }
 
@@ -375,7 +419,8 @@ void Scenery::AddSnowfall(const std::string& season) {
   }
   Add(season + "flakes", sheet);
   MeshMaker mesh;
-  for (int i = 0; i < Across * Down; ++i) mesh.Picture((i % Across - Across / 2) * Step, (i / Across - Down / 2) * Step, Step, Step);
+  for (int i = 0; i < Across * Down; ++i)
+    mesh.Picture((i % Across - Across / 2) * Step, (i / Across - Down / 2) * Step, Step, Step);
   auto renderer = Renderer("ActionLayer", 1000);
   renderer["mesh"] = mesh.Done();
   renderer["material"] = MaterialOf("Custom/Sprites-Default", season + "flakes");
@@ -413,7 +458,8 @@ void Scenery::PaintAreaMap(const std::string& path, bool isWinter) {
     return Dot{(point.x - rect[0]) * Scale, (rect[1] + rect[3] - point.y) * Scale};
   };
   cairo_set_antialias(sheet.Pen(), CAIRO_ANTIALIAS_NONE);
-  sheet.Fill({{-1, -1}, {sheet.Width() + 1.0, -1}, {sheet.Width() + 1.0, sheet.Height() + 1.0}, {-1, sheet.Height() + 1.0}}, level(70));
+  sheet.Fill({{-1, -1}, {sheet.Width() + 1.0, -1}, {sheet.Width() + 1.0, sheet.Height() + 1.0}, {-1, sheet.Height() + 1.0}},
+             level(70));
   for (double grow : {2.0, 0.0}) {
     for (auto [x, y] : land) {
       double x0 = x * Size - grow, y0 = y * Size - grow, x1 = (x + 1) * Size + grow, y1 = (y + 1) * Size + grow;

@@ -59,11 +59,14 @@ class Scenery {
   void PaintSea();
   void PaintAreaMap(const std::string& path, bool isWinter);
   Json Sea() const;
+  std::vector<std::vector<Dot>> CoastLines() const;
   Json Coast(bool isWinter) const;
   Json Ground(Tile tile, const std::string& season) const;
   Json Prop(const std::string& picture, double x, double y, const std::string& layer = "") const;
   void AddTiles();
   void AddFlowers(const std::string& season, const Json::Array& flowers);
+  void AddForSale(const std::string& season, bool isWinter);
+  void AddRopes(const std::string& season);
   void AddSnowfall(const std::string& season);
   void AddBackground(const std::string& season, bool isWinter);
 

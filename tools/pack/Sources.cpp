@@ -16,7 +16,8 @@
 void Mistakes::Add(const fs::path& file, const std::string& what, const std::string& near) {
   std::string text = near.empty() || !fs::exists(file) ? "" : ReadFile(file);
   size_t place = near.empty() ? text.npos : text.find(near);
-  std::string line = place == text.npos ? "" : ":" + std::to_string(1 + std::count(text.begin(), text.begin() + place, '\n'));
+  std::string line =
+      place == text.npos ? "" : ":" + std::to_string(1 + std::count(text.begin(), text.begin() + place, '\n'));
   std::lock_guard lock(mutex);
   lines.insert(file.string() + line + ": " + what);
 }
@@ -67,7 +68,9 @@ Json::Array Numbers(std::initializer_list<double> numbers) {
 // Walks to the named member or item, skipping values by their brackets and quotes.
 int LineOf(const std::string& text, const std::string& errorPath) {
   size_t at = 0;
-  auto skipSpace = [&] { while (at < text.size() && std::strchr(" \t\r\n,:", text[at])) ++at; };
+  auto skipSpace = [&] {
+    while (at < text.size() && std::strchr(" \t\r\n,:", text[at])) ++at;
+  };
   auto skipValue = [&] {
     int depth = 0;
     do {

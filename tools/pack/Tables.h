@@ -16,8 +16,8 @@ struct TableIndex {
   std::map<std::string, int> skins;  // model, and whom it dresses
 };
 
-// The configuration tables of `folder`. Each is read as the game will read it, and every id that one table takes from another
-// has to exist.
+// The configuration tables of `folder`. Each is read as the game will read it, and every id that one table takes from
+// another has to exist.
 class Tables {
  public:
   Tables(const fs::path& folder, Mistakes& mistakes);

@@ -3,8 +3,8 @@
 
 #include "tools/pack/Sources.h"
 
-// The texts of all languages: one folder a language, with a file for each part of the game. English is the first language: what
-// another one lacks is shown in English.
+// The texts of all languages: one folder a language, with a file for each part of the game. English is the first language:
+// what another one lacks is shown in English.
 class Texts {
  public:
   static constexpr const char* Languages[] = {"English", "German", "Russian", "Japanese"};

@@ -25,10 +25,22 @@ std::string HashOfSources(const fs::path& content, const std::string& toolHash) 
   return Digest::Hex(Digest::Sha1(hashes));
 }
 
+// Not of the program itself: debug and release builds pack alike, and neither should undo the other's work.
+std::string HashOfTool() {
+  std::string hashes;
+  for (fs::path folder : {"tools/art", "tools/pack", "game/rules", "engine/files"}) {
+    for (auto& file : FilesIn(folder)) hashes += Digest::Sha1(ReadFile(file));
+  }
+  return Digest::Sha1(hashes);
+}
+
 class Packer {
  public:
   Packer(fs::path content, fs::path out, std::string toolHash)
-      : content(std::move(content)), out(std::move(out)), tables(this->content / "tables", mistakes), texts({this->content / "builtin/texts", this->content / "texts"}, mistakes),
+      : content(std::move(content)),
+        out(std::move(out)),
+        tables(this->content / "tables", mistakes),
+        texts({this->content / "builtin/texts", this->content / "texts"}, mistakes),
         bundles(this->content, this->out / "cache", toolHash, mistakes) {}
 
   // What the player of a packed profile sees first.
@@ -67,6 +79,7 @@ class Packer {
     }
     WriteFile(out / "outerSite.json", WriteJson(site).Write());
     texts.PrintGaps();
+    bundles.ForgetOld();
     return true;
   }
 
@@ -97,14 +110,16 @@ class Packer {
     }
     for (auto& [id, icon] : tables.Index().items) {
       if (!texts.Has("#CONSUME_" + std::to_string(id)))
-        mistakes.Add(content / "tables/items.xml", "no text has the key #CONSUME_" + std::to_string(id), "id=\"" + std::to_string(id) + "\"");
+        mistakes.Add(content / "tables/items.xml", "no text has the key #CONSUME_" + std::to_string(id),
+                     "id=\"" + std::to_string(id) + "\"");
     }
     static const std::regex key("#[A-Z][A-Z0-9_]*"), color("#([0-9A-F]{6}|[0-9A-F]{8})");
     for (auto* folder : {"tables", "templates", "builtin/templates"}) {
       for (auto& file : FilesIn(content / folder)) {
         std::string text = ReadFile(file);
         for (std::sregex_iterator found(text.begin(), text.end(), key), end; found != end; ++found) {
-          if (!texts.Has(found->str()) && !std::regex_match(found->str(), color)) mistakes.Add(file, "no text has the key " + found->str(), found->str());
+          if (!texts.Has(found->str()) && !std::regex_match(found->str(), color))
+            mistakes.Add(file, "no text has the key " + found->str(), found->str());
         }
       }
     }
@@ -119,8 +134,10 @@ class Packer {
       if (!object) continue;
       if (auto* plan = object->Find("city"); plan && plan->As<std::string>()) {
         fs::path path = content / "cities" / (*plan->As<std::string>() + ".json");
-        if (!fs::exists(path)) mistakes.Add(file, "there is no " + path.string(), "\"city\"");
-        else City(path, ReadJsonFile(path, mistakes), tables.Index(), mistakes).PutInto(*object);
+        if (!fs::exists(path))
+          mistakes.Add(file, "there is no " + path.string(), "\"city\"");
+        else
+          City(path, ReadJsonFile(path, mistakes), tables.Index(), mistakes).PutInto(*object);
         object->Remove("city");
       }
       WriteFile(out / "profiles" / file.filename(), profile.Write());
@@ -128,7 +145,8 @@ class Packer {
     for (auto& file : FilesIn(content / "locations")) {
       Json plan = ReadJsonFile(file, mistakes);
       if (!plan.As<Json::Object>()) continue;
-      std::string name = "default_map_" + file.stem().string() + ".dat", layout = Json(City(file, plan, tables.Index(), mistakes).Layout()).Write();
+      std::string name = "default_map_" + file.stem().string() + ".dat",
+                  layout = Json(City(file, plan, tables.Index(), mistakes).Layout()).Write();
       WriteFile(out / "locations" / name, layout);
       configs.emplace_back(name + ".zip", Zip({{name, layout}}));
     }
@@ -153,8 +171,9 @@ int main(int count, char** values) {
   FcConfigAppFontAddDir(nullptr, reinterpret_cast<const FcChar8*>("content/builtin/fonts"));  // for letters in pictures
   auto start = std::chrono::steady_clock::now();
   try {
-    std::string toolHash = Digest::Sha1(ReadFile("/proc/self/exe")), hash = HashOfSources(content, toolHash);
-    if (count == 5 && std::string_view(values[1]) == "--picture") return Packer(content, out, toolHash).Show(values[2], std::atof(values[3]), values[4]), 0;
+    std::string toolHash = HashOfTool(), hash = HashOfSources(content, toolHash);
+    if (count == 5 && std::string_view(values[1]) == "--picture")
+      return Packer(content, out, toolHash).Show(values[2], std::atof(values[3]), values[4]), 0;
     if (count > 1) return std::puts("pack [--picture PROFILE ZOOM OUT.png]"), 2;
     if (fs::exists(out / "stamp") && ReadFile(out / "stamp") == hash) return 0;
     if (!Packer(content, out, toolHash).Run()) return 1;

@@ -1,0 +1,4 @@
+#pragma once
+
+// The log, reports, and what tries out the runtime.
+void RegisterShellCommands();

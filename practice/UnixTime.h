@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/base/Clock.h"
+
+namespace practice {
+
+// The server's time is the device's, in whole seconds.
+inline int64_t UnixTime() { return std::chrono::floor<std::chrono::seconds>(Clock::Now()).time_since_epoch().count(); }
+
+}  // namespace practice

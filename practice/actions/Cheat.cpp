@@ -1,0 +1,33 @@
+#include <algorithm>
+
+#include "practice/actions/Actions.h"
+
+namespace practice {
+
+namespace {
+
+// For developers, who try out what a player has to play for. The count may be below zero.
+struct Cheat {
+  AwardType type = AwardType::money;
+  int count = 0;
+  std::optional<int> itemId;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("type", type, Required);
+    f("count", count, Required);
+    f("itemId", itemId);
+  }
+
+  void Do(Books& books) {
+    Resource change({type, itemId}, std::abs(count));
+    if (count >= 0) books.Give(change);
+    else books.Pay(change);
+  }
+};
+
+}  // namespace
+
+void AddCheat(Methods& methods) { methods.Add<Cheat>("Cheat"); }
+
+}  // namespace practice

@@ -1,0 +1,19 @@
+#include "practice/actions/Actions.h"
+
+namespace practice {
+
+namespace {
+
+// The player has agreed to the terms and isn't asked again.
+struct Accept {
+  template <class Fields>
+  void Describe(Fields&) {}
+
+  void Do(Books& books) { books.player.info.privacy.reset(); }
+};
+
+}  // namespace
+
+void AddPrivacy(Methods& methods) { methods.Add<Accept>("Privacy\\Accept"); }
+
+}  // namespace practice
