@@ -14,6 +14,7 @@
 #include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowWidgets.h"
 
 namespace {
 
@@ -55,6 +56,16 @@ void RegisterWindowComponents() {
   ComponentClass::Register<ButtonSound>("ButtonSound");
   ComponentClass::Register<ToggleSound>("ToggleSound");
   ComponentClass::Register<WaitingSpinner>("WaitingSpinner");
+  ComponentClass::Register<Closable>("Closable")
+      .Operation("Close", &Closable::Close)
+      .Operation("Destroy", &Closable::DestroyObject)
+      .NeedsCall("Destroy");
+  ComponentClass::Register<CloseButtonBehaviour>("CloseButtonBehaviour");
+  ComponentClass::Register<OpenWindowButton>("OpenWindowButton");
+  ComponentClass::Register<StaticWindow>("StaticWindow").Extends<BaseWindow>();
+  ComponentClass::Register<SwapImageToggle>("SwapImageToggle");
+  ComponentClass::Register<ElementNumberField>("ElementNumberField");
+  ComponentClass::Register<TruncatedText>("TruncatedText");
 
   ComponentClass::Register<HUDAnimElement>("HUDAnimElement");
   ComponentClass::Register<CurrencyCounter>("CurrencyCounter");

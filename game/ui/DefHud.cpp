@@ -2,6 +2,7 @@
 
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
+#include "game/placement/InputManager.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Energy.h"
@@ -92,7 +93,7 @@ void DefHud::Init() {
 void DefHud::OnBuildingModeClick() {
   if (groupsInMotion > 0 || isInBuildingMode) return;
   alphaModeToggle->Object().SetActive(true);
-  OnBuildingMode.Raise(true);
+  InputManager::Instance()->OnBuildingModeOn();
   OpenElements(true);
 }
 
@@ -101,7 +102,7 @@ void DefHud::BuildingModeOff() {
   alphaModeToggle->SetToggledOn(false);
   alphaModeToggle->Object().SetActive(false);
   OpenElements(false);
-  OnBuildingMode.Raise(false);
+  InputManager::Instance()->OnBuildingModeOff();
 }
 
 void DefHud::OpenElements(bool isBuilding) {

@@ -80,8 +80,7 @@ class DefHud : public HudBehaviour {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/HUD/HUD";
 
-  Event<bool> OnBuildingMode;  // begins, or is over once everything is back in its place
-  Event<bool> OnHideWalls;
+  Event<bool> OnHideWalls;  // the player wants to see through buildings, while he moves them
 
   void Init() override;
   RectTransform* FlightTarget(const ResourceType& kind) const override;

@@ -153,4 +153,5 @@ class WindowManager : public Component {
   BehaviourSubject<bool> noWindows{false};
   Ref<WindowBack> windowBack;
   Ref<Image> still;
+  std::shared_ptr<Texture> screenshot;  // of the city, as long as it stands still
 };
