@@ -12,10 +12,8 @@ void LineRenderer::SetWidth(float to) {
 }
 
 Rect LineRenderer::LocalBounds() const {
-  if (points.empty()) return {};
-  Vector2 low = points[0], high = low;
-  for (auto& point : points) low = glm::min(low, point), high = glm::max(high, point);
-  return Rect::Between(low - width, high + width);
+  Rect line = BoundsOf(points);
+  return {line.x - width, line.y - width, line.width + 2 * width, line.height + 2 * width};
 }
 
 void LineRenderer::Draw(DrawList& list) {

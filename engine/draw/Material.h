@@ -45,8 +45,8 @@ struct Look {
   bool operator==(const Look&) const = default;
 };
 
-// A shader with its values, by name: "_MainTex", "_AlphaTex", "_Color", "_Alpha", "_TimeAlpha", "_Offset", "_Range", "_TintColor".
-// Who wants values of its own makes a copy.
+// A shader with its values, by name: "_MainTex", "_AlphaTex", "_Color", "_Alpha", "_TimeAlpha", "_Offset", "_Range",
+// "_TintColor". Who wants values of its own makes a copy.
 class Material {
  public:
   explicit Material(const Shader* shader, std::string name = {}) : name(std::move(name)), shader(shader) {}
@@ -89,5 +89,6 @@ class Material {
   mutable Color tint;
 };
 
-// "Custom/Grid", or with values: {"shader": "Custom/BorderLine", "_Color": "#ffffff80", "_Offset": 0.5, "_MainTex": "Map/line"}.
+// "Custom/Grid", or with values: {"shader": "Custom/BorderLine", "_Color": "#ffffff80", "_Offset": 0.5, "_MainTex":
+// "Map/line"}.
 void ReadOwnJson(const Json& json, std::shared_ptr<Material>& material, const Path& path);

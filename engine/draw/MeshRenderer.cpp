@@ -1,14 +1,6 @@
 #include "engine/draw/MeshRenderer.h"
 
-Rect Mesh::Bounds() const {
-  if (vertices.empty()) return {};
-  Vector2 low(vertices[0]), high = low;
-  for (auto& vertex : vertices) {
-    low = {std::min(low.x, vertex.x), std::min(low.y, vertex.y)};
-    high = {std::max(high.x, vertex.x), std::max(high.y, vertex.y)};
-  }
-  return Rect::Between(low, high);
-}
+Rect Mesh::Bounds() const { return BoundsOf(vertices); }
 
 bool Mesh::IsFlat() const {
   return triangles.empty() || std::ranges::all_of(vertices, [](const Vector3& vertex) { return vertex.z == 0; });
@@ -32,20 +24,15 @@ Rect MeshRenderer::LocalBounds() const { return mesh ? mesh->Bounds() : Rect(); 
 
 Rect MeshRenderer::Bounds() const {
   if (!mesh || mesh->IsFlat()) return Renderer::Bounds();
-  Vector2 low(Object().transform.ToWorld(mesh->vertices[0])), high = low;
-  for (auto& vertex : mesh->vertices) {
-    Vector2 place(Object().transform.ToWorld(vertex));
-    low = glm::min(low, place);
-    high = glm::max(high, place);
-  }
-  return Rect::Between(low, high);
+  return BoundsOf(mesh->vertices, [this](const Vector3& vertex) { return Object().transform.ToWorld(vertex); });
 }
 
 void MeshRenderer::Draw(DrawList& list) {
   if (!mesh) return;
   static std::vector<DrawList::Vertex> vertices;
   const Material* material = SharedMaterial().get();
-  Vector2 scale = material ? material->TextureScale() : Vector2(1), offset = material ? material->TextureOffset() : Vector2(0);
+  Vector2 scale = material ? material->TextureScale() : Vector2(1),
+          offset = material ? material->TextureOffset() : Vector2(0);
   vertices.clear();
   for (size_t i = 0; i < mesh->vertices.size(); ++i) {
     Vector2 texture = i < mesh->texture.size() ? mesh->texture[i] * scale + offset : Vector2(0);
@@ -73,7 +60,8 @@ std::span<const uint16_t> MeshRenderer::TrianglesByDepth(std::vector<DrawList::V
     depths.push_back(place.z);
   }
   sides.clear();
-  for (size_t i = 0; i + 2 < mesh->triangles.size(); i += 3) sides.push_back({mesh->triangles[i], mesh->triangles[i + 1], mesh->triangles[i + 2]});
+  for (size_t i = 0; i + 2 < mesh->triangles.size(); i += 3)
+    sides.push_back({mesh->triangles[i], mesh->triangles[i + 1], mesh->triangles[i + 2]});
   auto depth = [](const std::array<uint16_t, 3>& side) { return depths[side[0]] + depths[side[1]] + depths[side[2]]; };
   std::ranges::stable_sort(sides, std::greater(), depth);
   return {sides.front().data(), sides.size() * 3};

@@ -86,7 +86,9 @@ TEST_F(PixelTest, AnOutlineRunsAroundTheShape) {
   mesh.SetSharedMaterial(material);
   float low = 8 / 36.f, high = 28 / 36.f;
   mesh.SetMesh(std::make_shared<Mesh>(Mesh{{{-10, -10, 0}, {-10, 10, 0}, {10, 10, 0}, {10, -10, 0}},
-                                           {{low, low}, {low, high}, {high, high}, {high, low}}, {}, {0, 1, 2, 0, 2, 3}}));
+                                           {{low, low}, {low, high}, {high, high}, {high, low}},
+                                           {},
+                                           {0, 1, 2, 0, 2, 3}}));
   Bitmap seen = Screen::Picture();
   ExpectColor(At(seen, {60, 5}), red);
   ExpectColor(At(seen, {60, -5}), green);
@@ -120,8 +122,8 @@ TEST_F(PixelTest, MeshesLinesAndRepeatedTexturesLieWhereTheyShould) {
   material->SetTextureScale({5, 1});
   auto& mesh = Add<MeshRenderer>({-50, 0});
   mesh.SetSharedMaterial(material);
-  mesh.SetMesh(std::make_shared<Mesh>(Mesh{{{-20, -20, 0}, {20, -20, 0}, {20, 20, 0}, {-20, 20, 0}},
-                                           {{0, 0}, {1, 0}, {1, 1}, {0, 1}}, {}, {0, 1, 2, 0, 2, 3}}));
+  mesh.SetMesh(std::make_shared<Mesh>(Mesh{
+      {{-20, -20, 0}, {20, -20, 0}, {20, 20, 0}, {-20, 20, 0}}, {{0, 0}, {1, 0}, {1, 1}, {0, 1}}, {}, {0, 1, 2, 0, 2, 3}}));
   auto& line = Add<LineRenderer>({50, 0});
   line.SetPoints({{-20, 0}, {0, 20}, {20, 0}});
   line.SetWidth(6);
@@ -190,7 +192,8 @@ TEST_F(PixelTest, BlurSpreadsWhatStandsBehindAWindow) {
   Show(Plain(20, Color::White), {0, 0});
   Bitmap seen = Screen::Still(12)->Read();
   int scale = width / seen.width;
-  float middle = seen.At(width / 2 / scale, height / 2 / scale).r, beside = seen.At((width / 2 + 14) / scale, height / 2 / scale).r;
+  float middle = seen.At(width / 2 / scale, height / 2 / scale).r,
+        beside = seen.At((width / 2 + 14) / scale, height / 2 / scale).r;
   EXPECT_LT(middle, 0.95f);
   EXPECT_GT(middle, beside);
   EXPECT_GT(beside, 0.03f);
