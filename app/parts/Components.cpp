@@ -30,6 +30,6 @@ void RegisterAllComponents() {
 void RegisterAllCommands() {
   RegisterAssetCommands();
   RegisterConfigCommands();
-  RegisterWindowCommands();
   RegisterShellCommands();
+  RegisterWindowCommands();
 }
