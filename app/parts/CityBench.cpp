@@ -41,7 +41,7 @@ std::vector<Measure> MeasureCity() {
   double empty = EmptyWindow();
   double begin = MainThreadMilliseconds();
   Pilot pilot({});
-  pilot.Do("start metropolis");
+  if (pilot.Do("start metropolis").Find("screen")) throw std::runtime_error("the city has not loaded");
   double start = MainThreadMilliseconds() - begin;
   pilot.Do("run 2");
 

@@ -12,6 +12,7 @@
 #include "game/shell/MainController.h"
 #include "game/shell/TechWorkScreen.h"
 #include "game/shell/WindowForceUpdate.h"
+#include "game/shell/StartUp.h"
 
 namespace {
 
@@ -40,6 +41,9 @@ Json Status(Words&) {
   status["loaded"] = Sight::IsLoaded();
   if (std::string screen = Sight::EndScreen(); !screen.empty()) status["screen"] = screen;
   status["scenes"] = std::move(scenes);
+  Json::Array unwritten;
+  for (auto& name : StartUp::EmptySteps()) unwritten.push_back(name);
+  status["emptySteps"] = std::move(unwritten);
   status["frame"] = FrameTime::Count();
   status["clock"] = Clock::Now().time_since_epoch().count() / 1'000'000;
   return status;

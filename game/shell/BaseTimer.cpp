@@ -22,7 +22,10 @@ void BaseTimer::OnCreate() {
   else Report::Error(Object().PathInScene() + " hasn't text field set.", 1);
 }
 
-void BaseTimer::OnEnable() { Start(Refresh()); }
+void BaseTimer::OnEnable() {
+  refreshing.Stop();
+  refreshing = Start(Refresh());
+}
 
 Routine BaseTimer::Refresh() {
   while (true) {

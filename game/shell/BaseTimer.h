@@ -35,6 +35,7 @@ class BaseTimer : public Component {
 
   std::shared_ptr<IReadOnlyTimer> timer;
   Tween highlight;
+  Running refreshing;
 };
 
 // The countdown of most windows, as a running clock.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/base/ThrowStacks.h"
 #include "game/net/ExceptionText.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/DeviceUtils.h"
@@ -28,7 +29,7 @@ class LiveHelper : public ICrashReportHelper {
   void LogException(const std::exception& exception) override {
     auto* logged = dynamic_cast<const LoggedException*>(&exception);
     CrashReports::Instance().LogException(ExceptionText::TypeName(exception), exception.what(),
-                                          logged ? logged->stackTrace : "");
+                                          logged ? logged->stackTrace : StackOfThrow(std::current_exception()));
   }
 
   void SetKeyValue(const std::string& key, const std::string& value) override {

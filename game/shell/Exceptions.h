@@ -32,6 +32,9 @@ class ShouldNotHappenException : public std::logic_error {
   using logic_error::logic_error;
 };
 
+// While the game loads, it ends the session in release builds only. The log knows it by its name.
 class AssertionException : public std::logic_error {
-  using logic_error::logic_error;
+ public:
+  static constexpr const char* Name = "AssertionException";
+  explicit AssertionException(const std::string& message) : logic_error(std::string(Name) + ": " + message) {}
 };

@@ -8,6 +8,7 @@
 #include "game/net/NetworkController.h"
 #include "game/shell/DelayedLogSender.h"
 #include "game/shell/DeviceUtils.h"
+#include "game/shell/Exceptions.h"
 #include "game/shell/KibanaLogger.h"
 #include "game/shell/LoaderManager.h"
 #include "game/shell/StartController.h"
@@ -70,7 +71,7 @@ void MainController::BeginLoading() {
 
 // Whatever escapes while the game loads would leave it half built.
 void MainController::OnLogLine(const LogLine& line) {
-  bool isAssertion = line.text.find("AssertionException") != line.text.npos;
+  bool isAssertion = line.text.find(AssertionException::Name) != line.text.npos;
   if (line.kind != LogKind::Exception || (BuildConfig::IsDebug && isAssertion)) return;
   errorsWhileLoading.End();
   EndSession(NetStatus::ClientExceptionOnInit, line.text + "\n" + line.stack);

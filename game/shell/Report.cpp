@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "engine/base/ThrowStacks.h"
 #include "game/net/ExceptionText.h"
 #include "game/shell/BuildConfig.h"
 #include "game/shell/CrashReportHelper.h"
@@ -26,8 +27,7 @@ std::string CurrentStack(int cutFrames) {
   return entry->second;
 }
 
-// Tells the crash reporter of the exception itself, so that it can group by type.
-void RecordCrash(const std::exception_ptr& exception) {
+void RecordItself(const std::exception_ptr& exception) {
   try {
     std::rethrow_exception(exception);
   } catch (const std::exception& error) {
@@ -48,18 +48,18 @@ void Report::Error(const std::string& reason, int cutStackFramesCount) {
 }
 
 void Report::Error(const std::exception_ptr& exception, const std::optional<std::string>& message) {
-  std::string text = ExceptionText::Full(exception);
-  LogErrorToDevice("Report.Error: " + message.value_or("") + " exception: " + text);
-  std::string stack = CurrentStack(1);
+  std::string text = ExceptionText::Full(exception), thrownAt = StackOfThrow(exception), stack = CurrentStack(1);
+  LogErrorToDevice("Report.Error: " + message.value_or("") + " exception: " + text + "\n" + thrownAt);
 
   auto& crashes = CrashReportHelper::Instance();
   if (message) crashes.SetKeyValue(MESSAGE_KEY, *message);
-  crashes.SetKeyValue(LOG_STACK_KEY, stack);
-  RecordCrash(exception);
-  crashes.SetKeyValue(LOG_STACK_KEY, "");
+  if (!thrownAt.empty()) crashes.SetKeyValue(LOG_STACK_KEY, stack);
+  if (thrownAt.empty()) crashes.LogException(LoggedException(text, stack));
+  else RecordItself(exception);
+  if (!thrownAt.empty()) crashes.SetKeyValue(LOG_STACK_KEY, "");
   if (message) crashes.SetKeyValue(MESSAGE_KEY, "");
 
-  KibanaLogger::Log("Report.Error: " + text + ": " + message.value_or(""), stack, LogLevel::error);
+  KibanaLogger::Log("Report.Error: " + text + ": " + message.value_or(""), thrownAt + "\n" + stack, LogLevel::error);
   if (shouldThrow) throw AssertionException(message.value_or("") + " " + text);
 }
 

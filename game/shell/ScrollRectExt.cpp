@@ -18,9 +18,11 @@ void ScrollRectExt::ImmediateScrollTo(ScrollView& scrollRect, const RectTransfor
   content->SetAnchoredPosition(position);
 }
 
-float ScrollRectExt::GetNormalizedPosition(const ScrollView& scrollRect, const RectTransform& item, float contentPadding, Axis axis) {
+float ScrollRectExt::GetNormalizedPosition(const ScrollView& scrollRect, const RectTransform& item, float contentPadding,
+                                           Axis axis) {
   constexpr float listStart = 1;
-  float content = scrollRect.Content()->Size()[int(axis)], viewport = scrollRect.ViewRect().Size()[int(axis)];
+  float content = scrollRect.Content()->Size()[int(axis)];
+  float viewport = scrollRect.ViewRect().Size()[int(axis)];
   if (content <= viewport) return listStart;
   float half = item.Size()[int(axis)] / 2 + contentPadding;
   float place = item.Place().LocalPosition()[int(axis)];

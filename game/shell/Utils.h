@@ -14,7 +14,8 @@ struct Utils {
   static void SetOutlineDarkBlue(Label& field);
 
   // Counters. "5/5" is green as a whole; "2/5" only has a yellow 2. With `shallCheck` it looks met in any case.
-  static void SetCounterColorsWithOutline(Label& field, int curCount, int resultCount, bool shallCheck = false, bool canBeOver = false);
+  static void SetCounterColorsWithOutline(Label& field, int curCount, int resultCount, bool shallCheck = false,
+                                          bool canBeOver = false);
   static void SetDefaultCounterColorWithOutline(Label& field);
   static void SetNotEnoughCounterColorWithOutline(Label& field);
 
