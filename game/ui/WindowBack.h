@@ -19,7 +19,7 @@ class WindowBack : public Component, public ClickHandler {
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("picture", picture);
+    f("custom", picture);
   }
 
  private:
