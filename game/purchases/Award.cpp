@@ -5,6 +5,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/purchases/AwardController.h"
+#include "game/shell/Report.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
@@ -35,7 +36,13 @@ void Award::ReleaseNextPart() {
   Part& part = parts[index];
   auto& ui = *UIController::Instance();
   auto* layer = start.window ? &ui.LoadingScreen() : &ui.ActionTooltips();  // over the window, or over the map alone
-  auto* element = ResourcesManager::Instance()->InstantiateTemplate<AwardElement>(AwardElement::TEMPLATE_PATH, &layer->Object());
+  auto* copy = ResourcesManager::Instance()->TryInstantiateTemplate(AwardElement::TEMPLATE_PATH, &layer->Object());
+  auto* element = copy ? copy->Find<AwardElement>() : nullptr;
+  if (!element) {
+    Report::Error(std::string("an award can't fly without ") + AwardElement::TEMPLATE_PATH);
+    Collect(index);
+    return ReleaseNextPart();
+  }
   part.element = element;
   Vector2 place = PlaceOf(index);
   element->Init(part.resource, place, !start.window);

@@ -147,17 +147,19 @@ bool WindowManager::TryOpenNextWindow(bool shouldOpen) {
   auto& tutorials = TutorialController::Current();
   bool mayOpen = tutorials.IsActive() ? tutorials.IsThisNextWindow(windowsQueue.front().TemplatePath) : !tutorials.IsTutorsInQuery();
   if (!mayOpen || !shouldOpen) return mayOpen;
-  auto entry = std::move(windowsQueue.front());
-  windowsQueue.pop_front();
-  OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
-  return true;
+  OpenHead();
+  return IsAnyWindowOpen() || TryOpenNextWindow(true);
 }
 
 void WindowManager::ShowWindowsInQueue() {
-  if (windowsQueue.empty() || !CanOpenWindow(windowsQueue.front().TemplatePath)) return;
+  if (!windowsQueue.empty() && CanOpenWindow(windowsQueue.front().TemplatePath)) OpenHead();
+}
+
+// Nobody waits for it here, and one that can't open must not hold back the others.
+void WindowManager::OpenHead() {
   auto entry = std::move(windowsQueue.front());
   windowsQueue.pop_front();
-  OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
+  RunReported([&] { OpenWindowOnTop(entry.TemplatePath, entry.OnInit); });
 }
 
 void WindowManager::SetActiveWindow(BaseWindow* window) {
@@ -172,6 +174,7 @@ void WindowManager::SetActiveWindow(BaseWindow* window) {
       below.Window->Object().SetActive(window->BackgroundFade);
     }
   }
+  if (window) windowBack->SetPicture(window->customBackgroundSprite);
   RefreshBackground();
   OnActiveWindowChanged.Raise(window);
 }

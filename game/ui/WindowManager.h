@@ -137,6 +137,7 @@ class WindowManager : public Component {
   static void RunReported(const std::function<void()>& call);
 
   void SubOpen(Ref<BaseWindow> window, const std::string& path, const InitAction& initAction);
+  void OpenHead();
   void SetActiveWindow(BaseWindow* window);
   void SetBackgroundIndex();
   void OnStartClose(BaseWindow& window);
