@@ -199,6 +199,30 @@ TEST_F(PixelTest, BlurSpreadsWhatStandsBehindAWindow) {
   EXPECT_GT(beside, 0.03f);
 }
 
+TEST_F(PixelTest, AStillPictureStandsWhereTheWorldWas) {
+  Show(TwoColored(), {30, 20});
+  auto still = Texture::MakeTarget(width, height);
+  camera->RenderOnce(*still);
+  auto material = std::make_shared<Material>("Custom/BackgroundBlur");
+  material->Set("_MainTex", still);
+  auto& screen = Add<MeshRenderer>();
+  screen.SetSortingLayer(SortingLayer::UFO);
+  screen.SetSharedMaterial(material);
+  Vector3 corner(width / 2, height / 2, 0);
+  screen.SetMesh(std::make_shared<Mesh>(Mesh{{-corner, {-corner.x, corner.y, 0}, corner, {corner.x, -corner.y, 0}},
+                                             {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
+                                             {},
+                                             {0, 1, 2, 0, 2, 3}}));
+  objects.front()->SetActive(false);
+  Bitmap seen = Screen::Picture();
+  ExpectColor(At(seen, {30, 25}), red);
+  ExpectColor(At(seen, {30, 15}), green);
+  material->Set("_Radius", 6.f);
+  Bitmap blurred = Screen::Picture();
+  EXPECT_GT(At(blurred, {30, 34}).r, 0.05f);
+  EXPECT_GT(At(blurred, {30, 26}).r, At(blurred, {30, 14}).r);
+}
+
 TEST_F(PixelTest, EverythingComesBackAfterALostContext) {
   auto& sprite = Show(TwoColored(), {0, 0});
   auto packed = Pictures::Pack(Bitmap::Filled(10, 10, green));
