@@ -178,8 +178,11 @@ Json::Object Pilot::Wait(Words& words) {
     isThere = Sight::IsLoaded;
   } else if (what == "idle") {
     isThere = [] { return !NetworkController::Instance() || NetworkController::Instance()->IsIdle(); };
-  } else if (what == "object" || what == "window") {
-    which = words.Take("the name");
+  } else if (what == "window") {
+    which = words.Take("NAME");
+    isThere = [&which] { return Sight::IsOpen(which); };
+  } else if (what == "object") {
+    which = words.Take("PATH");
     isThere = [&which] { return !Sight::Objects(which).empty(); };
   } else if (what == "text") {
     which = words.Take("the text");

@@ -10,9 +10,10 @@
 #include "game/profile/ProfileController.h"
 #include "game/shell/ErrorScreen.h"
 #include "game/shell/MainController.h"
+#include "game/shell/StartUp.h"
 #include "game/shell/TechWorkScreen.h"
 #include "game/shell/WindowForceUpdate.h"
-#include "game/shell/StartUp.h"
+#include "game/ui/BaseWindow.h"
 
 namespace {
 
@@ -47,6 +48,14 @@ Json Status(Words&) {
   status["frame"] = FrameTime::Count();
   status["clock"] = Clock::Now().time_since_epoch().count() / 1'000'000;
   return status;
+}
+
+Json Windows(Words&) {
+  Json::Array names;
+  for (auto* window : World::FindAll<BaseWindow>()) {
+    if (window->IsOpeningOrOpened()) names.emplace_back(window->Name());
+  }
+  return names;
 }
 
 Json Balances(Words&) {
@@ -105,7 +114,7 @@ Json Trees(Words& words) {
 }
 
 constexpr std::pair<std::string_view, Json (*)(Words&)> kinds[] = {
-    {"status", Status}, {"balances", Balances}, {"entities", Entities}, {"texts", Texts}, {"objects", Trees},
+    {"status", Status}, {"windows", Windows}, {"balances", Balances}, {"entities", Entities}, {"texts", Texts}, {"objects", Trees},
 };
 
 }  // namespace
@@ -126,6 +135,13 @@ std::string Sight::EndScreen() {
   if (!World::FindAll<ErrorScreen>().empty()) return "ErrorScreen";
   if (!World::FindAll<TechWorkScreen>().empty()) return "TechWorkScreen";
   return World::FindAll<WindowForceUpdate>().empty() ? "" : "WindowForceUpdate";
+}
+
+bool Sight::IsOpen(std::string_view window) {
+  for (auto* one : World::FindAll<BaseWindow>()) {
+    if (one->Name() == window && one->State() == WindowState::Opened) return true;
+  }
+  return false;
 }
 
 std::vector<SceneObject*> Sight::Objects(std::string_view pathOrEnd) {

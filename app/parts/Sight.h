@@ -12,6 +12,7 @@ struct Sight {
   static bool IsLoaded();
   static std::string EndScreen();  // the one that has ended the session, or ""
 
+  static bool IsOpen(std::string_view window);
   static std::vector<SceneObject*> Objects(std::string_view pathOrEnd);  // the active ones
   static std::vector<SceneObject*> Texts(std::string_view text);         // that show it, alone or among other words
   static Entity* FindEntity(int sceneId);

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <glm/common.hpp>
 #include <glm/mat4x4.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
@@ -22,14 +24,25 @@ struct Rect {
   Vector2 Max() const { return {x + width, y + height}; }
   Vector2 Size() const { return {width, height}; }
   Vector2 Center() const { return {x + width / 2, y + height / 2}; }
-  bool Contains(Vector2 point) const {
-    return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height;
-  }
+  bool Contains(Vector2 point) const { return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height; }
   bool Overlaps(const Rect& other) const {
     return x < other.x + other.width && other.x < x + width && y < other.y + other.height && other.y < y + height;
   }
   bool operator==(const Rect&) const = default;
 };
+
+// The smallest rectangle around these points, or around what `where` finds in each item.
+template <class Items, class Where = std::identity>
+Rect BoundsOf(const Items& items, Where where = {}) {
+  if (std::begin(items) == std::end(items)) return {};
+  Vector2 low(std::invoke(where, *std::begin(items))), high = low;
+  for (auto& item : items) {
+    Vector2 point(std::invoke(where, item));
+    low = glm::min(low, point);
+    high = glm::max(high, point);
+  }
+  return Rect::Between(low, high);
+}
 
 // Vectors are lists of numbers in JSON. A 3D vector may leave out its depth.
 template <int count, glm::qualifier kind>

@@ -66,7 +66,8 @@ std::vector<uint8_t> Bitmap::EncodePng() const {
   for (size_t i = 0; i < plain.size(); i += 4) {
     int alpha = plain[i + 3];
     if (alpha == 255 || alpha == 0) continue;
-    for (int part = 0; part < 3; ++part) plain[i + part] = uint8_t(std::min(255, (plain[i + part] * 255 + alpha / 2) / alpha));
+    for (int part = 0; part < 3; ++part)
+      plain[i + part] = uint8_t(std::min(255, (plain[i + part] * 255 + alpha / 2) / alpha));
   }
   std::vector<uint8_t> file;
   auto write = [](void* to, void* data, int size) {

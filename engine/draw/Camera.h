@@ -2,8 +2,8 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/ComponentClass.h"
 
-// Looks at the flat world from its object's position. Screen points are pixels from the lower left corner, viewport points go
-// from 0, 0 to 1, 1.
+// Looks at the flat world from its object's position. Screen points are pixels from the lower left corner, viewport points
+// go from 0, 0 to 1, 1.
 class Camera : public Component, Transform::Follower {
  public:
   Event<> OnChanged;  // moved, zoomed, or its screen has another size

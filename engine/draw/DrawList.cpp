@@ -8,15 +8,6 @@ Rect Common(const Rect& a, const Rect& b) {
   return Rect::Between(low, {std::max(low.x, high.x), std::max(low.y, high.y)});
 }
 
-Rect BoundsOf(std::span<const Vector2> points) {
-  Vector2 low = points[0], high = points[0];
-  for (auto& point : points) {
-    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
-    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
-  }
-  return Rect::Between(low, high);
-}
-
 bool Holds(const Rect& outer, const Rect& inner) {
   return inner.x >= outer.x && inner.y >= outer.y && inner.x + inner.width <= outer.x + outer.width &&
          inner.y + inner.height <= outer.y + outer.height;
@@ -24,6 +15,21 @@ bool Holds(const Rect& outer, const Rect& inner) {
 
 bool Touch(const Rect& a, const Rect& b) {  // also where one has no width
   return a.x <= b.x + b.width && b.x <= a.x + a.width && a.y <= b.y + b.height && b.y <= a.y + a.height;
+}
+
+// Its first and third corner then say all.
+bool IsRectangle(std::span<const DrawList::Vertex> corners) {
+  if (corners.size() != 4) return false;
+  auto follow = [](const DrawList::Vertex& a, const DrawList::Vertex& b, int axis) {
+    return a.position[axis] == b.position[axis] && a.texture[axis] == b.texture[axis] && a.color == b.color;
+  };
+  for (int axis : {0, 1}) {
+    if (follow(corners[0], corners[1], axis) && follow(corners[1], corners[2], 1 - axis) &&
+        follow(corners[2], corners[3], axis) && follow(corners[3], corners[0], 1 - axis)) {
+      return true;
+    }
+  }
+  return false;
 }
 
 DrawList::Vertex Between(const DrawList::Vertex& a, const DrawList::Vertex& b, float part) {
@@ -69,7 +75,9 @@ Rect DrawList::InView(const Rect& rect) const {
   return BoundsOf(points);
 }
 
-void DrawList::PushClip(const Rect& rect) { clips.push_back(clips.empty() ? InView(rect) : Common(clips.back(), InView(rect))); }
+void DrawList::PushClip(const Rect& rect) {
+  clips.push_back(clips.empty() ? InView(rect) : Common(clips.back(), InView(rect)));
+}
 void DrawList::PopClip() { clips.pop_back(); }
 bool DrawList::IsClipped(const Rect& rect) const { return !Touch(clips.empty() ? view : clips.back(), InView(rect)); }
 
@@ -88,6 +96,8 @@ void DrawList::Quad(Rect at, const Look& look, const Texture& page, Vector4 corn
     Vector2 part = Vector2(margin) / page.Size();
     Vector2 units = part / Vector2(std::abs(corners.z - corners.x), std::abs(corners.w - corners.y)) * at.Size();
     at = {at.x - units.x, at.y - units.y, at.width + 2 * units.x, at.height + 2 * units.y};
+    if (corners.z < corners.x) part.x = -part.x;
+    if (corners.y < corners.w) part.y = -part.y;
     corners += Vector4(-part.x, part.y, part.x, -part.y);
   }
   Vector2 x(place[0] * at.width), y(place[1] * at.height);
@@ -95,10 +105,12 @@ void DrawList::Quad(Rect at, const Look& look, const Texture& page, Vector4 corn
   AddQuad(look, {corner, corner + x, corner + x + y, corner + y}, corners, color);
 }
 
-void DrawList::Sliced(const Rect& at, const Sprite& sprite, Color color, float scale, bool withMiddle, const Material* material) {
+void DrawList::Sliced(const Rect& at, const Sprite& sprite, Color color, float scale, bool withMiddle,
+                      const Material* material) {
   Vector4 border = sprite.border * scale;
   // A rectangle smaller than its border shrinks the border.
-  float shrink = std::min({1.f, at.width / std::max(border.x + border.z, 1e-6f), at.height / std::max(border.y + border.w, 1e-6f)});
+  float shrink =
+      std::min({1.f, at.width / std::max(border.x + border.z, 1e-6f), at.height / std::max(border.y + border.w, 1e-6f)});
   border *= shrink;
   Vector4 page = sprite.TextureCorners();
   Vector2 perUnit = Vector2(page.z - page.x, page.w - page.y) / sprite.size;
@@ -147,6 +159,11 @@ Vector2 DrawList::Sharp(Vector2 point, float pixels) const {
 void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles,
                     const Material* material) {
   if (vertices.empty()) return;
+  if (IsRectangle(vertices) && triangles.size() == 6) {
+    const Vertex &corner = vertices[0], &opposite = vertices[2];
+    return Quad(Rect::Between(corner.position, opposite.position), page,
+                {corner.texture.x, corner.texture.y, opposite.texture.x, opposite.texture.y}, corner.color, material);
+  }
   Color factor;
   Look look = LookOf(page, material, factor);
   factor = factor * tint;
@@ -154,12 +171,7 @@ void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::
   for (auto& vertex : vertices) {
     placed.push_back({Vector2(place * Vector4(vertex.position, 0, 1)), vertex.texture, vertex.color * factor});
   }
-  Vector2 low = placed[0].position, high = low;
-  for (auto& vertex : placed) {
-    low = {std::min(low.x, vertex.position.x), std::min(low.y, vertex.position.y)};
-    high = {std::max(high.x, vertex.position.x), std::max(high.y, vertex.position.y)};
-  }
-  Rect bounds = Rect::Between(low, high);
+  Rect bounds = BoundsOf(placed, &Vertex::position);
   const Rect& clip = clips.empty() ? view : clips.back();
   if (!Touch(clip, bounds)) return;
   Batch& batch = BatchFor(look, bounds);
@@ -175,7 +187,7 @@ void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::
 }
 
 Look DrawList::LookOf(const Texture& page, const Material* material, Color& color) {
-  if (material) return material->GetLook(&page, color);
+  if (material) return material->GetLook(page, color);
   static const Shader* plain = Shader::Find("Custom/Sprites-Default");
   return {plain, {page.Name()}, {}};
 }
@@ -222,7 +234,10 @@ void DrawList::AddClipped(Batch& batch, std::initializer_list<Vertex> piece) {
   for (int side = 0; side < 4; ++side) {
     auto inside = [&](const Vertex& vertex) {
       Vector2 at = vertex.position;
-      return side == 0 ? at.x - clip.x : side == 1 ? clip.x + clip.width - at.x : side == 2 ? at.y - clip.y : clip.y + clip.height - at.y;
+      return side == 0   ? at.x - clip.x
+             : side == 1 ? clip.x + clip.width - at.x
+             : side == 2 ? at.y - clip.y
+                         : clip.y + clip.height - at.y;
     };
     size_t kept = 0;
     for (size_t i = 0; i < count; ++i) {
@@ -242,8 +257,12 @@ void DrawList::AddClipped(Batch& batch, std::initializer_list<Vertex> piece) {
 DrawList::Corner DrawList::Packed(Vector2 position, Vector2 texture, Color color) const {
   auto part = [](float value) { return uint16_t(std::clamp(value * 4096 + 0.5f, 0.f, 65535.f)); };
   float alpha = std::clamp(color.a, 0.f, 1.f);
-  return {position.x, position.y, texture.x, texture.y,
-          {part(color.r * alpha), part(color.g * alpha), part(color.b * alpha), part(alpha)}, effect};
+  return {position.x,
+          position.y,
+          texture.x,
+          texture.y,
+          {part(color.r * alpha), part(color.g * alpha), part(color.b * alpha), part(alpha)},
+          effect};
 }
 
 DrawList::Fields DrawList::FieldsOf(const Rect& bounds) const {

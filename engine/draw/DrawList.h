@@ -4,8 +4,8 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Sprite.h"
 
-// Collects what is to be drawn, back to front, and draws it in few calls: neighbours that share shader, values and page become
-// one, and so do those that nothing between them touches.
+// Collects what is to be drawn, back to front, and draws it in few calls: neighbours that share shader, values and page
+// become one, and so do those that nothing between them touches.
 //
 // Everything is given in the units of the graphic that stands in `place`.
 class DrawList {
@@ -22,16 +22,17 @@ class DrawList {
   float PixelsPerUnit() const { return pixelsPerUnit; }
 
   void SetPlace(const Matrix& toView);
-  void SetEffect(const ColorEffect& effect);  // for all that follows; costs no call of its own
+  void SetEffect(const ColorEffect& effect);   // for all that follows; costs no call of its own
   void SetTint(Color color) { tint = color; }  // multiplies the colours that follow: a group's alpha
 
-  // Shows only what lies within this rectangle of the place, and within the clips around it. A turned one clips by its bounds.
+  // Shows only what lies within this rectangle of the place, and within the clips around it. A turned one clips by its
+  // bounds.
   void PushClip(const Rect& rect);
   void PopClip();
   bool IsClipped(const Rect& rect) const;  // nothing of it would show
 
-  // The nearest point where a picture of `pixels` to the unit falls on whole pixels of the screen and stays sharp; the same one
-  // where things are drawn larger or smaller.
+  // The nearest point where a picture of `pixels` to the unit falls on whole pixels of the screen and stays sharp; the same
+  // one where things are drawn larger or smaller.
   Vector2 Sharp(Vector2 point, float pixels) const;
 
   void Box(const Rect& at, Color color);

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/draw/Drawable.h"
 
-// Everything that is drawn in one space, back to front. It stays sorted: a frame takes up only what has changed, and finds what
-// is in view by one look at each area.
+// Everything that is drawn in one space, back to front. It stays sorted: a frame takes up only what has changed, and finds
+// what is in view by one look at each area.
 class DrawOrder {
  public:
   static DrawOrder& Of(Drawable::Space space);
@@ -15,7 +15,7 @@ class DrawOrder {
   friend Drawable;
 
   struct Entry {
-    uint64_t key;     // layer, order and queue
+    uint64_t key;  // layer, order and queue
     uint64_t number;
     float left, bottom, right, top;
     Drawable* drawable;

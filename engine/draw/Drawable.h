@@ -2,8 +2,8 @@
 #include "engine/draw/DrawList.h"
 #include "engine/draw/SortingLayer.h"
 
-// Whatever is drawn each frame: renderers of the world and canvases of the interface. It says where it stands in the order, and
-// is asked to draw only while it is in view.
+// Whatever is drawn each frame: renderers of the world and canvases of the interface. It says where it stands in the order,
+// and is asked to draw only while it is in view.
 class Drawable {
  public:
   enum class Space {

@@ -63,11 +63,10 @@ void FrameAnimation::Draw(DrawList& list) {
   list.SetPlace(Object().transform.ToWorld());
   for (auto& part : clip->frames[CurrentFrame()].parts) {
     const Material& material = *pages[part.page];
-    auto page = material.GetTexture("_MainTex");
-    if (!page) continue;
-    Vector2 size = page->Size();
-    Vector4 corners(part.area.x / size.x, (part.area.y + part.area.height) / size.y, (part.area.x + part.area.width) / size.x,
-                    part.area.y / size.y);
-    list.Quad(part.place, *page, corners, color.WithAlpha(color.a * part.alpha), &material);
+    const Texture& page = material.MainPage();
+    Vector2 size = page.Size();
+    Vector4 corners(part.area.x / size.x, (part.area.y + part.area.height) / size.y,
+                    (part.area.x + part.area.width) / size.x, part.area.y / size.y);
+    list.Quad(part.place, page, corners, color.WithAlpha(color.a * part.alpha), &material);
   }
 }

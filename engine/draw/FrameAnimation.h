@@ -5,8 +5,8 @@
 struct FrameClip {
   struct Part {
     int page = 0;
-    Rect area;       // on the page, in pixels from its upper left corner
-    Rect place;      // in the clip's space
+    Rect area;   // on the page, in pixels from its upper left corner
+    Rect place;  // in the clip's space
     float alpha = 1;
 
     template <class Fields>
@@ -21,7 +21,9 @@ struct FrameClip {
     std::vector<Part> parts;
 
     template <class Fields>
-    void Describe(Fields& f) { f("parts", parts); }
+    void Describe(Fields& f) {
+      f("parts", parts);
+    }
   };
 
   int pages = 1;

@@ -45,7 +45,8 @@ GlyphAtlas::Glyph GlyphAtlas::Draw(const Key& key) {
       if (width > 0 && height > 0 && width < size && height < size) {
         Page& page = PageFor(width, height);
         for (int y = 0; y < height; ++y) {
-          std::copy_n(drawn->bitmap.buffer + y * drawn->bitmap.pitch, width, &page.pixels[(page.penY + y) * size + page.penX]);
+          std::copy_n(drawn->bitmap.buffer + y * drawn->bitmap.pitch, width,
+                      &page.pixels[(page.penY + y) * size + page.penX]);
         }
         auto part = [](int pixel) { return pixel / float(size); };
         glyph.page = int(pages.size()) - 1;

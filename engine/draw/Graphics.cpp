@@ -124,7 +124,8 @@ const Graphics::Program& Graphics::ProgramFor(const Shader& shader, bool hasEffe
   }
   Program program{glCreateProgram()};
   glAttachShader(program.name, Compile(GL_VERTEX_SHADER, WithEffects(vertexSource, hasEffects), shader.name));
-  glAttachShader(program.name, Compile(GL_FRAGMENT_SHADER, WithEffects(paint + shader.paint + mainSource, hasEffects), shader.name));
+  glAttachShader(program.name,
+                 Compile(GL_FRAGMENT_SHADER, WithEffects(paint + shader.paint + mainSource, hasEffects), shader.name));
   glLinkProgram(program.name);
   int done = 0;
   glGetProgramiv(program.name, GL_LINK_STATUS, &done);
@@ -160,6 +161,11 @@ void Graphics::Upload(const DrawList& list) {
   glActiveTexture(GL_TEXTURE0);
 }
 
+bool Graphics::HidesWhatIsBelow(const DrawList& list, const DrawList::Batch& batch) {
+  return batch.look.shader->IsOpaque() && !batch.hasEffects &&
+         std::ranges::all_of(batch.triangles, [&](uint32_t corner) { return list.corners[corner].color[3] == 4096; });
+}
+
 void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> background) {
   if (isBlind) return;
   auto begin = Clock::Real();
@@ -167,7 +173,8 @@ void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> backgr
   for (size_t i = 0; i < list.batchCount; ++i) {
     Look& look = list.batches[i].look;
     if (look.shader != blur || look.values[0] <= 0) continue;
-    auto page = std::find_if(textures.begin(), textures.end(), [&](Texture* texture) { return texture->name == look.pages[0]; });
+    auto page =
+        std::find_if(textures.begin(), textures.end(), [&](Texture* texture) { return texture->name == look.pages[0]; });
     if (page != textures.end()) look.pages[0] = Blurred(**page, look.values[0])->name;
   }
 
@@ -179,19 +186,21 @@ void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> backgr
     glClearColor(background->r * background->a, background->g * background->a, background->b * background->a, background->a);
     glClear(GL_COLOR_BUFFER_BIT);
   }
-  glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   Upload(list);
 
   // Textures begin with their top row, the screen with its lowest.
   float up = target ? -1 : 1;
   const Rect& view = list.view;
-  float toScreen[] = {2 / view.width, up * 2 / view.height, -1 - 2 * view.x / view.width, up * (-1 - 2 * view.y / view.height)};
+  float toScreen[] = {2 / view.width, up * 2 / view.height, -1 - 2 * view.x / view.width,
+                      up * (-1 - 2 * view.y / view.height)};
   size_t first = 0;
   for (size_t i = 0; i < list.batchCount; ++i) {
     const auto& batch = list.batches[i];
     if (batch.triangles.empty()) continue;
     const Program& program = ProgramFor(*batch.look.shader, batch.hasEffects);
+    // Software renderers skip what lies hidden below, if they are told.
+    (HidesWhatIsBelow(list, batch) ? glDisable : glEnable)(GL_BLEND);
     glUseProgram(program.name);
     glUniform4fv(program.view, 1, toScreen);
     if (program.values >= 0) glUniform4fv(program.values, 2, batch.look.values.data());
@@ -200,7 +209,8 @@ void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> backgr
       glActiveTexture(GL_TEXTURE0 + unit);
       glBindTexture(GL_TEXTURE_2D, batch.look.pages[unit]);
     }
-    glDrawElements(GL_TRIANGLES, int(batch.triangles.size()), GL_UNSIGNED_INT, reinterpret_cast<void*>(first * sizeof(uint32_t)));
+    glDrawElements(GL_TRIANGLES, int(batch.triangles.size()), GL_UNSIGNED_INT,
+                   reinterpret_cast<void*>(first * sizeof(uint32_t)));
     first += batch.triangles.size();
     ++counts.calls;
   }

@@ -34,7 +34,7 @@ class Graphics {
 
   static const Program& ProgramFor(const Shader& shader, bool hasEffects);
   static void Upload(const DrawList& list);
-  static void UploadEffects(const DrawList& list);
+  static bool HidesWhatIsBelow(const DrawList& list, const DrawList::Batch& batch);
   static void Forget(Texture& texture);
 
   static inline std::vector<Texture*> textures;

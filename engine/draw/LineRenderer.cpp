@@ -12,10 +12,8 @@ void LineRenderer::SetWidth(float to) {
 }
 
 Rect LineRenderer::LocalBounds() const {
-  if (points.empty()) return {};
-  Vector2 low = points[0], high = low;
-  for (auto& point : points) low = glm::min(low, point), high = glm::max(high, point);
-  return Rect::Between(low - width, high + width);
+  Rect line = BoundsOf(points);
+  return {line.x - width, line.y - width, line.width + 2 * width, line.height + 2 * width};
 }
 
 void LineRenderer::Draw(DrawList& list) {
@@ -50,7 +48,6 @@ void LineRenderer::Draw(DrawList& list) {
     for (int corner : {0, 1, 2, 2, 1, 3}) triangles.push_back(uint16_t(first + corner));
   }
   const Material* material = SharedMaterial() ? SharedMaterial().get() : &soft;
-  auto page = material->GetTexture("_MainTex");
   list.SetPlace(Object().transform.ToWorld());
-  list.Mesh(page ? *page : *Texture::White(), vertices, triangles, material);
+  list.Mesh(material->MainPage(), vertices, triangles, material);
 }

@@ -40,32 +40,42 @@ std::shared_ptr<Texture> Material::GetTexture(std::string_view property) const {
   return value ? *value : nullptr;
 }
 
-Look Material::GetLook(const Texture* page, Color& color) const {
-  if (!look) {
-    look.emplace();
-    look->shader = shader ? shader : Shader::Find("Custom/Sprites-Default");
-    tint = Color::White;
-    for (auto& [name, kind, slot, standard] : look->shader->properties) {
-      if (kind == Shader::Kind::Page) {
-        auto texture = GetTexture(name);
-        look->pages[slot] = (texture ? texture : Texture::White())->Name();
-      } else if (kind == Shader::Kind::Value) {
-        auto* value = ValueIn<float>(values, name);
-        look->values[slot] = value ? *value : standard;
-      } else if (kind == Shader::Kind::Color) {
-        auto* value = ValueIn<Color>(values, name);
-        Color filled = value ? *value : Color{standard, standard, standard, standard};
-        std::copy_n(&filled.r, 4, &look->values[slot]);
-      } else if (kind == Shader::Kind::Tint) {
-        tint = tint * GetColor(name);
-      } else if (auto* alpha = ValueIn<float>(values, name)) {
-        tint.a *= *alpha;
-      }
+void Material::Prepare() const {
+  if (look) return;
+  look.emplace();
+  look->shader = shader ? shader : Shader::Find("Custom/Sprites-Default");
+  pages = {};
+  tint = Color::White;
+  for (auto& [name, kind, slot, standard] : look->shader->properties) {
+    if (kind == Shader::Kind::Page) {
+      auto texture = GetTexture(name);
+      pages[slot] = (texture ? texture : Texture::White()).get();
+    } else if (kind == Shader::Kind::Value) {
+      auto* value = ValueIn<float>(values, name);
+      look->values[slot] = value ? *value : standard;
+    } else if (kind == Shader::Kind::Color) {
+      auto* value = ValueIn<Color>(values, name);
+      Color filled = value ? *value : Color{standard, standard, standard, standard};
+      std::copy_n(&filled.r, 4, &look->values[slot]);
+    } else if (kind == Shader::Kind::Tint) {
+      tint = tint * GetColor(name);
+    } else if (auto* alpha = ValueIn<float>(values, name)) {
+      tint.a *= *alpha;
     }
   }
+}
+
+const Texture& Material::MainPage() const {
+  Prepare();
+  return *pages[0];
+}
+
+Look Material::GetLook(const Texture& page, Color& color) const {
+  Prepare();
   color = color * tint;
   Look whole = *look;
-  if (page) whole.pages[0] = page->Name();
+  whole.pages[0] = page.Name();
+  for (int i : {1, 2}) whole.pages[i] = pages[i] ? pages[i]->Name() : 0;
   return whole;
 }
 
@@ -90,9 +100,13 @@ void ReadOwnJson(const Json& json, std::shared_ptr<Material>& material, const Pa
     auto* text = value.As<std::string>();
     if (!material->Has(name)) here.Refuse("the shader has no such value");
     float number = 0;
-    if (value.Get(number)) material->Set(name, number);
-    else if (!text) here.Refuse("expected a number, a colour or a picture");
-    else if (auto color = Color::Parse(*text)) material->Set(name, *color);
-    else material->Set(name, Pictures::Find(*text)->texture);
+    if (value.Get(number))
+      material->Set(name, number);
+    else if (!text)
+      here.Refuse("expected a number, a colour or a picture");
+    else if (auto color = Color::Parse(*text))
+      material->Set(name, *color);
+    else
+      material->Set(name, Pictures::Find(*text)->texture);
   }
 }

@@ -12,6 +12,7 @@ class Shader {
 
   const std::string& Name() const { return name; }
   bool Has(std::string_view property) const { return Find(property, properties) != nullptr; }
+  bool IsOpaque() const { return isOpaque; }
   float Margin() const { return margin; }  // pixels that it paints around a picture
 
  private:
@@ -32,6 +33,7 @@ class Shader {
   std::string paint;  // the body of "vec4 Paint()"
   std::vector<Property> properties;
   float margin = 0;
+  bool isOpaque = false;  // paints over what is below, unless the tint lets it through
 };
 
 // All that must be the same for two things to be drawn in one call.
@@ -43,8 +45,8 @@ struct Look {
   bool operator==(const Look&) const = default;
 };
 
-// A shader with its values, by name: "_MainTex", "_AlphaTex", "_Color", "_Alpha", "_TimeAlpha", "_Offset", "_Range", "_TintColor".
-// Who wants values of its own makes a copy.
+// A shader with its values, by name: "_MainTex", "_AlphaTex", "_Color", "_Alpha", "_TimeAlpha", "_Offset", "_Range",
+// "_TintColor". Who wants values of its own makes a copy.
 class Material {
  public:
   explicit Material(const Shader* shader, std::string name = {}) : name(std::move(name)), shader(shader) {}
@@ -67,8 +69,9 @@ class Material {
   Vector2 TextureScale() const { return textureScale; }
   Vector2 TextureOffset() const { return textureOffset; }
 
-  // How `page`, or its own main texture, looks with it; multiplies the tint into `color`.
-  Look GetLook(const Texture* page, Color& color) const;
+  const Texture& MainPage() const;  // "_MainTex", or a white one
+  // How a page looks with it; multiplies the tint into `color`.
+  Look GetLook(const Texture& page, Color& color) const;
 
   std::string name;
   int renderQueue = 3000;  // between things of one layer and order, the lower one is drawn first
@@ -80,9 +83,12 @@ class Material {
   const Shader* shader;
   std::map<std::string, Value, std::less<>> values;
   Vector2 textureScale{1}, textureOffset{0};
-  mutable std::optional<Look> look;  // without the page
+  void Prepare() const;
+  mutable std::optional<Look> look;  // without the pages, whose names change with the graphics context
+  mutable std::array<const Texture*, 3> pages{};
   mutable Color tint;
 };
 
-// "Custom/Grid", or with values: {"shader": "Custom/BorderLine", "_Color": "#ffffff80", "_Offset": 0.5, "_MainTex": "Map/line"}.
+// "Custom/Grid", or with values: {"shader": "Custom/BorderLine", "_Color": "#ffffff80", "_Offset": 0.5, "_MainTex":
+// "Map/line"}.
 void ReadOwnJson(const Json& json, std::shared_ptr<Material>& material, const Path& path);

@@ -1,13 +1,9 @@
 #include "engine/draw/MeshRenderer.h"
 
-Rect Mesh::Bounds() const {
-  if (vertices.empty()) return {};
-  Vector2 low(vertices[0]), high = low;
-  for (auto& vertex : vertices) {
-    low = {std::min(low.x, vertex.x), std::min(low.y, vertex.y)};
-    high = {std::max(high.x, vertex.x), std::max(high.y, vertex.y)};
-  }
-  return Rect::Between(low, high);
+Rect Mesh::Bounds() const { return BoundsOf(vertices); }
+
+bool Mesh::IsFlat() const {
+  return triangles.empty() || std::ranges::all_of(vertices, [](const Vector3& vertex) { return vertex.z == 0; });
 }
 
 void ReadOwnJson(const Json& json, std::shared_ptr<const Mesh>& mesh, const Path& path) {
@@ -26,18 +22,47 @@ void MeshRenderer::SetMesh(std::shared_ptr<const Mesh> to) {
 
 Rect MeshRenderer::LocalBounds() const { return mesh ? mesh->Bounds() : Rect(); }
 
+Rect MeshRenderer::Bounds() const {
+  if (!mesh || mesh->IsFlat()) return Renderer::Bounds();
+  return BoundsOf(mesh->vertices, [this](const Vector3& vertex) { return Object().transform.ToWorld(vertex); });
+}
+
 void MeshRenderer::Draw(DrawList& list) {
   if (!mesh) return;
   static std::vector<DrawList::Vertex> vertices;
   const Material* material = SharedMaterial().get();
-  auto page = material ? material->GetTexture("_MainTex") : nullptr;
-  Vector2 scale = material ? material->TextureScale() : Vector2(1), offset = material ? material->TextureOffset() : Vector2(0);
+  Vector2 scale = material ? material->TextureScale() : Vector2(1),
+          offset = material ? material->TextureOffset() : Vector2(0);
   vertices.clear();
   for (size_t i = 0; i < mesh->vertices.size(); ++i) {
     Vector2 texture = i < mesh->texture.size() ? mesh->texture[i] * scale + offset : Vector2(0);
     Color own = i < mesh->colors.size() ? mesh->colors[i] * color : color;
     vertices.push_back({Vector2(mesh->vertices[i]), {texture.x, 1 - texture.y}, own});
   }
-  list.SetPlace(Object().transform.ToWorld());
-  list.Mesh(page ? *page : *Texture::White(), vertices, mesh->triangles, material);
+  const Texture& page = material ? material->MainPage() : *Texture::White();
+  if (mesh->IsFlat()) {
+    list.SetPlace(Object().transform.ToWorld());
+    list.Mesh(page, vertices, mesh->triangles, material);
+  } else {
+    list.SetPlace(Matrix(1));
+    list.Mesh(page, vertices, TrianglesByDepth(vertices), material);
+  }
+}
+
+// A body turns in space. Its far sides are drawn first, and the near ones over them.
+std::span<const uint16_t> MeshRenderer::TrianglesByDepth(std::vector<DrawList::Vertex>& vertices) const {
+  static std::vector<float> depths;
+  static std::vector<std::array<uint16_t, 3>> sides;
+  depths.clear();
+  for (size_t i = 0; i < vertices.size(); ++i) {
+    Vector3 place = Object().transform.ToWorld(mesh->vertices[i]);
+    vertices[i].position = Vector2(place);
+    depths.push_back(place.z);
+  }
+  sides.clear();
+  for (size_t i = 0; i + 2 < mesh->triangles.size(); i += 3)
+    sides.push_back({mesh->triangles[i], mesh->triangles[i + 1], mesh->triangles[i + 2]});
+  auto depth = [](const std::array<uint16_t, 3>& side) { return depths[side[0]] + depths[side[1]] + depths[side[2]]; };
+  std::ranges::stable_sort(sides, std::greater(), depth);
+  return {sides.front().data(), sides.size() * 3};
 }

@@ -9,6 +9,7 @@ struct Mesh {
   std::vector<uint16_t> triangles;
 
   Rect Bounds() const;
+  bool IsFlat() const;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -26,6 +27,7 @@ class MeshRenderer : public Renderer {
   const std::shared_ptr<const Mesh>& GetMesh() const { return mesh; }
   void SetMesh(std::shared_ptr<const Mesh> to);
 
+  Rect Bounds() const override;
   void Draw(DrawList& list) override;
 
   template <class Fields>
@@ -38,5 +40,7 @@ class MeshRenderer : public Renderer {
   Rect LocalBounds() const override;
 
  private:
+  std::span<const uint16_t> TrianglesByDepth(std::vector<DrawList::Vertex>& vertices) const;
+
   std::shared_ptr<const Mesh> mesh;
 };

@@ -17,7 +17,7 @@ class Renderer : public Component, public Drawable, Transform::Follower {
   const Color& GetColor() const { return color; }
   void SetColor(const Color& to) { color = to; }
 
-  Rect Bounds() const;  // in the world
+  virtual Rect Bounds() const;  // in the world
 
   void OnCreate() override;
   void OnEnable() override;

@@ -2,8 +2,8 @@
 
 #include "engine/draw/Material.h"
 
-// What a shader may use: the pages "first", "second", "third", its place "at" on them, the "tint" of the picture, and its values by
-// name. It answers a colour that is already multiplied by its alpha.
+// What a shader may use: the pages "first", "second", "third", its place "at" on them, the "tint" of the picture, and its
+// values by name. It answers a colour that is already multiplied by its alpha.
 struct ShaderTable {
   using Kind = Shader::Kind;
   std::map<std::string, Shader, std::less<>> shaders;
@@ -31,21 +31,25 @@ struct ShaderTable {
         }
         vec4 own = Shape(at);
         return own * tint + vec4((1.0 - own.a) * near * min(tint.a, 1.0));
-      })", more, 4);
+      })",
+        more, 4);
   }
 
   ShaderTable() {
     const Shader::Property alphaPage{"_AlphaTex", Kind::Page, 1};
-    const std::string plain = "return texture(first, at);";
-    const std::string split = "return texture(first, at) * texture(second, at).r;";
+    // Zoomed out, the next larger version of a page is a little rough, but crisp.
+    const std::string plain = "return texture(first, at, -0.4);";
+    const std::string split = "return texture(first, at, -0.4) * texture(second, at, -0.4).r;";
 
-    for (auto name : {"Custom/Sprites-Default", "Custom/UIDefaultColorMatrix", "Unlit/Transparent", "Unlit/Sprite3D",
-                      "Custom/ETC1AlphaShaderMirror", "Custom/ETC1AlphaShaderMirrorW", "Custom/ETC1AlphaShaderFrameAnimMirror"}) {
+    for (auto name :
+         {"Custom/Sprites-Default", "Custom/UIDefaultColorMatrix", "Unlit/Transparent", "Unlit/Sprite3D",
+          "Custom/ETC1AlphaShaderMirror", "Custom/ETC1AlphaShaderMirrorW", "Custom/ETC1AlphaShaderFrameAnimMirror"}) {
       AddWithOutline(name, plain);
     }
     for (auto name : {"Custom/ETC1AlphaShader", "Custom/ETC1AlphaShaderFrameAnim"}) AddWithOutline(name, split, {alphaPage});
 
-    Add("Mobile/Particles/Alpha Blended", "vec4 Paint() { return texture(first, at) * tint; }", {{"_TintColor", Kind::Tint}});
+    Add("Mobile/Particles/Alpha Blended", "vec4 Paint() { return texture(first, at) * tint; }",
+        {{"_TintColor", Kind::Tint}});
 
     // The picture runs along the line, which appears slowly.
     Add("Custom/BorderLine", R"(
@@ -74,17 +78,21 @@ struct ShaderTable {
         vec2 place = at * vec2(textureSize(first, 0));
         float left = Clouds(place / 14.0) * 0.7 + Clouds(place / 5.0) * 0.3;
         return texture(first, at) * tint * smoothstep(_Range * 1.1 - 0.1, _Range * 1.1, left);
-      })", {{"_Range", Kind::Value, 0}});
+      })",
+        {{"_Range", Kind::Value, 0}});
 
     Add("Custom/Glow", R"(
       vec4 Paint() {
         vec4 own = texture(first, at) * tint;
         return own + vec4(_Glow.rgb * own.a, 0);
-      })", {{"_Glow", Kind::Color, 0}});
+      })",
+        {{"_Glow", Kind::Color, 0}});
 
     // Still pictures of the screen. The blur has been done before, once.
     Add("Custom/BackgroundNoAlpha", "vec4 Paint() { return vec4(texture(first, at).rgb, 1) * tint; }");
-    Add("Custom/BackgroundBlur", "vec4 Paint() { return vec4(texture(first, at).rgb, 1) * tint; }", {{"_Radius", Kind::Value, 0}});
+    Add("Custom/BackgroundBlur", "vec4 Paint() { return vec4(texture(first, at).rgb, 1) * tint; }",
+        {{"_Radius", Kind::Value, 0}});
+    for (auto name : {"Custom/BackgroundNoAlpha", "Custom/BackgroundBlur"}) shaders.find(name)->second.isOpaque = true;
     Add("Custom/BlurStep", R"(
       vec4 Paint() {
         vec4 sum = vec4(0);
@@ -95,7 +103,8 @@ struct ShaderTable {
           weights += weight;
         }
         return sum / weights;
-      })", {{"_Step", Kind::Color, 0}});
+      })",
+        {{"_Step", Kind::Color, 0}});
   }
 };
 

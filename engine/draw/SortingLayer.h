@@ -3,8 +3,27 @@
 
 // What lies over what on the map. Within a layer the order decides, and then who came first.
 enum class SortingLayer {
-  Default, Railroad, Background, Ground, Flowers, Sidewalk, ExpansionsBorders, Road, delimiter_1, A1, A2, delimiter_a, B1, B2,
-  delimiter_b, C1, C2, delimiter_2, ActionLayer, UFO, WorldCanvas
+  Default,
+  Railroad,
+  Background,
+  Ground,
+  Flowers,
+  Sidewalk,
+  ExpansionsBorders,
+  Road,
+  delimiter_1,
+  A1,
+  A2,
+  delimiter_a,
+  B1,
+  B2,
+  delimiter_b,
+  C1,
+  C2,
+  delimiter_2,
+  ActionLayer,
+  UFO,
+  WorldCanvas
 };
 
 constexpr auto NamesOf(SortingLayer) {

@@ -10,7 +10,7 @@ std::shared_ptr<const Sprite> Sprite::Whole(std::shared_ptr<Texture> texture, st
 Look Sprite::GetLook(const Material* material, Color& color) const {
   static const Shader* plain = Shader::Find("Custom/Sprites-Default");
   static const Shader* split = Shader::Find("Custom/ETC1AlphaShader");
-  Look look = material ? material->GetLook(texture.get(), color) : Look{alpha ? split : plain, {texture->Name()}, {}};
+  Look look = material ? material->GetLook(*texture, color) : Look{alpha ? split : plain, {texture->Name()}, {}};
   if (alpha) look.pages[1] = alpha->Name();
   return look;
 }

@@ -32,11 +32,11 @@ struct TextStyle {
   Color color{0.35f, 0.27f, 0.2f, 1};
   TextAlign align = TextAlign::Center;
   TextPlace place = TextPlace::Middle;
-  bool wraps = true;              // at the width of its box
-  bool cuts = false;              // lines that don't fit into its box; else they stand over
-  bool hasMarks = true;           // <color=#c6e745>, <b>, <i>, <size=20>
+  bool wraps = true;     // at the width of its box
+  bool cuts = false;     // lines that don't fit into its box; else they stand over
+  bool hasMarks = true;  // <color=#c6e745>, <b>, <i>, <size=20>
   float lineSpacing = 1;
-  std::optional<float> bestFit;   // shrinks from `size` down to this one until the text fits
+  std::optional<float> bestFit;     // shrinks from `size` down to this one until the text fits
   std::vector<TextShadow> shadows;  // drawn in this order, all before the text
 
   bool operator==(const TextStyle&) const = default;
@@ -57,8 +57,8 @@ struct TextStyle {
   }
 };
 
-// A text laid out in a box: what it looks like and where everything in it stands. Positions are in canvas units from the lower
-// left corner of the box. Characters are those that the player sees, marks not counted.
+// A text laid out in a box: what it looks like and where everything in it stands. Positions are in canvas units from the
+// lower left corner of the box. Characters are those that the player sees, marks not counted.
 class TextLayout {
  public:
   struct Line {
@@ -68,7 +68,7 @@ class TextLayout {
   };
   struct Character {
     char32_t code = 0;
-    Rect area;  // from pen to pen, as high as its line
+    Rect area;          // from pen to pen, as high as its line
     uint32_t byte = 0;  // where it begins in the text that was set, marks counted
     bool isRightToLeft = false;
   };
@@ -76,13 +76,14 @@ class TextLayout {
   TextLayout();
   ~TextLayout();
 
-  // Does nothing if nothing has changed. `pixels` are those of the screen in one canvas unit: the letters are drawn for them.
+  // Does nothing if nothing has changed. `pixels` are those of the screen in one canvas unit: the letters are drawn for
+  // them.
   void Set(std::string_view text, const TextStyle& style, Vector2 box, float pixels = 1);
 
   void Draw(DrawList& list, Vector2 boxCorner, size_t characters = SIZE_MAX) const;
 
-  float ChosenSize() const;    // of the letters, after best fit
-  Vector2 TextSize() const;    // what the text takes in its box
+  float ChosenSize() const;       // of the letters, after best fit
+  Vector2 TextSize() const;       // what the text takes in its box
   Vector2 PreferredSize() const;  // what it would take in one piece, without wrapping
   float PreferredHeight(float width) const;
   const std::vector<Line>& Lines() const;

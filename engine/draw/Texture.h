@@ -41,7 +41,7 @@ class Texture {
   int width, height;
   Wrap wrap = Wrap::Clamp;
   unsigned name = 0;
-  unsigned frameBuffer = 0;  // of a target
+  unsigned frameBuffer = 0;   // of a target
   bool needsSmaller = false;  // the smaller versions that are shown when it is zoomed out
   Bitmap kept;
   const uint8_t* coverage = nullptr;

@@ -5,8 +5,8 @@
 
 struct SDL_Window;
 
-// The program's window with its graphics context, or the same without a display, for tests and scripts. It draws at the end of
-// each frame.
+// The program's window with its graphics context, or the same without a display, for tests and scripts. It draws at the end
+// of each frame.
 class Window : public Living {
  public:
   struct Options {
@@ -22,7 +22,7 @@ class Window : public Living {
 
   static Window* Current() { return current; }
 
-  Event<SDL_Event> OnInput;    // touches, mouse, wheel, keys, text: raised in the frame's input phase
+  Event<SDL_Event> OnInput;  // touches, mouse, wheel, keys, text: raised in the frame's input phase
   Event<bool> OnFocusChanged;
   Event<bool> OnPauseChanged;  // minimised or sent to the background
   Event<> OnQuitAsked;
@@ -30,8 +30,8 @@ class Window : public Living {
   void Resize(int width, int height);
   void Minimise();
   void WaitForEvents(double seconds);  // while no frames run
-  bool drawsUnseen = false;  // each frame also off screen; else only the pictures that are asked for
-  void RebuildContext();  // with everything in it, after it was lost
+  bool drawsUnseen = false;            // each frame also off screen; else only the pictures that are asked for
+  void RebuildContext();               // with everything in it, after it was lost
 
  private:
   static inline Window* current = nullptr;

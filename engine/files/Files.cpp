@@ -30,7 +30,7 @@ std::optional<std::string> Files::Read(const std::filesystem::path& path) {
 }
 
 void Files::Write(const std::filesystem::path& path, std::string_view bytes, For whom) {
-  std::filesystem::create_directories(path.parent_path());
+  if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
   std::string fresh = path.string() + ".new";
   int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, whom == For::OwnerOnly ? 0600 : 0666);
   bool isWritten = file >= 0 && WriteAll(file, bytes);

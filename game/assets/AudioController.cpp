@@ -16,6 +16,8 @@
 #include "game/shell/Logger.h"
 #include "game/shell/MainController.h"
 #include "game/shell/Report.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -83,6 +85,9 @@ Routine AudioController::Init() {
     camera->OnZoomChanged.On(this, &AudioController::OnZoomChanged);
     OnZoomChanged(camera->GetCurrentZoom());
   }
+  auto& windows = UIController::Instance()->WindowManager();
+  windows.OnWindowOpened.On(this, [this](BaseWindow*) { OnWindowOpened(); });
+  windows.OnLastWindowClosed.On(this, &AudioController::OnLastWindowClosed);
 }
 
 Routine AudioController::LoadResources() {

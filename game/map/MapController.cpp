@@ -3,7 +3,13 @@
 #include "game/config/DataBaseController.h"
 #include "game/entities/EntityController.h"
 #include "game/profile/ProfileController.h"
+#include "game/purchases/AwardController.h"
 #include "game/shell/MainController.h"
+
+MapController::MapController() = default;
+MapController::~MapController() = default;
+
+void MapController::Init() { AwardController = std::make_unique<::AwardController>(); }
 
 std::string MapController::GetHomeLocation() const {
   Entity* home = ProfileController::Instance()->entityController->Entities.TryGetFirstOrDefaultEntityById(HOME_ENTITY_ID);

@@ -2,6 +2,8 @@
 #include "game/map/Map.h"
 #include "game/placement/CameraBehaviour.h"
 
+class AwardController;
+
 // Holds the one map of the main scene and its camera, and takes the player from location to location.
 class MapController : public SingletonBehaviour<MapController> {
  public:
@@ -9,6 +11,11 @@ class MapController : public SingletonBehaviour<MapController> {
 
   Ref<::Map> Map;
   Ref<::CameraBehaviour> CameraBehaviour;
+  std::unique_ptr<::AwardController> AwardController;
+
+  MapController();
+  ~MapController();
+  void Init();  // the map and the windows are there
 
   std::string GetHomeLocation() const;
   Running InitialLoadLocation() { return LoadLocation(GetHomeLocation(), false); }

@@ -152,7 +152,7 @@ constexpr Step steps[] = {
     {"HaulProcessor.PreorderPrepareConfig", PreorderConfigs},
     {"LoaderManager.SetProgress", ReachSecondPoint, "m2"},
     {"LoaderManager.SetTag", [](StartUp& start) { start.main.LoaderManager().SetTag("m2.1"); }},
-    {"MapController.Init", Nothing, "m3"},
+    {"MapController.Init", [](StartUp&) { MapController::Instance()->Init(); }, "m3"},
     {"ViewHelper.PreparePreloadAnimations"},
     {"ViewHelper.PreloadAnimations"},
     {"UIController.Init", [](StartUp&) { UIController::Instance()->Init(); }, "m10"},

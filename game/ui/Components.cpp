@@ -1,17 +1,20 @@
 #include "game/ui/Components.h"
 
 #include "engine/scene/Template.h"
+#include "game/purchases/AwardElement.h"
 #include "game/ui/BuyConfirmationWindow.h"
 #include "game/ui/DefHud.h"
 #include "game/ui/EnergyWindow.h"
 #include "game/ui/ExtButton.h"
 #include "game/ui/LevelUpWindow.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/NotEnoughWindow.h"
 #include "game/ui/ResourceElement.h"
 #include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowWidgets.h"
 
 namespace {
 
@@ -40,6 +43,9 @@ void RegisterWindowComponents() {
   RegisterWindow<LevelUpWindow>("LevelUpWindow");
   ComponentClass::Register<ResourceItem>("ResourceItem");
   ComponentClass::Register<ResourceElement>("ResourceElement");
+  ComponentClass::Register<AwardElement>("AwardElement");
+  ComponentClass::Register<MessageController>("MessageController");
+  ComponentClass::Register<PictureMessage>("PictureMessage");
 
   ComponentClass::Register<TooltipPanel>("TooltipPanel")
       .Operation("Close", &TooltipPanel::Close)
@@ -50,6 +56,16 @@ void RegisterWindowComponents() {
   ComponentClass::Register<ButtonSound>("ButtonSound");
   ComponentClass::Register<ToggleSound>("ToggleSound");
   ComponentClass::Register<WaitingSpinner>("WaitingSpinner");
+  ComponentClass::Register<Closable>("Closable")
+      .Operation("Close", &Closable::Close)
+      .Operation("Destroy", &Closable::DestroyObject)
+      .NeedsCall("Destroy");
+  ComponentClass::Register<CloseButtonBehaviour>("CloseButtonBehaviour");
+  ComponentClass::Register<OpenWindowButton>("OpenWindowButton");
+  ComponentClass::Register<StaticWindow>("StaticWindow").Extends<BaseWindow>();
+  ComponentClass::Register<SwapImageToggle>("SwapImageToggle");
+  ComponentClass::Register<ElementNumberField>("ElementNumberField");
+  ComponentClass::Register<TruncatedText>("TruncatedText");
 
   ComponentClass::Register<HUDAnimElement>("HUDAnimElement");
   ComponentClass::Register<CurrencyCounter>("CurrencyCounter");

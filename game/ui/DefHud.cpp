@@ -1,15 +1,23 @@
 #include "game/ui/DefHud.h"
 
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/placement/InputManager.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
-#include "game/config/Localization.h"
 
 namespace {
 
 ProfileController& Profile() { return *ProfileController::Instance(); }
+
+// It stands for something on the map.
+bool IsExterior(const ResourceType& kind) {
+  auto* item = kind.IsItem() ? DataBaseController::Instance().GetItemData(*kind.id) : nullptr;
+  return item && item->type == ItemType::ExteriorItem;
+}
 
 }  // namespace
 
@@ -42,6 +50,24 @@ void HudBehaviour::UpdateExperience() {
   xpField->SetText(total ? gained + " / " + ChangingCounter::Format(*total) : gained);
 }
 
+RectTransform* HudBehaviour::FlightTarget(const ResourceType& kind) const {
+  switch (kind.type) {
+    case AwardType::money: return MoneyIcon.Get();
+    case AwardType::material: return MaterialIcon.Get();
+    case AwardType::cash: return CashIcon.Get();
+    case AwardType::experience: return LevelStarIcon.Get();
+    case AwardType::energy:
+    case AwardType::expedition_energy: return EnergyWidget->EnergyIcon.Get();
+    case AwardType::item: return IsExterior(kind) ? nullptr : InventoryButton.Get();
+    default: return nullptr;
+  }
+}
+
+RectTransform* DefHud::FlightTarget(const ResourceType& kind) const {
+  if (kind.type == AwardType::skin || IsExterior(kind)) return WarehouseButton.Get();
+  return HudBehaviour::FlightTarget(kind);
+}
+
 void HudBehaviour::OnStateChange(HudState newHudState) {
   XPProgressBar->Object().SetActive(newHudState != HudState::OnlyTopNoExp);
   HudBase::OnStateChange(newHudState);
@@ -67,7 +93,7 @@ void DefHud::Init() {
 void DefHud::OnBuildingModeClick() {
   if (groupsInMotion > 0 || isInBuildingMode) return;
   alphaModeToggle->Object().SetActive(true);
-  OnBuildingMode.Raise(true);
+  InputManager::Instance()->OnBuildingModeOn();
   OpenElements(true);
 }
 
@@ -76,7 +102,7 @@ void DefHud::BuildingModeOff() {
   alphaModeToggle->SetToggledOn(false);
   alphaModeToggle->Object().SetActive(false);
   OpenElements(false);
-  OnBuildingMode.Raise(false);
+  InputManager::Instance()->OnBuildingModeOff();
 }
 
 void DefHud::OpenElements(bool isBuilding) {

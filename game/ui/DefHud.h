@@ -2,6 +2,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "game/config/LocalizationComponent.h"
+#include "game/rules/Resource.h"
 #include "game/ui/CurrencyCounter.h"
 #include "game/ui/EnergyWidget.h"
 #include "game/ui/HudBase.h"
@@ -26,6 +27,8 @@ class HudBehaviour : public HudBase {
   // Where awards fly to.
   Ref<RectTransform> CashIcon, MoneyIcon, MaterialIcon, LevelStarIcon, InventoryButton;
   Ref<::EnergyWidget> EnergyWidget, ExpeditionEnergyWidget;
+
+  virtual RectTransform* FlightTarget(const ResourceType& kind) const;
 
   void Init() override;
   void OnStateChange(HudState newHudState) override;
@@ -77,10 +80,10 @@ class DefHud : public HudBehaviour {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/HUD/HUD";
 
-  Event<bool> OnBuildingMode;  // begins, or is over once everything is back in its place
-  Event<bool> OnHideWalls;
+  Event<bool> OnHideWalls;  // the player wants to see through buildings, while he moves them
 
   void Init() override;
+  RectTransform* FlightTarget(const ResourceType& kind) const override;
   void OnBuildingModeClick();
   void BuildingModeOff();
   bool IsInBuildingMode() const { return isInBuildingMode; }

@@ -1,14 +1,17 @@
 #include "game/ui/EconomyDialogs.h"
 
+#include "game/entities/EntityController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/BuyConfirmationWindow.h"
 #include "game/ui/EnergyWindow.h"
 #include "game/ui/LevelUpWindow.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/NotEnoughWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/views/EntityBehaviour.h"
 
 namespace {
 
@@ -59,4 +62,13 @@ void EconomyDialogs::OpenEnergyWindow(Energy& energy, int needed) {
 
 void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
   UIController::Instance()->WindowManager().AddWindowToQueue(LevelUpWindow::PATH_TEMPLATE, LevelUpWindowData{oldLevel, newLevel});
+}
+
+void EconomyDialogs::ShowSpent(const Resource& resource) { MessageController::Instance()->ShowSpent(resource); }
+
+void EconomyDialogs::ShowSpentEnergy(const Energy& energy, int sceneId, int count) {
+  Entity* entity = ProfileController::Instance()->entityController->Entities.TryGetEntityBySceneId(sceneId);
+  std::optional<Vector2> place;
+  if (entity && entity->EntityBehaviour) place = Vector2(entity->EntityBehaviour->Place().Position());
+  MessageController::Instance()->ShowSpent(Resource(energy.EnergyType(), count), place);
 }

@@ -10,4 +10,6 @@ class EconomyDialogs : public EconomyWindows {
   RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>& needed) override;
   void OpenEnergyWindow(Energy& energy, int needed) override;
   void QueueLevelUp(int oldLevel, int newLevel) override;
+  void ShowSpent(const Resource& resource) override;
+  void ShowSpentEnergy(const Energy& energy, int sceneId, int count) override;
 };

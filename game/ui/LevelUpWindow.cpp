@@ -1,7 +1,7 @@
 #include "game/ui/LevelUpWindow.h"
 
 #include "game/config/DataBaseController.h"
-#include "game/profile/ProfileController.h"
+#include "game/purchases/AwardController.h"
 #include "game/ui/ResourceElement.h"
 
 void LevelUpWindow::Init(Data data) {
@@ -17,4 +17,4 @@ void LevelUpWindow::Init(Data data) {
   }
 }
 
-void LevelUpWindow::OnClose() { ProfileController::Instance()->AddResources(awards); }
+void LevelUpWindow::OnClose() { AwardController::GiveAwards(awards); }

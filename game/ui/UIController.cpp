@@ -2,6 +2,7 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/config/DataBaseController.h"
+#include "game/map/MapController.h"
 #include "game/ui/DefHud.h"
 #include "game/ui/EconomyDialogs.h"
 #include "game/ui/WindowManager.h"
@@ -63,6 +64,10 @@ void UIController::SetHud(HudBase& loaded) {
   }
   hud = &loaded;
   OnHudLoad.Raise(&loaded);
+}
+
+Vector2 UIController::MakeCanvasFromMap(Vector2 mapPixels) const {
+  return MakeRectTransformFromMousePosition(MapController::Instance()->CameraBehaviour->Camera().WorldToScreen(mapPixels));
 }
 
 DefHud& UIController::ProfileHud() const {

@@ -34,6 +34,7 @@ class UIController : public SingletonBehaviour<UIController> {
   Vector2 MakeRectTransformFromMousePosition(Vector2 point) const { return (point - Screen::Size() / 2.f) / canvas->ScaleFactor(); }
   Vector2 MakeScreenPositionFromTransform(Vector2 point) const { return point * canvas->ScaleFactor() + Screen::Size() / 2.f; }
   Vector2 MakeScreenPositionFromRectTransformDelta(Vector2 delta) const { return delta * canvas->ScaleFactor(); }
+  Vector2 MakeCanvasFromMap(Vector2 mapPixels) const;
   static float GetInchesFromScreenCoords(float coord) { return coord / Screen::density; }
 
   void OnCreate() override;

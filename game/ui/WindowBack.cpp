@@ -22,6 +22,12 @@ void WindowBack::Hide() {
   fading.OnComplete(this, [](WindowBack* back) { back->Object().SetActive(false); });
 }
 
+void WindowBack::SetPicture(const SpriteHandle& custom) {
+  if (!picture) return;
+  picture->SetSprite(custom);
+  picture->Object().SetActive(bool(custom));
+}
+
 void WindowBack::FadeTo(float alpha) {
   fading.Kill();
   fading = Tween::Fade(*canvasGroup, alpha, 0.2f).SetUnscaled();

@@ -28,6 +28,17 @@ std::string NameOfType(const std::type_info& type) {
   return readable ? readable.get() : type.name();
 }
 
+// Without what flies over the city just now.
+std::shared_ptr<Texture> MakeScreenShot(MapController& map) {
+  map.CameraBehaviour->Stop();
+  SceneObject* awards = map.Map->Object().Child("Awards");
+  if (awards) awards->SetActive(false);
+  auto picture = Texture::MakeTarget(Screen::Width(), Screen::Height());
+  map.CameraBehaviour->Camera().RenderOnce(*picture);
+  if (awards) awards->SetActive(true);
+  return picture;
+}
+
 }  // namespace
 
 void WindowManager::Init() {
@@ -136,17 +147,19 @@ bool WindowManager::TryOpenNextWindow(bool shouldOpen) {
   auto& tutorials = TutorialController::Current();
   bool mayOpen = tutorials.IsActive() ? tutorials.IsThisNextWindow(windowsQueue.front().TemplatePath) : !tutorials.IsTutorsInQuery();
   if (!mayOpen || !shouldOpen) return mayOpen;
-  auto entry = std::move(windowsQueue.front());
-  windowsQueue.pop_front();
-  OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
-  return true;
+  OpenHead();
+  return IsAnyWindowOpen() || TryOpenNextWindow(true);
 }
 
 void WindowManager::ShowWindowsInQueue() {
-  if (windowsQueue.empty() || !CanOpenWindow(windowsQueue.front().TemplatePath)) return;
+  if (!windowsQueue.empty() && CanOpenWindow(windowsQueue.front().TemplatePath)) OpenHead();
+}
+
+// Nobody waits for it here, and one that can't open must not hold back the others.
+void WindowManager::OpenHead() {
   auto entry = std::move(windowsQueue.front());
   windowsQueue.pop_front();
-  OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
+  RunReported([&] { OpenWindowOnTop(entry.TemplatePath, entry.OnInit); });
 }
 
 void WindowManager::SetActiveWindow(BaseWindow* window) {
@@ -161,6 +174,7 @@ void WindowManager::SetActiveWindow(BaseWindow* window) {
       below.Window->Object().SetActive(window->BackgroundFade);
     }
   }
+  if (window) windowBack->SetPicture(window->customBackgroundSprite);
   RefreshBackground();
   OnActiveWindowChanged.Raise(window);
 }
@@ -221,22 +235,18 @@ void WindowManager::OnClosed(BaseWindow& window) {
 // The city stands still and need not be drawn while its picture stands for it.
 void WindowManager::StopCamera(float blurRadius) {
   auto* map = MapController::Instance();
-  if (!map || still->Object().IsActive()) return;
-  map->CameraBehaviour->Stop();
-  SceneObject* awards = map->Map->Object().Child("Awards");
-  if (awards) awards->SetActive(false);
-  auto picture = Texture::MakeTarget(Screen::Width(), Screen::Height());
-  map->CameraBehaviour->Camera().RenderOnce(*picture);
-  if (awards) awards->SetActive(true);
-  if (blurRadius > 0) picture = Graphics::Blurred(*picture, blurRadius);
-  still->SetSprite(Sprite::Whole(picture));
+  if (!map) return;
+  bool isFirst = !screenshot;
+  if (isFirst) screenshot = MakeScreenShot(*map);
+  still->SetSprite(Sprite::Whole(blurRadius > 0 ? Graphics::Blurred(*screenshot, blurRadius) : screenshot));
+  if (!isFirst) return;
   still->Object().SetActive(true);
   map->CameraBehaviour->Camera().SetEnabled(false);
   OnCameraStop.Raise();
 }
 
 void WindowManager::StartCamera() {
-  if (!still->Object().IsActive()) return;
+  if (!std::exchange(screenshot, nullptr)) return;
   still->Object().SetActive(false);
   still->SetSprite({});
   if (auto* map = MapController::Instance()) map->CameraBehaviour->Camera().SetEnabled(true);

@@ -137,6 +137,7 @@ class WindowManager : public Component {
   static void RunReported(const std::function<void()>& call);
 
   void SubOpen(Ref<BaseWindow> window, const std::string& path, const InitAction& initAction);
+  void OpenHead();
   void SetActiveWindow(BaseWindow* window);
   void SetBackgroundIndex();
   void OnStartClose(BaseWindow& window);
@@ -153,4 +154,5 @@ class WindowManager : public Component {
   BehaviourSubject<bool> noWindows{false};
   Ref<WindowBack> windowBack;
   Ref<Image> still;
+  std::shared_ptr<Texture> screenshot;  // of the city, as long as it stands still
 };

@@ -80,7 +80,19 @@ TEST_F(PixelTest, TransparencyCanComeFromAPageOfItsOwn) {
 
 TEST_F(PixelTest, AnOutlineRunsAroundTheShape) {
   Show(TwoColored(8), {0, 0}, "Custom/ETC1AlphaShaderOutline");
+  auto& mesh = Add<MeshRenderer>({60, 0});  // with no room of its own for the line
+  auto material = std::make_shared<Material>("Custom/ETC1AlphaShaderMirrorOutline");
+  material->Set("_MainTex", TwoColored(8)->texture);
+  mesh.SetSharedMaterial(material);
+  float low = 8 / 36.f, high = 28 / 36.f;
+  mesh.SetMesh(std::make_shared<Mesh>(Mesh{{{-10, -10, 0}, {-10, 10, 0}, {10, 10, 0}, {10, -10, 0}},
+                                           {{low, low}, {low, high}, {high, high}, {high, low}},
+                                           {},
+                                           {0, 1, 2, 0, 2, 3}}));
   Bitmap seen = Screen::Picture();
+  ExpectColor(At(seen, {60, 5}), red);
+  ExpectColor(At(seen, {60, -5}), green);
+  ExpectColor(At(seen, {72, 0}), Color::White);
   ExpectColor(At(seen, {0, 5}), red);
   ExpectColor(At(seen, {11, 0}), Color::White);
   ExpectColor(At(seen, {16, 0}), black);
@@ -110,8 +122,8 @@ TEST_F(PixelTest, MeshesLinesAndRepeatedTexturesLieWhereTheyShould) {
   material->SetTextureScale({5, 1});
   auto& mesh = Add<MeshRenderer>({-50, 0});
   mesh.SetSharedMaterial(material);
-  mesh.SetMesh(std::make_shared<Mesh>(Mesh{{{-20, -20, 0}, {20, -20, 0}, {20, 20, 0}, {-20, 20, 0}},
-                                           {{0, 0}, {1, 0}, {1, 1}, {0, 1}}, {}, {0, 1, 2, 0, 2, 3}}));
+  mesh.SetMesh(std::make_shared<Mesh>(Mesh{
+      {{-20, -20, 0}, {20, -20, 0}, {20, 20, 0}, {-20, 20, 0}}, {{0, 0}, {1, 0}, {1, 1}, {0, 1}}, {}, {0, 1, 2, 0, 2, 3}}));
   auto& line = Add<LineRenderer>({50, 0});
   line.SetPoints({{-20, 0}, {0, 20}, {20, 0}});
   line.SetWidth(6);
@@ -123,6 +135,23 @@ TEST_F(PixelTest, MeshesLinesAndRepeatedTexturesLieWhereTheyShould) {
   ExpectColor(At(seen, {50, 19}), Color::White);
   ExpectColor(At(seen, {40, 10}), Color::White);
   ExpectColor(At(seen, {50, 5}), black);
+}
+
+TEST_F(PixelTest, BodiesShowTheirNearSide) {
+  auto& body = Add<MeshRenderer>({0, 0});
+  Mesh box{{}, {}, {}, {}};
+  for (float z : {-10.f, 10.f}) {  // a red plate before a green one
+    uint16_t first = uint16_t(box.vertices.size());
+    box.vertices.insert(box.vertices.end(), {{-10, -10, z}, {10, -10, z}, {10, 10, z}, {-10, 10, z}});
+    box.colors.insert(box.colors.end(), 4, z < 0 ? red : green);
+    for (int corner : {0, 1, 2, 0, 2, 3}) box.triangles.push_back(uint16_t(first + corner));
+  }
+  body.SetMesh(std::make_shared<Mesh>(box));
+  ExpectColor(At(Screen::Picture(), {0, 0}), red);
+  body.Object().transform.SetLocalAngles({0, 180, 0});
+  ExpectColor(At(Screen::Picture(), {0, 0}), green);
+  body.Object().transform.SetLocalAngles({0, 90, 0});
+  EXPECT_NEAR(body.Bounds().width, 20, 0.01);
 }
 
 TEST_F(PixelTest, GraphicsAreRecoloredByTheirOwnEffect) {
@@ -163,20 +192,48 @@ TEST_F(PixelTest, BlurSpreadsWhatStandsBehindAWindow) {
   Show(Plain(20, Color::White), {0, 0});
   Bitmap seen = Screen::Still(12)->Read();
   int scale = width / seen.width;
-  float middle = seen.At(width / 2 / scale, height / 2 / scale).r, beside = seen.At((width / 2 + 14) / scale, height / 2 / scale).r;
+  float middle = seen.At(width / 2 / scale, height / 2 / scale).r,
+        beside = seen.At((width / 2 + 14) / scale, height / 2 / scale).r;
   EXPECT_LT(middle, 0.95f);
   EXPECT_GT(middle, beside);
   EXPECT_GT(beside, 0.03f);
 }
 
+TEST_F(PixelTest, AStillPictureStandsWhereTheWorldWas) {
+  Show(TwoColored(), {30, 20});
+  auto still = Texture::MakeTarget(width, height);
+  camera->RenderOnce(*still);
+  auto material = std::make_shared<Material>("Custom/BackgroundBlur");
+  material->Set("_MainTex", still);
+  auto& screen = Add<MeshRenderer>();
+  screen.SetSortingLayer(SortingLayer::UFO);
+  screen.SetSharedMaterial(material);
+  Vector3 corner(width / 2, height / 2, 0);
+  screen.SetMesh(std::make_shared<Mesh>(Mesh{{-corner, {-corner.x, corner.y, 0}, corner, {corner.x, -corner.y, 0}},
+                                             {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
+                                             {},
+                                             {0, 1, 2, 0, 2, 3}}));
+  objects.front()->SetActive(false);
+  Bitmap seen = Screen::Picture();
+  ExpectColor(At(seen, {30, 25}), red);
+  ExpectColor(At(seen, {30, 15}), green);
+  material->Set("_Radius", 6.f);
+  Bitmap blurred = Screen::Picture();
+  EXPECT_GT(At(blurred, {30, 34}).r, 0.05f);
+  EXPECT_GT(At(blurred, {30, 26}).r, At(blurred, {30, 14}).r);
+}
+
 TEST_F(PixelTest, EverythingComesBackAfterALostContext) {
   auto& sprite = Show(TwoColored(), {0, 0});
   auto packed = Pictures::Pack(Bitmap::Filled(10, 10, green));
+  auto& split = Show(Plain(10, red), {-50, 0}, "Custom/ETC1AlphaShader");
+  split.SharedMaterial()->Set("_AlphaTex", Texture::Make(Bitmap::Filled(4, 4, {0.5f, 0, 0, 1})));
   Show(packed, {50, 0});
   Bitmap before = Screen::Picture();
   Window::Current()->RebuildContext();
   EXPECT_EQ(Screen::Picture().pixels, before.pixels);
   ExpectColor(At(before, {50, 0}), green);
+  ExpectColor(At(before, {-50, 0}), {0.5f, 0, 0, 1});
   EXPECT_TRUE(sprite.GetSprite());
 }
 

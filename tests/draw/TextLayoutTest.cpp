@@ -88,8 +88,9 @@ TEST_F(TextLayoutTest, ReadsMarksAndShowsWhatIsNone) {
   };
   TextStyle style;
   TextLayout layout;
-  for (auto& [text, seen] : {Case{"<color=#c6e745>12</color> of <b>20</b>", U"12 of 20"}, Case{"1 < 2 > 1", U"1 < 2 > 1"},
-                             Case{"<color=yellow><i>a</i>b", U"ab"}, Case{"<colour=red>x</b>", U"<colour=red>x</b>"}, Case{"<", U"<"}}) {
+  for (auto& [text, seen] :
+       {Case{"<color=#c6e745>12</color> of <b>20</b>", U"12 of 20"}, Case{"1 < 2 > 1", U"1 < 2 > 1"},
+        Case{"<color=yellow><i>a</i>b", U"ab"}, Case{"<colour=red>x</b>", U"<colour=red>x</b>"}, Case{"<", U"<"}}) {
     layout.Set(text, style, {500, 50});
     std::u32string read;
     for (auto& character : layout.Characters()) read += character.code;

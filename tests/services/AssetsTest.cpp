@@ -138,7 +138,7 @@ TEST_F(Assets, BundlesAreFetchedOnceAndOnlyAsTheMapDescribesThem) {
     RawServer::Say(connection, "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(files[name].size()) +
                                    "\r\n\r\n" + files[name]);
   });
-  OuterSite::Instance().bundlesData = {.bundlesVersion = 7, .rootUrls = {host.Url()}, .retryCount = 1};
+  OuterSite::Instance().bundlesData = {.bundlesVersion = 7, .rootUrls = {host.Url()}, .maxParallels = 1, .retryCount = 1, .retryTimeout = 0.01f};
 
   auto start = [&] {
     Manager().Dispose();
