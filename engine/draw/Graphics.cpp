@@ -40,7 +40,11 @@ precision highp int;
 uniform sampler2D first, second, third;
 uniform vec4 values[2];
 in highp vec2 at;
+#ifdef TINTED
 in vec4 tint;
+#else
+const vec4 tint = vec4(1);
+#endif
 out vec4 painted;
 #ifdef EFFECTS
 flat in vec4 rows[5];
@@ -74,10 +78,7 @@ unsigned Compile(GLenum kind, const std::string& source, const std::string& name
   throw std::runtime_error("the shader \"" + name + "\" doesn't compile: " + log);
 }
 
-std::string WithEffects(std::string source, bool hasEffects) {
-  if (hasEffects) source.insert(source.find('\n') + 1, "#define EFFECTS\n");
-  return source;
-}
+std::string Define(std::string source, const char* names) { return source.insert(source.find('\n') + 1, names); }
 
 }  // namespace
 
@@ -114,18 +115,21 @@ void Graphics::Stop() {
   isReady = false;
 }
 
-const Graphics::Program& Graphics::ProgramFor(const Shader& shader, bool hasEffects) {
-  auto [found, isNew] = programs.try_emplace({&shader, hasEffects});
+const Graphics::Program& Graphics::ProgramFor(const Shader& shader, Variant variant) {
+  auto [found, isNew] = programs.try_emplace({&shader, variant});
   if (!isNew) return found->second;
   std::string paint = paintSource;
   for (auto& [name, kind, slot, standard] : shader.properties) {
     if (kind == Shader::Kind::Value) paint += "#define " + name + " " + valueNames[slot] + "\n";
     if (kind == Shader::Kind::Color) paint += "#define " + name + " values[" + std::to_string(slot / 4) + "]\n";
   }
+  const char* names[] = {"", "#define TINTED\n", "#define TINTED\n#define EFFECTS\n"};
+  auto compile = [&](GLenum kind, const std::string& source) {
+    return Compile(kind, Define(source, names[int(variant)]), shader.name);
+  };
   Program program{glCreateProgram()};
-  glAttachShader(program.name, Compile(GL_VERTEX_SHADER, WithEffects(vertexSource, hasEffects), shader.name));
-  glAttachShader(program.name,
-                 Compile(GL_FRAGMENT_SHADER, WithEffects(paint + shader.paint + mainSource, hasEffects), shader.name));
+  glAttachShader(program.name, compile(GL_VERTEX_SHADER, vertexSource));
+  glAttachShader(program.name, compile(GL_FRAGMENT_SHADER, paint + shader.paint + mainSource));
   glLinkProgram(program.name);
   int done = 0;
   glGetProgramiv(program.name, GL_LINK_STATUS, &done);
@@ -161,9 +165,12 @@ void Graphics::Upload(const DrawList& list) {
   glActiveTexture(GL_TEXTURE0);
 }
 
-bool Graphics::HidesWhatIsBelow(const DrawList& list, const DrawList::Batch& batch) {
-  return batch.look.shader->IsOpaque() && !batch.hasEffects &&
-         std::ranges::all_of(batch.triangles, [&](uint32_t corner) { return list.corners[corner].color[3] == 4096; });
+// Most pictures are shown as they were painted, which is less work.
+Graphics::Variant Graphics::VariantFor(const DrawList& list, const DrawList::Batch& batch) {
+  if (batch.hasEffects) return Variant::WithEffects;
+  constexpr std::array<uint16_t, 4> white{4096, 4096, 4096, 4096};
+  auto isWhite = [&](uint32_t corner) { return std::ranges::equal(list.corners[corner].color, white); };
+  return std::ranges::all_of(batch.triangles, isWhite) ? Variant::Plain : Variant::Tinted;
 }
 
 void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> background) {
@@ -198,9 +205,10 @@ void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> backgr
   for (size_t i = 0; i < list.batchCount; ++i) {
     const auto& batch = list.batches[i];
     if (batch.triangles.empty()) continue;
-    const Program& program = ProgramFor(*batch.look.shader, batch.hasEffects);
+    Variant variant = VariantFor(list, batch);
+    const Program& program = ProgramFor(*batch.look.shader, variant);
     // Software renderers skip what lies hidden below, if they are told.
-    (HidesWhatIsBelow(list, batch) ? glDisable : glEnable)(GL_BLEND);
+    (variant == Variant::Plain && batch.look.shader->IsOpaque() ? glDisable : glEnable)(GL_BLEND);
     glUseProgram(program.name);
     glUniform4fv(program.view, 1, toScreen);
     if (program.values >= 0) glUniform4fv(program.values, 2, batch.look.values.data());

@@ -32,14 +32,15 @@ class Graphics {
     int view = 0, values = 0;
   };
 
-  static const Program& ProgramFor(const Shader& shader, bool hasEffects);
+  enum class Variant { Plain, Tinted, WithEffects };
+  static Variant VariantFor(const DrawList& list, const DrawList::Batch& batch);
+  static const Program& ProgramFor(const Shader& shader, Variant variant);
   static void Upload(const DrawList& list);
-  static bool HidesWhatIsBelow(const DrawList& list, const DrawList::Batch& batch);
   static void Forget(Texture& texture);
 
   static inline std::vector<Texture*> textures;
   static inline std::vector<unsigned> forgotten, forgottenBuffers;  // the frame may still draw with them
-  static inline std::map<std::pair<const Shader*, bool>, Program> programs;
+  static inline std::map<std::pair<const Shader*, Variant>, Program> programs;
   static inline unsigned arrays = 0, vertexBuffer = 0, indexBuffer = 0, effectTable = 0;
   static inline std::vector<uint32_t> indices;
   static inline DrawCounts counts, lastCounts;
