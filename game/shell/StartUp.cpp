@@ -81,6 +81,14 @@ void PreorderBundles(StartUp&) {
   for (auto* name : {"entity/building.ubndl", "entity/brm_animations_tractor.ubndl"}) BundleManager::Instance().PreorderPrepareBundle(name);
 }
 
+Routine PrepareBuildings(Ref<StartUp>) {
+  BundlePreparer* buildings = BundleManager::Instance().PrepareBundle("entity/building.ubndl");
+  if (buildings) co_await *buildings;
+}
+
+// Nothing waits for these: they come beside the other steps.
+void PreloadAnimations(StartUp&) { BundleManager::Instance().PrepareBundle("entity/brm_animations_tractor.ubndl"); }
+
 Routine PrepareBundles(Ref<StartUp> start) {
   std::vector<std::string> forced;
   JsonReader(*start->profile, Path())("forceBundleNames", forced);
@@ -125,10 +133,6 @@ void ShowPlayerId(StartUp& start) {
   start.main.LoaderManager().SetPlayerId(id ? std::to_string(*id) : "");
 }
 
-Routine AwaitAnimations(Ref<StartUp> start) {
-  if (start->animations) co_await *start->animations;
-}
-
 Routine LoadHome(Ref<StartUp>) {
   Running load = MapController::Instance()->InitialLoadLocation();
   co_await load;
@@ -153,8 +157,8 @@ constexpr Step steps[] = {
     {"LoaderManager.SetProgress", ReachSecondPoint, "m2"},
     {"LoaderManager.SetTag", [](StartUp& start) { start.main.LoaderManager().SetTag("m2.1"); }},
     {"MapController.Init", [](StartUp&) { MapController::Instance()->Init(); }, "m3"},
-    {"ViewHelper.PreparePreloadAnimations"},
-    {"ViewHelper.PreloadAnimations"},
+    {"ViewHelper.PreparePreloadAnimations", PrepareBuildings},
+    {"ViewHelper.PreloadAnimations", PreloadAnimations},
     {"UIController.Init", [](StartUp&) { UIController::Instance()->Init(); }, "m10"},
     {"TimeManager", CreateTimeManager, "m10.1"},
     {"DataBaseController.Init", [](StartUp& start) { start.database = DataBaseController::Instance().Init(); }, "m10.2"},
@@ -175,7 +179,7 @@ constexpr Step steps[] = {
     {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
     {"", Nothing, "m17"},
     {"MessageController.Init", "m19"},
-    {"ViewHelper.PreloadAnimations: result", AwaitAnimations, "m20"},
+    {"", Nothing, "m20"},
 
     // The game is loaded. All of the following happens within one frame.
     {"DataBaseController.StartExecuting", [](StartUp&) { DataBaseController::Instance().StartExecuting(); }},

@@ -23,7 +23,6 @@ class StartUp : public Living {
 
   MainController& main;
   Answer profile;                          // the answer that opened the session
-  std::optional<Pending> animations;       // loaded beside the other steps
   RequestResult<bool> database;            // whether the configuration could be read
   std::optional<std::string> downloadFailure;
 
