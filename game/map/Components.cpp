@@ -5,6 +5,7 @@
 #include "game/placement/EntityActionManager.h"
 #include "game/placement/InputManager.h"
 #include "game/placement/MapMessages.h"
+#include "game/placement/MovingTooltip.h"
 #include "game/profile/ProfileController.h"
 #include "game/views/BuildingTemplateHelper.h"
 #include "game/views/EntityBehaviour.h"
@@ -20,6 +21,10 @@ void RegisterMapComponents() {
   ComponentClass::Register<CameraBehaviour>("CameraBehaviour");
   ComponentClass::Register<EntityBehaviour>("EntityBehaviour");
   ComponentClass::Register<StateBubble>("StateBubble");
+  ComponentClass::Register<MovingTooltip>("MovingTooltip")
+      .Operation("OnSet", &MovingTooltip::OnSet)
+      .Operation("OnClickRotate", &MovingTooltip::OnClickRotate)
+      .Operation("OnClickCancel", &MovingTooltip::OnClickCancel);
   ComponentClass::Register<MapMessage>("MapMessage");
   ComponentClass::Register<InputManager>("InputManager");
   ComponentClass::Register<BuildingTemplateHelper>("BuildingTemplateHelper");

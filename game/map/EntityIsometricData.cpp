@@ -1,8 +1,12 @@
 #include "game/map/EntityIsometricData.h"
 
+#include "game/assets/AudioController.h"
 #include "game/entities/Entity.h"
+#include "game/entities/EntityController.h"
 #include "game/map/MapController.h"
+#include "game/placement/EntityPlaceManager.h"
 #include "game/placement/IPlacementActions.h"
+#include "game/profile/ProfileController.h"
 #include "game/views/EntityBehaviour.h"
 
 namespace {
@@ -77,6 +81,26 @@ void EntityIsometricData::StartSelecting() {
 void EntityIsometricData::StartContinuousPlacing() {
   Action = MoveEntityAction::ContinuousPlacingCore;
   if (auto actions = IPlacementActions::current) actions->StartContinuousPlacing(entity);
+}
+
+bool EntityIsometricData::CanBeSetDown() const {
+  return CanBePlaced() && CurrentMap()->GetObstaclesUnderBuilding(entity, Position()).empty();
+}
+
+void EntityIsometricData::ApplyAction() {
+  using enum MoveEntityAction;
+  if (Action != Moving || !CanBeSetDown()) return;
+  auto& entities = *ProfileController::Instance()->entityController;
+  if (Position() != OldPosition) entities.OnEntityMove.Raise(&entity);
+  if (direction != OldDirection) entities.OnEntitieRotate.Raise(&entity);
+  CurrentMap()->EntityPlaceManager->PlaceEntity(entity, false);
+  entity.SetStored(false);
+  bool isRow = CanUseContiniousPlacing(), isDecor = entity.Data->decorData.has_value();
+  AudioController::Instance()->PlaySound(isRow ? AudioClipType::RoadSetup : isDecor ? AudioClipType::DecorationSetup : AudioClipType::BuildingMenuClose);
+  OldPosition = Position();
+  OldDirection = direction;
+  Action = None;
+  OnMoveActionFinish.Raise(true, Moving, View());
 }
 
 void EntityIsometricData::CancelAction() {

@@ -43,6 +43,8 @@ class EntityIsometricData : public Living {
   void StartSelecting();
   void StartContinuousPlacing();
   bool CanUseContiniousPlacing() const;  // roads, fences and the like
+  bool CanBeSetDown() const;  // where nothing has to be cleared away first
+  void ApplyAction();         // sets down what is being moved
   void CancelAction();
   void EndAction();  // its entity is leaving the city
 

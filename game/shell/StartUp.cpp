@@ -10,6 +10,7 @@
 #include "game/config/Localization.h"
 #include "game/map/MapController.h"
 #include "game/net/NetworkController.h"
+#include "game/placement/MovingTooltip.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/HideApplicationController.h"
 #include "game/shell/LoaderManager.h"
@@ -174,7 +175,7 @@ constexpr Step steps[] = {
     {"LoaderManager.SetPlayerId", ShowPlayerId},
     {"Analytics.Init", "m14"},
     {"AudioController.Init", [](Ref<StartUp>) { return AudioController::Instance()->Init(); }, "m14.1"},
-    {"TooltipController.Init", "m15"},
+    {"TooltipController.Init", [](StartUp&) { MovingTooltip::Init(); }, "m15"},
     {"MapController.InitialLoadLocation", LoadHome},
     {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
     {"", Nothing, "m17"},

@@ -13,7 +13,8 @@ void StateBubble::Watch(Entity& entity) {
 }
 
 const char* StateBubble::IconOf(const Entity& entity) {
-  if (!entity.Enabled() || entity.IsFriend) return nullptr;
+  if (entity.IsFriend) return nullptr;
+  if (!entity.Enabled()) return dynamic_cast<const BuildingEntity*>(&entity) ? "Sprite/Glyphs/road" : nullptr;
   if (entity.HasState(EntityStateType::Loot)) return "Sprite/Awards/Simple/Money/brm_icon_coin";
   auto* site = dynamic_cast<BuildingState*>(entity.State());
   bool canBuild = site && site->BuildingStateType() != BuildingStateType::Cooldown && site->BuildStep().type != BuildingStepType::Time;
