@@ -15,6 +15,7 @@
 namespace {
 
 constexpr float wheelStep = 0.12f;
+constexpr float desktopDensity = 96;  // a mouse trembles less than a finger, and its player drags more slowly
 constexpr double wheelRest = 0.3;  // seconds without a turn that end a zoom by wheel
 
 }  // namespace
@@ -106,7 +107,7 @@ void InputManager::Press(Vector2 pointer) {
 
 // It is the step from one frame to the next that makes a drag: a slow creep stays a long press.
 void InputManager::Hold(Vector2 pointer) {
-  float threshold = (Screen::density > 0 ? Screen::density : 264) * 5 / 160;
+  float threshold = std::min(Screen::density, desktopDensity) * 5 / 160;
   if (dragging) return Drag(pointer);
   if (glm::distance(pointer, oldPointer) > threshold) return BeginDrag();
   LongPress();
