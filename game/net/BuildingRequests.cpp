@@ -127,7 +127,11 @@ SaveNeedItemsRequest::SaveNeedItemsRequest(Category category, const std::vector<
     : Request(NetworkRequetsSimple::SaveNeedItems) {
   Add("category", category == Category::quest ? "quest" : "entity");
   Json::Object counts;
-  for (auto& item : items) counts[std::to_string(item.id.value())] = item.count;
+  for (auto& item : items) {
+    std::string id = std::to_string(item.id.value());
+    if (counts.Find(id)) throw std::invalid_argument("item " + id + " is needed twice");
+    counts[id] = item.count;
+  }
   Add("items", std::move(counts));
 }
 

@@ -1,7 +1,7 @@
 #include "game/shell/LoadingTipsView.h"
 
 #include "engine/base/Chance.h"
-#include "game/shell/MainController.h"
+#include "game/profile/ProfileController.h"
 
 namespace {
 
@@ -44,8 +44,8 @@ Routine LoadingTipsView::ShowTips() {
     while (tip == currentTip) tip = DrawTip();
     Show(tip);
     co_await Wait(TIP_DURATION);
-    auto* main = MainController::Instance();
-    if (loaderType == LoaderType::LoadGame && main && main->IsNewPlayer()) break;
+    auto* profile = ProfileController::Instance();
+    if (loaderType == LoaderType::LoadGame && profile && profile->IsNewPlayer()) break;
   }
   for (int i = 1; i <= 3; ++i) {
     Show("#MOBILE_LOADING_SCREEN_FIRST_LAUNCH_" + std::to_string(i));

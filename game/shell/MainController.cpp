@@ -59,11 +59,6 @@ void MainController::LaunchedWithCustomParams(const std::string& options) {
   }
 }
 
-bool MainController::IsNewPlayer() const {
-  const Json* isNew = startUp && startUp->profile ? startUp->profile->Find("new_player") : nullptr;
-  return isNew && isNew->AsBool() && *isNew->AsBool();
-}
-
 void MainController::BeginLoading() {
   isLoading = true;
   errorsWhileLoading = Log::OnLine().On(this, &MainController::OnLogLine);

@@ -26,7 +26,6 @@ class MainController : public SingletonBehaviour<MainController> {
 
   bool IsGameLoaded() const { return isGameLoaded; }
   bool IsLoading() const { return isLoading; }
-  bool IsNewPlayer() const;
   const std::string& PlatformId() const { return platformId; }  // of the player, on every message to the server
 
   ::TimerManager& TimerManager() { return timerManager; }

@@ -73,7 +73,9 @@ TimerPtr TimerManager::MakeTimer(Duration duration, bool isLopped) {
 }
 
 TimerPtr TimerManager::MakeTimer(Duration duration, Callback<> onTimer) {
-  return MakeTimer(Clock::Now() + duration, std::move(onTimer));
+  TimerPtr timer = MakeTimer(duration);
+  timer->OnTimer.On(timer.get(), std::move(onTimer));
+  return timer;
 }
 
 TimerPtr TimerManager::MakeTimer(Moment endTime) { return MakeTimer(endTime, endTime - Clock::Now(), false); }
