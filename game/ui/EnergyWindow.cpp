@@ -1,7 +1,6 @@
 #include "game/ui/EnergyWindow.h"
 
 #include "game/config/DataBaseController.h"
-#include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
@@ -25,8 +24,9 @@ void EnergyWindow::UpdateState() {
   bool isForSale = fullEnergyItem && fullEnergyItem->price;
   buyButton->Object().SetActive(isForSale && !isFull);
   if (isForSale) priceTextField->SetText(std::to_string(fullEnergyItem->price->count));
-  if (isFull) text->SetText(Localization::Loc("#ENERGY_IS_FULL"));
-  else text->SetText(data.NeedCount > 1 ? Localization::LocEx("#ENERGY_NEEDED", data.NeedCount) : Localization::Loc("#ENERGY_COMES_BACK"));
+  if (isFull) text->SetAsLangKey("#ENERGY_IS_FULL");
+  else if (data.NeedCount > 1) text->Set({"#ENERGY_NEEDED", data.NeedCount});
+  else text->SetAsLangKey("#ENERGY_COMES_BACK");
 }
 
 void EnergyWindow::Buy() {
