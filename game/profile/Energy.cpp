@@ -142,7 +142,7 @@ void Energy::AwaitAd(bool isClosed) {
   });
 }
 
-void Energy::OnAdResult(ShowResult result, const std::optional<ShowAdResponse>& response) {
+void Energy::OnAdResult(ShowResult result, std::optional<ShowAdResponse> response) {
   auto over = std::exchange(ad, std::nullopt);
   over->results.End();
   if (response) SetAdsInfo(response->currentAds);

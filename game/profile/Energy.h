@@ -43,7 +43,7 @@ class Energy : public Living {
   void StartNextAdTimer(Moment end);
   void OnNextAd();
   void AwaitAd(bool isClosed);
-  void OnAdResult(ShowResult result, const std::optional<ShowAdResponse>& response);
+  void OnAdResult(ShowResult result, std::optional<ShowAdResponse> response);
 
   struct Ad {
     bool isClosed = false;

@@ -161,7 +161,7 @@ void ProfileController::ReadIdentity(const Json::Object& profile) {
 }
 
 void ProfileController::GreetNewPlayer(const Json::Object&) {
-  if (!isNewPlayer) return;
+  if (!isNewPlayer || !cityName.empty()) return;  // who comes back before the first tutorial is over keeps the name
   RenameCity(Localization::Loc("#MOBILE_CITY_NAME_" + std::to_string(Chance::Between(1, 20))));
   SetGreeting(Localization::Loc("#WELCOME_FRIEND_MESSAGE"));
 }
