@@ -14,6 +14,7 @@
 #include "game/profile/Level.h"
 #include "game/shell/CrashReportHelper.h"
 #include "game/shell/EventManager.h"
+#include "game/shell/Logger.h"
 #include "game/shell/MainController.h"
 #include "game/shell/Pref.h"
 #include "game/shell/Report.h"
@@ -225,6 +226,7 @@ void ProfileController::SetGreeting(const std::string& newGreeting) {
 void ProfileController::RenameCity(const std::string& newName) {
   if (newName.find_first_not_of(" \t\r\n") == newName.npos) return;
   cityName = newName;
+  DEBUG_ONLY(Logger::Log(LogType::Profile, "the city is called " + newName));
   NetworkController::Instance()->Request().SetCityName(HtmlText::Encode(newName));
   OnCityRenamed.Raise(newName);
 }

@@ -111,3 +111,20 @@ TEST_F(RegistryTest, AFriendsHelpCollectsOrSavesTime) {
   EXPECT_EQ(Money(), 1000 + 5);
   lines.clear();  // the server itself knows no friends who help
 }
+
+TEST_F(RegistryTest, BuildingsAreUnlockedAndSitesSayWhatTheyNeed) {
+  std::vector<int> unlocked;
+  Registry().OnEntityUnlocked.On(this, [&](int id) { unlocked.push_back(id); });
+  auto isUnlocked = [&](int id) { return Registry().IsEntityUnlocked(*DataBaseController::Instance().GetEntityData(id)); };
+  EXPECT_TRUE(isUnlocked(3));  // paid for long ago
+  EXPECT_FALSE(isUnlocked(4));
+  profile->AddResource({AwardType::experience, 100});
+  EXPECT_TRUE(isUnlocked(4));
+  EXPECT_FALSE(isUnlocked(5));  // there is nothing yet that could become one
+  EXPECT_THAT(unlocked, ElementsAre(4));
+
+  for (int i = 0; i < 2; ++i) Place<BuildingEntity>(4, {20, 15 + 4 * i}).InitBuilding();
+  EXPECT_THAT(Registry().NeededItems(), ElementsAre(ItemResource(7, 6)));
+  Run(2);
+  EXPECT_THAT(lines, testing::Contains(R"(SaveNeedItems {"category":"entity","items":{"7":6}})"));
+}
