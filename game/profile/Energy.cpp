@@ -1,5 +1,6 @@
 #include "game/profile/Energy.h"
 
+#include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Level.h"
@@ -80,6 +81,16 @@ void Energy::RestoreEnergy() {
   int value = Value(), max = MaxEnergy();
   if (value < max) Currencies().AddValue(energyType, max - value);
   else Report::Error(fmt::format("Energy: RestoreEnergy: no need to restore: {} >= {}", value, max));
+}
+
+void Energy::SetEnergyCount(int count) {
+  auto& profile = *ProfileController::Instance();
+  for (auto* energy : {profile.energy.get(), profile.expeditionEnergy.get()}) {
+    int diff = count - energy->Value();
+    auto type = energy->energyType == AwardType::energy ? CheatType::energy : CheatType::expedition_energy;
+    NetworkController::Instance()->Request().DoCheat(type, diff);
+    Currencies().AddValue(energy->energyType, diff);
+  }
 }
 
 bool Energy::HaveEnergy(int count) {

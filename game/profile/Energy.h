@@ -26,6 +26,7 @@ class Energy : public Living {
   bool TryToUse(int sceneId, int count);
   bool HaveEnergy(int count);
   void RestoreEnergy();
+  static void SetEnergyCount(int count);  // of both, for developers
 
   // A refill for an advertisement. The screen is locked until the reward has been given.
   void ShowAd();
