@@ -13,12 +13,14 @@
 #include "engine/web/HttpClient.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/net/Network.h"
+#include "game/shell/BuildConfig.h"
 #include "platform/Browser.h"
 
 Game::Game(const Options& options) : window(options.window) {
   // Nobody looks, listens or reads pages either.
   Audio::Open(options.window.offScreen);
   if (options.window.offScreen) Browser::Simulate();
+  if (!BuildConfig::IsDebug) Log::least = LogKind::Warning;
   Log::OnLine().On(this, &Game::PrintLog);
   window.OnQuitAsked.On(this, [this] { isOver = true; });
   window.OnFocusChanged.On(this, [](bool hasFocus) { World::Tell(&Component::OnApplicationFocus, hasFocus); });
