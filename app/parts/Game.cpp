@@ -1,5 +1,7 @@
 #include "app/parts/Game.h"
 
+#include <malloc.h>
+
 #include <iostream>
 
 #include "app/parts/Components.h"
@@ -17,6 +19,9 @@
 #include "platform/Browser.h"
 
 Game::Game(const Options& options) : window(options.window) {
+  // Decoded pictures come and go by the megabyte. Left to itself, the allocator keeps the room that they leave.
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
+
   // Nobody looks, listens or reads pages either.
   Audio::Open(options.window.offScreen);
   if (options.window.offScreen) Browser::Simulate();
