@@ -50,6 +50,8 @@ class Packer {
   }
 
   bool Run() {
+    // What can't be read would be missed everywhere else.
+    if (mistakes.HasAny()) return mistakes.Print(), false;
     CheckTexts();
     bundles.CheckModels(tables.Index(), content / "tables");
     PackedBundle builtin = bundles.PackBuiltin(LanguageTables());
