@@ -195,6 +195,26 @@ TEST_F(EventSystemTest, AListScrollsUnderTheFinger) {
   EXPECT_EQ(story, "0 1 1 4 ");
 }
 
+TEST_F(EventSystemTest, AStripInAListLeavesItTheWayUpAndDown) {
+  auto& outer = *Show(R"({"components": {"RectTransform": {"size": [200, 100]}, "Graphic": {}, "ScrollView": {"horizontal": false, "content": "Content"}},
+      "children": [{"name": "Content", "components": {"RectTransform": {"anchors": "fillTop", "size": [0, 400]}}, "children": [
+        {"name": "Strip", "components": {"RectTransform": {"anchors": "fill", "size": [0, 0]}, "Graphic": {}, "ScrollView": {"vertical": false, "content": "Long"}},
+         "children": [{"name": "Long", "components": {"RectTransform": {"anchors": "fillLeft", "size": [900, 0]}}}]}]}]})").Find<ScrollView>();
+  auto& strip = *outer.Content()->Object().Child("Strip")->Find<ScrollView>();
+  Frames(2);
+  struct {
+    Vector2 way, outer, strip;
+  } cases[] = {{{5, 30}, {0, 30}, {0, 0}}, {{-30, 5}, {0, 30}, {-30, 0}}};
+  for (auto& [way, outerPlace, stripPlace] : cases) {
+    Press({800, 450});
+    for (float part : {1.f, 2.f}) MoveTo(Vector2(800, 450) + way * part);
+    Pass(1);
+    Release();
+    EXPECT_EQ(glm::round(outer.Content()->AnchoredPosition()), outerPlace);
+    EXPECT_EQ(glm::round(strip.Content()->AnchoredPosition()), stripPlace);
+  }
+}
+
 TEST_F(EventSystemTest, AListEndsAsItIsTold) {
   struct {
     std::string movement;
