@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
@@ -40,4 +41,5 @@ void RegisterUiComponents() {
   ComponentClass::Register<Scrollbar>("Scrollbar");
   ComponentClass::Register<ScrollView>("ScrollView");
   ComponentClass::Register<InputField>("InputField");
+  ComponentClass::Register<Dropdown>("Dropdown");
 }

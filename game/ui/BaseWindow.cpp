@@ -145,6 +145,10 @@ Routine BaseWindow::SetCloseOnClickFreeLater(bool value) {
   CloseOnClickFree = value;
 }
 
+void RefuseWindowData(const std::string& path, const BaseWindow& window, const std::type_info& wanted) {
+  throw std::invalid_argument(fmt::format("window '{}': {} can't be cast to {}", path, NameOfType(typeid(window)), NameOfType(wanted)));
+}
+
 void InitOwnedWidgets(BaseWindow& window, IOwner& owner) {
   std::vector<Ref<Component>> widgets;
   for (auto* component : window.Object().FindAllInChildren<Component>()) {

@@ -3,6 +3,7 @@
 
 #include "engine/animate/AnimationStates.h"
 #include "engine/base/Streams.h"
+#include "engine/base/TypeName.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -109,6 +110,9 @@ class IWindowFromData {
   ~IWindowFromData() = default;
 };
 
+// A window was opened with what it can't take.
+[[noreturn]] void RefuseWindowData(const std::string& path, const BaseWindow& window, const std::type_info& wanted);
+
 // The base of windows that are opened with data:
 //
 //   class BankWindow : public DataWindow<BankWindow::Data> { void Init(Data data) override; };
@@ -150,7 +154,7 @@ class DefaultWindowInitializer : public IWindowInitializer {
   const std::string& TemplatePath() const override { return templatePath; }
   void Init(BaseWindow& window) const override {
     auto* typed = dynamic_cast<IWindowFromData<T>*>(&window);
-    if (!typed) throw std::invalid_argument("window '" + templatePath + "' takes other data");
+    if (!typed) RefuseWindowData(templatePath, window, typeid(T));
     typed->Init(static_cast<const T&>(*this));
   }
 
@@ -165,7 +169,7 @@ class IOwner {
   template <class T>
   T GetModel() const {
     if (auto* model = std::any_cast<T>(&Model())) return *model;
-    throw std::logic_error(std::string("not implemented: ") + typeid(T).name());
+    throw std::logic_error("not implemented: " + NameOfType(typeid(T)));
   }
 
  protected:
