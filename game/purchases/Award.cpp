@@ -17,7 +17,7 @@
 namespace {
 
 constexpr float beyondTheIcon = 10;  // so that what comes out of a window flies through it
-constexpr size_t rows = 4;           // the amounts stand one under the other, or nobody could read them
+constexpr size_t rows = 8;           // the amounts stand one under the other, or nobody could read them
 constexpr float rowHeight = 50;
 
 // Tickets go where they are used, not to a counter.

@@ -3,8 +3,11 @@
 #include "engine/base/Chance.h"
 #include "engine/scene/Template.h"
 #include "game/assets/IconsManager.h"
+#include "game/assets/ResourcesManager.h"
 #include "game/config/EntityResource.h"
 #include "game/map/MapController.h"
+#include "game/ui/CurrencyCounter.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 
 namespace {
@@ -75,4 +78,23 @@ void AwardElement::Follow() {
   float drop = std::cos(way * float(M_PI) / 2);
   Object().transform.SetPosition(Vector2(std::lerp(from.x, to.x, way), to.y + (from.y - to.y) * drop));
   if (isOnMap) Object().transform.SetLocalScale(std::lerp(scale, 1.f, way));
+}
+
+PartAwardElement& PartAwardElement::Create(RewardTemplateType type, const Resource& award, SceneObject& list) {
+  constexpr const char* paths[] = {"Prefabs/UI/Windows/AwardWindow/PromotionAwardElement", "Prefabs/UI/Windows/Res/HorizontalPartAward",
+                                   "Prefabs/UI/Windows/LevelUpWindows/PartAwardElement"};
+  std::string path = paths[size_t(type)];
+  auto* element = ResourcesManager::Instance()->InstantiateTemplate<PartAwardElement>(path, &list);
+  if (!element) throw std::invalid_argument(path + " shows no award");
+  element->Init(award);
+  return *element;
+}
+
+void PartAwardElement::Init(const Resource& award) {
+  IconsManager::SetResourceToIcon(img.Get(), award);
+  count->SetText("+" + ChangingCounter::Format(award.count));
+  auto* colors = award.Kind().IsItemOrSkin() ? nullptr : MessageController::Instance()->GetColorByType(award.type);
+  if (!colors) return;
+  count->SetColor(colors->colorText);
+  count->SetShadowColor(colors->colorOutLine);
 }

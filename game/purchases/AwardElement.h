@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/animate/Tween.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/rules/Resource.h"
 
 // The picture of a part of an award: it hops, and then flies to its counter along an arc. One that starts on the map is as large as
@@ -35,4 +36,24 @@ class AwardElement : public Component {
   std::function<Vector2()> destination;
   float height = 0;  // of the hop
   float way = 0;     // 0 at the start, 1 at the destination
+};
+
+enum class RewardTemplateType { Promotion, Horizontal, Simple };
+
+// An award in the list of a reward window, which doesn't fly.
+class PartAwardElement : public Component {
+ public:
+  static PartAwardElement& Create(RewardTemplateType type, const Resource& award, SceneObject& list);
+
+  void Init(const Resource& award);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("count", count, Required);
+    f("image", img, Required);
+  }
+
+ private:
+  Ref<Label> count;
+  Ref<Image> img;
 };

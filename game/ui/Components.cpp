@@ -28,7 +28,7 @@ ComponentClass& RegisterWindow(std::string name) {
 }
 
 void RegisterWidgets() {
-  ComponentClass::Register<ExtButton>("ExtButton");
+  ComponentClass::Register<ExtButton>("Button");  // all buttons of the game turn grey and bright in the same way
   ComponentClass::Register<ExtButtonWithLinks>("ExtButtonWithLinks");
   ComponentClass::Register<ButtonSound>("ButtonSound");
   ComponentClass::Register<ToggleSound>("ToggleSound");
@@ -90,6 +90,7 @@ void RegisterWindowComponents() {
   ComponentClass::Register<ResourceCounter>("ResourceCounter");
   ComponentClass::Register<ItemResourceCounterSetup>("ItemResourceCounterSetup");
   ComponentClass::Register<AwardElement>("AwardElement");
+  ComponentClass::Register<PartAwardElement>("PartAwardElement");
   ComponentClass::Register<MessageController>("MessageController");
   ComponentClass::Register<SimpleMessage>("SimpleMessage")
       .Operation("OnAnimationEnd", &SimpleMessage::OnAnimationEnd)
@@ -116,6 +117,7 @@ void RegisterWindowComponents() {
   ComponentClass::Register<ExpeditionEnergyWidgetSetup>("ExpeditionEnergyWidgetSetup");
   ComponentClass::Register<CurrencyCounter>("CurrencyCounter");
   ComponentClass::Register<EnergyWidget>("EnergyWidget");
+  ComponentClass::Register<HudBase>("HudBase");
   auto& hud = ComponentClass::Register<DefHud>("DefHud")
                   .Operation("OpenEnergyWindow", &DefHud::OpenEnergyWindow)
                   .Operation("OpenMail", &DefHud::OpenMail)
