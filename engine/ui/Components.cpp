@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/ListView.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Shape.h"
@@ -40,6 +41,9 @@ void RegisterUiComponents() {
   ComponentClass::Register<Slider>("Slider");
   ComponentClass::Register<Scrollbar>("Scrollbar");
   ComponentClass::Register<ScrollView>("ScrollView");
+  ComponentClass::Register<ExtListView>("ExtListView");
+  ComponentClass::Register<ExtListViewConstrainer>("ExtListViewConstrainer");
+  ComponentClass::Register<ScrollRectBarHider>("ScrollRectBarHider");
   ComponentClass::Register<InputField>("InputField");
   ComponentClass::Register<Dropdown>("Dropdown");
 }
