@@ -51,6 +51,11 @@ void BaseWindow::SetState(WindowState to) {
   if (manager) manager->RefreshBackground();
 }
 
+Stream<Unit> BaseWindow::StartCloseObservable() {
+  auto closing = StreamOf(this, &BaseWindow::OnStartClose);
+  return state == WindowState::Closing ? closing.StartWith({}) : closing;
+}
+
 void BaseWindow::Open(WindowManager& windowManager, const std::function<void(BaseWindow&)>& initAction) {
   manager = &windowManager;
   SetState(WindowState::Opening);
@@ -73,7 +78,7 @@ void BaseWindow::OnAppeared() {
   Opened();
 }
 
-void BaseWindow::FinishOpening() {
+void BaseWindow::CheatFinishOpen() {
   if (!animator || state != WindowState::Opening) return;
   animator->JumpToEnd();
   OnAppeared();

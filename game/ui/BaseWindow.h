@@ -40,6 +40,8 @@ class BaseWindow : public Component {
   bool analyticsEnabled = false;
   ::HudState HudState = ::HudState::OnlyTop;
 
+  Stream<Unit> StartCloseObservable();  // at once if it is closing already
+
   WindowState State() const { return state; }
   bool IsOpeningOrOpened() const { return state == WindowState::Opening || state == WindowState::Opened; }
 
@@ -49,7 +51,7 @@ class BaseWindow : public Component {
   void Close(bool tryCloseWithoutAnim);  // one that still opens closes as soon as it has opened
   virtual void TryClose();               // the back key
   bool CanClose() const;
-  void FinishOpening();                  // without waiting for its animation
+  void CheatFinishOpen();                // without waiting for its animation
   void SetCloseOnClickFreeDelayed(bool value);
 
   virtual void Init();

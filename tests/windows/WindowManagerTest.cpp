@@ -82,10 +82,15 @@ class WindowManagerTest : public testing::Test, public Living {
 
   static void AddTemplates() {
     std::vector<Bundle::Asset> assets;
-    std::string fields = R"("components": {"RectTransform": {}, "CanvasGroup": {}, "BaseWindow": {}})";
-    for (std::string name : {"a", "b", "c", "d"}) assets.push_back({"assets/resources/" + name + ".prefab", "{" + fields + "}"});
-    fields.pop_back();
-    assets.push_back({"assets/resources/slow.prefab", "{" + fields + ", " + animation + "}}"});
+    auto add = [&](std::string name, HudState hudState, std::string more) {
+      std::string components = fmt::format(R"("RectTransform": {{}}, "CanvasGroup": {{}}, "BaseWindow": {{"hudState": "{}"}})", NameOf(hudState));
+      assets.push_back({"assets/resources/" + name + ".prefab", "{\"components\": {" + components + more + "}}"});
+    };
+    add("a", HudState::OnlyTop, "");
+    add("b", HudState::Show, "");
+    add("c", HudState::OnlyTopNoExp, "");
+    add("d", HudState::Hide, "");
+    add("slow", HudState::OnlyTop, std::string(", ") + animation);
     assets.push_back({"assets/resources/prefabs/messages/withcanvaspicture.prefab", message});
     BundleDescr bundle;
     bundle.name = "windows.ubndl";
@@ -241,15 +246,9 @@ TEST_F(WindowManagerTest, TheHudShowsWhatTheWindowOnTopLeavesOfIt) {
     auto isOn = [&](const char* panel) { return ui.Hud()->Object().Child(panel)->IsActive(); };
     return std::string(isOn("Top") ? "top" : "") + (isOn("Bottom") ? " bottom" : "");
   };
-  struct Case {
-    HudState wish;
-    const char* panels;
-  };
-  for (auto [wish, expected] : {Case{HudState::OnlyTop, "top"}, {HudState::Show, "top bottom"}, {HudState::OnlyTopNoExp, "top"}, {HudState::Hide, ""}}) {
-    windows->OpenWindowOnTop("a", [wish = wish](BaseWindow& window) { window.HudState = wish; });
-    windows->OpenWindowFromStackOrQueue("a");
-    windows->OnActiveWindowChanged.Raise(windows->CurrentWindow());
-    EXPECT_EQ(panels(), expected) << NameOf(wish);
+  for (auto [window, expected] : {std::pair("a", "top"), {"b", "top bottom"}, {"c", "top"}, {"d", ""}}) {
+    windows->OpenWindowOnTop(window);
+    EXPECT_EQ(panels(), expected) << window;
   }
 
   Ref<HudBase> replaced = ui.Hud();
