@@ -18,7 +18,7 @@ namespace {
 
 constexpr float beyondTheIcon = 10;  // so that what comes out of a window flies through it
 constexpr size_t rows = 8;           // the amounts stand one under the other, or nobody could read them
-constexpr float rowHeight = 50;
+constexpr float rowHeight = 48;
 
 // Tickets go where they are used, not to a counter.
 bool Flies(const Resource& resource) {
@@ -94,19 +94,19 @@ void Award::InitElement(size_t index) {
   if (!part.element) return Report::Error(std::string("an award can't fly without ") + AwardElement::TEMPLATE_PATH);
   Vector2 place = PlaceOf(index);
   part.element->Init(part.resource, place, !start.window);
-  ShowMessage(part.resource, start.place - Vector2(0, float(index % rows) * rowHeight));
+  ShowMessage(part.resource, float(index % rows) * rowHeight);
 }
 
-void Award::ShowMessage(const Resource& resource, Vector2 place) const {
+void Award::ShowMessage(const Resource& resource, float below) const {
   auto* messages = MessageController::Instance();
   if (!messages) return;
   if (start.window) {
-    PictureMessage::CreateResourseMsg(resource, true, place);
+    PictureMessage::CreateResourseMsg(resource, true, start.place - Vector2(0, below));
     return;
   }
   std::string text = fmt::format("+{}", resource.count);
   if (resource.Kind().IsItemOrSkin()) text += " " + Localization::GetResourceLoc(resource.Kind(), resource.count);
-  messages->DoMessage<PictureMessage>(place).SetInfo(text, resource);
+  messages->DoMessage<PictureMessage>(start.place, below).SetInfo(text, resource);
 }
 
 // In a loose row to the right of the start.

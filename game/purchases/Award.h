@@ -44,7 +44,7 @@ class Award : public Living {
   void StartRelease();
   void ReleaseNextPart();
   void InitElement(size_t index);
-  void ShowMessage(const Resource& resource, Vector2 place) const;
+  void ShowMessage(const Resource& resource, float below) const;
   Vector2 PlaceOf(size_t index) const;
   Vector2 DestinationOf(const Resource& resource, Vector2 from) const;
   void Collect(size_t index);

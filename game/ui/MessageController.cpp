@@ -40,15 +40,8 @@ void MessageBase::SetSpot(Spot to) {
   Follow();
 }
 
-float MessageBase::Height() const {
-  float height = Object().Find<RectTransform>()->Size().y;
-  if (!spot.isOnMap) return height;
-  return UIController::Instance()->MakeScreenPositionFromRectTransformDelta({0, height}).y *
-         MapController::Instance()->CameraBehaviour->GetCurrentZoom();
-}
-
 void MessageBase::Follow() {
-  Vector2 rise(0, Rise());
+  Vector2 rise(0, Rise() - spot.below);
   Object().transform.SetPosition(spot.isOnMap ? UIController::Instance()->MakeCanvasFromMap(spot.place) + rise
                                               : KeepOnScreen(spot.place + rise, *Object().Find<RectTransform>()));
 }
@@ -145,8 +138,9 @@ MessageBase& MessageController::Make(std::string_view name, MessageBase::Spot sp
   std::erase_if(currentMessages, [](auto& one) { return !one; });
   PlayCloseAllMessages();
   for (auto& other : currentMessages) {
-    bool isBeside = other->GetSpot().isOnMap == spot.isOnMap && message->AppearanceTime() - other->AppearanceTime() < together;
-    if (isBeside) spot.place = other->GetSpot().place - Vector2(0, other->Height());
+    if (other->GetSpot().isOnMap != spot.isOnMap || message->AppearanceTime() - other->AppearanceTime() >= together) continue;
+    spot = other->GetSpot();
+    spot.below += other->Height();
   }
   message->SetSpot(spot);
   currentMessages.push_back(message);

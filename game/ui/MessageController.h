@@ -26,6 +26,7 @@ class MessageBase : public Component {
   struct Spot {
     Vector2 place{0};  // in map pixels, or on the canvas
     bool isOnMap = false;
+    float below = 0;  // how far under the place, on the canvas
   };
 
   void PlayClose();  // one without an animation goes on by itself
@@ -34,7 +35,7 @@ class MessageBase : public Component {
   const Spot& GetSpot() const { return spot; }
   void SetSpot(Spot to);
   Moment AppearanceTime() const { return appearanceTime; }
-  float Height() const;  // in the units of its spot
+  float Height() const { return Object().Find<RectTransform>()->Size().y; }
 
   void OnCreate() override { appearanceTime = Clock::Now(); }
   void OnLateUpdate() override { Follow(); }
@@ -103,8 +104,8 @@ class MessageController : public SingletonBehaviour<MessageController> {
 
   // Over a point of the map, in map pixels: a SimpleMessage or a PictureMessage.
   template <class T>
-  T& DoMessage(Vector2 mapPixels) {
-    return Make<T>(std::is_same_v<T, PictureMessage> ? "withPicture" : "simple", {mapPixels, true});
+  T& DoMessage(Vector2 mapPixels, float below = 0) {
+    return Make<T>(std::is_same_v<T, PictureMessage> ? "withPicture" : "simple", {mapPixels, true, below});
   }
   SimpleMessage& DoCanvasOneLineMessage(Vector2 mapPixels) { return Make<SimpleMessage>("simpleCanvas", {mapPixels, true}); }
   SimpleMessage& DoCanvasMessage(Vector2 onCanvas);  // of several lines; it stays over what is there on the map
