@@ -35,18 +35,20 @@ void Award::Add(const std::vector<Resource>& awards) {
 void Award::AddSingle(const Resource& resource) { parts.push_back({resource, true}); }
 
 void Award::Release(std::function<void()> callback) {
-  if (!HaveParts()) {
+  isReleased = true;
+  if (parts.empty()) {
     if (callback) callback();
     return;
   }
+  if (!start.window && AwardController::AddWaitingAward(*this)) return;
   onAllPartsReleased = std::move(callback);
   StartRelease();
   if (auto* audio = AudioController::Instance()) audio->PlaySound(AudioClipType::PopupAwards);
 }
 
 void Award::FakeRelease(std::function<void()> callback) {
-  if (!HaveParts()) return callback();
-  isFake = true;
+  isReleased = isFake = true;
+  if (parts.empty()) return callback();
   onFirstPartReleased = std::move(callback);
   StartRelease();
 }

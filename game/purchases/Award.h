@@ -26,12 +26,11 @@ class Award : public Living {
   void Add(const std::vector<Resource>& awards);  // in parts
   void AddSingle(const Resource& resource);       // as one part, which starts at the very place
 
-  // The callback runs when the last part has started.
+  // The callback runs when the last part has started. What has to wait for the windows over the map forgets it.
   void Release(std::function<void()> onAllPartsReleased = {});
   void FakeRelease(std::function<void()> onFirstPartReleased);  // what flies has been counted before
   void CompleteRelease();
-  bool IsOver() const { return collected == parts.size(); }
-  bool HaveParts() const { return !parts.empty(); }
+  bool IsOver() const { return isReleased && collected == parts.size(); }
 
  private:
   struct Part {
@@ -52,7 +51,7 @@ class Award : public Living {
   std::vector<Part> parts;
   Start start;
   size_t next = 0, collected = 0;
-  bool isFake = false;
+  bool isReleased = false, isFake = false;
   std::function<void()> onFirstPartReleased, onAllPartsReleased;
   Subscription interruption;
 };

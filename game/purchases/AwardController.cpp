@@ -28,9 +28,9 @@ AwardController* AwardController::Current() {
 
 Vector2 AwardController::MiddleOfTheView() { return MapController::Instance()->CameraBehaviour->LocalPosition(); }
 
-std::shared_ptr<Award> AwardController::Add(Award::Start start) {
-  std::erase_if(flying, [](auto& award) { return award->HaveParts() && award->IsOver(); });
-  return flying.emplace_back(std::make_shared<Award>(std::move(start)));
+Award& AwardController::Add(Award::Start start) {
+  std::erase_if(flying, [](auto& award) { return award->IsOver(); });
+  return *flying.emplace_back(std::make_shared<Award>(std::move(start)));
 }
 
 void AwardController::GiveAwards(const Awards& awards, Vector2 mapPixels) {
@@ -47,20 +47,20 @@ void AwardController::GiveAwards(const Awards& awards, Callback onAllPartsReleas
 void AwardController::GiveSingleAward(const Resource& award, std::optional<Vector2> mapPixels) {
   auto* current = Current();
   if (!current) return AddAtOnce({award});
-  auto single = current->Add({mapPixels.value_or(MiddleOfTheView())});
-  single->AddSingle(award);
-  current->Drop(std::move(single));
+  Award& single = current->Add({mapPixels.value_or(MiddleOfTheView())});
+  single.AddSingle(award);
+  single.Release();
 }
 
 void AwardController::GiveFakeAwards(const Awards& awards, Callback onFirstPartReleased) {
   auto* current = Current();
   if (!current || !onFirstPartReleased) return;
-  auto fake = current->Add({MiddleOfTheView()});
-  fake->Add(awards);
-  fake->FakeRelease(std::move(onFirstPartReleased));
+  Award& fake = current->Add({MiddleOfTheView()});
+  fake.Add(awards);
+  fake.FakeRelease(std::move(onFirstPartReleased));
 }
 
-void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::function<void(std::shared_ptr<Award>)> onManualDrop) {
+void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::function<void(Award&)> onManualDrop) {
   auto* current = Current();
   if (!current) return AddAtOnce(awards);
   auto* location = MapController::Instance()->Map->CurrentLocation;
@@ -70,9 +70,9 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
     if (!isHand || !GiveInHand(award)) dropped.push_back(award);
   }
   if (isHand || !onManualDrop) return current->Drop(dropped, MiddleOfTheView());
-  auto manual = current->Add({MiddleOfTheView()});
-  manual->Add(dropped);
-  onManualDrop(std::move(manual));
+  Award& manual = current->Add({MiddleOfTheView()});
+  manual.Add(dropped);
+  onManualDrop(manual);
 }
 
 // What can stand here goes to the inventory, from where it is placed.
@@ -87,12 +87,13 @@ Award::Start AwardController::OutOf(BaseWindow& window, std::optional<Vector2> o
   return {onCanvas.value_or(Vector2(window.Place().Position())), &window, std::move(destination)};
 }
 
-void AwardController::GiveAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination) {
+void AwardController::GiveAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas,
+                                 Award::Destination destination) {
   auto* current = Current();
   if (!current) return AddAtOnce(awards);
-  auto award = current->Add(OutOf(window, onCanvas, std::move(destination)));
-  award->Add(awards);
-  award->Release();
+  Award& award = current->Add(OutOf(window, onCanvas, std::move(destination)));
+  award.Add(awards);
+  award.Release();
 }
 
 void AwardController::GiveSingleAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas,
@@ -101,14 +102,15 @@ void AwardController::GiveSingleAwards(const Awards& awards, BaseWindow& window,
   if (!current) return AddAtOnce(awards);
   auto start = OutOf(window, onCanvas, std::move(destination));
   start.picture = std::move(picture);
-  auto award = current->Add(std::move(start));
-  for (auto& resource : awards) award->AddSingle(resource);
-  award->Release();
+  Award& award = current->Add(std::move(start));
+  for (auto& resource : awards) award.AddSingle(resource);
+  award.Release();
 }
 
 void AwardController::GiveBuildingAwards(const Awards& awards, int sceneId, bool friendly) {
   auto* current = Current();
-  Entity* entity = current && !friendly ? ProfileController::Instance()->entityController->Entities.TryGetEntityBySceneId(sceneId) : nullptr;
+  auto& entities = ProfileController::Instance()->entityController->Entities;
+  Entity* entity = current && !friendly ? entities.TryGetEntityBySceneId(sceneId) : nullptr;
   if (!entity || !entity->EntityBehaviour) return AddAtOnce(awards);
   if (entity->HasState(EntityStateType::Preparing)) return current->AwaitEntity(*entity, awards);
   current->Drop(awards, Vector2(entity->EntityBehaviour->Place().Position()));
@@ -134,23 +136,24 @@ void AwardController::ReleaseEntityAwards(int sceneId) {
 }
 
 void AwardController::Drop(const Awards& awards, Vector2 mapPixels, Callback callback) {
-  auto award = Add({mapPixels});
-  award->Add(awards);
-  Drop(std::move(award), std::move(callback));
+  Award& award = Add({mapPixels});
+  award.Add(awards);
+  award.Release(std::move(callback));
 }
 
-// One that has to wait forgets its callback: by then nobody waits for it.
-void AwardController::Drop(std::shared_ptr<Award> award, Callback callback) {
-  if (award->HaveParts() && Windows().IsAnyWindowInQueueOrOpen()) waitingAwards.push_back(std::move(award));
-  else award->Release(std::move(callback));
+bool AwardController::AddWaitingAward(Award& award) {
+  auto* current = Current();
+  if (!current || !Windows().IsAnyWindowInQueueOrOpen()) return false;
+  if (std::ranges::find(current->waitingAwards, &award) == current->waitingAwards.end()) current->waitingAwards.push_back(&award);
+  return true;
 }
 
 // One after the other; a window that opens meanwhile keeps the rest back.
 void AwardController::DropNext() {
   if (waitingAwards.empty()) return;
-  auto award = std::move(waitingAwards.front());
+  Ref<Award> award = waitingAwards.front();
   waitingAwards.pop_front();
-  Drop(std::move(award), [self = Ref(this)] {
+  award->Release([self = Ref(this)] {
     if (self) self->DropNext();
   });
 }

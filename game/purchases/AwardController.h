@@ -27,31 +27,32 @@ class AwardController : public Living {
   static void GiveAwards(const Awards& awards, Callback onAllPartsReleased = {});  // from the middle of the view
   static void GiveSingleAward(const Resource& award, std::optional<Vector2> mapPixels = {});
   static void GiveFakeAwards(const Awards& awards, Callback onFirstPartReleased);  // which have been counted already
-  // The callback takes an award that its owner releases himself.
-  static void GiveAwards(const Awards& awards, ShowAwardType show, std::function<void(std::shared_ptr<Award>)> onManualDrop = {});
+  // The callback may release the drop itself, when it likes.
+  static void GiveAwards(const Awards& awards, ShowAwardType show, std::function<void(Award&)> onManualDrop = {});
 
   // Out of a window.
-  static void GiveAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas = {}, Award::Destination destination = {});
+  static void GiveAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas = {},
+                         Award::Destination destination = {});
   static void GiveSingleAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination,
                                Award::Picture picture);
   static void ShowStickers(const std::vector<int>& stickers);
 
   static Vector2 GetDestination(const ResourceType& kind);  // its counter, on the canvas
+  static bool AddWaitingAward(Award& award);                // if a window would hide it; it flies when the last one has closed
 
  private:
   static AwardController* Current();
   static Vector2 MiddleOfTheView();
   static Award::Start OutOf(BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination);
   static bool GiveInHand(const Resource& award);
-  std::shared_ptr<Award> Add(Award::Start start);
+  Award& Add(Award::Start start);
   void Drop(const Awards& awards, Vector2 mapPixels, Callback callback = {});
-  void Drop(std::shared_ptr<Award> award, Callback callback = {});
   void DropNext();
   void AwaitEntity(Entity& entity, const Awards& awards);
   void ReleaseEntityAwards(int sceneId);
 
   std::vector<std::shared_ptr<Award>> flying;
-  std::deque<std::shared_ptr<Award>> waitingAwards;  // drops that a window would hide
+  std::deque<Ref<Award>> waitingAwards;
   struct EntityAwards {
     Vector2 place{0};
     std::vector<Awards> awards;

@@ -23,8 +23,9 @@ Vector2 KeepOnScreen(Vector2 place, const RectTransform& message) {
 
 std::string TextOf(const Resource& resource, bool add) {
   std::string sign = add ? "+ " : "- ";
-  if (resource.type == AwardType::skin) return fmt::format("{}{} {}", sign, resource.count, Localization::GetResourceLoc(resource.Kind(), 1));
-  if (resource.IsItem()) return fmt::format("{}{} {}", sign, resource.count, Localization::LocItem(resource));
+  std::string amount = fmt::format("{}{} ", sign, resource.count);
+  if (resource.type == AwardType::skin) return amount + Localization::GetResourceLoc(resource.Kind(), 1);
+  if (resource.IsItem()) return amount + Localization::LocItem(resource);
   if (resource.type == AwardType::experience) return Localization::LocEx("#BONUS_EXPERIENCE", resource.count);
   return sign + Localization::LocEx("#" + resource.Kind().ToString() + "_VALUE", resource.count);
 }

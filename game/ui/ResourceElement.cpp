@@ -117,7 +117,8 @@ void NeedResourceWidget::Init(const Resource& needed) {
   resource = needed;
   IconsManager::SetResourceToIcon(iconImage.Get(), resource);
   tooltipButton->OnClick.SetListener(this, &NeedResourceWidget::OnClickShowTooltip);
-  Currencies().ObserveResourceCount(resource.Kind()).On(this, &NeedResourceWidget::Show, {}, [](std::exception_ptr error) { Report::Error(error); });
+  auto report = [](std::exception_ptr error) { Report::Error(error); };
+  Currencies().ObserveResourceCount(resource.Kind()).On(this, &NeedResourceWidget::Show, {}, report);
 }
 
 void NeedResourceWidget::Show(int have) {
