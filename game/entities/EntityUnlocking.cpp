@@ -16,7 +16,7 @@ void EntityController::Init() {
   UpdateNeeds();
 }
 
-// The first of these that decides gives the answer. Quests don't exist yet, so none is ever finished.
+// The first of these that decides gives the answer. As long as there are no quests, none is finished.
 bool EntityController::IsEntityUnlocked(const EntityData& data) const {
   auto& unlock = data.unlockData;
   if (data.mapData.isLocked) return false;

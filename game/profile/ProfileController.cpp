@@ -125,8 +125,8 @@ std::span<const ProfileController::InitStep> ProfileController::InitSteps() {
 }
 
 Routine ProfileController::Init(Answer profile) {
-  for (auto needed : {"settings", "promotions", "dailyRollAuto"}) {
-    if (!ObjectIn(*profile, needed)) throw DataError(needed, "is missing");
+  for (auto needed : {"promotions", "dailyRollAuto"}) {
+    if (!profile->Find(needed)) throw DataError(needed, "is missing");
   }
   eventManager = std::make_unique<EventManager>();
   timerManager = std::make_unique<TimerManager>();

@@ -1,4 +1,6 @@
 #pragma once
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "engine/files/Files.h"
@@ -24,25 +26,33 @@ class TownTables : public SourceContentLoader {
  public:
   TownTables() : SourceContentLoader("tests/config/tables") {}
 
-  // All of them as the server reads them, in a folder of their own.
-  static std::filesystem::path Pack() {
-    std::vector<std::pair<std::string, std::string>> files;
-    TownTables tables;
-    for (auto& file : std::filesystem::directory_iterator("tests/config/tables")) {
-      std::string name = file.path().filename();
-      files.emplace_back(name, tables.LoadContent(name));
-    }
-    auto folder = std::filesystem::path(testing::TempDir()) / "brimstead-town";
-    std::filesystem::create_directories(folder / "bundles");
-    Files::Write(folder / "configs/configs.db", ZipArchive::Pack(files));
-    Files::Write(folder / "outerSite.json", "{}");
-    return folder;
+  // All of them as the server reads them, in a folder that lasts as long as this program.
+  static const std::filesystem::path& Pack() {
+    static const struct Folder {
+      std::filesystem::path path = std::filesystem::path(testing::TempDir()) / fmt::format("brimstead-town-{}", getpid());
+      Folder() { Fill(path); }
+      ~Folder() { std::filesystem::remove_all(path); }
+    } folder;
+    return folder.path;
   }
 
  protected:
   std::string ReadFile(const std::string& path) override {
     auto own = Files::Read("tests/city/tables/" + path);
     return own ? *own : SourceContentLoader::ReadFile(path);
+  }
+
+ private:
+  static void Fill(const std::filesystem::path& folder) {
+    std::vector<std::pair<std::string, std::string>> files;
+    TownTables tables;
+    for (auto& file : std::filesystem::directory_iterator("tests/config/tables")) {
+      std::string name = file.path().filename();
+      files.emplace_back(name, tables.LoadContent(name));
+    }
+    std::filesystem::create_directories(folder / "bundles");
+    Files::Write(folder / "configs/configs.db", ZipArchive::Pack(files));
+    Files::Write(folder / "outerSite.json", "{}");
   }
 };
 
@@ -99,7 +109,7 @@ class Town : public NetPlay {
     Entity::Place place{.position = cell, .direction = direction, .sceneId = profile->sceneIDGenerator->GetNew()};
     Entity& entity = *Registry().AddEntity(Entity::CreateEntity(place, entityId));
     if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->InitBuildingFinished();
-    Grid().SetOnMap(entity, cell);
+    Grid().SetOnMap(entity, entity.IsometricData->Position());
     return dynamic_cast<T&>(entity);
   }
   int Money() { return profile->currencyManager->GetCurrencyCount(AwardType::money); }
