@@ -9,6 +9,7 @@
 #include "game/config/Commands.h"
 #include "game/config/Components.h"
 #include "game/devtools/Components.h"
+#include "game/map/Commands.h"
 #include "game/map/Components.h"
 #include "game/shell/Commands.h"
 #include "game/shell/Components.h"
@@ -30,6 +31,7 @@ void RegisterAllComponents() {
 void RegisterAllCommands() {
   RegisterAssetCommands();
   RegisterConfigCommands();
+  RegisterMapCommands();
   RegisterShellCommands();
   RegisterWindowCommands();
 }

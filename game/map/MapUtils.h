@@ -1,7 +1,7 @@
 #pragma once
-#include "game/map/Vector2i.h"
+#include <string>
 
-struct LocationData;
+#include "game/map/Vector2i.h"
 
 enum class AxisToMove { none, x, y };
 
@@ -23,4 +23,6 @@ class MapUtils {
 
   // A way in pixels, kept to one axis of the grid. `none` keeps the longer one.
   static Vector3 GetPixelsDeltaByAxis(Vector2 pixelsDelta, AxisToMove axis);
+
+  static Rect GetLocationRect(const std::string& locationId);  // in map pixels; not for expeditions
 };
