@@ -14,11 +14,11 @@
 #include "game/config/ResourceExchangeDB.h"
 #include "game/config/SkipCostsDB.h"
 #include "game/config/VectorsDB.h"
+#include "game/entities/CraftDB.h"
 #include "game/entities/EntityTables.h"
 #include "game/map/MapDB.h"
 #include "game/net/RequestResult.h"
 #include "game/rules/records/DbAchievements.h"
-#include "game/rules/records/DbCraft.h"
 #include "game/rules/records/DbDailyBonus.h"
 #include "game/rules/records/DbDisasters.h"
 #include "game/rules/records/DbEnergyClient.h"
@@ -63,7 +63,7 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
   std::unique_ptr<ActionsDB> actionsDB;
   std::unique_ptr<ConfigDbHandler<DbSkins>> skinsDB;
   std::unique_ptr<ConfigDbHandler<DbAchievements>> achievementsDB;
-  std::unique_ptr<ConfigDbHandler<DbCraft>> craftDB;
+  std::unique_ptr<CraftDB> craftDB;
   std::unique_ptr<ConfigDbHandler<DbScenes>> cutSceneDB;
   std::unique_ptr<CharactersDB> charactersDB;
   std::unique_ptr<ConfigDbHandler<DbEvents>> eventsDB;
@@ -101,6 +101,9 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
   const ItemData* GetItemData(const Resource& item) const;
   const LevelData* GetLevelData(int level) const;
   const DbLocation& GetLocationData(const std::string& locationId) const;  // throws for an unknown id
+
+  const CraftData* GetCraftData(int craftId) const { return craftDB->GetCraftData(craftId); }
+  const CraftDB::Crafts& GetEntityCrafts(int entityId) const { return craftDB->GetEntityCrafts(entityId); }
 
   const ActionData* GetActionData(int id) const;
   const ActionData& GetNonNullActionData(int id) const;

@@ -1,5 +1,8 @@
 #include "game/entities/BuildingEntity.h"
 
+#include "engine/base/TypeName.h"
+#include "game/assets/AudioController.h"
+#include "game/config/DataBaseController.h"
 #include "game/entities/EntityController.h"
 #include "game/map/MapController.h"
 #include "game/net/BuildingRequests.h"
@@ -8,6 +11,7 @@
 #include "game/profile/Energy.h"
 #include "game/profile/ProfileController.h"
 #include "game/purchases/AwardController.h"
+#include "game/rules/Ids.h"
 #include "game/shell/EventManager.h"
 #include "game/shell/Report.h"
 
@@ -18,6 +22,31 @@ EventManager& Events() { return *ProfileController::Instance()->eventManager; }
 template <class T, class... Args>
 void Send(Args&&... args) {
   NetworkController::Instance()->SendRequest(std::make_unique<T>(std::forward<Args>(args)...), true, false);
+}
+
+void Play(AudioClipType sound) {
+  if (auto* audio = AudioController::Instance()) audio->PlaySound(sound);
+}
+
+AudioClipType BuildSoundOf(int entityId) {
+  switch (entityId) {
+    case EntityID::COLOSSUS_ID: return AudioClipType::ColossusRoar;
+    case EntityID::SHIP_ID: return AudioClipType::PortOpen;
+    case EntityID::NESSY_ID: return AudioClipType::LochnessRoar;
+    case EntityID::UFO_ID:
+    case EntityID::ZOMBIE_ID: return AudioClipType::UfoIdleLoop;
+    default: return AudioClipType::BuidStep;
+  }
+}
+
+FriendHelpType HelpTypeOf(BuildingType type) {
+  switch (type) {
+    case BuildingType::Club: return FriendHelpType::event;
+    case BuildingType::Simple: return FriendHelpType::building;
+    case BuildingType::Factory:
+    case BuildingType::Business: return FriendHelpType::production;
+    default: return FriendHelpType::delete_;  // nobody can help there
+  }
 }
 
 BuildingEntity& UnfinishedBuilding(int entityId) {
@@ -74,11 +103,13 @@ void BuildingEntity::SetBuildStep(bool newStep, std::optional<Moment> endTime, b
   Events().BuildingStepStarted(this, currentBuildStepNumber);
 }
 
-// Such a step only takes its time, and then finishes by itself.
+// Such a step only takes its time, and then finishes by itself. A friend's building is finished where its owner plays.
 void BuildingEntity::StartTimeStep(Moment endTime) {
   auto state = std::make_unique<BuildingState>(BuildingStateType::NoCooldown, BuildStep());
-  state->MakeTimer(endTime);
-  state->OnTimer.On(this, [this] { Build(true, PreparingType::Building); });
+  if (!IsFriend) {
+    state->MakeTimer(endTime);
+    state->OnTimer.On(this, [this] { Build(true, PreparingType::Building); });
+  }
   SetState(std::move(state));
 }
 
@@ -102,16 +133,18 @@ void BuildingEntity::TryBuild() {
 
 void BuildingEntity::PayAndBuild() {
   isPaying = true;
-  Ref<EntityState> paidFor(State());
-  auto onPaid = [this, paidFor](PayResult result) {
+  PayData payment;
+  payment.isWanted = [building = Ref(this), site = Ref(State())] { return building && site && building->State() == site; };
+  auto onPaid = [this](PayResult result) {
     isPaying = false;
-    if (result == PayResult::Success && paidFor && paidFor == State()) Build(true, PreparingType::Building);
+    if (result == PayResult::Success) Build(true, PreparingType::Building);
   };
-  ProfileController::Instance()->currencyManager->TryToUseResources(BuildStep().price, Callback<PayResult>(this, onPaid));
+  ProfileController::Instance()->currencyManager->TryToUseResources(BuildStep().price, Callback<PayResult>(this, onPaid), payment);
 }
 
 void BuildingEntity::Build(bool isStepFinished, PreparingType preparingType) {
   auto* building = dynamic_cast<BuildingState*>(State());
+  Play(BuildSoundOf(Data->id));
   bool isCooldownCompletion = building && building->BuildingStateType() == BuildingStateType::CooldownComplete;
   auto onPrepared = isStepFinished ? &BuildingEntity::BuildStepFinished : &BuildingEntity::MakeCooldownState;
   MakePrepareState(preparingType, Callback<>(this, onPrepared),
@@ -123,18 +156,23 @@ void BuildingEntity::Build(bool isStepFinished, PreparingType preparingType) {
 
 void BuildingEntity::SendBuild(bool isStepFinished, bool isCooldownCompletion, Callback<> onAnswer) {
   bool isLast = isStepFinished && currentBuildStepNumber == int(BuildingSteps().size()) - 1;
-  Send<BuildBuildingRequest>(SceneId, isCooldownCompletion,
-                             Callback<std::vector<Resource>>(this, [this, isLast, onAnswer](const std::vector<Resource>& awards) {
-                               GiveBuildingAwards(awards);
-                               if (!isLast) onAnswer();
-                             }));
+  // The server has paid the awards out, so the player gets them even if the building is gone by then.
+  auto give = [building = Ref(this), sceneId = SceneId](const std::vector<Resource>& awards) {
+    if (building) building->GiveBuildingAwards(awards);
+    else AwardController::GiveBuildingAwards(awards, sceneId, false);
+  };
+  auto onBuilt = [give, isLast, onAnswer](const std::vector<Resource>& awards) {
+    give(awards);
+    if (!isLast) onAnswer();
+  };
+  Send<BuildBuildingRequest>(SceneId, isCooldownCompletion, BuildBuildingRequest::OnResponse::OfValues(onBuilt));
   if (!isLast) return;
-  Send<FinishBuildingRequest>(SceneId, Callback<std::vector<Resource>, std::vector<int>>(
-                                           this, [this, onAnswer](const std::vector<Resource>& awards, const std::vector<int>& stickers) {
-                                             AwardController::ShowStickers(stickers);
-                                             GiveBuildingAwards(awards);
-                                             onAnswer();
-                                           }));
+  auto onFinished = [give, onAnswer](const std::vector<Resource>& awards, const std::vector<int>& stickers) {
+    AwardController::ShowStickers(stickers);
+    give(awards);
+    onAnswer();
+  };
+  Send<FinishBuildingRequest>(SceneId, FinishBuildingRequest::OnResponse::OfValues(onFinished));
 }
 
 void BuildingEntity::BuildStepFinished() {
@@ -146,6 +184,7 @@ void BuildingEntity::BuildStepFinished() {
   SetFirstState();
   auto* map = MapController::Instance() ? MapController::Instance()->Map.Get() : nullptr;
   if (Data->mapData.needRoad && map) SetEnabled(map->Grid.HaveRoad(*this));
+  Play(AudioClipType::BuildingFinished);
 }
 
 void BuildingEntity::MakeCooldownState() {
@@ -157,7 +196,8 @@ void BuildingEntity::MakeCooldownCompleteState() {
 }
 
 void BuildingEntity::SetFirstState() {
-  SetState(Enabled() ? nullptr : std::make_unique<EntityState>(EntityStateType::Disabled));
+  SetState(nullptr);
+  if (!Enabled()) SetState(std::make_unique<EntityState>(EntityStateType::Disabled));
 }
 
 void BuildingEntity::Loot() {
@@ -174,16 +214,86 @@ void BuildingEntity::Looted() {
   SetFirstState();
 }
 
+void BuildingEntity::Help(int friendId, bool isBot) {
+  bool isFactory = Data->buildingData->type == BuildingType::Factory;
+  int awardId = HasState(EntityStateType::Loot) ? (isFactory ? 2 : 1) : HasState(EntityStateType::Timer) ? 3 : 0;
+  auto onHelped = [this] {
+    Events().HelpFriend(Data->id);
+    SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
+  };
+  MakePrepareState(PreparingType::Helping, Callback<>(this, onHelped), [&](Callback<> onAnswer) {
+    NetworkController::Instance()->Request().HelpFriend(SceneId, awardId, friendId, isBot, Data->id, std::move(onAnswer));
+  });
+}
+
+FriendHelpAction BuildingEntity::AcceptHelp(const std::string& assistKey) {
+  auto type = HelpTypeOf(Data->buildingData->type);
+  auto send = [&](Callback<> onAnswer) { Send<UseAssistanceRequest>(Data->id, SceneId, type, assistKey, std::move(onAnswer)); };
+  bool canHelp = type != FriendHelpType::delete_;
+  if (canHelp && HasState(EntityStateType::Loot)) {
+    MakeHelpingPrepareState(send);
+    return FriendHelpAction::Collect;
+  }
+  auto* timer = dynamic_cast<TimerState*>(State());
+  if (canHelp && timer && HasState(EntityStateType::Timer)) {
+    timer->Pause();
+    MakePrepareState(std::make_unique<AcceptHelpSpeedUpState>(), Callback<>(this, &BuildingEntity::HelpSpeedUp), send);
+    return FriendHelpAction::Time;
+  }
+  send({});
+  return FriendHelpAction::None;
+}
+
+void BuildingEntity::MakeHelpingPrepareState(const PrepareHandler& sendNet) {
+  MakePrepareState(PreparingType::Helping, Callback<>(this, [this] { Looted(); }), sendNet);
+}
+
+void BuildingEntity::HelpSpeedUp() {
+  GoOnAsBefore();
+  if (auto* timer = dynamic_cast<TimerState*>(State())) timer->SpeedUpTimer(DataBaseController::Instance().constantsDB->FriendHelpTime());
+}
+
+// The state that has only been interrupted takes its place again, with the time that it had left.
+void BuildingEntity::GoOnAsBefore() {
+  SetState(std::move(State()->previousState));
+  auto* timer = dynamic_cast<TimerState*>(State());
+  if (timer && timer->IsPaused()) timer->Resume();
+}
+
 // What waits for an answer can't burn: the answer would find nobody.
-void BuildingEntity::SetBurning(std::unique_ptr<TimerState> disaster) {
+void BuildingEntity::SetBurning(Moment endTime, IDisaster& disaster) {
   if (HasState(EntityStateType::Preparing)) return;
   if (auto* timer = dynamic_cast<TimerState*>(State())) timer->Pause();
-  disaster->keepsPreviousState = true;
-  SetState(std::move(disaster));
+  SetState(std::make_unique<DisasteringState>(endTime, &disaster, Callback<>(this, &BuildingEntity::DisasterEndBySelf)));
+}
+
+void BuildingEntity::ResolveDisaster() {
+  auto* burning = dynamic_cast<DisasteringState*>(State());
+  if (!burning || !burning->Disaster()) return;
+  burning->Disaster()->Deactivate(Callback<bool>(this, [this, burning = Ref<EntityState>(burning)](bool isPaid) {
+    if (isPaid && burning && burning == State()) PutOut();
+  }));
+}
+
+void BuildingEntity::PutOut() {
+  auto& burning = dynamic_cast<DisasteringState&>(*State());
+  auto& disaster = *burning.Disaster();
+  auto resolving = std::make_unique<PreparingState>(PreparingType::Resolving, disaster.ProgressBarTime());
+  resolving->previousState = std::move(burning.previousState);
+  MakePrepareState(std::move(resolving), Callback<>(this, &BuildingEntity::GoOnAsBefore), [&](Callback<> onAnswer) {
+    NetworkController::Instance()->Request().DeactivateDisaster(disaster.Type(), disaster.Id(), SceneId, std::move(onAnswer));
+  });
+}
+
+void BuildingEntity::DisasterEndBySelf() {
+  auto* burning = dynamic_cast<DisasteringState*>(State());
+  if (!burning) return;
+  if (burning->Disaster()) burning->Disaster()->RunOut();
+  GoOnAsBefore();
 }
 
 std::string BuildingEntity::ToString() const {
-  return fmt::format("type:BuildingEntity, id:{}, state:[{}]", Data->id, State() ? State()->ToString() : "");
+  return fmt::format("type:{}, id:{}, state:[{}]", NameOfType(typeid(*this)), Data->id, State() ? State()->ToString() : "");
 }
 
 void BuildingEntity::CheatTryBuild(int entityId) { UnfinishedBuilding(entityId).TryBuild(); }

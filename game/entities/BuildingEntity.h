@@ -6,6 +6,7 @@ constexpr auto NamesOf(FriendHelpType) {
   using enum FriendHelpType;
   return Names<FriendHelpType>({{"building", building}, {"production", production}, {"event", event}, {"delete", delete_}});
 }
+enum class FriendHelpAction { Time, Collect, None };  // what a friend's help has brought
 
 // A building. It is put up step by step: each step is a click, a price, a quest or a time, and its end is told to the server.
 class BuildingEntity : public Entity {
@@ -34,8 +35,13 @@ class BuildingEntity : public Entity {
   void TryBuild();  // the player wants to get on with it
   void Loot();      // and here, to collect
 
+  void Help(int friendId, bool isBot);                        // it stands in that friend's city
+  FriendHelpAction AcceptHelp(const std::string& assistKey);  // a friend has helped here
+
   // Fires and floods.
-  void SetBurning(std::unique_ptr<TimerState> disaster);
+  void SetBurning(Moment endTime, IDisaster& disaster);
+  void ResolveDisaster();
+  void DisasterEndBySelf();
 
   bool CanMoveToWarehouse() const override { return IsBuildingFinished() && Entity::CanMoveToWarehouse(); }
   std::string ToString() const override;
@@ -47,6 +53,7 @@ class BuildingEntity : public Entity {
  protected:
   virtual void SetFirstState();  // of a finished building
   virtual void NetworkSendLoot(Callback<> callback);
+  virtual void MakeHelpingPrepareState(const PrepareHandler& sendNet);  // a friend has collected here
   virtual void Looted();
 
  private:
@@ -58,6 +65,9 @@ class BuildingEntity : public Entity {
   void BuildStepFinished();
   void MakeCooldownState();
   void MakeCooldownCompleteState();
+  void HelpSpeedUp();
+  void PutOut();
+  void GoOnAsBefore();
 
   int currentBuildStepNumber = 0;
   bool isPaying = false;

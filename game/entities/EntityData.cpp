@@ -160,8 +160,9 @@ std::vector<BuildingStep> EntityBuildingData::GetBuildingSteps(const DbEntity& r
   if (steps.empty()) return steps;
   for (auto& need : record.needStepResources) {
     if (need.id > record.buildingSteps || need.id < 1) {
-      Logger::LogError(fmt::format("Entity #{} invalid number of constuction steps: buildingSteps ({} != needStepResources({})",
+      Logger::LogError(fmt::format("Entity #{} invalid number of constuction steps: buildingSteps ({}) != needStepResources({})",
                                    record.id, record.buildingSteps, record.needStepResources.size()));
+      if (need.id < 1) continue;
       break;
     }
     BuildingStep step;

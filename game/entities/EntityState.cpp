@@ -1,5 +1,6 @@
 #include "game/entities/EntityState.h"
 
+#include "engine/base/TypeName.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/MainController.h"
 #include "game/shell/Report.h"
@@ -62,7 +63,8 @@ void TimerState::OnDestroy() {
 
 std::string TimerState::ToString() const {
   auto left = pauseTimerLeft ? fmt::format("{:.1f}", std::chrono::duration<double>(*pauseTimerLeft).count()) : "";
-  return fmt::format("stateType:{}, pauseTimerLeft:{}, timer:[{}]", EntityState::ToString(), left, timer ? timer->ToString() : "");
+  return fmt::format("type:{}, stateType:{}, pauseTimerLeft:{}, timer:[{}]", NameOfType(typeid(*this)), EntityState::ToString(), left,
+                     timer ? timer->ToString() : "");
 }
 
 CooldownState::CooldownState(const BuildingStep& buildStep, Moment endTime, Callback<> onComplete)
@@ -76,6 +78,16 @@ CooldownState::CooldownState(const BuildingStep& buildStep, Callback<> onComplet
 void CooldownState::OnEnd() {
   onComplete();  // usually puts the next state in our place; we live on until the end of the frame
   BuildingState::OnEnd();
+}
+
+void ProductionState::OnEnd() {
+  TimerState::OnEnd();
+  ProductionFinished();
+}
+
+void DisasteringState::OnEnd() {
+  onEnd();
+  TimerState::OnEnd();
 }
 
 void PreparingState::Prepare() {

@@ -16,6 +16,19 @@ constexpr auto NamesOf(EntityStateType) {
 
 enum class PreparingType { Resolving, Building, BuildingFinish, Looting, Starting, Helping, Demolishing };
 enum class BuildingStateType { NoCooldown, Cooldown, CooldownComplete };
+enum class DisasterType;
+
+// A fire or a flood, as far as its building knows it.
+class IDisaster : public Living {
+ public:
+  virtual ~IDisaster() = default;
+
+  virtual DisasterType Type() const = 0;
+  virtual int Id() const = 0;
+  virtual Duration ProgressBarTime() const = 0;          // so long it takes to put it out
+  virtual void Deactivate(Callback<bool> onAnswer) = 0;  // takes its price, and says whether it was paid
+  virtual void RunOut() = 0;                             // nobody has put it out
+};
 
 // What an entity is doing. Its entity owns it and replaces it by the next one.
 class EntityState : public Living {
@@ -52,6 +65,7 @@ class TimerState : public EntityState {
   void SpeedUpTimer(Duration offset);
   void Pause();  // keeps the time that is left
   void Resume();
+  bool IsPaused() const { return pauseTimerLeft.has_value(); }
 
   void OnDestroy() override;
   std::string ToString() const override;
@@ -116,8 +130,70 @@ class PreparingState : public TimerState {
   bool prepared = false;
 };
 
+// An obstacle is being cleared away.
+class DemolishingState : public PreparingState {
+ public:
+  static constexpr Duration DURATION = std::chrono::milliseconds(3500);
+
+  DemolishingState() : PreparingState(::PreparingType::Demolishing, DURATION) {}
+};
+
 // A friend's help shortens the timer that waits behind this state.
 class AcceptHelpSpeedUpState : public PreparingState {
  public:
   AcceptHelpSpeedUpState() : PreparingState(::PreparingType::Helping) { keepsPreviousState = true; }
+};
+
+// A factory at work, then with its goods at the door, then handing them over.
+class ProductionState : public TimerState {
+ public:
+  Event<int> OnProductionEnd;  // productionId
+
+  ProductionState(int currentProductionId, Moment endTime)
+      : TimerState(endTime, EntityStateType::Timer), currentProductionId(currentProductionId) {}
+
+  int CurrentProductionId() const { return currentProductionId; }
+  void ProductionFinished() { OnProductionEnd.Raise(currentProductionId); }
+
+ protected:
+  void OnEnd() override;
+
+ private:
+  int currentProductionId;
+};
+
+class ProductionLootState : public EntityState {
+ public:
+  explicit ProductionLootState(int productionId) : EntityState(EntityStateType::Loot), productionId(productionId) {}
+  int ProductionId() const { return productionId; }
+
+ private:
+  int productionId;
+};
+
+class ProductionLootingState : public PreparingState {
+ public:
+  explicit ProductionLootingState(int productionId) : PreparingState(::PreparingType::Looting), productionId(productionId) {}
+  int ProductionId() const { return productionId; }
+
+ private:
+  int productionId;
+};
+
+// Fire or water rages in a building. What it was doing waits behind this state.
+class DisasteringState : public TimerState {
+ public:
+  DisasteringState(Moment endTime, Ref<IDisaster> disaster, Callback<> onEnd)
+      : TimerState(endTime, EntityStateType::Disastering), disaster(disaster), onEnd(std::move(onEnd)) {
+    keepsPreviousState = true;
+  }
+
+  const Ref<IDisaster>& Disaster() const { return disaster; }
+
+ protected:
+  void OnEnd() override;
+
+ private:
+  Ref<IDisaster> disaster;
+  Callback<> onEnd;
 };

@@ -1,6 +1,7 @@
 #include "game/net/BuildingRequests.h"
 
-#include "game/entities/Entity.h"
+#include "game/entities/BuildingEntity.h"
+#include "game/purchases/AwardController.h"
 
 BuildBuildingRequest::BuildBuildingRequest(int sceneId, bool isCooldownCompletion, OnResponse callback)
     : Request(NetworkRequestBuilding::BuildBuilding), callback(std::move(callback)) {
@@ -63,6 +64,23 @@ SellEntityRequest::SellEntityRequest(int sceneId, OnResponse callback)
 
 NetworkErrorPtr SellEntityRequest::ProcessResponse(const Json::Object& answer) {
   if (callback) callback(Awards::Read(answer));
+  return nullptr;
+}
+
+UseAssistanceRequest::UseAssistanceRequest(int entityId, int sceneId, FriendHelpType type, const std::string& assistKey, Callback<> callback)
+    : Request(NetworkRequestAssistance::UseAssistance), sceneId(sceneId), callback(std::move(callback)) {
+  Add("sceneId", sceneId);
+  Add("entity_id", entityId);
+  Add("type", NameOf(type));
+  Add("assistKey", assistKey);
+}
+
+NetworkErrorPtr UseAssistanceRequest::ProcessResponse(const Json::Object& answer) {
+  if (answer.Find("awards")) {
+    auto awards = Awards::Read(answer);
+    if (!awards.empty()) AwardController::GiveBuildingAwards(awards, sceneId, false);
+  }
+  callback();
   return nullptr;
 }
 

@@ -3,6 +3,7 @@
 #include "game/net/Request.h"
 
 class Entity;
+enum class FriendHelpType;
 
 // What the player does with the city's buildings and other things. Answers that bring awards hand them to the callback.
 
@@ -63,6 +64,19 @@ class SellEntityRequest : public Request {
 
  private:
   OnResponse callback;
+};
+
+// A friend has helped with one of the player's buildings.
+class UseAssistanceRequest : public Request {
+ public:
+  UseAssistanceRequest(int entityId, int sceneId, FriendHelpType type, const std::string& assistKey, Callback<> callback);
+
+ protected:
+  NetworkErrorPtr ProcessResponse(const Json::Object& answer) override;
+
+ private:
+  int sceneId;
+  Callback<> callback;
 };
 
 class DamageEntityRequest : public Request {

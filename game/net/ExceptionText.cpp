@@ -1,17 +1,11 @@
 #include "game/net/ExceptionText.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
-#include <memory>
-#include <typeinfo>
+#include "engine/base/TypeName.h"
 
 namespace {
 
 std::string ShortName(const std::type_info& type) {
-  std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
-                                                       std::free);
-  std::string name = readable ? readable.get() : type.name();
+  std::string name = NameOfType(type);
   size_t colons = name.rfind("::");
   return colons == std::string::npos ? name : name.substr(colons + 2);
 }

@@ -33,9 +33,9 @@ void NetworkRequest::DoAction(RequestMethod method, Json::Object data, bool now)
 }
 
 // Reads the awards of an answer and lets them fly from the building before the caller goes on.
-Callback<Answer> NetworkRequest::WithBuildingAwards(int sceneId, Callback<> callback) {
-  return Callback<Answer>::OfValues([sceneId, callback = std::move(callback)](const Answer& answer) {
-    AwardController::GiveBuildingAwards(Awards::Read(*answer), sceneId, false);
+Callback<Answer> NetworkRequest::WithBuildingAwards(int sceneId, Callback<> callback, bool isFriend) {
+  return Callback<Answer>::OfValues([=](const Answer& answer) {
+    AwardController::GiveBuildingAwards(Awards::Read(*answer), sceneId, isFriend);
     callback();
   });
 }
@@ -49,6 +49,12 @@ void NetworkRequest::ClickBuilding(int sceneId, std::optional<int> bonus, Callba
 void NetworkRequest::DeactivateDisaster(DisasterType disasterType, int disasterId, int sceneId, Callback<> callback) {
   Json::Object data = Data({{"sceneId", sceneId}, {"disaster", Json::Array{int(disasterType), disasterId}}});
   DoAction(NetworkRequestBuilding::ClickBuilding, std::move(data), WithBuildingAwards(sceneId, std::move(callback)), false);
+}
+
+void NetworkRequest::HelpFriend(int sceneId, int awardId, int friendId, bool isBot, int entityId, Callback<> callback) {
+  Json::Object data = Data({{"sceneId", sceneId}, {"awardId", awardId}, {"game_friend_id", friendId}, {"entity_id", entityId}});
+  DoAction(isBot ? NetworkRequestAssistance::AssistBot : NetworkRequestAssistance::AssistFriend, std::move(data),
+           WithBuildingAwards(sceneId, std::move(callback), true), false);
 }
 
 void NetworkRequest::UnlockBuilding(int entityId, Callback<> callback) {

@@ -44,6 +44,7 @@ class NetworkRequest {
   // The city
   void ClickBuilding(int sceneId, std::optional<int> bonus, Callback<> callback = {});
   void DeactivateDisaster(DisasterType disasterType, int disasterId, int sceneId, Callback<> callback = {});
+  void HelpFriend(int sceneId, int awardId, int friendId, bool isBot, int entityId, Callback<> callback = {});
   void UnlockBuilding(int entityId, Callback<> callback = {});
   void DoStartProduction(int idProduction, int entityId, int sceneId, Callback<> callback = {});
   void StartEvent(int partyId, Callback<> callback = {});
@@ -89,7 +90,7 @@ class NetworkRequest {
   void DoAction(RequestMethod method, Json::Object data, Callback<Answer> callback, bool now);
   void DoAction(RequestMethod method, Json::Object data, Callback<> callback, bool now);
   void DoAction(RequestMethod method, Json::Object data, bool now);
-  static Callback<Answer> WithBuildingAwards(int sceneId, Callback<> callback);
+  static Callback<Answer> WithBuildingAwards(int sceneId, Callback<> callback, bool isFriend = false);
 
   NetworkController& netController;
 };

@@ -1,9 +1,8 @@
 #include "game/ui/WindowManager.h"
 
-#include <cxxabi.h>
-
 #include <ranges>
 
+#include "engine/base/TypeName.h"
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
@@ -21,11 +20,6 @@ namespace {
 bool IsLoading() {
   auto* main = MainController::Instance();
   return main && main->IsLoading();
-}
-
-std::string NameOfType(const std::type_info& type) {
-  std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
-  return readable ? readable.get() : type.name();
 }
 
 // Without what flies over the city just now.

@@ -1,0 +1,47 @@
+#pragma once
+#include <chrono>
+#include <set>
+
+#include "game/config/ConfigDbHandler.h"
+#include "game/config/RecordMap.h"
+#include "game/rules/Resource.h"
+#include "game/rules/records/DbCraft.h"
+
+// A recipe of a workshop.
+struct CraftData {
+  int id = 0;
+  int entityId = 0;  // the workshop that offers it
+  std::vector<Resource> ingredients;
+  Resource production;  // an item
+  std::vector<Resource> productionBonus;
+  std::chrono::seconds time{0};
+  std::optional<Moment> dateStartUtc;
+  std::optional<Moment> dateFinishUtc;
+  int level = 0;                  // of the player, to start it
+  std::vector<int> promotionsId;  // it is only offered while one of them runs
+
+  explicit CraftData(const DbCraftData& record);
+
+  bool IsAvailable() const;  // whatever the player's level
+  std::string ToString() const;
+};
+
+class CraftDB : public ConfigDbHandler<DbCraft> {
+ public:
+  using Crafts = std::vector<const CraftData*>;  // in the order of the table
+
+  const CraftData* GetCraftData(int craftId) const { return craftById.Find(craftId); }
+  const Crafts* GetCraftByItemId(int itemId) const;  // null if nothing makes it
+  const Crafts& GetEntityCrafts(int entityId) const;
+  const std::set<int>& GetIngredientsByEntityId(int entityId) const;  // item ids
+  bool IsCraftIngredient(int itemId) const;
+
+ protected:
+  void DbInitialized() override;
+
+ private:
+  RecordMap<int, CraftData> craftById;
+  std::unordered_map<int, Crafts> craftByItemId;
+  std::unordered_map<int, Crafts> craftsByEntityId;
+  std::unordered_map<int, std::set<int>> ingredientsByEntityId;
+};
