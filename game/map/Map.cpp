@@ -35,8 +35,8 @@ void Map::Init() {
     if (SceneObject* child = Object().Child(name)) objectsBackground.push_back(child);
   }
   auto& windows = UIController::Instance()->WindowManager();
-  windows.OnCameraStop.On(this, [this] { SetVisibleBackground(false); });
-  windows.OnCameraStart.On(this, [this] { SetVisibleBackground(true); });
+  windows.OnCameraStop.On(this, [this] { OnCameraRuns(false); });
+  windows.OnCameraStart.On(this, [this] { OnCameraRuns(true); });
   MapController::Instance()->CameraBehaviour->OnCameraOversized.On(this, &Map::OnCameraOversized);
 }
 
@@ -158,8 +158,10 @@ void Map::SetVisible(bool visible) {
   for (SceneObject* child : Object().ChildList()) child->SetActive(visible);
 }
 
-void Map::SetVisibleBackground(bool visible) {
-  for (auto& object : objectsBackground) object->SetActive(visible);
+// A window may have put a still picture in the place of the city.
+void Map::OnCameraRuns(bool runs) {
+  for (auto& object : objectsBackground) object->SetActive(runs);
+  if (Culling) Culling->SetVisible(runs);
 }
 
 void Map::OnCameraOversized(bool state) { Clouds->SetShown(state); }
