@@ -19,12 +19,16 @@ class Builder {
 
   bool Null() { return Put(Json()); }
   bool Bool(bool value) { return Put(value); }
-  bool Int(int value) { return Put(value); }
-  bool Uint(unsigned value) { return Put(value); }
-  bool Int64(int64_t value) { return Put(value); }
-  bool Uint64(uint64_t value) { return Put(value); }
-  bool Double(double value) { return Put(value); }
-  bool RawNumber(const char*, size_t, bool) { return false; }
+  // The parser itself makes large numbers of some long zeros, such as 0.0e99.
+  bool RawNumber(const char* text, size_t length, bool) {
+    return PutNumber<int64_t>(text, length) || PutNumber<uint64_t>(text, length) || PutNumber<double>(text, length) ||
+           Refuse("a number that is too large or too small");
+  }
+  bool Int(int) { return false; }  // numbers come as text
+  bool Uint(unsigned) { return false; }
+  bool Int64(int64_t) { return false; }
+  bool Uint64(uint64_t) { return false; }
+  bool Double(double) { return false; }
   bool String(const char* text, size_t length, bool) { return Put(std::string_view(text, length)); }
   bool Key(const char* text, size_t length, bool) {
     place = &(*open.back()->As<Json::Object>())[std::string_view(text, length)];
@@ -35,7 +39,7 @@ class Builder {
   bool EndObject(size_t) { return Close(); }
   bool EndArray(size_t) { return Close(); }
 
-  bool IsTooDeep() const { return open.size() >= deepest; }
+  const char* refusal = nullptr;  // what is wrong though it is JSON
 
   std::string Path() const {
     std::string path;
@@ -59,8 +63,18 @@ class Builder {
     Put(std::move(value), 0);
     return true;
   }
+  template <class Number>
+  bool PutNumber(const char* text, size_t length) {
+    Number number{};
+    auto [rest, error] = std::from_chars(text, text + length, number);
+    return error == std::errc() && rest == text + length && Put(number);
+  }
+  bool Refuse(const char* why) {
+    refusal = why;
+    return false;
+  }
   bool Open(Json value) {
-    if (IsTooDeep()) return false;
+    if (open.size() >= deepest) return Refuse("nested too deeply");
     open.push_back(&Put(std::move(value), 0));
     return true;
   }
@@ -144,9 +158,9 @@ Json Json::Parse(std::string_view text, Limits limits) {
   rapidjson::Reader reader;
   rapidjson::MemoryStream bytes(text.data(), text.size());
   rapidjson::EncodedInputStream<rapidjson::UTF8<>, rapidjson::MemoryStream> stream(bytes);
-  auto result = reader.Parse<rapidjson::kParseFullPrecisionFlag | rapidjson::kParseValidateEncodingFlag>(stream, builder);
+  auto result = reader.Parse<rapidjson::kParseNumbersAsStringsFlag | rapidjson::kParseValidateEncodingFlag>(stream, builder);
   if (result) return std::move(builder.root);
-  throw DataError(builder.Path(), builder.IsTooDeep() ? "nested too deeply" : rapidjson::GetParseError_En(result.Code()));
+  throw DataError(builder.Path(), builder.refusal ? builder.refusal : rapidjson::GetParseError_En(result.Code()));
 }
 
 std::string Json::Write() const {

@@ -11,6 +11,15 @@ const std::thread::id mainThread = std::this_thread::get_id();
 std::mutex lock;
 std::vector<LogLine> fromThreads;
 
+// Whoever writes a line, perhaps because something has failed already, must not fail for it.
+void Deliver(const LogLine& line) {
+  try {
+    Log::OnLine().Raise(line);
+  } catch (const std::exception& error) {
+    fmt::print(stderr, "A listener of the log failed: {}\n", error.what());
+  }
+}
+
 }  // namespace
 
 Event<LogLine>& Log::OnLine() {
@@ -32,7 +41,7 @@ void Log::Exception(const std::exception_ptr& escaped, std::string_view where) {
 
 void Log::Write(LogKind kind, std::string text, std::string stack) {
   LogLine line{kind, std::move(text), std::move(stack)};
-  if (std::this_thread::get_id() == mainThread) return OnLine().Raise(std::move(line));
+  if (std::this_thread::get_id() == mainThread) return Deliver(line);
   std::lock_guard guard(lock);
   fromThreads.push_back(std::move(line));
 }
@@ -43,5 +52,5 @@ void Log::DeliverFromThreads() {
     std::lock_guard guard(lock);
     lines.swap(fromThreads);
   }
-  for (auto& line : lines) OnLine().Raise(std::move(line));
+  for (auto& line : lines) Deliver(line);
 }

@@ -86,6 +86,9 @@ class Run : public Living {
   Wake NextWake() { return {this, wait}; }
   void WakeWhenOver(Wake wake) { waiting.push_back(wake); }
 
+  // Lets those go on who have been woken and could not run at once.
+  static void TakeTurns();
+
   // Gets whatever exception leaves a started routine. It goes to the log unless somebody else takes it.
   static std::function<void(std::exception_ptr)> onEscaped;
 
@@ -100,7 +103,6 @@ class Run : public Living {
   ~Run();
 
   void Enter(Routine routine);
-  static void TakeTurns();
   void Resume();
   void Stop();
 

@@ -13,6 +13,7 @@ void FrameWaits::Time::WakeDue() {
 void FrameWaits::Advance(double seconds, double realSeconds) {
   game.now += seconds;
   real.now += realSeconds;
+  Run::TakeTurns();
   for (auto& wake : std::exchange(nextFrame, {})) wake();
   game.WakeDue();
   real.WakeDue();

@@ -35,8 +35,9 @@ class Store : public Living {
   void Open(std::filesystem::path path) {
     Save();
     file = std::move(path);
-    texts = ReadTexts(file).value_or(Json::Object());
-    if (texts.size() == 0) texts = ReadTexts(Before(file)).value_or(Json::Object());
+    auto known = ReadTexts(file);
+    if (!known) known = ReadTexts(Before(file));
+    texts = known.value_or(Json::Object());
   }
 
   void Change() {

@@ -36,7 +36,7 @@ void Frame::Step(double seconds) {
   World::Update();
   run(Phase::AnimationStates);
   run(Phase::Tweens);
-  FrameWaits::Advance(FrameTime::delta);
+  FrameWaits::Advance(seconds * FrameTime::scale, seconds);
   run(Phase::MapInput);
   run(Phase::Camera);
   run(Phase::AfterCamera);

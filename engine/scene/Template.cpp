@@ -43,6 +43,7 @@ class Changes {
 
   static void ApplyComponents(Json& base, const Json& changes, const Path& path) {
     if (base.IsNull()) base = Json::Object();
+    if (!base.As<Json::Object>()) path.Refuse("expected an object");
     auto& components = *base.As<Json::Object>();
     for (auto& [name, fields] : AsObject(changes, path)) {
       if (!fields.IsNull()) ApplyField(components[name], fields);
@@ -53,9 +54,10 @@ class Changes {
 
   static void ApplyChildren(Json& base, const Json& changes, const Path& path) {
     if (base.IsNull()) base = Json::Array();
-    auto& children = *base.As<Json::Array>();
+    auto* list = base.As<Json::Array>();
     auto* others = changes.As<Json::Array>();
-    if (!others) path.Refuse("expected a list");
+    if (!list || !others) path.Refuse("expected a list");
+    auto& children = *list;
     for (auto& other : *others) {
       std::string name = TextIn(other, "name");
       Path here{&path, name};
@@ -233,10 +235,19 @@ void TemplateLoader::Check(SceneObject& object, const Path& path) {
 
 std::shared_ptr<const SceneObject> Templates::Find(const std::string& name) {
   auto found = known.find(name);
-  if (found != known.end()) return found->second;
-  if (!source || !source(name)) return nullptr;
-  std::shared_ptr<const SceneObject> tree = TemplateLoader::Load(name, source);
-  return known[name] = tree;
+  if (auto tree = found == known.end() ? nullptr : found->second.lock()) return tree;
+  auto json = source ? source(name) : std::nullopt;
+  if (!json) return nullptr;
+  if (std::ranges::find(loading, name) != loading.end()) throw DataError(name, "the templates link to each other in a circle");
+
+  struct Loading {
+    explicit Loading(const std::string& name) { loading.push_back(name); }
+    ~Loading() { loading.pop_back(); }
+  } underway(name);
+  auto read = [&](const std::string& wanted) { return wanted == name ? std::exchange(json, {}) : source(wanted); };
+  kept.push_back(TemplateLoader::Load(name, read));
+  known[name] = kept.back();
+  return kept.back();
 }
 
 std::shared_ptr<const SceneObject> Templates::Get(const std::string& name) {

@@ -34,7 +34,7 @@ class TemplateLoader {
   static inline std::set<std::pair<const Component*, std::string>> calls;
 };
 
-// All templates by name. Each is read when it is first asked for.
+// All templates by name. Each is read when it is first asked for, and stays until nobody holds it at a release.
 class Templates {
  public:
   static inline TemplateLoader::Source source;
@@ -49,12 +49,16 @@ class Templates {
     return found ? *found : throw DataError(name, "has no " + ComponentClass::Of<T>().name);
   }
 
+  // Whoever else holds a template keeps it known.
   static void ReleaseUnused() {
-    std::erase_if(known, [](auto& entry) { return entry.second.use_count() == 1; });
+    kept.clear();
+    std::erase_if(known, [](auto& entry) { return entry.second.expired(); });
   }
 
  private:
-  static inline std::map<std::string, std::shared_ptr<const SceneObject>> known;
+  static inline std::map<std::string, std::weak_ptr<const SceneObject>> known;
+  static inline std::vector<std::shared_ptr<const SceneObject>> kept;
+  static inline std::vector<std::string> loading;  // the one in work, and those that wait for it
 };
 
 // A field that names another template, such as that of a list's rows.

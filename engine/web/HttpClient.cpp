@@ -11,12 +11,17 @@
 
 namespace {
 
+bool IsOnThisMachine(std::string_view url) {
+  return url.starts_with("http://127.0.0.1:") || url.starts_with("http://localhost:");
+}
+
 // One request as the web library sees it.
 struct Transfer {
   Transfer(HttpRequest asked, std::shared_ptr<HttpExchange::State> state)
       : request(std::move(asked)), state(std::move(state)), handle(curl_easy_init()) {
     curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    if (IsOnThisMachine(request.url)) curl_easy_setopt(handle, CURLOPT_NOPROXY, "*");  // the system's proxy can't reach it
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Write);

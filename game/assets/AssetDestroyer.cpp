@@ -1,6 +1,7 @@
 #include "game/assets/AssetDestroyer.h"
 
 #include "engine/base/Waits.h"
+#include "engine/scene/Template.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesCache.h"
@@ -10,6 +11,7 @@
 namespace {
 
 void Unload() {
+  Templates::ReleaseUnused();
   BundleManager::Instance().UnloadUnusedAssets();
   BuiltInResources::UnloadUnusedAssets();
   ResourcesCache::Instance().ForgetUnloaded();

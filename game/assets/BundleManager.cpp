@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/DescribeJson.h"
+#include "engine/scene/Template.h"
 #include "game/assets/AssetLoads.h"
 #include "game/assets/BundleRequest.h"
 #include "game/assets/Consts.h"
@@ -141,6 +142,7 @@ void BundleManager::ResolveDependencies() {
 
 void BundleManager::Dispose() {
   CancelPreparations();
+  Templates::ReleaseUnused();
   bundleHeads.clear();
   assetMap.clear();
   bundleMap.clear();

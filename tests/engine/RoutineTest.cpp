@@ -100,7 +100,7 @@ TEST_F(RoutineTest, ExceptionsReachTheOuterRoutineThenTheLog) {
   Run::onEscaped = before;
 }
 
-Routine Await(Running other) {
+Routine Await(Pending other) {
   Scope scope{"waiting"};
   co_await other;
   story.push_back("went on");
@@ -116,9 +116,9 @@ TEST_F(RoutineTest, StoppingTheWaitingOneLeavesTheOther) {
   EXPECT_EQ(house.level, 3);
   EXPECT_EQ(story, (Story{"~waiting", "~grow"}));
 
-  growing = house.host.Start(house.Grow(2));
-  host.Start(Await(growing));
-  growing.Stop();
+  auto forever = house.host.Start(Await(Result<int>()));
+  host.Start(Await(forever));
+  forever.Stop();
   story.clear();
   Frames(1);
   EXPECT_EQ(story, (Story{"went on", "~waiting"}));

@@ -60,6 +60,9 @@ TEST_F(PreferencesFile, AFileThatBreaksOffGivesWayToTheOneBefore) {
   Preferences::Set("level", "8");
   Reopen();
   EXPECT_EQ(Preferences::Get("level"), "8");
+  Preferences::Delete("level");
+  Reopen();
+  EXPECT_FALSE(Preferences::Has("level"));  // nothing at all is a state, too
 }
 
 TEST_F(PreferencesFile, SettingsComeFromTheEnvironmentThenTheFileThenTheCode) {
