@@ -10,6 +10,7 @@
 #include "game/entities/DecorEntity.h"
 #include "game/entities/EntityController.h"
 #include "game/entities/SimpleEntity.h"
+#include "game/map/CloudsBehaviour.h"
 #include "game/map/MapController.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
