@@ -4,12 +4,14 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Waits.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/World.h"
 #include "game/assets/AudioEmitter.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/map/MapController.h"
 #include "game/profile/ClientVars.h"
+#include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/shell/LoaderManager.h"
@@ -80,6 +82,7 @@ Routine AudioController::Init() {
   if (settings) {
     settings->OnMusicChange.On(this, &AudioController::OnMusicChange);
     settings->OnSoundChange.On(this, &AudioController::OnSoundChange);
+    ProfileController::Instance()->currencyManager->OnCollected.On(this, &AudioController::CollectItem);
   }
   if (auto* camera = MapCamera()) {
     camera->OnZoomChanged.On(this, &AudioController::OnZoomChanged);
@@ -177,6 +180,7 @@ void AudioController::Play(AudioClipType type, const std::string& soundName, Aud
   sfxAudioSources->transform.SetPosition(Audio::listener);
   AudioSource& source = externalSource ? *externalSource : FreeSource();
   if (list->distance > 0) source.maxDistance = float(list->distance);
+  source.mute = false;
   source.PlayOneShot(clip->second, list->GetVolume(soundName));
 }
 
@@ -192,7 +196,8 @@ AudioSource& AudioController::FreeSource() {
 void AudioController::OnUpdate() {
   if (auto* camera = MapCamera()) Audio::listener = Vector3(camera->LocalPosition(), 0);
   if (canPlayNextTrack) {
-    Start(PlayNextTrack());
+    music.Stop();  // it may still wait for the next track
+    music = Start(PlayNextTrack());
   } else if (fadeInActive) {
     musicPlayer->volume = std::min(1.f, musicPlayer->volume + FrameTime::Delta() * musicFadePerSecond);
     fadeInActive = musicPlayer->volume < 1;
@@ -224,6 +229,9 @@ void AudioController::OnMusicChange(bool on) {
 
 void AudioController::OnSoundChange(bool on) {
   if (ambientSoundMap) ambientSoundMap->SetActive(on);
+  for (auto* source : World::FindAll<AudioSource>()) {
+    if (musicPlayer != source) source->mute = !on;
+  }
 }
 
 void AudioController::DestroySoundMap() {

@@ -124,6 +124,8 @@ void IconsManager::SetIconToImage(Image* image, AwardType type, int count, Actio
   SetWaitAssetToImage(image, GetIconPath(type, count), true, action);
 }
 
+void IconsManager::SetIconToImage(Image* image, BingoLetter letter) { SetWaitAssetToImage(image, GetIconPath(letter), true); }
+
 void IconsManager::SetIconToImage(Image* image, const std::string& path, bool setNativeSize) {
   SetWaitAssetToImage(image, path, false, [image, setNativeSize] {
     if (setNativeSize) image->SetNativeSize();

@@ -140,6 +140,8 @@ std::string Localize(std::string_view originalKey) {
   return original;
 }
 
+std::string Fill(std::string_view key, const Json& param, std::string_view form);
+
 // Texts that are keys become texts, and words take their forms. `isSimpleType` says whether one value serves every place.
 Json Prepare(const Json& param, bool& isSimpleType) {
   auto* object = param.As<Json::Object>();
@@ -159,7 +161,7 @@ Json Prepare(const Json& param, bool& isSimpleType) {
     isSimpleType = true;
     std::string texts;
     for (auto& [key, value] : *object) {
-      if (key.starts_with('#')) texts += (texts.empty() ? "" : " ") + Localization::LocEx(key, value);
+      if (key.starts_with('#')) texts += (texts.empty() ? "" : " ") + Fill(key, value, Inflections::FORM_SINGULAR);
     }
     return texts;
   }
@@ -172,6 +174,13 @@ Json Prepare(const Json& param, bool& isSimpleType) {
     named[name] = isKey || isWord ? Prepare(value, isSimple) : value;
   }
   return named;
+}
+
+std::string Fill(std::string_view key, const Json& param, std::string_view form) {
+  bool isSimpleType = false;
+  Json prepared = Prepare(param, isSimpleType);
+  std::string text = FormatString(Localization::LocLocal(key), prepared, isSimpleType);
+  return Inflections::InflectExpression(text, Inflections::MAIN_INFLECTION, form);
 }
 
 }  // namespace
@@ -286,10 +295,7 @@ std::string Localization::Loc(std::string_view key, std::string_view inf, std::s
 }
 
 std::string Localization::LocEx(std::string_view key, const Json& param, std::string_view form) {
-  bool isSimpleType = false;
-  Json prepared = Prepare(param, isSimpleType);
-  std::string text = FormatString(LocLocal(key), prepared, isSimpleType);
-  text = Inflections::InflectExpression(text, Inflections::MAIN_INFLECTION, form);
+  std::string text = Fill(key, param, form);
   ShowTyped(text);
   return text;
 }

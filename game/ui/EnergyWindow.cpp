@@ -1,7 +1,6 @@
 #include "game/ui/EnergyWindow.h"
 
 #include "game/config/DataBaseController.h"
-#include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
@@ -15,7 +14,7 @@ void EnergyWindow::Init(Data given) {
   widget->InitEnergy(data.Energy->EnergyType() == AwardType::expedition_energy);
   buyButton->OnClick.On(this, &EnergyWindow::Buy);
   adButton->OnClick.On(this, [this] { data.Energy->ShowAd(); });
-  adText->SetText(Localization::LocEx("#ENERGY_FOR_A_FILM", data.Energy->Data().restoreCountByWatchingAd));
+  adText->Set({"#ENERGY_FOR_A_FILM", data.Energy->Data().restoreCountByWatchingAd});
   data.Energy->OnCanSeeAdObservable.On(this, [this] { UpdateState(); });
   UpdateState();
   ProfileController::Instance()->currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
@@ -29,8 +28,9 @@ void EnergyWindow::UpdateState() {
   buyButton->Object().SetActive(isForSale && !isFull);
   adButton->Object().SetActive(data.Energy->IsCanSeeAd() && !isFull);
   if (isForSale) priceTextField->SetText(std::to_string(fullEnergyItem->price->count));
-  if (isFull) text->SetText(Localization::Loc("#ENERGY_IS_FULL"));
-  else text->SetText(data.NeedCount > 1 ? Localization::LocEx("#ENERGY_NEEDED", data.NeedCount) : Localization::Loc("#ENERGY_COMES_BACK"));
+  if (isFull) text->SetAsLangKey("#ENERGY_IS_FULL");
+  else if (data.NeedCount > 1) text->Set({"#ENERGY_NEEDED", data.NeedCount});
+  else text->SetAsLangKey("#ENERGY_COMES_BACK");
 }
 
 void EnergyWindow::Buy() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/Label.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/rules/Resource.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/EnergyWidget.h"
@@ -39,6 +39,7 @@ class EnergyWindow : public DataWindow<EnergyWindowData> {
   Data data;
   const ItemData* fullEnergyItem = nullptr;
   Ref<EnergyWidget> widget;
-  Ref<Label> text, priceTextField, adText;
+  Ref<LocalizationComponent> text, adText;
+  Ref<Label> priceTextField;
   Ref<Button> buyButton, adButton;
 };

@@ -1,6 +1,4 @@
 #pragma once
-#include <unistd.h>
-
 #include <filesystem>
 
 #include "engine/files/Files.h"
@@ -27,33 +25,29 @@ class TownTables : public SourceContentLoader {
  public:
   TownTables() : SourceContentLoader("tests/config/tables") {}
 
-  // All of them as the server reads them, in a folder that lasts as long as this program.
-  static const std::filesystem::path& Pack() {
-    static const struct Folder {
-      std::filesystem::path path = std::filesystem::path(testing::TempDir()) / fmt::format("brimstead-town-{}", getpid());
-      Folder() { Fill(path); }
-      ~Folder() { std::filesystem::remove_all(path); }
-    } folder;
-    return folder.path;
-  }
-
- protected:
-  std::string ReadFile(const std::string& path) override {
-    auto own = Files::Read("tests/city/tables/" + path);
-    return own ? *own : SourceContentLoader::ReadFile(path);
-  }
-
- private:
-  static void Fill(const std::filesystem::path& folder) {
+  // All of them as the server reads them, in a folder of their own.
+  static std::filesystem::path Pack() {
     std::vector<std::pair<std::string, std::string>> files;
     TownTables tables;
     for (auto& file : std::filesystem::directory_iterator("tests/config/tables")) {
       std::string name = file.path().filename();
       files.emplace_back(name, tables.LoadContent(name));
     }
+    static const struct Folder {
+      std::filesystem::path path = std::filesystem::path(testing::TempDir()) / ("brimstead-town-" + std::to_string(getpid()));
+      ~Folder() { std::filesystem::remove_all(path); }
+    } own;
+    auto& folder = own.path;
     std::filesystem::create_directories(folder / "bundles");
     Files::Write(folder / "configs/configs.db", ZipArchive::Pack(files));
     Files::Write(folder / "outerSite.json", "{}");
+    return folder;
+  }
+
+ protected:
+  std::string ReadFile(const std::string& path) override {
+    auto own = Files::Read("tests/city/tables/" + path);
+    return own ? *own : SourceContentLoader::ReadFile(path);
   }
 };
 
