@@ -3,6 +3,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/entities/EntityController.h"
+#include "game/locations/LocationsController.h"
 #include "game/map/Grid.h"
 #include "game/net/NetworkController.h"
 #include "game/net/ProfileRequests.h"
@@ -83,7 +84,7 @@ std::span<const ProfileController::InitStep> ProfileController::InitSteps() {
       {"consumers", nullptr},
       {"quests", nullptr},
       {"regular random quests", nullptr},
-      {"locations", nullptr},
+      {"locations", &P::MakeLocations},
       {"expeditions", nullptr},
       {"promotions", nullptr},
       {"cut scenes", nullptr},
@@ -125,8 +126,8 @@ std::span<const ProfileController::InitStep> ProfileController::InitSteps() {
 }
 
 Routine ProfileController::Init(Answer profile) {
-  for (auto needed : {"settings", "promotions", "dailyRollAuto"}) {
-    if (!ObjectIn(*profile, needed)) throw DataError(needed, "is missing");
+  for (auto needed : {"promotions", "dailyRollAuto"}) {
+    if (!profile->Find(needed)) throw DataError(needed, "is missing");
   }
   eventManager = std::make_unique<EventManager>();
   timerManager = std::make_unique<TimerManager>();
@@ -184,6 +185,11 @@ void ProfileController::MakeEntities(const Json::Object& profile) {
   sceneIDGenerator = std::make_unique<SceneIDGenerator>();
   entityController = std::make_unique<EntityController>();
   entityController->Load(profile, false);
+}
+
+void ProfileController::MakeLocations(const Json::Object& profile) {
+  auto* locations = ObjectIn(profile, "locations");
+  locationsController = std::make_unique<LocationsController>(locations ? *locations : Json::Object());
 }
 
 void ProfileController::StartEntities(const Json::Object&) { entityController->Init(); }
@@ -269,7 +275,7 @@ void ProfileController::FixIntersectedEntities() {
   };
 
   for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
-    if (location.isExpedition) continue;
+    if (location.isExpedition || !locationsController->IsOpen(location.id)) continue;
     Grid grid;
     grid.Init(location);
     for (Entity* entity : entityController->Entities.Values()) {

@@ -13,6 +13,9 @@ void EnergyWindow::Init(Data given) {
   if (!restoring.empty()) fullEnergyItem = DataBaseController::Instance().GetItemData(restoring.front());
   widget->InitEnergy(data.Energy->EnergyType() == AwardType::expedition_energy);
   buyButton->OnClick.On(this, &EnergyWindow::Buy);
+  adButton->OnClick.On(this, [this] { data.Energy->ShowAd(); });
+  adText->Set({"#ENERGY_FOR_A_FILM", data.Energy->Data().restoreCountByWatchingAd});
+  data.Energy->OnCanSeeAdObservable.On(this, [this] { UpdateState(); });
   UpdateState();
   ProfileController::Instance()->currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
     if (type == data.Energy->EnergyType()) UpdateState();
@@ -23,6 +26,7 @@ void EnergyWindow::UpdateState() {
   bool isFull = data.Energy->Value() >= data.Energy->MaxEnergy();
   bool isForSale = fullEnergyItem && fullEnergyItem->price;
   buyButton->Object().SetActive(isForSale && !isFull);
+  adButton->Object().SetActive(data.Energy->IsCanSeeAd() && !isFull);
   if (isForSale) priceTextField->SetText(std::to_string(fullEnergyItem->price->count));
   if (isFull) text->SetAsLangKey("#ENERGY_IS_FULL");
   else if (data.NeedCount > 1) text->Set({"#ENERGY_NEEDED", data.NeedCount});
