@@ -1,5 +1,7 @@
 #include "app/parts/Game.h"
 
+#include <malloc.h>
+
 #include <iostream>
 
 #include "app/parts/Components.h"
@@ -16,6 +18,7 @@
 #include "platform/Browser.h"
 
 Game::Game(const Options& options) : window(options.window) {
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // decoded pictures live for a moment, and their memory goes straight back
   // Nobody looks, listens or reads pages either.
   Audio::Open(options.window.offScreen);
   if (options.window.offScreen) Browser::Simulate();
