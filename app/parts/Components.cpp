@@ -11,6 +11,7 @@
 #include "game/devtools/Components.h"
 #include "game/map/Commands.h"
 #include "game/map/Components.h"
+#include "game/profile/Commands.h"
 #include "game/shell/Commands.h"
 #include "game/shell/Components.h"
 #include "game/ui/Components.h"
@@ -32,6 +33,7 @@ void RegisterAllCommands() {
   RegisterAssetCommands();
   RegisterConfigCommands();
   RegisterMapCommands();
+  RegisterProfileCommands();
   RegisterShellCommands();
   RegisterWindowCommands();
 }
