@@ -13,8 +13,9 @@
 #include "game/social/FriendProfileController.h"
 #include "tests/shell/support/PlayedGame.h"
 
+using testing::Contains;
 using testing::ElementsAre;
-using testing::ElementsAreArray;
+using testing::Not;
 
 namespace {
 
@@ -55,6 +56,11 @@ class LocationLoadTest : public PlayedGame {
     std::erase_if(all, [](auto& line) { return line.find("Location") == line.npos; });
     return all;
   }
+  static Story NamesOfChildren(const SceneObject& object) {
+    Story names;
+    for (SceneObject* child : object.ChildList()) names.push_back(child->name);
+    return names;
+  }
   static size_t CountEntitiesIn(const std::string& location) {
     return ProfileController::Instance()->entityController->EntitiesIn(location).size();
   }
@@ -84,10 +90,10 @@ TEST_F(LocationLoadTest, OpensALocationWhenThePlayerFirstComes) {
                                       R"(  GoToLocation {"location":"valley"})"));
 }
 
-// Early, while entities are placed, and when the location shows already.
+// Early, with the scenery on its way, while entities are placed, and when the location shows already.
 TEST_F(LocationLoadTest, OnlyTheLastLoadFinishes) {
   ASSERT_TRUE(RunUntil(IsLoaded));
-  for (std::string tag : {"mp3", "mp7.1", "mp7.2", "mp15", "mp.e"}) {
+  for (std::string tag : {"mp3", "mp4", "mp7.1", "mp7.2", "mp15", "mp.e"}) {
     Travel("def");
     Play(tag);
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
@@ -97,6 +103,9 @@ TEST_F(LocationLoadTest, OnlyTheLastLoadFinishes) {
     EXPECT_EQ(rest.back(), "loaded valley") << tag;
     EXPECT_EQ(std::ranges::count(rest, "loaded def"), 0) << tag;
     EXPECT_EQ(TheMap().Entities().size(), CountEntitiesIn("valley")) << tag;
+    EXPECT_THAT(NamesOfChildren(TheMap().Background().Object()), ElementsAre("valley_pref", "valley")) << tag;
+    EXPECT_THAT(NamesOfChildren(TheMap().Object()), Contains("valley_background")) << tag;
+    EXPECT_THAT(NamesOfChildren(TheMap().Object()), Not(Contains("def_background"))) << tag;
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
     EXPECT_EQ(AssetLoads::backgroundLoadingPriority, Priority::Normal);
   }
@@ -149,6 +158,8 @@ TEST_F(LocationLoadTest, ExpeditionWithoutItsLayoutEndsTheSession) {
   EXPECT_TRUE(RunUntil([] { return !Scene::IsLoaded(StartController::MAIN_SCENE); }));
   EXPECT_EQ(World::FindAll<ErrorScreen>(true).size(), 1);
   EXPECT_EQ(std::ranges::count(story, "loaded desert"), 0);
+  World::FindAll<ErrorScreen>(true).at(0)->Reload();
+  EXPECT_TRUE(RunUntil(IsLoaded));
 }
 
 }  // namespace
