@@ -5,6 +5,8 @@
 #include "game/config/DataBaseController.h"
 #include "game/entities/EntityController.h"
 #include "game/map/MapController.h"
+#include "game/map/MapUtils.h"
+#include "game/map/SnowfallController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/ErrorScreen.h"
@@ -13,6 +15,7 @@
 #include "game/social/FriendProfileController.h"
 #include "tests/shell/support/PlayedGame.h"
 
+using testing::AnyOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
@@ -90,6 +93,19 @@ TEST_F(LocationLoadTest, OpensALocationWhenThePlayerFirstComes) {
                                       R"(  GoToLocation {"location":"valley"})"));
 }
 
+TEST_F(LocationLoadTest, GroundSaysWhatItIs) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  Travel("def");
+  Play();
+  auto& scenery = TheMap().Background();
+  Vector2i home(Vector2(MapUtils::MakePixelsFromIsometric({51, 88}))), corner(scenery.Rect.Min());
+  EXPECT_THAT(scenery.GetSurfaceTypeAtPoint(home), AnyOf(SurfaceType::grass, SurfaceType::snow));
+  for (Vector2i sea : {corner, corner - Vector2i(900, 900), Vector2i(scenery.Rect.Max()), Vector2i(scenery.Rect.Max()) + Vector2i(1, 1)}) {
+    EXPECT_EQ(scenery.GetSurfaceTypeAtPoint(sea), SurfaceType::water);
+  }
+  EXPECT_EQ(Background().GetSurfaceTypeAtPoint(home), SurfaceType::whatever) << "without a map of the ground";
+}
+
 // Early, with the scenery on its way, while entities are placed, and when the location shows already.
 TEST_F(LocationLoadTest, OnlyTheLastLoadFinishes) {
   ASSERT_TRUE(RunUntil(IsLoaded));
@@ -140,6 +156,23 @@ TEST_F(LocationLoadTest, UnknownLocationIsNamedAndNothingElseHappens) {
     EXPECT_NE(std::string(error.what()).find("moon"), std::string::npos);
   }
   EXPECT_FALSE(MainController::Instance()->LoaderManager().IsLoading());
+}
+
+TEST_F(LocationLoadTest, SnowFallsAtHomeInWinterWhileThePlayerLikesIt) {
+  using namespace std::chrono;
+  for (auto month : {July, January}) {
+    Clock::Hold(Moment(sys_days(year(2030) / month / 15)));
+    StartController::Instance()->LoadMainScene();
+    ASSERT_TRUE(RunUntil([] { return !IsLoaded(); }) && RunUntil(IsLoaded));
+    EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), month == January);
+  }
+  SnowfallController::ToggleSnowfall();
+  EXPECT_TRUE(World::FindAll<SnowfallController>(false).empty());
+  SnowfallController::ToggleSnowfall();
+  EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), 1);
+  Travel("valley");
+  ASSERT_TRUE(RunUntil([] { return TheMap().CurrentLocationRxProperty().Value().location == "valley"; }));
+  EXPECT_TRUE(World::FindAll<SnowfallController>(true).empty());
 }
 
 TEST_F(LocationLoadTest, GameStartsWhereverThePlayerHasGoneMeanwhile) {
