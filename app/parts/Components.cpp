@@ -9,6 +9,7 @@
 #include "game/config/Commands.h"
 #include "game/config/Components.h"
 #include "game/devtools/Components.h"
+#include "game/map/Commands.h"
 #include "game/map/Components.h"
 #include "game/profile/Commands.h"
 #include "game/shell/Commands.h"
@@ -31,6 +32,7 @@ void RegisterAllComponents() {
 void RegisterAllCommands() {
   RegisterAssetCommands();
   RegisterConfigCommands();
+  RegisterMapCommands();
   RegisterProfileCommands();
   RegisterShellCommands();
   RegisterWindowCommands();

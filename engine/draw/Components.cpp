@@ -4,6 +4,7 @@
 #include "engine/draw/FrameAnimation.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 
 void RegisterDrawComponents() {
@@ -12,4 +13,5 @@ void RegisterDrawComponents() {
   ComponentClass::Register<SpriteRenderer>("SpriteRenderer");
   ComponentClass::Register<MeshRenderer>("MeshRenderer");
   ComponentClass::Register<LineRenderer>("LineRenderer");
+  ComponentClass::Register<ParticleSystem>("ParticleSystem");
 }

@@ -46,8 +46,14 @@ AssetLoadRequest ResourcesManager::LoadAsync(const AssetPath& path, const AssetT
   // Everybody who asks gets a request of his own, over the one load that all share.
   AssetLoadRequest request(path.Text(), type);
   auto complete = [request, callback = std::move(callback)](const std::shared_ptr<void>& asset) {
+    std::exception_ptr failure;
+    try {
+      callback(asset);  // whoever awaits the request relies on what this has done
+    } catch (...) {
+      failure = std::current_exception();
+    }
     request.Complete(asset);
-    callback(asset);
+    if (failure) std::rethrow_exception(failure);
   };
   auto cached = ResourcesCache::Instance().FindResource(path, type);
   if (cached || path.Text().empty()) {

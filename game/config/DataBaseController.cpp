@@ -218,6 +218,13 @@ const ItemData* DataBaseController::GetItemData(const Resource& item) const {
 
 const LevelData* DataBaseController::GetLevelData(int level) const { return levelsDB ? levelsDB->GetLevelData(level) : nullptr; }
 
+const DbLocation& DataBaseController::GetLocationData(const std::string& locationId) const {
+  auto& locations = locationsDB->db.locations;
+  auto found = std::ranges::find(locations, locationId, &DbLocation::id);
+  if (found != locations.end()) return *found;
+  throw std::invalid_argument("DataBaseController: GetLocationData: No location with id " + locationId);
+}
+
 const ActionData* DataBaseController::GetActionData(int id) const { return actionsDB ? actionsDB->AllData().Find(id) : nullptr; }
 
 const ActionData& DataBaseController::GetNonNullActionData(int id) const {

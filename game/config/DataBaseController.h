@@ -100,6 +100,7 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
   const ItemData* GetItemData(int itemId) const;
   const ItemData* GetItemData(const Resource& item) const;
   const LevelData* GetLevelData(int level) const;
+  const DbLocation& GetLocationData(const std::string& locationId) const;  // throws for an unknown id
 
   const CraftData* GetCraftData(int craftId) const { return craftDB->GetCraftData(craftId); }
   const CraftDB::Crafts& GetEntityCrafts(int entityId) const { return craftDB->GetEntityCrafts(entityId); }

@@ -1,118 +1,112 @@
 #include "game/map/Background.h"
 
-#include "engine/draw/MeshRenderer.h"
+#include "engine/base/Waits.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/config/DataBaseController.h"
 #include "game/map/MapController.h"
-#include "game/map/MapSortingData.h"
 #include "game/map/MapUtils.h"
+#include "game/map/SnowfallController.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
 
 namespace {
 
-const std::string BACKGROUNDS_FOLDER_PATH = "Prefabs/Map/MapBackgrounds/";
-constexpr int tileCells = 12;
-
-std::string SeasonFolder(const std::string& locationId) {
-  return BACKGROUNDS_FOLDER_PATH + ProfileController::Instance()->GetSeason(locationId);
-}
-
-}  // namespace
-
-Rect Background::RectOf(const std::string& locationId) {
-  auto& locations = DataBaseController::Instance().locationsDB->db.locations;
-  auto location = std::find_if(locations.begin(), locations.end(), [&](auto& one) { return one.id == locationId; });
-  auto width = [&](std::optional<int> tiles) { return float(tiles.value_or(0) * tileCells) * MapUtils::TileHalfSizeX; };
-  auto height = [&](std::optional<int> tiles) { return float(tiles.value_or(0) * tileCells) * MapUtils::TileHalfSizeY; };
-  return Rect::Between({-width(location->leftWidth), -height(location->bottomHeight)},
-                       {width(location->rightWidth), height(location->topHeight)});
-}
-
-void Background::Replace(Ref<SceneObject>& part, SceneObject* by) {
+void Replace(Ref<SceneObject>& part, SceneObject* by) {
   if (part) part->Destroy();
   part = by;
 }
 
-Routine Background::LoadNewLocation(std::string locationId) {
-  auto& resources = *ResourcesManager::Instance();
-  Rect = RectOf(locationId);
-  MainController::Instance()->LoaderManager().SetProgress(LoadingPoint::Background, 0.3f);
-  Replace(land, nullptr);
-  Replace(tiles, nullptr);
-  Replace(decals, nullptr);
+::Rect RectOf(const ExpeditionData& expedition) {
+  constexpr float cellsOfTile = 12;
+  float half = float(expedition.width - 1) * cellsOfTile * MapUtils::TileHalfSizeX;
+  float height = float(2 * expedition.height - 2) * cellsOfTile * MapUtils::TileHalfSizeY;
+  return {-half, -height, 2 * half, height};
+}
 
-  std::string season = SeasonFolder(locationId);
-  auto surface = resources.LoadAssetAsync<Bitmap>(season + locationId + "_area_map");
-  auto ground = resources.InstantiateTemplateAsync(season + locationId + "_pref", &Object(),
-                                                   {this, [this](SceneObject* made) { Replace(land, made); }});
-  auto forSale = resources.InstantiateTemplateAsync(BACKGROUNDS_FOLDER_PATH + locationId + "/" + locationId + "_background", &Object(),
-                                                    {this, [this](SceneObject* made) { Replace(tiles, made); }});
-  auto flowers = resources.TryInstantiateTemplateAsync(season + "WildFlowers/" + locationId, &Object(),
-                                                       {this, [this](SceneObject* made) { Replace(decals, made); }});
+}  // namespace
+
+std::string Background::SeasonFolder(const std::string& locationId) {
+  return BACKGROUNDS_FOLDER_PATH + ProfileController::Instance()->GetSeason(locationId);
+}
+
+Routine Background::LoadNewLocation(std::string locationId, std::optional<ExpeditionData> expedition) {
+  Rect = expedition ? RectOf(*expedition) : MapUtils::GetLocationRect(locationId);
+  MainController::Instance()->LoaderManager().SetProgress(LoadingPoint::Background, 1);
+  co_await NextFrame();
+
+  Replace(background, nullptr);
+  for (auto& thing : std::exchange(expedition_stuff, {})) Replace(thing, nullptr);
+  auto surface = ResourcesManager::Instance()->LoadAssetAsync<Bitmap>(SeasonFolder(locationId) + locationId + "_area_map");
   surfaceTypeMap = co_await surface;
-  co_await ground;
-  co_await forSale;
+
+  Routine ground = InstantiateBackground(locationId);
+  co_await std::move(ground);
+  auto flowers = InstantiateDecals(Object(), locationId);
   co_await flowers;
+  if (!expedition) co_return;
+  Routine stuff = InstantiateExpeditionStuff(locationId);
+  co_await std::move(stuff);
+}
+
+Routine Background::InstantiateBackground(std::string locationId) {
+  Callback<SceneObject*> arrived(this, [this](SceneObject* made) { Replace(background, made); });
+  auto ground = ResourcesManager::Instance()->InstantiateTemplateAsync(SeasonFolder(locationId) + locationId + "_pref", &Object(), arrived);
+  co_await ground;
+  if (!ProfileController::Instance()->IsWinter() || locationId != "def") co_return;
+  auto snow = ShowSnow();
+  co_await snow;
+}
+
+AssetLoadRequest Background::ShowSnow() {
+  auto begin = [](SceneObject* snow) {
+    snow->FindInChildren<SnowfallController>()->CameraToFollow = &MapController::Instance()->CameraBehaviour->Camera();
+    SnowfallController::InitSnowfall();
+  };
+  return ResourcesManager::Instance()->InstantiateTemplateAsync(SeasonFolder("def") + "Winter", background.Get(), {this, begin});
+}
+
+AssetLoadRequest Background::InstantiateDecals(SceneObject& parent, const std::string& locationId, Callback<> onComplete) {
+  Replace(decals, nullptr);
+  auto arrived = [this, onComplete](SceneObject* made) {
+    decals = made;
+    onComplete();
+  };
+  return ResourcesManager::Instance()->InstantiateTemplateAsync(SeasonFolder(locationId) + DECALS_FOLDER_PATH + locationId, &parent,
+                                                                {this, arrived});
+}
+
+Routine Background::InstantiateExpeditionStuff(std::string locationId) {
+  Callback<SceneObject*> arrived(this, [this](SceneObject* made) { expedition_stuff.push_back(made); });
+  for (std::string postfix : {"_river", "_roads_pref"}) {
+    std::string path = BACKGROUNDS_FOLDER_PATH + locationId + "/" + locationId + postfix;
+    if (!ResourcesManager::Instance()->IsAssetExist(path)) continue;
+    auto thing = ResourcesManager::Instance()->InstantiateTemplateAsync(path, &Object(), arrived);
+    co_await thing;
+  }
 }
 
 void Background::MakeHighWay(const std::string& locationId) {
-  Replace(highway, nullptr);
-  bool isHome = locationId == "def";
-  if (!isHome && locationId != "valley") return;
-  highway = &Object().AddChild("road");
-  auto addPiece = [&](const std::string& name, Vector2i cell, Vector2 scale, SortingLayers layer) {
-    auto* piece = ResourcesManager::Instance()->TryInstantiateTemplate("Map/Road/" + name + "/" + name + "_pref", highway.Get(), true);
-    if (!piece) return;
-    piece->transform.SetLocalPosition(Vector2(MapUtils::MakePixelsFromIsometric(cell)) + Vector2(23, 0));
-    piece->transform.SetLocalScale(Vector3(scale, 1));
-    for (auto* renderer : piece->FindAllInChildren<Renderer>()) {
-      renderer->SetSorting(layer, MapSortingData::GetSortingOrder(cell, {4, 4}, Direction::se));
-    }
-  };
-  if (isHome) {
-    for (int y = -96; y <= 168; y += 4) {
-      addPiece(y > 31 && y != 40 ? "roaddefcolumn" : "roaddef", {98, y}, {1, 1}, y > 36 ? SortingLayers::delimiter_b : SortingLayers::delimiter_a);
-    }
-  } else {
-    for (int x = 20; x <= 128; x += 4) addPiece("roaddef", {x, 5}, {-1, 1}, SortingLayers::delimiter_2);
-  }
+  if (background) highWayManager.Init(locationId, *background);
 }
 
-SurfaceType Background::GetSurfaceTypeAtPoint(Vector2 mapPixels) const {
+SurfaceType Background::GetSurfaceTypeAtPoint(Vector2i mapPixels) const {
   if (!surfaceTypeMap) return SurfaceType::whatever;
-  Vector2 part = glm::clamp((mapPixels - Rect.Min()) / Rect.Size(), Vector2(0), Vector2(1));
+  Vector2 part = glm::clamp((mapPixels.ToVector2() - Rect.Min()) / Rect.Size(), Vector2(0), Vector2(1));
   int column = std::min(int(part.x * float(surfaceTypeMap->width)), surfaceTypeMap->width - 1);
-  int row = std::min(int((1 - part.y) * float(surfaceTypeMap->height)), surfaceTypeMap->height - 1);
+  int fromBelow = std::min(int(part.y * float(surfaceTypeMap->height)), surfaceTypeMap->height - 1);
+  int row = surfaceTypeMap->height - 1 - fromBelow;
   int red = surfaceTypeMap->pixels[(size_t(row) * surfaceTypeMap->width + column) * 4];
   constexpr int known[] = {40, 41, 60, 65, 70, 100, 130, 140, 141, 150, 151, 220, 230, 255};
-  return std::find(std::begin(known), std::end(known), red) == std::end(known) ? SurfaceType::whatever : SurfaceType(red);
+  return std::ranges::count(known, red) ? SurfaceType(red) : SurfaceType::whatever;
 }
 
-void Decals::OnCreate() {
-  for (size_t i = 0; i < std::min(positions.size(), decals.size()); ++i) decalsMap[positions[i]] = decals[i];
-  positions.clear();
-  decals.clear();
-  auto* maps = MapController::Instance();
-  if (maps && maps->Map) maps->Map->Grid.OnSetToPoint.On(this, &Decals::OnSetToPoint);
-}
-
-void Decals::OnSetToPoint(const Ref<Entity>&, Vector2i cell) {
-  auto found = decalsMap.find(cell);
-  if (found == decalsMap.end()) return;
-  for (auto& decal : found->second.decals) {
-    if (decal) decal->Destroy();
-  }
-  decalsMap.erase(found);
-}
-
-void ExpansionTile::OnCreate() {
-  auto* ground = Object().Find<MeshRenderer>();
-  auto* map = MapController::Instance() ? MapController::Instance()->Map.Get() : nullptr;
-  if (!ground || !map || !map->CurrentLocation) return;
-  std::string color = expColor.empty() ? "primary" : expColor;
-  color[0] = char(std::tolower(color[0]));
-  std::string path = SeasonFolder(map->CurrentLocation->id) + "Expansions/Materials/" + color + "_clean";
-  ground->SetSharedMaterial(ResourcesManager::Instance()->TryLoadAsset<Material>(path, true));
+SceneObject& Background::LocationBuildingWindowLoadBackground(const std::string& locationId, Vector2 pivot,
+                                                              const std::unordered_set<Vector2i>& availablePositions,
+                                                              Callback<> onLoaded) {
+  SceneObject& preview = Object().Parent()->AddChild("Preview");
+  preview.transform.SetPosition(pivot);
+  ResourcesManager::Instance()->InstantiateTemplate(SeasonFolder(locationId) + locationId + "_pref", &preview);
+  InstantiateDecals(preview, locationId, onLoaded);
+  highWayManager.Init(locationId, preview, pivot, &availablePositions);
+  return preview;
 }

@@ -1,9 +1,9 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "engine/draw/Bitmap.h"
-#include "engine/scene/ComponentClass.h"
-#include "game/map/Vector2i.h"
-
-class Entity;
+#include "game/assets/AssetLoadRequest.h"
+#include "game/locations/ExpeditionData.h"
+#include "game/map/HighWay.h"
 
 // What the ground is like, as the levels of red in a location's map of it.
 enum class SurfaceType {
@@ -11,59 +11,35 @@ enum class SurfaceType {
   valley_grass_yellow = 141, grass = 150, valley_grass = 151, snow = 220, ice = 230, whatever = 255
 };
 
-// The land under and around the city.
+// The scenery under and around the city: the ground, wild flowers, snow in winter, the highway.
 class Background : public Component {
  public:
+  static constexpr const char* BACKGROUNDS_FOLDER_PATH = "Prefabs/Map/MapBackgrounds/";
+  static constexpr const char* DECALS_FOLDER_PATH = "WildFlowers/";
+
   ::Rect Rect;  // of the location, in map pixels
 
-  Routine LoadNewLocation(std::string locationId);
+  // With the layout if it is an expedition.
+  Routine LoadNewLocation(std::string locationId, std::optional<ExpeditionData> expedition);
   void MakeHighWay(const std::string& locationId);
-  SurfaceType GetSurfaceTypeAtPoint(Vector2 mapPixels) const;
+  SceneObject* Highway() const { return highWayManager.Highway(); }
+  SurfaceType GetSurfaceTypeAtPoint(Vector2i mapPixels) const;
+
+  // Another location as a small picture of itself. `onLoaded` tells when its flowers are there, too.
+  SceneObject& LocationBuildingWindowLoadBackground(const std::string& locationId, Vector2 pivot,
+                                                    const std::unordered_set<Vector2i>& availablePositions, Callback<> onLoaded);
+  void CloseLocationBuildingWindow(SceneObject& preview) { preview.Destroy(); }
+
+  static std::string SeasonFolder(const std::string& locationId);
 
  private:
-  static ::Rect RectOf(const std::string& locationId);
-  void Replace(Ref<SceneObject>& part, SceneObject* by);
+  Routine InstantiateBackground(std::string locationId);
+  AssetLoadRequest ShowSnow();
+  AssetLoadRequest InstantiateDecals(SceneObject& parent, const std::string& locationId, Callback<> onComplete = {});
+  Routine InstantiateExpeditionStuff(std::string locationId);
 
+  HighWayManager highWayManager;
   std::shared_ptr<const Bitmap> surfaceTypeMap;
-  Ref<SceneObject> land, tiles, decals, highway;
-};
-
-// Wild flowers, which vanish where something is built.
-class Decals : public Component {
- public:
-  struct SceneObjectList {
-    std::vector<Ref<SceneObject>> decals;
-    template <class Fields>
-    void Describe(Fields& f) { f("decals", decals); }
-  };
-
-  void OnCreate() override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("positions", positions);
-    f("decals", decals);
-  }
-
- private:
-  void OnSetToPoint(const Ref<Entity>& entity, Vector2i cell);
-
-  std::vector<Vector2i> positions;
-  std::vector<SceneObjectList> decals;  // those that lie on the cell of the same index
-  std::unordered_map<Vector2i, SceneObjectList> decalsMap;
-};
-
-// One tile of land that can be bought.
-class ExpansionTile : public Component {
- public:
-  int id = 0;
-  std::string expColor;
-
-  void OnCreate() override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("id", id);
-    f("expColor", expColor);
-  }
+  Ref<SceneObject> background, decals;
+  std::vector<Ref<SceneObject>> expedition_stuff;
 };

@@ -1,12 +1,19 @@
 #include "game/map/Components.h"
 
 #include "engine/scene/Template.h"
+#include "game/map/BorderLine.h"
+#include "game/map/CloudsBehaviour.h"
+#include "game/map/Decals.h"
+#include "game/map/ExpansionTile.h"
 #include "game/map/MapController.h"
+#include "game/map/SceneryLife.h"
+#include "game/map/SnowfallController.h"
 #include "game/placement/EntityActionManager.h"
 #include "game/placement/InputManager.h"
 #include "game/placement/MapMessages.h"
 #include "game/placement/MovingTooltip.h"
 #include "game/profile/ProfileController.h"
+#include "game/social/FriendProfileController.h"
 #include "game/views/BuildingTemplateHelper.h"
 #include "game/views/EntityBehaviour.h"
 #include "game/views/StateBubble.h"
@@ -18,6 +25,13 @@ void RegisterMapComponents() {
   ComponentClass::Register<Background>("Background");
   ComponentClass::Register<Decals>("Decals");
   ComponentClass::Register<ExpansionTile>("ExpansionTile");
+  ComponentClass::Register<EditModeApplicable>("EditModeApplicable");
+  ComponentClass::Register<SnowfallController>("SnowfallController");
+  ComponentClass::Register<CloudsBehaviour>("CloudsBehaviour");
+  ComponentClass::Register<BouyAnimation>("BouyAnimation");
+  ComponentClass::Register<AnimalSort>("AnimalSort");
+  ComponentClass::Register<BorderLine>("BorderLine");
+  ComponentClass::Register<FriendProfileController>("FriendProfileController");
   ComponentClass::Register<CameraBehaviour>("CameraBehaviour");
   ComponentClass::Register<EntityBehaviour>("EntityBehaviour");
   ComponentClass::Register<StateBubble>("StateBubble");

@@ -1,13 +1,24 @@
 #include "game/map/LocationLoad.h"
 
+#include "engine/base/Retire.h"
+#include "game/assets/AssetDestroyer.h"
+#include "game/assets/AssetLoads.h"
 #include "game/assets/BundleSet.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/HaulProcessor.h"
 #include "game/entities/EntityController.h"
+#include "game/locations/LocationsController.h"
+#include "game/map/CloudsBehaviour.h"
+#include "game/map/ExpansionTile.h"
 #include "game/map/IterationInterrupter.h"
 #include "game/map/MapController.h"
+#include "game/net/LocationRequests.h"
+#include "game/net/NetworkController.h"
 #include "game/placement/EntityActionManager.h"
 #include "game/placement/EntityPlaceManager.h"
 #include "game/placement/InputManager.h"
+#include "game/profile/ProfileController.h"
 #include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
 #include "game/shell/SimpleLogProfiler.h"
@@ -32,43 +43,47 @@ const std::vector<LocationLoad::Step>& LocationLoad::Steps() {
   using L = LocationLoad;
   static const std::vector<Step> steps{
       {"start", &L::Begin},
-      {"expedition layout"},
-      {"units of the old location"},
-      {"the server is told", "mp1"},
-      {"edit mode"},
+      {"how obstacles are selected"},
+      {"layout of an expedition", &L::LoadExpedition},
+      {"another input for expeditions"},
+      {"units leave"},
+      {"the server is told", &L::TellServer, "mp1"},
+      {"edit mode ends"},
       {"old location hides", &L::HideOld, "mp2"},
       {"path map", "mp3"},
       {"land", &L::UpdateBackground},
-      {"current location", &L::SetCurrent, "mp4"},
+      {"current location", &L::SetCurrent},
+      {"disasters"},
+      {"expansions", &L::ShowLand, "mp4"},
       {"scenery", &L::LoadScenery, "mp5"},
       {"old entities go", &L::ClearOld},
       {"camera and grid", &L::PrepareCamera, "mp6"},
       {"highway", &L::MakeHighWay, "mp7"},
-      {"camera looks home", &L::CenterCamera, "mp8"},
-      {"path map of this land", "mp9"},
-      {"entities on closed paths", &L::TakeEntities, "mp10"},
+      {"camera looks home", &L::SetCamToCenter},
+      {"moving objects", "mp8"},
+      {"footprints"},
+      {"paths of this location", "mp9"},
+      {"entities", &L::TakeEntities, "mp10"},
       {"bundles of the entities", &L::PrepareBundles, "mp11"},
-      {"curse of the location", "mp12"},
-      {"entities", &L::PlaceAllEntities, "mp13"},
+      {"curse of the location"},
+      {"clouds go", &L::HideClouds, "mp12"},
+      {"entities are placed", &L::PlaceAllEntities, "mp13"},
       {"pictures of the entities", &L::AwaitEntities, "mp14"},
       {"the location shows", &L::Reveal, "mp15"},
       {"units"},
-      {"life", &L::StartLife, "mp16"},
+      {"animations", &L::AwaitAnimations},
+      {"units set out"},
+      {"moving objects set out"},
+      {"bonuses", &L::RecalculateAllBonuses, "mp16"},
       {"edit mode of this location"},
+      {"zones and explorer of an expedition"},
       {"input", &L::PrepareInput},
       {"HUD", &L::LoadHud, "mp.e"},
       {"promotion of an expedition"},
+      {"unused assets go", &L::UnloadUnusedAssets},
       {"end", &L::Finish},
   };
   return steps;
-}
-
-std::vector<std::string> LocationLoad::EmptySteps() {
-  std::vector<std::string> names;
-  for (auto& step : Steps()) {
-    if (!step.call && !step.wait) names.push_back(step.name);
-  }
-  return names;
 }
 
 Routine LocationLoad::Run() {
@@ -78,6 +93,7 @@ Routine LocationLoad::Run() {
       Routine work = (this->*step.wait)();
       co_await std::move(work);
     }
+    if (isOver) co_return;
     if (!step.tag) continue;
     Routine tag = Tag(step.tag);
     co_await std::move(tag);
@@ -89,35 +105,103 @@ Routine LocationLoad::Tag(std::string tag) {
   co_await NextFrame();
 }
 
-void LocationLoad::Cancel() { BundleManager::Instance().CancelPreparations(); }
+void LocationLoad::Cancel() {
+  BundleManager::Instance().CancelPreparations();
+  AssetLoads::backgroundLoadingPriority = Priority::Normal;
+  MainController::SetScreenSleepEnabled(true);
+}
 
-void LocationLoad::Begin() {
-  map.CurrentLocationRxProperty.Next({});
-  map.OnLocationStartLoad.Raise(location.id, isFriend);
+void LocationLoad::Begin() { map.OnLocationStartLoad.Raise(location.id, isFriend); }
+
+// Without its layout there is nothing to show of an expedition.
+Routine LocationLoad::LoadExpedition() {
+  if (!location.isExpedition) co_return;
+  std::optional<std::string> layout;
+  try {
+    auto fetched = HaulProcessor::RequestZip("default_map_" + location.id + ".dat.zip");
+    layout = co_await std::move(fetched);
+  } catch (const std::exception& error) {
+    Report::Error(std::current_exception(), "layout of " + location.id);
+  }
+  if (!layout) {
+    isOver = true;
+    NetworkController::Instance()->SetForceReload(NetStatus::DownloadError, "ZoneManager.Create");
+    co_return;
+  }
+  SimpleLogProfiler profiler("Map: Reuse: deserialize zones");
+  ReadJson(Json::Parse(*layout), expeditionData.emplace());
+}
+
+// A friend's city never opens a location of the player.
+Routine LocationLoad::TellServer() {
+  bool isOpen = ProfileController::Instance()->locationsController->OpenedVisitedLocations().contains(location.id);
+  if (isOpen) {
+    NetworkController::Instance()->ObserveRequest(std::make_unique<GoToLocationRequest>(location.id));
+    co_await NextFrame();
+  } else if (!isFriend) {
+    CloseLocationBefore();
+    Routine opening = OpenLocation();
+    co_await std::move(opening);
+  }
+}
+
+// Who goes further on an expedition leaves the location before behind.
+void LocationLoad::CloseLocationBefore() {
+  for (auto& expedition : DataBaseController::Instance().expeditionDB->db.expeditions) {
+    auto here = std::ranges::find(expedition.locations, location.id);
+    if (here == expedition.locations.end()) continue;
+    if (here == expedition.locations.begin()) return;
+    NetworkController::Instance()->SendCurrentBatch();
+    return NetworkController::Instance()->SendRequest(std::make_unique<CloseLocationRequest>(*std::prev(here)), true, false);
+  }
+}
+
+Routine LocationLoad::OpenLocation() {
+  RequestResult<Json::Object> opened;
+  NetworkController::Instance()
+      ->ObserveRequest(std::make_unique<OpenLocationRequest>(location.id, false))
+      .On(this, [opened](const Json::Object& answer) { opened.OnResult(answer); });
+  Json::Object answer = co_await opened;
+  const Json* success = answer.Find("success");
+  if (!success || !success->AsBool() || !*success->AsBool()) co_return;
+  ProfileController::Instance()->entityController->AddLocation(answer);
+  ProfileController::Instance()->locationsController->OnLocationOpened(location.id);
+  map.expeditionFirstLoad.Next(location.id);
 }
 
 void LocationLoad::HideOld() { map.SetVisible(false); }
 
 Routine LocationLoad::UpdateBackground() {
   map.IsFriend = isFriend;
-  co_return;
+  return map.UpdateBackground(location.id);
 }
 
-void LocationLoad::SetCurrent() { map.CurrentLocation = &location; }
-Routine LocationLoad::LoadScenery() { return map.Background().LoadNewLocation(location.id); }
+void LocationLoad::SetCurrent() {
+  map.CurrentLocation = &location;
+  map.expeditionData = expeditionData;
+}
+
+// Until land is sold in tiles, all of it belongs to the player.
+void LocationLoad::ShowLand() {
+  if (!map.background) return;
+  for (auto* tile : map.background->FindAllInChildren<ExpansionTile>()) tile->ShowClean(location.id);
+}
+
+Routine LocationLoad::LoadScenery() { return map.Background().LoadNewLocation(location.id, expeditionData); }
 Routine LocationLoad::ClearOld() { return map.ClearMapAndHash(); }
 
 void LocationLoad::PrepareCamera() {
   MapController::Instance()->CameraBehaviour->Initialise();
-  map.Grid.Init(location);
+  Vector2i dimensions = map.GetMapArrayDimensions(location);
+  map.Grid.Init(location, dimensions.x, dimensions.y);
   map.Culling = std::make_unique<Culling>(map.Background().Rect, *MapController::Instance()->CameraBehaviour);
 }
 
-void LocationLoad::MakeHighWay() { map.Background().MakeHighWay(location.id); }
-
-void LocationLoad::CenterCamera() {
-  MapController::Instance()->CameraBehaviour->ScrollCameraTo(map.GetCamCenterPosition(location.id), 0);
+void LocationLoad::MakeHighWay() {
+  if (!location.isExpedition) map.Background().MakeHighWay(location.id);
 }
+
+void LocationLoad::SetCamToCenter() { map.SetCamToCenter(location.id); }
 
 void LocationLoad::TakeEntities() {
   entities = map.Registry()->EntitiesIn(location.id);
@@ -131,7 +215,10 @@ Routine LocationLoad::PrepareBundles() {
   return BundleSet::PrepareBundlesForEntities(std::move(ids));
 }
 
+void LocationLoad::HideClouds() { map.Clouds->Clear(); }
+
 Routine LocationLoad::PlaceAllEntities() {
+  AssetLoads::backgroundLoadingPriority = Priority::High;
   SimpleLogProfiler profiler("PlaceAllEntities");
   for (Entity* entity : entities) map.EntityPlaceManager->PlaceEntityOnMap(*entity);
 
@@ -141,12 +228,8 @@ Routine LocationLoad::PlaceAllEntities() {
   });
   std::vector<Ref<Entity>> inView(entities.begin(), firstHidden), others(firstHidden, entities.end());
 
-  Routine first = Tag("mp7.1");
-  co_await std::move(first);
   Routine shown = ShowEntities(std::move(inView), true);
   co_await std::move(shown);
-  Routine second = Tag("mp7.2");
-  co_await std::move(second);
   Routine rest = ShowEntities(std::move(others), false);
   co_await std::move(rest);
   Routine last = Tag("mp7.e");
@@ -154,20 +237,24 @@ Routine LocationLoad::PlaceAllEntities() {
 }
 
 Routine LocationLoad::ShowEntities(std::vector<Ref<Entity>> shown, bool visible) {
+  auto& loader = MainController::Instance()->LoaderManager();
   auto point = visible ? LoadingPoint::VisibleEntity : LoadingPoint::InvisibleEntity;
   IterationInterrupter interrupter(std::chrono::milliseconds(60), 10);
   int count = int(shown.size());
-  MainController::Instance()->LoaderManager().SetProgressInLoop(point, count, 0);
+  loader.SetProgressInLoop(point, count, 0);
+  Routine tag = Tag(visible ? "mp7.1" : "mp7.2");
+  co_await std::move(tag);
   for (int i = 0; i < count; ++i) {
     if (shown[i]) map.EntityPlaceManager->TryShowEntity(*shown[i], false, visible);
     if (!interrupter.Skip(count, i)) continue;
-    MainController::Instance()->LoaderManager().SetProgressInLoop(point, count, i);
+    loader.SetProgressInLoop(point, count, i);
     co_await NextFrame();
   }
 }
 
 Routine LocationLoad::AwaitEntities() {
   co_await ResourcesManager::Instance()->Entities;
+  AssetLoads::backgroundLoadingPriority = Priority::Normal;
 }
 
 Routine LocationLoad::Reveal() {
@@ -176,8 +263,9 @@ Routine LocationLoad::Reveal() {
   co_await EndOfFrame();
 }
 
-void LocationLoad::StartLife() {
-  map.ShowAllAnimations();
+Routine LocationLoad::AwaitAnimations() { co_await ResourcesManager::Instance()->Animations; }
+
+void LocationLoad::RecalculateAllBonuses() {
   if (!isFriend) map.RecalculateAllBonuses();
 }
 
@@ -187,9 +275,11 @@ void LocationLoad::PrepareInput() {
 }
 
 Routine LocationLoad::LoadHud() { return UIController::Instance()->LoadHud(location.id, isFriend); }
+Routine LocationLoad::UnloadUnusedAssets() { return AssetDestroyer::UnloadUnusedAssetsRoutine(); }
 
+// Whoever hears that the location is there may start the next load.
 void LocationLoad::Finish() {
   MainController::SetScreenSleepEnabled(true);
-  map.CurrentLocationRxProperty.Next({location.id, isFriend});
+  Retire(std::move(map.load));
   map.OnLocationLoaded.Raise(location.id, isFriend);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Routine.h"
+#include "game/locations/ExpeditionData.h"
 #include "game/map/Map.h"
 #include "game/rules/records/DbLocations.h"
 
@@ -11,35 +12,43 @@ class LocationLoad : public Living {
   Routine Run();
   void Cancel();  // before its routine is stopped
 
-  static std::vector<std::string> EmptySteps();  // those whose features don't exist yet
-
  private:
   struct Step;
   static const std::vector<Step>& Steps();
 
   Routine Tag(std::string tag);
   void Begin();
+  Routine LoadExpedition();
+  Routine TellServer();
+  void CloseLocationBefore();
+  Routine OpenLocation();
   void HideOld();
   Routine UpdateBackground();
   void SetCurrent();
+  void ShowLand();
   Routine LoadScenery();
   Routine ClearOld();
   void PrepareCamera();
   void MakeHighWay();
-  void CenterCamera();
+  void SetCamToCenter();
   void TakeEntities();
   Routine PrepareBundles();
+  void HideClouds();
   Routine PlaceAllEntities();
   Routine ShowEntities(std::vector<Ref<Entity>> entities, bool visible);
   Routine AwaitEntities();
   Routine Reveal();
-  void StartLife();
+  Routine AwaitAnimations();
+  void RecalculateAllBonuses();
   void PrepareInput();
   Routine LoadHud();
+  Routine UnloadUnusedAssets();
   void Finish();
 
   Map& map;
   const DbLocation& location;
   bool isFriend;
+  bool isOver = false;  // without having come to its end
+  std::optional<ExpeditionData> expeditionData;
   std::vector<Entity*> entities;
 };

@@ -1,23 +1,55 @@
 #include "game/map/Map.h"
 
 #include "engine/base/Retire.h"
+#include "game/assets/ResourcesManager.h"
 #include "game/entities/EntityController.h"
 #include "game/entities/SimpleEntity.h"
+#include "game/locations/LocationsController.h"
+#include "game/map/CloudsBehaviour.h"
 #include "game/map/LocationLoad.h"
 #include "game/map/MapController.h"
 #include "game/net/NetworkController.h"
 #include "game/placement/EntityPlaceManager.h"
 #include "game/profile/ProfileController.h"
+#include "game/shell/MainController.h"
+#include "game/social/FriendProfileController.h"
+#include "game/tutorials/TutorialController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 #include "game/views/EntityBehaviour.h"
 
 Map::Map() = default;
 Map::~Map() { EndLife(); }
 
-void Map::OnCreate() { EntityPlaceManager = std::make_unique<::EntityPlaceManager>(*this); }
+void Map::OnCreate() {
+  EntityPlaceManager = std::make_unique<::EntityPlaceManager>(*this);
+  OnLocationStartLoad.On(this, [this](const std::string& id, bool isFriend) { locationStartLoad.Next({id, isFriend}); });
+  OnLocationLoaded.On(this, [this](const std::string& id, bool isFriend) { locationLoaded.Next({id, isFriend}); });
+  locationStartLoad.On(this, [this] { currentLocation.Next({}); });
+  locationLoaded.On(this, [this](const LocationLoadEvent& loaded) { currentLocation.Next(loaded); });
+}
+
+void Map::Init() {
+  allEntities.clear();
+  for (auto* name : {"Expansions", "Background", "Units"}) {
+    if (SceneObject* child = Object().Child(name)) objectsBackground.push_back(child);
+  }
+  auto& windows = UIController::Instance()->WindowManager();
+  windows.OnCameraStop.On(this, [this] { SetVisibleBackground(false); });
+  windows.OnCameraStart.On(this, [this] { SetVisibleBackground(true); });
+  MapController::Instance()->CameraBehaviour->OnCameraOversized.On(this, &Map::OnCameraOversized);
+}
+
+Stream<Unit> Map::ObserveLocationLoaded(bool afterFirstTutor) const {
+  auto loaded = locationLoaded.CombineLatest(MainController::Instance()->GameFullyLoadedObservable()).SelectUnit();
+  if (!afterFirstTutor) return loaded;
+  return loaded.CombineLatest(TutorialController::Current().StartTutorFinishedObservable()).SelectUnit();
+}
 
 Running Map::Reuse(const DbLocation& location, bool isFriend) {
   StopLoading();
   IsLoaded = false;
+  MainController::SetScreenSleepEnabled(false);
   load = std::make_unique<LocationLoad>(*this, location, isFriend);
   loading = Start(load->Run());
   return loading;
@@ -30,18 +62,34 @@ void Map::StopLoading() {
   Retire(std::move(load));
 }
 
-EntityController* Map::Registry() const { return ProfileController::Instance()->entityController.get(); }
+EntityController* Map::Registry() const {
+  return IsFriend ? FriendProfileController::Instance()->EntityController.get() : ProfileController::Instance()->entityController.get();
+}
+
+// A location that loads again keeps its land.
+Routine Map::UpdateBackground(std::string locationId) {
+  if (background && (!CurrentLocation || CurrentLocation->id != locationId)) {
+    background->Destroy();
+    background = nullptr;
+  }
+  if (background) co_return;
+  std::string path = Background::BACKGROUNDS_FOLDER_PATH + locationId + "/" + locationId + "_background";
+  Callback<SceneObject*> arrived(this, [this](SceneObject* made) { background = made; });
+  auto land = ResourcesManager::Instance()->InstantiateTemplateAsync(path, &Object(), arrived);
+  co_await land;
+}
 
 SceneObject* Map::LayerOf(const Entity& entity) const {
   auto& data = *entity.Data;
   if (data.buildingData) return Object().Child(data.buildingData->isMapObject ? "MapObjects" : "Buildings");
+  if (!data.decorData) return nullptr;
   if (data.decorData->type == DecorType::Road) return Object().Child("Roads");
   return Object().Child(data.decorData->type == DecorType::Obstacle ? "Obstacles" : "Decor");
 }
 
 void Map::AddEntity(EntityBehaviour& behaviour) {
   Entity& entity = *behaviour.Entity;
-  behaviour.Object().SetParent(LayerOf(entity), SceneObject::Keep::PlaceInParent);
+  if (SceneObject* layer = LayerOf(entity)) behaviour.Object().SetParent(layer, SceneObject::Keep::PlaceInParent);
   behaviour.Object().name = entity.Data->viewData.model;
   OnEntityAdd.Raise(&behaviour);
   allEntities.push_back(&entity);
@@ -79,7 +127,12 @@ void Map::RecalculateAllBonuses() {
   }
 }
 
-void Map::ShowAllAnimations() {}
+bool Map::IsExpedition() const { return CurrentLocation && CurrentLocation->isExpedition; }
+
+Vector2i Map::GetMapArrayDimensions(const DbLocation& location) const {
+  if (location.isExpedition) return {expeditionData->mapSize, expeditionData->indent};
+  return Grid::DimensionsOf(location);
+}
 
 Vector2i Map::GetCamCenterPosition(const std::string& locationId) const {
   bool isNewcomer = ProfileController::Instance()->IsNewPlayer();
@@ -88,9 +141,25 @@ Vector2i Map::GetCamCenterPosition(const std::string& locationId) const {
     if (home && !home->Stored() && home->Location == locationId) return home->IsometricData->Position();
   }
   if (locationId == "def") return IsFriend ? Vector2i(30, 98) : isNewcomer ? Vector2i(51, 89) : Vector2i(51, 88);
+  if (locationId == "valley" && !IsFriend) {
+    auto lock = LocationsController::LockObject(locationId);
+    Entity* building = lock ? Registry()->GetEntityByEntityId(*lock, false) : nullptr;
+    if (building) return building->IsometricData->Position();
+  }
+  if (IsExpedition()) return {expeditionData->spawnX, expeditionData->spawnY};
   return {30, 30};
+}
+
+void Map::SetCamToCenter(const std::string& locationId) {
+  MapController::Instance()->CameraBehaviour->ScrollCameraTo(GetCamCenterPosition(locationId), 0);
 }
 
 void Map::SetVisible(bool visible) {
   for (SceneObject* child : Object().ChildList()) child->SetActive(visible);
 }
+
+void Map::SetVisibleBackground(bool visible) {
+  for (auto& object : objectsBackground) object->SetActive(visible);
+}
+
+void Map::OnCameraOversized(bool state) { Clouds->SetShown(state); }

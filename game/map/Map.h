@@ -4,13 +4,14 @@
 #include "game/map/Grid.h"
 #include "game/shell/Singleton.h"
 
+class CloudsBehaviour;
 class EntityBehaviour;
 class EntityController;
 class EntityPlaceManager;
 class LocationLoad;
 
 struct LocationLoadEvent {
-  std::string location;
+  std::string location;  // none while a load is under way
   bool isFriend = false;
 };
 
@@ -19,22 +20,32 @@ class Map : public Component {
  public:
   static constexpr int DECOR_SEARCH_RADIUS = 7;
 
-  Event<std::string, bool> OnLocationStartLoad;  // the location's id, and whether it is a friend's
+  // Of each load, in this order, unless another one takes its place. The location's id, and whether it is a friend's.
+  Event<std::string, bool> OnLocationStartLoad;
   Event<> OnMapCleared;
   Event<std::string, bool> OnLocationLoaded;
   Event<Ref<EntityBehaviour>> OnEntityAdd;
-  BehaviourSubject<LocationLoadEvent> CurrentLocationRxProperty{{"def", false}};
+
+  Stream<LocationLoadEvent> LocationStartLoadObservable() const { return locationStartLoad; }
+  Stream<LocationLoadEvent> LocationLoadedObservable() const { return locationLoaded; }
+  Stream<std::string> OnExpeditionFirstLoadObservable() const { return expeditionFirstLoad; }
+  ReadOnlyRxProperty<LocationLoadEvent> CurrentLocationRxProperty() const { return currentLocation; }
+  // After each load, but not before the game has loaded and, if asked, the first tutorial is over.
+  Stream<Unit> ObserveLocationLoaded(bool afterFirstTutor) const;
 
   ::Grid Grid;
   const DbLocation* CurrentLocation = nullptr;
   bool IsFriend = false;
   bool IsLoaded = false;
+  std::optional<ExpeditionData> expeditionData;
   std::unique_ptr<::Culling> Culling;
   std::unique_ptr<::EntityPlaceManager> EntityPlaceManager;
+  Ref<CloudsBehaviour> Clouds;
 
   Map();
   ~Map();
   void OnCreate() override;
+  void Init();
 
   // One location is loaded at a time: a new load ends the one before.
   Running Reuse(const DbLocation& location, bool isFriend);
@@ -43,16 +54,20 @@ class Map : public Component {
   Routine ClearMapAndHash();
   void ForceClearMap();
 
-  ::Background& Background() const { return *background; }
+  ::Background& Background() const { return *scenery; }
   EntityController* Registry() const;  // of whose city it is
   const std::vector<Ref<Entity>>& Entities() const { return allEntities; }
   void AddEntity(EntityBehaviour& behaviour);
   void FixEntitiesOnDisabledPath(const std::vector<Entity*>& entities);
   void RecalculateAllBonuses();
-  void ShowAllAnimations();
 
+  bool IsExpedition() const;
+  bool IsWarehouseAvailable() const { return !IsExpedition(); }
+  Vector2i GetMapArrayDimensions(const DbLocation& location) const;  // size and indent
   Vector2i GetCamCenterPosition(const std::string& locationId) const;
+  void SetCamToCenter(const std::string& locationId);
   void SetVisible(bool visible);
+  void SetVisibleBackground(bool visible);
 
   bool CanBePlacedHere(const Entity& entity, Vector2i cell) const { return Grid.CanBePlacedHere(entity, cell); }
   std::vector<Entity*> GetObstaclesUnderBuilding(const Entity& entity, Vector2i cell) const {
@@ -70,17 +85,26 @@ class Map : public Component {
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("background", background, Required);
+    f("background", scenery, Required);
+    f("clouds", Clouds, Required);
   }
 
  private:
   friend LocationLoad;
 
+  Routine UpdateBackground(std::string locationId);
   SceneObject* LayerOf(const Entity& entity) const;
   void OnRemoveEntity(const Ref<Entity>& entity);
+  void OnCameraOversized(bool state);
 
-  Ref<::Background> background;
-  std::vector<Ref<Entity>> allEntities;
-  std::unique_ptr<LocationLoad> load;
+  Ref<::Background> scenery;
+  Ref<SceneObject> background;  // the tiles of land
+  std::vector<Ref<SceneObject>> objectsBackground;  // hidden while a still picture stands for the city
+  std::vector<Ref<Entity>> allEntities;             // whose views are on the map
+  std::unique_ptr<LocationLoad> load;               // until its last step
   Running loading;
+
+  Subject<LocationLoadEvent> locationStartLoad, locationLoaded;
+  Subject<std::string> expeditionFirstLoad;
+  BehaviourSubject<LocationLoadEvent> currentLocation{{"def"}};
 };

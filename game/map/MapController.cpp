@@ -4,24 +4,28 @@
 #include "game/entities/EntityController.h"
 #include "game/profile/ProfileController.h"
 #include "game/purchases/AwardController.h"
-#include "game/shell/MainController.h"
+#include "game/social/FriendProfileController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 MapController::MapController() = default;
 MapController::~MapController() = default;
 
-void MapController::Init() { AwardController = std::make_unique<::AwardController>(); }
+void MapController::Init() {
+  AwardController = std::make_unique<::AwardController>();
+  Map->Init();
+}
 
-std::string MapController::GetHomeLocation() const {
-  Entity* home = ProfileController::Instance()->entityController->Entities.TryGetFirstOrDefaultEntityById(HOME_ENTITY_ID);
+std::string MapController::GetHomeLocation(bool isFriend) const {
+  auto& registry = isFriend ? FriendProfileController::Instance()->EntityController : ProfileController::Instance()->entityController;
+  Entity* home = registry->Entities.TryGetFirstOrDefaultEntityById(HOME_ENTITY_ID);
   return home && !home->Stored() ? home->Location : "def";
 }
 
 Running MapController::LoadLocation(const std::string& locationId, bool isFriend) {
-  auto& locations = DataBaseController::Instance().locationsDB->db.locations;
-  auto location = std::find_if(locations.begin(), locations.end(), [&](auto& one) { return one.id == locationId; });
-  if (location == locations.end()) throw std::invalid_argument("there is no location \"" + locationId + "\"");
-  MainController::SetScreenSleepEnabled(false);
-  return Map->Reuse(*location, isFriend);
+  auto& location = DataBaseController::Instance().GetLocationData(locationId);
+  UIController::Instance()->WindowManager().CloseAllWindows();
+  return Map->Reuse(location, isFriend);
 }
 
 bool MapController::IsTraveledToLocation(const std::string& locationId) const {

@@ -17,8 +17,8 @@ class MapController : public SingletonBehaviour<MapController> {
   ~MapController();
   void Init();  // the map and the windows are there
 
-  std::string GetHomeLocation() const;
-  Running InitialLoadLocation() { return LoadLocation(GetHomeLocation(), false); }
+  std::string GetHomeLocation(bool isFriend) const;
+  Running InitialLoadLocation() { return LoadLocation(GetHomeLocation(false), false); }
   Running LoadLocation(const std::string& locationId, bool isFriend);
   bool IsTraveledToLocation(const std::string& locationId) const;
 

@@ -1,5 +1,6 @@
 #include "game/map/MapUtils.h"
 
+#include "game/config/DataBaseController.h"
 #include "game/map/MapController.h"
 #include "game/map/MapSortingData.h"
 #include "game/ui/UIController.h"
@@ -45,4 +46,12 @@ Vector3 MapUtils::GetPixelsDeltaByAxis(Vector2 pixelsDelta, AxisToMove axis) {
   if (axis == AxisToMove::none) axis = std::abs(delta.x) < std::abs(delta.y) ? AxisToMove::y : AxisToMove::x;
   (axis == AxisToMove::x ? delta.y : delta.x) = 0;
   return MakePixelsFromFloatIsometric(delta);
+}
+
+Rect MapUtils::GetLocationRect(const std::string& locationId) {
+  constexpr int cellsOfTile = 12;
+  auto& location = DataBaseController::Instance().GetLocationData(locationId);
+  auto along = [](std::optional<int> tiles, float halfCell) { return float(tiles.value_or(0) * cellsOfTile) * halfCell; };
+  return Rect::Between({-along(location.leftWidth, TileHalfSizeX), -along(location.bottomHeight, TileHalfSizeY)},
+                       {along(location.rightWidth, TileHalfSizeX), along(location.topHeight, TileHalfSizeY)});
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "game/map/Vector2i.h"
 
 enum class AxisToMove { none, x, y };
@@ -27,4 +29,6 @@ class MapUtils {
 
   // A way in pixels, kept to one axis of the grid. `none` keeps the longer one.
   static Vector3 GetPixelsDeltaByAxis(Vector2 pixelsDelta, AxisToMove axis);
+
+  static Rect GetLocationRect(const std::string& locationId);  // in map pixels; not for expeditions
 };

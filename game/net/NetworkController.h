@@ -17,8 +17,8 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
   // batch: it joins the next batch, which leaves at once if `now` is set. Otherwise it goes alone, right behind the batch
   // that waits.
   void SendRequest(std::unique_ptr<::Request> request, bool batch, bool now);
-  template <class TResult>
-  auto ObserveRequest(std::unique_ptr<JsonRequest<TResult>> request) {
+  template <class TRequest>  // a JsonRequest
+  auto ObserveRequest(std::unique_ptr<TRequest> request) {
     auto result = request->ObserveDeserialized();
     SendRequest(std::move(request), true, false);
     return result;

@@ -163,6 +163,13 @@ void NetworkRequest::GetDailyBonusChoose(Callback<Answer> callback) {
   DoAction(NetworkRequetsSimple::ChoiceDailyBonus, {}, std::move(callback), true);
 }
 
+RequestResult<Answer> NetworkRequest::GetFriendsCityData(int friendId) {
+  RequestResult<Answer> city;
+  auto onAnswer = Callback<Answer>::OfValues([city](const Answer& answer) { city.OnResult(answer); });
+  DoAction(NetworkRequestFriend::GetFriendInfo, Data({{"game_friend_id", friendId}}), std::move(onAnswer), true);
+  return city;
+}
+
 void NetworkRequest::SaveSettigns(bool sound, bool music, int quality, bool payConfirm) {
   Json::Object data = Data({{"sound", sound}, {"music", music}, {"quality", quality}, {"payConfirm", payConfirm}});
   DoAction(NetworkRequetsSimple::SaveSettings, std::move(data), false);

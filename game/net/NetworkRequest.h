@@ -7,6 +7,7 @@
 #include "game/map/Direction.h"
 #include "game/net/NetResponse.h"
 #include "game/net/RequestMethod.h"
+#include "game/net/RequestResult.h"
 #include "game/net/TrackCode.h"
 #include "game/rules/Resource.h"
 
@@ -66,6 +67,9 @@ class NetworkRequest {
   void GetAward(int id, std::optional<int> promotionId, bool stop, Callback<Answer> callback = {});
   void GetDailyBonusChoose(bool isCash, Callback<Answer> callback = {});
   void GetDailyBonusChoose(Callback<Answer> callback = {});
+
+  // Friends
+  RequestResult<Answer> GetFriendsCityData(int friendId);  // the whole city
 
   // Settings, names and tracking
   void SaveSettigns(bool sound, bool music, int quality, bool payConfirm);

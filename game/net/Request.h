@@ -130,10 +130,14 @@ Stream<TResult> JsonRequest<TResult>::ObserveDeserialized() {
 
 template <class TResult>
 TResult JsonRequest<TResult>::DeserializeResult(const Json::Object& answer) {
-  TResult record{};
-  Path root;
-  JsonReader fields(answer, root);
-  record.Describe(fields);
-  if constexpr (requires { record.PostProcess(answer); }) record.PostProcess(answer);
-  return record;
+  if constexpr (std::is_same_v<TResult, Json::Object>) {
+    return answer;
+  } else {
+    TResult record{};
+    Path root;
+    JsonReader fields(answer, root);
+    record.Describe(fields);
+    if constexpr (requires { record.PostProcess(answer); }) record.PostProcess(answer);
+    return record;
+  }
 }

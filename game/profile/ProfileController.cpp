@@ -3,6 +3,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/entities/EntityController.h"
+#include "game/locations/LocationsController.h"
 #include "game/map/Grid.h"
 #include "game/net/NetworkController.h"
 #include "game/net/ProfileRequests.h"
@@ -83,7 +84,7 @@ std::span<const ProfileController::InitStep> ProfileController::InitSteps() {
       {"consumers", nullptr},
       {"quests", nullptr},
       {"regular random quests", nullptr},
-      {"locations", nullptr},
+      {"locations", &P::MakeLocations},
       {"expeditions", nullptr},
       {"promotions", nullptr},
       {"cut scenes", nullptr},
@@ -184,6 +185,11 @@ void ProfileController::MakeEntities(const Json::Object& profile) {
   sceneIDGenerator = std::make_unique<SceneIDGenerator>();
   entityController = std::make_unique<EntityController>();
   entityController->Load(profile, false);
+}
+
+void ProfileController::MakeLocations(const Json::Object& profile) {
+  auto* locations = ObjectIn(profile, "locations");
+  locationsController = std::make_unique<LocationsController>(locations ? *locations : Json::Object());
 }
 
 void ProfileController::StartEntities(const Json::Object&) { entityController->Init(); }

@@ -16,6 +16,7 @@ class EntityController;
 class EventManager;
 class Inventory;
 class Level;
+class LocationsController;
 class SceneIDGenerator;
 class TimerManager;
 
@@ -47,6 +48,7 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   std::unique_ptr<Energy> expeditionEnergy;
   std::unique_ptr<SceneIDGenerator> sceneIDGenerator;
   std::unique_ptr<EntityController> entityController;
+  std::unique_ptr<LocationsController> locationsController;
 
   ProfileController();
   ~ProfileController();
@@ -105,6 +107,7 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   void MakeLevel(const Json::Object& profile);
   void MakeEnergies(const Json::Object& profile);
   void MakeEntities(const Json::Object& profile);
+  void MakeLocations(const Json::Object& profile);
   void StartEntities(const Json::Object& profile);
   void FixEntities(const Json::Object& profile);
   void TellInit(const Json::Object& profile);

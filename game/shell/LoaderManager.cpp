@@ -1,6 +1,7 @@
 #include "game/shell/LoaderManager.h"
 
 #include "engine/scene/Template.h"
+#include "game/config/DataBaseController.h"
 #include "game/locations/LocationLoader.h"
 #include "game/map/MapController.h"
 #include "game/net/NetworkController.h"
@@ -67,6 +68,7 @@ void LoaderManager::ShowLocationLoadScreen(const std::string& locationId, bool i
 }
 
 Running LoaderManager::LoadLocationAsync(const std::string& locationId, bool isFriend) {
+  DataBaseController::Instance().GetLocationData(locationId);  // or it throws, before the screen covers the game
   ShowLocationLoadScreen(locationId, isFriend);
   return MapController::Instance()->LoadLocation(locationId, isFriend);
 }
@@ -82,7 +84,7 @@ void LoaderManager::SetProgress(LoadingPoint point, float seconds) {
 
 void LoaderManager::SetProgressInLoop(LoadingPoint point, int count, int index) {
   UpdateProgress(point);
-  if (currentLoader) currentLoader->SetProgress((progress + WeightOf(point) / count * (index + 1)) / fullProgress, 0);
+  if (currentLoader) currentLoader->SetProgress((progress + WeightOf(point) / std::max(count, 1) * (index + 1)) / fullProgress, 0);
 }
 
 // A point counts once. It is complete when the next one comes.

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/base/Living.h"
+#include "engine/base/Streams.h"
 
 // What the game asks of the tutorials. Without any, none runs and none waits.
 class TutorialController : public Living {
@@ -11,6 +11,8 @@ class TutorialController : public Living {
   virtual bool IsActive() const { return false; }
   virtual bool IsThisNextWindow(const std::string&) const { return false; }  // whether the running one waits for this window
   virtual bool IsTutorsInQuery() const { return false; }
+  // Once the player has finished the first one; at once if that is so already.
+  virtual Stream<Unit> StartTutorFinishedObservable() const { return Stream<Unit>::From({Unit()}); }
 
   static const TutorialController& Current() {
     static const TutorialController none;

@@ -14,10 +14,8 @@ constexpr float minimalScaleUp = 0.274f;  // on wider screens, or everything wou
 
 std::string HudTemplate(const std::string& location, bool isFriend) {
   if (isFriend) return "Prefabs/UI/HUD/FriendHUD/FriendHUD";
-  auto& locations = DataBaseController::Instance().locationsDB->db.locations;
-  auto found = std::ranges::find(locations, location, &DbLocation::id);
-  if (found == locations.end()) throw std::invalid_argument("there is no location " + location);
-  return found->isExpedition ? "Prefabs/UI/HUD/AdventuresHUD" : DefHud::TEMPLATE_PATH;
+  bool isExpedition = DataBaseController::Instance().GetLocationData(location).isExpedition;
+  return isExpedition ? "Prefabs/UI/HUD/AdventuresHUD" : DefHud::TEMPLATE_PATH;
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include <chrono>
+
 #include "practice/actions/Actions.h"
 
 namespace practice {
@@ -35,7 +37,16 @@ struct Initialize {
     f("test_date", testDate);
   }
 
-  Json::Object Do(Books& books) { return books.Profile(); }
+  Json::Object Do(Books& books) {
+    books.player.info.isWinter = IsWinter(books.now);
+    return books.Profile();
+  }
+
+  static bool IsWinter(int64_t now) {
+    std::chrono::sys_seconds moment{std::chrono::seconds(now)};
+    auto month = std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(moment)).month();
+    return month == std::chrono::December || month <= std::chrono::February;
+  }
 };
 
 struct Ping {

@@ -297,13 +297,45 @@ Json Scenery::Ground(Tile tile, const std::string& season) const {
   return With(Object("Land", place.x, place.y), "MeshRenderer", std::move(renderer));
 }
 
+static const char* LayerAt(double x) { return x >= 102 ? "B2" : "B1"; }
+
 // Pictures that only stand there, sorted among the buildings.
 Json Scenery::Prop(const std::string& picture, double x, double y, const std::string& layer) const {
   Point place = At(x, y);
   auto renderer =
-      Renderer(layer.empty() ? (x >= 102 ? "B2" : "B1") : layer.c_str(), int(std::lround((x + y + 1) * 240)) - 32767);
+      Renderer(layer.empty() ? LayerAt(x) : layer.c_str(), int(std::lround((x + y + 1) * 240)) - 32767);
   renderer["sprite"] = picture;
-  return With(Object(picture, place.x, place.y), "SpriteRenderer", std::move(renderer));
+  Json::Object components, prop = Object(picture, place.x, place.y);
+  components["SpriteRenderer"] = std::move(renderer);
+  if (picture == "buoy") components["BouyAnimation"] = Json::Object();
+  prop["components"] = std::move(components);
+  return prop;
+}
+
+// It walks a few steps, rests, turns round and comes back.
+Json Scenery::Animal(const std::string& picture, double x, double y) const {
+  Chance chance(int(x * 57 + y));
+  double reach = chance.Between(40, 110), walk = reach / 16, rest = chance.Between(2, 6);
+  auto key = [](double at, double first, double second) { return Json(Json::Array{at, Numbers({first, second})}); };
+  auto track = [](const char* of, Json::Array keys) {
+    Json::Object track;
+    track["of"] = of, track["keys"] = std::move(keys);
+    return Json(std::move(track));
+  };
+  double there = walk + rest, back = there + walk, end = back + rest;
+  Json::Object state, graph, states, sort;
+  state["name"] = "Wandering", state["loops"] = true, state["seconds"] = end;
+  state["tracks"] = Json::Array{
+      track("offset", {key(0, 0, 0), key(walk, -reach, -reach / 2), key(there, -reach, -reach / 2), key(back, 0, 0), key(end, 0, 0)}),
+      track("scale", {key(there - 0.1, 1, 1), key(there, -1, 1), key(end - 0.1, -1, 1), key(end, 1, 1)})};
+  graph["states"] = Json::Array{std::move(state)};
+  states["graph"] = std::move(graph);
+  sort["sortingLayerName"] = LayerAt(x);
+  Json::Object animal = *Prop("Sprite/Map/" + picture, x, y).As<Json::Object>();
+  auto& components = *animal["components"].As<Json::Object>();
+  components["AnimationStates"] = std::move(states);
+  components["AnimalSort"] = std::move(sort);
+  return animal;
 }
 
 void Scenery::AddBackground(const std::string& season, bool isWinter) {
@@ -320,6 +352,7 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
     if (!forSale.contains(tile)) children.push_back(Ground(tile, season));
   }
   for (auto& [picture, x, y] : props) children.push_back(Prop(picture, x, y));
+  for (auto& [picture, x, y] : animals) children.push_back(Animal(picture, x, y));
   std::string snow = isWinter ? "Winter/" : "";
   for (auto& forest : forests) {
     Chance chance(forest.area.at(0) * 31 + forest.area.at(1));
@@ -408,26 +441,19 @@ void Scenery::AddFlowers(const std::string& season, const Json::Array& flowers) 
   Add(season + "wildflowers/" + location + ".prefab", whole);
 }
 
-// Flakes in front of everything. They follow the camera and sink; every 512 units the picture begins again.
+// Flakes in front of everything, as far as the camera can see.
 void Scenery::AddSnowfall(const std::string& season) {
-  constexpr int Step = 512, Across = 8, Down = 6;
-  Paint sheet(Step, Step);
-  Chance chance(12);
-  for (int i = 0; i < 60; ++i) {
-    double size = chance.Between(1.5, 4.5);
-    sheet.Oval({chance.Between(6, Step - 6), chance.Between(6, Step - 6)}, size, size, {1, 1, 1}, chance.Between(0.5, 0.95));
-  }
-  Add(season + "flakes", sheet);
-  MeshMaker mesh;
-  for (int i = 0; i < Across * Down; ++i)
-    mesh.Picture((i % Across - Across / 2) * Step, (i / Across - Down / 2) * Step, Step, Step);
-  auto renderer = Renderer("ActionLayer", 1000);
-  renderer["mesh"] = mesh.Done();
-  renderer["material"] = MaterialOf("Custom/Sprites-Default", season + "flakes");
+  auto flakes = Renderer("ActionLayer", 1000);
+  flakes["sprites"] = Json::Array{"Sprite/Map/flake"};
+  flakes["count"] = 1200;
+  flakes["box"] = Numbers({5200, 3000});
+  flakes["scale"] = Numbers({0.5, 1.3});
+  flakes["slowest"] = Numbers({-45, -130});
+  flakes["fastest"] = Numbers({15, -65});
   Json::Object components, whole;
   components["SnowfallController"] = Json::Object();
+  components["ParticleSystem"] = std::move(flakes);
   whole["components"] = std::move(components);
-  whole["children"] = Json::Array{With(Object("Flakes", 0, 0), "MeshRenderer", std::move(renderer))};
   Add(season + "winter.prefab", whole);
 }
 

@@ -9,6 +9,7 @@
 //    "winter": true,                                       it has a winter, too
 //    "land": [[7, 4, 9, 12]],                              tiles of land that nobody can buy, from the first to the last
 //    "props": [["lighthouse", 96, 80]],                    pictures that only stand there
+//    "animals": [["sheep", 88, 75]],                       pictures that wander about
 //    "forests": [{"of": ["wild_pine"], "count": 40, "area": [84, 50, 95, 110]}]}
 //
 // Every tile that "map.json" knows of the location is land, and for sale.
@@ -26,6 +27,7 @@ class Scenery {
     f("winter", hasWinter);
     f("land", lands);
     f("props", props);
+    f("animals", animals);
     f("forests", forests);
   }
 
@@ -63,6 +65,7 @@ class Scenery {
   Json Coast(bool isWinter) const;
   Json Ground(Tile tile, const std::string& season) const;
   Json Prop(const std::string& picture, double x, double y, const std::string& layer = "") const;
+  Json Animal(const std::string& picture, double x, double y) const;
   void AddTiles();
   void AddFlowers(const std::string& season, const Json::Array& flowers);
   void AddForSale(const std::string& season, bool isWinter);
@@ -77,7 +80,7 @@ class Scenery {
   std::vector<double> rect;
   bool hasWinter = false;
   std::vector<std::vector<int>> lands;
-  std::vector<StandingPicture> props;
+  std::vector<StandingPicture> props, animals;
   std::vector<Forest> forests;
 
   std::map<Tile, int> forSale;  // with their ids

@@ -1,0 +1,4 @@
+#pragma once
+
+// What developers can ask of the map.
+void RegisterMapCommands();

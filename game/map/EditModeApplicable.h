@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+#include "engine/scene/ComponentClass.h"
+
+enum class EditMode { HIDE_OVERLAP, HIDE_ALL };
+
+// What looks different while the player moves buildings.
+class IEditModeApplicable {
+ public:
+  virtual ~IEditModeApplicable() = default;
+  virtual void ApplyEditMode(EditMode mode, bool apply) = 0;
+};
+
+// Makes a scene object of things that are none.
+class EditModeApplicable : public Component, public IEditModeApplicable {
+ public:
+  void AddDelegate(IEditModeApplicable& target) { editModeDelegates.push_back(&target); }
+  void ApplyEditMode(EditMode mode, bool apply) override {
+    for (auto* target : editModeDelegates) target->ApplyEditMode(mode, apply);
+  }
+
+ private:
+  std::vector<IEditModeApplicable*> editModeDelegates;  // live as long as the program
+};

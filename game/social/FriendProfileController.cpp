@@ -1,0 +1,56 @@
+#include "game/social/FriendProfileController.h"
+
+#include "engine/base/Retire.h"
+#include "game/assets/AudioController.h"
+#include "game/entities/EntityController.h"
+#include "game/map/MapController.h"
+#include "game/net/NetworkController.h"
+#include "game/shell/LoaderManager.h"
+#include "game/shell/MainController.h"
+
+FriendProfileController::FriendProfileController() = default;
+FriendProfileController::~FriendProfileController() = default;
+
+void FriendProfileController::LoadFriendCity(int playerId) {
+  travel.Stop();
+  travel = Start(Visit(playerId));
+}
+
+void FriendProfileController::LeaveFriendCity() {
+  travel.Stop();
+  travel = Start(GoHome());
+}
+
+Routine FriendProfileController::Visit(int playerId) {
+  visited = playerId;
+  auto& map = *MapController::Instance()->Map;
+  auto& loader = MainController::Instance()->LoaderManager();
+  AudioController::Instance()->FadeAmbient();
+  AudioController::Instance()->PlaySound(AudioClipType::Traveling);
+  OnLoadingStarted.Raise();
+  loader.ShowLocationLoadScreen("def", true);
+  loader.SetProgress(LoadingPoint::LoadFriendStart, 3);
+
+  auto asked = NetworkController::Instance()->Request().GetFriendsCityData(playerId);
+  Answer city = co_await asked;
+  map.StopLoading();
+  map.ForceClearMap();  // what still shows may belong to the city visited before
+  Retire(std::exchange(EntityController, std::make_unique<::EntityController>()));
+  EntityController->Load(*city, true);
+
+  std::string home = MapController::Instance()->GetHomeLocation(true);
+  loader.SetLocation(home, true);
+  Running load = MapController::Instance()->LoadLocation(home, true);
+  co_await load;
+  OnFriendProfileLoaded.Raise(playerId);
+  AudioController::Instance()->RestoreAmbient();
+}
+
+Routine FriendProfileController::GoHome() {
+  AudioController::Instance()->FadeAmbient();
+  AudioController::Instance()->PlaySound(AudioClipType::Traveling);
+  visited.reset();
+  Running load = MainController::Instance()->LoaderManager().LoadLocationAsync(MapController::Instance()->GetHomeLocation(false), false);
+  co_await load;
+  AudioController::Instance()->RestoreAmbient();
+}
