@@ -8,6 +8,7 @@
 #include "game/placement/MovingTooltip.h"
 #include "game/profile/ProfileController.h"
 #include "game/views/BuildingTemplateHelper.h"
+#include "game/views/DecorViews.h"
 #include "game/views/EntityBehaviour.h"
 #include "game/views/StateBubble.h"
 
@@ -28,4 +29,9 @@ void RegisterMapComponents() {
   ComponentClass::Register<MapMessage>("MapMessage");
   ComponentClass::Register<InputManager>("InputManager");
   ComponentClass::Register<BuildingTemplateHelper>("BuildingTemplateHelper");
+  ComponentClass::Register<FrameAnimResourceLoader>("FrameAnimResourceLoader");
+  ComponentClass::Register<FrobiddenZoneView>("FrobiddenZoneView");
+  ComponentClass::Register<DecorBorderView>("DecorBorderView");
+  ComponentClass::Register<ProgressBar>("ProgressBar");
+  ComponentClass::Register<PlaceMesh>("PlaceMesh");
 }

@@ -159,7 +159,7 @@ Routine LocationLoad::ShowEntities(std::vector<Ref<Entity>> shown, bool visible)
   int count = int(shown.size());
   MainController::Instance()->LoaderManager().SetProgressInLoop(point, count, 0);
   for (int i = 0; i < count; ++i) {
-    if (shown[i]) map.EntityPlaceManager->TryShowEntity(*shown[i], false, visible);
+    if (shown[i]) map.EntityPlaceManager->TryShowEntity(*shown[i], visible);
     if (!interrupter.Skip(count, i)) continue;
     MainController::Instance()->LoaderManager().SetProgressInLoop(point, count, i);
     co_await NextFrame();
