@@ -206,7 +206,8 @@ void EntityView::ApplyEditMode(EditMode mode, bool apply) {
     renderer->PlacementRenderer.ShowPlacement(apply);
     SetAlpha(apply ? Consts::AlphaInEditMode : 1);
   }
-  EditModeAppliedObservable.Next(apply);
+  isEditModeApplied = apply;
+  OnEditModeApplied.Raise(apply);
 }
 
 void EntityView::OnLongClickProgress(float progress) {

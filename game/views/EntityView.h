@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/base/Retire.h"
-#include "engine/base/Streams.h"
 #include "game/placement/EditMode.h"
 #include "game/views/EntityRenderer.h"
 #include "game/views/EntityTweens.h"
@@ -17,7 +16,7 @@ class EntityView : public Living, public IEditModeApplicable {
  public:
   Event<Ref<EntityState>, Ref<EntityBehaviour>> OnViewStateChange;
   Event<> OnWorkersAnimEnd;  // a new building has settled on its place
-  BehaviourSubject<bool> EditModeAppliedObservable{false};
+  Event<bool> OnEditModeApplied;
 
   explicit EntityView(EntityBehaviour& behaviour);
   virtual ~EntityView();
@@ -38,6 +37,7 @@ class EntityView : public Living, public IEditModeApplicable {
   void SetSorting(SortingLayers layer, int order) { renderer->SetSorting(layer, order); }
   void SetOutLine(bool to) { renderer->SetOutLine(to); }
   void ApplyEditMode(EditMode mode, bool apply) override;
+  bool IsEditModeApplied() const { return isEditModeApplied; }
 
   void SetColorTint(bool canBePlaced);
   void CheckColorTint(bool canBePlacedHere);
@@ -83,6 +83,7 @@ class EntityView : public Living, public IEditModeApplicable {
   Ref<ProgressBar> progressBar;
   bool isCameraOn = true;
   bool isEditModeVisible = true;
+  bool isEditModeApplied = false;
 };
 
 template <class Kind>
