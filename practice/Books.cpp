@@ -11,11 +11,6 @@ namespace {
 // Sections that a player has from the first day on, where no feature has written its own yet.
 const char* const usualSections = R"({
   "testGroups": [],
-  "showAd": {
-    "energy": {"settings": {"count": 3, "timeout": 3600}, "current_ads": {"count": 3}},
-    "expeditionenergy": {"settings": {"count": 3, "timeout": 3600}, "current_ads": {"count": 3}},
-    "luckyWheel": {"settings": {"count": 1, "timeout": 3600}, "current_ads": {"count": 1}}
-  },
   "events": {}, "quests": {}, "promotions": {"awards": {}}, "chests": {}, "news": {}, "skins": [],
   "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
@@ -34,6 +29,7 @@ Books::Books(Player& player, const Tables& tables)
   auto& level = tables.Level(player.info.level);
   Regain(player.info.energies.basic, level.maxEnergy);
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);
+  for (auto* ads : {&player.ads.luckyWheel, &player.ads.energy, &player.ads.expeditionEnergy}) Regain(*ads);
 }
 
 Json::Object Books::Profile() const {
@@ -55,6 +51,15 @@ void Books::Regain(Energy& energy, int most) {
   }
   if (energy.energy >= most || energy.since == 0) energy.since = now;
   energy.deltaTime = int(now - energy.since);
+}
+
+void Books::Regain(AdPlacement& ads) {
+  auto& [count, timer] = ads.currentAds;
+  while (timer && *timer <= now) {
+    ++count;
+    *timer += ads.settings.timeout;
+    if (count >= ads.settings.count) timer.reset();
+  }
 }
 
 int& Books::Count(const Resource& resource) {
@@ -148,6 +153,17 @@ void Books::CheckLevel(int level) const {
   if (player.info.level < level) throw Refusal(fmt::format("that comes with level {}", level));
 }
 
+DbNeedStep Books::StepOf(const DbEntity& building, int number) {
+  auto found = std::ranges::find(building.needStepResources, number + 1, &DbNeedStep::id);
+  return found == building.needStepResources.end() ? DbNeedStep() : *found;
+}
+
+std::optional<int64_t> Books::EndOfTimeStep(const DbEntity& building, int number) const {
+  DbNeedStep step = StepOf(building, number);
+  if (step.quest || !step.buildTime) return {};
+  return now + *step.buildTime;
+}
+
 PlacedEntity& Books::Entity(int sceneId) {
   auto found = std::ranges::find(player.entities, sceneId, &PlacedEntity::sceneId);
   if (found == player.entities.end()) throw Refusal(fmt::format("the city has no {}", sceneId));
@@ -160,7 +176,9 @@ PlacedEntity& Books::Place(const PlacedEntity& entity) {
   }
   auto& record = tables.Entity(entity.entityId);
   if (!tables.IsDecor(record.id)) {
-    if (record.buildingSteps > 0) player.notReadyBuildings[entity.sceneId] = {.sceneId = entity.sceneId};
+    if (record.buildingSteps > 0) {
+      player.notReadyBuildings[entity.sceneId] = {.sceneId = entity.sceneId, .buildTimeStep = EndOfTimeStep(record, 0)};
+    }
     else player.readyBuildings[entity.sceneId] = {.sceneId = entity.sceneId, .timeleft = now + record.productionTime};
   }
   return player.entities.emplace_back(entity);

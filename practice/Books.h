@@ -29,6 +29,10 @@ class Books {
   void CheckOver(int64_t end) const;  // refuses what is still under way
   void CheckLevel(int level) const;
 
+  // What a building needs for its next step; nothing but a tap if nothing is said. One that only takes its time ends by itself.
+  static DbNeedStep StepOf(const DbEntity& building, int number);
+  std::optional<int64_t> EndOfTimeStep(const DbEntity& building, int number) const;
+
   PlacedEntity& Entity(int sceneId);
   PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
   void Remove(int sceneId);
@@ -39,6 +43,7 @@ class Books {
 
  private:
   void Regain(Energy& energy, int most);
+  void Regain(AdPlacement& ads);
   int& Count(const Resource& resource);
   void AddExperience(int count);
   bool Rolls(const DbResource& loot);

@@ -35,6 +35,7 @@ Methods::Methods() {
   AddPrivacy(*this);
   AddCheat(*this);
   AddStates(*this);
+  AddAds(*this);
 }
 
 void Methods::AddNote(const std::string& name, const std::string& keys) {

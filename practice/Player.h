@@ -66,6 +66,49 @@ struct PlayerInfo {
   }
 };
 
+// How often one kind of advertisement may be watched. One that was watched comes back after a while.
+struct AdPlacement {
+  struct Settings {
+    int count = 3, timeout = 3600;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("count", count);
+      f("timeout", timeout);
+    }
+  };
+  struct CurrentAds {
+    int count = 3;
+    std::optional<int64_t> timer;  // when the next one comes
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("count", count);
+      f("timer", timer);
+    }
+  };
+
+  Settings settings;
+  CurrentAds currentAds;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("settings", settings);
+    f("current_ads", currentAds);
+  }
+};
+
+struct Ads {
+  AdPlacement luckyWheel{{.count = 1}, {.count = 1}}, energy, expeditionEnergy;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("luckyWheel", luckyWheel);
+    f("energy", energy);
+    f("expeditionenergy", expeditionEnergy);
+  }
+};
+
 struct Settings {
   int sound = 1, music = 1, quality = 0, payConfirm = 1;
 
@@ -176,6 +219,7 @@ struct Player {
   PlayerInfo info;
   std::string greeting;
   Settings settings;
+  Ads ads;
   Json::Object clientVars;
   Json::Object locations;  // those opened beside home
   Numbered<int> inventory;
@@ -195,6 +239,7 @@ struct Player {
     f("player", info);
     f("greetingMessage", greeting);
     f("settings", settings);
+    f("showAd", ads);
     f("clientVars", clientVars);
     f("locations", locations);
     f("inventory", inventory);

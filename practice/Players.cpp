@@ -72,7 +72,7 @@ void Players::Save(const std::string& platformId) {
   Json::Object whole = known[platformId].others;
   Json own = WriteJson(known[platformId]);
   for (auto& [key, value] : *own.As<Json::Object>()) whole[key] = value;
-  Files::Write(FileOf(platformId), Json(whole).Write(), Files::For::OwnerOnly);
+  Files::TryWrite(FileOf(platformId), Json(whole).Write(), Files::For::OwnerOnly);
 }
 
 std::filesystem::path Players::FileOf(const std::string& platformId) const {

@@ -10,6 +10,7 @@
 #include "game/config/Components.h"
 #include "game/devtools/Components.h"
 #include "game/map/Components.h"
+#include "game/profile/Commands.h"
 #include "game/shell/Commands.h"
 #include "game/shell/Components.h"
 #include "game/ui/Components.h"
@@ -30,6 +31,7 @@ void RegisterAllComponents() {
 void RegisterAllCommands() {
   RegisterAssetCommands();
   RegisterConfigCommands();
+  RegisterProfileCommands();
   RegisterShellCommands();
   RegisterWindowCommands();
 }

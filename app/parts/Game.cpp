@@ -1,5 +1,7 @@
 #include "app/parts/Game.h"
 
+#include <malloc.h>
+
 #include <iostream>
 
 #include "app/parts/Components.h"
@@ -13,12 +15,17 @@
 #include "engine/web/HttpClient.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/net/Network.h"
+#include "game/shell/BuildConfig.h"
 #include "platform/Browser.h"
 
 Game::Game(const Options& options) : window(options.window) {
+  // Decoded pictures come and go by the megabyte. Left to itself, the allocator keeps the room that they leave.
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
+
   // Nobody looks, listens or reads pages either.
   Audio::Open(options.window.offScreen);
   if (options.window.offScreen) Browser::Simulate();
+  if (!BuildConfig::IsDebug) Log::least = LogKind::Warning;
   Log::OnLine().On(this, &Game::PrintLog);
   window.OnQuitAsked.On(this, [this] { isOver = true; });
   window.OnFocusChanged.On(this, [](bool hasFocus) { World::Tell(&Component::OnApplicationFocus, hasFocus); });

@@ -9,7 +9,9 @@
 #include "engine/base/Chance.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Workers.h"
+#include "engine/input/EventSystem.h"
 #include "engine/input/Input.h"
+#include "engine/ui/InputField.h"
 #include "engine/web/HttpClient.h"
 #include "game/net/NetworkController.h"
 #include "game/shell/DeveloperConsole.h"
@@ -246,7 +248,10 @@ Json::Object Pilot::Zoom(Words& words) {
 }
 
 Json::Object Pilot::Type(Words& words) {
-  Input::Type(words.Take("the text"));
+  std::string text = words.Take("the text");
+  SceneObject* selected = EventSystem::Selected();
+  if (!selected || !selected->Find<InputField>()) throw std::runtime_error("no field is being edited");
+  Input::Type(text);
   Step();
   return {};
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "game/entities/EntityController.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Energy.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
@@ -44,6 +45,9 @@ Json Status(Words&) {
   status["scenes"] = std::move(scenes);
   Json::Array unwritten;
   for (auto& name : StartUp::EmptySteps()) unwritten.push_back(name);
+  for (auto& step : ProfileController::InitSteps()) {
+    if (!step.run) unwritten.emplace_back(std::string("ProfileController.Init: ") + step.name);
+  }
   status["emptySteps"] = std::move(unwritten);
   status["frame"] = FrameTime::Count();
   status["clock"] = Clock::Now().time_since_epoch().count() / 1'000'000;
@@ -58,12 +62,23 @@ Json Windows(Words&) {
   return names;
 }
 
+// Everything that the player has, and when the next energy comes.
 Json Balances(Words&) {
   auto& profile = Profile();
-  Json::Object balances;
+  Json::Object balances, items, secondsToNext;
   for (auto& [name, type] : NamesOf(AwardType())) {
     if (profile.currencyManager->Handles(type)) balances[name] = profile.currencyManager->GetCurrencyCount(type);
   }
+  balances["level"] = profile.level->Value();
+  balances["experience"] = profile.level->Experience();
+  for (auto* item : profile.inventory->Items()) items[std::to_string(item->data->id)] = item->count;
+  balances["items"] = std::move(items);
+  for (auto* energy : {profile.energy.get(), profile.expeditionEnergy.get()}) {
+    if (energy->EnergyIsRecovering().Value()) {
+      secondsToNext[NameOf(energy->EnergyType())] = std::chrono::ceil<std::chrono::seconds>(energy->Timer()->TimeLeft()).count();
+    }
+  }
+  balances["secondsToNext"] = std::move(secondsToNext);
   return balances;
 }
 

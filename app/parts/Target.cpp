@@ -51,6 +51,7 @@ Target Target::Take(Words& words) {
     Vector2 point;
     point.x = float(words.TakeNumber("X"));
     point.y = float(words.TakeNumber("Y"));
+    if (!Screen::Area().Contains(point)) throw std::runtime_error("it lies outside the screen");
     return Target(point);
   }
   if (word == "cell") {

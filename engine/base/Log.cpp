@@ -40,6 +40,7 @@ void Log::Exception(const std::exception_ptr& escaped, std::string_view where) {
 }
 
 void Log::Write(LogKind kind, std::string text, std::string stack) {
+  if (kind < least) return;
   LogLine line{kind, std::move(text), std::move(stack)};
   if (std::this_thread::get_id() == mainThread) return Deliver(line);
   std::lock_guard guard(lock);

@@ -1,6 +1,7 @@
 #pragma once
 #include <fmt/format.h>
 
+#include <atomic>
 #include <exception>
 #include <string>
 
@@ -19,6 +20,7 @@ struct LogLine {
 class Log {
  public:
   static Event<LogLine>& OnLine();
+  static inline std::atomic least = LogKind::Info;  // whatever matters less is dropped
 
   template <class... Args>
   static void Info(fmt::format_string<Args...> text, Args&&... args) {

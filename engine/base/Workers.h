@@ -16,7 +16,7 @@ class Workers {
         Enter([then = std::move(then)]() mutable { then(); });
       } else {
         auto value = std::make_shared<Value>(work());
-        Enter([value, then = std::move(then)]() mutable { then(std::move(*value)); });
+        Enter([value = std::move(value), then = std::move(then)]() mutable { then(std::move(*value)); });
       }
     });
   }

@@ -11,7 +11,8 @@
 
 Window::Window(const Options& options) : options(options) {
   if (options.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
-  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  // Ctrl+C in the terminal closes a window like its own button does, so that the game can keep what it knows.
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, options.offScreen ? "1" : "0");
   bool isOpen = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
   // Rather than fail, SDL may draw where nobody can look.
   std::string_view driver = isOpen ? SDL_GetCurrentVideoDriver() : "";

@@ -3,9 +3,12 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
 #include <fstream>
 #include <system_error>
+
+#include "engine/base/Log.h"
 
 namespace {
 
@@ -40,4 +43,15 @@ void Files::Write(const std::filesystem::path& path, std::string_view bytes, For
   if (!error) return;
   unlink(fresh.c_str());
   throw std::system_error(error, "can't write " + path.string());
+}
+
+bool Files::TryWrite(const std::filesystem::path& path, std::string_view bytes, For whom) {
+  static std::atomic<bool> isReported = false;
+  try {
+    Write(path, bytes, whom);
+    return true;
+  } catch (const std::system_error& error) {
+    if (!isReported.exchange(true)) Log::Error("The game can't keep its files: {}", error.what());
+    return false;
+  }
 }

@@ -69,11 +69,7 @@ class Store : public Living {
     lastWritten = number;
     std::error_code ignored;
     rename(file, Before(file), ignored);
-    try {
-      Files::Write(file, text, Files::For::OwnerOnly);
-    } catch (const std::exception& error) {
-      if (!std::exchange(hasFailed, true)) Log::Error("The preferences can't be saved: {}", error.what());
-    }
+    Files::TryWrite(file, text, Files::For::OwnerOnly);
   }
 
   std::filesystem::path file;
@@ -83,7 +79,6 @@ class Store : public Living {
 
   std::mutex writing;
   std::atomic<uint64_t> lastWritten = 0;
-  bool hasFailed = false;
 };
 
 Store& TheStore() {

@@ -137,6 +137,8 @@ class Web {
   std::atomic<int> open = 0;
 
  private:
+  using Transfers = std::list<std::unique_ptr<Transfer>>;
+
   void Live() {
     while (TakeFresh()) {
       int running = 0;
@@ -164,12 +166,13 @@ class Web {
   void Finish(CURL* handle, CURLcode code) {
     auto transfer = std::ranges::find_if(transfers, [&](auto& other) { return other->handle == handle; });
     (*transfer)->Finish(code);
-    Workers::Enter([state = (*transfer)->state, answer = std::move((*transfer)->answer)] {
+    auto state = std::move((*transfer)->state);
+    auto answer = std::move((*transfer)->answer);
+    Forget(transfer);
+    Workers::Enter([state = std::move(state), answer = std::move(answer)] {
       if (!state->isAborted) state->answer.Give(answer);
     });
     --open;
-    curl_multi_remove_handle(multi, handle);
-    transfers.erase(transfer);
   }
 
   void DropAborted() {
@@ -178,18 +181,22 @@ class Web {
     }
   }
 
-  std::list<std::unique_ptr<Transfer>>::iterator Drop(std::list<std::unique_ptr<Transfer>>::iterator transfer) {
+  Transfers::iterator Drop(Transfers::iterator transfer) {
+    Workers::Enter([state = std::move((*transfer)->state)] {});
     --open;
+    return Forget(transfer);
+  }
+
+  // Its state has gone by now: what waits for an answer belongs to the game's thread, also in its end.
+  Transfers::iterator Forget(Transfers::iterator transfer) {
     curl_multi_remove_handle(multi, (*transfer)->handle);
-    Workers::Enter(
-        [state = (*transfer)->state] {});  // what waits for the answer belongs to the game's thread, also in its end
     return transfers.erase(transfer);
   }
 
   CURLM* multi;
   std::mutex lock;
   std::vector<std::unique_ptr<Transfer>> fresh;
-  std::list<std::unique_ptr<Transfer>> transfers;  // only its thread touches these
+  Transfers transfers;  // only its thread touches these
   bool stopping = false;
   std::thread thread;
 };

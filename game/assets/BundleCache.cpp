@@ -43,13 +43,9 @@ std::shared_ptr<const Bundle> BundleCache::Open(const std::string& name, const s
 std::shared_ptr<const Bundle> BundleCache::Keep(const std::string& name, const std::string& hash, std::string bytes) {
   if (IsDigest(hash) && Bundle::HashOf(bytes) != hash)
     throw std::runtime_error("the bundle has another digest than the asset map says");
-  try {
-    Files::Write(FileOf(name, hash), bytes);
-    return Bundle::Open(FileOf(name, hash));
-  } catch (const std::system_error& error) {
-    Log::Error("The bundle {} can't be kept: {}", name, error.what());
-    return std::make_shared<Bundle>(std::move(bytes));
-  }
+  auto file = FileOf(name, hash);
+  if (Files::TryWrite(file, bytes)) return Bundle::Open(file);
+  return std::make_shared<Bundle>(std::move(bytes));
 }
 
 bool BundleCache::Remove(const std::string& name, const std::string& hash) {

@@ -129,6 +129,7 @@ void EntityController::AddLocation(const Json::Object& answer) {
   if (entities && entities->As<Json::Object>()) LoadEntities(*entities, false);
   LoadNotReadyBuildings(answer);
   LoadReadyBuildings(answer);
+  UpdateNeeds();
 }
 
 Entity* EntityController::AddEntity(std::unique_ptr<Entity> entity) {

@@ -1,5 +1,8 @@
 #pragma once
 #include "game/entities/EntitiesDictionary.h"
+#include "game/profile/PayData.h"
+
+class BuildingEntity;
 
 // The registry of one city: the player's own, or that of a friend on a visit. It owns the entities; nobody else makes one known or
 // takes one away.
@@ -10,12 +13,13 @@ class EntityController : public Living {
   Event<Ref<Entity>> OnEntityRemoved;  // it is gone from the city
   Event<Ref<Entity>> OnEntityMove;
   Event<Ref<Entity>> OnEntitieRotate;
-  Event<int> OnEntityUnlocked;
+  Event<int> OnEntityUnlocked;  // the id of its configuration
+  Event<> OnNeedsUpdated;
 
   EntitiesDictionary Entities;
 
   void Load(const Json::Object& profile, bool isFriend);
-  void Init() {}
+  void Init();  // the player's own, once all that it hears of exists
   void AddLocation(const Json::Object& answer);  // the entities of one more location
   Entity* AddEntity(std::unique_ptr<Entity> entity);  // null if its scene id is taken
   void DestroyEntity(Entity& entity);
@@ -34,13 +38,30 @@ class EntityController : public Living {
   std::vector<Entity*> EntitiesIn(const std::string& location) const;
   bool CanBuildMore(const EntityData& data) const;
 
+  // May it be bought, or built on?
+  bool IsEntityUnlocked(const EntityData& data) const;
+  bool IsSceneEntityUnlocked(const Entity& entity) const;
+  void TryToUnlockEntityByCash(int entityId, Callback<PayResult> callback = {}, PayData payData = {});
+  void ForceEntityUnlock(int entityId);
+
+  const std::vector<Resource>& NeededItems() const { return neededItems; }  // by the sites, one entry for each item
+
  private:
   void LoadEntities(const Json& collection, bool isFriend);
   void LoadNotReadyBuildings(const Json::Object& profile);
   void LoadReadyBuildings(const Json::Object& profile);
   void LoadProductions(const Json::Object& profile);
 
+  bool IsLocationOpen(const std::string& location) const;
+  bool HaveBuildingOrItsUpgrade(int entityId) const;
+  template <class Test>
+  void TellUnlocked(Test test);
+  void OnLevelChanged(int level, int oldLevel);
+  void OnBuildingFinished(const Ref<BuildingEntity>& building);
+  void UpdateNeeds();
+
   std::unordered_map<int, Ref<Entity>> uniqueEntitiesByUniqueId;
   std::vector<int> unlockedByCashEntities;
   std::vector<int> lastBoughtEntities;  // the latest first
+  std::vector<Resource> neededItems;
 };

@@ -132,6 +132,13 @@ void EntityIsometricData::EndAction() {
   OnMoveActionFinish.Raise(false, std::exchange(Action, MoveEntityAction::None), View());
 }
 
+void EntityIsometricData::MoveWithCam(Vector2i newPos, bool softCamMove) {
+  constexpr float near = 20;  // cells
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  if (softCamMove && (camera.IsometricPosition() - newPos).Magnitude() > near) camera.ScrollCameraTo(newPos, 1);
+  Move(newPos, true);
+}
+
 void EntityIsometricData::Move(Vector2i newPos, bool recalcPosPixels) {
   IntRect cells = IntRect::Footprint(newPos, Size());
   Vector3 first = MapUtils::MakePixelsFromIsometric({cells.xmin, cells.ymin});

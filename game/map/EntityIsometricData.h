@@ -48,6 +48,7 @@ class EntityIsometricData : public Living {
   void CancelAction();
   void EndAction();  // its entity is leaving the city
 
+  void MoveWithCam(Vector2i newPos, bool softCamMove);  // the camera follows over a long way
   void Move(Vector2i newPos, bool recalcPosPixels);
   void Move(Vector2 pixelsDelta);               // a step of a drag
   Vector2i MoveToVector(Vector2 pixelsDelta);   // the cell it leads to; the entity stays
@@ -80,7 +81,7 @@ class SpecZoneIsometricData : public EntityIsometricData {
 
   static bool IsSpecial(int entityId);
   bool CanBePlaced() const override;
-  Vector2i Target() const { return zone.target; }
+  void MoveToTarget() { MoveWithCam(zone.target, true); }
 
  private:
   struct Zone {

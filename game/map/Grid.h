@@ -27,6 +27,10 @@ class Grid : public Living {
   bool IsLoaded() const { return MAP_SIZE > 0; }
   static Vector2i DimensionsOf(const DbLocation& location);  // size and indent
 
+  // Between cells and places in arrays, which begin at 0.
+  Vector2i LogicToVisual(Vector2i cell) const { return cell + Vector2i(X_INDENT, X_INDENT); }
+  Vector2i VisualToLogic(Vector2i place) const { return place - Vector2i(X_INDENT, X_INDENT); }
+
   Entity* GetEntity(Vector2i cell) const;
   bool Contains(Vector2i cell) const { return PlaceOf(cell) >= 0; }
 

@@ -1,5 +1,7 @@
 #include "game/map/MapDB.h"
 
+#include "game/map/MapController.h"
+
 void MapDB::DbInitialized() {
   for (auto& expansion : db.expansions) {
     expansionsByLocation[expansion.location].push_back(&expansionsById.Add(expansion.id, expansion));
@@ -38,9 +40,9 @@ const MapDB::Paths& MapDB::GetPaths(const std::string& locationId) const {
   return found == paths.end() ? none : found->second;
 }
 
-bool MapDB::CheckPathMapType(const std::string& locationId, Vector2i cell, PathType type) const {
+bool MapDB::CheckPathMapType(const std::string& locationId, Vector2i place, PathType type) const {
   auto& known = GetPaths(locationId);
-  auto found = known.find(cell);
+  auto found = known.find(MapController::Instance()->Map->Grid.VisualToLogic(place));
   return found != known.end() && found->second & BitOf(type);
 }
 

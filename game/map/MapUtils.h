@@ -1,8 +1,6 @@
 #pragma once
 #include "game/map/Vector2i.h"
 
-struct LocationData;
-
 enum class AxisToMove { none, x, y };
 
 // The geometry of the city. A cell is a diamond of 96 by 48 map pixels. Cell x grows to the lower right, cell y to the lower left, and
@@ -20,6 +18,12 @@ class MapUtils {
   static Vector3 MakePixelsFromIsometric(Vector2i cell, bool zOrdering = false) {
     return MakePixelsFromFloatIsometric(cell.ToVector2(), zOrdering);
   }
+
+  // Between the map and the canvas of the interface, which has its own units from the middle of the screen.
+  static Vector2 MakeCanvasFromWorld(Vector2 pixels);
+  static Vector2 MakeWorldFromCanvas(Vector2 point);
+  static Vector2 MakeWorldSizeFromCanvasRectSize(Vector2 size);
+  static Vector2 MakeScreenSizeFromMapSize(Vector2 size);
 
   // A way in pixels, kept to one axis of the grid. `none` keeps the longer one.
   static Vector3 GetPixelsDeltaByAxis(Vector2 pixelsDelta, AxisToMove axis);

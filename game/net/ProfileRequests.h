@@ -1,5 +1,6 @@
 #pragma once
 #include "game/net/Request.h"
+#include "game/purchases/ShowAdManager.h"
 
 class SetUserNameRequest : public Request {
  public:
@@ -13,4 +14,28 @@ class SetUserAvatarRequest : public Request {
   explicit SetUserAvatarRequest(const std::string& avatar) : Request(NetworkRequetsSimple::SetUserAvatar) {
     Add("avatar", avatar);
   }
+};
+
+// The reward of an advertisement.
+class ShowAdRequest : public Request {
+ public:
+  ShowAdRequest(Callback<ShowAdResponse> callback, AdPlacementType placement, const std::string& transactionId)
+      : Request(NetworkRequetsSimple::ShowAd), callback(std::move(callback)) {
+    Add("provider", 0);
+    Add("transaction_id", transactionId);
+    Add("placement", int(placement) + 1);
+  }
+
+ protected:
+  NetworkErrorPtr ProcessResponse(const Json::Object& answer) override {
+    ShowAdResponse response;
+    Path root;
+    JsonReader fields(answer, root);
+    response.Describe(fields);
+    callback(response);
+    return nullptr;
+  }
+
+ private:
+  Callback<ShowAdResponse> callback;
 };

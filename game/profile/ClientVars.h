@@ -26,13 +26,15 @@ class ClientVars {
     } else if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, Json::Array> || std::is_same_v<T, Json::Object>) {
       return json->As<T>() ? *json->As<T>() : defaultValue;
     } else {
-      try {
-        ReadJson(*json, defaultValue);
-      } catch (const DataError&) {
-        return {};
-      }
-      return defaultValue;
+      return Read(*json, std::move(defaultValue));
     }
+  }
+  // A record that was saved as text.
+  template <class T>
+  T DeserializeVar(std::string_view key, T defaultValue = {}) const {
+    const Json* json = vars.Find(key);
+    auto* text = json ? json->As<std::string>() : nullptr;
+    return text ? Read(Json::Parse(*text), std::move(defaultValue)) : defaultValue;
   }
   std::optional<int> GetIntOrNull(std::string_view key) const;
 
@@ -43,6 +45,16 @@ class ClientVars {
   void SaveVar(const std::string& key, Json value) { Save(key, std::move(value)); }
 
  private:
+  template <class T>
+  static T Read(const Json& json, T defaultValue) {
+    try {
+      T value{};
+      ReadJson(json, value);
+      return value;
+    } catch (const DataError&) {
+      return defaultValue;
+    }
+  }
   static void SendRegular(const std::string& key, const Json& value);
   void Save(const std::string& key, Json value);
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "game/net/RequestResult.h"
 #include "game/profile/PayData.h"
 
@@ -13,6 +14,8 @@ class EconomyWindows : public Living {
   virtual RequestResult<PayResult> ConfirmPayment(const Resource&, const PayData&) { return answer; }
   virtual RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&) { return CanPayResult::NotEnough; }
   virtual void OpenEnergyWindow(Energy&, int) {}
+  virtual void TellNoAd(Callback<> onDismissed) { onDismissed(); }
+  virtual void LockInput(bool) {}  // while an advertisement runs
   virtual void QueueLevelUp(int, int) {}
   virtual void ShowSpent(const Resource&) {}
   virtual void ShowSpentEnergy(const Energy&, int, int) {}

@@ -1,5 +1,6 @@
 #include "game/profile/Energy.h"
 
+#include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Level.h"
@@ -82,6 +83,16 @@ void Energy::RestoreEnergy() {
   else Report::Error(fmt::format("Energy: RestoreEnergy: no need to restore: {} >= {}", value, max));
 }
 
+void Energy::SetEnergyCount(int count) {
+  auto& profile = *ProfileController::Instance();
+  for (auto* energy : {profile.energy.get(), profile.expeditionEnergy.get()}) {
+    int diff = count - energy->Value();
+    auto type = energy->energyType == AwardType::energy ? CheatType::energy : CheatType::expedition_energy;
+    NetworkController::Instance()->Request().DoCheat(type, diff);
+    Currencies().AddValue(energy->energyType, diff);
+  }
+}
+
 bool Energy::HaveEnergy(int count) {
   if (Currencies().HaveResource(Resource(energyType, count), false)) return true;
   EconomyWindows::Current().OpenEnergyWindow(*this, count);
@@ -111,4 +122,54 @@ void Energy::StartNextAdTimer(Moment end) {
 void Energy::OnNextAd() {
   nextAdTimer = nullptr;
   if (++currentAdsCount < adSettings.count) StartNextAdTimer(Clock::Now() + std::chrono::seconds(adSettings.timeout));
+}
+
+AdPlacementType Energy::GetAdPlacementType() const {
+  return energyType == AwardType::energy ? AdPlacementType::Energy : AdPlacementType::Expedition_Energy;
+}
+
+void Energy::ShowAd() {
+  auto& ads = *MainController::Instance()->ShowAdManager;
+  if (!ads.IsReady(GetAdPlacementType())) return EconomyWindows::Current().TellNoAd({this, &Energy::RequestAdAward});
+  AwaitAd(false);
+  ads.ShowAd(GetAdPlacementType());
+}
+
+void Energy::RequestAdAward() {
+  AwaitAd(true);
+  MainController::Instance()->ShowAdManager->RequestAdAward(GetAdPlacementType());
+}
+
+// The reward may come before the end of the film. Everything is locked first: the answer may come within the call that asks for it.
+void Energy::AwaitAd(bool isClosed) {
+  if (ad) ad->results.End();
+  ad.emplace().isClosed = isClosed;
+  EconomyWindows::Current().LockInput(true);
+  ad->results = MainController::Instance()->ShowAdManager->OnAdResultObservable.On(this, [this](const ShowAdManager::ShowAdResponseData& data) {
+    if (data.result == ShowResult::Failed && !ad->isClosed) return OnAdResult(ShowResult::Failed, {});
+    if (data.result == ShowResult::Finished) ad->isClosed = true;
+    if (data.response) ad->reward = data.response;
+    if (ad->isClosed && ad->reward) OnAdResult(ShowResult::Rewarded, ad->reward);
+  });
+}
+
+void Energy::OnAdResult(ShowResult result, std::optional<ShowAdResponse> response) {
+  auto over = std::exchange(ad, std::nullopt);
+  over->results.End();
+  if (response) SetAdsInfo(response->currentAds);
+  EconomyWindows::Current().LockInput(false);
+  OnShowAdResult.Raise(result, response);
+  bool isOurs = response && !response->awards.empty() && response->awards[0].type == energyType;
+  if (isOurs) Currencies().AddValue(response->awards[0]);
+}
+
+bool EnergyHelper::IsEnergyResource(const Resource& resource) {
+  return resource.type == AwardType::energy || resource.type == AwardType::expedition_energy;
+}
+
+Energy& EnergyHelper::GetEnergy(const Resource& resource) {
+  auto& profile = *ProfileController::Instance();
+  if (resource.type == AwardType::energy) return *profile.energy;
+  if (resource.type == AwardType::expedition_energy) return *profile.expeditionEnergy;
+  throw std::invalid_argument("EnergyHelper: GetEnergy: no energy resource: " + resource.ToString());
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/base/Streams.h"
-#include "game/profile/PlayerInfoData.h"
-#include "game/rules/Resource.h"
+#include "game/purchases/ShowAdManager.h"
 #include "game/rules/records/DbEnergyClient.h"
 #include "game/shell/TimerManager.h"
 
@@ -11,6 +10,7 @@ class Energy : public Living {
   Event<AwardType> OnEnergyLimitReached;
   Event<> OnEnergyLimitReachedByTimer;
   Subject<Unit> OnCanSeeAdObservable;  // the server has told how often an advertisement may be watched
+  Event<ShowResult, std::optional<ShowAdResponse>> OnShowAdResult;
 
   Energy(AwardType energyType, const EnergyData& data, const AdPlacement& adPlacement, const EnergyUiData& uiData);
 
@@ -26,7 +26,12 @@ class Energy : public Living {
   bool TryToUse(int sceneId, int count);
   bool HaveEnergy(int count);
   void RestoreEnergy();
+  static void SetEnergyCount(int count);  // of both, for developers
 
+  // A refill for an advertisement. The screen is locked until the reward has been given.
+  void ShowAd();
+  void RequestAdAward();  // without showing any
+  AdPlacementType GetAdPlacementType() const;
   bool IsCanSeeAd() const { return currentAdsCount > 0; }
   const IReadOnlyTimer* NextAdTimer() const { return nextAdTimer.get(); }
   void SetAdsInfo(const AdPlacement::CurrentAds& ads);
@@ -38,6 +43,14 @@ class Energy : public Living {
   void StartTimer(Duration duration);
   void StartNextAdTimer(Moment end);
   void OnNextAd();
+  void AwaitAd(bool isClosed);
+  void OnAdResult(ShowResult result, std::optional<ShowAdResponse> response);
+
+  struct Ad {
+    bool isClosed = false;
+    std::optional<ShowAdResponse> reward;
+    Subscription results;
+  };
 
   AwardType energyType;
   EnergyData data;
@@ -49,4 +62,10 @@ class Energy : public Living {
   BehaviourSubject<bool> isRecovering;
   int currentAdsCount = 0;
   TimerPtr nextAdTimer;
+  std::optional<Ad> ad;  // the one that runs
+};
+
+struct EnergyHelper {
+  static bool IsEnergyResource(const Resource& resource);
+  static Energy& GetEnergy(const Resource& resource);
 };

@@ -12,7 +12,9 @@
 #include "game/profile/HtmlText.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
+#include "game/shell/CrashReportHelper.h"
 #include "game/shell/EventManager.h"
+#include "game/shell/Logger.h"
 #include "game/shell/MainController.h"
 #include "game/shell/Pref.h"
 #include "game/shell/Report.h"
@@ -40,6 +42,13 @@ T Section(const Json::Object& profile, std::string_view name) {
 template <class T>
 T Optional(const Json::Object& profile, std::string_view name) {
   return profile.Find(name) ? Section<T>(profile, name) : T{};
+}
+
+std::string NameOfGroup(int number) {
+  for (auto& group : NamesOf(TestGroup())) {
+    if (int(group.value) == number) return std::string(group.name);
+  }
+  return std::to_string(number);
 }
 
 const Json::Object* ObjectIn(const Json::Object& profile, std::string_view name) {
@@ -81,6 +90,7 @@ std::span<const ProfileController::InitStep> ProfileController::InitSteps() {
       {"messages", nullptr},
       {"social networks", nullptr},
       {"bingo", nullptr},
+      {"shared links", nullptr},
       {"chests", nullptr},
       {"news", nullptr},
       {"skins", nullptr},
@@ -90,19 +100,34 @@ std::span<const ProfileController::InitStep> ProfileController::InitSteps() {
       {"wait for the period awards", nullptr},
       {"wait for the social login and the gifts", nullptr},
       {"start of the entities", &P::StartEntities},
+      {"start of the leaderboards", nullptr},
+      {"list of the quests", nullptr},
       {"wait for the sea order board", nullptr},
       {"start of the quests", nullptr},
+      {"start of the chests", nullptr},
       {"start of the promotions", nullptr},
+      {"start of the cut scenes", nullptr},
+      {"start of the consumers", nullptr},
+      {"start of the messages", nullptr},
+      {"received help", nullptr},
+      {"achievements", nullptr},
+      {"start of the expeditions", nullptr},
       {"overlapping entities", &P::FixEntities},
       {"everybody is told", &P::TellInit},
+      {"first tutorial", nullptr},
       {"warehouse order", &P::ReadWarehouseOrder},
       {"daily roll", nullptr},
       {"daily expedition energy", nullptr},
+      {"wait for the states of the others", nullptr},
+      {"start of the period awards, gifts and deep links", nullptr},
   };
   return steps;
 }
 
 Routine ProfileController::Init(Answer profile) {
+  for (auto needed : {"settings", "promotions", "dailyRollAuto"}) {
+    if (!ObjectIn(*profile, needed)) throw DataError(needed, "is missing");
+  }
   eventManager = std::make_unique<EventManager>();
   timerManager = std::make_unique<TimerManager>();
   for (auto& step : InitSteps()) {
@@ -120,6 +145,7 @@ void ProfileController::ReadIdentity(const Json::Object& profile) {
   isNewPlayer = Optional<bool>(profile, "new_player");
   player = Section<PlayerInfoData>(profile, "player");
   testGroups = Section<std::vector<int>>(profile, "testGroups");
+  for (int group : testGroups) CrashReportHelper::Instance().AddMarker("testgroup-" + NameOfGroup(group));
   playerId = player.playerId;
   cityName = HtmlText::Decode(player.cityName);
   name = HtmlText::Decode(player.name);
@@ -136,7 +162,7 @@ void ProfileController::ReadIdentity(const Json::Object& profile) {
 }
 
 void ProfileController::GreetNewPlayer(const Json::Object&) {
-  if (!isNewPlayer) return;
+  if (!isNewPlayer || !cityName.empty()) return;  // who comes back before the first tutorial is over keeps the name
   RenameCity(Localization::Loc("#MOBILE_CITY_NAME_" + std::to_string(Chance::Between(1, 20))));
   SetGreeting(Localization::Loc("#WELCOME_FRIEND_MESSAGE"));
 }
@@ -200,6 +226,7 @@ void ProfileController::SetGreeting(const std::string& newGreeting) {
 void ProfileController::RenameCity(const std::string& newName) {
   if (newName.find_first_not_of(" \t\r\n") == newName.npos) return;
   cityName = newName;
+  DEBUG_ONLY(Logger::Log(LogType::Profile, "the city is called " + newName));
   NetworkController::Instance()->Request().SetCityName(HtmlText::Encode(newName));
   OnCityRenamed.Raise(newName);
 }

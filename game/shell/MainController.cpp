@@ -6,6 +6,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/map/MapController.h"
 #include "game/net/NetworkController.h"
+#include "game/purchases/ShowAdManager.h"
 #include "game/shell/DelayedLogSender.h"
 #include "game/shell/DeviceUtils.h"
 #include "game/shell/Exceptions.h"
@@ -23,6 +24,7 @@ MainController::~MainController() = default;
 void MainController::OnCreate() {
   SingletonBehaviour::OnCreate();
   loaderManager = std::make_unique<::LoaderManager>();
+  ShowAdManager = std::make_unique<::ShowAdManager>();
 }
 
 void MainController::OnStart() { Start(Begin()); }
@@ -108,7 +110,7 @@ void MainController::Dispose() {
   disposed = true;
   using Call = void (*)(MainController&);
   static constexpr std::pair<const char*, Call> steps[] = {
-      {"ShowAdManager.Dispose", nullptr},
+      {"ShowAdManager.Dispose", [](MainController& main) { main.ShowAdManager = nullptr; }},
       {"NetworkController.Dispose", [](MainController&) { if (auto* net = NetworkController::Instance()) net->Dispose(); }},
       {"TutorialController.Dispose", nullptr},
       {"SupportController.Dispose", nullptr},

@@ -9,6 +9,7 @@
 #include "game/shell/TimerManager.h"
 
 class LoaderManager;
+class ShowAdManager;
 class StartUp;
 
 // The root of the main scene. It sets up the services of one session, leads through the start-up, ticks the main timers and
@@ -33,6 +34,7 @@ class MainController : public SingletonBehaviour<MainController> {
   ::LoaderManager& LoaderManager() { return *loaderManager; }
 
   ::AdvertisingManager AdvertisingManager;
+  std::unique_ptr<::ShowAdManager> ShowAdManager;
   ::CrashController CrashController;
 
   void StartGame(const std::string& id);

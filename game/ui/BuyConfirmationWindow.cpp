@@ -37,6 +37,11 @@ void BuyConfirmationWindow::OnClickOk() {
   Answer(isHeld ? PayResult::Success : PayResult::NotEnough);
 }
 
+// What was to be paid for may be gone by now.
+void BuyConfirmationWindow::OnUpdate() {
+  if (data.PayData.isWanted && !data.PayData.isWanted()) Close();
+}
+
 void BuyConfirmationWindow::OnClose() { Answer(PayResult::Cancelled); }
 
 void BuyConfirmationWindow::Answer(PayResult result) {

@@ -18,6 +18,7 @@ class BuyConfirmationWindow : public DataWindow<BuyConfirmationData> {
 
   void Init(Data given) override;
   void OnClickOk();
+  void OnUpdate() override;
   void OnClose() override;
 
   template <class Fields>

@@ -1,6 +1,8 @@
 #include "game/ui/EconomyDialogs.h"
 
+#include "game/config/Localization.h"
 #include "game/entities/EntityController.h"
+#include "game/placement/InputManager.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/ProfileController.h"
@@ -8,6 +10,7 @@
 #include "game/ui/EnergyWindow.h"
 #include "game/ui/LevelUpWindow.h"
 #include "game/ui/MessageController.h"
+#include "game/ui/MessageWindow.h"
 #include "game/ui/NotEnoughWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -18,13 +21,6 @@ namespace {
 template <class Data>
 void Open(const char* path, Data data) {
   UIController::Instance()->WindowManager().OpenWindowOnTop(path, std::move(data));
-}
-
-bool IsEnergy(AwardType type) { return type == AwardType::energy || type == AwardType::expedition_energy; }
-
-Energy& EnergyOf(AwardType type) {
-  auto& profile = *ProfileController::Instance();
-  return type == AwardType::energy ? *profile.energy : *profile.expeditionEnergy;
 }
 
 }  // namespace
@@ -43,9 +39,9 @@ RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resourc
     Open(NotEnoughCashWindow::TEMPLATE_PATH, NotEnoughCashData{needed[0].count, [answer](NotEnoughCashResult result) {
       answer.OnResult(result == NotEnoughCashResult::Enough ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
     }});
-  } else if (isAlone && IsEnergy(needed[0].type)) {
-    Open(EnergyWindow::TEMPLATE_PATH, EnergyWindowData{&EnergyOf(needed[0].type), needed[0].count, [answer, need = needed[0]] {
-      bool isThere = EnergyOf(need.type).Value() >= need.count;
+  } else if (isAlone && EnergyHelper::IsEnergyResource(needed[0])) {
+    Open(EnergyWindow::TEMPLATE_PATH, EnergyWindowData{&EnergyHelper::GetEnergy(needed[0]), needed[0].count, [answer, need = needed[0]] {
+      bool isThere = EnergyHelper::GetEnergy(need).Value() >= need.count;
       answer.OnResult(isThere ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
     }});
   } else {
@@ -58,6 +54,17 @@ RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resourc
 
 void EconomyDialogs::OpenEnergyWindow(Energy& energy, int needed) {
   Open(EnergyWindow::TEMPLATE_PATH, EnergyWindowData{&energy, needed});
+}
+
+void EconomyDialogs::TellNoAd(Callback<> onDismissed) {
+  MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_ENERGY_WINDOW_AD_FAIL"), [onDismissed] { onDismissed(); });
+}
+
+void EconomyDialogs::LockInput(bool isLocked) {
+  auto& ui = UIController::Instance()->UI().Object();
+  auto* group = ui.Find<CanvasGroup>();
+  (group ? *group : ui.Add<CanvasGroup>()).SetBlocksRaycasts(!isLocked);
+  InputManager::Instance()->BlockInput = isLocked;
 }
 
 void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {

@@ -9,6 +9,8 @@ class EconomyDialogs : public EconomyWindows {
   RequestResult<PayResult> ConfirmPayment(const Resource& price, const PayData& data) override;
   RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>& needed) override;
   void OpenEnergyWindow(Energy& energy, int needed) override;
+  void TellNoAd(Callback<> onDismissed) override;
+  void LockInput(bool isLocked) override;
   void QueueLevelUp(int oldLevel, int newLevel) override;
   void ShowSpent(const Resource& resource) override;
   void ShowSpentEnergy(const Energy& energy, int sceneId, int count) override;

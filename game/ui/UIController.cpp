@@ -2,7 +2,7 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/config/DataBaseController.h"
-#include "game/map/MapController.h"
+#include "game/map/MapUtils.h"
 #include "game/ui/DefHud.h"
 #include "game/ui/EconomyDialogs.h"
 #include "game/ui/WindowManager.h"
@@ -67,7 +67,7 @@ void UIController::SetHud(HudBase& loaded) {
 }
 
 Vector2 UIController::MakeCanvasFromMap(Vector2 mapPixels) const {
-  return MakeRectTransformFromMousePosition(MapController::Instance()->CameraBehaviour->Camera().WorldToScreen(mapPixels));
+  return MapUtils::MakeCanvasFromWorld(mapPixels);
 }
 
 DefHud& UIController::ProfileHud() const {

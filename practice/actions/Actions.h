@@ -22,5 +22,6 @@ void AddFriends(Methods& methods);
 void AddPrivacy(Methods& methods);
 void AddCheat(Methods& methods);
 void AddStates(Methods& methods);
+void AddAds(Methods& methods);
 
 }  // namespace practice

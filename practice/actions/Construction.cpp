@@ -14,12 +14,6 @@ BuildingSite& Site(Books& books, int sceneId) {
   return site->second;
 }
 
-// A step without a need of its own takes a tap.
-DbNeedStep StepOf(const DbEntity& building, int number) {
-  auto found = std::ranges::find(building.needStepResources, number + 1, &DbNeedStep::id);
-  return found == building.needStepResources.end() ? DbNeedStep() : *found;
-}
-
 // Finishes one step of a building. A step that waits after its quest needs a second call when the pause is over.
 struct BuildBuilding {
   int sceneId = 0;
@@ -35,17 +29,18 @@ struct BuildBuilding {
     auto& building = books.tables.Entity(books.Entity(sceneId).entityId);
     auto& site = Site(books, sceneId);
     if (site.currentBuildStep >= building.buildingSteps) throw Refusal("all its steps are done");
-    DbNeedStep step = StepOf(building, site.currentBuildStep);
+    DbNeedStep step = Books::StepOf(building, site.currentBuildStep);
     if (step.quest && step.cooldown && !isCooldownCompletion) {
       site.cdTimeStep = books.now + *step.cooldown;
       return books.Award(std::vector<Resource>());
     }
     if (isCooldownCompletion) books.CheckOver(site.cdTimeStep.value_or(INT64_MAX));
+    else if (step.buildTime && !step.quest) books.CheckOver(site.buildTimeStep.value_or(0));
     else if (!step.resources.empty()) books.Pay(step.resources);
-    else if (!step.quest && !step.buildTime) books.Pay({AwardType::energy, 1});
+    else if (!step.quest) books.Pay({AwardType::energy, 1});
     ++site.currentBuildStep;
     site.cdTimeStep.reset();
-    site.buildTimeStep.reset();
+    site.buildTimeStep = books.EndOfTimeStep(building, site.currentBuildStep);
     return books.Award({Resource(AwardType::experience, experienceForStep)});
   }
 };

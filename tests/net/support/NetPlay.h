@@ -15,7 +15,7 @@
 // The real client against the practice server, frame by frame, with the clock in the test's hand.
 class NetPlay : public testing::Test, public Living {
  protected:
-  NetPlay() {
+  explicit NetPlay(practice::PracticeServer::Options given = {}) : options(std::move(given)) {
     Clock::Hold(Moment(std::chrono::sys_days(std::chrono::year(2024) / 6 / 1)));
     Network::Server = {.HostUrl = server.Url(), .ApplicationKey = key};
     Reachability::Pretend(true);
@@ -62,11 +62,18 @@ class NetPlay : public testing::Test, public Living {
     calls.push_back(line.substr(start, line.find(' ', start) - start));
   }
 
+  practice::PracticeServer::Options Completed(practice::PracticeServer::Options given) {
+    given.applicationKey = key;
+    given.print = [this](const std::string& line) { Hear(line); };
+    return given;
+  }
+
   static constexpr const char* key = "abcdefghij0123456789";
   std::mutex lock;
   std::vector<std::string> calls;  // names
   std::vector<std::string> lines;  // and all that the server prints of them
-  practice::PracticeServer server{{.applicationKey = key, .print = [this](const std::string& line) { Hear(line); }}};
+  practice::PracticeServer::Options options;
+  practice::PracticeServer server{Completed(options)};
   MainController* main;
   NetworkController* net;
 };

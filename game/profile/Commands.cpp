@@ -1,0 +1,40 @@
+#include "game/profile/Commands.h"
+
+#include "game/entities/BuildingEntity.h"
+#include "game/profile/Energy.h"
+#include "game/profile/ProfileController.h"
+#include "game/shell/DeveloperConsole.h"
+
+namespace {
+
+std::string Build(const std::string& entityId) {
+  BuildingEntity::CheatTryBuild(std::stoi(entityId));
+  return "";
+}
+
+std::string FinishBuilding(const std::string& entityId) {
+  BuildingEntity::CheatFinishBuilding(std::stoi(entityId));
+  return "";
+}
+
+std::string SetEnergy(const std::string& count) {
+  Energy::SetEnergyCount(std::stoi(count));
+  return count;
+}
+
+std::string ShowAd(const std::string& name) {
+  auto type = TryValueNamed<AwardType>(name);
+  auto& energy = EnergyHelper::GetEnergy(Resource(type.value_or(AwardType::unknown), 1));
+  if (!energy.IsCanSeeAd()) throw std::logic_error("that was enough for now");
+  energy.ShowAd();
+  return "";
+}
+
+}  // namespace
+
+void RegisterProfileCommands() {
+  DeveloperConsole::Register("build", "the next step of the first unfinished building of a kind: build 1", Build);
+  DeveloperConsole::Register("finish", "its last step: finish 1", FinishBuilding);
+  DeveloperConsole::Register("energy", "so much of both energies: energy 20", SetEnergy);
+  DeveloperConsole::Register("ad", "a film for some energy: ad energy, or ad expedition_energy", ShowAd);
+}

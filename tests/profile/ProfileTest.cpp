@@ -1,0 +1,202 @@
+#include <gmock/gmock.h>
+
+#include "platform/SimulatedService.h"
+#include "tests/city/support/Town.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class ProfileTest : public Town {
+ protected:
+  using Town::Town;
+
+  // Answers the questions of the economy as the test wants, and notes them.
+  struct Windows : EconomyWindows {
+    Windows() { current = this; }
+    RequestResult<PayResult> ConfirmPayment(const Resource& price, const PayData&) override {
+      asked.push_back(price.count);
+      return confirmed;
+    }
+    void QueueLevelUp(int from, int to) override { levelUps.emplace_back(from, to); }
+    void OpenEnergyWindow(Energy&, int needed) override { asked.push_back(needed); }
+    void LockInput(bool to) override { isLocked = to; }
+
+    RequestResult<PayResult> confirmed = PayResult::Success;
+    std::vector<int> asked;
+    std::vector<std::pair<int, int>> levelUps;
+    bool isLocked = false;
+  } windows;
+
+  int SecondsToNext(Energy& energy) { return int(std::chrono::round<std::chrono::seconds>(energy.Timer()->TimeLeft()).count()); }
+  int Cash() { return profile->currencyManager->GetCurrencyCount(AwardType::cash); }
+  PayResult Pay(const std::vector<Resource>& price, PayConfirmType how) {
+    PayData data;
+    data.payConfirmType = how;
+    auto result = profile->currencyManager->TryToUseResources(price, data);
+    EXPECT_TRUE(result.Done());
+    return result.Result();
+  }
+};
+
+class NewcomerTest : public ProfileTest {
+ protected:
+  NewcomerTest() : ProfileTest("tests/profile/newcomer.json") {}
+};
+
+TEST_F(NewcomerTest, GetsANameAGreetingAndAFaceThatStay) {
+  std::string name = profile->CityName(), face = profile->AvatarName();
+  EXPECT_THAT(name, testing::HasSubstr("MOBILE_CITY_NAME_"));
+  EXPECT_TRUE(face.starts_with("profile_avatar_0"));
+  Run(2);
+  EXPECT_THAT(TakeCalls(), ElementsAre("batch", "SetUserAvatar", "SetCityName", "SetGreetingMessage"));
+  Leave();
+  Enter();
+  EXPECT_EQ(profile->CityName(), name);
+  EXPECT_EQ(profile->AvatarName(), face);
+  Run(2);
+  EXPECT_THAT(TakeCalls(), testing::Not(testing::Contains("SetCityName")));
+}
+
+TEST_F(ProfileTest, NamesTravelEncoded) {
+  EXPECT_EQ(profile->Name(), "Ada & Ben");
+  EXPECT_EQ(profile->CityName(), "Tom's");
+  profile->RenameCity("  ");
+  profile->RenameCity("Salt & Pepper");
+  profile->SetGreeting("Salt & Pepper");
+  Run(2);
+  EXPECT_THAT(lines, testing::IsSupersetOf({R"(SetCityName {"name":"Salt &amp; Pepper"})", R"(SetGreetingMessage {"message":"Salt & Pepper"})"}));
+  Leave();
+  Enter();
+  EXPECT_EQ(profile->CityName(), "Salt & Pepper");
+}
+
+TEST_F(ProfileTest, EnergyComesBackInItsOwnRhythm) {
+  auto& energy = *profile->energy;  // 20 of 20, one in 300 seconds
+  struct Case {
+    int spent, seconds, value, next;  // no next one if it is full
+  };
+  const Case cases[] = {
+      {15, 290, 5, 10},
+      {0, 15, 6, 295},
+      {0, 295 + 1000, 10, 200},  // away for long: every step that was missed
+      {2, 100, 8, 100},          // to spend doesn't begin the step anew
+      {0, 100 + 3000, 19, 300},
+      {0, 10'000, 20, 0},
+  };
+  for (auto& [spent, seconds, value, next] : cases) {
+    if (spent > 0) {
+      EXPECT_TRUE(energy.TryToUse(1, spent));
+    }
+    Clock::Move(std::chrono::seconds(seconds));
+    Run(0.05);
+    EXPECT_EQ(energy.Value(), value) << seconds;
+    EXPECT_EQ(energy.EnergyIsRecovering().Value(), next > 0) << seconds;
+    if (next > 0) {
+      EXPECT_NEAR(SecondsToNext(energy), next, 1) << seconds;
+    }
+  }
+  EXPECT_FALSE(energy.TryToUse(1, 21));
+  EXPECT_THAT(windows.asked, ElementsAre(21));
+  EXPECT_EQ(energy.Value(), 20);
+}
+
+TEST_F(ProfileTest, SeveralLevelsAtOnceAreToldOneByOne) {
+  std::vector<std::pair<int, int>> heard;
+  profile->level->OnLevelChanged.On(this, [&](int now, int before) { heard.emplace_back(before, now); });
+  profile->energy->TryToUse(1, 18);
+  profile->AddResource({AwardType::experience, 100 + 200 + 50});
+  EXPECT_EQ(profile->level->Value(), 3);
+  EXPECT_EQ(profile->level->Experience(), 50);
+  EXPECT_THAT(heard, ElementsAre(std::pair(1, 2), std::pair(2, 3)));
+  EXPECT_THAT(windows.levelUps, ElementsAre(std::pair(1, 3)));
+  EXPECT_EQ(profile->energy->Value(), 30);
+  EXPECT_EQ(profile->expeditionEnergy->Value(), 7);
+  profile->AddResource({AwardType::experience, 10'000});
+  EXPECT_EQ(profile->level->Value(), 4);  // nothing lies beyond the last one
+}
+
+TEST_F(ProfileTest, ItemsStopAtTheirLimitsButSayWhatWasAsked) {
+  auto& inventory = *profile->inventory;
+  std::vector<std::string> heard;
+  inventory.OnLimitReached.On(this, [&](int id) { heard.push_back(fmt::format("{} full", id)); });
+  inventory.OnItemCountChanged.On(this, [&](int id, int count, int diff) { heard.push_back(fmt::format("{}: {} {:+}", id, count, diff)); });
+  for (int diff : {5, 1, -13, -1, 0}) inventory.AddItem(7, diff);
+  EXPECT_THAT(heard, ElementsAre("7 full", "7: 10 +5", "7: 10 +1", "7: 0 -13", "7: 0 -1"));
+  EXPECT_THAT(inventory.Items(), IsEmpty());
+
+  inventory.AddItem(10, 5);  // without a limit
+  EXPECT_FALSE(inventory.CanHaveMore(10, INT_MAX));
+  inventory.AddItem(10, INT_MAX);
+  EXPECT_EQ(inventory.GetItemCount(10), INT_MAX);
+
+  EXPECT_TRUE(inventory.CanHaveMore(8, 10));  // two more mills for five blueprints each
+  EXPECT_FALSE(inventory.CanHaveMore(8, 11));
+
+  inventory.AddItem(9, 1);
+  EXPECT_EQ(profile->GetLastWarehouseEntityIdOrder(103), 1);
+}
+
+TEST_F(ProfileTest, PaymentsAskOnlyWhereTheyShall) {
+  using enum PayConfirmType;
+  const Resource brimbucks(AwardType::cash, 5);
+  profile->clientSettings->SetBrimbucksConfirmation(true);
+  EXPECT_EQ(Pay({{AwardType::money, 100}, ItemResource(7, 3)}, WindowMode), PayResult::Success);
+  EXPECT_EQ(Money(), 900);
+  EXPECT_EQ(profile->inventory->GetItemCount(7), 5);
+  EXPECT_EQ(Pay({brimbucks}, Default), PayResult::NeedConfirm);
+  EXPECT_EQ(Cash(), 20);
+  EXPECT_EQ(Pay({brimbucks}, IgnoreConfirm), PayResult::Success);
+  EXPECT_THAT(windows.asked, IsEmpty());
+  EXPECT_EQ(Pay({brimbucks, {AwardType::cash, 2}}, WindowMode), PayResult::Success);
+  EXPECT_THAT(windows.asked, ElementsAre(5, 2));
+  EXPECT_EQ(Cash(), 20 - 5 - 7);
+  EXPECT_EQ(Pay({{AwardType::money, 500}, {AwardType::money, 500}}, Default), PayResult::NotEnough);
+  EXPECT_EQ(Pay({ChestResource(1, 1)}, Default), PayResult::Cancelled);  // nobody can pay with that
+  EXPECT_EQ(Money(), 900);
+}
+
+TEST_F(ProfileTest, WhatWasSpentMeanwhileOrIsNoLongerWantedIsNotPaid) {
+  profile->clientSettings->SetBrimbucksConfirmation(true);
+  auto pay = [&](PayData data) {
+    windows.confirmed = {};
+    return profile->currencyManager->TryToUseResources({AwardType::cash, 15}, data);
+  };
+  auto late = pay({});
+  profile->currencyManager->AddValue(AwardType::cash, -10);
+  windows.confirmed.OnResult(PayResult::Success);
+  Run(0.1);
+  EXPECT_EQ(late.Result(), PayResult::NotEnough);
+
+  profile->currencyManager->AddValue(AwardType::cash, 10);
+  Subject<Unit> off;
+  PayData data;
+  data.cancelObservable = off;
+  auto cancelled = pay(data);
+  off.Next({});
+  windows.confirmed.OnResult(PayResult::Success);
+  Run(0.1);
+  EXPECT_EQ(cancelled.Result(), PayResult::Cancelled);
+  EXPECT_EQ(Cash(), 20);
+}
+
+TEST_F(ProfileTest, AFilmBringsEnergyAndNeverLeavesTheScreenLocked) {
+  auto& energy = *profile->energy;
+  auto& films = *SimulatedService::Find("RewardedVideo");
+  energy.TryToUse(1, 15);
+  energy.ShowAd();
+  EXPECT_TRUE(windows.isLocked);
+  Run(2);
+  EXPECT_FALSE(windows.isLocked);
+  EXPECT_EQ(energy.Value(), 5 + 5);
+  EXPECT_EQ(std::chrono::round<std::chrono::minutes>(energy.NextAdTimer()->TimeLeft()).count(), 60);
+
+  films.answer = ServiceAnswer::Refusal;  // the player closes it
+  energy.ShowAd();
+  EXPECT_FALSE(windows.isLocked);
+  films.answer = ServiceAnswer::Never;  // there is none: the energy comes all the same
+  energy.ShowAd();
+  Run(2);
+  films.answer = ServiceAnswer::Success;
+  EXPECT_FALSE(windows.isLocked);
+  EXPECT_EQ(energy.Value(), 15);
+}
