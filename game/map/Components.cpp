@@ -15,6 +15,7 @@
 #include "game/profile/ProfileController.h"
 #include "game/social/FriendProfileController.h"
 #include "game/views/BuildingTemplateHelper.h"
+#include "game/views/DecorViews.h"
 #include "game/views/EntityBehaviour.h"
 #include "game/views/StateBubble.h"
 
@@ -42,4 +43,9 @@ void RegisterMapComponents() {
   ComponentClass::Register<MapMessage>("MapMessage");
   ComponentClass::Register<InputManager>("InputManager");
   ComponentClass::Register<BuildingTemplateHelper>("BuildingTemplateHelper");
+  ComponentClass::Register<FrameAnimResourceLoader>("FrameAnimResourceLoader");
+  ComponentClass::Register<FrobiddenZoneView>("FrobiddenZoneView");
+  ComponentClass::Register<DecorBorderView>("DecorBorderView");
+  ComponentClass::Register<ProgressBar>("ProgressBar");
+  ComponentClass::Register<PlaceMesh>("PlaceMesh");
 }

@@ -245,7 +245,7 @@ Routine LocationLoad::ShowEntities(std::vector<Ref<Entity>> shown, bool visible)
   Routine tag = Tag(visible ? "mp7.1" : "mp7.2");
   co_await std::move(tag);
   for (int i = 0; i < count; ++i) {
-    if (shown[i]) map.EntityPlaceManager->TryShowEntity(*shown[i], false, visible);
+    if (shown[i]) map.EntityPlaceManager->TryShowEntity(*shown[i], visible);
     if (!interrupter.Skip(count, i)) continue;
     loader.SetProgressInLoop(point, count, i);
     co_await NextFrame();

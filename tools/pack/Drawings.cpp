@@ -61,7 +61,7 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
     for (auto& join : isFence ? fenceJoins : roadJoins) {
       auto piece = std::make_shared<Recipe>(*recipe);
       for (auto& part : piece->parts) part.style += join == "_x" ? "_ne_nw_se_sw" : join;
-      auto& drawing = add({name + (isFence ? "_se" : "") + join}, [piece] { return piece->Draw(Facing::sw); });
+      auto& drawing = add({name + join}, [piece] { return piece->Draw(Facing::sw); });
       if (join == "_nw_se") drawing.thumb = name, drawing.names.push_back(name + "_se");
     }
   } else if (!recipe->unit.empty()) {
