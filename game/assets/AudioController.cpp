@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Waits.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/World.h"
 #include "game/assets/AudioEmitter.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
@@ -92,12 +93,6 @@ Routine AudioController::Init() {
 
 Routine AudioController::LoadResources() {
   auto& resources = *ResourcesManager::Instance();
-  for (auto& theme : backgroundMusicThemes) {
-    auto request = resources.LoadAssetAsync<AudioClip>(theme);
-    auto track = co_await request;
-    tracks.push_back(track);
-  }
-
   auto request = resources.LoadAssetAsync<Json>("Audio/sound_data");
   auto description = co_await request;
   if (!description || !description->As<Json::Object>()) {
@@ -177,6 +172,7 @@ void AudioController::Play(AudioClipType type, const std::string& soundName, Aud
   sfxAudioSources->transform.SetPosition(Audio::listener);
   AudioSource& source = externalSource ? *externalSource : FreeSource();
   if (list->distance > 0) source.maxDistance = float(list->distance);
+  source.mute = false;
   source.PlayOneShot(clip->second, list->GetVolume(soundName));
 }
 
@@ -192,27 +188,31 @@ AudioSource& AudioController::FreeSource() {
 void AudioController::OnUpdate() {
   if (auto* camera = MapCamera()) Audio::listener = Vector3(camera->LocalPosition(), 0);
   if (canPlayNextTrack) {
-    Start(PlayNextTrack());
+    music.Stop();  // it may still wait for the next track
+    music = Start(PlayNextTrack());
   } else if (fadeInActive) {
     musicPlayer->volume = std::min(1.f, musicPlayer->volume + FrameTime::Delta() * musicFadePerSecond);
     fadeInActive = musicPlayer->volume < 1;
   }
 }
 
+// A track is large, so each is loaded when its turn comes.
 Routine AudioController::PlayNextTrack() {
   canPlayNextTrack = false;
+  if (backgroundMusicThemes.empty()) co_return;
+  if (currentTrackIndex >= backgroundMusicThemes.size()) currentTrackIndex = 0;
+  size_t index = currentTrackIndex++;
+  auto request = ResourcesManager::Instance()->LoadAssetAsync<AudioClip>(backgroundMusicThemes[index]);
+  auto track = co_await request;
   musicPlayer->volume = 0;
   fadeInActive = true;
-  if (currentTrackIndex >= tracks.size()) currentTrackIndex = 0;
-  size_t index = currentTrackIndex++;
-  if (tracks.empty()) co_return;
-  if (!tracks[index]) {
+  if (!track) {
     Logger::LogError(fmt::format("AudioController: failed: track: {}", index));
     co_return;
   }
-  musicPlayer->clip = tracks[index];
+  musicPlayer->clip = track;
   musicPlayer->Play();
-  co_await Seconds(tracks[index]->Seconds() + TIME_BETWEEN_TRACKS);
+  co_await Seconds(track->Seconds() + TIME_BETWEEN_TRACKS);
   canPlayNextTrack = true;
 }
 
@@ -224,6 +224,9 @@ void AudioController::OnMusicChange(bool on) {
 
 void AudioController::OnSoundChange(bool on) {
   if (ambientSoundMap) ambientSoundMap->SetActive(on);
+  for (auto* source : World::FindAll<AudioSource>()) {
+    if (musicPlayer != source) source->mute = !on;
+  }
 }
 
 void AudioController::DestroySoundMap() {

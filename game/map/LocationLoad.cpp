@@ -194,7 +194,7 @@ void LocationLoad::PrepareCamera() {
   MapController::Instance()->CameraBehaviour->Initialise();
   Vector2i dimensions = map.GetMapArrayDimensions(location);
   map.Grid.Init(location, dimensions.x, dimensions.y);
-  map.Culling = std::make_unique<Culling>(map.Background().Rect, *MapController::Instance()->CameraBehaviour);
+  map.Culling = std::make_unique<Culling>(map.Background().Rect, MapController::Instance()->CameraBehaviour->Camera());
 }
 
 void LocationLoad::MakeHighWay() {

@@ -51,6 +51,7 @@ class Map : public Component {
   Map();
   ~Map();
   void OnCreate() override;
+  void OnDestroy() override { StopLoading(); }
   void Init();
 
   // One location is loaded at a time: a new load ends the one before.
@@ -74,7 +75,6 @@ class Map : public Component {
   Vector2i GetCamCenterPosition(const std::string& locationId) const;
   void SetCamToCenter(const std::string& locationId);
   void SetVisible(bool visible);
-  void SetVisibleBackground(bool visible);
 
   bool CanBePlacedHere(const Entity& entity, Vector2i cell) const { return Grid.CanBePlacedHere(entity, cell); }
   std::vector<Entity*> GetObstaclesUnderBuilding(const Entity& entity, Vector2i cell) const {
@@ -103,6 +103,7 @@ class Map : public Component {
   SceneObject* LayerOf(const Entity& entity) const;
   void OnRemoveEntity(const Ref<Entity>& entity);
   void OnCameraOversized(bool state);
+  void OnCameraRuns(bool runs);
 
   Ref<::Background> scenery;
   Ref<SceneObject> background;  // the tiles of land

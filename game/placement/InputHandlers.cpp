@@ -13,6 +13,7 @@
 #include "game/profile/ProfileController.h"
 #include "game/shell/EventManager.h"
 #include "game/shell/MainController.h"
+#include "game/social/FriendEntityInputHandler.h"
 #include "game/ui/DefHud.h"
 #include "game/ui/UIController.h"
 
@@ -24,6 +25,7 @@ void BaseInputHandler::OnLongClick(float progress) {
 }
 
 std::unique_ptr<EntityInputHandler> EntityInputHandler::Create(Entity& entity) {
+  if (entity.IsFriend) return std::make_unique<FriendEntityInputHandler>(entity);
   if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) return BuildingInputHandler::Create(*building);
   bool isObstacle = entity.Data->decorData && entity.Data->decorData->type == DecorType::Obstacle && !entity.Data->decorData->isStatic;
   if (isObstacle) return std::make_unique<ObstacleInputHandler>(entity);

@@ -60,6 +60,9 @@ TEST_F(Texts, TakeParameters) {
   std::string name = "#SHOP{y}[x]|";
   EXPECT_EQ(Localization::LocEx("#HELLO", Localization::Typed(name)), "Hello " + name + "!");  // what a player typed stays
   EXPECT_EQ(Localization::LocEx("#HELLO", Localization::Typed("<b>")), "Hello <\u2060b>!");
+  Json::Object greeting;
+  greeting["#HELLO"] = Localization::Typed("[x]");
+  EXPECT_EQ(Localization::LocEx("#HELLO", greeting), "Hello Hello [x]!!");
 }
 
 TEST_F(Texts, NameWhatIsInTheGame) {
@@ -128,7 +131,7 @@ TEST_F(Texts, BeginInTheLanguageOfPlayerOrDevice) {
     EXPECT_EQ(Localization::GetUserLanguage(), test.language) << test.stored << test.device;
   }
 
-  auto file = std::filesystem::temp_directory_path() / "brimstead_texts_test.ubndl";
+  auto file = std::filesystem::temp_directory_path() / ("brimstead_texts_test_" + std::to_string(getpid()));
   Files::Write(file, Bundle::Write({{"assets/resources/localization/lang_english.json", R"({"English": {"#LOADER_LOADING": "Loading"}})"}}));
   BuiltInResources::Open(file.string());
   std::filesystem::remove(file);

@@ -1,4 +1,6 @@
-#include "engine/ui/Canvas.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LayoutGroup.h"
 #include "tests/ui/support/Stage.h"
@@ -52,7 +54,7 @@ TEST_F(RectTest, FollowsItsParentAndItsOwnChanges) {
   EXPECT_EQ(Places(box), "550,250 50x50 | 0,0 600x10");
 
   Rect before = corner.WorldBounds();
-  corner.MovePivot({0, 0});
+  corner.SetPivot({0, 0}, false);
   EXPECT_EQ(corner.WorldBounds(), before);
   corner.SetPivot({1, 1});
   EXPECT_EQ(Vector2(corner.WorldBounds().x, corner.WorldBounds().y), before.Min() - Vector2(50, 50));
@@ -148,6 +150,20 @@ TEST_F(RectTest, ContentSetsTheSizeUpToTheTopOfTheLayout) {
   list.Child("Row")->SetActive(false);
   Layout::RebuildNow(RectTransform::Of(list));
   EXPECT_EQ(RectTransform::Of(list).Size().y, 45);
+}
+
+TEST_F(RectTest, AGroupFadesTheCanvasesWithinIt) {
+  auto& window = Show(R"({"components": {"RectTransform": {}}, "children": [
+      {"name": "Hint", "components": {"Canvas": {"overridesSorting": true}, "Image": {}, "RectTransform": {}}}]})");
+  auto shown = [&] {
+    DrawList list;
+    list.Begin(Screen::Area());
+    window.Child("Hint")->Find<Canvas>()->Draw(list);
+    return list.Triangles() > 0;
+  };
+  EXPECT_TRUE(shown());
+  window.Add<CanvasGroup>().SetAlpha(0);
+  EXPECT_FALSE(shown());
 }
 
 TEST_F(RectTest, TheScalerFitsTheReferenceToTheScreen) {
