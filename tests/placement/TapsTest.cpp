@@ -1,11 +1,9 @@
 #include "game/config/Localization.h"
 #include "game/entities/BuildingEntity.h"
+#include "game/net/NetworkRequest.h"
 #include "game/placement/ActionTooltip.h"
 #include "game/placement/MapMessages.h"
-#include "game/profile/CurrencyManager.h"
-#include "game/ui/BuildWithResourcesWindow.h"
-#include "game/ui/EnergyWindow.h"
-#include "game/ui/MessageWindow.h"
+#include "game/profile/Energy.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "tests/placement/support/StatesCity.h"
@@ -59,18 +57,18 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
   for (auto& [sceneId, outcome, before] : std::vector<Case>{
            {ReadyHouse, "EnergyWindow", noEnergy},
            {ReadyHouse, "collects", energy},
-           {EarningHouse, "SpeedUp"},
+           {EarningHouse, "speedup"},
            {WaitingShop, Localization::Loc("#MOBILE_COMING_SOON")},
            {ClickSite, "builds"},
            {PriceSite, "BuildWithResourcesWindow"},
            {TimeSite, "nothing"},
            {QuestSite, "MessageWindow"},
-           {CoolingSite, "CooldownSpeedUp"},
+           {CoolingSite, "cooldownspeedup"},
            {WaitingFactory, "MessageWindow"},
            {WaitingWorkshop, "MessageWindow"},
-           {HouseWithoutRoad, "NoRoad"},
+           {HouseWithoutRoad, "noroad"},
            {CitySign, "MessageWindow"},
-           {Beacon, "BeaconTooltip"},
+           {Beacon, "beacontooltip"},
            {WaitingWorkshop, Localization::Loc("#MOBILE_COMING_SOON"), [&](Entity& entity) { entity.Data = &locked, entity.SetState(nullptr); }},
        }) {
     auto& entity = *Find(sceneId).Entity;
