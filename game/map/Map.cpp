@@ -10,6 +10,7 @@
 #include "game/map/MapController.h"
 #include "game/net/NetworkController.h"
 #include "game/placement/EntityPlaceManager.h"
+#include "game/placement/PlacementRenderer.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/MainController.h"
 #include "game/social/FriendProfileController.h"
@@ -20,6 +21,7 @@
 
 Map::Map() = default;
 Map::~Map() { EndLife(); }
+void Map::OnDestroy() { PlacementRenderer::ClearIndexes(); }
 
 void Map::OnCreate() {
   EntityPlaceManager = std::make_unique<::EntityPlaceManager>(*this);

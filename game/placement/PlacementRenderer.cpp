@@ -85,7 +85,6 @@ std::shared_ptr<const Mesh> PlacementRenderer::GetOrCreatePlacementMeshFor(Vecto
 }
 
 std::shared_ptr<const Mesh> PlacementRenderer::GetOrCreateLoadingMeshFor(Vector2i size) {
-  if (pieces.empty()) MakeIndexes();
   auto& mesh = loadingMeshes[size];
   return mesh ? mesh : mesh = CreateLoadingMesh(size);
 }

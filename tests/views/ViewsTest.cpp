@@ -8,6 +8,7 @@
 #include "app/parts/Game.h"
 #include "engine/base/Workers.h"
 #include "engine/web/HttpClient.h"
+#include "game/assets/ResourcesManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityController.h"
@@ -19,6 +20,7 @@
 #include "game/views/DecorViews.h"
 #include "game/views/EntityBehaviour.h"
 #include "game/views/EntityChildrenMeshesRenderer.h"
+#include "game/views/EntityHighlighter.h"
 #include "game/views/TemplateMeshRenderer.h"
 
 using namespace std::chrono_literals;
@@ -136,20 +138,19 @@ TEST_F(ViewsTest, AFinishedPlacementTellsTheServerWhatItWas) {
   }
 }
 
-// A picture that is known comes at once, one that isn't comes later, even if it was asked for first.
+// A picture in memory comes at once, one that isn't comes later, even if it was asked for first.
 TEST_F(ViewsTest, OnlyTheLatestPictureCounts) {
+  auto inMemory = ResourcesManager::Instance()->LoadAsset<SceneObject>(std::string("cottage_se_pref"), true);
   auto entity = Make(cottage);
   SceneObject& root = MapController::Instance()->Map->Object().AddChild("root");
   EntityChildrenMeshesRenderer renderer(*entity, root, nullptr);
-  auto shown = [&] { return root.FindInChildren<MeshRenderer>()->GetMesh()->Bounds(); };
-  renderer.UpdateView({.model = "cottage"}, true);
-  Step();
-  Rect known = shown();
+  auto shown = [&] { return root.Children().at(0)->Find<MeshRenderer>()->GetMesh(); };
   renderer.UpdateView({.model = "beacon"}, true);
+  EXPECT_TRUE(root.Children().empty());
   renderer.UpdateView({.model = "cottage"}, true);
-  EXPECT_EQ(shown(), known);
+  auto latest = shown();
   for (int i = 0; i < 10; ++i) Step();
-  EXPECT_EQ(shown(), known);
+  EXPECT_EQ(shown(), latest);
   EXPECT_EQ(root.Children().size(), 1);
   root.Destroy();
   Step();
@@ -235,6 +236,24 @@ TEST_F(ViewsTest, ABarShowsALongPressForAsLongAsItGrows) {
   }
   for (int i = 0; i < 20; ++i) Step();
   EXPECT_FALSE(behaviour.Object().FindInChildren<ProgressBar>());
+  entity->DestroyView();
+  Step();
+}
+
+TEST_F(ViewsTest, AHighlightStandsBehindWhatItPointsAt) {
+  EXPECT_THAT(EntityHighlighter::CalcPos({3, 2}), testing::ElementsAre(Vector2(0, 48), Vector2(-96, 0), Vector2(144, -24), Vector2(48, -72)));
+  auto entity = Make(oak);
+  auto& behaviour = Places().InitNewBehaviour(*entity);
+  MapController::Instance()->CameraBehaviour->ScrollCameraTo(entity->IsometricData->Position(), 0);
+  Step();
+  EntityHighlighter highlighter;
+  highlighter.SetHighlightIfNeeded(*entity);
+  ASSERT_TRUE(highlighter.IsValid());
+  Vector2 middle = MapUtils::MakeCanvasFromWorld(Vector2(behaviour.Place().Position()));
+  EXPECT_TRUE(highlighter.ScreenRect().Contains(middle));
+
+  highlighter.RemoveHighlight();
+  EXPECT_FALSE(highlighter.IsValid());
   entity->DestroyView();
   Step();
 }
