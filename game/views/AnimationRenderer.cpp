@@ -15,9 +15,11 @@ void FrameAnimResourceLoader::ReloadResource(const std::string& texturePath, Cal
       return whenOver(false);
     }
     Object().Find<FrameAnimation>()->SetClip(loaded);
+    bool hasOwnPages = ResourcesManager::Instance()->IsAssetExist(texturePath + std::string(Consts::TEXTUER_ENDING));
+    const std::string& name = hasOwnPages ? texturePath : clip;
     pages.resize(size_t(loaded->pages));
     underway = 1;
-    for (size_t page = 0; page < pages.size(); ++page) LoadPage(texturePath + (page == 0 ? "" : "_" + std::to_string(page + 1)), page);
+    for (size_t page = 0; page < pages.size(); ++page) LoadPage(name + (page == 0 ? "" : "_" + std::to_string(page + 1)), page);
     Arrived();
   };
   ResourcesManager::Instance()->LoadAssetAsync<FrameClip>(clip, Callback<Asset<FrameClip>>(this, onClip));

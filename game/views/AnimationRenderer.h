@@ -11,7 +11,8 @@ class FrameAnimResourceLoader : public Component {
  public:
   std::string clip;
 
-  // The pages are "club_tex" and perhaps "club_alpha", then "club_2_tex" and so on. `whenOver` learns whether it can be played.
+  // The pages are "club_tex" and perhaps "club_alpha", then "club_2_tex" and so on. Animations that share a clip share its pages.
+  // `whenOver` learns whether it can be played.
   void ReloadResource(const std::string& texturePath, Callback<bool> whenOver);
 
   template <class Fields>

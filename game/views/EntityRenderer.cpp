@@ -164,6 +164,7 @@ void EntityRenderer::AddBigCollider() {
   auto* helper = Helper();
   if (!helper || !helper->PCArray() || !collider || movingCollider) return;
   Vector2 size = collider->Bounds().Size();
+  if (size.x <= 0 || size.y <= 0) return;
   Vector2 scale{std::max(MapUtils::TileHalfSizeX * 6 / size.x, 1.f), std::max(MapUtils::TileHalfSizeY * 6 / size.y, 1.f)};
   if (scale == Vector2(1)) return;
   movingCollider = &parent->AddChild("collider");

@@ -1,6 +1,5 @@
 #include "game/views/EntityView.h"
 
-#include "engine/base/Waits.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/Consts.h"
 #include "game/assets/ResourcesManager.h"
@@ -10,6 +9,7 @@
 #include "game/profile/ProfileController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/views/BuildProcessHelper.h"
 #include "game/views/BuildProcessRenderer.h"
 #include "game/views/EntityBehaviour.h"
 #include "game/views/EntityChildrenMeshesRenderer.h"
@@ -35,6 +35,7 @@ void EntityView::Init(MoveEntityAction entityAction, bool visible) {
   UpdateSortingOrder();
   Watch();
   SetUpAmbient();
+  ShowWorkers(entity.State());
   // The action has begun before there was a view.
   if (entity.IsometricData->Action != None) OnOnMoveActionStart(entity.IsometricData->Action);
 }
@@ -43,6 +44,7 @@ void EntityView::Watch() {
   Watching* until = &*watching;
   auto& place = *entity.IsometricData;
   entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
+  entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) { ShowWorkers(state.Get()); });
   place.OnPositionChanged.On(until, [this](bool canBePlaced) { OnPositionChanged(canBePlaced); });
   place.OnDirectionChanged.On(until, [this](Direction to, bool canBePlaced) { OnDirectionChanged(to, canBePlaced); });
   place.OnMoveActionStart.On(until, [this](MoveEntityAction action, const Ref<EntityBehaviour>&) { OnOnMoveActionStart(action); });
@@ -165,7 +167,9 @@ void EntityView::OnActionFinished(bool applied, MoveEntityAction action) {
   renderer->RemoveBigCollider();
   renderer->SetBrightness(1);
   if (applied && (IsNew(action) || action == MovingFromWarehouse)) UpdateView(action, true);
-  if (applied && IsNew(action)) Settle();
+  if (applied && IsNew(action)) {
+    BuildProcessHelper::MakeStepAnim(*renderer, entityTweens, Callback<>(this, [this] { OnWorkersAnimEnd.Raise(); }));
+  }
   if (action != ContinuousPlacingCore) UpdateSortingOrder();
   CheckColorTint(true);
 }
@@ -178,17 +182,19 @@ void EntityView::SetUpAmbient() {
 void EntityView::OnBuildStepFinished() {
   UpdateView(None, true);
   SetUpAmbient();
-  Settle();
+  renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
+  if (dynamic_cast<BuildingEntity&>(entity).IsBuildingFinished()) BuildProcessHelper::MakeFinishAnim(*renderer, entityTweens);
+  else BuildProcessHelper::MakeStepAnim(*renderer, entityTweens);
 }
 
-void EntityView::Settle() {
-  entityTweens.NextBuildStep();
-  behaviour.Start(TellSettled());
-}
-
-Routine EntityView::TellSettled() {
-  co_await NextFrame();
-  OnWorkersAnimEnd.Raise();
+// While a step is being done, and while it settles.
+void EntityView::ShowWorkers(EntityState* state) {
+  auto* building = dynamic_cast<BuildingEntity*>(&entity);
+  auto* site = dynamic_cast<BuildingState*>(state);
+  if (!building || building->IsBuildingFinished()) return;
+  bool isAtWork = dynamic_cast<PreparingState*>(state) || (site && site->BuildingStateType() == BuildingStateType::Cooldown);
+  if (isAtWork) BuildProcessHelper::MakeWorkersAnim(*renderer, building->CurrentBuildStepNumber());
+  else renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
 }
 
 bool EntityView::PlacementColliderEquals(const ::Collider* collider) const {

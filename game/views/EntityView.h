@@ -75,8 +75,7 @@ class EntityView : public Living, public IEditModeApplicable {
   void OnDirectionChanged(Direction direction, bool canBePlacedHere);
   void OnBuildStepFinished();
   void OnLongClickProgress(float progress);
-  void Settle();
-  Routine TellSettled();
+  void ShowWorkers(EntityState* state);
 
   std::unique_ptr<EntityRenderer> renderer;
   EntityTweens entityTweens;
