@@ -8,19 +8,22 @@ using enum AnimationLayer;
 namespace {
 
 // One cycle on its layer.
-void PlayOnce(EntityRenderer& renderer, const std::string& name, AnimationLayer layer, Callback<Ref<AnimationRenderer>> onLoad = {},
-              Callback<> onComplete = {}) {
+void PlayOnce(EntityRenderer& renderer, const std::string& name, AnimationLayer layer,
+              Callback<Ref<AnimationRenderer>> onLoad = {}, Callback<> onComplete = {}) {
   renderer.DestroyAnim(layer);
   Callback<> clear(&renderer, [&renderer, layer, onComplete] {
     renderer.DestroyAnim(layer);
     onComplete();
   });
-  renderer.MakeAnim({.model = name, .layer = layer, .simpleModel = true, .waitForLoad = true}, std::move(onLoad), std::move(clear));
+  renderer.MakeAnim({.model = name, .layer = layer, .simpleModel = true, .waitForLoad = true}, std::move(onLoad),
+                    std::move(clear));
 }
 
 }  // namespace
 
-bool BuildProcessHelper::NeedBoomAnim(const Entity& entity) { return entity.Data->buildingData && !entity.Data->buildingData->isMapObject; }
+bool BuildProcessHelper::NeedBoomAnim(const Entity& entity) {
+  return entity.Data->buildingData && !entity.Data->buildingData->isMapObject;
+}
 
 std::string BuildProcessHelper::GetName(std::string_view kind, const Entity& entity, std::optional<int> step) {
   Vector2i size = entity.Data->mapData.size;
@@ -58,5 +61,8 @@ void BuildProcessHelper::MakeFinishAnim(EntityRenderer& renderer, EntityTweens& 
 
 void BuildProcessHelper::MakeWorkersAnim(EntityRenderer& renderer, int step) {
   if (!NeedBoomAnim(renderer.Entity)) return;
-  renderer.MakeAnim({.model = GetName("workfolk", renderer.Entity, step), .layer = Building_FireFolk, .simpleModel = true, .waitForLoad = true});
+  renderer.MakeAnim({.model = GetName("workfolk", renderer.Entity, step),
+                     .layer = Building_FireFolk,
+                     .simpleModel = true,
+                     .waitForLoad = true});
 }

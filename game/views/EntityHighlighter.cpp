@@ -6,7 +6,8 @@
 #include "game/map/MapUtils.h"
 #include "game/views/EntityBehaviour.h"
 
-EntityHighlighter::EntityHighlighter() : material(ResourcesManager::Instance()->LoadAsset<Material>("Materials/BorderLine")->Copy()) {
+EntityHighlighter::EntityHighlighter()
+    : material(ResourcesManager::Instance()->LoadAsset<Material>("Materials/BorderLine")->Copy()) {
   material->Set("_TimeAlpha", 0.f);
 }
 

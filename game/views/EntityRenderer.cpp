@@ -23,6 +23,7 @@ void EntityRenderer::TakeOver(EntityRenderer& old) {
   collider = old.collider;
   whiteMaterial = old.whiteMaterial;
   movingCollider = old.movingCollider;
+  wantsBigCollider = old.wantsBigCollider;
   animationRendererList = std::move(old.animationRendererList);
   loadingAnimationRenderers = std::move(old.loadingAnimationRenderers);
   for (auto* animations : {&animationRendererList, &loadingAnimationRenderers}) {
@@ -114,17 +115,17 @@ Rect EntityRenderer::CullingBounds() const {
 uint64_t EntityRenderer::NextRequest() { return ++lastRequest; }
 
 void EntityRenderer::Fetch(const std::string& templateName, bool isVisible, std::function<void(SceneObject*)> onArrival) {
-  uint64_t request = NextRequest();
-  auto arrived = [this, request, onArrival = std::move(onArrival)](SceneObject* made) {
-    if (IsLatest(request)) onArrival(made);
-    else if (made) made->Destroy();
+  auto arrived = [this, request = NextRequest(), onArrival = std::move(onArrival)](const Asset<SceneObject>& tree) {
+    if (IsLatest(request) && parent) onArrival(tree ? &tree->CloneInto(parent.Get()) : nullptr);
   };
-  ResourcesManager::Instance()->Entities.TryInstantiateTemplateAsync(templateName, parent.Get(), Callback<SceneObject*>(this, arrived), true,
-                                                                     isVisible ? Priority::Normal : Priority::Low);
+  ResourcesManager::Instance()->Entities.LoadAssetAsync<SceneObject>(
+      templateName, Callback<Asset<SceneObject>>(this, arrived), true, isVisible ? Priority::Normal : Priority::Low);
   if (isVisible) ShowLoading();
 }
 
-BuildingTemplateHelper* EntityRenderer::Helper() const { return viewChild ? viewChild->Find<BuildingTemplateHelper>() : nullptr; }
+BuildingTemplateHelper* EntityRenderer::Helper() const {
+  return viewChild ? viewChild->Find<BuildingTemplateHelper>() : nullptr;
+}
 bool EntityRenderer::HasFirstFrameAnim() const { return Helper() && !Helper()->FrameAnimMainTexture.empty(); }
 
 void EntityRenderer::Take(SceneObject& made) {
@@ -147,6 +148,7 @@ void EntityRenderer::Take(SceneObject* made, MeshRenderer* mesh, ::Collider* out
   PlacementRenderer.HideLoading();
   UpdatePrefs();
   if (hadFirstFrame && HasFirstFrameAnim()) MakeFirstFrameAnim();
+  if (wantsBigCollider) AddBigCollider();
 }
 
 // Said once, however many stand in the city.
@@ -161,6 +163,7 @@ void EntityRenderer::LoadingFailed(const std::string& templateName) {
 }
 
 void EntityRenderer::AddBigCollider() {
+  wantsBigCollider = true;  // also if the picture is still on its way
   auto* helper = Helper();
   if (!helper || !helper->PCArray() || !collider || movingCollider) return;
   Vector2 size = collider->Bounds().Size();
@@ -176,6 +179,7 @@ void EntityRenderer::AddBigCollider() {
 }
 
 void EntityRenderer::RemoveBigCollider() {
+  wantsBigCollider = false;
   if (movingCollider) movingCollider->Destroy();
   movingCollider = nullptr;
 }
@@ -192,7 +196,8 @@ void EntityRenderer::MakeAnim(const Anim& anim, Callback<Ref<AnimationRenderer>>
     MakeFirstFrameAnim();
     return GiveAnimation(nullptr, asking);
   }
-  auto pathes = AnimationRenderer::MakePathes(anim.model, anim.step, direction, anim.simpleModel, Entity.Data->viewData.stepAnimationModel);
+  auto pathes = AnimationRenderer::MakePathes(anim.model, anim.step, direction, anim.simpleModel,
+                                              Entity.Data->viewData.stepAnimationModel);
   if (auto* shown = Animation(anim.layer); shown && shown->Shown() == pathes) {
     shown->Replay();
     return GiveAnimation(shown, asking);

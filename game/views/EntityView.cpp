@@ -7,6 +7,7 @@
 #include "game/map/MapController.h"
 #include "game/placement/EntityEditModeController.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "game/views/BuildProcessHelper.h"
@@ -26,7 +27,10 @@ bool IsOfChain(MoveEntityAction action) { return action == ContinuousPlacingCore
 }  // namespace
 
 EntityView::EntityView(EntityBehaviour& behaviour)
-    : behaviour(behaviour), entity(*behaviour.Entity), sceneObject(*behaviour.Object().Children().at(0)), entityTweens(sceneObject) {}
+    : behaviour(behaviour),
+      entity(*behaviour.Entity),
+      sceneObject(*behaviour.Object().Children().at(0)),
+      entityTweens(sceneObject) {}
 
 EntityView::~EntityView() { EndLife(); }
 
@@ -43,15 +47,18 @@ void EntityView::Init(MoveEntityAction entityAction, bool visible) {
 void EntityView::Watch() {
   Watching* until = &*watching;
   auto& place = *entity.IsometricData;
-  entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
+  entity.OnEntityStateChanged.On(until,
+                                 [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
   entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) { ShowWorkers(state.Get()); });
   place.OnPositionChanged.On(until, [this](bool canBePlaced) { OnPositionChanged(canBePlaced); });
   place.OnDirectionChanged.On(until, [this](Direction to, bool canBePlaced) { OnDirectionChanged(to, canBePlaced); });
-  place.OnMoveActionStart.On(until, [this](MoveEntityAction action, const Ref<EntityBehaviour>&) { OnOnMoveActionStart(action); });
+  place.OnMoveActionStart.On(until,
+                             [this](MoveEntityAction action, const Ref<EntityBehaviour>&) { OnOnMoveActionStart(action); });
   place.OnMoveActionFinish.On(until, [this](bool applied, MoveEntityAction action, const Ref<EntityBehaviour>&) {
     OnActionFinished(applied, action);
   });
-  if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->OnBuildStepFinished.On(until, [this] { OnBuildStepFinished(); });
+  if (auto* building = dynamic_cast<BuildingEntity*>(&entity))
+    building->OnBuildStepFinished.On(until, [this] { OnBuildStepFinished(); });
   entity.OnDestroyEventView.On(until, [this](const Ref<Entity>&) { DestroyEntityView(); });
   auto& handler = *behaviour.InputHandler();
   handler.OnLongClickProgressEvent.On(until, [this](float progress) { OnLongClickProgress(progress); });
@@ -68,8 +75,6 @@ void EntityView::DestroyEntityView() {
   entityTweens.Destroy();
   DestroyAnim();
 }
-
-void EntityView::DestroyAnim() { renderer->DestroyAnim(); }
 
 std::string EntityView::Model() const { return entity.Data->viewData.model; }
 
@@ -95,7 +100,8 @@ void EntityView::MakeBuilding(bool visible) {
   if (building && !building->IsBuildingFinished() && !IsNew(entity.IsometricData->Action)) {
     BuildStepNumber step{building->CurrentBuildStepNumber(), steps + 1};
     if (type == BuildingViewType::none) return MakeChildrenMeshes(step, visible);
-    if (type == BuildingViewType::mixed && step.CurrentBuildStep >= steps - 1) return MakeChildrenMeshes(BuildStepNumber{0, 1}, visible);
+    if (type == BuildingViewType::mixed && step.CurrentBuildStep >= steps - 1)
+      return MakeChildrenMeshes(BuildStepNumber{0, 1}, visible);
     return RendererOf<BuildProcessRenderer>().UpdateView(step);
   }
   std::optional<BuildStepNumber> finished;
@@ -104,12 +110,15 @@ void EntityView::MakeBuilding(bool visible) {
   MakeChildrenMeshes(finished, visible);
 }
 
-void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible, const std::string& smartConectionDir) {
-  RendererOf<EntityChildrenMeshesRenderer>().UpdateView({.model = Model(), .step = step, .smartConectionDir = smartConectionDir}, visible);
+void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible,
+                                    const std::string& smartConectionDir) {
+  RendererOf<EntityChildrenMeshesRenderer>().UpdateView(
+      {.model = Model(), .step = step, .smartConectionDir = smartConectionDir}, visible);
 }
 
 void EntityView::UpdateSortingOrder() {
   using enum EntityMapData::SmartConnectionType;
+  if (entity.Data->id == EntityID::UFO_ID) return SetSorting(SortingLayers::UFO, SortingOrder());
   auto& place = *entity.IsometricData;
   auto layer = MapSortingData::GetOrder(place.Position(), entity.Location);
   int order = MapSortingData::GetSortingOrder(entity);
@@ -183,18 +192,20 @@ void EntityView::OnBuildStepFinished() {
   UpdateView(None, true);
   SetUpAmbient();
   renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
-  if (dynamic_cast<BuildingEntity&>(entity).IsBuildingFinished()) BuildProcessHelper::MakeFinishAnim(*renderer, entityTweens);
+  bool isFinished = dynamic_cast<BuildingEntity&>(entity).IsBuildingFinished();
+  if (isFinished) BuildProcessHelper::MakeFinishAnim(*renderer, entityTweens);
   else BuildProcessHelper::MakeStepAnim(*renderer, entityTweens);
 }
 
 // While a step is being done, and while it settles.
 void EntityView::ShowWorkers(EntityState* state) {
   auto* building = dynamic_cast<BuildingEntity*>(&entity);
-  auto* site = dynamic_cast<BuildingState*>(state);
   if (!building || building->IsBuildingFinished()) return;
+  auto* site = dynamic_cast<BuildingState*>(state);
   bool isAtWork = dynamic_cast<PreparingState*>(state) || (site && site->BuildingStateType() == BuildingStateType::Cooldown);
-  if (isAtWork) BuildProcessHelper::MakeWorkersAnim(*renderer, building->CurrentBuildStepNumber());
-  else renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
+  bool isSiteShown = dynamic_cast<BuildProcessRenderer*>(renderer.get());
+  if (!isAtWork || !isSiteShown) return renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
+  BuildProcessHelper::MakeWorkersAnim(*renderer, building->CurrentBuildStepNumber());
 }
 
 bool EntityView::PlacementColliderEquals(const ::Collider* collider) const {
@@ -219,7 +230,8 @@ void EntityView::ApplyEditMode(EditMode mode, bool apply) {
 void EntityView::OnLongClickProgress(float progress) {
   if (MapController::Instance()->Map->IsFriend) return;
   if (!progressBar || progressBar->IsGoing()) {
-    progressBar = ResourcesManager::Instance()->InstantiateTemplate<ProgressBar>(ProgressBar::TEMPLATE_PATH, &behaviour.Object());
+    progressBar =
+        ResourcesManager::Instance()->InstantiateTemplate<ProgressBar>(ProgressBar::TEMPLATE_PATH, &behaviour.Object());
     progressBar->Init();
   }
   progressBar->SetProgress(progress);

@@ -35,7 +35,8 @@ class ViewsTest : public testing::Test, public Living {
   static void SetUpTestSuite() {
     disk = std::filesystem::temp_directory_path() / fmt::format("brimstead-views-{}", getpid());
     Clock::Hold(Clock::Now());
-    game = std::make_unique<Game>(Game::Options{.window = {.width = 800, .height = 450, .offScreen = true}, .profile = "level12", .disk = disk});
+    game = std::make_unique<Game>(
+        Game::Options{.window = {.width = 800, .height = 450, .offScreen = true}, .profile = "level12", .disk = disk});
     ASSERT_TRUE(RunUntil([] { return MainController::Instance() && MainController::Instance()->IsGameLoaded(); }));
   }
   static void TearDownTestSuite() {
@@ -85,7 +86,8 @@ TEST_F(ViewsTest, EachEntityGetsTheViewOfItsKind) {
            {cottage, typeid(EntityView)},
            {cottage, typeid(EntityWithBorder), withZone},
            {cottage, typeid(EntityView), [](EntityData& data) { data.mapData.forbiddenZoneRadius = 0; }},
-           {cottage, typeid(EntityView), [&](EntityData& data) { withZone(data), data.buildingData->type = BuildingType::NewResidence; }},
+           {cottage, typeid(EntityView),
+            [&](EntityData& data) { withZone(data), data.buildingData->type = BuildingType::NewResidence; }},
            {farm, typeid(EntityView), withZone},
            {sawmill, typeid(EntityWithBorder), [](EntityData& data) { data.id = 3008; }},
        }) {
@@ -151,6 +153,13 @@ TEST_F(ViewsTest, OnlyTheLatestPictureCounts) {
   auto latest = shown();
   for (int i = 0; i < 10; ++i) Step();
   EXPECT_EQ(shown(), latest);
+
+  // Nor does one that its renderer no longer waits for.
+  auto gone = std::make_unique<EntityChildrenMeshesRenderer>(*entity, root, nullptr);
+  gone->UpdateView({.model = "lake_house"}, true);
+  gone->MakeAnim({.model = "brm_animations_tractor", .simpleModel = true});
+  gone.reset();
+  for (int i = 0; i < 10; ++i) Step();
   EXPECT_EQ(root.Children().size(), 1);
   root.Destroy();
   Step();
@@ -167,8 +176,9 @@ TEST_F(ViewsTest, AnotherRendererTakesOverHowTheOldOneLooked) {
   first->MakeAnim({.model = "building_dust_3_3_anim_x2", .layer = AnimationLayer::Building_Dust, .simpleModel = true});
   ASSERT_TRUE(RunUntil([&] { return first->Animation(AnimationLayer::Building_Dust); }));
   int given = 0;
-  first->MakeAnim({.model = "building_firework_3_3_anim_x2", .layer = AnimationLayer::Building_FireWork, .simpleModel = true},
-                  Callback<Ref<AnimationRenderer>>(this, [&](const Ref<AnimationRenderer>& loaded) { given += bool(loaded); }));
+  first->MakeAnim(
+      {.model = "building_firework_3_3_anim_x2", .layer = AnimationLayer::Building_FireWork, .simpleModel = true},
+      Callback<Ref<AnimationRenderer>>(this, [&](const Ref<AnimationRenderer>& loaded) { given += bool(loaded); }));
 
   ObstacleRenderer next(*entity, root, first.get());
   first.reset();
@@ -190,7 +200,8 @@ TEST_F(ViewsTest, AnAnimationThatIsDroppedOrMissingHoldsNothingBack) {
   auto& renderer = Places().InitNewBehaviour(*entity).EntityView->Renderer();
   std::string story;
   auto tell = [&](const char* name) {
-    return Callback<Ref<AnimationRenderer>>(this, [&story, name](const Ref<AnimationRenderer>& loaded) { story += name + std::string(loaded ? "+ " : "- "); });
+    return Callback<Ref<AnimationRenderer>>(
+        this, [&story, name](const Ref<AnimationRenderer>& loaded) { story += name + std::string(loaded ? "+ " : "- "); });
   };
   auto layer = AnimationLayer::WorkAnim;
   renderer.MakeAnim({.model = "building_workfolk_3_3_anim_01_x2", .layer = layer, .simpleModel = true}, tell("dropped"));
@@ -241,7 +252,8 @@ TEST_F(ViewsTest, ABarShowsALongPressForAsLongAsItGrows) {
 }
 
 TEST_F(ViewsTest, AHighlightStandsBehindWhatItPointsAt) {
-  EXPECT_THAT(EntityHighlighter::CalcPos({3, 2}), testing::ElementsAre(Vector2(0, 48), Vector2(-96, 0), Vector2(144, -24), Vector2(48, -72)));
+  EXPECT_THAT(EntityHighlighter::CalcPos({3, 2}),
+              testing::ElementsAre(Vector2(0, 48), Vector2(-96, 0), Vector2(144, -24), Vector2(48, -72)));
   auto entity = Make(oak);
   auto& behaviour = Places().InitNewBehaviour(*entity);
   MapController::Instance()->CameraBehaviour->ScrollCameraTo(entity->IsometricData->Position(), 0);
