@@ -132,6 +132,13 @@ constexpr std::pair<std::string_view, Json (*)(Words&)> kinds[] = {
     {"status", Status}, {"windows", Windows}, {"balances", Balances}, {"entities", Entities}, {"texts", Texts}, {"objects", Trees},
 };
 
+// A script writes 12450 for what reads 12 450.
+std::string WithoutGroups(std::string text) {
+  constexpr std::string_view gap = "\u00a0";
+  for (size_t at = text.find(gap); at != std::string::npos; at = text.find(gap, at)) text.erase(at, gap.size());
+  return text;
+}
+
 }  // namespace
 
 Json Sight::Show(const std::string& what, Words& words) {
@@ -173,8 +180,9 @@ std::vector<SceneObject*> Sight::Texts(std::string_view text) {
   for (SceneObject* object : ActiveObjects()) {
     auto* label = object->Find<Label>();
     if (!label || !label->IsOn()) continue;
-    if (label->GetText() == text) exact.push_back(object);
-    else if (label->GetText().find(text) != std::string::npos) partly.push_back(object);
+    std::string shown = WithoutGroups(label->GetText());
+    if (shown == text) exact.push_back(object);
+    else if (shown.find(text) != std::string::npos) partly.push_back(object);
   }
   exact.insert(exact.end(), partly.begin(), partly.end());
   return exact;

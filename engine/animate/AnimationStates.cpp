@@ -147,6 +147,7 @@ void AnimationStates::JumpToEnd() {
   if (state < 0) return;
   Ref<AnimationStates> self = this;
   int jumping = state;
+  blended = blend;
   if (time < State().seconds) MoveTo(State().seconds);
   if (self && state == jumping) Show();
 }
@@ -173,16 +174,21 @@ void AnimationStates::Enter(int next, float at, float blendFor) {
 void AnimationStates::TakeTransition() {
   for (auto& transition : shared.graph->transitions) {
     if (!transition.from.empty() && transition.from != State().name) continue;
-    if (transition.from.empty() && transition.to == State().name && transition.when.empty()) continue;
+    bool isSame = transition.from.empty() && transition.to == State().name;  // only a trigger begins it anew
+    if (isSame && std::ranges::none_of(transition.when, [this](auto& condition) { return IsTrigger(condition.name); })) continue;
     if (transition.atEnd && time + hair < State().seconds) continue;
     if (!std::ranges::all_of(transition.when, [this](auto& condition) { return Holds(condition); })) continue;
     for (auto& condition : transition.when) {
-      auto used = parameters.find(condition.name);
-      if (used != parameters.end() && used->second.isTrigger) parameters.erase(used);
+      if (IsTrigger(condition.name)) parameters.erase(condition.name);
     }
     isInTransition = true;
     return Enter(shared.graph->Find(transition.to), 0, transition.seconds);
   }
+}
+
+bool AnimationStates::IsTrigger(const std::string& name) const {
+  auto found = parameters.find(name);
+  return found != parameters.end() && found->second.isTrigger;
 }
 
 bool AnimationStates::Holds(const AnimationGraph::Condition& condition) const {

@@ -63,6 +63,7 @@ class AnimationStates : public Component {
   void Bind();
   void Enter(int next, float at, float blendFor = 0);
   void TakeTransition();
+  bool IsTrigger(const std::string& name) const;
   bool Holds(const AnimationGraph::Condition& condition) const;
   void MoveTo(float to);
   void Call(const std::string& name);

@@ -80,7 +80,7 @@ void TweenMotion::Finish(bool complete) {
   bool canTell = IsActive();  // the dead hear nothing
   isOver = true;
   EndLife();
-  if (reachesEnd) Call(onComplete);
+  if (reachesEnd && canTell) Call(onComplete);
   if (canTell) Call(onKill);
   for (auto& wake : std::exchange(waiting, {})) wake();
   Retire(Take(*this));
@@ -88,6 +88,7 @@ void TweenMotion::Finish(bool complete) {
 
 void TweenMotion::Insert(float at, std::unique_ptr<TweenMotion> member) {
   if (!member) return;
+  if (member->loops < 0) member->loops = 1;  // what follows an endless one would never come
   seconds = std::max(seconds, at + member->delay + member->Total());
   owners.insert(owners.end(), member->owners.begin(), member->owners.end());
   members.push_back({at + member->delay, std::move(member)});

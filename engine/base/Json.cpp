@@ -45,7 +45,8 @@ class Builder {
     std::string path;
     for (size_t i = 0; i < open.size(); ++i) {
       if (auto* array = open[i]->As<Json::Array>()) {
-        path += "[" + std::to_string(array->empty() ? 0 : array->size() - 1) + "]";
+        bool isItemOpen = i + 1 < open.size();  // or the fault lies before it could be added
+        path += "[" + std::to_string(array->size() - isItemOpen) + "]";
       } else if (auto* object = open[i]->As<Json::Object>(); object->size() > 0) {
         path += (path.empty() ? "" : ".") + (object->end() - 1)->key;
       }

@@ -3,6 +3,7 @@
 #include <pango/pangoft2.h>
 
 #include <filesystem>
+#include <set>
 
 #include "engine/base/Log.h"
 
@@ -32,4 +33,13 @@ PangoContext* Fonts::Context() {
     return made;
   }();
   return context;
+}
+
+void Fonts::Need(const std::string& family) {
+  static std::set<std::string> known;
+  if (known.contains(family)) return;
+  known.insert(family);
+  if (!pango_font_map_get_family(pango_context_get_font_map(Context()), family.c_str())) {
+    Log::Error("There is no font \"{}\"", family);
+  }
 }

@@ -8,4 +8,5 @@ class Fonts {
  public:
   static void SetFolder(std::string folder);  // before the first text
   static PangoContext* Context();
+  static void Need(const std::string& family);  // reports a missing one once; another stands in for it
 };

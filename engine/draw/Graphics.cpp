@@ -105,9 +105,10 @@ void Graphics::Start() {
 }
 
 void Graphics::Stop() {
+  std::vector<std::shared_ptr<Texture>> blurred;  // they leave the list when they die
   for (Texture* texture : textures) {
     texture->name = texture->frameBuffer = 0;
-    texture->blurred = nullptr;
+    blurred.push_back(std::move(texture->blurred));
   }
   forgotten.clear();
   forgottenBuffers.clear();

@@ -38,8 +38,10 @@ class Graphics {
   static void Upload(const DrawList& list);
   static void Forget(Texture& texture);
 
-  static inline std::vector<Texture*> textures;
-  static inline std::vector<unsigned> forgotten, forgottenBuffers;  // the frame may still draw with them
+  // These stay to the very end: the last pictures go when the program has already left main().
+  static inline auto& textures = *new std::vector<Texture*>;
+  using Names = std::vector<unsigned>;                                        // OpenGL's
+  static inline auto &forgotten = *new Names, &forgottenBuffers = *new Names;  // the frame may still draw with them
   static inline std::map<std::pair<const Shader*, Variant>, Program> programs;
   static inline unsigned arrays = 0, vertexBuffer = 0, indexBuffer = 0, effectTable = 0;
   static inline std::vector<uint32_t> indices;

@@ -1,9 +1,17 @@
-#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/MeshVertices.h"
 
 Rect Mesh::Bounds() const { return BoundsOf(vertices); }
 
 bool Mesh::IsFlat() const {
   return triangles.empty() || std::ranges::all_of(vertices, [](const Vector3& vertex) { return vertex.z == 0; });
+}
+
+void AddVertices(const Mesh& mesh, Color tint, const Material* material, std::vector<DrawList::Vertex>& to) {
+  Vector2 scale = material ? material->TextureScale() : Vector2(1), offset = material ? material->TextureOffset() : Vector2(0);
+  for (size_t i = 0; i < mesh.vertices.size(); ++i) {
+    Vector2 texture = i < mesh.texture.size() ? mesh.texture[i] * scale + offset : Vector2(0);
+    to.push_back({Vector2(mesh.vertices[i]), {texture.x, 1 - texture.y}, i < mesh.colors.size() ? mesh.colors[i] * tint : tint});
+  }
 }
 
 void ReadOwnJson(const Json& json, std::shared_ptr<const Mesh>& mesh, const Path& path) {
@@ -31,14 +39,8 @@ void MeshRenderer::Draw(DrawList& list) {
   if (!mesh) return;
   static std::vector<DrawList::Vertex> vertices;
   const Material* material = SharedMaterial().get();
-  Vector2 scale = material ? material->TextureScale() : Vector2(1),
-          offset = material ? material->TextureOffset() : Vector2(0);
   vertices.clear();
-  for (size_t i = 0; i < mesh->vertices.size(); ++i) {
-    Vector2 texture = i < mesh->texture.size() ? mesh->texture[i] * scale + offset : Vector2(0);
-    Color own = i < mesh->colors.size() ? mesh->colors[i] * color : color;
-    vertices.push_back({Vector2(mesh->vertices[i]), {texture.x, 1 - texture.y}, own});
-  }
+  AddVertices(*mesh, color, material, vertices);
   const Texture& page = material ? material->MainPage() : *Texture::White();
   if (mesh->IsFlat()) {
     list.SetPlace(Object().transform.ToWorld());

@@ -37,6 +37,12 @@ std::optional<Color> ColorNamed(std::string_view name) {
 MarkedText ReadMarks(std::string_view text, const TextStyle& style) {
   MarkedText read;
   read.spans.push_back({0, style.color});
+  std::string mended;  // what comes from outside may be broken
+  if (!g_utf8_validate(text.data(), gssize(text.size()), nullptr)) {
+    char* made = g_utf8_make_valid(text.data(), gssize(text.size()));
+    text = mended = made;
+    g_free(made);
+  }
   if (!style.hasMarks || text.find('<') == text.npos) {
     read.plain = text;
     return read;
@@ -81,6 +87,7 @@ MarkedText ReadMarks(std::string_view text, const TextStyle& style) {
 
 PangoFontDescription* FontOf(const TextStyle& style, float pixelSize) {
   static PangoFontDescription* font = pango_font_description_new();
+  Fonts::Need(style.font);
   pango_font_description_set_family(font, style.font.c_str());
   pango_font_description_set_weight(font, PangoWeight(style.weight));
   pango_font_description_set_absolute_size(font, double(pixelSize) * PANGO_SCALE);
@@ -206,6 +213,7 @@ void TextLayout::State::TakeLines() {
   PangoLayoutIter* iter = pango_layout_get_iter(layout.get());
   float height = 0, width = 0;
   size_t character = 0;
+  int byte = 0;
   do {
     PangoLayoutLine* line = pango_layout_iter_get_line_readonly(iter);
     PangoRectangle area;
@@ -213,10 +221,10 @@ void TextLayout::State::TakeLines() {
     float bottom = (area.y + area.height) * unit;
     if (style.cuts && !lines.empty() && bottom > box.y + 0.01f) break;
     const char* text = marked.plain.c_str();
-    Line added{character, size_t(g_utf8_strlen(text + line->start_index, line->length))};
-    // A line break belongs to no line, but it is a character.
-    const char* end = text + line->start_index + line->length;
-    character += added.count + (*end == '\n' ? 1 : 0);
+    // A line break belongs to no line, but it is a character, or two.
+    character += size_t(g_utf8_strlen(text + byte, line->start_index - byte));
+    byte = line->start_index;
+    Line added{character, size_t(g_utf8_strlen(text + byte, line->length))};
     added.area = {0, bottom, area.width * unit, area.height * unit};
     added.baseline = pango_layout_iter_get_baseline(iter) * unit;
     bool startsRight = line->resolved_dir == PANGO_DIRECTION_RTL;
@@ -334,7 +342,7 @@ void TextLayout::State::TakeCharacters() const {
   for (auto& line : lines) {
     auto* laidOut = static_cast<PangoLayoutLine*>(next->data);
     next = next->next;
-    size_t end = line.first + line.count + (&line != &lines.back() && (&line)[1].first > line.first + line.count ? 1 : 0);
+    size_t end = &line == &lines.back() ? line.first + line.count : (&line)[1].first;
     for (size_t i = line.first; i < end; ++i, at = g_utf8_next_char(at)) {
       int from = 0, to = 0, byte = int(at - text);
       pango_layout_line_index_to_x(laidOut, byte, false, &from);
@@ -372,7 +380,7 @@ size_t TextLayout::CharacterAt(Vector2 point) const {
   float distance = INFINITY;
   for (size_t i = line->first; i <= line->first + line->count; ++i) {
     // After a wrapped line's last character the caret already stands in the next line.
-    if (i == line->first + line->count && i < all.size() && all[i].code != '\n') break;
+    if (i == line->first + line->count && i < all.size() && all[i].code != '\n' && all[i].code != '\r') break;
     float away = std::abs(Caret(i).x - point.x);
     if (away < distance) distance = away, best = i;
   }

@@ -34,6 +34,7 @@ std::unique_ptr<const Bundle> Bundle::Open(const std::filesystem::path& path) {
   std::unique_ptr<Bundle> bundle(new Bundle);
   bundle->holder = std::shared_ptr<const void>(start, [start, size](const void*) { munmap(start, size); });
   bundle->bytes = {static_cast<const char*>(start), size};
+  bundle->isInFile = true;
   bundle->ReadList();
   return bundle;
 }
@@ -74,4 +75,13 @@ void Bundle::ReadList() {
 std::string_view Bundle::Find(std::string_view name) const {
   auto found = places.find(name);
   return found == places.end() ? std::string_view() : found->second;
+}
+
+void Bundle::PutAway(std::string_view name) const {
+  if (!isInFile) return;
+  static const auto page = uintptr_t(sysconf(_SC_PAGESIZE));
+  std::string_view asset = Find(name);
+  auto start = reinterpret_cast<uintptr_t>(asset.data());
+  uintptr_t first = (start + page - 1) / page * page, end = (start + asset.size()) / page * page;
+  if (first < end) madvise(reinterpret_cast<void*>(first), end - first, MADV_DONTNEED);
 }

@@ -40,11 +40,15 @@ class Bundle {
   bool Has(std::string_view name) const { return places.find(name) != places.end(); }
   std::string_view Find(std::string_view name) const;  // empty if there is none
 
+  // Whoever has decoded an asset won't read it again soon. What lies in a file needn't stay in memory then.
+  void PutAway(std::string_view name) const;
+
  private:
   Bundle() = default;
   void ReadList();
 
   std::shared_ptr<const void> holder;
+  bool isInFile = false;
   std::string_view bytes;
   std::vector<std::string> names;
   std::map<std::string_view, std::string_view> places;

@@ -93,11 +93,27 @@ struct State : Living {
     if (!event.isDragging) {
       if (glm::distance(event.position, event.pressPosition) <= EventSystem::DragThreshold()) return;
       event.isDragging = true;
+      if (SceneObject* taker = FollowerOf(event); taker != event.dragged) {
+        event.dragged = taker;
+        Tell(event.dragged, &DragHandler::OnDragPrepared, event);
+      }
       Tell(event.dragged, &DragHandler::OnDragBegin, event);
       // A list takes the finger from the button that it was pressed on.
       if (event.dragged != event.pressed) Release(press);
     }
     Tell(event.dragged, &DragHandler::OnDrag, event);
+  }
+
+  // A strip that runs across a list leaves the list's own way to it.
+  static SceneObject* FollowerOf(const PointerEvent& event) {
+    Vector2 way = event.position - event.pressPosition;
+    for (SceneObject* at = event.dragged.Get(); at; at = NearestWith<DragHandler>(at->Parent())) {
+      for (auto* component : at->FindAll<Component>()) {
+        auto* handler = component->IsOn() ? dynamic_cast<DragHandler*>(component) : nullptr;
+        if (handler && handler->FollowsWay(way)) return at;
+      }
+    }
+    return event.dragged.Get();
   }
 
   void Release(Press& press) {

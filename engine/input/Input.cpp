@@ -178,12 +178,16 @@ std::optional<Vector2> Input::Hover() { return Now().hover; }
 Vector2 Input::Wheel() { return Now().wheel; }
 const std::vector<KeyPress>& Input::Keys() { return Now().keys; }
 bool Input::WasPressed(Key key) { return std::ranges::find(Now().keys, key, &KeyPress::key) != Now().keys.end(); }
+void Input::UseUp(Key key) {
+  std::erase_if(Now().keys, [key](const KeyPress& press) { return press.key == key; });
+}
 const std::string& Input::TypedText() { return Now().typed; }
 const std::string& Input::ComposedText() { return Now().composed; }
 Event<>& Input::OnBackKey() { return Now().onBackKey; }
 
 void Input::Start() {
   State& state = Now();
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else a long composition comes in pieces
   if (auto* window = Window::Current()) window->OnInput.On(&state, [](const SDL_Event& event) { Take(event); });
 }
 
@@ -253,5 +257,8 @@ void Input::Take(const SDL_Event& event) {
     }
     case SDL_TEXTINPUT: return Type(event.text.text);
     case SDL_TEXTEDITING: return Compose(event.edit.text);
+    case SDL_TEXTEDITING_EXT:
+      Compose(event.editExt.text);
+      return SDL_free(event.editExt.text);
   }
 }

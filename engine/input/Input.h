@@ -40,6 +40,7 @@ class Input {
   static Vector2 Wheel();
   static const std::vector<KeyPress>& Keys();  // of this frame, in order; a held one repeats
   static bool WasPressed(Key key);
+  static void UseUp(Key key);  // who comes later in this frame doesn't see it
   static const std::string& TypedText();
   static const std::string& ComposedText();  // what the system's input method shows but has not finished
 

@@ -182,8 +182,7 @@ const std::vector<Canvas::Step>& Canvas::Steps() const {
   if (areStepsKnown) return steps;
   areStepsKnown = true;
   steps.clear();
-  SceneObject* above = Object().Parent();
-  Listing{*this}.Add(Object(), above ? above->FindInParents<CanvasGroup>() : nullptr);
+  Listing{*this}.Add(Object(), nullptr);
   return steps;
 }
 
@@ -209,8 +208,10 @@ void Canvas::Draw(DrawList& list) {
   float pixels = ScaleFactor();
   bool isInWorld = IsInWorld();
   int masks = 0;
-  const CanvasGroup* group = nullptr;
-  float alpha = 1;
+  SceneObject* parent = Object().Parent();
+  const CanvasGroup* above = parent ? parent->FindInParents<CanvasGroup>() : nullptr;
+  const CanvasGroup* group = above;
+  float alpha = above ? above->TotalAlpha() : 1;
   for (auto& step : Steps()) {
     for (int i = 0; i < step.ends; ++i, --masks) list.PopClip();
     for (auto& mask : step.begins) {
@@ -218,8 +219,8 @@ void Canvas::Draw(DrawList& list) {
       list.PushClip(mask->LocalRect());
       ++masks;
     }
-    if (step.group != group) {
-      group = step.group.Get();
+    if (const CanvasGroup* nearest = step.group ? step.group.Get() : above; nearest != group) {
+      group = nearest;
       alpha = group ? group->TotalAlpha() : 1;
     }
     Graphic* graphic = step.graphic.Get();

@@ -20,7 +20,7 @@ bool AllAllow(const SceneObject& object, Test test) {
 
 float CanvasGroup::TotalAlpha() const {
   SceneObject* above = Object().Parent();
-  auto* group = ignoreParentGroups || !above ? nullptr : above->FindInParents<CanvasGroup>();
+  auto* group = (ignoreParentGroups && IsEnabled()) || !above ? nullptr : above->FindInParents<CanvasGroup>();
   return (IsEnabled() ? alpha : 1) * (group ? group->TotalAlpha() : 1);
 }
 

@@ -2,11 +2,13 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/ListView.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Shape.h"
@@ -39,5 +41,9 @@ void RegisterUiComponents() {
   ComponentClass::Register<Slider>("Slider");
   ComponentClass::Register<Scrollbar>("Scrollbar");
   ComponentClass::Register<ScrollView>("ScrollView");
+  ComponentClass::Register<ExtListView>("ExtListView");
+  ComponentClass::Register<ExtListViewConstrainer>("ExtListViewConstrainer");
+  ComponentClass::Register<ScrollRectBarHider>("ScrollRectBarHider");
   ComponentClass::Register<InputField>("InputField");
+  ComponentClass::Register<Dropdown>("Dropdown");
 }

@@ -48,7 +48,7 @@ class InputField::Cursor : public Graphic {
       Rect area = characters[i].area;
       list.Box({area.x + corner.x, area.y + corner.y, area.width, area.height}, {0.35f, 0.65f, 0.84f, 0.4f});
     }
-    size_t caret = field->caret + CountOf(Input::ComposedText());
+    size_t caret = field->ShownCaret();
     if (std::exchange(lastCaret, caret) != caret) movedAt = FrameTime::Unscaled();
     if (std::fmod(FrameTime::Unscaled() - movedAt, 1.0) > 0.5) return;  // it blinks
     Rect line = layout.Caret(caret);
@@ -66,6 +66,7 @@ void InputField::OnCreate() {
   style.hasMarks = false;  // the player types them as they are
   style.wraps = isMultiLine;
   label->SetStyle(style);
+  labelPlace = label->Frame().AnchoredPosition();
   auto& over = label->Object().AddChild("Cursor");
   RectTransform::Of(over).SetAnchors({{0, 0}, {1, 1}});
   RectTransform::Of(over).SetSizeDelta({0, 0});
@@ -189,8 +190,8 @@ void InputField::Take(KeyPress press) {
   auto [key, selecting] = press;
   size_t end = CountOf(text);
   switch (key) {
-    case Key::Left: return MoveCaret(caret > 0 ? caret - 1 : 0, selecting);
-    case Key::Right: return MoveCaret(caret + 1, selecting);
+    case Key::Left: return MoveCaret(CaretBeside(false), selecting);
+    case Key::Right: return MoveCaret(CaretBeside(true), selecting);
     case Key::Up: return MoveCaret(LineAbove(1), selecting);
     case Key::Down: return MoveCaret(LineAbove(-1), selecting);
     case Key::Home: return MoveCaret(0, selecting);
@@ -200,6 +201,7 @@ void InputField::Take(KeyPress press) {
       if (content != Content::Password) Input::SetClipboard(SelectedText());
       return;
     case Key::Back:
+      Input::UseUp(Key::Back);  // it leaves the field, not the window around it
       SetText(textBefore);
       return Deactivate();
     case Key::Enter:
@@ -216,6 +218,12 @@ void InputField::Take(KeyPress press) {
   } else if (key == Key::Delete && !EraseSelection() && caret < end) {
     Erase(caret, caret + 1);
   }
+}
+
+size_t InputField::CaretBeside(bool right) const {
+  bool beginsRight = label && !text.empty() && label->GetLayout().Characters().front().isRightToLeft;
+  if (right != beginsRight) return caret + 1;
+  return caret > 0 ? caret - 1 : 0;
 }
 
 size_t InputField::LineAbove(int lines) const {
@@ -251,6 +259,7 @@ void InputField::Show() {
   std::string shown = ShownText();
   if (placeholder) placeholder->SetActive(shown.empty());
   label->SetText(std::move(shown));
+  if (!isFocused && !isMultiLine) label->Frame().SetAnchoredPosition(labelPlace);
 }
 
 void InputField::OnLateUpdate() {
@@ -259,14 +268,19 @@ void InputField::OnLateUpdate() {
   ScrollToCaret();
 }
 
-// Moves the text within the rectangle that holds it, so that the caret can be seen.
+size_t InputField::ShownCaret() const { return caret + CountOf(Input::ComposedText()); }
+
+// Moves a text that is too long within the rectangle that holds it, so that the caret can be seen and no room stays empty.
 void InputField::ScrollToCaret() {
   RectTransform* window = label ? label->Frame().Parent() : nullptr;
   if (!window || isMultiLine || !window->Object().Find<Mask>()) return;
-  Rect area = window->LocalRect();
+  constexpr float caretWidth = 3;
+  Rect area = window->LocalRect(), line = label->GetLayout().Lines().front().area;
   auto& frame = label->Frame();
-  Rect line = label->GetLayout().Caret(caret);
-  float at = frame.BoundsIn(window->Place()).x + line.x;
-  float by = std::max(area.x - at, 0.f) + std::min(area.x + area.width - at - 3, 0.f);
-  if (by != 0) frame.SetAnchoredPosition(frame.AnchoredPosition() + Vector2(by, 0));
+  if (line.width + caretWidth <= area.width) return frame.SetAnchoredPosition(labelPlace);
+  float start = frame.BoundsIn(window->Place()).x;
+  float at = start + label->GetLayout().Caret(ShownCaret()).x, right = area.x + area.width - caretWidth;
+  float by = std::max(area.x - at, 0.f) + std::min(right - at, 0.f);
+  by = std::clamp(by, right - (start + line.x + line.width), area.x - (start + line.x));
+  frame.SetAnchoredPosition(frame.AnchoredPosition() + Vector2(by, 0));
 }

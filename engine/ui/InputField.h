@@ -60,9 +60,11 @@ class InputField : public Selectable, public DragHandler {
   bool Accepts(char32_t character) const;
   void Take(KeyPress press);
   void MoveCaret(size_t to, bool selecting = false);
+  size_t CaretBeside(bool right) const;
   size_t LineAbove(int lines) const;
   std::string ShownText() const;
   void Show();
+  size_t ShownCaret() const;  // after what is being composed
   void ScrollToCaret();
 
   std::string text;
@@ -73,6 +75,7 @@ class InputField : public Selectable, public DragHandler {
   bool isMultiLine = false, isReadOnly = false, isFocused = false;
   size_t caret = 0, anchor = 0;  // the selection lies between them
   std::string textBefore;        // the back key brings it back
+  Vector2 labelPlace{0};         // where the label stands until it scrolls
 };
 constexpr auto NamesOf(InputField::Content) {
   using enum InputField::Content;

@@ -34,6 +34,7 @@ class ScrollView : public Component, public DragHandler, public WheelHandler {
   void OnDisable() override;
   void OnLateUpdate() override;
   void OnWheel(const PointerEvent& event) override;
+  bool FollowsWay(Vector2 way) const override { return IsFree(std::abs(way.x) > std::abs(way.y) ? 0 : 1); }
   void OnDragPrepared(const PointerEvent& event) override;
   void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;

@@ -6,9 +6,7 @@
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core.hpp>
-#include <boost/beast/ssl.hpp>
 #include <boost/beast/websocket.hpp>
-#include <boost/beast/websocket/ssl.hpp>
 #include <deque>
 #include <thread>
 
@@ -42,21 +40,97 @@ Net& TheNet() {
   return net;
 }
 
-using Plain = beast::websocket::stream<beast::tcp_stream>;
-using Secure = beast::websocket::stream<beast::ssl_stream<beast::tcp_stream>>;
+// The way to the other side, encrypted or not. Whoever reads or writes is the same to it: otherwise the compiler would make the whole
+// protocol once more for each of the two ways.
+class Line {
+ public:
+  using executor_type = beast::tcp_stream::executor_type;
+  using Done = std::function<void(beast::error_code, size_t)>;
+
+  explicit Line(bool isSecure) : socket(TheNet().context) {
+    if (isSecure) secure.emplace(socket, TheNet().secure);
+  }
+
+  asio::awaitable<void> Connect(const Url& url) {
+    tcp::resolver resolver(TheNet().context);
+    auto places = co_await resolver.async_resolve(url.host, url.port, use_awaitable);
+    socket.expires_after(patience);
+    co_await socket.async_connect(places, use_awaitable);
+    socket.socket().set_option(tcp::no_delay(true));
+    if (secure) {
+      SSL_set_tlsext_host_name(secure->native_handle(), url.host.c_str());
+      secure->set_verify_callback(asio::ssl::host_name_verification(url.host));
+      co_await secure->async_handshake(asio::ssl::stream_base::client, use_awaitable);
+    }
+    socket.expires_never();
+  }
+  void Close() { socket.close(); }
+
+  // What the protocol asks of a stream.
+  executor_type get_executor() { return socket.get_executor(); }
+  template <class Buffers, class Handler>
+  auto async_read_some(const Buffers& buffers, Handler&& handler) {
+    auto start = [this](auto handler, asio::mutable_buffer to) { Read(to, Shared(std::move(handler))); };
+    return asio::async_initiate<Handler, void(beast::error_code, size_t)>(start, handler, First<asio::mutable_buffer>(buffers));
+  }
+  template <class Buffers, class Handler>
+  auto async_write_some(const Buffers& buffers, Handler&& handler) {
+    auto start = [this](auto handler, asio::const_buffer from) { Write(from, Shared(std::move(handler))); };
+    return asio::async_initiate<Handler, void(beast::error_code, size_t)>(start, handler, First<asio::const_buffer>(buffers));
+  }
+  friend void beast_close_socket(Line& line) { line.Close(); }
+  friend void teardown(beast::role_type, Line& line, beast::error_code&) { line.Close(); }
+  template <class Handler>
+  friend void async_teardown(beast::role_type, Line& line, Handler&& handler) {
+    line.Close();
+    asio::post(line.get_executor(), beast::bind_front_handler(std::forward<Handler>(handler), beast::error_code()));
+  }
+
+ private:
+  void Read(asio::mutable_buffer to, Done done) {
+    secure ? secure->async_read_some(to, std::move(done)) : socket.async_read_some(to, std::move(done));
+  }
+  void Write(asio::const_buffer from, Done done) {
+    secure ? secure->async_write_some(from, std::move(done)) : socket.async_write_some(from, std::move(done));
+  }
+
+  template <class Buffer, class Buffers>
+  static Buffer First(const Buffers& buffers) {
+    for (auto at = asio::buffer_sequence_begin(buffers); at != asio::buffer_sequence_end(buffers); ++at) {
+      if (Buffer buffer = *at; buffer.size() > 0) return buffer;
+    }
+    return {};
+  }
+  template <class Handler>
+  static Done Shared(Handler handler) {
+    return [shared = std::make_shared<Handler>(std::move(handler))](beast::error_code error, size_t count) { (*shared)(error, count); };
+  }
+
+  beast::tcp_stream socket;
+  std::optional<asio::ssl::stream<beast::tcp_stream&>> secure;
+};
 
 }  // namespace
 
 // The half that lives on the other thread. Whatever works on it keeps it alive.
 class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
  public:
-  explicit Connection(Ref<WebSocket> owner) : owner(owner) {}
-  virtual ~Connection() = default;
-  virtual void Open(Url url) = 0;
-  virtual void Send(std::string text) = 0;
-  virtual void Close() = 0;
+  Connection(Ref<WebSocket> owner, bool isSecure) : owner(owner), stream(isSecure) {}
 
- protected:
+  void Open(Url url) { asio::co_spawn(TheNet().context, Live(std::move(url), shared_from_this()), asio::detached); }
+
+  void Send(std::string text) {
+    asio::post(TheNet().context, [this, self = shared_from_this(), text = std::move(text)]() mutable {
+      waiting.push_back(std::move(text));
+      WriteNext();
+    });
+  }
+
+  void Close() {
+    asio::post(TheNet().context, [this, self = shared_from_this()] { stream.next_layer().Close(); });
+  }
+
+ private:
   template <class Tell>
   void TellOwner(Tell tell) {
     // Only the game's thread may ask whether the owner still lives.
@@ -65,36 +139,12 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
     });
   }
 
- private:
-  Ref<WebSocket> owner;
-};
-
-template <class Stream>
-class WebSocket::ConnectionOver : public Connection {
- public:
-  template <class... Needs>
-  explicit ConnectionOver(Ref<WebSocket> owner, Needs&... needs) : Connection(owner), stream(TheNet().context, needs...) {}
-
-  void Open(Url url) override {
-    asio::co_spawn(TheNet().context, Live(std::move(url), this->shared_from_this()), asio::detached);
-  }
-
-  void Send(std::string text) override {
-    asio::post(TheNet().context, [this, self = this->shared_from_this(), text = std::move(text)]() mutable {
-      waiting.push_back(std::move(text));
-      WriteNext();
-    });
-  }
-
-  void Close() override {
-    asio::post(TheNet().context, [this, self = this->shared_from_this()] { beast::get_lowest_layer(stream).close(); });
-  }
-
- private:
   asio::awaitable<void> Live(Url url, [[maybe_unused]] std::shared_ptr<Connection> self) {
     std::string reason;
     try {
-      co_await Connect(url);
+      co_await stream.next_layer().Connect(url);
+      stream.set_option(beast::websocket::stream_base::timeout::suggested(beast::role_type::client));
+      co_await stream.async_handshake(url.host, url.target, use_awaitable);
       isOpen = true;
       TellOwner([](WebSocket& socket) { socket.OnOpened.Raise(); });
       WriteNext();
@@ -110,34 +160,18 @@ class WebSocket::ConnectionOver : public Connection {
     TellOwner([reason](WebSocket& socket) { socket.OnClosed.Raise(reason); });
   }
 
-  asio::awaitable<void> Connect(const Url& url) {
-    auto& socket = beast::get_lowest_layer(stream);
-    tcp::resolver resolver(TheNet().context);
-    auto places = co_await resolver.async_resolve(url.host, url.port, use_awaitable);
-    socket.expires_after(patience);
-    co_await socket.async_connect(places, use_awaitable);
-    if constexpr (std::is_same_v<Stream, Secure>) {
-      auto& secure = stream.next_layer();
-      SSL_set_tlsext_host_name(secure.native_handle(), url.host.c_str());
-      secure.set_verify_callback(asio::ssl::host_name_verification(url.host));
-      co_await secure.async_handshake(asio::ssl::stream_base::client, use_awaitable);
-    }
-    socket.expires_never();
-    stream.set_option(beast::websocket::stream_base::timeout::suggested(beast::role_type::client));
-    co_await stream.async_handshake(url.host, url.target, use_awaitable);
-  }
-
   void WriteNext() {
     if (!isOpen || isWriting || waiting.empty()) return;
     isWriting = true;
-    stream.async_write(asio::buffer(waiting.front()), [this, self = this->shared_from_this()](beast::error_code error, size_t) {
+    stream.async_write(asio::buffer(waiting.front()), [this, self = shared_from_this()](beast::error_code error, size_t) {
       isWriting = false;
       waiting.pop_front();
       if (!error) WriteNext();  // the reading side reports the error
     });
   }
 
-  Stream stream;
+  Ref<WebSocket> owner;
+  beast::websocket::stream<Line> stream;
   std::deque<std::string> waiting;
   bool isOpen = false;
   bool isWriting = false;
@@ -146,8 +180,7 @@ class WebSocket::ConnectionOver : public Connection {
 WebSocket::WebSocket(const std::string& address) {
   try {
     Url url = Url::Parse(address);
-    if (url.IsSecure()) connection = std::make_shared<ConnectionOver<Secure>>(this, TheNet().secure);
-    else connection = std::make_shared<ConnectionOver<Plain>>(this);
+    connection = std::make_shared<Connection>(this, url.IsSecure());
     connection->Open(std::move(url));
   } catch (const std::invalid_argument& error) {
     Workers::Enter([self = Ref(this), reason = std::string(error.what())] {

@@ -18,8 +18,6 @@ class WebSocket : public Living {
 
  private:
   class Connection;
-  template <class Stream>
-  class ConnectionOver;
 
   std::shared_ptr<Connection> connection;
 };

@@ -25,6 +25,7 @@ std::shared_ptr<void> AssetBundle::Finish(const std::string& address, const Asse
   if (auto known = Find(address, type)) return known;  // somebody could not wait
   auto asset = type.finish ? type.finish(std::move(decoded), *this, address) : std::move(decoded);
   if (asset) loaded[{address, &type}] = asset;
+  file->PutAway(address);
   return asset;
 }
 

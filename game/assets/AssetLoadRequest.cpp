@@ -1,5 +1,7 @@
 #include "game/assets/AssetLoadRequest.h"
 
+#include "engine/base/Log.h"
+
 void AssetLoadRequest::OnCompleted(Handler handler) const {
   if (state->isCompleted) handler(state->asset);
   else state->handlers.push_back(std::move(handler));
@@ -10,7 +12,13 @@ void AssetLoadRequest::Complete(std::shared_ptr<void> asset) const {
   if (std::exchange(kept->isCompleted, true)) return;
   kept->asset = std::move(asset);
   kept->passPriority = nullptr;
-  for (auto& handler : std::exchange(kept->handlers, {})) handler(kept->asset);
+  for (auto& handler : std::exchange(kept->handlers, {})) {
+    try {
+      handler(kept->asset);
+    } catch (...) {  // the others wait for the same asset
+      Log::Exception(std::current_exception(), "the arrival of " + kept->path);
+    }
+  }
   for (auto& wake : std::exchange(kept->waiting, {})) wake();
 }
 

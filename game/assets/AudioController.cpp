@@ -92,12 +92,6 @@ Routine AudioController::Init() {
 
 Routine AudioController::LoadResources() {
   auto& resources = *ResourcesManager::Instance();
-  for (auto& theme : backgroundMusicThemes) {
-    auto request = resources.LoadAssetAsync<AudioClip>(theme);
-    auto track = co_await request;
-    tracks.push_back(track);
-  }
-
   auto request = resources.LoadAssetAsync<Json>("Audio/sound_data");
   auto description = co_await request;
   if (!description || !description->As<Json::Object>()) {
@@ -199,20 +193,23 @@ void AudioController::OnUpdate() {
   }
 }
 
+// A track is large, so each is loaded when its turn comes.
 Routine AudioController::PlayNextTrack() {
   canPlayNextTrack = false;
+  if (backgroundMusicThemes.empty()) co_return;
+  if (currentTrackIndex >= backgroundMusicThemes.size()) currentTrackIndex = 0;
+  size_t index = currentTrackIndex++;
+  auto request = ResourcesManager::Instance()->LoadAssetAsync<AudioClip>(backgroundMusicThemes[index]);
+  auto track = co_await request;
   musicPlayer->volume = 0;
   fadeInActive = true;
-  if (currentTrackIndex >= tracks.size()) currentTrackIndex = 0;
-  size_t index = currentTrackIndex++;
-  if (tracks.empty()) co_return;
-  if (!tracks[index]) {
+  if (!track) {
     Logger::LogError(fmt::format("AudioController: failed: track: {}", index));
     co_return;
   }
-  musicPlayer->clip = tracks[index];
+  musicPlayer->clip = track;
   musicPlayer->Play();
-  co_await Seconds(tracks[index]->Seconds() + TIME_BETWEEN_TRACKS);
+  co_await Seconds(track->Seconds() + TIME_BETWEEN_TRACKS);
   canPlayNextTrack = true;
 }
 

@@ -78,7 +78,6 @@ class AudioController : public SingletonBehaviour<AudioController> {
   std::map<AudioClipType, AudioList> sounds;
   std::set<AudioClipType> disabledTypes;
   std::map<std::string, std::shared_ptr<const AudioClip>> audioClips;
-  std::vector<std::shared_ptr<const AudioClip>> tracks;
   Ref<SceneObject> sfxAudioSources;
   Ref<SceneObject> ambientSoundMap;
   size_t currentTrackIndex = SIZE_MAX;

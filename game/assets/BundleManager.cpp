@@ -264,7 +264,7 @@ void BundleManager::PrepareBundle(BundleItem& item, std::function<void()> onPrep
 }
 
 void BundleManager::CountPrepared(std::shared_ptr<Preparation> preparation) {
-  if (--preparation->left > 0) return;
+  if (!preparation->item || --preparation->left > 0) return;
   std::erase(preparations, preparation);
   preparation->item->State = BundleState::Prepared;
   for (auto* needed : preparation->item->AllDeps) needed->State = BundleState::Prepared;
@@ -291,6 +291,7 @@ void BundleManager::CancelPreparations() {
   for (auto& item : bundles) item->OnSelfPrepared.clear();
   if (auto* progressor = HaulProgressor::Instance()) progressor->CancelAllRequests();
   for (auto& preparation : std::exchange(preparations, {})) {
+    preparation->item = nullptr;
     if (preparation->onCancel) preparation->onCancel();
   }
 }

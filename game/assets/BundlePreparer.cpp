@@ -12,19 +12,21 @@ void BundlePreparer::EnqueuePrepareBundle(BundleItem& item) {
   handlers.Start(Handle());
 }
 
+// Whoever hears that a bundle is ready may call everything off. Then the queue belongs to others.
 Routine BundlePreparer::Handle() {
-  while (!itemsQueue.empty()) {
+  int own = clearings;
+  while (own == clearings && !itemsQueue.empty()) {
     BundleItem* item = itemsQueue.front();
     itemsQueue.pop_front();
     co_await prepare(item);
     Finish(*item);
   }
-  --handlersCount;
+  if (own == clearings) --handlersCount;
 }
 
 void BundlePreparer::Finish(BundleItem& item) {
-  for (auto& tell : std::exchange(item.OnSelfPrepared, {})) tell();
   enqueuedItems.erase(&item);
+  for (auto& tell : std::exchange(item.OnSelfPrepared, {})) tell();
   size_t left = enqueuedItems.size();
   if (auto report = left > 0 ? progressHandler : std::exchange(progressHandler, {})) report(left);
   if (left == 0) WakeAll();
@@ -35,6 +37,7 @@ void BundlePreparer::Clear() {
   itemsQueue.clear();
   handlers.StopAll();
   handlersCount = 0;
+  ++clearings;
   progressHandler = nullptr;
   WakeAll();
 }

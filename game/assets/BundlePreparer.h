@@ -39,6 +39,7 @@ class BundlePreparer : public Living {
   std::deque<BundleItem*> itemsQueue;
   RoutineHost handlers;
   int handlersCount = 0;
+  int clearings = 0;  // how often all was called off
   int maxParallelHandlersCount = 4;
   std::function<void(size_t)> progressHandler;
   std::vector<RunWake> waiting;

@@ -19,18 +19,11 @@ void ShowTitle(const char* what) {
   Screen().FireDownloadingTitleChanged(Localization::Loc("#MOBILE_DOWNLOADING") + " " + Localization::Loc(what));
 }
 
-// Who has bundles for the start, in this order. A manager without code has its place here already.
-struct Filler {
-  const char* name;
-  void (*fill)(BundleSet&) = nullptr;
-};
 void AddExteriorItems(BundleSet& set) {
   for (auto* item : ProfileController::Instance()->inventory->GetItemsByType(ItemType::ExteriorItem)) {
     if (item->data->entityId) set.FillByEntityId(*item->data->entityId);
   }
 }
-
-constexpr Filler profileFillers[] = {{"PromotionsController"}, {"Inventory", AddExteriorItems}, {"LeaderboardsController"}};
 
 }  // namespace
 
@@ -75,15 +68,13 @@ void BundleSet::FillByEntityData(const EntityData& entityData) {
   if (!entityData.buildingData) return;
   FillByAsset(entityData.viewData.model);
   if (entityData.buildingData->type != BuildingType::Craft) return;
-  for (auto& craft : DataBaseController::Instance().craftDB->db.items) {
-    if (craft.entityId == entityData.id) FillByCraftData(craft);
-  }
+  for (auto* craft : DataBaseController::Instance().GetEntityCrafts(entityData.id)) FillByCraftData(*craft);
 }
 
-void BundleSet::FillByCraftData(const DbCraftData& craftData) {
-  if (craftData.production) FillByResource(Resource::Create(*craftData.production));
-  FillByResources(Resource::CreateAll(craftData.items));
-  FillByResources(Resource::CreateAll(craftData.productionBonus));
+void BundleSet::FillByCraftData(const CraftData& craftData) {
+  FillByResource(craftData.production);
+  FillByResources(craftData.ingredients);
+  FillByResources(craftData.productionBonus);
 }
 
 BundlePreparer& BundleSet::Finish(LoadingPoint loadingPoint) {
@@ -101,9 +92,7 @@ Routine BundleSet::PrepareBundlesForProfile(std::vector<std::string> forceBundle
   BundleSet set("bundles-profile");
   try {
     SimpleLogProfiler::Action("FillProfileBundles", [&] {
-      for (auto& filler : profileFillers) {
-        if (filler.fill) filler.fill(set);
-      }
+      AddExteriorItems(set);
       auto& manager = BundleManager::Instance();
       for (auto& name : forceBundleNames) set.Add(manager.FindBundleItem(name));
       for (auto* item : manager.GetBundleItemByPredicate([](auto& item) { return item.Name().starts_with("windows/"); }))

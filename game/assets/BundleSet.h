@@ -5,7 +5,7 @@
 #include "game/shell/LoadingPoint.h"
 #include "game/shell/SimpleLogProfiler.h"
 
-struct DbCraftData;
+struct CraftData;
 struct EntityData;
 
 // Gathers the bundles that a screen needs before it is shown.
@@ -21,7 +21,7 @@ class BundleSet {
   void FillByItemId(int itemId);
   void FillByEntityId(int entityId);
   void FillByEntityData(const EntityData& entityData);
-  void FillByCraftData(const DbCraftData& craftData);
+  void FillByCraftData(const CraftData& craftData);
 
   // Prepares them all and moves the loading bar with them. Wait for what it returns.
   BundlePreparer& Finish(LoadingPoint loadingPoint);

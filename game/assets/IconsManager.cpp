@@ -14,12 +14,6 @@ namespace {
 
 constexpr const char* waitSignTemplate = "Parts/WaitSign";
 
-// The player holds as many as fit and would get something else for this one.
-bool IsCompensationAvailable(const ItemData& item) {
-  auto* profile = ProfileController::Instance();
-  return item.hasCompensation && profile && profile->inventory && !profile->inventory->CanHaveMore(item);
-}
-
 std::string CoinName(int count) {
   if (count < 100) return "Money/brm_icon_coin";
   if (count < 300) return "Money/brm_icon_coin_1";
@@ -56,6 +50,11 @@ std::string BigAwardName(AwardType type) {
 SceneObject* WaitSpinnerOf(Image& image) { return image.Object().Child(IconsManager::WAIT_SPINNER_NAME); }
 
 }  // namespace
+
+bool IconsManager::IsCompensationAvailable(const ItemData& item) {
+  auto* profile = ProfileController::Instance();
+  return item.hasCompensation && profile && profile->inventory && !profile->inventory->CanHaveMore(item);
+}
 
 std::string IconsManager::GetIconPath(AwardType type, int count) {
   std::string name = AwardName(type, count);

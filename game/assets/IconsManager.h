@@ -34,6 +34,9 @@ struct IconsManager {
   static std::string GetItemIconPathFromName(const std::string& name) { return SPRITE_ICONS + name; }
   static std::string GetChestIconImagePath(const std::string& iconName) { return CHEST_ICONS + iconName; }
 
+  // The player holds as many as fit and would get something else for this one.
+  static bool IsCompensationAvailable(const ItemData& item);
+
   // Without a picture these leave the image as it is.
   static void SetIconToImage(Image* image, AwardType type, int count, Action action = {});
   static void SetIconToImage(Image* image, const std::string& path, bool setNativeSize);

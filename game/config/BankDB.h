@@ -1,8 +1,8 @@
 #pragma once
-#include <map>
 #include <optional>
 #include <string>
 
+#include "game/config/RecordMap.h"
 #include "game/rules/Prices.h"
 #include "game/rules/records/DbBank.h"
 
@@ -21,7 +21,7 @@ class BankDB {
 
     int FinalPack() const { return Prices::BankPack(basePack, discount); }
   };
-  using RatesById = std::map<int, Rate>;
+  using RatesById = RecordMap<int, Rate>;
 
   BankDB() = default;
   explicit BankDB(const DbBank& db);
@@ -34,11 +34,8 @@ class BankDB {
 
  private:
   struct Group {
-    std::string id;
     int comfortPayment = 0;
     RatesById rates;
   };
-  const Group* Find(const std::string& id) const;
-
-  std::vector<Group> groups;
+  RecordMap<std::string, Group> groups;
 };

@@ -20,6 +20,7 @@ FileDownload::FileDownload(std::string requestName, uint32_t requestLength, std:
 
 Routine FileDownload::Fetch(Mirrors mirrors, IsAccepted isAccepted) {
   startTime = Clock::Real();
+  if (mirrors.first >= mirrors.urls.size()) mirrors.first = 0;  // an earlier session had more of them
   for (retryIdx = 0; retryIdx < Settings().RetryCountOrDefault(); ++retryIdx) {
     progressMark = 0;
     for (size_t step = 0; step < mirrors.urls.size(); ++step) {

@@ -1,5 +1,6 @@
 #include "game/config/HaulProgressor.h"
 
+#include "engine/base/Log.h"
 #include "game/shell/FileHelpers.h"
 
 std::string HaulProgressor::State::ToString() const {
@@ -13,7 +14,11 @@ HaulProgressor::RequestItem::RequestItem(std::unique_ptr<FileRequest> request, s
 }
 
 HaulProgressor::RequestItem::~RequestItem() {
-  if (auto* progressor = Instance()) progressor->Finish(*this);
+  try {
+    if (auto* progressor = Instance()) progressor->Finish(*this);
+  } catch (...) {  // of those who show the progress
+    Log::Exception(std::current_exception(), "the download progress");
+  }
 }
 
 void HaulProgressor::RequestItem::Abort(const std::string& message) {

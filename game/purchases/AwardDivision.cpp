@@ -33,10 +33,10 @@ std::vector<int> PortionsOf(const Resource& award, size_t partsBefore) {
 
 }  // namespace
 
-std::vector<Resource> AwardDivision::Divide(const std::vector<Resource>& awards) {
+std::vector<Resource> AwardDivision::Divide(const std::vector<Resource>& awards, size_t partsBefore) {
   std::vector<Resource> parts;
   for (auto& award : awards) {
-    for (int portion : PortionsOf(award, parts.size())) parts.emplace_back(award.Kind(), portion);
+    for (int portion : PortionsOf(award, partsBefore + parts.size())) parts.emplace_back(award.Kind(), portion);
   }
   return parts;
 }

@@ -1,17 +1,23 @@
 #pragma once
 #include "engine/animate/Tween.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/rules/Resource.h"
 
-// The picture of a part of an award: it hops, and then flies to its counter along an arc.
+// The picture of a part of an award: it hops, and then flies to its counter along an arc. One that starts on the map is as large as
+// things are there, and takes on the size of the interface on its way.
 class AwardElement : public Component {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/Elements/AwardElement";
 
   void Init(const Resource& resource, Vector2 place, bool isOnMap);
+  // Of something that a window shows. It flies slowly, and the next one waits for it.
+  static AwardElement& MakeCopyOf(const SceneObject& shown, SceneObject& layer);
+
+  Vector2 Spot() const { return Origin(); }
   void StartRelease(std::function<Vector2()> destination, std::function<void()> onStartFly, std::function<void()> onEndFly);
 
-  void OnUpdate() override { Place(); }
+  void OnUpdate() override { Follow(); }
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -21,12 +27,33 @@ class AwardElement : public Component {
  private:
   Routine Fly(std::function<void()> onStartFly, std::function<void()> onEndFly);
   Vector2 Origin() const;
-  void Place();
+  float ScaleOnMap() const;
+  void Follow();
 
   Ref<Image> icon;
   Vector2 place{0};
-  bool isOnMap = false;
+  bool isOnMap = false, isSlow = false;
   std::function<Vector2()> destination;
   float height = 0;  // of the hop
   float way = 0;     // 0 at the start, 1 at the destination
+};
+
+enum class RewardTemplateType { Promotion, Horizontal, Simple };
+
+// An award in the list of a reward window, which doesn't fly.
+class PartAwardElement : public Component {
+ public:
+  static PartAwardElement& Create(RewardTemplateType type, const Resource& award, SceneObject& list);
+
+  void Init(const Resource& award);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("count", count, Required);
+    f("image", img, Required);
+  }
+
+ private:
+  Ref<Label> count;
+  Ref<Image> img;
 };

@@ -15,6 +15,7 @@
 #include "game/shell/HideApplicationController.h"
 #include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -179,7 +180,7 @@ constexpr Step steps[] = {
     {"MapController.InitialLoadLocation", LoadHome},
     {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
     {"", Nothing, "m17"},
-    {"MessageController.Init", "m19"},
+    {"MessageController.Init", [](StartUp&) { MessageController::Instance()->Init(); }, "m19"},
     {"", Nothing, "m20"},
 
     // The game is loaded. All of the following happens within one frame.

@@ -51,6 +51,11 @@ void BaseWindow::SetState(WindowState to) {
   if (manager) manager->RefreshBackground();
 }
 
+Stream<Unit> BaseWindow::StartCloseObservable() {
+  auto closing = StreamOf(this, &BaseWindow::OnStartClose);
+  return state == WindowState::Closing ? closing.StartWith({}) : closing;
+}
+
 void BaseWindow::Open(WindowManager& windowManager, const std::function<void(BaseWindow&)>& initAction) {
   manager = &windowManager;
   SetState(WindowState::Opening);
@@ -73,7 +78,7 @@ void BaseWindow::OnAppeared() {
   Opened();
 }
 
-void BaseWindow::FinishOpening() {
+void BaseWindow::CheatFinishOpen() {
   if (!animator || state != WindowState::Opening) return;
   animator->JumpToEnd();
   OnAppeared();
@@ -143,6 +148,10 @@ void BaseWindow::SetCloseOnClickFreeDelayed(bool value) { Start(SetCloseOnClickF
 Routine BaseWindow::SetCloseOnClickFreeLater(bool value) {
   co_await Seconds(0.1);
   CloseOnClickFree = value;
+}
+
+void RefuseWindowData(const std::string& path, const BaseWindow& window, const std::type_info& wanted) {
+  throw std::invalid_argument(fmt::format("window '{}': {} can't be cast to {}", path, NameOfType(typeid(window)), NameOfType(wanted)));
 }
 
 void InitOwnedWidgets(BaseWindow& window, IOwner& owner) {

@@ -3,6 +3,7 @@
 
 #include "engine/animate/AnimationStates.h"
 #include "engine/base/Streams.h"
+#include "engine/base/TypeName.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -39,6 +40,8 @@ class BaseWindow : public Component {
   bool analyticsEnabled = false;
   ::HudState HudState = ::HudState::OnlyTop;
 
+  Stream<Unit> StartCloseObservable();  // at once if it is closing already
+
   WindowState State() const { return state; }
   bool IsOpeningOrOpened() const { return state == WindowState::Opening || state == WindowState::Opened; }
 
@@ -48,7 +51,7 @@ class BaseWindow : public Component {
   void Close(bool tryCloseWithoutAnim);  // one that still opens closes as soon as it has opened
   virtual void TryClose();               // the back key
   bool CanClose() const;
-  void FinishOpening();                  // without waiting for its animation
+  void CheatFinishOpen();                // without waiting for its animation
   void SetCloseOnClickFreeDelayed(bool value);
 
   virtual void Init();
@@ -109,6 +112,9 @@ class IWindowFromData {
   ~IWindowFromData() = default;
 };
 
+// A window was opened with what it can't take.
+[[noreturn]] void RefuseWindowData(const std::string& path, const BaseWindow& window, const std::type_info& wanted);
+
 // The base of windows that are opened with data:
 //
 //   class BankWindow : public DataWindow<BankWindow::Data> { void Init(Data data) override; };
@@ -150,7 +156,7 @@ class DefaultWindowInitializer : public IWindowInitializer {
   const std::string& TemplatePath() const override { return templatePath; }
   void Init(BaseWindow& window) const override {
     auto* typed = dynamic_cast<IWindowFromData<T>*>(&window);
-    if (!typed) throw std::invalid_argument("window '" + templatePath + "' takes other data");
+    if (!typed) RefuseWindowData(templatePath, window, typeid(T));
     typed->Init(static_cast<const T&>(*this));
   }
 
@@ -165,7 +171,7 @@ class IOwner {
   template <class T>
   T GetModel() const {
     if (auto* model = std::any_cast<T>(&Model())) return *model;
-    throw std::logic_error(std::string("not implemented: ") + typeid(T).name());
+    throw std::logic_error("not implemented: " + NameOfType(typeid(T)));
   }
 
  protected:

@@ -1,7 +1,13 @@
+#include "game/assets/ResourcesManager.h"
+#include "game/map/MapController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/shell/DeveloperConsole.h"
 #include "game/ui/Components.h"
+#include "game/ui/HudBase.h"
+#include "game/ui/MessageController.h"
+#include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -34,9 +40,29 @@ std::string Give(const std::string& award) {
   return award;
 }
 
+// Over a button of the HUD, which then can't open a second one.
+std::string OpenTooltip(const std::string& button) {
+  auto& ui = *UIController::Instance();
+  SceneObject* object = ui.Hud()->Object().Child(button);
+  auto* opener = object ? object->Find<Button>() : nullptr;
+  if (!opener) throw std::invalid_argument("the HUD has no button " + button);
+  auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<OpenedTooltip>(OpenedTooltip::TEMPLATE_PATH, &ui.UI().Object());
+  auto& above = *object->Find<RectTransform>();
+  tooltip->Object().transform.SetPosition(Vector2(above.WorldBounds().Center().x, above.WorldBounds().Max().y + 24));
+  tooltip->Init(*opener, MapController::Instance()->Map->CurrentLocation->id, false);
+  return button;
+}
+
+std::string ShowMessage(const std::string& text) {
+  MessageController::Instance()->DoCanvasMessage({0, 0}).SetText(text, Color::White);
+  return text;
+}
+
 }  // namespace
 
 void RegisterWindowCommands() {
+  DeveloperConsole::Register("tooltip", "opens the tooltip of this location: tooltip BottomPanel/EditModeButton", OpenTooltip);
+  DeveloperConsole::Register("say", "lets some words float over the city: say Hello", ShowMessage);
   DeveloperConsole::Register("window", "opens a window: window Prefabs/UI/Windows/Test/Still", OpenWindow);
   DeveloperConsole::Register("pay", "pays for nothing: pay money 50, or pay item 10179 3", Pay);
   DeveloperConsole::Register("give", "a gain that the server doesn't know of: give experience 100", Give);

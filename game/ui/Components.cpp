@@ -2,17 +2,21 @@
 
 #include "engine/scene/Template.h"
 #include "game/purchases/AwardElement.h"
+#include "game/tutorials/TutorialInfoWindow.h"
 #include "game/ui/BuyConfirmationWindow.h"
 #include "game/ui/DefHud.h"
 #include "game/ui/EnergyWindow.h"
 #include "game/ui/ExtButton.h"
+#include "game/ui/ImageEffects.h"
 #include "game/ui/LevelUpWindow.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/NotEnoughWindow.h"
 #include "game/ui/ResourceElement.h"
+#include "game/ui/SmallWidgets.h"
 #include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
+#include "game/ui/UIScreenShotMaker.h"
 #include "game/ui/WindowManager.h"
 #include "game/ui/WindowWidgets.h"
 
@@ -23,10 +27,47 @@ ComponentClass& RegisterWindow(std::string name) {
   return ComponentClass::Register<Window>(std::move(name)).template Extends<BaseWindow>();
 }
 
+void RegisterWidgets() {
+  ComponentClass::Register<ExtButton>("Button");  // all buttons of the game turn grey and bright in the same way
+  ComponentClass::Register<ExtButtonWithLinks>("ExtButtonWithLinks");
+  ComponentClass::Register<ButtonSound>("ButtonSound");
+  ComponentClass::Register<ToggleSound>("ToggleSound");
+  ComponentClass::Register<ColliderButtonBehaviour>("ColliderButtonBehaviour");
+  ComponentClass::Register<ColliderDownAndUpBehaviour>("ColliderDownAndUpBehaviour");
+  ComponentClass::Register<WaitingSpinner>("WaitingSpinner");
+  ComponentClass::Register<ImprovedDropdown>("ImprovedDropdown");
+
+  ComponentClass::Register<ToggleHider>("ToggleHider");
+  ComponentClass::Register<ToggleChildrenHider>("ToggleChildrenHider");
+  ComponentClass::Register<Tab>("Tab");
+  ComponentClass::Register<SwapImageToggle>("SwapImageToggle");
+  ComponentClass::Register<ToggleEnum>("ToggleEnum");
+  ComponentClass::Register<ToggleGroupAssister>("ToggleGroupAssister");
+
+  ComponentClass::Register<GreyScale>("GreyScale");
+  ComponentClass::Register<GradientRadialProgressBar>("GradientRadialProgressBar");
+  ComponentClass::Register<CustomMeshImage>("CustomMeshImage");
+  ComponentClass::Register<SpriteMeshOnCanvasComponent>("SpriteMeshOnCanvasComponent");
+  ComponentClass::Register<UIAtlasPackerHelper>("UIAtlasPackerHelper");
+
+  ComponentClass::Register<ScaleFitter>("ScaleFitter");
+  ComponentClass::Register<BubleFitter>("BubleFitter");
+  ComponentClass::Register<TruncatedText>("TruncatedText");
+  ComponentClass::Register<TextEffectFader>("TextEffectFader");
+  ComponentClass::Register<ElementNumberField>("ElementNumberField");
+  ComponentClass::Register<PlusMinusArrow>("PlusMinusArrow");
+  ComponentClass::Register<ActivateWidget>("ActivateWidget");
+  ComponentClass::Register<SimpleRuntimeMigrator>("SimpleRuntimeMigrator");
+  ComponentClass::Register<IPhoneXEnabler>("IPhoneXEnabler");
+}
+
 }  // namespace
 
 void RegisterWindowComponents() {
+  RegisterWidgets();
+
   ComponentClass::Register<UIController>("UIController");
+  ComponentClass::Register<UIScreenShotMaker>("UIScreenShotMaker");
   ComponentClass::Register<WindowManager>("WindowManager");
   ComponentClass::Register<WindowBack>("WindowBack");
   ComponentClass::Register<BaseWindow>("BaseWindow")
@@ -41,21 +82,26 @@ void RegisterWindowComponents() {
   RegisterWindow<MultipleNotEnoughWindow>("MultipleNotEnoughWindow");
   RegisterWindow<NotEnoughCashWindow>("NotEnoughCashWindow").Operation("GoToBank", &NotEnoughCashWindow::GoToBank);
   RegisterWindow<LevelUpWindow>("LevelUpWindow");
+  RegisterWindow<TutorialInfoWindow>("TutorialInfoWindow");
   ComponentClass::Register<ResourceItem>("ResourceItem");
   ComponentClass::Register<ResourceElement>("ResourceElement");
+  ComponentClass::Register<NeedResourceElement>("NeedResourceElement");
+  ComponentClass::Register<NeedResourceWidget>("NeedResourceWidget");
+  ComponentClass::Register<ResourceCounter>("ResourceCounter");
+  ComponentClass::Register<ItemResourceCounterSetup>("ItemResourceCounterSetup");
   ComponentClass::Register<AwardElement>("AwardElement");
+  ComponentClass::Register<PartAwardElement>("PartAwardElement");
   ComponentClass::Register<MessageController>("MessageController");
+  ComponentClass::Register<SimpleMessage>("SimpleMessage")
+      .Operation("OnAnimationEnd", &SimpleMessage::OnAnimationEnd)
+      .NeedsCall("OnAnimationEnd");
   ComponentClass::Register<PictureMessage>("PictureMessage");
 
   ComponentClass::Register<TooltipPanel>("TooltipPanel")
       .Operation("Close", &TooltipPanel::Close)
       .Operation("OnAppeared", &TooltipPanel::OnAppeared)
       .Operation("OnCloseAnimationEvent", &TooltipPanel::OnCloseAnimationEvent);
-  ComponentClass::Register<ExtButton>("ExtButton");
-  ComponentClass::Register<ExtButtonWithLinks>("ExtButtonWithLinks");
-  ComponentClass::Register<ButtonSound>("ButtonSound");
-  ComponentClass::Register<ToggleSound>("ToggleSound");
-  ComponentClass::Register<WaitingSpinner>("WaitingSpinner");
+  ComponentClass::Register<OpenedTooltip>("OpenedTooltip").Extends<TooltipPanel>();
   ComponentClass::Register<Closable>("Closable")
       .Operation("Close", &Closable::Close)
       .Operation("Destroy", &Closable::DestroyObject)
@@ -63,13 +109,15 @@ void RegisterWindowComponents() {
   ComponentClass::Register<CloseButtonBehaviour>("CloseButtonBehaviour");
   ComponentClass::Register<OpenWindowButton>("OpenWindowButton");
   ComponentClass::Register<StaticWindow>("StaticWindow").Extends<BaseWindow>();
-  ComponentClass::Register<SwapImageToggle>("SwapImageToggle");
-  ComponentClass::Register<ElementNumberField>("ElementNumberField");
-  ComponentClass::Register<TruncatedText>("TruncatedText");
+  ComponentClass::Register<BlockCanvasRaycast>("BlockCanvasRaycast");
 
   ComponentClass::Register<HUDAnimElement>("HUDAnimElement");
+  ComponentClass::Register<HUDAnimElementScale>("HUDAnimElementScale");
+  ComponentClass::Register<Notificator>("Notificator");
+  ComponentClass::Register<ExpeditionEnergyWidgetSetup>("ExpeditionEnergyWidgetSetup");
   ComponentClass::Register<CurrencyCounter>("CurrencyCounter");
   ComponentClass::Register<EnergyWidget>("EnergyWidget");
+  ComponentClass::Register<HudBase>("HudBase");
   auto& hud = ComponentClass::Register<DefHud>("DefHud")
                   .Operation("OpenEnergyWindow", &DefHud::OpenEnergyWindow)
                   .Operation("OpenMail", &DefHud::OpenMail)

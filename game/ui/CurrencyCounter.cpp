@@ -19,7 +19,7 @@ std::string Digits(int value, size_t count) {
 
 std::string ChangingCounter::Format(int value) {
   std::string text = std::to_string(value);
-  if (std::abs(value) < 10'000) return text;
+  if (std::abs(value) < 1'000) return text;
   for (size_t place = text.size() - 3; place > size_t(value < 0) && place < text.size(); place -= 3) text.insert(place, "\u00a0");
   return text;
 }

@@ -12,6 +12,7 @@ class ChangingCounter : public Component {
   void Init(int value, std::optional<int> maxValue = {});
   void ChangeTo(int value);
   int Shown() const { return curValue; }
+  void ScaleOnChange(RectTransform* shaken) { rectToScale = shaken; }
 
   static std::string Format(int value);  // groups the digits of long numbers
 

@@ -30,12 +30,17 @@ void HudBehaviour::Init() {
   ExpeditionEnergyWidget->InitEnergy(true);
   ShowLevel();
   UpdateExperience();
-  Profile().level->OnLevelChanged.On(this, [this](int, int) {
+  actions[0] = Profile().level->OnLevelChanged.On(this, [this](int, int) {
     ShowLevel();
     UpdateExperience();
   });
-  Profile().level->OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });
+  actions[1] = Profile().level->OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });
   ShowBigMapButtonExclamationMark(Profile().clientVars->GetVar(MAP_WINDOW_BUTTON_EXCLAMATION_VAR, false));
+}
+
+void HudBehaviour::OnClose() {
+  for (auto& action : actions) action.End();
+  HudBase::OnClose();
 }
 
 void HudBehaviour::ShowLevel() {

@@ -31,6 +31,7 @@ class HudBehaviour : public HudBase {
   virtual RectTransform* FlightTarget(const ResourceType& kind) const;
 
   void Init() override;
+  void OnClose() override;
   void OnStateChange(HudState newHudState) override;
 
   // What the buttons do.
@@ -68,6 +69,7 @@ class HudBehaviour : public HudBase {
   void ShowLevel();
   void ShowBigMapButtonExclamationMark(bool show);
 
+  Subscription actions[2];  // what it listens to until another HUD takes its place
   Ref<Slider> XPProgressBar;
   Ref<Label> xpField;
   Ref<LocalizationComponent> LevelField;

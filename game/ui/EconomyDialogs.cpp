@@ -71,11 +71,11 @@ void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
   UIController::Instance()->WindowManager().AddWindowToQueue(LevelUpWindow::PATH_TEMPLATE, LevelUpWindowData{oldLevel, newLevel});
 }
 
-void EconomyDialogs::ShowSpent(const Resource& resource) { MessageController::Instance()->ShowSpent(resource); }
+void EconomyDialogs::ShowSpent(const Resource& resource) { PictureMessage::CreateResourseMsg(resource, false); }
 
 void EconomyDialogs::ShowSpentEnergy(const Energy& energy, int sceneId, int count) {
   Entity* entity = ProfileController::Instance()->entityController->Entities.TryGetEntityBySceneId(sceneId);
-  std::optional<Vector2> place;
-  if (entity && entity->EntityBehaviour) place = Vector2(entity->EntityBehaviour->Place().Position());
-  MessageController::Instance()->ShowSpent(Resource(energy.EnergyType(), count), place);
+  if (!entity || !entity->EntityBehaviour) return;
+  auto& message = MessageController::Instance()->DoMessage<PictureMessage>(Vector2(entity->EntityBehaviour->Place().Position()));
+  message.SetInfo("-" + Localization::LocEx("#ENERGY_VALUE", count), Resource(energy.EnergyType(), 1));
 }

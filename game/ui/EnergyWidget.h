@@ -31,3 +31,9 @@ class EnergyWidget : public Component {
   Ref<TimerBehaviour> EnergyTimeField;
   Ref<RectTransform> showWhenEnergyIsRecovering;
 };
+
+// Fills the widget beside it with the energy of expeditions.
+class ExpeditionEnergyWidgetSetup : public Component {
+ public:
+  void OnStart() override { Object().Find<EnergyWidget>()->InitEnergy(true); }
+};

@@ -5,31 +5,20 @@
 #include "game/shell/Report.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/BaseWindow.h"
-#include "game/ui/ColorMatrixUtils.h"
-
-namespace {
-
-void SetActive(const std::vector<Ref<RectTransform>>& objects, bool isActive) {
-  for (auto& object : objects) {
-    if (object) object->Object().SetActive(isActive);
-  }
-}
-
-}  // namespace
+#include "game/ui/ImageEffects.h"
+#include "game/ui/UIController.h"
 
 void ExtButton::OnCreate() { SetTransition(Transition::None); }
 
 void ExtButton::OnStart() {
-  if (!IsInteractable() && greyOnDisabled) ColorMatrixUtils::SetGray(Object());
+  if (!IsInteractable()) GreyScale::SetGrayScale(Object(), greyOnDisabled);
   if (analyticsEnabled) StartAnalytics();
 }
 
 void ExtButton::SetGreyOnDisabled(bool to) {
   if (to == greyOnDisabled) return;
   greyOnDisabled = to;
-  if (!IsOn() || IsInteractable()) return;
-  if (to) ColorMatrixUtils::SetGray(Object());
-  else ColorMatrixUtils::SetDefColor(Object());
+  if (IsOn() && !IsInteractable()) GreyScale::SetGrayScale(Object(), to);
 }
 
 void ExtButton::DoStateTransition(State state, bool) {
@@ -73,5 +62,10 @@ void ToggleSound::OnStart() {
 void WaitingSpinner::SetWaiting(bool isWaiting) {
   button->SetInteractable(!isWaiting);
   SetActive(buttonContent, !isWaiting);
-  spinner->Object().SetActive(isWaiting);
+  spinner->SetActive(isWaiting);
+}
+
+bool ColliderButtonBehaviour::IsRaycastLocationValid(Vector2 screenPoint) const {
+  auto* outline = Object().Find<Collider>();
+  return outline && outline->Contains(UIController::Instance()->MakeRectTransformFromMousePosition(screenPoint));
 }

@@ -1,7 +1,8 @@
 #pragma once
+#include "engine/input/Collider.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Toggle.h"
 #include "game/assets/AudioClipType.h"
+#include "game/ui/Toggles.h"
 
 // The game's button: its colours show what state it is in, and it can tell the server of every click.
 class ExtButton : public Button {
@@ -43,7 +44,7 @@ class ExtButtonWithLinks : public ExtButton {
   }
 
  private:
-  std::vector<Ref<RectTransform>> gameObjectsOn, gameObjectsOff;
+  std::vector<Ref<SceneObject>> gameObjectsOn, gameObjectsOff;
 };
 
 class ButtonSound : public Component {
@@ -72,6 +73,20 @@ class ToggleSound : public Component {
   }
 };
 
+// Lets an element be touched only within the collider on its object.
+class ColliderButtonBehaviour : public Component, public PointerFilter {
+ public:
+  bool IsRaycastLocationValid(Vector2 screenPoint) const override;
+};
+
+class ColliderDownAndUpBehaviour : public ColliderButtonBehaviour, public PressHandler {
+ public:
+  Event<> OnDown, OnUp;
+
+  void OnPointerDown(const PointerEvent&) override { OnDown.Raise(); }
+  void OnPointerUp(const PointerEvent&) override { OnUp.Raise(); }
+};
+
 // Takes the place of a button's content while an answer is awaited.
 class WaitingSpinner : public Component {
  public:
@@ -87,6 +102,6 @@ class WaitingSpinner : public Component {
 
  private:
   Ref<Button> button;
-  std::vector<Ref<RectTransform>> buttonContent;
-  Ref<RectTransform> spinner;
+  std::vector<Ref<SceneObject>> buttonContent;
+  Ref<SceneObject> spinner;
 };

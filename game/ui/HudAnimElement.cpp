@@ -1,6 +1,8 @@
 #include "game/ui/HudAnimElement.h"
 
 #include "engine/ui/RectTransform.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/shell/Report.h"
 
 Vector2 HUDAnimElement::Home() {
   if (!startPosition) startPosition = RectTransform::PlaceOf(Object());
@@ -30,16 +32,16 @@ void HUDAnimElement::Show() {
   if (!Object().IsActiveInTree()) return;
   SlideTo(Home(), Ease::OutQuad);
   FadeTo(1);
-  (slide.IsActive() ? slide : fade).OnComplete(this, &HUDAnimElement::Finish);
+  EndWith(slide.IsActive() ? slide : fade);
 }
 
-void HUDAnimElement::Hide() {
+void HUDAnimElement::Hide(bool immediately) {
   static constexpr Vector2 ways[] = {{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}};
   Begin(true);
-  if (!Object().IsActiveInTree()) return Object().SetActive(false);
+  if (immediately || !Object().IsActiveInTree()) return Object().SetActive(false);
   SlideTo(side == Side2Move::no ? Vector2(0) : Home() + ways[size_t(side)] * distancePixels, Ease::InQuad);
   FadeTo(0);
-  (slide.IsActive() ? slide : fade).OnComplete(this, &HUDAnimElement::Finish);
+  EndWith(slide.IsActive() ? slide : fade);
 }
 
 void HUDAnimElement::Finish() {
@@ -51,3 +53,30 @@ void HUDAnimElement::SetCallback(std::function<void()> callback) {
   if (!slide.IsActive() && !fade.IsActive()) return callback();
   whenOver = std::move(callback);
 }
+
+void HUDAnimElementScale::ScaleTo(float from, float to) {
+  Object().transform.SetLocalScale(from);
+  slide = Tween::Scale(Object(), to, durationSec).SetEase(Ease::OutBounce).SetDelay(delaySec);
+  FadeTo(to);
+  EndWith(slide);
+}
+
+void HUDAnimElementScale::Show() {
+  Object().SetActive(true);
+  Begin(false);
+  ScaleTo(0, 1);
+}
+
+void HUDAnimElementScale::Hide(bool) {
+  Begin(true);
+  ScaleTo(1, 0);
+}
+
+void Notificator::SetData(const ObservablePref<bool>& preference) {
+  if (!badgeTemplate.empty()) badge = &ResourcesManager::Instance()->InstantiateTemplate(badgeTemplate, &Object());
+  else if (!Object().Children().empty()) badge = Object().Children().front().get();
+  if (!badge) return Report::Error("UiException: Notificator: does not have nor prefab, no children. Path: " + Object().PathInScene());
+  preference.Changes().StartWith(preference.Get()).On(this, &Notificator::ShowNotification);
+}
+
+void Notificator::ShowNotification(bool show) { badge->SetActive(show); }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/animate/Tween.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/shell/Pref.h"
 
 enum class Side2Move { no, right, left, up, down };
 constexpr auto NamesOf(Side2Move) {
@@ -16,8 +17,8 @@ constexpr auto NamesOf(AnimHudType) {
 // A part of the HUD that slides out to its side when building mode begins or ends, and back.
 class HUDAnimElement : public Component {
  public:
-  void Show();
-  void Hide();
+  virtual void Show();
+  virtual void Hide(bool immediately = false);
   float EndsAfter() const { return delaySec + durationSec; }
   void SetCallback(std::function<void()> callback);  // once its movement is over
 
@@ -32,19 +33,49 @@ class HUDAnimElement : public Component {
     f("type", type);
   }
 
+ protected:
+  void Begin(bool leaves);
+  void FadeTo(float alpha);
+  void EndWith(Tween& last) { last.OnComplete(this, &HUDAnimElement::Finish); }
+
+  float distancePixels = 100, delaySec = 0, durationSec = 1;
+  Tween slide, fade;  // or whatever moves it
+
  private:
   void SlideTo(Vector2 place, Ease ease);
-  void FadeTo(float alpha);
-  void Begin(bool leaves);
   void Finish();
   Vector2 Home();
 
   Side2Move side = Side2Move::no;
-  float distancePixels = 100, delaySec = 0, durationSec = 1;
   AnimHudType type = AnimHudType::both;
   Ref<CanvasGroup> group;
   std::optional<Vector2> startPosition;  // taken at the first slide
-  Tween slide, fade;
   bool isLeaving = false;
   std::function<void()> whenOver;
+};
+
+// One that pops up and shrinks where it is.
+class HUDAnimElementScale : public HUDAnimElement {
+ public:
+  void Show() override;
+  void Hide(bool immediately = false) override;
+
+ private:
+  void ScaleTo(float from, float to);
+};
+
+// A badge that is there while a preference says so.
+class Notificator : public Component {
+ public:
+  void SetData(const ObservablePref<bool>& preference);
+  void ShowNotification(bool show);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("template", badgeTemplate);
+  }
+
+ private:
+  std::string badgeTemplate;  // its first child, without one
+  Ref<SceneObject> badge;
 };

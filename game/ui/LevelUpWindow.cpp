@@ -13,7 +13,7 @@ void LevelUpWindow::Init(Data data) {
   awards = Resource::MergeResources(awards);
   LevlText->SetText(std::to_string(data.NewLevel));
   for (auto& award : awards) {
-    ResourceElement::Create(PATH_TEMPLATE_REWARD, Layout->Object(), award, ResourceElement::Style::Gain);
+    ResourceElement::Create(PATH_TEMPLATE_REWARD, Layout->Object(), award, ResourceElementType::small);
   }
 }
 

@@ -6,6 +6,9 @@
 #include "game/assets/IconsManager.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
+#include "game/map/MapController.h"
+#include "game/profile/ProfileController.h"
+#include "game/shell/EventManager.h"
 #include "game/ui/UIController.h"
 
 namespace {
@@ -14,41 +17,97 @@ constexpr Duration together = std::chrono::milliseconds(50);
 
 // Whatever the corner, all of it stays on the screen.
 Vector2 KeepOnScreen(Vector2 place, const RectTransform& message) {
-  auto& ui = *UIController::Instance();
-  Vector2 room = glm::max((ui.UI().Size() - message.Size()) * 0.5f, Vector2(0));
+  Vector2 room = glm::max((UIController::Instance()->UI().Size() - message.Size()) * 0.5f, Vector2(0));
   return glm::clamp(place, -room, room);
+}
+
+std::string TextOf(const Resource& resource, bool add) {
+  std::string sign = add ? "+ " : "- ";
+  std::string amount = fmt::format("{}{} ", sign, resource.count);
+  if (resource.type == AwardType::skin) return amount + Localization::GetResourceLoc(resource.Kind(), 1);
+  if (resource.IsItem()) return amount + Localization::LocItem(resource);
+  if (resource.type == AwardType::experience) return Localization::LocEx("#BONUS_EXPERIENCE", resource.count);
+  return sign + Localization::LocEx("#" + resource.Kind().ToString() + "_VALUE", resource.count);
 }
 
 }  // namespace
 
+void MessageBase::PlayClose() {
+  if (auto* animator = Object().Find<AnimationStates>()) animator->SetTrigger("Close");
+}
+
+void MessageBase::SetSpot(Spot to) {
+  spot = to;
+  Follow();
+}
+
+void MessageBase::Follow() {
+  Vector2 rise(0, Rise() - spot.below);
+  Object().transform.SetPosition(spot.isOnMap ? UIController::Instance()->MakeCanvasFromMap(spot.place) + rise
+                                              : KeepOnScreen(spot.place + rise, *Object().Find<RectTransform>()));
+}
+
+SimpleMessage& SimpleMessage::Create(const Transform& over, const std::string& text, Color color) {
+  auto& message = MessageController::Instance()->DoMessage<SimpleMessage>(Vector2(over.Position()));
+  message.SetText(text, color);
+  return message;
+}
+
+void SimpleMessage::SetText(const std::string& text, Color color, std::optional<int> size) {
+  TextStyle style = label->Style();
+  style.color = color;
+  if (size) style.size = float(*size);
+  label->SetStyle(std::move(style));
+  label->SetText(text);
+}
+
+void SimpleMessage::AddOutline(int distance, Color color) {
+  TextStyle style = label->Style();
+  style.shadows = {{.offset = {0, 0}, .color = color, .outline = float(distance)}};
+  label->SetStyle(std::move(style));
+}
+
+void SimpleMessage::OnCreate() {
+  MessageBase::OnCreate();
+  SetWrapping(false);
+}
+
+void SimpleMessage::SetWrapping(bool to) {
+  TextStyle style = label->Style();
+  style.wraps = to;
+  label->SetStyle(std::move(style));
+}
+
+PictureMessage& PictureMessage::CreateResourseMsg(const Resource& resource, bool add, std::optional<Vector2> onCanvas) {
+  Vector2 place = onCanvas ? *onCanvas : UIController::Instance()->MakeRectTransformFromMousePosition(Input::PointerPosition());
+  auto& message = MessageController::Instance()->DoCanvasPictureMessage(place);
+  message.SetInfo(TextOf(resource, add), resource);
+  return message;
+}
+
 void PictureMessage::OnCreate() {
-  appearanceTime = Clock::Now();
+  MessageBase::OnCreate();
   Tween::Fade(Object().GetOrAdd<CanvasGroup>(), 0, Duration).SetEase(Ease::InCubic);
 }
 
-void PictureMessage::SetInfo(const std::string& text, const Resource& resource, const AwardColor* color) {
+void PictureMessage::SetInfo(const std::string& text, const Resource& resource) {
   label->SetText(text);
-  if (color) {
-    label->SetColor(color->colorText);
-    label->SetShadowColor(color->colorOutLine);
+  if (auto* colors = MessageController::Instance()->GetColorByType(resource.type)) {
+    TextStyle style = label->Style();
+    style.color = colors->colorText;
+    for (auto& shadow : style.shadows) shadow.color = shadow.outline > 0 ? colors->colorOutLine : colors->colorShadow;
+    label->SetStyle(std::move(style));
   }
-  IconsManager::SetResourceToIcon(image.Get(), resource);
+  IconsManager::SetResourceToIcon(img.Get(), resource);
 }
-
-void PictureMessage::SetPlace(Vector2 to, bool onMap) {
-  place = to;
-  isOnMap = onMap;
-  OnUpdate();
-}
-
-float PictureMessage::Height() const { return Object().Find<RectTransform>()->Size().y; }
 
 void PictureMessage::OnUpdate() {
-  currentLifeTime += FrameTime::Delta();
-  if (currentLifeTime > Duration) return Object().Destroy();
-  Vector2 from = isOnMap ? UIController::Instance()->MakeCanvasFromMap(place) : place;
-  Vector2 to = from + Vector2(0, UpSpeed * currentLifeTime + offset);
-  Object().transform.SetPosition(isOnMap ? to : KeepOnScreen(to, *Object().Find<RectTransform>()));
+  currentLifeTime += float(FrameTime::Delta());
+  if (currentLifeTime > Duration) Object().Destroy();
+}
+
+void MessageController::Init() {
+  ProfileController::Instance()->eventManager->OnFillShop.On(this, [this](int) { PlayCloseAllMessages(); });
 }
 
 const AwardColor* MessageController::GetColorByType(AwardType type) const {
@@ -56,29 +115,35 @@ const AwardColor* MessageController::GetColorByType(AwardType type) const {
   return found == awardColors.end() ? nullptr : &*found;
 }
 
-void MessageController::ShowGain(const Resource& resource, Vector2 place, bool isOnMap) {
-  std::string text = fmt::format("+{}", resource.count);
-  if (resource.Kind().IsItemOrSkin()) text += " " + Localization::GetResourceLoc(resource.Kind(), resource.count);
-  Show(text, resource, place, isOnMap);
-}
-
-void MessageController::ShowSpent(const Resource& resource, std::optional<Vector2> mapPixels) {
-  std::string text = fmt::format("- {}", resource.count);
-  if (resource.Kind().IsItemOrSkin()) text += " " + Localization::GetResourceLoc(resource.Kind(), resource.count);
-  Vector2 finger = UIController::Instance()->MakeRectTransformFromMousePosition(Input::PointerPosition());
-  Show(text, resource, mapPixels.value_or(finger), mapPixels.has_value());
-}
-
-void MessageController::Show(const std::string& text, const Resource& resource, Vector2 place, bool isOnMap) {
-  auto& layer = UIController::Instance()->LoadingScreen();
-  auto* message = ResourcesManager::Instance()->InstantiateTemplate<PictureMessage>(TEMPLATE_PATH, &layer.Object());
-  message->SetInfo(text, resource, GetColorByType(resource.type));
-  std::erase_if(currentMessages, [](auto& one) { return !one; });
-  if (!isOnMap) {
-    for (auto& other : currentMessages) {
-      if (message->AppearanceTime() - other->AppearanceTime() < together) message->MoveDown(message->Height());
-    }
+void MessageController::PlayCloseAllMessages() {
+  for (auto& message : currentMessages) {
+    if (message) message->PlayClose();
   }
-  message->SetPlace(place, isOnMap);
+}
+
+SimpleMessage& MessageController::DoCanvasMessage(Vector2 onCanvas) {
+  Vector2 onScreen = UIController::Instance()->MakeScreenPositionFromTransform(onCanvas);
+  auto& message = DoCanvasOneLineMessage(MapController::Instance()->CameraBehaviour->Camera().ScreenToWorld(onScreen));
+  message.SetWrapping(true);
+  return message;
+}
+
+// What belongs to the map lies under the windows, all else over them.
+MessageBase& MessageController::Make(std::string_view name, MessageBase::Spot spot) {
+  auto& ui = *UIController::Instance();
+  auto& layer = spot.isOnMap ? ui.ActionTooltips() : ui.LoadingScreen();
+  std::string path = std::string(Prefabs_Messages) + std::string(name);
+  auto* message = ResourcesManager::Instance()->InstantiateTemplate<MessageBase>(path, &layer.Object());
+  if (!message) throw std::invalid_argument(path + " is no message");
+
+  std::erase_if(currentMessages, [](auto& one) { return !one; });
+  PlayCloseAllMessages();
+  for (auto& other : currentMessages) {
+    if (other->GetSpot().isOnMap != spot.isOnMap || message->AppearanceTime() - other->AppearanceTime() >= together) continue;
+    spot = other->GetSpot();
+    spot.below += other->Height();
+  }
+  message->SetSpot(spot);
   currentMessages.push_back(message);
+  return *message;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/animate/AnimationStates.h"
 #include "engine/base/Clock.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -19,45 +20,99 @@ struct AwardColor {
   }
 };
 
-// A gain or a loss that rises from where it happened and fades.
-class PictureMessage : public Component {
+// A few words that float for a moment, over a point of the map or somewhere on the interface.
+class MessageBase : public Component {
  public:
-  void SetInfo(const std::string& text, const Resource& resource, const AwardColor* color);
-  void SetPlace(Vector2 to, bool onMap);
-  void MoveDown(float by) { offset -= by; }
+  struct Spot {
+    Vector2 place{0};  // in map pixels, or on the canvas
+    bool isOnMap = false;
+    float below = 0;  // how far under the place, on the canvas
+  };
+
+  void PlayClose();  // one without an animation goes on by itself
+  void OnAnimationEnd() { Object().Destroy(); }
+
+  const Spot& GetSpot() const { return spot; }
+  void SetSpot(Spot to);
   Moment AppearanceTime() const { return appearanceTime; }
-  float Height() const;
+  float Height() const { return Object().Find<RectTransform>()->Size().y; }
+
+  void OnCreate() override { appearanceTime = Clock::Now(); }
+  void OnLateUpdate() override { Follow(); }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("label", label, Required);
+  }
+
+ protected:
+  virtual float Rise() const { return 0; }
+  void Follow();
+
+  Ref<Label> label;
+
+ private:
+  Spot spot;
+  Moment appearanceTime;
+};
+
+// A line of text.
+class SimpleMessage : public MessageBase {
+ public:
+  static SimpleMessage& Create(const Transform& over, const std::string& text, Color color);
+
+  void SetText(const std::string& text, Color color, std::optional<int> size = {});
+  void AddOutline(int distance, Color color);
+  void SetWrapping(bool to);  // into several lines
+
+  void OnCreate() override;
+};
+
+// A gain or a loss, which rises from where it happened and fades.
+class PictureMessage : public MessageBase {
+ public:
+  // What the player gained or spent, at a place of the canvas or else at the finger.
+  static PictureMessage& CreateResourseMsg(const Resource& resource, bool add, std::optional<Vector2> onCanvas = {});
+
+  void SetInfo(const std::string& text, const Resource& resource);
 
   void OnCreate() override;
   void OnUpdate() override;
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("label", label, Required);
-    f("image", image, Required);
+    MessageBase::Describe(f);
+    f("image", img, Required);
     f("duration", Duration);
     f("upSpeed", UpSpeed);
   }
 
  private:
-  Ref<Label> label;
-  Ref<Image> image;
+  float Rise() const override { return UpSpeed * currentLifeTime; }
+
+  Ref<Image> img;
   float Duration = 3, UpSpeed = 50;
-  float currentLifeTime = 0, offset = 0;
-  Vector2 place{0};
-  bool isOnMap = false;
-  Moment appearanceTime;
+  float currentLifeTime = 0;
 };
 
-// Short messages over the city and the interface. Those that come together stand one under the other.
+// Shows the floating messages. A new one closes those before it, but messages that come together stand one under the other.
 class MessageController : public SingletonBehaviour<MessageController> {
  public:
-  static constexpr const char* TEMPLATE_PATH = "Prefabs/Messages/withPicture";
+  static constexpr std::string_view Prefabs_Messages = "Prefabs/Messages/";
 
-  void ShowGain(const Resource& resource, Vector2 place, bool isOnMap);
-  void ShowSpent(const Resource& resource, std::optional<Vector2> mapPixels = {});  // at the finger, if no place is given
+  void Init();
 
-  const AwardColor* GetColorByType(AwardType type) const;
+  // Over a point of the map, in map pixels: a SimpleMessage or a PictureMessage.
+  template <class T>
+  T& DoMessage(Vector2 mapPixels, float below = 0) {
+    return Make<T>(std::is_same_v<T, PictureMessage> ? "withPicture" : "simple", {mapPixels, true, below});
+  }
+  SimpleMessage& DoCanvasOneLineMessage(Vector2 mapPixels) { return Make<SimpleMessage>("simpleCanvas", {mapPixels, true}); }
+  SimpleMessage& DoCanvasMessage(Vector2 onCanvas);  // of several lines; it stays over what is there on the map
+  PictureMessage& DoCanvasPictureMessage(Vector2 onCanvas) { return Make<PictureMessage>("withCanvasPicture", {onCanvas}); }
+
+  void PlayCloseAllMessages();
+  const AwardColor* GetColorByType(AwardType type) const;  // null if it has none
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -65,8 +120,12 @@ class MessageController : public SingletonBehaviour<MessageController> {
   }
 
  private:
-  void Show(const std::string& text, const Resource& resource, Vector2 place, bool isOnMap);
+  template <class T>
+  T& Make(std::string_view name, MessageBase::Spot spot) {
+    return dynamic_cast<T&>(Make(name, spot));
+  }
+  MessageBase& Make(std::string_view name, MessageBase::Spot spot);
 
   std::vector<AwardColor> awardColors;
-  std::vector<Ref<PictureMessage>> currentMessages;  // the oldest first
+  std::vector<Ref<MessageBase>> currentMessages;  // the oldest first
 };

@@ -29,7 +29,7 @@ void MessageWindow::Init(Data given) {
   BaseWindow::Init();
   data = std::move(given);
   bool asks = data.Buttons == Buttons::YES_NO;
-  Write(label, data.LabelText);
+  if (label) label->SetText(data.LabelText);
   Show(okPanel, !asks);
   Show(yesNoPanel, asks);
   Write(asks ? yesText : okText, data.OkYesButtonText);

@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "engine/base/TypeName.h"
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
@@ -65,10 +64,6 @@ bool WindowManager::CanOpenWindow(const std::string& path) {
   if (IsLoading()) return false;
   auto& tutorials = TutorialController::Current();
   return !tutorials.IsActive() || tutorials.IsThisNextWindow(path);
-}
-
-void WindowManager::RefuseCast(const std::string& path, const BaseWindow& window, const std::type_info& wanted) {
-  throw std::invalid_argument(fmt::format("window '{}': {} can't be cast to {}", path, NameOfType(typeid(window)), NameOfType(wanted)));
 }
 
 void WindowManager::RunReported(const std::function<void()>& call) {

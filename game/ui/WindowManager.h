@@ -89,9 +89,14 @@ class WindowManager : public Component {
   }
   void AddWindowToQueue(std::shared_ptr<const IWindowInitializer> initializer) { AddWindowToQueue(EntryOf(std::move(initializer))); }
   template <class TData>
-    requires(!std::is_invocable_v<TData, BaseWindow&>)
+    requires(!std::is_invocable_v<TData, BaseWindow&> && !std::is_base_of_v<BaseWindow, TData>)
   void AddWindowToQueue(const std::string& path, TData data) {
     AddWindowToQueue(QueuedWindowData{path, InitWithData(path, std::move(data)), nullptr});
+  }
+  template <class TWindow>
+    requires std::is_base_of_v<BaseWindow, TWindow>
+  void AddWindowToQueue(const std::string& path, std::function<void(TWindow&)> action) {
+    AddWindowToQueue(QueuedWindowData{path, InitTyped(path, std::move(action)), nullptr});
   }
 
   bool TryOpenNextWindow(bool shouldOpen);  // whether the head of the queue may open now
@@ -116,13 +121,12 @@ class WindowManager : public Component {
   };
   using Stack = std::vector<OpenedWindowData>;
 
-  static void RefuseCast(const std::string& path, const BaseWindow& window, const std::type_info& wanted);
   static QueuedWindowData EntryOf(std::shared_ptr<const IWindowInitializer> initializer);
   template <class TData>
   static InitAction InitWithData(const std::string& path, TData data) {
     return [path, data = std::move(data)](BaseWindow& window) {
       auto* typed = dynamic_cast<IWindowFromData<TData>*>(&window);
-      if (!typed) RefuseCast(path, window, typeid(TData));
+      if (!typed) RefuseWindowData(path, window, typeid(TData));
       typed->Init(data);
     };
   }
@@ -130,7 +134,7 @@ class WindowManager : public Component {
   static InitAction InitTyped(const std::string& path, std::function<void(TWindow&)> action) {
     return [path, action = std::move(action)](BaseWindow& window) {
       auto* typed = dynamic_cast<TWindow*>(&window);
-      if (!typed) RefuseCast(path, window, typeid(TWindow));
+      if (!typed) RefuseWindowData(path, window, typeid(TWindow));
       RunReported([&] { action(*typed); });
     };
   }

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/animate/AnimationStates.h"
-#include "engine/ui/Label.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/ExtButton.h"
 
@@ -39,52 +38,8 @@ class OpenWindowButton : public ExtButton, public IOwnedWidget {
   std::string windowToOpenPath;
 };
 
-// A toggle with two pictures.
-class SwapImageToggle : public Component {
+// Lets all touches through.
+class BlockCanvasRaycast : public Component, public PointerFilter {
  public:
-  void OnCreate() override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("on", OnSprite);
-    f("off", OffSprite);
-  }
-
- private:
-  void Show(bool isOn);
-
-  SpriteHandle OnSprite, OffSprite;
-  Ref<Toggle> toggle;
-};
-
-// As many icons as there are things left.
-class ElementNumberField : public Component {
- public:
-  void Init(int count);
-  void Add(int count);
-  void Remove(int count);
-  SceneObject* GetNext() const { return list.empty() ? nullptr : list.front().Get(); }
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("item", ItemTemplate, Required);
-  }
-
- private:
-  std::string ItemTemplate;
-  std::vector<Ref<SceneObject>> list;  // the oldest first
-};
-
-// Its first line, which ends in "..." where it doesn't fit.
-class TruncatedText : public Label {
- private:
-  const std::string& ShownText() const override;
-  std::string Truncate() const;
-
-  mutable std::string whole, shown;
-  mutable float width = -1;
-};
-
-struct TweenTemplates {
-  static Tween CreateSqueeze(SceneObject& object);  // as if poked
+  bool IsRaycastLocationValid(Vector2) const override { return false; }
 };

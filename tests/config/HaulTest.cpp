@@ -54,7 +54,7 @@ class Haul : public testing::Test, public Living {
     else *target.content = co_await HaulProcessor::Request(name);
   }
 
-  const std::filesystem::path disk = std::filesystem::temp_directory_path() / "brimstead_haul_test";
+  const std::filesystem::path disk = std::filesystem::temp_directory_path() / ("brimstead_haul_test_" + std::to_string(getpid()));
   const std::map<std::string, std::string> files = {
       {"configs.db", "tables"}, {"other", "bytes"}, {"lang_english.json.zip", ZipArchive::Pack({{"lang_english.json", "{}"}})}};
   std::string requests;

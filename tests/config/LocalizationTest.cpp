@@ -128,7 +128,7 @@ TEST_F(Texts, BeginInTheLanguageOfPlayerOrDevice) {
     EXPECT_EQ(Localization::GetUserLanguage(), test.language) << test.stored << test.device;
   }
 
-  auto file = std::filesystem::temp_directory_path() / "brimstead_texts_test.ubndl";
+  auto file = std::filesystem::temp_directory_path() / ("brimstead_texts_test_" + std::to_string(getpid()));
   Files::Write(file, Bundle::Write({{"assets/resources/localization/lang_english.json", R"({"English": {"#LOADER_LOADING": "Loading"}})"}}));
   BuiltInResources::Open(file.string());
   std::filesystem::remove(file);

@@ -6,6 +6,7 @@
 #include "engine/draw/Pictures.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Frame.h"
+#include "engine/ui/Image.h"
 #include "tests/draw/support/Stage.h"
 
 // What reaches the eye, checked at single pixels.
@@ -230,11 +231,59 @@ TEST_F(PixelTest, EverythingComesBackAfterALostContext) {
   split.SharedMaterial()->Set("_AlphaTex", Texture::Make(Bitmap::Filled(4, 4, {0.5f, 0, 0, 1})));
   Show(packed, {50, 0});
   Bitmap before = Screen::Picture();
+  auto still = Screen::Still();
+  Graphics::Blurred(*still, 4);
   Window::Current()->RebuildContext();
   EXPECT_EQ(Screen::Picture().pixels, before.pixels);
   ExpectColor(At(before, {50, 0}), green);
   ExpectColor(At(before, {-50, 0}), {0.5f, 0, 0, 1});
   EXPECT_TRUE(sprite.GetSprite());
+}
+
+TEST_F(PixelTest, ImagesStretchOrRepeatTheirPicture) {
+  Bitmap framed = Bitmap::Filled(8, 8, red);
+  for (int y = 2; y < 6; ++y) {
+    for (int x = 2; x < 6; ++x) {
+      uint8_t* pixel = &framed.pixels[(y * 8 + x) * 4];
+      std::swap(pixel[0], pixel[1]);
+    }
+  }
+  auto sprite = std::make_shared<Sprite>(*Sprite::Whole(Texture::Make(framed)));
+  sprite->border = Vector4(2);
+  struct {
+    Image::Kind kind;
+    Color at1, at12, at14;  // units from its left edge
+  } cases[] = {{Image::Kind::Simple, red, red, red}, {Image::Kind::Sliced, red, green, green}, {Image::Kind::Tiled, red, green, red}};
+  for (auto& [kind, at1, at12, at14] : cases) {
+    auto& canvas = Add<Canvas>().Object();
+    auto& image = canvas.AddChild("Picture").Add<Image>();
+    image.SetSprite(SpriteHandle(sprite));
+    image.kind = kind;
+    image.Frame().SetSize({80, 80});
+    Bitmap seen = Screen::Picture();
+    ExpectColor(At(seen, {-39, 4}), at1);
+    ExpectColor(At(seen, {-28, 4}), at12);
+    ExpectColor(At(seen, {-26, 4}), at14);
+    canvas.SetActive(false);
+  }
+}
+
+TEST_F(PixelTest, CamerasAndCanvasesFollowTheWindowsSize) {
+  Show(Plain(10, red), {0, 0});
+  auto& canvas = Add<Canvas>().Object();
+  canvas.Add<CanvasScaler>().SetReferenceResolution({width, height});
+  auto& corner = canvas.AddChild("Corner").Add<Image>();
+  corner.SetColor(green);
+  corner.Frame().SetAnchors({{1, 1}, {1, 1}});
+  corner.Frame().SetPivot({1, 1});
+  corner.Frame().SetSize({10, 10});
+  for (int scale : {1, 3, 2}) {
+    Window::Current()->Resize(width * scale, height * scale * 2);
+    Bitmap seen = Screen::Picture();
+    ExpectColor(seen.At(width * scale - 10 * scale + 1, 10 * scale - 2), green);
+    ExpectColor(seen.At(width * scale - 10 * scale - 2, 10 * scale - 2), black);
+    ExpectColor(seen.At(width * scale / 2 + 9 * scale, height * scale), red);
+  }
 }
 
 TEST_F(PixelTest, CamerasDrawIntoTextures) {

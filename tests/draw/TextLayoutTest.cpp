@@ -1,5 +1,6 @@
 #include "engine/draw/TextLayout.h"
 
+#include "engine/base/Log.h"
 #include "engine/draw/GlyphAtlas.h"
 #include "engine/draw/Graphics.h"
 #include "tests/draw/support/Stage.h"
@@ -90,7 +91,8 @@ TEST_F(TextLayoutTest, ReadsMarksAndShowsWhatIsNone) {
   TextLayout layout;
   for (auto& [text, seen] :
        {Case{"<color=#c6e745>12</color> of <b>20</b>", U"12 of 20"}, Case{"1 < 2 > 1", U"1 < 2 > 1"},
-        Case{"<color=yellow><i>a</i>b", U"ab"}, Case{"<colour=red>x</b>", U"<colour=red>x</b>"}, Case{"<", U"<"}}) {
+        Case{"<color=yellow><i>a</i>b", U"ab"}, Case{"<\u2060b>a", U"<\u2060b>a"}, Case{"a\r\nb", U"a\r\nb"},
+        Case{"broken \xE6\xB9", U"broken \uFFFD\uFFFD"}, Case{"<colour=red>x</b>", U"<colour=red>x</b>"}, Case{"<", U"<"}}) {
     layout.Set(text, style, {500, 50});
     std::u32string read;
     for (auto& character : layout.Characters()) read += character.code;
@@ -102,6 +104,16 @@ TEST_F(TextLayoutTest, ReadsMarksAndShowsWhatIsNone) {
   style.hasMarks = false;
   layout.Set("<b>", style, {500, 50});
   EXPECT_EQ(layout.Characters().size(), 3u);
+}
+
+TEST_F(TextLayoutTest, ReportsAMissingFontOnceAndTakesAnother) {
+  std::vector<std::string> lines;
+  Log::OnLine().On(this, [&](const LogLine& line) { lines.push_back(line.text); });
+  TextLayout layout;
+  for (auto* text : {"one", "two"}) layout.Set(text, {.font = "Nowhere Sans"}, {200, 50});
+  layout.Set("three", {}, {200, 50});
+  EXPECT_EQ(lines, std::vector<std::string>{"There is no font \"Nowhere Sans\""});
+  EXPECT_GT(layout.TextSize().x, 20);
 }
 
 TEST_F(TextLayoutTest, FindsTheCharacterUnderAPoint) {

@@ -98,6 +98,7 @@ TEST(Describe, ErrorsNameThePlace) {
       {R"({"id":1,"price":[{"type":"coins"},{"type":"gold"}]})", "price[1].type: \"gold\" is none of coins, energy"},
       {R"([])", "expected an object"},
       {R"({"id":1,"price":[{"type":"coins"},{"type":]})", "price[1].type: Invalid value."},
+      {R"({"id":1,"tag":["a",b]})", "tag[1]: Invalid value."},
       {std::string(100000, '['), "nested too deeply"},
       {"{\"id\":\"\xff\"}", "id: Invalid encoding in string."},
       {"", "The document is empty."},

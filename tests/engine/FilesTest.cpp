@@ -42,7 +42,7 @@ TEST(Files, OnlyPlainNamesBecomeFiles) {
 }
 
 TEST(Files, AreWrittenWhole) {
-  auto folder = std::filesystem::temp_directory_path() / "brimstead_files_test";
+  auto folder = std::filesystem::temp_directory_path() / ("brimstead_files_test_" + std::to_string(getpid()));
   Files::Write(folder / "below" / "file", "old");
   Files::Write(folder / "below" / "file", std::string("new\0", 4));
   EXPECT_EQ(Files::Read(folder / "below" / "file"), std::string("new\0", 4));

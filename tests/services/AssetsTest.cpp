@@ -29,6 +29,16 @@ BundleDescr Describe(const std::string& name, std::vector<std::string> assets, s
   return bundle;
 }
 
+// Each lasts until the test gives its answer.
+struct HeldDownloads : Living {
+  std::map<std::string, Result<int>> downloads;
+
+  Routine Prepare(Ref<BundleItem> item) {
+    Result<int> download = downloads[item->Name()];
+    co_await download;
+  }
+};
+
 class Assets : public testing::Test, public Living {
  protected:
   Assets() {
@@ -95,19 +105,10 @@ TEST_F(Assets, KeysLeadToWhatTheyStandForAlone) {
 }
 
 TEST_F(Assets, BundlesArePreparedAFewAtATimeInOrder) {
-  std::map<std::string, Result<int>> downloads;
-  struct : Living {
-    std::map<std::string, Result<int>>* downloads;
-    Routine Prepare(Ref<BundleItem> item) {
-      Result<int> download = (*downloads)[item->Name()];
-      co_await download;
-    }
-  } web;
-  web.downloads = &downloads;
+  HeldDownloads web;
+  auto& downloads = web.downloads;
   BundlePreparer preparer([&web](Ref<BundleItem> item) { return web.Prepare(item); });
-  BundlesData settings;
-  settings.maxParallels = 2;
-  preparer.Init(settings);
+  preparer.Init({.maxParallels = 2});
   BundleItem a(Describe("a", {})), b(Describe("b", {})), c(Describe("c", {}));
   std::vector<size_t> left;
   for (auto* item : {&a, &b, &b, &c}) preparer.EnqueuePrepareBundle(*item);
@@ -120,6 +121,23 @@ TEST_F(Assets, BundlesArePreparedAFewAtATimeInOrder) {
   downloads["c"].Give(1);
   EXPECT_TRUE(preparer.IsOver());
   EXPECT_THAT(left, ElementsAre(3, 2, 1, 0));
+}
+
+TEST_F(Assets, WhoeverHearsOfABundleMayCallTheOthersOff) {
+  HeldDownloads web;
+  BundlePreparer preparer([&web](Ref<BundleItem> item) { return web.Prepare(item); });
+  preparer.Init({.maxParallels = 1});
+  BundleItem a(Describe("a", {})), b(Describe("b", {})), c(Describe("c", {}));
+  a.OnSelfPrepared.push_back([&] {
+    preparer.Clear();
+    for (auto* item : {&b, &c}) preparer.EnqueuePrepareBundle(*item);
+  });
+  for (auto* item : {&a, &c}) preparer.EnqueuePrepareBundle(*item);
+  for (auto name : {"a", "b", "c"}) {
+    EXPECT_FALSE(preparer.IsOver());
+    web.downloads[name].Give(1);
+  }
+  EXPECT_TRUE(preparer.IsOver());
 }
 
 TEST_F(Assets, BundlesAreFetchedOnceAndOnlyAsTheMapDescribesThem) {
@@ -212,6 +230,15 @@ TEST_F(Assets, LoadsOfOnePathAreSharedAndAnswerInOrder) {
   EXPECT_EQ(resources.TryLoadAsset<SceneObject>("data/table"), nullptr);
   EXPECT_THROW(resources.LoadAsset<std::string>("data/none"), IOException);
   EXPECT_THROW(resources.InstantiateTemplate("data/none", nullptr), IOException);
+}
+
+TEST_F(Assets, AFaultyListenerTakesNothingFromTheOthers) {
+  Manager().Register({{Describe("data.ubndl", {"assets/resources/a.json"})}});
+  Open("data.ubndl", {{"assets/resources/a.json", "1"}});
+  resources.LoadAssetAsync<Json>("a", {this, [](const Asset<Json>&) { throw std::runtime_error("no room for it"); }});
+  auto second = resources.LoadAssetAsync<Json>("a");
+  PlayUntil([&] { return second.IsOver(); });
+  EXPECT_THAT(errors, HasSubstr("no room for it"));
 }
 
 TEST_F(Assets, ACopyForAParentThatIsGoneIsNotMade) {

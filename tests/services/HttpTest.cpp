@@ -62,7 +62,7 @@ TEST(HttpClient, PostsTheBodyWithTheGivenHeadersOnly) {
 }
 
 TEST(HttpClient, SendsFilesAsAForm) {
-  auto file = std::filesystem::temp_directory_path() / "brimstead_form_test";
+  auto file = std::filesystem::temp_directory_path() / ("brimstead_form_test_" + std::to_string(getpid()));
   Files::Write(file, "line of a log");
   std::string heard;
   RawServer server([&](int connection, std::string request) {

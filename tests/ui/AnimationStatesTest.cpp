@@ -108,6 +108,16 @@ TEST_F(AnimationStatesTest, AnEventMayEndItsObject) {
   EXPECT_FALSE(object);
 }
 
+TEST_F(AnimationStatesTest, AnInterruptedOneGoesOnFromWhereItStands) {
+  states->SetTrigger("Open");
+  Course(3);
+  EXPECT_FLOAT_EQ(Alpha(), 0.5f);
+  states->SetBool("Close", true);  // it stays, and doesn't begin the closing again and again
+  EXPECT_EQ(Course(2), "~C0 C0.5 ");
+  Course(1);
+  EXPECT_EQ(story, "half closed ");
+}
+
 TEST_F(AnimationStatesTest, BeginsAgainWhenItsObjectIsShownAgain) {
   states->SetTrigger("Open");
   Course(3);

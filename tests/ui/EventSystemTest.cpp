@@ -195,6 +195,26 @@ TEST_F(EventSystemTest, AListScrollsUnderTheFinger) {
   EXPECT_EQ(story, "0 1 1 4 ");
 }
 
+TEST_F(EventSystemTest, AStripInAListLeavesItTheWayUpAndDown) {
+  auto& outer = *Show(R"({"components": {"RectTransform": {"size": [200, 100]}, "Graphic": {}, "ScrollView": {"horizontal": false, "content": "Content"}},
+      "children": [{"name": "Content", "components": {"RectTransform": {"anchors": "fillTop", "size": [0, 400]}}, "children": [
+        {"name": "Strip", "components": {"RectTransform": {"anchors": "fill", "size": [0, 0]}, "Graphic": {}, "ScrollView": {"vertical": false, "content": "Long"}},
+         "children": [{"name": "Long", "components": {"RectTransform": {"anchors": "fillLeft", "size": [900, 0]}}}]}]}]})").Find<ScrollView>();
+  auto& strip = *outer.Content()->Object().Child("Strip")->Find<ScrollView>();
+  Frames(2);
+  struct {
+    Vector2 way, outer, strip;
+  } cases[] = {{{5, 30}, {0, 30}, {0, 0}}, {{-30, 5}, {0, 30}, {-30, 0}}};
+  for (auto& [way, outerPlace, stripPlace] : cases) {
+    Press({800, 450});
+    for (float part : {1.f, 2.f}) MoveTo(Vector2(800, 450) + way * part);
+    Pass(1);
+    Release();
+    EXPECT_EQ(glm::round(outer.Content()->AnchoredPosition()), outerPlace);
+    EXPECT_EQ(glm::round(strip.Content()->AnchoredPosition()), stripPlace);
+  }
+}
+
 TEST_F(EventSystemTest, AListEndsAsItIsTold) {
   struct {
     std::string movement;
@@ -315,6 +335,50 @@ TEST_F(EventSystemTest, AFieldTakesWhatIsTyped) {
   Frames(1);
   EXPECT_EQ(story, "Hill! ");
   EXPECT_FALSE(field.IsFocused());
+
+  // The back key first leaves the field, and only then the window.
+  int backs = 0;
+  Input::OnBackKey().On(&field, [&] { ++backs; });
+  Tap(Middle(object));
+  Input::Type("top");
+  Input::Press(Key::Back);
+  Frames(2);
+  EXPECT_EQ(field.GetText(), "Hill");
+  EXPECT_FALSE(field.IsFocused());
+  EXPECT_EQ(backs, 0);
+  Input::Press(Key::Back);
+  Frames(1);
+  EXPECT_EQ(backs, 1);
+}
+
+TEST_F(EventSystemTest, ALongTextScrollsInItsField) {
+  auto& object = Show(R"({"components": {"Image": {}, "Mask": {}, "RectTransform": {"size": [200, 40]}, "InputField": {"label": "Text"}},
+      "children": [{"name": "Text", "components": {"Label": {"align": "left"}, "RectTransform": {"anchors": "fill", "size": [0, 0]}}}]})");
+  auto& field = *object.Find<InputField>();
+  auto& label = *object.Child("Text")->Find<Label>();
+  // Where the text begins and ends in the field.
+  auto span = [&] {
+    Rect line = label.GetLayout().Lines()[0].area;
+    float left = label.Frame().AnchoredPosition().x + line.x;
+    return Vector2(left, left + line.width);
+  };
+  Tap(Middle(object));
+  for (auto* word : {"a long name for a small town", "اسم طويل جدا لمدينة صغيرة جدا"}) {
+    bool isRightToLeft = word[0] != 'a';
+    field.SetText(word);
+    field.SetCaretPosition(SIZE_MAX);
+    Frames(1);
+    EXPECT_NEAR(isRightToLeft ? span().x : span().y, isRightToLeft ? 0 : 197, 0.1f) << word;
+    Input::Press(Key::Home);
+    Frames(1);
+    EXPECT_NEAR(isRightToLeft ? span().y : span().x, isRightToLeft ? 197 : 0, 0.1f) << word;
+    Input::Press(isRightToLeft ? Key::Left : Key::Right);
+    Frames(1);
+    EXPECT_EQ(field.CaretPosition(), 1u) << word;
+    field.SetText("Hill");
+    Frames(1);
+    EXPECT_EQ(span().x, 0) << "what is short again stands at its beginning";
+  }
 }
 
 TEST_F(EventSystemTest, AHandlerMayEndTheWholeWindow) {

@@ -1,4 +1,6 @@
-#include "engine/ui/Canvas.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LayoutGroup.h"
 #include "tests/ui/support/Stage.h"
@@ -148,6 +150,20 @@ TEST_F(RectTest, ContentSetsTheSizeUpToTheTopOfTheLayout) {
   list.Child("Row")->SetActive(false);
   Layout::RebuildNow(RectTransform::Of(list));
   EXPECT_EQ(RectTransform::Of(list).Size().y, 45);
+}
+
+TEST_F(RectTest, AGroupFadesTheCanvasesWithinIt) {
+  auto& window = Show(R"({"components": {"RectTransform": {}}, "children": [
+      {"name": "Hint", "components": {"Canvas": {"overridesSorting": true}, "Image": {}, "RectTransform": {}}}]})");
+  auto shown = [&] {
+    DrawList list;
+    list.Begin(Screen::Area());
+    window.Child("Hint")->Find<Canvas>()->Draw(list);
+    return list.Triangles() > 0;
+  };
+  EXPECT_TRUE(shown());
+  window.Add<CanvasGroup>().SetAlpha(0);
+  EXPECT_FALSE(shown());
 }
 
 TEST_F(RectTest, TheScalerFitsTheReferenceToTheScreen) {

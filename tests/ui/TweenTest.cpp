@@ -76,6 +76,10 @@ TEST_F(TweenTest, SequencesPlayTheirMembersInOrderAndAgain) {
   EXPECT_EQ(story, "up both down up both down over ");
   EXPECT_FALSE(sequence.IsActive());
   EXPECT_EQ(other, 10);
+
+  value = 0;
+  Tween::Sequence().Append(Go(1, 0.2f).SetLoops(Tween::endless)).Append(Go(3, 0.2f));
+  EXPECT_EQ(Course(4), "0.5 1 2 3 ");
 }
 
 TEST_F(TweenTest, TellsOfItsEndOnce) {
@@ -106,6 +110,11 @@ TEST_F(TweenTest, EndsWithItsObject) {
   EXPECT_FLOAT_EQ(object.transform.LocalPosition().x, 50);
   object.DestroyNow();
   EXPECT_FALSE(move.IsActive());
+  Frame::Step(1);
+  EXPECT_EQ(story, "");
+
+  SceneObject& brief = World::Add("Brief");
+  Go(1, 0.1f).BindTo(&brief).OnStep([&] { brief.DestroyNow(); }).OnComplete(Tell("complete"));
   Frame::Step(1);
   EXPECT_EQ(story, "");
 }

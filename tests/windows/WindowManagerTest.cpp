@@ -12,6 +12,8 @@
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/tutorials/TutorialController.h"
+#include "game/ui/HudBase.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 
 namespace {
@@ -28,11 +30,17 @@ struct Tutorials : TutorialController {
 constexpr const char* stage = R"({"components": {"RectTransform": {}, "Canvas": {},
     "UIController": {"canvas": "", "ui": "Windows", "windowManager": "", "actionTooltips": "Layer", "loadingScreen": "Layer",
                      "bundleLoadLayer": "Layer", "pingCanvas": "Layer"},
-    "WindowManager": {"windowBack": "Windows/Back", "still": "Still"}},
+    "WindowManager": {"windowBack": "Windows/Back", "still": "Still"}, "MessageController": {}},
   "children": [{"name": "Layer", "components": {"RectTransform": {}, "PingCanvas": {"waitPing": "Layer"}}},
                {"name": "Still", "active": false, "components": {"RectTransform": {}, "Image": {}}},
-               {"name": "Windows", "components": {"RectTransform": {}},
+               {"name": "Windows", "components": {"RectTransform": {"anchors": "fill", "size": [0, 0]}},
                 "children": [{"name": "Back", "components": {"RectTransform": {}, "CanvasGroup": {}, "WindowBack": {}}}]}]})";
+
+constexpr const char* hud = R"({"components": {"RectTransform": {}, "HudBase": {"topPanel": "Top", "bottomPanel": "Bottom"}},
+    "children": [{"name": "Top", "components": {"RectTransform": {}}}, {"name": "Bottom", "components": {"RectTransform": {}}}]})";
+
+constexpr const char* message = R"({"components": {"RectTransform": {"size": [300, 60]}, "PictureMessage": {"label": "Text", "image": "Image"}},
+    "children": [{"name": "Text", "components": {"Label": {}}}, {"name": "Image", "components": {"Image": {}}}]})";
 
 constexpr const char* animation = R"("AnimationStates": {"graph": {
     "states": [{"name": "Closed"}, {"name": "Open", "events": [{"at": 0.2, "call": "OnAppeared"}]},
@@ -74,16 +82,29 @@ class WindowManagerTest : public testing::Test, public Living {
 
   static void AddTemplates() {
     std::vector<Bundle::Asset> assets;
-    std::string fields = R"("components": {"RectTransform": {}, "CanvasGroup": {}, "BaseWindow": {}})";
-    for (std::string name : {"a", "b", "c", "d"}) assets.push_back({"assets/resources/" + name + ".prefab", "{" + fields + "}"});
-    fields.pop_back();
-    assets.push_back({"assets/resources/slow.prefab", "{" + fields + ", " + animation + "}}"});
+    auto add = [&](std::string name, HudState hudState, std::string more) {
+      std::string components = fmt::format(R"("RectTransform": {{}}, "CanvasGroup": {{}}, "BaseWindow": {{"hudState": "{}"}})", NameOf(hudState));
+      assets.push_back({"assets/resources/" + name + ".prefab", "{\"components\": {" + components + more + "}}"});
+    };
+    add("a", HudState::OnlyTop, "");
+    add("b", HudState::Show, "");
+    add("c", HudState::OnlyTopNoExp, "");
+    add("d", HudState::Hide, "");
+    add("slow", HudState::OnlyTop, std::string(", ") + animation);
+    assets.push_back({"assets/resources/prefabs/messages/withcanvaspicture.prefab", message});
     BundleDescr bundle;
     bundle.name = "windows.ubndl";
     for (auto& asset : assets) bundle.addressNames.push_back(asset.name);
     BundleManager::Instance().Register({{bundle}});
     BundleManager::Instance().FindBundleItem(bundle.name)->Bundle =
         std::make_shared<AssetBundle>(std::make_shared<Bundle>(Bundle::Write(assets)));
+  }
+
+  static HudBase& AddHud() {
+    auto& ui = UIController::Instance()->UI().Object();
+    auto& added = *TemplateLoader::Load("Hud", [](const std::string&) { return Json::Parse(hud); })->CloneInto(&ui).Find<HudBase>();
+    added.Init();
+    return added;
   }
 
   static void Pass(double seconds) {
@@ -216,6 +237,36 @@ TEST_F(WindowManagerTest, TheBackgroundTakesTapsForTheTopWindowAndDimsForAny) {
   back->OnPointerClick({});  // also the one below, after a stacked one has closed
   EXPECT_FALSE(windows->IsAnyWindowOpen());
   EXPECT_FALSE(back->Showed());
+}
+
+TEST_F(WindowManagerTest, TheHudShowsWhatTheWindowOnTopLeavesOfIt) {
+  auto& ui = *UIController::Instance();
+  ui.SetHud(AddHud());
+  auto panels = [&] {
+    auto isOn = [&](const char* panel) { return ui.Hud()->Object().Child(panel)->IsActive(); };
+    return std::string(isOn("Top") ? "top" : "") + (isOn("Bottom") ? " bottom" : "");
+  };
+  for (auto [window, expected] : {std::pair("a", "top"), {"b", "top bottom"}, {"c", "top"}, {"d", ""}}) {
+    windows->OpenWindowOnTop(window);
+    EXPECT_EQ(panels(), expected) << window;
+  }
+
+  Ref<HudBase> replaced = ui.Hud();
+  ui.SetHud(AddHud());
+  EXPECT_EQ(panels(), "") << "the new one takes the wish over";
+  windows->CloseAllWindows();
+  EXPECT_EQ(panels(), "top bottom");
+  EXPECT_EQ(replaced->State(), HudState::Hide) << "and the old one hears no more of it";
+}
+
+TEST_F(WindowManagerTest, AMessageStaysOnTheScreen) {
+  Vector2 half = UIController::Instance()->UI().Size() * 0.5f;
+  for (Vector2 corner : {Vector2(-1, -1), Vector2(-1, 1), Vector2(1, -1), Vector2(1, 1)}) {
+    auto& shown = MessageController::Instance()->DoCanvasPictureMessage(corner * half);
+    Pass(0.5);
+    Rect area = shown.Object().Find<RectTransform>()->WorldBounds();
+    EXPECT_TRUE(glm::all(glm::lessThan(glm::abs(area.Center()) + area.Size() * 0.5f, half + 0.1f))) << corner.x << " " << corner.y;
+  }
 }
 
 }  // namespace

@@ -32,7 +32,11 @@ class TownTables : public SourceContentLoader {
       std::string name = file.path().filename();
       files.emplace_back(name, tables.LoadContent(name));
     }
-    auto folder = std::filesystem::path(testing::TempDir()) / "brimstead-town";
+    static const struct Folder {
+      std::filesystem::path path = std::filesystem::path(testing::TempDir()) / ("brimstead-town-" + std::to_string(getpid()));
+      ~Folder() { std::filesystem::remove_all(path); }
+    } own;
+    auto& folder = own.path;
     std::filesystem::create_directories(folder / "bundles");
     Files::Write(folder / "configs/configs.db", ZipArchive::Pack(files));
     Files::Write(folder / "outerSite.json", "{}");

@@ -1,0 +1,32 @@
+#include "game/ui/UIScreenShotMaker.h"
+
+#include "engine/base/Waits.h"
+#include "engine/draw/Screen.h"
+
+RequestResult<> UIScreenShotMaker::DoScreenshot(RectTransform& holder, int index) {
+  if (result) return *result;
+  auto taken = result.emplace();
+  DestroyScreenshot();
+  Start(Capture(&holder, index));
+  return taken;
+}
+
+Routine UIScreenShotMaker::Capture(Ref<RectTransform> holder, int index) {
+  co_await EndOfFrame();
+  if (holder) {
+    auto& object = holder->Object().AddChild("UIScreenShot");
+    object.SetSiblingIndex(index);
+    auto& image = object.Add<Image>();
+    image.SetSprite(Sprite::Whole(Screen::Still()));
+    image.SetRaycastTarget(false);
+    image.Frame().SetSize(Canvas::Of(image.Frame())->Object().Find<RectTransform>()->Size());
+    screenshot = &image;
+  }
+  auto taken = std::exchange(result, std::nullopt);
+  taken->OnResult();
+}
+
+void UIScreenShotMaker::DestroyScreenshot() {
+  if (screenshot) screenshot->Object().Destroy();
+  screenshot = nullptr;
+}
