@@ -1,6 +1,6 @@
 #include "game/views/EntityTweens.h"
 
-#include "game/ui/WindowWidgets.h"
+#include "game/ui/SmallWidgets.h"
 #include "game/views/EntityRenderer.h"
 
 namespace {
