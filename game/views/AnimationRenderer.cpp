@@ -86,10 +86,16 @@ void AnimationRenderer::OnTemplate(const Asset<SceneObject>& tree) {
   auto* loader = made ? made->Find<FrameAnimResourceLoader>() : nullptr;
   if (!animation || !loader) return owner->OnAnimationLoaded(*this, false);
   made->SetActive(false);
-  animation->OnCycleCompleted.On(this, [this] { std::exchange(onComplete, {})(); });
+  animation->OnCycleCompleted.On(this, &AnimationRenderer::OnCycleCompleted);
   loader->ReloadResource(pathes.texturePath, Callback<bool>(this, [this](bool canPlay) {
     if (owner) owner->OnAnimationLoaded(*this, canPlay);
   }));
+}
+
+void AnimationRenderer::OnCycleCompleted() {
+  auto call = std::exchange(onComplete, {});
+  if (once && owner) owner->OnAnimationOver(*this);
+  call();
 }
 
 // Drawn over the picture, and over the first frame that may stand for it.

@@ -47,7 +47,7 @@ class AnimationRenderer : public Living {
   static Pathes MakePathes(const std::string& animationModel, std::optional<BuildStepNumber> step, Direction direction,
                            bool simpleModel, const std::optional<std::string>& stepAnimationModel);
 
-  explicit AnimationRenderer(Pathes pathes) : pathes(std::move(pathes)) {}
+  AnimationRenderer(Pathes pathes, bool once) : pathes(std::move(pathes)), once(once) {}
   static void Drop(std::unique_ptr<AnimationRenderer> animation);  // out of sight at once
 
   const Pathes& Shown() const { return pathes; }
@@ -66,8 +66,10 @@ class AnimationRenderer : public Living {
 
  private:
   void OnTemplate(const Asset<SceneObject>& tree);
+  void OnCycleCompleted();
 
   Pathes pathes;
+  bool once;
   Ref<EntityRenderer> owner;
   Ref<FrameAnimation> animation;
   std::vector<Waiting> waiting;

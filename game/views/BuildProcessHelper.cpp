@@ -7,16 +7,11 @@ using enum AnimationLayer;
 
 namespace {
 
-// One cycle on its layer.
 void PlayOnce(EntityRenderer& renderer, const std::string& name, AnimationLayer layer,
               Callback<Ref<AnimationRenderer>> onLoad = {}, Callback<> onComplete = {}) {
   renderer.DestroyAnim(layer);
-  Callback<> clear(&renderer, [&renderer, layer, onComplete] {
-    renderer.DestroyAnim(layer);
-    onComplete();
-  });
-  renderer.MakeAnim({.model = name, .layer = layer, .simpleModel = true, .waitForLoad = true}, std::move(onLoad),
-                    std::move(clear));
+  renderer.MakeAnim({.model = name, .layer = layer, .simpleModel = true, .once = true}, std::move(onLoad),
+                    std::move(onComplete));
 }
 
 }  // namespace

@@ -209,7 +209,7 @@ void EntityRenderer::MakeAnim(const Anim& anim, Callback<Ref<AnimationRenderer>>
   if (isLoading) AnimationRenderer::Drop(std::move(loadingAnimationRenderers.extract(loading).mapped()));
   if (!anim.waitForLoad) DestroyAnim(anim.layer);
   if (!ResourcesManager::Instance()->IsAssetExist(pathes.path + "_pref")) return GiveAnimation(nullptr, asking);
-  auto& next = loadingAnimationRenderers[anim.layer] = std::make_unique<AnimationRenderer>(pathes);
+  auto& next = loadingAnimationRenderers[anim.layer] = std::make_unique<AnimationRenderer>(pathes, anim.once);
   next->AddCallback(std::move(asking));
   next->Load(*this);
 }
@@ -228,6 +228,12 @@ void EntityRenderer::OnAnimationLoaded(AnimationRenderer& animation, bool canPla
   }
   AnimationRenderer::Drop(std::move(arrived));
   for (auto& one : waiting) GiveAnimation(canPlay ? Animation(layer) : nullptr, one);
+}
+
+void EntityRenderer::OnAnimationOver(AnimationRenderer& animation) {
+  for (auto& [layer, shown] : animationRendererList) {
+    if (shown.get() == &animation) return DestroyAnim(layer);
+  }
 }
 
 void EntityRenderer::GiveAnimation(AnimationRenderer* animation, const AnimationRenderer::Waiting& to) {

@@ -35,6 +35,7 @@ class EntityRenderer : public Living, public ICullable {
     std::optional<BuildStepNumber> step;
     bool simpleModel = false;  // the name is complete
     bool waitForLoad = false;  // what plays on the layer goes on until then
+    bool once = false;         // and then it goes
   };
 
   Event<> OnDestroyed;
@@ -77,6 +78,7 @@ class EntityRenderer : public Living, public ICullable {
   AnimationRenderer* Animation(AnimationLayer layer) const;
   void DestroyAnim(AnimationLayer layer = AnimationLayer::All);
   void OnAnimationLoaded(AnimationRenderer& animation, bool canPlay);
+  void OnAnimationOver(AnimationRenderer& animation);
   void StopWaitingForAnim();
 
  protected:

@@ -173,7 +173,8 @@ TEST_F(ViewsTest, AnotherRendererTakesOverHowTheOldOneLooked) {
   first->UpdateView({.model = "cottage"}, true);
   first->SetAlpha(0.6f);
   first->SetSorting(SortingLayers::B2, 40);
-  first->MakeAnim({.model = "building_dust_3_3_anim_x2", .layer = AnimationLayer::Building_Dust, .simpleModel = true});
+  first->MakeAnim(
+      {.model = "building_dust_3_3_anim_x2", .layer = AnimationLayer::Building_Dust, .simpleModel = true, .once = true});
   ASSERT_TRUE(RunUntil([&] { return first->Animation(AnimationLayer::Building_Dust); }));
   int given = 0;
   first->MakeAnim(
@@ -188,8 +189,11 @@ TEST_F(ViewsTest, AnotherRendererTakesOverHowTheOldOneLooked) {
   ASSERT_TRUE(next.Animation(AnimationLayer::Building_Dust));
   EXPECT_TRUE(RunUntil([&] { return given == 1; })) << "what was still loading reaches the new one";
   EXPECT_EQ(next.Animation(AnimationLayer::Building_FireWork)->Animation()->Order(), 42);
+  for (int i = 0; i < 60; ++i) Step();
+  EXPECT_FALSE(next.Animation(AnimationLayer::Building_Dust)) << "it plays once";
+  EXPECT_TRUE(next.Animation(AnimationLayer::Building_FireWork));
   next.DestroyAnim();
-  EXPECT_FALSE(next.Animation(AnimationLayer::Building_Dust));
+  EXPECT_FALSE(next.Animation(AnimationLayer::Building_FireWork));
   behaviour.Entity->DestroyView();
   root.Destroy();
   Step();
