@@ -8,6 +8,7 @@
 #include "game/placement/EntityEditModeController.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
+#include "game/rules/records/DbSkins.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "game/views/BuildProcessHelper.h"
@@ -76,7 +77,11 @@ void EntityView::DestroyEntityView() {
   DestroyAnim();
 }
 
-std::string EntityView::Model() const { return entity.Data->viewData.model; }
+std::string EntityView::Model() const {
+  return entity.SkinData() ? entity.SkinData()->model : entity.Data->viewData.model;
+}
+
+void EntityView::UpdateSkin() { UpdateView(None, true); }
 
 void EntityView::UpdateView(MoveEntityAction entityAction, bool visible) {
   auto& decor = entity.Data->decorData;

@@ -29,6 +29,7 @@ class EntityView : public Living, public IEditModeApplicable {
   int SortingOrder() const { return renderer->SortingOrder(); }
 
   virtual void UpdateView(MoveEntityAction entityAction, bool visible);
+  void UpdateSkin();
   virtual void UpdateSortingOrder();
   virtual void SetActionSortingOrder();
   virtual void SetSelected(bool value, bool isContainingExpansionUnlocked);

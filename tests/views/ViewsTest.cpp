@@ -220,6 +220,23 @@ TEST_F(ViewsTest, AnAnimationThatIsDroppedOrMissingHoldsNothingBack) {
   Step();
 }
 
+TEST_F(ViewsTest, ASkinIsAnotherPicture) {
+  auto entity = Make(cottage);
+  dynamic_cast<BuildingEntity&>(*entity).InitBuildingFinished();
+  auto& root = Places().InitNewBehaviour(*entity).EntityView->Renderer().Parent();
+  auto shown = [&] {
+    for (int i = 0; i < 10; ++i) Step();
+    return root.Children().at(0)->Find<MeshRenderer>()->GetMesh()->texture;
+  };
+  auto own = shown();
+  entity->SetSkinData(&DataBaseController::Instance().skinsDB->db.skins.at(0));
+  EXPECT_NE(shown(), own);
+  entity->SetSkinData(nullptr);
+  EXPECT_EQ(shown(), own);
+  entity->DestroyView();
+  Step();
+}
+
 TEST_F(ViewsTest, AMissingPictureLeavesItsFrameOfTiles) {
   auto entity = Make(cottage, {48, 96});
   dynamic_cast<BuildingEntity&>(*entity).InitBuildingFinished();
