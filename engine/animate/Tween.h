@@ -90,6 +90,7 @@ class Tween {
   void Complete();  // at once, with its events; an endless one is only killed
   void Kill(bool complete = false);
 
+  bool operator==(const Tween&) const = default;  // the same change
   bool IsActive() const;  // neither complete nor killed
   bool IsPlaying() const;
   float Elapsed() const;  // without the delay

@@ -13,6 +13,10 @@ class CanvasGroup : public Component {
   void SetInteractable(bool to);
   void SetBlocksRaycasts(bool to) { blocksRaycasts = to; }
   void SetIgnoreParentGroups(bool to);
+  void SetVisible(bool to) {  // touches pass through what can't be seen
+    alpha = to;
+    blocksRaycasts = to;
+  }
 
   // With the groups above.
   float TotalAlpha() const;

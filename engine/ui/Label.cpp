@@ -1,6 +1,7 @@
 #include "engine/ui/Label.h"
 
 void Label::SetText(std::string to) {
+  shownCharacters = SIZE_MAX;
   if (to == text) return;
   text = std::move(to);
   WishesChanged();

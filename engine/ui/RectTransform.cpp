@@ -115,17 +115,12 @@ void RectTransform::SetAnchors(Anchors to) {
   Follow();
 }
 
-void RectTransform::SetPivot(Vector2 to) {
-  Settled();
+void RectTransform::SetPivot(Vector2 to, bool savePosition) {
+  Vector2 place = Place().ToWorld((to - Pivot()) * Size());
   standing.pivot = to;
   standing.anchor = AnchorPoint();
   FollowInChildren();
-}
-
-void RectTransform::MovePivot(Vector2 to) {
-  Vector2 place = Place().ToWorld((to - Pivot()) * Size());
-  SetPivot(to);
-  Place().SetPosition(place);
+  if (!savePosition) Place().SetPosition(place);
 }
 
 void RectTransform::SetSizeDelta(Vector2 to) {

@@ -32,8 +32,8 @@ class RectTransform : public Component {
   Rect LocalRect() const;  // around the pivot
 
   void SetAnchors(Anchors to);  // size delta and anchored position stay
-  void SetPivot(Vector2 to);    // the transform's place stays, so the rectangle moves
-  void MovePivot(Vector2 to);   // the rectangle stays
+  // Either the transform's place stays, so that the rectangle moves, or the rectangle does.
+  void SetPivot(Vector2 to, bool savePosition = true);
   void SetSizeDelta(Vector2 to);
   void SetAnchoredPosition(Vector2 to);
   void SetSize(Vector2 to);  // with the anchors as they are

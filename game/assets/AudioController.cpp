@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Waits.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/World.h"
 #include "game/assets/AudioEmitter.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
@@ -171,6 +172,7 @@ void AudioController::Play(AudioClipType type, const std::string& soundName, Aud
   sfxAudioSources->transform.SetPosition(Audio::listener);
   AudioSource& source = externalSource ? *externalSource : FreeSource();
   if (list->distance > 0) source.maxDistance = float(list->distance);
+  source.mute = false;
   source.PlayOneShot(clip->second, list->GetVolume(soundName));
 }
 
@@ -186,7 +188,8 @@ AudioSource& AudioController::FreeSource() {
 void AudioController::OnUpdate() {
   if (auto* camera = MapCamera()) Audio::listener = Vector3(camera->LocalPosition(), 0);
   if (canPlayNextTrack) {
-    Start(PlayNextTrack());
+    music.Stop();  // it may still wait for the next track
+    music = Start(PlayNextTrack());
   } else if (fadeInActive) {
     musicPlayer->volume = std::min(1.f, musicPlayer->volume + FrameTime::Delta() * musicFadePerSecond);
     fadeInActive = musicPlayer->volume < 1;
@@ -221,6 +224,9 @@ void AudioController::OnMusicChange(bool on) {
 
 void AudioController::OnSoundChange(bool on) {
   if (ambientSoundMap) ambientSoundMap->SetActive(on);
+  for (auto* source : World::FindAll<AudioSource>()) {
+    if (musicPlayer != source) source->mute = !on;
+  }
 }
 
 void AudioController::DestroySoundMap() {

@@ -19,7 +19,8 @@ class AudioController : public SingletonBehaviour<AudioController> {
  public:
   static constexpr double TIME_BETWEEN_TRACKS = 5;
 
-  Routine Init();  // reads the sound description and its clips
+  Routine Init();
+  Routine LoadResources();  // the music, the sound description and its clips
   bool IsInitialized() const { return isInitialized; }
 
   // One of the clips of that type, if the player wants to hear effects. Without a source of its own it comes from the camera.
@@ -61,7 +62,6 @@ class AudioController : public SingletonBehaviour<AudioController> {
   }
 
  private:
-  Routine LoadResources();
   void LoadClip(const std::string& name, AssetLoadRequestsBarrier& clips);
   void ReadDescription(const Json::Object& description);
   void Play(AudioClipType type, const std::string& soundName, AudioSource* externalSource);
@@ -80,6 +80,7 @@ class AudioController : public SingletonBehaviour<AudioController> {
   std::map<std::string, std::shared_ptr<const AudioClip>> audioClips;
   Ref<SceneObject> sfxAudioSources;
   Ref<SceneObject> ambientSoundMap;
+  Running music;
   size_t currentTrackIndex = SIZE_MAX;
   bool canPlayNextTrack = false;
   bool fadeInActive = false;

@@ -4,6 +4,7 @@
 
 #include "engine/ui/Image.h"
 #include "game/config/ItemsDB.h"
+#include "game/rules/BingoLetter.h"
 #include "game/rules/Resource.h"
 
 // Puts the picture of a thing into an image. Pictures come when they are loaded; until then the image shows a wait sign.
@@ -27,6 +28,7 @@ struct IconsManager {
 
   // Where pictures lie. Empty for what has none. `unknownEnabled` hides an item that would only be compensated.
   static std::string GetIconPath(AwardType type, int count);
+  static std::string GetIconPath(BingoLetter letter) { return SPRITE_BINGO_LETTER_PATH + std::string(NameOf(letter)); }
   static std::string GetIconPathBig(AwardType type);
   static std::string GetItemIconPath(const ItemData& item, bool unknownEnabled);
   static std::string GetItemIconPath(int itemId, bool unknownEnabled);
@@ -39,6 +41,7 @@ struct IconsManager {
 
   // Without a picture these leave the image as it is.
   static void SetIconToImage(Image* image, AwardType type, int count, Action action = {});
+  static void SetIconToImage(Image* image, BingoLetter letter);
   static void SetIconToImage(Image* image, const std::string& path, bool setNativeSize);
   static bool SetEntityThumbToImage(Image* image, int entityId, Action action = {});
   static void SetSkinToImage(Image* image, int skinId, Action action = {});

@@ -26,7 +26,8 @@ std::string ShowRecord(const std::string& argument) {
 std::string ShowText(const std::string& argument) {
   auto [key, parameter] = SplitAtBlank(argument);
   if (parameter.empty()) return Localization::Loc(key);
-  return Localization::LocEx(key, parameter.starts_with('{') ? Json::Parse(parameter) : Json(parameter));
+  bool isJson = parameter.starts_with('{') || parameter.find_first_not_of("-0123456789") == parameter.npos;
+  return Localization::LocEx(key, isJson ? Json::Parse(parameter) : Json(parameter));
 }
 
 std::string SwitchLanguage(const std::string& name) {

@@ -109,8 +109,9 @@ std::string Inflections::InflectExpression(std::string_view expression, std::str
     result += before;
     expression = rest;
 
+    if (before == "\n" || !rest.starts_with('{')) continue;
     size_t end = rest.find_first_of("}\n");
-    if (before == "\n" || !rest.starts_with('{') || end == rest.npos || rest[end] == '\n') continue;
+    if (end == rest.npos || rest[end] == '\n') continue;
     std::string_view base = rest.substr(1, end - 1);
     expression = rest.substr(end + 1);
     if (language != Language::Longlish) {

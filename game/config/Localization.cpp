@@ -1,8 +1,5 @@
 #include "game/config/Localization.h"
 
-#include <SDL2/SDL_locale.h>
-#include <SDL2/SDL_stdinc.h>
-
 #include <set>
 
 #include "engine/files/Preferences.h"
@@ -16,6 +13,7 @@
 #include "game/shell/Logger.h"
 #include "game/shell/Report.h"
 #include "game/shell/TextTemplate.h"
+#include "platform/Device.h"
 
 namespace {
 
@@ -140,6 +138,8 @@ std::string Localize(std::string_view originalKey) {
   return original;
 }
 
+std::string Fill(std::string_view key, const Json& param, std::string_view form);
+
 // Texts that are keys become texts, and words take their forms. `isSimpleType` says whether one value serves every place.
 Json Prepare(const Json& param, bool& isSimpleType) {
   auto* object = param.As<Json::Object>();
@@ -159,7 +159,7 @@ Json Prepare(const Json& param, bool& isSimpleType) {
     isSimpleType = true;
     std::string texts;
     for (auto& [key, value] : *object) {
-      if (key.starts_with('#')) texts += (texts.empty() ? "" : " ") + Localization::LocEx(key, value);
+      if (key.starts_with('#')) texts += (texts.empty() ? "" : " ") + Fill(key, value, Inflections::FORM_SINGULAR);
     }
     return texts;
   }
@@ -172,6 +172,13 @@ Json Prepare(const Json& param, bool& isSimpleType) {
     named[name] = isKey || isWord ? Prepare(value, isSimple) : value;
   }
   return named;
+}
+
+std::string Fill(std::string_view key, const Json& param, std::string_view form) {
+  bool isSimpleType = false;
+  Json prepared = Prepare(param, isSimpleType);
+  std::string text = FormatString(Localization::LocLocal(key), prepared, isSimpleType);
+  return Inflections::InflectExpression(text, Inflections::MAIN_INFLECTION, form);
 }
 
 }  // namespace
@@ -225,10 +232,9 @@ Language Localization::GetUserLanguage() {
 }
 
 Language Localization::GetDeviceLanguage() {
-  std::unique_ptr<SDL_Locale, decltype(&SDL_free)> preferred(SDL_GetPreferredLocales(), SDL_free);
-  if (!preferred || !preferred->language) return DefaultLanguage;
-  std::string_view language = preferred->language, country = preferred->country ? preferred->country : "";
-  if (language == "zh") return country == "CN" || country == "SG" ? Language::Chinese : Language::ChineseTraditional;
+  std::string device = Device::Language();
+  std::string language = device.substr(0, device.find('_'));
+  if (language == "zh") return device == "zh_CN" || device == "zh_SG" ? Language::Chinese : Language::ChineseTraditional;
   for (auto& [name, value] : NamesOf(Language())) {
     auto locale = GetLocaleByLanguage(value);
     if (locale && locale->substr(0, 2) == language) return value;
@@ -286,10 +292,7 @@ std::string Localization::Loc(std::string_view key, std::string_view inf, std::s
 }
 
 std::string Localization::LocEx(std::string_view key, const Json& param, std::string_view form) {
-  bool isSimpleType = false;
-  Json prepared = Prepare(param, isSimpleType);
-  std::string text = FormatString(LocLocal(key), prepared, isSimpleType);
-  text = Inflections::InflectExpression(text, Inflections::MAIN_INFLECTION, form);
+  std::string text = Fill(key, param, form);
   ShowTyped(text);
   return text;
 }

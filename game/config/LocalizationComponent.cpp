@@ -15,13 +15,12 @@ std::string Transformed(const std::string& text, char* (*transform)(const char*,
 }
 
 size_t CountCropped(const Label& label) {
-  float height = label.LocalRect().height;
-  size_t cropped = 0;
-  for (auto& line : label.GetLayout().Lines()) {
-    bool isInside = line.area.y >= -1 && line.area.y + line.area.height <= height + 1;
-    if (label.Style().cuts && !isInside) cropped += line.count;
-  }
-  return cropped;
+  if (!label.Style().cuts) return 0;
+  TextStyle style = label.Style();
+  style.cuts = false;
+  TextLayout whole;
+  whole.Set(label.GetText(), style, label.LocalRect().Size());
+  return whole.Characters().size() - label.GetLayout().Characters().size();
 }
 
 }  // namespace

@@ -15,8 +15,7 @@ void CommonLookWindow::OnCreate() {
   Utils::SetCounterColorsWithOutline(*met, 7, 5);
   Utils::SetCounterColorsWithOutline(*unmet, 2, 5);
   Utils::MakeBlinkingImage(*blinking);
-  Localization::CurrentLanguage().On(this, &CommonLookWindow::ShowSpans);
-  RevealText();
+  Localization::CurrentLanguage().On(this, &CommonLookWindow::ShowTexts);
 }
 
 void CommonLookWindow::RestartTimers() {
@@ -24,9 +23,10 @@ void CommonLookWindow::RestartTimers() {
   longTimer->Restart(1h + 59min + 30s);
 }
 
-void CommonLookWindow::ShowSpans() {
+void CommonLookWindow::ShowTexts() {
   spans[0]->SetText(TimeFormatter::StaticTimeToString(26h + 5min, StaticTimeFormat::NORMAL));
   spans[1]->SetText(TimeFormatter::StaticTimeToString(5min + 30s, StaticTimeFormat::SHORT));
+  RevealText();
 }
 
 void CommonLookWindow::RevealText() {

@@ -27,7 +27,7 @@ class CommonLookWindow : public Component {
   }
 
  private:
-  void ShowSpans();
+  void ShowTexts();
 
   std::vector<Ref<TimerBehaviour>> timers;
   std::vector<Ref<Label>> spans;  // one in full words, one short

@@ -52,7 +52,6 @@ class EntityController : public Living {
   void LoadReadyBuildings(const Json::Object& profile);
   void LoadProductions(const Json::Object& profile);
 
-  bool IsLocationOpen(const std::string& location) const;
   bool HaveBuildingOrItsUpgrade(int entityId) const;
   template <class Test>
   void TellUnlocked(Test test);

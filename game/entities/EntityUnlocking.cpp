@@ -1,6 +1,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityController.h"
+#include "game/locations/LocationsController.h"
 #include "game/net/BuildingRequests.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
@@ -16,15 +17,16 @@ void EntityController::Init() {
   UpdateNeeds();
 }
 
-// The first of these that decides gives the answer. Quests don't exist yet, so none is ever finished.
+// The first of these that decides gives the answer. As long as there are no quests, none is finished.
 bool EntityController::IsEntityUnlocked(const EntityData& data) const {
+  auto& profile = *ProfileController::Instance();
   auto& unlock = data.unlockData;
   if (data.mapData.isLocked) return false;
   if (std::ranges::find(unlockedByCashEntities, data.id) != unlockedByCashEntities.end()) return true;
   auto base = data.buildingData ? data.buildingData->upgradesFrom : std::nullopt;
   if (base && !HaveEntity(*base, true, false, 1) && !HaveEntity(data.id, false, false, 1)) return false;
-  if (!unlock.needLocation.empty() && !IsLocationOpen(unlock.needLocation)) return false;
-  if (unlock.level && ProfileController::Instance()->level->Value() < *unlock.level) return false;
+  if (!unlock.needLocation.empty() && !profile.locationsController->IsOpen(unlock.needLocation)) return false;
+  if (unlock.level && profile.level->Value() < *unlock.level) return false;
   if (unlock.needBuilding) return HaveBuildingOrItsUpgrade(*unlock.needBuilding);
   return !unlock.quest;
 }
@@ -33,10 +35,6 @@ bool EntityController::IsSceneEntityUnlocked(const Entity& entity) const {
   auto& building = entity.Data->buildingData;
   bool isOrdinary = building && !building->isMapObject && building->type != BuildingType::NewResidence;
   return (isOrdinary && Entities.HasEntityWithSceneId(entity.SceneId)) || IsEntityUnlocked(*entity.Data);
-}
-
-bool EntityController::IsLocationOpen(const std::string& location) const {
-  return location == "def" || Entities.HaveEntity([&](const Entity& entity) { return entity.Location == location; });
 }
 
 bool EntityController::HaveBuildingOrItsUpgrade(int entityId) const {

@@ -36,6 +36,11 @@ LocationsController::LocationsController(const Json::Object& locations) {
   MapController::Instance()->Map->OnLocationLoaded.On(this, &LocationsController::OnLocationLoaded);
 }
 
+bool LocationsController::IsOpen(const std::string& id) const {
+  auto location = openedLocations.find(id);
+  return location != openedLocations.end() && location->second.IsOpen;
+}
+
 void LocationsController::OnLocationOpened(const std::string& id) {
   openedLocations.insert_or_assign(id, ProfileLocationData(id, true, {}));
 }

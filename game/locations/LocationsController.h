@@ -21,6 +21,7 @@ class LocationsController : public Living {
   explicit LocationsController(const Json::Object& locations);
 
   const std::map<std::string, ProfileLocationData>& OpenedVisitedLocations() const { return openedLocations; }
+  bool IsOpen(const std::string& id) const;
   void OnLocationOpened(const std::string& id);
 
   // The building that keeps a location closed as long as the player hasn't finished it.

@@ -12,6 +12,7 @@
 #include "game/placement/InputManager.h"
 #include "game/placement/MapMessages.h"
 #include "game/placement/MovingTooltip.h"
+#include "game/placement/SimpleCamera.h"
 #include "game/profile/ProfileController.h"
 #include "game/social/FriendProfileController.h"
 #include "game/views/BuildingTemplateHelper.h"
@@ -34,6 +35,7 @@ void RegisterMapComponents() {
   ComponentClass::Register<BorderLine>("BorderLine");
   ComponentClass::Register<FriendProfileController>("FriendProfileController");
   ComponentClass::Register<CameraBehaviour>("CameraBehaviour");
+  ComponentClass::Register<SimpleCamera>("SimpleCamera");
   ComponentClass::Register<EntityBehaviour>("EntityBehaviour");
   ComponentClass::Register<StateBubble>("StateBubble");
   ComponentClass::Register<MovingTooltip>("MovingTooltip")

@@ -1,9 +1,9 @@
 #include "game/map/Culling.h"
 
+#include "engine/draw/Camera.h"
 #include "game/entities/Entity.h"
-#include "game/placement/CameraBehaviour.h"
 
-Culling::Culling(const Rect& background, CameraBehaviour& camera)
+Culling::Culling(const Rect& background, const Camera& camera)
     : background(background),
       camera(camera),
       columns(int(std::ceil(background.width / CullingTileSize))),
@@ -12,8 +12,9 @@ Culling::Culling(const Rect& background, CameraBehaviour& camera)
 
 Culling::Tiles Culling::TilesOf(const Rect& bounds) const {
   float left = -background.x;
-  auto tile = [](float pixels) { return int(std::floor(pixels / CullingTileSize)); };
-  return {tile(bounds.Min().x + left), tile(-bounds.Max().y), tile(bounds.Max().x + left), tile(-bounds.Min().y)};
+  auto first = [](float pixels) { return int(std::floor(pixels / CullingTileSize)); };
+  auto last = [](float pixels) { return int(pixels / CullingTileSize); };
+  return {first(bounds.Min().x + left), first(-bounds.Max().y), last(bounds.Max().x + left), last(-bounds.Min().y)};
 }
 
 Culling::Tiles Culling::TilesInView() const {

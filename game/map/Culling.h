@@ -4,7 +4,7 @@
 #include "engine/base/Vectors.h"
 #include "game/map/Vector2i.h"
 
-class CameraBehaviour;
+class Camera;
 class Entity;
 
 // What wants to know whether the camera can see it.
@@ -21,7 +21,7 @@ class Culling {
  public:
   static constexpr int CullingTileSize = 256;
 
-  Culling(const Rect& background, CameraBehaviour& camera);
+  Culling(const Rect& background, const Camera& camera);
 
   void AddToCulling(ICullable& cullable);
   bool RemoveFromCulling(ICullable& cullable);
@@ -45,7 +45,7 @@ class Culling {
   bool IsInVision(const Rect& bounds) const { return TilesOf(bounds).Meets(inView); }
 
   Rect background;
-  CameraBehaviour& camera;
+  const Camera& camera;
   int columns, rows;
   bool visible = true;
   Tiles inView;

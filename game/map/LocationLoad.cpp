@@ -196,7 +196,7 @@ void LocationLoad::PrepareCamera() {
   Vector2i dimensions = map.GetMapArrayDimensions(location);
   map.Grid.Init(location, dimensions.x, dimensions.y);
   PlacementRenderer::MakeIndexes();
-  map.Culling = std::make_unique<Culling>(map.Background().Rect, *MapController::Instance()->CameraBehaviour);
+  map.Culling = std::make_unique<Culling>(map.Background().Rect, MapController::Instance()->CameraBehaviour->Camera());
 }
 
 void LocationLoad::MakeHighWay() {

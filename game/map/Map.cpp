@@ -1,7 +1,6 @@
 #include "game/map/Map.h"
 
 #include "engine/base/Retire.h"
-#include "game/assets/ResourcesManager.h"
 #include "game/entities/EntityController.h"
 #include "game/entities/SimpleEntity.h"
 #include "game/locations/LocationsController.h"
@@ -21,7 +20,11 @@
 
 Map::Map() = default;
 Map::~Map() { EndLife(); }
-void Map::OnDestroy() { PlacementRenderer::ClearIndexes(); }
+
+void Map::OnDestroy() {
+  StopLoading();
+  PlacementRenderer::ClearIndexes();
+}
 
 void Map::OnCreate() {
   EntityPlaceManager = std::make_unique<::EntityPlaceManager>(*this);
@@ -37,8 +40,8 @@ void Map::Init() {
     if (SceneObject* child = Object().Child(name)) objectsBackground.push_back(child);
   }
   auto& windows = UIController::Instance()->WindowManager();
-  windows.OnCameraStop.On(this, [this] { SetVisibleBackground(false); });
-  windows.OnCameraStart.On(this, [this] { SetVisibleBackground(true); });
+  windows.OnCameraStop.On(this, [this] { OnCameraRuns(false); });
+  windows.OnCameraStart.On(this, [this] { OnCameraRuns(true); });
   MapController::Instance()->CameraBehaviour->OnCameraOversized.On(this, &Map::OnCameraOversized);
 }
 
@@ -70,15 +73,11 @@ EntityController* Map::Registry() const {
 
 // A location that loads again keeps its land.
 Routine Map::UpdateBackground(std::string locationId) {
-  if (background && (!CurrentLocation || CurrentLocation->id != locationId)) {
-    background->Destroy();
-    background = nullptr;
-  }
-  if (background) co_return;
-  std::string path = Background::BACKGROUNDS_FOLDER_PATH + locationId + "/" + locationId + "_background";
-  Callback<SceneObject*> arrived(this, [this](SceneObject* made) { background = made; });
-  auto land = ResourcesManager::Instance()->InstantiateTemplateAsync(path, &Object(), arrived);
-  co_await land;
+  std::string name = locationId + "_background";
+  if (background && background->name == name) co_return;
+  if (background) background->Destroy();
+  auto land = Background::Instantiate(Background::BACKGROUNDS_FOLDER_PATH + locationId + "/" + name, &Object());
+  background = co_await std::move(land);
 }
 
 SceneObject* Map::LayerOf(const Entity& entity) const {
@@ -160,8 +159,10 @@ void Map::SetVisible(bool visible) {
   for (SceneObject* child : Object().ChildList()) child->SetActive(visible);
 }
 
-void Map::SetVisibleBackground(bool visible) {
-  for (auto& object : objectsBackground) object->SetActive(visible);
+// A window may have put a still picture in the place of the city.
+void Map::OnCameraRuns(bool runs) {
+  for (auto& object : objectsBackground) object->SetActive(runs);
+  if (Culling) Culling->SetVisible(runs);
 }
 
 void Map::OnCameraOversized(bool state) { Clouds->SetShown(state); }

@@ -68,7 +68,6 @@ class Map : public Component {
   Vector2i GetCamCenterPosition(const std::string& locationId) const;
   void SetCamToCenter(const std::string& locationId);
   void SetVisible(bool visible);
-  void SetVisibleBackground(bool visible);
 
   bool CanBePlacedHere(const Entity& entity, Vector2i cell) const { return Grid.CanBePlacedHere(entity, cell); }
   std::vector<Entity*> GetObstaclesUnderBuilding(const Entity& entity, Vector2i cell) const {
@@ -97,6 +96,7 @@ class Map : public Component {
   SceneObject* LayerOf(const Entity& entity) const;
   void OnRemoveEntity(const Ref<Entity>& entity);
   void OnCameraOversized(bool state);
+  void OnCameraRuns(bool runs);
 
   Ref<::Background> scenery;
   Ref<SceneObject> background;  // the tiles of land

@@ -21,7 +21,7 @@ Map* TheMap() {
 void CameraBehaviour::OnCreate() {
   camera = Object().Find<::Camera>();
   ReadScreen();
-  Screen::OnResized().On(this, &CameraBehaviour::Initialise);
+  Screen::OnResized().On(this, &CameraBehaviour::OnResized);
   Frame::At(Frame::Phase::Camera).On(this, &CameraBehaviour::Coast);
 }
 
@@ -44,6 +44,11 @@ void CameraBehaviour::Initialise() {
   CheckZoom();
   CheckZoomSmall();
   middleOrthographicSize = camera->OrthographicSize();
+}
+
+void CameraBehaviour::OnResized() {
+  Initialise();
+  SetLocalPosition(LocalPosition());
 }
 
 float CameraBehaviour::GetCurrentZoom() const { return camera->OrthographicSize() / (Screen::Size().y * 0.5f); }
@@ -204,9 +209,22 @@ Tween CameraBehaviour::ConstSpeedScrollCameraTo(Vector2i cell, std::function<voi
   return ConstSpeedScrollCameraTo(Vector2(MapUtils::MakePixelsFromIsometric(cell)), std::move(callback));
 }
 
-void CameraBehaviour::Stop() {
+Routine CameraBehaviour::ZoomCameraToRoutine(float size, float duration) {
+  Tween zoom = ZoomCameraTo(size, duration);
+  co_await zoom;
+}
+
+Routine CameraBehaviour::ScrollCameraToRoutine(Vector2 world, float duration, std::function<void()> callback) {
+  Tween scroll = ScrollCameraTo(world, duration, std::move(callback));
+  co_await scroll;
+}
+
+void CameraBehaviour::Stop() { Stop(curMoveTween); }
+
+void CameraBehaviour::Stop(const Tween& scroll) {
   velocity = Vector2(0);
   dragging = false;
+  if (scroll != curMoveTween) return;
   curMoveTween.Kill();
   curMoveTween = {};
 }

@@ -54,13 +54,18 @@ class CameraBehaviour : public Component {
   Tween ScrollCameraTo(Vector2i cell, float duration, std::function<void()> callback = {});
   Tween ConstSpeedScrollCameraTo(Vector2 world, std::function<void()> callback = {});
   Tween ConstSpeedScrollCameraTo(Vector2i cell, std::function<void()> callback = {});
-  void Stop();  // inertia, drag and scroll
+  // To wait for.
+  Routine ZoomCameraToRoutine(float size, float duration);
+  Routine ScrollCameraToRoutine(Vector2 world, float duration, std::function<void()> callback = {});
+  void Stop();                    // inertia, drag and scroll
+  void Stop(const Tween& scroll);  // the same, but only this scroll
   void SetAttachmentObject(SceneObject* object);  // to follow it
 
   void OnCreate() override;
 
  private:
   void ReadScreen();
+  void OnResized();
   void Coast();
   void CheckLimits();
   void CheckZoom();

@@ -8,6 +8,7 @@
 #include "game/profile/Energy.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/EventManager.h"
+#include "game/social/FriendEntityInputHandler.h"
 
 void BaseInputHandler::OnLongClick(float progress) {
   OnLongClickProgressEvent.Raise(progress);
@@ -15,6 +16,7 @@ void BaseInputHandler::OnLongClick(float progress) {
 }
 
 std::unique_ptr<EntityInputHandler> EntityInputHandler::Create(Entity& entity) {
+  if (entity.IsFriend) return std::make_unique<FriendEntityInputHandler>(entity);
   if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) return std::make_unique<BuildingInputHandler>(*building);
   return std::unique_ptr<EntityInputHandler>(new EntityInputHandler(entity));
 }

@@ -26,7 +26,7 @@ class ClientVars {
     } else if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, Json::Array> || std::is_same_v<T, Json::Object>) {
       return json->As<T>() ? *json->As<T>() : defaultValue;
     } else {
-      return Read(*json, std::move(defaultValue));
+      return Read([json] { return *json; }, defaultValue);
     }
   }
   // A record that was saved as text.
@@ -34,7 +34,7 @@ class ClientVars {
   T DeserializeVar(std::string_view key, T defaultValue = {}) const {
     const Json* json = vars.Find(key);
     auto* text = json ? json->As<std::string>() : nullptr;
-    return text ? Read(Json::Parse(*text), std::move(defaultValue)) : defaultValue;
+    return text ? Read([text] { return Json::Parse(*text); }, defaultValue) : defaultValue;
   }
   std::optional<int> GetIntOrNull(std::string_view key) const;
 
@@ -45,11 +45,11 @@ class ClientVars {
   void SaveVar(const std::string& key, Json value) { Save(key, std::move(value)); }
 
  private:
-  template <class T>
-  static T Read(const Json& json, T defaultValue) {
+  template <class T, class Source>
+  static T Read(Source source, const T& defaultValue) {
     try {
       T value{};
-      ReadJson(json, value);
+      ReadJson(source(), value);
       return value;
     } catch (const DataError&) {
       return defaultValue;

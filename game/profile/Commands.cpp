@@ -12,11 +12,6 @@ std::string Build(const std::string& entityId) {
   return "";
 }
 
-std::string FinishBuilding(const std::string& entityId) {
-  BuildingEntity::CheatFinishBuilding(std::stoi(entityId));
-  return "";
-}
-
 std::string SetEnergy(const std::string& count) {
   Energy::SetEnergyCount(std::stoi(count));
   return count;
@@ -34,7 +29,6 @@ std::string ShowAd(const std::string& name) {
 
 void RegisterProfileCommands() {
   DeveloperConsole::Register("build", "the next step of the first unfinished building of a kind: build 1", Build);
-  DeveloperConsole::Register("finish", "its last step: finish 1", FinishBuilding);
   DeveloperConsole::Register("energy", "so much of both energies: energy 20", SetEnergy);
   DeveloperConsole::Register("ad", "a film for some energy: ad energy, or ad expedition_energy", ShowAd);
 }

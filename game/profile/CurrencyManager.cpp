@@ -1,6 +1,5 @@
 #include "game/profile/CurrencyManager.h"
 
-#include "game/assets/AudioController.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Inventory.h"
@@ -26,7 +25,7 @@ CurrencyManager::CurrencyManager(const PlayerInfoData& data)
                  {AwardType::expedition_energy, data.energies.expedition.energy}} {}
 
 void CurrencyManager::AddValue(AwardType type, int diff, bool isMute) {
-  if (auto* audio = AudioController::Instance(); audio && !isMute) audio->CollectItem(type, diff);
+  if (!isMute) OnCollected.Raise(type, diff);
   int& balance = currencies.at(type);
   int old = balance;
   balance += diff;

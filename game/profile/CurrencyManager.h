@@ -20,12 +20,13 @@ class CurrencyManager : public Living {
   Event<AwardType, int, int> OnCurrencyCountChanged;  // the balance after the change, and the change
   Subject<CurrencyCountChangedData> CurrencyCountChangedObservable;
   Event<> OnNotEnoughToBuy;
+  Event<AwardType, int> OnCollected;  // for the ear: gains and spendings that the player made
 
   explicit CurrencyManager(const PlayerInfoData& data);
 
   bool Handles(AwardType type) const { return currencies.contains(type); }
   int GetCurrencyCount(AwardType type) const { return currencies.at(type); }
-  void AddValue(AwardType type, int diff, bool isMute = false);  // it can be heard if it isn't mute
+  void AddValue(AwardType type, int diff, bool isMute = false);
   void AddValue(const Resource& resource) { AddValue(resource.type, resource.count); }
   void UseResource(const Resource& resource, bool show);
 

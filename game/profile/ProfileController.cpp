@@ -126,8 +126,8 @@ std::span<const ProfileController::InitStep> ProfileController::InitSteps() {
 }
 
 Routine ProfileController::Init(Answer profile) {
-  for (auto needed : {"settings", "promotions", "dailyRollAuto"}) {
-    if (!ObjectIn(*profile, needed)) throw DataError(needed, "is missing");
+  for (auto needed : {"promotions", "dailyRollAuto"}) {
+    if (!profile->Find(needed)) throw DataError(needed, "is missing");
   }
   eventManager = std::make_unique<EventManager>();
   timerManager = std::make_unique<TimerManager>();
@@ -275,7 +275,7 @@ void ProfileController::FixIntersectedEntities() {
   };
 
   for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
-    if (location.isExpedition) continue;
+    if (location.isExpedition || !locationsController->IsOpen(location.id)) continue;
     Grid grid;
     grid.Init(location);
     for (Entity* entity : entityController->Entities.Values()) {

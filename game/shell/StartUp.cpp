@@ -138,6 +138,9 @@ void ShowPlayerId(StartUp& start) {
 Routine LoadHome(Ref<StartUp>) {
   Running load = MapController::Instance()->InitialLoadLocation();
   co_await load;
+  // Another load may have taken its place.
+  Routine there = Until([] { return !MapController::Instance()->Map->CurrentLocationRxProperty().Value().location.empty(); });
+  co_await std::move(there);
 }
 
 constexpr Step steps[] = {

@@ -51,7 +51,7 @@ class Filler {
   std::string Fill(const std::string& text) const {
     std::string filled;
     size_t done = 0;
-    for (size_t close = text.find(']'); close != text.npos; close = text.find(']', close + 1)) {
+    for (size_t close = text.find(']'); close != text.npos && filled.size() <= longestText; close = text.find(']', close + 1)) {
       size_t open = text.rfind('[', close);
       if (open == text.npos || open < done) continue;  // no place of its own
       filled.append(text, done, open - done);

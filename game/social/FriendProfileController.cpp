@@ -42,7 +42,7 @@ Routine FriendProfileController::Visit(int playerId) {
   loader.SetLocation(home, true);
   Running load = MapController::Instance()->LoadLocation(home, true);
   co_await load;
-  OnFriendProfileLoaded.Raise(playerId);
+  if (map.CurrentLocationRxProperty().Value().isFriend) OnFriendProfileLoaded.Raise(playerId);  // or the player has turned back
   AudioController::Instance()->RestoreAmbient();
 }
 

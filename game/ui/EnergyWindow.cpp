@@ -1,7 +1,6 @@
 #include "game/ui/EnergyWindow.h"
 
 #include "game/config/DataBaseController.h"
-#include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
@@ -14,6 +13,9 @@ void EnergyWindow::Init(Data given) {
   if (!restoring.empty()) fullEnergyItem = DataBaseController::Instance().GetItemData(restoring.front());
   widget->InitEnergy(data.Energy->EnergyType() == AwardType::expedition_energy);
   buyButton->OnClick.On(this, &EnergyWindow::Buy);
+  adButton->OnClick.On(this, [this] { data.Energy->ShowAd(); });
+  adText->Set({"#ENERGY_FOR_A_FILM", data.Energy->Data().restoreCountByWatchingAd});
+  data.Energy->OnCanSeeAdObservable.On(this, [this] { UpdateState(); });
   UpdateState();
   ProfileController::Instance()->currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
     if (type == data.Energy->EnergyType()) UpdateState();
@@ -24,9 +26,11 @@ void EnergyWindow::UpdateState() {
   bool isFull = data.Energy->Value() >= data.Energy->MaxEnergy();
   bool isForSale = fullEnergyItem && fullEnergyItem->price;
   buyButton->Object().SetActive(isForSale && !isFull);
+  adButton->Object().SetActive(data.Energy->IsCanSeeAd() && !isFull);
   if (isForSale) priceTextField->SetText(std::to_string(fullEnergyItem->price->count));
-  if (isFull) text->SetText(Localization::Loc("#ENERGY_IS_FULL"));
-  else text->SetText(data.NeedCount > 1 ? Localization::LocEx("#ENERGY_NEEDED", data.NeedCount) : Localization::Loc("#ENERGY_COMES_BACK"));
+  if (isFull) text->SetAsLangKey("#ENERGY_IS_FULL");
+  else if (data.NeedCount > 1) text->Set({"#ENERGY_NEEDED", data.NeedCount});
+  else text->SetAsLangKey("#ENERGY_COMES_BACK");
 }
 
 void EnergyWindow::Buy() {

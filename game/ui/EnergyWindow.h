@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/Label.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/rules/Resource.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/EnergyWidget.h"
@@ -12,7 +12,7 @@ struct EnergyWindowData {
   std::function<void()> Callback{};   // when the window has closed
 };
 
-// Offers to fill up an energy.
+// Offers to fill up an energy, or some of it for a film.
 class EnergyWindow : public DataWindow<EnergyWindowData> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/EnergyWindow";
@@ -29,6 +29,8 @@ class EnergyWindow : public DataWindow<EnergyWindowData> {
     f("text", text, Required);
     f("price", priceTextField, Required);
     f("buyButton", buyButton, Required);
+    f("adButton", adButton, Required);
+    f("adText", adText, Required);
   }
 
  private:
@@ -37,6 +39,7 @@ class EnergyWindow : public DataWindow<EnergyWindowData> {
   Data data;
   const ItemData* fullEnergyItem = nullptr;
   Ref<EnergyWidget> widget;
-  Ref<Label> text, priceTextField;
-  Ref<Button> buyButton;
+  Ref<LocalizationComponent> text, adText;
+  Ref<Label> priceTextField;
+  Ref<Button> buyButton, adButton;
 };

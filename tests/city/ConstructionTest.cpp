@@ -68,6 +68,13 @@ TEST_F(Construction, NothingIsTakenForAStepThatIsNoLongerThere) {
   EXPECT_THAT(TakeCalls(), IsEmpty());
 }
 
+TEST_F(Construction, WhatAStepHasEarnedComesEvenIfTheSiteIsGone) {
+  Find(3).TryBuild();
+  Registry().DestroyEntity(Find(3));
+  Run(4);
+  EXPECT_GT(profile->level->Experience(), 0);
+}
+
 TEST_F(Construction, APreparedActionGoesOnWhenItsTimeIsOverAndTheAnswerIsHere) {
   Callback<> answer;
   bool isDone = false;
@@ -136,6 +143,11 @@ TEST_F(Construction, FireAndFriendsOnlyInterruptAHouse) {
   Run(5.1);
   EXPECT_TRUE(fire.hasRunOut);
   EXPECT_EQ(left(), 40);
+
+  auto& busy = Find(2);
+  busy.Loot();
+  busy.SetBurning(Clock::Now() + std::chrono::seconds(5), fire);
+  EXPECT_TRUE(busy.HasState(EntityStateType::Preparing));  // its answer would find nobody
 
   auto& idle = Find(8);
   idle.SetState(nullptr);

@@ -128,3 +128,17 @@ TEST_F(RegistryTest, BuildingsAreUnlockedAndSitesSayWhatTheyNeed) {
   Run(2);
   EXPECT_THAT(lines, testing::Contains(R"(SaveNeedItems {"category":"entity","items":{"7":6}})"));
 }
+
+TEST_F(RegistryTest, RecipesAreFoundByWorkshopProductAndIngredient) {
+  auto& db = DataBaseController::Instance();
+  EXPECT_THAT(db.GetEntityCrafts(3), ElementsAre(db.GetCraftData(1), db.GetCraftData(2)));
+  EXPECT_THAT(*db.craftDB->GetCraftByItemId(10), ElementsAre(db.GetCraftData(1), db.GetCraftData(2)));
+  EXPECT_EQ(db.craftDB->GetCraftByItemId(9), nullptr);
+  EXPECT_THAT(db.craftDB->GetIngredientsByEntityId(3), ElementsAre(7));
+  EXPECT_FALSE(db.craftDB->IsCraftIngredient(10));
+  EXPECT_TRUE(db.GetCraftData(1)->IsAvailable());
+  EXPECT_TRUE(db.GetCraftData(2)->IsAvailable());
+  EXPECT_FALSE(db.GetCraftData(3)->IsAvailable());  // its promotion doesn't run
+  Clock::Move(std::chrono::hours(1));
+  EXPECT_FALSE(db.GetCraftData(2)->IsAvailable());
+}

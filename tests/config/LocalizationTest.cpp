@@ -60,6 +60,9 @@ TEST_F(Texts, TakeParameters) {
   std::string name = "#SHOP{y}[x]|";
   EXPECT_EQ(Localization::LocEx("#HELLO", Localization::Typed(name)), "Hello " + name + "!");  // what a player typed stays
   EXPECT_EQ(Localization::LocEx("#HELLO", Localization::Typed("<b>")), "Hello <\u2060b>!");
+  Json::Object greeting;
+  greeting["#HELLO"] = Localization::Typed("[x]");
+  EXPECT_EQ(Localization::LocEx("#HELLO", greeting), "Hello Hello [x]!!");
 }
 
 TEST_F(Texts, NameWhatIsInTheGame) {

@@ -1,20 +1,30 @@
 #include "engine/audio/Audio.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/audio/AudioSource.h"
+#include "engine/files/Bundle.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "game/assets/AudioController.h"
+#include "game/assets/BundleManager.h"
+#include "game/assets/Components.h"
+#include "game/assets/ResourcesManager.h"
 
 namespace {
 
-std::shared_ptr<const AudioClip> ASound(double seconds) {
+std::string Silence(double seconds) {
   uint32_t rate = 8000, size = uint32_t(seconds * rate);
   auto number = [](uint32_t value, int bytes) { return std::string(reinterpret_cast<char*>(&value), size_t(bytes)); };
-  std::string wav = "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(rate, 4) +
-                    number(rate, 4) + number(1, 2) + number(8, 2) + "data" + number(size, 4) + std::string(size, '\x80');
-  return AudioClip::Decode("beep", wav);
+  return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(rate, 4) +
+         number(rate, 4) + number(1, 2) + number(8, 2) + "data" + number(size, 4) + std::string(size, '\x80');
 }
+
+std::shared_ptr<const AudioClip> ASound(double seconds) { return AudioClip::Decode("beep", Silence(seconds)); }
 
 class Sounds : public testing::Test {
  protected:
@@ -90,6 +100,81 @@ TEST_F(Sounds, PassThroughTheMixer) {
   Audio::mixer.TransitionTo("Game", 0);
   EXPECT_NEAR(source.Loudness(), 0.5, 1e-4);
   EXPECT_THROW(Audio::mixer.TransitionTo("Party", 1), DataError);
+}
+
+class Music : public testing::Test {
+ protected:
+  Music() {
+    static bool isReady = (RegisterAssetComponents(), true);
+    (void)isReady;
+    Audio::Open(true);
+    BundleDescr bundle;
+    bundle.name = "music.ubndl";
+    std::vector<Bundle::Asset> assets;
+    for (std::string name : {"one", "two", "three"}) {
+      assets.push_back({"assets/resources/audio/data/" + name + ".wav", Silence(10)});
+      bundle.addressNames.push_back(assets.back().name);
+    }
+    BundleManager::Instance().Register({{bundle}});
+    BundleManager::Instance().FindBundleItem(bundle.name)->Bundle =
+        std::make_shared<AssetBundle>(std::make_shared<Bundle>(Bundle::Write(assets)));
+    root.Add<ResourcesManager>();
+    auto made = TemplateLoader::Load("Audio", [](const std::string&) {
+      return Json::Parse(R"({"components": {"AudioSource": {}, "AudioController": {"musicPlayer": "",
+          "backgroundMusicThemes": ["Audio/Data/one", "Audio/Data/two", "Audio/Data/three"]}}})");
+    });
+    SceneObject& object = made->CloneInto(&root);
+    player = object.Find<AudioSource>();
+    audio = object.Find<AudioController>();
+    Running loading = audio->Start(audio->LoadResources());
+    for (int i = 0; i < 5000 && !loading.IsOver(); ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      Frame::Step(0);
+    }
+  }
+  ~Music() {
+    root.DestroyNow();
+    Frame::Step(0);
+    BundleManager::Instance().Dispose();
+  }
+
+  static void Pass(double seconds) {
+    for (int i = 0; i < int(std::lround(seconds * 10)); ++i) Frame::Step(0.1);
+  }
+  std::string Heard() const { return player->IsPlaying() ? player->clip->Name() : "nothing"; }
+
+  SceneObject& root = World::Add("Music");
+  AudioSource* player = nullptr;
+  AudioController* audio = nullptr;
+};
+
+TEST_F(Music, TracksFollowEachOtherAfterAPause) {
+  audio->OnMusicChange(true);
+  Pass(0.2);
+  for (std::string track : {"one", "two", "three", "one"}) {
+    EXPECT_THAT(Heard(), testing::HasSubstr(track));
+    EXPECT_LT(player->volume, 0.1f);
+    Pass(2);
+    EXPECT_NEAR(player->volume, 0.66f, 0.07f);
+    Pass(7);
+    EXPECT_EQ(player->volume, 1);
+    Pass(2);
+    EXPECT_EQ(Heard(), "nothing");
+    Pass(4);
+  }
+}
+
+TEST_F(Music, SwitchedOnInAPauseItPlaysOneTrackToItsEnd) {
+  audio->OnMusicChange(true);
+  Pass(5);
+  audio->OnMusicChange(false);
+  EXPECT_THAT(Heard(), testing::HasSubstr("one"));
+  EXPECT_TRUE(player->mute);
+  Pass(7);
+  audio->OnMusicChange(true);
+  EXPECT_FALSE(player->mute);
+  Pass(9);
+  EXPECT_THAT(Heard(), testing::HasSubstr("two"));
 }
 
 }  // namespace

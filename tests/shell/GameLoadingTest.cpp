@@ -1,59 +1,21 @@
 #include <gmock/gmock.h>
-#include <gtest/gtest.h>
-#include <unistd.h>
 
-#include <filesystem>
-#include <thread>
-
-#include "app/parts/Game.h"
-#include "engine/base/Workers.h"
-#include "engine/scene/World.h"
-#include "engine/web/HttpClient.h"
 #include "game/shell/ErrorScreen.h"
 #include "game/shell/HideApplicationController.h"
 #include "game/shell/LoaderManager.h"
-#include "game/shell/MainController.h"
 #include "game/shell/StartController.h"
 #include "game/shell/TechWorkScreen.h"
 #include "game/shell/WindowForceUpdate.h"
 #include "game/ui/UIController.h"
+#include "tests/shell/support/PlayedGame.h"
 
 using namespace std::chrono_literals;
 
 namespace {
 
-// Plays the real program, from the start scene to every end that a session can take.
-class GameLoadingTest : public testing::Test, public Living {
+// From the start scene to every end that a session can take.
+class GameLoadingTest : public PlayedGame {
  protected:
-  static void SetUpTestSuite() {
-    disk = std::filesystem::temp_directory_path() / fmt::format("brimstead-{}", getpid());
-    Clock::Hold(Clock::Now());
-    game = std::make_unique<Game>(Game::Options{.window = {.width = 320, .height = 180, .offScreen = true}, .disk = disk});
-  }
-  static void TearDownTestSuite() {
-    game.reset();
-    Clock::Release();
-    std::filesystem::remove_all(disk);
-  }
-
-  // Time stands still while an answer or an asset is on its way.
-  static void Step() {
-    while (HttpClient::IsBusy() || Workers::CountUnderway() > 0) std::this_thread::sleep_for(100us);
-    Clock::Move(16667us);
-    game->Step(1 / 60.0);
-  }
-  template <class Condition>
-  static bool RunUntil(Condition condition) {
-    for (int frame = 0; frame < 3000; ++frame) {
-      if (condition()) return true;
-      Step();
-    }
-    return false;
-  }
-  static bool IsLoaded() {
-    auto* main = MainController::Instance();
-    return main && main->IsGameLoaded();
-  }
   static bool IsUnloaded() { return !Scene::IsLoaded(StartController::MAIN_SCENE); }
 
   template <class Screen>
@@ -69,9 +31,6 @@ class GameLoadingTest : public testing::Test, public Living {
     ASSERT_TRUE(RunUntil(IsUnloaded));
     Find<Screen>();
   }
-
-  static inline std::filesystem::path disk;
-  static inline std::unique_ptr<Game> game;
 };
 
 std::string TextIn(SceneObject& object, const char* path) {

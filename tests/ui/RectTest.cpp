@@ -54,7 +54,7 @@ TEST_F(RectTest, FollowsItsParentAndItsOwnChanges) {
   EXPECT_EQ(Places(box), "550,250 50x50 | 0,0 600x10");
 
   Rect before = corner.WorldBounds();
-  corner.MovePivot({0, 0});
+  corner.SetPivot({0, 0}, false);
   EXPECT_EQ(corner.WorldBounds(), before);
   corner.SetPivot({1, 1});
   EXPECT_EQ(Vector2(corner.WorldBounds().x, corner.WorldBounds().y), before.Min() - Vector2(50, 50));

@@ -8,6 +8,7 @@
 #include "game/entities/DecorEntity.h"
 #include "game/entities/EntityController.h"
 #include "game/entities/SimpleEntity.h"
+#include "game/map/CloudsBehaviour.h"
 #include "game/map/MapController.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
@@ -103,7 +104,7 @@ class Town : public NetPlay {
     Entity::Place place{.position = cell, .direction = direction, .sceneId = profile->sceneIDGenerator->GetNew()};
     Entity& entity = *Registry().AddEntity(Entity::CreateEntity(place, entityId));
     if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->InitBuildingFinished();
-    Grid().SetOnMap(entity, cell);
+    Grid().SetOnMap(entity, entity.IsometricData->Position());
     return dynamic_cast<T&>(entity);
   }
   int Money() { return profile->currencyManager->GetCurrencyCount(AwardType::money); }
