@@ -8,7 +8,7 @@
 #include "game/map/MapController.h"
 #include "game/map/SceneryLife.h"
 #include "game/map/SnowfallController.h"
-#include "game/placement/EntityActionManager.h"
+#include "game/placement/ActionTooltip.h"
 #include "game/placement/InputManager.h"
 #include "game/placement/MapMessages.h"
 #include "game/placement/MovingTooltip.h"
@@ -42,6 +42,7 @@ void RegisterMapComponents() {
       .Operation("OnSet", &MovingTooltip::OnSet)
       .Operation("OnClickRotate", &MovingTooltip::OnClickRotate)
       .Operation("OnClickCancel", &MovingTooltip::OnClickCancel);
+  ComponentClass::Register<ActionTooltip>("ActionTooltip");
   ComponentClass::Register<MapMessage>("MapMessage");
   ComponentClass::Register<InputManager>("InputManager");
   ComponentClass::Register<BuildingTemplateHelper>("BuildingTemplateHelper");

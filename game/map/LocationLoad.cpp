@@ -15,7 +15,7 @@
 #include "game/map/MapController.h"
 #include "game/net/LocationRequests.h"
 #include "game/net/NetworkController.h"
-#include "game/placement/EntityActionManager.h"
+#include "game/placement/EntityEditModeController.h"
 #include "game/placement/EntityPlaceManager.h"
 #include "game/placement/InputManager.h"
 #include "game/placement/PlacementRenderer.h"
@@ -46,10 +46,10 @@ const std::vector<LocationLoad::Step>& LocationLoad::Steps() {
       {"start", &L::Begin},
       {"how obstacles are selected"},
       {"layout of an expedition", &L::LoadExpedition},
-      {"another input for expeditions"},
+      {"input of its own", &L::ReplaceInput},
       {"units leave"},
       {"the server is told", &L::TellServer, "mp1"},
-      {"edit mode ends"},
+      {"edit mode ends", &L::EndEditMode},
       {"old location hides", &L::HideOld, "mp2"},
       {"path map", "mp3"},
       {"land", &L::UpdateBackground},
@@ -76,7 +76,7 @@ const std::vector<LocationLoad::Step>& LocationLoad::Steps() {
       {"units set out"},
       {"moving objects set out"},
       {"bonuses", &L::RecalculateAllBonuses, "mp16"},
-      {"edit mode of this location"},
+      {"edit mode of this location", &L::StartEditMode},
       {"zones and explorer of an expedition"},
       {"input", &L::PrepareInput},
       {"HUD", &L::LoadHud, "mp.e"},
@@ -271,10 +271,14 @@ void LocationLoad::RecalculateAllBonuses() {
   if (!isFriend) map.RecalculateAllBonuses();
 }
 
-void LocationLoad::PrepareInput() {
-  IPlacementActions::current = &EntityActionManager::Instance();
-  InputManager::Instance()->OnBuildingModeOff();
+void LocationLoad::ReplaceInput() {
+  if (auto* old = map.Object().Find<InputManager>()) old->DestroyNow();
+  MainController::Instance()->InputManager->Setup(map.Object().Add<InputManager>());
 }
+
+void LocationLoad::EndEditMode() { map.EntityEditModeController = nullptr; }
+void LocationLoad::StartEditMode() { map.EntityEditModeController = std::make_unique<EntityEditModeController>(); }
+void LocationLoad::PrepareInput() { map.Object().Find<InputManager>()->Init(); }
 
 Routine LocationLoad::LoadHud() { return UIController::Instance()->LoadHud(location.id, isFriend); }
 Routine LocationLoad::UnloadUnusedAssets() { return AssetDestroyer::UnloadUnusedAssetsRoutine(); }

@@ -6,6 +6,7 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/map/MapController.h"
 #include "game/placement/EntityEditModeController.h"
+#include "game/placement/ISelectable.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbSkins.h"
@@ -66,6 +67,10 @@ void EntityView::Watch() {
   handler.OnDown.On(until, [this] {
     if (entity.IsometricData->Action == None) entityTweens.Down();
   });
+  if (auto* selectable = dynamic_cast<ISelectable*>(&handler)) {
+    selectable->OnSelected.On(until, [this] { MakeBlinking(); });
+    selectable->OnUnSelected.On(until, [this] { StopBlinking(); });
+  }
   auto& windows = UIController::Instance()->WindowManager();
   windows.OnCameraStop.On(until, [this] { isCameraOn = false, SetVisible(false); });
   windows.OnCameraStart.On(until, [this] { isCameraOn = true, SetVisible(isEditModeVisible); });

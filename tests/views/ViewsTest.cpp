@@ -1,73 +1,23 @@
 #include <gmock/gmock.h>
-#include <gtest/gtest.h>
-#include <unistd.h>
 
-#include <filesystem>
-#include <thread>
-
-#include "app/parts/Game.h"
-#include "engine/base/Workers.h"
-#include "engine/web/HttpClient.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/entities/BuildingEntity.h"
-#include "game/entities/EntityController.h"
-#include "game/map/MapController.h"
-#include "game/placement/EntityPlaceManager.h"
 #include "game/profile/Inventory.h"
-#include "game/profile/ProfileController.h"
-#include "game/shell/MainController.h"
 #include "game/views/DecorViews.h"
 #include "game/views/EntityBehaviour.h"
 #include "game/views/EntityChildrenMeshesRenderer.h"
 #include "game/views/EntityHighlighter.h"
 #include "game/views/TemplateMeshRenderer.h"
-
-using namespace std::chrono_literals;
+#include "tests/views/support/LoadedCity.h"
 
 namespace {
 
 constexpr int cottage = 1, sawmill = 600, farm = 45, road = 1001, oak = 1010, citySign = 1042, fountain = 1040;
 
-// Builds in the loaded city of a newcomer.
-class ViewsTest : public testing::Test, public Living {
+class ViewsTest : public LoadedCity {
  protected:
-  static void SetUpTestSuite() {
-    disk = std::filesystem::temp_directory_path() / fmt::format("brimstead-views-{}", getpid());
-    Clock::Hold(Clock::Now());
-    game = std::make_unique<Game>(
-        Game::Options{.window = {.width = 800, .height = 450, .offScreen = true}, .profile = "level12", .disk = disk});
-    ASSERT_TRUE(RunUntil([] { return MainController::Instance() && MainController::Instance()->IsGameLoaded(); }));
-  }
-  static void TearDownTestSuite() {
-    game.reset();
-    Clock::Release();
-    std::filesystem::remove_all(disk);
-  }
-
-  // Time stands still while an answer or an asset is on its way.
-  static void Step() {
-    while (HttpClient::IsBusy() || Workers::CountUnderway() > 0) std::this_thread::sleep_for(100us);
-    Clock::Move(16667us);
-    game->Step(1 / 60.0);
-  }
-  template <class Condition>
-  static bool RunUntil(Condition condition) {
-    for (int frame = 0; frame < 3000; ++frame) {
-      if (condition()) return true;
-      Step();
-    }
-    return false;
-  }
-
-  static EntityPlaceManager& Places() { return *MapController::Instance()->Map->EntityPlaceManager; }
-  static std::unique_ptr<Entity> Make(int entityId, Vector2i cell = {50, 94}) {
-    int sceneId = ProfileController::Instance()->sceneIDGenerator->GetNew();
-    return Entity::CreateEntity({.position = cell, .direction = Direction::se, .sceneId = sceneId}, entityId);
-  }
-
-  static inline std::filesystem::path disk;
-  static inline std::unique_ptr<Game> game;
+  static void SetUpTestSuite() { Load("level12"); }
 };
 
 TEST_F(ViewsTest, EachEntityGetsTheViewOfItsKind) {
