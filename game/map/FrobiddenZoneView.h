@@ -15,7 +15,9 @@ class FrobiddenZoneView : public Component {
   bool Init();  // false if there is nothing to show
 
   template <class Fields>
-  void Describe(Fields& f) { f("backgroundTexture", backgroundTexture, Required); }
+  void Describe(Fields& f) {
+    f("backgroundTexture", backgroundTexture, Required);
+  }
 
  private:
   void DrawArea();

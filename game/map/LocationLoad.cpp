@@ -18,6 +18,7 @@
 #include "game/placement/EntityEditModeController.h"
 #include "game/placement/EntityPlaceManager.h"
 #include "game/placement/InputManager.h"
+#include "game/placement/PlacementRenderer.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
@@ -194,6 +195,7 @@ void LocationLoad::PrepareCamera() {
   MapController::Instance()->CameraBehaviour->Initialise();
   Vector2i dimensions = map.GetMapArrayDimensions(location);
   map.Grid.Init(location, dimensions.x, dimensions.y);
+  PlacementRenderer::MakeIndexes();
   map.Culling = std::make_unique<Culling>(map.Background().Rect, MapController::Instance()->CameraBehaviour->Camera());
 }
 

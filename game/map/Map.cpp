@@ -11,6 +11,7 @@
 #include "game/placement/EntityEditModeController.h"
 #include "game/placement/EntityPlaceManager.h"
 #include "game/placement/IPlacementActions.h"
+#include "game/placement/PlacementRenderer.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/MainController.h"
 #include "game/social/FriendProfileController.h"
@@ -21,6 +22,11 @@
 
 Map::Map() = default;
 Map::~Map() { EndLife(); }
+
+void Map::OnDestroy() {
+  StopLoading();
+  PlacementRenderer::ClearIndexes();
+}
 
 void Map::OnCreate() {
   EntityPlaceManager = std::make_unique<::EntityPlaceManager>(*this);

@@ -51,7 +51,7 @@ class Map : public Component {
   Map();
   ~Map();
   void OnCreate() override;
-  void OnDestroy() override { StopLoading(); }
+  void OnDestroy() override;
   void Init();
 
   // One location is loaded at a time: a new load ends the one before.

@@ -5,25 +5,20 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/DecorEntity.h"
 #include "game/map/Map.h"
-#include "game/rules/records/DbLocations.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
 #include "game/purchases/AwardController.h"
+#include "game/rules/Ids.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/shell/MainController.h"
 #include "game/views/EntityBehaviour.h"
 
-namespace {
-
-// Two buildings of events on the map, which show themselves.
-constexpr int ufoId = 3013, monsterId = 3014;
-
-}  // namespace
-
+// The two visitors of the city show themselves, the second one when its building is finished.
 bool EntityPlaceManager::CanShowEntity(const Entity& entity) {
-  if (entity.Data->id == ufoId) return false;
+  if (entity.Data->id == EntityID::UFO_ID) return false;
   auto* building = dynamic_cast<const BuildingEntity*>(&entity);
-  return entity.Data->id != monsterId || !building || !building->IsBuildingFinished();
+  return entity.Data->id != EntityID::COLOSSUS_ID || !building || !building->IsBuildingFinished();
 }
 
 void EntityPlaceManager::TryShowEntity(Entity& entity, bool visible) {
@@ -76,9 +71,10 @@ void EntityPlaceManager::MovingFromWarehouseFinished(Entity& entity) {
 
 void EntityPlaceManager::Buy(Entity& entity) {
   if (!shopOffer) shopOffer = std::make_unique<EntityPlaceShopOffer>(*entity.Data);
-  shopOffer->Buy(entity, BuyEntityRequest::OnResponse(this, [](int sceneId, const std::optional<std::vector<Resource>>& awards) {
-    if (awards) AwardController::GiveBuildingAwards(*awards, sceneId, false);
-  }));
+  shopOffer->Buy(entity,
+                 BuyEntityRequest::OnResponse(this, [](int sceneId, const std::optional<std::vector<Resource>>& awards) {
+                   if (awards) AwardController::GiveBuildingAwards(*awards, sceneId, false);
+                 }));
   if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->InitBuilding();
 }
 

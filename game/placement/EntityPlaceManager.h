@@ -10,9 +10,10 @@ class EntityPlaceManager : public Living {
  public:
   explicit EntityPlaceManager(Map& map) : map(map) {}
 
-  static constexpr const char* DECOR_TIME_LEFT = "decor_time_left_";  // and the scene id: when a temporary piece of decor ends
+  // And the scene id: the variable that holds the end of a temporary piece of decor.
+  static constexpr const char* DECOR_TIME_LEFT = "decor_time_left_";
 
-  std::optional<int> FromItemId;  // the item whose entity is being placed
+  std::optional<int> FromItemId;                     // the item whose entity is being placed
   std::unique_ptr<IEntityPlaceShopOffer> shopOffer;  // what is being bought, until its placement has ended
   const std::vector<Resource>* CurrentPrice() const { return shopOffer ? &shopOffer->Price() : nullptr; }
 

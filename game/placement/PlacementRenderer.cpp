@@ -67,8 +67,8 @@ MeshCache placementMeshes, loadingMeshes;
 
 void PlacementRenderer::MakeIndexes() {
   ClearIndexes();
-  for (auto* name : {"0_black", "1_cornerbottom", "2_cornerleft", "3_cornerright", "4_cornertop", "5_dashsw", "6_dashnw", "7_dashse",
-                     "8_dashne", "9_white"}) {
+  for (auto* name : {"0_black", "1_cornerbottom", "2_cornerleft", "3_cornerright", "4_cornertop", "5_dashsw", "6_dashnw",
+                     "7_dashse", "8_dashne", "9_white"}) {
     pieces.push_back(ResourcesManager::Instance()->LoadAsset<Sprite>(std::string("Sprite/Map/Loading/atlas/") + name));
   }
 }
@@ -85,14 +85,16 @@ std::shared_ptr<const Mesh> PlacementRenderer::GetOrCreatePlacementMeshFor(Vecto
 }
 
 std::shared_ptr<const Mesh> PlacementRenderer::GetOrCreateLoadingMeshFor(Vector2i size) {
-  if (pieces.empty()) MakeIndexes();
   auto& mesh = loadingMeshes[size];
   return mesh ? mesh : mesh = CreateLoadingMesh(size);
 }
 
 // The renderer before this one may have left its mesh on the view.
 PlacementRenderer::PlacementRenderer(const Entity& entity, SceneObject& viewGO)
-    : entity(entity), viewGO(&viewGO), meshRenderer(viewGO.Find<::MeshRenderer>()), meshCollider(viewGO.Find<::MeshCollider>()) {
+    : entity(entity),
+      viewGO(&viewGO),
+      meshRenderer(viewGO.Find<::MeshRenderer>()),
+      meshCollider(viewGO.Find<::MeshCollider>()) {
   HideMesh();
 }
 
@@ -161,7 +163,8 @@ void PlacementRenderer::UpdateSize() {
   if (placementColliderEnabled) EnableCollider(true);
 }
 
-void PlaceMesh::Init(std::shared_ptr<Material> material, Vector2 top, Vector2 left, Vector2 right, Vector2 bottom, int order, SortingLayer layer) {
+void PlaceMesh::Init(std::shared_ptr<Material> material, Vector2 top, Vector2 left, Vector2 right, Vector2 bottom, int order,
+                     SortingLayer layer) {
   auto mesh = std::make_shared<Mesh>();
   for (Vector2 corner : {top, left, right, bottom}) mesh->vertices.push_back(Vector3(corner, 0));
   mesh->texture = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};

@@ -5,8 +5,8 @@
 
 class Entity;
 
-// The cells under an entity: a checkerboard while the player arranges the city, or a frame of tiles that stands for a picture that
-// is on its way. The checkerboard goes before the frame. It becomes part of the scene when it is first needed.
+// The cells under an entity: a checkerboard while the player arranges the city, or a frame of tiles that stands for a
+// picture that is on its way. The checkerboard goes before the frame. It becomes part of the scene when it is first needed.
 class PlacementRenderer {
  public:
   static constexpr const char* LOADINGMAT = "Sprite/Map/Loading/LoadingMat";
@@ -53,7 +53,8 @@ class PlacementRenderer {
 // A quad that pulses, to point at a place.
 class PlaceMesh : public Component {
  public:
-  void Init(std::shared_ptr<Material> material, Vector2 top, Vector2 left, Vector2 right, Vector2 bottom, int order, SortingLayer layer);
+  void Init(std::shared_ptr<Material> material, Vector2 top, Vector2 left, Vector2 right, Vector2 bottom, int order,
+            SortingLayer layer);
   void OnUpdate() override;
 
  private:

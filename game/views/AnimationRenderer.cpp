@@ -15,9 +15,12 @@ void FrameAnimResourceLoader::ReloadResource(const std::string& texturePath, Cal
       return whenOver(false);
     }
     Object().Find<FrameAnimation>()->SetClip(loaded);
+    bool hasOwnPages = ResourcesManager::Instance()->IsAssetExist(texturePath + std::string(Consts::TEXTUER_ENDING));
+    const std::string& name = hasOwnPages ? texturePath : clip;
     pages.resize(size_t(loaded->pages));
     underway = 1;
-    for (size_t page = 0; page < pages.size(); ++page) LoadPage(texturePath + (page == 0 ? "" : "_" + std::to_string(page + 1)), page);
+    for (size_t page = 0; page < pages.size(); ++page)
+      LoadPage(name + (page == 0 ? "" : "_" + std::to_string(page + 1)), page);
     Arrived();
   };
   ResourcesManager::Instance()->LoadAssetAsync<FrameClip>(clip, Callback<Asset<FrameClip>>(this, onClip));
@@ -47,18 +50,22 @@ void FrameAnimResourceLoader::Arrived() {
   whenOver(true);
 }
 
-AnimationRenderer::Pathes AnimationRenderer::MakePathes(const std::string& animationModel, std::optional<BuildStepNumber> step,
-                                                        Direction direction, bool simpleModel,
+AnimationRenderer::Pathes AnimationRenderer::MakePathes(const std::string& animationModel,
+                                                        std::optional<BuildStepNumber> step, Direction direction,
+                                                        bool simpleModel,
                                                         const std::optional<std::string>& stepAnimationModel) {
   if (simpleModel) return {animationModel, animationModel};
   std::string side(DirectionExt::To_Str(direction));
-  if (!step || !stepAnimationModel) return {animationModel + side, animationModel + ResMapping::GetAnimationDirection(animationModel, direction)};
+  if (!step || !stepAnimationModel)
+    return {animationModel + side, animationModel + ResMapping::GetAnimationDirection(animationModel, direction)};
   auto found = ResMapping::GetAnimationStepDirection(*stepAnimationModel, step->CurrentBuildStep, direction);
   return {*stepAnimationModel + found.step + side, *stepAnimationModel + found.step + found.direction};
 }
 
 void AnimationRenderer::Drop(std::unique_ptr<AnimationRenderer> dropped) {
-  if (dropped && dropped->animation) {
+  if (!dropped) return;
+  dropped->owner = nullptr;
+  if (dropped->animation) {
     dropped->animation->Object().SetActive(false);
     dropped->animation->Object().Destroy();
   }
@@ -67,18 +74,28 @@ void AnimationRenderer::Drop(std::unique_ptr<AnimationRenderer> dropped) {
 
 void AnimationRenderer::Load(EntityRenderer& shownBy) {
   owner = &shownBy;
-  ResourcesManager::Instance()->Animations.TryInstantiateTemplateAsync(
-      pathes.path + std::string(Consts::PEFAB_ENDING), &shownBy.Parent(), Callback<SceneObject*>(this, &AnimationRenderer::OnTemplate),
-      true, Priority::Low);
+  ResourcesManager::Instance()->Animations.LoadAssetAsync<SceneObject>(
+      pathes.path + std::string(Consts::PEFAB_ENDING),
+      Callback<Asset<SceneObject>>(this, &AnimationRenderer::OnTemplate), true, Priority::Low);
 }
 
-void AnimationRenderer::OnTemplate(SceneObject* made) {
+void AnimationRenderer::OnTemplate(const Asset<SceneObject>& tree) {
+  if (!owner) return;
+  SceneObject* made = tree ? &tree->CloneInto(&owner->Parent()) : nullptr;
   animation = made ? made->Find<FrameAnimation>() : nullptr;
   auto* loader = made ? made->Find<FrameAnimResourceLoader>() : nullptr;
   if (!animation || !loader) return owner->OnAnimationLoaded(*this, false);
   made->SetActive(false);
-  animation->OnCycleCompleted.On(this, [this] { std::exchange(onComplete, {})(); });
-  loader->ReloadResource(pathes.texturePath, Callback<bool>(this, [this](bool canPlay) { owner->OnAnimationLoaded(*this, canPlay); }));
+  animation->OnCycleCompleted.On(this, &AnimationRenderer::OnCycleCompleted);
+  loader->ReloadResource(pathes.texturePath, Callback<bool>(this, [this](bool canPlay) {
+    if (owner) owner->OnAnimationLoaded(*this, canPlay);
+  }));
+}
+
+void AnimationRenderer::OnCycleCompleted() {
+  auto call = std::exchange(onComplete, {});
+  if (once && owner) owner->OnAnimationOver(*this);
+  call();
 }
 
 // Drawn over the picture, and over the first frame that may stand for it.

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/Callback.h"
 #include "engine/draw/FrameAnimation.h"
+#include "game/assets/AssetType.h"
 #include "game/map/MapSortingData.h"
 #include "game/views/ResMapping.h"
 
@@ -11,11 +12,14 @@ class FrameAnimResourceLoader : public Component {
  public:
   std::string clip;
 
-  // The pages are "club_tex" and perhaps "club_alpha", then "club_2_tex" and so on. `whenOver` learns whether it can be played.
+  // The pages are "club_tex" and perhaps "club_alpha", then "club_2_tex" and so on. Animations that share a clip share its
+  // pages. `whenOver` learns whether it can be played.
   void ReloadResource(const std::string& texturePath, Callback<bool> whenOver);
 
   template <class Fields>
-  void Describe(Fields& f) { f("clip", clip); }
+  void Describe(Fields& f) {
+    f("clip", clip);
+  }
 
  private:
   void LoadPage(std::string name, size_t page);
@@ -40,10 +44,10 @@ class AnimationRenderer : public Living {
     std::string path, texturePath;
     bool operator==(const Pathes&) const = default;
   };
-  static Pathes MakePathes(const std::string& animationModel, std::optional<BuildStepNumber> step, Direction direction, bool simpleModel,
-                           const std::optional<std::string>& stepAnimationModel);
+  static Pathes MakePathes(const std::string& animationModel, std::optional<BuildStepNumber> step, Direction direction,
+                           bool simpleModel, const std::optional<std::string>& stepAnimationModel);
 
-  explicit AnimationRenderer(Pathes pathes) : pathes(std::move(pathes)) {}
+  AnimationRenderer(Pathes pathes, bool once) : pathes(std::move(pathes)), once(once) {}
   static void Drop(std::unique_ptr<AnimationRenderer> animation);  // out of sight at once
 
   const Pathes& Shown() const { return pathes; }
@@ -57,13 +61,15 @@ class AnimationRenderer : public Living {
   void SetSorting(SortingLayers layer, int order);
   void SetVisible(bool visible);
   void SetColor(Color to);
-  void Replay();  // if it has come to its end
+  void Replay();                                                                 // if it has come to its end
   void SetOnComplete(Callback<> callback) { onComplete = std::move(callback); }  // once, in place of the one before
 
  private:
-  void OnTemplate(SceneObject* made);
+  void OnTemplate(const Asset<SceneObject>& tree);
+  void OnCycleCompleted();
 
   Pathes pathes;
+  bool once;
   Ref<EntityRenderer> owner;
   Ref<FrameAnimation> animation;
   std::vector<Waiting> waiting;

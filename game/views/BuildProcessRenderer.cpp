@@ -17,8 +17,8 @@ void BuildProcessRenderer::SetDirection(Direction to) {
   if (std::exchange(direction, to) != to && buildStep) Load(buildStep->CurrentBuildStep);
 }
 
-// "building_3_2_sw_x2" is the site of a house of 3 by 2 cells that faces south-west; square ones look the same from all sides. A step
-// that has no picture shows the one before.
+// "building_3_2_sw_x2" is the site of a house of 3 by 2 cells that faces south-west; square ones look the same from all
+// sides. A step that has no picture shows the one before.
 void BuildProcessRenderer::Load(int step) {
   Vector2i size = Entity.Data->mapData.size;
   std::string name = fmt::format("building_{}_{}{}{}_x2", size.x, size.y,
@@ -33,7 +33,8 @@ void BuildProcessRenderer::Load(int step) {
     Report::Error("Missing build process mesh: " + name);
     PlacementRenderer.RequestShowLoading();
   };
-  ResourcesManager::Instance()->Entities.LoadAssetAsync<Json>(folder + "/" + name, Callback<Asset<Json>>(this, onLoaded), true);
+  ResourcesManager::Instance()->Entities.LoadAssetAsync<Json>(folder + "/" + name, Callback<Asset<Json>>(this, onLoaded),
+                                                              true);
   ShowLoading();
 }
 

@@ -2,8 +2,8 @@
 #include "engine/draw/MeshRenderer.h"
 #include "game/views/PCArray.h"
 
-// What a picture on the map brings along: the page it is painted on, its mesh, and its outline. It may also have the first frame of
-// its animation, to stand for it on devices that play none.
+// What a picture on the map brings along: the page it is painted on, its mesh, and its outline. It may also have the first
+// frame of its animation, to stand for it on devices that play none.
 class BuildingTemplateHelper : public Component {
  public:
   bool Mirror = false;  // the page holds its own transparency
@@ -41,6 +41,6 @@ class BuildingTemplateHelper : public Component {
   }
 
  private:
-  static std::shared_ptr<Material> MaterialOf(const std::string& name, bool mirror, const std::string& shader, const std::string& mainTexture,
-                                              const std::string& alphaTexture);
+  static std::shared_ptr<Material> MaterialOf(const std::string& name, bool mirror, const std::string& shader,
+                                              const std::string& mainTexture, const std::string& alphaTexture);
 };

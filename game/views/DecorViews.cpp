@@ -31,10 +31,12 @@ void EntityWithBorder::DestroyEntityView() {
 // The others are lifted over their zones, so that the player sees what is in the way.
 void EntityWithBorder::ShowZones() {
   auto& map = *MapController::Instance()->Map;
-  auto& border = *ResourcesManager::Instance()->InstantiateTemplate<FrobiddenZoneView>(FrobiddenZoneView::PATH_TEMPLATE, &map.Object());
+  auto& border =
+      *ResourcesManager::Instance()->InstantiateTemplate<FrobiddenZoneView>(FrobiddenZoneView::PATH_TEMPLATE, &map.Object());
   int ownRadius = entity.Data->mapData.forbiddenZoneRadius.value_or(0);
   for (Entity* other : ProfileController::Instance()->entityController->Entities.Values()) {
-    if (other == &entity || other->Location != map.CurrentLocation->id || !other->EntityBehaviour || !KeepsAwayFrom(*other)) continue;
+    if (other == &entity || other->Location != map.CurrentLocation->id || !other->EntityBehaviour || !KeepsAwayFrom(*other))
+      continue;
     other->EntityBehaviour->EntityView->SetSorting(SortingLayers::ActionLayer, 0);
     border.Add(*other, std::max(ownRadius, other->Data->mapData.forbiddenZoneRadius.value_or(0)));
   }
@@ -52,7 +54,8 @@ void EntityWithBorder::HideZones() {
 void DecorEntityView::OnOnMoveActionStart(MoveEntityAction action) {
   EntityView::OnOnMoveActionStart(action);
   auto& bonus = entity.Data->decorData->bonusData;
-  bonusRadiusBorder = ResourcesManager::Instance()->InstantiateTemplate<DecorBorderView>(DecorBorderView::PATH_TEMPLATE, &sceneObject);
+  bonusRadiusBorder =
+      ResourcesManager::Instance()->InstantiateTemplate<DecorBorderView>(DecorBorderView::PATH_TEMPLATE, &sceneObject);
   bonusRadiusBorder->Add(entity, bonus ? bonus->radius : 0);
   bonusRadiusBorder->Init();
 }
@@ -64,11 +67,14 @@ void DecorEntityView::OnActionFinished(bool applied, MoveEntityAction action) {
 
 ConnectedDecorEntityView::ConnectedDecorEntityView(EntityBehaviour& behaviour) : DecorEntityView(behaviour) {
   entity.IsometricData->SetDirection(Direction::none);  // the picture itself knows where it leads
-  entity.NeighbourChangedObservable.On(&*watching, [this](const Ref<Entity>&) { EntityView::UpdateView(MoveEntityAction::None, true); });
-  entity.IsometricData->OnPositionChanged.On(&*watching, [this](bool) { EntityView::UpdateView(MoveEntityAction::Moving, true); });
+  entity.NeighbourChangedObservable.On(&*watching,
+                                       [this](const Ref<Entity>&) { EntityView::UpdateView(MoveEntityAction::None, true); });
+  entity.IsometricData->OnPositionChanged.On(&*watching,
+                                             [this](bool) { EntityView::UpdateView(MoveEntityAction::Moving, true); });
 }
 
-void ConnectedDecorEntityView::MakeChildrenMeshes(std::optional<BuildStepNumber>, bool visible, const std::string& smartConectionDir) {
+void ConnectedDecorEntityView::MakeChildrenMeshes(std::optional<BuildStepNumber>, bool visible,
+                                                  const std::string& smartConectionDir) {
   MakeChildrenMeshes(MapController::Instance()->Map->Grid, visible, smartConectionDir);
 }
 
@@ -93,8 +99,9 @@ std::string ConnectedDecorEntityView::SuffixOf(EntityMapData::SmartConnectionTyp
       {"_ne_nw", "_nw_ne"},       {"_nw_se_sw", "_sw_nw_se"}, {"_ne_nw_se", "_nw_ne_se"}, {"_ne_se_sw", "_sw_ne_se"},
       {"_ne_nw_sw", "_sw_nw_ne"}, {"_ne_nw_se_sw", "_x"}};
   static const Suffixes fenceSuffixes{
-      {"", "_nw_se"},       {"_ne", "_ne_sw"},    {"_sw", "_ne_sw"},           {"_se", "_nw_se"},           {"_nw", "_nw_se"},
-      {"_se_sw", "_sw_se"}, {"_ne_nw", "_nw_ne"}, {"_ne_nw_se", "_nw_ne_se"}, {"_ne_nw_sw", "_nw_ne_sw"}, {"_ne_nw_se_sw", "_x"}};
+      {"", "_nw_se"},        {"_ne", "_ne_sw"},          {"_sw", "_ne_sw"},          {"_se", "_nw_se"},
+      {"_nw", "_nw_se"},     {"_se_sw", "_sw_se"},       {"_ne_nw", "_nw_ne"},       {"_ne_nw_se", "_nw_ne_se"},
+      {"_ne_nw_sw", "_nw_ne_sw"}, {"_ne_nw_se_sw", "_x"}};
 
   auto& suffixes = type == EntityMapData::SmartConnectionType::Fence ? fenceSuffixes : roadSuffixes;
   auto found = suffixes.find(sides);

@@ -3,6 +3,7 @@
 #include "game/assets/AudioController.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/DecorEntity.h"
+#include "game/rules/Ids.h"
 #include "game/views/DecorViews.h"
 #include "game/views/StateBubble.h"
 
@@ -20,10 +21,14 @@ void EntityBehaviour::Initialize(::Entity& shown, MoveEntityAction entityAction,
 
 // Ids go before kinds: the landmarks among the decor have nothing to show while they are placed.
 std::unique_ptr<EntityView> EntityBehaviour::MakeView() {
-  constexpr int landmarks[] = {45, 81, 1042, 3012, 3038, 3013, 3014, 3015};
+  using I = EntityID;
+  constexpr int landmarks[] = {I::FARM_ID,    I::FRUIT_FARM_ID, I::CITY_NAME_BOARD, I::CAR_DEF,
+                               I::CAR_VALLEY, I::UFO_ID,        I::COLOSSUS_ID,     I::SHIP_ID};
   auto& data = *Entity->Data;
-  if (data.type == EntityType::Decor && data.mapData.smartConnectionId) return std::make_unique<ConnectedDecorEntityView>(*this);
-  bool isLandmark = std::ranges::count(landmarks, data.id) > 0 || (data.buildingData && data.buildingData->type == BuildingType::NewResidence);
+  if (data.type == EntityType::Decor && data.mapData.smartConnectionId)
+    return std::make_unique<ConnectedDecorEntityView>(*this);
+  bool isLandmark = std::ranges::count(landmarks, data.id) > 0 ||
+                    (data.buildingData && data.buildingData->type == BuildingType::NewResidence);
   if (isLandmark) return std::make_unique<::EntityView>(*this);
   if (!data.buildingData && dynamic_cast<DecorEntity*>(Entity.Get())) return std::make_unique<DecorEntityView>(*this);
   if (data.mapData.forbiddenZoneRadius.value_or(0) > 0) return std::make_unique<EntityWithBorder>(*this);

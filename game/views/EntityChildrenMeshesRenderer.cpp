@@ -55,7 +55,8 @@ void EntityChildrenMeshesRenderer::Show(SceneObject& made) {
   }
   // Fences stand on the edge of their cell.
   bool isFence = Entity.Data->mapData.smartConnectionId == EntityMapData::SmartConnectionType::Fence;
-  if (isFence) made.transform.SetLocalPosition(Vector2(made.transform.LocalPosition()) - Vector2(0, MapUtils::TileHalfSizeY));
+  if (isFence)
+    made.transform.SetLocalPosition(Vector2(made.transform.LocalPosition()) - Vector2(0, MapUtils::TileHalfSizeY));
   Take(made);
 }
 

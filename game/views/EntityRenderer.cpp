@@ -23,6 +23,7 @@ void EntityRenderer::TakeOver(EntityRenderer& old) {
   collider = old.collider;
   whiteMaterial = old.whiteMaterial;
   movingCollider = old.movingCollider;
+  wantsBigCollider = old.wantsBigCollider;
   animationRendererList = std::move(old.animationRendererList);
   loadingAnimationRenderers = std::move(old.loadingAnimationRenderers);
   for (auto* animations : {&animationRendererList, &loadingAnimationRenderers}) {
@@ -114,17 +115,17 @@ Rect EntityRenderer::CullingBounds() const {
 uint64_t EntityRenderer::NextRequest() { return ++lastRequest; }
 
 void EntityRenderer::Fetch(const std::string& templateName, bool isVisible, std::function<void(SceneObject*)> onArrival) {
-  uint64_t request = NextRequest();
-  auto arrived = [this, request, onArrival = std::move(onArrival)](SceneObject* made) {
-    if (IsLatest(request)) onArrival(made);
-    else if (made) made->Destroy();
+  auto arrived = [this, request = NextRequest(), onArrival = std::move(onArrival)](const Asset<SceneObject>& tree) {
+    if (IsLatest(request) && parent) onArrival(tree ? &tree->CloneInto(parent.Get()) : nullptr);
   };
-  ResourcesManager::Instance()->Entities.TryInstantiateTemplateAsync(templateName, parent.Get(), Callback<SceneObject*>(this, arrived), true,
-                                                                     isVisible ? Priority::Normal : Priority::Low);
+  ResourcesManager::Instance()->Entities.LoadAssetAsync<SceneObject>(
+      templateName, Callback<Asset<SceneObject>>(this, arrived), true, isVisible ? Priority::Normal : Priority::Low);
   if (isVisible) ShowLoading();
 }
 
-BuildingTemplateHelper* EntityRenderer::Helper() const { return viewChild ? viewChild->Find<BuildingTemplateHelper>() : nullptr; }
+BuildingTemplateHelper* EntityRenderer::Helper() const {
+  return viewChild ? viewChild->Find<BuildingTemplateHelper>() : nullptr;
+}
 bool EntityRenderer::HasFirstFrameAnim() const { return Helper() && !Helper()->FrameAnimMainTexture.empty(); }
 
 void EntityRenderer::Take(SceneObject& made) {
@@ -147,6 +148,7 @@ void EntityRenderer::Take(SceneObject* made, MeshRenderer* mesh, ::Collider* out
   PlacementRenderer.HideLoading();
   UpdatePrefs();
   if (hadFirstFrame && HasFirstFrameAnim()) MakeFirstFrameAnim();
+  if (wantsBigCollider) AddBigCollider();
 }
 
 // Said once, however many stand in the city.
@@ -161,9 +163,11 @@ void EntityRenderer::LoadingFailed(const std::string& templateName) {
 }
 
 void EntityRenderer::AddBigCollider() {
+  wantsBigCollider = true;  // also if the picture is still on its way
   auto* helper = Helper();
   if (!helper || !helper->PCArray() || !collider || movingCollider) return;
   Vector2 size = collider->Bounds().Size();
+  if (size.x <= 0 || size.y <= 0) return;
   Vector2 scale{std::max(MapUtils::TileHalfSizeX * 6 / size.x, 1.f), std::max(MapUtils::TileHalfSizeY * 6 / size.y, 1.f)};
   if (scale == Vector2(1)) return;
   movingCollider = &parent->AddChild("collider");
@@ -175,6 +179,7 @@ void EntityRenderer::AddBigCollider() {
 }
 
 void EntityRenderer::RemoveBigCollider() {
+  wantsBigCollider = false;
   if (movingCollider) movingCollider->Destroy();
   movingCollider = nullptr;
 }
@@ -191,7 +196,8 @@ void EntityRenderer::MakeAnim(const Anim& anim, Callback<Ref<AnimationRenderer>>
     MakeFirstFrameAnim();
     return GiveAnimation(nullptr, asking);
   }
-  auto pathes = AnimationRenderer::MakePathes(anim.model, anim.step, direction, anim.simpleModel, Entity.Data->viewData.stepAnimationModel);
+  auto pathes = AnimationRenderer::MakePathes(anim.model, anim.step, direction, anim.simpleModel,
+                                              Entity.Data->viewData.stepAnimationModel);
   if (auto* shown = Animation(anim.layer); shown && shown->Shown() == pathes) {
     shown->Replay();
     return GiveAnimation(shown, asking);
@@ -203,7 +209,7 @@ void EntityRenderer::MakeAnim(const Anim& anim, Callback<Ref<AnimationRenderer>>
   if (isLoading) AnimationRenderer::Drop(std::move(loadingAnimationRenderers.extract(loading).mapped()));
   if (!anim.waitForLoad) DestroyAnim(anim.layer);
   if (!ResourcesManager::Instance()->IsAssetExist(pathes.path + "_pref")) return GiveAnimation(nullptr, asking);
-  auto& next = loadingAnimationRenderers[anim.layer] = std::make_unique<AnimationRenderer>(pathes);
+  auto& next = loadingAnimationRenderers[anim.layer] = std::make_unique<AnimationRenderer>(pathes, anim.once);
   next->AddCallback(std::move(asking));
   next->Load(*this);
 }
@@ -222,6 +228,12 @@ void EntityRenderer::OnAnimationLoaded(AnimationRenderer& animation, bool canPla
   }
   AnimationRenderer::Drop(std::move(arrived));
   for (auto& one : waiting) GiveAnimation(canPlay ? Animation(layer) : nullptr, one);
+}
+
+void EntityRenderer::OnAnimationOver(AnimationRenderer& animation) {
+  for (auto& [layer, shown] : animationRendererList) {
+    if (shown.get() == &animation) return DestroyAnim(layer);
+  }
 }
 
 void EntityRenderer::GiveAnimation(AnimationRenderer* animation, const AnimationRenderer::Waiting& to) {

@@ -10,12 +10,23 @@ class BuildingTemplateHelper;
 enum class ResourceLoadingState { NeverLoadedBefore, Loaded };
 
 // One animation may play on each of them.
-enum class AnimationLayer { UnderBase, BaseAnim, WorkAnim, Building_Dust, Building_FireWork, Building_FireFolk, FireMan, Fire, All };
+enum class AnimationLayer {
+  UnderBase,
+  BaseAnim,
+  WorkAnim,
+  Building_Dust,
+  Building_FireWork,
+  Building_FireFolk,
+  FireMan,
+  Fire,
+  All
+};
 
-// Draws one entity. Which picture that is, the kinds of renderers know; its colour, order, outline and animations are alike for all.
+// Draws one entity. Which picture that is, the kinds of renderers know; its colour, order, outline and animations are alike
+// for all.
 //
-// A view has one renderer at a time. The next one takes over how the one before looks, and goes on showing its picture until the new
-// one has arrived.
+// A view has one renderer at a time. The next one takes over how the one before looks, and goes on showing its picture until
+// the new one has arrived.
 class EntityRenderer : public Living, public ICullable {
  public:
   struct Anim {
@@ -24,6 +35,7 @@ class EntityRenderer : public Living, public ICullable {
     std::optional<BuildStepNumber> step;
     bool simpleModel = false;  // the name is complete
     bool waitForLoad = false;  // what plays on the layer goes on until then
+    bool once = false;         // and then it goes
   };
 
   Event<> OnDestroyed;
@@ -66,6 +78,7 @@ class EntityRenderer : public Living, public ICullable {
   AnimationRenderer* Animation(AnimationLayer layer) const;
   void DestroyAnim(AnimationLayer layer = AnimationLayer::All);
   void OnAnimationLoaded(AnimationRenderer& animation, bool canPlay);
+  void OnAnimationOver(AnimationRenderer& animation);
   void StopWaitingForAnim();
 
  protected:
@@ -109,5 +122,6 @@ class EntityRenderer : public Living, public ICullable {
   Color color;
   float brightness = 1;
   bool outLine = false;
+  bool wantsBigCollider = false;
   bool visible = true;
 };

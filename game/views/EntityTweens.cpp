@@ -55,7 +55,8 @@ std::shared_ptr<std::array<Tween, 2>> EntityTweens::SetExtraBrightness(EntityRen
 
 void EntityTweens::Down() {
   StopMoving();
-  entityScaleTween = Tween::Sequence().Append(Tween::Scale(sceneObject, flat, beat)).Append(Tween::Scale(sceneObject, 1, beat));
+  entityScaleTween =
+      Tween::Sequence().Append(Tween::Scale(sceneObject, flat, beat)).Append(Tween::Scale(sceneObject, 1, beat));
 }
 
 void EntityTweens::ActionFinished() {

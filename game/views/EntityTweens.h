@@ -5,7 +5,8 @@
 
 class EntityRenderer;
 
-// How an entity reacts: it gives way under a finger, and blinks while it is selected or carried. Each movement ends the one before.
+// How an entity reacts: it gives way under a finger, and blinks while it is selected or carried. Each movement ends the one
+// before.
 class EntityTweens {
  public:
   explicit EntityTweens(SceneObject& sceneObject) : sceneObject(sceneObject) {}

@@ -1,15 +1,18 @@
 #include "game/views/EntityView.h"
 
-#include "engine/base/Waits.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/Consts.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/map/MapController.h"
 #include "game/placement/EntityEditModeController.h"
+#include "game/placement/ISelectable.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
+#include "game/rules/records/DbSkins.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/views/BuildProcessHelper.h"
 #include "game/views/BuildProcessRenderer.h"
 #include "game/views/EntityBehaviour.h"
 #include "game/views/EntityChildrenMeshesRenderer.h"
@@ -26,7 +29,10 @@ bool IsOfChain(MoveEntityAction action) { return action == ContinuousPlacingCore
 }  // namespace
 
 EntityView::EntityView(EntityBehaviour& behaviour)
-    : behaviour(behaviour), entity(*behaviour.Entity), sceneObject(*behaviour.Object().Children().at(0)), entityTweens(sceneObject) {}
+    : behaviour(behaviour),
+      entity(*behaviour.Entity),
+      sceneObject(*behaviour.Object().Children().at(0)),
+      entityTweens(sceneObject) {}
 
 EntityView::~EntityView() { EndLife(); }
 
@@ -35,6 +41,7 @@ void EntityView::Init(MoveEntityAction entityAction, bool visible) {
   UpdateSortingOrder();
   Watch();
   SetUpAmbient();
+  ShowWorkers(entity.State());
   // The action has begun before there was a view.
   if (entity.IsometricData->Action != None) OnOnMoveActionStart(entity.IsometricData->Action);
 }
@@ -42,20 +49,28 @@ void EntityView::Init(MoveEntityAction entityAction, bool visible) {
 void EntityView::Watch() {
   Watching* until = &*watching;
   auto& place = *entity.IsometricData;
-  entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
+  entity.OnEntityStateChanged.On(until,
+                                 [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
+  entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) { ShowWorkers(state.Get()); });
   place.OnPositionChanged.On(until, [this](bool canBePlaced) { OnPositionChanged(canBePlaced); });
   place.OnDirectionChanged.On(until, [this](Direction to, bool canBePlaced) { OnDirectionChanged(to, canBePlaced); });
-  place.OnMoveActionStart.On(until, [this](MoveEntityAction action, const Ref<EntityBehaviour>&) { OnOnMoveActionStart(action); });
+  place.OnMoveActionStart.On(until,
+                             [this](MoveEntityAction action, const Ref<EntityBehaviour>&) { OnOnMoveActionStart(action); });
   place.OnMoveActionFinish.On(until, [this](bool applied, MoveEntityAction action, const Ref<EntityBehaviour>&) {
     OnActionFinished(applied, action);
   });
-  if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->OnBuildStepFinished.On(until, [this] { OnBuildStepFinished(); });
+  if (auto* building = dynamic_cast<BuildingEntity*>(&entity))
+    building->OnBuildStepFinished.On(until, [this] { OnBuildStepFinished(); });
   entity.OnDestroyEventView.On(until, [this](const Ref<Entity>&) { DestroyEntityView(); });
   auto& handler = *behaviour.InputHandler();
   handler.OnLongClickProgressEvent.On(until, [this](float progress) { OnLongClickProgress(progress); });
   handler.OnDown.On(until, [this] {
     if (entity.IsometricData->Action == None) entityTweens.Down();
   });
+  if (auto* selectable = dynamic_cast<ISelectable*>(&handler)) {
+    selectable->OnSelected.On(until, [this] { MakeBlinking(); });
+    selectable->OnUnSelected.On(until, [this] { StopBlinking(); });
+  }
   auto& windows = UIController::Instance()->WindowManager();
   windows.OnCameraStop.On(until, [this] { isCameraOn = false, SetVisible(false); });
   windows.OnCameraStart.On(until, [this] { isCameraOn = true, SetVisible(isEditModeVisible); });
@@ -67,9 +82,11 @@ void EntityView::DestroyEntityView() {
   DestroyAnim();
 }
 
-void EntityView::DestroyAnim() { renderer->DestroyAnim(); }
+std::string EntityView::Model() const {
+  return entity.SkinData() ? entity.SkinData()->model : entity.Data->viewData.model;
+}
 
-std::string EntityView::Model() const { return entity.Data->viewData.model; }
+void EntityView::UpdateSkin() { UpdateView(None, true); }
 
 void EntityView::UpdateView(MoveEntityAction entityAction, bool visible) {
   auto& decor = entity.Data->decorData;
@@ -93,7 +110,8 @@ void EntityView::MakeBuilding(bool visible) {
   if (building && !building->IsBuildingFinished() && !IsNew(entity.IsometricData->Action)) {
     BuildStepNumber step{building->CurrentBuildStepNumber(), steps + 1};
     if (type == BuildingViewType::none) return MakeChildrenMeshes(step, visible);
-    if (type == BuildingViewType::mixed && step.CurrentBuildStep >= steps - 1) return MakeChildrenMeshes(BuildStepNumber{0, 1}, visible);
+    if (type == BuildingViewType::mixed && step.CurrentBuildStep >= steps - 1)
+      return MakeChildrenMeshes(BuildStepNumber{0, 1}, visible);
     return RendererOf<BuildProcessRenderer>().UpdateView(step);
   }
   std::optional<BuildStepNumber> finished;
@@ -102,12 +120,15 @@ void EntityView::MakeBuilding(bool visible) {
   MakeChildrenMeshes(finished, visible);
 }
 
-void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible, const std::string& smartConectionDir) {
-  RendererOf<EntityChildrenMeshesRenderer>().UpdateView({.model = Model(), .step = step, .smartConectionDir = smartConectionDir}, visible);
+void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible,
+                                    const std::string& smartConectionDir) {
+  RendererOf<EntityChildrenMeshesRenderer>().UpdateView(
+      {.model = Model(), .step = step, .smartConectionDir = smartConectionDir}, visible);
 }
 
 void EntityView::UpdateSortingOrder() {
   using enum EntityMapData::SmartConnectionType;
+  if (entity.Data->id == EntityID::UFO_ID) return SetSorting(SortingLayers::UFO, SortingOrder());
   auto& place = *entity.IsometricData;
   auto layer = MapSortingData::GetOrder(place.Position(), entity.Location);
   int order = MapSortingData::GetSortingOrder(entity);
@@ -165,7 +186,9 @@ void EntityView::OnActionFinished(bool applied, MoveEntityAction action) {
   renderer->RemoveBigCollider();
   renderer->SetBrightness(1);
   if (applied && (IsNew(action) || action == MovingFromWarehouse)) UpdateView(action, true);
-  if (applied && IsNew(action)) Settle();
+  if (applied && IsNew(action)) {
+    BuildProcessHelper::MakeStepAnim(*renderer, entityTweens, Callback<>(this, [this] { OnWorkersAnimEnd.Raise(); }));
+  }
   if (action != ContinuousPlacingCore) UpdateSortingOrder();
   CheckColorTint(true);
 }
@@ -178,17 +201,21 @@ void EntityView::SetUpAmbient() {
 void EntityView::OnBuildStepFinished() {
   UpdateView(None, true);
   SetUpAmbient();
-  Settle();
+  renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
+  bool isFinished = dynamic_cast<BuildingEntity&>(entity).IsBuildingFinished();
+  if (isFinished) BuildProcessHelper::MakeFinishAnim(*renderer, entityTweens);
+  else BuildProcessHelper::MakeStepAnim(*renderer, entityTweens);
 }
 
-void EntityView::Settle() {
-  entityTweens.NextBuildStep();
-  behaviour.Start(TellSettled());
-}
-
-Routine EntityView::TellSettled() {
-  co_await NextFrame();
-  OnWorkersAnimEnd.Raise();
+// While a step is being done, and while it settles.
+void EntityView::ShowWorkers(EntityState* state) {
+  auto* building = dynamic_cast<BuildingEntity*>(&entity);
+  if (!building || building->IsBuildingFinished()) return;
+  auto* site = dynamic_cast<BuildingState*>(state);
+  bool isAtWork = dynamic_cast<PreparingState*>(state) || (site && site->BuildingStateType() == BuildingStateType::Cooldown);
+  bool isSiteShown = dynamic_cast<BuildProcessRenderer*>(renderer.get());
+  if (!isAtWork || !isSiteShown) return renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
+  BuildProcessHelper::MakeWorkersAnim(*renderer, building->CurrentBuildStepNumber());
 }
 
 bool EntityView::PlacementColliderEquals(const ::Collider* collider) const {
@@ -213,7 +240,8 @@ void EntityView::ApplyEditMode(EditMode mode, bool apply) {
 void EntityView::OnLongClickProgress(float progress) {
   if (MapController::Instance()->Map->IsFriend) return;
   if (!progressBar || progressBar->IsGoing()) {
-    progressBar = ResourcesManager::Instance()->InstantiateTemplate<ProgressBar>(ProgressBar::TEMPLATE_PATH, &behaviour.Object());
+    progressBar =
+        ResourcesManager::Instance()->InstantiateTemplate<ProgressBar>(ProgressBar::TEMPLATE_PATH, &behaviour.Object());
     progressBar->Init();
   }
   progressBar->SetProgress(progress);

@@ -29,6 +29,7 @@ class EntityView : public Living, public IEditModeApplicable {
   int SortingOrder() const { return renderer->SortingOrder(); }
 
   virtual void UpdateView(MoveEntityAction entityAction, bool visible);
+  void UpdateSkin();
   virtual void UpdateSortingOrder();
   virtual void SetActionSortingOrder();
   virtual void SetSelected(bool value, bool isContainingExpansionUnlocked);
@@ -45,16 +46,19 @@ class EntityView : public Living, public IEditModeApplicable {
   Tween MakeBlinking() { return entityTweens.SetBrightness(*renderer); }
   auto MakeExtraBlinking() { return EntityTweens::SetExtraBrightness(*renderer); }
   void StopBlinking() { entityTweens.UnSelect(*renderer); }
-  Tween AnimatedDestroy(std::function<void()> action, float duration) { return entityTweens.HideInAlpha(std::move(action), duration, *renderer); }
+  Tween AnimatedDestroy(std::function<void()> action, float duration) {
+    return entityTweens.HideInAlpha(std::move(action), duration, *renderer);
+  }
 
-  void DestroyAnim();
+  void DestroyAnim() { renderer->DestroyAnim(); }
 
  protected:
   struct Watching : Living {};
 
   std::string Model() const;
   virtual void MakeBuilding(bool visible);
-  virtual void MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible, const std::string& smartConectionDir = "");
+  virtual void MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible,
+                                  const std::string& smartConectionDir = "");
   virtual void OnOnMoveActionStart(MoveEntityAction action);
   virtual void OnActionFinished(bool applied, MoveEntityAction action);
   virtual void DestroyEntityView();
@@ -65,7 +69,7 @@ class EntityView : public Living, public IEditModeApplicable {
 
   EntityBehaviour& behaviour;
   Entity& entity;
-  SceneObject& sceneObject;  // everything is drawn below it
+  SceneObject& sceneObject;                         // everything is drawn below it
   std::optional<Watching> watching{std::in_place};  // hears of the entity, until the view is given up
 
  private:
@@ -75,8 +79,7 @@ class EntityView : public Living, public IEditModeApplicable {
   void OnDirectionChanged(Direction direction, bool canBePlacedHere);
   void OnBuildStepFinished();
   void OnLongClickProgress(float progress);
-  void Settle();
-  Routine TellSettled();
+  void ShowWorkers(EntityState* state);
 
   std::unique_ptr<EntityRenderer> renderer;
   EntityTweens entityTweens;

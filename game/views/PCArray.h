@@ -9,7 +9,9 @@ struct PCArray {
     std::vector<Vector2> array;
 
     template <class Fields>
-    void Describe(Fields& f) { f("array", array); }
+    void Describe(Fields& f) {
+      f("array", array);
+    }
   };
   std::vector<Vector2> array;  // a single path; goes before the others
   std::vector<PCSubArray> mas;
@@ -29,4 +31,5 @@ struct PCArray {
   }
 };
 
-void ReadOwnJson(const Json& json, std::shared_ptr<const PCArray>& shared, const Path& path);  // itself, or the name of its asset
+void ReadOwnJson(const Json& json, std::shared_ptr<const PCArray>& shared,
+                 const Path& path);  // itself, or the name of its asset

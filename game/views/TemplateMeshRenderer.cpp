@@ -1,6 +1,7 @@
 #include "game/views/TemplateMeshRenderer.h"
 
-void TemplateMeshRenderer::UpdateView(const std::string& modelPrefix, const std::string& model, bool visible, const std::string& smartConectionDir) {
+void TemplateMeshRenderer::UpdateView(const std::string& modelPrefix, const std::string& model, bool visible,
+                                      const std::string& smartConectionDir) {
   std::string name = modelPrefix + model;
   if (shown == name + smartConectionDir) return;
   shown = name + smartConectionDir;

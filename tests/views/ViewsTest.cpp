@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "game/assets/ResourcesManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/profile/Inventory.h"
 #include "game/views/DecorViews.h"
 #include "game/views/EntityBehaviour.h"
 #include "game/views/EntityChildrenMeshesRenderer.h"
+#include "game/views/EntityHighlighter.h"
 #include "game/views/TemplateMeshRenderer.h"
 #include "tests/views/support/LoadedCity.h"
 
@@ -34,7 +36,8 @@ TEST_F(ViewsTest, EachEntityGetsTheViewOfItsKind) {
            {cottage, typeid(EntityView)},
            {cottage, typeid(EntityWithBorder), withZone},
            {cottage, typeid(EntityView), [](EntityData& data) { data.mapData.forbiddenZoneRadius = 0; }},
-           {cottage, typeid(EntityView), [&](EntityData& data) { withZone(data), data.buildingData->type = BuildingType::NewResidence; }},
+           {cottage, typeid(EntityView),
+            [&](EntityData& data) { withZone(data), data.buildingData->type = BuildingType::NewResidence; }},
            {farm, typeid(EntityView), withZone},
            {sawmill, typeid(EntityWithBorder), [](EntityData& data) { data.id = 3008; }},
        }) {
@@ -87,20 +90,26 @@ TEST_F(ViewsTest, AFinishedPlacementTellsTheServerWhatItWas) {
   }
 }
 
-// A picture that is known comes at once, one that isn't comes later, even if it was asked for first.
+// A picture in memory comes at once, one that isn't comes later, even if it was asked for first.
 TEST_F(ViewsTest, OnlyTheLatestPictureCounts) {
+  auto inMemory = ResourcesManager::Instance()->LoadAsset<SceneObject>(std::string("cottage_se_pref"), true);
   auto entity = Make(cottage);
   SceneObject& root = MapController::Instance()->Map->Object().AddChild("root");
   EntityChildrenMeshesRenderer renderer(*entity, root, nullptr);
-  auto shown = [&] { return root.FindInChildren<MeshRenderer>()->GetMesh()->Bounds(); };
-  renderer.UpdateView({.model = "cottage"}, true);
-  Step();
-  Rect known = shown();
+  auto shown = [&] { return root.Children().at(0)->Find<MeshRenderer>()->GetMesh(); };
   renderer.UpdateView({.model = "beacon"}, true);
+  EXPECT_TRUE(root.Children().empty());
   renderer.UpdateView({.model = "cottage"}, true);
-  EXPECT_EQ(shown(), known);
+  auto latest = shown();
   for (int i = 0; i < 10; ++i) Step();
-  EXPECT_EQ(shown(), known);
+  EXPECT_EQ(shown(), latest);
+
+  // Nor does one that its renderer no longer waits for.
+  auto gone = std::make_unique<EntityChildrenMeshesRenderer>(*entity, root, nullptr);
+  gone->UpdateView({.model = "lake_house"}, true);
+  gone->MakeAnim({.model = "brm_animations_tractor", .simpleModel = true});
+  gone.reset();
+  for (int i = 0; i < 10; ++i) Step();
   EXPECT_EQ(root.Children().size(), 1);
   root.Destroy();
   Step();
@@ -114,11 +123,13 @@ TEST_F(ViewsTest, AnotherRendererTakesOverHowTheOldOneLooked) {
   first->UpdateView({.model = "cottage"}, true);
   first->SetAlpha(0.6f);
   first->SetSorting(SortingLayers::B2, 40);
-  first->MakeAnim({.model = "building_dust_3_3_anim_x2", .layer = AnimationLayer::Building_Dust, .simpleModel = true});
+  first->MakeAnim(
+      {.model = "building_dust_3_3_anim_x2", .layer = AnimationLayer::Building_Dust, .simpleModel = true, .once = true});
   ASSERT_TRUE(RunUntil([&] { return first->Animation(AnimationLayer::Building_Dust); }));
   int given = 0;
-  first->MakeAnim({.model = "building_firework_3_3_anim_x2", .layer = AnimationLayer::Building_FireWork, .simpleModel = true},
-                  Callback<Ref<AnimationRenderer>>(this, [&](const Ref<AnimationRenderer>& loaded) { given += bool(loaded); }));
+  first->MakeAnim(
+      {.model = "building_firework_3_3_anim_x2", .layer = AnimationLayer::Building_FireWork, .simpleModel = true},
+      Callback<Ref<AnimationRenderer>>(this, [&](const Ref<AnimationRenderer>& loaded) { given += bool(loaded); }));
 
   ObstacleRenderer next(*entity, root, first.get());
   first.reset();
@@ -128,8 +139,11 @@ TEST_F(ViewsTest, AnotherRendererTakesOverHowTheOldOneLooked) {
   ASSERT_TRUE(next.Animation(AnimationLayer::Building_Dust));
   EXPECT_TRUE(RunUntil([&] { return given == 1; })) << "what was still loading reaches the new one";
   EXPECT_EQ(next.Animation(AnimationLayer::Building_FireWork)->Animation()->Order(), 42);
+  for (int i = 0; i < 60; ++i) Step();
+  EXPECT_FALSE(next.Animation(AnimationLayer::Building_Dust)) << "it plays once";
+  EXPECT_TRUE(next.Animation(AnimationLayer::Building_FireWork));
   next.DestroyAnim();
-  EXPECT_FALSE(next.Animation(AnimationLayer::Building_Dust));
+  EXPECT_FALSE(next.Animation(AnimationLayer::Building_FireWork));
   behaviour.Entity->DestroyView();
   root.Destroy();
   Step();
@@ -140,7 +154,8 @@ TEST_F(ViewsTest, AnAnimationThatIsDroppedOrMissingHoldsNothingBack) {
   auto& renderer = Places().InitNewBehaviour(*entity).EntityView->Renderer();
   std::string story;
   auto tell = [&](const char* name) {
-    return Callback<Ref<AnimationRenderer>>(this, [&story, name](const Ref<AnimationRenderer>& loaded) { story += name + std::string(loaded ? "+ " : "- "); });
+    return Callback<Ref<AnimationRenderer>>(
+        this, [&story, name](const Ref<AnimationRenderer>& loaded) { story += name + std::string(loaded ? "+ " : "- "); });
   };
   auto layer = AnimationLayer::WorkAnim;
   renderer.MakeAnim({.model = "building_workfolk_3_3_anim_01_x2", .layer = layer, .simpleModel = true}, tell("dropped"));
@@ -151,6 +166,23 @@ TEST_F(ViewsTest, AnAnimationThatIsDroppedOrMissingHoldsNothingBack) {
   for (int i = 0; i < 10; ++i) Step();
   EXPECT_EQ(story, "missing- shown+ again+ ");
   EXPECT_EQ(renderer.Animation(layer)->Shown().path, "building_firework_4_4_anim_x2");
+  entity->DestroyView();
+  Step();
+}
+
+TEST_F(ViewsTest, ASkinIsAnotherPicture) {
+  auto entity = Make(cottage);
+  dynamic_cast<BuildingEntity&>(*entity).InitBuildingFinished();
+  auto& root = Places().InitNewBehaviour(*entity).EntityView->Renderer().Parent();
+  auto shown = [&] {
+    for (int i = 0; i < 10; ++i) Step();
+    return root.Children().at(0)->Find<MeshRenderer>()->GetMesh()->texture;
+  };
+  auto own = shown();
+  entity->SetSkinData(&DataBaseController::Instance().skinsDB->db.skins.at(0));
+  EXPECT_NE(shown(), own);
+  entity->SetSkinData(nullptr);
+  EXPECT_EQ(shown(), own);
   entity->DestroyView();
   Step();
 }
@@ -186,6 +218,25 @@ TEST_F(ViewsTest, ABarShowsALongPressForAsLongAsItGrows) {
   }
   for (int i = 0; i < 20; ++i) Step();
   EXPECT_FALSE(behaviour.Object().FindInChildren<ProgressBar>());
+  entity->DestroyView();
+  Step();
+}
+
+TEST_F(ViewsTest, AHighlightStandsBehindWhatItPointsAt) {
+  EXPECT_THAT(EntityHighlighter::CalcPos({3, 2}),
+              testing::ElementsAre(Vector2(0, 48), Vector2(-96, 0), Vector2(144, -24), Vector2(48, -72)));
+  auto entity = Make(oak);
+  auto& behaviour = Places().InitNewBehaviour(*entity);
+  MapController::Instance()->CameraBehaviour->ScrollCameraTo(entity->IsometricData->Position(), 0);
+  Step();
+  EntityHighlighter highlighter;
+  highlighter.SetHighlightIfNeeded(*entity);
+  ASSERT_TRUE(highlighter.IsValid());
+  Vector2 middle = MapUtils::MakeCanvasFromWorld(Vector2(behaviour.Place().Position()));
+  EXPECT_TRUE(highlighter.ScreenRect().Contains(middle));
+
+  highlighter.RemoveHighlight();
+  EXPECT_FALSE(highlighter.IsValid());
   entity->DestroyView();
   Step();
 }
