@@ -229,7 +229,7 @@ Json::Object Pilot::Drag(Words& words) {
 
 Json::Object Pilot::Zoom(Words& words) {
   double factor = words.TakeNumber("FACTOR");
-  if (!(factor > 0.1 && factor < 10)) throw std::invalid_argument("FACTOR is between 0.1 and 10");
+  if (!(factor >= 0.1 && factor <= 10)) throw std::invalid_argument("FACTOR is between 0.1 and 10");
   Vector2 middle = Screen::Area().Center();
   float widest = middle.y * 0.9f;
   float from = factor > 1 ? widest / float(factor) : widest, to = from * float(factor);

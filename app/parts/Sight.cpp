@@ -10,6 +10,7 @@
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/ErrorScreen.h"
+#include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
 #include "game/shell/StartUp.h"
 #include "game/shell/TechWorkScreen.h"
@@ -150,7 +151,7 @@ Json Sight::Show(const std::string& what, Words& words) {
 
 bool Sight::IsLoaded() {
   auto* main = MainController::Instance();
-  return main && main->IsGameLoaded();
+  return main && main->IsGameLoaded() && !main->LoaderManager().IsLoading();
 }
 
 std::string Sight::EndScreen() {

@@ -1,5 +1,6 @@
 #include "game/map/Commands.h"
 
+#include "game/map/MapController.h"
 #include "game/map/SnowfallController.h"
 #include "game/shell/DeveloperConsole.h"
 #include "game/shell/LoaderManager.h"
@@ -8,18 +9,18 @@
 
 void RegisterMapCommands() {
   using Text = const std::string&;
-  DeveloperConsole::Register("location", "Travel to a location of the player, such as \"valley\"", [](Text id) {
-    MainController::Instance()->LoaderManager().LoadLocationAsync(id, false);
-    return "";
-  });
-  DeveloperConsole::Register("visit", "Travel to another player's city, by the player's id", [](Text id) {
-    FriendProfileController::Instance()->LoadFriendCity(std::stoi(id));
-    return "";
-  });
-  DeveloperConsole::Register("home", "Travel back from another player's city", [](Text) {
-    FriendProfileController::Instance()->LeaveFriendCity();
-    return "";
-  });
+  auto travel = [](const char* name, const char* help, void (*go)(Text)) {
+    DeveloperConsole::Register(name, help, [go](Text where) {
+      if (!MapController::Instance()) throw std::runtime_error("there is no city to leave");
+      go(where);
+      return "";
+    });
+  };
+  travel("location", "Travel to a location of the player, such as \"valley\"",
+         [](Text id) { MainController::Instance()->LoaderManager().LoadLocationAsync(id, false); });
+  travel("visit", "Travel to another player's city, by the player's id",
+         [](Text id) { FriendProfileController::Instance()->LoadFriendCity(std::stoi(id)); });
+  travel("home", "Travel back from another player's city", [](Text) { FriendProfileController::Instance()->LeaveFriendCity(); });
   DeveloperConsole::Register("snow", "Switch the snowfall of winter on or off", [](Text) {
     SnowfallController::ToggleSnowfall();
     return SnowfallController::IsSnowOn() ? "on" : "off";

@@ -62,9 +62,9 @@ const std::vector<LocationLoad::Step>& LocationLoad::Steps() {
       {"highway", &L::MakeHighWay, "mp7"},
       {"camera looks home", &L::SetCamToCenter},
       {"moving objects", "mp8"},
-      {"footprints"},
+      {"footprints", &L::MakeFootprints},
       {"paths of this location", "mp9"},
-      {"entities", &L::TakeEntities, "mp10"},
+      {"entities off the land", &L::StoreStranded, "mp10"},
       {"bundles of the entities", &L::PrepareBundles, "mp11"},
       {"curse of the location"},
       {"clouds go", &L::HideClouds, "mp12"},
@@ -195,7 +195,6 @@ void LocationLoad::PrepareCamera() {
   MapController::Instance()->CameraBehaviour->Initialise();
   Vector2i dimensions = map.GetMapArrayDimensions(location);
   map.Grid.Init(location, dimensions.x, dimensions.y);
-  PlacementRenderer::MakeIndexes();
   map.Culling = std::make_unique<Culling>(map.Background().Rect, MapController::Instance()->CameraBehaviour->Camera());
 }
 
@@ -205,10 +204,10 @@ void LocationLoad::MakeHighWay() {
 
 void LocationLoad::SetCamToCenter() { map.SetCamToCenter(location.id); }
 
-void LocationLoad::TakeEntities() {
-  entities = map.Registry()->EntitiesIn(location.id);
-  if (!isFriend) map.FixEntitiesOnDisabledPath(entities);
-  std::erase_if(entities, [](Entity* entity) { return entity->Stored(); });
+void LocationLoad::MakeFootprints() { PlacementRenderer::MakeIndexes(); }
+
+void LocationLoad::StoreStranded() {
+  if (!isFriend) map.FixEntitiesOnDisabledPath(map.Registry()->EntitiesIn(location.id));
 }
 
 Routine LocationLoad::PrepareBundles() {
@@ -222,6 +221,8 @@ void LocationLoad::HideClouds() { map.Clouds->Clear(); }
 Routine LocationLoad::PlaceAllEntities() {
   AssetLoads::backgroundLoadingPriority = Priority::High;
   SimpleLogProfiler profiler("PlaceAllEntities");
+  std::vector<Entity*> entities = map.Registry()->EntitiesIn(location.id);
+  std::erase_if(entities, [](Entity* entity) { return entity->Stored(); });
   for (Entity* entity : entities) map.EntityPlaceManager->PlaceEntityOnMap(*entity);
 
   auto firstHidden = std::stable_partition(entities.begin(), entities.end(), [&](Entity* entity) { return map.Culling->CheckIsInVision(*entity); });

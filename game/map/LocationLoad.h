@@ -33,7 +33,8 @@ class LocationLoad : public Living {
   void PrepareCamera();
   void MakeHighWay();
   void SetCamToCenter();
-  void TakeEntities();
+  void MakeFootprints();
+  void StoreStranded();
   Routine PrepareBundles();
   void HideClouds();
   Routine PlaceAllEntities();
@@ -53,5 +54,4 @@ class LocationLoad : public Living {
   bool isFriend;
   bool isOver = false;  // without having come to its end
   std::optional<ExpeditionData> expeditionData;
-  std::vector<Entity*> entities;
 };

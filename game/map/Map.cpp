@@ -13,6 +13,7 @@
 #include "game/placement/IPlacementActions.h"
 #include "game/placement/PlacementRenderer.h"
 #include "game/profile/ProfileController.h"
+#include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
 #include "game/social/FriendProfileController.h"
 #include "game/tutorials/TutorialController.h"
@@ -44,7 +45,9 @@ void Map::Init() {
   auto& windows = UIController::Instance()->WindowManager();
   windows.OnCameraStop.On(this, [this] { OnCameraRuns(false); });
   windows.OnCameraStart.On(this, [this] { OnCameraRuns(true); });
-  MapController::Instance()->CameraBehaviour->OnCameraOversized.On(this, &Map::OnCameraOversized);
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  camera.OnCameraOversized.On(this, &Map::OnCameraOversized);
+  camera.OnZoomChanged.On(this, &Map::OnZoomChanged);
 }
 
 Stream<Unit> Map::ObserveLocationLoaded(bool afterFirstTutor) const {
@@ -58,7 +61,7 @@ Running Map::Reuse(const DbLocation& location, bool isFriend) {
   IsLoaded = false;
   MainController::SetScreenSleepEnabled(false);
   load = std::make_unique<LocationLoad>(*this, location, isFriend);
-  loading = Start(load->Run());
+  loading = Start(MainController::Instance()->LoaderManager().OrEndSession(load->Run()));
   return loading;
 }
 
@@ -95,11 +98,16 @@ void Map::AddEntity(EntityBehaviour& behaviour) {
   if (SceneObject* layer = LayerOf(entity)) behaviour.Object().SetParent(layer, SceneObject::Keep::PlaceInParent);
   behaviour.Object().name = entity.Data->viewData.model;
   OnEntityAdd.Raise(&behaviour);
+  auto [removal, isNew] = removals.try_emplace(&entity);
+  if (!isNew) return;  // it comes again when it is set down
   allEntities.push_back(&entity);
-  entity.OnDestroyEventView.On(this, &Map::OnRemoveEntity);
+  removal->second = entity.OnDestroyEventView.On(this, &Map::OnRemoveEntity);
 }
 
-void Map::OnRemoveEntity(const Ref<Entity>& entity) { std::erase(allEntities, entity); }
+void Map::OnRemoveEntity(const Ref<Entity>& entity) {
+  std::erase(allEntities, entity);
+  removals.extract(entity.Get()).mapped().End();
+}
 
 Routine Map::ClearMapAndHash() {
   ForceClearMap();
@@ -108,6 +116,7 @@ Routine Map::ClearMapAndHash() {
 }
 
 void Map::ForceClearMap() {
+  for (auto& [entity, removal] : std::exchange(removals, {})) removal.End();
   for (auto& entity : std::exchange(allEntities, {})) {
     if (entity) entity->DestroyView();
   }
@@ -155,7 +164,9 @@ Vector2i Map::GetCamCenterPosition(const std::string& locationId) const {
 }
 
 void Map::SetCamToCenter(const std::string& locationId) {
-  MapController::Instance()->CameraBehaviour->ScrollCameraTo(GetCamCenterPosition(locationId), 0);
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  camera.Stop();  // it may still be on its way through another location
+  camera.ScrollCameraTo(GetCamCenterPosition(locationId), 0);
 }
 
 void Map::SetVisible(bool visible) {
@@ -169,3 +180,8 @@ void Map::OnCameraRuns(bool runs) {
 }
 
 void Map::OnCameraOversized(bool state) { Clouds->SetShown(state); }
+
+// A wheel and a script leave the far view without a word.
+void Map::OnZoomChanged(float zoom) {
+  if (zoom < MapController::Instance()->CameraBehaviour->GetZoomMinMax().second) Clouds->SetShown(false);
+}

@@ -20,34 +20,36 @@ Map* TheMap() {
 
 void CameraBehaviour::OnCreate() {
   camera = Object().Find<::Camera>();
-  ReadScreen();
+  ReadLimits();
   Screen::OnResized().On(this, &CameraBehaviour::OnResized);
   Frame::At(Frame::Phase::Camera).On(this, &CameraBehaviour::Coast);
 }
 
 // The closest view shows one map pixel per pixel of the screen, on a screen of the usual density.
-void CameraBehaviour::ReadScreen() {
+void CameraBehaviour::ReadLimits() {
   float height = Screen::Size().y;
   float density = Screen::density > 0 ? Screen::density : DefaultDensity;
   CameraSizeMin = height * 0.5f / (density / DefaultDensity);
   CameraRubberSizeMin = height / 2.8f / (density / DefaultDensity);
   zoomSmallPoint = height;
+  Map* map = TheMap();
+  float landHeight = map ? map->Background().Rect.height : 0;
+  CameraSizeMax = std::max(landHeight * CAMERA_VIEW_RATIO, CameraSizeMin);
+  CameraSizeMid = (CameraSizeMax + CameraSizeMin) / 2;
+  CameraRubberSizeMax = CameraSizeMax * RubberRatio;
 }
 
 void CameraBehaviour::Initialise() {
-  ReadScreen();
-  Map* map = TheMap();
-  if (!map) return;
-  CameraSizeMax = std::max(map->Background().Rect.height * CAMERA_VIEW_RATIO, CameraSizeMin);
-  CameraSizeMid = (CameraSizeMax + CameraSizeMin) / 2;
-  CameraRubberSizeMax = CameraSizeMax * RubberRatio;
+  ReadLimits();
   CheckZoom();
   CheckZoomSmall();
   middleOrthographicSize = camera->OrthographicSize();
 }
 
 void CameraBehaviour::OnResized() {
-  Initialise();
+  ReadLimits();
+  CheckZoom();
+  SetOrthographicSize(camera->OrthographicSize());  // the same size is another zoom now
   SetLocalPosition(LocalPosition());
 }
 
@@ -68,21 +70,27 @@ bool CameraBehaviour::IsVisibleByCam(Vector2i cell) const {
 
 void CameraBehaviour::SetLocalPosition(Vector2 to) {
   Object().transform.SetLocalPosition(to);
-  CheckLimits();
+  Object().transform.SetLocalPosition(to + ShiftOntoLand());
   if (Map* map = TheMap(); map && map->Culling) map->Culling->Drag(false);
   OnPositionChanged.Raise();
 }
 
 void CameraBehaviour::CheckLimits() {
-  Map* map = TheMap();
-  if (!map) return;
-  Rect view = View(), land = map->Background().Rect;
+  if (ShiftOntoLand() != Vector2(0)) SetLocalPosition(LocalPosition());
+}
+
+// A view larger than the land stays at its left and lower edge.
+Vector2 CameraBehaviour::ShiftOntoLand() const {
   Vector2 shift(0);
-  if (view.Min().x < land.Min().x) shift.x = land.Min().x - view.Min().x;
-  else if (view.Max().x > land.Max().x) shift.x = land.Max().x - view.Max().x;
-  if (view.Min().y < land.Min().y) shift.y = land.Min().y - view.Min().y;
-  else if (view.Max().y > land.Max().y) shift.y = land.Max().y - view.Max().y;
-  if (shift != Vector2(0)) Object().transform.SetLocalPosition(LocalPosition() + shift);
+  Map* map = TheMap();
+  if (!map) return shift;
+  Rect view = View(), land = map->Background().Rect;
+  for (int axis : {0, 1}) {
+    float below = land.Min()[axis] - view.Min()[axis], above = land.Max()[axis] - view.Max()[axis];
+    if (below > 0 || below > above) shift[axis] = below;
+    else if (above < 0) shift[axis] = above;
+  }
+  return shift;
 }
 
 void CameraBehaviour::CheckZoom() {

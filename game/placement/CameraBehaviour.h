@@ -64,10 +64,11 @@ class CameraBehaviour : public Component {
   void OnCreate() override;
 
  private:
-  void ReadScreen();
+  void ReadLimits();
   void OnResized();
   void Coast();
   void CheckLimits();
+  Vector2 ShiftOntoLand() const;
   void CheckZoom();
   bool CheckZoomSmall();
   Routine Follow();

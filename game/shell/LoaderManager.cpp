@@ -4,6 +4,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/locations/LocationLoader.h"
 #include "game/map/MapController.h"
+#include "game/net/ExceptionText.h"
 #include "game/net/NetworkController.h"
 #include "game/net/StatisticsRequests.h"
 #include "game/profile/Level.h"
@@ -71,6 +72,15 @@ Running LoaderManager::LoadLocationAsync(const std::string& locationId, bool isF
   DataBaseController::Instance().GetLocationData(locationId);  // or it throws, before the screen covers the game
   ShowLocationLoadScreen(locationId, isFriend);
   return MapController::Instance()->LoadLocation(locationId, isFriend);
+}
+
+Routine LoaderManager::OrEndSession(Routine journey) {
+  try {
+    co_await std::move(journey);
+  } catch (...) {
+    Log::Exception(std::current_exception());
+    MainController::Instance()->EndSession(NetStatus::ClientException, ExceptionText::Full(std::current_exception()));
+  }
 }
 
 void LoaderManager::SetLocation(const std::string& locationId, bool isFriend) {

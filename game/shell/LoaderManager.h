@@ -22,6 +22,8 @@ class LoaderManager : public Living {
   void ShowLocationLoadScreen(const std::string& locationId, bool isFriend);
   Running LoadLocationAsync(const std::string& locationId, bool isFriend);
   void SetLocation(const std::string& locationId, bool isFriend);
+  // What breaks off on the way would leave the screen standing for ever, so it ends the session.
+  Routine OrEndSession(Routine journey);
 
   void SetProgress(LoadingPoint point, float seconds);
   void SetProgressInLoop(LoadingPoint point, int count, int index);  // a stage of `count` items, after each of them

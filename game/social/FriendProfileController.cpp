@@ -13,7 +13,7 @@ FriendProfileController::~FriendProfileController() = default;
 
 void FriendProfileController::LoadFriendCity(int playerId) {
   travel.Stop();
-  travel = Start(Visit(playerId));
+  travel = Start(MainController::Instance()->LoaderManager().OrEndSession(Visit(playerId)));
 }
 
 void FriendProfileController::LeaveFriendCity() {

@@ -9,7 +9,7 @@ namespace {
 constexpr int secondsUntilClosed = 24 * 3600;
 
 // Opens a location: whoever comes for the first time finds there what its plan says. The things get numbers that are free in
-// the player's city.
+// the player's city. Whoever comes too early may look around, but finds nothing.
 struct OpenLocation {
   std::string location;
   bool unlock = false;  // for cash, instead of by a quest
@@ -23,10 +23,11 @@ struct OpenLocation {
   Json::Object Do(Books& books) {
     auto& record = books.tables.Location(location);
     Json::Object answer;
-    answer["success"] = !books.player.locations.Find(location);
-    if (books.player.locations.Find(location)) return answer;
+    bool isAllowed = unlock || books.player.info.level >= record.level.value_or(0);
+    bool opens = isAllowed && !books.player.locations.Find(location);
+    answer["success"] = opens;
+    if (!opens) return answer;
     if (unlock) books.Pay({AwardType::cash, record.unlockCost.value_or(0)});
-    else books.CheckLevel(record.level.value_or(0));
 
     Layout layout = books.tables.LayoutOf(location);
     int last = 0;

@@ -183,6 +183,17 @@ TEST_F(LocationLoadTest, GameStartsWhereverThePlayerHasGoneMeanwhile) {
   EXPECT_EQ(TheMap().CurrentLocationRxProperty().Value().location, "valley");
 }
 
+TEST_F(LocationLoadTest, JourneyThatBreaksOffEndsTheSession) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  TheMap().OnMapCleared.On(this, [] { throw std::runtime_error("the road is gone"); });
+  Travel("valley");
+  EXPECT_TRUE(RunUntil([] { return !World::FindAll<ErrorScreen>(true).empty(); }));
+  EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+  World::FindAll<ErrorScreen>(true).at(0)->Reload();
+  EXPECT_TRUE(RunUntil(IsLoaded));
+  EXPECT_EQ(TheMap().CurrentLocationRxProperty().Value().location, "def");
+}
+
 TEST_F(LocationLoadTest, ExpeditionWithoutItsLayoutEndsTheSession) {
   ASSERT_TRUE(RunUntil(IsLoaded));
   DbLocation desert{.id = "desert", .isExpedition = true};

@@ -90,8 +90,11 @@ TEST_F(BooksTest, ANewLevelBringsItsAwardsAndAllEnergy) {
 }
 
 TEST_F(BooksTest, ANewLocationBringsItsThingsOnce) {
-  player.info.level = 12;
   player.entities = {{.sceneId = 50, .entityId = 1}};
+  player.info.level = 1;
+  EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "valley"})").Find("success")->AsBool()) << "too early";
+  EXPECT_EQ(player.entities.size(), 1);
+  player.info.level = 12;
   auto answer = Ask("OpenLocation", R"({"location": "valley"})");
   auto* entities = answer.Find("entities")->As<Json::Object>();
   EXPECT_EQ(player.entities.size(), 1 + entities->size());
