@@ -174,8 +174,9 @@ void AnimationStates::Enter(int next, float at, float blendFor) {
 void AnimationStates::TakeTransition() {
   for (auto& transition : shared.graph->transitions) {
     if (!transition.from.empty() && transition.from != State().name) continue;
-    bool isSame = transition.from.empty() && transition.to == State().name;  // only a trigger begins it anew
-    if (isSame && std::ranges::none_of(transition.when, [this](auto& condition) { return IsTrigger(condition.name); })) continue;
+    bool isSame = transition.from.empty() && transition.to == State().name;
+    bool isTriggered = std::ranges::any_of(transition.when, [this](auto& condition) { return IsTrigger(condition.name); });
+    if (isSame && !isTriggered) continue;  // a bool would begin it anew each frame
     if (transition.atEnd && time + hair < State().seconds) continue;
     if (!std::ranges::all_of(transition.when, [this](auto& condition) { return Holds(condition); })) continue;
     for (auto& condition : transition.when) {

@@ -281,6 +281,6 @@ void InputField::ScrollToCaret() {
   float start = frame.BoundsIn(window->Place()).x;
   float at = start + label->GetLayout().Caret(ShownCaret()).x, right = area.x + area.width - caretWidth;
   float by = std::max(area.x - at, 0.f) + std::min(right - at, 0.f);
-  by = std::clamp(by, right - (start + line.x + line.width), area.x - (start + line.x));
+  by = std::min(std::max(by, right - (start + line.x + line.width)), area.x - (start + line.x));
   frame.SetAnchoredPosition(frame.AnchoredPosition() + Vector2(by, 0));
 }

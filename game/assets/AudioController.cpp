@@ -11,7 +11,6 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/map/MapController.h"
 #include "game/profile/ClientVars.h"
-#include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/shell/LoaderManager.h"
@@ -82,7 +81,6 @@ Routine AudioController::Init() {
   if (settings) {
     settings->OnMusicChange.On(this, &AudioController::OnMusicChange);
     settings->OnSoundChange.On(this, &AudioController::OnSoundChange);
-    ProfileController::Instance()->currencyManager->OnCollected.On(this, &AudioController::CollectItem);
   }
   if (auto* camera = MapCamera()) {
     camera->OnZoomChanged.On(this, &AudioController::OnZoomChanged);

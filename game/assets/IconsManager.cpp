@@ -102,8 +102,10 @@ bool IconsManager::SetWaitAssetToImage(Image* image, const std::string& path, bo
     else Report::Error(text);
     return false;
   }
+  DelWaitSpinner(*image);
   AddWaitSpinner(*image);
-  auto show = [image, action](const Asset<Sprite>& sprite) {
+  auto show = [image, action, sign = Ref(WaitSpinnerOf(*image))](const Asset<Sprite>& sprite) {
+    if (!sign) return;  // the image has been given something else meanwhile
     DelWaitSpinner(*image);
     image->SetSprite(sprite);
     if (action) action();
@@ -114,6 +116,7 @@ bool IconsManager::SetWaitAssetToImage(Image* image, const std::string& path, bo
 
 void IconsManager::SetOrWait(Image* image, const std::string& path, bool cache, Action action) {
   if (SetWaitAssetToImage(image, path, cache, action) || !image) return;
+  DelWaitSpinner(*image);
   image->SetSprite({});
   CheckForMissingIcon(*image);
   if (action) action();
@@ -212,7 +215,7 @@ void IconsManager::SetResourceToIcon(Image* image, const ResourceType& kind, Act
 
 void IconsManager::AddWaitSpinner(Image& image) {
   if (WaitSpinnerOf(image)) return;
-  CreateSpinner(image.Object()).name = WAIT_SPINNER_NAME;
+  CreateSpinner(image.Object());
   image.SetEnabled(false);  // an old picture must not stand behind the sign
 }
 
@@ -230,7 +233,7 @@ void IconsManager::CheckForMissingIcon(Image& image) {
 
 SceneObject& IconsManager::CreateSpinner(SceneObject& target) {
   auto& spinner = Templates::Instantiate(waitSignTemplate, &target);
-  spinner.name = "loader";
+  spinner.name = WAIT_SPINNER_NAME;
   auto& frame = RectTransform::Of(spinner);
   frame.SetAnchors({Vector2(0), Vector2(1)});
   frame.SetSizeDelta(Vector2(0));

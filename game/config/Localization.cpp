@@ -1,8 +1,5 @@
 #include "game/config/Localization.h"
 
-#include <SDL2/SDL_locale.h>
-#include <SDL2/SDL_stdinc.h>
-
 #include <set>
 
 #include "engine/files/Preferences.h"
@@ -16,6 +13,7 @@
 #include "game/shell/Logger.h"
 #include "game/shell/Report.h"
 #include "game/shell/TextTemplate.h"
+#include "platform/Device.h"
 
 namespace {
 
@@ -234,10 +232,9 @@ Language Localization::GetUserLanguage() {
 }
 
 Language Localization::GetDeviceLanguage() {
-  std::unique_ptr<SDL_Locale, decltype(&SDL_free)> preferred(SDL_GetPreferredLocales(), SDL_free);
-  if (!preferred || !preferred->language) return DefaultLanguage;
-  std::string_view language = preferred->language, country = preferred->country ? preferred->country : "";
-  if (language == "zh") return country == "CN" || country == "SG" ? Language::Chinese : Language::ChineseTraditional;
+  std::string device = Device::Language();
+  std::string language = device.substr(0, device.find('_'));
+  if (language == "zh") return device == "zh_CN" || device == "zh_SG" ? Language::Chinese : Language::ChineseTraditional;
   for (auto& [name, value] : NamesOf(Language())) {
     auto locale = GetLocaleByLanguage(value);
     if (locale && locale->substr(0, 2) == language) return value;

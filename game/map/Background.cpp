@@ -11,11 +11,6 @@
 
 namespace {
 
-void Replace(Ref<SceneObject>& part, SceneObject* by) {
-  if (part) part->Destroy();
-  part = by;
-}
-
 ::Rect RectOf(const ExpeditionData& expedition) {
   constexpr float cellsOfTile = 12;
   float half = float(expedition.width - 1) * cellsOfTile * MapUtils::TileHalfSizeX;
@@ -29,59 +24,62 @@ std::string Background::SeasonFolder(const std::string& locationId) {
   return BACKGROUNDS_FOLDER_PATH + ProfileController::Instance()->GetSeason(locationId);
 }
 
+RoutineOf<SceneObject*> Background::Instantiate(std::string path, Ref<SceneObject> parent) {
+  auto request = ResourcesManager::Instance()->LoadAssetAsync<SceneObject>(path);
+  Asset<SceneObject> tree = co_await request;
+  if (tree) co_return &tree->CloneInto(parent.Get());
+  Report::Error("there is no scenery " + path);
+  co_return nullptr;
+}
+
 Routine Background::LoadNewLocation(std::string locationId, std::optional<ExpeditionData> expedition) {
   Rect = expedition ? RectOf(*expedition) : MapUtils::GetLocationRect(locationId);
   MainController::Instance()->LoaderManager().SetProgress(LoadingPoint::Background, 1);
   co_await NextFrame();
 
-  Replace(background, nullptr);
-  for (auto& thing : std::exchange(expedition_stuff, {})) Replace(thing, nullptr);
+  if (background) background->Destroy();
+  for (auto& thing : std::exchange(expedition_stuff, {})) thing->Destroy();
   auto surface = ResourcesManager::Instance()->LoadAssetAsync<Bitmap>(SeasonFolder(locationId) + locationId + "_area_map");
   surfaceTypeMap = co_await surface;
 
   Routine ground = InstantiateBackground(locationId);
   co_await std::move(ground);
-  auto flowers = InstantiateDecals(Object(), locationId);
-  co_await flowers;
+  Routine flowers = InstantiateDecals(locationId);
+  co_await std::move(flowers);
   if (!expedition) co_return;
   Routine stuff = InstantiateExpeditionStuff(locationId);
   co_await std::move(stuff);
 }
 
 Routine Background::InstantiateBackground(std::string locationId) {
-  Callback<SceneObject*> arrived(this, [this](SceneObject* made) { Replace(background, made); });
-  auto ground = ResourcesManager::Instance()->InstantiateTemplateAsync(SeasonFolder(locationId) + locationId + "_pref", &Object(), arrived);
-  co_await ground;
+  auto ground = Instantiate(SeasonFolder(locationId) + locationId + "_pref", &Object());
+  background = co_await std::move(ground);
   if (!ProfileController::Instance()->IsWinter() || locationId != "def") co_return;
-  auto snow = ShowSnow();
-  co_await snow;
+  Routine snow = ShowSnow();
+  co_await std::move(snow);
 }
 
-AssetLoadRequest Background::ShowSnow() {
-  auto begin = [](SceneObject* snow) {
-    snow->FindInChildren<SnowfallController>()->CameraToFollow = &MapController::Instance()->CameraBehaviour->Camera();
-    SnowfallController::InitSnowfall();
-  };
-  return ResourcesManager::Instance()->InstantiateTemplateAsync(SeasonFolder("def") + "Winter", background.Get(), {this, begin});
+Routine Background::ShowSnow() {
+  auto weather = Instantiate(SeasonFolder("def") + "Winter", background);
+  SceneObject* snow = co_await std::move(weather);
+  if (!snow) co_return;
+  snow->FindInChildren<SnowfallController>()->CameraToFollow = &MapController::Instance()->CameraBehaviour->Camera();
+  SnowfallController::InitSnowfall();
 }
 
-AssetLoadRequest Background::InstantiateDecals(SceneObject& parent, const std::string& locationId, Callback<> onComplete) {
-  Replace(decals, nullptr);
-  auto arrived = [this, onComplete](SceneObject* made) {
-    decals = made;
-    onComplete();
-  };
-  return ResourcesManager::Instance()->InstantiateTemplateAsync(SeasonFolder(locationId) + DECALS_FOLDER_PATH + locationId, &parent,
-                                                                {this, arrived});
+Routine Background::InstantiateDecals(std::string locationId) {
+  if (decals) decals->Destroy();
+  auto flowers = Instantiate(SeasonFolder(locationId) + DECALS_FOLDER_PATH + locationId, &Object());
+  decals = co_await std::move(flowers);
 }
 
 Routine Background::InstantiateExpeditionStuff(std::string locationId) {
-  Callback<SceneObject*> arrived(this, [this](SceneObject* made) { expedition_stuff.push_back(made); });
   for (std::string postfix : {"_river", "_roads_pref"}) {
     std::string path = BACKGROUNDS_FOLDER_PATH + locationId + "/" + locationId + postfix;
     if (!ResourcesManager::Instance()->IsAssetExist(path)) continue;
-    auto thing = ResourcesManager::Instance()->InstantiateTemplateAsync(path, &Object(), arrived);
-    co_await thing;
+    auto thing = Instantiate(path, &Object());
+    SceneObject* made = co_await std::move(thing);
+    if (made) expedition_stuff.push_back(made);
   }
 }
 
@@ -106,7 +104,8 @@ SceneObject& Background::LocationBuildingWindowLoadBackground(const std::string&
   SceneObject& preview = Object().Parent()->AddChild("Preview");
   preview.transform.SetPosition(pivot);
   ResourcesManager::Instance()->InstantiateTemplate(SeasonFolder(locationId) + locationId + "_pref", &preview);
-  InstantiateDecals(preview, locationId, onLoaded);
+  ResourcesManager::Instance()->InstantiateTemplateAsync(SeasonFolder(locationId) + DECALS_FOLDER_PATH + locationId, &preview,
+                                                         {this, [onLoaded](SceneObject*) { onLoaded(); }});
   highWayManager.Init(locationId, preview, pivot, &availablePositions);
   return preview;
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/base/Callback.h"
 #include "engine/draw/Bitmap.h"
-#include "game/assets/AssetLoadRequest.h"
 #include "game/locations/ExpeditionData.h"
 #include "game/map/HighWay.h"
 
@@ -31,11 +30,13 @@ class Background : public Component {
   void CloseLocationBuildingWindow(SceneObject& preview) { preview.Destroy(); }
 
   static std::string SeasonFolder(const std::string& locationId);
+  // For a load of a location: one that is stopped meanwhile leaves nothing behind. A missing template is reported.
+  static RoutineOf<SceneObject*> Instantiate(std::string path, Ref<SceneObject> parent);
 
  private:
   Routine InstantiateBackground(std::string locationId);
-  AssetLoadRequest ShowSnow();
-  AssetLoadRequest InstantiateDecals(SceneObject& parent, const std::string& locationId, Callback<> onComplete = {});
+  Routine ShowSnow();
+  Routine InstantiateDecals(std::string locationId);
   Routine InstantiateExpeditionStuff(std::string locationId);
 
   HighWayManager highWayManager;

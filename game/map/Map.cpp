@@ -1,7 +1,6 @@
 #include "game/map/Map.h"
 
 #include "engine/base/Retire.h"
-#include "game/assets/ResourcesManager.h"
 #include "game/entities/EntityController.h"
 #include "game/entities/SimpleEntity.h"
 #include "game/locations/LocationsController.h"
@@ -68,15 +67,11 @@ EntityController* Map::Registry() const {
 
 // A location that loads again keeps its land.
 Routine Map::UpdateBackground(std::string locationId) {
-  if (background && (!CurrentLocation || CurrentLocation->id != locationId)) {
-    background->Destroy();
-    background = nullptr;
-  }
-  if (background) co_return;
-  std::string path = Background::BACKGROUNDS_FOLDER_PATH + locationId + "/" + locationId + "_background";
-  Callback<SceneObject*> arrived(this, [this](SceneObject* made) { background = made; });
-  auto land = ResourcesManager::Instance()->InstantiateTemplateAsync(path, &Object(), arrived);
-  co_await land;
+  std::string name = locationId + "_background";
+  if (background && background->name == name) co_return;
+  if (background) background->Destroy();
+  auto land = Background::Instantiate(Background::BACKGROUNDS_FOLDER_PATH + locationId + "/" + name, &Object());
+  background = co_await std::move(land);
 }
 
 SceneObject* Map::LayerOf(const Entity& entity) const {

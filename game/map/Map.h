@@ -45,6 +45,7 @@ class Map : public Component {
   Map();
   ~Map();
   void OnCreate() override;
+  void OnDestroy() override { StopLoading(); }
   void Init();
 
   // One location is loaded at a time: a new load ends the one before.

@@ -80,6 +80,12 @@ TEST_F(TextLayoutTest, WrapsCutsAndFits) {
   EXPECT_LE(layout.TextSize().y, 60.1f);
   layout.Set("short", style, {200, 60});
   EXPECT_EQ(layout.ChosenSize(), 20);
+
+  // Without blanks a text breaks between any two characters.
+  layout.Set("街が新しくなりました。続けるには更新してください。", style, {200, 60});
+  EXPECT_GT(layout.Lines().size(), 1u);
+  EXPECT_GT(layout.ChosenSize(), 12);
+  EXPECT_LE(layout.TextSize().y, 60.1f);
 }
 
 TEST_F(TextLayoutTest, ReadsMarksAndShowsWhatIsNone) {

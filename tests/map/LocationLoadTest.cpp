@@ -5,6 +5,8 @@
 #include "game/config/DataBaseController.h"
 #include "game/entities/EntityController.h"
 #include "game/map/MapController.h"
+#include "game/map/MapUtils.h"
+#include "game/map/SnowfallController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/ErrorScreen.h"
@@ -13,8 +15,10 @@
 #include "game/social/FriendProfileController.h"
 #include "tests/shell/support/PlayedGame.h"
 
+using testing::AnyOf;
+using testing::Contains;
 using testing::ElementsAre;
-using testing::ElementsAreArray;
+using testing::Not;
 
 namespace {
 
@@ -55,6 +59,11 @@ class LocationLoadTest : public PlayedGame {
     std::erase_if(all, [](auto& line) { return line.find("Location") == line.npos; });
     return all;
   }
+  static Story NamesOfChildren(const SceneObject& object) {
+    Story names;
+    for (SceneObject* child : object.ChildList()) names.push_back(child->name);
+    return names;
+  }
   static size_t CountEntitiesIn(const std::string& location) {
     return ProfileController::Instance()->entityController->EntitiesIn(location).size();
   }
@@ -84,10 +93,23 @@ TEST_F(LocationLoadTest, OpensALocationWhenThePlayerFirstComes) {
                                       R"(  GoToLocation {"location":"valley"})"));
 }
 
-// Early, while entities are placed, and when the location shows already.
+TEST_F(LocationLoadTest, GroundSaysWhatItIs) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  Travel("def");
+  Play();
+  auto& scenery = TheMap().Background();
+  Vector2i home(Vector2(MapUtils::MakePixelsFromIsometric({51, 88}))), corner(scenery.Rect.Min());
+  EXPECT_THAT(scenery.GetSurfaceTypeAtPoint(home), AnyOf(SurfaceType::grass, SurfaceType::snow));
+  for (Vector2i sea : {corner, corner - Vector2i(900, 900), Vector2i(scenery.Rect.Max()), Vector2i(scenery.Rect.Max()) + Vector2i(1, 1)}) {
+    EXPECT_EQ(scenery.GetSurfaceTypeAtPoint(sea), SurfaceType::water);
+  }
+  EXPECT_EQ(Background().GetSurfaceTypeAtPoint(home), SurfaceType::whatever) << "without a map of the ground";
+}
+
+// Early, with the scenery on its way, while entities are placed, and when the location shows already.
 TEST_F(LocationLoadTest, OnlyTheLastLoadFinishes) {
   ASSERT_TRUE(RunUntil(IsLoaded));
-  for (std::string tag : {"mp3", "mp7.1", "mp7.2", "mp15", "mp.e"}) {
+  for (std::string tag : {"mp3", "mp4", "mp7.1", "mp7.2", "mp15", "mp.e"}) {
     Travel("def");
     Play(tag);
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
@@ -97,6 +119,9 @@ TEST_F(LocationLoadTest, OnlyTheLastLoadFinishes) {
     EXPECT_EQ(rest.back(), "loaded valley") << tag;
     EXPECT_EQ(std::ranges::count(rest, "loaded def"), 0) << tag;
     EXPECT_EQ(TheMap().Entities().size(), CountEntitiesIn("valley")) << tag;
+    EXPECT_THAT(NamesOfChildren(TheMap().Background().Object()), ElementsAre("valley_pref", "valley")) << tag;
+    EXPECT_THAT(NamesOfChildren(TheMap().Object()), Contains("valley_background")) << tag;
+    EXPECT_THAT(NamesOfChildren(TheMap().Object()), Not(Contains("def_background"))) << tag;
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
     EXPECT_EQ(AssetLoads::backgroundLoadingPriority, Priority::Normal);
   }
@@ -133,6 +158,23 @@ TEST_F(LocationLoadTest, UnknownLocationIsNamedAndNothingElseHappens) {
   EXPECT_FALSE(MainController::Instance()->LoaderManager().IsLoading());
 }
 
+TEST_F(LocationLoadTest, SnowFallsAtHomeInWinterWhileThePlayerLikesIt) {
+  using namespace std::chrono;
+  for (auto month : {July, January}) {
+    Clock::Hold(Moment(sys_days(year(2030) / month / 15)));
+    StartController::Instance()->LoadMainScene();
+    ASSERT_TRUE(RunUntil([] { return !IsLoaded(); }) && RunUntil(IsLoaded));
+    EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), month == January);
+  }
+  SnowfallController::ToggleSnowfall();
+  EXPECT_TRUE(World::FindAll<SnowfallController>(false).empty());
+  SnowfallController::ToggleSnowfall();
+  EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), 1);
+  Travel("valley");
+  ASSERT_TRUE(RunUntil([] { return TheMap().CurrentLocationRxProperty().Value().location == "valley"; }));
+  EXPECT_TRUE(World::FindAll<SnowfallController>(true).empty());
+}
+
 TEST_F(LocationLoadTest, GameStartsWhereverThePlayerHasGoneMeanwhile) {
   StartController::Instance()->LoadMainScene();
   ASSERT_TRUE(RunUntil([] { return LoaderManager::GetLoadingTagString() == "mp7.1"; }));
@@ -149,6 +191,8 @@ TEST_F(LocationLoadTest, ExpeditionWithoutItsLayoutEndsTheSession) {
   EXPECT_TRUE(RunUntil([] { return !Scene::IsLoaded(StartController::MAIN_SCENE); }));
   EXPECT_EQ(World::FindAll<ErrorScreen>(true).size(), 1);
   EXPECT_EQ(std::ranges::count(story, "loaded desert"), 0);
+  World::FindAll<ErrorScreen>(true).at(0)->Reload();
+  EXPECT_TRUE(RunUntil(IsLoaded));
 }
 
 }  // namespace

@@ -47,7 +47,7 @@ void PutOn(Stage& stage, const Part& part, const Recipe& recipe) {
 
 Picture Recipe::Draw(Facing facing, int frame) const {
   double width = size.at(0), depth = size.at(1);
-  Stage stage(width, depth, facing, scale.value_or(2));
+  Stage stage(width, depth, facing, scale);
   for (size_t i = 0; i < parts.size(); ++i) {
     try {
       Part part = parts[i];

@@ -64,7 +64,7 @@ struct Recipe {
   std::vector<Part> parts;
   std::vector<Facing> facings;     // none: one picture for all of them
   std::string joins;               // "road" or "fence": a picture for each way to go on
-  std::optional<double> scale;     // pixels for one unit of the world
+  double scale = 1.5;              // pixels for one unit of the world
   bool isCentred = false;          // its pivot is the middle of the cell, as for fences
   int frames = 1;                  // of what moves: each turns on by so much
   std::string unit;                // "car" or "walker": drives or walks through the city

@@ -15,7 +15,7 @@ std::vector<Bundle::Asset> MakeClip(const std::string& name, const Recipe& recip
   std::vector<Paint> pages;
   for (auto& page : atlas.pages) pages.emplace_back(page.width, page.height);
   Json::Array frames;
-  double scale = recipe.scale.value_or(2);
+  double scale = recipe.scale;
   for (size_t i = 0; i < pictures.size(); ++i) {
     auto [page, x, y] = atlas.places[i];
     auto [width, height] = sizes[i];

@@ -51,7 +51,7 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
   Adder add = [&](std::vector<std::string> names, std::function<Picture()> draw) -> Drawing& {
     Drawing& drawing = drawings.emplace_back();
     drawing.file = file, drawing.source = name, drawing.names = std::move(names);
-    drawing.scale = float(recipe->scale.value_or(2));
+    drawing.scale = float(recipe->scale);
     drawing.isOnMap = true;
     drawing.draw = [draw](Drawing& self) { Render(self, draw()); };
     return drawing;

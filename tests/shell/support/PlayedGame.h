@@ -11,20 +11,16 @@
 #include "engine/web/HttpClient.h"
 #include "game/shell/MainController.h"
 
-// Plays the real program. All tests of a suite share one run of it.
+// Plays the real program, which runs once in a process: all tests share it.
 class PlayedGame : public testing::Test, public Living {
  protected:
   static void SetUpTestSuite() { Begin("newcomer"); }
   static void Begin(const std::string& profile) {
+    if (game) return;
     disk = std::filesystem::temp_directory_path() / fmt::format("brimstead-{}", getpid());
     Clock::Hold(Clock::Now());
     Window::Options window{.width = 320, .height = 180, .offScreen = true};
     game = std::make_unique<Game>(Game::Options{.window = window, .profile = profile, .disk = disk});
-  }
-  static void TearDownTestSuite() {
-    game.reset();
-    Clock::Release();
-    std::filesystem::remove_all(disk);
   }
 
   // Time stands still while an answer or an asset is on its way.
@@ -48,4 +44,14 @@ class PlayedGame : public testing::Test, public Living {
 
   static inline std::filesystem::path disk;
   static inline std::unique_ptr<Game> game;
+
+ private:
+  struct End : testing::Environment {
+    void TearDown() override {
+      game.reset();
+      Clock::Release();
+      std::filesystem::remove_all(disk);
+    }
+  };
+  static inline auto* end = testing::AddGlobalTestEnvironment(new End);
 };
