@@ -29,7 +29,11 @@ void HUDAnimElement::Begin(bool leaves) {
 void HUDAnimElement::Show() {
   Object().SetActive(true);
   Begin(false);
-  if (!Object().IsActiveInTree()) return;
+  if (!Object().IsActiveInTree()) {  // nobody sees the way back
+    RectTransform::Put(Object(), Home());
+    if (group) group->SetAlpha(1);
+    return;
+  }
   SlideTo(Home(), Ease::OutQuad);
   FadeTo(1);
   EndWith(slide.IsActive() ? slide : fade);
@@ -39,7 +43,8 @@ void HUDAnimElement::Hide(bool immediately) {
   static constexpr Vector2 ways[] = {{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}};
   Begin(true);
   if (immediately || !Object().IsActiveInTree()) return Object().SetActive(false);
-  SlideTo(side == Side2Move::no ? Vector2(0) : Home() + ways[size_t(side)] * distancePixels, Ease::InQuad);
+  Vector2 home = Home();
+  SlideTo(side == Side2Move::no ? Vector2(0) : home + ways[size_t(side)] * distancePixels, Ease::InQuad);
   FadeTo(0);
   EndWith(slide.IsActive() ? slide : fade);
 }
