@@ -24,6 +24,12 @@ void HUDAnimElement::Begin(bool leaves) {
   slide.Kill();
   fade.Kill();
   isLeaving = leaves;
+  SetTouchable(false);
+}
+
+// Not while it moves: a second tap on what makes room for it would hit it.
+void HUDAnimElement::SetTouchable(bool to) {
+  if (group) group->SetBlocksRaycasts(to);
 }
 
 void HUDAnimElement::Show() {
@@ -32,7 +38,7 @@ void HUDAnimElement::Show() {
   if (!Object().IsActiveInTree()) {  // nobody sees the way back
     RectTransform::Put(Object(), Home());
     if (group) group->SetAlpha(1);
-    return;
+    return SetTouchable(true);
   }
   SlideTo(Home(), Ease::OutQuad);
   FadeTo(1);
@@ -50,6 +56,7 @@ void HUDAnimElement::Hide(bool immediately) {
 }
 
 void HUDAnimElement::Finish() {
+  SetTouchable(true);
   if (isLeaving) Object().SetActive(false);
   if (auto call = std::exchange(whenOver, nullptr)) call();
 }
