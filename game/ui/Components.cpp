@@ -3,6 +3,7 @@
 #include "engine/scene/Template.h"
 #include "game/purchases/AwardElement.h"
 #include "game/tutorials/TutorialInfoWindow.h"
+#include "game/ui/BuildWithResourcesWindow.h"
 #include "game/ui/BuyConfirmationWindow.h"
 #include "game/ui/DefHud.h"
 #include "game/ui/EnergyWindow.h"
@@ -12,6 +13,7 @@
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/NotEnoughWindow.h"
+#include "game/ui/PopularItem.h"
 #include "game/ui/ResourceElement.h"
 #include "game/ui/SmallWidgets.h"
 #include "game/ui/TooltipPanel.h"
@@ -79,10 +81,12 @@ void RegisterWindowComponents() {
       .Operation("OnCancelClick", &MessageWindow::OnCancelClick);
   RegisterWindow<EnergyWindow>("EnergyWindow");
   RegisterWindow<BuyConfirmationWindow>("BuyConfirmationWindow").Operation("OnClickOk", &BuyConfirmationWindow::OnClickOk);
+  RegisterWindow<BuildWithResourcesWindow>("BuildWithResourcesWindow").Operation("OnClickBuild", &BuildWithResourcesWindow::OnClickBuild);
   RegisterWindow<MultipleNotEnoughWindow>("MultipleNotEnoughWindow");
   RegisterWindow<NotEnoughCashWindow>("NotEnoughCashWindow").Operation("GoToBank", &NotEnoughCashWindow::GoToBank);
   RegisterWindow<LevelUpWindow>("LevelUpWindow");
   RegisterWindow<TutorialInfoWindow>("TutorialInfoWindow");
+  ComponentClass::Register<PopularItem>("PopularItem");
   ComponentClass::Register<ResourceItem>("ResourceItem");
   ComponentClass::Register<ResourceElement>("ResourceElement");
   ComponentClass::Register<NeedResourceElement>("NeedResourceElement");

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/profile/Systems.h"
 #include "platform/SimulatedService.h"
 #include "tests/city/support/Town.h"
 
@@ -68,6 +69,28 @@ TEST_F(ProfileTest, NamesTravelEncoded) {
   Leave();
   Enter();
   EXPECT_EQ(profile->CityName(), "Salt & Pepper");
+}
+
+TEST_F(ProfileTest, ManagersStartWhenTheStatesOfOthersAreThere) {
+  struct Board : ISetDataObservable {
+    Stream<Unit> SetDataObservable() override { return state; }
+    Subject<Unit> state;
+  } board;
+  struct Gifts : IStart {
+    void StartExecuting() override { ++starts; }
+    int starts = 0;
+  } gifts;
+  Leave();
+  beforeInit = [&] {
+    profile->Register(board);
+    for (int i = 0; i < 2; ++i) profile->Register(gifts);
+  };
+  Enter();
+  Run(0.1);
+  EXPECT_EQ(gifts.starts, 0);
+  board.state.Complete();
+  Run(0.1);
+  EXPECT_EQ(gifts.starts, 1);
 }
 
 TEST_F(ProfileTest, EnergyComesBackInItsOwnRhythm) {
