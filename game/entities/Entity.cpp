@@ -144,6 +144,10 @@ void Entity::SetState(std::unique_ptr<EntityState> next) {
   ProfileController::Instance()->eventManager->EntityStateChanged(this, current);
 }
 
+void Entity::SetSkinData(const DbSkin* skin) {
+  if (std::exchange(skinData, skin) != skin && EntityBehaviour) EntityBehaviour->EntityView->UpdateSkin();
+}
+
 void Entity::SetEnabled(bool isEnabled) {
   enabled = isEnabled;
   OnEnableChange.Raise(this);

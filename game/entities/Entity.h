@@ -8,6 +8,7 @@
 #include "game/map/EntityIsometricData.h"
 
 class EntityBehaviour;
+struct DbSkin;
 
 // One thing on the map of a city: a building, a piece of decor, a road, an obstacle. The registry of its city owns it.
 class Entity : public Living {
@@ -51,6 +52,8 @@ class Entity : public Living {
 
   virtual bool Stored() const { return stored; }
   virtual void SetStored(bool isStored) { stored = isStored; }
+  const DbSkin* SkinData() const { return skinData; }
+  void SetSkinData(const DbSkin* skin);  // another look; none is its own
   bool Enabled() const { return enabled; }
   virtual void SetEnabled(bool isEnabled);
   ::Direction Direction() const { return IsometricData->Direction(); }
@@ -79,6 +82,7 @@ class Entity : public Living {
   static std::unique_ptr<Entity> Make(const EntityData& data);
 
   std::unique_ptr<EntityState> state;
+  const DbSkin* skinData = nullptr;
   bool stored = false;
   bool enabled = true;
   bool isDestroyingView = false;

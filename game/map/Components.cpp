@@ -8,7 +8,7 @@
 #include "game/map/MapController.h"
 #include "game/map/SceneryLife.h"
 #include "game/map/SnowfallController.h"
-#include "game/placement/EntityActionManager.h"
+#include "game/placement/ActionTooltip.h"
 #include "game/placement/InputManager.h"
 #include "game/placement/MapMessages.h"
 #include "game/placement/MovingTooltip.h"
@@ -16,6 +16,7 @@
 #include "game/profile/ProfileController.h"
 #include "game/social/FriendProfileController.h"
 #include "game/views/BuildingTemplateHelper.h"
+#include "game/views/DecorViews.h"
 #include "game/views/EntityBehaviour.h"
 #include "game/views/StateBubble.h"
 
@@ -41,7 +42,13 @@ void RegisterMapComponents() {
       .Operation("OnSet", &MovingTooltip::OnSet)
       .Operation("OnClickRotate", &MovingTooltip::OnClickRotate)
       .Operation("OnClickCancel", &MovingTooltip::OnClickCancel);
+  ComponentClass::Register<ActionTooltip>("ActionTooltip");
   ComponentClass::Register<MapMessage>("MapMessage");
   ComponentClass::Register<InputManager>("InputManager");
   ComponentClass::Register<BuildingTemplateHelper>("BuildingTemplateHelper");
+  ComponentClass::Register<FrameAnimResourceLoader>("FrameAnimResourceLoader");
+  ComponentClass::Register<FrobiddenZoneView>("FrobiddenZoneView");
+  ComponentClass::Register<DecorBorderView>("DecorBorderView");
+  ComponentClass::Register<ProgressBar>("ProgressBar");
+  ComponentClass::Register<PlaceMesh>("PlaceMesh");
 }

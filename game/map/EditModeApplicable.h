@@ -2,15 +2,7 @@
 #include <vector>
 
 #include "engine/scene/ComponentClass.h"
-
-enum class EditMode { HIDE_OVERLAP, HIDE_ALL };
-
-// What looks different while the player moves buildings.
-class IEditModeApplicable {
- public:
-  virtual ~IEditModeApplicable() = default;
-  virtual void ApplyEditMode(EditMode mode, bool apply) = 0;
-};
+#include "game/placement/EditMode.h"
 
 // Makes a scene object of things that are none.
 class EditModeApplicable : public Component, public IEditModeApplicable {

@@ -4,6 +4,7 @@
 #include "game/entities/Entity.h"
 #include "game/entities/EntityController.h"
 #include "game/map/MapController.h"
+#include "game/placement/EntityActionManager.h"
 #include "game/placement/EntityPlaceManager.h"
 #include "game/placement/IPlacementActions.h"
 #include "game/profile/ProfileController.h"
@@ -62,9 +63,9 @@ void EntityIsometricData::StartAction(MoveEntityAction newAction) {
   OldPosition = Position();
   SetPosition(start);
   if (auto view = View()) pixelsPosition = Vector2(view->Object().transform.LocalPosition());
-  if (auto actions = IPlacementActions::current) {
+  if (auto view = View()) {
     bool startsRow = CanUseContiniousPlacing() && (newAction == MovingFromWarehouse || newAction == Placing);
-    actions->StartAction(entity, startsRow ? ContinuousPlacingCore : newAction);
+    MapController::Instance()->EntityActionManager->StartAction(*view, startsRow ? ContinuousPlacingCore : newAction, false);
   }
   OnMoveActionStart.Raise(newAction, View());
 }
@@ -75,12 +76,12 @@ bool EntityIsometricData::CanUseContiniousPlacing() const {
 
 void EntityIsometricData::StartSelecting() {
   if (Action != MoveEntityAction::Moving || !CanUseContiniousPlacing()) return;
-  if (auto actions = IPlacementActions::current) actions->StartContinuousSelecting(entity);
+  if (auto& selecting = MapController::Instance()->ContinuousSelecting) selecting->Init(entity);
 }
 
 void EntityIsometricData::StartContinuousPlacing() {
   Action = MoveEntityAction::ContinuousPlacingCore;
-  if (auto actions = IPlacementActions::current) actions->StartContinuousPlacing(entity);
+  if (auto& placing = MapController::Instance()->ContinuousPlacing) placing->Start(entity);
 }
 
 bool EntityIsometricData::CanBeSetDown() const {
@@ -115,14 +116,14 @@ void EntityIsometricData::CancelAction() {
   Ref<Entity> owner(&entity);
   OnMoveActionFinish.Raise(false, finished, View());
   if (!owner) return;
-  auto actions = IPlacementActions::current;
+  auto& maps = *MapController::Instance();
   switch (finished) {
     // One from the warehouse goes back there: its income and its life go on.
     case MovingFromWarehouse: return entity.DestroyView();
     case Placing:
     case FromItem: return entity.Destroy();
-    case ContinuousPlacingCore: return actions ? actions->CancelContinuousPlacing() : void();
-    case ContinuousSelecting: return actions ? actions->CancelContinuousSelecting() : void();
+    case ContinuousPlacingCore: return maps.ContinuousPlacing ? maps.ContinuousPlacing->Cancel() : void();
+    case ContinuousSelecting: return maps.ContinuousSelecting ? maps.ContinuousSelecting->Cancel() : void();
     default: return;
   }
 }

@@ -15,9 +15,10 @@
 #include "game/map/MapController.h"
 #include "game/net/LocationRequests.h"
 #include "game/net/NetworkController.h"
-#include "game/placement/EntityActionManager.h"
+#include "game/placement/EntityEditModeController.h"
 #include "game/placement/EntityPlaceManager.h"
 #include "game/placement/InputManager.h"
+#include "game/placement/PlacementRenderer.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/LoaderManager.h"
 #include "game/shell/MainController.h"
@@ -45,10 +46,10 @@ const std::vector<LocationLoad::Step>& LocationLoad::Steps() {
       {"start", &L::Begin},
       {"how obstacles are selected"},
       {"layout of an expedition", &L::LoadExpedition},
-      {"another input for expeditions"},
+      {"input of its own", &L::ReplaceInput},
       {"units leave"},
       {"the server is told", &L::TellServer, "mp1"},
-      {"edit mode ends"},
+      {"edit mode ends", &L::EndEditMode},
       {"old location hides", &L::HideOld, "mp2"},
       {"path map", "mp3"},
       {"land", &L::UpdateBackground},
@@ -75,7 +76,7 @@ const std::vector<LocationLoad::Step>& LocationLoad::Steps() {
       {"units set out"},
       {"moving objects set out"},
       {"bonuses", &L::RecalculateAllBonuses, "mp16"},
-      {"edit mode of this location"},
+      {"edit mode of this location", &L::StartEditMode},
       {"zones and explorer of an expedition"},
       {"input", &L::PrepareInput},
       {"HUD", &L::LoadHud, "mp.e"},
@@ -194,6 +195,7 @@ void LocationLoad::PrepareCamera() {
   MapController::Instance()->CameraBehaviour->Initialise();
   Vector2i dimensions = map.GetMapArrayDimensions(location);
   map.Grid.Init(location, dimensions.x, dimensions.y);
+  PlacementRenderer::MakeIndexes();
   map.Culling = std::make_unique<Culling>(map.Background().Rect, MapController::Instance()->CameraBehaviour->Camera());
 }
 
@@ -245,7 +247,7 @@ Routine LocationLoad::ShowEntities(std::vector<Ref<Entity>> shown, bool visible)
   Routine tag = Tag(visible ? "mp7.1" : "mp7.2");
   co_await std::move(tag);
   for (int i = 0; i < count; ++i) {
-    if (shown[i]) map.EntityPlaceManager->TryShowEntity(*shown[i], false, visible);
+    if (shown[i]) map.EntityPlaceManager->TryShowEntity(*shown[i], visible);
     if (!interrupter.Skip(count, i)) continue;
     loader.SetProgressInLoop(point, count, i);
     co_await NextFrame();
@@ -269,10 +271,14 @@ void LocationLoad::RecalculateAllBonuses() {
   if (!isFriend) map.RecalculateAllBonuses();
 }
 
-void LocationLoad::PrepareInput() {
-  IPlacementActions::current = &EntityActionManager::Instance();
-  InputManager::Instance()->OnBuildingModeOff();
+void LocationLoad::ReplaceInput() {
+  if (auto* old = map.Object().Find<InputManager>()) old->DestroyNow();
+  MainController::Instance()->InputManager->Setup(map.Object().Add<InputManager>());
 }
+
+void LocationLoad::EndEditMode() { map.EntityEditModeController = nullptr; }
+void LocationLoad::StartEditMode() { map.EntityEditModeController = std::make_unique<EntityEditModeController>(); }
+void LocationLoad::PrepareInput() { map.Object().Find<InputManager>()->Init(); }
 
 Routine LocationLoad::LoadHud() { return UIController::Instance()->LoadHud(location.id, isFriend); }
 Routine LocationLoad::UnloadUnusedAssets() { return AssetDestroyer::UnloadUnusedAssetsRoutine(); }

@@ -19,9 +19,11 @@ class LocationLoad : public Living {
   Routine Tag(std::string tag);
   void Begin();
   Routine LoadExpedition();
+  void ReplaceInput();
   Routine TellServer();
   void CloseLocationBefore();
   Routine OpenLocation();
+  void EndEditMode();
   void HideOld();
   Routine UpdateBackground();
   void SetCurrent();
@@ -40,6 +42,7 @@ class LocationLoad : public Living {
   Routine Reveal();
   Routine AwaitAnimations();
   void RecalculateAllBonuses();
+  void StartEditMode();
   void PrepareInput();
   Routine LoadHud();
   Routine UnloadUnusedAssets();

@@ -8,7 +8,10 @@
 #include "game/map/LocationLoad.h"
 #include "game/map/MapController.h"
 #include "game/net/NetworkController.h"
+#include "game/placement/EntityEditModeController.h"
 #include "game/placement/EntityPlaceManager.h"
+#include "game/placement/IPlacementActions.h"
+#include "game/placement/PlacementRenderer.h"
 #include "game/profile/ProfileController.h"
 #include "game/shell/MainController.h"
 #include "game/social/FriendProfileController.h"
@@ -19,6 +22,11 @@
 
 Map::Map() = default;
 Map::~Map() { EndLife(); }
+
+void Map::OnDestroy() {
+  StopLoading();
+  PlacementRenderer::ClearIndexes();
+}
 
 void Map::OnCreate() {
   EntityPlaceManager = std::make_unique<::EntityPlaceManager>(*this);
@@ -122,6 +130,7 @@ void Map::RecalculateAllBonuses() {
   }
 }
 
+bool Map::IsLockedByLockController(int entityId) const { return lockController && lockController->IsLocked(entityId); }
 bool Map::IsExpedition() const { return CurrentLocation && CurrentLocation->isExpedition; }
 
 Vector2i Map::GetMapArrayDimensions(const DbLocation& location) const {

@@ -7,7 +7,10 @@
 class CloudsBehaviour;
 class EntityBehaviour;
 class EntityController;
+class EntityEditModeController;
 class EntityPlaceManager;
+class ILockController;
+class ISelectDirector;
 class LocationLoad;
 
 struct LocationLoadEvent {
@@ -40,12 +43,15 @@ class Map : public Component {
   std::optional<ExpeditionData> expeditionData;
   std::unique_ptr<::Culling> Culling;
   std::unique_ptr<::EntityPlaceManager> EntityPlaceManager;
+  std::unique_ptr<::EntityEditModeController> EntityEditModeController;  // of the loaded location
+  std::unique_ptr<ISelectDirector> SelectObstacleDirector;               // null as long as obstacles can't be cleared
+  Ref<ILockController> lockController;
   Ref<CloudsBehaviour> Clouds;
 
   Map();
   ~Map();
   void OnCreate() override;
-  void OnDestroy() override { StopLoading(); }
+  void OnDestroy() override;
   void Init();
 
   // One location is loaded at a time: a new load ends the one before.
@@ -63,6 +69,7 @@ class Map : public Component {
   void RecalculateAllBonuses();
 
   bool IsExpedition() const;
+  bool IsLockedByLockController(int entityId) const;  // 0 stands for the whole map
   bool IsWarehouseAvailable() const { return !IsExpedition(); }
   Vector2i GetMapArrayDimensions(const DbLocation& location) const;  // size and indent
   Vector2i GetCamCenterPosition(const std::string& locationId) const;

@@ -2,6 +2,8 @@
 
 #include "game/config/DataBaseController.h"
 #include "game/entities/EntityController.h"
+#include "game/placement/EntityActionManager.h"
+#include "game/placement/IPlacementActions.h"
 #include "game/profile/ProfileController.h"
 #include "game/purchases/AwardController.h"
 #include "game/social/FriendProfileController.h"
@@ -13,6 +15,7 @@ MapController::~MapController() = default;
 
 void MapController::Init() {
   AwardController = std::make_unique<::AwardController>();
+  EntityActionManager = std::make_unique<::EntityActionManager>();
   Map->Init();
 }
 

@@ -3,6 +3,9 @@
 #include "game/placement/CameraBehaviour.h"
 
 class AwardController;
+class EntityActionManager;
+class IContinuousPlacing;
+class IContinuousSelecting;
 
 // Holds the one map of the main scene and its camera, and takes the player from location to location.
 class MapController : public SingletonBehaviour<MapController> {
@@ -12,6 +15,10 @@ class MapController : public SingletonBehaviour<MapController> {
   Ref<::Map> Map;
   Ref<::CameraBehaviour> CameraBehaviour;
   std::unique_ptr<::AwardController> AwardController;
+  std::unique_ptr<::EntityActionManager> EntityActionManager;
+  // Null as long as roads and the like are placed one by one.
+  std::unique_ptr<IContinuousPlacing> ContinuousPlacing;
+  std::unique_ptr<IContinuousSelecting> ContinuousSelecting;
 
   MapController();
   ~MapController();

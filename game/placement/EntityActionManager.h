@@ -1,28 +1,59 @@
 #pragma once
-#include "game/entities/Entity.h"
-#include "game/placement/IPlacementActions.h"
-#include "game/shell/Singleton.h"
+#include "engine/base/Streams.h"
+#include "game/map/Vector2i.h"
+#include "game/placement/InputManagerMiddleMan.h"
+#include "game/placement/MoveEntityAction.h"
 
-// One placement runs at a time. A new one, or a tap elsewhere, ends the one before.
-class EntityActionManager : public IPlacementActions, public Singleton<EntityActionManager> {
+class BaseWindow;
+class Entity;
+class EntityBehaviour;
+
+struct EntityMoveData {
+  Ref<::EntityBehaviour> EntityBehaviour;
+  MoveEntityAction MoveAction = MoveEntityAction::None;
+  bool IsContinuousSelecting = false;
+
+  std::string ToString() const;
+};
+
+struct EntityFinishMoveData {
+  Ref<::EntityBehaviour> EntityBehaviour;
+  MoveEntityAction MoveAction = MoveEntityAction::None;
+  bool IsApplied = false;
+  bool IsContinuousSelecting = false;
+
+  std::string ToString() const;
+};
+
+// Knows the one entity that the player is placing or moving, and ends that when something else begins: a tap elsewhere, a window,
+// another mode, another location. What is done with the entity lives in its IsometricData.
+class EntityActionManager : public Living {
  public:
-  Event<Ref<Entity>, MoveEntityAction> OnActionStart;
-  Event<bool, Ref<Entity>, MoveEntityAction> OnActionFinish;
+  Ref<EntityBehaviour> SelectedEntity;
+  MoveEntityAction EntityAction = MoveEntityAction::None;  // the first piece of a row reads ContinuousPlacingCore from the start
 
-  Entity* SelectedEntity() const { return selectedEntity.Get(); }
-  MoveEntityAction EntityAction() const { return SelectedEntity() ? SelectedEntity()->IsometricData->Action : MoveEntityAction::None; }
-  bool IsPlacing() const;  // something new; taps on others are swallowed meanwhile
-  void CancelAction();
+  EntityActionManager();  // the map and the windows are there
 
-  void StartAction(Entity& entity, MoveEntityAction action) override;
-  void StartContinuousPlacing(Entity&) override {}
-  void CancelContinuousPlacing() override {}
-  void StartContinuousSelecting(Entity&) override {}
-  void CancelContinuousSelecting() override {}
+  Stream<EntityMoveData> EntityStartMoveObservable() const { return entityStartMoveSubject; }
+  Stream<EntityFinishMoveData> EntityEndMoveObservable() const { return entityEndMoveSubject; }
+
+  void StartAction(EntityBehaviour& entity, MoveEntityAction action, bool isContinuousSelecting);
+  void FinishAction(Ref<EntityBehaviour> entity, MoveEntityAction action, bool applied, bool isContinuousSelecting);
+  void FinishCurrentAction(bool applied, bool isContinuousSelecting);
+  void CancelCurrentAction();
+
+  // Pieces that join show whether one of them is on the move.
+  void UpdateNearestView(const Ref<EntityBehaviour>& underAction);
 
  private:
-  void OnMapClick(const Ref<Component>& object, Vector2i cell);
+  void OnMapClick(const Ref<Component>& mapObject, Vector2i cell);
+  void OnWindowOpened(BaseWindow* window);
+  void OnInputModeChanged(InputMode inputMode);
+  void UpdateView(Entity* entity);
 
-  Ref<Entity> selectedEntity;
-  Subscription clicks, finish;
+  InputMode curInputMode = InputMode::Standard;
+  Subject<EntityMoveData> entityStartMoveSubject;
+  Subject<EntityFinishMoveData> entityEndMoveSubject;
+  Subscription clicks;
+  std::vector<std::pair<Ref<EntityBehaviour>, Subscription>> finishes;  // of all whose action runs
 };

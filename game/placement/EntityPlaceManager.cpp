@@ -5,48 +5,50 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/DecorEntity.h"
 #include "game/map/Map.h"
-#include "game/rules/records/DbLocations.h"
-#include "game/net/BuildingRequests.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
 #include "game/purchases/AwardController.h"
+#include "game/rules/Ids.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/shell/MainController.h"
 #include "game/views/EntityBehaviour.h"
 
-namespace {
-
-// Two buildings of events on the map, which show themselves.
-constexpr int ufoId = 3013, monsterId = 3014;
-
-}  // namespace
-
+// The two visitors of the city show themselves, the second one when its building is finished.
 bool EntityPlaceManager::CanShowEntity(const Entity& entity) {
-  if (entity.Data->id == ufoId) return false;
+  if (entity.Data->id == EntityID::UFO_ID) return false;
   auto* building = dynamic_cast<const BuildingEntity*>(&entity);
-  return entity.Data->id != monsterId || !building || !building->IsBuildingFinished();
+  return entity.Data->id != EntityID::COLOSSUS_ID || !building || !building->IsBuildingFinished();
 }
 
-void EntityPlaceManager::TryShowEntity(Entity& entity, bool, bool visible) {
+void EntityPlaceManager::TryShowEntity(Entity& entity, bool visible) {
   if (CanShowEntity(entity)) ShowEntity(entity, visible);
 }
 
 void EntityPlaceManager::ShowEntity(Entity& entity, bool visible) {
-  if (!entity.EntityBehaviour) {
-    auto* behaviour = ResourcesManager::Instance()->InstantiateTemplate<EntityBehaviour>("Prefabs/EntityBeh", &map.Object());
-    behaviour->Initialize(entity, MoveEntityAction::None, visible);
-  }
+  if (!entity.EntityBehaviour) CreateNewBehaviour().Initialize(entity, MoveEntityAction::None, visible);
   if (entity.IsometricData->Action != MoveEntityAction::Moving) map.AddEntity(*entity.EntityBehaviour);
+}
+
+EntityBehaviour& EntityPlaceManager::CreateNewBehaviour() {
+  return *ResourcesManager::Instance()->InstantiateTemplate<EntityBehaviour>("Prefabs/EntityBeh", &map.Object());
+}
+
+EntityBehaviour& EntityPlaceManager::InitNewBehaviour(Entity& entity) {
+  EntityBehaviour& behaviour = CreateNewBehaviour();
+  behaviour.Initialize(entity, MoveEntityAction::None, true);
+  return behaviour;
 }
 
 void EntityPlaceManager::PlaceEntityOnMap(Entity& entity) { map.SetOnMap(entity, entity.IsometricData->Position()); }
 
 void EntityPlaceManager::PlaceEntity(Entity& entity, bool fromWarehouse) {
-  TryShowEntity(entity, false, true);
+  TryShowEntity(entity, true);
   PlaceEntityOnMap(entity);
   ActionFinished(entity, fromWarehouse);
 }
 
+// The action is still the one that has brought it here. An upgrade comes without one, and is told by itself.
 void EntityPlaceManager::ActionFinished(Entity& entity, bool fromWarehouse) {
   using enum MoveEntityAction;
   switch (entity.IsometricData->Action) {
@@ -68,25 +70,36 @@ void EntityPlaceManager::MovingFromWarehouseFinished(Entity& entity) {
 }
 
 void EntityPlaceManager::Buy(Entity& entity) {
-  auto onBought = BuyEntityRequest::OnResponse(this, [](int sceneId, const std::optional<std::vector<Resource>>& awards) {
-    if (awards) AwardController::GiveBuildingAwards(*awards, sceneId, false);
-  });
-  NetworkController::Instance()->SendRequest(std::make_unique<BuyEntityRequest>(entity, std::move(onBought)), true, false);
+  if (!shopOffer) shopOffer = std::make_unique<EntityPlaceShopOffer>(*entity.Data);
+  shopOffer->Buy(entity,
+                 BuyEntityRequest::OnResponse(this, [](int sceneId, const std::optional<std::vector<Resource>>& awards) {
+                   if (awards) AwardController::GiveBuildingAwards(*awards, sceneId, false);
+                 }));
   if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->InitBuilding();
 }
 
 void EntityPlaceManager::UseItem(Entity& entity) {
-  auto& profile = *ProfileController::Instance();
-  auto& network = NetworkController::Instance()->Request();
-  int itemId = std::exchange(FromItemId, std::nullopt).value();
-  profile.inventory->AddItem(itemId, -1);
+  int itemId = FromItemId.value();
+  ProfileController::Instance()->inventory->AddItem(itemId, -1);
   if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->InitBuilding();
   Vector2i cell = entity.IsometricData->Position();
-  network.UseItem(itemId, cell.x, cell.y, entity.SceneId, entity.Location, entity.Direction(), entity.Data->id);
+  auto& server = NetworkController::Instance()->Request();
+  server.UseItem(itemId, cell.x, cell.y, entity.SceneId, entity.Location, entity.Direction(), entity.Data->id);
   entity.SetStored(false);
-  auto* decor = dynamic_cast<DecorEntity*>(&entity);
-  if (!decor || entity.Data->decorData->type != DecorType::Temporary) return;
+  if (entity.Data->decorData && entity.Data->decorData->type == DecorType::Temporary) GiveLifetime(entity);
+  FromItemId.reset();
+}
+
+void EntityPlaceManager::GiveLifetime(Entity& entity) {
   Moment end = Clock::Now() + ConstantsDB::DecorLifetime;
-  network.SetVar("decor_time_left_" + std::to_string(entity.SceneId), MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(end));
-  decor->SetDieTime(end);
+  int64_t serverEnd = MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(end);
+  NetworkController::Instance()->Request().SetVar(DECOR_TIME_LEFT + std::to_string(entity.SceneId), serverEnd);
+  if (auto* decor = dynamic_cast<DecorEntity*>(&entity)) decor->SetDieTime(end);
+}
+
+EntityPlaceShopOffer::EntityPlaceShopOffer(const ::EntityData& entityData)
+    : entityData(entityData), price(entityData.shopData ? entityData.shopData->price : std::vector<Resource>()) {}
+
+void EntityPlaceShopOffer::Buy(const Entity& entity, BuyEntityRequest::OnResponse callback) {
+  NetworkController::Instance()->SendRequest(std::make_unique<BuyEntityRequest>(entity, std::move(callback)), true, false);
 }

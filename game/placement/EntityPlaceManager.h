@@ -1,6 +1,7 @@
 #pragma once
 #include "game/entities/Entity.h"
 #include "game/map/Grid.h"
+#include "game/placement/EntityPlaceShopOffer.h"
 
 class Map;
 
@@ -9,11 +10,18 @@ class EntityPlaceManager : public Living {
  public:
   explicit EntityPlaceManager(Map& map) : map(map) {}
 
-  std::optional<int> FromItemId;  // the item whose entity is being placed
+  // And the scene id: the variable that holds the end of a temporary piece of decor.
+  static constexpr const char* DECOR_TIME_LEFT = "decor_time_left_";
 
-  void TryShowEntity(Entity& entity, bool subLocation, bool visible);
+  std::optional<int> FromItemId;                     // the item whose entity is being placed
+  std::unique_ptr<IEntityPlaceShopOffer> shopOffer;  // what is being bought, until its placement has ended
+  const std::vector<Resource>* CurrentPrice() const { return shopOffer ? &shopOffer->Price() : nullptr; }
+
   static bool CanShowEntity(const Entity& entity);
+  void TryShowEntity(Entity& entity, bool visible);
   void ShowEntity(Entity& entity, bool visible);
+  EntityBehaviour& CreateNewBehaviour();
+  EntityBehaviour& InitNewBehaviour(Entity& entity);
   void PlaceEntityOnMap(Entity& entity);
   void PlaceEntityOnMap(Entity& entity, Grid& grid) { grid.SetOnMap(entity, entity.IsometricData->Position()); }
   void PlaceEntity(Entity& entity, bool fromWarehouse);
@@ -23,6 +31,7 @@ class EntityPlaceManager : public Living {
   void MovingFromWarehouseFinished(Entity& entity);
   void Buy(Entity& entity);
   void UseItem(Entity& entity);
+  static void GiveLifetime(Entity& entity);
 
   Map& map;
 };

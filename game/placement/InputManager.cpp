@@ -6,10 +6,16 @@
 #include "engine/input/EventSystem.h"
 #include "engine/scene/Frame.h"
 #include "game/assets/AudioController.h"
+#include "game/entities/EntityController.h"
 #include "game/map/MapController.h"
 #include "game/map/MapUtils.h"
 #include "game/placement/EntityActionManager.h"
+#include "game/placement/EntityEditModeController.h"
+#include "game/placement/FeedingTooltipController.h"
 #include "game/placement/InputHandlers.h"
+#include "game/profile/ProfileController.h"
+#include "game/shell/StartController.h"
+#include "game/tutorials/TutorialController.h"
 #include "game/views/EntityBehaviour.h"
 
 namespace {
@@ -18,23 +24,42 @@ constexpr float wheelStep = 0.12f;
 constexpr float desktopDensity = 96;  // a mouse trembles less than a finger, and its player drags more slowly
 constexpr double wheelRest = 0.3;  // seconds without a turn that end a zoom by wheel
 
-}  // namespace
+Map& TheMap() { return *MapController::Instance()->Map; }
+EntityActionManager& Actions() { return *MapController::Instance()->EntityActionManager; }
 
-void InputManager::OnCreate() {
-  SingletonBehaviour::OnCreate();
-  Frame::At(Frame::Phase::MapInput).On(this, &InputManager::Step);
+bool IsInHand(const Component* object) { return object && object == Actions().SelectedEntity.Get(); }
+
+// A tap means nothing to others while something new is being placed or a row is drawn or selected.
+bool IsSwallowingTaps() {
+  using enum MoveEntityAction;
+  auto action = Actions().EntityAction;
+  return action == Placing || action == MovingFromWarehouse || action == ContinuousPlacingCore || action == ContinuousSelecting;
 }
 
-CameraBehaviour& InputManager::TheCamera() const { return *MapController::Instance()->CameraBehaviour; }
+}  // namespace
+
+void InputManager::OnCreate() { Frame::At(Frame::Phase::MapInput).On(this, &InputManager::Step); }
+
+void InputManager::Init() {
+  cameraBehaviour = MapController::Instance()->CameraBehaviour;
+  float density = Screen::density > 0 ? std::min(Screen::density, desktopDensity) : desktopDensity;
+  tapThreshold = density * 5 / 160;
+  TheMap().OnLocationLoaded.On(this, [this](const std::string&, bool) { OnBuildingModeOff(); });
+  TheMap().Registry()->OnEntityRemove.On(this, &InputManager::OnEntityRemove);
+}
 
 BaseInputHandler* InputManager::Pressed() const {
-  auto* object = dynamic_cast<IMapObject*>(pressedObject.Get());
+  auto* object = dynamic_cast<IMapObject*>(pressedOn.object.Get());
   return object ? object->InputHandler() : nullptr;
 }
 
+Vector2 InputManager::WorldUnder(Vector2 pointer) const { return cameraBehaviour->Camera().ScreenToWorld(pointer); }
+
+bool InputManager::HaveSomethingInHand() const { return pressedOn.object || Actions().SelectedEntity || Input::IsPressed(); }
+
 void InputManager::Step() {
-  auto* maps = MapController::Instance();
-  if (BlockInput || overZoomedInProgress || !maps || !maps->Map || !maps->Map->IsLoaded) return;
+  if (Input::WasPressed(Key::Back)) OnBackButtonEvent.Raise();
+  if (BlockInput || !cameraBehaviour || overZoomedInProgress) return;
   auto& touches = Input::Touches();
   bool isOverInterface = touches.empty() ? EventSystem::IsPointerOverInterface()
                                          : std::any_of(touches.begin(), touches.end(), [](auto& touch) {
@@ -57,7 +82,7 @@ void InputManager::TurnWheel() {
   if (turn != 0) {
     if (wheelUntil == 0) OnZoomStart.Raise();
     wheelUntil = FrameTime::Unscaled() + wheelRest;
-    TheCamera().ZoomByScroll(turn * wheelStep);
+    cameraBehaviour->ZoomByScroll(turn * wheelStep);
   } else if (wheelUntil > 0 && FrameTime::Unscaled() > wheelUntil) {
     wheelUntil = 0;
     OnZoomFinish.Raise();
@@ -67,7 +92,9 @@ void InputManager::TurnWheel() {
 void InputManager::OnePointer(bool isOverInterface) {
   Vector2 pointer = Input::PointerPosition();
   if (Input::IsPressed()) {
+    selectionProcessedByCode = false;
     if (!pressed || (pressedOverUI && !isOverInterface)) {
+      OnClearSelection();
       pressedOverUI = isOverInterface;
       if (!isOverInterface) Press(pointer);
       lastPressTime = FrameTime::Now();
@@ -76,128 +103,195 @@ void InputManager::OnePointer(bool isOverInterface) {
       Hold(pointer);
     }
     oldPointer = pointer;
-    oldWorld = TheCamera().Camera().ScreenToWorld(pointer);
+    oldWorld = WorldUnder(pointer);
   } else if (pressed) {
+    bool wasDragging = dragging;
     if (!pressedOverUI) Release();
-    pressed = pressedOverUI = false;
+    if (!wasDragging && !selectionProcessedByCode) ClearSelectionElsewhere(pointer);
+    selectionProcessedByCode = pressed = pressedOverUI = false;
   }
 }
 
-// The front-most object under the pointer. While one is being placed, it comes first wherever it stands.
-Component* InputManager::HitTest(Vector2 pointer) const {
-  Component* front = nullptr;
-  auto key = [](Component* object) {
-    auto* onMap = dynamic_cast<IMapObject*>(object);
-    return std::pair(onMap->SortingLayerName(), onMap->SortingOrder());
-  };
-  for (Collider* collider : Collider::Under(TheCamera().Camera().ScreenToWorld(pointer))) {
-    auto* behaviour = collider->Object().FindInParents<EntityBehaviour>();
-    if (!behaviour) continue;
-    if (behaviour->Entity && behaviour->Entity == EntityActionManager::Instance().SelectedEntity()) return behaviour;
-    if (!front || key(front) < key(behaviour)) front = behaviour;
+InputManager::Hit InputManager::HitTest(Vector2 pointer) const {
+  Hit hit;
+  std::vector<std::pair<Component*, Collider*>> candidates;
+  for (Collider* collider : Collider::Under(WorldUnder(pointer))) {
+    auto* object = collider->Object().FindInParents<IMapObject>();
+    if (object) candidates.emplace_back(dynamic_cast<Component*>(object), collider);
+    auto* clickable = collider->Object().FindInParents<IClickableObject>();
+    if (clickable && !hit.clickable) hit.clickable = dynamic_cast<Component*>(clickable);
   }
-  return front;
+  hit.object = Front(std::move(candidates));
+  return hit;
+}
+
+// What the player holds comes first, wherever it stands. While he carries it, others are touched by the ground they stand on.
+Component* InputManager::Front(std::vector<std::pair<Component*, Collider*>> candidates) const {
+  bool isActing = Actions().EntityAction != MoveEntityAction::None;
+  for (auto& [object, collider] : candidates) {
+    if (isActing && IsInHand(object)) return object;
+  }
+  std::ranges::stable_sort(candidates, std::greater(), [](auto& candidate) {
+    auto* object = dynamic_cast<IMapObject*>(candidate.first);
+    return std::pair(object->SortingLayerName(), object->SortingOrder());
+  });
+  Component* front = candidates.empty() ? nullptr : candidates.front().first;
+  auto& editMode = TheMap().EntityEditModeController;
+  bool isSchematic = editMode && editMode->IsAlphaModeActivated();
+  if (isActing || isSchematic) {
+    auto onGround = std::ranges::find_if(candidates, [](auto& candidate) {
+      auto* behaviour = dynamic_cast<EntityBehaviour*>(candidate.first);
+      return behaviour && behaviour->EntityView->PlacementColliderEquals(candidate.second);
+    });
+    if (onGround != candidates.end()) front = onGround->first;
+    else if (isSchematic) front = nullptr;
+  }
+  auto& tutorial = TutorialController::Current();
+  bool isAllowed = !tutorial.IsActive() || (tutorial.CurrentMapStep() && tutorial.CurrentMapStep()->CanPassClick(front));
+  return isAllowed ? front : nullptr;
+}
+
+bool InputManager::IsClickable(const Component* object) const {
+  auto* behaviour = dynamic_cast<const EntityBehaviour*>(object);
+  if (!behaviour) return object;
+  if (!behaviour->Entity) return false;  // it is leaving the city in this frame
+  const Entity& entity = *behaviour->Entity;
+  if (TheMap().IsLockedByLockController(entity.Data->id)) return false;
+  if (TheMap().IsFriend && entity.Data->type == EntityType::Building) return true;
+  return IsInHand(object) || CanClickOnMapObject(entity);
+}
+
+bool InputManager::HaveAbility(MapStepAbility ability) const {
+  auto& tutorial = TutorialController::Current();
+  if (!tutorial.IsActive()) return true;
+  auto* step = tutorial.CurrentMapStep();
+  return step && step->CanPassClick(pressedOn.object.Get()) && step->ability == ability;
 }
 
 void InputManager::Press(Vector2 pointer) {
-  pressedObject = HitTest(pointer);
-  bool isPlacing = EntityActionManager::Instance().IsPlacing();
-  if (auto* handler = Pressed(); handler && inputMode != InputMode::Building && !isPlacing) handler->Down();
+  using enum MoveEntityAction;
+  pressedOn = HitTest(pointer);
+  auto action = Actions().EntityAction;
+  bool isPlacing = action == Placing || action == MovingFromWarehouse;
+  if (IsClickable(pressedOn.object.Get()) && inputMode != ::InputMode::Building && !isPlacing) Pressed()->Down();
 }
 
 // It is the step from one frame to the next that makes a drag: a slow creep stays a long press.
 void InputManager::Hold(Vector2 pointer) {
-  float threshold = std::min(Screen::density, desktopDensity) * 5 / 160;
   if (dragging) return Drag(pointer);
-  if (glm::distance(pointer, oldPointer) > threshold) return BeginDrag();
+  if (glm::distance(pointer, oldPointer) > tapThreshold) return BeginDrag();
   LongPress();
 }
 
 void InputManager::BeginDrag() {
   dragging = true;
-  if (auto* handler = Pressed()) {
-    handler->OnLongClickCancel();
-    OnLongClickCancelEvent.Raise(pressedObject);
-    isDragEntity = handler->OnDragBegin();
-  }
-  if (!isDragEntity) TheCamera().OnDragBegin();
+  if (pressedOn.object) CancelLongPress();
+  isDragEntity = Pressed() && Pressed()->OnDragBegin();
+  if (!isDragEntity) cameraBehaviour->OnDragBegin();
 }
 
 void InputManager::Drag(Vector2 pointer) {
-  auto& camera = TheCamera();
-  if (!isDragEntity) return camera.Drag(oldWorld - camera.Camera().ScreenToWorld(pointer));
+  auto* step = TutorialController::Current().CurrentMapStep();
+  if (step && step->ability == MapStepAbility::None) return;
+  if (isDragEntity) DragEntity(pointer);
+  else cameraBehaviour->Drag(oldWorld - WorldUnder(pointer));
+}
 
-  // Near the edge of the screen the city moves on under what is carried.
-  constexpr float field = 0.2f, minSpeed = 500, maxSpeed = 2500;
+// Near the edge of the screen the city moves on under what is carried.
+void InputManager::DragEntity(Vector2 pointer) {
   Vector2 place = pointer / Screen::Size(), shift(0);
-  float speed = FrameTime::Delta() * minSpeed, cap = FrameTime::Delta() * maxSpeed;
+  float speed = FrameTime::Delta() * AutoScrollMinSpeed, cap = FrameTime::Delta() * AutoScrollMaxSpeed;
   for (int axis : {0, 1}) {
     float fromEdge = std::min(place[axis], 1 - place[axis]);
-    if (fromEdge >= field) continue;
-    speed *= field / std::max(fromEdge, 0.001f);
+    if (fromEdge >= AutoScrollField) continue;
+    speed *= AutoScrollField / std::max(fromEdge, 0.001f);
     shift[axis] = std::min(speed, cap) * (place[axis] < 0.5f ? -1.f : 1.f);
   }
-  if (shift != Vector2(0)) camera.Drag(shift, true);
-  if (auto* handler = Pressed()) handler->OnDrag(oldWorld - camera.Camera().ScreenToWorld(pointer));
+  if (shift != Vector2(0)) cameraBehaviour->Drag(shift, true);
+  if (auto* handler = Pressed()) handler->OnDrag(oldWorld - WorldUnder(pointer));
 }
 
 void InputManager::LongPress() {
-  auto* handler = Pressed();
-  auto* behaviour = dynamic_cast<EntityBehaviour*>(pressedObject.Get());
-  if (longClick || !handler || (behaviour && behaviour->Entity == EntityActionManager::Instance().SelectedEntity())) return;
+  Ref<Component> object = pressedOn.object;
+  if (longClick || !IsClickable(object.Get()) || IsInHand(object.Get()) || !HaveAbility(MapStepAbility::LongClickEntity)) return;
   double held = FrameTime::Now() - lastPressTime;
   if (held <= SHORT_CLICK_TIME) return;
-  if (held - FrameTime::Delta() < SHORT_CLICK_TIME) {
-    handler->OnLongClickBegin();
-    OnLongClickBeginEvent.Raise(pressedObject);
+  if (!std::exchange(longClickBegun, true)) {
+    Pressed()->OnLongClickBegin();
+    OnLongClickBeginEvent.Raise(object);
   }
   float progress = float(std::min((held - SHORT_CLICK_TIME) / LONG_CLICK_TIME, 1.0));
-  handler->OnLongClick(progress);
+  if (auto* handler = Pressed()) handler->OnLongClick(progress);
+  OnLongClick.Raise(object, progress);
   if (progress < 1) return;
   longClick = true;
   ClickMap();
 }
 
+void InputManager::CancelLongPress() {
+  if (auto* handler = Pressed()) handler->OnLongClickCancel();
+  OnLongClickCancelEvent.Raise(pressedOn.object);
+}
+
 void InputManager::Release() {
   if (dragging) {
-    if (!isDragEntity) TheCamera().OnDragEnd();
+    if (!isDragEntity) cameraBehaviour->OnDragEnd();
     else if (auto* handler = Pressed()) handler->OnDragEnd();
   } else {
-    if (auto* handler = Pressed(); handler && !longClick) {
-      handler->OnLongClickCancel();
-      OnLongClickCancelEvent.Raise(pressedObject);
-    }
+    if (!longClick && pressedOn.object && HaveAbility(MapStepAbility::LongClickEntity)) CancelLongPress();
     Tap();
   }
+  if (pressedOn.object) OnMouseUp.Raise(pressedOn.object);
   if (auto* handler = Pressed()) handler->Up(false);
-  dragging = isDragEntity = longClick = false;
-  pressedObject = nullptr;
+  dragging = isDragEntity = longClickBegun = longClick = false;
+  pressedOn = {};
+}
+
+// A second finger makes something else of it.
+void InputManager::GiveUpPress() {
+  if (pressedOn.object && !dragging && !longClick) CancelLongPress();
+  if (dragging) cameraBehaviour->Stop();
+  dragging = longClickBegun = longClick = false;
+  pressedOn = {};
 }
 
 void InputManager::Tap() {
+  if (auto* clickable = dynamic_cast<IClickableObject*>(pressedOn.clickable.Get())) clickable->Click();
   if (FrameTime::Now() - lastPressTime >= SHORT_CLICK_TIME) return;
-  if (!Pressed() || !TapObject()) ClickMap();
+  bool isElsewhere = !FeedingTooltipController::Current().ContainsEntity(pressedOn.object.Get());
+  if (inputMode == ::InputMode::Feeding && isElsewhere) OnBuildingModeOff();
+  bool isOnMap = IsClickable(pressedOn.object.Get()) ? !TapObject() : CheckBackgroundClick();
+  if (isOnMap) ClickMap();
   OnAnyClick.Raise();
 }
 
 // Whether the tap is used up.
 bool InputManager::TapObject() {
-  if (EntityActionManager::Instance().IsPlacing()) return true;
-  if (inputMode == InputMode::Building) return Pressed()->OnBuildingModeClick(), true;
+  if (!HaveAbility(MapStepAbility::ClickEntity)) return false;
+  if (IsSwallowingTaps()) return true;
+  if (inputMode == ::InputMode::Building) return Pressed()->OnBuildingModeClick(), true;
   Pressed()->OnClick();
+  SelectObject(dynamic_cast<ISelectable*>(Pressed()));
   return false;
 }
 
 void InputManager::ClickMap() {
-  Vector2 world = TheCamera().Camera().ScreenToWorld(Input::PointerPosition());
-  Ref<Component> object = pressedObject;
+  if (TheMap().IsLockedByLockController(0)) return;
+  Vector2 world = WorldUnder(Input::PointerPosition());
+  Ref<Component> object = pressedOn.object;
   OnMapClick.Raise(object, MapUtils::MakeIsometricFromPixels(world));
   if (!object) OnBackgroundClick.Raise({int(std::nearbyint(world.x)), int(std::nearbyint(world.y))});
 }
 
+void InputManager::ClearSelectionElsewhere(Vector2 pointer) {
+  auto* object = dynamic_cast<IMapObject*>(HitTest(pointer).object.Get());
+  auto* found = object ? dynamic_cast<ISelectable*>(object->InputHandler()) : nullptr;
+  if (selected != found) UnselectObject(UnselectReason::ClearSelection);
+}
+
 // The point of the city between the fingers stays between them.
 void InputManager::Pinch(const Touch& first, const Touch& second) {
-  auto& camera = TheCamera();
+  auto& camera = *cameraBehaviour;
   if (!camera.canDrag || isDragEntity) return EndPinch();
   float distance = std::max(glm::distance(first.position, second.position), 1.f);
   auto offset = [&] {
@@ -205,6 +299,7 @@ void InputManager::Pinch(const Touch& first, const Touch& second) {
     return camera.Camera().ScreenToWorld(Screen::Size() / 2.f) - camera.Camera().ScreenToWorld(between);
   };
   if (!fingerZoom) {
+    GiveUpPress();
     zoomFactor = camera.Camera().OrthographicSize() * distance;
     zoomDeltaCenter = offset();
     fingerZoom = true;
@@ -221,23 +316,49 @@ void InputManager::EndPinch() {
   pressed = false;
   if (std::exchange(overZoomed, false)) {
     overZoomedInProgress = true;
-    TheCamera().TweenZoomBack([this] { overZoomedInProgress = false; });
+    cameraBehaviour->TweenZoomBack([this] { overZoomedInProgress = false; });
   }
   OnZoomFinish.Raise();
 }
 
-void InputManager::SetMode(InputMode to) {
+void InputManager::SelectObject(ISelectable* selectable) {
+  selectionProcessedByCode = true;
+  if (selected == selectable) return selectable ? selectable->SelectAgain() : void();
+  if (selected) selected->UnSelect(selectable ? UnselectReason::SelectOther : UnselectReason::ClearSelection);
+  if (!selectable) {
+    selected = nullptr;
+  } else if (selectable->Select()) {
+    Actions().CancelCurrentAction();
+    selected = selectable;
+  }
+}
+
+void InputManager::UnselectObject(UnselectReason reason) {
+  if (reason == UnselectReason::SelectOther) {
+    throw std::invalid_argument("InputManager: UnselectObject does not accept reason SelectOther. Use SelectObject for this");
+  }
+  if (auto old = std::exchange(selected, nullptr)) old->UnSelect(reason);
+}
+
+void InputManager::OnEntityRemove(const Ref<Entity>& entity) {
+  if (!selected || !entity->EntityBehaviour || StartController::Instance()->IsUnloading()) return;
+  if (selected == dynamic_cast<ISelectable*>(entity->EntityBehaviour->InputHandler())) UnselectObject(UnselectReason::Destroy);
+}
+
+void InputManager::SetInputMode(::InputMode to) {
   inputMode = to;
   OnInputModeChanged.Raise(to);
 }
 
 void InputManager::OnBuildingModeOn() {
-  if (inputMode == InputMode::Building) return;
+  if (inputMode == ::InputMode::Building) return;
+  if (inputMode == ::InputMode::Feeding) FeedingTooltipController::Current().ClearAll();
   AudioController::Instance()->PlaySound(AudioClipType::EditModeEnter);
-  SetMode(InputMode::Building);
+  SetInputMode(::InputMode::Building);
 }
 
 void InputManager::OnBuildingModeOff() {
-  if (inputMode == InputMode::Building) AudioController::Instance()->PlaySound(AudioClipType::EditModeExit);
-  SetMode(InputMode::Standard);
+  if (inputMode == ::InputMode::Feeding) FeedingTooltipController::Current().ClearAll();
+  if (inputMode == ::InputMode::Building) AudioController::Instance()->PlaySound(AudioClipType::EditModeExit);
+  SetInputMode(::InputMode::Standard);
 }

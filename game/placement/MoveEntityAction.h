@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Describe.h"
 
 // What is being done with an entity on the map.
 enum class MoveEntityAction {
@@ -11,3 +12,9 @@ enum class MoveEntityAction {
   FromItem,
   ContinuousSelecting
 };
+constexpr auto NamesOf(MoveEntityAction) {
+  using enum MoveEntityAction;
+  return Names<MoveEntityAction>({{"None", None}, {"Moving", Moving}, {"MovingFromWarehouse", MovingFromWarehouse}, {"Placing", Placing},
+                                  {"ContinuousPlacingCore", ContinuousPlacingCore}, {"ContinuousPlacingSub", ContinuousPlacingSub},
+                                  {"FromItem", FromItem}, {"ContinuousSelecting", ContinuousSelecting}});
+}

@@ -5,16 +5,31 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
 #include "game/entities/Entity.h"
+#include "game/map/MapController.h"
 #include "game/placement/EntityActionManager.h"
 #include "game/ui/UIController.h"
 #include "game/views/EntityBehaviour.h"
 
+namespace {
+
+// The key of what speaks against this place, or nothing.
+std::string WhyNotHere(const Entity& entity) {
+  auto& place = *entity.IsometricData;
+  if (place.CanBeSetDown()) return "";
+  if (place.CanBePlaced()) return "#OBSTACLES_IN_THE_WAY";
+  bool isTooClose = !MapController::Instance()->Map->Grid.CheckForbiddenZoneEntities(entity).empty();
+  return isTooClose ? fmt::format("#TOO_CLOSE_{}", entity.Data->mapData.forbiddenZoneId.value_or(1)) : "#CANT_BE_PLACED_HERE";
+}
+
+}  // namespace
+
 void MovingTooltip::Init() {
   UIController& ui = *UIController::Instance();
-  EntityActionManager::Instance().OnActionStart.On(&ui, [&ui](const Ref<Entity>& lifted, MoveEntityAction action) {
-    if (action != MoveEntityAction::Moving) return;
+  MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(&ui, [&ui](const EntityMoveData& move) {
+    if (move.MoveAction != MoveEntityAction::Moving) return;
     SceneObject& layer = ui.ActionTooltips().Object();
-    ResourcesManager::Instance()->InstantiateTemplate<MovingTooltip>("Prefabs/Tooltips/ActionTooltips/MoveRotate", &layer)->Init(*lifted);
+    auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<MovingTooltip>("Prefabs/Tooltips/ActionTooltips/MoveRotate", &layer);
+    tooltip->Init(*move.EntityBehaviour->Entity);
   });
 }
 
@@ -31,7 +46,11 @@ void MovingTooltip::Init(Entity& moved) {
   Place();
 }
 
-void MovingTooltip::SetOkButton() { okButton->SetInteractable(entity->IsometricData->CanBeSetDown()); }
+void MovingTooltip::SetOkButton() {
+  std::string refusal = WhyNotHere(*entity);
+  okButton->SetInteractable(refusal.empty());
+  headerText->SetText(refusal.empty() ? "" : Localization::Loc(refusal));
+}
 
 void MovingTooltip::Place() {
   if (!entity) return Object().Destroy();

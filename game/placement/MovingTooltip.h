@@ -19,6 +19,7 @@ class MovingTooltip : public Component {
   template <class Fields>
   void Describe(Fields& f) {
     f("nameField", nameField, Required);
+    f("headerText", headerText, Required);
     f("okButton", okButton, Required);
     f("rotateButton", rotateButton, Required);
   }
@@ -28,6 +29,7 @@ class MovingTooltip : public Component {
   void Place();
 
   Ref<Label> nameField;
+  Ref<Label> headerText;  // why it can't be set down here
   Ref<Button> okButton, rotateButton;
   Ref<Entity> entity;
 };

@@ -6,6 +6,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/map/MapController.h"
 #include "game/net/NetworkController.h"
+#include "game/placement/InputManagerMiddleMan.h"
 #include "game/purchases/ShowAdManager.h"
 #include "game/shell/DelayedLogSender.h"
 #include "game/shell/DeviceUtils.h"
@@ -18,7 +19,7 @@
 #include "game/ui/WindowManager.h"
 #include "platform/Device.h"
 
-MainController::MainController() = default;
+MainController::MainController() : InputManager(std::make_unique<InputManagerMiddleMan>()) {}
 MainController::~MainController() = default;
 
 void MainController::OnCreate() {

@@ -8,6 +8,7 @@
 #include "game/shell/TimeManager.h"
 #include "game/shell/TimerManager.h"
 
+class InputManagerMiddleMan;
 class LoaderManager;
 class ShowAdManager;
 class StartUp;
@@ -35,6 +36,7 @@ class MainController : public SingletonBehaviour<MainController> {
 
   ::AdvertisingManager AdvertisingManager;
   std::unique_ptr<::ShowAdManager> ShowAdManager;
+  const std::unique_ptr<InputManagerMiddleMan> InputManager;  // of the map
   ::CrashController CrashController;
 
   void StartGame(const std::string& id);

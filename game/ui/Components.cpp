@@ -3,6 +3,7 @@
 #include "engine/scene/Template.h"
 #include "game/purchases/AwardElement.h"
 #include "game/tutorials/TutorialInfoWindow.h"
+#include "game/ui/BuildWithResourcesWindow.h"
 #include "game/ui/BuyConfirmationWindow.h"
 #include "game/ui/DefHud.h"
 #include "game/ui/EnergyWindow.h"
@@ -80,6 +81,7 @@ void RegisterWindowComponents() {
       .Operation("OnCancelClick", &MessageWindow::OnCancelClick);
   RegisterWindow<EnergyWindow>("EnergyWindow");
   RegisterWindow<BuyConfirmationWindow>("BuyConfirmationWindow").Operation("OnClickOk", &BuyConfirmationWindow::OnClickOk);
+  RegisterWindow<BuildWithResourcesWindow>("BuildWithResourcesWindow").Operation("OnClickBuild", &BuildWithResourcesWindow::OnClickBuild);
   RegisterWindow<MultipleNotEnoughWindow>("MultipleNotEnoughWindow");
   RegisterWindow<NotEnoughCashWindow>("NotEnoughCashWindow").Operation("GoToBank", &NotEnoughCashWindow::GoToBank);
   RegisterWindow<LevelUpWindow>("LevelUpWindow");

@@ -2,12 +2,15 @@
 
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
-#include "game/placement/InputManager.h"
+#include "game/map/MapController.h"
+#include "game/placement/EntityEditModeController.h"
+#include "game/placement/InputManagerMiddleMan.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
+#include "game/shell/MainController.h"
 
 namespace {
 
@@ -92,13 +95,16 @@ void HudBehaviour::ShowBigMapButtonExclamationMark(bool show) {
 
 void DefHud::Init() {
   HudBehaviour::Init();
-  alphaModeToggle->OnValueChanged.On(this, [this](bool isOn) { OnHideWalls.Raise(isOn); });
+  alphaModeToggle->OnValueChanged.On(this, [this](bool isOn) {
+    if (auto& editMode = MapController::Instance()->Map->EntityEditModeController) editMode->ActivateAlphaMode(isOn);
+    OnHideWalls.Raise(isOn);
+  });
 }
 
 void DefHud::OnBuildingModeClick() {
   if (groupsInMotion > 0 || isInBuildingMode) return;
   alphaModeToggle->Object().SetActive(true);
-  InputManager::Instance()->OnBuildingModeOn();
+  MainController::Instance()->InputManager->OnBuildingModeOn();
   OpenElements(true);
 }
 
@@ -107,7 +113,7 @@ void DefHud::BuildingModeOff() {
   alphaModeToggle->SetToggledOn(false);
   alphaModeToggle->Object().SetActive(false);
   OpenElements(false);
-  InputManager::Instance()->OnBuildingModeOff();
+  MainController::Instance()->InputManager->OnBuildingModeOff();
 }
 
 void DefHud::OpenElements(bool isBuilding) {

@@ -2,10 +2,11 @@
 
 #include "game/config/Localization.h"
 #include "game/entities/EntityController.h"
-#include "game/placement/InputManager.h"
+#include "game/placement/InputManagerMiddleMan.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/ProfileController.h"
+#include "game/shell/MainController.h"
 #include "game/ui/BuyConfirmationWindow.h"
 #include "game/ui/EnergyWindow.h"
 #include "game/ui/LevelUpWindow.h"
@@ -64,7 +65,7 @@ void EconomyDialogs::LockInput(bool isLocked) {
   auto& ui = UIController::Instance()->UI().Object();
   auto* group = ui.Find<CanvasGroup>();
   (group ? *group : ui.Add<CanvasGroup>()).SetBlocksRaycasts(!isLocked);
-  InputManager::Instance()->BlockInput = isLocked;
+  MainController::Instance()->InputManager->SetBlockInput(isLocked);
 }
 
 void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {

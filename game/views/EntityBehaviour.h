@@ -13,7 +13,7 @@ class EntityBehaviour : public Component, public IMapObject {
   Ref<::Entity> Entity;
   std::unique_ptr<::EntityView> EntityView;
 
-  void Initialize(::Entity& shown, MoveEntityAction action, bool visible);
+  void Initialize(::Entity& shown, MoveEntityAction entityAction, bool visible);
   void Destroy();
 
   BaseInputHandler* InputHandler() const override { return inputHandler.get(); }
@@ -21,5 +21,7 @@ class EntityBehaviour : public Component, public IMapObject {
   int SortingOrder() const override { return EntityView->SortingOrder(); }
 
  private:
+  std::unique_ptr<::EntityView> MakeView();
+
   std::unique_ptr<EntityInputHandler> inputHandler;
 };

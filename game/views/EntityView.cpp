@@ -1,157 +1,248 @@
 #include "game/views/EntityView.h"
 
 #include "game/assets/AudioController.h"
+#include "game/assets/Consts.h"
+#include "game/assets/ResourcesManager.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/map/MapController.h"
+#include "game/placement/EntityEditModeController.h"
+#include "game/placement/ISelectable.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
+#include "game/rules/records/DbSkins.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+#include "game/views/BuildProcessHelper.h"
+#include "game/views/BuildProcessRenderer.h"
 #include "game/views/EntityBehaviour.h"
+#include "game/views/EntityChildrenMeshesRenderer.h"
+#include "game/views/TemplateMeshRenderer.h"
 
-std::unique_ptr<EntityView> EntityView::Create(EntityBehaviour& behaviour, bool visible) {
-  auto& data = *behaviour.Entity->Data;
-  bool isConnected = data.type == EntityType::Decor && data.mapData.smartConnectionId;
-  std::unique_ptr<EntityView> view(isConnected ? new ConnectedDecorEntityView(behaviour) : new EntityView(behaviour));
-  view->Init(visible);
-  return view;
-}
+using enum MoveEntityAction;
+
+namespace {
+
+// Put on the map for the first time. Until the player agrees it shows what it will be.
+bool IsNew(MoveEntityAction action) { return action == Placing || action == FromItem; }
+bool IsOfChain(MoveEntityAction action) { return action == ContinuousPlacingCore || action == ContinuousPlacingSub; }
+
+}  // namespace
 
 EntityView::EntityView(EntityBehaviour& behaviour)
     : behaviour(behaviour),
       entity(*behaviour.Entity),
       sceneObject(*behaviour.Object().Children().at(0)),
-      renderer(entity, sceneObject) {}
+      entityTweens(sceneObject) {}
 
-void EntityView::Init(bool visible) {
-  UpdateView(visible);
+EntityView::~EntityView() { EndLife(); }
+
+void EntityView::Init(MoveEntityAction entityAction, bool visible) {
+  UpdateView(entityAction, visible);
   UpdateSortingOrder();
+  Watch();
+  SetUpAmbient();
+  ShowWorkers(entity.State());
+  // The action has begun before there was a view.
+  if (entity.IsometricData->Action != None) OnOnMoveActionStart(entity.IsometricData->Action);
+}
+
+void EntityView::Watch() {
+  Watching* until = &*watching;
   auto& place = *entity.IsometricData;
-  place.OnPositionChanged.On(this, &EntityView::OnPositionChanged);
-  place.OnDirectionChanged.On(this, [this](Direction to, bool canBePlaced) {
-    renderer.SetDirection(to);
-    UpdateSortingOrder();
-    CheckColorTint(canBePlaced);
-  });
-  place.OnMoveActionStart.On(this, [this](MoveEntityAction, const Ref<EntityBehaviour>&) { OnActionStart(); });
-  place.OnMoveActionFinish.On(this, [this](bool applied, MoveEntityAction action, const Ref<EntityBehaviour>&) {
+  entity.OnEntityStateChanged.On(until,
+                                 [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
+  entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) { ShowWorkers(state.Get()); });
+  place.OnPositionChanged.On(until, [this](bool canBePlaced) { OnPositionChanged(canBePlaced); });
+  place.OnDirectionChanged.On(until, [this](Direction to, bool canBePlaced) { OnDirectionChanged(to, canBePlaced); });
+  place.OnMoveActionStart.On(until,
+                             [this](MoveEntityAction action, const Ref<EntityBehaviour>&) { OnOnMoveActionStart(action); });
+  place.OnMoveActionFinish.On(until, [this](bool applied, MoveEntityAction action, const Ref<EntityBehaviour>&) {
     OnActionFinished(applied, action);
   });
-  entity.OnEntityStateChanged.On(this, [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
-  if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) {
-    auto* audio = AudioController::Instance();
-    if (audio) audio->SetupAmbient(*building, sceneObject);
-    building->OnBuildStepFinished.On(this, [this, building, audio = Ref(audio)] {
-      UpdateView(true);
-      if (audio) audio->SetupAmbient(*building, sceneObject);
-    });
+  if (auto* building = dynamic_cast<BuildingEntity*>(&entity))
+    building->OnBuildStepFinished.On(until, [this] { OnBuildStepFinished(); });
+  entity.OnDestroyEventView.On(until, [this](const Ref<Entity>&) { DestroyEntityView(); });
+  auto& handler = *behaviour.InputHandler();
+  handler.OnLongClickProgressEvent.On(until, [this](float progress) { OnLongClickProgress(progress); });
+  handler.OnDown.On(until, [this] {
+    if (entity.IsometricData->Action == None) entityTweens.Down();
+  });
+  if (auto* selectable = dynamic_cast<ISelectable*>(&handler)) {
+    selectable->OnSelected.On(until, [this] { MakeBlinking(); });
+    selectable->OnUnSelected.On(until, [this] { StopBlinking(); });
   }
-  if (place.Action != MoveEntityAction::None) OnActionStart();
+  auto& windows = UIController::Instance()->WindowManager();
+  windows.OnCameraStop.On(until, [this] { isCameraOn = false, SetVisible(false); });
+  windows.OnCameraStart.On(until, [this] { isCameraOn = true, SetVisible(isEditModeVisible); });
 }
 
-std::string EntityView::Model() const { return entity.Data->viewData.model; }
-
-std::optional<int> EntityView::BuildStep() const {
-  auto* building = dynamic_cast<BuildingEntity*>(&entity);
-  if (!building || building->BuildingSteps().empty()) return {};
-  auto action = entity.IsometricData->Action;
-  bool isNew = action == MoveEntityAction::Placing || action == MoveEntityAction::FromItem;  // shows what it will be
-  if (building->IsBuildingFinished() || isNew) return {};
-  return building->CurrentBuildStepNumber();
+void EntityView::DestroyEntityView() {
+  watching.reset();
+  entityTweens.Destroy();
+  DestroyAnim();
 }
 
-void EntityView::UpdateView(bool visible) {
-  bool isObstacle = entity.Data->decorData && entity.Data->decorData->type == DecorType::Obstacle;
-  if (isObstacle) {
+std::string EntityView::Model() const {
+  return entity.SkinData() ? entity.SkinData()->model : entity.Data->viewData.model;
+}
+
+void EntityView::UpdateSkin() { UpdateView(None, true); }
+
+void EntityView::UpdateView(MoveEntityAction entityAction, bool visible) {
+  auto& decor = entity.Data->decorData;
+  if (!decor) {
+    MakeBuilding(visible);
+    if (entityAction != None) CheckColorTint(entity.IsometricData->CanBePlaced());
+    return;
+  }
+  if (decor->type == DecorType::Obstacle) {
     bool isSnowy = ProfileController::Instance()->IsWinter() && entity.Location == "def";
-    return renderer.Show({.model = Model(), .prefix = isSnowy ? "Winter/" : "", .hasDirection = false}, visible);
+    return RendererOf<ObstacleRenderer>().UpdateView(isSnowy ? "Winter/" : "", Model(), visible);
   }
-  auto step = BuildStep();
-  bool isSite = step && entity.Data->viewData.buildingViewType != BuildingViewType::none;
-  renderer.Show({.model = Model(), .step = step, .isSite = isSite}, visible);
+  MakeChildrenMeshes({}, visible);
+  if (entityAction != None && !IsOfChain(entityAction)) CheckColorTint(entity.IsometricData->CanBePlaced());
+}
+
+void EntityView::MakeBuilding(bool visible) {
+  int steps = int(entity.Data->buildingData->buildSteps.size());
+  auto type = entity.Data->viewData.buildingViewType;
+  auto* building = dynamic_cast<BuildingEntity*>(&entity);
+  if (building && !building->IsBuildingFinished() && !IsNew(entity.IsometricData->Action)) {
+    BuildStepNumber step{building->CurrentBuildStepNumber(), steps + 1};
+    if (type == BuildingViewType::none) return MakeChildrenMeshes(step, visible);
+    if (type == BuildingViewType::mixed && step.CurrentBuildStep >= steps - 1)
+      return MakeChildrenMeshes(BuildStepNumber{0, 1}, visible);
+    return RendererOf<BuildProcessRenderer>().UpdateView(step);
+  }
+  std::optional<BuildStepNumber> finished;
+  if (steps > 0 && type == BuildingViewType::none) finished = {steps, steps + 1};
+  if (steps > 0 && type == BuildingViewType::mixed) finished = {1, 2};
+  MakeChildrenMeshes(finished, visible);
+}
+
+void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible,
+                                    const std::string& smartConectionDir) {
+  RendererOf<EntityChildrenMeshesRenderer>().UpdateView(
+      {.model = Model(), .step = step, .smartConectionDir = smartConectionDir}, visible);
 }
 
 void EntityView::UpdateSortingOrder() {
-  auto& place = *entity.IsometricData;
-  if (place.Action != MoveEntityAction::None) return renderer.SetSorting(SortingLayers::ActionLayer, 2);
   using enum EntityMapData::SmartConnectionType;
+  if (entity.Data->id == EntityID::UFO_ID) return SetSorting(SortingLayers::UFO, SortingOrder());
+  auto& place = *entity.IsometricData;
   auto layer = MapSortingData::GetOrder(place.Position(), entity.Location);
-  if (entity.Data->mapData.smartConnectionId == Road) layer = SortingLayers::Road;
-  if (entity.Data->mapData.smartConnectionId == Sidewalk) layer = SortingLayers::Sidewalk;
-  renderer.SetSorting(layer, MapSortingData::GetSortingOrder(entity));
+  int order = MapSortingData::GetSortingOrder(entity);
+  if (auto joins = entity.Data->mapData.smartConnectionId) {
+    if (joins == Road) layer = SortingLayers::Road;
+    if (joins == Sidewalk) layer = SortingLayers::Sidewalk;
+    return SetSorting(layer, place.Action == ContinuousPlacingSub ? order + 1 : order);
+  }
+  if (place.Action == MoveEntityAction::None) SetSorting(layer, order);
+  else SetSorting(SortingLayerName(), 2);
 }
 
+void EntityView::SetActionSortingOrder() { SetSorting(SortingLayers::ActionLayer, 2); }
+
+void EntityView::SetSelected(bool value, bool isContainingExpansionUnlocked) {
+  constexpr Color green{0.55f, 1, 0.5f, 1};
+  if (value && isContainingExpansionUnlocked) renderer->SetColor(green);
+  else SetColorTint(!value);
+}
+
+void EntityView::SetColorTint(bool canBePlaced) {
+  constexpr Color red{1, 0.45f, 0.4f, 1};
+  renderer->SetColor(canBePlaced ? Color::White : red);
+}
+
+// Pieces that are drawn or selected in a row are coloured by whoever does that.
 void EntityView::CheckColorTint(bool canBePlacedHere) {
-  using enum MoveEntityAction;
   auto action = entity.IsometricData->Action;
-  if (action == ContinuousPlacingCore || action == ContinuousPlacingSub || action == ContinuousSelecting) return;
-  bool isRefused = action != None && !canBePlacedHere;
-  renderer.SetColor(isRefused ? Color{1, 0.45f, 0.4f, 1} : Color{1, 1, 1, 1});
+  if (action == None) SetColorTint(true);
+  else if (!IsOfChain(action) && action != ContinuousSelecting) SetColorTint(canBePlacedHere);
 }
 
 void EntityView::OnPositionChanged(bool canBePlacedHere) {
+  auto action = entity.IsometricData->Action;
+  if (action == None) UpdateSortingOrder();
+  else if (IsOfChain(action)) SetSorting(SortingLayers::UFO, SortingOrder());
+  CheckColorTint(canBePlacedHere);
+}
+
+void EntityView::OnDirectionChanged(Direction direction, bool canBePlacedHere) {
+  renderer->SetDirection(direction);
   UpdateSortingOrder();
   CheckColorTint(canBePlacedHere);
 }
 
-void EntityView::OnActionStart() {
-  renderer.SetSorting(SortingLayers::ActionLayer, 2);
+void EntityView::OnOnMoveActionStart(MoveEntityAction) {
+  SetActionSortingOrder();
+  entityTweens.MoveActionStart(*renderer);
   CheckColorTint(entity.IsometricData->CanBePlaced());
-  MakeBlinking();
+  renderer->AddBigCollider();
 }
 
 void EntityView::OnActionFinished(bool applied, MoveEntityAction action) {
-  StopBlinking();
-  OnDown();
-  if (applied && action != MoveEntityAction::Moving) UpdateView(true);
-  UpdateSortingOrder();
+  entityTweens.ActionFinished();
+  renderer->RemoveBigCollider();
+  renderer->SetBrightness(1);
+  if (applied && (IsNew(action) || action == MovingFromWarehouse)) UpdateView(action, true);
+  if (applied && IsNew(action)) {
+    BuildProcessHelper::MakeStepAnim(*renderer, entityTweens, Callback<>(this, [this] { OnWorkersAnimEnd.Raise(); }));
+  }
+  if (action != ContinuousPlacingCore) UpdateSortingOrder();
   CheckColorTint(true);
 }
 
-void EntityView::OnDown() {
-  squeeze.Kill();
-  sceneObject.transform.SetLocalScale(1);
-  squeeze = Tween::Sequence()
-                .Append(Tween::Scale(sceneObject, {1.04f, 0.94f}, 0.08f))
-                .Append(Tween::Scale(sceneObject, {1, 1}, 0.22f).SetEase(Ease::OutBack));
+void EntityView::SetUpAmbient() {
+  auto* building = dynamic_cast<BuildingEntity*>(&entity);
+  if (building) AudioController::Instance()->SetupAmbient(*building, sceneObject);
 }
 
-void EntityView::MakeBlinking() {
-  if (blinking.IsActive()) return;
-  blinking = Tween::Value<float>(1, 1.35f, 0.5f, [this](float brightness) { renderer.SetBrightness(brightness); })
-                 .SetLoops(Tween::endless, Tween::Loop::Yoyo)
-                 .BindTo(this);
+void EntityView::OnBuildStepFinished() {
+  UpdateView(None, true);
+  SetUpAmbient();
+  renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
+  bool isFinished = dynamic_cast<BuildingEntity&>(entity).IsBuildingFinished();
+  if (isFinished) BuildProcessHelper::MakeFinishAnim(*renderer, entityTweens);
+  else BuildProcessHelper::MakeStepAnim(*renderer, entityTweens);
 }
 
-void EntityView::StopBlinking() {
-  blinking.Kill();
-  renderer.SetBrightness(1);
+// While a step is being done, and while it settles.
+void EntityView::ShowWorkers(EntityState* state) {
+  auto* building = dynamic_cast<BuildingEntity*>(&entity);
+  if (!building || building->IsBuildingFinished()) return;
+  auto* site = dynamic_cast<BuildingState*>(state);
+  bool isAtWork = dynamic_cast<PreparingState*>(state) || (site && site->BuildingStateType() == BuildingStateType::Cooldown);
+  bool isSiteShown = dynamic_cast<BuildProcessRenderer*>(renderer.get());
+  if (!isAtWork || !isSiteShown) return renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
+  BuildProcessHelper::MakeWorkersAnim(*renderer, building->CurrentBuildStepNumber());
 }
 
-ConnectedDecorEntityView::ConnectedDecorEntityView(EntityBehaviour& behaviour) : EntityView(behaviour) {
-  entity.NeighbourChangedObservable.On(this, [this](const Ref<Entity>&) { UpdateView(true); });
+bool EntityView::PlacementColliderEquals(const ::Collider* collider) const {
+  if (EntityEditModeController::RequirementsMet(*entity.Data)) return renderer->PlacementRenderer.ColliderEquals(collider);
+  return collider && collider == renderer->Collider();
 }
 
-void ConnectedDecorEntityView::UpdateView(bool visible) {
-  bool isFence = entity.Data->mapData.smartConnectionId == EntityMapData::SmartConnectionType::Fence;
-  renderer.Show({.model = Model(), .suffix = SuffixOf(entity, MapController::Instance()->Map->Grid), .hasDirection = isFence}, visible);
+void EntityView::ApplyEditMode(EditMode mode, bool apply) {
+  if (!entity.EntityBehaviour) return;
+  if (mode == EditMode::HIDE_ALL) {
+    renderer->PlacementRenderer.EnableCollider(apply);
+    isEditModeVisible = !apply;
+    SetVisible(isEditModeVisible && isCameraOn);
+  } else {
+    renderer->PlacementRenderer.ShowPlacement(apply);
+    SetAlpha(apply ? Consts::AlphaInEditMode : 1);
+  }
+  isEditModeApplied = apply;
+  OnEditModeApplied.Raise(apply);
 }
 
-std::string ConnectedDecorEntityView::SuffixOf(const Entity& entity, const Grid& grid) {
-  static const std::map<std::string, std::string, std::less<>> roadSuffixes{
-      {"", "_close"},           {"_ne", "_t_ne"},         {"_se", "_t_se"},         {"_nw", "_nw_t"},
-      {"_sw", "_sw_t"},         {"_se_sw", "_sw_se"},     {"_nw_sw", "_sw_nw"},     {"_ne_sw", "_sw_ne"},
-      {"_ne_nw", "_nw_ne"},     {"_nw_se_sw", "_sw_nw_se"}, {"_ne_nw_se", "_nw_ne_se"}, {"_ne_se_sw", "_sw_ne_se"},
-      {"_ne_nw_sw", "_sw_nw_ne"}, {"_ne_nw_se_sw", "_x"}};
-  static const std::map<std::string, std::string, std::less<>> fenceSuffixes{
-      {"", "_nw_se"},       {"_ne", "_ne_sw"},           {"_sw", "_ne_sw"},           {"_se", "_nw_se"},     {"_nw", "_nw_se"},
-      {"_se_sw", "_sw_se"}, {"_ne_nw", "_nw_ne"},        {"_ne_nw_se", "_nw_ne_se"},  {"_ne_nw_sw", "_nw_ne_sw"},
-      {"_ne_nw_se_sw", "_x"}};
-
-  std::string joined;
-  if (grid.CheckYRoad(entity, true)) joined += "_ne";
-  if (grid.CheckXRoad(entity, true)) joined += "_nw";
-  if (grid.CheckXRoad(entity, false)) joined += "_se";
-  if (grid.CheckYRoad(entity, false)) joined += "_sw";
-  bool isFence = entity.Data->mapData.smartConnectionId == EntityMapData::SmartConnectionType::Fence;
-  auto& suffixes = isFence ? fenceSuffixes : roadSuffixes;
-  auto found = suffixes.find(joined);
-  return found == suffixes.end() ? joined : found->second;
+void EntityView::OnLongClickProgress(float progress) {
+  if (MapController::Instance()->Map->IsFriend) return;
+  if (!progressBar || progressBar->IsGoing()) {
+    progressBar =
+        ResourcesManager::Instance()->InstantiateTemplate<ProgressBar>(ProgressBar::TEMPLATE_PATH, &behaviour.Object());
+    progressBar->Init();
+  }
+  progressBar->SetProgress(progress);
 }

@@ -60,8 +60,9 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
     bool isFence = recipe->joins == "fence";
     for (auto& join : isFence ? fenceJoins : roadJoins) {
       auto piece = std::make_shared<Recipe>(*recipe);
-      for (auto& part : piece->parts) part.style += join == "_x" ? "_ne_nw_se_sw" : join;
-      auto& drawing = add({name + (isFence ? "_se" : "") + join}, [piece] { return piece->Draw(Facing::sw); });
+      std::string sides = join == "_x" ? "_ne_nw_se_sw" : join == "_close" ? "" : join;
+      for (auto& part : piece->parts) part.style += sides;
+      auto& drawing = add({name + join}, [piece] { return piece->Draw(Facing::sw); });
       if (join == "_nw_se") drawing.thumb = name, drawing.names.push_back(name + "_se");
     }
   } else if (!recipe->unit.empty()) {
