@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "game/rules/AdPlacement.h"
 #include "practice/Numbered.h"
 
 namespace practice {
@@ -66,40 +67,9 @@ struct PlayerInfo {
   }
 };
 
-// How often one kind of advertisement may be watched. One that was watched comes back after a while.
-struct AdPlacement {
-  struct Settings {
-    int count = 3, timeout = 3600;
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("count", count);
-      f("timeout", timeout);
-    }
-  };
-  struct CurrentAds {
-    int count = 3;
-    std::optional<int64_t> timer;  // when the next one comes
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("count", count);
-      f("timer", timer);
-    }
-  };
-
-  Settings settings;
-  CurrentAds currentAds;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("settings", settings);
-    f("current_ads", currentAds);
-  }
-};
-
 struct Ads {
-  AdPlacement luckyWheel{{.count = 1}, {.count = 1}}, energy, expeditionEnergy;
+  static constexpr int hour = 3600;
+  AdPlacement luckyWheel{{1, hour}, {.count = 1}}, energy{{3, hour}, {.count = 3}}, expeditionEnergy = energy;
 
   template <class Fields>
   void Describe(Fields& f) {

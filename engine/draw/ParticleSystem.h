@@ -16,7 +16,6 @@ class ParticleSystem : public Renderer {
   void Clear() { particles.clear(); }
   std::vector<Particle>& Particles() { return particles; }
 
-  const Vector2& Box() const { return box; }
   void SetBox(Vector2 size);
 
   void OnEnable() override;

@@ -13,7 +13,7 @@ HighWayProto::HighWayProto(const std::string& name) {
   mat->Set("_MainTex", resources.LoadAsset<Texture>(asset->Find<BuildingTemplateHelper>()->MainTexture));
 }
 
-SceneObject& HighWayProto::Place(SceneObject& parent, Vector2i cell, Vector2 scale, Vector2 pivot, SortingLayers layer) const {
+void HighWayProto::Place(SceneObject& parent, Vector2i cell, Vector2 scale, Vector2 pivot, SortingLayers layer) const {
   SceneObject& piece = asset->CloneInto(&parent);
   piece.transform.SetPosition(Vector2(MapUtils::MakePixelsFromIsometric(cell)) + Vector2(23, 0) + pivot);
   piece.transform.SetLocalScale(Vector3(scale, 1));
@@ -21,7 +21,6 @@ SceneObject& HighWayProto::Place(SceneObject& parent, Vector2i cell, Vector2 sca
     renderer->SetSharedMaterial(mat);
     renderer->SetSorting(layer, MapSortingData::GetSortingOrder(cell, {4, 4}, Direction::se));
   }
-  return piece;
 }
 
 void HighWayProto::ApplyEditMode(EditMode, bool apply) {

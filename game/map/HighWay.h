@@ -11,7 +11,7 @@ class HighWayProto : public IEditModeApplicable {
  public:
   explicit HighWayProto(const std::string& name);
 
-  SceneObject& Place(SceneObject& parent, Vector2i cell, Vector2 scale, Vector2 pivot, SortingLayers layer) const;
+  void Place(SceneObject& parent, Vector2i cell, Vector2 scale, Vector2 pivot, SortingLayers layer) const;
   void ApplyEditMode(EditMode mode, bool apply) override;
 
  private:

@@ -68,7 +68,8 @@ void ActionTooltip::OnLateUpdate() {
   if (!timer) return;
   Duration left = std::max(timer->TimeLeft(), Duration(0));
   timerField->SetText(TimeFormatter::RunningTimeToString(left, RunningTimeFormat::HHMMSS, StaticTimeFormat::SHORT));
-  if (slider && timer->Duration() > Duration(0)) slider->SetWithoutEvent(1 - float(left.count()) / float(timer->Duration().count()));
+  Duration whole = timer->Duration();
+  if (slider && whole > Duration(0)) slider->SetWithoutEvent(1 - float(left.count()) / float(whole.count()));
 }
 
 // Below the ground that its entity stands on, or above it near the lower edge of the screen.
@@ -78,7 +79,8 @@ void ActionTooltip::UpdatePosition() {
   auto& frame = *Object().Find<RectTransform>();
   float half = frame.LocalRect().height / 2;
   Rect ground = entity->IsometricData->GetBounds();
-  Vector2 top = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y}), bottom = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y});
+  Vector2 top = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y});
+  Vector2 bottom = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y});
   if (!isUp) isUp = bottom.y - 2 * half < -0.375f * ui.UI().LocalRect().height;
   Vector2 place = *isUp ? top + Vector2(0, half + distance) : bottom - Vector2(0, half);
   float widest = std::max(0.f, (ui.UI().LocalRect().width - frame.LocalRect().width) / 2);

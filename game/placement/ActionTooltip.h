@@ -9,12 +9,12 @@ class IReadOnlyTimer;
 enum class ActionTooltipType { SpeedUp, CooldownSpeedUp, DecorTime, NoRoad, BeaconTooltip };
 constexpr auto NamesOf(ActionTooltipType) {
   using enum ActionTooltipType;
-  return Names<ActionTooltipType>({{"SpeedUp", SpeedUp}, {"CooldownSpeedUp", CooldownSpeedUp}, {"DecorTime", DecorTime}, {"NoRoad", NoRoad},
-                                   {"BeaconTooltip", BeaconTooltip}});
+  return Names<ActionTooltipType>({{"SpeedUp", SpeedUp}, {"CooldownSpeedUp", CooldownSpeedUp}, {"DecorTime", DecorTime},
+                                   {"NoRoad", NoRoad}, {"BeaconTooltip", BeaconTooltip}});
 }
 
-// A small panel that answers a tap on an entity: why it does nothing, or how long it still takes. One is open at a time. It goes when
-// the player does something else, and when its entity does.
+// A small panel that answers a tap on an entity: why it does nothing, or how long it still takes. One is open at a time. It
+// goes when the player does something else, and when its entity does.
 class ActionTooltip : public Component {
  public:
   static constexpr const char* PATH_TEMPLATE = "Prefabs/Tooltips/ActionTooltips/";

@@ -13,8 +13,10 @@
 #include "game/profile/ProfileController.h"
 #include "game/purchases/AwardController.h"
 #include "game/quests/QuestManager.h"
+#include "game/rules/Ids.h"
 #include "game/shell/EventManager.h"
 #include "game/tutorials/TutorialController.h"
+#include "game/ui/BuildWithResourcesWindow.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
@@ -114,9 +116,11 @@ bool BuildingInputHandler::TryToOpenSpecialWindow() {
   auto& data = *building.Data->buildingData;
   int id = building.Data->id;
   const char* path = nullptr;
-  if (id == 14 || id == 120) path = "Prefabs/UI/Windows/Resque/WindowResqueStation";
-  else if (id == 485) path = "Prefabs/UI/Windows/UFO/SuperEventUfoCoralinesHouse";
-  else if (data.type == BuildingType::NewResidence && data.upgrade && !building.HasState(EntityStateType::Loot)) path = "Prefabs/UI/Windows/MayorWindow";
+  bool isRescueStation = id == EntityID::RESCUE_STATION_ID || id == EntityID::RESCUE_STATION_ID_2;
+  bool canGrow = data.type == BuildingType::NewResidence && data.upgrade && !building.HasState(EntityStateType::Loot);
+  if (isRescueStation) path = "Prefabs/UI/Windows/Resque/WindowResqueStation";
+  else if (id == EntityID::CORALINES_LAB) path = "Prefabs/UI/Windows/UFO/SuperEventUfoCoralinesHouse";
+  else if (canGrow) path = "Prefabs/UI/Windows/MayorWindow";
   if (path) AddWindowToQueue(path);
   return path;
 }
@@ -124,14 +128,17 @@ bool BuildingInputHandler::TryToOpenSpecialWindow() {
 void BuildingInputHandler::InteractBuildingState() {
   auto* state = dynamic_cast<BuildingState*>(building.State());
   if (!state) return;
-  if (state->BuildingStateType() == BuildingStateType::Cooldown) return ActionTooltip::Open(ActionTooltipType::CooldownSpeedUp, building);
+  bool isCoolingDown = state->BuildingStateType() == BuildingStateType::Cooldown;
+  if (isCoolingDown) return ActionTooltip::Open(ActionTooltipType::CooldownSpeedUp, building);
   auto& quests = QuestManager::Current();
   auto holder = quests.GetQuestHolderIdByEntityId(building.Data->id);
   if (holder && quests.CanActivateQuestHolder(*holder)) return HudBase::OpenWindow(questsWindow);
   auto& step = state->BuildStep();
   switch (step.type) {
-    case BuildingStepType::Price: return OpenWindowOnTop("Prefabs/UI/Windows/BuildWithResourcesWindow/BuildWithResourcesWindow", false);
-    case BuildingStepType::Quest: return quests.IsQuestFinished(step.questId.value_or(0)) ? building.TryBuild() : HudBase::OpenWindow(questsWindow);
+    case BuildingStepType::Price: return OpenWindowOnTop(BuildWithResourcesWindow::TEMPLATE_PATH, false);
+    case BuildingStepType::Quest:
+      if (quests.IsQuestFinished(step.questId.value_or(0))) return building.TryBuild();
+      return HudBase::OpenWindow(questsWindow);
     case BuildingStepType::Click: return building.TryBuild();
     case BuildingStepType::Time: return;
   }
@@ -158,11 +165,11 @@ bool BusinessInputHandler::Interact() {
 }
 
 void BusinessInputHandler::StartBussines() {
-  auto& price = building.Data->buildingData->productions.at(1).incoming;
-  Profile().currencyManager->TryToUseResources({price.at(0)}, Callback<PayResult>(&building, [building = &building](PayResult result) {
-    auto* business = dynamic_cast<IBusiness*>(building);
+  auto onPaid = [business = dynamic_cast<IBusiness*>(&building)](PayResult result) {
     if (business && result == PayResult::Success) business->StartBussines();
-  }));
+  };
+  auto& price = building.Data->buildingData->productions.at(1).incoming;
+  Profile().currencyManager->TryToUseResources({price.at(0)}, Callback<PayResult>(&building, onPaid));
 }
 
 bool MultipleBusinessInputHandler::Interact() {

@@ -4,8 +4,8 @@
 
 // The signs that hang over entities.
 enum class TooltipType {
-  money, zzz, slider, building, questBuilding, cooldownBuilding, star, material, cup, timer, fire, flood, destroy, disabled, heart, ticket,
-  coupon, advertisement, stickerbook, newQuest, checkmark, customForEntity, productionQueueComplete, ghost
+  money, zzz, slider, building, questBuilding, cooldownBuilding, star, material, cup, timer, fire, flood, destroy, disabled,
+  heart, ticket, coupon, advertisement, stickerbook, newQuest, checkmark, customForEntity, productionQueueComplete, ghost
 };
 
 // A tap on a building does the one right thing for its state. Each kind puts what only it can do in front of that.

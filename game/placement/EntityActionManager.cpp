@@ -25,7 +25,8 @@ std::string EntityMoveData::ToString() const {
 }
 
 std::string EntityFinishMoveData::ToString() const {
-  return fmt::format("{} {} applied: {}; continuousSelecting: {}", NameOf(MoveAction), NameIn(EntityBehaviour), IsApplied, IsContinuousSelecting);
+  return fmt::format("{} {} applied: {}; continuousSelecting: {}", NameOf(MoveAction), NameIn(EntityBehaviour), IsApplied,
+                     IsContinuousSelecting);
 }
 
 EntityActionManager::EntityActionManager() {
@@ -90,7 +91,8 @@ void EntityActionManager::UpdateView(Entity* entity) {
 
 // While the player arranges the city, what he moves stays in his hand. Otherwise a tap on something else lets it go.
 void EntityActionManager::OnMapClick(const Ref<Component>& mapObject, Vector2i cell) {
-  if (!SelectedEntity || mapObject.Get() == SelectedEntity.Get() || TutorialController::Current().IsActive() || IsOfRow(EntityAction)) return;
+  if (!SelectedEntity || mapObject.Get() == SelectedEntity.Get()) return;
+  if (TutorialController::Current().IsActive() || IsOfRow(EntityAction)) return;
   if (mapObject && curInputMode == InputMode::Building && EntityAction == Moving) return;
   bool isNew = EntityAction == MovingFromWarehouse || EntityAction == Placing;
   if (mapObject && curInputMode != InputMode::Building && !isNew) return PlaceOf(SelectedEntity).CancelAction();

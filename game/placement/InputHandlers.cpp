@@ -11,6 +11,7 @@
 #include "game/placement/MapMessages.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
 #include "game/shell/EventManager.h"
 #include "game/shell/MainController.h"
 #include "game/social/FriendEntityInputHandler.h"
@@ -27,15 +28,15 @@ void BaseInputHandler::OnLongClick(float progress) {
 std::unique_ptr<EntityInputHandler> EntityInputHandler::Create(Entity& entity) {
   if (entity.IsFriend) return std::make_unique<FriendEntityInputHandler>(entity);
   if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) return BuildingInputHandler::Create(*building);
-  bool isObstacle = entity.Data->decorData && entity.Data->decorData->type == DecorType::Obstacle && !entity.Data->decorData->isStatic;
-  if (isObstacle) return std::make_unique<ObstacleInputHandler>(entity);
+  auto& data = entity.Data->decorData;
+  if (data && data->type == DecorType::Obstacle && !data->isStatic) return std::make_unique<ObstacleInputHandler>(entity);
   if (auto* decor = dynamic_cast<DecorEntity*>(&entity)) return std::make_unique<DecorInputHandler>(*decor);
   return std::make_unique<EntityInputHandler>(entity);
 }
 
 bool EntityInputHandler::IsFree() const { return entity.IsometricData->Action == None; }
 bool EntityInputHandler::CanMove() const { return IsFree() && entity.IsMovable(); }
-bool EntityInputHandler::IsUfo() const { return entity.Data->id == 3013; }
+bool EntityInputHandler::IsUfo() const { return entity.Data->id == EntityID::UFO_ID; }
 void EntityInputHandler::ShowMessage(const char* textKey) const { MapMessage::Show(entity, Localization::Loc(textKey)); }
 
 void EntityInputHandler::OnClick() {
@@ -45,10 +46,9 @@ void EntityInputHandler::OnClick() {
 }
 
 bool EntityInputHandler::Interact() {
-  constexpr int citySignId = 1042;
   if (entity.Data->id == MapController::HOME_ENTITY_ID) return ActionTooltip::Open(ActionTooltipType::BeaconTooltip, entity), true;
   auto* hud = dynamic_cast<DefHud*>(UIController::Instance()->Hud());
-  if (entity.Data->id != citySignId || !hud) return false;
+  if (entity.Data->id != EntityID::CITY_NAME_BOARD || !hud) return false;
   hud->OpenCityInfoWindow();
   return true;
 }
@@ -128,10 +128,10 @@ bool ObstacleInputHandler::Select() {
 
 void ObstacleInputHandler::SelectAgain() {
   if (IsBeingDemolished()) return;
-  auto& wallet = *ProfileController::Instance()->currencyManager;
-  Ref<ISelectDirector> clearing = director;
-  if (wallet.HaveResources(entity.Data->decorData->destroyPrice)) MainController::Instance()->InputManager->UnselectObject(UnselectReason::Destroy);
-  if (clearing) clearing->Demolish(entity);
+  auto& price = entity.Data->decorData->destroyPrice;
+  bool canPay = ProfileController::Instance()->currencyManager->HaveResources(price);
+  if (canPay) MainController::Instance()->InputManager->UnselectObject(UnselectReason::Destroy);
+  if (director) director->Demolish(entity);
   else ShowMessage("#MOBILE_COMING_SOON");
 }
 

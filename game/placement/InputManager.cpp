@@ -116,7 +116,8 @@ InputManager::Hit InputManager::HitTest(Vector2 pointer) const {
   Hit hit;
   std::vector<std::pair<Component*, Collider*>> candidates;
   for (Collider* collider : Collider::Under(WorldUnder(pointer))) {
-    if (auto* object = collider->Object().FindInParents<IMapObject>()) candidates.emplace_back(dynamic_cast<Component*>(object), collider);
+    auto* object = collider->Object().FindInParents<IMapObject>();
+    if (object) candidates.emplace_back(dynamic_cast<Component*>(object), collider);
     auto* clickable = collider->Object().FindInParents<IClickableObject>();
     if (clickable && !hit.clickable) hit.clickable = dynamic_cast<Component*>(clickable);
   }
@@ -124,7 +125,7 @@ InputManager::Hit InputManager::HitTest(Vector2 pointer) const {
   return hit;
 }
 
-// What the player holds comes first, wherever it stands. While he arranges the city, others are touched by the ground they stand on.
+// What the player holds comes first, wherever it stands. While he carries it, others are touched by the ground they stand on.
 Component* InputManager::Front(std::vector<std::pair<Component*, Collider*>> candidates) const {
   bool isActing = Actions().EntityAction != MoveEntityAction::None;
   for (auto& [object, collider] : candidates) {
@@ -153,6 +154,7 @@ Component* InputManager::Front(std::vector<std::pair<Component*, Collider*>> can
 bool InputManager::IsClickable(const Component* object) const {
   auto* behaviour = dynamic_cast<const EntityBehaviour*>(object);
   if (!behaviour) return object;
+  if (!behaviour->Entity) return false;  // it is leaving the city in this frame
   const Entity& entity = *behaviour->Entity;
   if (TheMap().IsLockedByLockController(entity.Data->id)) return false;
   if (TheMap().IsFriend && entity.Data->type == EntityType::Building) return true;

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/Describe.h"
+#include "game/rules/AdPlacement.h"
 
 struct EnergyData {
   int energy = 0;
@@ -74,36 +75,29 @@ struct PlayerInfoData {
   }
 };
 
-// How often an advertisement may be watched for a refill.
-struct AdPlacement {
-  struct Settings {
-    int count = 0;
-    int timeout = 0;  // seconds between two
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("count", count);
-      f("timeout", timeout);
-    }
-  };
-  struct CurrentAds {
-    int count = 0;
-    std::optional<int64_t> timer;  // when the next one comes, in the server's seconds
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("count", count);
-      f("timer", timer);
-    }
-  };
-
-  Settings settings;
-  CurrentAds currentAds;
+// The player's member "privacy": there is only one while the player has to see the terms.
+struct PrivacyPolicyData {
+  std::string privacyLink;
+  std::string termsLink;
+  bool isFirstTime = false;  // else the terms have changed
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("settings", settings);
-    f("current_ads", currentAds);
+    f("privacy_link", privacyLink);
+    f("terms_link", termsLink);
+    f("is_first_time", isFirstTime);
+  }
+};
+
+// How many orders of the sea trade a player may have at once, from this level on.
+struct SlotsCountPerLevel {
+  int level = 0;
+  int slotsCount = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("level", level);
+    f("slots_count", slotsCount);
   }
 };
 

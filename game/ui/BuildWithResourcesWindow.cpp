@@ -16,9 +16,9 @@ void BuildWithResourcesWindow::Init(Ref<BuildingEntity> site) {
   building = site;
   title->SetText(Localization::GetEntityName(site->Data->id));
   steps->SetText(StepText(*site));
+  auto& templates = *ResourcesManager::Instance();
   for (auto& resource : site->BuildStep().price) {
-    auto* row = ResourcesManager::Instance()->InstantiateTemplate<ResourceItem>("Prefabs/UI/Windows/NotEnoughWindow/ResourceItem", &layout->Object());
-    row->Init(resource);
+    templates.InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object())->Init(resource);
   }
 }
 

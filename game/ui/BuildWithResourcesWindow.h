@@ -6,6 +6,8 @@
 // The next step of a building site has its price. What is missing can be bought here.
 class BuildWithResourcesWindow : public DataWindow<Ref<BuildingEntity>> {
  public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/BuildWithResourcesWindow/BuildWithResourcesWindow";
+
   static std::string StepText(const BuildingEntity& site);  // "Step 2 of 3"
 
   void Init(Ref<BuildingEntity> site) override;

@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr const char* rowPath = "Prefabs/UI/Windows/NotEnoughWindow/ResourceItem";
-
 CurrencyManager& Currencies() { return *ProfileController::Instance()->currencyManager; }
 
 // Every change of what the player holds.
@@ -69,7 +67,7 @@ void MultipleNotEnoughWindow::Init(Data given) {
   BaseWindow::Init();
   data = std::move(given);
   for (auto& resource : data.Resources) {
-    ResourcesManager::Instance()->InstantiateTemplate<ResourceItem>(rowPath, &layout->Object())->Init(resource);
+    ResourcesManager::Instance()->InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object())->Init(resource);
   }
   FollowResources(this, &MultipleNotEnoughWindow::CheckEnoughResources);
 }

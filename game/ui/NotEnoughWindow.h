@@ -7,6 +7,8 @@
 // One need in the window below: how much of it there is, and what the rest costs.
 class ResourceItem : public Component {
  public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/NotEnoughWindow/ResourceItem";
+
   void Init(const Resource& needed);
   void Buy();
 

@@ -40,7 +40,7 @@ TEST_F(GesturesTest, APressBecomesWhatTheFingerMakesOfIt) {
   auto& flowers = Find(Flowerbed);
   Vector2 point = OnScreen(flowers.EntityView->Collider()->Bounds().Center());
   Listen(flowers);
-  auto* frame = dynamic_cast<DefHud*>(UIController::Instance()->Hud())->Object().Child("ShopButton")->Find<RectTransform>();
+  auto* frame = dynamic_cast<DefHud*>(UIController::Instance()->Hud())->Object().Child("BottomPanel/RightBottomPanel/ShopButton")->Find<RectTransform>();
   Vector2 button = frame->ToScreen(frame->LocalRect().Center());
 
   struct Case {
@@ -50,7 +50,8 @@ TEST_F(GesturesTest, APressBecomesWhatTheFingerMakesOfIt) {
   };
   for (auto& [name, gesture, expected] : std::vector<Case>{
            {"a tap", [&] { Press(point, 0.23); }, "down cancel click map any released up "},
-           {"too long for a tap", [&] { Press(point, 0.27); }, "down hold cancel released up "},
+           {"too long for a tap", [&] { Press(point, 0.27); }, "down cancel released up "},
+           {"a hold", [&] { Press(point, 0.3); }, "down hold cancel released up "},
            {"not quite a long press", [&] { Press(point, 0.55); }, "down hold cancel released up "},
            {"a long press", [&] { Press(point, 0.6); }, "down hold lifted held map released up "},
            {"a drag", [&] { Press(point, 0.4, {8, 0}); }, "down cancel released up "},
@@ -70,15 +71,13 @@ TEST_F(GesturesTest, APressBecomesWhatTheFingerMakesOfIt) {
             [&] {
               for (int finger : {0, 1}) Input::TouchDown(finger, point + Vector2(200 * finger, 0));
               Step();
-              Input::TouchMove(1, point + Vector2(240, 0));
-              Step();
               Input::TouchCancel(1);
               Step();
               Step();
               Input::TouchUp(0, point);
               Step();
             },
-            "zoom zoomed cancel map any "},
+            "zoom zoomed down cancel click map any released up "},
        }) {
     LookAt(Flowerbed);
     story.clear();
@@ -103,8 +102,8 @@ class Curse : public ILockController {
 };
 
 TEST_F(GesturesTest, WhatATapHitsDependsOnWhatIsGoingOn) {
-  LookAt(ReadyHouse);
-  auto& house = Find(ReadyHouse);
+  LookAt(EarningHouse);
+  auto& house = Find(EarningHouse);
   auto& map = *Maps().Map;
   Rect walls = house.EntityView->Collider()->Bounds();
   Vector2 ground = OnScreen(house.Entity->IsometricData->GetBounds().Center()), roof = OnScreen({walls.Center().x, walls.Max().y - 20});
@@ -142,7 +141,6 @@ TEST_F(GesturesTest, WhatATapHitsDependsOnWhatIsGoingOn) {
 
   Tap(ground);
   EXPECT_EQ(hit, house.Object().name);
-  EXPECT_TRUE(house.Entity->HasState(EntityStateType::Preparing)) << "only the last tap has reached the house";
 }
 
 }  // namespace

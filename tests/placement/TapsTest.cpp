@@ -1,11 +1,10 @@
 #include "game/config/Localization.h"
 #include "game/entities/BuildingEntity.h"
+#include "game/net/NetworkRequest.h"
 #include "game/placement/ActionTooltip.h"
+#include "game/placement/IPlacementActions.h"
 #include "game/placement/MapMessages.h"
-#include "game/profile/CurrencyManager.h"
-#include "game/ui/BuildWithResourcesWindow.h"
-#include "game/ui/EnergyWindow.h"
-#include "game/ui/MessageWindow.h"
+#include "game/profile/Energy.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "tests/placement/support/StatesCity.h"
@@ -19,6 +18,15 @@ class Fire : public IDisaster {
   Duration ProgressBarTime() const override { return std::chrono::seconds(2); }
   void Deactivate(Callback<bool> onAnswer) override { onAnswer(true); }
   void RunOut() override {}
+};
+
+class Director : public ISelectDirector {
+ public:
+  static inline std::string story;
+
+  void OnSelected(Entity&) override { story += "selected "; }
+  void OnUnselected(Entity&, UnselectReason reason) override { story += fmt::format("unselected({}) ", int(reason)); }
+  void Demolish(Entity&) override { story += "demolish "; }
 };
 
 class TapsTest : public StatesCity {
@@ -59,18 +67,18 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
   for (auto& [sceneId, outcome, before] : std::vector<Case>{
            {ReadyHouse, "EnergyWindow", noEnergy},
            {ReadyHouse, "collects", energy},
-           {EarningHouse, "SpeedUp"},
+           {EarningHouse, "speedup"},
            {WaitingShop, Localization::Loc("#MOBILE_COMING_SOON")},
            {ClickSite, "builds"},
            {PriceSite, "BuildWithResourcesWindow"},
            {TimeSite, "nothing"},
            {QuestSite, "MessageWindow"},
-           {CoolingSite, "CooldownSpeedUp"},
+           {CoolingSite, "cooldownspeedup"},
            {WaitingFactory, "MessageWindow"},
            {WaitingWorkshop, "MessageWindow"},
-           {HouseWithoutRoad, "NoRoad"},
+           {HouseWithoutRoad, "noroad"},
            {CitySign, "MessageWindow"},
-           {Beacon, "BeaconTooltip"},
+           {Beacon, "beacontooltip"},
            {WaitingWorkshop, Localization::Loc("#MOBILE_COMING_SOON"), [&](Entity& entity) { entity.Data = &locked, entity.SetState(nullptr); }},
        }) {
     auto& entity = *Find(sceneId).Entity;
@@ -91,6 +99,26 @@ TEST_F(TapsTest, AFireIsFoughtBeforeAnythingElse) {
   Tap(HouseWithoutRoad);
   EXPECT_EQ(Outcome(house), "fights the fire") << "until it is out, taps do nothing";
   Run(4);
+}
+
+TEST_F(TapsTest, AnObstacleStaysChosenUntilATapElsewhere) {
+  constexpr int wildTree = 1102;
+  Maps().Map->SelectObstacleDirector = std::make_unique<Director>();
+  auto tree = Make(wildTree, {56, 84});
+  Places().ShowEntity(*tree, true);
+  ASSERT_TRUE(RunUntil([&] { return tree->EntityBehaviour->EntityView->Collider(); }));
+  Maps().CameraBehaviour->ScrollCameraTo(tree->IsometricData->Position(), 0);
+  Step();
+  Vector2 point = OnScreen(tree->EntityBehaviour->EntityView->Collider()->Bounds().Center());
+  Tap(point);
+  Tap(point + Vector2(0, 150));
+  Tap(point);
+  Tap(point);
+  EXPECT_EQ(Director::story, "selected unselected(1) selected unselected(2) demolish ");
+  EXPECT_THROW(MapInput().UnselectObject(UnselectReason::SelectOther), std::invalid_argument);
+  tree->DestroyView();
+  Maps().Map->SelectObstacleDirector = nullptr;
+  Step();
 }
 
 // Whoever holds an entity for long, or taps it while arranging the city, lifts it or hears that it stays.

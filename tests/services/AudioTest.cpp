@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/audio/AudioSource.h"
+#include "engine/base/Workers.h"
 #include "engine/files/Bundle.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
@@ -138,8 +139,12 @@ class Music : public testing::Test {
     BundleManager::Instance().Dispose();
   }
 
+  // Time stands still while a track is being read.
   static void Pass(double seconds) {
-    for (int i = 0; i < int(std::lround(seconds * 10)); ++i) Frame::Step(0.1);
+    for (int i = 0; i < int(std::lround(seconds * 10)); ++i) {
+      while (Workers::CountUnderway() > 0) std::this_thread::sleep_for(std::chrono::microseconds(100));
+      Frame::Step(0.1);
+    }
   }
   std::string Heard() const { return player->IsPlaying() ? player->clip->Name() : "nothing"; }
 
@@ -150,8 +155,8 @@ class Music : public testing::Test {
 
 TEST_F(Music, TracksFollowEachOtherAfterAPause) {
   audio->OnMusicChange(true);
-  Pass(0.2);
   for (std::string track : {"one", "two", "three", "one"}) {
+    for (int i = 0; i < 5 && !player->IsPlaying(); ++i) Pass(0.1);  // it is being read
     EXPECT_THAT(Heard(), testing::HasSubstr(track));
     EXPECT_LT(player->volume, 0.1f);
     Pass(2);

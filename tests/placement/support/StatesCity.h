@@ -12,7 +12,15 @@ class StatesCity : public LoadedCity {
     HouseWithoutRoad, CitySign = 121, Tree, Flowerbed, Beacon
   };
 
-  static void SetUpTestSuite() { Load("states"); }
+  // A process plays one game: all suites share it.
+  static void SetUpTestSuite() {
+    if (!game) Load("states");
+  }
+  static void TearDownTestSuite() {}
+  struct End : testing::Environment {
+    void TearDown() override { LoadedCity::TearDownTestSuite(); }
+  };
+  static inline auto* end = testing::AddGlobalTestEnvironment(new End);
 
   static MapController& Maps() { return *MapController::Instance(); }
   static EntityActionManager& Actions() { return *Maps().EntityActionManager; }

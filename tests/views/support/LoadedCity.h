@@ -24,6 +24,7 @@ class LoadedCity : public testing::Test, public Living {
     ASSERT_TRUE(RunUntil([] { return MainController::Instance() && MainController::Instance()->IsGameLoaded(); }));
   }
   static void TearDownTestSuite() {
+    if (!game) return;
     game.reset();
     Clock::Release();
     std::filesystem::remove_all(disk);
