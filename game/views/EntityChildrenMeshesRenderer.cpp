@@ -30,7 +30,8 @@ std::string EntityChildrenMeshesRenderer::NameFor(Direction side) const {
 
 void EntityChildrenMeshesRenderer::Load(bool isVisible) {
   std::string name = NameFor(direction) + picture.smartConectionDir;
-  if (colliderOnly && ResourcesManager::Instance()->IsAssetExist(name + "_path")) return LoadCollider(name + "_path", isVisible);
+  std::string outline = name + "_path";
+  if (colliderOnly && ResourcesManager::Instance()->IsAssetExist(outline)) return LoadCollider(outline, isVisible);
   Fetch(name + "_pref", isVisible, [this, isVisible](SceneObject* made) {
     if (made) Show(*made);
     else if (colliderOnly) MakeCollider(nullptr);
