@@ -136,12 +136,13 @@ bool WindowManager::TryOpenNextWindow(bool shouldOpen) {
   auto& tutorials = TutorialController::Current();
   bool mayOpen = tutorials.IsActive() ? tutorials.IsThisNextWindow(windowsQueue.front().TemplatePath) : !tutorials.IsTutorsInQuery();
   if (!mayOpen || !shouldOpen) return mayOpen;
+  if (IsLoading()) return false;  // it would only join the queue again
   OpenHead();
   return IsAnyWindowOpen() || TryOpenNextWindow(true);
 }
 
 void WindowManager::ShowWindowsInQueue() {
-  if (!windowsQueue.empty() && CanOpenWindow(windowsQueue.front().TemplatePath)) OpenHead();
+  while (!windowsQueue.empty() && !IsAnyWindowOpen() && CanOpenWindow(windowsQueue.front().TemplatePath)) OpenHead();
 }
 
 // Nobody waits for it here, and one that can't open must not hold back the others.
