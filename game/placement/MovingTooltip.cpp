@@ -52,11 +52,15 @@ void MovingTooltip::SetOkButton() {
   headerText->SetText(refusal.empty() ? "" : Localization::Loc(refusal));
 }
 
+// Below its entity, and in reach of the finger also where that is half outside the screen or beneath the buttons of the HUD.
 void MovingTooltip::Place() {
+  constexpr Vector2 edge{240, 280};
   if (!entity) return Object().Destroy();
+  auto& ui = *UIController::Instance();
   Rect bounds = entity->IsometricData->GetBounds();
-  Vector2 below{bounds.Center().x, bounds.Min().y};
-  Object().transform.SetPosition(UIController::Instance()->MakeCanvasFromMap(below) - Vector2(0, 80));
+  Vector2 below = ui.MakeCanvasFromMap({bounds.Center().x, bounds.Min().y}) - Vector2(0, 80);
+  Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - edge, Vector2(0));
+  Object().transform.SetPosition(glm::clamp(below, -reach, reach));
 }
 
 void MovingTooltip::OnSet() { entity->IsometricData->ApplyAction(); }
