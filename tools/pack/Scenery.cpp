@@ -259,15 +259,19 @@ Json Scenery::Coast(bool isWinter) const {
       size_t count = line.size();
       auto at = [&](size_t i) { return line[i % count]; };
       auto soft = [&](size_t i) { return (at(i + count - 1) + at(i) * 2 + at(i + 1)) * 0.25; };
+      // In a narrow bay the bands end before its middle, and grow narrow on the way there.
+      auto room = [&](size_t i) {
+        Dot before = soft(i) - soft(i + count - 1), after = soft(i + 1) - soft(i);
+        double bay = (after.x * before.y - after.y * before.x) / std::hypot(before.x, before.y);
+        return bay > 0 ? 0.8 * (after.x * after.x + after.y * after.y) / bay : 1e9;
+      };
       auto edge = [&](size_t i, bool isOuter) {
         Dot here = soft(i), along = soft(i + 1) - soft(i + count - 1);
         double length = std::hypot(along.x, along.y);
         double wave = std::sin(here.x * 0.31 + 1) + std::sin(here.y * 0.37) + 0.6 * std::sin((here.x + here.y) * 0.83);
         double out = isOuter ? band.outer + wave * 0.55 * band.wobble : band.inner;
-        Dot before = here - soft(i + count - 1), after = soft(i + 1) - here;
-        double bay = (after.x * before.y - after.y * before.x) / std::hypot(before.x, before.y);
-        // In a narrow bay the bands end in its middle.
-        if (isOuter && bay > 0) out = std::min(out, 0.8 * (after.x * after.x + after.y * after.y) / bay);
+        for (size_t near = 0; isOuter && near < 3; ++near)
+          out = std::min({out, room(i + near) + double(near), room(i + count - near) + double(near)});
         Point point = At(here.x + along.y / length * out, here.y - along.x / length * out);
         return std::pair(point.x, point.y);
       };
