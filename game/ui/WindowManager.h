@@ -151,6 +151,7 @@ class WindowManager : public Component {
   Stack::iterator EntryOf(const BaseWindow& window);
   void StopCamera(float blurRadius);
   void StartCamera();
+  void OnScreenResized();
   void OnBackButtonEvent();
   void RefreshNoWindows() { noWindows.Next(!IsAnyWindowInQueueOrOpen()); }
 
@@ -161,4 +162,5 @@ class WindowManager : public Component {
   Ref<WindowBack> windowBack;
   Ref<Image> still;
   std::shared_ptr<Texture> screenshot;  // of the city, as long as it stands still
+  float stillBlur = 0;
 };
