@@ -47,7 +47,7 @@ Json Status(Words&) {
   Json::Array unwritten;
   for (auto& name : StartUp::EmptySteps()) unwritten.push_back(name);
   for (auto& step : ProfileController::InitSteps()) {
-    if (!step.run) unwritten.emplace_back(std::string("ProfileController.Init: ") + step.name);
+    if (step.IsEmpty()) unwritten.emplace_back(std::string("ProfileController.Init: ") + step.name);
   }
   status["emptySteps"] = std::move(unwritten);
   status["frame"] = FrameTime::Count();

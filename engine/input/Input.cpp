@@ -68,7 +68,7 @@ struct State : Living {
   void Take(const Incoming& next) {
     switch (next.kind) {
       case Incoming::Kind::Down:
-        if (!Find(next.finger)) touches.push_back({next.finger, Phase::Began, next.position});
+        if (!Find(next.finger)) touches.push_back({next.finger, Phase::Began, next.position, Vector2(0), hover.has_value()});
         hover.reset();
         break;
       case Incoming::Kind::Move: Move(next, Phase::Moved); break;

@@ -11,6 +11,7 @@ struct Touch {
   Phase phase = Phase::Began;
   Vector2 position{0};  // in pixels, from the lower left corner
   Vector2 delta{0};     // since the last frame
+  bool isMouse = false;
 
   bool IsOver() const { return phase == Phase::Ended || phase == Phase::Canceled; }
 };

@@ -117,8 +117,10 @@ Rect Shape::DrawnRect() const {
 }
 
 void Shape::Draw(DrawList& list) {
-  if (list.IsClipped(DrawnRect())) return;
-  Made wanted{style, color, LocalRect(), 1 / std::max(PixelsPerUnit(), 1e-3f)};
+  Rect rect = LocalRect();
+  bool isNothing = rect.width <= 0 || rect.height <= 0;  // such as the gloss of an empty bar
+  if (isNothing || list.IsClipped(DrawnRect())) return;
+  Made wanted{style, color, rect, 1 / std::max(PixelsPerUnit(), 1e-3f)};
   if (wanted != made) {
     made = std::move(wanted);
     Make();

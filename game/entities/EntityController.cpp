@@ -59,12 +59,13 @@ void EntityController::Load(const Json::Object& profile, bool isFriend) {
   LoadEntities(*entities, isFriend);
   LoadNotReadyBuildings(profile);
   LoadReadyBuildings(profile);
-  LoadProductions(profile);
+  LoadWork(profile, "productions");
   if (isFriend) return;
 
   lastBoughtEntities = ProfileController::Instance()->clientVars->GetVar<std::vector<int>>("lastBoughtEntities");
   const Json* unlocks = profile.Find("unlocks");
   if (unlocks && unlocks->As<Json::Array>()) ReadJson(*unlocks, unlockedByCashEntities);
+  LoadWork(profile, "craft");
 }
 
 void EntityController::LoadEntities(const Json& collection, bool isFriend) {
@@ -110,17 +111,15 @@ void EntityController::LoadReadyBuildings(const Json::Object& profile) {
 }
 
 // Factories, businesses and workshops bring their work to life themselves.
-void EntityController::LoadProductions(const Json::Object& profile) {
-  for (auto section : {"productions", "craft"}) {
-    const Json* json = profile.Find(section);
-    auto* records = json ? json->As<Json::Object>() : nullptr;
-    if (!records) continue;
-    for (auto& [name, value] : *records) {
-      int sceneId = 0;
-      std::from_chars(name.data(), name.data() + name.size(), sceneId);
-      auto* building = dynamic_cast<BuildingEntity*>(Entities.TryGetEntityBySceneId(sceneId));
-      if (building) building->SavedState = value;
-    }
+void EntityController::LoadWork(const Json::Object& profile, std::string_view section) {
+  const Json* json = profile.Find(section);
+  auto* records = json ? json->As<Json::Object>() : nullptr;
+  if (!records) return;
+  for (auto& [name, value] : *records) {
+    int sceneId = 0;
+    std::from_chars(name.data(), name.data() + name.size(), sceneId);
+    auto* building = dynamic_cast<BuildingEntity*>(Entities.TryGetEntityBySceneId(sceneId));
+    if (building) building->SavedState = value;
   }
 }
 

@@ -33,6 +33,7 @@ class EntityController : public Living {
   bool HaveEntity(int entityId, bool finished, bool upgrades, int needCount) const {
     return GetEntityCount(entityId, finished, upgrades) >= needCount;
   }
+  bool HaveEntityIncludingItems(int entityId, bool upgrades) const { return GetEntityCountIncludingItems(entityId, upgrades) > 0; }
   int CountEntitiesAtInventory(int entityId) const;
   int CountEntitiesAtWarehouse(int entityId) const;
   std::vector<Entity*> EntitiesIn(const std::string& location) const;
@@ -44,13 +45,14 @@ class EntityController : public Living {
   void TryToUnlockEntityByCash(int entityId, Callback<PayResult> callback = {}, PayData payData = {});
   void ForceEntityUnlock(int entityId);
 
+  const std::vector<int>& LastBoughtEntities() const { return lastBoughtEntities; }
   const std::vector<Resource>& NeededItems() const { return neededItems; }  // by the sites, one entry for each item
 
  private:
   void LoadEntities(const Json& collection, bool isFriend);
   void LoadNotReadyBuildings(const Json::Object& profile);
   void LoadReadyBuildings(const Json::Object& profile);
-  void LoadProductions(const Json::Object& profile);
+  void LoadWork(const Json::Object& profile, std::string_view section);
 
   bool HaveBuildingOrItsUpgrade(int entityId) const;
   template <class Test>

@@ -10,7 +10,6 @@
 #include "game/map/SnowfallController.h"
 #include "game/placement/ActionTooltip.h"
 #include "game/placement/InputManager.h"
-#include "game/placement/MapMessages.h"
 #include "game/placement/MovingTooltip.h"
 #include "game/placement/SimpleCamera.h"
 #include "game/profile/ProfileController.h"
@@ -43,7 +42,6 @@ void RegisterMapComponents() {
       .Operation("OnClickRotate", &MovingTooltip::OnClickRotate)
       .Operation("OnClickCancel", &MovingTooltip::OnClickCancel);
   ComponentClass::Register<ActionTooltip>("ActionTooltip");
-  ComponentClass::Register<MapMessage>("MapMessage");
   ComponentClass::Register<InputManager>("InputManager");
   ComponentClass::Register<BuildingTemplateHelper>("BuildingTemplateHelper");
   ComponentClass::Register<FrameAnimResourceLoader>("FrameAnimResourceLoader");

@@ -148,11 +148,16 @@ void NetworkRequest::PaymentProcess(const Receipt& receipt, std::optional<int> a
   DoAction(NetworkRequestPayment::ProcessPayment, std::move(data), std::move(callback), false);
 }
 
-void NetworkRequest::GetAward(int id, std::optional<int> promotionId, bool stop, Callback<Answer> callback) {
+void NetworkRequest::GetAward(int id, std::optional<int> promotionId, bool stop, ShowAwardType showWindow, Callback<> callback,
+                              std::function<void(Award&)> onManualDrop) {
   Json::Object data = Data({{"award_id", id}});
   if (promotionId) data["promotion_id"] = *promotionId;
   if (promotionId && stop) data["stop"] = true;
-  DoAction(NetworkRequetsSimple::GetAward, std::move(data), std::move(callback), false);
+  auto onAnswer = Callback<Answer>::OfValues([=](const Answer& answer) {
+    AwardController::GiveAwards(Awards::Read(*answer), showWindow, onManualDrop);
+    callback();
+  });
+  DoAction(NetworkRequetsSimple::GetAward, std::move(data), std::move(onAnswer), false);
 }
 
 void NetworkRequest::GetDailyBonusChoose(bool isCash, Callback<Answer> callback) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -11,11 +12,13 @@
 #include "game/net/TrackCode.h"
 #include "game/rules/Resource.h"
 
+class Award;
 class Entity;
 class ClientSettings;
 class NetworkController;
 
 enum class DisasterType { fire, flood };
+enum class ShowAwardType;
 enum class Platform { Undefined = -1, iOS, Android };
 
 enum class CheatType { experience, money, cash, bingo, energy, expedition_energy, item };
@@ -64,7 +67,9 @@ class NetworkRequest {
   void BuyResource(AwardType resource, int quantity, Callback<Answer> callback = {});
   void BuyResourcePack(const std::string& resource, int packageId, Callback<Answer> callback = {});
   void PaymentProcess(const Receipt& receipt, std::optional<int> awardId = {}, Callback<Answer> callback = {});
-  void GetAward(int id, std::optional<int> promotionId, bool stop, Callback<Answer> callback = {});
+  // Claims an award and shows it. `onManualDrop` may release the drop itself.
+  void GetAward(int id, std::optional<int> promotionId, bool stop, ShowAwardType showWindow, Callback<> callback = {},
+                std::function<void(Award&)> onManualDrop = {});
   void GetDailyBonusChoose(bool isCash, Callback<Answer> callback = {});
   void GetDailyBonusChoose(Callback<Answer> callback = {});
 

@@ -21,6 +21,12 @@ bool IsOverlapped(const EntityIsometricData& moved, const EntityIsometricData& o
   return from.x - fromSize.x / 2 < to.x + (toSize.x + 1) / 2 && from.y - fromSize.y / 2 < to.y + (toSize.y + 1) / 2;
 }
 
+bool IsHiding(const EntityBehaviour& behaviour, const EntityBehaviour& moved) {
+  auto& entity = behaviour.Entity;
+  if (&behaviour == &moved || !entity || entity->Stored()) return false;
+  return EntityEditModeController::RequirementsMet(*entity->Data) && IsOverlapped(*moved.Entity->IsometricData, *entity->IsometricData);
+}
+
 }  // namespace
 
 EntityEditModeController::EntityEditModeController() {
@@ -74,15 +80,10 @@ std::vector<Ref<Component>> EntityEditModeController::QueryCollidingEntities(Ent
   constexpr size_t atMost = 50;
   std::vector<Ref<Component>> found;
   for (Collider* collider : moved.EntityView->Collider()->Overlapping(atMost)) {
-    Component* one = collider->Object().FindInParents<EntityBehaviour>();
-    if (auto* behaviour = static_cast<EntityBehaviour*>(one)) {
-      Entity& entity = *behaviour->Entity;
-      bool isHiding = behaviour != &moved && !entity.Stored() && RequirementsMet(*entity.Data) &&
-                      IsOverlapped(*moved.Entity->IsometricData, *entity.IsometricData);
-      if (!isHiding) continue;
-    } else {
-      one = collider->Object().FindInParents<EditModeApplicable>();
-    }
+    auto* behaviour = collider->Object().FindInParents<EntityBehaviour>();
+    if (behaviour && !IsHiding(*behaviour, moved)) continue;
+    Component* one = behaviour;
+    if (!one) one = collider->Object().FindInParents<EditModeApplicable>();
     if (one && !std::ranges::count(found, one)) found.push_back(one);
   }
   return found;

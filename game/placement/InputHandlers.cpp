@@ -8,7 +8,6 @@
 #include "game/placement/BuildingInputHandlers.h"
 #include "game/placement/IPlacementActions.h"
 #include "game/placement/InputManagerMiddleMan.h"
-#include "game/placement/MapMessages.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
@@ -16,7 +15,9 @@
 #include "game/shell/MainController.h"
 #include "game/social/FriendEntityInputHandler.h"
 #include "game/ui/DefHud.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
+#include "game/views/EntityBehaviour.h"
 
 using enum MoveEntityAction;
 
@@ -37,7 +38,9 @@ std::unique_ptr<EntityInputHandler> EntityInputHandler::Create(Entity& entity) {
 bool EntityInputHandler::IsFree() const { return entity.IsometricData->Action == None; }
 bool EntityInputHandler::CanMove() const { return IsFree() && entity.IsMovable(); }
 bool EntityInputHandler::IsUfo() const { return entity.Data->id == EntityID::UFO_ID; }
-void EntityInputHandler::ShowMessage(const char* textKey) const { MapMessage::Show(entity, Localization::Loc(textKey)); }
+void EntityInputHandler::ShowMessage(const char* textKey) const {
+  SimpleMessage::Create(entity.EntityBehaviour->Object().transform, Localization::Loc(textKey), Color::White);
+}
 
 void EntityInputHandler::OnClick() {
   if (!IsFree()) return;

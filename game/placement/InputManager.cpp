@@ -21,7 +21,7 @@
 namespace {
 
 constexpr float wheelStep = 0.12f;
-constexpr float desktopDensity = 96;  // a mouse trembles less than a finger, and its player drags more slowly
+constexpr float mouseThreshold = 3;  // pixels: a mouse trembles less than a finger, and its player drags more slowly
 constexpr double wheelRest = 0.3;  // seconds without a turn that end a zoom by wheel
 
 Map& TheMap() { return *MapController::Instance()->Map; }
@@ -42,8 +42,7 @@ void InputManager::OnCreate() { Frame::At(Frame::Phase::MapInput).On(this, &Inpu
 
 void InputManager::Init() {
   cameraBehaviour = MapController::Instance()->CameraBehaviour;
-  float density = Screen::density > 0 ? std::min(Screen::density, desktopDensity) : desktopDensity;
-  tapThreshold = density * 5 / 160;
+  tapThreshold = Screen::density * 5 / 160;
   TheMap().OnLocationLoaded.On(this, [this](const std::string&, bool) { OnBuildingModeOff(); });
   TheMap().Registry()->OnEntityRemove.On(this, &InputManager::OnEntityRemove);
 }
@@ -71,7 +70,7 @@ void InputManager::Step() {
   for (auto& touch : touches) {
     if (!touch.IsOver()) living.push_back(&touch);
   }
-  if (living.size() >= 2 && !isOverInterface) return Pinch(*living[0], *living[1]);
+  if (living.size() >= 2) return isOverInterface ? void() : Pinch(*living[0], *living[1]);
   EndPinch();
   OnePointer(isOverInterface);
 }
@@ -179,7 +178,8 @@ void InputManager::Press(Vector2 pointer) {
 // It is the step from one frame to the next that makes a drag: a slow creep stays a long press.
 void InputManager::Hold(Vector2 pointer) {
   if (dragging) return Drag(pointer);
-  if (glm::distance(pointer, oldPointer) > tapThreshold) return BeginDrag();
+  float threshold = Input::Touches().front().isMouse ? std::min(tapThreshold, mouseThreshold) : tapThreshold;
+  if (glm::distance(pointer, oldPointer) > threshold) return BeginDrag();
   LongPress();
 }
 

@@ -52,11 +52,16 @@ void MovingTooltip::SetOkButton() {
   headerText->SetText(refusal.empty() ? "" : Localization::Loc(refusal));
 }
 
+// Below its entity, or above it down where the HUD has its buttons. It stays in reach when the entity doesn't.
 void MovingTooltip::Place() {
+  constexpr Vector2 edge{200, 235};
   if (!entity) return Object().Destroy();
-  Rect bounds = entity->IsometricData->GetBounds();
-  Vector2 below{bounds.Center().x, bounds.Min().y};
-  Object().transform.SetPosition(UIController::Instance()->MakeCanvasFromMap(below) - Vector2(0, 80));
+  auto& ui = *UIController::Instance();
+  Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - edge, Vector2(0));
+  Rect ground = entity->IsometricData->GetBounds();
+  Vector2 place = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y}) - Vector2(0, 80);
+  if (place.y < -reach.y) place = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y}) + Vector2(0, 100);
+  Object().transform.SetPosition(glm::clamp(place, -reach, reach));
 }
 
 void MovingTooltip::OnSet() { entity->IsometricData->ApplyAction(); }

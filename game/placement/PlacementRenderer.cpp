@@ -157,6 +157,10 @@ void PlacementRenderer::SetSorting(SortingLayer newLayer, int newOrder) {
   if (meshRenderer) meshRenderer->SetSorting(layer, order);
 }
 
+void PlacementRenderer::SetColor(const Color& to) {
+  if (meshRenderer) meshRenderer->SetColor(to);
+}
+
 void PlacementRenderer::UpdateSize() {
   if (placementShown) Show(PLACEMENTMAT, GetOrCreatePlacementMeshFor(Size()));
   else if (showLoadingRequested) ShowLoading(true);

@@ -28,6 +28,7 @@ class PlacementRenderer {
   bool IsLoadingShown() const { return showLoadingRequested && !placementShown; }
 
   void SetSorting(SortingLayer layer, int order);
+  void SetColor(const Color& to);
   void UpdateSize();  // the entity has turned
 
   static std::shared_ptr<const Mesh> GetOrCreatePlacementMeshFor(Vector2i size);

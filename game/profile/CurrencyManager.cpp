@@ -154,7 +154,7 @@ int CurrencyManager::GetResourcesCashPrice(const std::vector<Resource>& resource
 bool CurrencyManager::CanBeBought(const ResourceType& kind, int count) const {
   if (kind.type == AwardType::money || kind.type == AwardType::material) return true;
   if (!kind.IsItem()) return false;
-  return GetItemResourcePrice(*kind.id, count) && TheInventory().CanHaveMore(*kind.id, count);
+  return CanBuyItem(*kind.id, count) == BuyResult::Success;
 }
 
 bool CurrencyManager::CanBeBought(const std::vector<Resource>& resources) const {

@@ -50,6 +50,7 @@ Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, Requ
   if (data.cancelObservable) {
     data.cancelObservable->First().On(&calls, [&calls] { calls.isOff = true; });
   }
+  auto isCalledOff = [&] { return calls.isOff || (data.isWanted && !data.isWanted()); };
 
   auto topUp = TryToBuyResIfNotEnough(resources, data.buy);
   CanPayResult canPay = co_await topUp;
@@ -61,7 +62,7 @@ Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, Requ
   for (auto& resource : resources) {
     bool asks = resource.type == AwardType::cash && data.payConfirmType != PayConfirmType::IgnoreConfirm &&
                 ProfileController::Instance()->clientSettings->BrimbucksConfirmation();
-    if (!asks) continue;
+    if (!asks || isCalledOff()) continue;
     if (data.payConfirmType == PayConfirmType::Default) {
       result.OnResult(PayResult::NeedConfirm);
       co_return;
@@ -75,7 +76,7 @@ Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, Requ
   }
 
   // Something may have been spent while the player was being asked.
-  if (calls.isOff || (data.isWanted && !data.isWanted())) {
+  if (isCalledOff()) {
     result.OnResult(PayResult::Cancelled);
   } else if (!HaveResources(resources)) {
     result.OnResult(PayResult::NotEnough);

@@ -75,6 +75,32 @@ struct PlayerInfoData {
   }
 };
 
+// The player's member "privacy": there is only one while the player has to see the terms.
+struct PrivacyPolicyData {
+  std::string privacyLink;
+  std::string termsLink;
+  bool isFirstTime = false;  // else the terms have changed
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("privacy_link", privacyLink);
+    f("terms_link", termsLink);
+    f("is_first_time", isFirstTime);
+  }
+};
+
+// How many orders of the sea trade a player may have at once, from this level on.
+struct SlotsCountPerLevel {
+  int level = 0;
+  int slotsCount = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("level", level);
+    f("slots_count", slotsCount);
+  }
+};
+
 struct ShowAdData {
   AdPlacement energy;
   AdPlacement expeditionEnergy;

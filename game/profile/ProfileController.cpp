@@ -13,6 +13,7 @@
 #include "game/profile/HtmlText.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
+#include "game/profile/Systems.h"
 #include "game/shell/CrashReportHelper.h"
 #include "game/shell/EventManager.h"
 #include "game/shell/Logger.h"
@@ -52,6 +53,20 @@ std::string NameOfGroup(int number) {
   return std::to_string(number);
 }
 
+template <class System>
+void AddOnce(std::vector<Ref<System>>& list, System& system) {
+  if (std::find(list.begin(), list.end(), &system) == list.end()) list.push_back(&system);
+}
+
+Routine AwaitEnd(Stream<Unit> stream) {
+  struct Ear : Living {
+    bool hasEnded = false;
+  } ear;
+  stream.On(&ear, [] {}, [&ear] { ear.hasEnded = true; });
+  Routine end = Until([&ear] { return ear.hasEnded; });
+  co_await std::move(end);
+}
+
 const Json::Object* ObjectIn(const Json::Object& profile, std::string_view name) {
   const Json* json = profile.Find(name);
   return json ? json->As<Json::Object>() : nullptr;
@@ -67,9 +82,9 @@ std::span<const ProfileController::InitStep> ProfileController::InitSteps() {
   static constexpr InitStep steps[] = {
       {"identity", &P::ReadIdentity},
       {"new player", &P::GreetNewPlayer},
-      {"wake-up data", nullptr},
-      {"simple gifts", nullptr},
-      {"period awards", nullptr},
+      {"wake-up data"},
+      {"simple gifts"},
+      {"period awards"},
       {"client settings", &P::MakeSettings},
       {"client variables", &P::MakeVars},
       {"inventory", &P::MakeInventory},
@@ -77,64 +92,79 @@ std::span<const ProfileController::InitStep> ProfileController::InitSteps() {
       {"level", &P::MakeLevel},
       {"energies", &P::MakeEnergies},
       {"entities", &P::MakeEntities},
-      {"friends' help", nullptr},
-      {"friends' requests", nullptr},
-      {"population", nullptr},
-      {"expansions", nullptr},
-      {"consumers", nullptr},
-      {"quests", nullptr},
-      {"regular random quests", nullptr},
+      {"friends' help"},
+      {"friends' requests"},
+      {"population"},
+      {"expansions"},
+      {"consumers"},
+      {"quests"},
+      {"regular random quests"},
       {"locations", &P::MakeLocations},
-      {"expeditions", nullptr},
-      {"promotions", nullptr},
-      {"cut scenes", nullptr},
-      {"messages", nullptr},
-      {"social networks", nullptr},
-      {"bingo", nullptr},
-      {"shared links", nullptr},
-      {"chests", nullptr},
-      {"news", nullptr},
-      {"skins", nullptr},
-      {"leaderboards", nullptr},
-      {"stickerbook", nullptr},
-      {"fortune wheel", nullptr},
-      {"wait for the period awards", nullptr},
-      {"wait for the social login and the gifts", nullptr},
+      {"expeditions"},
+      {"promotions"},
+      {"cut scenes"},
+      {"messages"},
+      {"social networks"},
+      {"bingo"},
+      {"shared links"},
+      {"chests"},
+      {"news"},
+      {"skins"},
+      {"leaderboards"},
+      {"stickerbook"},
+      {"fortune wheel"},
+      {"wait for the period awards"},
+      {"wait for the social login and the gifts"},
       {"start of the entities", &P::StartEntities},
-      {"start of the leaderboards", nullptr},
-      {"list of the quests", nullptr},
-      {"wait for the sea order board", nullptr},
-      {"start of the quests", nullptr},
-      {"start of the chests", nullptr},
-      {"start of the promotions", nullptr},
-      {"start of the cut scenes", nullptr},
-      {"start of the consumers", nullptr},
-      {"start of the messages", nullptr},
-      {"received help", nullptr},
-      {"achievements", nullptr},
-      {"start of the expeditions", nullptr},
+      {"start of the leaderboards"},
+      {"list of the quests"},
+      {"wait for the sea order board"},
+      {"start of the quests"},
+      {"start of the chests"},
+      {"start of the promotions"},
+      {"start of the cut scenes"},
+      {"start of the consumers"},
+      {"start of the messages"},
+      {"received help"},
+      {"achievements"},
+      {"start of the expeditions"},
       {"overlapping entities", &P::FixEntities},
       {"everybody is told", &P::TellInit},
-      {"first tutorial", nullptr},
+      {"first tutorial"},
       {"warehouse order", &P::ReadWarehouseOrder},
-      {"daily roll", nullptr},
-      {"daily expedition energy", nullptr},
-      {"wait for the states of the others", nullptr},
-      {"start of the period awards, gifts and deep links", nullptr},
+      {"daily roll"},
+      {"daily expedition energy"},
+      {"states of the registered", nullptr, &P::AwaitStates},
+      {"start of the registered", &P::StartSystems},
   };
   return steps;
 }
 
 Routine ProfileController::Init(Answer profile) {
   for (auto needed : {"promotions", "dailyRollAuto"}) {
-    if (!profile->Find(needed)) throw DataError(needed, "is missing");
+    const Json* section = profile->Find(needed);
+    if (!section || section->IsNull()) throw DataError(needed, "is missing");
   }
   eventManager = std::make_unique<EventManager>();
   timerManager = std::make_unique<TimerManager>();
   for (auto& step : InitSteps()) {
     if (step.run) (this->*step.run)(*profile);
+    if (step.wait) co_await (this->*step.wait)();
   }
-  co_return;
+}
+
+void ProfileController::Register(ISetDataObservable& system) { AddOnce(awaitedSystems, system); }
+void ProfileController::Register(IStart& system) { AddOnce(startedSystems, system); }
+
+Routine ProfileController::AwaitStates() {
+  for (size_t i = 0; i < awaitedSystems.size(); ++i) {
+    Routine state = AwaitEnd(awaitedSystems[i]->SetDataObservable());
+    co_await std::move(state);
+  }
+}
+
+void ProfileController::StartSystems(const Json::Object&) {
+  for (auto& system : startedSystems) system->StartExecuting();
 }
 
 void ProfileController::OnUpdate() {

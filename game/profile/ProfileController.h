@@ -14,6 +14,8 @@ class CurrencyManager;
 class Energy;
 class EntityController;
 class EventManager;
+class ISetDataObservable;
+class IStart;
 class Inventory;
 class Level;
 class LocationsController;
@@ -56,6 +58,8 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   // Builds the managers from the profile that the server has sent, waits for what they still need from it, and starts them.
   Routine Init(Answer profile);
   void OnUpdate() override;
+  void Register(ISetDataObservable& system);  // the start waits for it
+  void Register(IStart& system);              // and then starts this one
 
   std::optional<int> PlayerId() const { return playerId; }
   const std::string& Name() const { return name; }
@@ -90,10 +94,13 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   // Of two entities on the same cells one goes into the warehouse.
   void FixIntersectedEntities();
 
-  // The steps of Init. One without a call waits for a feature that the game doesn't have yet.
+  // The steps of Init: each does something or waits for something. An empty one stands for a feature that the game doesn't have yet.
   struct InitStep {
     const char* name;
-    void (ProfileController::*run)(const Json::Object& profile);
+    void (ProfileController::*run)(const Json::Object& profile) = nullptr;
+    Routine (ProfileController::*wait)() = nullptr;
+
+    bool IsEmpty() const { return !run && !wait; }
   };
   static std::span<const InitStep> InitSteps();
 
@@ -112,6 +119,8 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   void FixEntities(const Json::Object& profile);
   void TellInit(const Json::Object& profile);
   void ReadWarehouseOrder(const Json::Object& profile);
+  Routine AwaitStates();
+  void StartSystems(const Json::Object& profile);
 
   PlayerInfoData player;
   std::optional<int> playerId;
@@ -121,5 +130,7 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   bool devAccount = false;
   std::optional<Moment> creationTime;
   std::vector<int> testGroups;
+  std::vector<Ref<ISetDataObservable>> awaitedSystems;
+  std::vector<Ref<IStart>> startedSystems;
   std::vector<int> lastWarehouseEntityIds;  // the oldest first
 };

@@ -10,6 +10,7 @@
 #include "game/purchases/AwardDivision.h"
 #include "game/shell/Report.h"
 #include "game/ui/BaseWindow.h"
+#include "game/ui/CurrencyCounter.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -106,7 +107,7 @@ void Award::ShowMessage(const Resource& resource, float below) const {
     PictureMessage::CreateResourseMsg(resource, true, start.place - Vector2(0, below));
     return;
   }
-  std::string text = fmt::format("+{}", resource.count);
+  std::string text = "+" + ChangingCounter::Format(resource.count);
   if (resource.Kind().IsItemOrSkin()) text += " " + Localization::GetResourceLoc(resource.Kind(), resource.count);
   messages->DoMessage<PictureMessage>(start.place, below).SetInfo(text, resource);
 }

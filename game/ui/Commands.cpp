@@ -1,3 +1,4 @@
+#include "engine/draw/Window.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/map/MapController.h"
 #include "game/profile/CurrencyManager.h"
@@ -53,6 +54,14 @@ std::string OpenTooltip(const std::string& button) {
   return button;
 }
 
+std::string ResizeScreen(const std::string& size) {
+  std::istringstream words(size);
+  int width = 0, height = 0;
+  if (!(words >> width >> height) || width < 1 || height < 1) throw std::invalid_argument("no size: " + size);
+  Window::Current()->Resize(width, height);
+  return size;
+}
+
 std::string ShowMessage(const std::string& text) {
   MessageController::Instance()->DoCanvasMessage({0, 0}).SetText(text, Color::White);
   return text;
@@ -62,6 +71,7 @@ std::string ShowMessage(const std::string& text) {
 
 void RegisterWindowCommands() {
   DeveloperConsole::Register("tooltip", "opens the tooltip of this location: tooltip BottomPanel/EditModeButton", OpenTooltip);
+  DeveloperConsole::Register("screen", "another shape of the screen: screen 1200 900", ResizeScreen);
   DeveloperConsole::Register("say", "lets some words float over the city: say Hello", ShowMessage);
   DeveloperConsole::Register("window", "opens a window: window Prefabs/UI/Windows/Test/Still", OpenWindow);
   DeveloperConsole::Register("pay", "pays for nothing: pay money 50, or pay item 10179 3", Pay);

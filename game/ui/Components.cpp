@@ -13,6 +13,7 @@
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/NotEnoughWindow.h"
+#include "game/ui/PopularItem.h"
 #include "game/ui/ResourceElement.h"
 #include "game/ui/SmallWidgets.h"
 #include "game/ui/TooltipPanel.h"
@@ -85,6 +86,7 @@ void RegisterWindowComponents() {
   RegisterWindow<NotEnoughCashWindow>("NotEnoughCashWindow").Operation("GoToBank", &NotEnoughCashWindow::GoToBank);
   RegisterWindow<LevelUpWindow>("LevelUpWindow");
   RegisterWindow<TutorialInfoWindow>("TutorialInfoWindow");
+  ComponentClass::Register<PopularItem>("PopularItem");
   ComponentClass::Register<ResourceItem>("ResourceItem");
   ComponentClass::Register<ResourceElement>("ResourceElement");
   ComponentClass::Register<NeedResourceElement>("NeedResourceElement");

@@ -41,7 +41,7 @@ class HudBehaviour : public HudBase {
   void OpenInventory() { OpenWindow("Prefabs/UI/Windows/Inventory/InventoryCategoryWindow"); }
   void OpenShop() { OpenWindow("Prefabs/UI/Windows/ShopWindow/ShopWindow", true); }
   void OpenBank() { OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }
-  void OpenCityInfoWindow() { OpenWindow("Prefabs/UI/Windows/Stickerbook/StickerbookWindow"); }
+  void OpenCityInfoWindow() { OpenWindow("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow"); }
   void OpenSettings() { OpenWindow("Prefabs/UI/Windows/SettingsWindow/SettingsWindow"); }
   void OnQuestWindowOpen() { OpenWindow("Prefabs/UI/Windows/QuestsWindow/QuestsWindow"); }
 

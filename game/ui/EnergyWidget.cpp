@@ -25,5 +25,6 @@ void EnergyWidget::InitEnergy(bool isExpedition) {
 void EnergyWidget::UpdateEnergy(int count) {
   int max = energy->MaxEnergy();
   EnergyField->SetText(fmt::format("{}/{}", count, max));
+  if (EnergyTimeField) EnergyTimeField->UpdateText();  // which has just appeared, if this is the first that is spent
   if (EnergyProgreesBar) EnergyProgreesBar->SetNormalizedValue(max > 0 ? float(count) / float(max) : 0);
 }

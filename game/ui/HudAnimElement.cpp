@@ -24,12 +24,22 @@ void HUDAnimElement::Begin(bool leaves) {
   slide.Kill();
   fade.Kill();
   isLeaving = leaves;
+  SetTouchable(false);
+}
+
+// Not while it moves: a second tap on what makes room for it would hit it.
+void HUDAnimElement::SetTouchable(bool to) {
+  if (group) group->SetBlocksRaycasts(to);
 }
 
 void HUDAnimElement::Show() {
   Object().SetActive(true);
   Begin(false);
-  if (!Object().IsActiveInTree()) return;
+  if (!Object().IsActiveInTree()) {  // nobody sees the way back
+    RectTransform::Put(Object(), Home());
+    if (group) group->SetAlpha(1);
+    return SetTouchable(true);
+  }
   SlideTo(Home(), Ease::OutQuad);
   FadeTo(1);
   EndWith(slide.IsActive() ? slide : fade);
@@ -39,12 +49,14 @@ void HUDAnimElement::Hide(bool immediately) {
   static constexpr Vector2 ways[] = {{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}};
   Begin(true);
   if (immediately || !Object().IsActiveInTree()) return Object().SetActive(false);
-  SlideTo(side == Side2Move::no ? Vector2(0) : Home() + ways[size_t(side)] * distancePixels, Ease::InQuad);
+  Vector2 home = Home();
+  SlideTo(side == Side2Move::no ? Vector2(0) : home + ways[size_t(side)] * distancePixels, Ease::InQuad);
   FadeTo(0);
   EndWith(slide.IsActive() ? slide : fade);
 }
 
 void HUDAnimElement::Finish() {
+  SetTouchable(true);
   if (isLeaving) Object().SetActive(false);
   if (auto call = std::exchange(whenOver, nullptr)) call();
 }

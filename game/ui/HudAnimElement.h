@@ -44,6 +44,7 @@ class HUDAnimElement : public Component {
  private:
   void SlideTo(Vector2 place, Ease ease);
   void Finish();
+  void SetTouchable(bool to);
   Vector2 Home();
 
   Side2Move side = Side2Move::no;

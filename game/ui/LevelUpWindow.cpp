@@ -1,7 +1,9 @@
 #include "game/ui/LevelUpWindow.h"
 
+#include "game/assets/ResourcesManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/purchases/AwardController.h"
+#include "game/ui/PopularItem.h"
 #include "game/ui/ResourceElement.h"
 
 void LevelUpWindow::Init(Data data) {
@@ -15,6 +17,32 @@ void LevelUpWindow::Init(Data data) {
   for (auto& award : awards) {
     ResourceElement::Create(PATH_TEMPLATE_REWARD, Layout->Object(), award, ResourceElementType::small);
   }
+  LoadEntities(data);
+}
+
+void LevelUpWindow::LoadEntities(const Data& data) {
+  std::vector<const EntityData*> entities;
+  for (int level = data.OldLevel + 1; level <= data.NewLevel; ++level) {
+    std::ranges::copy(GetAvailableEntities(level), std::back_inserter(entities));
+  }
+  newBuildingLayout->Object().SetActive(!entities.empty());
+  if (entities.empty()) return;
+  auto& place = RectTransform::Of(Object());
+  place.SetSize(place.Size() + Vector2(0, RectTransform::Of(newBuildingLayout->Object()).Size().y));
+  for (auto* entity : entities) {
+    auto& tiles = newBuildingLayout->Content()->Object();
+    auto* tile = ResourcesManager::Instance()->InstantiateTemplate<PopularItem>(PopularItem::TEMPLATE_PATH, &tiles);
+    if (tile) tile->Init(*entity);
+  }
+  newBuildingLayout->SetNormalizedPosition(Vector2(0));
+}
+
+std::vector<const EntityData*> LevelUpWindow::GetAvailableEntities(int level) {
+  std::vector<const EntityData*> available;
+  std::ranges::copy_if(DataBaseController::Instance().Entities(), std::back_inserter(available), [level](auto* entity) {
+    return entity->type == EntityType::Building && !entity->mapData.isLocked && entity->unlockData.level == level;
+  });
+  return available;
 }
 
 void LevelUpWindow::OnClose() { AwardController::GiveAwards(awards); }

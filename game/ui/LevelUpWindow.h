@@ -1,13 +1,16 @@
 #pragma once
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "game/rules/Resource.h"
 #include "game/ui/BaseWindow.h"
+
+struct EntityData;
 
 struct LevelUpWindowData {
   int OldLevel = 0, NewLevel = 0;
 };
 
-// Celebrates a new level. The awards of the levels left behind arrive when it closes.
+// Celebrates a new level and shows what can be built from now on. The awards of the levels left behind arrive when it closes.
 class LevelUpWindow : public DataWindow<LevelUpWindowData> {
  public:
   static constexpr const char* PATH_TEMPLATE = "Prefabs/UI/Windows/LevelUpWindows/LevelUpWindow";
@@ -22,10 +25,15 @@ class LevelUpWindow : public DataWindow<LevelUpWindowData> {
     BaseWindow::Describe(f);
     f("levelText", LevlText, Required);
     f("layout", Layout, Required);
+    f("newBuildings", newBuildingLayout, Required);
   }
 
  private:
+  void LoadEntities(const Data& data);
+  static std::vector<const EntityData*> GetAvailableEntities(int level);
+
   std::vector<Resource> awards;
   Ref<Label> LevlText;
   Ref<RectTransform> Layout;
+  Ref<ScrollView> newBuildingLayout;  // adds to the height of the window when it is shown
 };

@@ -99,6 +99,7 @@ void PictureMessage::SetInfo(const std::string& text, const Resource& resource) 
     label->SetStyle(std::move(style));
   }
   IconsManager::SetResourceToIcon(img.Get(), resource);
+  if (!resource.IsItem()) Duration = 5;  // the fade keeps its own length
 }
 
 void PictureMessage::OnUpdate() {

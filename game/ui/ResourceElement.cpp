@@ -160,6 +160,7 @@ void ResourceCounter::Init(const std::optional<ResourceType>& shown, bool showLi
 Vector2 ResourceCounter::FlyTargetPosition() const { return Vector2(image->Place().Position()); }
 
 void ResourceCounter::OnEnable() {
+  if (kind) counter->ChangeTo(Currencies().GetResourceCount(*kind));
   currencies = Currencies().OnCurrencyCountChanged.On(this, [this](AwardType type, int count, int) {
     if (kind && type == kind->type) counter->ChangeTo(count);
   });

@@ -36,6 +36,7 @@ std::shared_ptr<Texture> MakeScreenShot(MapController& map) {
 
 void WindowManager::Init() {
   Input::OnBackKey().On(this, &WindowManager::OnBackButtonEvent);
+  Screen::OnResized().On(this, &WindowManager::OnScreenResized);
   OnLastWindowClosed.On(this, &WindowManager::RefreshNoWindows);
   OnWindowOpeningStart.On(this, [this](BaseWindow*) { RefreshNoWindows(); });
   MainController::Instance()->OnGameLoaded.On(this, &WindowManager::RefreshNoWindows);
@@ -136,12 +137,13 @@ bool WindowManager::TryOpenNextWindow(bool shouldOpen) {
   auto& tutorials = TutorialController::Current();
   bool mayOpen = tutorials.IsActive() ? tutorials.IsThisNextWindow(windowsQueue.front().TemplatePath) : !tutorials.IsTutorsInQuery();
   if (!mayOpen || !shouldOpen) return mayOpen;
+  if (IsLoading()) return false;  // it would only join the queue again
   OpenHead();
   return IsAnyWindowOpen() || TryOpenNextWindow(true);
 }
 
 void WindowManager::ShowWindowsInQueue() {
-  if (!windowsQueue.empty() && CanOpenWindow(windowsQueue.front().TemplatePath)) OpenHead();
+  while (!windowsQueue.empty() && !IsAnyWindowOpen() && CanOpenWindow(windowsQueue.front().TemplatePath)) OpenHead();
 }
 
 // Nobody waits for it here, and one that can't open must not hold back the others.
@@ -227,11 +229,19 @@ void WindowManager::StopCamera(float blurRadius) {
   if (!map) return;
   bool isFirst = !screenshot;
   if (isFirst) screenshot = MakeScreenShot(*map);
+  stillBlur = blurRadius;
   still->SetSprite(Sprite::Whole(blurRadius > 0 ? Graphics::Blurred(*screenshot, blurRadius) : screenshot));
   if (!isFirst) return;
   still->Object().SetActive(true);
   map->CameraBehaviour->Camera().SetEnabled(false);
   OnCameraStop.Raise();
+}
+
+// The picture is taken again, with all that hides while the city stands still.
+void WindowManager::OnScreenResized() {
+  if (!screenshot) return;
+  StartCamera();
+  StopCamera(stillBlur);
 }
 
 void WindowManager::StartCamera() {

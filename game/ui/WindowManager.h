@@ -63,10 +63,12 @@ class WindowManager : public Component {
   void OpenWindowOnTop(const std::string& path, TData data, bool closeCurrent = false) {
     OpenWindowOnTop(path, InitWithData(path, std::move(data)), closeCurrent);
   }
+  // What goes wrong in the action is reported, and the window opens all the same.
   template <class TWindow>
     requires std::is_base_of_v<BaseWindow, TWindow>
   void OpenWindowOnTop(const std::string& path, std::function<void(TWindow&)> action, bool closeCurrent = false) {
-    OpenWindowOnTop(path, InitTyped(path, std::move(action)), closeCurrent);
+    std::function<void(TWindow&)> reported = [action = std::move(action)](TWindow& window) { RunReported([&] { action(window); }); };
+    OpenWindowOnTop(path, InitTyped(path, std::move(reported)), closeCurrent);
   }
   // The window that this call opens, once it has opened.
   template <class TData>
@@ -135,7 +137,7 @@ class WindowManager : public Component {
     return [path, action = std::move(action)](BaseWindow& window) {
       auto* typed = dynamic_cast<TWindow*>(&window);
       if (!typed) RefuseWindowData(path, window, typeid(TWindow));
-      RunReported([&] { action(*typed); });
+      action(*typed);
     };
   }
   static void RunReported(const std::function<void()>& call);
@@ -149,6 +151,7 @@ class WindowManager : public Component {
   Stack::iterator EntryOf(const BaseWindow& window);
   void StopCamera(float blurRadius);
   void StartCamera();
+  void OnScreenResized();
   void OnBackButtonEvent();
   void RefreshNoWindows() { noWindows.Next(!IsAnyWindowInQueueOrOpen()); }
 
@@ -159,4 +162,5 @@ class WindowManager : public Component {
   Ref<WindowBack> windowBack;
   Ref<Image> still;
   std::shared_ptr<Texture> screenshot;  // of the city, as long as it stands still
+  float stillBlur = 0;
 };

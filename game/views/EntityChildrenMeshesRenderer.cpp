@@ -30,7 +30,8 @@ std::string EntityChildrenMeshesRenderer::NameFor(Direction side) const {
 
 void EntityChildrenMeshesRenderer::Load(bool isVisible) {
   std::string name = NameFor(direction) + picture.smartConectionDir;
-  if (colliderOnly && ResourcesManager::Instance()->IsAssetExist(name + "_path")) return LoadCollider(name + "_path");
+  std::string outline = name + "_path";
+  if (colliderOnly && ResourcesManager::Instance()->IsAssetExist(outline)) return LoadCollider(outline, isVisible);
   Fetch(name + "_pref", isVisible, [this, isVisible](SceneObject* made) {
     if (made) Show(*made);
     else if (colliderOnly) MakeCollider(nullptr);
@@ -60,14 +61,15 @@ void EntityChildrenMeshesRenderer::Show(SceneObject& made) {
   Take(made);
 }
 
-void EntityChildrenMeshesRenderer::LoadCollider(const std::string& name) {
+void EntityChildrenMeshesRenderer::LoadCollider(const std::string& name, bool isVisible) {
   auto onLoaded = [this, request = NextRequest()](const Asset<Json>& stored) {
     if (!IsLatest(request)) return;
     PCArray outline;
     if (stored) ReadJson(*stored, outline);
     MakeCollider(stored ? &outline : nullptr);
   };
-  ResourcesManager::Instance()->Entities.LoadAssetAsync<Json>(name, Callback<Asset<Json>>(this, onLoaded));
+  ResourcesManager::Instance()->Entities.LoadAssetAsync<Json>(name, Callback<Asset<Json>>(this, onLoaded), false,
+                                                              isVisible ? Priority::High : Priority::Normal);
 }
 
 void EntityChildrenMeshesRenderer::MakeCollider(const PCArray* outline) {

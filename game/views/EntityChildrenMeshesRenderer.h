@@ -22,7 +22,7 @@ class EntityChildrenMeshesRenderer : public EntityRenderer {
  private:
   void Load(bool isVisible);
   void LoadSouthEast(bool isVisible);
-  void LoadCollider(const std::string& name);
+  void LoadCollider(const std::string& name, bool isVisible);
   std::string NameFor(Direction side) const;
   void Show(SceneObject& made);
   void MakeCollider(const PCArray* outline);

@@ -71,6 +71,7 @@ void EntityRenderer::SetOutLine(bool to) {
 // A tint costs nothing: all pictures of a page keep sharing their material. Only an outlined one needs its own.
 void EntityRenderer::UpdateMaterial() {
   Color modified{color.r * brightness, color.g * brightness, color.b * brightness, color.a};
+  PlacementRenderer.SetColor({modified.r, modified.g, modified.b, 1});
   if (ffaMeshRenderer) ffaMeshRenderer->SetColor(modified);
   if (!meshRenderer) return;
   meshRenderer->SetColor(modified);

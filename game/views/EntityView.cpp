@@ -170,6 +170,7 @@ void EntityView::OnPositionChanged(bool canBePlacedHere) {
 
 void EntityView::OnDirectionChanged(Direction direction, bool canBePlacedHere) {
   renderer->SetDirection(direction);
+  ShowWorkers(entity.State());
   UpdateSortingOrder();
   CheckColorTint(canBePlacedHere);
 }
@@ -204,7 +205,7 @@ void EntityView::OnBuildStepFinished() {
   renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
   bool isFinished = dynamic_cast<BuildingEntity&>(entity).IsBuildingFinished();
   if (isFinished) BuildProcessHelper::MakeFinishAnim(*renderer, entityTweens);
-  else BuildProcessHelper::MakeStepAnim(*renderer, entityTweens);
+  else if (!IsNew(entity.IsometricData->Action)) BuildProcessHelper::MakeStepAnim(*renderer, entityTweens);
 }
 
 // While a step is being done, and while it settles.

@@ -2,9 +2,6 @@
 
 #include "game/assets/AudioController.h"
 
-// What yields something when it is cleared away will have a bar of its own.
-const char* ProgressBar::GetTemplatePath(const Entity&) { return TEMPLATE_PATH; }
-
 void ProgressBar::Init() {
   progressBarAlphaTween = Tween::Fade(*group, 1, 0.264f);
   progressBarScaleTween = Tween::Scale(Object(), 1, 0.264f);

@@ -3,15 +3,10 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 
-class Entity;
-
 // Fills over an entity while the player holds it, and goes as soon as it no longer grows.
 class ProgressBar : public Component {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/EntityUI/MoveProgressBar";
-  static constexpr const char* DEMOLISH_BONUS_TEMPLATE_PATH = "Prefabs/UI/EntityUI/DemolishBonusProgressBar";
-
-  static const char* GetTemplatePath(const Entity& entity);
 
   void Init();
   void SetProgress(float to) { image->SetFillAmount(to); }

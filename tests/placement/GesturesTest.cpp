@@ -54,8 +54,9 @@ TEST_F(GesturesTest, APressBecomesWhatTheFingerMakesOfIt) {
            {"a hold", [&] { Press(point, 0.3); }, "down hold cancel released up "},
            {"not quite a long press", [&] { Press(point, 0.55); }, "down hold cancel released up "},
            {"a long press", [&] { Press(point, 0.6); }, "down hold lifted held map released up "},
-           {"a drag", [&] { Press(point, 0.4, {8, 0}); }, "down cancel released up "},
+           {"a drag", [&] { Press(point, 0.4, {10, 0}); }, "down cancel released up "},
            {"a slow creep", [&] { Press(point, 0.6, {0.2f, 0}); }, "down hold lifted held map released up "},
+           {"a slow drag of the mouse", [&] { Input::MouseMove(point), Press(point, 0.6, {4, 0}); }, "down cancel released up "},
            {"a slide from a button",
             [&] {
               Input::TouchDown(0, button);

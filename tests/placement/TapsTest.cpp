@@ -1,10 +1,11 @@
+#include "engine/scene/World.h"
 #include "game/config/Localization.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/net/NetworkRequest.h"
 #include "game/placement/ActionTooltip.h"
 #include "game/placement/IPlacementActions.h"
-#include "game/placement/MapMessages.h"
 #include "game/profile/Energy.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "tests/placement/support/StatesCity.h"
@@ -36,8 +37,8 @@ class TapsTest : public StatesCity {
     auto& ui = *UIController::Instance();
     if (auto* window = ui.WindowManager().CurrentWindow()) return window->Kind().name;
     if (auto* tooltip = ui.ActionTooltips().Object().FindInChildren<ActionTooltip>()) return tooltip->Object().name;
-    auto* message = Maps().Map->Object().FindInChildren<MapMessage>();
-    if (message) return message->Object().FindInChildren<Label>()->GetText();
+    auto messages = World::FindAll<SimpleMessage>();
+    if (!messages.empty()) return messages.front()->Object().FindInChildren<Label>()->GetText();
     auto* preparing = dynamic_cast<PreparingState*>(entity.State());
     if (!preparing) return "nothing";
     using enum PreparingType;
@@ -48,6 +49,7 @@ class TapsTest : public StatesCity {
   static void Clear() {
     UIController::Instance()->WindowManager().CloseAllWindows();
     ActionTooltip::CloseCurrent();
+    MessageController::Instance()->PlayCloseAllMessages();
     Run(2);
   }
 };

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/profile/Systems.h"
 #include "platform/SimulatedService.h"
 #include "tests/city/support/Town.h"
 
@@ -68,6 +69,51 @@ TEST_F(ProfileTest, NamesTravelEncoded) {
   Leave();
   Enter();
   EXPECT_EQ(profile->CityName(), "Salt & Pepper");
+}
+
+Routine Try(Ref<ProfileController> profile, Answer answer, std::shared_ptr<std::string> error) {
+  try {
+    Routine init = profile->Init(answer);
+    co_await std::move(init);
+  } catch (std::exception& refusal) {
+    *error = refusal.what();
+  }
+}
+
+TEST_F(ProfileTest, SaysWhichSectionTheServerHasForgotten) {
+  Leave();
+  beforeInit = [&](const Answer& answer) {
+    for (std::string section : {"player", "testGroups", "showAd", "settings", "promotions", "dailyRollAuto"}) {
+      auto less = std::make_shared<Json::Object>(*answer);
+      less->Remove(section);
+      auto error = std::make_shared<std::string>();
+      profile->Start(Try(profile, less, error));
+      EXPECT_EQ(*error, section + ": is missing");
+    }
+  };
+  Enter();
+}
+
+TEST_F(ProfileTest, ManagersStartWhenTheStatesOfOthersAreThere) {
+  struct Board : ISetDataObservable {
+    Stream<Unit> SetDataObservable() override { return state; }
+    Subject<Unit> state;
+  } board;
+  struct Gifts : IStart {
+    void StartExecuting() override { ++starts; }
+    int starts = 0;
+  } gifts;
+  Leave();
+  beforeInit = [&](const Answer&) {
+    profile->Register(board);
+    for (int i = 0; i < 2; ++i) profile->Register(gifts);
+  };
+  Enter();
+  Run(0.1);
+  EXPECT_EQ(gifts.starts, 0);
+  board.state.Complete();
+  Run(0.1);
+  EXPECT_EQ(gifts.starts, 1);
 }
 
 TEST_F(ProfileTest, EnergyComesBackInItsOwnRhythm) {

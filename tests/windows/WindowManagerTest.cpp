@@ -206,6 +206,12 @@ TEST_F(WindowManagerTest, AWindowThatFailsToOpenIsReportedAndGone) {
   EXPECT_THAT(errors, testing::HasSubstr("no luck"));
 
   errors.clear();
+  windows->OpenWindowOnTop<BaseWindow>("b", [](BaseWindow&) { throw std::runtime_error("half the luck"); });
+  EXPECT_EQ(windows->CurrentWindow()->Name(), "b") << "what fails in an action alone keeps no window closed";
+  EXPECT_THAT(errors, testing::HasSubstr("half the luck"));
+  windows->CurrentWindow()->Close();
+
+  errors.clear();
   windows->OpenWindowOnTop("b", std::string("data"));
   EXPECT_THAT(errors, testing::HasSubstr("window 'b': BaseWindow can't be cast to std::"));
   EXPECT_THROW(windows->OpenWindowOnTop("nowhere"), IOException);
@@ -257,6 +263,21 @@ TEST_F(WindowManagerTest, TheHudShowsWhatTheWindowOnTopLeavesOfIt) {
   windows->CloseAllWindows();
   EXPECT_EQ(panels(), "top bottom");
   EXPECT_EQ(replaced->State(), HudState::Hide) << "and the old one hears no more of it";
+}
+
+// Building mode can end while a window hides the panel with the buttons that come back.
+TEST_F(WindowManagerTest, AHudElementComesHomeUnseen) {
+  SceneObject& panel = UIController::Instance()->UI().Object().AddChild("Panel");
+  auto& button = panel.AddChild("Button").Add<HUDAnimElement>();
+  RectTransform::Put(button.Object(), {50, 0});
+  button.Hide();
+  Pass(1.5);
+  EXPECT_EQ(RectTransform::PlaceOf(button.Object()), Vector2(0));
+  panel.SetActive(false);
+  button.Show();
+  panel.SetActive(true);
+  EXPECT_TRUE(button.Object().IsActive());
+  EXPECT_EQ(RectTransform::PlaceOf(button.Object()), Vector2(50, 0));
 }
 
 TEST_F(WindowManagerTest, AMessageStaysOnTheScreen) {

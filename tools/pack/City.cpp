@@ -37,6 +37,7 @@ City::City(const fs::path& file, const Json& plan, const TableIndex& tables, Mis
   }
   for (auto& run : roads) PlaceRun("road", run);
   for (auto& run : walks) PlaceRun("walk", run);
+  for (auto& run : fences) PlaceRun("fence_white", run);
   for (auto& district : districts) Build(district);
   for (auto& group : scattered) Scatter(group);
 }

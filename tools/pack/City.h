@@ -9,6 +9,7 @@
 //               ["flower_shop", 44, 84, "sw", {"step": 1}]],
 //    "roads": [[36, 80, 58, 80]],                        from the first piece to the last, on even cells
 //    "walks": [[40, 83, 58, 83]],                        sidewalks
+//    "fences": [[52, 102, 58, 102]],
 //    "districts": [{"area": [24, 60, 51, 87], "houses": ["cottage", "villa"], "garden": ["tree_oak"]}],
 //    "scatter": [{"of": ["wild_pine"], "count": 9, "area": [36, 72, 40, 90]}]}
 //
@@ -31,6 +32,7 @@ class City {
     f("things", things);
     f("roads", roads);
     f("walks", walks);
+    f("fences", fences);
     f("districts", districts);
     f("scatter", scattered);
   }
@@ -89,7 +91,7 @@ class City {
   std::string location;
   std::vector<int> expansions;
   std::vector<Thing> things;
-  std::vector<Area> roads, walks;
+  std::vector<Area> roads, walks, fences;
   std::vector<District> districts;
   std::vector<Scattered> scattered;
 

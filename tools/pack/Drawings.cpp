@@ -48,6 +48,7 @@ void Drawings::AddRecipes(const RecipeBook& book, const fs::path& file) {
 
 void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std::string& name) {
   auto recipe = std::make_shared<Recipe>(book.Read(name));
+  if (recipe->parts.empty()) return;  // has yet to be drawn: the game shows the tiles of its ground
   Adder add = [&](std::vector<std::string> names, std::function<Picture()> draw) -> Drawing& {
     Drawing& drawing = drawings.emplace_back();
     drawing.file = file, drawing.source = name, drawing.names = std::move(names);

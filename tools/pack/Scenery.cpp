@@ -1,7 +1,5 @@
 #include "tools/pack/Scenery.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 #include <random>
@@ -90,18 +88,6 @@ class MeshMaker {
  private:
   Json::Array vertices, texture, colors, triangles;
 };
-
-double Distance(Dot from, const std::vector<Dot>& line) {
-  double nearest = INFINITY;
-  for (size_t i = 0; i < line.size(); ++i) {
-    Dot start = line[i], along = line[(i + 1) % line.size()] - start, way = from - start;
-    double length = along.x * along.x + along.y * along.y;
-    double part = length > 0 ? std::clamp((way.x * along.x + way.y * along.y) / length, 0.0, 1.0) : 0;
-    Dot left = way - along * part;
-    nearest = std::min(nearest, std::hypot(left.x, left.y));
-  }
-  return nearest;
-}
 
 }  // namespace
 
@@ -256,64 +242,47 @@ std::vector<std::vector<Dot>> Scenery::CoastLines() const {
   return lines;
 }
 
-// Shallow water, on a grid: bands of it would meet in the middle of every bay.
-static void AddShallows(MeshMaker& mesh, const std::vector<Dot>& coast) {
-  constexpr double Step = 1.5, Width = 7.5;
-  auto [left, right] = std::ranges::minmax(coast, {}, &Dot::x);
-  auto [top, bottom] = std::ranges::minmax(coast, {}, &Dot::y);
-  auto color = [&](double x, double y) {
-    double near = std::max(0.0, 1 - Distance({x, y}, coast) / Width);
-    return fmt::format("#b5e6ef{:02x}", std::lround(255 * near * near));
-  };
-  auto at = [](double x, double y) {
-    auto point = Scenery::At(x, y);
-    return std::pair(point.x, point.y);
-  };
-  for (double x = left.x - Width; x < right.x + Width; x += Step) {
-    for (double y = top.y - Width; y < bottom.y + Width; y += Step) {
-      if (Distance({x, y}, coast) > Width + Step) continue;
-      mesh.Quad({at(x, y), at(x + Step, y), at(x + Step, y + Step), at(x, y + Step)},
-                {color(x, y), color(x + Step, y), color(x + Step, y + Step), color(x, y + Step)});
-    }
-  }
-}
-
-// Grass, sand and foam around the land, in bands that follow a soft line, and the shallow water before them.
+// Grass, sand, foam and shallow water around the land, in bands that follow a soft line.
 Json Scenery::Coast(bool isWinter) const {
   struct Band {
     double inner, outer, wobble;
     std::string innerColor, outerColor;
   };
-  const Band bands[] = {{0, 2.9, 1, "#f7fcfd", "#dff3f8"},
+  const Band bands[] = {{0, 7.5, 1, "#b5e6ef", "#79c4de00"},
+                        {0, 2.9, 1, "#f7fcfd", "#dff3f8"},
                         {-6, 2.4, 1, isWinter ? "#eef4f8" : "#f6e6b8", isWinter ? "#d5e2ec" : "#e4ca95"},
                         {-6, 0.7, 0.7, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
   MeshMaker mesh;
   auto lines = CoastLines();
-  for (auto& line : lines) AddShallows(mesh, line);
   for (auto& band : bands) {
     for (auto& line : lines) {
       size_t count = line.size();
       auto at = [&](size_t i) { return line[i % count]; };
       auto soft = [&](size_t i) { return (at(i + count - 1) + at(i) * 2 + at(i + 1)) * 0.25; };
+      // In a narrow bay the bands end before its middle, and grow narrow on the way there.
+      auto room = [&](size_t i) {
+        Dot before = soft(i) - soft(i + count - 1), after = soft(i + 1) - soft(i);
+        double bay = (after.x * before.y - after.y * before.x) / std::hypot(before.x, before.y);
+        return bay > 0 ? 0.8 * (after.x * after.x + after.y * after.y) / bay : 1e9;
+      };
       auto edge = [&](size_t i, bool isOuter, double beyond = 0) {
         Dot here = soft(i), along = soft(i + 1) - soft(i + count - 1);
         double length = std::hypot(along.x, along.y);
         double wave = std::sin(here.x * 0.31 + 1) + std::sin(here.y * 0.37) + 0.6 * std::sin((here.x + here.y) * 0.83);
         double out = isOuter ? band.outer + wave * 0.55 * band.wobble : band.inner;
-        Dot before = here - soft(i + count - 1), after = soft(i + 1) - here;
-        double bay = (after.x * before.y - after.y * before.x) / std::hypot(before.x, before.y);
-        // In a narrow bay the bands end in its middle.
-        if (isOuter && bay > 0) out = std::min(out, 0.8 * (after.x * after.x + after.y * after.y) / bay);
+        for (size_t near = 0; isOuter && near < 3; ++near)
+          out = std::min({out, room(i + near) + double(near), room(i + count - near) + double(near)});
         out += beyond;
         Point point = At(here.x + along.y / length * out, here.y - along.x / length * out);
         return std::pair(point.x, point.y);
       };
       constexpr double Soft = 0.08;  // cells in which a band fades out, so that its edge shows no steps
+      std::string faded = band.outerColor.substr(0, 7) + "00";
       for (size_t i = 0; i < count; ++i) {
         mesh.Quad({edge(i, false), edge(i + 1, false), edge(i + 1, true), edge(i, true)},
                   {band.innerColor, band.innerColor, band.outerColor, band.outerColor});
         mesh.Quad({edge(i, true), edge(i + 1, true), edge(i + 1, true, Soft), edge(i, true, Soft)},
-                  {band.outerColor, band.outerColor, band.outerColor + "00", band.outerColor + "00"});
+                  {band.outerColor, band.outerColor, faded, faded});
       }
     }
   }

@@ -15,11 +15,6 @@
 // Every tile that "map.json" knows of the location is land, and for sale.
 class Scenery {
  public:
-  struct Point {
-    double x, y;  // in units of the world, upwards
-  };
-  static Point At(double x, double y) { return {(x - y) * 48, -(x + y) * 24}; }  // of a cell
-
   Scenery(const fs::path& file, const Json& map, Mistakes& mistakes);
 
   std::string Location() const { return location; }
@@ -37,6 +32,9 @@ class Scenery {
   }
 
  private:
+  struct Point {
+    double x, y;  // in units of the world, upwards
+  };
   struct StandingPicture {
     std::string picture;
     double x = 0, y = 0;
@@ -57,6 +55,7 @@ class Scenery {
   using Tile = std::pair<int, int>;
 
   static Tile PlaceOf(int number);
+  static Point At(double x, double y) { return {(x - y) * 48, -(x + y) * 24}; }
 
   void PaintGround(const std::string& path, bool isWild, bool isWinter);
   void PaintSea();

@@ -75,6 +75,7 @@ class Town : public NetPlay {
     main->SetServerTime(serverTime, false);
     town = &World::Add(std::make_unique<SceneObject>("Town"));
     profile = &town->Add<ProfileController>();
+    if (beforeInit) beforeInit(answer);
     town->Add<MapController>().Map = &town->Add<Map>();
     auto& map = *MapController::Instance()->Map;
     map.CurrentLocation = &DataBaseController::Instance().locationsDB->db.locations.front();
@@ -111,4 +112,5 @@ class Town : public NetPlay {
 
   SceneObject* town = nullptr;
   ProfileController* profile = nullptr;
+  std::function<void(const Answer&)> beforeInit;
 };
