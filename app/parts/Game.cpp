@@ -14,8 +14,8 @@
 #include "engine/scene/World.h"
 #include "engine/web/HttpClient.h"
 #include "game/assets/BuiltInResources.h"
+#include "game/base/BuildConfig.h"
 #include "game/net/Network.h"
-#include "game/shell/BuildConfig.h"
 #include "platform/Browser.h"
 
 Game::Game(const Options& options) : window(options.window) {

@@ -13,8 +13,8 @@
 #include "engine/input/Input.h"
 #include "engine/ui/InputField.h"
 #include "engine/web/HttpClient.h"
+#include "game/base/DeveloperConsole.h"
 #include "game/net/NetworkController.h"
-#include "game/shell/DeveloperConsole.h"
 
 namespace {
 

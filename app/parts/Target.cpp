@@ -5,11 +5,11 @@
 #include "engine/input/EventSystem.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Selectable.h"
-#include "game/entities/EntityController.h"
-#include "game/map/MapController.h"
-#include "game/map/MapUtils.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/map/MapUtils.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/profile/ProfileController.h"
-#include "game/views/EntityBehaviour.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/assets/Consts.h"
-#include "game/shell/Report.h"
+#include "game/base/Report.h"
 
 std::shared_ptr<void> AssetBundle::Find(const std::string& address, const AssetType& type) const {
   auto found = loaded.find({address, &type});

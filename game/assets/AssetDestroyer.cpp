@@ -5,8 +5,8 @@
 #include "game/assets/BuiltInResources.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesCache.h"
-#include "game/shell/SimpleLogProfiler.h"
-#include "game/shell/StartController.h"
+#include "game/base/SimpleLogProfiler.h"
+#include "game/start/StartController.h"
 
 namespace {
 

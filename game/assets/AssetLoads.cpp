@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Workers.h"
-#include "game/shell/Report.h"
+#include "game/base/Report.h"
 
 AssetLoadRequest AssetLoads::Start(AssetPlace place, std::string path, const AssetType& type) {
   auto pages = type.finish ? place.Pages() : std::set<AssetPlace>();  // texts, sounds and the like need none

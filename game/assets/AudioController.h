@@ -6,8 +6,8 @@
 #include "engine/audio/AudioSource.h"
 #include "game/assets/AudioClipType.h"
 #include "game/assets/AudioList.h"
+#include "game/base/Singleton.h"
 #include "game/rules/AwardType.h"
-#include "game/shell/Singleton.h"
 
 class AssetLoadRequestsBarrier;
 class BuildingEntity;

@@ -7,9 +7,9 @@
 #include "game/assets/AssetLoads.h"
 #include "game/assets/BundleRequest.h"
 #include "game/assets/Consts.h"
+#include "game/base/FileHelpers.h"
+#include "game/base/Logger.h"
 #include "game/rules/OuterSite.h"
-#include "game/shell/FileHelpers.h"
-#include "game/shell/Logger.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "game/assets/AssetPlace.h"
 #include "game/assets/BundleCache.h"
 #include "game/assets/BundlePreparer.h"
-#include "game/config/FileDownloadHelper.h"
-#include "game/shell/Singleton.h"
+#include "game/assets/FileDownloadHelper.h"
+#include "game/base/Singleton.h"
 
 // The catalogue of all bundles: which there are, which assets they hold, and what of them is ready. It is emptied with every
 // reload of the game and filled anew by the next start.

@@ -2,7 +2,7 @@
 #include "engine/base/Routine.h"
 #include "engine/web/HttpClient.h"
 #include "game/assets/BundleCache.h"
-#include "game/config/FileRequest.h"
+#include "game/assets/FileRequest.h"
 
 // Fetches one version of a bundle from one address, unless it lies on this device already.
 class BundleRequest : public FileRequest, public Living {

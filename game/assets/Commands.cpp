@@ -2,12 +2,12 @@
 
 #include "engine/audio/AudioClip.h"
 #include "game/assets/BundleManager.h"
+#include "game/assets/HttpFileRequest.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/config/HttpFileRequest.h"
+#include "game/base/DeveloperConsole.h"
+#include "game/base/FileHelpers.h"
+#include "game/base/MainController.h"
 #include "game/rules/OuterSite.h"
-#include "game/shell/DeveloperConsole.h"
-#include "game/shell/FileHelpers.h"
-#include "game/shell/MainController.h"
 #include "platform/SimulatedService.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include "game/assets/AmbientSound.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/AudioEmitter.h"
-#include "game/assets/ColorEffects.h"
 #include "game/assets/MaterialAssigner.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/ui/ColorEffects.h"
 #include "game/ui/ColorMatrixUtils.h"
 
 void RegisterAssetComponents() {

@@ -1,7 +1,7 @@
 #include "game/assets/IResourcesManager.h"
 
-#include "game/shell/Exceptions.h"
-#include "game/shell/Report.h"
+#include "game/base/Exceptions.h"
+#include "game/base/Report.h"
 
 SceneObject* IResourcesManager::TryInstantiateTemplate(const AssetPath& path, SceneObject* parent, bool cache) {
   auto tree = TryLoadAsset<SceneObject>(path, cache);

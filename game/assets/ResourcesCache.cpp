@@ -1,6 +1,6 @@
 #include "game/assets/ResourcesCache.h"
 
-#include "game/shell/Logger.h"
+#include "game/base/Logger.h"
 
 std::shared_ptr<void> ResourcesCache::FindResource(const AssetPath& name, const AssetType& type) const {
   auto found = resourcesByName.find(name.Text());

@@ -3,7 +3,7 @@
 
 #include "game/assets/AssetPath.h"
 #include "game/assets/AssetType.h"
-#include "game/shell/Singleton.h"
+#include "game/base/Singleton.h"
 
 // What has been loaded under which path, from one session to the next. An asset with a fixed path stays in memory; one with a
 // computed path is found here for as long as it is in memory anyway.

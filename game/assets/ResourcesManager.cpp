@@ -5,9 +5,9 @@
 #include "game/assets/BuiltInResources.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesCache.h"
-#include "game/map/Map.h"
-#include "game/map/MapController.h"
-#include "game/shell/SimpleLogProfiler.h"
+#include "game/base/SimpleLogProfiler.h"
+#include "game/city/map/Map.h"
+#include "game/city/map/MapController.h"
 
 void ResourcesManager::Init() {
   ClearMaterialsHash();

@@ -4,8 +4,8 @@
 
 #include "game/assets/IResourcesManager.h"
 #include "game/assets/MaterialsHash.h"
-#include "game/shell/Exceptions.h"
-#include "game/shell/Singleton.h"
+#include "game/base/Exceptions.h"
+#include "game/base/Singleton.h"
 
 // Passes loads on, and can be awaited until all of its own have arrived.
 class SubResourcesManager : public IResourcesManager, public AssetLoadRequestsBarrier {

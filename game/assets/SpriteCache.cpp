@@ -3,7 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/files/AppFolders.h"
 #include "engine/files/FileName.h"
-#include "game/shell/Report.h"
+#include "game/base/Report.h"
 
 std::string SpriteCache::GetDirName(SpriteCacheType type) {
   switch (type) {

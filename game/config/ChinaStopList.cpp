@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/config/HaulProcessor.h"
+#include "game/assets/HaulProcessor.h"
 #include "game/config/Localization.h"
 
 namespace {

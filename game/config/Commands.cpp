@@ -2,10 +2,10 @@
 
 #include "engine/scene/Template.h"
 #include "game/assets/AudioController.h"
+#include "game/base/DeveloperConsole.h"
+#include "game/base/MainController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
-#include "game/shell/DeveloperConsole.h"
-#include "game/shell/MainController.h"
 #include "game/ui/UIController.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "game/config/ConstantsDB.h"
 
+#include "game/base/Logger.h"
 #include "game/rules/OuterSite.h"
-#include "game/shell/Logger.h"
 
 void ConstantsDB::DbInitialized() {
   int version = OuterSite::Instance().bundlesData.bundlesVersion;

@@ -1,14 +1,14 @@
 #include "game/config/DataBaseController.h"
 
 #include "engine/files/Settings.h"
+#include "game/assets/HaulProcessor.h"
+#include "game/base/BuildConfig.h"
+#include "game/base/Logger.h"
+#include "game/base/MainController.h"
+#include "game/base/SimpleLogProfiler.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/ContentLoaders.h"
-#include "game/config/HaulProcessor.h"
 #include "game/config/MarketDataDb.h"
-#include "game/shell/BuildConfig.h"
-#include "game/shell/Logger.h"
-#include "game/shell/MainController.h"
-#include "game/shell/SimpleLogProfiler.h"
 
 namespace {
 

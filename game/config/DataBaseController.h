@@ -3,21 +3,22 @@
 #include <unordered_map>
 #include <vector>
 
+#include "game/base/RequestResult.h"
+#include "game/base/Singleton.h"
 #include "game/config/ActionsDB.h"
 #include "game/config/BankDB.h"
 #include "game/config/CharactersDB.h"
 #include "game/config/ChinaStopList.h"
 #include "game/config/ConstantsDB.h"
+#include "game/config/CraftDB.h"
+#include "game/config/EntityTables.h"
 #include "game/config/Inflections.h"
 #include "game/config/ItemsDB.h"
 #include "game/config/LevelsDB.h"
+#include "game/config/MapDB.h"
 #include "game/config/ResourceExchangeDB.h"
 #include "game/config/SkipCostsDB.h"
 #include "game/config/VectorsDB.h"
-#include "game/entities/CraftDB.h"
-#include "game/entities/EntityTables.h"
-#include "game/map/MapDB.h"
-#include "game/net/RequestResult.h"
 #include "game/rules/records/DbAchievements.h"
 #include "game/rules/records/DbDailyBonus.h"
 #include "game/rules/records/DbDisasters.h"
@@ -34,7 +35,6 @@
 #include "game/rules/records/DbSpeedupCosts.h"
 #include "game/rules/records/DbStickerbook.h"
 #include "game/rules/records/DbStickers.h"
-#include "game/shell/Singleton.h"
 
 // The configuration of the game, loaded anew in every session. Tables stand here under their own names:
 //

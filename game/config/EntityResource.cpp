@@ -1,8 +1,8 @@
 #include "game/config/EntityResource.h"
 
+#include "game/base/Report.h"
+#include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
-#include "game/map/MapController.h"
-#include "game/shell/Report.h"
 
 std::optional<EntityResource> EntityResource::From(const Resource& resource) {
   auto* item = DataBaseController::Instance().GetItemData(resource);

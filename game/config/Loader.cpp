@@ -1,8 +1,8 @@
 #include "game/config/Loader.h"
 
 #include "engine/base/TypeName.h"
+#include "game/base/Logger.h"
 #include "game/config/ConfigsException.h"
-#include "game/shell/Logger.h"
 
 void Loader::Process(IDbHandler& handler) {
   lastRequestedPath.clear();

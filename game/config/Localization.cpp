@@ -4,15 +4,15 @@
 
 #include "engine/files/Preferences.h"
 #include "game/assets/BuiltInResources.h"
+#include "game/assets/HaulProcessor.h"
+#include "game/base/BuildConfig.h"
+#include "game/base/LocalTime.h"
+#include "game/base/Logger.h"
+#include "game/base/Report.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/DataBaseController.h"
-#include "game/config/HaulProcessor.h"
 #include "game/config/Inflections.h"
-#include "game/shell/BuildConfig.h"
-#include "game/shell/LocalTime.h"
-#include "game/shell/Logger.h"
-#include "game/shell/Report.h"
-#include "game/shell/TextTemplate.h"
+#include "game/config/TextTemplate.h"
 #include "platform/Device.h"
 
 namespace {

@@ -3,9 +3,9 @@
 #include <glib.h>
 
 #include "engine/base/Waits.h"
+#include "game/base/BuildConfig.h"
+#include "game/base/Logger.h"
 #include "game/config/Localization.h"
-#include "game/shell/BuildConfig.h"
-#include "game/shell/Logger.h"
 
 namespace {
 

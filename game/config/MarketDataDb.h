@@ -1,7 +1,7 @@
 #pragma once
+#include "game/base/Singleton.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/rules/records/DbMarketData.h"
-#include "game/shell/Singleton.h"
 
 // All products that the stores know.
 class MarketDataDb : public ConfigDbHandler<DbMarketData>, public Singleton<MarketDataDb> {

@@ -1,6 +1,6 @@
 #include "game/net/Awards.h"
 
-#include "game/shell/Report.h"
+#include "game/base/Report.h"
 
 std::vector<Resource> Awards::Read(const Json::Object& answer) {
   auto awards = ReadOptional(answer);

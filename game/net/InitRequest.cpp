@@ -1,9 +1,9 @@
 #include "game/net/InitRequest.h"
 
+#include "game/base/BuildConfig.h"
+#include "game/base/LocalTime.h"
+#include "game/base/MainController.h"
 #include "game/config/Localization.h"
-#include "game/shell/BuildConfig.h"
-#include "game/shell/LocalTime.h"
-#include "game/shell/MainController.h"
 #include "platform/Device.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "game/net/ExceptionText.h"
+#include "game/base/ExceptionText.h"
 
 std::string ServerError::ToString() const {
   return fmt::format("[ServerError {{ Msg: \"{}\", Code: {}, Data: {}}}]", Msg(), code ? std::to_string(*code) : "",

@@ -4,14 +4,14 @@
 
 #include "engine/base/Digest.h"
 #include "engine/web/Reachability.h"
-#include "game/net/ExceptionText.h"
+#include "game/base/ExceptionText.h"
+#include "game/base/LocalTime.h"
+#include "game/base/Logger.h"
+#include "game/base/MainController.h"
+#include "game/city/loading/LoaderManager.h"
+#include "game/net/DelayedLogSender.h"
 #include "game/net/InitRequest.h"
 #include "game/net/NetworkController.h"
-#include "game/shell/DelayedLogSender.h"
-#include "game/shell/LoaderManager.h"
-#include "game/shell/LocalTime.h"
-#include "game/shell/Logger.h"
-#include "game/shell/MainController.h"
 
 namespace {
 

@@ -4,11 +4,11 @@
 
 #include "engine/base/Event.h"
 #include "engine/web/HttpClient.h"
-#include "game/net/NetStatus.h"
+#include "game/base/NetStatus.h"
+#include "game/base/TimerManager.h"
 #include "game/net/Request.h"
 #include "game/net/ServerDescription.h"
-#include "game/net/SessionTime.h"
-#include "game/shell/TimerManager.h"
+#include "game/profile/SessionTime.h"
 
 class NetworkController;
 

@@ -3,9 +3,9 @@
 #include <thread>
 
 #include "engine/base/Workers.h"
+#include "game/base/CrashReportHelper.h"
+#include "game/base/MainController.h"
 #include "game/net/InitRequest.h"
-#include "game/shell/CrashReportHelper.h"
-#include "game/shell/MainController.h"
 #include "game/ui/UIController.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #pragma once
+#include "game/base/RequestResult.h"
+#include "game/base/Singleton.h"
 #include "game/net/BatchingController.h"
 #include "game/net/Network.h"
 #include "game/net/NetworkRequest.h"
-#include "game/net/RequestResult.h"
-#include "game/shell/Singleton.h"
 
 // The session with the game server. Everything that the player does goes out through here:
 //

@@ -1,11 +1,11 @@
 #include "game/net/NetworkRequest.h"
 
-#include "game/entities/Entity.h"
+#include "game/base/BuildConfig.h"
+#include "game/city/entities/Entity.h"
+#include "game/city/hud/AwardController.h"
 #include "game/net/Awards.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"
-#include "game/purchases/AwardController.h"
-#include "game/shell/BuildConfig.h"
 
 namespace {
 

@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "engine/base/Callback.h"
-#include "game/map/Direction.h"
+#include "game/base/Direction.h"
+#include "game/base/RequestResult.h"
 #include "game/net/NetResponse.h"
 #include "game/net/RequestMethod.h"
-#include "game/net/RequestResult.h"
 #include "game/net/TrackCode.h"
 #include "game/rules/Resource.h"
 

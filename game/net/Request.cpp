@@ -1,7 +1,7 @@
 #include "game/net/Request.h"
 
+#include "game/base/BuildConfig.h"
 #include "game/net/NetworkController.h"
-#include "game/shell/BuildConfig.h"
 
 BaseRequest::BaseRequest(RequestActionType action, Json::Object data, Callback<NetResponse> callback)
     : data(std::move(data)), action(action), callback(std::move(callback)) {}

@@ -1,7 +1,7 @@
 #include "game/net/ServerDescription.h"
 
 #include "engine/web/Url.h"
-#include "game/shell/BuildConfig.h"
+#include "game/base/BuildConfig.h"
 
 namespace {
 

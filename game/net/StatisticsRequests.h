@@ -1,6 +1,6 @@
 #pragma once
+#include "game/base/MainController.h"
 #include "game/net/Request.h"
-#include "game/shell/MainController.h"
 
 enum class ClientEvent { no_active_quests, loading_tag, ufo_tutor_start, ufo_tutor_end, internet_reachability };
 constexpr auto NamesOf(ClientEvent) {

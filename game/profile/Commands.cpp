@@ -1,9 +1,9 @@
 #include "game/profile/Commands.h"
 
-#include "game/entities/BuildingEntity.h"
+#include "game/base/DeveloperConsole.h"
+#include "game/city/entities/BuildingEntity.h"
 #include "game/profile/Energy.h"
 #include "game/profile/ProfileController.h"
-#include "game/shell/DeveloperConsole.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "game/profile/CurrencyManager.h"
 
+#include "game/base/Report.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
-#include "game/shell/Report.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "engine/base/Callback.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Streams.h"
-#include "game/net/RequestResult.h"
+#include "game/base/RequestResult.h"
 #include "game/profile/PayData.h"
 #include "game/profile/PlayerInfoData.h"
 

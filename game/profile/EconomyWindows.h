@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/Callback.h"
-#include "game/net/RequestResult.h"
+#include "game/base/RequestResult.h"
 #include "game/profile/PayData.h"
 
 class Energy;

@@ -1,12 +1,12 @@
 #include "game/profile/Energy.h"
 
+#include "game/base/MainController.h"
+#include "game/base/Report.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
-#include "game/shell/MainController.h"
-#include "game/shell/Report.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/base/Streams.h"
-#include "game/purchases/ShowAdManager.h"
+#include "game/base/TimerManager.h"
+#include "game/profile/ShowAdManager.h"
 #include "game/rules/records/DbEnergyClient.h"
-#include "game/shell/TimerManager.h"
 
 // One of the two energies: a currency that comes back with time, up to a maximum that grows with the level.
 class Energy : public Living {

@@ -2,12 +2,12 @@
 
 #include <charconv>
 
+#include "game/base/Report.h"
+#include "game/city/entities/EntityController.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/DataBaseController.h"
-#include "game/entities/EntityController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
-#include "game/shell/Report.h"
 
 Inventory::Inventory(const Json::Object* inventory) {
   if (!inventory) return;

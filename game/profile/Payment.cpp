@@ -1,8 +1,8 @@
+#include "game/base/Report.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/ProfileController.h"
-#include "game/shell/Report.h"
 
 RequestResult<PayResult> CurrencyManager::TryToUseResources(std::vector<Resource> resources, PayData data) {
   RequestResult<PayResult> result;

@@ -3,10 +3,10 @@
 #include <span>
 
 #include "engine/base/Clock.h"
+#include "game/base/Singleton.h"
 #include "game/net/NetResponse.h"
 #include "game/profile/PlayerInfoData.h"
 #include "game/rules/Resource.h"
-#include "game/shell/Singleton.h"
 
 class ClientSettings;
 class ClientVars;

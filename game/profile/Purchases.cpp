@@ -1,9 +1,9 @@
+#include "game/base/Report.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
-#include "game/shell/Report.h"
 
 namespace {
 

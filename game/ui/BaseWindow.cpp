@@ -4,10 +4,10 @@
 #include "engine/input/Input.h"
 #include "game/assets/AssetDestroyer.h"
 #include "game/assets/AudioController.h"
-#include "game/shell/Report.h"
-#include "game/shell/StartController.h"
-#include "game/tutorials/TutorialController.h"
+#include "game/base/Report.h"
+#include "game/start/StartController.h"
 #include "game/ui/Analytics.h"
+#include "game/ui/TutorialController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 

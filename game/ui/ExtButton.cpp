@@ -1,8 +1,8 @@
 #include "game/ui/ExtButton.h"
 
 #include "game/assets/AudioController.h"
-#include "game/shell/Exceptions.h"
-#include "game/shell/Report.h"
+#include "game/base/Exceptions.h"
+#include "game/base/Report.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/ImageEffects.h"

@@ -2,7 +2,7 @@
 
 #include "engine/ui/RectTransform.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/shell/Report.h"
+#include "game/base/Report.h"
 
 Vector2 HUDAnimElement::Home() {
   if (!startPosition) startPosition = RectTransform::PlaceOf(Object());

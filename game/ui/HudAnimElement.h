@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/animate/Tween.h"
 #include "engine/ui/CanvasGroup.h"
-#include "game/shell/Pref.h"
+#include "game/base/Pref.h"
 
 enum class Side2Move { no, right, left, up, down };
 constexpr auto NamesOf(Side2Move) {

@@ -3,12 +3,12 @@
 #include "engine/animate/Tween.h"
 #include "engine/input/Input.h"
 #include "engine/ui/CanvasGroup.h"
-#include "game/assets/IconsManager.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
-#include "game/map/MapController.h"
+#include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"
-#include "game/shell/EventManager.h"
+#include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 
 namespace {

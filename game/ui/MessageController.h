@@ -3,8 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/base/Singleton.h"
 #include "game/rules/Resource.h"
-#include "game/shell/Singleton.h"
 
 // The colours in which an amount of something is written.
 struct AwardColor {

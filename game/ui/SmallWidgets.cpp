@@ -1,8 +1,8 @@
 #include "game/ui/SmallWidgets.h"
 
 #include "game/assets/ResourcesManager.h"
-#include "game/shell/BuildConfig.h"
-#include "game/shell/DeviceUtils.h"
+#include "game/base/BuildConfig.h"
+#include "game/base/DeviceUtils.h"
 #include "game/ui/Toggles.h"
 
 void ScaleFitter::OnStart() {

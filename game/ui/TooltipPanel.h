@@ -2,8 +2,8 @@
 #include "engine/animate/AnimationStates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/base/Singleton.h"
 #include "game/config/LocalizationComponent.h"
-#include "game/shell/Singleton.h"
 
 // A small panel that explains something beside the button that has opened it. It goes when the player touches anything else. The
 // buttons that open it take no taps as long as it lives.

@@ -1,10 +1,10 @@
 #include "game/ui/UIController.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/city/hud/DefHud.h"
+#include "game/city/hud/EconomyDialogs.h"
+#include "game/city/map/MapUtils.h"
 #include "game/config/DataBaseController.h"
-#include "game/map/MapUtils.h"
-#include "game/ui/DefHud.h"
-#include "game/ui/EconomyDialogs.h"
 #include "game/ui/WindowManager.h"
 
 namespace {

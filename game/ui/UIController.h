@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "game/base/Singleton.h"
 #include "game/profile/EconomyWindows.h"
-#include "game/shell/PingCanvas.h"
-#include "game/shell/Singleton.h"
+#include "game/start/PingCanvas.h"
 
 class DefHud;
 class HudBase;

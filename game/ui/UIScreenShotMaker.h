@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Image.h"
-#include "game/net/RequestResult.h"
+#include "game/base/RequestResult.h"
 
 // Puts a still picture of all that is on the screen into the interface.
 class UIScreenShotMaker : public Component {

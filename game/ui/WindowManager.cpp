@@ -7,11 +7,11 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Image.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/base/MainController.h"
+#include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
-#include "game/map/MapController.h"
-#include "game/shell/MainController.h"
-#include "game/tutorials/TutorialController.h"
 #include "game/ui/MessageWindow.h"
+#include "game/ui/TutorialController.h"
 #include "game/ui/UIController.h"
 
 namespace {

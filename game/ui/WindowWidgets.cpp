@@ -1,7 +1,7 @@
 #include "game/ui/WindowWidgets.h"
 
 #include "engine/input/Input.h"
-#include "game/tutorials/TutorialController.h"
+#include "game/ui/TutorialController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 

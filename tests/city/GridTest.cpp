@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "game/map/MapSortingData.h"
+#include "game/city/map/MapSortingData.h"
 #include "tests/city/support/Town.h"
 
 class GridTest : public Town {};

@@ -5,7 +5,7 @@
 #include "engine/base/Waits.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/World.h"
-#include "game/config/FileDownloadHelper.h"
+#include "game/assets/FileDownloadHelper.h"
 #include "game/rules/OuterSite.h"
 
 namespace {

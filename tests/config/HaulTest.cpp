@@ -7,8 +7,8 @@
 #include "engine/files/ZipArchive.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/World.h"
-#include "game/config/HaulProcessor.h"
-#include "game/config/HaulProgressor.h"
+#include "game/assets/HaulProcessor.h"
+#include "game/assets/HaulProgressor.h"
 #include "game/rules/Producer.h"
 #include "practice/Web.h"
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/World.h"
-#include "game/assets/IconsManager.h"
 #include "game/config/LanguageResolvers.h"
 #include "game/config/Localization.h"
 #include "game/config/LocalizationComponent.h"
+#include "game/ui/IconsManager.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "engine/base/Chance.h"
-#include "game/map/Culling.h"
+#include "game/city/map/Culling.h"
 #include "tests/draw/support/Stage.h"
 
 namespace {

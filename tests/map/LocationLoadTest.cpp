@@ -2,17 +2,17 @@
 #include <gmock/gmock.h>
 
 #include "game/assets/AssetLoads.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/loading/FriendProfileController.h"
+#include "game/city/loading/LoaderManager.h"
+#include "game/city/map/MapController.h"
+#include "game/city/map/MapUtils.h"
+#include "game/city/map/SnowfallController.h"
 #include "game/config/DataBaseController.h"
-#include "game/entities/EntityController.h"
-#include "game/map/MapController.h"
-#include "game/map/MapUtils.h"
-#include "game/map/SnowfallController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
-#include "game/shell/ErrorScreen.h"
-#include "game/shell/LoaderManager.h"
-#include "game/shell/StartController.h"
-#include "game/social/FriendProfileController.h"
+#include "game/start/ErrorScreen.h"
+#include "game/start/StartController.h"
 #include "tests/shell/support/PlayedGame.h"
 
 using testing::AnyOf;

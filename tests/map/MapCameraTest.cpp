@@ -1,4 +1,4 @@
-#include "game/map/MapController.h"
+#include "game/city/map/MapController.h"
 #include "tests/shell/support/PlayedGame.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/Preferences.h"
-#include "game/shell/DelayedLogSender.h"
-#include "game/shell/KibanaLogger.h"
+#include "game/net/DelayedLogSender.h"
+#include "game/net/KibanaLogger.h"
 #include "tests/net/support/NetPlay.h"
 
 using testing::ElementsAre;

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "game/net/BuildingRequests.h"
+#include "game/city/entities/BuildingRequests.h"
+#include "game/city/hud/AwardController.h"
 #include "game/net/StatisticsRequests.h"
-#include "game/purchases/AwardController.h"
 #include "tests/net/support/NetPlay.h"
 
 // What calls look like on their way: method, keys, their order and the form of their values.

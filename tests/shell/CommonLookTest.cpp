@@ -3,9 +3,9 @@
 #include "engine/base/Waits.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"
-#include "game/shell/AnimationWaits.h"
-#include "game/shell/ScrollRectExt.h"
-#include "game/shell/Utils.h"
+#include "game/base/AnimationWaits.h"
+#include "game/ui/ScrollRectExt.h"
+#include "game/ui/Utils.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "game/shell/ErrorScreen.h"
-#include "game/shell/HideApplicationController.h"
-#include "game/shell/LoaderManager.h"
-#include "game/shell/StartController.h"
-#include "game/shell/TechWorkScreen.h"
-#include "game/shell/WindowForceUpdate.h"
+#include "game/city/loading/LoaderManager.h"
+#include "game/start/ErrorScreen.h"
+#include "game/start/HideApplicationController.h"
+#include "game/start/StartController.h"
+#include "game/start/TechWorkScreen.h"
+#include "game/start/WindowForceUpdate.h"
 #include "game/ui/UIController.h"
 #include "tests/shell/support/PlayedGame.h"
 

@@ -1,4 +1,4 @@
-#include "game/shell/Logger.h"
+#include "game/base/Logger.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "game/shell/Pref.h"
+#include "game/base/Pref.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/config/Localization.h"
-#include "game/shell/TextTemplate.h"
+#include "game/config/TextTemplate.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "game/shell/TimeFormatter.h"
+#include "game/config/TimeFormatter.h"
 
 #include <gtest/gtest.h>
 

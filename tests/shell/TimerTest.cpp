@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/shell/TimeManager.h"
-#include "game/shell/TimerManager.h"
+#include "game/base/TimeManager.h"
+#include "game/base/TimerManager.h"
 
 using namespace std::chrono_literals;
 

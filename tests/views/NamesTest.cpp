@@ -3,9 +3,9 @@
 #include "engine/scene/World.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/entities/EntityData.h"
-#include "game/views/DecorViews.h"
-#include "game/views/ResMapping.h"
+#include "game/city/views/DecorViews.h"
+#include "game/city/views/ResMapping.h"
+#include "game/config/EntityData.h"
 
 namespace {
 

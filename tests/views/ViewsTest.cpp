@@ -1,14 +1,14 @@
 #include <gmock/gmock.h>
 
 #include "game/assets/ResourcesManager.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/views/DecorViews.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityChildrenMeshesRenderer.h"
+#include "game/city/views/EntityHighlighter.h"
+#include "game/city/views/TemplateMeshRenderer.h"
 #include "game/config/DataBaseController.h"
-#include "game/entities/BuildingEntity.h"
 #include "game/profile/Inventory.h"
-#include "game/views/DecorViews.h"
-#include "game/views/EntityBehaviour.h"
-#include "game/views/EntityChildrenMeshesRenderer.h"
-#include "game/views/EntityHighlighter.h"
-#include "game/views/TemplateMeshRenderer.h"
 #include "tests/views/support/LoadedCity.h"
 
 namespace {

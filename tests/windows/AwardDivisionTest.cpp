@@ -1,4 +1,4 @@
-#include "game/purchases/AwardDivision.h"
+#include "game/city/hud/AwardDivision.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

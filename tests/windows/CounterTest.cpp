@@ -4,8 +4,8 @@
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
+#include "game/profile/CurrencyCounter.h"
 #include "game/ui/ColorMatrixUtils.h"
-#include "game/ui/CurrencyCounter.h"
 
 namespace {
 

@@ -11,9 +11,9 @@
 #include "game/assets/AssetPlace.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/tutorials/TutorialController.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/MessageController.h"
+#include "game/ui/TutorialController.h"
 #include "game/ui/UIController.h"
 
 namespace {

@@ -8,8 +8,8 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/World.h"
 #include "engine/web/Reachability.h"
+#include "game/base/MainController.h"
 #include "game/net/NetworkController.h"
-#include "game/shell/MainController.h"
 #include "practice/PracticeServer.h"
 
 // The real client against the practice server, frame by frame, with the clock in the test's hand.

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/input/Input.h"
-#include "game/placement/EntityActionManager.h"
-#include "game/views/EntityBehaviour.h"
+#include "game/city/placement/EntityActionManager.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "tests/views/support/LoadedCity.h"
 
 // A city with one building in each state, and a finger to touch them.

@@ -9,7 +9,7 @@
 #include "engine/base/Workers.h"
 #include "engine/scene/World.h"
 #include "engine/web/HttpClient.h"
-#include "game/shell/MainController.h"
+#include "game/base/MainController.h"
 
 // Plays the real program, which runs once in a process: all tests share it.
 class PlayedGame : public testing::Test, public Living {

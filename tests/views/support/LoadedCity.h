@@ -8,11 +8,11 @@
 #include "app/parts/Game.h"
 #include "engine/base/Workers.h"
 #include "engine/web/HttpClient.h"
-#include "game/entities/EntityController.h"
-#include "game/map/MapController.h"
-#include "game/placement/EntityPlaceManager.h"
+#include "game/base/MainController.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityPlaceManager.h"
 #include "game/profile/ProfileController.h"
-#include "game/shell/MainController.h"
 
 // The whole game, with the city of a profile loaded and the clock in the test's hand.
 class LoadedCity : public testing::Test, public Living {

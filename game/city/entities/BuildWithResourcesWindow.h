@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/Label.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/ui/BaseWindow.h"
+
+// The next step of a building site has its price. What is missing can be bought here.
+class BuildWithResourcesWindow : public DataWindow<Ref<BuildingEntity>> {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/BuildWithResourcesWindow/BuildWithResourcesWindow";
+
+  static std::string StepText(const BuildingEntity& site);  // "Step 2 of 3"
+
+  void Init(Ref<BuildingEntity> site) override;
+  void OnClickBuild();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("title", title, Required);
+    f("steps", steps, Required);
+    f("layout", layout, Required);
+  }
+
+ private:
+  Ref<BuildingEntity> building;
+  Ref<Label> title, steps;
+  Ref<RectTransform> layout;
+};

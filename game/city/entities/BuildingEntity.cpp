@@ -1,0 +1,305 @@
+#include "game/city/entities/BuildingEntity.h"
+
+#include "engine/base/TypeName.h"
+#include "game/assets/AudioController.h"
+#include "game/base/Report.h"
+#include "game/city/entities/BuildingRequests.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/hud/AwardController.h"
+#include "game/city/map/MapController.h"
+#include "game/config/DataBaseController.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Energy.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
+
+namespace {
+
+EventManager& Events() { return *ProfileController::Instance()->eventManager; }
+
+template <class T, class... Args>
+void Send(Args&&... args) {
+  NetworkController::Instance()->SendRequest(std::make_unique<T>(std::forward<Args>(args)...), true, false);
+}
+
+void Play(AudioClipType sound) {
+  if (auto* audio = AudioController::Instance()) audio->PlaySound(sound);
+}
+
+AudioClipType BuildSoundOf(int entityId) {
+  switch (entityId) {
+    case EntityID::COLOSSUS_ID: return AudioClipType::ColossusRoar;
+    case EntityID::SHIP_ID: return AudioClipType::PortOpen;
+    case EntityID::NESSY_ID: return AudioClipType::LochnessRoar;
+    case EntityID::UFO_ID:
+    case EntityID::ZOMBIE_ID: return AudioClipType::UfoIdleLoop;
+    default: return AudioClipType::BuidStep;
+  }
+}
+
+FriendHelpType HelpTypeOf(BuildingType type) {
+  switch (type) {
+    case BuildingType::Club: return FriendHelpType::event;
+    case BuildingType::Simple: return FriendHelpType::building;
+    case BuildingType::Factory:
+    case BuildingType::Business: return FriendHelpType::production;
+    default: return FriendHelpType::delete_;  // nobody can help there
+  }
+}
+
+BuildingEntity& UnfinishedBuilding(int entityId) {
+  for (Entity* entity : ProfileController::Instance()->entityController->Entities.Values()) {
+    auto* building = dynamic_cast<BuildingEntity*>(entity);
+    if (building && building->Data->id == entityId && !building->IsBuildingFinished()) return *building;
+  }
+  throw std::invalid_argument(fmt::format("build failed: can't find non-finished building {}", entityId));
+}
+
+}  // namespace
+
+void BuildingEntity::InitBuilding() {
+  currentBuildStepNumber = 0;
+  if (!BuildingSteps().empty()) SetBuildStep(true);
+}
+
+void BuildingEntity::InitBuilding(int currentBuildStep, std::optional<Moment> endTime, bool isCooldownTime) {
+  currentBuildStepNumber = std::min(currentBuildStep, int(BuildingSteps().size()));
+  if (!BuildingSteps().empty()) SetBuildStep(false, endTime, isCooldownTime);
+}
+
+void BuildingEntity::InitBuildingFinished() { currentBuildStepNumber = int(BuildingSteps().size()); }
+
+bool BuildingEntity::IsBuildStepCooldownEnabled(int step) const {
+  if (step >= int(BuildingSteps().size()) || !BuildingSteps()[step].cooldown) return false;
+  auto type = BuildingSteps()[step].type;
+  return type == BuildingStepType::Click || type == BuildingStepType::Quest;
+}
+
+std::string BuildingEntity::CurrentBuildStepFormat() const {
+  return fmt::format("{}/{}", currentBuildStepNumber + 1, BuildingSteps().size());
+}
+
+void BuildingEntity::SetBuildStep(bool newStep, std::optional<Moment> endTime, bool isCooldownTime) {
+  if (IsBuildingFinished()) {
+    return Report::Error(fmt::format("Invalid build step. Building id: {}; currentStep: {}; stepsCount: {}", Data->id,
+                                     currentBuildStepNumber, BuildingSteps().size()));
+  }
+  auto& step = BuildStep();
+  bool isTimeStep = step.type == BuildingStepType::Time;
+  if (endTime && isCooldownTime) {
+    if (*endTime <= Clock::Now()) return MakeCooldownCompleteState();
+    return SetState(std::make_unique<CooldownState>(step, *endTime, Callback<>(this, &BuildingEntity::MakeCooldownCompleteState)));
+  }
+  if (endTime && !isTimeStep) {
+    Report::Error(fmt::format("Wrong build step (have time but step not timing). Building id: {}; currentStep: {};", Data->id,
+                              currentBuildStepNumber));
+  }
+  if (isTimeStep) StartTimeStep(endTime.value_or(Clock::Now() + step.time.value_or(std::chrono::seconds(0))));
+  else SetState(std::make_unique<BuildingState>(BuildingStateType::NoCooldown, step));
+  if (!newStep) return;
+  OnBuildStepStarted.Raise();
+  Events().BuildingStepStarted(this, currentBuildStepNumber);
+}
+
+// Such a step only takes its time, and then finishes by itself. A friend's building is finished where its owner plays.
+void BuildingEntity::StartTimeStep(Moment endTime) {
+  auto state = std::make_unique<BuildingState>(BuildingStateType::NoCooldown, BuildStep());
+  if (!IsFriend) {
+    state->MakeTimer(endTime);
+    state->OnTimer.On(this, [this] { Build(true, PreparingType::Building); });
+  }
+  SetState(std::move(state));
+}
+
+void BuildingEntity::TryBuild() {
+  auto* building = dynamic_cast<BuildingState*>(State());
+  if (!building || isPaying) return;
+  auto& step = BuildStep();
+  switch (step.type) {
+    case BuildingStepType::Price: return PayAndBuild();
+    case BuildingStepType::Quest: {
+      bool isCooledDown = building->BuildingStateType() == BuildingStateType::CooldownComplete;
+      if (step.cooldown && !isCooledDown) return Build(false, PreparingType::Building);
+      return Build(true, isCooledDown ? PreparingType::BuildingFinish : PreparingType::Building);
+    }
+    case BuildingStepType::Click:
+      if (ProfileController::Instance()->energy->TryToUse(SceneId, 1)) Build(true, PreparingType::Building);
+      return;
+    case BuildingStepType::Time: return;
+  }
+}
+
+void BuildingEntity::PayAndBuild() {
+  isPaying = true;
+  PayData payment;
+  payment.isWanted = [building = Ref(this), site = Ref(State())] { return building && site && building->State() == site; };
+  auto onPaid = [this](PayResult result) {
+    isPaying = false;
+    if (result == PayResult::Success) Build(true, PreparingType::Building);
+  };
+  ProfileController::Instance()->currencyManager->TryToUseResources(BuildStep().price, Callback<PayResult>(this, onPaid), payment);
+}
+
+void BuildingEntity::Build(bool isStepFinished, PreparingType preparingType) {
+  auto* building = dynamic_cast<BuildingState*>(State());
+  Play(BuildSoundOf(Data->id));
+  bool isCooldownCompletion = building && building->BuildingStateType() == BuildingStateType::CooldownComplete;
+  auto onPrepared = isStepFinished ? &BuildingEntity::BuildStepFinished : &BuildingEntity::MakeCooldownState;
+  MakePrepareState(preparingType, Callback<>(this, onPrepared),
+                   [&](Callback<> onAnswer) { SendBuild(isStepFinished, isCooldownCompletion, std::move(onAnswer)); });
+  if (!isStepFinished) return;
+  Events().StartBuildNextStep(this, currentBuildStepNumber);
+  OnStartBuildNextStep.Raise();
+}
+
+void BuildingEntity::SendBuild(bool isStepFinished, bool isCooldownCompletion, Callback<> onAnswer) {
+  bool isLast = isStepFinished && currentBuildStepNumber == int(BuildingSteps().size()) - 1;
+  // The server has paid the awards out, so the player gets them even if the building is gone by then.
+  auto give = [building = Ref(this), sceneId = SceneId](const std::vector<Resource>& awards) {
+    if (building) building->GiveBuildingAwards(awards);
+    else AwardController::GiveBuildingAwards(awards, sceneId, false);
+  };
+  auto onBuilt = [give, isLast, onAnswer](const std::vector<Resource>& awards) {
+    give(awards);
+    if (!isLast) onAnswer();
+  };
+  Send<BuildBuildingRequest>(SceneId, isCooldownCompletion, BuildBuildingRequest::OnResponse::OfValues(onBuilt));
+  if (!isLast) return;
+  auto onFinished = [give, onAnswer](const std::vector<Resource>& awards, const std::vector<int>& stickers) {
+    AwardController::ShowStickers(stickers);
+    give(awards);
+    onAnswer();
+  };
+  Send<FinishBuildingRequest>(SceneId, FinishBuildingRequest::OnResponse::OfValues(onFinished));
+}
+
+void BuildingEntity::BuildStepFinished() {
+  Events().BuildingStepFinished(this, currentBuildStepNumber);
+  ++currentBuildStepNumber;
+  OnBuildStepFinished.Raise();
+  if (!IsBuildingFinished()) return SetBuildStep(true);
+  Events().BuildingFinished(this);
+  SetFirstState();
+  auto* map = MapController::Instance() ? MapController::Instance()->Map.Get() : nullptr;
+  if (Data->mapData.needRoad && map) SetEnabled(map->Grid.HaveRoad(*this));
+  Play(AudioClipType::BuildingFinished);
+}
+
+void BuildingEntity::MakeCooldownState() {
+  SetState(std::make_unique<CooldownState>(BuildStep(), Callback<>(this, &BuildingEntity::MakeCooldownCompleteState)));
+}
+
+void BuildingEntity::MakeCooldownCompleteState() {
+  SetState(std::make_unique<BuildingState>(BuildingStateType::CooldownComplete, BuildStep()));
+}
+
+void BuildingEntity::SetFirstState() {
+  SetState(nullptr);
+  if (!Enabled()) SetState(std::make_unique<EntityState>(EntityStateType::Disabled));
+}
+
+void BuildingEntity::Loot() {
+  MakePrepareState(PreparingType::Looting, Callback<>(this, [this] { Looted(); }),
+                   [this](Callback<> onAnswer) { NetworkSendLoot(std::move(onAnswer)); });
+}
+
+void BuildingEntity::NetworkSendLoot(Callback<> callback) {
+  NetworkController::Instance()->Request().ClickBuilding(SceneId, {}, std::move(callback));
+}
+
+void BuildingEntity::Looted() {
+  Events().CollectFromBuilding(Data->id);
+  SetFirstState();
+}
+
+void BuildingEntity::Help(int friendId, bool isBot) {
+  bool isFactory = Data->buildingData->type == BuildingType::Factory;
+  int awardId = HasState(EntityStateType::Loot) ? (isFactory ? 2 : 1) : HasState(EntityStateType::Timer) ? 3 : 0;
+  auto onHelped = [this] {
+    Events().HelpFriend(Data->id);
+    SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
+  };
+  MakePrepareState(PreparingType::Helping, Callback<>(this, onHelped), [&](Callback<> onAnswer) {
+    NetworkController::Instance()->Request().HelpFriend(SceneId, awardId, friendId, isBot, Data->id, std::move(onAnswer));
+  });
+}
+
+FriendHelpAction BuildingEntity::AcceptHelp(const std::string& assistKey) {
+  auto type = HelpTypeOf(Data->buildingData->type);
+  auto send = [&](Callback<> onAnswer) { Send<UseAssistanceRequest>(Data->id, SceneId, type, assistKey, std::move(onAnswer)); };
+  bool canHelp = type != FriendHelpType::delete_;
+  if (canHelp && HasState(EntityStateType::Loot)) {
+    MakeHelpingPrepareState(send);
+    return FriendHelpAction::Collect;
+  }
+  auto* timer = dynamic_cast<TimerState*>(State());
+  if (canHelp && timer && HasState(EntityStateType::Timer)) {
+    timer->Pause();
+    MakePrepareState(std::make_unique<AcceptHelpSpeedUpState>(), Callback<>(this, &BuildingEntity::HelpSpeedUp), send);
+    return FriendHelpAction::Time;
+  }
+  send({});
+  return FriendHelpAction::None;
+}
+
+void BuildingEntity::MakeHelpingPrepareState(const PrepareHandler& sendNet) {
+  MakePrepareState(PreparingType::Helping, Callback<>(this, [this] { Looted(); }), sendNet);
+}
+
+void BuildingEntity::HelpSpeedUp() {
+  GoOnAsBefore();
+  if (auto* timer = dynamic_cast<TimerState*>(State())) timer->SpeedUpTimer(DataBaseController::Instance().constantsDB->FriendHelpTime());
+}
+
+// The state that has only been interrupted takes its place again, with the time that it had left.
+void BuildingEntity::GoOnAsBefore() {
+  SetState(std::move(State()->previousState));
+  auto* timer = dynamic_cast<TimerState*>(State());
+  if (timer && timer->IsPaused()) timer->Resume();
+}
+
+// What waits for an answer can't burn: the answer would find nobody.
+void BuildingEntity::SetBurning(Moment endTime, IDisaster& disaster) {
+  if (HasState(EntityStateType::Preparing)) return;
+  if (auto* timer = dynamic_cast<TimerState*>(State())) timer->Pause();
+  SetState(std::make_unique<DisasteringState>(endTime, &disaster, Callback<>(this, &BuildingEntity::DisasterEndBySelf)));
+}
+
+void BuildingEntity::ResolveDisaster() {
+  auto* burning = dynamic_cast<DisasteringState*>(State());
+  if (!burning || !burning->Disaster()) return;
+  burning->Disaster()->Deactivate(Callback<bool>(this, [this, burning = Ref<EntityState>(burning)](bool isPaid) {
+    if (isPaid && burning && burning == State()) PutOut();
+  }));
+}
+
+void BuildingEntity::PutOut() {
+  auto& burning = dynamic_cast<DisasteringState&>(*State());
+  auto& disaster = *burning.Disaster();
+  auto resolving = std::make_unique<PreparingState>(PreparingType::Resolving, disaster.ProgressBarTime());
+  resolving->previousState = std::move(burning.previousState);
+  MakePrepareState(std::move(resolving), Callback<>(this, &BuildingEntity::GoOnAsBefore), [&](Callback<> onAnswer) {
+    NetworkController::Instance()->Request().DeactivateDisaster(disaster.Type(), disaster.Id(), SceneId, std::move(onAnswer));
+  });
+}
+
+void BuildingEntity::DisasterEndBySelf() {
+  auto* burning = dynamic_cast<DisasteringState*>(State());
+  if (!burning) return;
+  if (burning->Disaster()) burning->Disaster()->RunOut();
+  GoOnAsBefore();
+}
+
+std::string BuildingEntity::ToString() const {
+  return fmt::format("type:{}, id:{}, state:[{}]", NameOfType(typeid(*this)), Data->id, State() ? State()->ToString() : "");
+}
+
+void BuildingEntity::CheatTryBuild(int entityId) { UnfinishedBuilding(entityId).TryBuild(); }
+
+void BuildingEntity::CheatFinishBuilding(int entityId) {
+  auto& building = UnfinishedBuilding(entityId);
+  building.currentBuildStepNumber = int(building.BuildingSteps().size()) - 1;
+  building.TryBuild();
+}

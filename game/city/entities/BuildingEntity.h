@@ -1,0 +1,74 @@
+#pragma once
+#include "game/city/entities/Entity.h"
+
+enum class FriendHelpType { building, production, event, delete_ };
+constexpr auto NamesOf(FriendHelpType) {
+  using enum FriendHelpType;
+  return Names<FriendHelpType>({{"building", building}, {"production", production}, {"event", event}, {"delete", delete_}});
+}
+enum class FriendHelpAction { Time, Collect, None };  // what a friend's help has brought
+
+// A building. It is put up step by step: each step is a click, a price, a quest or a time, and its end is told to the server.
+class BuildingEntity : public Entity {
+ public:
+  Event<> OnBuildStepStarted;
+  Event<> OnBuildStepFinished;
+  Event<> OnStartBuildNextStep;  // the player has done the step; its answer is still on the way
+
+  std::optional<int> PromotionId;  // the promotion that has placed it
+  Json SavedState;  // what the server told of its work, for the kinds of building that bring it to life themselves
+
+  using Entity::Entity;
+
+  void InitBuilding();  // new: from the first step
+  void InitBuilding(int currentBuildStep, std::optional<Moment> endTime, bool isCooldownTime);
+  void InitBuildingFinished();
+
+  int CurrentBuildStepNumber() const { return currentBuildStepNumber; }
+  const std::vector<BuildingStep>& BuildingSteps() const { return Data->buildingData->buildSteps; }
+  const BuildingStep& BuildStep() const { return BuildingSteps().at(currentBuildStepNumber); }
+  bool IsBuildingFinished() const { return currentBuildStepNumber == int(BuildingSteps().size()); }
+  bool IsBuildStepCooldownEnabled(int step) const;
+  bool IsCurrentBuildStepCooldownEnabled() const { return IsBuildStepCooldownEnabled(currentBuildStepNumber); }
+  std::string CurrentBuildStepFormat() const;  // "2/3"
+
+  void TryBuild();  // the player wants to get on with it
+  void Loot();      // and here, to collect
+
+  void Help(int friendId, bool isBot);                        // it stands in that friend's city
+  FriendHelpAction AcceptHelp(const std::string& assistKey);  // a friend has helped here
+
+  // Fires and floods.
+  void SetBurning(Moment endTime, IDisaster& disaster);
+  void ResolveDisaster();
+  void DisasterEndBySelf();
+
+  bool CanMoveToWarehouse() const override { return IsBuildingFinished() && Entity::CanMoveToWarehouse(); }
+  std::string ToString() const override;
+
+  // Developer commands, for the first unfinished building of this kind.
+  static void CheatTryBuild(int entityId);
+  static void CheatFinishBuilding(int entityId);
+
+ protected:
+  virtual void SetFirstState();  // of a finished building
+  virtual void NetworkSendLoot(Callback<> callback);
+  virtual void MakeHelpingPrepareState(const PrepareHandler& sendNet);  // a friend has collected here
+  virtual void Looted();
+
+ private:
+  void SetBuildStep(bool newStep, std::optional<Moment> endTime = {}, bool isCooldownTime = false);
+  void StartTimeStep(Moment endTime);
+  void PayAndBuild();
+  void Build(bool isStepFinished, PreparingType preparingType);
+  void SendBuild(bool isStepFinished, bool isCooldownCompletion, Callback<> onAnswer);
+  void BuildStepFinished();
+  void MakeCooldownState();
+  void MakeCooldownCompleteState();
+  void HelpSpeedUp();
+  void PutOut();
+  void GoOnAsBefore();
+
+  int currentBuildStepNumber = 0;
+  bool isPaying = false;
+};

@@ -1,0 +1,75 @@
+#include "game/city/entities/DecorEntity.h"
+
+#include "game/base/MainController.h"
+#include "game/city/entities/BuildingRequests.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/entities/SimpleEntity.h"
+#include "game/city/map/MapController.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/ProfileController.h"
+
+void DecorEntity::Init(const Place& place, const EntityData& data, const Json::Object* adInfo) {
+  Entity::Init(place, data, adInfo);
+  if (data.decorData->bonusData) {
+    IsometricData->OnMoveActionFinish.On(this, [this](bool apply, MoveEntityAction, const Ref<::EntityBehaviour>&) {
+      if (apply) UpdateBonus();
+    });
+  }
+  if (data.decorData->type != DecorType::Temporary || place.isFriend) return;
+  auto endTime = ProfileController::Instance()->clientVars->GetVar<int64_t>("decor_time_left_" + std::to_string(SceneId));
+  if (endTime > 0) SetDieTime(MainController::Instance()->TimeManager()->ServerTimestampToClientTime(endTime));
+}
+
+void DecorEntity::UpdateBonus() {
+  if (!Data->decorData->bonusData) return;
+  auto* map = MapController::Instance() ? MapController::Instance()->Map.Get() : nullptr;
+  auto houses = map ? map->GetAffectedSimpleEntities(*this) : std::vector<SimpleEntity*>();
+  for (auto& house : affectedEntities) {
+    if (house && std::find(houses.begin(), houses.end(), house.Get()) == houses.end()) house->OnDecorRemoved(*this);
+  }
+  for (auto* house : houses) house->OnDecorAdded(*this);
+  affectedEntities.assign(houses.begin(), houses.end());
+}
+
+void DecorEntity::AddToAffectedList(SimpleEntity& house) {
+  auto found = std::find(affectedEntities.begin(), affectedEntities.end(), &house);
+  if (found == affectedEntities.end()) affectedEntities.push_back(&house);
+}
+
+void DecorEntity::RemoveFromAffectedList(SimpleEntity& house) {
+  std::erase_if(affectedEntities, [&](auto& one) { return one == &house; });
+}
+
+void DecorEntity::ClearBonus() {
+  for (auto& house : std::exchange(affectedEntities, {})) {
+    if (house) house->OnDecorRemoved(*this);
+  }
+}
+
+void DecorEntity::SetStored(bool isStored) {
+  Entity::SetStored(isStored);
+  if (isStored) ClearBonus();
+}
+
+void DecorEntity::SetDieTime(Moment endTime) {
+  if (timer) timer->Stop(false);
+  timer = ProfileController::Instance()->timerManager->MakeTimer(endTime, {this, &DecorEntity::Activate});
+}
+
+// Its time is over: the server buys it back.
+void DecorEntity::Activate() {
+  auto onSold = [this](const std::vector<Resource>& awards) {
+    GiveBuildingAwards(awards);
+    NetworkController::Instance()->Request().ClearVar("decor_time_left_" + std::to_string(SceneId));
+    ProfileController::Instance()->entityController->DestroyEntity(*this);
+  };
+  auto request = std::make_unique<SellEntityRequest>(SceneId, Callback<std::vector<Resource>>(this, onSold));
+  NetworkController::Instance()->SendRequest(std::move(request), true, false);
+}
+
+void DecorEntity::Destroy() {
+  if (timer) timer->Stop(false);
+  Entity::Destroy();
+  ClearBonus();
+}

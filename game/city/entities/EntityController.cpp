@@ -1,0 +1,222 @@
+#include "game/city/entities/EntityController.h"
+
+#include <charconv>
+
+#include "engine/base/Retire.h"
+#include "game/base/MainController.h"
+#include "game/base/Report.h"
+#include "game/city/entities/SimpleEntity.h"
+#include "game/city/map/MapController.h"
+#include "game/config/DataBaseController.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/ProfileController.h"
+
+namespace {
+
+int NumberIn(const Json::Object& record, std::string_view name) {
+  Path path{nullptr, name};
+  const Json* json = record.Find(name);
+  int number = 0;
+  if (!json || !json->Get(number)) path.Refuse("expected a number");
+  return number;
+}
+
+// The server states every time as the moment when it comes, in its own seconds.
+std::optional<Moment> TimeIn(const Json::Object& record, std::string_view name) {
+  const Json* json = record.Find(name);
+  int64_t timestamp = 0;
+  if (!json || !json->Get(timestamp)) return {};
+  return MainController::Instance()->TimeManager()->ServerTimestampToClientTime(timestamp);
+}
+
+// The members of a section that are records themselves, under their names. A missing section has none.
+template <class Call>
+void ForEachRecord(const Json::Object& profile, std::string_view section, Call call) {
+  const Json* json = profile.Find(section);
+  auto* records = json ? json->As<Json::Object>() : nullptr;
+  if (!records) return;
+  for (auto& [name, value] : *records) {
+    if (auto* record = value.template As<Json::Object>()) call(name, *record);
+  }
+}
+
+const EntityData* UpgradeOf(const EntityData* data) {
+  if (!data || !data->buildingData || !data->buildingData->upgrade) return nullptr;
+  return DataBaseController::Instance().GetEntityData(data->buildingData->upgrade->toEntityId);
+}
+
+bool IsReady(const Entity& entity) {
+  auto* building = dynamic_cast<const BuildingEntity*>(&entity);
+  return !building || building->IsBuildingFinished();
+}
+
+}  // namespace
+
+void EntityController::Load(const Json::Object& profile, bool isFriend) {
+  const Json* entities = profile.Find("entities");
+  if (!entities || !entities->As<Json::Array>()) throw DataError("entities", "expected a list");
+  LoadEntities(*entities, isFriend);
+  LoadNotReadyBuildings(profile);
+  LoadReadyBuildings(profile);
+  LoadWork(profile, "productions");
+  if (isFriend) return;
+
+  lastBoughtEntities = ProfileController::Instance()->clientVars->GetVar<std::vector<int>>("lastBoughtEntities");
+  const Json* unlocks = profile.Find("unlocks");
+  if (unlocks && unlocks->As<Json::Array>()) ReadJson(*unlocks, unlockedByCashEntities);
+  LoadWork(profile, "craft");
+}
+
+void EntityController::LoadEntities(const Json& collection, bool isFriend) {
+  std::vector<std::string> unknown;
+  auto load = [&](const Json& json) {
+    auto* record = json.As<Json::Object>();
+    if (!record) throw DataError("entities", "expected records");
+    int entityId = NumberIn(*record, "entityId");
+    if (DataBaseController::Instance().GetEntityData(entityId)) {
+      if (auto entity = Entity::CreateEntity(*record, isFriend)) AddEntity(std::move(entity));
+      return;
+    }
+    auto name = std::to_string(entityId);
+    if (std::find(unknown.begin(), unknown.end(), name) == unknown.end()) unknown.push_back(name);
+  };
+  if (auto* array = collection.As<Json::Array>()) {
+    for (auto& json : *array) load(json);
+  } else if (auto* object = collection.As<Json::Object>()) {
+    for (auto& member : *object) load(member.value);
+  }
+  if (!isFriend && !unknown.empty()) Report::Error(fmt::format("#UNKNOWN_ENTITIES_LIST {}", fmt::join(unknown, ", ")));
+}
+
+void EntityController::LoadNotReadyBuildings(const Json::Object& profile) {
+  ForEachRecord(profile, "notReadyBuildings", [&](auto&, const Json::Object& record) {
+    auto* building = dynamic_cast<BuildingEntity*>(Entities.TryGetEntityBySceneId(NumberIn(record, "sceneId")));
+    if (!building) return;
+    if (building->BuildingSteps().empty()) return building->InitBuildingFinished();
+    int step = std::clamp(NumberIn(record, "currentBuildStep"), 0, int(building->BuildingSteps().size()) - 1);
+    if (auto end = TimeIn(record, "buildTimeStep")) return building->InitBuilding(step, end, false);
+    bool coolsDown = building->BuildingSteps()[step].cooldown.has_value();
+    building->InitBuilding(step, coolsDown ? TimeIn(record, "cdTimeStep") : std::nullopt, coolsDown);
+  });
+}
+
+void EntityController::LoadReadyBuildings(const Json::Object& profile) {
+  ForEachRecord(profile, "readyBuildings", [&](auto&, const Json::Object& record) {
+    auto* building = dynamic_cast<BuildingEntity*>(Entities.TryGetEntityBySceneId(NumberIn(record, "sceneId")));
+    if (!building) return;
+    building->InitBuildingFinished();
+    if (auto* house = dynamic_cast<SimpleEntity*>(building)) house->InitSimple(TimeIn(record, "timeleft").value_or(Clock::Now()));
+  });
+}
+
+// Factories, businesses and workshops bring their work to life themselves.
+void EntityController::LoadWork(const Json::Object& profile, std::string_view section) {
+  const Json* json = profile.Find(section);
+  auto* records = json ? json->As<Json::Object>() : nullptr;
+  if (!records) return;
+  for (auto& [name, value] : *records) {
+    int sceneId = 0;
+    std::from_chars(name.data(), name.data() + name.size(), sceneId);
+    auto* building = dynamic_cast<BuildingEntity*>(Entities.TryGetEntityBySceneId(sceneId));
+    if (building) building->SavedState = value;
+  }
+}
+
+void EntityController::AddLocation(const Json::Object& answer) {
+  const Json* entities = answer.Find("entities");
+  if (entities && entities->As<Json::Object>()) LoadEntities(*entities, false);
+  LoadNotReadyBuildings(answer);
+  LoadReadyBuildings(answer);
+  UpdateNeeds();
+}
+
+Entity* EntityController::AddEntity(std::unique_ptr<Entity> entity) {
+  if (Entities.HasEntityWithSceneId(entity->SceneId)) return nullptr;
+  Entity* added = entity.get();
+  Entities.Add(std::move(entity));
+  ProfileController::Instance()->sceneIDGenerator->Check(added->SceneId);
+  auto& shop = added->Data->shopData;
+  if (shop && shop->unique && shop->uniqueId) uniqueEntitiesByUniqueId[*shop->uniqueId] = added;
+  added->OnDestroyEventView.On(this, [this](const Ref<Entity>& gone) { OnEntityRemove.Raise(gone); });
+  return added;
+}
+
+void EntityController::DestroyEntity(Entity& entity) {
+  auto kept = Entities.RemoveBySceneId(entity.SceneId);
+  auto& shop = entity.Data->shopData;
+  if (shop && shop->uniqueId) uniqueEntitiesByUniqueId.erase(*shop->uniqueId);
+  auto* maps = MapController::Instance();
+  if (maps && maps->Map) maps->Map->RemoveFromMap(entity);
+  entity.Destroy();
+  OnEntityRemoved.Raise(&entity);
+  Retire(std::move(kept));
+}
+
+Entity* EntityController::GetEntityByEntityId(int entityId, bool upgrades) const {
+  if (auto* found = Entities.TryGetFirstOrDefaultEntityById(entityId)) return found;
+  auto* next = upgrades ? UpgradeOf(DataBaseController::Instance().GetEntityData(entityId)) : nullptr;
+  return next ? GetEntityByEntityId(next->id, true) : nullptr;
+}
+
+Entity* EntityController::GetEntityByUniqueId(int uniqueId) const {
+  auto found = uniqueEntitiesByUniqueId.find(uniqueId);
+  return found == uniqueEntitiesByUniqueId.end() ? nullptr : found->second.Get();
+}
+
+Entity* EntityController::GetEntityBuildingByType(BuildingType type) const {
+  Entity* first = nullptr;
+  for (Entity* entity : Entities.Values()) {
+    if (!entity->Data->buildingData || entity->Data->buildingData->type != type) continue;
+    if (first) {
+      Report::Error(fmt::format("EntityController: GetEntityByType: {} returns more than one entity", NameOf(type)));
+      break;
+    }
+    first = entity;
+  }
+  return first;
+}
+
+int EntityController::GetEntityCount(int entityId, bool finished, bool upgrades) const {
+  auto& list = Entities.GetEntitiesById(entityId);
+  int count = int(std::count_if(list.begin(), list.end(), [&](Entity* one) { return !finished || IsReady(*one); }));
+  auto* next = upgrades ? UpgradeOf(DataBaseController::Instance().GetEntityData(entityId)) : nullptr;
+  return next ? count + GetEntityCount(next->id, finished, true) : count;
+}
+
+int EntityController::GetEntityCount(ShopPage page, bool finished) const {
+  return int(std::count_if(Entities.Values().begin(), Entities.Values().end(), [&](Entity* one) {
+    return one->Data->shopData && one->Data->shopData->shopPage == page && (!finished || IsReady(*one));
+  }));
+}
+
+int EntityController::GetEntityCountIncludingItems(int entityId, bool upgrades) const {
+  auto itemId = DataBaseController::Instance().itemsDB->GetItemWithEntity(entityId);
+  int held = itemId ? ProfileController::Instance()->inventory->GetItemCount(*itemId) : 0;
+  return GetEntityCount(entityId, false, upgrades) + held;
+}
+
+int EntityController::CountEntitiesAtInventory(int entityId) const {
+  int count = 0;
+  for (auto* item : ProfileController::Instance()->inventory->GetItemsByType(ItemType::ExteriorItem)) {
+    if (item->data->entityId == entityId) count += item->count;
+  }
+  return count;
+}
+
+int EntityController::CountEntitiesAtWarehouse(int entityId) const {
+  auto& list = Entities.GetEntitiesById(entityId);
+  auto stored = std::count_if(list.begin(), list.end(), [](Entity* one) { return one->Stored(); });
+  return int(stored) + CountEntitiesAtInventory(entityId);
+}
+
+std::vector<Entity*> EntityController::EntitiesIn(const std::string& location) const {
+  std::vector<Entity*> found;
+  std::copy_if(Entities.Values().begin(), Entities.Values().end(), std::back_inserter(found),
+               [&](Entity* one) { return one->Location == location; });
+  return found;
+}
+
+bool EntityController::CanBuildMore(const EntityData& data) const {
+  return !data.buildingCountLimit || GetEntityCountIncludingItems(data.id, true) < *data.buildingCountLimit;
+}

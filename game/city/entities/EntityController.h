@@ -1,0 +1,68 @@
+#pragma once
+#include "game/city/entities/EntitiesDictionary.h"
+#include "game/profile/PayData.h"
+
+class BuildingEntity;
+
+// The registry of one city: the player's own, or that of a friend on a visit. It owns the entities; nobody else makes one known or
+// takes one away.
+class EntityController : public Living {
+ public:
+  Event<Ref<Entity>> OnEntityAdd;      // built, or bought into the warehouse
+  Event<Ref<Entity>> OnEntityRemove;   // its view is going
+  Event<Ref<Entity>> OnEntityRemoved;  // it is gone from the city
+  Event<Ref<Entity>> OnEntityMove;
+  Event<Ref<Entity>> OnEntitieRotate;
+  Event<int> OnEntityUnlocked;  // the id of its configuration
+  Event<> OnNeedsUpdated;
+
+  EntitiesDictionary Entities;
+
+  void Load(const Json::Object& profile, bool isFriend);
+  void Init();  // the player's own, once all that it hears of exists
+  void AddLocation(const Json::Object& answer);  // the entities of one more location
+  Entity* AddEntity(std::unique_ptr<Entity> entity);  // null if its scene id is taken
+  void DestroyEntity(Entity& entity);
+
+  Entity* GetEntityByEntityId(int entityId, bool upgrades) const;
+  Entity* GetEntityByUniqueId(int uniqueId) const;
+  Entity* GetEntityBuildingByType(BuildingType type) const;
+  int GetEntityCount(int entityId, bool finished, bool upgrades) const;
+  int GetEntityCount(ShopPage page, bool finished) const;
+  int GetEntityCountIncludingItems(int entityId, bool upgrades) const;
+  bool HaveEntity(int entityId, bool finished, bool upgrades, int needCount) const {
+    return GetEntityCount(entityId, finished, upgrades) >= needCount;
+  }
+  bool HaveEntityIncludingItems(int entityId, bool upgrades) const { return GetEntityCountIncludingItems(entityId, upgrades) > 0; }
+  int CountEntitiesAtInventory(int entityId) const;
+  int CountEntitiesAtWarehouse(int entityId) const;
+  std::vector<Entity*> EntitiesIn(const std::string& location) const;
+  bool CanBuildMore(const EntityData& data) const;
+
+  // May it be bought, or built on?
+  bool IsEntityUnlocked(const EntityData& data) const;
+  bool IsSceneEntityUnlocked(const Entity& entity) const;
+  void TryToUnlockEntityByCash(int entityId, Callback<PayResult> callback = {}, PayData payData = {});
+  void ForceEntityUnlock(int entityId);
+
+  const std::vector<int>& LastBoughtEntities() const { return lastBoughtEntities; }
+  const std::vector<Resource>& NeededItems() const { return neededItems; }  // by the sites, one entry for each item
+
+ private:
+  void LoadEntities(const Json& collection, bool isFriend);
+  void LoadNotReadyBuildings(const Json::Object& profile);
+  void LoadReadyBuildings(const Json::Object& profile);
+  void LoadWork(const Json::Object& profile, std::string_view section);
+
+  bool HaveBuildingOrItsUpgrade(int entityId) const;
+  template <class Test>
+  void TellUnlocked(Test test);
+  void OnLevelChanged(int level, int oldLevel);
+  void OnBuildingFinished(const Ref<BuildingEntity>& building);
+  void UpdateNeeds();
+
+  std::unordered_map<int, Ref<Entity>> uniqueEntitiesByUniqueId;
+  std::vector<int> unlockedByCashEntities;
+  std::vector<int> lastBoughtEntities;  // the latest first
+  std::vector<Resource> neededItems;
+};

@@ -1,0 +1,149 @@
+#include "game/city/hud/Award.h"
+
+#include "engine/base/Chance.h"
+#include "game/assets/AudioController.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/Report.h"
+#include "game/city/hud/AwardController.h"
+#include "game/city/hud/AwardDivision.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/profile/CurrencyCounter.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/BaseWindow.h"
+#include "game/ui/MessageController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+constexpr float beyondTheIcon = 10;  // so that what comes out of a window flies through it
+constexpr size_t rows = 8;           // the amounts stand one under the other, or nobody could read them
+constexpr float rowHeight = 48;
+
+// Tickets go where they are used, not to a counter.
+bool Flies(const Resource& resource) {
+  auto* item = resource.IsItem() ? DataBaseController::Instance().GetItemData(*resource.id) : nullptr;
+  return !item || item->source != ItemSource::Ticket;
+}
+
+}  // namespace
+
+void Award::Add(const std::vector<Resource>& awards) {
+  for (auto& part : AwardDivision::Divide(awards, parts.size())) parts.push_back({part});
+}
+
+void Award::AddSingle(const Resource& resource) { parts.push_back({resource, true}); }
+
+void Award::Release(std::function<void()> callback) {
+  isReleased = true;
+  if (parts.empty()) {
+    if (callback) callback();
+    return;
+  }
+  if (!start.window && AwardController::AddWaitingAward(*this)) return;
+  onAllPartsReleased = std::move(callback);
+  StartRelease();
+  if (auto* audio = AudioController::Instance()) audio->PlaySound(AudioClipType::PopupAwards);
+}
+
+void Award::FakeRelease(std::function<void()> callback) {
+  isReleased = isFake = true;
+  if (parts.empty()) return callback();
+  onFirstPartReleased = std::move(callback);
+  StartRelease();
+}
+
+void Award::StartRelease() {
+  if (start.window) interruption = start.window->OnStartClose.On(this, &Award::CompleteRelease);
+  else interruption = UIController::Instance()->WindowManager().OnWindowOpeningStart.On(this, [this](BaseWindow*) { CompleteRelease(); });
+  if (start.picture) {
+    for (size_t i = 0; i < parts.size(); ++i) InitElement(i);
+  }
+  ReleaseNextPart();
+}
+
+void Award::ReleaseNextPart() {
+  if (next == parts.size()) {
+    if (auto call = std::exchange(onAllPartsReleased, nullptr)) call();
+    return;
+  }
+  size_t index = next++;
+  if (!parts[index].element) InitElement(index);
+  Part& part = parts[index];
+  if (!part.element || !Flies(part.resource)) {
+    Ref<Award> self = this;
+    Collect(index);
+    if (self) self->ReleaseNextPart();
+    return;
+  }
+  Vector2 from = part.element->Spot();
+  part.element->StartRelease([self = Ref(this), resource = part.resource, from] { return self->DestinationOf(resource, from); },
+                             [self = Ref(this)] { if (self) self->ReleaseNextPart(); },
+                             [self = Ref(this), index] { if (self) self->Collect(index); });
+}
+
+// Over the window, or over the map alone. Without a picture the part counts all the same.
+void Award::InitElement(size_t index) {
+  Part& part = parts[index];
+  auto& ui = *UIController::Instance();
+  SceneObject& layer = (start.window ? ui.LoadingScreen() : ui.ActionTooltips()).Object();
+  if (SceneObject* shown = start.picture ? start.picture(part.resource) : nullptr) {
+    part.element = &AwardElement::MakeCopyOf(*shown, layer);
+    return;
+  }
+  auto* copy = ResourcesManager::Instance()->TryInstantiateTemplate(AwardElement::TEMPLATE_PATH, &layer);
+  part.element = copy ? copy->Find<AwardElement>() : nullptr;
+  if (!part.element) return Report::Error(std::string("an award can't fly without ") + AwardElement::TEMPLATE_PATH);
+  Vector2 place = PlaceOf(index);
+  part.element->Init(part.resource, place, !start.window);
+  ShowMessage(part.resource, float(index % rows) * rowHeight);
+}
+
+void Award::ShowMessage(const Resource& resource, float below) const {
+  auto* messages = MessageController::Instance();
+  if (!messages) return;
+  if (start.window) {
+    PictureMessage::CreateResourseMsg(resource, true, start.place - Vector2(0, below));
+    return;
+  }
+  std::string text = "+" + ChangingCounter::Format(resource.count);
+  if (resource.Kind().IsItemOrSkin()) text += " " + Localization::GetResourceLoc(resource.Kind(), resource.count);
+  messages->DoMessage<PictureMessage>(start.place, below).SetInfo(text, resource);
+}
+
+// In a loose row to the right of the start.
+Vector2 Award::PlaceOf(size_t index) const {
+  if (parts[index].isExact) return start.place;
+  float spread = start.window ? 5 : 50;
+  return start.place + Vector2((float(index) - float(Chance::Fraction())) * spread, Chance::Between(-spread, spread));
+}
+
+Vector2 Award::DestinationOf(const Resource& resource, Vector2 from) const {
+  auto wanted = start.destination ? start.destination(resource) : std::nullopt;
+  if (wanted) return *wanted;
+  Vector2 icon = AwardController::GetDestination(resource.Kind());
+  if (!start.window || icon == from) return icon;
+  return icon + glm::normalize(icon - from) * beyondTheIcon;
+}
+
+void Award::Collect(size_t index) {
+  Part& part = parts[index];
+  if (std::exchange(part.isCollected, true)) return;
+  Resource resource = part.resource;
+  if (++collected == parts.size()) interruption.End();
+  if (part.element) part.element->Object().Destroy();
+  if (index == 0 && onFirstPartReleased) std::exchange(onFirstPartReleased, nullptr)();
+  if (isFake) return;
+  ProfileController::Instance()->AddResource(resource);
+  if (auto* audio = AudioController::Instance()) audio->CollectItem(resource.type, resource.id.value_or(0));
+}
+
+void Award::CompleteRelease() {
+  Ref<Award> self = this;
+  interruption.End();
+  next = parts.size();
+  for (size_t i = 0; self && i < parts.size(); ++i) Collect(i);
+  if (!self) return;
+  if (auto call = std::exchange(onAllPartsReleased, nullptr)) call();
+}

@@ -1,0 +1,169 @@
+#include "game/city/hud/AwardController.h"
+
+#include "game/city/entities/EntityController.h"
+#include "game/city/hud/DefHud.h"
+#include "game/city/map/MapController.h"
+#include "game/city/map/MapUtils.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/config/EntityResource.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
+void AddAtOnce(const std::vector<Resource>& awards) { ProfileController::Instance()->AddResources(awards); }
+
+}  // namespace
+
+AwardController::AwardController() { Windows().OnLastWindowClosed.On(this, &AwardController::DropNext); }
+
+AwardController* AwardController::Current() {
+  auto* map = MapController::Instance();
+  auto* ui = UIController::Instance();
+  return map && ui && ui->Hud() ? map->AwardController.get() : nullptr;
+}
+
+Vector2 AwardController::MiddleOfTheView() { return MapController::Instance()->CameraBehaviour->LocalPosition(); }
+
+Award& AwardController::Add(Award::Start start) {
+  std::erase_if(flying, [](auto& award) { return award->IsOver(); });
+  return *flying.emplace_back(std::make_shared<Award>(std::move(start)));
+}
+
+void AwardController::GiveAwards(const Awards& awards, Vector2 mapPixels) {
+  if (auto* current = Current()) current->Drop(awards, mapPixels);
+  else AddAtOnce(awards);
+}
+
+void AwardController::GiveAwards(const Awards& awards, Callback onAllPartsReleased) {
+  if (auto* current = Current()) return current->Drop(awards, MiddleOfTheView(), std::move(onAllPartsReleased));
+  AddAtOnce(awards);
+  if (onAllPartsReleased) onAllPartsReleased();
+}
+
+void AwardController::GiveSingleAward(const Resource& award, std::optional<Vector2> mapPixels) {
+  auto* current = Current();
+  if (!current) return AddAtOnce({award});
+  Award& single = current->Add({mapPixels.value_or(MiddleOfTheView())});
+  single.AddSingle(award);
+  single.Release();
+}
+
+void AwardController::GiveFakeAwards(const Awards& awards, Callback onFirstPartReleased) {
+  auto* current = Current();
+  if (!current || !onFirstPartReleased) return;
+  Award& fake = current->Add({MiddleOfTheView()});
+  fake.Add(awards);
+  fake.FakeRelease(std::move(onFirstPartReleased));
+}
+
+void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::function<void(Award&)> onManualDrop) {
+  auto* current = Current();
+  if (!current) return AddAtOnce(awards);
+  auto* location = MapController::Instance()->Map->CurrentLocation;
+  bool isHand = show == ShowAwardType::hand && !(location && location->isExpedition);
+  Awards dropped;
+  for (auto& award : awards) {
+    if (!isHand || !GiveInHand(award)) dropped.push_back(award);
+  }
+  if (isHand || !onManualDrop) return current->Drop(dropped, MiddleOfTheView());
+  Award& manual = current->Add({MiddleOfTheView()});
+  manual.Add(dropped);
+  onManualDrop(manual);
+}
+
+// What can stand here goes to the inventory, from where it is placed.
+bool AwardController::GiveInHand(const Resource& award) {
+  auto entity = EntityResource::From(award);
+  if (!award.IsItem() || !entity || !entity->IsAllowedInLocation()) return false;
+  ProfileController::Instance()->AddResource(award);
+  return true;
+}
+
+Award::Start AwardController::OutOf(BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination) {
+  return {onCanvas.value_or(Vector2(window.Place().Position())), &window, std::move(destination)};
+}
+
+void AwardController::GiveAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas,
+                                 Award::Destination destination) {
+  auto* current = Current();
+  if (!current) return AddAtOnce(awards);
+  Award& award = current->Add(OutOf(window, onCanvas, std::move(destination)));
+  award.Add(awards);
+  award.Release();
+}
+
+void AwardController::GiveSingleAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas,
+                                       Award::Destination destination, Award::Picture picture) {
+  auto* current = Current();
+  if (!current) return AddAtOnce(awards);
+  auto start = OutOf(window, onCanvas, std::move(destination));
+  start.picture = std::move(picture);
+  Award& award = current->Add(std::move(start));
+  for (auto& resource : awards) award.AddSingle(resource);
+  award.Release();
+}
+
+void AwardController::GiveBuildingAwards(const Awards& awards, int sceneId, bool friendly) {
+  auto* current = Current();
+  auto& entities = ProfileController::Instance()->entityController->Entities;
+  Entity* entity = current && !friendly ? entities.TryGetEntityBySceneId(sceneId) : nullptr;
+  if (!entity || !entity->EntityBehaviour) return AddAtOnce(awards);
+  if (entity->HasState(EntityStateType::Preparing)) return current->AwaitEntity(*entity, awards);
+  current->Drop(awards, Vector2(entity->EntityBehaviour->Place().Position()));
+}
+
+void AwardController::AwaitEntity(Entity& entity, const Awards& awards) {
+  auto [place, isNew] = entitiesAwards.try_emplace(entity.SceneId);
+  auto& waiting = place->second;
+  waiting.awards.push_back(awards);
+  if (!isNew) return;
+  waiting.place = Vector2(entity.EntityBehaviour->Place().Position());
+  auto release = [this, sceneId = entity.SceneId] { ReleaseEntityAwards(sceneId); };
+  waiting.stateChange = entity.OnEntityStateChanged.On(this, [release](const Ref<EntityState>&) { release(); });
+  waiting.destruction = entity.OnDestroyEventView.On(this, [release](const Ref<Entity>&) { release(); });
+}
+
+void AwardController::ReleaseEntityAwards(int sceneId) {
+  auto node = entitiesAwards.extract(sceneId);
+  if (!node) return;
+  node.mapped().stateChange.End();
+  node.mapped().destruction.End();
+  for (auto& awards : node.mapped().awards) Drop(awards, node.mapped().place);
+}
+
+void AwardController::Drop(const Awards& awards, Vector2 mapPixels, Callback callback) {
+  Award& award = Add({mapPixels});
+  award.Add(awards);
+  award.Release(std::move(callback));
+}
+
+bool AwardController::AddWaitingAward(Award& award) {
+  auto* current = Current();
+  if (!current || !Windows().IsAnyWindowInQueueOrOpen()) return false;
+  if (std::ranges::find(current->waitingAwards, &award) == current->waitingAwards.end()) current->waitingAwards.push_back(&award);
+  return true;
+}
+
+// One after the other; a window that opens meanwhile keeps the rest back.
+void AwardController::DropNext() {
+  if (waitingAwards.empty()) return;
+  Ref<Award> award = waitingAwards.front();
+  waitingAwards.pop_front();
+  award->Release([self = Ref(this)] {
+    if (self) self->DropNext();
+  });
+}
+
+Vector2 AwardController::GetDestination(const ResourceType& kind) {
+  auto* ui = UIController::Instance();
+  auto* hud = ui ? dynamic_cast<HudBehaviour*>(ui->Hud()) : nullptr;
+  if (!hud) return Vector2(0);
+  auto* target = hud->FlightTarget(kind);
+  return target ? Vector2(target->Object().transform.ToWorld(target->LocalRect().Center())) : Vector2(0);
+}
+
+void AwardController::ShowStickers(const std::vector<int>&) {}

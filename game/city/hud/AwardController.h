@@ -1,0 +1,62 @@
+#pragma once
+#include <deque>
+#include <map>
+
+#include "game/city/hud/Award.h"
+
+class Entity;
+
+// How awards are shown: in a window, as a drop on the map, or in the player's hand, ready to be placed.
+enum class ShowAwardType { window, drop, hand };
+constexpr auto NamesOf(ShowAwardType) {
+  using enum ShowAwardType;
+  return Names<ShowAwardType>({{"window", window}, {"drop", drop}, {"hand", hand}});
+}
+
+// The one way to pay out awards. They hop out of where they were earned and fly to the HUD.
+class AwardController : public Living {
+ public:
+  using Awards = std::vector<Resource>;
+  using Callback = std::function<void()>;  // when the last part has started
+
+  AwardController();
+
+  // Without a map on show, or without a building to fly from, the awards count at once.
+  static void GiveBuildingAwards(const Awards& awards, int sceneId, bool friendly);
+  static void GiveAwards(const Awards& awards, Vector2 mapPixels);
+  static void GiveAwards(const Awards& awards, Callback onAllPartsReleased = {});  // from the middle of the view
+  static void GiveSingleAward(const Resource& award, std::optional<Vector2> mapPixels = {});
+  static void GiveFakeAwards(const Awards& awards, Callback onFirstPartReleased);  // which have been counted already
+  // The callback may release the drop itself, when it likes.
+  static void GiveAwards(const Awards& awards, ShowAwardType show, std::function<void(Award&)> onManualDrop = {});
+
+  // Out of a window.
+  static void GiveAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas = {},
+                         Award::Destination destination = {});
+  static void GiveSingleAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination,
+                               Award::Picture picture);
+  static void ShowStickers(const std::vector<int>& stickers);
+
+  static Vector2 GetDestination(const ResourceType& kind);  // its counter, on the canvas
+  static bool AddWaitingAward(Award& award);                // if a window would hide it; it flies when the last one has closed
+
+ private:
+  static AwardController* Current();
+  static Vector2 MiddleOfTheView();
+  static Award::Start OutOf(BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination);
+  static bool GiveInHand(const Resource& award);
+  Award& Add(Award::Start start);
+  void Drop(const Awards& awards, Vector2 mapPixels, Callback callback = {});
+  void DropNext();
+  void AwaitEntity(Entity& entity, const Awards& awards);
+  void ReleaseEntityAwards(int sceneId);
+
+  std::vector<std::shared_ptr<Award>> flying;
+  std::deque<Ref<Award>> waitingAwards;
+  struct EntityAwards {
+    Vector2 place{0};
+    std::vector<Awards> awards;
+    Subscription stateChange, destruction;
+  };
+  std::map<int, EntityAwards> entitiesAwards;  // by scene id: their building still prepares
+};

@@ -1,0 +1,127 @@
+#include "game/city/hud/DefHud.h"
+
+#include "game/base/MainController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityEditModeController.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/EconomyWindows.h"
+#include "game/profile/Energy.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+
+namespace {
+
+ProfileController& Profile() { return *ProfileController::Instance(); }
+
+// It stands for something on the map.
+bool IsExterior(const ResourceType& kind) {
+  auto* item = kind.IsItem() ? DataBaseController::Instance().GetItemData(*kind.id) : nullptr;
+  return item && item->type == ItemType::ExteriorItem;
+}
+
+}  // namespace
+
+void HudBehaviour::Init() {
+  HudBase::Init();
+  CashField->Init(AwardType::cash);
+  MoneyField->Init(AwardType::money);
+  MaterialField->Init(AwardType::material);
+  EnergyWidget->InitEnergy(false);
+  ExpeditionEnergyWidget->InitEnergy(true);
+  ShowLevel();
+  UpdateExperience();
+  actions[0] = Profile().level->OnLevelChanged.On(this, [this](int, int) {
+    ShowLevel();
+    UpdateExperience();
+  });
+  actions[1] = Profile().level->OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });
+  ShowBigMapButtonExclamationMark(Profile().clientVars->GetVar(MAP_WINDOW_BUTTON_EXCLAMATION_VAR, false));
+}
+
+void HudBehaviour::OnClose() {
+  for (auto& action : actions) action.End();
+  HudBase::OnClose();
+}
+
+void HudBehaviour::ShowLevel() {
+  LevelField->SetAsFunc([level = Profile().level->Value()] { return Localization::LocNumber(level); });
+}
+
+void HudBehaviour::UpdateExperience() {
+  auto& level = *Profile().level;
+  auto total = level.CurrentLevelData().totalExpToNextLevel;
+  XPProgressBar->SetNormalizedValue(total ? float(level.Experience()) / float(*total) : 1);
+  std::string gained = ChangingCounter::Format(level.Experience());
+  xpField->SetText(total ? gained + " / " + ChangingCounter::Format(*total) : gained);
+}
+
+RectTransform* HudBehaviour::FlightTarget(const ResourceType& kind) const {
+  switch (kind.type) {
+    case AwardType::money: return MoneyIcon.Get();
+    case AwardType::material: return MaterialIcon.Get();
+    case AwardType::cash: return CashIcon.Get();
+    case AwardType::experience: return LevelStarIcon.Get();
+    case AwardType::energy:
+    case AwardType::expedition_energy: return EnergyWidget->EnergyIcon.Get();
+    case AwardType::item: return IsExterior(kind) ? nullptr : InventoryButton.Get();
+    default: return nullptr;
+  }
+}
+
+RectTransform* DefHud::FlightTarget(const ResourceType& kind) const {
+  if (kind.type == AwardType::skin || IsExterior(kind)) return WarehouseButton.Get();
+  return HudBehaviour::FlightTarget(kind);
+}
+
+void HudBehaviour::OnStateChange(HudState newHudState) {
+  XPProgressBar->Object().SetActive(newHudState != HudState::OnlyTopNoExp);
+  HudBase::OnStateChange(newHudState);
+}
+
+void HudBehaviour::OpenEnergyWindow() { EconomyWindows::Current().OpenEnergyWindow(*Profile().energy, 0); }
+
+void HudBehaviour::OpenMap() {
+  if (bigMapButtonExclamationMark->Object().IsActive()) ShowBigMapButtonExclamationMark(false);
+  OpenWindow("Prefabs/UI/Windows/MapWindow/MapWindow");
+}
+
+void HudBehaviour::ShowBigMapButtonExclamationMark(bool show) {
+  Profile().clientVars->SaveVar(MAP_WINDOW_BUTTON_EXCLAMATION_VAR, Json(show));
+  bigMapButtonExclamationMark->Object().SetActive(show);
+}
+
+void DefHud::Init() {
+  HudBehaviour::Init();
+  alphaModeToggle->OnValueChanged.On(this, [this](bool isOn) {
+    if (auto& editMode = MapController::Instance()->Map->EntityEditModeController) editMode->ActivateAlphaMode(isOn);
+    OnHideWalls.Raise(isOn);
+  });
+}
+
+void DefHud::OnBuildingModeClick() {
+  if (groupsInMotion > 0 || isInBuildingMode) return;
+  alphaModeToggle->Object().SetActive(true);
+  MainController::Instance()->InputManager->OnBuildingModeOn();
+  OpenElements(true);
+}
+
+void DefHud::BuildingModeOff() {
+  if (groupsInMotion > 0 || !isInBuildingMode) return;
+  alphaModeToggle->SetToggledOn(false);
+  alphaModeToggle->Object().SetActive(false);
+  OpenElements(false);
+  MainController::Instance()->InputManager->OnBuildingModeOff();
+}
+
+void DefHud::OpenElements(bool isBuilding) {
+  isInBuildingMode = isBuilding;
+  groupsInMotion = 2;
+  auto end = [self = Ref(this)] {
+    if (self) --self->groupsInMotion;
+  };
+  Appear(AnimationElements, !isBuilding, end);
+  Appear(AnimationElementsClose, isBuilding, end);
+}

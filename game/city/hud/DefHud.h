@@ -1,0 +1,108 @@
+#pragma once
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include "game/config/LocalizationComponent.h"
+#include "game/profile/CurrencyCounter.h"
+#include "game/profile/EnergyWidget.h"
+#include "game/rules/Resource.h"
+#include "game/ui/HudBase.h"
+
+// The player's own HUD: counters, level, energies, and the buttons that lead to the windows.
+class HudBehaviour : public HudBase {
+ public:
+  // Where tutorials and others find the buttons.
+  static constexpr const char* CITY_INFO_BUTTON = "TopPanel/XpProgress/LevelStar";
+  static constexpr const char* QUEST_BUTTON_WAY = "BottomPanel/TopLeftPanel/QuestButtonLayout/animation/QuestButton";
+  static constexpr const char* SHOP_BUTTON_WAY = "BottomPanel/RightBottomPanel/ShopButton";
+  static constexpr const char* SOCIAL_BUTTON_WAY = "BottomPanel/LeftBottomPanel/FriendsButtonLayout/animation/Button";
+  static constexpr const char* WAREHOUSE_BUTTON_WAY = "BottomPanel/RightBottomPanel/WarehouseButton";
+  static constexpr const char* SETTINGS_BUTTON_WAY = "BottomPanel/LeftPanelOverall/LeftPanel/Setting";
+  static constexpr const char* PROMOTIONS_LAYOUT = "BottomPanel/Promotion/ScrollPanel/Viewport/PromotionLayout";
+  static constexpr const char* MAP_WINDOW_BUTTON_WAY = "BottomPanel/LeftBottomPanel/MapWindowButton";
+  static constexpr const char* MAP_WINDOW_BUTTON_EXPEDITION_HOME = "BottomPanel/RightBottomPanel/HomeButton";
+  static constexpr const char* HIDE_WALLS_MODE_WAY = "BuildingMode/AlphaModeButton";
+  static constexpr const char* EDIT_MODE_BUTTON = "BottomPanel/EditModeButton";
+  static constexpr const char* MAP_WINDOW_BUTTON_EXCLAMATION_VAR = "MAP_WINDOW_BUTTON_EXCLAMATION_VAR";
+
+  // Where awards fly to.
+  Ref<RectTransform> CashIcon, MoneyIcon, MaterialIcon, LevelStarIcon, InventoryButton;
+  Ref<::EnergyWidget> EnergyWidget, ExpeditionEnergyWidget;
+
+  virtual RectTransform* FlightTarget(const ResourceType& kind) const;
+
+  void Init() override;
+  void OnClose() override;
+  void OnStateChange(HudState newHudState) override;
+
+  // What the buttons do.
+  void OpenEnergyWindow();
+  void OpenMail() { OpenWindow("Prefabs/UI/Windows/SocialWindow/SocialWindow"); }
+  void OpenMap();
+  void OpenInventory() { OpenWindow("Prefabs/UI/Windows/Inventory/InventoryCategoryWindow"); }
+  void OpenShop() { OpenWindow("Prefabs/UI/Windows/ShopWindow/ShopWindow", true); }
+  void OpenBank() { OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }
+  void OpenCityInfoWindow() { OpenWindow("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow"); }
+  void OpenSettings() { OpenWindow("Prefabs/UI/Windows/SettingsWindow/SettingsWindow"); }
+  void OnQuestWindowOpen() { OpenWindow("Prefabs/UI/Windows/QuestsWindow/QuestsWindow"); }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    HudBase::Describe(f);
+    f("cashIcon", CashIcon, Required);
+    f("moneyIcon", MoneyIcon, Required);
+    f("materialIcon", MaterialIcon, Required);
+    f("levelStarIcon", LevelStarIcon, Required);
+    f("inventoryButton", InventoryButton, Required);
+    f("energyWidget", EnergyWidget, Required);
+    f("expeditionEnergyWidget", ExpeditionEnergyWidget, Required);
+    f("xpProgressBar", XPProgressBar, Required);
+    f("xpField", xpField, Required);
+    f("levelField", LevelField, Required);
+    f("moneyField", MoneyField, Required);
+    f("materialField", MaterialField, Required);
+    f("cashField", CashField, Required);
+    f("mapExclamationMark", bigMapButtonExclamationMark, Required);
+  }
+
+ private:
+  void UpdateExperience();
+  void ShowLevel();
+  void ShowBigMapButtonExclamationMark(bool show);
+
+  Subscription actions[2];  // what it listens to until another HUD takes its place
+  Ref<Slider> XPProgressBar;
+  Ref<Label> xpField;
+  Ref<LocalizationComponent> LevelField;
+  Ref<CurrencyCounter> MoneyField, MaterialField, CashField;
+  Ref<RectTransform> bigMapButtonExclamationMark;
+};
+
+// The HUD of the player's city, with the way into building mode.
+class DefHud : public HudBehaviour {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/HUD/HUD";
+
+  Event<bool> OnHideWalls;  // the player wants to see through buildings, while he moves them
+
+  void Init() override;
+  RectTransform* FlightTarget(const ResourceType& kind) const override;
+  void OnBuildingModeClick();
+  void BuildingModeOff();
+  bool IsInBuildingMode() const { return isInBuildingMode; }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    HudBehaviour::Describe(f);
+    f("alphaModeToggle", alphaModeToggle, Required);
+    f("warehouseButton", WarehouseButton, Required);
+  }
+
+  Ref<RectTransform> WarehouseButton;
+
+ private:
+  void OpenElements(bool isBuilding);
+
+  Ref<Toggle> alphaModeToggle;
+  int groupsInMotion = 0;  // no switch begins before the last one is over
+  bool isInBuildingMode = false;
+};

@@ -1,0 +1,82 @@
+#include "game/city/hud/EconomyDialogs.h"
+
+#include "game/base/MainController.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/hud/LevelUpWindow.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/config/Localization.h"
+#include "game/profile/BuyConfirmationWindow.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Energy.h"
+#include "game/profile/EnergyWindow.h"
+#include "game/profile/NotEnoughWindow.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/MessageController.h"
+#include "game/ui/MessageWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+template <class Data>
+void Open(const char* path, Data data) {
+  UIController::Instance()->WindowManager().OpenWindowOnTop(path, std::move(data));
+}
+
+}  // namespace
+
+RequestResult<PayResult> EconomyDialogs::ConfirmPayment(const Resource& price, const PayData& data) {
+  RequestResult<PayResult> answer;
+  Open(BuyConfirmationWindow::TEMPLATE_PATH, BuyConfirmationData{price, [answer](PayResult result) { answer.OnResult(result); }, data});
+  return answer;
+}
+
+// Brimbucks only come from the bank, energy has its own window, and all else can be bought piece by piece.
+RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resource>& needed) {
+  RequestResult<CanPayResult> answer;
+  bool isAlone = needed.size() == 1;
+  if (isAlone && needed[0].type == AwardType::cash) {
+    Open(NotEnoughCashWindow::TEMPLATE_PATH, NotEnoughCashData{needed[0].count, [answer](NotEnoughCashResult result) {
+      answer.OnResult(result == NotEnoughCashResult::Enough ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
+    }});
+  } else if (isAlone && EnergyHelper::IsEnergyResource(needed[0])) {
+    Open(EnergyWindow::TEMPLATE_PATH, EnergyWindowData{&EnergyHelper::GetEnergy(needed[0]), needed[0].count, [answer, need = needed[0]] {
+      bool isThere = EnergyHelper::GetEnergy(need).Value() >= need.count;
+      answer.OnResult(isThere ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
+    }});
+  } else {
+    Open(MultipleNotEnoughWindow::TEMPLATE_PATH, NotEnoughWindowData{needed, [answer](NotEnoughResult result) {
+      answer.OnResult(result == NotEnoughResult::Enough ? CanPayResult::EnoughResources : CanPayResult::NotEnoughStartTutor);
+    }});
+  }
+  return answer;
+}
+
+void EconomyDialogs::OpenEnergyWindow(Energy& energy, int needed) {
+  Open(EnergyWindow::TEMPLATE_PATH, EnergyWindowData{&energy, needed});
+}
+
+void EconomyDialogs::TellNoAd(Callback<> onDismissed) {
+  MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_ENERGY_WINDOW_AD_FAIL"), [onDismissed] { onDismissed(); });
+}
+
+void EconomyDialogs::LockInput(bool isLocked) {
+  auto& ui = UIController::Instance()->UI().Object();
+  auto* group = ui.Find<CanvasGroup>();
+  (group ? *group : ui.Add<CanvasGroup>()).SetBlocksRaycasts(!isLocked);
+  MainController::Instance()->InputManager->SetBlockInput(isLocked);
+}
+
+void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
+  UIController::Instance()->WindowManager().AddWindowToQueue(LevelUpWindow::PATH_TEMPLATE, LevelUpWindowData{oldLevel, newLevel});
+}
+
+void EconomyDialogs::ShowSpent(const Resource& resource) { PictureMessage::CreateResourseMsg(resource, false); }
+
+void EconomyDialogs::ShowSpentEnergy(const Energy& energy, int sceneId, int count) {
+  Entity* entity = ProfileController::Instance()->entityController->Entities.TryGetEntityBySceneId(sceneId);
+  if (!entity || !entity->EntityBehaviour) return;
+  auto& message = MessageController::Instance()->DoMessage<PictureMessage>(Vector2(entity->EntityBehaviour->Place().Position()));
+  message.SetInfo("-" + Localization::LocEx("#ENERGY_VALUE", count), Resource(energy.EnergyType(), 1));
+}

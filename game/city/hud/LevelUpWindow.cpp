@@ -1,0 +1,48 @@
+#include "game/city/hud/LevelUpWindow.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/city/hud/AwardController.h"
+#include "game/city/hud/PopularItem.h"
+#include "game/config/DataBaseController.h"
+#include "game/profile/ResourceElement.h"
+
+void LevelUpWindow::Init(Data data) {
+  BaseWindow::Init();
+  for (int level = data.OldLevel; level < data.NewLevel; ++level) {
+    auto* left = DataBaseController::Instance().GetLevelData(level);
+    if (left) awards.insert(awards.end(), left->awards.begin(), left->awards.end());
+  }
+  awards = Resource::MergeResources(awards);
+  LevlText->SetText(std::to_string(data.NewLevel));
+  for (auto& award : awards) {
+    ResourceElement::Create(PATH_TEMPLATE_REWARD, Layout->Object(), award, ResourceElementType::small);
+  }
+  LoadEntities(data);
+}
+
+void LevelUpWindow::LoadEntities(const Data& data) {
+  std::vector<const EntityData*> entities;
+  for (int level = data.OldLevel + 1; level <= data.NewLevel; ++level) {
+    std::ranges::copy(GetAvailableEntities(level), std::back_inserter(entities));
+  }
+  newBuildingLayout->Object().SetActive(!entities.empty());
+  if (entities.empty()) return;
+  auto& place = RectTransform::Of(Object());
+  place.SetSize(place.Size() + Vector2(0, RectTransform::Of(newBuildingLayout->Object()).Size().y));
+  for (auto* entity : entities) {
+    auto& tiles = newBuildingLayout->Content()->Object();
+    auto* tile = ResourcesManager::Instance()->InstantiateTemplate<PopularItem>(PopularItem::TEMPLATE_PATH, &tiles);
+    if (tile) tile->Init(*entity);
+  }
+  newBuildingLayout->SetNormalizedPosition(Vector2(0));
+}
+
+std::vector<const EntityData*> LevelUpWindow::GetAvailableEntities(int level) {
+  std::vector<const EntityData*> available;
+  std::ranges::copy_if(DataBaseController::Instance().Entities(), std::back_inserter(available), [level](auto* entity) {
+    return entity->type == EntityType::Building && !entity->mapData.isLocked && entity->unlockData.level == level;
+  });
+  return available;
+}
+
+void LevelUpWindow::OnClose() { AwardController::GiveAwards(awards); }

@@ -1,0 +1,6 @@
+#include "game/city/hud/PopularItem.h"
+
+#include "game/config/EntityData.h"
+#include "game/ui/IconsManager.h"
+
+void PopularItem::Init(const EntityData& entity) { IconsManager::SetEntityThumbToImage(image.Get(), entity.id); }

@@ -1,0 +1,43 @@
+#include "game/city/loading/DownloadDataBinder.h"
+
+#include "engine/base/Clock.h"
+#include "game/base/FileHelpers.h"
+#include "game/base/MainController.h"
+#include "game/city/loading/LoaderManager.h"
+#include "game/config/Localization.h"
+
+void DownloadDataBinder::OnCreate() {
+  downloadTitle = Localization::Loc("#MOBILE_DOWNLOADING") + " " + Localization::Loc("#MOBILE_DOWNLOADING_ANIMATIONS");
+  ShowNoDownload();
+  if (auto* main = MainController::Instance()) {
+    main->LoaderManager().DownloadingTitleChanged.On(this, [this](const std::string& title) { downloadTitle = title; });
+  }
+  if (auto* downloads = HaulProgressor::Instance()) {
+    downloads->StateObservable().On(this, &DownloadDataBinder::OnDownloadStateChanged);
+  }
+}
+
+void DownloadDataBinder::OnDownloadStateChanged(const std::optional<HaulProgressor::State>& state) {
+  if (!state) return;
+  enabledTime = SHOW_ENABLED_TIME;
+  downloadShownActive = true;
+  downloadWhatText->SetText(downloadTitle);
+  downloadHowManyText->SetText(FileSizeHelper::GetMegabytes(state->TotalDownloadedBytes) + "/" +
+                               FileSizeHelper::GetMegabytes(state->TotalRequiredBytes) + "MB");
+  if (std::exchange(oldDownloadTitle, downloadTitle) != downloadTitle) DownloadTextChanged.Raise();
+}
+
+void DownloadDataBinder::OnUpdate() {
+  if (!downloadShownActive) return;
+  enabledTime -= FrameTime::Delta();
+  if (enabledTime > 0) return;
+  ShowNoDownload();
+  oldDownloadTitle.clear();
+  DownloadTextChanged.Raise();
+}
+
+void DownloadDataBinder::ShowNoDownload() {
+  downloadShownActive = false;
+  downloadWhatText->SetText(Localization::Loc("#LOADER_LOADING") + "...");
+  downloadHowManyText->SetText("");
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/base/Json.h"
+#include "game/base/Singleton.h"
+
+class EntityController;
+
+// Visits to other players. Their city is a registry of its own, beside the player's.
+class FriendProfileController : public SingletonBehaviour<FriendProfileController> {
+ public:
+  Event<> OnLoadingStarted;
+  Event<int> OnFriendProfileLoaded;  // the player's id
+
+  std::unique_ptr<::EntityController> EntityController;  // of the city that was visited last
+
+  FriendProfileController();
+  ~FriendProfileController();
+
+  std::optional<int> Friend() const { return visited; }  // null at home
+  void LoadFriendCity(int playerId);
+  void LeaveFriendCity();
+
+ private:
+  Routine Visit(int playerId);
+  Routine GoHome();
+
+  std::optional<int> visited;
+  Running travel;
+};

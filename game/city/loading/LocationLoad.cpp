@@ -1,0 +1,292 @@
+#include "game/city/loading/LocationLoad.h"
+
+#include "engine/base/Retire.h"
+#include "game/assets/AssetDestroyer.h"
+#include "game/assets/AssetLoads.h"
+#include "game/assets/HaulProcessor.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/MainController.h"
+#include "game/base/SimpleLogProfiler.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/loading/BundleSet.h"
+#include "game/city/loading/IterationInterrupter.h"
+#include "game/city/loading/LoaderManager.h"
+#include "game/city/map/CloudsBehaviour.h"
+#include "game/city/map/ExpansionTile.h"
+#include "game/city/map/LocationRequests.h"
+#include "game/city/map/LocationsController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityEditModeController.h"
+#include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/placement/InputManager.h"
+#include "game/city/placement/PlacementRenderer.h"
+#include "game/config/DataBaseController.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/UIController.h"
+
+// A step without a call waits for its feature to be written. After a tag the next step follows a frame later.
+struct LocationLoad::Step {
+  using Call = void (LocationLoad::*)();
+  using Wait = Routine (LocationLoad::*)();
+
+  const char* name;
+  Call call = nullptr;
+  Wait wait = nullptr;
+  const char* tag = nullptr;
+
+  Step(const char* name, const char* tag = nullptr) : name(name), tag(tag) {}
+  Step(const char* name, Call call, const char* tag = nullptr) : name(name), call(call), tag(tag) {}
+  Step(const char* name, Wait wait, const char* tag = nullptr) : name(name), wait(wait), tag(tag) {}
+};
+
+const std::vector<LocationLoad::Step>& LocationLoad::Steps() {
+  using L = LocationLoad;
+  static const std::vector<Step> steps{
+      {"start", &L::Begin},
+      {"how obstacles are selected"},
+      {"layout of an expedition", &L::LoadExpedition},
+      {"input of its own", &L::ReplaceInput},
+      {"units leave"},
+      {"the server is told", &L::TellServer, "mp1"},
+      {"edit mode ends", &L::EndEditMode},
+      {"old location hides", &L::HideOld, "mp2"},
+      {"path map", "mp3"},
+      {"land", &L::UpdateBackground},
+      {"current location", &L::SetCurrent},
+      {"disasters"},
+      {"expansions", &L::ShowLand, "mp4"},
+      {"scenery", &L::LoadScenery, "mp5"},
+      {"old entities go", &L::ClearOld},
+      {"camera and grid", &L::PrepareCamera, "mp6"},
+      {"highway", &L::MakeHighWay, "mp7"},
+      {"camera looks home", &L::SetCamToCenter},
+      {"moving objects", "mp8"},
+      {"footprints", &L::MakeFootprints},
+      {"paths of this location", "mp9"},
+      {"entities off the land", &L::StoreStranded, "mp10"},
+      {"bundles of the entities", &L::PrepareBundles, "mp11"},
+      {"curse of the location"},
+      {"clouds go", &L::HideClouds, "mp12"},
+      {"entities are placed", &L::PlaceAllEntities, "mp13"},
+      {"pictures of the entities", &L::AwaitEntities, "mp14"},
+      {"the location shows", &L::Reveal, "mp15"},
+      {"units"},
+      {"animations", &L::AwaitAnimations},
+      {"units set out"},
+      {"moving objects set out"},
+      {"bonuses", &L::RecalculateAllBonuses, "mp16"},
+      {"edit mode of this location", &L::StartEditMode},
+      {"zones and explorer of an expedition"},
+      {"input", &L::PrepareInput},
+      {"HUD", &L::LoadHud, "mp.e"},
+      {"promotion of an expedition"},
+      {"unused assets go", &L::UnloadUnusedAssets},
+      {"end", &L::Finish},
+  };
+  return steps;
+}
+
+Routine LocationLoad::Run() {
+  for (auto& step : Steps()) {
+    if (step.call) (this->*step.call)();
+    if (step.wait) {
+      Routine work = (this->*step.wait)();
+      co_await std::move(work);
+    }
+    if (isOver) co_return;
+    if (!step.tag) continue;
+    Routine tag = Tag(step.tag);
+    co_await std::move(tag);
+  }
+}
+
+Routine LocationLoad::Tag(std::string tag) {
+  MainController::Instance()->LoaderManager().SetTag(tag);
+  co_await NextFrame();
+}
+
+void LocationLoad::Cancel() {
+  BundleManager::Instance().CancelPreparations();
+  AssetLoads::backgroundLoadingPriority = Priority::Normal;
+  MainController::SetScreenSleepEnabled(true);
+}
+
+void LocationLoad::Begin() { map.OnLocationStartLoad.Raise(location.id, isFriend); }
+
+// Without its layout there is nothing to show of an expedition.
+Routine LocationLoad::LoadExpedition() {
+  if (!location.isExpedition) co_return;
+  std::optional<std::string> layout;
+  try {
+    auto fetched = HaulProcessor::RequestZip("default_map_" + location.id + ".dat.zip");
+    layout = co_await std::move(fetched);
+  } catch (const std::exception& error) {
+    Report::Error(std::current_exception(), "layout of " + location.id);
+  }
+  if (!layout) {
+    isOver = true;
+    NetworkController::Instance()->SetForceReload(NetStatus::DownloadError, "ZoneManager.Create");
+    co_return;
+  }
+  SimpleLogProfiler profiler("Map: Reuse: deserialize zones");
+  ReadJson(Json::Parse(*layout), expeditionData.emplace());
+}
+
+// A friend's city never opens a location of the player.
+Routine LocationLoad::TellServer() {
+  bool isOpen = ProfileController::Instance()->locationsController->OpenedVisitedLocations().contains(location.id);
+  if (isOpen) {
+    NetworkController::Instance()->ObserveRequest(std::make_unique<GoToLocationRequest>(location.id));
+    co_await NextFrame();
+  } else if (!isFriend) {
+    CloseLocationBefore();
+    Routine opening = OpenLocation();
+    co_await std::move(opening);
+  }
+}
+
+// Who goes further on an expedition leaves the location before behind.
+void LocationLoad::CloseLocationBefore() {
+  for (auto& expedition : DataBaseController::Instance().expeditionDB->db.expeditions) {
+    auto here = std::ranges::find(expedition.locations, location.id);
+    if (here == expedition.locations.end()) continue;
+    if (here == expedition.locations.begin()) return;
+    NetworkController::Instance()->SendCurrentBatch();
+    return NetworkController::Instance()->SendRequest(std::make_unique<CloseLocationRequest>(*std::prev(here)), true, false);
+  }
+}
+
+Routine LocationLoad::OpenLocation() {
+  RequestResult<Json::Object> opened;
+  NetworkController::Instance()
+      ->ObserveRequest(std::make_unique<OpenLocationRequest>(location.id, false))
+      .On(this, [opened](const Json::Object& answer) { opened.OnResult(answer); });
+  Json::Object answer = co_await opened;
+  const Json* success = answer.Find("success");
+  if (!success || !success->AsBool() || !*success->AsBool()) co_return;
+  ProfileController::Instance()->entityController->AddLocation(answer);
+  ProfileController::Instance()->locationsController->OnLocationOpened(location.id);
+  map.expeditionFirstLoad.Next(location.id);
+}
+
+void LocationLoad::HideOld() { map.SetVisible(false); }
+
+Routine LocationLoad::UpdateBackground() {
+  map.IsFriend = isFriend;
+  return map.UpdateBackground(location.id);
+}
+
+void LocationLoad::SetCurrent() {
+  map.CurrentLocation = &location;
+  map.expeditionData = expeditionData;
+}
+
+// Until land is sold in tiles, all of it belongs to the player.
+void LocationLoad::ShowLand() {
+  if (!map.background) return;
+  for (auto* tile : map.background->FindAllInChildren<ExpansionTile>()) tile->ShowClean(location.id);
+}
+
+Routine LocationLoad::LoadScenery() { return map.Background().LoadNewLocation(location.id, expeditionData); }
+Routine LocationLoad::ClearOld() { return map.ClearMapAndHash(); }
+
+void LocationLoad::PrepareCamera() {
+  MapController::Instance()->CameraBehaviour->Initialise();
+  Vector2i dimensions = map.GetMapArrayDimensions(location);
+  map.Grid.Init(location, dimensions.x, dimensions.y);
+  map.Culling = std::make_unique<Culling>(map.Background().Rect, MapController::Instance()->CameraBehaviour->Camera());
+}
+
+void LocationLoad::MakeHighWay() {
+  if (!location.isExpedition) map.Background().MakeHighWay(location.id);
+}
+
+void LocationLoad::SetCamToCenter() { map.SetCamToCenter(location.id); }
+
+void LocationLoad::MakeFootprints() { PlacementRenderer::MakeIndexes(); }
+
+void LocationLoad::StoreStranded() {
+  if (!isFriend) map.FixEntitiesOnDisabledPath(map.Registry()->EntitiesIn(location.id));
+}
+
+Routine LocationLoad::PrepareBundles() {
+  std::vector<int> ids;
+  for (Entity* entity : map.Registry()->Entities.Values()) ids.push_back(entity->Data->id);
+  return BundleSet::PrepareBundlesForEntities(std::move(ids));
+}
+
+void LocationLoad::HideClouds() { map.Clouds->Clear(); }
+
+Routine LocationLoad::PlaceAllEntities() {
+  AssetLoads::backgroundLoadingPriority = Priority::High;
+  SimpleLogProfiler profiler("PlaceAllEntities");
+  std::vector<Entity*> entities = map.Registry()->EntitiesIn(location.id);
+  std::erase_if(entities, [](Entity* entity) { return entity->Stored(); });
+  for (Entity* entity : entities) map.EntityPlaceManager->PlaceEntityOnMap(*entity);
+
+  auto firstHidden = std::stable_partition(entities.begin(), entities.end(), [&](Entity* entity) { return map.Culling->CheckIsInVision(*entity); });
+  std::stable_sort(entities.begin(), firstHidden, [](Entity* a, Entity* b) {
+    return a->Data->mapData.SmartConnectionVisibilityOrder() < b->Data->mapData.SmartConnectionVisibilityOrder();
+  });
+  std::vector<Ref<Entity>> inView(entities.begin(), firstHidden), others(firstHidden, entities.end());
+
+  Routine shown = ShowEntities(std::move(inView), true);
+  co_await std::move(shown);
+  Routine rest = ShowEntities(std::move(others), false);
+  co_await std::move(rest);
+  Routine last = Tag("mp7.e");
+  co_await std::move(last);
+}
+
+Routine LocationLoad::ShowEntities(std::vector<Ref<Entity>> shown, bool visible) {
+  auto& loader = MainController::Instance()->LoaderManager();
+  auto point = visible ? LoadingPoint::VisibleEntity : LoadingPoint::InvisibleEntity;
+  IterationInterrupter interrupter(std::chrono::milliseconds(60), 10);
+  int count = int(shown.size());
+  loader.SetProgressInLoop(point, count, 0);
+  Routine tag = Tag(visible ? "mp7.1" : "mp7.2");
+  co_await std::move(tag);
+  for (int i = 0; i < count; ++i) {
+    if (shown[i]) map.EntityPlaceManager->TryShowEntity(*shown[i], visible);
+    if (!interrupter.Skip(count, i)) continue;
+    loader.SetProgressInLoop(point, count, i);
+    co_await NextFrame();
+  }
+}
+
+Routine LocationLoad::AwaitEntities() {
+  co_await ResourcesManager::Instance()->Entities;
+  AssetLoads::backgroundLoadingPriority = Priority::Normal;
+}
+
+Routine LocationLoad::Reveal() {
+  map.IsLoaded = true;
+  map.SetVisible(true);
+  co_await EndOfFrame();
+}
+
+Routine LocationLoad::AwaitAnimations() { co_await ResourcesManager::Instance()->Animations; }
+
+void LocationLoad::RecalculateAllBonuses() {
+  if (!isFriend) map.RecalculateAllBonuses();
+}
+
+void LocationLoad::ReplaceInput() {
+  if (auto* old = map.Object().Find<InputManager>()) old->DestroyNow();
+  MainController::Instance()->InputManager->Setup(map.Object().Add<InputManager>());
+}
+
+void LocationLoad::EndEditMode() { map.EntityEditModeController = nullptr; }
+void LocationLoad::StartEditMode() { map.EntityEditModeController = std::make_unique<EntityEditModeController>(); }
+void LocationLoad::PrepareInput() { map.Object().Find<InputManager>()->Init(); }
+
+Routine LocationLoad::LoadHud() { return UIController::Instance()->LoadHud(location.id, isFriend); }
+Routine LocationLoad::UnloadUnusedAssets() { return AssetDestroyer::UnloadUnusedAssetsRoutine(); }
+
+// Whoever hears that the location is there may start the next load.
+void LocationLoad::Finish() {
+  MainController::SetScreenSleepEnabled(true);
+  Retire(std::move(map.load));
+  map.OnLocationLoaded.Raise(location.id, isFriend);
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/base/Routine.h"
+#include "game/city/map/ExpeditionData.h"
+#include "game/city/map/Map.h"
+#include "game/rules/records/DbLocations.h"
+
+// One load of a location. Its steps stand in one table in the .cpp, in an order on which other features rely.
+class LocationLoad : public Living {
+ public:
+  LocationLoad(Map& map, const DbLocation& location, bool isFriend) : map(map), location(location), isFriend(isFriend) {}
+
+  Routine Run();
+  void Cancel();  // before its routine is stopped
+
+ private:
+  struct Step;
+  static const std::vector<Step>& Steps();
+
+  Routine Tag(std::string tag);
+  void Begin();
+  Routine LoadExpedition();
+  void ReplaceInput();
+  Routine TellServer();
+  void CloseLocationBefore();
+  Routine OpenLocation();
+  void EndEditMode();
+  void HideOld();
+  Routine UpdateBackground();
+  void SetCurrent();
+  void ShowLand();
+  Routine LoadScenery();
+  Routine ClearOld();
+  void PrepareCamera();
+  void MakeHighWay();
+  void SetCamToCenter();
+  void MakeFootprints();
+  void StoreStranded();
+  Routine PrepareBundles();
+  void HideClouds();
+  Routine PlaceAllEntities();
+  Routine ShowEntities(std::vector<Ref<Entity>> entities, bool visible);
+  Routine AwaitEntities();
+  Routine Reveal();
+  Routine AwaitAnimations();
+  void RecalculateAllBonuses();
+  void StartEditMode();
+  void PrepareInput();
+  Routine LoadHud();
+  Routine UnloadUnusedAssets();
+  void Finish();
+
+  Map& map;
+  const DbLocation& location;
+  bool isFriend;
+  bool isOver = false;  // without having come to its end
+  std::optional<ExpeditionData> expeditionData;
+};

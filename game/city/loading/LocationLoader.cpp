@@ -1,0 +1,9 @@
+#include "game/city/loading/LocationLoader.h"
+
+#include "game/config/DataBaseController.h"
+
+void LocationLoader::SetLocation(const std::string& locationId, bool isFriend) {
+  if (isFriend && locationId == "def") return destinationField->SetAsLangKey("#MOBILE_VISIT_FRIEND_CITY");
+  auto& goToLocKey = DataBaseController::Instance().GetLocationData(locationId).goToLocKey;
+  if (!goToLocKey.empty()) destinationField->SetAsLangKey(goToLocKey);
+}

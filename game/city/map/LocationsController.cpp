@@ -1,0 +1,57 @@
+#include "game/city/map/LocationsController.h"
+
+#include "game/base/MainController.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/MapController.h"
+#include "game/config/DataBaseController.h"
+#include "game/profile/ProfileController.h"
+
+namespace {
+
+struct LocationRecord {
+  bool isOpen = false;
+  std::optional<int64_t> removeAt;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("isOpen", isOpen);
+    f("removeAt", removeAt);
+  }
+};
+
+}  // namespace
+
+ProfileLocationData::ProfileLocationData(const std::string& id, bool isOpen, std::optional<Moment> removeAt)
+    : IsOpen(isOpen), RemoveAt(removeAt), LastVisitTime("ProfileLocationData_" + id + ".LastVisitTime") {}
+
+LocationsController::LocationsController(const Json::Object& locations) {
+  for (auto& [id, json] : locations) {
+    LocationRecord record;
+    ReadJson(json, record);
+    std::optional<Moment> removeAt;
+    if (record.removeAt) removeAt = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*record.removeAt);
+    openedLocations.insert_or_assign(id, ProfileLocationData(id, record.isOpen, removeAt));
+  }
+  OnLocationOpened("def");
+  MapController::Instance()->Map->OnLocationLoaded.On(this, &LocationsController::OnLocationLoaded);
+}
+
+bool LocationsController::IsOpen(const std::string& id) const {
+  auto location = openedLocations.find(id);
+  return location != openedLocations.end() && location->second.IsOpen;
+}
+
+void LocationsController::OnLocationOpened(const std::string& id) {
+  openedLocations.insert_or_assign(id, ProfileLocationData(id, true, {}));
+}
+
+std::optional<int> LocationsController::LockObject(const std::string& locationId) {
+  auto& lock = DataBaseController::Instance().GetLocationData(locationId).objectUnlockBuildingMode;
+  bool isBuilt = lock && ProfileController::Instance()->entityController->HaveEntity(*lock, true, false, 1);
+  return isBuilt ? std::nullopt : lock;
+}
+
+void LocationsController::OnLocationLoaded(const std::string& id, bool isFriend) {
+  auto visited = openedLocations.find(id);
+  if (!isFriend && visited != openedLocations.end()) visited->second.LastVisitTime.Set(Clock::Now());
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <map>
+
+#include "engine/base/Json.h"
+#include "engine/base/Living.h"
+#include "game/base/Pref.h"
+
+// What the server knows of a location that the player has opened.
+class ProfileLocationData {
+ public:
+  ProfileLocationData(const std::string& id, bool isOpen, std::optional<Moment> removeAt);
+
+  bool IsOpen;
+  std::optional<Moment> RemoveAt;
+  OptionalPref<Moment> LastVisitTime;
+};
+
+// The locations of the player. The home location is always open.
+class LocationsController : public Living {
+ public:
+  explicit LocationsController(const Json::Object& locations);
+
+  const std::map<std::string, ProfileLocationData>& OpenedVisitedLocations() const { return openedLocations; }
+  bool IsOpen(const std::string& id) const;
+  void OnLocationOpened(const std::string& id);
+
+  // The building that keeps a location closed as long as the player hasn't finished it.
+  static std::optional<int> LockObject(const std::string& locationId);
+
+ private:
+  void OnLocationLoaded(const std::string& id, bool isFriend);
+
+  std::map<std::string, ProfileLocationData> openedLocations;
+};

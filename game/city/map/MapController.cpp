@@ -1,0 +1,37 @@
+#include "game/city/map/MapController.h"
+
+#include "game/city/entities/EntityController.h"
+#include "game/city/hud/AwardController.h"
+#include "game/city/loading/FriendProfileController.h"
+#include "game/city/placement/EntityActionManager.h"
+#include "game/city/placement/IPlacementActions.h"
+#include "game/config/DataBaseController.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+MapController::MapController() = default;
+MapController::~MapController() = default;
+
+void MapController::Init() {
+  AwardController = std::make_unique<::AwardController>();
+  EntityActionManager = std::make_unique<::EntityActionManager>();
+  Map->Init();
+}
+
+std::string MapController::GetHomeLocation(bool isFriend) const {
+  auto& registry = isFriend ? FriendProfileController::Instance()->EntityController : ProfileController::Instance()->entityController;
+  Entity* home = registry->Entities.TryGetFirstOrDefaultEntityById(HOME_ENTITY_ID);
+  return home && !home->Stored() ? home->Location : "def";
+}
+
+Running MapController::LoadLocation(const std::string& locationId, bool isFriend) {
+  auto& location = DataBaseController::Instance().GetLocationData(locationId);
+  UIController::Instance()->WindowManager().CloseAllWindows();
+  return Map->Reuse(location, isFriend);
+}
+
+bool MapController::IsTraveledToLocation(const std::string& locationId) const {
+  return ProfileController::Instance()->entityController->Entities.HaveEntity(
+      [&](const Entity& entity) { return entity.Location == locationId; });
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "game/city/map/Map.h"
+#include "game/city/placement/CameraBehaviour.h"
+
+class AwardController;
+class EntityActionManager;
+class IContinuousPlacing;
+class IContinuousSelecting;
+
+// Holds the one map of the main scene and its camera, and takes the player from location to location.
+class MapController : public SingletonBehaviour<MapController> {
+ public:
+  static constexpr int HOME_ENTITY_ID = 2796;  // the location where it stands is home
+
+  Ref<::Map> Map;
+  Ref<::CameraBehaviour> CameraBehaviour;
+  std::unique_ptr<::AwardController> AwardController;
+  std::unique_ptr<::EntityActionManager> EntityActionManager;
+  // Null as long as roads and the like are placed one by one.
+  std::unique_ptr<IContinuousPlacing> ContinuousPlacing;
+  std::unique_ptr<IContinuousSelecting> ContinuousSelecting;
+
+  MapController();
+  ~MapController();
+  void Init();  // the map and the windows are there
+
+  std::string GetHomeLocation(bool isFriend) const;
+  Running InitialLoadLocation() { return LoadLocation(GetHomeLocation(false), false); }
+  Running LoadLocation(const std::string& locationId, bool isFriend);
+  bool IsTraveledToLocation(const std::string& locationId) const;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("map", Map, Required);
+    f("camera", CameraBehaviour, Required);
+  }
+};

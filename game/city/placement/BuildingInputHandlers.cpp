@@ -1,0 +1,224 @@
+#include "game/city/placement/BuildingInputHandlers.h"
+
+#include "game/assets/AudioController.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/city/entities/BuildWithResourcesWindow.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/hud/AwardController.h"
+#include "game/city/placement/ActionTooltip.h"
+#include "game/city/placement/FeedingTooltipController.h"
+#include "game/city/placement/IBuildingWork.h"
+#include "game/city/placement/QuestManager.h"
+#include "game/config/Localization.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Energy.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
+#include "game/ui/HudBase.h"
+#include "game/ui/MessageWindow.h"
+#include "game/ui/TutorialController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+constexpr const char* questsWindow = "Prefabs/UI/Windows/QuestsWindow/QuestsWindow";
+
+ProfileController& Profile() { return *ProfileController::Instance(); }
+WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
+
+template <class Handler>
+std::unique_ptr<EntityInputHandler> Make(BuildingEntity& building) { return std::make_unique<Handler>(building); }
+
+// What has to happen before a place can be built on.
+std::string WhatItNeeds(const EntityData& data) {
+  auto& needs = data.unlockData;
+  if (needs.level && Profile().level->Value() < *needs.level) return Localization::LocEx("#NEED_LEVEL", *needs.level);
+  if (!needs.needBuilding) return Localization::Loc("#NOT_OPEN_YET");
+  Json::Object values;
+  values["building"] = Localization::GetEntityName(*needs.needBuilding);
+  return Localization::LocEx("#NEED_BUILDING", values);
+}
+
+}  // namespace
+
+std::unique_ptr<EntityInputHandler> BuildingInputHandler::Create(BuildingEntity& building) {
+  switch (building.Data->buildingData->type) {
+    case BuildingType::Administration: return Make<AdministrationInputHandler>(building);
+    case BuildingType::Business:
+    case BuildingType::Yacht: return Make<BusinessInputHandler>(building);
+    case BuildingType::BoatStation: return Make<MultipleBusinessInputHandler>(building);
+    case BuildingType::Factory: return Make<FactoryInputHandler>(building);
+    case BuildingType::Craft: return Make<CraftInputHandler>(building);
+    case BuildingType::SeaOrderBoard: return Make<SeaOrderBoardInputHandler>(building);
+    default: return Make<BuildingInputHandler>(building);
+  }
+}
+
+void BuildingInputHandler::OnClick() {
+  if (!CanInteract()) return;
+  Interact();
+  Profile().eventManager->Interact(&building, false);
+}
+
+void BuildingInputHandler::OnBuildingModeClick() {
+  if (CanInteract()) Profile().eventManager->Interact(&building, true);
+  EntityInputHandler::OnBuildingModeClick();
+}
+
+void BuildingInputHandler::OnTooltipClick(TooltipType type) {
+  if (!CanInteract()) return;
+  InteractViaTooltip(type);
+  Profile().eventManager->Interact(&building, false);
+}
+
+bool BuildingInputHandler::IsReady(EntityStateType type) const {
+  return building.Enabled() && !building.HaveNewSkinOffer && building.HasState(type);
+}
+
+// The first of these that has something to say answers the tap. True tells a kind of building to add nothing of its own.
+bool BuildingInputHandler::Interact() {
+  auto* preparing = dynamic_cast<PreparingState*>(building.State());
+  if (preparing && preparing->PreparingType() == PreparingType::Resolving) return false;
+  bool isBusy = preparing && preparing->PreparingType() == PreparingType::Building;
+
+  if (building.HasState(EntityStateType::Disastering)) return building.ResolveDisaster(), false;
+  if (!building.Enabled()) return ActionTooltip::Open(ActionTooltipType::NoRoad, building), true;
+  if (building.HaveNewSkinOffer) return OpenWindowOnTop("Prefabs/UI/Windows/ReskinWindow/ReskinWindow", true), isBusy;
+  if (building.Data->mapData.isLocked) return ShowMessage("#MOBILE_COMING_SOON"), isBusy;
+  if (IsStillLocked()) return OpenUnlockWindow(), true;
+  if (TryToOpenSpecialWindow()) return isBusy;
+
+  if (building.HasState(EntityStateType::Building)) return InteractBuildingState(), true;
+  if (building.HasState(EntityStateType::Timer)) ActionTooltip::Open(ActionTooltipType::SpeedUp, building);
+  if (building.HasState(EntityStateType::Loot) && Profile().energy->TryToUse(building.SceneId, 1)) {
+    building.Loot();
+    AudioController::Instance()->PlaySound(AudioClipType::BuildingTap);
+  }
+  return isBusy;
+}
+
+bool BuildingInputHandler::IsStillLocked() const {
+  bool isOfLocation = building.Data->buildingData->isMapObject || building.Data->buildingData->type == BuildingType::NewResidence;
+  return isOfLocation && !building.IsBuildingFinished() && !Profile().entityController->IsEntityUnlocked(*building.Data);
+}
+
+void BuildingInputHandler::OpenUnlockWindow() {
+  constexpr const char* path = "Prefabs/UI/Windows/UnlockMapObjectWindow";
+  if (ResourcesManager::Instance()->IsAssetExist(path)) AddWindowToQueue(path);
+  else MessageWindow::MakeOkMessage(WhatItNeeds(*building.Data));
+}
+
+bool BuildingInputHandler::TryToOpenSpecialWindow() {
+  if (!building.IsBuildingFinished()) return false;
+  auto& data = *building.Data->buildingData;
+  int id = building.Data->id;
+  const char* path = nullptr;
+  bool isRescueStation = id == EntityID::RESCUE_STATION_ID || id == EntityID::RESCUE_STATION_ID_2;
+  bool canGrow = data.type == BuildingType::NewResidence && data.upgrade && !building.HasState(EntityStateType::Loot);
+  if (isRescueStation) path = "Prefabs/UI/Windows/Resque/WindowResqueStation";
+  else if (id == EntityID::CORALINES_LAB) path = "Prefabs/UI/Windows/UFO/SuperEventUfoCoralinesHouse";
+  else if (canGrow) path = "Prefabs/UI/Windows/MayorWindow";
+  if (path) AddWindowToQueue(path);
+  return path;
+}
+
+void BuildingInputHandler::InteractBuildingState() {
+  auto* state = dynamic_cast<BuildingState*>(building.State());
+  if (!state) return;
+  bool isCoolingDown = state->BuildingStateType() == BuildingStateType::Cooldown;
+  if (isCoolingDown) return ActionTooltip::Open(ActionTooltipType::CooldownSpeedUp, building);
+  auto& quests = QuestManager::Current();
+  auto holder = quests.GetQuestHolderIdByEntityId(building.Data->id);
+  if (holder && quests.CanActivateQuestHolder(*holder)) return HudBase::OpenWindow(questsWindow);
+  auto& step = state->BuildStep();
+  switch (step.type) {
+    case BuildingStepType::Price: return OpenWindowOnTop(BuildWithResourcesWindow::TEMPLATE_PATH, false);
+    case BuildingStepType::Quest:
+      if (quests.IsQuestFinished(step.questId.value_or(0))) return building.TryBuild();
+      return HudBase::OpenWindow(questsWindow);
+    case BuildingStepType::Click: return building.TryBuild();
+    case BuildingStepType::Time: return;
+  }
+}
+
+// A window that the game doesn't have yet says so.
+void BuildingInputHandler::AddWindowToQueue(const std::string& path) {
+  if (!ResourcesManager::Instance()->IsAssetExist(path)) return HudBase::OpenWindow(path);
+  Windows().AddWindowToQueue(path, Ref<BuildingEntity>(&building));
+}
+
+void BuildingInputHandler::OpenWindowOnTop(const std::string& path, bool closeCurrent) {
+  if (!ResourcesManager::Instance()->IsAssetExist(path)) return HudBase::OpenWindow(path);
+  Windows().OpenWindowOnTop(path, Ref<BuildingEntity>(&building), closeCurrent);
+}
+
+// The first tap shows what a charge costs, over every business that waits for one. The second one pays.
+bool BusinessInputHandler::Interact() {
+  if (!IsReady(EntityStateType::Waiting)) return BuildingInputHandler::Interact();
+  auto& tooltips = FeedingTooltipController::Current();
+  if (tooltips.RemoveTooltip(building)) StartBussines();
+  else if (!tooltips.ChargingModeOn(building)) ShowMessage("#MOBILE_COMING_SOON");
+  return true;
+}
+
+void BusinessInputHandler::StartBussines() {
+  auto onPaid = [business = dynamic_cast<IBusiness*>(&building)](PayResult result) {
+    if (business && result == PayResult::Success) business->StartBussines();
+  };
+  auto& price = building.Data->buildingData->productions.at(1).incoming;
+  Profile().currencyManager->TryToUseResources({price.at(0)}, Callback<PayResult>(&building, onPaid));
+}
+
+bool MultipleBusinessInputHandler::Interact() {
+  bool isIdle = building.Enabled() && !building.HaveNewSkinOffer && !building.State();
+  if (!isIdle && !IsReady(EntityStateType::Waiting)) return BuildingInputHandler::Interact();
+  OpenWindowOnTop("Prefabs/UI/Windows/MultiProductionWindow/MultiProductionWindow", true);
+  return true;
+}
+
+bool FactoryInputHandler::Interact() {
+  if (!IsReady(EntityStateType::Waiting)) return BuildingInputHandler::Interact();
+  AddWindowToQueue("Prefabs/UI/Windows/ProductionWindow/ProductionWindow");
+  return true;
+}
+
+bool CraftInputHandler::Interact() {
+  if (!IsReady(EntityStateType::ProductionQueue) && !IsReady(EntityStateType::Waiting)) return BuildingInputHandler::Interact();
+  AddWindowToQueue("Prefabs/UI/Windows/CraftWindow/CraftWindow");
+  return true;
+}
+
+void CraftInputHandler::InteractViaTooltip(TooltipType type) {
+  bool isCollecting = type == TooltipType::productionQueueComplete && !TutorialController::Current().IsActive();
+  if (isCollecting && TryToLootQueue()) AudioController::Instance()->PlaySound(AudioClipType::BuildingTap);
+  else BuildingInputHandler::InteractViaTooltip(type);
+}
+
+// From the last slot that is complete down to the first that yields nothing.
+bool CraftInputHandler::TryToLootQueue() {
+  auto* queue = dynamic_cast<IProductionQueue*>(&building);
+  if (!queue || !building.HasState(EntityStateType::ProductionQueue)) return false;
+  std::vector<Resource> loot;
+  for (int slot = queue->LastCompleteSlotIndex(); slot >= 0; --slot) {
+    auto yield = queue->LootProductionSlot(slot);
+    if (!yield) break;
+    loot.insert(loot.end(), yield->begin(), yield->end());
+  }
+  if (loot.empty()) return false;
+  AwardController::GiveBuildingAwards(Resource::MergeResources(loot), building.SceneId, false);
+  return true;
+}
+
+bool AdministrationInputHandler::Interact() {
+  if (!building.Enabled() || building.State() || building.HaveNewSkinOffer) return BuildingInputHandler::Interact();
+  HudBase::OpenWindow("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow");
+  return true;
+}
+
+bool SeaOrderBoardInputHandler::Interact() {
+  if (!BuildingInputHandler::Interact()) OpenWindowOnTop("Prefabs/UI/Windows/SeaOrderBoard/SeaOrderboardWindow", false);
+  return true;
+}

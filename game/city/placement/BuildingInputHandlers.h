@@ -1,0 +1,82 @@
+#pragma once
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/placement/InputHandlers.h"
+
+// The signs that hang over entities.
+enum class TooltipType {
+  money, zzz, slider, building, questBuilding, cooldownBuilding, star, material, cup, timer, fire, flood, destroy, disabled,
+  heart, ticket, coupon, advertisement, stickerbook, newQuest, checkmark, customForEntity, productionQueueComplete, ghost
+};
+
+// A tap on a building does the one right thing for its state. Each kind puts what only it can do in front of that.
+class BuildingInputHandler : public EntityInputHandler {
+ public:
+  static std::unique_ptr<EntityInputHandler> Create(BuildingEntity& building);
+
+  explicit BuildingInputHandler(BuildingEntity& building) : EntityInputHandler(building), building(building) {}
+
+  void OnClick() override;
+  void OnBuildingModeClick() override;
+  void OnTooltipClick(TooltipType type);
+  bool Interact() override;
+
+ protected:
+  virtual void InteractViaTooltip(TooltipType) { Interact(); }
+  bool IsReady(EntityStateType type) const;  // in that state, with nothing else to see to
+  void AddWindowToQueue(const std::string& path);
+  void OpenWindowOnTop(const std::string& path, bool closeCurrent);
+
+  BuildingEntity& building;
+
+ private:
+  bool CanInteract() const { return IsFree(); }
+  bool IsStillLocked() const;
+  void OpenUnlockWindow();
+  bool TryToOpenSpecialWindow();
+  void InteractBuildingState();
+};
+
+class BusinessInputHandler : public BuildingInputHandler {
+ public:
+  using BuildingInputHandler::BuildingInputHandler;
+  bool Interact() override;
+
+ private:
+  void StartBussines();
+};
+
+class MultipleBusinessInputHandler : public BuildingInputHandler {
+ public:
+  using BuildingInputHandler::BuildingInputHandler;
+  bool Interact() override;
+};
+
+class FactoryInputHandler : public BuildingInputHandler {
+ public:
+  using BuildingInputHandler::BuildingInputHandler;
+  bool Interact() override;
+};
+
+class CraftInputHandler : public BuildingInputHandler {
+ public:
+  using BuildingInputHandler::BuildingInputHandler;
+  bool Interact() override;
+
+ protected:
+  void InteractViaTooltip(TooltipType type) override;
+
+ private:
+  bool TryToLootQueue();
+};
+
+class AdministrationInputHandler : public BuildingInputHandler {
+ public:
+  using BuildingInputHandler::BuildingInputHandler;
+  bool Interact() override;
+};
+
+class SeaOrderBoardInputHandler : public BuildingInputHandler {
+ public:
+  using BuildingInputHandler::BuildingInputHandler;
+  bool Interact() override;
+};

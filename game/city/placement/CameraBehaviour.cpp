@@ -1,0 +1,253 @@
+#include "game/city/placement/CameraBehaviour.h"
+
+#include "engine/base/Clock.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Frame.h"
+#include "game/city/map/MapController.h"
+#include "game/city/map/MapUtils.h"
+
+namespace {
+
+constexpr float DecelerationRate = 0.135f;  // of the speed is left after a second
+constexpr float WheelStep = -500;
+
+Map* TheMap() {
+  auto* maps = MapController::Instance();
+  return maps ? maps->Map.Get() : nullptr;
+}
+
+}  // namespace
+
+void CameraBehaviour::OnCreate() {
+  camera = Object().Find<::Camera>();
+  ReadLimits();
+  Screen::OnResized().On(this, &CameraBehaviour::OnResized);
+  Frame::At(Frame::Phase::Camera).On(this, &CameraBehaviour::Coast);
+}
+
+// The closest view shows one map pixel per pixel of the screen, on a screen of the usual density.
+void CameraBehaviour::ReadLimits() {
+  float height = Screen::Size().y;
+  float density = Screen::density > 0 ? Screen::density : DefaultDensity;
+  CameraSizeMin = height * 0.5f / (density / DefaultDensity);
+  CameraRubberSizeMin = height / 2.8f / (density / DefaultDensity);
+  zoomSmallPoint = height;
+  Map* map = TheMap();
+  float landHeight = map ? map->Background().Rect.height : 0;
+  CameraSizeMax = std::max(landHeight * CAMERA_VIEW_RATIO, CameraSizeMin);
+  CameraSizeMid = (CameraSizeMax + CameraSizeMin) / 2;
+  CameraRubberSizeMax = CameraSizeMax * RubberRatio;
+}
+
+void CameraBehaviour::Initialise() {
+  ReadLimits();
+  CheckZoom();
+  CheckZoomSmall();
+  middleOrthographicSize = camera->OrthographicSize();
+}
+
+void CameraBehaviour::OnResized() {
+  ReadLimits();
+  CheckZoom();
+  SetOrthographicSize(camera->OrthographicSize());  // the same size is another zoom now
+  SetLocalPosition(LocalPosition());
+}
+
+float CameraBehaviour::GetCurrentZoom() const { return camera->OrthographicSize() / (Screen::Size().y * 0.5f); }
+
+std::pair<float, float> CameraBehaviour::GetZoomMinMax() const {
+  float half = Screen::Size().y * 0.5f;
+  return {CameraSizeMin / half, CameraSizeMax / half};
+}
+
+Vector2i CameraBehaviour::IsometricPosition() const { return MapUtils::MakeIsometricFromPixels(LocalPosition()); }
+
+bool CameraBehaviour::IsVisibleByCam(Vector2i cell) const {
+  Vector2 point(MapUtils::MakePixelsFromIsometric(cell));
+  Rect view = View();
+  return point.x > view.Min().x && point.x < view.Max().x && point.y > view.Min().y && point.y < view.Max().y;
+}
+
+void CameraBehaviour::SetLocalPosition(Vector2 to) {
+  Object().transform.SetLocalPosition(to);
+  Object().transform.SetLocalPosition(to + ShiftOntoLand());
+  if (Map* map = TheMap(); map && map->Culling) map->Culling->Drag(false);
+  OnPositionChanged.Raise();
+}
+
+void CameraBehaviour::CheckLimits() {
+  if (ShiftOntoLand() != Vector2(0)) SetLocalPosition(LocalPosition());
+}
+
+// A view larger than the land stays at its left and lower edge.
+Vector2 CameraBehaviour::ShiftOntoLand() const {
+  Vector2 shift(0);
+  Map* map = TheMap();
+  if (!map) return shift;
+  Rect view = View(), land = map->Background().Rect;
+  for (int axis : {0, 1}) {
+    float below = land.Min()[axis] - view.Min()[axis], above = land.Max()[axis] - view.Max()[axis];
+    if (below > 0 || below > above) shift[axis] = below;
+    else if (above < 0) shift[axis] = above;
+  }
+  return shift;
+}
+
+void CameraBehaviour::CheckZoom() {
+  camera->SetOrthographicSize(std::clamp(camera->OrthographicSize(), CameraSizeMin, CameraSizeMax));
+}
+
+bool CameraBehaviour::CheckZoomSmall() {
+  float size = camera->OrthographicSize();
+  bool isSmall = size == zoomSmallPoint ? zoomSmall : size > zoomSmallPoint;
+  return std::exchange(zoomSmall, isSmall) != isSmall;
+}
+
+void CameraBehaviour::OnDragBegin() {
+  if (IsScrolling() || !canDrag) return;
+  dragging = true;
+  prevPosition = LocalPosition();
+  velocity = Vector2(0);
+}
+
+void CameraBehaviour::Drag(Vector2 delta, bool force) {
+  if (!dragging && !force) return;
+  prevPosition = LocalPosition();
+  SetLocalPosition(prevPosition + delta);
+}
+
+void CameraBehaviour::OnDragEnd() {
+  if (!std::exchange(dragging, false)) return;
+  if (FrameTime::Delta() > 0) velocity = (LocalPosition() - prevPosition) / FrameTime::Delta();
+}
+
+void CameraBehaviour::Coast() {
+  if (dragging || velocity == Vector2(0)) return;
+  velocity *= std::pow(DecelerationRate, FrameTime::Delta());
+  for (int axis : {0, 1}) {
+    if (std::abs(velocity[axis]) < 1) velocity[axis] = 0;
+  }
+  Vector2 before = LocalPosition();
+  SetLocalPosition(before + velocity * FrameTime::Delta());
+  Vector2 moved = LocalPosition() - before;
+  for (int axis : {0, 1}) {
+    if (std::abs(moved[axis]) < 1e-4f) velocity[axis] = 0;  // the edge of the land
+  }
+}
+
+void CameraBehaviour::SetOrthographicSize(float size) {
+  camera->SetOrthographicSize(size);
+  bool changed = CheckZoomSmall();
+  if (Map* map = TheMap(); map && map->Culling) map->Culling->Drag(changed);
+  OnZoomChanged.Raise(GetCurrentZoom());
+}
+
+void CameraBehaviour::SetOrthographicSizeWithCheckBorder(float size) {
+  SetOrthographicSize(size);
+  CheckLimits();
+}
+
+bool CameraBehaviour::ZoomByTaps(float size, bool& overZoomed) {
+  if (LockZoom) return false;
+  overZoomed = size < CameraSizeMin || size > CameraSizeMax;
+  float held = std::clamp(size, CameraRubberSizeMin, CameraRubberSizeMax);
+  SetOrthographicSize(held);
+  OnCameraOversized.Raise(held >= CameraSizeMax);
+  CheckLimits();
+  return held == size;
+}
+
+void CameraBehaviour::TweenZoomBack(std::function<void()> callback) {
+  float size = camera->OrthographicSize();
+  if (size >= CameraSizeMin && size <= CameraSizeMax) return callback ? callback() : void();
+  if (size > CameraSizeMax) OnCameraOversized.Raise(true);
+  ZoomCameraTo(std::clamp(size, CameraSizeMin, CameraSizeMax), 0.3f).OnComplete(std::move(callback));
+}
+
+void CameraBehaviour::ZoomByScroll(float value) {
+  if (LockZoom) return;
+  float size = camera->OrthographicSize();
+  if (canDrag) {
+    OnCameraOversized.Raise(size >= CameraSizeMax);
+    float target = std::clamp(size + value * WheelStep, CameraSizeMin, CameraSizeMax);
+    if (target != size) SetOrthographicSize(target);
+  }
+  CheckLimits();
+}
+
+Tween CameraBehaviour::ZoomCameraTo(float size, float duration) {
+  return Tween::Value<float>(camera->OrthographicSize(), size, duration, [this](float now) { SetOrthographicSizeWithCheckBorder(now); })
+      .SetEase(Ease::InOutCubic)
+      .BindTo(this);
+}
+
+void CameraBehaviour::ZoomCameraToValidZoom() {
+  float size = camera->OrthographicSize(), valid = std::clamp(size, CameraSizeMin, CameraSizeMax);
+  if (valid != size) ZoomCameraTo(valid, 0.5f);
+}
+
+Tween CameraBehaviour::ScrollCameraTo(Vector2 world, float duration, std::function<void()> callback) {
+  if (attachmentObject) return {};
+  if (duration < 1e-4f) {
+    SetLocalPosition(world);
+    if (callback) callback();
+    OnScrollComplete.Raise();
+    return {};
+  }
+  curMoveTween = Tween::Value<Vector2>(LocalPosition(), world, duration, [this](Vector2 now) { SetLocalPosition(now); })
+                     .SetEase(Ease::InOutQuad)
+                     .BindTo(this)
+                     .OnComplete([this, callback = std::move(callback)] {
+                       curMoveTween = {};
+                       if (callback) callback();
+                       OnScrollComplete.Raise();
+                     });
+  return curMoveTween;
+}
+
+Tween CameraBehaviour::ScrollCameraTo(Vector2i cell, float duration, std::function<void()> callback) {
+  return ScrollCameraTo(Vector2(MapUtils::MakePixelsFromIsometric(cell)), duration, std::move(callback));
+}
+
+Tween CameraBehaviour::ConstSpeedScrollCameraTo(Vector2 world, std::function<void()> callback) {
+  return ScrollCameraTo(world, glm::distance(LocalPosition(), world) / ScrollSpeed, std::move(callback));
+}
+
+Tween CameraBehaviour::ConstSpeedScrollCameraTo(Vector2i cell, std::function<void()> callback) {
+  return ConstSpeedScrollCameraTo(Vector2(MapUtils::MakePixelsFromIsometric(cell)), std::move(callback));
+}
+
+Routine CameraBehaviour::ZoomCameraToRoutine(float size, float duration) {
+  Tween zoom = ZoomCameraTo(size, duration);
+  co_await zoom;
+}
+
+Routine CameraBehaviour::ScrollCameraToRoutine(Vector2 world, float duration, std::function<void()> callback) {
+  Tween scroll = ScrollCameraTo(world, duration, std::move(callback));
+  co_await scroll;
+}
+
+void CameraBehaviour::Stop() { Stop(curMoveTween); }
+
+void CameraBehaviour::Stop(const Tween& scroll) {
+  velocity = Vector2(0);
+  dragging = false;
+  if (scroll != curMoveTween) return;
+  curMoveTween.Kill();
+  curMoveTween = {};
+}
+
+void CameraBehaviour::SetAttachmentObject(SceneObject* object) {
+  attachmentObject = object;
+  if (object && following.IsOver()) following = Start(Follow());
+}
+
+Routine CameraBehaviour::Follow() {
+  while (attachmentObject) {
+    co_await EndOfFrame();
+    if (!attachmentObject) break;
+    Vector2 here = LocalPosition(), there(attachmentObject->transform.Position());
+    if (here == there) break;
+    SetLocalPosition(glm::mix(here, there, std::min(1.f, FrameTime::Delta())));
+  }
+}

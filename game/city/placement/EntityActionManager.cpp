@@ -1,0 +1,113 @@
+#include "game/city/placement/EntityActionManager.h"
+
+#include "game/base/MainController.h"
+#include "game/city/entities/Entity.h"
+#include "game/city/map/IntRect.h"
+#include "game/city/map/MapController.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/ui/TutorialController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+using enum MoveEntityAction;
+
+namespace {
+
+InputManagerMiddleMan& MapInput() { return *MainController::Instance()->InputManager; }
+EntityIsometricData& PlaceOf(const Ref<EntityBehaviour>& behaviour) { return *behaviour->Entity->IsometricData; }
+bool IsOfRow(MoveEntityAction action) { return action == ContinuousPlacingCore || action == ContinuousSelecting; }
+std::string NameIn(const Ref<EntityBehaviour>& behaviour) { return behaviour ? behaviour->Object().name : "none"; }
+
+}  // namespace
+
+std::string EntityMoveData::ToString() const {
+  return fmt::format("{} {}; continuousSelecting: {}", NameOf(MoveAction), NameIn(EntityBehaviour), IsContinuousSelecting);
+}
+
+std::string EntityFinishMoveData::ToString() const {
+  return fmt::format("{} {} applied: {}; continuousSelecting: {}", NameOf(MoveAction), NameIn(EntityBehaviour), IsApplied,
+                     IsContinuousSelecting);
+}
+
+EntityActionManager::EntityActionManager() {
+  UIController::Instance()->WindowManager().OnWindowOpened.On(this, &EntityActionManager::OnWindowOpened);
+  MapInput().OnInputModeChanged.On(this, &EntityActionManager::OnInputModeChanged);
+  MapController::Instance()->Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { CancelCurrentAction(); });
+}
+
+void EntityActionManager::StartAction(EntityBehaviour& entity, MoveEntityAction action, bool isContinuousSelecting) {
+  if (SelectedEntity && !IsOfRow(action)) PlaceOf(SelectedEntity).CancelAction();
+  SelectedEntity = &entity;
+  EntityAction = action;
+  auto onFinish = [this](bool applied, MoveEntityAction finished, const Ref<EntityBehaviour>& moved) {
+    FinishAction(moved, finished, applied, false);
+  };
+  finishes.emplace_back(&entity, PlaceOf(&entity).OnMoveActionFinish.On(this, onFinish));
+  UpdateNearestView(&entity);
+  clicks.End();
+  clicks = MapInput().OnMapClick.On(this, &EntityActionManager::OnMapClick);
+  entityStartMoveSubject.Next({&entity, action, isContinuousSelecting});
+}
+
+void EntityActionManager::FinishAction(Ref<EntityBehaviour> entity, MoveEntityAction action, bool applied, bool isContinuousSelecting) {
+  clicks.End();
+  std::erase_if(finishes, [&](auto& finish) {
+    if (finish.first && finish.first != entity) return false;
+    finish.second.End();
+    return true;
+  });
+  SelectedEntity = nullptr;
+  EntityAction = None;
+  UpdateNearestView(entity);
+  entityEndMoveSubject.Next({entity, action, applied, isContinuousSelecting});
+}
+
+void EntityActionManager::FinishCurrentAction(bool applied, bool isContinuousSelecting) {
+  if (SelectedEntity) FinishAction(SelectedEntity, PlaceOf(SelectedEntity).Action, applied, isContinuousSelecting);
+}
+
+void EntityActionManager::CancelCurrentAction() {
+  if (SelectedEntity) PlaceOf(SelectedEntity).CancelAction();
+}
+
+void EntityActionManager::UpdateNearestView(const Ref<EntityBehaviour>& underAction) {
+  if (!underAction || !underAction->Entity->Data->mapData.smartConnectionId) return;
+  UpdateView(underAction->Entity.Get());
+  auto& place = PlaceOf(underAction);
+  auto& grid = MapController::Instance()->Map->Grid;
+  IntRect cells = IntRect::Footprint(place.Position(), place.Size());
+  for (int y = cells.ymin; y <= cells.ymax; ++y) {
+    for (int x : {cells.xmin - 1, cells.xmax + 1}) UpdateView(grid.GetEntity({x, y}));
+  }
+  for (int x = cells.xmin; x <= cells.xmax; ++x) {
+    for (int y : {cells.ymin - 1, cells.ymax + 1}) UpdateView(grid.GetEntity({x, y}));
+  }
+}
+
+void EntityActionManager::UpdateView(Entity* entity) {
+  if (!entity || !entity->EntityBehaviour || !entity->EntityBehaviour->EntityView) return;
+  if (entity->Data->mapData.smartConnectionId) entity->EntityBehaviour->EntityView->UpdateView(EntityAction, true);
+}
+
+// While the player arranges the city, what he moves stays in his hand. Otherwise a tap on something else lets it go.
+void EntityActionManager::OnMapClick(const Ref<Component>& mapObject, Vector2i cell) {
+  if (!SelectedEntity || mapObject.Get() == SelectedEntity.Get()) return;
+  if (TutorialController::Current().IsActive() || IsOfRow(EntityAction)) return;
+  if (mapObject && curInputMode == InputMode::Building && EntityAction == Moving) return;
+  bool isNew = EntityAction == MovingFromWarehouse || EntityAction == Placing;
+  if (mapObject && curInputMode != InputMode::Building && !isNew) return PlaceOf(SelectedEntity).CancelAction();
+  PlaceOf(SelectedEntity).Move(cell, true);
+}
+
+// The questions that an apply asks are part of it.
+void EntityActionManager::OnWindowOpened(BaseWindow*) {
+  if (SelectedEntity && !PlaceOf(SelectedEntity).AllowWindows && EntityAction != None) CancelCurrentAction();
+}
+
+void EntityActionManager::OnInputModeChanged(InputMode inputMode) {
+  bool isLeaving = curInputMode == InputMode::Building && inputMode != InputMode::Building;
+  curInputMode = inputMode;
+  if (!isLeaving || !SelectedEntity) return;
+  CancelCurrentAction();
+  SelectedEntity = nullptr;
+}

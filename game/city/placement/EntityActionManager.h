@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/base/Streams.h"
+#include "game/base/Vector2i.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/placement/MoveEntityAction.h"
+
+class BaseWindow;
+class Entity;
+class EntityBehaviour;
+
+struct EntityMoveData {
+  Ref<::EntityBehaviour> EntityBehaviour;
+  MoveEntityAction MoveAction = MoveEntityAction::None;
+  bool IsContinuousSelecting = false;
+
+  std::string ToString() const;
+};
+
+struct EntityFinishMoveData {
+  Ref<::EntityBehaviour> EntityBehaviour;
+  MoveEntityAction MoveAction = MoveEntityAction::None;
+  bool IsApplied = false;
+  bool IsContinuousSelecting = false;
+
+  std::string ToString() const;
+};
+
+// Knows the one entity that the player is placing or moving, and ends that when something else begins: a tap elsewhere, a window,
+// another mode, another location. What is done with the entity lives in its IsometricData.
+class EntityActionManager : public Living {
+ public:
+  Ref<EntityBehaviour> SelectedEntity;
+  MoveEntityAction EntityAction = MoveEntityAction::None;  // the first piece of a row reads ContinuousPlacingCore from the start
+
+  EntityActionManager();  // the map and the windows are there
+
+  Stream<EntityMoveData> EntityStartMoveObservable() const { return entityStartMoveSubject; }
+  Stream<EntityFinishMoveData> EntityEndMoveObservable() const { return entityEndMoveSubject; }
+
+  void StartAction(EntityBehaviour& entity, MoveEntityAction action, bool isContinuousSelecting);
+  void FinishAction(Ref<EntityBehaviour> entity, MoveEntityAction action, bool applied, bool isContinuousSelecting);
+  void FinishCurrentAction(bool applied, bool isContinuousSelecting);
+  void CancelCurrentAction();
+
+  // Pieces that join show whether one of them is on the move.
+  void UpdateNearestView(const Ref<EntityBehaviour>& underAction);
+
+ private:
+  void OnMapClick(const Ref<Component>& mapObject, Vector2i cell);
+  void OnWindowOpened(BaseWindow* window);
+  void OnInputModeChanged(InputMode inputMode);
+  void UpdateView(Entity* entity);
+
+  InputMode curInputMode = InputMode::Standard;
+  Subject<EntityMoveData> entityStartMoveSubject;
+  Subject<EntityFinishMoveData> entityEndMoveSubject;
+  Subscription clicks;
+  std::vector<std::pair<Ref<EntityBehaviour>, Subscription>> finishes;  // of all whose action runs
+};

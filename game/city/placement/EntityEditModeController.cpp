@@ -1,0 +1,102 @@
+#include "game/city/placement/EntityEditModeController.h"
+
+#include "game/base/MainController.h"
+#include "game/city/entities/Entity.h"
+#include "game/city/map/EditModeApplicable.h"
+#include "game/city/map/MapController.h"
+#include "game/city/views/EntityBehaviour.h"
+
+namespace {
+
+Map& TheMap() { return *MapController::Instance()->Map; }
+
+void Apply(const Ref<Component>& to, EditMode mode, bool apply) {
+  if (auto* behaviour = dynamic_cast<EntityBehaviour*>(to.Get())) behaviour->EntityView->ApplyEditMode(mode, apply);
+  else if (auto* scenery = dynamic_cast<EditModeApplicable*>(to.Get())) scenery->ApplyEditMode(mode, apply);
+}
+
+// What stands wholly behind the moved one hides nothing of it.
+bool IsOverlapped(const EntityIsometricData& moved, const EntityIsometricData& other) {
+  Vector2i from = moved.Position(), fromSize = moved.Size(), to = other.Position(), toSize = other.Size();
+  return from.x - fromSize.x / 2 < to.x + (toSize.x + 1) / 2 && from.y - fromSize.y / 2 < to.y + (toSize.y + 1) / 2;
+}
+
+bool IsHiding(const EntityBehaviour& behaviour, const EntityBehaviour& moved) {
+  auto& entity = behaviour.Entity;
+  if (&behaviour == &moved || !entity || entity->Stored()) return false;
+  return EntityEditModeController::RequirementsMet(*entity->Data) && IsOverlapped(*moved.Entity->IsometricData, *entity->IsometricData);
+}
+
+}  // namespace
+
+EntityEditModeController::EntityEditModeController() {
+  auto& actions = *MapController::Instance()->EntityActionManager;
+  actions.EntityStartMoveObservable().On(this, &EntityEditModeController::OnMoveStart);
+  actions.EntityEndMoveObservable().On(this, &EntityEditModeController::OnMoveEnd);
+}
+
+EntityEditModeController::~EntityEditModeController() {
+  EndLife();
+  if (tracking) tracking->Stop();
+}
+
+bool EntityEditModeController::RequirementsMet(const EntityData& data) {
+  if (data.isNoTransparent || TheMap().IsExpedition()) return false;
+  return data.type == EntityType::Building || data.decorData->type == DecorType::Decor;
+}
+
+void EntityEditModeController::OnMoveStart(const EntityMoveData& move) {
+  if (isAlphaModeActivated) return;
+  if (!move.IsContinuousSelecting) StopTracking();
+  tracking = MainController::Instance()->TimerManager().MakeTimer(std::chrono::milliseconds(100), true);
+  tracking->OnTimer.On(this, &EntityEditModeController::Track);
+}
+
+// Who selects a row goes on with the next piece.
+void EntityEditModeController::OnMoveEnd(const EntityFinishMoveData& move) {
+  if (tracking) tracking->Stop();
+  if (!move.IsContinuousSelecting) StopTracking();
+}
+
+void EntityEditModeController::StopTracking() {
+  if (tracking) tracking->Stop();
+  for (auto& hidden : std::exchange(overlapped, {})) Apply(hidden, EditMode::HIDE_OVERLAP, false);
+}
+
+void EntityEditModeController::Track() {
+  Ref<EntityBehaviour> moved = MapController::Instance()->EntityActionManager->SelectedEntity;
+  if (!moved || !moved->EntityView || !moved->EntityView->Collider()) return;
+  Apply(moved, EditMode::HIDE_OVERLAP, false);
+  auto before = std::exchange(overlapped, QueryCollidingEntities(*moved));
+  for (auto& one : overlapped) {
+    if (!std::ranges::count(before, one)) Apply(one, EditMode::HIDE_OVERLAP, true);
+  }
+  for (auto& one : before) {
+    if (!std::ranges::count(overlapped, one)) Apply(one, EditMode::HIDE_OVERLAP, false);
+  }
+}
+
+std::vector<Ref<Component>> EntityEditModeController::QueryCollidingEntities(EntityBehaviour& moved) const {
+  constexpr size_t atMost = 50;
+  std::vector<Ref<Component>> found;
+  for (Collider* collider : moved.EntityView->Collider()->Overlapping(atMost)) {
+    auto* behaviour = collider->Object().FindInParents<EntityBehaviour>();
+    if (behaviour && !IsHiding(*behaviour, moved)) continue;
+    Component* one = behaviour;
+    if (!one) one = collider->Object().FindInParents<EditModeApplicable>();
+    if (one && !std::ranges::count(found, one)) found.push_back(one);
+  }
+  return found;
+}
+
+void EntityEditModeController::ActivateAlphaMode(bool enable) {
+  if (std::exchange(isAlphaModeActivated, enable) == enable) return;
+  if (enable) StopTracking();
+  for (auto& entity : TheMap().Entities()) {
+    if (!entity || !entity->EntityBehaviour || !RequirementsMet(*entity->Data)) continue;
+    auto& view = *entity->EntityBehaviour->EntityView;
+    view.ApplyEditMode(EditMode::HIDE_ALL, enable);
+    view.Renderer().PlacementRenderer.ShowPlacement(enable);
+  }
+  if (auto* highway = TheMap().Background().Highway()) Apply(highway->Find<EditModeApplicable>(), EditMode::HIDE_ALL, enable);
+}

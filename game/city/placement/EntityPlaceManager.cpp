@@ -1,0 +1,105 @@
+#include "game/city/placement/EntityPlaceManager.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/base/MainController.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/DecorEntity.h"
+#include "game/city/hud/AwardController.h"
+#include "game/city/map/Map.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/config/ConstantsDB.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
+#include "game/rules/records/DbLocations.h"
+
+// The two visitors of the city show themselves, the second one when its building is finished.
+bool EntityPlaceManager::CanShowEntity(const Entity& entity) {
+  if (entity.Data->id == EntityID::UFO_ID) return false;
+  auto* building = dynamic_cast<const BuildingEntity*>(&entity);
+  return entity.Data->id != EntityID::COLOSSUS_ID || !building || !building->IsBuildingFinished();
+}
+
+void EntityPlaceManager::TryShowEntity(Entity& entity, bool visible) {
+  if (CanShowEntity(entity)) ShowEntity(entity, visible);
+}
+
+void EntityPlaceManager::ShowEntity(Entity& entity, bool visible) {
+  if (!entity.EntityBehaviour) CreateNewBehaviour().Initialize(entity, MoveEntityAction::None, visible);
+  if (entity.IsometricData->Action != MoveEntityAction::Moving) map.AddEntity(*entity.EntityBehaviour);
+}
+
+EntityBehaviour& EntityPlaceManager::CreateNewBehaviour() {
+  return *ResourcesManager::Instance()->InstantiateTemplate<EntityBehaviour>("Prefabs/EntityBeh", &map.Object());
+}
+
+EntityBehaviour& EntityPlaceManager::InitNewBehaviour(Entity& entity) {
+  EntityBehaviour& behaviour = CreateNewBehaviour();
+  behaviour.Initialize(entity, MoveEntityAction::None, true);
+  return behaviour;
+}
+
+void EntityPlaceManager::PlaceEntityOnMap(Entity& entity) { map.SetOnMap(entity, entity.IsometricData->Position()); }
+
+void EntityPlaceManager::PlaceEntity(Entity& entity, bool fromWarehouse) {
+  TryShowEntity(entity, true);
+  PlaceEntityOnMap(entity);
+  ActionFinished(entity, fromWarehouse);
+}
+
+// The action is still the one that has brought it here. An upgrade comes without one, and is told by itself.
+void EntityPlaceManager::ActionFinished(Entity& entity, bool fromWarehouse) {
+  using enum MoveEntityAction;
+  switch (entity.IsometricData->Action) {
+    case None:
+    case ContinuousSelecting: return;
+    case Moving: return NetworkController::Instance()->Request().SaveEntity(entity);
+    case MovingFromWarehouse: return MovingFromWarehouseFinished(entity);
+    case Placing:
+    case ContinuousPlacingCore:
+    case ContinuousPlacingSub: return fromWarehouse ? MovingFromWarehouseFinished(entity) : Buy(entity);
+    case FromItem: return UseItem(entity);
+  }
+}
+
+void EntityPlaceManager::MovingFromWarehouseFinished(Entity& entity) {
+  entity.SetStored(false);
+  entity.Location = map.CurrentLocation->id;
+  NetworkController::Instance()->Request().SaveEntity(entity);
+}
+
+void EntityPlaceManager::Buy(Entity& entity) {
+  if (!shopOffer) shopOffer = std::make_unique<EntityPlaceShopOffer>(*entity.Data);
+  shopOffer->Buy(entity,
+                 BuyEntityRequest::OnResponse(this, [](int sceneId, const std::optional<std::vector<Resource>>& awards) {
+                   if (awards) AwardController::GiveBuildingAwards(*awards, sceneId, false);
+                 }));
+  if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->InitBuilding();
+}
+
+void EntityPlaceManager::UseItem(Entity& entity) {
+  int itemId = FromItemId.value();
+  ProfileController::Instance()->inventory->AddItem(itemId, -1);
+  if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->InitBuilding();
+  Vector2i cell = entity.IsometricData->Position();
+  auto& server = NetworkController::Instance()->Request();
+  server.UseItem(itemId, cell.x, cell.y, entity.SceneId, entity.Location, entity.Direction(), entity.Data->id);
+  entity.SetStored(false);
+  if (entity.Data->decorData && entity.Data->decorData->type == DecorType::Temporary) GiveLifetime(entity);
+  FromItemId.reset();
+}
+
+void EntityPlaceManager::GiveLifetime(Entity& entity) {
+  Moment end = Clock::Now() + ConstantsDB::DecorLifetime;
+  int64_t serverEnd = MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(end);
+  NetworkController::Instance()->Request().SetVar(DECOR_TIME_LEFT + std::to_string(entity.SceneId), serverEnd);
+  if (auto* decor = dynamic_cast<DecorEntity*>(&entity)) decor->SetDieTime(end);
+}
+
+EntityPlaceShopOffer::EntityPlaceShopOffer(const ::EntityData& entityData)
+    : entityData(entityData), price(entityData.shopData ? entityData.shopData->price : std::vector<Resource>()) {}
+
+void EntityPlaceShopOffer::Buy(const Entity& entity, BuyEntityRequest::OnResponse callback) {
+  NetworkController::Instance()->SendRequest(std::make_unique<BuyEntityRequest>(entity, std::move(callback)), true, false);
+}

@@ -1,0 +1,144 @@
+#include "game/city/placement/InputHandlers.h"
+
+#include "game/assets/AudioController.h"
+#include "game/base/MainController.h"
+#include "game/city/entities/DecorEntity.h"
+#include "game/city/hud/DefHud.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/ActionTooltip.h"
+#include "game/city/placement/BuildingInputHandlers.h"
+#include "game/city/placement/FriendEntityInputHandler.h"
+#include "game/city/placement/IPlacementActions.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/config/Localization.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
+#include "game/ui/MessageController.h"
+#include "game/ui/UIController.h"
+
+using enum MoveEntityAction;
+
+void BaseInputHandler::OnLongClick(float progress) {
+  OnLongClickProgressEvent.Raise(progress);
+  if (progress >= 1) OnLongClickSuccess.Raise();
+}
+
+std::unique_ptr<EntityInputHandler> EntityInputHandler::Create(Entity& entity) {
+  if (entity.IsFriend) return std::make_unique<FriendEntityInputHandler>(entity);
+  if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) return BuildingInputHandler::Create(*building);
+  auto& data = entity.Data->decorData;
+  if (data && data->type == DecorType::Obstacle && !data->isStatic) return std::make_unique<ObstacleInputHandler>(entity);
+  if (auto* decor = dynamic_cast<DecorEntity*>(&entity)) return std::make_unique<DecorInputHandler>(*decor);
+  return std::make_unique<EntityInputHandler>(entity);
+}
+
+bool EntityInputHandler::IsFree() const { return entity.IsometricData->Action == None; }
+bool EntityInputHandler::CanMove() const { return IsFree() && entity.IsMovable(); }
+bool EntityInputHandler::IsUfo() const { return entity.Data->id == EntityID::UFO_ID; }
+void EntityInputHandler::ShowMessage(const char* textKey) const {
+  SimpleMessage::Create(entity.EntityBehaviour->Object().transform, Localization::Loc(textKey), Color::White);
+}
+
+void EntityInputHandler::OnClick() {
+  if (!IsFree()) return;
+  Interact();
+  ProfileController::Instance()->eventManager->Interact(&entity, false);
+}
+
+bool EntityInputHandler::Interact() {
+  if (entity.Data->id == MapController::HOME_ENTITY_ID) return ActionTooltip::Open(ActionTooltipType::BeaconTooltip, entity), true;
+  auto* hud = dynamic_cast<DefHud*>(UIController::Instance()->Hud());
+  if (entity.Data->id != EntityID::CITY_NAME_BOARD || !hud) return false;
+  hud->OpenCityInfoWindow();
+  return true;
+}
+
+void EntityInputHandler::OnBuildingModeClick() {
+  if (!IsFree()) return;
+  if (entity.IsMovable() || IsUfo()) entity.IsometricData->StartMoving();
+  else ShowMessage("#CANT_MOVE");
+}
+
+void EntityInputHandler::OnLongClickBegin() {
+  if (!CanMove() && !IsUfo() && !MapController::Instance()->Map->IsExpedition()) ShowMessage("#CANT_MOVE");
+}
+
+void EntityInputHandler::OnLongClick(float progress) {
+  if (!CanMove()) return;
+  if (progress >= 1) entity.IsometricData->StartMoving();
+  BaseInputHandler::OnLongClick(progress);
+}
+
+bool EntityInputHandler::OnDragBegin() {
+  auto& maps = *MapController::Instance();
+  auto action = entity.IsometricData->Action;
+  if (action == ContinuousPlacingCore && maps.ContinuousPlacing) maps.ContinuousPlacing->BeginDrag();
+  if (action != ContinuousSelecting) return action != None;
+  return isSelectionDrag = maps.ContinuousSelecting->TryBeginDrag(entity);
+}
+
+void EntityInputHandler::OnDrag(Vector2 delta) {
+  auto& maps = *MapController::Instance();
+  if (isSelectionDrag) return maps.ContinuousSelecting->ProcessDrag(delta);
+  switch (entity.IsometricData->Action) {
+    case Moving:
+    case MovingFromWarehouse:
+    case Placing:
+    case FromItem: return entity.IsometricData->Move(delta);
+    case ContinuousPlacingCore: return maps.ContinuousPlacing ? maps.ContinuousPlacing->ProcessDrag(delta) : void();
+    case None:
+    case ContinuousPlacingSub: return;
+    case ContinuousSelecting: throw std::out_of_range("a row that nobody selects is dragged");
+  }
+}
+
+void EntityInputHandler::Up(bool isDragging) {
+  auto& maps = *MapController::Instance();
+  if (std::exchange(isSelectionDrag, false)) maps.ContinuousSelecting->EndDrag();
+  else if (entity.IsometricData->Action == ContinuousPlacingCore && maps.ContinuousPlacing) maps.ContinuousPlacing->Up();
+  BaseInputHandler::Up(isDragging);
+}
+
+DecorInputHandler::DecorInputHandler(DecorEntity& decor) : EntityInputHandler(decor), decor(decor) {}
+
+bool DecorInputHandler::Interact() {
+  if (!decor.Timer()) return EntityInputHandler::Interact();
+  ActionTooltip::Open(ActionTooltipType::DecorTime, decor);
+  return true;
+}
+
+void DecorInputHandler::Up(bool isDragging) {
+  EntityInputHandler::Up(isDragging);
+  bool isFlowers = decor.Data->shopData && decor.Data->shopData->HasTag(DecorTag::flowers);
+  if (isFlowers) AudioController::Instance()->PlaySound(AudioClipType::TapBush);
+}
+
+ObstacleInputHandler::ObstacleInputHandler(Entity& obstacle)
+    : EntityInputHandler(obstacle), director(MapController::Instance()->Map->SelectObstacleDirector.get()) {}
+
+bool ObstacleInputHandler::IsBeingDemolished() const { return dynamic_cast<DemolishingState*>(entity.State()); }
+
+bool ObstacleInputHandler::Select() {
+  if (IsBeingDemolished()) return false;
+  if (director) director->OnSelected(entity);
+  OnSelected.Raise();
+  AudioController::Instance()->PlaySound(AudioClipType::ClickTree);
+  return true;
+}
+
+void ObstacleInputHandler::SelectAgain() {
+  if (IsBeingDemolished()) return;
+  auto& price = entity.Data->decorData->destroyPrice;
+  bool canPay = ProfileController::Instance()->currencyManager->HaveResources(price);
+  if (canPay) MainController::Instance()->InputManager->UnselectObject(UnselectReason::Destroy);
+  if (director) director->Demolish(entity);
+  else ShowMessage("#MOBILE_COMING_SOON");
+}
+
+void ObstacleInputHandler::UnSelect(UnselectReason reason) {
+  OnUnSelected.Raise();
+  if (director) director->OnUnselected(entity, reason);
+}

@@ -1,0 +1,41 @@
+#include "game/city/views/EntityBehaviour.h"
+
+#include "game/assets/AudioController.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/DecorEntity.h"
+#include "game/city/views/DecorViews.h"
+#include "game/city/views/StateBubble.h"
+#include "game/rules/Ids.h"
+
+void EntityBehaviour::Initialize(::Entity& shown, MoveEntityAction entityAction, bool visible) {
+  Entity = &shown;
+  inputHandler = EntityInputHandler::Create(shown);
+  shown.EntityBehaviour = this;
+  shown.IsometricData->SetPixelsPosition();
+  shown.IsometricData->Enable();
+  if (entityAction != MoveEntityAction::None) shown.IsometricData->StartAction(entityAction);
+  EntityView = MakeView();
+  EntityView->Init(entityAction, visible);
+  if (shown.Data->buildingData) StateBubble::Watch(shown);
+}
+
+// Ids go before kinds: the landmarks among the decor have nothing to show while they are placed.
+std::unique_ptr<EntityView> EntityBehaviour::MakeView() {
+  using I = EntityID;
+  constexpr int landmarks[] = {I::FARM_ID,    I::FRUIT_FARM_ID, I::CITY_NAME_BOARD, I::CAR_DEF,
+                               I::CAR_VALLEY, I::UFO_ID,        I::COLOSSUS_ID,     I::SHIP_ID};
+  auto& data = *Entity->Data;
+  if (data.type == EntityType::Decor && data.mapData.smartConnectionId)
+    return std::make_unique<ConnectedDecorEntityView>(*this);
+  bool isLandmark = std::ranges::count(landmarks, data.id) > 0 ||
+                    (data.buildingData && data.buildingData->type == BuildingType::NewResidence);
+  if (isLandmark) return std::make_unique<::EntityView>(*this);
+  if (!data.buildingData && dynamic_cast<DecorEntity*>(Entity.Get())) return std::make_unique<DecorEntityView>(*this);
+  if (data.mapData.forbiddenZoneRadius.value_or(0) > 0) return std::make_unique<EntityWithBorder>(*this);
+  return std::make_unique<::EntityView>(*this);
+}
+
+void EntityBehaviour::Destroy() {
+  EntityView->DestroyAnim();
+  Object().Destroy();
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/scene/ComponentClass.h"
+#include "game/city/placement/IMapObject.h"
+#include "game/city/placement/InputHandlers.h"
+#include "game/city/views/EntityView.h"
+
+class Entity;
+enum class MoveEntityAction;
+
+// Binds an entity to what stands for it in the scene.
+class EntityBehaviour : public Component, public IMapObject {
+ public:
+  Ref<::Entity> Entity;
+  std::unique_ptr<::EntityView> EntityView;
+
+  void Initialize(::Entity& shown, MoveEntityAction entityAction, bool visible);
+  void Destroy();
+
+  BaseInputHandler* InputHandler() const override { return inputHandler.get(); }
+  SortingLayers SortingLayerName() const override { return EntityView->SortingLayerName(); }
+  int SortingOrder() const override { return EntityView->SortingOrder(); }
+
+ private:
+  std::unique_ptr<::EntityView> MakeView();
+
+  std::unique_ptr<EntityInputHandler> inputHandler;
+};

@@ -1,0 +1,280 @@
+#include "game/city/views/EntityRenderer.h"
+
+#include <set>
+
+#include "engine/base/Retire.h"
+#include "engine/files/Preferences.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/Report.h"
+#include "game/city/entities/Entity.h"
+#include "game/city/map/MapUtils.h"
+#include "game/city/views/BuildingTemplateHelper.h"
+
+EntityRenderer::EntityRenderer(::Entity& entity, SceneObject& parentViewGo, EntityRenderer* oldRenderer)
+    : Entity(entity), PlacementRenderer(entity, parentViewGo), direction(entity.Direction()), parent(&parentViewGo) {
+  if (oldRenderer) TakeOver(*oldRenderer);
+}
+
+EntityRenderer::~EntityRenderer() { EndLife(); }
+
+void EntityRenderer::TakeOver(EntityRenderer& old) {
+  viewChild = std::exchange(old.viewChild, nullptr);
+  meshRenderer = old.meshRenderer;
+  collider = old.collider;
+  whiteMaterial = old.whiteMaterial;
+  movingCollider = old.movingCollider;
+  wantsBigCollider = old.wantsBigCollider;
+  animationRendererList = std::move(old.animationRendererList);
+  loadingAnimationRenderers = std::move(old.loadingAnimationRenderers);
+  for (auto* animations : {&animationRendererList, &loadingAnimationRenderers}) {
+    for (auto& [layer, animation] : *animations) animation->SetOwner(*this);
+  }
+  visible = old.visible;
+  SetAlpha(old.color.a);
+  SetSorting(old.sortingLayerName, old.sortingOrder);
+  old.Destroy();
+}
+
+void EntityRenderer::Destroy() {
+  OnDestroyed.Raise();
+  NextRequest();
+  if (viewChild) viewChild->Destroy();
+  if (oldViewChild) oldViewChild->Destroy();
+  viewChild = oldViewChild = nullptr;
+  meshRenderer = nullptr;
+}
+
+void EntityRenderer::SetSorting(SortingLayers layer, int order) {
+  sortingLayerName = layer;
+  sortingOrder = order;
+  PlacementRenderer.SetSorting(layer, order - 1);
+  if (meshRenderer) meshRenderer->SetSorting(layer, order);
+  if (ffaMeshRenderer) ffaMeshRenderer->SetSorting(layer, order + 1);
+  for (auto& [name, animation] : animationRendererList) animation->SetSorting(layer, order);
+}
+
+void EntityRenderer::SetColor(const Color& to) {
+  color = to;
+  UpdateMaterial();
+  for (auto& [layer, animation] : animationRendererList) animation->SetColor(color);
+}
+
+void EntityRenderer::SetBrightness(float to) {
+  brightness = to;
+  UpdateMaterial();
+}
+
+void EntityRenderer::SetOutLine(bool to) {
+  if (std::exchange(outLine, to) != to) UpdateMaterial();
+}
+
+// A tint costs nothing: all pictures of a page keep sharing their material. Only an outlined one needs its own.
+void EntityRenderer::UpdateMaterial() {
+  Color modified{color.r * brightness, color.g * brightness, color.b * brightness, color.a};
+  PlacementRenderer.SetColor({modified.r, modified.g, modified.b, 1});
+  if (ffaMeshRenderer) ffaMeshRenderer->SetColor(modified);
+  if (!meshRenderer) return;
+  meshRenderer->SetColor(modified);
+  if (!whiteMaterial) return;
+  if (outLine && !outLineMaterial) {
+    outLineMaterial = whiteMaterial->Copy();
+    outLineMaterial->SetShader(Shader::Find(whiteMaterial->GetShader()->Name() + "Outline"));
+  }
+  auto& material = outLine ? outLineMaterial : whiteMaterial;
+  if (meshRenderer->SharedMaterial() != material) meshRenderer->SetSharedMaterial(material);
+}
+
+void EntityRenderer::SetVisible(bool to) {
+  if (std::exchange(visible, to) == to) return;
+  if (visible) ShowLoading();
+  ShowMeshes();
+}
+
+// Until there is something to see.
+void EntityRenderer::ShowLoading() {
+  if (!viewChild && LoadingState != ResourceLoadingState::Loaded) PlacementRenderer.RequestShowLoading();
+}
+
+void EntityRenderer::ShowMeshes() {
+  if (meshRenderer) meshRenderer->SetEnabled(visible && !waitForAnim);
+  if (ffaMeshRenderer) ffaMeshRenderer->SetEnabled(visible && !waitForAnim);
+  for (auto& [layer, animation] : animationRendererList) animation->SetVisible(visible);
+}
+
+void EntityRenderer::UpdatePrefs() {
+  SetSorting(sortingLayerName, sortingOrder);
+  UpdateMaterial();
+  ShowMeshes();
+}
+
+Rect EntityRenderer::CullingBounds() const {
+  if (LoadingState != ResourceLoadingState::Loaded) return Entity.MakeCullingBounds();
+  if (colliderOnly) return collider ? collider->Bounds() : Rect();
+  return meshRenderer ? meshRenderer->Bounds() : Rect();
+}
+
+uint64_t EntityRenderer::NextRequest() { return ++lastRequest; }
+
+void EntityRenderer::Fetch(const std::string& templateName, bool isVisible, std::function<void(SceneObject*)> onArrival) {
+  auto arrived = [this, request = NextRequest(), onArrival = std::move(onArrival)](const Asset<SceneObject>& tree) {
+    if (IsLatest(request) && parent) onArrival(tree ? &tree->CloneInto(parent.Get()) : nullptr);
+  };
+  ResourcesManager::Instance()->Entities.LoadAssetAsync<SceneObject>(
+      templateName, Callback<Asset<SceneObject>>(this, arrived), true, isVisible ? Priority::Normal : Priority::Low);
+  if (isVisible) ShowLoading();
+}
+
+BuildingTemplateHelper* EntityRenderer::Helper() const {
+  return viewChild ? viewChild->Find<BuildingTemplateHelper>() : nullptr;
+}
+bool EntityRenderer::HasFirstFrameAnim() const { return Helper() && !Helper()->FrameAnimMainTexture.empty(); }
+
+void EntityRenderer::Take(SceneObject& made) {
+  auto* helper = made.Find<BuildingTemplateHelper>();
+  if (!helper) throw DataError(made.name, "has no BuildingTemplateHelper");
+  Take(&made, helper->MeshRenderer.Get(), helper->PolygonCollider2D.Get());
+}
+
+void EntityRenderer::Take(SceneObject* made, MeshRenderer* mesh, ::Collider* outline) {
+  if (waitForAnim && !oldViewChild) std::swap(oldViewChild, viewChild);
+  if (viewChild) viewChild->Destroy();
+  bool hadFirstFrame = bool(ffaMeshRenderer);
+  DropFirstFrameAnim();
+  viewChild = made;
+  meshRenderer = mesh;
+  collider = outline;
+  whiteMaterial = mesh ? mesh->SharedMaterial() : nullptr;
+  outLineMaterial = nullptr;
+  LoadingState = ResourceLoadingState::Loaded;
+  PlacementRenderer.HideLoading();
+  UpdatePrefs();
+  if (hadFirstFrame && HasFirstFrameAnim()) MakeFirstFrameAnim();
+  if (wantsBigCollider) AddBigCollider();
+}
+
+// Said once, however many stand in the city.
+void EntityRenderer::LoadingFailed(const std::string& templateName) {
+  static std::set<std::string> known;
+  if (known.insert(templateName).second) Report::Error("EntityRenderer: failed to instantiate the template " + templateName);
+  if (viewChild) viewChild->Destroy();
+  viewChild = nullptr;
+  meshRenderer = nullptr;
+  collider = nullptr;
+  PlacementRenderer.RequestShowLoading();
+}
+
+void EntityRenderer::AddBigCollider() {
+  wantsBigCollider = true;  // also if the picture is still on its way
+  auto* helper = Helper();
+  if (!helper || !helper->PCArray() || !collider || movingCollider) return;
+  Vector2 size = collider->Bounds().Size();
+  if (size.x <= 0 || size.y <= 0) return;
+  Vector2 scale{std::max(MapUtils::TileHalfSizeX * 6 / size.x, 1.f), std::max(MapUtils::TileHalfSizeY * 6 / size.y, 1.f)};
+  if (scale == Vector2(1)) return;
+  movingCollider = &parent->AddChild("collider");
+  auto& outline = movingCollider->Add<PolygonCollider>();
+  helper->PCArray()->SetPaths(outline);
+  movingCollider->transform.SetLocalScale(Vector3(scale, 0));
+  Vector2 shift = collider->Bounds().Center() - outline.Bounds().Center();
+  movingCollider->transform.SetPosition(Vector2(movingCollider->transform.Position()) + shift);
+}
+
+void EntityRenderer::RemoveBigCollider() {
+  wantsBigCollider = false;
+  if (movingCollider) movingCollider->Destroy();
+  movingCollider = nullptr;
+}
+
+AnimationRenderer* EntityRenderer::Animation(AnimationLayer layer) const {
+  auto found = animationRendererList.find(layer);
+  return found == animationRendererList.end() ? nullptr : found->second.get();
+}
+
+void EntityRenderer::MakeAnim(const Anim& anim, Callback<Ref<AnimationRenderer>> callback, Callback<> onComplete) {
+  AnimationRenderer::Waiting asking{std::move(callback), std::move(onComplete)};
+  if (Preferences::Get("animations") == "0" && HasFirstFrameAnim()) {
+    DestroyAnim(anim.layer);
+    MakeFirstFrameAnim();
+    return GiveAnimation(nullptr, asking);
+  }
+  auto pathes = AnimationRenderer::MakePathes(anim.model, anim.step, direction, anim.simpleModel,
+                                              Entity.Data->viewData.stepAnimationModel);
+  if (auto* shown = Animation(anim.layer); shown && shown->Shown() == pathes) {
+    shown->Replay();
+    return GiveAnimation(shown, asking);
+  }
+  auto loading = loadingAnimationRenderers.find(anim.layer);
+  bool isLoading = loading != loadingAnimationRenderers.end();
+  if (isLoading && loading->second->Shown() == pathes) return loading->second->AddCallback(std::move(asking));
+
+  if (isLoading) AnimationRenderer::Drop(std::move(loadingAnimationRenderers.extract(loading).mapped()));
+  if (!anim.waitForLoad) DestroyAnim(anim.layer);
+  if (!ResourcesManager::Instance()->IsAssetExist(pathes.path + "_pref")) return GiveAnimation(nullptr, asking);
+  auto& next = loadingAnimationRenderers[anim.layer] = std::make_unique<AnimationRenderer>(pathes, anim.once);
+  next->AddCallback(std::move(asking));
+  next->Load(*this);
+}
+
+void EntityRenderer::OnAnimationLoaded(AnimationRenderer& animation, bool canPlay) {
+  auto loading = std::ranges::find_if(loadingAnimationRenderers, [&](auto& one) { return one.second.get() == &animation; });
+  if (loading == loadingAnimationRenderers.end()) return;
+  auto layer = loading->first;
+  auto arrived = std::move(loadingAnimationRenderers.extract(loading).mapped());
+  auto waiting = arrived->TakeCallbacks();
+  if (canPlay) {
+    animation.SetSorting(sortingLayerName, sortingOrder);
+    animation.SetColor(color);
+    animation.SetVisible(visible);
+    std::swap(animationRendererList[layer], arrived);
+  }
+  AnimationRenderer::Drop(std::move(arrived));
+  for (auto& one : waiting) GiveAnimation(canPlay ? Animation(layer) : nullptr, one);
+}
+
+void EntityRenderer::OnAnimationOver(AnimationRenderer& animation) {
+  for (auto& [layer, shown] : animationRendererList) {
+    if (shown.get() == &animation) return DestroyAnim(layer);
+  }
+}
+
+void EntityRenderer::GiveAnimation(AnimationRenderer* animation, const AnimationRenderer::Waiting& to) {
+  Ref<AnimationRenderer> given(animation);
+  to.callback(given);
+  StopWaitingForAnim();
+  if (given) given->SetOnComplete(to.onComplete);
+  else to.onComplete();
+}
+
+void EntityRenderer::StopWaitingForAnim() {
+  if (!std::exchange(waitForAnim, false)) return;
+  if (oldViewChild) oldViewChild->Destroy();
+  oldViewChild = nullptr;
+  ShowMeshes();
+}
+
+void EntityRenderer::DestroyAnim(AnimationLayer layer) {
+  using enum AnimationLayer;
+  if (layer == BaseAnim || layer == WorkAnim || layer == All) DropFirstFrameAnim();
+  bool wasLoading = !loadingAnimationRenderers.empty();
+  for (auto* animations : {&animationRendererList, &loadingAnimationRenderers}) {
+    for (auto one = animations->begin(); one != animations->end();) {
+      auto next = std::next(one);
+      if (layer == All || layer == one->first) AnimationRenderer::Drop(std::move(animations->extract(one).mapped()));
+      one = next;
+    }
+  }
+  if (wasLoading && loadingAnimationRenderers.empty()) StopWaitingForAnim();
+}
+
+void EntityRenderer::MakeFirstFrameAnim() {
+  if (ffaMeshRenderer) return;
+  Helper()->ShowFirstFrame();
+  ffaMeshRenderer = Helper()->FFAMeshRenderer;
+  if (direction == Direction::sw) ffaMeshRenderer->Place().SetLocalScale({-1, 1, 1});
+  UpdatePrefs();
+}
+
+void EntityRenderer::DropFirstFrameAnim() {
+  if (ffaMeshRenderer) ffaMeshRenderer->Object().Destroy();
+  ffaMeshRenderer = nullptr;
+}

@@ -1,0 +1,249 @@
+#include "game/city/views/EntityView.h"
+
+#include "game/assets/AudioController.h"
+#include "game/assets/Consts.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityEditModeController.h"
+#include "game/city/placement/ISelectable.h"
+#include "game/city/views/BuildProcessHelper.h"
+#include "game/city/views/BuildProcessRenderer.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityChildrenMeshesRenderer.h"
+#include "game/city/views/TemplateMeshRenderer.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
+#include "game/rules/records/DbSkins.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+using enum MoveEntityAction;
+
+namespace {
+
+// Put on the map for the first time. Until the player agrees it shows what it will be.
+bool IsNew(MoveEntityAction action) { return action == Placing || action == FromItem; }
+bool IsOfChain(MoveEntityAction action) { return action == ContinuousPlacingCore || action == ContinuousPlacingSub; }
+
+}  // namespace
+
+EntityView::EntityView(EntityBehaviour& behaviour)
+    : behaviour(behaviour),
+      entity(*behaviour.Entity),
+      sceneObject(*behaviour.Object().Children().at(0)),
+      entityTweens(sceneObject) {}
+
+EntityView::~EntityView() { EndLife(); }
+
+void EntityView::Init(MoveEntityAction entityAction, bool visible) {
+  UpdateView(entityAction, visible);
+  UpdateSortingOrder();
+  Watch();
+  SetUpAmbient();
+  ShowWorkers(entity.State());
+  // The action has begun before there was a view.
+  if (entity.IsometricData->Action != None) OnOnMoveActionStart(entity.IsometricData->Action);
+}
+
+void EntityView::Watch() {
+  Watching* until = &*watching;
+  auto& place = *entity.IsometricData;
+  entity.OnEntityStateChanged.On(until,
+                                 [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
+  entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) { ShowWorkers(state.Get()); });
+  place.OnPositionChanged.On(until, [this](bool canBePlaced) { OnPositionChanged(canBePlaced); });
+  place.OnDirectionChanged.On(until, [this](Direction to, bool canBePlaced) { OnDirectionChanged(to, canBePlaced); });
+  place.OnMoveActionStart.On(until,
+                             [this](MoveEntityAction action, const Ref<EntityBehaviour>&) { OnOnMoveActionStart(action); });
+  place.OnMoveActionFinish.On(until, [this](bool applied, MoveEntityAction action, const Ref<EntityBehaviour>&) {
+    OnActionFinished(applied, action);
+  });
+  if (auto* building = dynamic_cast<BuildingEntity*>(&entity))
+    building->OnBuildStepFinished.On(until, [this] { OnBuildStepFinished(); });
+  entity.OnDestroyEventView.On(until, [this](const Ref<Entity>&) { DestroyEntityView(); });
+  auto& handler = *behaviour.InputHandler();
+  handler.OnLongClickProgressEvent.On(until, [this](float progress) { OnLongClickProgress(progress); });
+  handler.OnDown.On(until, [this] {
+    if (entity.IsometricData->Action == None) entityTweens.Down();
+  });
+  if (auto* selectable = dynamic_cast<ISelectable*>(&handler)) {
+    selectable->OnSelected.On(until, [this] { MakeBlinking(); });
+    selectable->OnUnSelected.On(until, [this] { StopBlinking(); });
+  }
+  auto& windows = UIController::Instance()->WindowManager();
+  windows.OnCameraStop.On(until, [this] { isCameraOn = false, SetVisible(false); });
+  windows.OnCameraStart.On(until, [this] { isCameraOn = true, SetVisible(isEditModeVisible); });
+}
+
+void EntityView::DestroyEntityView() {
+  watching.reset();
+  entityTweens.Destroy();
+  DestroyAnim();
+}
+
+std::string EntityView::Model() const {
+  return entity.SkinData() ? entity.SkinData()->model : entity.Data->viewData.model;
+}
+
+void EntityView::UpdateSkin() { UpdateView(None, true); }
+
+void EntityView::UpdateView(MoveEntityAction entityAction, bool visible) {
+  auto& decor = entity.Data->decorData;
+  if (!decor) {
+    MakeBuilding(visible);
+    if (entityAction != None) CheckColorTint(entity.IsometricData->CanBePlaced());
+    return;
+  }
+  if (decor->type == DecorType::Obstacle) {
+    bool isSnowy = ProfileController::Instance()->IsWinter() && entity.Location == "def";
+    return RendererOf<ObstacleRenderer>().UpdateView(isSnowy ? "Winter/" : "", Model(), visible);
+  }
+  MakeChildrenMeshes({}, visible);
+  if (entityAction != None && !IsOfChain(entityAction)) CheckColorTint(entity.IsometricData->CanBePlaced());
+}
+
+void EntityView::MakeBuilding(bool visible) {
+  int steps = int(entity.Data->buildingData->buildSteps.size());
+  auto type = entity.Data->viewData.buildingViewType;
+  auto* building = dynamic_cast<BuildingEntity*>(&entity);
+  if (building && !building->IsBuildingFinished() && !IsNew(entity.IsometricData->Action)) {
+    BuildStepNumber step{building->CurrentBuildStepNumber(), steps + 1};
+    if (type == BuildingViewType::none) return MakeChildrenMeshes(step, visible);
+    if (type == BuildingViewType::mixed && step.CurrentBuildStep >= steps - 1)
+      return MakeChildrenMeshes(BuildStepNumber{0, 1}, visible);
+    return RendererOf<BuildProcessRenderer>().UpdateView(step);
+  }
+  std::optional<BuildStepNumber> finished;
+  if (steps > 0 && type == BuildingViewType::none) finished = {steps, steps + 1};
+  if (steps > 0 && type == BuildingViewType::mixed) finished = {1, 2};
+  MakeChildrenMeshes(finished, visible);
+}
+
+void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible,
+                                    const std::string& smartConectionDir) {
+  RendererOf<EntityChildrenMeshesRenderer>().UpdateView(
+      {.model = Model(), .step = step, .smartConectionDir = smartConectionDir}, visible);
+}
+
+void EntityView::UpdateSortingOrder() {
+  using enum EntityMapData::SmartConnectionType;
+  if (entity.Data->id == EntityID::UFO_ID) return SetSorting(SortingLayers::UFO, SortingOrder());
+  auto& place = *entity.IsometricData;
+  auto layer = MapSortingData::GetOrder(place.Position(), entity.Location);
+  int order = MapSortingData::GetSortingOrder(entity);
+  if (auto joins = entity.Data->mapData.smartConnectionId) {
+    if (joins == Road) layer = SortingLayers::Road;
+    if (joins == Sidewalk) layer = SortingLayers::Sidewalk;
+    return SetSorting(layer, place.Action == ContinuousPlacingSub ? order + 1 : order);
+  }
+  if (place.Action == MoveEntityAction::None) SetSorting(layer, order);
+  else SetSorting(SortingLayerName(), 2);
+}
+
+void EntityView::SetActionSortingOrder() { SetSorting(SortingLayers::ActionLayer, 2); }
+
+void EntityView::SetSelected(bool value, bool isContainingExpansionUnlocked) {
+  constexpr Color green{0.55f, 1, 0.5f, 1};
+  if (value && isContainingExpansionUnlocked) renderer->SetColor(green);
+  else SetColorTint(!value);
+}
+
+void EntityView::SetColorTint(bool canBePlaced) {
+  constexpr Color red{1, 0.45f, 0.4f, 1};
+  renderer->SetColor(canBePlaced ? Color::White : red);
+}
+
+// Pieces that are drawn or selected in a row are coloured by whoever does that.
+void EntityView::CheckColorTint(bool canBePlacedHere) {
+  auto action = entity.IsometricData->Action;
+  if (action == None) SetColorTint(true);
+  else if (!IsOfChain(action) && action != ContinuousSelecting) SetColorTint(canBePlacedHere);
+}
+
+void EntityView::OnPositionChanged(bool canBePlacedHere) {
+  auto action = entity.IsometricData->Action;
+  if (action == None) UpdateSortingOrder();
+  else if (IsOfChain(action)) SetSorting(SortingLayers::UFO, SortingOrder());
+  CheckColorTint(canBePlacedHere);
+}
+
+void EntityView::OnDirectionChanged(Direction direction, bool canBePlacedHere) {
+  renderer->SetDirection(direction);
+  ShowWorkers(entity.State());
+  UpdateSortingOrder();
+  CheckColorTint(canBePlacedHere);
+}
+
+void EntityView::OnOnMoveActionStart(MoveEntityAction) {
+  SetActionSortingOrder();
+  entityTweens.MoveActionStart(*renderer);
+  CheckColorTint(entity.IsometricData->CanBePlaced());
+  renderer->AddBigCollider();
+}
+
+void EntityView::OnActionFinished(bool applied, MoveEntityAction action) {
+  entityTweens.ActionFinished();
+  renderer->RemoveBigCollider();
+  renderer->SetBrightness(1);
+  if (applied && (IsNew(action) || action == MovingFromWarehouse)) UpdateView(action, true);
+  if (applied && IsNew(action)) {
+    BuildProcessHelper::MakeStepAnim(*renderer, entityTweens, Callback<>(this, [this] { OnWorkersAnimEnd.Raise(); }));
+  }
+  if (action != ContinuousPlacingCore) UpdateSortingOrder();
+  CheckColorTint(true);
+}
+
+void EntityView::SetUpAmbient() {
+  auto* building = dynamic_cast<BuildingEntity*>(&entity);
+  if (building) AudioController::Instance()->SetupAmbient(*building, sceneObject);
+}
+
+void EntityView::OnBuildStepFinished() {
+  UpdateView(None, true);
+  SetUpAmbient();
+  renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
+  bool isFinished = dynamic_cast<BuildingEntity&>(entity).IsBuildingFinished();
+  if (isFinished) BuildProcessHelper::MakeFinishAnim(*renderer, entityTweens);
+  else if (!IsNew(entity.IsometricData->Action)) BuildProcessHelper::MakeStepAnim(*renderer, entityTweens);
+}
+
+// While a step is being done, and while it settles.
+void EntityView::ShowWorkers(EntityState* state) {
+  auto* building = dynamic_cast<BuildingEntity*>(&entity);
+  if (!building || building->IsBuildingFinished()) return;
+  auto* site = dynamic_cast<BuildingState*>(state);
+  bool isAtWork = dynamic_cast<PreparingState*>(state) || (site && site->BuildingStateType() == BuildingStateType::Cooldown);
+  bool isSiteShown = dynamic_cast<BuildProcessRenderer*>(renderer.get());
+  if (!isAtWork || !isSiteShown) return renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
+  BuildProcessHelper::MakeWorkersAnim(*renderer, building->CurrentBuildStepNumber());
+}
+
+bool EntityView::PlacementColliderEquals(const ::Collider* collider) const {
+  if (EntityEditModeController::RequirementsMet(*entity.Data)) return renderer->PlacementRenderer.ColliderEquals(collider);
+  return collider && collider == renderer->Collider();
+}
+
+void EntityView::ApplyEditMode(EditMode mode, bool apply) {
+  if (!entity.EntityBehaviour) return;
+  if (mode == EditMode::HIDE_ALL) {
+    renderer->PlacementRenderer.EnableCollider(apply);
+    isEditModeVisible = !apply;
+    SetVisible(isEditModeVisible && isCameraOn);
+  } else {
+    renderer->PlacementRenderer.ShowPlacement(apply);
+    SetAlpha(apply ? Consts::AlphaInEditMode : 1);
+  }
+  isEditModeApplied = apply;
+  OnEditModeApplied.Raise(apply);
+}
+
+void EntityView::OnLongClickProgress(float progress) {
+  if (MapController::Instance()->Map->IsFriend) return;
+  if (!progressBar || progressBar->IsGoing()) {
+    progressBar =
+        ResourcesManager::Instance()->InstantiateTemplate<ProgressBar>(ProgressBar::TEMPLATE_PATH, &behaviour.Object());
+    progressBar->Init();
+  }
+  progressBar->SetProgress(progress);
+}

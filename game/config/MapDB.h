@@ -1,0 +1,44 @@
+#pragma once
+#include <cstdint>
+#include <unordered_map>
+
+#include "game/base/Vector2i.h"
+#include "game/config/ConfigDbHandler.h"
+#include "game/config/RecordMap.h"
+#include "game/rules/records/DbMap.h"
+
+enum class PathType { open, partial, close };
+
+// The fixed things of all maps: the tiles of land, what is closed to building, the places that are kept for certain entities and
+// the ways along which things move.
+class MapDB : public ConfigDbHandler<DbMap> {
+ public:
+  // The path types of one cell, a bit for each.
+  using PathTypes = uint8_t;
+  using Paths = std::unordered_map<Vector2i, PathTypes>;
+  using Way = std::vector<Vector2>;
+
+  const RecordMap<int, ExpansionData>& Expansions() const { return expansionsById; }
+  const std::vector<const ExpansionData*>& GetExpansions(const std::string& locationId) const;
+  const ExpansionData* GetExpansionData(int id) const { return expansionsById.Find(id); }
+
+  const Paths& GetPaths(const std::string& locationId) const;  // by logical cell; what isn't there is open
+  // By the place in the arrays of the map on show, which begin at 0.
+  bool CheckPathMapType(const std::string& locationId, Vector2i place, PathType type) const;
+  bool CheckSpecialPositions(int entityId, Vector2i cell, const std::string& locationId) const;
+
+  std::map<DbMap::VectorType, std::vector<Way>> Vectors;
+
+  static constexpr PathTypes BitOf(PathType type) { return PathTypes(1u << int(type)); }
+
+ protected:
+  void DbInitialized() override;
+
+ private:
+  static void AddLines(Paths& paths, const std::vector<DbMap::LinePathData>& lines, PathType type);
+
+  RecordMap<int, ExpansionData> expansionsById;
+  std::unordered_map<std::string, std::vector<const ExpansionData*>> expansionsByLocation;
+  std::unordered_map<std::string, Paths> paths;
+  std::unordered_map<std::string, std::vector<DbMap::SpecPositonData>> specPositions;
+};

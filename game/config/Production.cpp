@@ -1,0 +1,53 @@
+#include "game/config/Production.h"
+
+#include "game/base/MainController.h"
+#include "game/base/Report.h"
+
+Production::Production(const DbProduction& record) : Production(record.id, Loot::CreateAll(record.outcomingResources), float(record.time)) {
+  incoming = Resource::CreateAll(record.incomingResources);
+  level = record.level;
+  progressFrames = record.progressFrames;
+  growAnimation = record.growAnimation;
+  icon = record.icon;
+  locKey = record.locKey;
+  animation = record.animation;
+}
+
+Production::Production(int id, const std::vector<Loot>& outcoming, float seconds)
+    : id(id), time(seconds), availableOutcoming(FilterByDate(outcoming)) {}
+
+std::vector<Loot> Production::FilterByDate(const std::vector<Loot>& allLoot) {
+  auto* main = MainController::Instance();
+  if (!main || !main->TimeManager()) return allLoot;
+  std::vector<Loot> current;
+  for (auto& loot : allLoot) {
+    if (loot.IsInDateWindow(main->TimeManager()->ServerNowUtc())) current.push_back(loot);
+  }
+  return current;
+}
+
+std::vector<Loot> Production::Outcoming() const {
+  std::vector<Loot> outcoming;
+  for (auto& loot : availableOutcoming) {
+    if (!loot.Promoted()) outcoming.push_back(loot);
+    else Report::Error("Possible inconsistent outcoming loot state for resource:" + loot.resource.ToString());
+  }
+  return outcoming;
+}
+
+const Productions& ProductionsDB::GetProductions(int entityId) const {
+  static const Productions none;
+  auto found = productionsByEntityId.find(entityId);
+  return found == productionsByEntityId.end() ? none : found->second;
+}
+
+void ProductionsDB::DbInitialized() {
+  for (auto& item : db.items) {
+    auto [productions, isNew] = productionsByEntityId.try_emplace(item.id);
+    if (!isNew) throw std::invalid_argument(fmt::format("Production with entityId = {} already exists.", item.id));
+    for (auto& record : item.productions) {
+      if (productions->second.try_emplace(record.id, record).second) continue;
+      throw std::invalid_argument(fmt::format("entity {} has two productions {}", item.id, record.id));
+    }
+  }
+}

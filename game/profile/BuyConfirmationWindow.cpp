@@ -1,0 +1,49 @@
+#include "game/profile/BuyConfirmationWindow.h"
+
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/IconsManager.h"
+
+namespace {
+
+std::string PictureOf(PaymentPurpose purpose) {
+  switch (purpose) {
+    case PaymentPurpose::Ticket: return "Sprite/Windows/Common/Fortune_Ticket2";
+    case PaymentPurpose::Quest: return "Sprite/Windows/Common/MainQuestIcon";
+    case PaymentPurpose::Shop: return "Sprite/Windows/Common/BRM_ICON_shop";
+    case PaymentPurpose::Bingo: return "Sprite/Windows/Common/bingo_icon_award";
+    case PaymentPurpose::Material: return IconsManager::GetIconPathBig(AwardType::material);
+    case PaymentPurpose::Energy: return IconsManager::GetIconPathBig(AwardType::energy);
+    case PaymentPurpose::Coins: return IconsManager::GetIconPathBig(AwardType::money);
+    case PaymentPurpose::Expansion: return "Sprite/Icons/brm_gui_019_quest_item_general_expand";
+    case PaymentPurpose::Water: return "Sprite/Windows/Common/BRM_ICON_WaterDrop";
+  }
+  return {};
+}
+
+}  // namespace
+
+void BuyConfirmationWindow::Init(Data given) {
+  BaseWindow::Init();
+  data = std::move(given);
+  price->SetText(std::to_string(data.Resource.count));
+  if (data.PayData.cancelObservable) data.PayData.cancelObservable->First().On(this, [this] { Close(); });
+  IconsManager::SetIconToImage(image.Get(), PictureOf(data.PayData.purpose), false);
+}
+
+void BuyConfirmationWindow::OnClickOk() {
+  Close();
+  bool isHeld = ProfileController::Instance()->currencyManager->HaveResource(data.Resource);
+  Answer(isHeld ? PayResult::Success : PayResult::NotEnough);
+}
+
+// What was to be paid for may be gone by now.
+void BuyConfirmationWindow::OnUpdate() {
+  if (data.PayData.isWanted && !data.PayData.isWanted()) Close();
+}
+
+void BuyConfirmationWindow::OnClose() { Answer(PayResult::Cancelled); }
+
+void BuyConfirmationWindow::Answer(PayResult result) {
+  if (auto call = std::exchange(data.OnResult, nullptr)) call(result);
+}

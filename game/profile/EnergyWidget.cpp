@@ -1,0 +1,30 @@
+#include "game/profile/EnergyWidget.h"
+
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/EconomyWindows.h"
+#include "game/profile/Energy.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+
+void EnergyWidget::InitEnergy(bool isExpedition) {
+  auto& profile = *ProfileController::Instance();
+  energy = isExpedition ? profile.expeditionEnergy.get() : profile.energy.get();
+  EnergyProgreesBar = Object().Find<Slider>();
+  UpdateEnergy(energy->Value());
+  if (EnergyTimeField) EnergyTimeField->SetTimer(energy->Timer());
+  if (auto* button = Object().Find<Button>()) button->OnClick.On(this, [this] { EconomyWindows::Current().OpenEnergyWindow(*energy, 0); });
+  energy->EnergyIsRecovering().On(this, [this](bool isRecovering) {
+    if (showWhenEnergyIsRecovering) showWhenEnergyIsRecovering->Object().SetActive(isRecovering);
+  });
+  profile.currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int count, int) {
+    if (type == energy->EnergyType()) UpdateEnergy(count);
+  });
+  profile.level->OnLevelChanged.On(this, [this](int, int) { UpdateEnergy(energy->Value()); });
+}
+
+void EnergyWidget::UpdateEnergy(int count) {
+  int max = energy->MaxEnergy();
+  EnergyField->SetText(fmt::format("{}/{}", count, max));
+  if (EnergyTimeField) EnergyTimeField->UpdateText();  // which has just appeared, if this is the first that is spent
+  if (EnergyProgreesBar) EnergyProgreesBar->SetNormalizedValue(max > 0 ? float(count) / float(max) : 0);
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "game/ui/BaseTimer.h"
+
+class Energy;
+
+// How much of an energy there is, and when more comes.
+class EnergyWidget : public Component {
+ public:
+  void InitEnergy(bool isExpedition);
+  ::Energy* Energy() const { return energy.Get(); }
+
+  Ref<RectTransform> EnergyIcon;  // awards fly here
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("icon", EnergyIcon, Required);
+    f("field", EnergyField, Required);
+    f("timeField", EnergyTimeField);
+    f("whenRecovering", showWhenEnergyIsRecovering);
+  }
+
+ private:
+  void UpdateEnergy(int count);
+
+  Ref<::Energy> energy;
+  Ref<Label> EnergyField;
+  Ref<Slider> EnergyProgreesBar;
+  Ref<TimerBehaviour> EnergyTimeField;
+  Ref<RectTransform> showWhenEnergyIsRecovering;
+};
+
+// Fills the widget beside it with the energy of expeditions.
+class ExpeditionEnergyWidgetSetup : public Component {
+ public:
+  void OnStart() override { Object().Find<EnergyWidget>()->InitEnergy(true); }
+};

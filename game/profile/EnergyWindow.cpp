@@ -1,0 +1,49 @@
+#include "game/profile/EnergyWindow.h"
+
+#include "game/config/DataBaseController.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Energy.h"
+#include "game/profile/ProfileController.h"
+
+void EnergyWindow::Init(Data given) {
+  BaseWindow::Init();
+  data = std::move(given);
+  auto& restoring = data.Energy->UiData().restoreItemToBuy;
+  if (!restoring.empty()) fullEnergyItem = DataBaseController::Instance().GetItemData(restoring.front());
+  widget->InitEnergy(data.Energy->EnergyType() == AwardType::expedition_energy);
+  buyButton->OnClick.On(this, &EnergyWindow::Buy);
+  adButton->OnClick.On(this, [this] { data.Energy->ShowAd(); });
+  adText->Set({"#ENERGY_FOR_A_FILM", data.Energy->Data().restoreCountByWatchingAd});
+  data.Energy->OnCanSeeAdObservable.On(this, [this] { UpdateState(); });
+  UpdateState();
+  ProfileController::Instance()->currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
+    if (type == data.Energy->EnergyType()) UpdateState();
+  });
+}
+
+void EnergyWindow::UpdateState() {
+  bool isFull = data.Energy->Value() >= data.Energy->MaxEnergy();
+  bool isForSale = fullEnergyItem && fullEnergyItem->price;
+  buyButton->Object().SetActive(isForSale && !isFull);
+  adButton->Object().SetActive(data.Energy->IsCanSeeAd() && !isFull);
+  if (isForSale) priceTextField->SetText(std::to_string(fullEnergyItem->price->count));
+  if (isFull) text->SetAsLangKey("#ENERGY_IS_FULL");
+  else if (data.NeedCount > 1) text->Set({"#ENERGY_NEEDED", data.NeedCount});
+  else text->SetAsLangKey("#ENERGY_COMES_BACK");
+}
+
+void EnergyWindow::Buy() {
+  PayData payment;
+  payment.purpose = PaymentPurpose::Energy;
+  ProfileController::Instance()->currencyManager->TryToUseResources({*fullEnergyItem->price}, {this, [this](PayResult result) {
+    if (result != PayResult::Success) return;
+    NetworkController::Instance()->Request().BuyAndUse(fullEnergyItem->id);
+    if (data.Energy->Value() < data.Energy->MaxEnergy()) data.Energy->RestoreEnergy();
+    Close();
+  }}, payment);
+}
+
+void EnergyWindow::OnClose() {
+  if (data.Callback) data.Callback();
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "game/config/LocalizationComponent.h"
+#include "game/profile/EnergyWidget.h"
+#include "game/rules/Resource.h"
+#include "game/ui/BaseWindow.h"
+
+struct ItemData;
+
+struct EnergyWindowData {
+  Ref<::Energy> Energy;
+  int NeedCount = 0;                  // what the caller lacks; nothing if the player has come by himself
+  std::function<void()> Callback{};   // when the window has closed
+};
+
+// Offers to fill up an energy, or some of it for a film.
+class EnergyWindow : public DataWindow<EnergyWindowData> {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/EnergyWindow";
+  using Data = EnergyWindowData;
+
+  void Init(Data given) override;
+  void Buy();
+  void OnClose() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("widget", widget, Required);
+    f("text", text, Required);
+    f("price", priceTextField, Required);
+    f("buyButton", buyButton, Required);
+    f("adButton", adButton, Required);
+    f("adText", adText, Required);
+  }
+
+ private:
+  void UpdateState();
+
+  Data data;
+  const ItemData* fullEnergyItem = nullptr;
+  Ref<EnergyWidget> widget;
+  Ref<LocalizationComponent> text, adText;
+  Ref<Label> priceTextField;
+  Ref<Button> buyButton, adButton;
+};

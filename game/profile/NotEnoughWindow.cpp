@@ -1,0 +1,107 @@
+#include "game/profile/NotEnoughWindow.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/profile/CurrencyCounter.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/EconomyWindows.h"
+#include "game/profile/Energy.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/HudBase.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+CurrencyManager& Currencies() { return *ProfileController::Instance()->currencyManager; }
+
+// Every change of what the player holds.
+template <class Owner>
+void FollowResources(Owner* owner, void (Owner::*update)()) {
+  Currencies().OnCurrencyCountChanged.On(owner, [owner, update](AwardType, int, int) { (owner->*update)(); });
+  ProfileController::Instance()->inventory->OnItemCountChanged.On(owner, [owner, update](int, int, int) { (owner->*update)(); });
+}
+
+std::string HaveOfNeed(int have, int need) {
+  const char* color = have < need ? "#d9573f" : "#43853a";
+  return fmt::format("<color={}>{}</color> / {}", color, ChangingCounter::Format(have), ChangingCounter::Format(need));
+}
+
+}  // namespace
+
+void ResourceItem::Init(const Resource& needed) {
+  resource = needed;
+  IconsManager::SetResourceToIcon(icon.Get(), resource.Kind(), {}, true);
+  buyButton->OnClick.On(this, &ResourceItem::Buy);
+  if (showButton) {
+    showButton->OnClick.On(this, [this] {
+      auto& profile = *ProfileController::Instance();
+      auto& energy = resource.type == AwardType::energy ? *profile.energy : *profile.expeditionEnergy;
+      EconomyWindows::Current().OpenEnergyWindow(energy, resource.count);
+    });
+  }
+  UpdateState();
+  FollowResources(this, &ResourceItem::UpdateState);
+}
+
+void ResourceItem::UpdateState() {
+  int have = Currencies().GetResourceCount(resource.Kind());
+  bool isMissing = have < resource.count;
+  needResource = Resource(resource.Kind(), std::max(0, resource.count - have));
+  bool canBuy = isMissing && Currencies().CanBeBought(resource.Kind(), resource.count);
+  bool isEnergy = resource.type == AwardType::energy || resource.type == AwardType::expedition_energy;
+  countField->SetText(HaveOfNeed(have, resource.count));
+  checkMark->Object().SetActive(!isMissing);
+  buyButton->Object().SetActive(canBuy);
+  if (showButton) showButton->Object().SetActive(isMissing && isEnergy);
+  if (!canBuy) return;
+  auto cost = CurrencyManager::GetResourcePrice(needResource.Kind(), needResource.count);
+  price->SetText(ChangingCounter::Format(cost->count));
+  IconsManager::SetResourceToIcon(priceIcon.Get(), cost->Kind(), {}, true);
+}
+
+void ResourceItem::Buy() { Currencies().TryToBuyResource(needResource); }
+
+void MultipleNotEnoughWindow::Init(Data given) {
+  BaseWindow::Init();
+  data = std::move(given);
+  for (auto& resource : data.Resources) {
+    ResourcesManager::Instance()->InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object())->Init(resource);
+  }
+  FollowResources(this, &MultipleNotEnoughWindow::CheckEnoughResources);
+}
+
+void MultipleNotEnoughWindow::CheckEnoughResources() {
+  if (!Currencies().HaveResources(data.Resources)) return;
+  result = NotEnoughResult::Enough;
+  Close();
+}
+
+void MultipleNotEnoughWindow::OnClose() {
+  if (data.Callback) data.Callback(result);
+}
+
+void NotEnoughCashWindow::Init(Data given) {
+  BaseWindow::Init();
+  data = std::move(given);
+  UpdateState();
+  FollowResources(this, &NotEnoughCashWindow::UpdateState);
+}
+
+void NotEnoughCashWindow::UpdateState() {
+  count->SetText(HaveOfNeed(Currencies().GetCurrencyCount(AwardType::cash), data.NeedCount));
+  if (UIController::Instance()->WindowManager().CurrentWindow() == this) CheckEnough();
+}
+
+void NotEnoughCashWindow::CheckEnough() {
+  if (Currencies().GetCurrencyCount(AwardType::cash) < data.NeedCount) return;
+  result = NotEnoughCashResult::Enough;
+  Close();
+}
+
+void NotEnoughCashWindow::GoToBank() { HudBase::OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }
+
+void NotEnoughCashWindow::OnClose() {
+  if (data.Callback) data.Callback(result);
+}

@@ -1,0 +1,67 @@
+#include "game/profile/ShowAdManager.h"
+
+#include "engine/files/Settings.h"
+#include "game/base/MainController.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/ProfileRequests.h"
+#include "platform/Device.h"
+#include "platform/RewardedVideo.h"
+
+namespace {
+
+constexpr double longestWait = 10, betweenLooks = 0.5;  // seconds
+
+const char* GetPlacementId(AdPlacementType placement) {
+  switch (placement) {
+    case AdPlacementType::LuckyWheel: return "luckywheel";
+    case AdPlacementType::Energy: return "energy";
+    case AdPlacementType::Expedition_Energy: return "expeditionenergy";
+  }
+  throw std::invalid_argument("there is no such advertisement");
+}
+
+std::string GenerateTransactionId() {
+  return std::to_string(MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(Clock::Now()));
+}
+
+}  // namespace
+
+ShowAdManager::ShowAdManager() {
+  auto& video = RewardedVideo::Instance();
+  video.Init(Settings::Get("rewardedVideoKey"), Device::Id());
+  video.OnRewarded.On(this, [this] {
+    isRewarded = true;
+    if (shown) RequestAdAward(*shown);
+  });
+  video.OnShowFailed.On(this, &ShowAdManager::OnClosed);
+  video.OnClosed.On(this, &ShowAdManager::OnClosed);
+}
+
+// Whoever closes a film before its reward must not be left waiting for it.
+void ShowAdManager::OnClosed() {
+  if (!std::exchange(shown, std::nullopt)) return;
+  OnAdResultObservable.Next({isRewarded ? ShowResult::Finished : ShowResult::Failed, {}});
+}
+
+bool ShowAdManager::IsReady(AdPlacementType) const { return RewardedVideo::Instance().IsAvailable(); }
+
+void ShowAdManager::ShowAd(AdPlacementType placement) { MainController::Instance()->Start(ShowWhenReady(placement)); }
+
+Routine ShowAdManager::ShowWhenReady(AdPlacementType placement) {
+  for (double waited = 0; !IsReady(placement); waited += betweenLooks) {
+    if (waited > longestWait) {
+      OnAdResultObservable.Next({ShowResult::Failed, {}});
+      co_return;
+    }
+    co_await Seconds(betweenLooks);
+  }
+  shown = placement;
+  isRewarded = false;
+  RewardedVideo::Instance().Show(GetPlacementId(placement));
+}
+
+void ShowAdManager::RequestAdAward(AdPlacementType placement) {
+  auto onAnswer = [this](const ShowAdResponse& response) { OnAdResultObservable.Next({ShowResult::Rewarded, response}); };
+  auto request = std::make_unique<ShowAdRequest>(Callback<ShowAdResponse>(this, onAnswer), placement, GenerateTransactionId());
+  NetworkController::Instance()->SendRequest(std::move(request), true, false);
+}

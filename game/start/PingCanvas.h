@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/scene/SceneObject.h"
+#include "game/base/NetStatus.h"
+
+class ErrorScreen;
+class Network;
+
+// Shows how the session with the server stands: a wait sign while it is slow, and for every status that ends it the screen that
+// says why and leads on.
+class PingCanvas : public Component {
+ public:
+  void Init(Network& network);
+  void SetStatus(NetStatus status, const std::string& message);
+  static ErrorScreen& ShowError(NetStatus status, const std::string& message);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("waitPing", waitPing, Required);
+  }
+
+ private:
+  Ref<SceneObject> waitPing;
+  NetStatus status = NetStatus::Normal;
+  bool isInited = false;
+};

@@ -1,0 +1,62 @@
+#include "game/start/StartController.h"
+
+#include "engine/scene/World.h"
+#include "game/assets/AssetDestroyer.h"
+#include "game/assets/BuiltInResources.h"
+#include "game/base/MainController.h"
+#include "game/base/PlatformServicesInitializer.h"
+#include "game/config/Localization.h"
+
+void StartController::OnCreate() {
+  Report::shouldThrow = false;
+  SingletonBehaviour::OnCreate();
+  Object().SurviveLoads();
+
+  std::string hashes(BuiltInResources::Find("appBuildHash.txt"));
+  size_t slash = hashes.find('/');
+  BuildClientHash = hashes.substr(0, slash);
+  if (slash != hashes.npos) BuildServerHash = hashes.substr(slash + 1);
+}
+
+void StartController::OnStart() {
+  PlatformServicesInitializer::Instance().Initialize();
+  StartLoadRoutine(LoadType::Load);
+}
+
+void StartController::OnApplicationPause(bool paused) {
+  if (paused) AssetDestroyer::UnloadUnusedAssets();
+}
+
+void StartController::LoadMainScene() {
+  if (!running) StartLoadRoutine(LoadType::Load);
+  else if (running == LoadType::Unload || next == LoadType::Unload) next = LoadType::Load;
+}
+
+void StartController::UnloadMainScene() {
+  if (!running) StartLoadRoutine(LoadType::Unload);
+  else if (running == LoadType::Load) next = LoadType::Unload;
+}
+
+void StartController::StartLoadRoutine(LoadType type) {
+  running = type;
+  Start(LoadRoutine(type));
+}
+
+Routine StartController::LoadRoutine(LoadType type) {
+  bool wasLoaded = Scene::IsLoaded(MAIN_SCENE);
+  if (wasLoaded) {
+    isUnloading = true;
+    if (auto* main = MainController::Instance()) main->Dispose();
+    co_await Scene::Unload(MAIN_SCENE);
+    isUnloading = false;
+  }
+  if (type == LoadType::Load) {
+    Localization::Start();
+    co_await Scene::Load(MAIN_SCENE);
+    Scene::SetActive(*Scene::Find(MAIN_SCENE));
+  }
+  if (wasLoaded) co_await AssetDestroyer::UnloadUnusedAssetsRoutine();
+
+  running.reset();
+  if (auto wanted = std::exchange(next, std::nullopt)) StartLoadRoutine(*wanted);
+}

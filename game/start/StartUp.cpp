@@ -1,0 +1,233 @@
+#include "game/start/StartUp.h"
+
+#include "engine/scene/Template.h"
+#include "game/assets/AudioController.h"
+#include "game/assets/HaulProcessor.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/assets/SpriteCache.h"
+#include "game/base/MainController.h"
+#include "game/city/loading/BundleSet.h"
+#include "game/city/loading/LoaderManager.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/MovingTooltip.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/ProfileController.h"
+#include "game/start/HideApplicationController.h"
+#include "game/ui/MessageController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+// A step without code waits for its manager to be written. A tag tells the player, the server and every error how far the start
+// has come; the next step then follows a frame later.
+struct Step {
+  using Call = void (*)(StartUp&);
+  using Wait = Routine (*)(Ref<StartUp>);
+
+  const char* name;
+  Call call = nullptr;
+  Wait wait = nullptr;
+  const char* tag = nullptr;
+
+  constexpr Step(const char* name, const char* tag = nullptr) : name(name), tag(tag) {}
+  constexpr Step(const char* name, Call call, const char* tag = nullptr) : name(name), call(call), tag(tag) {}
+  constexpr Step(const char* name, Wait wait, const char* tag = nullptr) : name(name), wait(wait), tag(tag) {}
+};
+
+void Nothing(StartUp&) {}
+
+void OpenLoadingScreen(StartUp& start) {
+  start.main.LoaderManager().ShowFirstLoadScreen();
+  start.main.LoaderManager().SetProgress(LoadingPoint::MainController1, 3);
+}
+
+void ShowPlatformId(StartUp& start) {
+  const std::string& id = start.main.PlatformId();
+  if (!id.empty()) return start.main.LoaderManager().SetPlayerId(id);
+  // The server could not know who plays, and the loading screen would stay for ever.
+  start.main.EndSession(NetStatus::ClientExceptionOnInit, "the device has no id");
+  start.GiveUp();
+}
+
+Routine InitSession(Ref<StartUp> start) {
+  auto session = NetworkController::Instance()->InitSession(start->main.PlatformId());
+  start->profile = co_await session;
+  if (!start->profile) start->GiveUp();  // the network has set its status already
+}
+
+void SetReportErrors(StartUp& start) {
+  const Json* player = start.profile->Find("player");
+  auto* object = player ? player->As<Json::Object>() : nullptr;
+  const Json* isOff = object ? object->Find("not_report_engine_errors") : nullptr;
+  start.main.CrashController.ReportErrors = !(isOff && isOff->AsBool() && *isOff->AsBool());
+}
+
+Routine InitBundles(Ref<StartUp> start) {
+  auto onFail = [start](const std::string& message) { start->downloadFailure = message; };
+  co_await BundleManager::Instance().InitResources(onFail);
+}
+
+void CheckDownloads(StartUp& start) {
+  if (start.downloadFailure) {
+    start.main.ErrorDownload(*start.downloadFailure);
+    start.GiveUp();
+    return;
+  }
+  BundleManager::Instance().OnFailDownloadBundle.On(&start.main, &MainController::OnFailDownloadBundle);
+}
+
+void PreorderBundles(StartUp&) {
+  for (auto* name : {"entity/building.ubndl", "entity/brm_animations_tractor.ubndl"}) BundleManager::Instance().PreorderPrepareBundle(name);
+}
+
+Routine PrepareBuildings(Ref<StartUp>) {
+  BundlePreparer* buildings = BundleManager::Instance().PrepareBundle("entity/building.ubndl");
+  if (buildings) co_await *buildings;
+}
+
+// Nothing waits for these: they come beside the other steps.
+void PreloadAnimations(StartUp&) { BundleManager::Instance().PrepareBundle("entity/brm_animations_tractor.ubndl"); }
+
+Routine PrepareBundles(Ref<StartUp> start) {
+  std::vector<std::string> forced;
+  JsonReader(*start->profile, Path())("forceBundleNames", forced);
+  co_await BundleSet::PrepareBundlesForProfile(std::move(forced));
+}
+
+void ShowHaulProgress(StartUp&) {
+  Templates::Instantiate("Prefabs/UI/Loaders/HaulProgressUi", &UIController::Instance()->BundleLoadLayer().Object());
+}
+
+void ReachSecondPoint(StartUp& start) { start.main.LoaderManager().SetProgress(LoadingPoint::MainController2, 2); }
+void ReachThirdPoint(StartUp& start) { start.main.LoaderManager().SetProgress(LoadingPoint::MainController3, 1); }
+
+void CreateTimeManager(StartUp& start) {
+  int64_t serverTime = 0;
+  Path profile{nullptr, "profile"};
+  JsonReader(*start.profile, profile)("serverTime", serverTime, Required);
+  start.main.SetServerTime(serverTime, start.profile->Find("enableStartSessionReport"));
+}
+
+void ReadContentSettings(StartUp& start) {
+  const Json* settings = start.profile->Find("outerSite");
+  if (!settings) throw DataError("profile.outerSite", "is missing");
+  OuterSite::Init(*settings);
+}
+
+void PreorderConfigs(StartUp&) {
+  HaulProcessor::PreorderPrepareConfig("configs.db");
+  HaulProcessor::PreorderPrepareConfig(Localization::GetAssetName(Localization::GetServedLanguage()));
+}
+
+Routine AwaitDatabase(Ref<StartUp> start) { co_await start->database; }
+
+void CheckDatabase(StartUp& start) {
+  if (start.database.Result()) return;
+  start.main.EndSession(NetStatus::ConfigsLoadError);
+  start.GiveUp();
+}
+
+void ShowPlayerId(StartUp& start) {
+  auto id = NetworkController::Instance()->PlayerId();
+  start.main.LoaderManager().SetPlayerId(id ? std::to_string(*id) : "");
+}
+
+Routine LoadHome(Ref<StartUp>) {
+  Running load = MapController::Instance()->InitialLoadLocation();
+  co_await load;
+  // Another load may have taken its place.
+  Routine there = Until([] { return !MapController::Instance()->Map->CurrentLocationRxProperty().Value().location.empty(); });
+  co_await std::move(there);
+}
+
+constexpr Step steps[] = {
+    {"MainController.BeginLoading", [](StartUp& start) { start.main.BeginLoading(); }},
+    {"SupportController.SetPlatformId"},
+    {"SpriteCache.DeleteExpiredByTime", [](StartUp&) { SpriteCache::DeleteExpiredByTime(SpriteCacheType::Avatars); }},
+    {"ResourcesManager.Init", [](StartUp&) { ResourcesManager::Instance()->Init(); }},
+    {"LoaderManager.StartLoad", OpenLoadingScreen, "m1"},
+    {"LoaderManager.SetPlayerId", ShowPlatformId, "m1.1"},
+    {"NetworkController.InitSession", InitSession},
+    {"Analytics.TrackInternetReachability", "m1.2"},
+    {"CrashController.ReportErrors", SetReportErrors},
+    {"OuterSite.Init", ReadContentSettings},
+    {"BundleManager.InitResources", InitBundles},
+    {"BundleManager.OnFailDownloadBundle", CheckDownloads, "m1.3"},
+    {"HaulProgressUi", ShowHaulProgress},
+    {"BundleManager.PreorderPrepareBundle", PreorderBundles},
+    {"HaulProcessor.PreorderPrepareConfig", PreorderConfigs},
+    {"LoaderManager.SetProgress", ReachSecondPoint, "m2"},
+    {"LoaderManager.SetTag", [](StartUp& start) { start.main.LoaderManager().SetTag("m2.1"); }},
+    {"MapController.Init", [](StartUp&) { MapController::Instance()->Init(); }, "m3"},
+    {"ViewHelper.PreparePreloadAnimations", PrepareBuildings},
+    {"ViewHelper.PreloadAnimations", PreloadAnimations},
+    {"UIController.Init", [](StartUp&) { UIController::Instance()->Init(); }, "m10"},
+    {"TimeManager", CreateTimeManager, "m10.1"},
+    {"DataBaseController.Init", [](StartUp& start) { start.database = DataBaseController::Instance().Init(); }, "m10.2"},
+    {"DataBaseController.Init: result", AwaitDatabase, "m10.3"},
+    {"DataBaseController.Init: check", CheckDatabase, "m10.7"},
+    {"Localization.SyncLanguage", [](Ref<StartUp>) { return Localization::SyncLanguage(); }, "m11"},
+    {"BillingController.Init", "m11.1"},
+    {"PurchaseUiController", "m12"},
+    {"ProfileController.Init", [](Ref<StartUp> start) { return ProfileController::Instance()->Init(start->profile); }, "m12.05"},
+    {"", Nothing, "m12.1"},
+    {"BundleSet.PrepareBundlesForProfile", PrepareBundles, "m12.2"},
+    {"SupportController.Init", "m13"},
+    {"LoaderManager.SetPlayerId", ShowPlayerId},
+    {"Analytics.Init", "m14"},
+    {"AudioController.Init", [](Ref<StartUp>) { return AudioController::Instance()->Init(); }, "m14.1"},
+    {"TooltipController.Init", [](StartUp&) { MovingTooltip::Init(); }, "m15"},
+    {"MapController.InitialLoadLocation", LoadHome},
+    {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
+    {"", Nothing, "m17"},
+    {"MessageController.Init", [](StartUp&) { MessageController::Instance()->Init(); }, "m19"},
+    {"", Nothing, "m20"},
+
+    // The game is loaded. All of the following happens within one frame.
+    {"DataBaseController.StartExecuting", [](StartUp&) { DataBaseController::Instance().StartExecuting(); }},
+    {"MainController.OnGameLoaded", [](StartUp& start) { start.main.FinishLoading(); }},
+    {"WindowManager.ShowWindowsInQueue", [](StartUp&) { UIController::Instance()->WindowManager().ShowWindowsInQueue(); }},
+    {"CashConversionWindow.Init"},
+    {"HideApplicationController.Init", [](StartUp&) { HideApplicationController::Instance()->Init(); }},
+    {"TutorialController.Init"},
+    {"QuestManager.CheckPotentialUpgrades"},
+    {"PrivacyPolicyWindow"},
+    {"TutorialController.StartFirstStartTutorialIfNotFinished"},
+    {"DailyBonusWindow.AddWindowToQueue"},
+    {"NewsController.ShowWindow"},
+    {"LeaderboardsController.StartTracking"},
+    {"PromotionsController.ShowWindows"},
+    {"BillingController.ProcessPendingPurchases"},
+    {"InTimeTutorialController.Init"},
+    {"ParticleController.Init"},
+    {"RateAppController.Init"},
+    {"PurchaseUiController.StartTracking"},
+    {"NotificationsController.Init"},
+    {"SocialController.OnGameLoad", "m100"},
+};
+
+}  // namespace
+
+Routine StartUp::Run() {
+  for (const Step& step : steps) {
+    if (step.call) step.call(*this);
+    if (step.wait) co_await step.wait(this);
+    if (isOver) co_return;
+    if (!step.tag) continue;
+    main.LoaderManager().SetTag(step.tag, profile != nullptr);  // without a session there is nobody to tell
+    co_await EndOfFrame();  // an answer may have come early in this one
+    co_await NextFrame();
+  }
+  main.FinishPostLoading();
+}
+
+std::vector<std::string> StartUp::EmptySteps() {
+  std::vector<std::string> names;
+  for (const Step& step : steps) {
+    if (!step.call && !step.wait) names.push_back(step.name);
+  }
+  return names;
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/base/Callback.h"
+#include "engine/base/Routine.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "game/base/RequestResult.h"
+
+// What windows and tooltips have in common: how counters and highlights look, and how texts appear.
+struct Utils {
+  // Outlines. An outline is the colour of all shadows of a text.
+  static void SetOutLineShadow(Label& field, Color color);
+  static void SetOutlineDarkGreen(Label& field);
+  static void SetOutlineDarkBlue(Label& field);
+
+  // Counters. "5/5" is green as a whole; "2/5" only has a yellow 2. With `shallCheck` it looks met in any case.
+  static void SetCounterColorsWithOutline(Label& field, int curCount, int resultCount, bool shallCheck = false,
+                                          bool canBeOver = false);
+  static void SetDefaultCounterColorWithOutline(Label& field);
+  static void SetNotEnoughCounterColorWithOutline(Label& field);
+
+  static void MakeBlinkingImage(Graphic& image);  // as long as it lives
+
+  // Shows the first letters; the others keep their place.
+  static void ShowNextLetter(Label& text, const std::string& localizationText, int letterNumber);
+  // Shows a text letter by letter. It stops where it is as soon as the request has its result.
+  static Routine ShowTextRoutine(Ref<Label> text, std::string localizationText, float oneLetterTime,
+                                 std::optional<RequestResult<>> request, Callback<> onEndAction);
+
+  // Children. Those that are destroyed leave their parent at once.
+  static void MoveAllChildren(SceneObject& from, SceneObject& to, bool resetScale);
+  static void DestroyAllChildren(SceneObject& object);
+  template <class T>
+  static void DestroyChildrenByType(SceneObject& object) {
+    for (SceneObject* child : object.ChildList()) {
+      if (child->Find<T>()) Detach(*child);
+    }
+  }
+  static std::vector<Button*> GetAllButtons(const SceneObject& object);  // below it, not its own
+  // The names from the uppermost on: at most so many levels, counted from the object.
+  static std::string GetPath(const SceneObject& object, int maxDepth = 50, bool excludeName = false);
+
+  // A hint that can be tapped.
+  static RectTransform& CreateTooltip(const std::string& templateName, SceneObject& parent, const std::string& textLangKey,
+                                      Callback<> onClick);
+
+  // Covers what the camera sees, at depth 0.
+  static std::shared_ptr<const Mesh> MakeFullScreenMesh(const Camera& cam);
+
+  // Scrolls the map until an entity and the tooltip above it stand on the screen, less a border in units of the canvas.
+  static void ScrollToScreen(const Rect& entity, const RectTransform& toolTip, float border, bool worldCanvas);
+  // Where the camera has to look for that. `reach` is how far it sees to each side.
+  static Vector2 ScrollTarget(Vector2 camera, Vector2 reach, const Rect& entity, float toolTipTop);
+
+ private:
+  static void Detach(SceneObject& child);
+};
