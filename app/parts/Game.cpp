@@ -4,7 +4,7 @@
 
 #include <iostream>
 
-#include "app/parts/Components.h"
+#include "app/parts/RegisterAll.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Workers.h"
 #include "engine/files/AppFolders.h"
@@ -35,8 +35,7 @@ Game::Game(const Options& options) : window(options.window) {
 
   OpenDisk(options);
   FindServer(options);
-  RegisterAllComponents();
-  RegisterAllCommands();
+  RegisterAll();
   BuiltInResources::Open();
   routines.Start(Scene::Load("StartScene"));
 }

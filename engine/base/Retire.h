@@ -6,14 +6,12 @@
 // Keeps what an owner has replaced until the end of the frame: its code may still be running.
 class Retired {
  public:
-  static void Free() {
-    for (auto gone = std::exchange(all, {}); !gone.empty(); gone = std::exchange(all, {})) gone.clear();
-  }
+  static void Free();
 
  private:
   template <class T>
   friend void Retire(std::unique_ptr<T> object);
-  static inline std::vector<std::shared_ptr<void>> all;
+  static std::vector<std::shared_ptr<void>> all;
 };
 
 template <class T>

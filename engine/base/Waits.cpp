@@ -1,6 +1,7 @@
 #include "engine/base/Waits.h"
 
 FrameWaits::Time FrameWaits::game, FrameWaits::real;
+std::vector<RunWake> FrameWaits::nextFrame, FrameWaits::endOfFrame;
 
 void FrameWaits::Time::WakeDue() {
   while (!waiting.empty() && waiting.top().until <= now) {
@@ -21,4 +22,12 @@ void FrameWaits::Advance(double seconds, double realSeconds) {
 
 void FrameWaits::EndFrame() {
   for (auto& wake : std::exchange(endOfFrame, {})) wake();
+}
+
+Routine Until(std::function<bool()> isOver) {
+  while (!isOver()) co_await NextFrame();
+}
+
+Routine AllOf(std::vector<Pending> waits) {
+  for (auto& wait : waits) co_await wait;
 }

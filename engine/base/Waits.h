@@ -52,7 +52,7 @@ class FrameWaits {
   friend TimedWait RealSeconds(double);
 
   static Time game, real;
-  static inline std::vector<RunWake> nextFrame, endOfFrame;
+  static std::vector<RunWake> nextFrame, endOfFrame;
 };
 
 inline FrameWaits::Wait NextFrame() { return {FrameWaits::nextFrame}; }
@@ -61,9 +61,7 @@ inline FrameWaits::TimedWait Seconds(double seconds) { return {FrameWaits::game,
 inline FrameWaits::TimedWait RealSeconds(double seconds) { return {FrameWaits::real, FrameWaits::real.now + seconds}; }
 
 // Looks once a frame. For what tells nobody that it is over.
-inline Routine Until(std::function<bool()> isOver) {
-  while (!isOver()) co_await NextFrame();
-}
+Routine Until(std::function<bool()> isOver);
 
 // A value that comes later, or is already there. Copies stand for the same result.
 template <class T>
@@ -131,14 +129,12 @@ class Pending {
 };
 
 // `co_await AllOf(offers, prices, animation)`. A failed result counts as over; whoever then awaits that result gets the failure.
+Routine AllOf(std::vector<Pending> waits);
 template <class... Waits>
 Routine AllOf(Waits... waits) {
-  std::vector<Pending> all{Pending(waits)...};
-  for (auto& wait : all) co_await wait;
+  return AllOf(std::vector<Pending>{Pending(waits)...});
 }
-inline Routine AllOf(std::vector<Pending> waits) {
-  for (auto& wait : waits) co_await wait;
-}
+
 
 // Goes on as soon as one of them is over, and leaves the others alone.
 struct AnyOf {

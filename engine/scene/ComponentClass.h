@@ -71,13 +71,9 @@ struct ComponentClass {
     return *this;
   }
 
-  const std::function<void(Component&)>* FindOperation(std::string_view name) const {
-    auto found = operations.find(name);
-    if (found != operations.end()) return &found->second;
-    return base ? base->FindOperation(name) : nullptr;
-  }
+  const std::function<void(Component&)>* FindOperation(std::string_view name) const;
 
-  static inline std::map<std::string, ComponentClass*, std::less<>> all;
+  static std::map<std::string, ComponentClass*, std::less<>> all;
 
  private:
   // Describe names the fields in the same order for every object, so two walks meet field by field.

@@ -1,9 +1,8 @@
-#include "game/assets/Commands.h"
-
 #include "engine/audio/AudioClip.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/HttpFileRequest.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
 #include "game/base/FileHelpers.h"
 #include "game/base/MainController.h"
@@ -78,11 +77,11 @@ std::string Services(const std::string& argument) {
 
 }  // namespace
 
-void RegisterAssetCommands() {
+static const AtStart commands([] {
   DeveloperConsole::Register("bundles", "all bundles with state and size, or those that begin so: bundles windows/", ListBundles);
   DeveloperConsole::Register("clearcache", "deletes all downloaded bundles", ClearCache);
   DeveloperConsole::Register("asset", "loads an asset by its path: asset Sprite/Awards/Big/Coins", LoadAsset);
   DeveloperConsole::Register("fetch", "a configuration file, with a first host that is broken: fetch configs.db", StartFetch);
   DeveloperConsole::Register("services", "what the simulated services were told; services NAME success|refusal|late|never",
                              Services);
-}
+});

@@ -1,15 +1,14 @@
-#include "game/assets/Components.h"
-
+#include "engine/audio/AudioSource.h"
 #include "engine/scene/Template.h"
 #include "game/assets/AmbientSound.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/AudioEmitter.h"
+#include "game/assets/HaulProgressor.h"
 #include "game/assets/MaterialAssigner.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/ui/ColorEffects.h"
-#include "game/ui/ColorMatrixUtils.h"
+#include "game/base/AtStart.h"
 
-void RegisterAssetComponents() {
+static const AtStart components([] {
   ComponentClass::Register<ResourcesManager>("ResourcesManager");
   ComponentClass::Register<AudioSource>("AudioSource");
   ComponentClass::Register<AmbientSound>("AmbientSound");
@@ -17,7 +16,5 @@ void RegisterAssetComponents() {
   ComponentClass::Register<AudioController>("AudioController");
   ComponentClass::Register<MaterialAssigner>("MaterialAssigner");
   ComponentClass::Register<FrameAnimCanvasHelper>("FrameAnimCanvasHelper");
-  ComponentClass::Register<ColorMatrixHelper>("ColorMatrixHelper");
-  ComponentClass::Register<DissolveHelper>("DissolveHelper");
-  ComponentClass::Register<IgnoreParentColorMatrix>("IgnoreParentColorMatrix");
-}
+  ComponentClass::Register<HaulProgressor>("HaulProgressor");
+});

@@ -1,23 +1,9 @@
 #pragma once
 #include "game/config/ConfigDbHandler.h"
+#include "game/config/ActionData.h"
 #include "game/config/RecordMap.h"
 #include "game/rules/Resource.h"
 #include "game/rules/records/DbActions.h"
-
-// Something to be done for resources or real money, with awards for it.
-struct ActionData {
-  int id = 0;
-  int limitPerDay = 0;
-  int limitTotal = 0;
-  std::vector<Resource> needResources;
-  std::vector<Resource> awards;
-  std::string iosIAP;  // product ids of the stores
-  std::string googlePlayIAP;
-  std::string googlePlayOldPrice;
-
-  const std::string& IAP() const { return googlePlayIAP; }
-  const std::string& OldPrice() const { return googlePlayOldPrice; }
-};
 
 class ActionsDB : public ConfigDbHandler<DbActions> {
  public:

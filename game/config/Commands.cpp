@@ -1,7 +1,6 @@
-#include "game/config/Commands.h"
-
 #include "engine/scene/Template.h"
 #include "game/assets/AudioController.h"
+#include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
 #include "game/base/MainController.h"
 #include "game/config/DataBaseController.h"
@@ -56,10 +55,10 @@ std::string ShowTemplate(const std::string& path) {
 
 }  // namespace
 
-void RegisterConfigCommands() {
+static const AtStart commands([] {
   DeveloperConsole::Register("record", "the records of a table: record levels.xml, or record levels.xml 7", ShowRecord);
   DeveloperConsole::Register("text", "a text by its key: text #CASH, or text #NEED_LEVEL 7", ShowText);
   DeveloperConsole::Register("show", "a template over the game: show Prefabs/UI/ErrorScreen; alone it goes again", ShowTemplate);
   DeveloperConsole::Register("sound", "one of the clips of a sound: sound LootMoney", PlaySound);
   DeveloperConsole::Register("language", "another language: language German", SwitchLanguage);
-}
+});

@@ -1,6 +1,7 @@
-#include "game/config/Components.h"
-
-#include "engine/scene/ComponentClass.h"
+#include "engine/scene/Template.h"
+#include "game/base/AtStart.h"
 #include "game/config/LocalizationComponent.h"
 
-void RegisterConfigComponents() { ComponentClass::Register<LocalizationComponent>("LocalizationComponent"); }
+static const AtStart components([] {
+  ComponentClass::Register<LocalizationComponent>("LocalizationComponent");
+});

@@ -1,6 +1,7 @@
 #include "game/config/CraftDB.h"
 
 #include "game/base/MainController.h"
+#include "game/config/CraftData.h"
 
 CraftData::CraftData(const DbCraftData& record)
     : id(record.id),

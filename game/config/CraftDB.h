@@ -3,28 +3,10 @@
 #include <set>
 
 #include "game/config/ConfigDbHandler.h"
+#include "game/config/CraftData.h"
 #include "game/config/RecordMap.h"
 #include "game/rules/Resource.h"
 #include "game/rules/records/DbCraft.h"
-
-// A recipe of a workshop.
-struct CraftData {
-  int id = 0;
-  int entityId = 0;  // the workshop that offers it
-  std::vector<Resource> ingredients;
-  Resource production;  // an item
-  std::vector<Resource> productionBonus;
-  std::chrono::seconds time{0};
-  std::optional<Moment> dateStartUtc;
-  std::optional<Moment> dateFinishUtc;
-  int level = 0;                  // of the player, to start it
-  std::vector<int> promotionsId;  // it is only offered while one of them runs
-
-  explicit CraftData(const DbCraftData& record);
-
-  bool IsAvailable() const;  // whatever the player's level
-  std::string ToString() const;
-};
 
 class CraftDB : public ConfigDbHandler<DbCraft> {
  public:

@@ -6,9 +6,47 @@
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
 #include "game/base/SimpleLogProfiler.h"
+#include "game/config/ActionData.h"
+#include "game/config/ActionsDB.h"
+#include "game/config/BankDB.h"
+#include "game/config/CharactersDB.h"
+#include "game/config/ChinaStopList.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/ConfigsException.h"
+#include "game/config/ConstantsDB.h"
 #include "game/config/ContentLoaders.h"
+#include "game/config/CraftDB.h"
+#include "game/config/CraftData.h"
+#include "game/config/EntityData.h"
+#include "game/config/EntityTables.h"
+#include "game/config/Inflections.h"
+#include "game/config/ItemData.h"
+#include "game/config/ItemsDB.h"
+#include "game/config/LevelData.h"
+#include "game/config/LevelsDB.h"
+#include "game/config/MapDB.h"
 #include "game/config/MarketDataDb.h"
+#include "game/config/ProductionsDB.h"
+#include "game/config/QuestUpgradesDB.h"
+#include "game/config/ResourceExchangeDB.h"
+#include "game/config/SkipCostsDB.h"
+#include "game/config/VectorsDB.h"
+#include "game/rules/records/DbAchievements.h"
+#include "game/rules/records/DbDailyBonus.h"
+#include "game/rules/records/DbDisasters.h"
+#include "game/rules/records/DbEnergyClient.h"
+#include "game/rules/records/DbEvents.h"
+#include "game/rules/records/DbExpansions.h"
+#include "game/rules/records/DbExpeditions.h"
+#include "game/rules/records/DbFriendLimits.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/rules/records/DbQuests.h"
+#include "game/rules/records/DbRegularRndQuest.h"
+#include "game/rules/records/DbScenes.h"
+#include "game/rules/records/DbSkins.h"
+#include "game/rules/records/DbSpeedupCosts.h"
+#include "game/rules/records/DbStickerbook.h"
+#include "game/rules/records/DbStickers.h"
 
 namespace {
 
@@ -224,6 +262,10 @@ const DbLocation& DataBaseController::GetLocationData(const std::string& locatio
   if (found != locations.end()) return *found;
   throw std::invalid_argument("DataBaseController: GetLocationData: No location with id " + locationId);
 }
+
+const CraftData* DataBaseController::GetCraftData(int craftId) const { return craftDB->GetCraftData(craftId); }
+
+const std::vector<const CraftData*>& DataBaseController::GetEntityCrafts(int entityId) const { return craftDB->GetEntityCrafts(entityId); }
 
 const ActionData* DataBaseController::GetActionData(int id) const { return actionsDB ? actionsDB->AllData().Find(id) : nullptr; }
 

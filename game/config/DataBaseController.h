@@ -5,36 +5,55 @@
 
 #include "game/base/RequestResult.h"
 #include "game/base/Singleton.h"
-#include "game/config/ActionsDB.h"
-#include "game/config/BankDB.h"
-#include "game/config/CharactersDB.h"
-#include "game/config/ChinaStopList.h"
-#include "game/config/ConstantsDB.h"
-#include "game/config/CraftDB.h"
-#include "game/config/EntityTables.h"
-#include "game/config/Inflections.h"
-#include "game/config/ItemsDB.h"
-#include "game/config/LevelsDB.h"
-#include "game/config/MapDB.h"
-#include "game/config/ResourceExchangeDB.h"
-#include "game/config/SkipCostsDB.h"
-#include "game/config/VectorsDB.h"
-#include "game/rules/records/DbAchievements.h"
-#include "game/rules/records/DbDailyBonus.h"
-#include "game/rules/records/DbDisasters.h"
-#include "game/rules/records/DbEnergyClient.h"
-#include "game/rules/records/DbEvents.h"
-#include "game/rules/records/DbExpansions.h"
-#include "game/rules/records/DbExpeditions.h"
-#include "game/rules/records/DbFriendLimits.h"
-#include "game/rules/records/DbLocations.h"
-#include "game/rules/records/DbQuests.h"
-#include "game/rules/records/DbRegularRndQuest.h"
-#include "game/rules/records/DbScenes.h"
-#include "game/rules/records/DbSkins.h"
-#include "game/rules/records/DbSpeedupCosts.h"
-#include "game/rules/records/DbStickerbook.h"
-#include "game/rules/records/DbStickers.h"
+
+class ActionsDB;
+class BankDB;
+class BuildingsDB;
+class CharactersDB;
+class ChinaStopList;
+class ConstantsDB;
+class CraftDB;
+class DecorDB;
+class IDbHandler;
+class Inflections;
+class ItemsDB;
+class LevelsDB;
+class Loader;
+class MapDB;
+class MapObjectsDB;
+class ProductionsDB;
+class QuestUpgradesDB;
+class ResourceExchangeDB;
+class SkipCostsDB;
+class VectorsDB;
+struct ActionData;
+struct BuildingProduction;
+struct CraftData;
+struct DbAchievements;
+struct DbDailyBonus;
+struct DbDisastersRoot;
+struct DbEnergyClient;
+struct DbEvents;
+struct DbExpansions;
+struct DbExpeditions;
+struct DbFriendLimits;
+struct DbLocation;
+struct DbLocations;
+struct DbQuests;
+struct DbRegularRndQuest;
+struct DbScenes;
+struct DbSkins;
+struct DbSpeedupCosts;
+struct DbStickerbook;
+struct DbStickers;
+struct EntityData;
+struct ItemData;
+struct LevelData;
+struct Resource;
+enum class AwardType;
+enum class EntityType;
+template <class T>
+class ConfigDbHandler;
 
 // The configuration of the game, loaded anew in every session. Tables stand here under their own names:
 //
@@ -102,8 +121,8 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
   const LevelData* GetLevelData(int level) const;
   const DbLocation& GetLocationData(const std::string& locationId) const;  // throws for an unknown id
 
-  const CraftData* GetCraftData(int craftId) const { return craftDB->GetCraftData(craftId); }
-  const CraftDB::Crafts& GetEntityCrafts(int entityId) const { return craftDB->GetEntityCrafts(entityId); }
+  const CraftData* GetCraftData(int craftId) const;
+  const std::vector<const CraftData*>& GetEntityCrafts(int entityId) const;
 
   const ActionData* GetActionData(int id) const;
   const ActionData& GetNonNullActionData(int id) const;

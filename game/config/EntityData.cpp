@@ -3,7 +3,11 @@
 #include <charconv>
 
 #include "game/base/Logger.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/ProductionsDB.h"
+#include "game/config/QuestUpgradesDB.h"
+#include "game/rules/records/DbLocations.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "game/base/Direction.h"
 #include "game/base/Vector2i.h"
 #include "game/config/Production.h"
-#include "game/config/QuestUpgradesDB.h"
+#include "game/config/UpgradeData.h"
 #include "game/rules/ProductionSlotData.h"
 #include "game/rules/Resource.h"
 #include "game/rules/records/DbEntity.h"

@@ -3,6 +3,9 @@
 #include "game/base/Report.h"
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
+#include "game/config/ItemData.h"
+#include "game/rules/records/DbLocations.h"
 
 std::optional<EntityResource> EntityResource::From(const Resource& resource) {
   auto* item = DataBaseController::Instance().GetItemData(resource);

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/EntityData.h"
 #include "game/config/RecordMap.h"
 

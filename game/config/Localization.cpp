@@ -9,9 +9,12 @@
 #include "game/base/LocalTime.h"
 #include "game/base/Logger.h"
 #include "game/base/Report.h"
+#include "game/config/CharactersDB.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
 #include "game/config/Inflections.h"
+#include "game/config/ItemData.h"
 #include "game/config/TextTemplate.h"
 #include "platform/Device.h"
 

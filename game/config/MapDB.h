@@ -4,17 +4,15 @@
 
 #include "game/base/Vector2i.h"
 #include "game/config/ConfigDbHandler.h"
+#include "game/config/PathType.h"
 #include "game/config/RecordMap.h"
 #include "game/rules/records/DbMap.h"
-
-enum class PathType { open, partial, close };
 
 // The fixed things of all maps: the tiles of land, what is closed to building, the places that are kept for certain entities and
 // the ways along which things move.
 class MapDB : public ConfigDbHandler<DbMap> {
  public:
-  // The path types of one cell, a bit for each.
-  using PathTypes = uint8_t;
+  using PathTypes = ::PathTypes;
   using Paths = std::unordered_map<Vector2i, PathTypes>;
   using Way = std::vector<Vector2>;
 
@@ -28,8 +26,6 @@ class MapDB : public ConfigDbHandler<DbMap> {
   bool CheckSpecialPositions(int entityId, Vector2i cell, const std::string& locationId) const;
 
   std::map<DbMap::VectorType, std::vector<Way>> Vectors;
-
-  static constexpr PathTypes BitOf(PathType type) { return PathTypes(1u << int(type)); }
 
  protected:
   void DbInitialized() override;

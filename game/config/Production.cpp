@@ -2,6 +2,7 @@
 
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
+#include "game/rules/records/DbProductions.h"
 
 Production::Production(const DbProduction& record) : Production(record.id, Loot::CreateAll(record.outcomingResources), float(record.time)) {
   incoming = Resource::CreateAll(record.incomingResources);
@@ -33,21 +34,4 @@ std::vector<Loot> Production::Outcoming() const {
     else Report::Error("Possible inconsistent outcoming loot state for resource:" + loot.resource.ToString());
   }
   return outcoming;
-}
-
-const Productions& ProductionsDB::GetProductions(int entityId) const {
-  static const Productions none;
-  auto found = productionsByEntityId.find(entityId);
-  return found == productionsByEntityId.end() ? none : found->second;
-}
-
-void ProductionsDB::DbInitialized() {
-  for (auto& item : db.items) {
-    auto [productions, isNew] = productionsByEntityId.try_emplace(item.id);
-    if (!isNew) throw std::invalid_argument(fmt::format("Production with entityId = {} already exists.", item.id));
-    for (auto& record : item.productions) {
-      if (productions->second.try_emplace(record.id, record).second) continue;
-      throw std::invalid_argument(fmt::format("entity {} has two productions {}", item.id, record.id));
-    }
-  }
 }

@@ -2,9 +2,9 @@
 #include <chrono>
 #include <map>
 
-#include "game/config/ConfigDbHandler.h"
 #include "game/config/Loot.h"
-#include "game/rules/records/DbProductions.h"
+
+struct DbProduction;
 
 // A recipe of a building: the price of a start, how long it runs and what it yields.
 class Production {
@@ -42,15 +42,4 @@ struct BuildingProduction {
   int entityId = 0;
   std::optional<int> productionId;
   const Production* production = nullptr;
-};
-
-class ProductionsDB : public ConfigDbHandler<DbProductions> {
- public:
-  const Productions& GetProductions(int entityId) const;  // empty if there are none
-
- protected:
-  void DbInitialized() override;
-
- private:
-  std::unordered_map<int, Productions> productionsByEntityId;
 };

@@ -1,14 +1,7 @@
 #pragma once
 #include "game/config/ConfigDbHandler.h"
+#include "game/config/UpgradeData.h"
 #include "game/rules/records/DbQuestUpgrades.h"
-
-// One building becomes another, once a quest is done.
-struct UpgradeData {
-  int fromEntityId = 0;
-  int toEntityId = 0;
-  std::optional<int> questId;
-  UpgradeType upgradeType = UpgradeType::end;
-};
 
 class QuestUpgradesDB : public ConfigDbHandler<DbQuestUpgrades> {
  public:

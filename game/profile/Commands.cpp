@@ -1,5 +1,4 @@
-#include "game/profile/Commands.h"
-
+#include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/profile/Energy.h"
@@ -27,8 +26,8 @@ std::string ShowAd(const std::string& name) {
 
 }  // namespace
 
-void RegisterProfileCommands() {
+static const AtStart commands([] {
   DeveloperConsole::Register("build", "the next step of the first unfinished building of a kind: build 1", Build);
   DeveloperConsole::Register("energy", "so much of both energies: energy 20", SetEnergy);
   DeveloperConsole::Register("ad", "a film for some energy: ad energy, or ad expedition_energy", ShowAd);
-}
+});

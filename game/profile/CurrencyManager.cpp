@@ -2,6 +2,8 @@
 
 #include "game/base/Report.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
+#include "game/config/ResourceExchangeDB.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"

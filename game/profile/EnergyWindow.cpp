@@ -1,6 +1,7 @@
 #include "game/profile/EnergyWindow.h"
 
 #include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"

@@ -6,6 +6,8 @@
 #include "game/city/entities/EntityController.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
+#include "game/config/ItemData.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 

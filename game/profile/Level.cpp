@@ -1,6 +1,7 @@
 #include "game/profile/Level.h"
 
 #include "game/config/DataBaseController.h"
+#include "game/config/LevelData.h"
 #include "game/profile/EconomyWindows.h"
 
 Level::Level(int level, int experience)

@@ -9,6 +9,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/Grid.h"
 #include "game/city/map/LocationsController.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
@@ -21,6 +22,8 @@
 #include "game/profile/Level.h"
 #include "game/profile/ProfileRequests.h"
 #include "game/profile/Systems.h"
+#include "game/rules/records/DbEnergyClient.h"
+#include "game/rules/records/DbLocations.h"
 #include "platform/Device.h"
 
 namespace {

@@ -1,5 +1,7 @@
 #include "game/base/Report.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
+#include "game/config/ResourceExchangeDB.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"

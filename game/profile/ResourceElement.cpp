@@ -3,6 +3,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"

@@ -1,5 +1,3 @@
-#include "game/start/Commands.h"
-
 #include <malloc.h>
 
 #include <csignal>
@@ -7,6 +5,7 @@
 
 #include "engine/base/Waits.h"
 #include "game/assets/AssetDestroyer.h"
+#include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
 #include "game/base/Exceptions.h"
 #include "game/base/Logger.h"
@@ -57,7 +56,7 @@ class Periodic {
 
 }  // namespace
 
-void RegisterShellCommands() {
+static const AtStart commands([] {
   using Text = const std::string&;
   auto add = [](const char* name, const char* help, auto call) {
     DeveloperConsole::Register(name, help, [call](Text) -> std::string {
@@ -86,4 +85,4 @@ void RegisterShellCommands() {
   add("ass", "Test assert", [] {});
   add("report", "Test report", [] { Report::Error("test", 1); });
   add("error", "Test error", [] { Logger::LogError("test"); });
-}
+});

@@ -6,6 +6,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/assets/SpriteCache.h"
 #include "game/base/MainController.h"
+#include "game/base/Steps.h"
 #include "game/city/loading/BundleSet.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
@@ -21,22 +22,7 @@
 
 namespace {
 
-// A step without code waits for its manager to be written. A tag tells the player, the server and every error how far the start
-// has come; the next step then follows a frame later.
-struct Step {
-  using Call = void (*)(StartUp&);
-  using Wait = Routine (*)(Ref<StartUp>);
-
-  const char* name;
-  Call call = nullptr;
-  Wait wait = nullptr;
-  const char* tag = nullptr;
-
-  constexpr Step(const char* name, const char* tag = nullptr) : name(name), tag(tag) {}
-  constexpr Step(const char* name, Call call, const char* tag = nullptr) : name(name), call(call), tag(tag) {}
-  constexpr Step(const char* name, Wait wait, const char* tag = nullptr) : name(name), wait(wait), tag(tag) {}
-};
-
+// A tag tells the player, the server and every error how far the start has come; the next step then follows a frame later.
 void Nothing(StartUp&) {}
 
 void OpenLoadingScreen(StartUp& start) {
@@ -143,78 +129,84 @@ Routine LoadHome(Ref<StartUp>) {
   co_await std::move(there);
 }
 
-constexpr Step steps[] = {
-    {"MainController.BeginLoading", [](StartUp& start) { start.main.BeginLoading(); }},
-    {"SupportController.SetPlatformId"},
-    {"SpriteCache.DeleteExpiredByTime", [](StartUp&) { SpriteCache::DeleteExpiredByTime(SpriteCacheType::Avatars); }},
-    {"ResourcesManager.Init", [](StartUp&) { ResourcesManager::Instance()->Init(); }},
-    {"LoaderManager.StartLoad", OpenLoadingScreen, "m1"},
-    {"LoaderManager.SetPlayerId", ShowPlatformId, "m1.1"},
-    {"NetworkController.InitSession", InitSession},
-    {"Analytics.TrackInternetReachability", "m1.2"},
-    {"CrashController.ReportErrors", SetReportErrors},
-    {"OuterSite.Init", ReadContentSettings},
-    {"BundleManager.InitResources", InitBundles},
-    {"BundleManager.OnFailDownloadBundle", CheckDownloads, "m1.3"},
-    {"HaulProgressUi", ShowHaulProgress},
-    {"BundleManager.PreorderPrepareBundle", PreorderBundles},
-    {"HaulProcessor.PreorderPrepareConfig", PreorderConfigs},
-    {"LoaderManager.SetProgress", ReachSecondPoint, "m2"},
-    {"LoaderManager.SetTag", [](StartUp& start) { start.main.LoaderManager().SetTag("m2.1"); }},
-    {"MapController.Init", [](StartUp&) { MapController::Instance()->Init(); }, "m3"},
-    {"ViewHelper.PreparePreloadAnimations", PrepareBuildings},
-    {"ViewHelper.PreloadAnimations", PreloadAnimations},
-    {"UIController.Init", [](StartUp&) { UIController::Instance()->Init(); }, "m10"},
-    {"TimeManager", CreateTimeManager, "m10.1"},
-    {"DataBaseController.Init", [](StartUp& start) { start.database = DataBaseController::Instance().Init(); }, "m10.2"},
-    {"DataBaseController.Init: result", AwaitDatabase, "m10.3"},
-    {"DataBaseController.Init: check", CheckDatabase, "m10.7"},
-    {"Localization.SyncLanguage", [](Ref<StartUp>) { return Localization::SyncLanguage(); }, "m11"},
-    {"BillingController.Init", "m11.1"},
-    {"PurchaseUiController", "m12"},
-    {"ProfileController.Init", [](Ref<StartUp> start) { return ProfileController::Instance()->Init(start->profile); }, "m12.05"},
-    {"", Nothing, "m12.1"},
-    {"BundleSet.PrepareBundlesForProfile", PrepareBundles, "m12.2"},
-    {"SupportController.Init", "m13"},
-    {"LoaderManager.SetPlayerId", ShowPlayerId},
-    {"Analytics.Init", "m14"},
-    {"AudioController.Init", [](Ref<StartUp>) { return AudioController::Instance()->Init(); }, "m14.1"},
-    {"TooltipController.Init", [](StartUp&) { MovingTooltip::Init(); }, "m15"},
-    {"MapController.InitialLoadLocation", LoadHome},
-    {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
-    {"", Nothing, "m17"},
-    {"MessageController.Init", [](StartUp&) { MessageController::Instance()->Init(); }, "m19"},
-    {"", Nothing, "m20"},
+const std::vector<Step<StartUp>>& Steps() {
+  static const auto steps = StepOf<StartUp>::FillIn({
+      {"MainController.BeginLoading", [](StartUp& start) { start.main.BeginLoading(); }},
+      {"SupportController.SetPlatformId"},
+      {"SpriteCache.DeleteExpiredByTime", [](StartUp&) { SpriteCache::DeleteExpiredByTime(SpriteCacheType::Avatars); }},
+      {"ResourcesManager.Init", [](StartUp&) { ResourcesManager::Instance()->Init(); }},
+      {"LoaderManager.StartLoad", OpenLoadingScreen, "m1"},
+      {"LoaderManager.SetPlayerId", ShowPlatformId, "m1.1"},
+      {"NetworkController.InitSession", InitSession},
+      {"Analytics.TrackInternetReachability", "m1.2"},
+      {"CrashController.ReportErrors", SetReportErrors},
+      {"OuterSite.Init", ReadContentSettings},
+      {"BundleManager.InitResources", InitBundles},
+      {"BundleManager.OnFailDownloadBundle", CheckDownloads, "m1.3"},
+      {"HaulProgressUi", ShowHaulProgress},
+      {"BundleManager.PreorderPrepareBundle", PreorderBundles},
+      {"HaulProcessor.PreorderPrepareConfig", PreorderConfigs},
+      {"LoaderManager.SetProgress", ReachSecondPoint, "m2"},
+      {"LoaderManager.SetTag", [](StartUp& start) { start.main.LoaderManager().SetTag("m2.1"); }},
+      {"MapController.Init", [](StartUp&) { MapController::Instance()->Init(); }, "m3"},
+      {"ViewHelper.PreparePreloadAnimations", PrepareBuildings},
+      {"ViewHelper.PreloadAnimations", PreloadAnimations},
+      {"UIController.Init", [](StartUp&) { UIController::Instance()->Init(); }, "m10"},
+      {"TimeManager", CreateTimeManager, "m10.1"},
+      {"DataBaseController.Init", [](StartUp& start) { start.database = DataBaseController::Instance().Init(); }, "m10.2"},
+      {"DataBaseController.Init: result", AwaitDatabase, "m10.3"},
+      {"DataBaseController.Init: check", CheckDatabase, "m10.7"},
+      {"Localization.SyncLanguage", [](Ref<StartUp>) { return Localization::SyncLanguage(); }, "m11"},
+      {"BillingController.Init", "m11.1"},
+      {"PurchaseUiController", "m12"},
+      {"ProfileController.Init", [](Ref<StartUp> start) { return ProfileController::Instance()->Init(start->profile); }, "m12.05"},
+      {"", Nothing, "m12.1"},
+      {"BundleSet.PrepareBundlesForProfile", PrepareBundles, "m12.2"},
+      {"SupportController.Init", "m13"},
+      {"LoaderManager.SetPlayerId", ShowPlayerId},
+      {"Analytics.Init", "m14"},
+      {"AudioController.Init", [](Ref<StartUp>) { return AudioController::Instance()->Init(); }, "m14.1"},
+      {"TooltipController.Init", [](StartUp&) { MovingTooltip::Init(); }, "m15"},
+      {"MapController.InitialLoadLocation", LoadHome},
+      {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
+      {"", Nothing, "m17"},
+      {"MessageController.Init", [](StartUp&) { MessageController::Instance()->Init(); }, "m19"},
+      {"", Nothing, "m20"},
 
-    // The game is loaded. All of the following happens within one frame.
-    {"DataBaseController.StartExecuting", [](StartUp&) { DataBaseController::Instance().StartExecuting(); }},
-    {"MainController.OnGameLoaded", [](StartUp& start) { start.main.FinishLoading(); }},
-    {"WindowManager.ShowWindowsInQueue", [](StartUp&) { UIController::Instance()->WindowManager().ShowWindowsInQueue(); }},
-    {"CashConversionWindow.Init"},
-    {"HideApplicationController.Init", [](StartUp&) { HideApplicationController::Instance()->Init(); }},
-    {"TutorialController.Init"},
-    {"QuestManager.CheckPotentialUpgrades"},
-    {"PrivacyPolicyWindow"},
-    {"TutorialController.StartFirstStartTutorialIfNotFinished"},
-    {"DailyBonusWindow.AddWindowToQueue"},
-    {"NewsController.ShowWindow"},
-    {"LeaderboardsController.StartTracking"},
-    {"PromotionsController.ShowWindows"},
-    {"BillingController.ProcessPendingPurchases"},
-    {"InTimeTutorialController.Init"},
-    {"ParticleController.Init"},
-    {"RateAppController.Init"},
-    {"PurchaseUiController.StartTracking"},
-    {"NotificationsController.Init"},
-    {"SocialController.OnGameLoad", "m100"},
-};
+      // The game is loaded. All of the following happens within one frame.
+      {"DataBaseController.StartExecuting", [](StartUp&) { DataBaseController::Instance().StartExecuting(); }},
+      {"MainController.OnGameLoaded", [](StartUp& start) { start.main.FinishLoading(); }},
+      {"WindowManager.ShowWindowsInQueue", [](StartUp&) { UIController::Instance()->WindowManager().ShowWindowsInQueue(); }},
+      {"CashConversionWindow.Init"},
+      {"HideApplicationController.Init", [](StartUp&) { HideApplicationController::Instance()->Init(); }},
+      {"TutorialController.Init"},
+      {"QuestManager.CheckPotentialUpgrades"},
+      {"PrivacyPolicyWindow"},
+      {"TutorialController.StartFirstStartTutorialIfNotFinished"},
+      {"DailyBonusWindow.AddWindowToQueue"},
+      {"NewsController.ShowWindow"},
+      {"LeaderboardsController.StartTracking"},
+      {"PromotionsController.ShowWindows"},
+      {"BillingController.ProcessPendingPurchases"},
+      {"InTimeTutorialController.Init"},
+      {"ParticleController.Init"},
+      {"RateAppController.Init"},
+      {"PurchaseUiController.StartTracking"},
+      {"NotificationsController.Init"},
+      {"SocialController.OnGameLoad", "m100"},
+  });
+  return steps;
+}
 
 }  // namespace
 
 Routine StartUp::Run() {
-  for (const Step& step : steps) {
+  for (auto& step : Steps()) {
     if (step.call) step.call(*this);
-    if (step.wait) co_await step.wait(this);
+    if (step.wait) {
+      Routine work = step.wait(this);
+      co_await std::move(work);
+    }
     if (isOver) co_return;
     if (!step.tag) continue;
     main.LoaderManager().SetTag(step.tag, profile != nullptr);  // without a session there is nobody to tell
@@ -226,8 +218,8 @@ Routine StartUp::Run() {
 
 std::vector<std::string> StartUp::EmptySteps() {
   std::vector<std::string> names;
-  for (const Step& step : steps) {
-    if (!step.call && !step.wait) names.push_back(step.name);
+  for (auto& step : Steps()) {
+    if (step.IsEmpty()) names.push_back(step.name);
   }
   return names;
 }

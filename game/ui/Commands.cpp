@@ -1,11 +1,11 @@
 #include "engine/draw/Window.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
 #include "game/city/map/MapController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
-#include "game/ui/Components.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/TooltipPanel.h"
@@ -69,11 +69,11 @@ std::string ShowMessage(const std::string& text) {
 
 }  // namespace
 
-void RegisterWindowCommands() {
+static const AtStart commands([] {
   DeveloperConsole::Register("tooltip", "opens the tooltip of this location: tooltip BottomPanel/EditModeButton", OpenTooltip);
   DeveloperConsole::Register("screen", "another shape of the screen: screen 1200 900", ResizeScreen);
   DeveloperConsole::Register("say", "lets some words float over the city: say Hello", ShowMessage);
   DeveloperConsole::Register("window", "opens a window: window Prefabs/UI/Windows/Test/Still", OpenWindow);
   DeveloperConsole::Register("pay", "pays for nothing: pay money 50, or pay item 10179 3", Pay);
   DeveloperConsole::Register("give", "a gain that the server doesn't know of: give experience 100", Give);
-}
+});

@@ -5,10 +5,15 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/BuildConfig.h"
 #include "game/base/Report.h"
+#include "game/config/CharactersDB.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
+#include "game/config/ItemData.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbSkins.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "game/city/hud/EconomyDialogs.h"
 #include "game/city/map/MapUtils.h"
 #include "game/config/DataBaseController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/ui/WindowManager.h"
 
 namespace {

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "game/config/CraftDB.h"
+#include "game/config/CraftData.h"
+#include "game/config/EntityData.h"
 #include "tests/city/support/Town.h"
 
 using testing::ElementsAre;

@@ -1,11 +1,20 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "game/config/BankDB.h"
+#include "game/config/CharactersDB.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/ContentLoaders.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
+#include "game/config/ItemData.h"
+#include "game/config/ItemsDB.h"
+#include "game/config/LevelData.h"
 #include "game/config/MarketDataDb.h"
+#include "game/config/Production.h"
+#include "game/config/ResourceExchangeDB.h"
+#include "game/config/VectorsDB.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "engine/scene/World.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/BundleManager.h"
-#include "game/assets/Components.h"
+#include "app/parts/RegisterAll.h"
 #include "game/assets/ResourcesManager.h"
 
 namespace {
@@ -106,7 +106,7 @@ TEST_F(Sounds, PassThroughTheMixer) {
 class Music : public testing::Test {
  protected:
   Music() {
-    static bool isReady = (RegisterAssetComponents(), true);
+    static bool isReady = (RegisterAll(), true);
     (void)isReady;
     Audio::Open(true);
     BundleDescr bundle;

@@ -7,8 +7,10 @@
 #include "game/city/views/EntityChildrenMeshesRenderer.h"
 #include "game/city/views/EntityHighlighter.h"
 #include "game/city/views/TemplateMeshRenderer.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/Inventory.h"
+#include "game/rules/records/DbSkins.h"
 #include "tests/views/support/LoadedCity.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/parts/Components.h"
+#include "app/parts/RegisterAll.h"
 #include "engine/files/Bundle.h"
 #include "engine/input/EventSystem.h"
 #include "engine/scene/Frame.h"
@@ -52,7 +52,7 @@ class WindowManagerTest : public testing::Test, public Living {
  protected:
   WindowManagerTest() {
     static bool isReady = [] {
-      RegisterAllComponents();
+      RegisterAll();
       Input::Start();
       EventSystem::Start();
       AssetPlace::ServeEngine();

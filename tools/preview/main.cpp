@@ -4,7 +4,7 @@
 #include <span>
 #include <sstream>
 
-#include "app/parts/Components.h"
+#include "app/parts/RegisterAll.h"
 #include "engine/animate/AnimationStates.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Pictures.h"
@@ -46,7 +46,7 @@ class Preview : public Living {
     window.OnQuitAsked.On(this, [this] { isOver = true; });
     Pictures::SetProvider([this](const std::string& path) { return pictures.Find(path); });
     Templates::source = ReadTemplate;
-    RegisterAllComponents();
+    RegisterAll();
     Input::Start();
     EventSystem::Start();
 

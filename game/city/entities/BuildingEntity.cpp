@@ -7,6 +7,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/MapController.h"
+#include "game/config/ConstantsDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"

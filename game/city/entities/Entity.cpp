@@ -10,6 +10,7 @@
 #include "game/city/map/IntRect.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"

@@ -8,6 +8,8 @@
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
+#include "game/config/ItemsDB.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"

@@ -3,6 +3,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/LocationsController.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"

@@ -7,6 +7,7 @@
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/AwardDivision.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/ProfileController.h"

@@ -5,6 +5,7 @@
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
 #include "game/config/Localization.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/EconomyWindows.h"

@@ -4,6 +4,8 @@
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/PopularItem.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
+#include "game/config/LevelData.h"
 #include "game/profile/ResourceElement.h"
 
 void LevelUpWindow::Init(Data data) {

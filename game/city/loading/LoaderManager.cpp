@@ -11,6 +11,7 @@
 #include "game/net/StatisticsRequests.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/ui/UIController.h"
 
 namespace {

@@ -20,29 +20,17 @@
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/placement/InputManager.h"
 #include "game/city/placement/PlacementRenderer.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbExpeditions.h"
 #include "game/ui/UIController.h"
 
-// A step without a call waits for its feature to be written. After a tag the next step follows a frame later.
-struct LocationLoad::Step {
-  using Call = void (LocationLoad::*)();
-  using Wait = Routine (LocationLoad::*)();
-
-  const char* name;
-  Call call = nullptr;
-  Wait wait = nullptr;
-  const char* tag = nullptr;
-
-  Step(const char* name, const char* tag = nullptr) : name(name), tag(tag) {}
-  Step(const char* name, Call call, const char* tag = nullptr) : name(name), call(call), tag(tag) {}
-  Step(const char* name, Wait wait, const char* tag = nullptr) : name(name), wait(wait), tag(tag) {}
-};
-
-const std::vector<LocationLoad::Step>& LocationLoad::Steps() {
+// After a tag the next step follows a frame later.
+const std::vector<Step<LocationLoad>>& LocationLoad::Steps() {
   using L = LocationLoad;
-  static const std::vector<Step> steps{
+  static const auto steps = StepOf<LocationLoad>::FillIn({
       {"start", &L::Begin},
       {"how obstacles are selected"},
       {"layout of an expedition", &L::LoadExpedition},
@@ -83,15 +71,15 @@ const std::vector<LocationLoad::Step>& LocationLoad::Steps() {
       {"promotion of an expedition"},
       {"unused assets go", &L::UnloadUnusedAssets},
       {"end", &L::Finish},
-  };
+  });
   return steps;
 }
 
 Routine LocationLoad::Run() {
   for (auto& step : Steps()) {
-    if (step.call) (this->*step.call)();
+    if (step.call) step.call(*this);
     if (step.wait) {
-      Routine work = (this->*step.wait)();
+      Routine work = step.wait(this);
       co_await std::move(work);
     }
     if (isOver) co_return;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Routine.h"
+#include "game/base/Steps.h"
 #include "game/city/map/ExpeditionData.h"
 #include "game/city/map/Map.h"
 #include "game/rules/records/DbLocations.h"
@@ -12,9 +13,12 @@ class LocationLoad : public Living {
   Routine Run();
   void Cancel();  // before its routine is stopped
 
+  Map& map;
+  const DbLocation& location;
+  bool isFriend;
+
  private:
-  struct Step;
-  static const std::vector<Step>& Steps();
+  static const std::vector<Step<LocationLoad>>& Steps();
 
   Routine Tag(std::string tag);
   void Begin();
@@ -49,9 +53,6 @@ class LocationLoad : public Living {
   Routine UnloadUnusedAssets();
   void Finish();
 
-  Map& map;
-  const DbLocation& location;
-  bool isFriend;
   bool isOver = false;  // without having come to its end
   std::optional<ExpeditionData> expeditionData;
 };

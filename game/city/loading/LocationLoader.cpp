@@ -1,6 +1,7 @@
 #include "game/city/loading/LocationLoader.h"
 
 #include "game/config/DataBaseController.h"
+#include "game/rules/records/DbLocations.h"
 
 void LocationLoader::SetLocation(const std::string& locationId, bool isFriend) {
   if (isFriend && locationId == "def") return destinationField->SetAsLangKey("#MOBILE_VISIT_FRIEND_CITY");

@@ -1,5 +1,4 @@
-#include "game/city/map/Commands.h"
-
+#include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
 #include "game/base/MainController.h"
 #include "game/city/loading/FriendProfileController.h"
@@ -7,7 +6,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/map/SnowfallController.h"
 
-void RegisterMapCommands() {
+static const AtStart commands([] {
   using Text = const std::string&;
   auto travel = [](const char* name, const char* help, void (*go)(Text)) {
     DeveloperConsole::Register(name, help, [go](Text where) {
@@ -25,4 +24,4 @@ void RegisterMapCommands() {
     SnowfallController::ToggleSnowfall();
     return SnowfallController::IsSnowOn() ? "on" : "off";
   });
-}
+});

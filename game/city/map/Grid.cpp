@@ -5,6 +5,8 @@
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/MapDB.h"
+#include "game/rules/records/DbLocations.h"
 
 namespace {
 
@@ -140,8 +142,8 @@ std::vector<Entity*> Grid::CheckForbiddenZoneEntities(const Entity& entity) cons
 
 bool Grid::IsForbiddenByPath(const Entity& entity, Vector2i cell) const {
   int place = PlaceOf(cell);
-  MapDB::PathTypes types = place < 0 ? 0 : pathTypes[place];
-  return types & MapDB::BitOf(PathType::close) || (types & MapDB::BitOf(PathType::partial) && !IsDecor(entity, DecorType::Road));
+  PathTypes types = place < 0 ? 0 : pathTypes[place];
+  return types & BitOf(PathType::close) || (types & BitOf(PathType::partial) && !IsDecor(entity, DecorType::Road));
 }
 
 bool Grid::CheckPath(const Entity& entity, Vector2i position) const {

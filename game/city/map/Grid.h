@@ -3,7 +3,7 @@
 
 #include "engine/base/Streams.h"
 #include "game/city/map/IntRect.h"
-#include "game/config/MapDB.h"
+#include "game/config/PathType.h"
 
 class DecorEntity;
 class Entity;
@@ -68,5 +68,5 @@ class Grid : public Living {
 
   std::string locationId;
   std::vector<Ref<Entity>> entityMap;
-  std::vector<MapDB::PathTypes> pathTypes;  // of each cell
+  std::vector<PathTypes> pathTypes;  // of each cell
 };

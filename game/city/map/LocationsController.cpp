@@ -5,6 +5,7 @@
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 
 namespace {
 

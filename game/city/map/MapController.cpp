@@ -7,6 +7,7 @@
 #include "game/city/placement/IPlacementActions.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 

@@ -3,6 +3,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapSortingData.h"
 #include "game/config/DataBaseController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/ui/UIController.h"
 
 namespace {

@@ -1,11 +1,10 @@
-#include "game/features/devtools/Components.h"
-
-#include "engine/scene/ComponentClass.h"
+#include "engine/scene/Template.h"
+#include "game/base/AtStart.h"
 #include "game/features/devtools/CommonLookWindow.h"
 
-void RegisterDevtoolsComponents() {
+static const AtStart components([] {
   ComponentClass::Register<CommonLookWindow>("CommonLookWindow")
       .Operation("RestartTimers", &CommonLookWindow::RestartTimers)
       .Operation("RevealText", &CommonLookWindow::RevealText)
       .Operation("JumpInList", &CommonLookWindow::JumpInList);
-}
+});

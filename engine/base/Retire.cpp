@@ -1,0 +1,7 @@
+#include "engine/base/Retire.h"
+
+std::vector<std::shared_ptr<void>> Retired::all;
+
+void Retired::Free() {
+  for (auto gone = std::exchange(all, {}); !gone.empty(); gone = std::exchange(all, {})) gone.clear();
+}

@@ -1,0 +1,33 @@
+#include "engine/scene/Template.h"
+#include "game/base/AtStart.h"
+#include "game/city/hud/AwardElement.h"
+#include "game/city/hud/DefHud.h"
+#include "game/city/hud/LevelUpWindow.h"
+#include "game/city/hud/PopularItem.h"
+#include "game/ui/RegisterWindow.h"
+
+static const AtStart components([] {
+  RegisterWindow<LevelUpWindow>("LevelUpWindow");
+  ComponentClass::Register<PopularItem>("PopularItem");
+  ComponentClass::Register<AwardElement>("AwardElement");
+  ComponentClass::Register<PartAwardElement>("PartAwardElement");
+  auto& hud = ComponentClass::Register<DefHud>("DefHud")
+                  .Operation("OpenEnergyWindow", &DefHud::OpenEnergyWindow)
+                  .Operation("OpenMail", &DefHud::OpenMail)
+                  .Operation("OpenMap", &DefHud::OpenMap)
+                  .Operation("OpenInventory", &DefHud::OpenInventory)
+                  .Operation("OpenShop", &DefHud::OpenShop)
+                  .Operation("OpenBank", &DefHud::OpenBank)
+                  .Operation("OpenCityInfoWindow", &DefHud::OpenCityInfoWindow)
+                  .Operation("OpenSettings", &DefHud::OpenSettings)
+                  .Operation("OnQuestWindowOpen", &DefHud::OnQuestWindowOpen)
+                  .Operation("OpenWarehouse", &DefHud::OpenWarehouse)
+                  .Operation("OnBuildingModeClick", &DefHud::OnBuildingModeClick)
+                  .Operation("BuildingModeOff", &DefHud::BuildingModeOff);
+  using H = HudBehaviour;
+  for (auto* path : {H::CITY_INFO_BUTTON, H::QUEST_BUTTON_WAY, H::SHOP_BUTTON_WAY, H::SOCIAL_BUTTON_WAY, H::WAREHOUSE_BUTTON_WAY,
+                     H::SETTINGS_BUTTON_WAY, H::PROMOTIONS_LAYOUT, H::MAP_WINDOW_BUTTON_WAY, H::HIDE_WALLS_MODE_WAY,
+                     H::EDIT_MODE_BUTTON}) {
+    hud.NeedsChild(path);
+  }
+});

@@ -1,0 +1,19 @@
+#include "engine/scene/Template.h"
+#include "game/base/AtStart.h"
+#include "game/city/loading/DownloadDataBinder.h"
+#include "game/city/loading/FriendProfileController.h"
+#include "game/city/loading/GrowingCity.h"
+#include "game/city/loading/HaulProgressUi.h"
+#include "game/city/loading/LoaderBehaviour.h"
+#include "game/city/loading/LoadingTipsView.h"
+#include "game/city/loading/LocationLoader.h"
+
+static const AtStart components([] {
+  ComponentClass::Register<FriendProfileController>("FriendProfileController");
+  ComponentClass::Register<LoaderBehaviour>("LoaderBehaviour");
+  ComponentClass::Register<LocationLoader>("LocationLoader");
+  ComponentClass::Register<GrowingCity>("GrowingCity");
+  ComponentClass::Register<LoadingTipsView>("LoadingTipsView");
+  ComponentClass::Register<DownloadDataBinder>("DownloadDataBinder");
+  ComponentClass::Register<HaulProgressUi>("HaulProgressUi");
+});

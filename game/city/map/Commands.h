@@ -1,4 +1,0 @@
-#pragma once
-
-// What developers can ask of the map.
-void RegisterMapCommands();

@@ -1,0 +1,17 @@
+#include "engine/scene/Template.h"
+#include "game/base/AtStart.h"
+#include "game/city/views/AnimationRenderer.h"
+#include "game/city/views/BuildingTemplateHelper.h"
+#include "game/city/views/DecorBorderView.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/ProgressBar.h"
+#include "game/city/views/StateBubble.h"
+
+static const AtStart components([] {
+  ComponentClass::Register<EntityBehaviour>("EntityBehaviour");
+  ComponentClass::Register<StateBubble>("StateBubble");
+  ComponentClass::Register<BuildingTemplateHelper>("BuildingTemplateHelper");
+  ComponentClass::Register<FrameAnimResourceLoader>("FrameAnimResourceLoader");
+  ComponentClass::Register<DecorBorderView>("DecorBorderView");
+  ComponentClass::Register<ProgressBar>("ProgressBar");
+});

@@ -1,4 +1,0 @@
-#pragma once
-
-// For developers: looking up records and texts, and switching the language.
-void RegisterConfigCommands();

@@ -1,4 +1,0 @@
-#pragma once
-
-// The component classes that templates can name.
-void RegisterConfigComponents();

@@ -1,4 +1,0 @@
-#pragma once
-
-// The log, reports, and what tries out the runtime.
-void RegisterShellCommands();
