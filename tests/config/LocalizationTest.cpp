@@ -21,7 +21,10 @@ class Texts : public testing::Test {
     DataBaseController::Instance().Load(loader);
     Use(Language::English, table);
   }
-  ~Texts() { Preferences::Delete(Localization::SAVE_LANG_KEY); }
+  ~Texts() {
+    Use(Language::English, table);
+    Preferences::Delete(Localization::SAVE_LANG_KEY);
+  }
 
   static void Use(Language language, const std::string& texts) {
     Localization::SetTable(language, Json::Parse("{\"" + std::string(NameOf(language)) + "\": " + texts + "}"));

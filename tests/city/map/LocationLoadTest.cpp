@@ -1,0 +1,211 @@
+#include <SDL_video.h>
+#include <gmock/gmock.h>
+
+#include "game/assets/AssetLoads.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/loading/FriendProfileController.h"
+#include "game/city/loading/LoaderManager.h"
+#include "game/city/map/MapController.h"
+#include "game/city/map/MapUtils.h"
+#include "game/city/map/SnowfallController.h"
+#include "game/config/ConfigDbHandler.h"
+#include "game/config/DataBaseController.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/start/ErrorScreen.h"
+#include "game/start/StartController.h"
+#include "tests/start/support/PlayedGame.h"
+
+using testing::AnyOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+
+namespace {
+
+// Writes down what a load tells, in one list: its events and its tags.
+class LocationLoadTest : public PlayedGame {
+ protected:
+  using Story = std::vector<std::string>;
+
+  static void SetUpTestSuite() { Begin("level12"); }
+  void SetUp() override {
+    ASSERT_TRUE(RunUntil([] { return MapController::Instance() && MapController::Instance()->Map; }));
+    auto& map = TheMap();
+    auto tell = [this](const char* what) {
+      return [this, what](const std::string& id, bool isFriend) { story.push_back(what + id + (isFriend ? " of a friend" : "")); };
+    };
+    map.OnLocationStartLoad.On(this, tell("start "));
+    map.OnMapCleared.On(this, [this] { story.push_back("cleared"); });
+    map.OnLocationLoaded.On(this, tell("loaded "));
+  }
+
+  static Map& TheMap() { return *MapController::Instance()->Map; }
+  static void Travel(const std::string& id) { MainController::Instance()->LoaderManager().LoadLocationAsync(id, false); }
+
+  // Until a location has loaded, or the load has reached a tag.
+  Story Play(const std::string& until = "loaded ") {
+    EXPECT_TRUE(RunUntil([&] {
+      std::string tag = LoaderManager::GetLoadingTagString();
+      if (tag.starts_with("mp") && tag != lastTag) story.push_back(lastTag = tag);
+      return !story.empty() && story.back().starts_with(until);
+    }));
+    return std::exchange(story, {});
+  }
+  // What the server has heard of journeys.
+  static Story Journeys() {
+    NetworkController::Instance()->SendCurrentBatch();
+    RunUntil([] { return NetworkController::Instance()->IsIdle(); });
+    Story all = game->TakeRequests();
+    std::erase_if(all, [](auto& line) { return line.find("Location") == line.npos; });
+    return all;
+  }
+  static Story NamesOfChildren(const SceneObject& object) {
+    Story names;
+    for (SceneObject* child : object.ChildList()) names.push_back(child->name);
+    return names;
+  }
+  static size_t CountEntitiesIn(const std::string& location) {
+    return ProfileController::Instance()->entityController->EntitiesIn(location).size();
+  }
+
+  Story story;
+  std::string lastTag;
+};
+
+TEST_F(LocationLoadTest, GoesThroughItsStepsInOrder) {
+  EXPECT_THAT(Play(), ElementsAre("start def", "mp1", "mp2", "mp3", "mp4", "mp5", "cleared", "mp6", "mp7", "mp8", "mp9", "mp10", "mp11",
+                                  "mp12", "mp7.1", "mp7.2", "mp7.e", "mp13", "mp14", "mp15", "mp16", "mp.e", "loaded def"));
+  EXPECT_THAT(Journeys(), ElementsAre(R"(  GoToLocation {"location":"def"})"));
+}
+
+TEST_F(LocationLoadTest, OpensALocationWhenThePlayerFirstComes) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  Journeys();
+  Travel("valley");
+  Play();
+  EXPECT_EQ(TheMap().Entities().size(), CountEntitiesIn("valley"));
+  EXPECT_GT(CountEntitiesIn("valley"), 0);
+  Travel("def");
+  Play();
+  Travel("valley");
+  Play();
+  EXPECT_THAT(Journeys(), ElementsAre(R"(  OpenLocation {"location":"valley"})", R"(  GoToLocation {"location":"def"})",
+                                      R"(  GoToLocation {"location":"valley"})"));
+}
+
+TEST_F(LocationLoadTest, GroundSaysWhatItIs) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  Travel("def");
+  Play();
+  auto& scenery = TheMap().Background();
+  Vector2i home(Vector2(MapUtils::MakePixelsFromIsometric({51, 88}))), corner(scenery.Rect.Min());
+  EXPECT_THAT(scenery.GetSurfaceTypeAtPoint(home), AnyOf(SurfaceType::grass, SurfaceType::snow));
+  for (Vector2i sea : {corner, corner - Vector2i(900, 900), Vector2i(scenery.Rect.Max()), Vector2i(scenery.Rect.Max()) + Vector2i(1, 1)}) {
+    EXPECT_EQ(scenery.GetSurfaceTypeAtPoint(sea), SurfaceType::water);
+  }
+  EXPECT_EQ(Background().GetSurfaceTypeAtPoint(home), SurfaceType::whatever) << "without a map of the ground";
+}
+
+// Early, with the scenery on its way, while entities are placed, and when the location shows already.
+TEST_F(LocationLoadTest, OnlyTheLastLoadFinishes) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  for (std::string tag : {"mp3", "mp4", "mp7.1", "mp7.2", "mp15", "mp.e"}) {
+    Travel("def");
+    Play(tag);
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+    Travel("valley");
+    Story rest = Play();
+    EXPECT_EQ(rest.front(), "start valley") << tag;
+    EXPECT_EQ(rest.back(), "loaded valley") << tag;
+    EXPECT_EQ(std::ranges::count(rest, "loaded def"), 0) << tag;
+    EXPECT_EQ(TheMap().Entities().size(), CountEntitiesIn("valley")) << tag;
+    EXPECT_THAT(NamesOfChildren(TheMap().Background().Object()), ElementsAre("valley_pref", "valley")) << tag;
+    EXPECT_THAT(NamesOfChildren(TheMap().Object()), Contains("valley_background")) << tag;
+    EXPECT_THAT(NamesOfChildren(TheMap().Object()), Not(Contains("def_background"))) << tag;
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+    EXPECT_EQ(AssetLoads::backgroundLoadingPriority, Priority::Normal);
+  }
+  Travel("def");
+  Play("mp7.2");
+  TheMap().StopLoading();
+  EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+  EXPECT_EQ(AssetLoads::backgroundLoadingPriority, Priority::Normal);
+}
+
+TEST_F(LocationLoadTest, FriendsCityLeavesThePlayersOwnAlone) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  size_t own = ProfileController::Instance()->entityController->Entities.Count();
+  auto& friends = *FriendProfileController::Instance();
+  for (int visit = 0; visit < 2; ++visit) {
+    friends.LoadFriendCity(2001);
+    EXPECT_EQ(Play().back(), "loaded def of a friend");
+    EXPECT_EQ(TheMap().Registry(), friends.EntityController.get());
+    EXPECT_FALSE(TheMap().Entities().empty());
+  }
+  friends.LeaveFriendCity();
+  EXPECT_EQ(Play().back(), "loaded def");
+  EXPECT_EQ(ProfileController::Instance()->entityController->Entities.Count(), own);
+}
+
+TEST_F(LocationLoadTest, UnknownLocationIsNamedAndNothingElseHappens) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  try {
+    Travel("moon");
+    FAIL() << "there is no such place";
+  } catch (const std::exception& error) {
+    EXPECT_NE(std::string(error.what()).find("moon"), std::string::npos);
+  }
+  EXPECT_FALSE(MainController::Instance()->LoaderManager().IsLoading());
+}
+
+TEST_F(LocationLoadTest, SnowFallsAtHomeInWinterWhileThePlayerLikesIt) {
+  using namespace std::chrono;
+  for (auto month : {July, January}) {
+    Clock::Hold(Moment(sys_days(year(2030) / month / 15)));
+    StartController::Instance()->LoadMainScene();
+    ASSERT_TRUE(RunUntil([] { return !IsLoaded(); }) && RunUntil(IsLoaded));
+    EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), month == January);
+  }
+  SnowfallController::ToggleSnowfall();
+  EXPECT_TRUE(World::FindAll<SnowfallController>(false).empty());
+  SnowfallController::ToggleSnowfall();
+  EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), 1);
+  Travel("valley");
+  ASSERT_TRUE(RunUntil([] { return TheMap().CurrentLocationRxProperty().Value().location == "valley"; }));
+  EXPECT_TRUE(World::FindAll<SnowfallController>(true).empty());
+}
+
+TEST_F(LocationLoadTest, GameStartsWhereverThePlayerHasGoneMeanwhile) {
+  StartController::Instance()->LoadMainScene();
+  ASSERT_TRUE(RunUntil([] { return LoaderManager::GetLoadingTagString() == "mp7.1"; }));
+  Travel("valley");
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  EXPECT_EQ(TheMap().CurrentLocationRxProperty().Value().location, "valley");
+}
+
+TEST_F(LocationLoadTest, JourneyThatBreaksOffEndsTheSession) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  TheMap().OnMapCleared.On(this, [] { throw std::runtime_error("the road is gone"); });
+  Travel("valley");
+  EXPECT_TRUE(RunUntil([] { return !World::FindAll<ErrorScreen>(true).empty(); }));
+  EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+  World::FindAll<ErrorScreen>(true).at(0)->Reload();
+  EXPECT_TRUE(RunUntil(IsLoaded));
+  EXPECT_EQ(TheMap().CurrentLocationRxProperty().Value().location, "def");
+}
+
+TEST_F(LocationLoadTest, ExpeditionWithoutItsLayoutEndsTheSession) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  DbLocation desert{.id = "desert", .isExpedition = true};
+  DataBaseController::Instance().locationsDB->db.locations.push_back(desert);
+  Travel("desert");
+  EXPECT_TRUE(RunUntil([] { return !Scene::IsLoaded(StartController::MAIN_SCENE); }));
+  EXPECT_EQ(World::FindAll<ErrorScreen>(true).size(), 1);
+  EXPECT_EQ(std::ranges::count(story, "loaded desert"), 0);
+  World::FindAll<ErrorScreen>(true).at(0)->Reload();
+  EXPECT_TRUE(RunUntil(IsLoaded));
+}
+
+}  // namespace

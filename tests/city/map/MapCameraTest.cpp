@@ -1,0 +1,114 @@
+#include "game/city/map/MapController.h"
+#include "tests/start/support/PlayedGame.h"
+
+namespace {
+
+class MapCameraTest : public PlayedGame {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(RunUntil(IsLoaded));
+    Resize(180);
+    Camera().Stop();
+    Camera().SetOrthographicSize(200);
+    Camera().SetLocalPosition(middle);
+  }
+
+  static CameraBehaviour& Camera() { return *MapController::Instance()->CameraBehaviour; }
+  static void Resize(int height, float density = 264) {
+    Screen::density = density;
+    Window::Current()->Resize(321, height);
+    Window::Current()->Resize(320, height);
+  }
+  static void Run(double seconds) {
+    for (int frame = 0; frame < int(std::lround(seconds * 60)); ++frame) Step();
+  }
+
+  static constexpr Vector2 middle{-1000, -2500};
+};
+
+TEST_F(MapCameraTest, ScreenAndLandLimitTheZoom) {
+  struct {
+    int height;
+    float density, min, rubberMin;
+  } cases[] = {{1920, 264, 960, 685.714f}, {180, 264, 90, 64.2857f}, {180, 132, 180, 128.571f}, {180, 0, 90, 64.2857f}};
+  for (auto& [height, density, min, rubberMin] : cases) {
+    Resize(height, density);
+    EXPECT_FLOAT_EQ(Camera().CameraSizeMin, min);
+    EXPECT_NEAR(Camera().CameraRubberSizeMin, rubberMin, 1e-2);
+    EXPECT_FLOAT_EQ(Camera().CameraSizeMax, 1368) << "a quarter of the land's height";
+    EXPECT_FLOAT_EQ(Camera().CameraSizeMid, (min + 1368) / 2);
+    EXPECT_FLOAT_EQ(Camera().CameraRubberSizeMax, 2052);
+  }
+  Resize(4000);
+  EXPECT_FLOAT_EQ(Camera().CameraSizeMax, Camera().CameraSizeMin) << "the land is smaller than the screen";
+}
+
+TEST_F(MapCameraTest, PinchedTooFarItComesBack) {
+  bool overZoomed = false;
+  EXPECT_TRUE(Camera().ZoomByTaps(150, overZoomed));
+  EXPECT_FALSE(overZoomed);
+  for (auto [pinched, rubber, valid] : {std::tuple{10.f, 64.2857f, 90.f}, std::tuple{9999.f, 2052.f, 1368.f}}) {
+    EXPECT_FALSE(Camera().ZoomByTaps(pinched, overZoomed));
+    EXPECT_TRUE(overZoomed);
+    EXPECT_NEAR(Camera().Camera().OrthographicSize(), rubber, 1e-2);
+    int returned = 0;
+    Camera().TweenZoomBack([&] { ++returned; });
+    Run(0.25);
+    EXPECT_EQ(returned, 0);
+    Run(0.1);
+    EXPECT_EQ(returned, 1);
+    EXPECT_FLOAT_EQ(Camera().Camera().OrthographicSize(), valid);
+  }
+}
+
+TEST_F(MapCameraTest, CoastsAndStopsAtTheEdgeOfTheLand) {
+  Camera().OnDragBegin();
+  Camera().Drag({10, 0});
+  Camera().OnDragEnd();
+  Run(1);
+  float speed = Camera().LocalPosition().x;
+  Step();
+  speed = (Camera().LocalPosition().x - speed) * 60;
+  EXPECT_NEAR(speed, 600 * 0.135, 4);
+
+  Rect land = MapController::Instance()->Map->Background().Rect;
+  for (Vector2 way : {Vector2(-1, 0), Vector2(1, 0), Vector2(0, -1), Vector2(0, 1), Vector2(1, 1)}) {
+    Camera().SetLocalPosition(middle);
+    Camera().OnDragBegin();
+    Camera().Drag(way * 1000.f);
+    Camera().OnDragEnd();
+    Run(0.5);
+    Rect view = Camera().View();
+    EXPECT_TRUE(view.x >= land.x - 0.1f && view.y >= land.y - 0.1f && view.Max().x <= land.Max().x + 0.1f && view.Max().y <= land.Max().y + 0.1f);
+  }
+}
+
+TEST_F(MapCameraTest, ScrollsAtAnEvenSpeedUnlessItFollowsSomething) {
+  std::vector<std::string> told;
+  Camera().OnScrollComplete.On(this, [&] { told.push_back("complete"); });
+  Camera().ConstSpeedScrollCameraTo(middle + Vector2(1400, 0), [&] { told.push_back("there"); });
+  Run(0.9);
+  Camera().Stop(Tween::Wait(1));
+  EXPECT_TRUE(Camera().IsScrolling()) << "that was another one";
+  EXPECT_TRUE(told.empty());
+  Run(0.2);
+  EXPECT_EQ(told, (std::vector<std::string>{"there", "complete"}));
+  EXPECT_FALSE(Camera().IsScrolling());
+
+  Camera().ScrollCameraTo(middle, 0, [&] { told.push_back("at once"); });
+  EXPECT_EQ(told.size(), 4);
+  Camera().ScrollCameraTo(middle + Vector2(500, 0), 1, [&] { told.push_back("never"); });
+  Camera().Stop();
+
+  SceneObject& walker = World::Add("walker");
+  walker.transform.SetPosition(middle + Vector2(300, 0));
+  Camera().SetAttachmentObject(&walker);
+  EXPECT_FALSE(Camera().ScrollCameraTo(middle, 1, [&] { told.push_back("never"); }).IsActive());
+  Run(3);
+  EXPECT_NEAR(Camera().LocalPosition().x, middle.x + 300, 20);
+  EXPECT_EQ(told.size(), 4);
+  Camera().SetAttachmentObject(nullptr);
+  walker.Destroy();
+}
+
+}  // namespace

@@ -1,0 +1,143 @@
+#include "engine/scene/World.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/placement/ActionTooltip.h"
+#include "game/city/placement/IPlacementActions.h"
+#include "game/config/Localization.h"
+#include "game/net/NetworkRequest.h"
+#include "game/profile/Energy.h"
+#include "game/ui/MessageController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+#include "tests/city/placement/support/StatesCity.h"
+
+namespace {
+
+class Fire : public IDisaster {
+ public:
+  DisasterType Type() const override { return DisasterType::fire; }
+  int Id() const override { return 1; }
+  Duration ProgressBarTime() const override { return std::chrono::seconds(2); }
+  void Deactivate(Callback<bool> onAnswer) override { onAnswer(true); }
+  void RunOut() override {}
+};
+
+class Director : public ISelectDirector {
+ public:
+  static inline std::string story;
+
+  void OnSelected(Entity&) override { story += "selected "; }
+  void OnUnselected(Entity&, UnselectReason reason) override { story += fmt::format("unselected({}) ", int(reason)); }
+  void Demolish(Entity&) override { story += "demolish "; }
+};
+
+class TapsTest : public StatesCity {
+ protected:
+  // What the last tap has opened, or what the entity does now.
+  static std::string Outcome(const Entity& entity) {
+    auto& ui = *UIController::Instance();
+    if (auto* window = ui.WindowManager().CurrentWindow()) return window->Kind().name;
+    if (auto* tooltip = ui.ActionTooltips().Object().FindInChildren<ActionTooltip>()) return tooltip->Object().name;
+    auto messages = World::FindAll<SimpleMessage>();
+    if (!messages.empty()) return messages.front()->Object().FindInChildren<Label>()->GetText();
+    auto* preparing = dynamic_cast<PreparingState*>(entity.State());
+    if (!preparing) return "nothing";
+    using enum PreparingType;
+    auto type = preparing->PreparingType();
+    return type == Looting ? "collects" : type == Building ? "builds" : type == Resolving ? "fights the fire" : "prepares";
+  }
+
+  static void Clear() {
+    UIController::Instance()->WindowManager().CloseAllWindows();
+    ActionTooltip::CloseCurrent();
+    MessageController::Instance()->PlayCloseAllMessages();
+    Run(2);
+  }
+};
+
+TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
+  struct Case {
+    int sceneId;
+    std::string outcome;
+    std::function<void(Entity&)> before;
+  };
+  auto noEnergy = [](Entity&) { Energy::SetEnergyCount(0); };
+  auto energy = [](Entity&) { Energy::SetEnergyCount(20); };
+  auto& workshop = *Find(WaitingWorkshop).Entity;
+  auto* unlocked = workshop.Data;
+  EntityData locked = *unlocked;
+  locked.mapData.isLocked = true;
+  for (auto& [sceneId, outcome, before] : std::vector<Case>{
+           {ReadyHouse, "EnergyWindow", noEnergy},
+           {ReadyHouse, "collects", energy},
+           {EarningHouse, "speedup"},
+           {WaitingShop, Localization::Loc("#MOBILE_COMING_SOON")},
+           {ClickSite, "builds"},
+           {PriceSite, "BuildWithResourcesWindow"},
+           {TimeSite, "nothing"},
+           {QuestSite, "MessageWindow"},
+           {CoolingSite, "cooldownspeedup"},
+           {WaitingFactory, "MessageWindow"},
+           {WaitingWorkshop, "MessageWindow"},
+           {HouseWithoutRoad, "noroad"},
+           {CitySign, "MessageWindow"},
+           {Beacon, "beacontooltip"},
+           {WaitingWorkshop, Localization::Loc("#MOBILE_COMING_SOON"), [&](Entity& entity) { entity.Data = &locked, entity.SetState(nullptr); }},
+       }) {
+    auto& entity = *Find(sceneId).Entity;
+    if (before) before(entity);
+    Tap(sceneId);
+    EXPECT_EQ(Outcome(entity), outcome) << sceneId;
+    Clear();
+  }
+  workshop.Data = unlocked;
+}
+
+TEST_F(TapsTest, AFireIsFoughtBeforeAnythingElse) {
+  Fire fire;
+  auto& house = dynamic_cast<BuildingEntity&>(*Find(HouseWithoutRoad).Entity);
+  house.SetBurning(Clock::Now() + std::chrono::hours(1), fire);
+  Tap(HouseWithoutRoad);
+  EXPECT_EQ(Outcome(house), "fights the fire");
+  Tap(HouseWithoutRoad);
+  EXPECT_EQ(Outcome(house), "fights the fire") << "until it is out, taps do nothing";
+  Run(4);
+}
+
+TEST_F(TapsTest, AnObstacleStaysChosenUntilATapElsewhere) {
+  constexpr int wildTree = 1102;
+  Maps().Map->SelectObstacleDirector = std::make_unique<Director>();
+  auto tree = Make(wildTree, {56, 84});
+  Places().ShowEntity(*tree, true);
+  ASSERT_TRUE(RunUntil([&] { return tree->EntityBehaviour->EntityView->Collider(); }));
+  Maps().CameraBehaviour->ScrollCameraTo(tree->IsometricData->Position(), 0);
+  Step();
+  Vector2 point = OnScreen(tree->EntityBehaviour->EntityView->Collider()->Bounds().Center());
+  Tap(point);
+  Tap(point + Vector2(0, 150));
+  Tap(point);
+  Tap(point);
+  EXPECT_EQ(Director::story, "selected unselected(1) selected unselected(2) demolish ");
+  EXPECT_THROW(MapInput().UnselectObject(UnselectReason::SelectOther), std::invalid_argument);
+  tree->DestroyView();
+  Maps().Map->SelectObstacleDirector = nullptr;
+  Step();
+}
+
+// Whoever holds an entity for long, or taps it while arranging the city, lifts it or hears that it stays.
+TEST_F(TapsTest, WhatCantBeMovedSaysSo) {
+  LookAt(CitySign);
+  Press(OnScreen(Find(CitySign).Entity->IsometricData->GetBounds().Center()), 0.6);
+  EXPECT_EQ(Outcome(*Find(CitySign).Entity), Localization::Loc("#CANT_MOVE"));
+  Clear();
+  MapInput().OnBuildingModeOn();
+  Tap(CitySign);
+  EXPECT_EQ(Outcome(*Find(CitySign).Entity), Localization::Loc("#CANT_MOVE"));
+  EXPECT_FALSE(Actions().SelectedEntity);
+  Tap(EarningHouse);
+  EXPECT_EQ(Actions().SelectedEntity.Get(), &Find(EarningHouse));
+  MapInput().OnBuildingModeOff();
+  EXPECT_FALSE(Actions().SelectedEntity) << "it goes back with the end of edit mode";
+  Clear();
+}
+
+}  // namespace

@@ -1,0 +1,246 @@
+#include <gmock/gmock.h>
+
+#include "game/assets/ResourcesManager.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/views/DecorViews.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityChildrenMeshesRenderer.h"
+#include "game/city/views/EntityHighlighter.h"
+#include "game/city/views/TemplateMeshRenderer.h"
+#include "game/config/ConfigDbHandler.h"
+#include "game/config/DataBaseController.h"
+#include "game/profile/Inventory.h"
+#include "game/rules/records/DbSkins.h"
+#include "tests/city/views/support/LoadedCity.h"
+
+namespace {
+
+constexpr int cottage = 1, sawmill = 600, farm = 45, road = 1001, oak = 1010, citySign = 1042, fountain = 1040;
+
+class ViewsTest : public LoadedCity {
+ protected:
+  static void SetUpTestSuite() { Load("level12"); }
+};
+
+TEST_F(ViewsTest, EachEntityGetsTheViewOfItsKind) {
+  struct Case {
+    int entityId;
+    const std::type_info& view;
+    std::function<void(EntityData&)> change;
+  };
+  auto withZone = [](EntityData& data) { data.mapData.forbiddenZoneRadius = 2; };
+  for (auto& [entityId, view, change] : std::vector<Case>{
+           {road, typeid(ConnectedDecorEntityView)},
+           {road, typeid(ConnectedDecorEntityView), [](EntityData& data) { data.id = citySign; }},
+           {citySign, typeid(EntityView)},
+           {oak, typeid(DecorEntityView)},
+           {oak, typeid(DecorEntityView), withZone},
+           {cottage, typeid(EntityView)},
+           {cottage, typeid(EntityWithBorder), withZone},
+           {cottage, typeid(EntityView), [](EntityData& data) { data.mapData.forbiddenZoneRadius = 0; }},
+           {cottage, typeid(EntityView),
+            [&](EntityData& data) { withZone(data), data.buildingData->type = BuildingType::NewResidence; }},
+           {farm, typeid(EntityView), withZone},
+           {sawmill, typeid(EntityWithBorder), [](EntityData& data) { data.id = 3008; }},
+       }) {
+    auto entity = Make(entityId);
+    EntityData data = *entity->Data;
+    if (change) change(data);
+    entity->Data = &data;
+    EntityView& shown = *Places().InitNewBehaviour(*entity).EntityView;
+    EXPECT_EQ(typeid(shown), view) << data.ToString();
+    entity->DestroyView();
+    Step();
+  }
+}
+
+TEST_F(ViewsTest, AFinishedPlacementTellsTheServerWhatItWas) {
+  using enum MoveEntityAction;
+  struct Case {
+    MoveEntityAction action;
+    bool fromWarehouse;
+    int entityId;
+    const char* request;
+  };
+  std::map<int, Entity*> entities;  // the server only knows what has been bought
+  for (auto [action, fromWarehouse, entityId, request] : {
+           Case{None, false, oak, ""},
+           {ContinuousSelecting, false, oak, ""},
+           {Placing, false, oak, "Entity\\BuyEntity"},
+           {Moving, false, oak, "Entity\\SaveEntity"},
+           {MovingFromWarehouse, true, oak, "Entity\\SaveEntity"},
+           {ContinuousPlacingSub, true, oak, "Entity\\SaveEntity"},
+           {ContinuousPlacingCore, false, road, "Entity\\BuyEntity"},
+           {FromItem, true, fountain, "UseItem"},
+       }) {
+    Places().FromItemId = 10901;
+    Places().shopOffer.reset();
+    if (!entities[entityId]) entities[entityId] = ProfileController::Instance()->entityController->AddEntity(Make(entityId));
+    Entity& entity = *entities[entityId];
+    entity.SetStored(fromWarehouse);
+    game->TakeRequests();
+    entity.IsometricData->Action = action;
+    Places().PlaceEntity(entity, fromWarehouse);
+    entity.IsometricData->Action = None;
+    EXPECT_FALSE(entity.Stored()) << int(action);
+    EXPECT_EQ(Places().CurrentPrice() != nullptr, std::string_view(request) == "Entity\\BuyEntity") << int(action);
+    for (int i = 0; i < 400; ++i) Step();
+    auto sent = fmt::format("{}", fmt::join(game->TakeRequests(), "\n"));
+    for (auto* one : {"Entity\\BuyEntity", "Entity\\SaveEntity", "UseItem"}) {
+      EXPECT_EQ(sent.find(one) != sent.npos, std::string_view(one) == request) << int(action) << ": " << sent;
+    }
+  }
+}
+
+// A picture in memory comes at once, one that isn't comes later, even if it was asked for first.
+TEST_F(ViewsTest, OnlyTheLatestPictureCounts) {
+  auto inMemory = ResourcesManager::Instance()->LoadAsset<SceneObject>(std::string("cottage_se_pref"), true);
+  auto entity = Make(cottage);
+  SceneObject& root = MapController::Instance()->Map->Object().AddChild("root");
+  EntityChildrenMeshesRenderer renderer(*entity, root, nullptr);
+  auto shown = [&] { return root.Children().at(0)->Find<MeshRenderer>()->GetMesh(); };
+  renderer.UpdateView({.model = "beacon"}, true);
+  EXPECT_TRUE(root.Children().empty());
+  renderer.UpdateView({.model = "cottage"}, true);
+  auto latest = shown();
+  for (int i = 0; i < 10; ++i) Step();
+  EXPECT_EQ(shown(), latest);
+
+  // Nor does one that its renderer no longer waits for.
+  auto gone = std::make_unique<EntityChildrenMeshesRenderer>(*entity, root, nullptr);
+  gone->UpdateView({.model = "lake_house"}, true);
+  gone->MakeAnim({.model = "brm_animations_tractor", .simpleModel = true});
+  gone.reset();
+  for (int i = 0; i < 10; ++i) Step();
+  EXPECT_EQ(root.Children().size(), 1);
+  root.Destroy();
+  Step();
+}
+
+TEST_F(ViewsTest, AnotherRendererTakesOverHowTheOldOneLooked) {
+  auto entity = Make(cottage);
+  auto& behaviour = Places().InitNewBehaviour(*entity);
+  SceneObject& root = MapController::Instance()->Map->Object().AddChild("root");
+  auto first = std::make_unique<EntityChildrenMeshesRenderer>(*entity, root, nullptr);
+  first->UpdateView({.model = "cottage"}, true);
+  first->SetAlpha(0.6f);
+  first->SetSorting(SortingLayers::B2, 40);
+  first->MakeAnim(
+      {.model = "building_dust_3_3_anim_x2", .layer = AnimationLayer::Building_Dust, .simpleModel = true, .once = true});
+  ASSERT_TRUE(RunUntil([&] { return first->Animation(AnimationLayer::Building_Dust); }));
+  int given = 0;
+  first->MakeAnim(
+      {.model = "building_firework_3_3_anim_x2", .layer = AnimationLayer::Building_FireWork, .simpleModel = true},
+      Callback<Ref<AnimationRenderer>>(this, [&](const Ref<AnimationRenderer>& loaded) { given += bool(loaded); }));
+
+  ObstacleRenderer next(*entity, root, first.get());
+  first.reset();
+  EXPECT_EQ(next.GetColor().a, 0.6f);
+  EXPECT_EQ(next.SortingLayerName(), SortingLayers::B2);
+  EXPECT_EQ(next.SortingOrder(), 40);
+  ASSERT_TRUE(next.Animation(AnimationLayer::Building_Dust));
+  EXPECT_TRUE(RunUntil([&] { return given == 1; })) << "what was still loading reaches the new one";
+  EXPECT_EQ(next.Animation(AnimationLayer::Building_FireWork)->Animation()->Order(), 42);
+  for (int i = 0; i < 60; ++i) Step();
+  EXPECT_FALSE(next.Animation(AnimationLayer::Building_Dust)) << "it plays once";
+  EXPECT_TRUE(next.Animation(AnimationLayer::Building_FireWork));
+  next.DestroyAnim();
+  EXPECT_FALSE(next.Animation(AnimationLayer::Building_FireWork));
+  behaviour.Entity->DestroyView();
+  root.Destroy();
+  Step();
+}
+
+TEST_F(ViewsTest, AnAnimationThatIsDroppedOrMissingHoldsNothingBack) {
+  auto entity = Make(cottage);
+  auto& renderer = Places().InitNewBehaviour(*entity).EntityView->Renderer();
+  std::string story;
+  auto tell = [&](const char* name) {
+    return Callback<Ref<AnimationRenderer>>(
+        this, [&story, name](const Ref<AnimationRenderer>& loaded) { story += name + std::string(loaded ? "+ " : "- "); });
+  };
+  auto layer = AnimationLayer::WorkAnim;
+  renderer.MakeAnim({.model = "building_workfolk_3_3_anim_01_x2", .layer = layer, .simpleModel = true}, tell("dropped"));
+  renderer.MakeAnim({.model = "building_firework_4_4_anim_x2", .layer = layer, .simpleModel = true}, tell("shown"));
+  renderer.MakeAnim({.model = "building_firework_4_4_anim_x2", .layer = layer, .simpleModel = true}, tell("again"));
+  renderer.MakeAnim({.model = "nowhere", .layer = AnimationLayer::Fire, .simpleModel = true}, tell("missing"));
+  EXPECT_TRUE(RunUntil([&] { return renderer.Animation(layer); }));
+  for (int i = 0; i < 10; ++i) Step();
+  EXPECT_EQ(story, "missing- shown+ again+ ");
+  EXPECT_EQ(renderer.Animation(layer)->Shown().path, "building_firework_4_4_anim_x2");
+  entity->DestroyView();
+  Step();
+}
+
+TEST_F(ViewsTest, ASkinIsAnotherPicture) {
+  auto entity = Make(cottage);
+  dynamic_cast<BuildingEntity&>(*entity).InitBuildingFinished();
+  auto& root = Places().InitNewBehaviour(*entity).EntityView->Renderer().Parent();
+  auto shown = [&] {
+    for (int i = 0; i < 10; ++i) Step();
+    return root.Children().at(0)->Find<MeshRenderer>()->GetMesh()->texture;
+  };
+  auto own = shown();
+  entity->SetSkinData(&DataBaseController::Instance().skinsDB->db.skins.at(0));
+  EXPECT_NE(shown(), own);
+  entity->SetSkinData(nullptr);
+  EXPECT_EQ(shown(), own);
+  entity->DestroyView();
+  Step();
+}
+
+TEST_F(ViewsTest, AMissingPictureLeavesItsFrameOfTiles) {
+  auto entity = Make(cottage, {48, 96});
+  dynamic_cast<BuildingEntity&>(*entity).InitBuildingFinished();
+  EntityData data = *entity->Data;
+  data.viewData.model = "lost";
+  entity->Data = &data;
+  auto& view = *Places().InitNewBehaviour(*entity).EntityView;
+  for (int i = 0; i < 10; ++i) Step();
+  EXPECT_TRUE(view.Renderer().PlacementRenderer.IsLoadingShown());
+  auto* tiles = view.Renderer().Parent().Find<MeshRenderer>();
+  EXPECT_TRUE(tiles->IsOn());
+  // The checkerboard goes before it.
+  view.ApplyEditMode(EditMode::HIDE_OVERLAP, true);
+  EXPECT_EQ(tiles->GetMesh()->triangles.size(), 9 * 6);
+  EXPECT_EQ(view.Renderer().GetColor().a, 0.6f);
+  view.ApplyEditMode(EditMode::HIDE_OVERLAP, false);
+  EXPECT_EQ(tiles->GetMesh(), PlacementRenderer::GetOrCreateLoadingMeshFor({3, 3}));
+  entity->DestroyView();
+  Step();
+}
+
+TEST_F(ViewsTest, ABarShowsALongPressForAsLongAsItGrows) {
+  auto entity = Make(oak);
+  auto& behaviour = Places().InitNewBehaviour(*entity);
+  for (float progress : {0.1f, 0.2f, 0.3f}) {
+    behaviour.InputHandler()->OnLongClick(progress);
+    Step();
+    EXPECT_TRUE(behaviour.Object().FindInChildren<ProgressBar>());
+  }
+  for (int i = 0; i < 20; ++i) Step();
+  EXPECT_FALSE(behaviour.Object().FindInChildren<ProgressBar>());
+  entity->DestroyView();
+  Step();
+}
+
+TEST_F(ViewsTest, AHighlightStandsBehindWhatItPointsAt) {
+  EXPECT_THAT(EntityHighlighter::CalcPos({3, 2}),
+              testing::ElementsAre(Vector2(0, 48), Vector2(-96, 0), Vector2(144, -24), Vector2(48, -72)));
+  auto entity = Make(oak);
+  auto& behaviour = Places().InitNewBehaviour(*entity);
+  MapController::Instance()->CameraBehaviour->ScrollCameraTo(entity->IsometricData->Position(), 0);
+  Step();
+  EntityHighlighter highlighter;
+  highlighter.SetHighlightIfNeeded(*entity);
+  ASSERT_TRUE(highlighter.IsValid());
+  Vector2 middle = MapUtils::MakeCanvasFromWorld(Vector2(behaviour.Place().Position()));
+  EXPECT_TRUE(highlighter.ScreenRect().Contains(middle));
+
+  highlighter.RemoveHighlight();
+  EXPECT_FALSE(highlighter.IsValid());
+  entity->DestroyView();
+  Step();
+}
+
+}  // namespace

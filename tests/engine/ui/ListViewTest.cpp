@@ -1,0 +1,106 @@
+#include "engine/ui/ListView.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/ListAdapter.h"
+#include "tests/engine/ui/support/Stage.h"
+
+namespace {
+
+struct NumberRow : Component {
+  void Reuse(int number) { Object().name = std::to_string(number); }
+};
+
+// A column 200 high, whose rows are 50 apart.
+struct ListViewTest : Stage {
+  ListViewTest() {
+    static bool isReady = [] {
+      ComponentClass::Register<NumberRow>("NumberRow");
+      return true;
+    }();
+    (void)isReady;
+    auto& object = Show(R"({"components": {"RectTransform": {"size": [100, 200]}, "Graphic": {},
+        "ExtListView": {"horizontal": false, "content": "Content"}}, "children": [
+        {"name": "Content", "components": {"RectTransform": {"anchors": "fillTop", "size": [0, 0]},
+          "VerticalLayoutGroup": {"spacing": 10}, "ContentSizeFitter": {"vertical": "preferred"}}},
+        {"name": "Row", "active": false, "components": {"RectTransform": {"size": [100, 40]}, "NumberRow": {}}}]})");
+    list = object.Find<ExtListView>();
+    row = object.Child("Row")->Find<NumberRow>();
+  }
+
+  void Fill(int count) {
+    items.clear();
+    for (int i = 0; i < count; ++i) items.push_back(std::make_shared<ViewProvider<NumberRow, int>>(*row, i));
+  }
+  std::string Rows() const {
+    std::string names;
+    for (auto& child : list->Content()->Object().Children()) names += (names.empty() ? "" : " ") + child->name;
+    return names;
+  }
+  // What stands in the middle of the list.
+  int Middle() const {
+    for (auto* shown : list->Items()) {
+      if (shown->Find<RectTransform>()->Contains({0, 0})) return std::stoi(shown->name);
+    }
+    return -1;
+  }
+
+  Ref<ExtListView> list;
+  Ref<NumberRow> row;
+  ListAdapter::Items items;
+  ListAdapter adapter{items, {100, 40}};
+};
+
+TEST_F(ListViewTest, OnlyRowsNearTheVisiblePartExist) {
+  struct Case {
+    int count, index;
+    const char* rows;
+  };
+  for (auto [count, index, rows] : {Case{0, 0, ""}, {3, 2, "0 1 2"}, {100, 0, "0 1 2 3 4 5 6 7"}, {100, 50, "48 49 50 51 52 53 54 55"},
+                                    {100, 99, "92 93 94 95 96 97 98 99"}}) {
+    Fill(count);
+    int setups = 0;
+    auto heard = list->OnSetupItems.On(list.Get(), [&] { ++setups; });
+    list->Reuse(adapter, index);
+    EXPECT_EQ(Rows(), rows) << count << " at " << index;
+    EXPECT_EQ(setups, count > 0);
+    heard.End();
+    list->Clear();
+    Frames(1);
+    for (auto* child : list->Content()->Object().ChildList()) child->DestroyNow();
+  }
+}
+
+TEST_F(ListViewTest, RowsComeBackAtTheOtherEnd) {
+  Fill(100);
+  list->Reuse(adapter, 10);
+  Frames(2);
+  int before = Middle();
+  for (int i = 0; i < 60; ++i) {
+    list->OnScroll({0, -25});
+    Frames(1);
+  }
+  EXPECT_NEAR(Middle(), before + 30, 1);
+  EXPECT_EQ(list->Items().size(), 8u);
+  for (int i = 0; i < 60; ++i) {
+    list->OnScroll({0, 25});
+    Frames(1);
+  }
+  EXPECT_NEAR(Middle(), before, 1);
+}
+
+TEST_F(ListViewTest, AClosedListFindsItsPlaceAgain) {
+  Fill(100);
+  SmartScrollSaver saver(adapter, *list);
+  list->Reuse(adapter, 50);
+  Frames(2);
+  int before = Middle();
+  saver.SaveStateAndDetachFromListView();
+  list->Clear();
+  items.insert(items.begin(), std::make_shared<ViewProvider<NumberRow, int>>(*row, -1));
+  saver.NotifyItemAdded(0);
+  saver.ApplyStateAndAttachToListView();
+  Frames(2);
+  EXPECT_EQ(Middle(), before);
+}
+
+}  // namespace

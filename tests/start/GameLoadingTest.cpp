@@ -1,0 +1,182 @@
+#include <gmock/gmock.h>
+
+#include "game/city/loading/LoaderManager.h"
+#include "game/start/ErrorScreen.h"
+#include "game/start/HideApplicationController.h"
+#include "game/start/StartController.h"
+#include "game/start/TechWorkScreen.h"
+#include "game/start/WindowForceUpdate.h"
+#include "game/ui/UIController.h"
+#include "tests/start/support/PlayedGame.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// From the start scene to every end that a session can take.
+class GameLoadingTest : public PlayedGame {
+ protected:
+  static bool IsUnloaded() { return !Scene::IsLoaded(StartController::MAIN_SCENE); }
+
+  template <class Screen>
+  static Screen& Find() {
+    auto found = World::FindAll<Screen>(true);
+    EXPECT_EQ(found.size(), 1);
+    return *found.at(0);
+  }
+  template <class Screen>
+  static void EndSession(NetStatus status, const std::string& message) {
+    ASSERT_TRUE(RunUntil(IsLoaded));
+    MainController::Instance()->EndSession(status, message);
+    ASSERT_TRUE(RunUntil(IsUnloaded));
+    Find<Screen>();
+  }
+};
+
+std::string TextIn(SceneObject& object, const char* path) {
+  SceneObject* found = object.Child(path);
+  Label* label = found ? found->FindInChildren<Label>() : nullptr;
+  return label && label->Object().IsActiveInTree() ? label->GetText() : "";
+}
+
+TEST_F(GameLoadingTest, LeadsThroughItsStepsInOrder) {
+  std::vector<std::string> tags;
+  int fullyLoaded = 0;
+  EXPECT_TRUE(RunUntil([&] {
+    std::string tag = LoaderManager::GetLoadingTagString();
+    if (!tag.empty() && (tags.empty() || tag != tags.back())) tags.push_back(tag);
+    return IsLoaded();
+  }));
+  MainController::Instance()->GameFullyLoadedObservable().On(this, [&] { ++fullyLoaded; });
+  std::erase_if(tags, [](auto& one) { return one.starts_with("mp"); });  // the map has tags of its own
+  EXPECT_THAT(tags, testing::ElementsAre("m1", "m1.1", "m1.2", "m1.3", "m2", "m3", "m10", "m10.1", "m10.2", "m10.3", "m10.7", "m11",
+                                         "m11.1", "m12", "m12.05", "m12.1", "m12.2", "m13", "m14", "m14.1", "m15", "m16", "m17", "m19",
+                                         "m20"));
+  EXPECT_FALSE(MainController::Instance()->IsLoading());
+  EXPECT_TRUE(StartController::Instance()->IsLoaded);
+  Step();
+  Step();
+  EXPECT_EQ(fullyLoaded, 1) << "a frame after the last step";
+  EXPECT_FALSE(MainController::Instance()->LoaderManager().IsLoading());
+}
+
+TEST_F(GameLoadingTest, EveryEndOfASessionHasItsScreen) {
+  struct {
+    NetStatus status;
+    const char *title, *picture, *text;
+    bool hasContact = false;
+    const char* reload = "Reload";
+  } cases[] = {
+      {NetStatus::ErrorSession, "Two mayors?", "Session", "another device"},
+      {NetStatus::Banned, "The gates are closed", "Banned", "until 5 May\nYour id: ", true},
+      {NetStatus::Disconnect, "No connection", "Disconnect", "can't be reached"},
+      {NetStatus::InitFail, "The line is dead", "Disconnect", "does not answer"},
+      {NetStatus::DownloadError, "The delivery is late", "Download", "could not be downloaded"},
+      {NetStatus::ConfigsLoadError, "The delivery is late", "System", "could not be downloaded"},
+      {NetStatus::UnknownError, "Oops!", "System", "Something strange", true, "Try again"},
+      {NetStatus::OtherServerError, "Technical difficulties", "System", "tripped"},
+      {NetStatus::ProxyResponse, "The Wi-Fi wants a word", "System", "sign in"},
+      {NetStatus::ClientException, "Oops!", "System", "Something has gone wrong"},
+  };
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  for (auto& [status, title, picture, text, hasContact, reload] : cases) {
+    SceneObject& screen = PingCanvas::ShowError(status, "5 May").Object();
+    EXPECT_EQ(TextIn(screen, "Window/Header/Title"), title);
+    EXPECT_NE(TextIn(screen, "Window/Description").find(text), std::string::npos) << TextIn(screen, "Window/Description");
+    for (auto& one : screen.Child("Window/Picture")->Children()) EXPECT_EQ(one->IsActive(), one->name == picture) << one->name;
+    EXPECT_EQ(TextIn(screen, "Window/Buttons/Contact"), hasContact ? "Contact us" : "");
+    EXPECT_EQ(TextIn(screen, "Window/Buttons/Reload"), reload);
+    EXPECT_TRUE(TextIn(screen, "PlayerId").starts_with("ID: "));
+    EXPECT_EQ(TextIn(screen, "Tag"), "") << "only while the game loads";
+    screen.DestroyNow();
+  }
+}
+
+TEST_F(GameLoadingTest, ReloadPressedDuringTheUnloadIsRemembered) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  MainController::Instance()->EndSession(NetStatus::ClientException);
+  Find<ErrorScreen>().Reload();
+  StartController::Instance()->LoadMainScene();
+  EXPECT_TRUE(RunUntil(IsUnloaded));
+  EXPECT_TRUE(RunUntil(IsLoaded));
+}
+
+TEST_F(GameLoadingTest, FailureWhileLoadingTellsHowFarItCame) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  StartController::Instance()->LoadMainScene();
+  ASSERT_TRUE(RunUntil([] { return LoaderManager::GetLoadingTagString() == "m2"; }));
+  try {
+    throw std::runtime_error("a step fell");
+  } catch (...) {
+    Log::Exception(std::current_exception());
+  }
+  ASSERT_TRUE(RunUntil(IsUnloaded));
+  SceneObject& screen = Find<ErrorScreen>().Object();
+  EXPECT_EQ(TextIn(screen, "Tag"), "m2");
+  screen.Find<ErrorScreen>()->Reload();
+  EXPECT_TRUE(RunUntil(IsLoaded));
+}
+
+TEST_F(GameLoadingTest, SessionThatEndsDuringAReloadIsUnloadedToo) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  StartController::Instance()->LoadMainScene();
+  ASSERT_TRUE(RunUntil(IsUnloaded));
+  ASSERT_TRUE(RunUntil([] { return LoaderManager::GetLoadingTagString() == "m1"; }));
+  MainController::Instance()->EndSession(NetStatus::Disconnect);
+  EXPECT_TRUE(RunUntil(IsUnloaded));
+  Find<ErrorScreen>().Reload();
+  EXPECT_TRUE(RunUntil(IsLoaded));
+}
+
+TEST_F(GameLoadingTest, TechnicalWorksCountDownAfterTheSceneIsGone) {
+  EndSession<TechWorkScreen>(NetStatus::TechWork, R"({"date": 1700000090, "serverTime": 1700000000})");
+  RunUntil([] { return TextIn(Find<TechWorkScreen>().Object(), "Window/Countdown/Time") != "00:00:00"; });
+  EXPECT_EQ(TextIn(Find<TechWorkScreen>().Object(), "Window/Countdown/Time").substr(0, 5), "0:01:");
+  Clock::Move(91s);
+  EXPECT_TRUE(RunUntil(IsLoaded));
+
+  EndSession<TechWorkScreen>(NetStatus::TechWork, R"({"date": "soon", "serverTime": 1})");
+  EXPECT_EQ(TextIn(Find<TechWorkScreen>().Object(), "Window/Countdown/Time"), "00:00:00");
+  Clock::Move(5min);
+  EXPECT_TRUE(RunUntil(IsLoaded));
+}
+
+TEST_F(GameLoadingTest, OldVersionOffersTheUpdateAlone) {
+  EndSession<WindowForceUpdate>(NetStatus::WrongVersion, "");
+  EXPECT_TRUE(World::FindAll<ErrorScreen>(true).empty());
+  Find<WindowForceUpdate>().Object().Destroy();
+  StartController::Instance()->LoadMainScene();
+  EXPECT_TRUE(RunUntil(IsLoaded));
+}
+
+TEST_F(GameLoadingTest, ReloadingLeavesNothingBehind) {
+  auto count = [] {
+    size_t objects = 0;
+    for (Scene* scene : Scene::All()) objects += scene->AllObjects().size();
+    return objects;
+  };
+  auto reload = [] {
+    StartController::Instance()->LoadMainScene();
+    EXPECT_TRUE(RunUntil(IsUnloaded));
+    EXPECT_TRUE(RunUntil(IsLoaded));
+    for (int i = 0; i < 10; ++i) Step();
+  };
+  reload();
+  size_t before = count();
+  for (int i = 0; i < 3; ++i) reload();
+  EXPECT_EQ(count(), before);
+}
+
+TEST(HideApplicationTest, LongTripsMakeTheCityStale) {
+  auto at = [](int month, int day, int hour, int minute) {
+    return Moment(std::chrono::sys_days(std::chrono::year(2024) / month / day) + std::chrono::hours(hour) + std::chrono::minutes(minute));
+  };
+  auto isStale = &HideApplicationController::IsStale;
+  EXPECT_FALSE(isStale(at(3, 5, 10, 30), at(3, 5, 11, 59)));
+  EXPECT_TRUE(isStale(at(3, 5, 10, 30), at(3, 5, 12, 0)));
+  EXPECT_TRUE(isStale(at(3, 5, 23, 10), at(3, 6, 0, 20)));
+  EXPECT_FALSE(isStale(at(3, 5, 1, 0), at(3, 5, 0, 0)));
+  EXPECT_TRUE(isStale(at(3, 5, 10, 0), at(4, 5, 10, 0)));
+}
+
+}  // namespace
