@@ -8,7 +8,6 @@
 #include "engine/ui/Image.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
-#include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/TutorialController.h"
@@ -19,17 +18,6 @@ namespace {
 bool IsLoading() {
   auto* main = MainController::Instance();
   return main && main->IsLoading();
-}
-
-// Without what flies over the city just now.
-std::shared_ptr<Texture> MakeScreenShot(MapController& map) {
-  map.CameraBehaviour->Stop();
-  SceneObject* awards = map.Map->Object().Child("Awards");
-  if (awards) awards->SetActive(false);
-  auto picture = Texture::MakeTarget(Screen::Width(), Screen::Height());
-  map.CameraBehaviour->Camera().RenderOnce(*picture);
-  if (awards) awards->SetActive(true);
-  return picture;
 }
 
 }  // namespace
@@ -225,15 +213,18 @@ void WindowManager::OnClosed(BaseWindow& window) {
 
 // The city stands still and need not be drawn while its picture stands for it.
 void WindowManager::StopCamera(float blurRadius) {
-  auto* map = MapController::Instance();
-  if (!map) return;
+  auto* camera = UIController::Instance()->MapCamera();
+  if (!camera) return;
   bool isFirst = !screenshot;
-  if (isFirst) screenshot = MakeScreenShot(*map);
+  if (isFirst) {
+    screenshot = Texture::MakeTarget(Screen::Width(), Screen::Height());
+    camera->RenderOnce(*screenshot);
+  }
   stillBlur = blurRadius;
   still->SetSprite(Sprite::Whole(blurRadius > 0 ? Graphics::Blurred(*screenshot, blurRadius) : screenshot));
   if (!isFirst) return;
   still->Object().SetActive(true);
-  map->CameraBehaviour->Camera().SetEnabled(false);
+  camera->SetEnabled(false);
   OnCameraStop.Raise();
 }
 
@@ -248,7 +239,7 @@ void WindowManager::StartCamera() {
   if (!std::exchange(screenshot, nullptr)) return;
   still->Object().SetActive(false);
   still->SetSprite({});
-  if (auto* map = MapController::Instance()) map->CameraBehaviour->Camera().SetEnabled(true);
+  if (auto* camera = UIController::Instance()->MapCamera()) camera->SetEnabled(true);
   OnCameraStart.Raise();
 }
 

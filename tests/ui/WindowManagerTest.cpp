@@ -29,9 +29,9 @@ struct Tutorials : TutorialController {
 
 constexpr const char* stage = R"({"components": {"RectTransform": {}, "Canvas": {},
     "UIController": {"canvas": "", "ui": "Windows", "windowManager": "", "actionTooltips": "Layer", "loadingScreen": "Layer",
-                     "bundleLoadLayer": "Layer", "pingCanvas": "Layer"},
+                     "bundleLoadLayer": "Layer"},
     "WindowManager": {"windowBack": "Windows/Back", "still": "Still"}, "MessageController": {}},
-  "children": [{"name": "Layer", "components": {"RectTransform": {}, "PingCanvas": {"waitPing": "Layer"}}},
+  "children": [{"name": "Layer", "components": {"RectTransform": {}}},
                {"name": "Still", "active": false, "components": {"RectTransform": {}, "Image": {}}},
                {"name": "Windows", "components": {"RectTransform": {"anchors": "fill", "size": [0, 0]}},
                 "children": [{"name": "Back", "components": {"RectTransform": {}, "CanvasGroup": {}, "WindowBack": {}}}]}]})";

@@ -1,6 +1,7 @@
 #include "game/city/map/Map.h"
 
 #include "engine/base/Retire.h"
+#include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SimpleEntity.h"
@@ -112,6 +113,7 @@ void Map::OnRemoveEntity(const Ref<Entity>& entity) {
 Routine Map::ClearMapAndHash() {
   ForceClearMap();
   co_await NextFrame();
+  if (auto* resources = ResourcesManager::Instance()) resources->ClearMaterialsHash();
   OnMapCleared.Raise();
 }
 
