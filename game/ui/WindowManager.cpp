@@ -9,8 +9,8 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/TutorialController.h"
 #include "game/ui/UIController.h"
 
 namespace {
@@ -51,7 +51,7 @@ bool WindowManager::IsEntityWindowInQueueOrOpen(const std::string& path, int ent
 
 bool WindowManager::CanOpenWindow(const std::string& path) {
   if (IsLoading()) return false;
-  auto& tutorials = TutorialController::Current();
+  auto& tutorials = ITutorials::Current();
   return !tutorials.IsActive() || tutorials.IsThisNextWindow(path);
 }
 
@@ -112,7 +112,7 @@ void WindowManager::SubOpen(Ref<BaseWindow> window, const std::string& path, con
 }
 
 void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
-  if (!IsAnyWindowOpen() && !TutorialController::Current().IsActive() && !IsLoading()) {
+  if (!IsAnyWindowOpen() && !ITutorials::Current().IsActive() && !IsLoading()) {
     return OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
   }
   std::string path = entry.TemplatePath;
@@ -122,7 +122,7 @@ void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
 
 bool WindowManager::TryOpenNextWindow(bool shouldOpen) {
   if (windowsQueue.empty() || UIController::IsApplicationQuitting()) return false;
-  auto& tutorials = TutorialController::Current();
+  auto& tutorials = ITutorials::Current();
   bool mayOpen = tutorials.IsActive() ? tutorials.IsThisNextWindow(windowsQueue.front().TemplatePath) : !tutorials.IsTutorsInQuery();
   if (!mayOpen || !shouldOpen) return mayOpen;
   if (IsLoading()) return false;  // it would only join the queue again
@@ -283,7 +283,7 @@ void WindowManager::OnClickFreeZone() {
 }
 
 void WindowManager::OnBackButtonEvent() {
-  if (IsAnyWindowInQueueOrOpen() || TutorialController::Current().IsActive()) return;
+  if (IsAnyWindowInQueueOrOpen() || ITutorials::Current().IsActive()) return;
   MessageWindow::Data question{Localization::Loc("#GAME_EXIT"), MessageWindow::Buttons::YES_NO, [](bool leaves) {
     if (leaves && Window::Current()) Window::Current()->Minimise();
   }};
