@@ -6,14 +6,6 @@
 #include "game/start/StartController.h"
 #include "game/ui/UIController.h"
 
-namespace {
-
-void Play(AudioClipType sound) {
-  if (auto* audio = AudioController::Instance()) audio->PlaySound(sound);
-}
-
-}  // namespace
-
 void TooltipPanel::OnCreate() {
   selectable = Object().Find<Selectable>();
   if (!selectable) {
@@ -31,7 +23,7 @@ void TooltipPanel::Init(std::optional<double> seconds, const std::vector<Button*
 }
 
 void TooltipPanel::Init(const std::vector<Button*>& openButtons) {
-  Play(AudioClipType::PopUpHelpOpen);
+  AudioController::TryPlaySound(AudioClipType::PopUpHelpOpen);
   state = TooltipState::Closed;
   clickOutsideClosesTooltip = true;
   for (auto* button : openButtons) {
@@ -78,7 +70,7 @@ void TooltipPanel::OnUpdate() {
 void TooltipPanel::OnDestroy() {
   auto* start = StartController::Instance();
   if (UIController::IsApplicationQuitting() || (start && start->IsUnloading())) return;
-  Play(AudioClipType::PopUpHelpClose);
+  AudioController::TryPlaySound(AudioClipType::PopUpHelpClose);
   OnDestroyed.Raise();
   for (auto& group : openButtonsCanvasGroups) {
     if (group) group->SetBlocksRaycasts(true);

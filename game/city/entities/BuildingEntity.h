@@ -1,6 +1,8 @@
 #pragma once
 #include "game/city/entities/Entity.h"
 
+class IDisaster;
+
 enum class FriendHelpType { building, production, event, delete_ };
 constexpr auto NamesOf(FriendHelpType) {
   using enum FriendHelpType;
