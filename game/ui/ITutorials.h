@@ -25,6 +25,7 @@ class ITutorials : public Living {
   virtual const MapTutorialStep* CurrentMapStep() const { return nullptr; }  // null also during any other kind of step
   virtual bool IsThisNextWindow(const std::string&) const { return false; }  // whether the running one waits for this window
   virtual bool IsTutorsInQuery() const { return false; }
+  virtual bool IsStartTutorFinished() const { return true; }  // the first one, which a new player begins with
   // Once the player has finished the first one; at once if that is so already.
   virtual Stream<Unit> StartTutorFinishedObservable() const { return Stream<Unit>::From({Unit()}); }
 

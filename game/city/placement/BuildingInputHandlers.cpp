@@ -3,6 +3,7 @@
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildWithResourcesWindow.h"
+#include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/states/BuildingState.h"
 #include "game/city/hud/AwardController.h"
@@ -160,17 +161,9 @@ void BuildingInputHandler::OpenWindowOnTop(const std::string& path, bool closeCu
 bool BusinessInputHandler::Interact() {
   if (!IsReady(EntityStateType::Waiting)) return BuildingInputHandler::Interact();
   auto& tooltips = FeedingTooltipController::Current();
-  if (tooltips.RemoveTooltip(building)) StartBussines();
+  if (tooltips.RemoveTooltip(building)) dynamic_cast<BusinessEntity&>(building).TryToStart();
   else if (!tooltips.ChargingModeOn(building)) ShowMessage("#MOBILE_COMING_SOON");
   return true;
-}
-
-void BusinessInputHandler::StartBussines() {
-  auto onPaid = [business = dynamic_cast<IBusiness*>(&building)](PayResult result) {
-    if (business && result == PayResult::Success) business->StartBussines();
-  };
-  auto& price = building.Data->buildingData->productions.at(1).incoming;
-  Profile().currencyManager->TryToUseResources({price.at(0)}, Callback<PayResult>(&building, onPaid));
 }
 
 bool MultipleBusinessInputHandler::Interact() {
