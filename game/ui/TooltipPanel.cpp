@@ -8,7 +8,6 @@
 #include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
 #include "game/rules/records/DbLocations.h"
-#include "game/start/StartController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -82,8 +81,7 @@ void TooltipPanel::OnUpdate() {
 }
 
 void TooltipPanel::OnDestroy() {
-  auto* start = StartController::Instance();
-  if (UIController::IsApplicationQuitting() || (start && start->IsUnloading())) return;
+  if (UIController::IsApplicationQuitting() || MainController::IsUnloading) return;
   Play(AudioClipType::PopUpHelpClose);
   OnDestroyed.Raise();
   for (auto& group : openButtonsCanvasGroups) {
