@@ -41,8 +41,8 @@ void MakeLevel(ProfileLoad& load) {
 
 void MakeEnergies(ProfileLoad& load) {
   ShowAdData ads;
-  Path profile{nullptr, "profile"};
-  JsonReader(*load.profile, profile)("showAd", ads, Required);
+  Path root;
+  JsonReader(*load.profile, root)("showAd", ads, Required);
   auto& energies = load.player.Data().energies;
   auto& ui = DataBaseController::Instance().energyClientDB->db;
   load.player.energy = std::make_unique<Energy>(AwardType::energy, energies.basic, ads.energy, ui.basic);

@@ -14,6 +14,7 @@
 #include "game/net/KibanaLogger.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ShowAdManager.h"
+#include "game/start/PingCanvas.h"
 #include "game/start/StartController.h"
 #include "game/start/Tables.h"
 #include "game/ui/UIController.h"
@@ -72,7 +73,7 @@ void Session::FinishLoading() {
 void Session::End(NetStatus status, const std::string& message) {
   auto* net = NetworkController::Instance();
   if (net && net->Initialized()) return net->SetForceReload(status, message);
-  UIController::Instance()->PingCanvas().SetStatus(status, message);  // too early for the network to know of it
+  PingCanvas::Instance()->SetStatus(status, message);  // too early for the network to know of it
 }
 
 void Session::ErrorDownload(const std::string& message) {
