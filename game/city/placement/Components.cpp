@@ -13,7 +13,8 @@ static const AtStart components([] {
   ComponentClass::Register<MovingTooltip>("MovingTooltip")
       .Operation("OnSet", &MovingTooltip::OnSet)
       .Operation("OnClickRotate", &MovingTooltip::OnClickRotate)
-      .Operation("OnClickCancel", &MovingTooltip::OnClickCancel);
+      .Operation("OnClickCancel", &MovingTooltip::OnClickCancel)
+      .Operation("OnClickToWarehouse", &MovingTooltip::OnClickToWarehouse);
   ComponentClass::Register<ActionTooltip>("ActionTooltip");
   ComponentClass::Register<InputManager>("InputManager");
   ComponentClass::Register<PlaceMesh>("PlaceMesh");
