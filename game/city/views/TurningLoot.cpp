@@ -1,6 +1,7 @@
 #include "game/city/views/TurningLoot.h"
 
 #include "engine/base/Clock.h"
+#include "engine/scene/Template.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
 #include "game/city/entities/BuildingEntity.h"
@@ -41,6 +42,6 @@ void TurningLoot::OnUpdate() {
   age += FrameTime::Delta();
   Vector2 own = icon->GetSprite()->size;
   float scale = size / std::max(own.x, own.y), way = std::min(age / hopSeconds, 1.f);
-  icon->Object().transform.SetLocalScale(Vector2(std::cos(age / turnSeconds * 2 * float(M_PI)) * scale, scale));
+  icon->Object().transform.SetLocalScale(Vector3(std::cos(age / turnSeconds * 2 * float(M_PI)) * scale, scale, 1));
   icon->Object().transform.SetLocalPosition(Vector2(0, hop * way * (2 - way)));
 }
