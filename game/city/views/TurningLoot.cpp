@@ -11,7 +11,7 @@ namespace {
 
 const AtStart component([] { ComponentClass::Register<TurningLoot>("TurningLoot"); });
 
-constexpr float size = 44;                     // in map pixels
+constexpr float size = 56;                     // in map pixels
 constexpr float hop = 30, hopSeconds = 0.25f;  // out of the bubble
 constexpr float turnSeconds = 0.9f;
 
