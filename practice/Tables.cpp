@@ -101,19 +101,10 @@ std::vector<DbResourceExchange::DbPackage> Tables::Packages(AwardType type) cons
   throw Refusal(fmt::format("{} is not for sale", NameOf(type)));
 }
 
-int Tables::SpeedUpCost(const std::string& kind, int64_t secondsLeft) const {
-  int64_t cost = 0, from = 0;
-  for (auto& table : speedUps.timeTable) {
-    if (table.id != kind) continue;
-    for (auto& band : table.times) {
-      int64_t to = band.to < 1 ? INT64_MAX : band.to;
-      int64_t seconds = std::min(to, std::max<int64_t>(secondsLeft, 0)) - from;
-      cost += (seconds + band.flushTimer - 1) / band.flushTimer;
-      if (to > secondsLeft) break;
-      from = to;
-    }
-  }
-  return int(cost);
+int Tables::SpeedUpCost(SpeedUpCostType type, int64_t secondsLeft) const {
+  auto table = std::ranges::find(speedUps.timeTable, NameOf(type), &DbSpeedupCosts::DbTimeTable::id);
+  if (table == speedUps.timeTable.end()) throw Refusal(fmt::format("nothing prices {}", NameOf(type)));
+  return table->CostOf(std::chrono::seconds(secondsLeft));
 }
 
 }  // namespace practice

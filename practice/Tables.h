@@ -3,6 +3,7 @@
 #include <map>
 
 #include "game/rules/Resource.h"
+#include "game/rules/SpeedUpCostType.h"
 #include "game/rules/records/DbCraft.h"
 #include "game/rules/records/DbEntity.h"
 #include "game/rules/records/DbExpansions.h"
@@ -39,7 +40,7 @@ class Tables {
   // What so much money or material costs in cash, and how much that cash buys.
   std::vector<DbResourceExchange::DbPackage> Packages(AwardType type) const;
 
-  int SpeedUpCost(const std::string& kind, int64_t secondsLeft) const;
+  int SpeedUpCost(SpeedUpCostType type, int64_t secondsLeft) const;
   bool IsCooldownFree(int level) const { return level < speedUps.constants.buildingFreeSpeedUpLevel; }
 
  private:

@@ -5,6 +5,7 @@
 #include "game/base/BuildConfig.h"
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
+#include "game/base/Report.h"
 #include "game/base/SimpleLogProfiler.h"
 #include "game/config/ActionData.h"
 #include "game/config/ActionsDB.h"
@@ -31,6 +32,7 @@
 #include "game/config/QuestsDB.h"
 #include "game/config/ResourceExchangeDB.h"
 #include "game/config/SkipCostsDB.h"
+#include "game/config/SpeedUpCostDB.h"
 #include "game/config/VectorsDB.h"
 #include "game/rules/records/DbAchievements.h"
 #include "game/rules/records/DbDailyBonus.h"
@@ -44,7 +46,6 @@
 #include "game/rules/records/DbRegularRndQuest.h"
 #include "game/rules/records/DbScenes.h"
 #include "game/rules/records/DbSkins.h"
-#include "game/rules/records/DbSpeedupCosts.h"
 #include "game/rules/records/DbStickerbook.h"
 #include "game/rules/records/DbStickers.h"
 
@@ -197,6 +198,10 @@ void DataBaseController::PrepareEntities() {
   for (auto& entity : decorDb->DecorData()) add(entity);
   for (auto& entity : buildingsDb->BuildingsData()) add(entity);
   for (auto& entity : mapObjectsDb->MapObjectsData()) add(entity);
+  for (auto* entity : entities) {
+    bool lacksIncome = entity->buildingData && entity->buildingData->LacksIncome();
+    if (lacksIncome) Report::Error(fmt::format("entity {} has no production 1", entity->id));
+  }
 }
 
 void DataBaseController::StartExecuting() {

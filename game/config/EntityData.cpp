@@ -159,6 +159,12 @@ EntityBuildingData::EntityBuildingData(const DbEntity& record, bool isMapObject)
   }
 }
 
+bool EntityBuildingData::LacksIncome() const {
+  using enum BuildingType;
+  bool needsOne = type == Simple || type == NewResidence || type == Business || type == Yacht || type == BoatStation;
+  return needsOne && !productions.contains(1);
+}
+
 std::vector<BuildingStep> EntityBuildingData::GetBuildingSteps(const DbEntity& record) {
   std::vector<BuildingStep> steps(size_t(std::max(record.buildingSteps, 0)));
   if (steps.empty()) return steps;

@@ -128,6 +128,8 @@ struct EntityBuildingData {
 
   EntityBuildingData(const DbEntity& record, bool isMapObject);
 
+  bool LacksIncome() const;  // a house or a business that has nothing to do
+
   static std::vector<BuildingStep> GetBuildingSteps(const DbEntity& record);
   static std::optional<Production> GetProduction(const DbEntity& record);
 };

@@ -28,11 +28,11 @@ struct FlushTimer {
     if (!type.empty()) throw Refusal("there is no such timer", Refusal::wrongData);
     auto& player = books.player;
     if (auto production = player.productions.find(sceneId); production != player.productions.end()) {
-      return Flush(books, "production", production->second.timeleft);
+      return Flush(books, SpeedUpCostType::production, production->second.timeleft);
     }
     auto house = player.readyBuildings.find(sceneId);
     if (house == player.readyBuildings.end() || !house->second.timeleft) throw Refusal("no timer runs there");
-    Flush(books, "production", *house->second.timeleft);
+    Flush(books, SpeedUpCostType::production, *house->second.timeleft);
   }
 
   // Everything behind the slot that is finished moves up.
@@ -41,7 +41,7 @@ struct FlushTimer {
     auto running = std::ranges::find_if(slots, [&](auto& slot) { return slot.endTime > books.now; });
     if (running == slots.end()) throw Refusal("the workshop rests");
     int64_t saved = running->endTime - books.now;
-    Flush(books, "craft", running->endTime);
+    Flush(books, SpeedUpCostType::craft, running->endTime);
     for (auto later = running + 1; later != slots.end(); ++later) later->endTime -= saved;
   }
 
@@ -49,11 +49,11 @@ struct FlushTimer {
     auto site = books.player.notReadyBuildings.find(sceneId);
     if (site == books.player.notReadyBuildings.end() || !site->second.cdTimeStep) throw Refusal("no pause runs there");
     isFree = books.tables.IsCooldownFree(books.player.info.level);
-    Flush(books, "building_steps", *site->second.cdTimeStep);
+    Flush(books, SpeedUpCostType::building_steps, *site->second.cdTimeStep);
   }
 
-  void Flush(Books& books, const std::string& kind, int64_t& end) {
-    if (isFree && !books.player.isNew && kind != "building_steps") throw Refusal("only the first tutorial gives that away");
+  void Flush(Books& books, SpeedUpCostType kind, int64_t& end) {
+    if (isFree && !books.player.isNew && kind != SpeedUpCostType::building_steps) throw Refusal("only the first tutorial gives that away");
     if (!isFree) {
       // The price falls while the call is on its way.
       if (cash < books.tables.SpeedUpCost(kind, end - books.now - Books::patience))

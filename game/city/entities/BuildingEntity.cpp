@@ -119,7 +119,10 @@ void BuildingEntity::TryBuild() {
   if (!building || isPaying) return;
   auto& step = BuildStep();
   switch (step.type) {
-    case BuildingStepType::Price: return PayAndBuild();
+    case BuildingStepType::Price:
+      return TryToPay(step.price, Callback<PayResult>(this, [this](PayResult result) {
+        if (result == PayResult::Success) Build(true, PreparingType::Building);
+      }));
     case BuildingStepType::Quest: {
       bool isCooledDown = building->BuildingStateType() == BuildingStateType::CooldownComplete;
       if (step.cooldown && !isCooledDown) return Build(false, PreparingType::Building);
@@ -132,15 +135,17 @@ void BuildingEntity::TryBuild() {
   }
 }
 
-void BuildingEntity::PayAndBuild() {
+void BuildingEntity::TryToPay(const std::vector<Resource>& price, Callback<PayResult> callback, PayConfirmType confirmation) {
+  if (isPaying) return callback(PayResult::Cancelled);
   isPaying = true;
   PayData payment;
-  payment.isWanted = [building = Ref(this), site = Ref(State())] { return building && site && building->State() == site; };
-  auto onPaid = [this](PayResult result) {
+  payment.payConfirmType = confirmation;
+  payment.isWanted = [building = Ref(this), state = Ref(State())] { return building && state && building->State() == state; };
+  auto onAnswer = [this, callback](PayResult result) {
     isPaying = false;
-    if (result == PayResult::Success) Build(true, PreparingType::Building);
+    callback(result);
   };
-  ProfileController::Instance()->currencyManager->TryToUseResources(BuildStep().price, Callback<PayResult>(this, onPaid), payment);
+  ProfileController::Instance()->currencyManager->TryToUseResources(price, Callback<PayResult>(this, onAnswer), payment);
 }
 
 void BuildingEntity::Build(bool isStepFinished, PreparingType preparingType) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/city/entities/Entity.h"
+#include "game/profile/PayData.h"
 
 enum class FriendHelpType { building, production, event, delete_ };
 constexpr auto NamesOf(FriendHelpType) {
@@ -16,7 +17,7 @@ class BuildingEntity : public Entity {
   Event<> OnStartBuildNextStep;  // the player has done the step; its answer is still on the way
 
   std::optional<int> PromotionId;  // the promotion that has placed it
-  Json SavedState;  // what the server told of its work, for the kinds of building that bring it to life themselves
+  Json SavedState;  // what the server told of a workshop
 
   using Entity::Entity;
 
@@ -32,8 +33,12 @@ class BuildingEntity : public Entity {
   bool IsCurrentBuildStepCooldownEnabled() const { return IsBuildStepCooldownEnabled(currentBuildStepNumber); }
   std::string CurrentBuildStepFormat() const;  // "2/3"
 
-  void TryBuild();  // the player wants to get on with it
-  void Loot();      // and here, to collect
+  void TryBuild();      // the player wants to get on with it
+  virtual void Loot();  // and here, to collect
+
+  // One payment at a time. It is called off when the building has moved on meanwhile.
+  void TryToPay(const std::vector<Resource>& price, Callback<PayResult> callback,
+                PayConfirmType confirmation = PayConfirmType::WindowMode);
 
   void Help(int friendId, bool isBot);                        // it stands in that friend's city
   FriendHelpAction AcceptHelp(const std::string& assistKey);  // a friend has helped here
@@ -59,7 +64,6 @@ class BuildingEntity : public Entity {
  private:
   void SetBuildStep(bool newStep, std::optional<Moment> endTime = {}, bool isCooldownTime = false);
   void StartTimeStep(Moment endTime);
-  void PayAndBuild();
   void Build(bool isStepFinished, PreparingType preparingType);
   void SendBuild(bool isStepFinished, bool isCooldownCompletion, Callback<> onAnswer);
   void BuildStepFinished();

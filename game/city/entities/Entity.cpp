@@ -3,8 +3,9 @@
 #include "engine/base/Retire.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
-#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/DecorEntity.h"
+#include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/IntRect.h"
@@ -88,11 +89,11 @@ std::unique_ptr<Entity> Entity::Make(const EntityData& data) {
   switch (data.buildingData->type) {
     case BuildingType::Simple:
     case BuildingType::NewResidence: return std::make_unique<SimpleEntity>();
-    case BuildingType::Club:
-    case BuildingType::Factory:
+    case BuildingType::Factory: return std::make_unique<ProductionEntity>();
     case BuildingType::Business:
     case BuildingType::Yacht:
-    case BuildingType::BoatStation:
+    case BuildingType::BoatStation: return std::make_unique<BusinessEntity>();
+    case BuildingType::Club:
     case BuildingType::Craft: return std::make_unique<BuildingEntity>(waiting());
     default: return std::make_unique<BuildingEntity>();
   }

@@ -5,6 +5,8 @@
 #include "engine/base/Retire.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
+#include "game/city/entities/BusinessEntity.h"
+#include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
@@ -21,6 +23,12 @@ int NumberIn(const Json::Object& record, std::string_view name) {
   const Json* json = record.Find(name);
   int number = 0;
   if (!json || !json->Get(number)) path.Refuse("expected a number");
+  return number;
+}
+
+int WholeNumber(const std::string& text) {
+  int number = 0;
+  std::from_chars(text.data(), text.data() + text.size(), number);
   return number;
 }
 
@@ -61,13 +69,13 @@ void EntityController::Load(const Json::Object& profile, bool isFriend) {
   LoadEntities(*entities, isFriend);
   LoadNotReadyBuildings(profile);
   LoadReadyBuildings(profile);
-  LoadWork(profile, "productions");
+  LoadProductions(profile);
   if (isFriend) return;
 
   lastBoughtEntities = ProfileController::Instance()->clientVars->GetVar<std::vector<int>>("lastBoughtEntities");
   const Json* unlocks = profile.Find("unlocks");
   if (unlocks && unlocks->As<Json::Array>()) ReadJson(*unlocks, unlockedByCashEntities);
-  LoadWork(profile, "craft");
+  LoadCraft(profile);
 }
 
 void EntityController::LoadEntities(const Json& collection, bool isFriend) {
@@ -112,15 +120,23 @@ void EntityController::LoadReadyBuildings(const Json::Object& profile) {
   });
 }
 
-// Factories, businesses and workshops bring their work to life themselves.
-void EntityController::LoadWork(const Json::Object& profile, std::string_view section) {
-  const Json* json = profile.Find(section);
+// What factories and businesses are doing.
+void EntityController::LoadProductions(const Json::Object& profile) {
+  ForEachRecord(profile, "productions", [&](auto& sceneId, const Json::Object& record) {
+    Entity* entity = Entities.TryGetEntityBySceneId(WholeNumber(sceneId));
+    Moment end = TimeIn(record, "timeleft").value_or(Clock::Now());
+    if (auto* factory = dynamic_cast<ProductionEntity*>(entity)) factory->InitProduction(NumberIn(record, "productionId"), end);
+    if (auto* business = dynamic_cast<BusinessEntity*>(entity)) business->InitBusiness(end);
+  });
+}
+
+// Workshops bring their work to life themselves.
+void EntityController::LoadCraft(const Json::Object& profile) {
+  const Json* json = profile.Find("craft");
   auto* records = json ? json->As<Json::Object>() : nullptr;
   if (!records) return;
-  for (auto& [name, value] : *records) {
-    int sceneId = 0;
-    std::from_chars(name.data(), name.data() + name.size(), sceneId);
-    auto* building = dynamic_cast<BuildingEntity*>(Entities.TryGetEntityBySceneId(sceneId));
+  for (auto& [sceneId, value] : *records) {
+    auto* building = dynamic_cast<BuildingEntity*>(Entities.TryGetEntityBySceneId(WholeNumber(sceneId)));
     if (building) building->SavedState = value;
   }
 }

@@ -52,7 +52,8 @@ class EntityController : public Living {
   void LoadEntities(const Json& collection, bool isFriend);
   void LoadNotReadyBuildings(const Json::Object& profile);
   void LoadReadyBuildings(const Json::Object& profile);
-  void LoadWork(const Json::Object& profile, std::string_view section);
+  void LoadProductions(const Json::Object& profile);
+  void LoadCraft(const Json::Object& profile);
 
   bool HaveBuildingOrItsUpgrade(int entityId) const;
   template <class Test>

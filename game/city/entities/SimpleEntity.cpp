@@ -46,7 +46,7 @@ void SimpleEntity::MakeLootState() { SetState(std::make_unique<EntityState>(Enti
 void SimpleEntity::SetFirstState() {
   auto& productions = Data->buildingData->productions;
   auto income = productions.find(1);
-  if (income == productions.end()) throw std::logic_error(fmt::format("the house {} has no income", Data->id));
+  if (income == productions.end()) return SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
   MakeTimerState(Clock::Now() + std::chrono::duration_cast<Duration>(income->second.time));
 }
 

@@ -3,12 +3,13 @@
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildWithResourcesWindow.h"
+#include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/placement/ActionTooltip.h"
 #include "game/city/placement/FeedingTooltipController.h"
 #include "game/city/placement/IBuildingWork.h"
-#include "game/city/placement/QuestManager.h"
+#include "game/city/placement/IQuests.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
@@ -17,8 +18,8 @@
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/ui/HudBase.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/TutorialController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -130,7 +131,7 @@ void BuildingInputHandler::InteractBuildingState() {
   if (!state) return;
   bool isCoolingDown = state->BuildingStateType() == BuildingStateType::Cooldown;
   if (isCoolingDown) return ActionTooltip::Open(ActionTooltipType::CooldownSpeedUp, building);
-  auto& quests = QuestManager::Current();
+  auto& quests = IQuests::Current();
   auto holder = quests.GetQuestHolderIdByEntityId(building.Data->id);
   if (holder && quests.CanActivateQuestHolder(*holder)) return HudBase::OpenWindow(questsWindow);
   auto& step = state->BuildStep();
@@ -159,17 +160,9 @@ void BuildingInputHandler::OpenWindowOnTop(const std::string& path, bool closeCu
 bool BusinessInputHandler::Interact() {
   if (!IsReady(EntityStateType::Waiting)) return BuildingInputHandler::Interact();
   auto& tooltips = FeedingTooltipController::Current();
-  if (tooltips.RemoveTooltip(building)) StartBussines();
+  if (tooltips.RemoveTooltip(building)) dynamic_cast<BusinessEntity&>(building).TryToStart();
   else if (!tooltips.ChargingModeOn(building)) ShowMessage("#MOBILE_COMING_SOON");
   return true;
-}
-
-void BusinessInputHandler::StartBussines() {
-  auto onPaid = [business = dynamic_cast<IBusiness*>(&building)](PayResult result) {
-    if (business && result == PayResult::Success) business->StartBussines();
-  };
-  auto& price = building.Data->buildingData->productions.at(1).incoming;
-  Profile().currencyManager->TryToUseResources({price.at(0)}, Callback<PayResult>(&building, onPaid));
 }
 
 bool MultipleBusinessInputHandler::Interact() {
@@ -192,7 +185,7 @@ bool CraftInputHandler::Interact() {
 }
 
 void CraftInputHandler::InteractViaTooltip(TooltipType type) {
-  bool isCollecting = type == TooltipType::productionQueueComplete && !TutorialController::Current().IsActive();
+  bool isCollecting = type == TooltipType::productionQueueComplete && !ITutorials::Current().IsActive();
   if (isCollecting && TryToLootQueue()) AudioController::Instance()->PlaySound(AudioClipType::BuildingTap);
   else BuildingInputHandler::InteractViaTooltip(type);
 }

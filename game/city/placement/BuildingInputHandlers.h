@@ -40,9 +40,6 @@ class BusinessInputHandler : public BuildingInputHandler {
  public:
   using BuildingInputHandler::BuildingInputHandler;
   bool Interact() override;
-
- private:
-  void StartBussines();
 };
 
 class MultipleBusinessInputHandler : public BuildingInputHandler {

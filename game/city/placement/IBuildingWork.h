@@ -4,15 +4,7 @@
 
 #include "game/rules/Resource.h"
 
-// What a tap can ask of a building that works. The kinds of building that do implement it.
-class IBusiness {
- public:
-  virtual void StartBussines() = 0;  // it has been paid for
-
- protected:
-  ~IBusiness() = default;
-};
-
+// What a tap can ask of a workshop.
 class IProductionQueue {
  public:
   virtual int LastCompleteSlotIndex() const = 0;                                    // -1 if there is none

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Clock.h"
 #include "engine/base/Describe.h"
 #include "game/rules/ConfigFile.h"
 
@@ -15,8 +16,8 @@ struct DbSpeedupCosts {
   };
 
   struct DbTimeInfo {
-    int64_t to = 0;
-    int64_t flushTimer = 0;
+    int64_t to = 0;          // seconds; below 1 there is no end
+    int64_t flushTimer = 0;  // so many of them for one Brimbuck
 
     template <class Fields>
     void Describe(Fields& f) {
@@ -34,6 +35,8 @@ struct DbSpeedupCosts {
       f("id", id, Attribute);
       f("time", times, Repeated);
     }
+
+    int CostOf(Duration timeLeft) const;  // in Brimbucks; each band is rounded up by itself
   };
 
   DbConstants constants;

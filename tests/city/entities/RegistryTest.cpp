@@ -24,12 +24,11 @@ class RegistryTest : public Town {
 
 TEST_F(RegistryTest, EverythingGoesOnWhereItStood) {
   const std::pair<int, const char*> states[] = {{1, "Timer 40"},    {2, "Loot"},      {3, "Building0"},    {4, "Building0"},
-                                                {5, "Building1 25"}, {6, "Building2"}, {7, "Building0 15"}, {8, "Waiting"}};
+                                                {5, "Building1 25"}, {6, "Building2"}, {7, "Building0 15"}, {8, "Timer 50"}};
   for (auto& [sceneId, state] : states) EXPECT_EQ(StateOf(sceneId), state) << sceneId;
-  EXPECT_FALSE(Find(8).SavedState.IsNull());
   EXPECT_EQ(Find(4).Direction(), Direction::sw);
-  EXPECT_EQ(Registry().Entities.Count(), 10u);  // one kind is unknown
-  EXPECT_EQ(profile->sceneIDGenerator->GetNew(), 12);
+  EXPECT_EQ(Registry().Entities.Count(), 12u);  // one kind is unknown
+  EXPECT_EQ(profile->sceneIDGenerator->GetNew(), 22);
   EXPECT_EQ(Registry().GetEntityCount(1, true, false), 2);
   EXPECT_EQ(Registry().CountEntitiesAtWarehouse(103), 1);
 }

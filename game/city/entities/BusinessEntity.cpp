@@ -1,0 +1,44 @@
+#include "game/city/entities/BusinessEntity.h"
+
+#include "game/net/NetworkController.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/ProfileController.h"
+
+const Production* BusinessEntity::Production() const {
+  auto& productions = Data->buildingData->productions;
+  auto found = productions.find(1);
+  return found == productions.end() ? nullptr : &found->second;
+}
+
+void BusinessEntity::InitBusiness(Moment endTime) {
+  if (Clock::Now() < endTime) MakeTimerState(endTime);
+  else MakeLootState();
+}
+
+void BusinessEntity::MakeTimerState(Moment endTime) {
+  auto state = std::make_unique<TimerState>(endTime, EntityStateType::Timer);
+  state->OnTimer.On(this, &BusinessEntity::MakeLootState);
+  SetState(std::move(state));
+}
+
+void BusinessEntity::MakeLootState() { SetState(std::make_unique<EntityState>(EntityStateType::Loot)); }
+void BusinessEntity::SetFirstState() { SetState(std::make_unique<EntityState>(EntityStateType::Waiting)); }
+
+void BusinessEntity::TryToStart(Callback<PayResult> callback) {
+  if (!HasState(EntityStateType::Waiting) || !Production()) return callback(PayResult::Cancelled);
+  TryToPay(Production()->incoming, Callback<PayResult>(this, [this, callback](PayResult result) {
+    if (result == PayResult::Success) StartBussines();
+    callback(result);
+  }));
+}
+
+// Its time counts from the end of the preparations, not from the tap.
+void BusinessEntity::StartBussines() {
+  auto open = [this, duration = std::chrono::duration_cast<Duration>(Production()->time)] {
+    MakeTimerState(Clock::Now() + duration);
+    ProfileController::Instance()->eventManager->FillShop(Data->id);
+  };
+  MakePrepareState(PreparingType::Starting, Callback<>(this, open), [this](Callback<> onAnswer) {
+    NetworkController::Instance()->Request().DoStartProduction(Production()->id, Data->id, SceneId, std::move(onAnswer));
+  });
+}

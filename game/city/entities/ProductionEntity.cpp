@@ -1,0 +1,56 @@
+#include "game/city/entities/ProductionEntity.h"
+
+#include "game/net/NetworkController.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/ProfileController.h"
+
+void ProductionEntity::InitProduction(int productionId, Moment endTime) {
+  if (Clock::Now() < endTime) MakeProductionState(productionId, endTime);
+  else SetState(std::make_unique<ProductionLootState>(productionId));
+}
+
+void ProductionEntity::MakeProductionState(int productionId, Moment endTime) {
+  auto state = std::make_unique<ProductionState>(productionId, endTime);
+  state->OnProductionEnd.On(this, [this](int finished) { SetState(std::make_unique<ProductionLootState>(finished)); });
+  SetState(std::move(state));
+  ProfileController::Instance()->eventManager->ProductionStart(Data->id, productionId);
+}
+
+void ProductionEntity::TryToStart(const Production& production, Callback<PayResult> callback) {
+  if (!HasState(EntityStateType::Waiting)) return callback(PayResult::Cancelled);
+  auto onPaid = [this, id = production.id, time = production.time, callback](PayResult result) {
+    auto send = [this, id](Callback<> onAnswer) {
+      NetworkController::Instance()->Request().DoStartProduction(id, Data->id, SceneId, std::move(onAnswer));
+    };
+    if (result == PayResult::Success) PrepareProduction(id, std::chrono::duration_cast<Duration>(time), send);
+    callback(result);
+  };
+  TryToPay(production.incoming, Callback<PayResult>(this, onPaid));
+}
+
+// Its time counts from the end of the preparations, not from the tap.
+void ProductionEntity::PrepareProduction(int productionId, Duration duration, const PrepareHandler& sendNet) {
+  auto start = [this, productionId, duration] { MakeProductionState(productionId, Clock::Now() + duration); };
+  MakePrepareState(PreparingType::Starting, Callback<>(this, start), sendNet);
+}
+
+void ProductionEntity::SetFirstState() { SetState(std::make_unique<EntityState>(EntityStateType::Waiting)); }
+
+std::unique_ptr<PreparingState> ProductionEntity::MakeLootingState() const {
+  return std::make_unique<ProductionLootingState>(dynamic_cast<ProductionLootState&>(*State()).ProductionId());
+}
+
+void ProductionEntity::Loot() {
+  MakePrepareState(MakeLootingState(), Callback<>(this, [this] { Looted(); }),
+                   [this](Callback<> onAnswer) { NetworkSendLoot(std::move(onAnswer)); });
+}
+
+void ProductionEntity::MakeHelpingPrepareState(const PrepareHandler& sendNet) {
+  MakePrepareState(MakeLootingState(), Callback<>(this, [this] { Looted(); }), sendNet);
+}
+
+void ProductionEntity::Looted() {
+  int collected = dynamic_cast<ProductionLootingState&>(*State()).ProductionId();
+  ProfileController::Instance()->eventManager->ProductionEnd(Data->id, collected);
+  BuildingEntity::Looted();
+}
