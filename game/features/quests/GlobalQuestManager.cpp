@@ -1,6 +1,7 @@
 #include "game/features/quests/GlobalQuestManager.h"
 
 #include "game/base/Report.h"
+#include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"

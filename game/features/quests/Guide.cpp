@@ -3,6 +3,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"

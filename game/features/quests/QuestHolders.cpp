@@ -1,4 +1,5 @@
 #include "game/base/Report.h"
+#include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/config/ConfigDbHandler.h"

@@ -1,5 +1,6 @@
 #include "game/features/quests/exercises/BuildingExercises.h"
 
+#include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/config/DataBaseController.h"
 #include "game/features/quests/Neighbours.h"
@@ -40,7 +41,7 @@ void HaveBuildingStep::StartTracking() {
 std::function<void()> HaveBuildingStep::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Building, ItemId()}); }
 
 void BuildBuilding::StartTracking() {
-  auto count = [this](const Ref<Entity>& entity) {
+  auto count = [this](const auto& entity) {
     if (entity && entity->Data->id == ItemId()) CountOne();
   };
   auto* data = DataBaseController::Instance().GetEntityData(ItemId());

@@ -201,7 +201,7 @@ std::unique_ptr<Exercise> ParseExercise(const Json& json, std::optional<int> cou
 // From the code in the tables: "clear_junk_mob" is ClearJunk.
 std::string MemberNameOf(ExerciseType type) {
   if (type == Unknown) return "Unknown";
-  if (type == ClearJunk) return "ClearJunk";
+  if (type == ExerciseType::ClearJunk) return "ClearJunk";
   if (type == CollectFlower_OBSOLETE) return "CollectFlower_OBSOLETE";
   std::string name;
   bool isFirst = true;

@@ -13,7 +13,7 @@
 
 namespace {
 
-Inventory& Items() { return *ProfileController::Instance()->inventory; }
+Inventory& Held() { return *ProfileController::Instance()->inventory; }
 CurrencyManager& Purse() { return *ProfileController::Instance()->currencyManager; }
 
 std::optional<ItemSource> SourceOf(int itemId) {
@@ -26,16 +26,16 @@ bool IsEarned(ExerciseType type) { return type == ExerciseType::EarnMoney || typ
 
 }  // namespace
 
-int CollectItems::Count() const { return std::clamp(Items().GetItemCount(ItemId()), 0, Target()); }
+int CollectItems::Count() const { return std::clamp(Held().GetItemCount(ItemId()), 0, Target()); }
 
 void CollectItems::StartTracking() {
   auto& asked = Description();
-  Watch(Items().OnItemCountChanged, [this](int itemId, int count, int diff) {
+  Watch(Held().OnItemCountChanged, [this](int itemId, int count, int diff) {
     if (itemId != ItemId()) return;
     if (!Description().remove && count >= Target()) Changed(true);
     else CountChanged(count - diff);
   });
-  if (!asked.isTrigger && !asked.remove && Items().HaveItems(ItemId(), Target())) Changed(true);
+  if (!asked.isTrigger && !asked.remove && Held().HaveItems(ItemId(), Target())) Changed(true);
 }
 
 void CollectItems::Remove() {

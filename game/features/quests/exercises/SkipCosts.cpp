@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
