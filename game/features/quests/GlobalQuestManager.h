@@ -36,6 +36,7 @@ class GlobalQuestManager : public OfPlayer<GlobalQuestManager> {
   int QuestsCount() const { return int(quests.size()); }
   int UnviewedQuestCount() const { return int(std::ranges::count(quests, false, &QuestInfo::viewed)); }
   std::optional<int> CurrentQuest() const { return currentQuest; }
+  bool IsListed(int id) const { return std::ranges::count(quests, id, &QuestInfo::id); }
   bool IsQuestPending(int id) const;
   bool IsWithTimer(int id) const;
 

@@ -53,6 +53,7 @@ class QuestManager : public BaseQuestManager<QuestManager> {
   std::vector<BuildingEntity*> GetBuildingEntities(bool withQuestHolder) const;
   bool HasQuestsBuildingStep(const BuildingEntity& building) const;
   void CheckBuildingState(const BuildingEntity& building);
+  void ContinueBuilding(int entityId);  // the player sees it go on
 
   // The ticket that a quest waits for and one of these productions yields.
   std::optional<int> CheckOnTicketExercise(const Productions& productions) const;
@@ -74,7 +75,6 @@ class QuestManager : public BaseQuestManager<QuestManager> {
   void QuestFinished(const QuestDescription& quest);
   void ShowQuestCompleteWindow(const QuestDescription& quest);
   void OnQuestCompleteWindowClose(const QuestDescription& quest);
-  void ContinueBuilding(int entityId);
   void QuestFailed(const Quest& quest);
   void AddFailedQuest(int questId, std::unique_ptr<FailedQuest> quest);
   void RemoveFailedQuest(int questId);

@@ -37,6 +37,7 @@ class Exercise : public Living {
   virtual ~Exercise() = default;
 
   const ExerciseDescription& Description() const { return *description; }
+  const ExerciseRecord& Record() const { return description; }
   ExerciseState State() const { return state; }
   bool IsFinished() const { return state == ExerciseState::Finished; }
 
