@@ -4,8 +4,8 @@
 #include "engine/input/Input.h"
 #include "game/assets/AssetDestroyer.h"
 #include "game/assets/AudioController.h"
+#include "game/base/MainController.h"
 #include "game/base/Report.h"
-#include "game/start/StartController.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
@@ -17,10 +17,7 @@ void Play(AudioClipType sound) {
   if (auto* audio = AudioController::Instance()) audio->PlaySound(sound);
 }
 
-bool IsGameEnding() {
-  auto* start = StartController::Instance();
-  return UIController::IsApplicationQuitting() || (start && start->IsUnloading());
-}
+bool IsGameEnding() { return UIController::IsApplicationQuitting() || MainController::IsUnloading; }
 
 }  // namespace
 

@@ -3,7 +3,7 @@
 #include "engine/base/Waits.h"
 #include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
-#include "game/start/StartController.h"
+#include "game/base/MainController.h"
 #include "game/ui/UIController.h"
 
 namespace {
@@ -76,8 +76,7 @@ void TooltipPanel::OnUpdate() {
 }
 
 void TooltipPanel::OnDestroy() {
-  auto* start = StartController::Instance();
-  if (UIController::IsApplicationQuitting() || (start && start->IsUnloading())) return;
+  if (UIController::IsApplicationQuitting() || MainController::IsUnloading) return;
   Play(AudioClipType::PopUpHelpClose);
   OnDestroyed.Raise();
   for (auto& group : openButtonsCanvasGroups) {

@@ -211,8 +211,16 @@ void BuildingEntity::Loot() {
                    [this](Callback<> onAnswer) { NetworkSendLoot(std::move(onAnswer)); });
 }
 
+// The awards of an answer fly from the building, also when it has gone from the map meanwhile.
+Callback<std::vector<Resource>> BuildingEntity::PayOut(bool isFriend, Callback<> callback) const {
+  return Callback<std::vector<Resource>>::OfValues([=, sceneId = SceneId](const std::vector<Resource>& awards) {
+    AwardController::GiveBuildingAwards(awards, sceneId, isFriend);
+    callback();
+  });
+}
+
 void BuildingEntity::NetworkSendLoot(Callback<> callback) {
-  NetworkController::Instance()->Request().ClickBuilding(SceneId, {}, std::move(callback));
+  NetworkController::Instance()->Request().ClickBuilding(SceneId, {}, PayOut(false, std::move(callback)));
 }
 
 void BuildingEntity::Looted() {
@@ -228,7 +236,7 @@ void BuildingEntity::Help(int friendId, bool isBot) {
     SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
   };
   MakePrepareState(PreparingType::Helping, Callback<>(this, onHelped), [&](Callback<> onAnswer) {
-    NetworkController::Instance()->Request().HelpFriend(SceneId, awardId, friendId, isBot, Data->id, std::move(onAnswer));
+    NetworkController::Instance()->Request().HelpFriend(SceneId, awardId, friendId, isBot, Data->id, PayOut(true, std::move(onAnswer)));
   });
 }
 
@@ -287,7 +295,7 @@ void BuildingEntity::PutOut() {
   auto resolving = std::make_unique<PreparingState>(PreparingType::Resolving, disaster.ProgressBarTime());
   resolving->previousState = std::move(burning.previousState);
   MakePrepareState(std::move(resolving), Callback<>(this, &BuildingEntity::GoOnAsBefore), [&](Callback<> onAnswer) {
-    NetworkController::Instance()->Request().DeactivateDisaster(disaster.Type(), disaster.Id(), SceneId, std::move(onAnswer));
+    NetworkController::Instance()->Request().DeactivateDisaster(disaster.Type(), disaster.Id(), SceneId, PayOut(false, std::move(onAnswer)));
   });
 }
 

@@ -58,6 +58,7 @@ class BuildingEntity : public Entity {
  protected:
   virtual void SetFirstState();  // of a finished building
   virtual void NetworkSendLoot(Callback<> callback);
+  Callback<std::vector<Resource>> PayOut(bool isFriend, Callback<> callback) const;
   virtual void MakeHelpingPrepareState(const PrepareHandler& sendNet);  // a friend has collected here
   virtual void Looted();
 

@@ -72,6 +72,7 @@ void EntityController::Load(const Json::Object& profile, bool isFriend) {
   LoadProductions(profile);
   if (isFriend) return;
 
+  ProfileController::Instance()->inventory->CountInCity = [this](int entityId) { return GetEntityCountIncludingItems(entityId, true); };
   lastBoughtEntities = ProfileController::Instance()->clientVars->GetVar<std::vector<int>>("lastBoughtEntities");
   const Json* unlocks = profile.Find("unlocks");
   if (unlocks && unlocks->As<Json::Array>()) ReadJson(*unlocks, unlockedByCashEntities);

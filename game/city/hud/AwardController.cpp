@@ -6,6 +6,7 @@
 #include "game/city/map/MapUtils.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/EntityResource.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/UIController.h"
@@ -73,6 +74,15 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
   Award& manual = current->Add({MiddleOfTheView()});
   manual.Add(dropped);
   onManualDrop(manual);
+}
+
+void AwardController::ClaimAward(int id, std::optional<int> promotionId, bool stop, ShowAwardType show, ::Callback<> callback,
+                                 std::function<void(Award&)> onManualDrop) {
+  auto onAnswer = NetworkRequest::OnAwards::OfValues([=](const Awards& awards) {
+    GiveAwards(awards, show, onManualDrop);
+    callback();
+  });
+  NetworkController::Instance()->Request().GetAward(id, promotionId, stop, std::move(onAnswer));
 }
 
 // What can stand here goes to the inventory, from where it is placed.

@@ -2,6 +2,7 @@
 #include <deque>
 #include <map>
 
+#include "engine/base/Callback.h"
 #include "game/city/hud/Award.h"
 
 class Entity;
@@ -29,6 +30,10 @@ class AwardController : public Living {
   static void GiveFakeAwards(const Awards& awards, Callback onFirstPartReleased);  // which have been counted already
   // The callback may release the drop itself, when it likes.
   static void GiveAwards(const Awards& awards, ShowAwardType show, std::function<void(Award&)> onManualDrop = {});
+
+  // Claims an award from the server and gives it.
+  static void ClaimAward(int id, std::optional<int> promotionId, bool stop, ShowAwardType show, ::Callback<> callback = {},
+                         std::function<void(Award&)> onManualDrop = {});
 
   // Out of a window.
   static void GiveAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas = {},

@@ -6,6 +6,7 @@
 #include "engine/input/EventSystem.h"
 #include "engine/scene/Frame.h"
 #include "game/assets/AudioController.h"
+#include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
@@ -15,7 +16,6 @@
 #include "game/city/placement/InputHandlers.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/profile/ProfileController.h"
-#include "game/start/StartController.h"
 #include "game/ui/ITutorials.h"
 
 namespace {
@@ -341,7 +341,7 @@ void InputManager::UnselectObject(UnselectReason reason) {
 }
 
 void InputManager::OnEntityRemove(const Ref<Entity>& entity) {
-  if (!selected || !entity->EntityBehaviour || StartController::Instance()->IsUnloading()) return;
+  if (!selected || !entity->EntityBehaviour || MainController::IsUnloading) return;
   if (selected == dynamic_cast<ISelectable*>(entity->EntityBehaviour->InputHandler())) UnselectObject(UnselectReason::Destroy);
 }
 
