@@ -17,7 +17,7 @@
 
 namespace {
 
-Inventory& Items() { return *ProfileController::Instance()->inventory; }
+Inventory& Held() { return *ProfileController::Instance()->inventory; }
 
 void SetIconByExerciseDescription(Image& image, const ExerciseDescription& exercise) {
   bool isDecor = exercise.type == ExerciseType::HaveEntity || exercise.type == ExerciseType::HaveDecoration ||
@@ -61,14 +61,14 @@ void ExerciseSkipButton::UpdatePrice(int price, bool disableBooster) {
   cashPrice = price;
   isBoosterForbidden = disableBooster;
   cashPriceTextField->SetText(std::to_string(price));
-  auto* booster = disableBooster ? nullptr : Items().GetBoosterItem(BoostItemType::SkipQuest);
+  auto* booster = disableBooster ? nullptr : Held().GetBoosterItem(BoostItemType::SkipQuest);
   boosterItem = booster ? std::optional(booster->data->id) : std::nullopt;
   cashLayout->SetActive(!boosterItem);
   boosterLayout->SetActive(boosterItem.has_value());
 }
 
 void ExerciseSkipButton::Subscribe() {
-  items = Items().OnItemCountChanged.On(this, [this](int itemId, int count, int) {
+  items = Held().OnItemCountChanged.On(this, [this](int itemId, int count, int) {
     if (itemId == boosterItem && count == 0) UpdatePrice(cashPrice, isBoosterForbidden);
   });
 }
@@ -76,7 +76,7 @@ void ExerciseSkipButton::Subscribe() {
 void ExerciseSkipButton::OnClickSkip() {
   if (!boosterItem) return exerciseSkip->Skip({});
   auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<ExerciseBoosterTooltip>(TOOLTIP_PATH, tooltipLayout.Get());
-  if (tooltip) tooltip->Init(*Object().Find<Button>(), exerciseSkip, cashPrice, *boosterItem, Items().GetItemCount(*boosterItem));
+  if (tooltip) tooltip->Init(*Object().Find<Button>(), exerciseSkip, cashPrice, *boosterItem, Held().GetItemCount(*boosterItem));
 }
 
 HintPanel* HintPanel::CreateExerciseHint(Button& hintButton, const std::string& hintText) {

@@ -56,7 +56,7 @@ void GlobalQuestManager::Init() {
   for (int id : stories.QuestHolders()) add(*GetQuestDescription(id));
   if (!quests.empty()) currentQuest = quests.front().id;
   Load();
-  SaveOrder();
+  if (!quests.empty() || Profile().clientVars->ContainsVar(QUESTS_KEY)) SaveOrder();
   SaveCurrent();
 
   stories.OnQuestFailed.On(this, &GlobalQuestManager::News);

@@ -1,5 +1,6 @@
 #include "game/features/quests/QuestCompleteWindow.h"
 
+#include "game/base/MainController.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/features/quests/GlobalQuestManager.h"
@@ -23,10 +24,10 @@ const EntityData* WaitingBuilding(const QuestDescription& quest) {
 
 }  // namespace
 
-// Without anything to show it in, the player has seen it.
+// Without anything to show it in, the player has seen it a moment later.
 void QuestCompleteWindow::AddWindowToQueue(const Data& data) {
   if (auto* ui = UIController::Instance()) ui->WindowManager().AddWindowToQueue(TEMPLATE_PATH, data);
-  else data.onClose();
+  else MainController::Instance()->TimerManager().MakeTimer(Duration(0), data.onClose);
 }
 
 void QuestCompleteWindow::Init(Data given) {

@@ -96,7 +96,10 @@ void QuestManager::StartTracking() {
     auto* quest = FindActiveQuest(id);
     if (!quest) continue;
     quest->Init();
-    if (std::ranges::count(startedBeforeTracking, id)) OnQuestStarted.Raise(id);
+    if (std::ranges::count(startedBeforeTracking, id)) {
+      UpdateNeeds();
+      OnQuestStarted.Raise(id);
+    }
     quest->StartTracking();
   }
   startedBeforeTracking.clear();

@@ -209,7 +209,7 @@ void QuestsWindow::UpdateMiniLayoutAndQuest() {
     if (quests[i].id == current) place = i;
   }
   miniList->SetVertical(int(quests.size()) > MAX_VISIBLE_MINI_ELEMENTS);
-  if (quests.size() > 1) miniList->SetNormalizedPosition(1 - float(place) / float(quests.size() - 1), Axis::Y);
+  if (quests.size() > 1) miniList->SetNormalizedPosition(1 - float(place) / float(quests.size() - 1), Axis::Vertical);
   if (current) ShowQuest(*current);
   else ShowPanel(nullptr);
 }
