@@ -26,8 +26,6 @@
 
 namespace {
 
-constexpr const char* questsWindow = "Prefabs/UI/Windows/QuestsWindow/QuestsWindow";
-
 ProfileController& Profile() { return *ProfileController::Instance(); }
 WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
@@ -134,13 +132,13 @@ void BuildingInputHandler::InteractBuildingState() {
   if (isCoolingDown) return ActionTooltip::Open(ActionTooltipType::CooldownSpeedUp, building);
   auto& quests = IQuests::Current();
   auto holder = quests.GetQuestHolderIdByEntityId(building.Data->id);
-  if (holder && quests.CanActivateQuestHolder(*holder)) return HudBase::OpenWindow(questsWindow);
+  if (holder && quests.CanActivateQuestHolder(*holder)) return quests.OpenJournal(holder);
   auto& step = state->BuildStep();
   switch (step.type) {
     case BuildingStepType::Price: return OpenWindowOnTop(BuildWithResourcesWindow::TEMPLATE_PATH, false);
     case BuildingStepType::Quest:
       if (quests.IsQuestFinished(step.questId.value_or(0))) return building.TryBuild();
-      return HudBase::OpenWindow(questsWindow);
+      return quests.OpenJournal(step.questId);
     case BuildingStepType::Click: return building.TryBuild();
     case BuildingStepType::Time: return;
   }

@@ -75,7 +75,7 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
            {ClickSite, "builds"},
            {PriceSite, "BuildWithResourcesWindow"},
            {TimeSite, "nothing"},
-           {QuestSite, "MessageWindow"},
+           {QuestSite, "QuestsWindow"},
            {CoolingSite, "cooldownspeedup"},
            {WaitingFactory, "MessageWindow"},
            {WaitingWorkshop, "MessageWindow"},
