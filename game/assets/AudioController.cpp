@@ -8,31 +8,12 @@
 #include "game/assets/AudioEmitter.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Logger.h"
-#include "game/base/MainController.h"
 #include "game/base/Report.h"
-#include "game/city/entities/BuildingEntity.h"
-#include "game/city/loading/LoaderManager.h"
-#include "game/city/map/MapController.h"
-#include "game/config/Localization.h"
-#include "game/profile/ClientVars.h"
-#include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
-#include "game/ui/UIController.h"
-#include "game/ui/WindowManager.h"
 
 namespace {
 
 constexpr float musicFadePerSecond = 0.33f;
-
-ClientSettings* Settings() {
-  auto* profile = ProfileController::Instance();
-  return profile ? profile->clientSettings.get() : nullptr;
-}
-
-CameraBehaviour* MapCamera() {
-  auto* map = MapController::Instance();
-  return map ? map->CameraBehaviour.Get() : nullptr;
-}
 
 AudioClipType SoundOf(AwardType awardType, int param) {
   using enum AudioClipType;
@@ -52,43 +33,12 @@ AudioClipType SoundOf(AwardType awardType, int param) {
   }
 }
 
-AudioClipType AmbienceOf(int entityId) {
-  switch (entityId) {
-    case EntityID::AIRPORT: return AudioClipType::Airport;
-    case EntityID::SKI: return AudioClipType::SkiElevator;
-    case EntityID::WATER_BIKE: return AudioClipType::JetSkiLoop;
-    case EntityID::PORT_ID: return AudioClipType::Seaport;
-    default: return AudioClipType::None;
-  }
-}
-
 }  // namespace
 
 void AudioController::OnCreate() {
   SingletonBehaviour::OnCreate();
   Audio::mixer = masterMixer;
   sfxAudioSources = &Object().AddChild("SFXAudioSources");
-}
-
-Routine AudioController::Init() {
-  MainController::Instance()->LoaderManager().FireDownloadingTitleChanged(Localization::Loc("#MOBILE_DOWNLOADING") + " " +
-                                                                          Localization::Loc("#MOBILE_DOWNLOADING_AUDIO"));
-  co_await LoadResources();
-
-  auto* settings = Settings();
-  OnMusicChange(settings && settings->Music());
-  OnSoundChange(settings && settings->Sound());
-  if (settings) {
-    settings->OnMusicChange.On(this, &AudioController::OnMusicChange);
-    settings->OnSoundChange.On(this, &AudioController::OnSoundChange);
-  }
-  if (auto* camera = MapCamera()) {
-    camera->OnZoomChanged.On(this, &AudioController::OnZoomChanged);
-    OnZoomChanged(camera->GetCurrentZoom());
-  }
-  auto& windows = UIController::Instance()->WindowManager();
-  windows.OnWindowOpened.On(this, [this](BaseWindow*) { OnWindowOpened(); });
-  windows.OnLastWindowClosed.On(this, &AudioController::OnLastWindowClosed);
 }
 
 Routine AudioController::LoadResources() {
@@ -148,8 +98,7 @@ void AudioController::ReadDescription(const Json::Object& description) {
 }
 
 void AudioController::PlaySound(AudioClipType type, AudioSource* externalSource) {
-  auto* settings = Settings();
-  if (settings && settings->Sound() && IsSoundListEnabled(type)) PlaySoundForced(type, externalSource);
+  if (isSoundOn && IsSoundListEnabled(type)) PlaySoundForced(type, externalSource);
 }
 
 void AudioController::PlaySoundForced(AudioClipType type, AudioSource* externalSource) {
@@ -186,7 +135,6 @@ AudioSource& AudioController::FreeSource() {
 }
 
 void AudioController::OnUpdate() {
-  if (auto* camera = MapCamera()) Audio::listener = Vector3(camera->LocalPosition(), 0);
   if (canPlayNextTrack) {
     music.Stop();  // it may still wait for the next track
     music = Start(PlayNextTrack());
@@ -223,6 +171,7 @@ void AudioController::OnMusicChange(bool on) {
 }
 
 void AudioController::OnSoundChange(bool on) {
+  isSoundOn = on;
   if (ambientSoundMap) ambientSoundMap->SetActive(on);
   for (auto* source : World::FindAll<AudioSource>()) {
     if (musicPlayer != source) source->mute = !on;
@@ -263,14 +212,6 @@ void AudioController::RestoreAmbient() {
 
 void AudioController::ChangeSnapshot(double seconds) {
   Audio::mixer.TransitionTo(isWindowOpened ? windowSnapshot : gameSnapshot, seconds);
-}
-
-void AudioController::SetupAmbient(const BuildingEntity& building, SceneObject& view) {
-  if (!building.IsBuildingFinished()) return;
-  int id = building.Data->id;
-  AudioClipType type = AmbienceOf(id);
-  if (type != AudioClipType::None) AudioEmitter::CreateAndAttach(view).Loop(type);
-  else if (id == EntityID::NESSY_ID) AudioEmitter::CreateAndAttach(view).LoopWithInterval(AudioClipType::LochnessRoar, 4, 0);
 }
 
 void AudioController::SetSoundListEnabled(AudioClipType type, bool on) {

@@ -10,7 +10,6 @@
 #include "game/rules/AwardType.h"
 
 class AssetLoadRequestsBarrier;
-class BuildingEntity;
 
 // All that can be heard: effects by their type, music, and the ambience that follows the camera.
 //
@@ -19,7 +18,6 @@ class AudioController : public SingletonBehaviour<AudioController> {
  public:
   static constexpr double TIME_BETWEEN_TRACKS = 5;
 
-  Routine Init();
   Routine LoadResources();  // the music, the sound description and its clips
   bool IsInitialized() const { return isInitialized; }
 
@@ -30,7 +28,6 @@ class AudioController : public SingletonBehaviour<AudioController> {
   void PlayToggleSound(bool on);
   void CollectItem(AwardType awardType, int param);  // the amount, below zero if it was spent; for items the item id
 
-  void SetupAmbient(const BuildingEntity& building, SceneObject& view);  // some buildings can be heard
   void FadeAmbient();     // before a friend's city loads
   void RestoreAmbient();  // and after it
 
@@ -39,7 +36,7 @@ class AudioController : public SingletonBehaviour<AudioController> {
   AudioList* GetAudioList(AudioClipType type);
   void DestroySoundMap();
 
-  // What the camera, the windows and the settings tell.
+  // What it is told of the camera, the windows and the player's settings.
   void OnZoomChanged(float zoom);
   void OnWindowOpened();
   void OnLastWindowClosed();
@@ -82,6 +79,7 @@ class AudioController : public SingletonBehaviour<AudioController> {
   Ref<SceneObject> ambientSoundMap;
   Running music;
   size_t currentTrackIndex = SIZE_MAX;
+  bool isSoundOn = false;
   bool canPlayNextTrack = false;
   bool fadeInActive = false;
   bool isLocationLoading = false;

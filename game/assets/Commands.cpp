@@ -1,4 +1,5 @@
 #include "engine/audio/AudioClip.h"
+#include "game/assets/AudioController.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/HttpFileRequest.h"
 #include "game/assets/ResourcesManager.h"
@@ -59,6 +60,15 @@ std::string StartFetch(const std::string& name) {
   return "see the log";
 }
 
+std::string PlaySound(const std::string& name) {
+  auto type = TryValueNamed<AudioClipType>(name);
+  auto* audio = AudioController::Instance();
+  auto* clips = type && audio ? audio->GetAudioList(*type) : nullptr;
+  if (!clips) throw std::invalid_argument("no sound: " + name);
+  audio->PlaySoundForced(*type);
+  return fmt::format("{}", fmt::join(clips->SoundNames(), ", "));
+}
+
 // "services" lists what all were told, "services Browser refusal" chooses an answer.
 std::string Services(const std::string& argument) {
   size_t space = argument.find(' ');
@@ -82,6 +92,7 @@ static const AtStart commands([] {
   DeveloperConsole::Register("clearcache", "deletes all downloaded bundles", ClearCache);
   DeveloperConsole::Register("asset", "loads an asset by its path: asset Sprite/Awards/Big/Coins", LoadAsset);
   DeveloperConsole::Register("fetch", "a configuration file, with a first host that is broken: fetch configs.db", StartFetch);
+  DeveloperConsole::Register("sound", "one of the clips of a sound: sound LootMoney", PlaySound);
   DeveloperConsole::Register("services", "what the simulated services were told; services NAME success|refusal|late|never",
                              Services);
 });

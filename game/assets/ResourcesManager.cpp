@@ -6,8 +6,6 @@
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesCache.h"
 #include "game/base/SimpleLogProfiler.h"
-#include "game/city/map/Map.h"
-#include "game/city/map/MapController.h"
 
 void ResourcesManager::Init() {
   ClearMaterialsHash();
@@ -23,8 +21,6 @@ void ResourcesManager::Init() {
       resourcesSet.insert({address, address.substr(0, address.rfind('.'))});
     }
   });
-  auto* maps = MapController::Instance();
-  if (maps && maps->Map) maps->Map->OnMapCleared.On(this, &ResourcesManager::ClearMaterialsHash);
 }
 
 std::shared_ptr<void> ResourcesManager::TryLoad(const AssetPath& name, const AssetType& type, bool cache) {

@@ -13,6 +13,7 @@
 #include "game/net/KibanaLogger.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ShowAdManager.h"
+#include "game/start/PingCanvas.h"
 #include "game/start/StartController.h"
 #include "game/start/StartUp.h"
 #include "game/ui/UIController.h"
@@ -90,7 +91,7 @@ void MainController::FinishLoading() {
 void MainController::EndSession(NetStatus status, const std::string& message) {
   auto* net = NetworkController::Instance();
   if (net && net->Initialized()) return net->SetForceReload(status, message);
-  UIController::Instance()->PingCanvas().SetStatus(status, message);  // too early for the network to know of it
+  PingCanvas::Instance()->SetStatus(status, message);  // too early for the network to know of it
 }
 
 void MainController::SetScreenSleepEnabled(bool enabled) { Device::KeepScreenOn(!enabled); }

@@ -1,11 +1,8 @@
-#include "engine/scene/Template.h"
-#include "game/assets/AudioController.h"
 #include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
 #include "game/base/MainController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
-#include "game/ui/UIController.h"
 
 namespace {
 
@@ -36,29 +33,10 @@ std::string SwitchLanguage(const std::string& name) {
   return "fetching " + Localization::GetAssetName(*language);
 }
 
-std::string PlaySound(const std::string& name) {
-  auto type = TryValueNamed<AudioClipType>(name);
-  auto* audio = AudioController::Instance();
-  auto* clips = type && audio ? audio->GetAudioList(*type) : nullptr;
-  if (!clips) throw std::invalid_argument("no sound: " + name);
-  audio->PlaySoundForced(*type);
-  return fmt::format("{}", fmt::join(clips->SoundNames(), ", "));
-}
-
-// Over everything else, until it is asked for again.
-std::string ShowTemplate(const std::string& path) {
-  static Ref<SceneObject> shown;
-  if (shown) shown->Destroy();
-  shown = path.empty() ? nullptr : &Templates::Instantiate(path, &UIController::Instance()->BundleLoadLayer().Object());
-  return path;
-}
-
 }  // namespace
 
 static const AtStart commands([] {
   DeveloperConsole::Register("record", "the records of a table: record levels.xml, or record levels.xml 7", ShowRecord);
   DeveloperConsole::Register("text", "a text by its key: text #CASH, or text #NEED_LEVEL 7", ShowText);
-  DeveloperConsole::Register("show", "a template over the game: show Prefabs/UI/ErrorScreen; alone it goes again", ShowTemplate);
-  DeveloperConsole::Register("sound", "one of the clips of a sound: sound LootMoney", PlaySound);
   DeveloperConsole::Register("language", "another language: language German", SwitchLanguage);
 });

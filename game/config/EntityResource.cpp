@@ -1,11 +1,9 @@
 #include "game/config/EntityResource.h"
 
 #include "game/base/Report.h"
-#include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/ItemData.h"
-#include "game/rules/records/DbLocations.h"
 
 std::optional<EntityResource> EntityResource::From(const Resource& resource) {
   auto* item = DataBaseController::Instance().GetItemData(resource);
@@ -23,7 +21,6 @@ std::vector<EntityResource> EntityResource::GetEntitiesFrom(const std::vector<Re
   return entities;
 }
 
-bool EntityResource::IsAllowedInLocation(std::string location) const {
-  if (location.empty()) location = MapController::Instance()->Map->CurrentLocation->id;
+bool EntityResource::IsAllowedInLocation(const std::string& location) const {
   return entityData && entityData->mapData.IsAllowedInLocation(location);
 }

@@ -15,5 +15,5 @@ struct EntityResource {
   static std::optional<EntityResource> From(const Resource& resource);  // nothing for what stands for no entity
   static std::vector<EntityResource> GetEntitiesFrom(const std::vector<Resource>& resources);
 
-  bool IsAllowedInLocation(std::string location = {}) const;  // the one that is shown now, unless one is named
+  bool IsAllowedInLocation(const std::string& location) const;
 };

@@ -1,7 +1,5 @@
 #include "game/config/MapDB.h"
 
-#include "game/city/map/MapController.h"
-
 void MapDB::DbInitialized() {
   for (auto& expansion : db.expansions) {
     expansionsByLocation[expansion.location].push_back(&expansionsById.Add(expansion.id, expansion));
@@ -40,9 +38,9 @@ const MapDB::Paths& MapDB::GetPaths(const std::string& locationId) const {
   return found == paths.end() ? none : found->second;
 }
 
-bool MapDB::CheckPathMapType(const std::string& locationId, Vector2i place, PathType type) const {
+bool MapDB::CheckPathMapType(const std::string& locationId, Vector2i cell, PathType type) const {
   auto& known = GetPaths(locationId);
-  auto found = known.find(MapController::Instance()->Map->Grid.VisualToLogic(place));
+  auto found = known.find(cell);
   return found != known.end() && found->second & BitOf(type);
 }
 

@@ -21,8 +21,7 @@ class MapDB : public ConfigDbHandler<DbMap> {
   const ExpansionData* GetExpansionData(int id) const { return expansionsById.Find(id); }
 
   const Paths& GetPaths(const std::string& locationId) const;  // by logical cell; what isn't there is open
-  // By the place in the arrays of the map on show, which begin at 0.
-  bool CheckPathMapType(const std::string& locationId, Vector2i place, PathType type) const;
+  bool CheckPathMapType(const std::string& locationId, Vector2i cell, PathType type) const;
   bool CheckSpecialPositions(int entityId, Vector2i cell, const std::string& locationId) const;
 
   std::map<DbMap::VectorType, std::vector<Way>> Vectors;

@@ -6,7 +6,7 @@
 #include "game/base/CrashReportHelper.h"
 #include "game/base/MainController.h"
 #include "game/net/InitRequest.h"
-#include "game/ui/UIController.h"
+#include "game/start/PingCanvas.h"
 
 namespace {
 
@@ -46,7 +46,7 @@ RequestResult<Answer> NetworkController::InitSession(const std::string& id, std:
 
 void NetworkController::Init() {
   network = std::make_unique<Network>(*this, MainController::Instance()->TimerManager());
-  if (auto* ui = UIController::Instance()) ui->PingCanvas().Init(*network);
+  if (auto* canvas = PingCanvas::Instance()) canvas->Init(*network);
   batching = std::make_unique<BatchingController>(*network);
 }
 

@@ -1,14 +1,31 @@
 #include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
-#include "game/city/entities/BuildingEntity.h"
+#include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/ProfileController.h"
 
 namespace {
 
-std::string Build(const std::string& entityId) {
-  BuildingEntity::CheatTryBuild(std::stoi(entityId));
-  return "";
+// "money 50", or "item 10179 3".
+Resource ReadResource(const std::string& text) {
+  std::istringstream words(text);
+  std::string name;
+  int first = 0, count = 0;
+  words >> name >> first;
+  auto type = TryValueNamed<AwardType>(name);
+  if (!type) throw std::invalid_argument("no such resource: " + name);
+  return words >> count ? Resource({*type, first}, count) : Resource(*type, first);
+}
+
+// As a building would: with all questions, but nothing is given for it.
+std::string Pay(const std::string& price) {
+  ProfileController::Instance()->currencyManager->TryToUseResources(ReadResource(price));
+  return price;
+}
+
+std::string Give(const std::string& award) {
+  ProfileController::Instance()->AddResource(ReadResource(award));
+  return award;
 }
 
 std::string SetEnergy(const std::string& count) {
@@ -27,7 +44,8 @@ std::string ShowAd(const std::string& name) {
 }  // namespace
 
 static const AtStart commands([] {
-  DeveloperConsole::Register("build", "the next step of the first unfinished building of a kind: build 1", Build);
+  DeveloperConsole::Register("pay", "pays for nothing: pay money 50, or pay item 10179 3", Pay);
+  DeveloperConsole::Register("give", "a gain that the server doesn't know of: give experience 100", Give);
   DeveloperConsole::Register("energy", "so much of both energies: energy 20", SetEnergy);
   DeveloperConsole::Register("ad", "a film for some energy: ad energy, or ad expedition_energy", ShowAd);
 });

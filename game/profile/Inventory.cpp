@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "game/base/AtStart.h"
 #include "game/base/Report.h"
 #include "game/city/entities/EntityController.h"
 #include "game/config/ConfigsException.h"
@@ -10,6 +11,14 @@
 #include "game/config/ItemData.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/IconsManager.h"
+
+static const AtStart compensation([] {
+  IconsManager::IsCompensationAvailable = [](const ItemData& item) {
+    auto* profile = ProfileController::Instance();
+    return item.hasCompensation && profile && profile->inventory && !profile->inventory->CanHaveMore(item);
+  };
+});
 
 Inventory::Inventory(const Json::Object* inventory) {
   if (!inventory) return;

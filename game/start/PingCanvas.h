@@ -1,13 +1,13 @@
 #pragma once
-#include "engine/scene/SceneObject.h"
 #include "game/base/NetStatus.h"
+#include "game/base/Singleton.h"
 
 class ErrorScreen;
 class Network;
 
 // Shows how the session with the server stands: a wait sign while it is slow, and for every status that ends it the screen that
 // says why and leads on.
-class PingCanvas : public Component {
+class PingCanvas : public SingletonBehaviour<PingCanvas> {
  public:
   void Init(Network& network);
   void SetStatus(NetStatus status, const std::string& message);

@@ -14,6 +14,8 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/start/HideApplicationController.h"
 #include "game/ui/MessageController.h"
@@ -121,6 +123,33 @@ void ShowPlayerId(StartUp& start) {
   start.main.LoaderManager().SetPlayerId(id ? std::to_string(*id) : "");
 }
 
+// The sounds follow the camera, the windows and what the player wants to hear.
+Routine InitAudio(Ref<StartUp> start) {
+  start->main.LoaderManager().FireDownloadingTitleChanged(Localization::Loc("#MOBILE_DOWNLOADING") + " " +
+                                                          Localization::Loc("#MOBILE_DOWNLOADING_AUDIO"));
+  auto& audio = *AudioController::Instance();
+  co_await audio.LoadResources();
+
+  auto& settings = *ProfileController::Instance()->clientSettings;
+  audio.OnMusicChange(settings.Music());
+  audio.OnSoundChange(settings.Sound());
+  settings.OnMusicChange.On(&audio, &AudioController::OnMusicChange);
+  settings.OnSoundChange.On(&audio, &AudioController::OnSoundChange);
+
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  camera.OnZoomChanged.On(&audio, &AudioController::OnZoomChanged);
+  audio.OnZoomChanged(camera.GetCurrentZoom());
+
+  auto& windows = UIController::Instance()->WindowManager();
+  windows.OnWindowOpened.On(&audio, [&audio](BaseWindow*) { audio.OnWindowOpened(); });
+  windows.OnLastWindowClosed.On(&audio, &AudioController::OnLastWindowClosed);
+}
+
+void LetFilledShopsCloseMessages(StartUp&) {
+  auto* messages = MessageController::Instance();
+  ProfileController::Instance()->eventManager->OnFillShop.On(messages, [messages](int) { messages->PlayCloseAllMessages(); });
+}
+
 Routine LoadHome(Ref<StartUp>) {
   Running load = MapController::Instance()->InitialLoadLocation();
   co_await load;
@@ -165,12 +194,12 @@ const std::vector<Step<StartUp>>& Steps() {
       {"SupportController.Init", "m13"},
       {"LoaderManager.SetPlayerId", ShowPlayerId},
       {"Analytics.Init", "m14"},
-      {"AudioController.Init", [](Ref<StartUp>) { return AudioController::Instance()->Init(); }, "m14.1"},
+      {"AudioController.Init", InitAudio, "m14.1"},
       {"TooltipController.Init", [](StartUp&) { MovingTooltip::Init(); }, "m15"},
       {"MapController.InitialLoadLocation", LoadHome},
       {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
       {"", Nothing, "m17"},
-      {"MessageController.Init", [](StartUp&) { MessageController::Instance()->Init(); }, "m19"},
+      {"MessageController.Init", LetFilledShopsCloseMessages, "m19"},
       {"", Nothing, "m20"},
 
       // The game is loaded. All of the following happens within one frame.

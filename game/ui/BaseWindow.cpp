@@ -7,7 +7,7 @@
 #include "game/base/Report.h"
 #include "game/start/StartController.h"
 #include "game/ui/Analytics.h"
-#include "game/ui/TutorialController.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -128,7 +128,7 @@ void BaseWindow::OnDestroy() {
 }
 
 bool BaseWindow::CanClose() const {
-  return CloseOnClickFree && !TutorialController::Current().IsActive() && state == WindowState::Opened;
+  return CloseOnClickFree && !ITutorials::Current().IsActive() && state == WindowState::Opened;
 }
 
 void BaseWindow::TryClose() {

@@ -73,7 +73,6 @@ static const AtStart components([] {
       .Operation("Close", &TooltipPanel::Close)
       .Operation("OnAppeared", &TooltipPanel::OnAppeared)
       .Operation("OnCloseAnimationEvent", &TooltipPanel::OnCloseAnimationEvent);
-  ComponentClass::Register<OpenedTooltip>("OpenedTooltip").Extends<TooltipPanel>();
   ComponentClass::Register<Closable>("Closable")
       .Operation("Close", &Closable::Close)
       .Operation("Destroy", &Closable::DestroyObject)

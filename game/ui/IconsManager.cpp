@@ -11,8 +11,6 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/ItemData.h"
-#include "game/profile/Inventory.h"
-#include "game/profile/ProfileController.h"
 #include "game/rules/records/DbSkins.h"
 
 namespace {
@@ -55,11 +53,6 @@ std::string BigAwardName(AwardType type) {
 SceneObject* WaitSpinnerOf(Image& image) { return image.Object().Child(IconsManager::WAIT_SPINNER_NAME); }
 
 }  // namespace
-
-bool IconsManager::IsCompensationAvailable(const ItemData& item) {
-  auto* profile = ProfileController::Instance();
-  return item.hasCompensation && profile && profile->inventory && !profile->inventory->CanHaveMore(item);
-}
 
 std::string IconsManager::GetIconPath(AwardType type, int count) {
   std::string name = AwardName(type, count);

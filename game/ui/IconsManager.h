@@ -37,7 +37,7 @@ struct IconsManager {
   static std::string GetChestIconImagePath(const std::string& iconName) { return CHEST_ICONS + iconName; }
 
   // The player holds as many as fit and would get something else for this one.
-  static bool IsCompensationAvailable(const ItemData& item);
+  static inline std::function<bool(const ItemData&)> IsCompensationAvailable = [](const ItemData&) { return false; };
 
   // Without a picture these leave the image as it is.
   static void SetIconToImage(Image* image, AwardType type, int count, Action action = {});

@@ -4,10 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
-#include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 
@@ -107,10 +104,6 @@ void PictureMessage::OnUpdate() {
   if (currentLifeTime > Duration) Object().Destroy();
 }
 
-void MessageController::Init() {
-  ProfileController::Instance()->eventManager->OnFillShop.On(this, [this](int) { PlayCloseAllMessages(); });
-}
-
 const AwardColor* MessageController::GetColorByType(AwardType type) const {
   auto found = std::ranges::find(awardColors, type, &AwardColor::awardType);
   return found == awardColors.end() ? nullptr : &*found;
@@ -123,8 +116,7 @@ void MessageController::PlayCloseAllMessages() {
 }
 
 SimpleMessage& MessageController::DoCanvasMessage(Vector2 onCanvas) {
-  Vector2 onScreen = UIController::Instance()->MakeScreenPositionFromTransform(onCanvas);
-  auto& message = DoCanvasOneLineMessage(MapController::Instance()->CameraBehaviour->Camera().ScreenToWorld(onScreen));
+  auto& message = DoCanvasOneLineMessage(UIController::Instance()->MakeMapFromCanvas(onCanvas));
   message.SetWrapping(true);
   return message;
 }

@@ -100,8 +100,6 @@ class MessageController : public SingletonBehaviour<MessageController> {
  public:
   static constexpr std::string_view Prefabs_Messages = "Prefabs/Messages/";
 
-  void Init();
-
   // Over a point of the map, in map pixels: a SimpleMessage or a PictureMessage.
   template <class T>
   T& DoMessage(Vector2 mapPixels, float below = 0) {

@@ -3,14 +3,8 @@
 #include "engine/base/Waits.h"
 #include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
-#include "game/base/MainController.h"
-#include "game/city/loading/LoaderManager.h"
-#include "game/city/map/MapController.h"
-#include "game/config/Localization.h"
-#include "game/rules/records/DbLocations.h"
 #include "game/start/StartController.h"
 #include "game/ui/UIController.h"
-#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -88,23 +82,5 @@ void TooltipPanel::OnDestroy() {
   OnDestroyed.Raise();
   for (auto& group : openButtonsCanvasGroups) {
     if (group) group->SetBlocksRaycasts(true);
-  }
-}
-
-void OpenedTooltip::Init(Button& openButton, const std::string& locationId, bool isFriends) {
-  Init({&openButton});
-  location = locationId;
-  isFriend = isFriends;
-  locationName->SetAsLangKey(Localization::GetLocationNameTag(location));
-  button->OnClick.On(this, &OpenedTooltip::OnClick);
-}
-
-void OpenedTooltip::OnClick() {
-  Object().Destroy();
-  auto* here = MapController::Instance()->Map->CurrentLocation;
-  if (!here || here->id != location) {
-    MainController::Instance()->LoaderManager().LoadLocationAsync(location, isFriend);
-  } else if (auto* window = UIController::Instance()->WindowManager().CurrentWindow()) {
-    window->Close();
   }
 }

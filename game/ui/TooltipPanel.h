@@ -3,7 +3,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/base/Singleton.h"
-#include "game/config/LocalizationComponent.h"
 
 // A small panel that explains something beside the button that has opened it. It goes when the player touches anything else. The
 // buttons that open it take no taps as long as it lives.
@@ -39,29 +38,6 @@ class TooltipPanel : public Component {
   std::vector<Ref<CanvasGroup>> openButtonsCanvasGroups;
   std::optional<double> lifeTime;
   bool clickOutsideClosesTooltip = false, isClosing = false;
-};
-
-// Names a location that can be visited now, with the button that leads there.
-class OpenedTooltip : public TooltipPanel {
- public:
-  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Tooltips/OpenedTooltip";
-
-  using TooltipPanel::Init;
-  void Init(Button& openButton, const std::string& locationId, bool isFriends);
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("locationName", locationName, Required);
-    f("button", button, Required);
-  }
-
- private:
-  void OnClick();
-
-  Ref<LocalizationComponent> locationName;
-  Ref<Button> button;
-  std::string location;
-  bool isFriend = false;
 };
 
 // Remembers the panel that was opened last.

@@ -1,11 +1,8 @@
 #pragma once
-#include "engine/draw/Screen.h"
+#include "engine/draw/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "game/base/Singleton.h"
-#include "game/profile/EconomyWindows.h"
-#include "game/start/PingCanvas.h"
 
-class DefHud;
 class HudBase;
 class WindowManager;
 
@@ -20,21 +17,23 @@ class UIController : public SingletonBehaviour<UIController> {
   RectTransform& ActionTooltips() const { return *actionTooltips; }
   RectTransform& LoadingScreen() const { return *loadingScreen; }
   RectTransform& BundleLoadLayer() const { return *bundleLoadLayer; }
-  ::PingCanvas& PingCanvas() const { return *pingCanvas; }
+  Camera* MapCamera() const { return mapCamera.Get(); }  // null where there is no city
 
   void Init();
   static bool IsApplicationQuitting() { return !Instance() || Instance()->isApplicationQuitting; }
 
-  Routine LoadHud(std::string location, bool isFriend);
   void SetHud(HudBase& hud);
   HudBase* Hud() const { return hud.Get(); }
-  DefHud& ProfileHud() const;  // throws while another HUD is on show
 
   // Between points of the screen, in pixels, and places on the canvas, from its middle.
   Vector2 MakeRectTransformFromMousePosition(Vector2 point) const { return (point - Screen::Size() / 2.f) / canvas->ScaleFactor(); }
   Vector2 MakeScreenPositionFromTransform(Vector2 point) const { return point * canvas->ScaleFactor() + Screen::Size() / 2.f; }
   Vector2 MakeScreenPositionFromRectTransformDelta(Vector2 delta) const { return delta * canvas->ScaleFactor(); }
-  Vector2 MakeCanvasFromMap(Vector2 mapPixels) const;
+  // Between places on the canvas and the map, in map pixels.
+  Vector2 MakeCanvasFromMap(Vector2 point) const { return MakeRectTransformFromMousePosition(mapCamera->WorldToScreen(point)); }
+  Vector2 MakeMapFromCanvas(Vector2 point) const { return mapCamera->ScreenToWorld(MakeScreenPositionFromTransform(point)); }
+  Vector2 MakeMapSizeFromCanvas(Vector2 size) const { return MakeScreenPositionFromRectTransformDelta(size) / mapCamera->PixelsPerUnit(); }
+  Vector2 MakeScreenSizeFromMap(Vector2 size) const { return size * mapCamera->PixelsPerUnit(); }
   static float GetInchesFromScreenCoords(float coord) { return coord / Screen::density; }
 
   void OnCreate() override;
@@ -48,7 +47,7 @@ class UIController : public SingletonBehaviour<UIController> {
     f("actionTooltips", actionTooltips, Required);
     f("loadingScreen", loadingScreen, Required);
     f("bundleLoadLayer", bundleLoadLayer, Required);
-    f("pingCanvas", pingCanvas, Required);
+    f("mapCamera", mapCamera);
   }
 
  private:
@@ -57,8 +56,7 @@ class UIController : public SingletonBehaviour<UIController> {
   Ref<::Canvas> canvas;
   Ref<RectTransform> ui, actionTooltips, loadingScreen, bundleLoadLayer;
   Ref<::WindowManager> windowManager;
-  Ref<::PingCanvas> pingCanvas;
+  Ref<Camera> mapCamera;
   Ref<HudBase> hud;
-  std::unique_ptr<EconomyWindows> economyWindows;
   bool isApplicationQuitting = false;
 };

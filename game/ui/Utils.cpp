@@ -4,7 +4,6 @@
 #include "engine/base/Waits.h"
 #include "engine/input/PointerHandlers.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/city/map/MapController.h"
 #include "game/config/LocalizationComponent.h"
 #include "game/ui/UIController.h"
 
@@ -117,33 +116,4 @@ std::shared_ptr<const Mesh> Utils::MakeFullScreenMesh(const Camera& cam) {
   mesh->texture = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
   mesh->triangles = {2, 1, 0, 2, 3, 1};
   return mesh;
-}
-
-void Utils::ScrollToScreen(const Rect& entity, const RectTransform& toolTip, float border, bool worldCanvas) {
-  CameraBehaviour& camera = *MapController::Instance()->CameraBehaviour;
-  Canvas& canvas = UIController::Instance()->Canvas();
-  float unit = canvas.ScaleFactor() * camera.GetCurrentZoom();  // of the canvas, in map pixels
-  Vector2 reach = (RectTransform::Of(canvas.Object()).Size() / 2.f - border) * unit;
-  Vector2 position = camera.LocalPosition();
-
-  float top = toolTip.WorldBounds().Max().y;
-  if (!worldCanvas) top = top * unit + position.y;
-  Vector2 target = ScrollTarget(position, reach, entity, top);
-  if (target != position) camera.ConstSpeedScrollCameraTo(target);
-}
-
-// The corner that is farthest away comes to the edge of what is seen. An axis on which all is seen stays.
-Vector2 Utils::ScrollTarget(Vector2 camera, Vector2 reach, const Rect& entity, float toolTipTop) {
-  float top = std::max(entity.Max().y, toolTipTop);
-  Vector2 low = entity.Min(), high(entity.Max().x, top);
-  bool isWide = low.x < camera.x - reach.x || high.x > camera.x + reach.x;
-  bool isHigh = low.y < camera.y - reach.y || high.y > camera.y + reach.y;
-
-  Vector2 farthest(low.x, high.y);
-  for (Vector2 corner : {high, low, Vector2(high.x, low.y)}) {
-    if (glm::distance(corner, camera) > glm::distance(farthest, camera)) farthest = corner;
-  }
-  Vector2 inwards(camera.x < farthest.x ? -1 : 1, camera.y < farthest.y ? -1 : 1);
-  Vector2 target = farthest + reach * inwards;
-  return {isWide ? target.x : camera.x, isHigh ? target.y : camera.y};
 }

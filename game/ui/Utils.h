@@ -47,11 +47,6 @@ struct Utils {
   // Covers what the camera sees, at depth 0.
   static std::shared_ptr<const Mesh> MakeFullScreenMesh(const Camera& cam);
 
-  // Scrolls the map until an entity and the tooltip above it stand on the screen, less a border in units of the canvas.
-  static void ScrollToScreen(const Rect& entity, const RectTransform& toolTip, float border, bool worldCanvas);
-  // Where the camera has to look for that. `reach` is how far it sees to each side.
-  static Vector2 ScrollTarget(Vector2 camera, Vector2 reach, const Rect& entity, float toolTipTop);
-
  private:
   static void Detach(SceneObject& child);
 };

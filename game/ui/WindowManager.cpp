@@ -8,10 +8,9 @@
 #include "engine/ui/Image.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
-#include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/TutorialController.h"
 #include "game/ui/UIController.h"
 
 namespace {
@@ -19,17 +18,6 @@ namespace {
 bool IsLoading() {
   auto* main = MainController::Instance();
   return main && main->IsLoading();
-}
-
-// Without what flies over the city just now.
-std::shared_ptr<Texture> MakeScreenShot(MapController& map) {
-  map.CameraBehaviour->Stop();
-  SceneObject* awards = map.Map->Object().Child("Awards");
-  if (awards) awards->SetActive(false);
-  auto picture = Texture::MakeTarget(Screen::Width(), Screen::Height());
-  map.CameraBehaviour->Camera().RenderOnce(*picture);
-  if (awards) awards->SetActive(true);
-  return picture;
 }
 
 }  // namespace
@@ -63,7 +51,7 @@ bool WindowManager::IsEntityWindowInQueueOrOpen(const std::string& path, int ent
 
 bool WindowManager::CanOpenWindow(const std::string& path) {
   if (IsLoading()) return false;
-  auto& tutorials = TutorialController::Current();
+  auto& tutorials = ITutorials::Current();
   return !tutorials.IsActive() || tutorials.IsThisNextWindow(path);
 }
 
@@ -124,7 +112,7 @@ void WindowManager::SubOpen(Ref<BaseWindow> window, const std::string& path, con
 }
 
 void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
-  if (!IsAnyWindowOpen() && !TutorialController::Current().IsActive() && !IsLoading()) {
+  if (!IsAnyWindowOpen() && !ITutorials::Current().IsActive() && !IsLoading()) {
     return OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
   }
   std::string path = entry.TemplatePath;
@@ -134,7 +122,7 @@ void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
 
 bool WindowManager::TryOpenNextWindow(bool shouldOpen) {
   if (windowsQueue.empty() || UIController::IsApplicationQuitting()) return false;
-  auto& tutorials = TutorialController::Current();
+  auto& tutorials = ITutorials::Current();
   bool mayOpen = tutorials.IsActive() ? tutorials.IsThisNextWindow(windowsQueue.front().TemplatePath) : !tutorials.IsTutorsInQuery();
   if (!mayOpen || !shouldOpen) return mayOpen;
   if (IsLoading()) return false;  // it would only join the queue again
@@ -225,15 +213,18 @@ void WindowManager::OnClosed(BaseWindow& window) {
 
 // The city stands still and need not be drawn while its picture stands for it.
 void WindowManager::StopCamera(float blurRadius) {
-  auto* map = MapController::Instance();
-  if (!map) return;
+  auto* camera = UIController::Instance()->MapCamera();
+  if (!camera) return;
   bool isFirst = !screenshot;
-  if (isFirst) screenshot = MakeScreenShot(*map);
+  if (isFirst) {
+    screenshot = Texture::MakeTarget(Screen::Width(), Screen::Height());
+    camera->RenderOnce(*screenshot);
+  }
   stillBlur = blurRadius;
   still->SetSprite(Sprite::Whole(blurRadius > 0 ? Graphics::Blurred(*screenshot, blurRadius) : screenshot));
   if (!isFirst) return;
   still->Object().SetActive(true);
-  map->CameraBehaviour->Camera().SetEnabled(false);
+  camera->SetEnabled(false);
   OnCameraStop.Raise();
 }
 
@@ -248,7 +239,7 @@ void WindowManager::StartCamera() {
   if (!std::exchange(screenshot, nullptr)) return;
   still->Object().SetActive(false);
   still->SetSprite({});
-  if (auto* map = MapController::Instance()) map->CameraBehaviour->Camera().SetEnabled(true);
+  if (auto* camera = UIController::Instance()->MapCamera()) camera->SetEnabled(true);
   OnCameraStart.Raise();
 }
 
@@ -292,7 +283,7 @@ void WindowManager::OnClickFreeZone() {
 }
 
 void WindowManager::OnBackButtonEvent() {
-  if (IsAnyWindowInQueueOrOpen() || TutorialController::Current().IsActive()) return;
+  if (IsAnyWindowInQueueOrOpen() || ITutorials::Current().IsActive()) return;
   MessageWindow::Data question{Localization::Loc("#GAME_EXIT"), MessageWindow::Buttons::YES_NO, [](bool leaves) {
     if (leaves && Window::Current()) Window::Current()->Minimise();
   }};

@@ -1,7 +1,7 @@
 #include "game/ui/WindowWidgets.h"
 
 #include "engine/input/Input.h"
-#include "game/ui/TutorialController.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -14,7 +14,7 @@ void CloseButtonBehaviour::TryClose() {
   bool canBePressed = Object().IsActive() && button && button->IsInteractable() && CanvasGroup::Blocks(Object());
   auto* window = Object().FindInParents<BaseWindow>();
   bool isOnTop = window && UIController::Instance()->WindowManager().CurrentWindow() == window;
-  if (!canBePressed || !isOnTop || TutorialController::Current().IsActive()) return;
+  if (!canBePressed || !isOnTop || ITutorials::Current().IsActive()) return;
   backKey.End();
   button->OnClick.Raise();
 }

@@ -12,13 +12,13 @@
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/ui/HudBase.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/MessageController.h"
-#include "game/ui/TutorialController.h"
 #include "game/ui/UIController.h"
 
 namespace {
 
-struct Tutorials : TutorialController {
+struct Tutorials : ITutorials {
   bool isActive = false, waitsInQueue = false;
   std::string next;
 
@@ -29,9 +29,9 @@ struct Tutorials : TutorialController {
 
 constexpr const char* stage = R"({"components": {"RectTransform": {}, "Canvas": {},
     "UIController": {"canvas": "", "ui": "Windows", "windowManager": "", "actionTooltips": "Layer", "loadingScreen": "Layer",
-                     "bundleLoadLayer": "Layer", "pingCanvas": "Layer"},
+                     "bundleLoadLayer": "Layer"},
     "WindowManager": {"windowBack": "Windows/Back", "still": "Still"}, "MessageController": {}},
-  "children": [{"name": "Layer", "components": {"RectTransform": {}, "PingCanvas": {"waitPing": "Layer"}}},
+  "children": [{"name": "Layer", "components": {"RectTransform": {}}},
                {"name": "Still", "active": false, "components": {"RectTransform": {}, "Image": {}}},
                {"name": "Windows", "components": {"RectTransform": {"anchors": "fill", "size": [0, 0]}},
                 "children": [{"name": "Back", "components": {"RectTransform": {}, "CanvasGroup": {}, "WindowBack": {}}}]}]})";
@@ -59,7 +59,7 @@ class WindowManagerTest : public testing::Test, public Living {
       return true;
     }();
     (void)isReady;
-    TutorialController::current = &tutorials;
+    ITutorials::current = &tutorials;
     Log::OnLine().On(this, [this](const LogLine& line) {
       if (line.kind != LogKind::Info) errors += line.text + "\n";
     });

@@ -78,7 +78,7 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
 // What can stand here goes to the inventory, from where it is placed.
 bool AwardController::GiveInHand(const Resource& award) {
   auto entity = EntityResource::From(award);
-  if (!award.IsItem() || !entity || !entity->IsAllowedInLocation()) return false;
+  if (!award.IsItem() || !entity || !entity->IsAllowedInLocation(MapController::Instance()->Map->CurrentLocation->id)) return false;
   ProfileController::Instance()->AddResource(award);
   return true;
 }

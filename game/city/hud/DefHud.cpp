@@ -12,6 +12,7 @@
 #include "game/profile/Energy.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/UIController.h"
 
 namespace {
 
@@ -92,6 +93,11 @@ void HudBehaviour::OpenMap() {
 void HudBehaviour::ShowBigMapButtonExclamationMark(bool show) {
   Profile().clientVars->SaveVar(MAP_WINDOW_BUTTON_EXCLAMATION_VAR, Json(show));
   bigMapButtonExclamationMark->Object().SetActive(show);
+}
+
+DefHud& DefHud::Current() {
+  if (auto* own = dynamic_cast<DefHud*>(UIController::Instance()->Hud())) return *own;
+  throw std::logic_error("the HUD on show is not the one of the player's city");
 }
 
 void DefHud::Init() {

@@ -82,6 +82,8 @@ class DefHud : public HudBehaviour {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/HUD/HUD";
 
+  static DefHud& Current();  // throws while another HUD is on show
+
   Event<bool> OnHideWalls;  // the player wants to see through buildings, while he moves them
 
   void Init() override;

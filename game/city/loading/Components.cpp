@@ -7,6 +7,7 @@
 #include "game/city/loading/LoaderBehaviour.h"
 #include "game/city/loading/LoadingTipsView.h"
 #include "game/city/loading/LocationLoader.h"
+#include "game/city/loading/OpenedTooltip.h"
 
 static const AtStart components([] {
   ComponentClass::Register<FriendProfileController>("FriendProfileController");
@@ -16,4 +17,5 @@ static const AtStart components([] {
   ComponentClass::Register<LoadingTipsView>("LoadingTipsView");
   ComponentClass::Register<DownloadDataBinder>("DownloadDataBinder");
   ComponentClass::Register<HaulProgressUi>("HaulProgressUi");
+  ComponentClass::Register<OpenedTooltip>("OpenedTooltip").Extends<TooltipPanel>();
 });

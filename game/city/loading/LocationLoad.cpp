@@ -1,3 +1,4 @@
+#include "game/city/hud/LoadHud.h"
 #include "game/city/loading/LocationLoad.h"
 
 #include "engine/base/Retire.h"
@@ -269,7 +270,7 @@ void LocationLoad::EndEditMode() { map.EntityEditModeController = nullptr; }
 void LocationLoad::StartEditMode() { map.EntityEditModeController = std::make_unique<EntityEditModeController>(); }
 void LocationLoad::PrepareInput() { map.Object().Find<InputManager>()->Init(); }
 
-Routine LocationLoad::LoadHud() { return UIController::Instance()->LoadHud(location.id, isFriend); }
+Routine LocationLoad::LoadHud() { return ::LoadHud(location.id, isFriend); }
 Routine LocationLoad::UnloadUnusedAssets() { return AssetDestroyer::UnloadUnusedAssetsRoutine(); }
 
 // Whoever hears that the location is there may start the next load.

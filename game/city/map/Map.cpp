@@ -1,6 +1,7 @@
 #include "game/city/map/Map.h"
 
 #include "engine/base/Retire.h"
+#include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SimpleEntity.h"
@@ -17,7 +18,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
-#include "game/ui/TutorialController.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -53,7 +54,7 @@ void Map::Init() {
 Stream<Unit> Map::ObserveLocationLoaded(bool afterFirstTutor) const {
   auto loaded = locationLoaded.CombineLatest(MainController::Instance()->GameFullyLoadedObservable()).SelectUnit();
   if (!afterFirstTutor) return loaded;
-  return loaded.CombineLatest(TutorialController::Current().StartTutorFinishedObservable()).SelectUnit();
+  return loaded.CombineLatest(ITutorials::Current().StartTutorFinishedObservable()).SelectUnit();
 }
 
 Running Map::Reuse(const DbLocation& location, bool isFriend) {
@@ -112,6 +113,7 @@ void Map::OnRemoveEntity(const Ref<Entity>& entity) {
 Routine Map::ClearMapAndHash() {
   ForceClearMap();
   co_await NextFrame();
+  if (auto* resources = ResourcesManager::Instance()) resources->ClearMaterialsHash();
   OnMapCleared.Raise();
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/city/entities/EntityController.h"
 #include "game/city/hud/AwardController.h"
+#include "game/city/hud/EconomyDialogs.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/IPlacementActions.h"
@@ -17,7 +18,10 @@ MapController::~MapController() = default;
 void MapController::Init() {
   AwardController = std::make_unique<::AwardController>();
   EntityActionManager = std::make_unique<::EntityActionManager>();
+  economyDialogs = std::make_unique<EconomyDialogs>();
   Map->Init();
+  auto stand = [camera = CameraBehaviour] { camera->Stop(); };
+  UIController::Instance()->WindowManager().OnCameraStop.On(CameraBehaviour.Get(), stand);
 }
 
 std::string MapController::GetHomeLocation(bool isFriend) const {

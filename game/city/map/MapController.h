@@ -3,6 +3,7 @@
 #include "game/city/placement/CameraBehaviour.h"
 
 class AwardController;
+class EconomyDialogs;
 class EntityActionManager;
 class IContinuousPlacing;
 class IContinuousSelecting;
@@ -34,4 +35,7 @@ class MapController : public SingletonBehaviour<MapController> {
     f("map", Map, Required);
     f("camera", CameraBehaviour, Required);
   }
+
+ private:
+  std::unique_ptr<EconomyDialogs> economyDialogs;
 };

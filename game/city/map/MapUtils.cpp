@@ -1,17 +1,8 @@
 #include "game/city/map/MapUtils.h"
 
-#include "game/city/map/MapController.h"
 #include "game/city/map/MapSortingData.h"
 #include "game/config/DataBaseController.h"
 #include "game/rules/records/DbLocations.h"
-#include "game/ui/UIController.h"
-
-namespace {
-
-CameraBehaviour& MapCamera() { return *MapController::Instance()->CameraBehaviour; }
-float CanvasScale() { return UIController::Instance()->Canvas().ScaleFactor(); }
-
-}  // namespace
 
 Vector2 MapUtils::MakeFloatIsometricFromPixels(Vector2 pixels) {
   float sum = -pixels.y / TileHalfSizeY;
@@ -33,14 +24,6 @@ Vector3 MapUtils::MakePixelsFromFloatIsometric(Vector2 cell, bool zOrdering) {
   float z = zOrdering ? float(MapSortingData::GetSimpleZOrder(cell.x, cell.y)) : 0;
   return {TileHalfSizeX * cell.x - TileHalfSizeX * cell.y, -(TileHalfSizeY * cell.y + TileHalfSizeY * cell.x), z};
 }
-
-Vector2 MapUtils::MakeCanvasFromWorld(Vector2 pixels) {
-  return (pixels - MapCamera().LocalPosition()) / MapCamera().GetCurrentZoom() / CanvasScale();
-}
-
-Vector2 MapUtils::MakeWorldFromCanvas(Vector2 point) { return MakeWorldSizeFromCanvasRectSize(point) + MapCamera().LocalPosition(); }
-Vector2 MapUtils::MakeWorldSizeFromCanvasRectSize(Vector2 size) { return size * CanvasScale() * MapCamera().GetCurrentZoom(); }
-Vector2 MapUtils::MakeScreenSizeFromMapSize(Vector2 size) { return size / MapCamera().GetCurrentZoom(); }
 
 Vector3 MapUtils::GetPixelsDeltaByAxis(Vector2 pixelsDelta, AxisToMove axis) {
   Vector2 delta = MakeFloatIsometricFromPixels(pixelsDelta);

@@ -21,12 +21,6 @@ class MapUtils {
     return MakePixelsFromFloatIsometric(cell.ToVector2(), zOrdering);
   }
 
-  // Between the map and the canvas of the interface, which has its own units from the middle of the screen.
-  static Vector2 MakeCanvasFromWorld(Vector2 pixels);
-  static Vector2 MakeWorldFromCanvas(Vector2 point);
-  static Vector2 MakeWorldSizeFromCanvasRectSize(Vector2 size);
-  static Vector2 MakeScreenSizeFromMapSize(Vector2 size);
-
   // A way in pixels, kept to one axis of the grid. `none` keeps the longer one.
   static Vector3 GetPixelsDeltaByAxis(Vector2 pixelsDelta, AxisToMove axis);
 

@@ -9,7 +9,7 @@
 #include "game/city/placement/ActionTooltip.h"
 #include "game/city/placement/FeedingTooltipController.h"
 #include "game/city/placement/IBuildingWork.h"
-#include "game/city/placement/QuestManager.h"
+#include "game/city/placement/IQuests.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
@@ -18,8 +18,8 @@
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/ui/HudBase.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/TutorialController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -131,7 +131,7 @@ void BuildingInputHandler::InteractBuildingState() {
   if (!state) return;
   bool isCoolingDown = state->BuildingStateType() == BuildingStateType::Cooldown;
   if (isCoolingDown) return ActionTooltip::Open(ActionTooltipType::CooldownSpeedUp, building);
-  auto& quests = QuestManager::Current();
+  auto& quests = IQuests::Current();
   auto holder = quests.GetQuestHolderIdByEntityId(building.Data->id);
   if (holder && quests.CanActivateQuestHolder(*holder)) return HudBase::OpenWindow(questsWindow);
   auto& step = state->BuildStep();
@@ -185,7 +185,7 @@ bool CraftInputHandler::Interact() {
 }
 
 void CraftInputHandler::InteractViaTooltip(TooltipType type) {
-  bool isCollecting = type == TooltipType::productionQueueComplete && !TutorialController::Current().IsActive();
+  bool isCollecting = type == TooltipType::productionQueueComplete && !ITutorials::Current().IsActive();
   if (isCollecting && TryToLootQueue()) AudioController::Instance()->PlaySound(AudioClipType::BuildingTap);
   else BuildingInputHandler::InteractViaTooltip(type);
 }

@@ -1,10 +1,12 @@
 #include "game/city/placement/CameraBehaviour.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Frame.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
+#include "game/ui/UIController.h"
 
 namespace {
 
@@ -71,6 +73,7 @@ bool CameraBehaviour::IsVisibleByCam(Vector2i cell) const {
 void CameraBehaviour::SetLocalPosition(Vector2 to) {
   Object().transform.SetLocalPosition(to);
   Object().transform.SetLocalPosition(to + ShiftOntoLand());
+  Audio::listener = Vector3(LocalPosition(), 0);
   if (Map* map = TheMap(); map && map->Culling) map->Culling->Drag(false);
   OnPositionChanged.Raise();
 }
@@ -215,6 +218,34 @@ Tween CameraBehaviour::ConstSpeedScrollCameraTo(Vector2 world, std::function<voi
 
 Tween CameraBehaviour::ConstSpeedScrollCameraTo(Vector2i cell, std::function<void()> callback) {
   return ConstSpeedScrollCameraTo(Vector2(MapUtils::MakePixelsFromIsometric(cell)), std::move(callback));
+}
+
+void CameraBehaviour::ScrollToScreen(const Rect& entity, const RectTransform& toolTip, float border, bool worldCanvas) {
+  Canvas& canvas = UIController::Instance()->Canvas();
+  float unit = canvas.ScaleFactor() * GetCurrentZoom();  // of the canvas, in map pixels
+  Vector2 reach = (RectTransform::Of(canvas.Object()).Size() / 2.f - border) * unit;
+  Vector2 position = LocalPosition();
+
+  float top = toolTip.WorldBounds().Max().y;
+  if (!worldCanvas) top = top * unit + position.y;
+  Vector2 target = ScrollTarget(position, reach, entity, top);
+  if (target != position) ConstSpeedScrollCameraTo(target);
+}
+
+// The corner that is farthest away comes to the edge of what is seen. An axis on which all is seen stays.
+Vector2 CameraBehaviour::ScrollTarget(Vector2 camera, Vector2 reach, const Rect& entity, float toolTipTop) {
+  float top = std::max(entity.Max().y, toolTipTop);
+  Vector2 low = entity.Min(), high(entity.Max().x, top);
+  bool isWide = low.x < camera.x - reach.x || high.x > camera.x + reach.x;
+  bool isHigh = low.y < camera.y - reach.y || high.y > camera.y + reach.y;
+
+  Vector2 farthest(low.x, high.y);
+  for (Vector2 corner : {high, low, Vector2(high.x, low.y)}) {
+    if (glm::distance(corner, camera) > glm::distance(farthest, camera)) farthest = corner;
+  }
+  Vector2 inwards(camera.x < farthest.x ? -1 : 1, camera.y < farthest.y ? -1 : 1);
+  Vector2 target = farthest + reach * inwards;
+  return {isWide ? target.x : camera.x, isHigh ? target.y : camera.y};
 }
 
 Routine CameraBehaviour::ZoomCameraToRoutine(float size, float duration) {

@@ -3,6 +3,8 @@
 #include "engine/draw/Camera.h"
 #include "game/base/Vector2i.h"
 
+class RectTransform;
+
 // The camera over the city. It drags with inertia, zooms with a rubber band at both ends, scrolls and zooms by script, follows what
 // moves, and never looks beyond the land.
 //
@@ -57,6 +59,12 @@ class CameraBehaviour : public Component {
   // To wait for.
   Routine ZoomCameraToRoutine(float size, float duration);
   Routine ScrollCameraToRoutine(Vector2 world, float duration, std::function<void()> callback = {});
+
+  // Scrolls until an entity and the tooltip above it stand on the screen, less a border in units of the canvas.
+  void ScrollToScreen(const Rect& entity, const RectTransform& toolTip, float border, bool worldCanvas);
+  // Where the camera has to look for that. `reach` is how far it sees to each side.
+  static Vector2 ScrollTarget(Vector2 camera, Vector2 reach, const Rect& entity, float toolTipTop);
+
   void Stop();                    // inertia, drag and scroll
   void Stop(const Tween& scroll);  // the same, but only this scroll
   void SetAttachmentObject(SceneObject* object);  // to follow it

@@ -5,7 +5,7 @@
 #include "game/city/map/IntRect.h"
 #include "game/city/map/MapController.h"
 #include "game/city/views/EntityBehaviour.h"
-#include "game/ui/TutorialController.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -92,7 +92,7 @@ void EntityActionManager::UpdateView(Entity* entity) {
 // While the player arranges the city, what he moves stays in his hand. Otherwise a tap on something else lets it go.
 void EntityActionManager::OnMapClick(const Ref<Component>& mapObject, Vector2i cell) {
   if (!SelectedEntity || mapObject.Get() == SelectedEntity.Get()) return;
-  if (TutorialController::Current().IsActive() || IsOfRow(EntityAction)) return;
+  if (ITutorials::Current().IsActive() || IsOfRow(EntityAction)) return;
   if (mapObject && curInputMode == InputMode::Building && EntityAction == Moving) return;
   bool isNew = EntityAction == MovingFromWarehouse || EntityAction == Placing;
   if (mapObject && curInputMode != InputMode::Building && !isNew) return PlaceOf(SelectedEntity).CancelAction();

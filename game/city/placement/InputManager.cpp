@@ -16,7 +16,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/profile/ProfileController.h"
 #include "game/start/StartController.h"
-#include "game/ui/TutorialController.h"
+#include "game/ui/ITutorials.h"
 
 namespace {
 
@@ -145,7 +145,7 @@ Component* InputManager::Front(std::vector<std::pair<Component*, Collider*>> can
     if (onGround != candidates.end()) front = onGround->first;
     else if (isSchematic) front = nullptr;
   }
-  auto& tutorial = TutorialController::Current();
+  auto& tutorial = ITutorials::Current();
   bool isAllowed = !tutorial.IsActive() || (tutorial.CurrentMapStep() && tutorial.CurrentMapStep()->CanPassClick(front));
   return isAllowed ? front : nullptr;
 }
@@ -161,7 +161,7 @@ bool InputManager::IsClickable(const Component* object) const {
 }
 
 bool InputManager::HaveAbility(MapStepAbility ability) const {
-  auto& tutorial = TutorialController::Current();
+  auto& tutorial = ITutorials::Current();
   if (!tutorial.IsActive()) return true;
   auto* step = tutorial.CurrentMapStep();
   return step && step->CanPassClick(pressedOn.object.Get()) && step->ability == ability;
@@ -191,7 +191,7 @@ void InputManager::BeginDrag() {
 }
 
 void InputManager::Drag(Vector2 pointer) {
-  auto* step = TutorialController::Current().CurrentMapStep();
+  auto* step = ITutorials::Current().CurrentMapStep();
   if (step && step->ability == MapStepAbility::None) return;
   if (isDragEntity) DragEntity(pointer);
   else cameraBehaviour->Drag(oldWorld - WorldUnder(pointer));

@@ -5,6 +5,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/ui/UIController.h"
 
 EntityHighlighter::EntityHighlighter()
     : material(ResourcesManager::Instance()->LoadAsset<Material>("Materials/BorderLine")->Copy()) {
@@ -32,7 +33,7 @@ void EntityHighlighter::SetHighlightIfNeeded(const Entity& entity) {
   // What towers so far over its footprint is seen anyway.
   if (3 * size.x < shown.x && 3 * size.y < shown.y) return;
 
-  auto onCanvas = [](Vector2 point) { return MapUtils::MakeCanvasFromWorld(point).y; };
+  auto onCanvas = [](Vector2 point) { return UIController::Instance()->MakeCanvasFromMap(point).y; };
   auto [top, left, right, bottom] = CalcPos(size);
   float height = (onCanvas(picture.Max()) - onCanvas(picture.Min()) - std::abs(top.y - bottom.y)) * 1.5f +
                  MapController::Instance()->CameraBehaviour->GetCurrentZoom() * 185;
@@ -47,7 +48,8 @@ void EntityHighlighter::SetBorders(Vector2 top, Vector2 left, Vector2 right, int
     return *line;
   };
   Rect toRight = edge(right).Bounds(), toLeft = edge(left).Bounds();
-  Vector2 a = MapUtils::MakeCanvasFromWorld({toLeft.Min().x, toLeft.Max().y});
-  Vector2 b = MapUtils::MakeCanvasFromWorld({toRight.Max().x, toRight.Min().y});
+  auto& ui = *UIController::Instance();
+  Vector2 a = ui.MakeCanvasFromMap({toLeft.Min().x, toLeft.Max().y});
+  Vector2 b = ui.MakeCanvasFromMap({toRight.Max().x, toRight.Min().y});
   screenRect = Rect::Between({a.x, b.y}, {b.x, a.y});
 }

@@ -1,6 +1,6 @@
 #include "game/city/views/EntityView.h"
 
-#include "game/assets/AudioController.h"
+#include "game/assets/AudioEmitter.h"
 #include "game/assets/Consts.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildingEntity.h"
@@ -25,6 +25,16 @@ namespace {
 // Put on the map for the first time. Until the player agrees it shows what it will be.
 bool IsNew(MoveEntityAction action) { return action == Placing || action == FromItem; }
 bool IsOfChain(MoveEntityAction action) { return action == ContinuousPlacingCore || action == ContinuousPlacingSub; }
+
+AudioClipType AmbienceOf(int entityId) {
+  switch (entityId) {
+    case EntityID::AIRPORT: return AudioClipType::Airport;
+    case EntityID::SKI: return AudioClipType::SkiElevator;
+    case EntityID::WATER_BIKE: return AudioClipType::JetSkiLoop;
+    case EntityID::PORT_ID: return AudioClipType::Seaport;
+    default: return AudioClipType::None;
+  }
+}
 
 }  // namespace
 
@@ -196,7 +206,11 @@ void EntityView::OnActionFinished(bool applied, MoveEntityAction action) {
 
 void EntityView::SetUpAmbient() {
   auto* building = dynamic_cast<BuildingEntity*>(&entity);
-  if (building) AudioController::Instance()->SetupAmbient(*building, sceneObject);
+  if (!building || !building->IsBuildingFinished()) return;
+  int id = building->Data->id;
+  AudioClipType type = AmbienceOf(id);
+  if (type != AudioClipType::None) AudioEmitter::CreateAndAttach(sceneObject).Loop(type);
+  else if (id == EntityID::NESSY_ID) AudioEmitter::CreateAndAttach(sceneObject).LoopWithInterval(AudioClipType::LochnessRoar, 4, 0);
 }
 
 void EntityView::OnBuildStepFinished() {

@@ -111,4 +111,21 @@ TEST_F(MapCameraTest, ScrollsAtAnEvenSpeedUnlessItFollowsSomething) {
   walker.Destroy();
 }
 
+TEST(MapCamera, ScrollsOnlyWhereSomethingIsCutOff) {
+  Rect entity{-50, -50, 100, 100};
+  struct {
+    Vector2 camera;
+    float toolTipTop;
+    Vector2 target;
+  } cases[] = {
+      {{0, 0}, 90, {0, 0}},            // all is seen
+      {{180, 0}, 90, {150, 0}},        // cut off on the left only
+      {{0, 0}, 130, {0, 30}},          // the tooltip stands out above
+      {{-400, -400}, 90, {-150, -10}}  // far away
+  };
+  for (auto& [camera, top, target] : cases) {
+    EXPECT_EQ(CameraBehaviour::ScrollTarget(camera, {200, 100}, entity, top), target) << camera.x << " " << top;
+  }
+}
+
 }  // namespace

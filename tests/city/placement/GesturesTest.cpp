@@ -5,7 +5,7 @@
 #include "game/city/placement/IPlacementActions.h"
 #include "game/city/placement/InputManager.h"
 #include "game/profile/EventManager.h"
-#include "game/ui/TutorialController.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "tests/city/placement/support/StatesCity.h"
 
@@ -88,7 +88,7 @@ TEST_F(GesturesTest, APressBecomesWhatTheFingerMakesOfIt) {
   }
 }
 
-class Lesson : public TutorialController, public MapTutorialStep {
+class Lesson : public ITutorials, public MapTutorialStep {
  public:
   const Component* allowed = nullptr;
 
@@ -112,13 +112,13 @@ TEST_F(GesturesTest, WhatATapHitsDependsOnWhatIsGoingOn) {
   MapInput().OnMapClick.On(this, [&](const Ref<Component>& object, Vector2i) { hit = object ? object->Object().name : "nothing"; });
 
   Lesson lesson;
-  TutorialController::current = &lesson;
+  ITutorials::current = &lesson;
   Tap(roof);
   EXPECT_EQ(hit, "nothing") << "a lesson without a step on the map";
   lesson.allowed = &Find(Flowerbed);
   Tap(roof);
   EXPECT_EQ(hit, "nothing") << "a lesson about something else";
-  TutorialController::current = nullptr;
+  ITutorials::current = nullptr;
 
   Curse curse;
   map.lockController = &curse;

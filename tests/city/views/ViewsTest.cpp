@@ -11,6 +11,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/profile/Inventory.h"
 #include "game/rules/records/DbSkins.h"
+#include "game/ui/UIController.h"
 #include "tests/city/views/support/LoadedCity.h"
 
 namespace {
@@ -234,7 +235,7 @@ TEST_F(ViewsTest, AHighlightStandsBehindWhatItPointsAt) {
   EntityHighlighter highlighter;
   highlighter.SetHighlightIfNeeded(*entity);
   ASSERT_TRUE(highlighter.IsValid());
-  Vector2 middle = MapUtils::MakeCanvasFromWorld(Vector2(behaviour.Place().Position()));
+  Vector2 middle = UIController::Instance()->MakeCanvasFromMap(Vector2(behaviour.Place().Position()));
   EXPECT_TRUE(highlighter.ScreenRect().Contains(middle));
 
   highlighter.RemoveHighlight();

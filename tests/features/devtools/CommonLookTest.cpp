@@ -51,23 +51,6 @@ TEST_F(CommonLookTest, TextAppearsThreeLettersAtATime) {
   EXPECT_EQ(pauses, 2) << "after 1 and after 4 of 5 letters";
 }
 
-TEST_F(CommonLookTest, CameraScrollsOnlyWhereSomethingIsCutOff) {
-  Rect entity{-50, -50, 100, 100};
-  struct {
-    Vector2 camera;
-    float toolTipTop;
-    Vector2 target;
-  } cases[] = {
-      {{0, 0}, 90, {0, 0}},            // all is seen
-      {{180, 0}, 90, {150, 0}},        // cut off on the left only
-      {{0, 0}, 130, {0, 30}},          // the tooltip stands out above
-      {{-400, -400}, 90, {-150, -10}}  // far away
-  };
-  for (auto& [camera, top, target] : cases) {
-    EXPECT_EQ(Utils::ScrollTarget(camera, {200, 100}, entity, top), target) << camera.x << " " << top;
-  }
-}
-
 TEST_F(CommonLookTest, ListJumpsToAnItem) {
   SceneObject& view = Box(root, "View", {100, 100});
   RectTransform::Of(view).SetPivot({0.5f, 1});

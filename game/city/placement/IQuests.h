@@ -4,17 +4,17 @@
 #include "engine/base/Living.h"
 
 // What the map asks of the quests. As long as there are none, none is ever finished.
-class QuestManager : public Living {
+class IQuests : public Living {
  public:
-  virtual ~QuestManager() = default;
+  virtual ~IQuests() = default;
 
   virtual bool IsQuestFinished(int) const { return false; }
   virtual std::optional<int> GetQuestHolderIdByEntityId(int) const { return {}; }  // the quest that a site itself gives
   virtual bool CanActivateQuestHolder(int) const { return false; }
 
-  static const QuestManager& Current() {
-    static const QuestManager none;
+  static const IQuests& Current() {
+    static const IQuests none;
     return current ? *current : none;
   }
-  static inline Ref<QuestManager> current;
+  static inline Ref<IQuests> current;
 };

@@ -17,9 +17,9 @@ class MapTutorialStep : public Living {
 };
 
 // What the game asks of the tutorials. Without any, none runs and none waits.
-class TutorialController : public Living {
+class ITutorials : public Living {
  public:
-  virtual ~TutorialController() = default;
+  virtual ~ITutorials() = default;
 
   virtual bool IsActive() const { return false; }
   virtual const MapTutorialStep* CurrentMapStep() const { return nullptr; }  // null also during any other kind of step
@@ -29,9 +29,9 @@ class TutorialController : public Living {
   // Once the player has finished the first one; at once if that is so already.
   virtual Stream<Unit> StartTutorFinishedObservable() const { return Stream<Unit>::From({Unit()}); }
 
-  static const TutorialController& Current() {
-    static const TutorialController none;
+  static const ITutorials& Current() {
+    static const ITutorials none;
     return current ? *current : none;
   }
-  static inline Ref<TutorialController> current;
+  static inline Ref<ITutorials> current;
 };

@@ -1,0 +1,27 @@
+#include "game/city/loading/OpenedTooltip.h"
+
+#include "game/base/MainController.h"
+#include "game/city/loading/LoaderManager.h"
+#include "game/city/map/MapController.h"
+#include "game/config/Localization.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+void OpenedTooltip::Init(Button& openButton, const std::string& locationId, bool isFriends) {
+  Init({&openButton});
+  location = locationId;
+  isFriend = isFriends;
+  locationName->SetAsLangKey(Localization::GetLocationNameTag(location));
+  button->OnClick.On(this, &OpenedTooltip::OnClick);
+}
+
+void OpenedTooltip::OnClick() {
+  Object().Destroy();
+  auto* here = MapController::Instance()->Map->CurrentLocation;
+  if (!here || here->id != location) {
+    MainController::Instance()->LoaderManager().LoadLocationAsync(location, isFriend);
+  } else if (auto* window = UIController::Instance()->WindowManager().CurrentWindow()) {
+    window->Close();
+  }
+}
