@@ -7,7 +7,7 @@
 #include "game/net/NetworkController.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
-#include "game/ui/TutorialController.h"
+#include "game/ui/ITutorials.h"
 
 std::unique_ptr<ISpeedUp> ISpeedUp::Create(BuildingEntity& building) {
   switch (building.Data->buildingData->type) {
@@ -65,7 +65,7 @@ TimerState* CooldownSpeedUpHelper::Skipped() const {
 CommonSpeedUpHelper::CommonSpeedUpHelper(BuildingEntity& building)
     : ISpeedUp(building, SpeedUpCostType::production, FlushTimerType::Production) {}
 
-bool CommonSpeedUpHelper::IsFree() const { return !TutorialController::Current().IsStartTutorFinished(); }
+bool CommonSpeedUpHelper::IsFree() const { return !ITutorials::Current().IsStartTutorFinished(); }
 
 TimerState* CommonSpeedUpHelper::Skipped() const {
   auto* work = building.HasState(EntityStateType::Timer) ? dynamic_cast<TimerState*>(building.State()) : nullptr;
