@@ -1,6 +1,5 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
-#include "game/city/placement/ActionTooltip.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManager.h"
 #include "game/city/placement/MovingTooltip.h"
@@ -14,7 +13,6 @@ static const AtStart components([] {
       .Operation("OnSet", &MovingTooltip::OnSet)
       .Operation("OnClickRotate", &MovingTooltip::OnClickRotate)
       .Operation("OnClickCancel", &MovingTooltip::OnClickCancel);
-  ComponentClass::Register<ActionTooltip>("ActionTooltip");
   ComponentClass::Register<InputManager>("InputManager");
   ComponentClass::Register<PlaceMesh>("PlaceMesh");
 });

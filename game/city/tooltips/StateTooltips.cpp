@@ -1,6 +1,6 @@
 #include "game/city/tooltips/StateTooltips.h"
 
-#include "engine/base/FrameTime.h"
+#include "engine/base/Clock.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/TimeFormatter.h"
@@ -10,8 +10,7 @@
 void BuildingTooltip::Prepare() {
   auto& building = dynamic_cast<BuildingEntity&>(*Holder().Entity);
   text->SetText(building.CurrentBuildStepFormat());
-  auto* state = dynamic_cast<BuildingState*>(building.State());
-  SetComplete(state && state->BuildingStateType() == BuildingStateType::CooldownComplete);
+  SetComplete(true);
   if (building.BuildStep().price.empty()) return;
   auto& currencies = *ProfileController::Instance()->currencyManager;
   currencies.ObserveHaveResources(building.BuildStep().price).On(this, [this](bool isHeld) { SetComplete(isHeld); });
@@ -24,15 +23,17 @@ void BuildingTooltip::SetComplete(bool isComplete) {
 
 void CooldownBuildingTooltip::Prepare() {
   auto& building = dynamic_cast<BuildingEntity&>(*Holder().Entity);
-  cooldownState = dynamic_cast<CooldownState*>(building.State());
-  stepsTextField->SetText(building.CurrentBuildStepFormat());
+  state = dynamic_cast<TimerState*>(building.State());
+  if (stepsTextField) stepsTextField->SetText(building.CurrentBuildStepFormat());
 }
 
 void CooldownBuildingTooltip::OnUpdate() {
   if (!IsInView()) return;
-  auto* timer = cooldownState ? cooldownState->Timer().get() : nullptr;
+  auto* timer = state ? state->Timer().get() : nullptr;
   Duration left = timer ? std::max(timer->TimeLeft(), Duration(0)) : Duration(0);
-  timerTextField->SetText(TimeFormatter::RunningTimeToString(left, RunningTimeFormat::HHMMSS, StaticTimeFormat::SHORT));
+  timerTextField->SetText(TimeFormatter::RunningTimeToString(left, RunningTimeFormat::MMSS, StaticTimeFormat::SHORT));
+  bool isTimed = slider && timer && timer->Duration() > Duration(0);
+  if (isTimed) slider->SetWithoutEvent(1 - float(left.count()) / float(timer->Duration().count()));
 }
 
 void SliderTooltip::Init(EntityBehaviour& over, const std::string& words, Duration duration) {

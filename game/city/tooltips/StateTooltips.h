@@ -1,10 +1,11 @@
 #pragma once
+#include "engine/base/Clock.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "game/city/tooltips/TooltipBase.h"
 
-class CooldownState;
+class TimerState;
 
 // A site: which step comes next, and whether the player has what it takes.
 class BuildingTooltip : public TooltipBase {
@@ -35,13 +36,15 @@ class CooldownBuildingTooltip : public TooltipBase {
   template <class Fields>
   void Describe(Fields& f) {
     TooltipBase::Describe(f);
-    f("stepsTextField", stepsTextField, Required);
+    f("stepsTextField", stepsTextField);
     f("timerTextField", timerTextField, Required);
+    f("slider", slider);
   }
 
  private:
   Ref<Label> stepsTextField, timerTextField;
-  Ref<CooldownState> cooldownState;
+  Ref<Slider> slider;
+  Ref<TimerState> state;
 };
 
 // A bar that fills while an entity is getting something done. It keeps to its own clock, whatever the server does.

@@ -94,6 +94,6 @@ void TooltipBase::ShowTooltip(bool show) {
 
 void TooltipBase::FadeTo(float to) {
   alpha = to;
-  if (auto* group = Object().Find<CanvasGroup>()) return group->SetAlpha(to);
+  for (auto* group : Object().FindAllInChildren<CanvasGroup>()) group->SetAlpha(to);
   for (auto* part : Object().FindAllInChildren<SpriteRenderer>()) part->SetColor(part->GetColor().WithAlpha(to));
 }

@@ -4,13 +4,13 @@
 
 class ActionTooltipController;
 class BusinessEntity;
-class Component;
 class Entity;
 class EntityBehaviour;
 class FeedingTooltipController;
+class PreparingState;
 class ProductionEntity;
 class TooltipBase;
-struct Production;
+class Production;
 
 // Chooses the sign over each building anew whenever something changes that matters, and hides it while the player has other plans with
 // the building. Beside it stands at most one bar of something that is getting done.
@@ -35,7 +35,6 @@ class TooltipController : public SingletonBehaviour<TooltipController> {
 
  private:
   void OnAdd(const Ref<EntityBehaviour>& behaviour);
-  void OnStateChanged(const Ref<Entity>& entity);
-  void ShowSlider(EntityBehaviour& holder);
   void WatchActions();
+  void ShowSlider(EntityBehaviour& holder, const PreparingState& state);
 };
