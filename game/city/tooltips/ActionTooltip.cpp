@@ -57,6 +57,9 @@ void SmartActionTooltip::UpdatePosition() {
     if (triangleDown) triangleDown->SetActive(*isUp);
   }
   Vector2 place = *isUp ? top + Vector2(0, half.y + distance) : bottom - Vector2(0, half.y);
-  float widest = std::max(0.f, ui.UI().LocalRect().width / 2 - half.x);
-  Object().transform.SetPosition(Vector2(std::clamp(place.x, -widest, widest), place.y));
+  // Whole on the screen, and below the counters.
+  constexpr float counters = 100;
+  Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - half, Vector2(0));
+  float highest = std::max(0.f, reach.y - counters);
+  Object().transform.SetPosition(Vector2(std::clamp(place.x, -reach.x, reach.x), std::min(place.y, highest)));
 }

@@ -22,8 +22,9 @@ std::string ClockText(Duration left) {
 
 }  // namespace
 
-void TimedTooltip::Offer(std::unique_ptr<ISpeedUp> offered) {
+void TimedTooltip::Offer(std::unique_ptr<ISpeedUp> offered, Duration wholeTime) {
   speedUp = std::move(offered);
+  totalTime = wholeTime;
   bool isFree = speedUp && speedUp->IsFree();
   speedUpButton->Object().SetActive(speedUp && !isFree);
   freeButton->Object().SetActive(isFree);
@@ -37,10 +38,10 @@ void TimedTooltip::UpdatePosition() {
 
 void TimedTooltip::UpdateValues() {
   if (!speedUp || !entity || !speedUp->IsActive()) return;
-  Duration left = speedUp->TimeLeft(), whole = speedUp->TimeTotal();
+  Duration left = speedUp->TimeLeft();
   timerField->SetText(ClockText(left));
   costField->SetText(std::to_string(speedUp->Cost().count));
-  if (whole > Duration(0)) slider->SetWithoutEvent(1 - float(left.count()) / float(whole.count()));
+  if (totalTime > Duration(0)) slider->SetWithoutEvent(1 - float(left.count()) / float(totalTime.count()));
 }
 
 void TimedTooltip::OnClickSpeedUp() {
@@ -66,7 +67,7 @@ void SpeedUpTooltip::Init(::Entity& over) {
   auto* production = ProductionHelper::GetCurrentProduction(building);
   productionName->Object().SetActive(production && !production->locKey.empty());
   if (production) ShowYields(building, *production);
-  Offer(ISpeedUp::Create(building));
+  Offer(ISpeedUp::Create(building), production ? std::chrono::duration_cast<Duration>(production->time) : Duration(0));
 }
 
 void SpeedUpTooltip::ShowYields(const BuildingEntity& building, const Production& production) {
@@ -95,7 +96,7 @@ void CooldownSpeedUpTooltip::Init(::Entity& over) {
   SmartActionTooltip::Init(over);
   auto& site = dynamic_cast<BuildingEntity&>(over);
   stepsTextField->SetText(BuildWithResourcesWindow::StepText(site));
-  Offer(std::make_unique<CooldownSpeedUpHelper>(site));
+  Offer(std::make_unique<CooldownSpeedUpHelper>(site), site.BuildStep().cooldown.value_or(std::chrono::seconds(0)));
 }
 
 // The player has paid to go on with it.

@@ -21,7 +21,7 @@ class TimedTooltip : public SmartActionTooltip {
   }
 
  protected:
-  void Offer(std::unique_ptr<ISpeedUp> offered);
+  void Offer(std::unique_ptr<ISpeedUp> offered, Duration wholeTime);
   void UpdatePosition() override;
   virtual void OnSkipped() {}
 
@@ -30,6 +30,7 @@ class TimedTooltip : public SmartActionTooltip {
   void OnAnswer(PayResult result);
 
   std::unique_ptr<ISpeedUp> speedUp;
+  Duration totalTime{};
   Ref<Label> timerField, costField;
   Ref<Slider> slider;
   Ref<Button> speedUpButton, freeButton;

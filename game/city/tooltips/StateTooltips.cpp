@@ -24,6 +24,8 @@ void BuildingTooltip::SetComplete(bool isComplete) {
 void CooldownBuildingTooltip::Prepare() {
   auto& building = dynamic_cast<BuildingEntity&>(*Holder().Entity);
   state = dynamic_cast<TimerState*>(building.State());
+  auto& step = building.BuildStep();
+  totalTime = step.time.value_or(step.cooldown.value_or(std::chrono::seconds(0)));
   if (stepsTextField) stepsTextField->SetText(building.CurrentBuildStepFormat());
 }
 
@@ -32,8 +34,7 @@ void CooldownBuildingTooltip::OnUpdate() {
   auto* timer = state ? state->Timer().get() : nullptr;
   Duration left = timer ? std::max(timer->TimeLeft(), Duration(0)) : Duration(0);
   timerTextField->SetText(TimeFormatter::RunningTimeToString(left, RunningTimeFormat::MMSS, StaticTimeFormat::SHORT));
-  bool isTimed = slider && timer && timer->Duration() > Duration(0);
-  if (isTimed) slider->SetWithoutEvent(1 - float(left.count()) / float(timer->Duration().count()));
+  if (slider && totalTime > Duration(0)) slider->SetWithoutEvent(1 - float(left.count()) / float(totalTime.count()));
 }
 
 void SliderTooltip::Init(EntityBehaviour& over, const std::string& words, Duration duration) {

@@ -45,6 +45,7 @@ class CooldownBuildingTooltip : public TooltipBase {
   Ref<Label> stepsTextField, timerTextField;
   Ref<Slider> slider;
   Ref<TimerState> state;
+  Duration totalTime{};
 };
 
 // A bar that fills while an entity is getting something done. It keeps to its own clock, whatever the server does.

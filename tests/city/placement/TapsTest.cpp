@@ -1,7 +1,8 @@
 #include "engine/scene/World.h"
 #include "game/city/entities/BuildingEntity.h"
-#include "game/city/placement/ActionTooltip.h"
 #include "game/city/placement/IPlacementActions.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkRequest.h"
 #include "game/profile/Energy.h"
@@ -36,7 +37,7 @@ class TapsTest : public StatesCity {
   static std::string Outcome(const Entity& entity) {
     auto& ui = *UIController::Instance();
     if (auto* window = ui.WindowManager().CurrentWindow()) return window->Kind().name;
-    if (auto* tooltip = ui.ActionTooltips().Object().FindInChildren<ActionTooltip>()) return tooltip->Object().name;
+    if (auto* tooltip = ui.ActionTooltips().Object().FindInChildren<AnimatedTooltip>()) return tooltip->Object().name;
     auto messages = World::FindAll<SimpleMessage>();
     if (!messages.empty()) return messages.front()->Object().FindInChildren<Label>()->GetText();
     auto* preparing = dynamic_cast<PreparingState*>(entity.State());
@@ -48,7 +49,8 @@ class TapsTest : public StatesCity {
 
   static void Clear() {
     UIController::Instance()->WindowManager().CloseAllWindows();
-    ActionTooltip::CloseCurrent();
+    if (auto* open = TooltipController::Instance()->ActionTooltipController->Tooltip()) open->Close();
+    MapInput().OnBuildingModeOff();
     MessageController::Instance()->PlayCloseAllMessages();
     Run(2);
   }
@@ -70,13 +72,13 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
            {ReadyHouse, "EnergyWindow", noEnergy},
            {ReadyHouse, "collects", energy},
            {EarningHouse, "speedup"},
-           {WaitingShop, Localization::Loc("#MOBILE_COMING_SOON")},
+           {WaitingShop, "chargetooltip"},
            {ClickSite, "builds"},
            {PriceSite, "BuildWithResourcesWindow"},
            {TimeSite, "nothing"},
            {QuestSite, "MessageWindow"},
            {CoolingSite, "cooldownspeedup"},
-           {WaitingFactory, "MessageWindow"},
+           {WaitingFactory, "ProductionWindow"},
            {WaitingWorkshop, "MessageWindow"},
            {HouseWithoutRoad, "noroad"},
            {CitySign, "MessageWindow"},
