@@ -12,7 +12,7 @@
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
 #include "game/start/ErrorScreen.h"
-#include "game/start/StartUp.h"
+#include "game/start/Tables.h"
 #include "game/start/TechWorkScreen.h"
 #include "game/start/WindowForceUpdate.h"
 #include "game/ui/BaseWindow.h"
@@ -45,10 +45,14 @@ Json Status(Words&) {
   if (std::string screen = Sight::EndScreen(); !screen.empty()) status["screen"] = screen;
   status["scenes"] = std::move(scenes);
   Json::Array unwritten;
-  for (auto& name : StartUp::EmptySteps()) unwritten.push_back(name);
-  for (auto& step : ProfileController::InitSteps()) {
-    if (step.IsEmpty()) unwritten.emplace_back(std::string("ProfileController.Init: ") + step.name);
-  }
+  auto addEmpty = [&](auto& table, const std::string& name) {
+    for (auto& step : table) {
+      if (step.IsEmpty()) unwritten.emplace_back(name + step.name);
+    }
+  };
+  addEmpty(StartUpSteps(), "");
+  addEmpty(ProfileLoadSteps(), "ProfileController.Init: ");
+  addEmpty(SessionEndSteps(), "Session.Dispose: ");
   status["emptySteps"] = std::move(unwritten);
   status["frame"] = FrameTime::Count();
   status["clock"] = Clock::Now().time_since_epoch().count() / 1'000'000;

@@ -6,7 +6,6 @@
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesCache.h"
 #include "game/base/SimpleLogProfiler.h"
-#include "game/start/StartController.h"
 
 namespace {
 
@@ -20,8 +19,8 @@ void Unload() {
 }  // namespace
 
 void AssetDestroyer::UnloadUnusedAssets() {
-  auto* start = StartController::Instance();
-  if (!unloading && start) start->Start(UnloadUnusedAssetsRoutine());
+  static auto& host = *new RoutineHost;  // no scene takes it along
+  if (!unloading) host.Start(UnloadUnusedAssetsRoutine());
 }
 
 Routine AssetDestroyer::UnloadUnusedAssetsRoutine() {

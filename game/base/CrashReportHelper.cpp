@@ -7,7 +7,6 @@
 #include "game/base/DeviceUtils.h"
 #include "game/base/ExceptionText.h"
 #include "game/base/PlatformServicesInitializer.h"
-#include "game/net/NetworkController.h"
 #include "platform/PlatformServices.h"
 
 namespace {
@@ -36,12 +35,10 @@ class LiveHelper : public ICrashReportHelper {
     CrashReports::Instance().SetCustomKey(key, value);
   }
 
-  void UpdateData() override {
+  void UpdateData(std::optional<int> playerId, const std::optional<std::string>& sessionId) override {
     SetKeyValue("Device Id", DeviceUtils::UDID());
-    auto* net = NetworkController::Instance();
-    if (!net) return;
-    if (net->PlayerId()) CrashReports::Instance().SetUserId(std::to_string(*net->PlayerId()));
-    if (net->SessionId()) SetKeyValue("Session Id", net->SessionId()->substr(0, 8));
+    if (playerId) CrashReports::Instance().SetUserId(std::to_string(*playerId));
+    if (sessionId) SetKeyValue("Session Id", sessionId->substr(0, 8));
   }
 
  private:

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "game/base/Exceptions.h"
@@ -12,7 +13,7 @@ class ICrashReportHelper {
   virtual void RemoveMarker(const std::string&) {}
   virtual void LogException(const std::exception&) {}
   virtual void SetKeyValue(const std::string&, const std::string&) {}
-  virtual void UpdateData() {}
+  virtual void UpdateData(std::optional<int> playerId = {}, const std::optional<std::string>& sessionId = {}) { (void)playerId, (void)sessionId; }
 };
 
 struct CrashReportHelper {

@@ -9,7 +9,6 @@
 #include "game/base/CrashReportHelper.h"
 #include "game/base/ExceptionText.h"
 #include "game/base/Logger.h"
-#include "game/net/KibanaLogger.h"
 
 namespace {
 
@@ -43,7 +42,7 @@ void Report::Error(const std::string& reason, int cutStackFramesCount) {
   LogErrorToDevice("Report.Error: " + reason);
   std::string stack = CurrentStack(cutStackFramesCount);
   CrashReportHelper::Instance().LogException(LoggedException(reason, stack));
-  KibanaLogger::Log("Report.Error: " + reason, stack, LogLevel::error);
+  OnReport().Raise("Report.Error: " + reason, stack, LogLevel::error);
   if (shouldThrow) throw AssertionException(reason);
 }
 
@@ -59,7 +58,7 @@ void Report::Error(const std::exception_ptr& exception, const std::optional<std:
   if (!thrownAt.empty()) crashes.SetKeyValue(LOG_STACK_KEY, "");
   if (message) crashes.SetKeyValue(MESSAGE_KEY, "");
 
-  KibanaLogger::Log("Report.Error: " + text + ": " + message.value_or(""), thrownAt + "\n" + stack, LogLevel::error);
+  OnReport().Raise("Report.Error: " + text + ": " + message.value_or(""), thrownAt + "\n" + stack, LogLevel::error);
   if (shouldThrow) throw AssertionException(message.value_or("") + " " + text);
 }
 
@@ -69,8 +68,13 @@ void Report::ErrorIf(bool condition, const std::string& msg) {
   if (condition) Error(msg, 2);
 }
 
-void Report::Warn(const std::string& msg) { KibanaLogger::Log("Report.Warn: " + msg, LogLevel::warning); }
-void Report::Log(const std::string& msg) { KibanaLogger::Log("Report.Log: " + msg, LogLevel::info); }
+void Report::Warn(const std::string& msg) { OnReport().Raise("Report.Warn: " + msg, "", LogLevel::warning); }
+void Report::Log(const std::string& msg) { OnReport().Raise("Report.Log: " + msg, "", LogLevel::info); }
+
+Event<std::string, std::string, LogLevel>& Report::OnReport() {
+  static auto& event = *new Event<std::string, std::string, LogLevel>;  // others may still report while the program ends
+  return event;
+}
 
 void Report::LogErrorToDevice(const std::string& msg) {
   isLoggingErrorToEngine = true;

@@ -3,6 +3,9 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/Event.h"
+#include "game/base/LogType.h"
+
 // Tells the developers of a state that is unexpected but can be survived. The game goes on.
 class Report {
  public:
@@ -23,6 +26,9 @@ class Report {
 
   static void LogErrorToDevice(const std::string& msg);
   static bool IsLoggingErrorToEngine() { return isLoggingErrorToEngine; }
+
+  // What the server shall learn: a text, where it comes from, and how bad it is.
+  static Event<std::string, std::string, LogLevel>& OnReport();
 
   static inline bool shouldThrow = false;  // every Error ends in an AssertionException
 

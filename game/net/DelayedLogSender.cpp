@@ -5,7 +5,7 @@
 #include "engine/base/DescribeJson.h"
 #include "engine/files/Preferences.h"
 #include "game/base/Logger.h"
-#include "game/city/loading/LoaderManager.h"
+#include "game/base/MainController.h"
 #include "game/net/KibanaLogger.h"
 
 namespace {
@@ -52,7 +52,7 @@ StoredLog ReadRecord(const std::string& stored) {
 }  // namespace
 
 void DelayedLogSender::AddLog(const std::string& message, LogLevel logLevel) {
-  std::string tag = LoaderManager::GetLoadingTagString();
+  std::string tag = MainController::CurrentLoadingTag();
   TrySetMessage(tag.empty() ? message : message + "\nLoading tag: " + tag, logLevel);
 }
 

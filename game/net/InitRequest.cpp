@@ -3,41 +3,20 @@
 #include "game/base/BuildConfig.h"
 #include "game/base/LocalTime.h"
 #include "game/base/MainController.h"
-#include "game/config/Localization.h"
 #include "platform/Device.h"
 
 namespace {
 
-const char* ServerCode(Language language) {
-  switch (language) {
-    case Language::English:
-    case Language::Longlish: return "en";
-    case Language::French: return "fr";
-    case Language::German: return "de";
-    case Language::Russian: return "ru";
-    case Language::Spanish: return "es";
-    case Language::Italian: return "it";
-    case Language::Portuguese: return "pt";
-    case Language::Chinese:
-    case Language::ChineseTraditional: return "zh";
-    case Language::Japanese: return "ja";
-    case Language::Korean: return "ko";
-    default:
-      Report::Error("enum value mapping not implemented");
-      return "en";
-  }
-}
-
-Json SocialData() {
+Json SocialData(const std::string& language) {
   Json::Object data;
   data["timezone"] = LocalTime(Clock::Now()).date.tm_gmtoff / 60;
-  data["language"] = ServerCode(Localization::CurrentLanguage());
+  data["language"] = language;
   return data;
 }
 
 }  // namespace
 
-InitRequest::InitRequest(std::optional<Moment> testDate, Callback<NetResponse> callback)
+InitRequest::InitRequest(const std::string& language, std::optional<Moment> testDate, Callback<NetResponse> callback)
     : BaseRequest(RequestActionType::execute, {}, std::move(callback)) {
   Add("method", RequestMethod(NetworkRequetsSimple::Initialize).ServerMethodName());
   Add("first_init", "1");
@@ -48,6 +27,6 @@ InitRequest::InitRequest(std::optional<Moment> testDate, Callback<NetResponse> c
     Add("srcint", "6");
     Add("subid", main->AdvertisingManager.Nanigans.NanPid());
   }
-  Add("social_data", SocialData());
+  Add("social_data", SocialData(language));
   if (testDate) Add("test_date", std::chrono::floor<std::chrono::seconds>(*testDate).time_since_epoch().count());
 }

@@ -18,6 +18,13 @@ KibanaLogger* KibanaLogger::OfMainScene() {
   return main ? main->Object().Find<KibanaLogger>() : nullptr;
 }
 
+void KibanaLogger::OnCreate() {
+  Report::OnReport().On(this, [](const std::string& message, const std::string& stackTrace, LogLevel level) {
+    if (level == LogLevel::error) Log(message, stackTrace, level);
+    else Log(message, level);
+  });
+}
+
 void KibanaLogger::Log(const std::string& message, const std::string& stackTrace, LogLevel level) {
   auto* logger = OfMainScene();
   if (!logger || !logger->IsOn()) return;

@@ -34,6 +34,8 @@ class KibanaLogger : public Component {
   static void Log(const std::string& message, const std::string& stackTrace, LogLevel level);
   static void Log(const std::string& message, LogLevel level);
 
+  void OnCreate() override;
+
   static KibanaLogger* OfMainScene();  // null between two loads
   void LogReplacingMeta(const std::string& message, LogLevel level, std::function<void(bool)> sentCallback = {},
                         const std::optional<LogMeta>& meta = {});

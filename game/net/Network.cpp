@@ -8,7 +8,6 @@
 #include "game/base/LocalTime.h"
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
-#include "game/city/loading/LoaderManager.h"
 #include "game/net/DelayedLogSender.h"
 #include "game/net/InitRequest.h"
 #include "game/net/NetworkController.h"
@@ -174,7 +173,7 @@ void Network::AfterAnswer(bool isGood) {
   if (IsEnding(netStatus)) return;
   StopRequestTimer();
   if (!isGood) return;
-  sessionTime.OnGoodAnswer(controller);
+  OnGoodAnswer.Raise();
   if (netStatus == NetStatus::SlowPing) {
     netStatus = NetStatus::Normal;
     OnNetStatusChange.Raise(NetStatus::Normal, "");
@@ -203,7 +202,7 @@ void Network::SetForceReloadDetailed(NetStatus status, const std::string& reques
   if (status == NetStatus::SlowPing) throw std::invalid_argument("Use SetSlowPing");
   if (status == NetStatus::Normal) throw std::invalid_argument("Use SetNormalPing");
   if (userMessage.empty()) userMessage = exception ? ExceptionText::TypeName(exception) : "Exception";
-  SetForceReload(status, fmt::format("{} {} while waiting response for '{}'.\n\n{}", LoaderManager::GetLoadingTagString(),
+  SetForceReload(status, fmt::format("{} {} while waiting response for '{}'.\n\n{}", MainController::CurrentLoadingTag(),
                                      userMessage, requestText, ExceptionText::Full(exception)));
 }
 

@@ -8,7 +8,6 @@
 #include "game/base/TimerManager.h"
 #include "game/net/Request.h"
 #include "game/net/ServerDescription.h"
-#include "game/profile/SessionTime.h"
 
 class NetworkController;
 
@@ -33,6 +32,7 @@ class Network : public Living {
   ~Network() { Dispose(); }
 
   Event<NetStatus, std::string> OnNetStatusChange;
+  Event<> OnGoodAnswer;
 
   // Without effect once sending has stopped.
   void SendRequest(std::unique_ptr<BaseRequest> message);
@@ -78,5 +78,4 @@ class Network : public Living {
   bool isSlowNetwork = false;
   TimerPtr pingTimer, requestTimer;
   Moment applicationPauseTime;
-  SessionTime sessionTime;
 };

@@ -6,7 +6,6 @@
 #include "game/base/CrashReportHelper.h"
 #include "game/base/MainController.h"
 #include "game/net/InitRequest.h"
-#include "game/start/PingCanvas.h"
 
 namespace {
 
@@ -32,21 +31,21 @@ struct SessionStart {
 
 }  // namespace
 
-RequestResult<Answer> NetworkController::InitSession(const std::string& id, std::optional<Moment> testDate) {
+RequestResult<Answer> NetworkController::InitSession(const std::string& id, const std::string& language, std::optional<Moment> testDate) {
   if (disposed) throw std::logic_error("attempt to InitSession using disposed NetworkController");
-  if (!Initialized()) Init();
+  Init();
   platformId = id;
   sessionId.reset();
   msgIndex = 1;
   session = {};
   network->SendRequest(
-      std::make_unique<InitRequest>(testDate, Callback<NetResponse>(this, &NetworkController::OnInitResponse)));
+      std::make_unique<InitRequest>(language, testDate, Callback<NetResponse>(this, &NetworkController::OnInitResponse)));
   return session;
 }
 
 void NetworkController::Init() {
+  if (Initialized()) return;
   network = std::make_unique<Network>(*this, MainController::Instance()->TimerManager());
-  if (auto* canvas = PingCanvas::Instance()) canvas->Init(*network);
   batching = std::make_unique<BatchingController>(*network);
 }
 
@@ -58,7 +57,7 @@ void NetworkController::OnInitResponse(const NetResponse& response) {
   start.Describe(answer);
   sessionId = start.sid;
   playerId = start.player.playerId;
-  CrashReportHelper::Instance().UpdateData();
+  CrashReportHelper::Instance().UpdateData(playerId, sessionId);
   session.OnResult(response.response);
 }
 

@@ -11,8 +11,12 @@
 //   NetworkController::Instance()->Request().SetCityName("Brimstead");
 class NetworkController : public SingletonBehaviour<NetworkController> {
  public:
-  // Opens the session. The answer is the whole profile of the player; nothing if there was a failure.
-  RequestResult<Answer> InitSession(const std::string& platformId, std::optional<Moment> testDate = {});
+  void Init();  // makes the way to the server, so that others can watch its status from the first message on
+
+  // Opens the session for a device whose player reads this language. The answer is the whole profile of the player; nothing if there
+  // was a failure.
+  RequestResult<Answer> InitSession(const std::string& platformId, const std::string& language = "en",
+                                    std::optional<Moment> testDate = {});
 
   // batch: it joins the next batch, which leaves at once if `now` is set. Otherwise it goes alone, right behind the batch
   // that waits.
@@ -31,6 +35,7 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
   bool IsSlowNetwork() const { return network && network->IsSlowNetwork(); }
 
   Event<NetStatus, std::string>& OnStatusChange() { return network->OnNetStatusChange; }
+  Event<>& OnGoodAnswer() { return network->OnGoodAnswer; }
 
   bool Initialized() const { return network != nullptr; }
   bool IsIdle() const;  // nothing waits and nothing is under way
@@ -46,7 +51,6 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
   void Dispose();  // before the main scene goes: no answer reaches it any more
 
  private:
-  void Init();
   void OnInitResponse(const NetResponse& response);
 
   std::string platformId;

@@ -1,11 +1,8 @@
 #include "game/net/NetworkRequest.h"
 
 #include "game/base/BuildConfig.h"
-#include "game/city/entities/Entity.h"
-#include "game/city/hud/AwardController.h"
 #include "game/net/Awards.h"
 #include "game/net/NetworkController.h"
-#include "game/profile/ClientVars.h"
 
 namespace {
 
@@ -32,29 +29,25 @@ void NetworkRequest::DoAction(RequestMethod method, Json::Object data, bool now)
   netController.SendRequest(std::make_unique<Request>(std::move(method), std::move(data)), true, now);
 }
 
-// Reads the awards of an answer and lets them fly from the building before the caller goes on.
-Callback<Answer> NetworkRequest::WithBuildingAwards(int sceneId, Callback<> callback, bool isFriend) {
-  return Callback<Answer>::OfValues([=](const Answer& answer) {
-    AwardController::GiveBuildingAwards(Awards::Read(*answer), sceneId, isFriend);
-    callback();
-  });
+Callback<Answer> NetworkRequest::ReadAwards(OnAwards callback) {
+  return Callback<Answer>::OfValues([callback = std::move(callback)](const Answer& answer) { callback(Awards::Read(*answer)); });
 }
 
-void NetworkRequest::ClickBuilding(int sceneId, std::optional<int> bonus, Callback<> callback) {
+void NetworkRequest::ClickBuilding(int sceneId, std::optional<int> bonus, OnAwards callback) {
   Json::Object data = Data({{"sceneId", sceneId}, {"bonus", bonus ? Json(*bonus) : Json()}});
-  DoAction(NetworkRequestBuilding::ClickBuilding, std::move(data), WithBuildingAwards(sceneId, std::move(callback)), false);
+  DoAction(NetworkRequestBuilding::ClickBuilding, std::move(data), ReadAwards(std::move(callback)), false);
 }
 
 // Clearing a disaster is a click on its building.
-void NetworkRequest::DeactivateDisaster(DisasterType disasterType, int disasterId, int sceneId, Callback<> callback) {
+void NetworkRequest::DeactivateDisaster(DisasterType disasterType, int disasterId, int sceneId, OnAwards callback) {
   Json::Object data = Data({{"sceneId", sceneId}, {"disaster", Json::Array{int(disasterType), disasterId}}});
-  DoAction(NetworkRequestBuilding::ClickBuilding, std::move(data), WithBuildingAwards(sceneId, std::move(callback)), false);
+  DoAction(NetworkRequestBuilding::ClickBuilding, std::move(data), ReadAwards(std::move(callback)), false);
 }
 
-void NetworkRequest::HelpFriend(int sceneId, int awardId, int friendId, bool isBot, int entityId, Callback<> callback) {
+void NetworkRequest::HelpFriend(int sceneId, int awardId, int friendId, bool isBot, int entityId, OnAwards callback) {
   Json::Object data = Data({{"sceneId", sceneId}, {"awardId", awardId}, {"game_friend_id", friendId}, {"entity_id", entityId}});
   DoAction(isBot ? NetworkRequestAssistance::AssistBot : NetworkRequestAssistance::AssistFriend, std::move(data),
-           WithBuildingAwards(sceneId, std::move(callback), true), false);
+           ReadAwards(std::move(callback)), false);
 }
 
 void NetworkRequest::UnlockBuilding(int entityId, Callback<> callback) {
@@ -70,26 +63,13 @@ void NetworkRequest::StartEvent(int partyId, Callback<> callback) {
   DoAction(NetworkRequestEvent::StartEvent, Data({{"partyId", partyId}, {"paymentType", 0}}), std::move(callback), false);
 }
 
-void NetworkRequest::FinishEvent(int partyId, int sceneId, Callback<> callback) {
-  DoAction(NetworkRequestEvent::FinishEvent, Data({{"partyId", partyId}}), WithBuildingAwards(sceneId, std::move(callback)),
+void NetworkRequest::FinishEvent(int partyId, OnAwards callback) {
+  DoAction(NetworkRequestEvent::FinishEvent, Data({{"partyId", partyId}}), ReadAwards(std::move(callback)),
            false);
 }
 
 void NetworkRequest::HireBotEvent(int eventId) {
   DoAction(NetworkRequetsSimple::HireBot, Data({{"eventId", eventId}, {"type", "event"}}), false);
-}
-
-void NetworkRequest::SaveEntity(const Entity& entity) {
-  Vector2i position = entity.IsometricData->Position();
-  DoAction(NetworkRequestEntity::SaveEntity,
-           Data({{"x", position.x},
-                 {"y", position.y},
-                 {"stored", entity.Stored()},
-                 {"dir", DirectionExt::ToStr(entity.Direction())},
-                 {"entityId", entity.Data->id},
-                 {"location", entity.Location},
-                 {"sceneId", entity.SceneId}}),
-           false);
 }
 
 void NetworkRequest::UseItem(int itemId, int x, int y, int sceneId, const std::string& loc, Direction dir, int entityId,
@@ -148,16 +128,11 @@ void NetworkRequest::PaymentProcess(const Receipt& receipt, std::optional<int> a
   DoAction(NetworkRequestPayment::ProcessPayment, std::move(data), std::move(callback), false);
 }
 
-void NetworkRequest::GetAward(int id, std::optional<int> promotionId, bool stop, ShowAwardType showWindow, Callback<> callback,
-                              std::function<void(Award&)> onManualDrop) {
+void NetworkRequest::GetAward(int id, std::optional<int> promotionId, bool stop, OnAwards callback) {
   Json::Object data = Data({{"award_id", id}});
   if (promotionId) data["promotion_id"] = *promotionId;
   if (promotionId && stop) data["stop"] = true;
-  auto onAnswer = Callback<Answer>::OfValues([=](const Answer& answer) {
-    AwardController::GiveAwards(Awards::Read(*answer), showWindow, onManualDrop);
-    callback();
-  });
-  DoAction(NetworkRequetsSimple::GetAward, std::move(data), std::move(onAnswer), false);
+  DoAction(NetworkRequetsSimple::GetAward, std::move(data), ReadAwards(std::move(callback)), false);
 }
 
 void NetworkRequest::GetDailyBonusChoose(bool isCash, Callback<Answer> callback) {
@@ -180,9 +155,9 @@ void NetworkRequest::SaveSettigns(bool sound, bool music, int quality, bool payC
   DoAction(NetworkRequetsSimple::SaveSettings, std::move(data), false);
 }
 
-void NetworkRequest::SendVolume(const ClientSettings& settings) {
+void NetworkRequest::SendVolume(bool sound, bool music) {
   // The game doesn't ask the device for its volume.
-  Json::Object data = Data({{"volume", 0}, {"sound", settings.Sound()}, {"music", settings.Music()}});
+  Json::Object data = Data({{"volume", 0}, {"sound", sound}, {"music", music}});
   DoAction(NetworkRequestStatistics::VolumeState, std::move(data), false);
 }
 

@@ -12,13 +12,9 @@
 #include "game/net/TrackCode.h"
 #include "game/rules/Resource.h"
 
-class Award;
-class Entity;
-class ClientSettings;
 class NetworkController;
 
 enum class DisasterType { fire, flood };
-enum class ShowAwardType;
 enum class Platform { Undefined = -1, iOS, Android };
 
 enum class CheatType { experience, money, cash, bingo, energy, expedition_energy, item };
@@ -39,21 +35,23 @@ struct Receipt {
   double price = 0;
 };
 
-// One operation for each older call of the game server. All of them join the next batch; callbacks only hear of success.
+// One operation for each older call of the game server. All of them join the next batch; callbacks only hear of success. Awards that an
+// answer brings are the caller's to pay out.
 class NetworkRequest {
  public:
+  using OnAwards = Callback<std::vector<Resource>>;
+
   explicit NetworkRequest(NetworkController& netController) : netController(netController) {}
 
   // The city
-  void ClickBuilding(int sceneId, std::optional<int> bonus, Callback<> callback = {});
-  void DeactivateDisaster(DisasterType disasterType, int disasterId, int sceneId, Callback<> callback = {});
-  void HelpFriend(int sceneId, int awardId, int friendId, bool isBot, int entityId, Callback<> callback = {});
+  void ClickBuilding(int sceneId, std::optional<int> bonus, OnAwards callback = {});
+  void DeactivateDisaster(DisasterType disasterType, int disasterId, int sceneId, OnAwards callback = {});
+  void HelpFriend(int sceneId, int awardId, int friendId, bool isBot, int entityId, OnAwards callback = {});
   void UnlockBuilding(int entityId, Callback<> callback = {});
   void DoStartProduction(int idProduction, int entityId, int sceneId, Callback<> callback = {});
   void StartEvent(int partyId, Callback<> callback = {});
-  void FinishEvent(int partyId, int sceneId, Callback<> callback);
+  void FinishEvent(int partyId, OnAwards callback);
   void HireBotEvent(int eventId);
-  void SaveEntity(const Entity& entity);  // where it stands now
 
   // Items and money
   void UseItem(int itemId, int x, int y, int sceneId, const std::string& loc, Direction dir, int entityId,
@@ -67,9 +65,7 @@ class NetworkRequest {
   void BuyResource(AwardType resource, int quantity, Callback<Answer> callback = {});
   void BuyResourcePack(const std::string& resource, int packageId, Callback<Answer> callback = {});
   void PaymentProcess(const Receipt& receipt, std::optional<int> awardId = {}, Callback<Answer> callback = {});
-  // Claims an award and shows it. `onManualDrop` may release the drop itself.
-  void GetAward(int id, std::optional<int> promotionId, bool stop, ShowAwardType showWindow, Callback<> callback = {},
-                std::function<void(Award&)> onManualDrop = {});
+  void GetAward(int id, std::optional<int> promotionId, bool stop, OnAwards callback = {});
   void GetDailyBonusChoose(bool isCash, Callback<Answer> callback = {});
   void GetDailyBonusChoose(Callback<Answer> callback = {});
 
@@ -78,7 +74,7 @@ class NetworkRequest {
 
   // Settings, names and tracking
   void SaveSettigns(bool sound, bool music, int quality, bool payConfirm);
-  void SendVolume(const ClientSettings& settings);
+  void SendVolume(bool sound, bool music);
   void SetVar(const std::string& name, const Json& val);
   void ClearVar(const std::string& name);
   void SetCityName(const std::string& cityName);
@@ -95,7 +91,7 @@ class NetworkRequest {
   void DoAction(RequestMethod method, Json::Object data, Callback<Answer> callback, bool now);
   void DoAction(RequestMethod method, Json::Object data, Callback<> callback, bool now);
   void DoAction(RequestMethod method, Json::Object data, bool now);
-  static Callback<Answer> WithBuildingAwards(int sceneId, Callback<> callback, bool isFriend = false);
+  static Callback<Answer> ReadAwards(OnAwards callback);
 
   NetworkController& netController;
 };

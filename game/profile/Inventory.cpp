@@ -4,7 +4,6 @@
 
 #include "game/base/AtStart.h"
 #include "game/base/Report.h"
-#include "game/city/entities/EntityController.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
@@ -56,7 +55,7 @@ bool Inventory::CanHaveMoreBlueprints(const ItemData& item, int count) const {
   auto& price = building->shopData->price;
   auto cost = std::find_if(price.begin(), price.end(), [&](auto& part) { return part.IsItemWithId(item.id); });
   if (cost == price.end()) return true;
-  int placed = ProfileController::Instance()->entityController->GetEntityCountIncludingItems(building->id, true);
+  int placed = CountInCity ? CountInCity(building->id) : 0;
   return int64_t(cost->count) * (*building->buildingCountLimit - placed) >= int64_t(count) + GetItemCount(item.id);
 }
 

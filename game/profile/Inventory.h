@@ -20,6 +20,8 @@ class Inventory : public Living {
   Subject<ItemCountChangeEvent> ItemCountChangedObservable;
   Event<int> OnLimitReached;  // itemId
 
+  std::function<int(int entityId)> CountInCity;  // buildings of a kind, with all that could still become one; the city sets it
+
   explicit Inventory(const Json::Object* inventory);
 
   int GetItemCount(int itemId) const;

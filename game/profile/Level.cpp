@@ -3,11 +3,15 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/LevelData.h"
 #include "game/profile/EconomyWindows.h"
+#include "game/ui/Analytics.h"
 
 Level::Level(int level, int experience)
     : value(level), experience(experience), data(DataBaseController::Instance().GetLevelData(level)) {
   if (!data) throw std::invalid_argument(fmt::format("there is no level {}", level));
+  Analytics::playerLevel = level;
 }
+
+Level::~Level() { Analytics::playerLevel.reset(); }
 
 std::optional<int> Level::ExpToNextLevel() const {
   if (!data->totalExpToNextLevel) return {};
@@ -25,6 +29,7 @@ void Level::AddExperience(int count) {
     data = next;
   }
   int now = value;
+  Analytics::playerLevel = now;
   OnExperienceChanged.Raise(experience);
   if (now == old) return;
   EconomyWindows::Current().QueueLevelUp(old, now);

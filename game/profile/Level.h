@@ -10,6 +10,7 @@ class Level : public Living {
   Event<int> OnExperienceChanged;
 
   Level(int level, int experience);
+  ~Level();
 
   int Value() const { return value; }
   int Experience() const { return experience; }

@@ -5,12 +5,6 @@
 #include "game/base/MainController.h"
 #include "game/base/Pref.h"
 #include "game/base/Report.h"
-#include "game/base/SimpleLogProfiler.h"
-#include "game/city/entities/EntityController.h"
-#include "game/city/map/Grid.h"
-#include "game/city/map/LocationsController.h"
-#include "game/config/ConfigDbHandler.h"
-#include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"
@@ -21,9 +15,8 @@
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileRequests.h"
+#include "game/profile/SessionTime.h"
 #include "game/profile/Systems.h"
-#include "game/rules/records/DbEnergyClient.h"
-#include "game/rules/records/DbLocations.h"
 #include "platform/Device.h"
 
 namespace {
@@ -70,90 +63,12 @@ Routine AwaitEnd(Stream<Unit> stream) {
   co_await std::move(end);
 }
 
-const Json::Object* ObjectIn(const Json::Object& profile, std::string_view name) {
-  const Json* json = profile.Find(name);
-  return json ? json->As<Json::Object>() : nullptr;
-}
-
 }  // namespace
 
 ProfileController::ProfileController() = default;
-ProfileController::~ProfileController() { EndLife(); }
-
-std::span<const ProfileController::InitStep> ProfileController::InitSteps() {
-  using P = ProfileController;
-  static constexpr InitStep steps[] = {
-      {"identity", &P::ReadIdentity},
-      {"new player", &P::GreetNewPlayer},
-      {"wake-up data"},
-      {"simple gifts"},
-      {"period awards"},
-      {"client settings", &P::MakeSettings},
-      {"client variables", &P::MakeVars},
-      {"inventory", &P::MakeInventory},
-      {"currencies", &P::MakeCurrencies},
-      {"level", &P::MakeLevel},
-      {"energies", &P::MakeEnergies},
-      {"entities", &P::MakeEntities},
-      {"friends' help"},
-      {"friends' requests"},
-      {"population"},
-      {"expansions"},
-      {"consumers"},
-      {"quests"},
-      {"regular random quests"},
-      {"locations", &P::MakeLocations},
-      {"expeditions"},
-      {"promotions"},
-      {"cut scenes"},
-      {"messages"},
-      {"social networks"},
-      {"bingo"},
-      {"shared links"},
-      {"chests"},
-      {"news"},
-      {"skins"},
-      {"leaderboards"},
-      {"stickerbook"},
-      {"fortune wheel"},
-      {"wait for the period awards"},
-      {"wait for the social login and the gifts"},
-      {"start of the entities", &P::StartEntities},
-      {"start of the leaderboards"},
-      {"list of the quests"},
-      {"wait for the sea order board"},
-      {"start of the quests"},
-      {"start of the chests"},
-      {"start of the promotions"},
-      {"start of the cut scenes"},
-      {"start of the consumers"},
-      {"start of the messages"},
-      {"received help"},
-      {"achievements"},
-      {"start of the expeditions"},
-      {"overlapping entities", &P::FixEntities},
-      {"everybody is told", &P::TellInit},
-      {"first tutorial"},
-      {"warehouse order", &P::ReadWarehouseOrder},
-      {"daily roll"},
-      {"daily expedition energy"},
-      {"states of the registered", nullptr, &P::AwaitStates},
-      {"start of the registered", &P::StartSystems},
-  };
-  return steps;
-}
-
-Routine ProfileController::Init(Answer profile) {
-  for (auto needed : {"promotions", "dailyRollAuto"}) {
-    const Json* section = profile->Find(needed);
-    if (!section || section->IsNull()) throw DataError(needed, "is missing");
-  }
-  eventManager = std::make_unique<EventManager>();
-  timerManager = std::make_unique<TimerManager>();
-  for (auto& step : InitSteps()) {
-    if (step.run) (this->*step.run)(*profile);
-    if (step.wait) co_await (this->*step.wait)();
-  }
+ProfileController::~ProfileController() {
+  EndLife();
+  while (!featureManagers.empty()) featureManagers.pop_back();  // the latest first, while those that it may lean on still stand
 }
 
 void ProfileController::Register(ISetDataObservable& system) { AddOnce(awaitedSystems, system); }
@@ -166,7 +81,7 @@ Routine ProfileController::AwaitStates() {
   }
 }
 
-void ProfileController::StartSystems(const Json::Object&) {
+void ProfileController::StartSystems() {
   for (auto& system : startedSystems) system->StartExecuting();
 }
 
@@ -195,45 +110,13 @@ void ProfileController::ReadIdentity(const Json::Object& profile) {
   if (avatarName.empty() || (avatarName == "facebook" && avatarUrl.empty())) SetRandomAvatar();
 }
 
-void ProfileController::GreetNewPlayer(const Json::Object&) {
+void ProfileController::GreetNewPlayer() {
   if (!isNewPlayer || !cityName.empty()) return;  // who comes back before the first tutorial is over keeps the name
   RenameCity(Localization::Loc("#MOBILE_CITY_NAME_" + std::to_string(Chance::Between(1, 20))));
   SetGreeting(Localization::Loc("#WELCOME_FRIEND_MESSAGE"));
 }
 
-void ProfileController::MakeSettings(const Json::Object& profile) { clientSettings = std::make_unique<ClientSettings>(profile); }
-void ProfileController::MakeVars(const Json::Object& profile) { clientVars = std::make_unique<ClientVars>(ObjectIn(profile, "clientVars")); }
-void ProfileController::MakeInventory(const Json::Object& profile) { inventory = std::make_unique<Inventory>(ObjectIn(profile, "inventory")); }
-void ProfileController::MakeCurrencies(const Json::Object&) { currencyManager = std::make_unique<CurrencyManager>(player); }
-void ProfileController::MakeLevel(const Json::Object&) { level = std::make_unique<Level>(player.level, player.experienceOnLevel); }
-
-void ProfileController::MakeEnergies(const Json::Object& profile) {
-  auto ads = Section<ShowAdData>(profile, "showAd");
-  auto& ui = DataBaseController::Instance().energyClientDB->db;
-  energy = std::make_unique<Energy>(AwardType::energy, player.energies.basic, ads.energy, ui.basic);
-  expeditionEnergy = std::make_unique<Energy>(AwardType::expedition_energy, player.energies.expedition, ads.expeditionEnergy, ui.expedition);
-}
-
-void ProfileController::MakeEntities(const Json::Object& profile) {
-  sceneIDGenerator = std::make_unique<SceneIDGenerator>();
-  entityController = std::make_unique<EntityController>();
-  entityController->Load(profile, false);
-}
-
-void ProfileController::MakeLocations(const Json::Object& profile) {
-  auto* locations = ObjectIn(profile, "locations");
-  locationsController = std::make_unique<LocationsController>(locations ? *locations : Json::Object());
-}
-
-void ProfileController::StartEntities(const Json::Object&) { entityController->Init(); }
-
-void ProfileController::FixEntities(const Json::Object&) {
-  SimpleLogProfiler profiler("FixIntersectedEntities");
-  FixIntersectedEntities();
-}
-
-void ProfileController::TellInit(const Json::Object&) { OnInit.Raise(); }
-void ProfileController::ReadWarehouseOrder(const Json::Object&) {
+void ProfileController::ReadWarehouseOrder() {
   if (warehouseOrder.HasValue()) lastWarehouseEntityIds = warehouseOrder.Get();
 }
 
@@ -296,52 +179,4 @@ std::optional<int> ProfileController::GetLastWarehouseEntityIdOrder(int entityId
   auto found = std::find(lastWarehouseEntityIds.begin(), lastWarehouseEntityIds.end(), entityId);
   if (found == lastWarehouseEntityIds.end()) return {};
   return int(lastWarehouseEntityIds.end() - found);
-}
-
-void ProfileController::FixIntersectedEntities() {
-  Json::Array stored;
-  std::vector<Entity*> intersected;
-  auto store = [&](Entity& entity) {
-    entity.SetStored(true);
-    stored.push_back(entity.SceneId);
-    NetworkController::Instance()->Request().SaveEntity(entity);
-  };
-
-  for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
-    if (location.isExpedition || !locationsController->IsOpen(location.id)) continue;
-    Grid grid;
-    grid.Init(location);
-    for (Entity* entity : entityController->Entities.Values()) {
-      if (entity->Location != location.id || entity->Stored()) continue;
-      auto others = grid.GetIntersectedEntities(*entity);
-      if (!others.empty() && entity->Data->mapData.isStorable) {
-        store(*entity);
-        continue;
-      }
-      bool stillMeets = false;
-      for (Entity* other : others) {
-        if (!other->Data->mapData.isStorable) {
-          stillMeets = true;
-          intersected.push_back(other);
-          continue;
-        }
-        std::erase(intersected, other);
-        grid.RemoveFromMap(*other);
-        store(*other);
-      }
-      if (stillMeets) intersected.push_back(entity);
-      grid.SetOnMap(*entity, entity->IsometricData->Position());
-    }
-  }
-
-  if (stored.empty() && intersected.empty()) return;
-  Json::Array left;
-  for (size_t i = 0; i < intersected.size(); ++i) {
-    bool isFirst = std::find(intersected.begin(), intersected.begin() + long(i), intersected[i]) == intersected.begin() + long(i);
-    if (isFirst) left.push_back(intersected[i]->SceneId);
-  }
-  Json::Object report;
-  report["stored"] = std::move(stored);
-  report["intersected"] = std::move(left);
-  Report::Error("#INTERSECTED_ENTITIES " + Json(std::move(report)).Write());
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <span>
 
 #include "engine/base/Clock.h"
 #include "game/base/Singleton.h"
@@ -20,6 +19,7 @@ class Inventory;
 class Level;
 class LocationsController;
 class SceneIDGenerator;
+class SessionTime;
 class TimerManager;
 
 enum class TestGroup { Timers = 1, RegularRndQuestsOn = 4, InitFailStat = 8, UfoAsIs = 32, NoUfoCutScene = 33, UfoCutSceneSkip = 34 };
@@ -42,21 +42,20 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   std::unique_ptr<EventManager> eventManager;
   std::unique_ptr<TimerManager> timerManager;  // the profile's own timers
   std::unique_ptr<ClientSettings> clientSettings;
+  std::unique_ptr<SessionTime> sessionTime;
   std::unique_ptr<ClientVars> clientVars;
   std::unique_ptr<Inventory> inventory;
   std::unique_ptr<CurrencyManager> currencyManager;
   std::unique_ptr<Level> level;
   std::unique_ptr<Energy> energy;
   std::unique_ptr<Energy> expeditionEnergy;
-  std::unique_ptr<SceneIDGenerator> sceneIDGenerator;
-  std::unique_ptr<EntityController> entityController;
-  std::unique_ptr<LocationsController> locationsController;
+  std::shared_ptr<SceneIDGenerator> sceneIDGenerator;
+  std::shared_ptr<EntityController> entityController;
+  std::shared_ptr<LocationsController> locationsController;
 
   ProfileController();
   ~ProfileController();
 
-  // Builds the managers from the profile that the server has sent, waits for what they still need from it, and starts them.
-  Routine Init(Answer profile);
   void OnUpdate() override;
   void Register(ISetDataObservable& system);  // the start waits for it
   void Register(IStart& system);              // and then starts this one
@@ -91,37 +90,16 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   void AddLastWarehouseEntityId(int entityId);
   std::optional<int> GetLastWarehouseEntityIdOrder(int entityId) const;  // 1 for the latest
 
-  // Of two entities on the same cells one goes into the warehouse.
-  void FixIntersectedEntities();
-
-  // The steps of Init: each does something or waits for something. An empty one stands for a feature that the game doesn't have yet.
-  struct InitStep {
-    const char* name;
-    void (ProfileController::*run)(const Json::Object& profile) = nullptr;
-    Routine (ProfileController::*wait)() = nullptr;
-
-    bool IsEmpty() const { return !run && !wait; }
-  };
-  static std::span<const InitStep> InitSteps();
+  // What the rows of ProfileLoad call.
+  void ReadIdentity(const Json::Object& profile);
+  void GreetNewPlayer();
+  void ReadWarehouseOrder();
+  Routine AwaitStates();
+  void StartSystems();
+  void Keep(std::shared_ptr<void> featureManager) { featureManagers.push_back(std::move(featureManager)); }
+  const PlayerInfoData& Data() const { return player; }  // as it came from the server
 
  private:
-  void ReadIdentity(const Json::Object& profile);
-  void GreetNewPlayer(const Json::Object& profile);
-  void MakeSettings(const Json::Object& profile);
-  void MakeVars(const Json::Object& profile);
-  void MakeInventory(const Json::Object& profile);
-  void MakeCurrencies(const Json::Object& profile);
-  void MakeLevel(const Json::Object& profile);
-  void MakeEnergies(const Json::Object& profile);
-  void MakeEntities(const Json::Object& profile);
-  void MakeLocations(const Json::Object& profile);
-  void StartEntities(const Json::Object& profile);
-  void FixEntities(const Json::Object& profile);
-  void TellInit(const Json::Object& profile);
-  void ReadWarehouseOrder(const Json::Object& profile);
-  Routine AwaitStates();
-  void StartSystems(const Json::Object& profile);
-
   PlayerInfoData player;
   std::optional<int> playerId;
   std::string name, cityName, greeting, avatarName, avatarUrl, paymentGroupId;
@@ -133,4 +111,5 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   std::vector<Ref<ISetDataObservable>> awaitedSystems;
   std::vector<Ref<IStart>> startedSystems;
   std::vector<int> lastWarehouseEntityIds;  // the oldest first
+  std::vector<std::shared_ptr<void>> featureManagers;
 };

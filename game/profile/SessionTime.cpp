@@ -21,10 +21,11 @@ void Write(const std::string& key, Moment time) { Preferences::Set(key, std::to_
 
 }  // namespace
 
-void SessionTime::OnGoodAnswer(NetworkController& controller) {
-  auto* profile = ProfileController::Instance();
-  if (!profile || !profile->PlayerId() || !profile->clientSettings) return;
-  OnGoodAnswer(controller, *profile->PlayerId(), *profile->clientSettings);
+void SessionTime::Follow(NetworkController& controller) {
+  controller.OnGoodAnswer().On(this, [this, &controller] {
+    auto& profile = *ProfileController::Instance();
+    if (profile.PlayerId()) OnGoodAnswer(controller, *profile.PlayerId(), *profile.clientSettings);
+  });
 }
 
 void SessionTime::OnGoodAnswer(NetworkController& controller, int playerId, const ClientSettings& settings) {
@@ -35,16 +36,16 @@ void SessionTime::OnGoodAnswer(NetworkController& controller, int playerId, cons
 
   if (!first) {
     Write(firstKey, now);
-    return controller.Request().SendVolume(settings);
+    return controller.Request().SendVolume(settings.Sound(), settings.Music());
   }
   if (last && now - *last > std::chrono::minutes(1)) {
     controller.SendRequest(std::make_unique<MobileSessionRequest>(*first, *last), true, false);
     Write(firstKey, now);
     Preferences::Delete(lastKey);
-    return controller.Request().SendVolume(settings);
+    return controller.Request().SendVolume(settings.Sound(), settings.Music());
   }
   if (last && !volumeSent && now - *first > std::chrono::minutes(3)) {
-    controller.Request().SendVolume(settings);
+    controller.Request().SendVolume(settings.Sound(), settings.Music());
     volumeSent = true;
   }
   Write(lastKey, now);

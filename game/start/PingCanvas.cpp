@@ -1,7 +1,6 @@
 #include "game/start/PingCanvas.h"
 
 #include "game/base/MainController.h"
-#include "game/city/loading/LoaderManager.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
 #include "game/start/ErrorScreen.h"
@@ -39,10 +38,10 @@ std::string BanDescription(const std::string& message) {
 
 }  // namespace
 
-void PingCanvas::Init(Network& network) {
+void PingCanvas::Init(NetworkController& net) {
   waitPing->SetActive(false);
   if (std::exchange(isInited, true)) return;
-  network.OnNetStatusChange.On(this, &PingCanvas::SetStatus);
+  net.OnStatusChange().On(this, &PingCanvas::SetStatus);
 }
 
 void PingCanvas::SetStatus(NetStatus to, const std::string& message) {
@@ -59,7 +58,7 @@ ErrorScreen& PingCanvas::ShowError(NetStatus status, const std::string& message)
   ErrorScreen::Builder screen;
   screen.DebugInformation(fmt::format("[{}] {}", NameOf(status), message)).Image(status);
   if (auto playerId = NetworkController::Instance()->PlayerId()) screen.PlayerId(std::to_string(*playerId));
-  if (auto tag = LoaderManager::GetLoadingTagString(); !tag.empty()) screen.LoadTag(tag);
+  if (auto tag = MainController::CurrentLoadingTag(); !tag.empty()) screen.LoadTag(tag);
 
   auto texts = std::ranges::find(statusTexts, status, &StatusTexts::status);
   if (texts != std::end(statusTexts)) {

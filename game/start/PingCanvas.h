@@ -3,13 +3,13 @@
 #include "game/base/Singleton.h"
 
 class ErrorScreen;
-class Network;
+class NetworkController;
 
 // Shows how the session with the server stands: a wait sign while it is slow, and for every status that ends it the screen that
 // says why and leads on.
 class PingCanvas : public SingletonBehaviour<PingCanvas> {
  public:
-  void Init(Network& network);
+  void Init(NetworkController& net);
   void SetStatus(NetStatus status, const std::string& message);
   static ErrorScreen& ShowError(NetStatus status, const std::string& message);
 

@@ -6,6 +6,7 @@
 #include "game/base/MainController.h"
 #include "game/base/PlatformServicesInitializer.h"
 #include "game/config/Localization.h"
+#include "game/start/Session.h"
 
 void StartController::OnCreate() {
   Report::shouldThrow = false;
@@ -45,10 +46,10 @@ void StartController::StartLoadRoutine(LoadType type) {
 Routine StartController::LoadRoutine(LoadType type) {
   bool wasLoaded = Scene::IsLoaded(MAIN_SCENE);
   if (wasLoaded) {
-    isUnloading = true;
-    if (auto* main = MainController::Instance()) main->Dispose();
+    MainController::IsUnloading = true;
+    if (auto* session = Session::Instance()) session->Dispose();
     co_await Scene::Unload(MAIN_SCENE);
-    isUnloading = false;
+    MainController::IsUnloading = false;
   }
   if (type == LoadType::Load) {
     Localization::Start();

@@ -20,15 +20,12 @@ class StartController : public SingletonBehaviour<StartController> {
   void LoadMainScene();
   void UnloadMainScene();
 
-  bool IsUnloading() const { return isUnloading; }  // the objects of the main scene are going
-
  private:
   enum class LoadType { Unload, Load };
 
   void StartLoadRoutine(LoadType type);
   Routine LoadRoutine(LoadType type);
 
-  bool isUnloading = false;
   std::optional<LoadType> running;
   std::optional<LoadType> next;  // was asked for meanwhile
 };

@@ -1,4 +1,4 @@
-#include "game/start/StartUp.h"
+#include "game/base/StartUp.h"
 
 #include "engine/scene/Template.h"
 #include "game/assets/AudioController.h"
@@ -6,7 +6,6 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/assets/SpriteCache.h"
 #include "game/base/MainController.h"
-#include "game/base/Steps.h"
 #include "game/city/loading/BundleSet.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
@@ -19,6 +18,9 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/start/HideApplicationController.h"
+#include "game/start/PingCanvas.h"
+#include "game/start/Session.h"
+#include "game/start/Tables.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -37,12 +39,35 @@ void ShowPlatformId(StartUp& start) {
   const std::string& id = start.main.PlatformId();
   if (!id.empty()) return start.main.LoaderManager().SetPlayerId(id);
   // The server could not know who plays, and the loading screen would stay for ever.
-  start.main.EndSession(NetStatus::ClientExceptionOnInit, "the device has no id");
+  Session::Instance()->End(NetStatus::ClientExceptionOnInit, "the device has no id");
   start.GiveUp();
 }
 
+const char* ServerCode(Language language) {
+  switch (language) {
+    case Language::English:
+    case Language::Longlish: return "en";
+    case Language::French: return "fr";
+    case Language::German: return "de";
+    case Language::Russian: return "ru";
+    case Language::Spanish: return "es";
+    case Language::Italian: return "it";
+    case Language::Portuguese: return "pt";
+    case Language::Chinese:
+    case Language::ChineseTraditional: return "zh";
+    case Language::Japanese: return "ja";
+    case Language::Korean: return "ko";
+    default:
+      Report::Error("enum value mapping not implemented");
+      return "en";
+  }
+}
+
 Routine InitSession(Ref<StartUp> start) {
-  auto session = NetworkController::Instance()->InitSession(start->main.PlatformId());
+  auto& net = *NetworkController::Instance();
+  net.Init();
+  PingCanvas::Instance()->Init(net);
+  auto session = net.InitSession(start->main.PlatformId(), ServerCode(Localization::CurrentLanguage()));
   start->profile = co_await session;
   if (!start->profile) start->GiveUp();  // the network has set its status already
 }
@@ -51,7 +76,7 @@ void SetReportErrors(StartUp& start) {
   const Json* player = start.profile->Find("player");
   auto* object = player ? player->As<Json::Object>() : nullptr;
   const Json* isOff = object ? object->Find("not_report_engine_errors") : nullptr;
-  start.main.CrashController.ReportErrors = !(isOff && isOff->AsBool() && *isOff->AsBool());
+  Session::Instance()->CrashController.ReportErrors = !(isOff && isOff->AsBool() && *isOff->AsBool());
 }
 
 Routine InitBundles(Ref<StartUp> start) {
@@ -61,11 +86,11 @@ Routine InitBundles(Ref<StartUp> start) {
 
 void CheckDownloads(StartUp& start) {
   if (start.downloadFailure) {
-    start.main.ErrorDownload(*start.downloadFailure);
+    Session::Instance()->ErrorDownload(*start.downloadFailure);
     start.GiveUp();
     return;
   }
-  BundleManager::Instance().OnFailDownloadBundle.On(&start.main, &MainController::OnFailDownloadBundle);
+  BundleManager::Instance().OnFailDownloadBundle.On(Session::Instance(), &Session::OnFailDownloadBundle);
 }
 
 void PreorderBundles(StartUp&) {
@@ -115,7 +140,7 @@ Routine AwaitDatabase(Ref<StartUp> start) { co_await start->database; }
 
 void CheckDatabase(StartUp& start) {
   if (start.database.Result()) return;
-  start.main.EndSession(NetStatus::ConfigsLoadError);
+  Session::Instance()->End(NetStatus::ConfigsLoadError);
   start.GiveUp();
 }
 
@@ -164,9 +189,11 @@ Routine LoadHome(Ref<StartUp>) {
   co_await std::move(there);
 }
 
-const std::vector<Step<StartUp>>& Steps() {
+}  // namespace
+
+const std::vector<Step<StartUp>>& StartUpSteps() {
   static const auto steps = StepOf<StartUp>::FillIn({
-      {"MainController.BeginLoading", [](StartUp& start) { start.main.BeginLoading(); }},
+      {"MainController.BeginLoading", [](StartUp&) { Session::Instance()->BeginLoading(); }},
       {"SupportController.SetPlatformId"},
       {"SpriteCache.DeleteExpiredByTime", [](StartUp&) { SpriteCache::DeleteExpiredByTime(SpriteCacheType::Avatars); }},
       {"ResourcesManager.Init", [](StartUp&) { ResourcesManager::Instance()->Init(); }},
@@ -194,7 +221,7 @@ const std::vector<Step<StartUp>>& Steps() {
       {"Localization.SyncLanguage", [](Ref<StartUp>) { return Localization::SyncLanguage(); }, "m11"},
       {"BillingController.Init", "m11.1"},
       {"PurchaseUiController", "m12"},
-      {"ProfileController.Init", [](Ref<StartUp> start) { return ProfileController::Instance()->Init(start->profile); }, "m12.05"},
+      {"ProfileController.Init", [](Ref<StartUp> start) { return LoadProfile(start->profile); }, "m12.05"},
       {"", Nothing, "m12.1"},
       {"BundleSet.PrepareBundlesForProfile", PrepareBundles, "m12.2"},
       {"SupportController.Init", "m13"},
@@ -210,7 +237,7 @@ const std::vector<Step<StartUp>>& Steps() {
 
       // The game is loaded. All of the following happens within one frame.
       {"DataBaseController.StartExecuting", [](StartUp&) { DataBaseController::Instance().StartExecuting(); }},
-      {"MainController.OnGameLoaded", [](StartUp& start) { start.main.FinishLoading(); }},
+      {"MainController.OnGameLoaded", [](StartUp&) { Session::Instance()->FinishLoading(); }},
       {"WindowManager.ShowWindowsInQueue", [](StartUp&) { UIController::Instance()->WindowManager().ShowWindowsInQueue(); }},
       {"CashConversionWindow.Init"},
       {"HideApplicationController.Init", [](StartUp&) { HideApplicationController::Instance()->Init(); }},
@@ -233,28 +260,19 @@ const std::vector<Step<StartUp>>& Steps() {
   return steps;
 }
 
-}  // namespace
-
-Routine StartUp::Run() {
-  for (auto& step : Steps()) {
-    if (step.call) step.call(*this);
+Routine RunStartUp(Ref<StartUp> start) {
+  MainController& main = start->main;
+  for (auto& step : StartUpSteps()) {
+    if (step.call) step.call(*start);
     if (step.wait) {
-      Routine work = step.wait(this);
+      Routine work = step.wait(start);
       co_await std::move(work);
     }
-    if (isOver) co_return;
+    if (start->IsOver()) co_return;
     if (!step.tag) continue;
-    main.LoaderManager().SetTag(step.tag, profile != nullptr);  // without a session there is nobody to tell
+    main.LoaderManager().SetTag(step.tag, start->profile != nullptr);  // without a session there is nobody to tell
     co_await EndOfFrame();  // an answer may have come early in this one
     co_await NextFrame();
   }
   main.FinishPostLoading();
-}
-
-std::vector<std::string> StartUp::EmptySteps() {
-  std::vector<std::string> names;
-  for (auto& step : Steps()) {
-    if (step.IsEmpty()) names.push_back(step.name);
-  }
-  return names;
 }

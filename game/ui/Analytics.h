@@ -1,8 +1,11 @@
 #pragma once
+#include <optional>
 #include <string>
 
 // Tells the server what the player looks at and touches.
 struct Analytics {
+  static inline std::optional<int> playerLevel;  // nothing before there is a profile: nobody plays whom the server could know
+
   static void TrackWindow(const std::string& trackName, bool isOpened);
   static void TrackClickButton(const std::string& windowName, const std::string& buttonName);
 };

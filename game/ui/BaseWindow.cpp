@@ -4,8 +4,8 @@
 #include "engine/input/Input.h"
 #include "game/assets/AssetDestroyer.h"
 #include "game/assets/AudioController.h"
+#include "game/base/MainController.h"
 #include "game/base/Report.h"
-#include "game/start/StartController.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
@@ -13,14 +13,7 @@
 
 namespace {
 
-void Play(AudioClipType sound) {
-  if (auto* audio = AudioController::Instance()) audio->PlaySound(sound);
-}
-
-bool IsGameEnding() {
-  auto* start = StartController::Instance();
-  return UIController::IsApplicationQuitting() || (start && start->IsUnloading());
-}
+bool IsGameEnding() { return UIController::IsApplicationQuitting() || MainController::IsUnloading; }
 
 }  // namespace
 
@@ -62,7 +55,7 @@ void BaseWindow::Open(WindowManager& windowManager, const std::function<void(Bas
   OnStartOpen.Raise();
   if (initAction) initAction(*this);
   if (analyticsEnabled) Analytics::TrackWindow(Name(), true);
-  Play(OpenSound);
+  AudioController::TryPlaySound(OpenSound);
   if (!animator) return Opened();
 
   Object().SetActive(true);
@@ -141,7 +134,7 @@ void BaseWindow::Init() {
   }
 }
 
-void BaseWindow::PlayCloseSound() { Play(CloseSound); }
+void BaseWindow::PlayCloseSound() { AudioController::TryPlaySound(CloseSound); }
 
 void BaseWindow::SetCloseOnClickFreeDelayed(bool value) { Start(SetCloseOnClickFreeLater(value)); }
 

@@ -3,16 +3,8 @@
 #include "engine/base/Waits.h"
 #include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
-#include "game/start/StartController.h"
+#include "game/base/MainController.h"
 #include "game/ui/UIController.h"
-
-namespace {
-
-void Play(AudioClipType sound) {
-  if (auto* audio = AudioController::Instance()) audio->PlaySound(sound);
-}
-
-}  // namespace
 
 void TooltipPanel::OnCreate() {
   selectable = Object().Find<Selectable>();
@@ -31,7 +23,7 @@ void TooltipPanel::Init(std::optional<double> seconds, const std::vector<Button*
 }
 
 void TooltipPanel::Init(const std::vector<Button*>& openButtons) {
-  Play(AudioClipType::PopUpHelpOpen);
+  AudioController::TryPlaySound(AudioClipType::PopUpHelpOpen);
   state = TooltipState::Closed;
   clickOutsideClosesTooltip = true;
   for (auto* button : openButtons) {
@@ -76,9 +68,8 @@ void TooltipPanel::OnUpdate() {
 }
 
 void TooltipPanel::OnDestroy() {
-  auto* start = StartController::Instance();
-  if (UIController::IsApplicationQuitting() || (start && start->IsUnloading())) return;
-  Play(AudioClipType::PopUpHelpClose);
+  if (UIController::IsApplicationQuitting() || MainController::IsUnloading) return;
+  AudioController::TryPlaySound(AudioClipType::PopUpHelpClose);
   OnDestroyed.Raise();
   for (auto& group : openButtonsCanvasGroups) {
     if (group) group->SetBlocksRaycasts(true);

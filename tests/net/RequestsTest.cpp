@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "game/city/entities/BuildingRequests.h"
-#include "game/city/hud/AwardController.h"
 #include "game/net/StatisticsRequests.h"
 #include "tests/net/support/NetPlay.h"
 
@@ -37,9 +36,9 @@ TEST_F(RequestsTest, TheFacadeSendsItsTable) {
        R"(BuyItems {"itemIds":[5,5,9]})"},
       {[](auto& net) { net.UseItem(4, 1, 2, 8, "def", Direction::none, 30); },
        R"(UseItem {"x":1,"y":2,"itemId":4,"sceneId":8,"entityId":30,"location":"def","dir":"se"})"},
-      {[](auto& net) { net.GetAward(3, {}, true, ShowAwardType::drop); }, R"(GetAward {"award_id":3})"},
-      {[](auto& net) { net.GetAward(3, 8, false, ShowAwardType::drop); }, R"(GetAward {"award_id":3,"promotion_id":8})"},
-      {[](auto& net) { net.GetAward(3, 8, true, ShowAwardType::drop); }, R"(GetAward {"award_id":3,"promotion_id":8,"stop":true})"},
+      {[](auto& net) { net.GetAward(3, {}, true); }, R"(GetAward {"award_id":3})"},
+      {[](auto& net) { net.GetAward(3, 8, false); }, R"(GetAward {"award_id":3,"promotion_id":8})"},
+      {[](auto& net) { net.GetAward(3, 8, true); }, R"(GetAward {"award_id":3,"promotion_id":8,"stop":true})"},
       {[](auto& net) { net.ClearVar("X"); }, R"(SetClientVar {"name":"X","value":null})"},
       {[](auto& net) { net.SaveSettigns(true, false, 2, true); },
        R"(SaveSettings {"sound":true,"music":false,"quality":2,"payConfirm":true})"},

@@ -71,9 +71,9 @@ TEST_F(ProfileTest, NamesTravelEncoded) {
   EXPECT_EQ(profile->CityName(), "Salt & Pepper");
 }
 
-Routine Try(Ref<ProfileController> profile, Answer answer, std::shared_ptr<std::string> error) {
+Routine Try(Answer answer, std::shared_ptr<std::string> error) {
   try {
-    Routine init = profile->Init(answer);
+    Routine init = LoadProfile(answer);
     co_await std::move(init);
   } catch (std::exception& refusal) {
     *error = refusal.what();
@@ -87,7 +87,7 @@ TEST_F(ProfileTest, SaysWhichSectionTheServerHasForgotten) {
       auto less = std::make_shared<Json::Object>(*answer);
       less->Remove(section);
       auto error = std::make_shared<std::string>();
-      profile->Start(Try(profile, less, error));
+      profile->Start(Try(less, error));
       EXPECT_EQ(*error, section + ": is missing");
     }
   };

@@ -4,6 +4,7 @@
 #include "game/start/ErrorScreen.h"
 #include "game/start/HideApplicationController.h"
 #include "game/start/PingCanvas.h"
+#include "game/start/Session.h"
 #include "game/start/StartController.h"
 #include "game/start/TechWorkScreen.h"
 #include "game/start/WindowForceUpdate.h"
@@ -28,7 +29,7 @@ class GameLoadingTest : public PlayedGame {
   template <class Screen>
   static void EndSession(NetStatus status, const std::string& message) {
     ASSERT_TRUE(RunUntil(IsLoaded));
-    MainController::Instance()->EndSession(status, message);
+    Session::Instance()->End(status, message);
     ASSERT_TRUE(RunUntil(IsUnloaded));
     Find<Screen>();
   }
@@ -44,7 +45,7 @@ TEST_F(GameLoadingTest, LeadsThroughItsStepsInOrder) {
   std::vector<std::string> tags;
   int fullyLoaded = 0;
   EXPECT_TRUE(RunUntil([&] {
-    std::string tag = LoaderManager::GetLoadingTagString();
+    std::string tag = MainController::CurrentLoadingTag();
     if (!tag.empty() && (tags.empty() || tag != tags.back())) tags.push_back(tag);
     return IsLoaded();
   }));
@@ -95,7 +96,7 @@ TEST_F(GameLoadingTest, EveryEndOfASessionHasItsScreen) {
 
 TEST_F(GameLoadingTest, ReloadPressedDuringTheUnloadIsRemembered) {
   ASSERT_TRUE(RunUntil(IsLoaded));
-  MainController::Instance()->EndSession(NetStatus::ClientException);
+  Session::Instance()->End(NetStatus::ClientException);
   Find<ErrorScreen>().Reload();
   StartController::Instance()->LoadMainScene();
   EXPECT_TRUE(RunUntil(IsUnloaded));
@@ -105,7 +106,7 @@ TEST_F(GameLoadingTest, ReloadPressedDuringTheUnloadIsRemembered) {
 TEST_F(GameLoadingTest, FailureWhileLoadingTellsHowFarItCame) {
   ASSERT_TRUE(RunUntil(IsLoaded));
   StartController::Instance()->LoadMainScene();
-  ASSERT_TRUE(RunUntil([] { return LoaderManager::GetLoadingTagString() == "m2"; }));
+  ASSERT_TRUE(RunUntil([] { return MainController::CurrentLoadingTag() == "m2"; }));
   try {
     throw std::runtime_error("a step fell");
   } catch (...) {
@@ -122,8 +123,8 @@ TEST_F(GameLoadingTest, SessionThatEndsDuringAReloadIsUnloadedToo) {
   ASSERT_TRUE(RunUntil(IsLoaded));
   StartController::Instance()->LoadMainScene();
   ASSERT_TRUE(RunUntil(IsUnloaded));
-  ASSERT_TRUE(RunUntil([] { return LoaderManager::GetLoadingTagString() == "m1"; }));
-  MainController::Instance()->EndSession(NetStatus::Disconnect);
+  ASSERT_TRUE(RunUntil([] { return MainController::CurrentLoadingTag() == "m1"; }));
+  Session::Instance()->End(NetStatus::Disconnect);
   EXPECT_TRUE(RunUntil(IsUnloaded));
   Find<ErrorScreen>().Reload();
   EXPECT_TRUE(RunUntil(IsLoaded));

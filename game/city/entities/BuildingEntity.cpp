@@ -5,6 +5,9 @@
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/states/AcceptHelpSpeedUpState.h"
+#include "game/city/entities/states/CooldownState.h"
+#include "game/city/entities/states/DisasteringState.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/MapController.h"
 #include "game/config/ConstantsDB.h"
@@ -23,10 +26,6 @@ EventManager& Events() { return *ProfileController::Instance()->eventManager; }
 template <class T, class... Args>
 void Send(Args&&... args) {
   NetworkController::Instance()->SendRequest(std::make_unique<T>(std::forward<Args>(args)...), true, false);
-}
-
-void Play(AudioClipType sound) {
-  if (auto* audio = AudioController::Instance()) audio->PlaySound(sound);
 }
 
 AudioClipType BuildSoundOf(int entityId) {
@@ -150,7 +149,7 @@ void BuildingEntity::TryToPay(const std::vector<Resource>& price, Callback<PayRe
 
 void BuildingEntity::Build(bool isStepFinished, PreparingType preparingType) {
   auto* building = dynamic_cast<BuildingState*>(State());
-  Play(BuildSoundOf(Data->id));
+  AudioController::TryPlaySound(BuildSoundOf(Data->id));
   bool isCooldownCompletion = building && building->BuildingStateType() == BuildingStateType::CooldownComplete;
   auto onPrepared = isStepFinished ? &BuildingEntity::BuildStepFinished : &BuildingEntity::MakeCooldownState;
   MakePrepareState(preparingType, Callback<>(this, onPrepared),
@@ -190,7 +189,7 @@ void BuildingEntity::BuildStepFinished() {
   SetFirstState();
   auto* map = MapController::Instance() ? MapController::Instance()->Map.Get() : nullptr;
   if (Data->mapData.needRoad && map) SetEnabled(map->Grid.HaveRoad(*this));
-  Play(AudioClipType::BuildingFinished);
+  AudioController::TryPlaySound(AudioClipType::BuildingFinished);
 }
 
 void BuildingEntity::MakeCooldownState() {
@@ -211,8 +210,16 @@ void BuildingEntity::Loot() {
                    [this](Callback<> onAnswer) { NetworkSendLoot(std::move(onAnswer)); });
 }
 
+// The awards of an answer fly from the building, also when it has gone from the map meanwhile.
+Callback<std::vector<Resource>> BuildingEntity::PayOut(bool isFriend, Callback<> callback) const {
+  return Callback<std::vector<Resource>>::OfValues([=, sceneId = SceneId](const std::vector<Resource>& awards) {
+    AwardController::GiveBuildingAwards(awards, sceneId, isFriend);
+    callback();
+  });
+}
+
 void BuildingEntity::NetworkSendLoot(Callback<> callback) {
-  NetworkController::Instance()->Request().ClickBuilding(SceneId, {}, std::move(callback));
+  NetworkController::Instance()->Request().ClickBuilding(SceneId, {}, PayOut(false, std::move(callback)));
 }
 
 void BuildingEntity::Looted() {
@@ -228,7 +235,7 @@ void BuildingEntity::Help(int friendId, bool isBot) {
     SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
   };
   MakePrepareState(PreparingType::Helping, Callback<>(this, onHelped), [&](Callback<> onAnswer) {
-    NetworkController::Instance()->Request().HelpFriend(SceneId, awardId, friendId, isBot, Data->id, std::move(onAnswer));
+    NetworkController::Instance()->Request().HelpFriend(SceneId, awardId, friendId, isBot, Data->id, PayOut(true, std::move(onAnswer)));
   });
 }
 
@@ -287,7 +294,7 @@ void BuildingEntity::PutOut() {
   auto resolving = std::make_unique<PreparingState>(PreparingType::Resolving, disaster.ProgressBarTime());
   resolving->previousState = std::move(burning.previousState);
   MakePrepareState(std::move(resolving), Callback<>(this, &BuildingEntity::GoOnAsBefore), [&](Callback<> onAnswer) {
-    NetworkController::Instance()->Request().DeactivateDisaster(disaster.Type(), disaster.Id(), SceneId, std::move(onAnswer));
+    NetworkController::Instance()->Request().DeactivateDisaster(disaster.Type(), disaster.Id(), SceneId, PayOut(false, std::move(onAnswer)));
   });
 }
 

@@ -2,6 +2,8 @@
 #include "game/city/entities/Entity.h"
 #include "game/profile/PayData.h"
 
+class IDisaster;
+
 enum class FriendHelpType { building, production, event, delete_ };
 constexpr auto NamesOf(FriendHelpType) {
   using enum FriendHelpType;
@@ -58,6 +60,7 @@ class BuildingEntity : public Entity {
  protected:
   virtual void SetFirstState();  // of a finished building
   virtual void NetworkSendLoot(Callback<> callback);
+  Callback<std::vector<Resource>> PayOut(bool isFriend, Callback<> callback) const;
   virtual void MakeHelpingPrepareState(const PrepareHandler& sendNet);  // a friend has collected here
   virtual void Looted();
 

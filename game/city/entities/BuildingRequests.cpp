@@ -57,6 +57,17 @@ NetworkErrorPtr BuyEntityRequest::ProcessResponse(const Json::Object& answer) {
   return nullptr;
 }
 
+SaveEntityRequest::SaveEntityRequest(const Entity& entity) : Request(NetworkRequestEntity::SaveEntity) {
+  Vector2i position = entity.IsometricData->Position();
+  Add("x", position.x);
+  Add("y", position.y);
+  Add("stored", entity.Stored());
+  Add("dir", DirectionExt::ToStr(entity.Direction()));
+  Add("entityId", entity.Data->id);
+  Add("location", entity.Location);
+  Add("sceneId", entity.SceneId);
+}
+
 SellEntityRequest::SellEntityRequest(int sceneId, OnResponse callback)
     : Request(NetworkRequestEntity::SellEntity), callback(std::move(callback)) {
   Add("sceneId", sceneId);

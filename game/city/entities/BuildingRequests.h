@@ -54,6 +54,12 @@ class BuyEntityRequest : public Request {
   OnResponse callback;
 };
 
+// Where it stands now.
+class SaveEntityRequest : public Request {
+ public:
+  explicit SaveEntityRequest(const Entity& entity);
+};
+
 class SellEntityRequest : public Request {
  public:
   using OnResponse = Callback<std::vector<Resource>>;

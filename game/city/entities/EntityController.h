@@ -23,6 +23,7 @@ class EntityController : public Living {
   void AddLocation(const Json::Object& answer);  // the entities of one more location
   Entity* AddEntity(std::unique_ptr<Entity> entity);  // null if its scene id is taken
   void DestroyEntity(Entity& entity);
+  void FixIntersectedEntities();  // of two on the same cells one goes into the warehouse
 
   Entity* GetEntityByEntityId(int entityId, bool upgrades) const;
   Entity* GetEntityByUniqueId(int uniqueId) const;

@@ -1,6 +1,7 @@
 #include "game/city/entities/ProductionHelper.h"
 
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/states/ProductionState.h"
 
 const Production* ProductionHelper::GetCurrentProduction(const BuildingEntity& building) {
   auto& productions = building.Data->buildingData->productions;

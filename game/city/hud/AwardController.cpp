@@ -6,6 +6,7 @@
 #include "game/city/map/MapUtils.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/EntityResource.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/UIController.h"
@@ -75,6 +76,15 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
   onManualDrop(manual);
 }
 
+void AwardController::ClaimAward(int id, std::optional<int> promotionId, bool stop, ShowAwardType show, ::Callback<> callback,
+                                 std::function<void(Award&)> onManualDrop) {
+  auto onAnswer = NetworkRequest::OnAwards::OfValues([=](const Awards& awards) {
+    GiveAwards(awards, show, onManualDrop);
+    callback();
+  });
+  NetworkController::Instance()->Request().GetAward(id, promotionId, stop, std::move(onAnswer));
+}
+
 // What can stand here goes to the inventory, from where it is placed.
 bool AwardController::GiveInHand(const Resource& award) {
   auto entity = EntityResource::From(award);
@@ -132,7 +142,20 @@ void AwardController::ReleaseEntityAwards(int sceneId) {
   if (!node) return;
   node.mapped().stateChange.End();
   node.mapped().destruction.End();
-  for (auto& awards : node.mapped().awards) Drop(awards, node.mapped().place);
+  for (auto& awards : node.mapped().awards) {
+    Award& award = Add({node.mapped().place});
+    award.Add(awards);
+    routines.Start(ReleaseInTurn(&award));
+  }
+}
+
+// Amounts that appear together stand in one column. So a building waits until those of the one before have appeared, and each has
+// its own over its roof.
+Routine AwardController::ReleaseInTurn(Ref<Award> award) {
+  double now = FrameTime::Now(), start = std::max(now, nextTurn);
+  nextTurn = start + award->SecondsToStart();
+  if (start > now) co_await Seconds(start - now);
+  if (award) award->Release();
 }
 
 void AwardController::Drop(const Awards& awards, Vector2 mapPixels, Callback callback) {

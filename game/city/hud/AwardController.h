@@ -2,6 +2,7 @@
 #include <deque>
 #include <map>
 
+#include "engine/base/Callback.h"
 #include "game/city/hud/Award.h"
 
 class Entity;
@@ -30,6 +31,10 @@ class AwardController : public Living {
   // The callback may release the drop itself, when it likes.
   static void GiveAwards(const Awards& awards, ShowAwardType show, std::function<void(Award&)> onManualDrop = {});
 
+  // Claims an award from the server and gives it.
+  static void ClaimAward(int id, std::optional<int> promotionId, bool stop, ShowAwardType show, ::Callback<> callback = {},
+                         std::function<void(Award&)> onManualDrop = {});
+
   // Out of a window.
   static void GiveAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas = {},
                          Award::Destination destination = {});
@@ -50,6 +55,7 @@ class AwardController : public Living {
   void DropNext();
   void AwaitEntity(Entity& entity, const Awards& awards);
   void ReleaseEntityAwards(int sceneId);
+  Routine ReleaseInTurn(Ref<Award> award);
 
   std::vector<std::shared_ptr<Award>> flying;
   std::deque<Ref<Award>> waitingAwards;
@@ -59,4 +65,6 @@ class AwardController : public Living {
     Subscription stateChange, destruction;
   };
   std::map<int, EntityAwards> entitiesAwards;  // by scene id: their building still prepares
+  double nextTurn = 0;
+  RoutineHost routines;
 };

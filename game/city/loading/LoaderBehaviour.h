@@ -17,7 +17,6 @@ class LoaderBehaviour : public Component {
   float Progress() const { return progressBar ? progressBar->Value() : 0; }
   void SetPlayerId(const std::string& id);
   void SetTag(const std::string& tag);
-  std::string GetTag() const { return loadingTag ? loadingTag->GetText() : ""; }
 
   void OnCreate() override;
   void OnUpdate() override;

@@ -62,6 +62,7 @@ void LoaderManager::OpenLoadingScreen(LoaderType type) {
 void LoaderManager::DestroyLoader() {
   if (currentLoader) currentLoader->Object().Destroy();
   currentLoader = nullptr;
+  MainController::Instance()->LoadingTag.clear();
 }
 
 void LoaderManager::ShowLocationLoadScreen(const std::string& locationId, bool isFriend) {
@@ -80,7 +81,7 @@ Routine LoaderManager::OrEndSession(Routine journey) {
     co_await std::move(journey);
   } catch (...) {
     Log::Exception(std::current_exception());
-    MainController::Instance()->EndSession(NetStatus::ClientException, ExceptionText::Full(std::current_exception()));
+    NetworkController::Instance()->SetForceReload(NetStatus::ClientException, ExceptionText::Full(std::current_exception()));
   }
 }
 
@@ -113,19 +114,15 @@ float LoaderManager::WeightOf(LoadingPoint wanted) const {
 }
 
 void LoaderManager::SetTag(const std::string& tag, bool send) {
-  if (currentLoader) currentLoader->SetTag(tag);
+  if (currentLoader) {
+    currentLoader->SetTag(tag);
+    MainController::Instance()->LoadingTag = tag;
+  }
   if (!send) return;
   auto* net = NetworkController::Instance();
   auto* profile = ProfileController::Instance();
   int level = profile && profile->level ? profile->level->Value() : -1;
   net->SendRequest(std::make_unique<ClientEventRequest>(*net->PlayerId(), level, ClientEvent::loading_tag, tag), true, false);
-}
-
-std::string LoaderManager::GetTag() const { return currentLoader ? currentLoader->GetTag() : ""; }
-
-std::string LoaderManager::GetLoadingTagString() {
-  auto* main = MainController::Instance();
-  return main ? main->LoaderManager().GetTag() : "";
 }
 
 void LoaderManager::SetPlayerId(const std::string& id) {

@@ -29,8 +29,6 @@ class LoaderManager : public Living {
   void SetProgressInLoop(LoadingPoint point, int count, int index);  // a stage of `count` items, after each of them
 
   void SetTag(const std::string& tag, bool send = true);
-  std::string GetTag() const;                // empty without a screen
-  static std::string GetLoadingTagString();  // of the running game, if there is one
   void SetPlayerId(const std::string& id);
 
   bool IsLoading() const { return bool(currentLoader); }

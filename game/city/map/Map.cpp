@@ -3,6 +3,7 @@
 #include "engine/base/Retire.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
+#include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/loading/FriendProfileController.h"
@@ -131,7 +132,7 @@ void Map::FixEntitiesOnDisabledPath(const std::vector<Entity*>& entities) {
                        (data.buildingData && (data.buildingData->isMapObject || data.buildingData->type == BuildingType::Yacht));
     if (staysAnyway || Grid.CheckPathMap(*entity, entity->IsometricData->Position())) continue;
     entity->SetStored(true);
-    NetworkController::Instance()->Request().SaveEntity(*entity);
+    NetworkController::Instance()->SendRequest(std::make_unique<SaveEntityRequest>(*entity), true, false);
   }
 }
 

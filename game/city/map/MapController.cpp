@@ -25,8 +25,8 @@ void MapController::Init() {
 }
 
 std::string MapController::GetHomeLocation(bool isFriend) const {
-  auto& registry = isFriend ? FriendProfileController::Instance()->EntityController : ProfileController::Instance()->entityController;
-  Entity* home = registry->Entities.TryGetFirstOrDefaultEntityById(HOME_ENTITY_ID);
+  auto& registry = isFriend ? *FriendProfileController::Instance()->EntityController : *ProfileController::Instance()->entityController;
+  Entity* home = registry.Entities.TryGetFirstOrDefaultEntityById(HOME_ENTITY_ID);
   return home && !home->Stored() ? home->Location : "def";
 }
 

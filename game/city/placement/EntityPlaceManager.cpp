@@ -2,6 +2,7 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
+#include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/DecorEntity.h"
 #include "game/city/hud/AwardController.h"
@@ -54,7 +55,7 @@ void EntityPlaceManager::ActionFinished(Entity& entity, bool fromWarehouse) {
   switch (entity.IsometricData->Action) {
     case None:
     case ContinuousSelecting: return;
-    case Moving: return NetworkController::Instance()->Request().SaveEntity(entity);
+    case Moving: return NetworkController::Instance()->SendRequest(std::make_unique<SaveEntityRequest>(entity), true, false);
     case MovingFromWarehouse: return MovingFromWarehouseFinished(entity);
     case Placing:
     case ContinuousPlacingCore:
@@ -66,7 +67,7 @@ void EntityPlaceManager::ActionFinished(Entity& entity, bool fromWarehouse) {
 void EntityPlaceManager::MovingFromWarehouseFinished(Entity& entity) {
   entity.SetStored(false);
   entity.Location = map.CurrentLocation->id;
-  NetworkController::Instance()->Request().SaveEntity(entity);
+  NetworkController::Instance()->SendRequest(std::make_unique<SaveEntityRequest>(entity), true, false);
 }
 
 void EntityPlaceManager::Buy(Entity& entity) {

@@ -1,5 +1,6 @@
 #include "game/city/tooltips/ActionTooltipController.h"
 
+#include "game/city/entities/states/CooldownState.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/tooltips/TooltipController.h"

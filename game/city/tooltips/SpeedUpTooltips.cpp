@@ -6,6 +6,7 @@
 #include "game/city/entities/DecorEntity.h"
 #include "game/city/entities/ProductionHelper.h"
 #include "game/city/entities/SimpleEntity.h"
+#include "game/city/entities/states/TimerState.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"

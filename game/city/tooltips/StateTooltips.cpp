@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/states/TimerState.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/TimeFormatter.h"
 #include "game/profile/CurrencyManager.h"

@@ -6,12 +6,12 @@
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/ProductionEntity.h"
+#include "game/city/entities/states/PreparingState.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/FeedingTooltips.h"
 #include "game/city/tooltips/StateTooltips.h"
-#include "game/city/tooltips/TooltipChoice.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
 #include "game/profile/EventManager.h"
@@ -34,6 +34,17 @@ std::vector<Kind*> AllWaiting(std::function<bool(const Kind&)> test) {
     if (isReady && test(*one)) waiting.push_back(one);
   }
   return waiting;
+}
+
+// In a friend's city only help shows. What the player can't build yet says nothing.
+std::optional<TooltipType> TypeFor(const Entity& entity) {
+  auto* state = entity.State();
+  auto own = state ? state->Tooltip(entity) : std::nullopt;
+  if (entity.IsFriend) return own == TooltipType::slider ? own : std::nullopt;
+  if (!entity.Enabled()) return TooltipType::disabled;
+  if (entity.HaveNewSkinOffer) return {};
+  bool isSilent = entity.Data->viewData.noBuildingStepsTooltip || !Profile().entityController->IsSceneEntityUnlocked(entity);
+  return entity.HasState(EntityStateType::Building) && isSilent ? std::nullopt : own;
 }
 
 }  // namespace
@@ -101,7 +112,7 @@ void TooltipController::UpdateTooltip(EntityBehaviour& holder) {
   if (holder.Tooltip) holder.Tooltip->Object().Destroy();
   holder.Tooltip = nullptr;
   if (holder.Entity->Stored() || !holder.EntityView) return;
-  auto type = ChooseTooltip(*holder.Entity);
+  auto type = TypeFor(*holder.Entity);
   if (!type) return;
   if (type == TooltipType::slider) return ShowSlider(holder, dynamic_cast<PreparingState&>(*holder.Entity->State()));
   std::string path = Prefabs_Tooltips + std::string(NameOf(*type));
@@ -118,7 +129,7 @@ void TooltipController::ShowSlider(EntityBehaviour& holder, const PreparingState
   holder.Slider = ResourcesManager::Instance()->InstantiateTemplate<SliderTooltip>(path, &holder.Object());
   if (!holder.Slider) return;
   auto& slider = *holder.Slider;
-  slider.Init(holder, Localization::Loc(ProgressText(*holder.Entity, state)), state.Timer()->Duration());
+  slider.Init(holder, Localization::Loc(state.ProgressText()), state.Timer()->Duration());
   auto* group = &slider.Object().GetOrAdd<CanvasGroup>();
   group->SetAlpha(0);
   Tween::Fade(*group, 1, barAppears);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/city/entities/states/BuildingState.h"
 #include "game/config/CraftDB.h"
 #include "game/config/CraftData.h"
 #include "game/config/EntityData.h"
@@ -53,7 +54,7 @@ TEST_F(RegistryTest, WhatOverlapsGoesIntoTheWarehouse) {
   tree.IsometricData->SetPosition({4, 0});  // where a house stands
   auto& hall = Find(7);
   hall.IsometricData->SetPosition({8, 0});  // on a house, and not to be stored
-  profile->FixIntersectedEntities();
+  Registry().FixIntersectedEntities();
   EXPECT_TRUE(tree.Stored());
   EXPECT_FALSE(Find(2).Stored());
   EXPECT_FALSE(hall.Stored());

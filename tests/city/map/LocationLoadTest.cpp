@@ -47,7 +47,7 @@ class LocationLoadTest : public PlayedGame {
   // Until a location has loaded, or the load has reached a tag.
   Story Play(const std::string& until = "loaded ") {
     EXPECT_TRUE(RunUntil([&] {
-      std::string tag = LoaderManager::GetLoadingTagString();
+      std::string tag = MainController::CurrentLoadingTag();
       if (tag.starts_with("mp") && tag != lastTag) story.push_back(lastTag = tag);
       return !story.empty() && story.back().starts_with(until);
     }));
@@ -179,7 +179,7 @@ TEST_F(LocationLoadTest, SnowFallsAtHomeInWinterWhileThePlayerLikesIt) {
 
 TEST_F(LocationLoadTest, GameStartsWhereverThePlayerHasGoneMeanwhile) {
   StartController::Instance()->LoadMainScene();
-  ASSERT_TRUE(RunUntil([] { return LoaderManager::GetLoadingTagString() == "mp7.1"; }));
+  ASSERT_TRUE(RunUntil([] { return MainController::CurrentLoadingTag() == "mp7.1"; }));
   Travel("valley");
   ASSERT_TRUE(RunUntil(IsLoaded));
   EXPECT_EQ(TheMap().CurrentLocationRxProperty().Value().location, "valley");

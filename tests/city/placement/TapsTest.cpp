@@ -1,5 +1,6 @@
 #include "engine/scene/World.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/states/DisasteringState.h"
 #include "game/city/placement/IPlacementActions.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/TooltipController.h"

@@ -18,6 +18,7 @@
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
+#include "game/start/Tables.h"
 #include "tests/net/support/NetPlay.h"
 
 // The small tables of tests/config, with the town's own in front.
@@ -80,7 +81,7 @@ class Town : public NetPlay {
     auto& map = *MapController::Instance()->Map;
     map.CurrentLocation = &DataBaseController::Instance().locationsDB->db.locations.front();
     map.Grid.Init(*map.CurrentLocation);
-    profile->Start(profile->Init(answer));
+    profile->Start(LoadProfile(answer));
     for (Entity* entity : Registry().Entities.Values()) {
       if (!entity->Stored()) map.SetOnMap(*entity, entity->IsometricData->Position());
     }

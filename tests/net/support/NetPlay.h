@@ -10,6 +10,7 @@
 #include "engine/web/Reachability.h"
 #include "game/base/MainController.h"
 #include "game/net/NetworkController.h"
+#include "game/start/Session.h"
 #include "practice/PracticeServer.h"
 
 // The real client against the practice server, frame by frame, with the clock in the test's hand.
@@ -22,6 +23,7 @@ class NetPlay : public testing::Test, public Living {
     auto& object = World::Add(std::make_unique<SceneObject>("Main"));
     main = &object.Add<MainController>();
     main->SetEnabled(false);  // only its timers are wanted here
+    object.Add<Session>().SetEnabled(false);  // makes what a session shares, and doesn't begin one
     net = &object.Add<NetworkController>();
   }
   ~NetPlay() override {
