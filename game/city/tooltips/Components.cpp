@@ -1,6 +1,7 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
 #include "game/city/tooltips/FeedingTooltips.h"
+#include "game/city/tooltips/ObstacleTooltips.h"
 #include "game/city/tooltips/SpeedUpTooltips.h"
 #include "game/city/tooltips/StateTooltips.h"
 
@@ -17,6 +18,7 @@ static const AtStart components([] {
   animated(ComponentClass::Register<DecorTimeTooltip>("DecorTimeTooltip"));
   animated(ComponentClass::Register<SpeedUpTooltip>("SpeedUpTooltip").Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp));
   animated(ComponentClass::Register<CooldownSpeedUpTooltip>("CooldownSpeedUpTooltip").Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp));
+  animated(ComponentClass::Register<RemoveObstaclePriceTooltip>("RemoveObstaclePriceTooltip").Operation("OnClick", &RemoveObstaclePriceTooltip::OnClick));
   animated(ComponentClass::Register<FeedingTooltip>("FeedingTooltip").Operation("OnClick", &FeedingTooltip::OnClick));
   ComponentClass::Register<BonusItemSpeedUp>("BonusItemSpeedUp");
 });

@@ -11,6 +11,7 @@
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/FeedingTooltips.h"
+#include "game/city/tooltips/ObstacleTooltips.h"
 #include "game/city/tooltips/StateTooltips.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
@@ -55,6 +56,7 @@ TooltipController::~TooltipController() = default;
 void TooltipController::Init() {
   ActionTooltipController = std::make_unique<::ActionTooltipController>();
   FeedingTooltipController = std::make_unique<::FeedingTooltipController>();
+  TheMap().SelectObstacleDirector = std::make_unique<SingleSelectDirector>();
   TheMap().OnEntityAdd.On(this, &TooltipController::OnAdd);
   Profile().eventManager->OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
     if (entity && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);

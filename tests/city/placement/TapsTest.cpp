@@ -108,7 +108,7 @@ TEST_F(TapsTest, AFireIsFoughtBeforeAnythingElse) {
 
 TEST_F(TapsTest, AnObstacleStaysChosenUntilATapElsewhere) {
   constexpr int wildTree = 1102;
-  Maps().Map->SelectObstacleDirector = std::make_unique<Director>();
+  auto usual = std::exchange(Maps().Map->SelectObstacleDirector, std::make_unique<Director>());
   auto tree = Make(wildTree, {56, 84});
   Places().ShowEntity(*tree, true);
   ASSERT_TRUE(RunUntil([&] { return tree->EntityBehaviour->EntityView->Collider(); }));
@@ -122,7 +122,7 @@ TEST_F(TapsTest, AnObstacleStaysChosenUntilATapElsewhere) {
   EXPECT_EQ(Director::story, "selected unselected(1) selected unselected(2) demolish ");
   EXPECT_THROW(MapInput().UnselectObject(UnselectReason::SelectOther), std::invalid_argument);
   tree->DestroyView();
-  Maps().Map->SelectObstacleDirector = nullptr;
+  Maps().Map->SelectObstacleDirector = std::move(usual);
   Step();
 }
 
