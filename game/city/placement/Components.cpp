@@ -1,6 +1,5 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
-#include "game/city/placement/ActionTooltip.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManager.h"
 #include "game/city/placement/MovingTooltip.h"
@@ -15,7 +14,6 @@ static const AtStart components([] {
       .Operation("OnClickRotate", &MovingTooltip::OnClickRotate)
       .Operation("OnClickCancel", &MovingTooltip::OnClickCancel)
       .Operation("OnClickToWarehouse", &MovingTooltip::OnClickToWarehouse);
-  ComponentClass::Register<ActionTooltip>("ActionTooltip");
   ComponentClass::Register<InputManager>("InputManager");
   ComponentClass::Register<PlaceMesh>("PlaceMesh");
 });
