@@ -235,6 +235,11 @@ void EntityView::ShowWorkers(EntityState* state) {
   BuildProcessHelper::MakeWorkersAnim(*renderer, building->CurrentBuildStepNumber());
 }
 
+void EntityView::RestartAnimation() {
+  renderer->DestroyAnim();
+  ShowWorkers(entity.State());
+}
+
 bool EntityView::PlacementColliderEquals(const ::Collider* collider) const {
   if (EntityEditModeController::RequirementsMet(*entity.Data)) return renderer->PlacementRenderer.ColliderEquals(collider);
   return collider && collider == renderer->Collider();

@@ -52,6 +52,7 @@ class EntityView : public Living, public IEditModeApplicable {
   }
 
   void DestroyAnim() { renderer->DestroyAnim(); }
+  void RestartAnimation();  // the player has switched animations on or off
 
  protected:
   struct Watching : Living {};
