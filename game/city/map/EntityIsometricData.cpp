@@ -1,6 +1,5 @@
 #include "game/city/map/EntityIsometricData.h"
 
-#include "game/assets/AudioController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
@@ -90,18 +89,15 @@ bool EntityIsometricData::CanBeSetDown() const {
 
 void EntityIsometricData::ApplyAction() {
   using enum MoveEntityAction;
-  if (Action != Moving || !CanBeSetDown()) return;
+  if (!CanBeSetDown()) return;
+  if (Action == Placing) return CurrentMap()->EntityPlaceManager->SetDownAndPay(entity);
+  if (Action != Moving) return;
   auto& entities = *ProfileController::Instance()->entityController;
   if (Position() != OldPosition) entities.OnEntityMove.Raise(&entity);
   if (direction != OldDirection) entities.OnEntitieRotate.Raise(&entity);
   CurrentMap()->EntityPlaceManager->PlaceEntity(entity, false);
   entity.SetStored(false);
-  bool isRow = CanUseContiniousPlacing(), isDecor = entity.Data->decorData.has_value();
-  AudioController::Instance()->PlaySound(isRow ? AudioClipType::RoadSetup : isDecor ? AudioClipType::DecorationSetup : AudioClipType::BuildingMenuClose);
-  OldPosition = Position();
-  OldDirection = direction;
-  Action = None;
-  OnMoveActionFinish.Raise(true, Moving, View());
+  EntityPlaceManager::EndAction(entity);
 }
 
 void EntityIsometricData::CancelAction() {

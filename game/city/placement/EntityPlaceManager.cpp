@@ -1,15 +1,21 @@
 #include "game/city/placement/EntityPlaceManager.h"
 
+#include "engine/base/Retire.h"
+#include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/DecorEntity.h"
+#include "game/city/entities/EntityController.h"
 #include "game/city/hud/AwardController.h"
-#include "game/city/map/Map.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/ConstantsDB.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
@@ -96,6 +102,78 @@ void EntityPlaceManager::GiveLifetime(Entity& entity) {
   int64_t serverEnd = MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(end);
   NetworkController::Instance()->Request().SetVar(DECOR_TIME_LEFT + std::to_string(entity.SceneId), serverEnd);
   if (auto* decor = dynamic_cast<DecorEntity*>(&entity)) decor->SetDieTime(end);
+}
+
+void EntityPlaceManager::PlaceEntityFromShop(const EntityData& entityData) {
+  auto& maps = *MapController::Instance();
+  maps.EntityActionManager->CancelCurrentAction();
+  Entity::Place place{map.CurrentLocation->id, maps.CameraBehaviour->IsometricPosition(), Direction::se,
+                      ProfileController::Instance()->sceneIDGenerator->GetNew()};
+  bought = Entity::CreateEntity(place, entityData.id);
+  if (!bought) return;
+  Entity& entity = *bought;
+  shopOffer = std::make_unique<EntityPlaceShopOffer>(entityData);
+  entity.IsometricData->SetPosition(FindPlace(entity));
+  EntityBehaviour& behaviour = CreateNewBehaviour();
+  behaviour.Initialize(entity, MoveEntityAction::Placing, true);
+  entity.IsometricData->MoveWithCam(entity.IsometricData->Position(), true);
+  givingUp = entity.IsometricData->OnMoveActionFinish.On(this, [this](bool, MoveEntityAction, const Ref<EntityBehaviour>&) {
+    shopOffer.reset();
+    Retire(std::move(bought));
+  });
+  OnPlaceEntityFromShop.Raise(&behaviour, shopOffer->Type());
+}
+
+// The nearest free cells around where it is.
+Vector2i EntityPlaceManager::FindPlace(const Entity& entity) const {
+  constexpr int reach = 40;
+  Vector2i start = entity.IsometricData->Position();
+  auto isFree = [&](Vector2i cell) {
+    return map.CanBePlacedHere(entity, cell) && map.GetObstaclesUnderBuilding(entity, cell).empty();
+  };
+  for (int ring = 0; ring <= reach; ++ring) {
+    for (int x = -ring; x <= ring; ++x) {
+      int step = std::abs(x) == ring ? 1 : std::max(1, 2 * ring);
+      for (int y = -ring; y <= ring; y += step) {
+        if (Vector2i cell = start + Vector2i(x, y); isFree(cell)) return cell;
+      }
+    }
+  }
+  return start;
+}
+
+// The windows of the payment don't take it out of the player's hand.
+void EntityPlaceManager::SetDownAndPay(Entity& entity) {
+  if (!shopOffer || std::exchange(entity.IsometricData->AllowWindows, true)) return;
+  PayData payment;
+  payment.purpose = PaymentPurpose::Shop;
+  Callback<PayResult> onPaid(&entity, [this, &entity](PayResult result) { OnPaid(entity, result); });
+  ProfileController::Instance()->currencyManager->TryToUseResources(shopOffer->Price(), onPaid, payment);
+}
+
+void EntityPlaceManager::OnPaid(Entity& entity, PayResult result) {
+  auto& place = *entity.IsometricData;
+  place.AllowWindows = false;
+  if (result != PayResult::Success) return;
+  givingUp.End();
+  auto& city = *ProfileController::Instance()->entityController;
+  city.AddEntity(std::move(bought));
+  PlaceEntity(entity, false);
+  EndAction(entity);
+  city.OnEntityAdd.Raise(&entity);
+  const EntityData& data = *entity.Data;
+  shopOffer.reset();
+  // Who plants a tree plants more.
+  if (data.decorData && !data.shopData->unique) PlaceEntityFromShop(data);
+}
+
+void EntityPlaceManager::EndAction(Entity& entity) {
+  auto& place = *entity.IsometricData;
+  bool isRow = place.CanUseContiniousPlacing(), isDecor = entity.Data->decorData.has_value();
+  AudioController::Instance()->PlaySound(isRow ? AudioClipType::RoadSetup : isDecor ? AudioClipType::DecorationSetup : AudioClipType::BuildingMenuClose);
+  place.OldPosition = place.Position();
+  place.OldDirection = place.Direction();
+  place.OnMoveActionFinish.Raise(true, std::exchange(place.Action, MoveEntityAction::None), entity.EntityBehaviour);
 }
 
 EntityPlaceShopOffer::EntityPlaceShopOffer(const ::EntityData& entityData)

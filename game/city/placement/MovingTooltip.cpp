@@ -26,7 +26,8 @@ std::string WhyNotHere(const Entity& entity) {
 void MovingTooltip::Init() {
   UIController& ui = *UIController::Instance();
   MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(&ui, [&ui](const EntityMoveData& move) {
-    if (move.MoveAction != MoveEntityAction::Moving) return;
+    using enum MoveEntityAction;
+    if (move.MoveAction != Moving && move.MoveAction != Placing && move.MoveAction != ContinuousPlacingCore) return;
     SceneObject& layer = ui.ActionTooltips().Object();
     auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<MovingTooltip>("Prefabs/Tooltips/ActionTooltips/MoveRotate", &layer);
     tooltip->Init(*move.EntityBehaviour->Entity);
