@@ -13,7 +13,6 @@
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
-#include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
@@ -111,7 +110,8 @@ void BaseEntityItem::Show() {
 }
 
 void BaseEntityItem::ShowStored() {
-  HudBase::OpenWindow("Prefabs/UI/Windows/Warehouse/WarehouseWindow", true);
+  Object().FindInParents<ShopWindow>()->Close();
+  MapController::Instance()->Map->EntityPlaceManager->PlaceEntityFromWarehouse(entityData->id, false);
 }
 
 void EntityItem::Init(const EntityData& entity) {
