@@ -88,7 +88,7 @@ void BaseEntityItem::ShowState() {
 }
 
 void BaseEntityItem::Buy() {
-  ShopEntries::AddLastBought(*entityData);
+  City().AddLastBought(*entityData);
   MapController::Instance()->Map->EntityPlaceManager->PlaceEntityFromShop(*entityData);
 }
 

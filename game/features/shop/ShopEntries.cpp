@@ -7,16 +7,10 @@
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
-#include "game/profile/ClientVars.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
-
-constexpr const char* lastBoughtVar = "lastBoughtEntities";
-constexpr size_t lastBoughtCount = 3;
-
-std::vector<int> LastBought() { return ProfileController::Instance()->clientVars->GetVar<std::vector<int>>(lastBoughtVar); }
 
 EntityController& City() { return *ProfileController::Instance()->entityController; }
 
@@ -63,7 +57,7 @@ std::vector<const EntityData*> ShopEntries::OfPage(ShopPage page) {
 std::vector<const EntityData*> ShopEntries::Popular() {
   auto& config = DataBaseController::Instance();
   std::vector<const EntityData*> found;
-  for (int id : LastBought()) {
+  for (int id : City().LastBoughtEntities()) {
     if (auto* entity = config.GetEntityData(id); entity && entity->shopData) found.push_back(entity);
   }
   for (auto* entity : config.Entities()) {
@@ -72,15 +66,6 @@ std::vector<const EntityData*> ShopEntries::Popular() {
   }
   std::erase_if(found, [](const EntityData* entity) { return IsOwnedAlready(*entity); });
   return InShopOrder(found);
-}
-
-void ShopEntries::AddLastBought(const EntityData& entity) {
-  if (std::ranges::find(Pages, entity.shopData->shopPage) == std::end(Pages)) return;
-  auto ids = LastBought();
-  std::erase(ids, entity.id);
-  ids.insert(ids.begin(), entity.id);
-  if (ids.size() > lastBoughtCount) ids.resize(lastBoughtCount);
-  ProfileController::Instance()->clientVars->SaveVar(lastBoughtVar, ids);
 }
 
 std::string ShopEntries::TitleOf(ShopPage page) {

@@ -24,7 +24,5 @@ struct ShopEntries {
   static std::vector<const EntityData*> OfPage(ShopPage page);
   static std::vector<const EntityData*> Popular();  // bought lately, and new
 
-  static void AddLastBought(const EntityData& entity);
-
   static std::string TitleOf(ShopPage page);  // its key
 };
