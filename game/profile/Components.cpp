@@ -4,6 +4,7 @@
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/EnergyWidget.h"
 #include "game/profile/EnergyWindow.h"
+#include "game/profile/InventoryWindows.h"
 #include "game/profile/NotEnoughWindow.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ResourceElement.h"
@@ -15,6 +16,9 @@ static const AtStart components([] {
   RegisterWindow<BuyConfirmationWindow>("BuyConfirmationWindow").Operation("OnClickOk", &BuyConfirmationWindow::OnClickOk);
   RegisterWindow<MultipleNotEnoughWindow>("MultipleNotEnoughWindow");
   RegisterWindow<NotEnoughCashWindow>("NotEnoughCashWindow").Operation("GoToBank", &NotEnoughCashWindow::GoToBank);
+  RegisterWindow<InventoryCategoryWindow>("InventoryCategoryWindow");
+  RegisterWindow<InventoryWindow>("InventoryWindow").Operation("Back", &InventoryWindow::Back);
+  ComponentClass::Register<InventoryItem>("InventoryItem").Operation("Use", &InventoryItem::Use);
   ComponentClass::Register<ResourceItem>("ResourceItem");
   ComponentClass::Register<ResourceElement>("ResourceElement");
   ComponentClass::Register<NeedResourceElement>("NeedResourceElement");

@@ -49,7 +49,7 @@ void ResourceItem::UpdateState() {
   int have = Currencies().GetResourceCount(resource.Kind());
   bool isMissing = have < resource.count;
   needResource = Resource(resource.Kind(), std::max(0, resource.count - have));
-  bool canBuy = isMissing && Currencies().CanBeBought(resource.Kind(), resource.count);
+  bool canBuy = isMissing && Currencies().CanBeBought(needResource.Kind(), needResource.count);
   bool isEnergy = resource.type == AwardType::energy || resource.type == AwardType::expedition_energy;
   countField->SetText(HaveOfNeed(have, resource.count));
   checkMark->Object().SetActive(!isMissing);

@@ -1,3 +1,4 @@
+#include "game/base/Logger.h"
 #include "game/base/Report.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
@@ -28,8 +29,12 @@ bool IsExchanged(AwardType type) { return type == AwardType::money || type == Aw
 
 BuyResult CurrencyManager::CanBuyItem(int itemId, int count) const {
   auto* item = DataBaseController::Instance().GetItemData(itemId);
-  if (!item || !item->price) return BuyResult::NotForSale;
-  return ProfileController::Instance()->inventory->CanHaveMore(itemId, count) ? BuyResult::Success : BuyResult::LimitReached;
+  if (item && !ProfileController::Instance()->inventory->CanHaveMore(itemId, count)) {
+    Logger::LogError(fmt::format("CurrencyManager: TryToBuyItem: limit reached for {} need: {} limit: {}. PS limits may be lower due to "
+                                 "entity limits for type exteriour / blueprint", itemId, count, item->limit.value_or(0)));
+    return BuyResult::LimitReached;
+  }
+  return item && item->price ? BuyResult::Success : BuyResult::NotForSale;
 }
 
 void CurrencyManager::TryToBuyResource(const Resource& resource, Callback<BuyResult> action, PayData data) {

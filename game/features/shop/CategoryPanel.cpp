@@ -1,0 +1,69 @@
+#include "game/features/shop/CategoryPanel.h"
+
+#include "game/assets/AudioController.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/Enums.h"
+#include "game/config/EntityData.h"
+#include "game/features/shop/EntityItem.h"
+
+void CategoryPanel::Init(ShopPage page) {
+  shopPage = page;
+  UpdateEntities();
+}
+
+void CategoryPanel::UpdateEntities() {
+  entities = GetEntities();
+  emptyText->SetActive(entities.empty());
+  isShown = true;
+  ItemsList->Reuse(*this, State());
+}
+
+void CategoryPanel::OnDisable() { SaveState(); }
+
+void CategoryPanel::SaveState() {
+  if (std::exchange(isShown, false) && ItemsList) State() = ItemsList->GetState();
+}
+
+const char* CategoryPanel::GetTemplate() const { return EntityItem::TEMPLATE_PATH; }
+
+SceneObject& CategoryPanel::GetView(int index, SceneObject* viewToRecycle) {
+  SceneObject& view = viewToRecycle ? *viewToRecycle
+                                    : ResourcesManager::Instance()->InstantiateTemplate(GetTemplate(), &ItemsList->Content()->Object());
+  view.Find<BaseEntityItem>()->Init(*entities[size_t(index)]);
+  return view;
+}
+
+// The tabs carry the names of their tags.
+void DecorCategoryPanel::OnCreate() {
+  for (auto& tab : Tags->Object().Children()) {
+    auto tag = ParseEnum<DecorTag>(tab->name);
+    tab->Find<::Toggle>()->OnValueChanged.On(this, [this, tag](bool isOn) { Toggle(tag, isOn); });
+  }
+}
+
+void DecorCategoryPanel::Init(ShopPage page) {
+  initialized = false;
+  Tags->SetAllTogglesOff();
+  decorTag.reset();
+  CategoryPanel::Init(page);
+  initialized = true;
+}
+
+void DecorCategoryPanel::Toggle(DecorTag tag, bool isOn) {
+  if (!initialized) return;
+  if (isOn) decorTag = tag;
+  else if (!Tags->AnyTogglesOn()) decorTag.reset();
+  else return;
+  // Another choice begins at its beginning.
+  State().reset();
+  UpdateEntities();
+  AudioController::Instance()->PlaySound(AudioClipType::ShopTransition);
+}
+
+const char* DecorCategoryPanel::GetTemplate() const { return DecorEntityItem::TEMPLATE_PATH; }
+
+std::vector<const EntityData*> DecorCategoryPanel::GetEntities() const {
+  auto all = CategoryPanel::GetEntities();
+  std::erase_if(all, [this](const EntityData* entity) { return decorTag && !entity->shopData->HasTag(*decorTag); });
+  return all;
+}

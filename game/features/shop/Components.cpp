@@ -1,0 +1,27 @@
+#include "engine/scene/Template.h"
+#include "game/base/AtStart.h"
+#include "game/features/shop/EntityItem.h"
+#include "game/features/shop/ShopWindow.h"
+#include "game/ui/RegisterWindow.h"
+
+template <class Card>
+static void RegisterCard(std::string name) {
+  ComponentClass::Register<Card>(std::move(name))
+      .Operation("Buy", &BaseEntityItem::Buy)
+      .Operation("Unlock", &BaseEntityItem::Unlock)
+      .Operation("Show", &BaseEntityItem::Show)
+      .Operation("ShowStored", &BaseEntityItem::ShowStored);
+}
+
+static const AtStart components([] {
+  RegisterWindow<ShopWindow>("ShopWindow")
+      .Operation("Back", &ShopWindow::Back)
+      .Operation("OpenBank", &ShopWindow::OpenBank)
+      .Operation("CloseByButton", &ShopWindow::CloseByButton);
+  ComponentClass::Register<MainPanel>("ShopMainPanel");
+  ComponentClass::Register<CategoryPanel>("ShopCategoryPanel");
+  ComponentClass::Register<DecorCategoryPanel>("ShopDecorCategoryPanel");
+  RegisterCard<EntityItem>("ShopEntityItem");
+  RegisterCard<DecorEntityItem>("ShopDecorEntityItem");
+  ComponentClass::Register<ShopBonusItem>("ShopBonusItem");
+});

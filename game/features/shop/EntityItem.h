@@ -1,0 +1,109 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/features/shop/ShopEntries.h"
+#include "game/profile/PayData.h"
+
+// The card of a thing in the shop: what it is, what it costs, and the one thing that the player can do about it.
+class BaseEntityItem : public Component {
+ public:
+  virtual void Init(const EntityData& entity);
+
+  void Buy();
+  void Unlock();
+  void Show();        // the one that stands in the city
+  void ShowStored();  // takes one out of the warehouse
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("name", ItemName, Required);
+    f("icon", Icon, Required);
+    f("new", PopularBackground, Required);
+    f("overlay", Overlay, Required);
+    f("lock", LockIcon, Required);
+    f("facts", facts, Required);
+    f("need", need, Required);
+    f("needText", NeedInfo, Required);
+    f("stored", stored, Required);
+    f("storedCount", StoredCount, Required);
+    f("unlock", UnlockButton, Required);
+    f("unlockCost", UnlockCost, Required);
+    f("buy", BuyButton, Required);
+    f("buyForCash", buyForCashButton, Required);
+    f("resting", restingButton, Required);
+    f("show", ShowButton, Required);
+    f("takeOut", ShowStoredButton, Required);
+  }
+
+ protected:
+  const EntityData* entityData = nullptr;
+
+ private:
+  void SetPrice();
+  void ShowState();
+  void OnUnlocked(PayResult result);
+
+  Ref<Label> ItemName, NeedInfo, StoredCount, UnlockCost;
+  Ref<Image> Icon;
+  Ref<SceneObject> PopularBackground, Overlay, LockIcon, facts, need, stored;
+  Ref<Button> UnlockButton, BuyButton, buyForCashButton, ShowButton, ShowStoredButton;
+  Ref<SceneObject> restingButton;  // keeps its price, but can't be pressed
+};
+
+// Of a building: how many people it is for and what it earns.
+class EntityItem : public BaseEntityItem {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/ShopWindow/EntityItem";
+  static constexpr const char* BONUS_PATH = "Prefabs/UI/Windows/ShopWindow/BonusItem";
+  static constexpr size_t MAX_BONUS_ITEMS_COUNT = 6;
+
+  void Init(const EntityData& entity) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseEntityItem::Describe(f);
+    f("population", Population, Required);
+    f("time", Time, Required);
+    f("bonuses", BonusLayout, Required);
+  }
+
+ private:
+  void ShowFact(Label& fact, const std::string& text);
+
+  Ref<Label> Population, Time;  // each stands in a group with its sign
+  Ref<SceneObject> BonusLayout;
+};
+
+// One thing that a building earns.
+class ShopBonusItem : public Component {
+ public:
+  void Init(const Resource& earned);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("icon", icon, Required);
+    f("count", count, Required);
+  }
+
+ private:
+  Ref<Image> icon;
+  Ref<Label> count;
+};
+
+// Of a piece of decor: what it does for the houses around it.
+class DecorEntityItem : public BaseEntityItem {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/ShopWindow/DecorEntityItem";
+
+  void Init(const EntityData& entity) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseEntityItem::Describe(f);
+    f("bonus", DecorBonusText, Required);
+  }
+
+ private:
+  Ref<Label> DecorBonusText;
+};

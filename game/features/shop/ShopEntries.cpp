@@ -1,0 +1,83 @@
+#include "game/features/shop/ShopEntries.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/MapController.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
+
+namespace {
+
+EntityController& City() { return *ProfileController::Instance()->entityController; }
+
+bool IsOwnedAlready(const EntityData& entity) { return entity.shopData->unique && City().HaveEntity(entity.id, false, true, 1); }
+
+bool IsPlaceableHere(const EntityData& entity) {
+  auto& map = *MapController::Instance()->Map;
+  return !map.IsLockedByLockController(0) && entity.mapData.IsAllowedInLocation(map.CurrentLocation->id);
+}
+
+// Each answer searches the city, so they are asked once for an entity and not in every comparison.
+std::vector<const EntityData*> InShopOrder(const std::vector<const EntityData*>& entities) {
+  using Key = std::tuple<bool, bool, bool, int>;
+  std::vector<std::pair<Key, const EntityData*>> keyed;
+  for (auto* entity : entities) {
+    Key key{!City().CanBuildMore(*entity), !City().IsEntityUnlocked(*entity), !IsPlaceableHere(*entity), entity->shopData->xmlIndex};
+    keyed.emplace_back(key, entity);
+  }
+  std::ranges::stable_sort(keyed, {}, &std::pair<Key, const EntityData*>::first);
+  std::vector<const EntityData*> sorted;
+  for (auto& entry : keyed) sorted.push_back(entry.second);
+  return sorted;
+}
+
+}  // namespace
+
+ShopEntryState ShopEntries::StateOf(const EntityData& entity) {
+  if (!City().IsEntityUnlocked(entity)) return ShopEntryState::Locked;
+  if (IsOwnedAlready(entity)) return ShopEntryState::Owned;
+  if (!IsPlaceableHere(entity)) return ShopEntryState::NotHere;
+  return City().CanBuildMore(entity) ? ShopEntryState::ForSale : ShopEntryState::AtLimit;
+}
+
+std::vector<const EntityData*> ShopEntries::OfPage(ShopPage page) {
+  std::vector<const EntityData*> found;
+  std::ranges::copy_if(DataBaseController::Instance().Entities(), std::back_inserter(found), [page](const EntityData* entity) {
+    auto& shop = entity->shopData;
+    bool isUpgrade = entity->buildingData && entity->buildingData->upgradesFrom;
+    return shop && !shop->price.empty() && shop->shopPage == page && shop->shopView != ShopView::hidden && !isUpgrade;
+  });
+  return InShopOrder(found);
+}
+
+std::vector<const EntityData*> ShopEntries::Popular() {
+  auto& config = DataBaseController::Instance();
+  std::vector<const EntityData*> found;
+  for (int id : City().LastBoughtEntities()) {
+    if (auto* entity = config.GetEntityData(id); entity && entity->shopData) found.push_back(entity);
+  }
+  for (auto* entity : config.Entities()) {
+    bool isNew = entity->shopData && entity->shopData->shopView == ShopView::NEW;
+    if (isNew && std::ranges::find(found, entity) == found.end()) found.push_back(entity);
+  }
+  std::erase_if(found, [](const EntityData* entity) { return IsOwnedAlready(*entity); });
+  return InShopOrder(found);
+}
+
+std::string ShopEntries::TitleOf(ShopPage page) {
+  switch (page) {
+    case ShopPage::houses: return "#HOUSES_PAGE";
+    case ShopPage::entertainment: return "#SPORT_CLUBS_PAGE";
+    case ShopPage::productions: return "#PLANT_PAGE";
+    case ShopPage::business: return "#FACTORY_PAGE";
+    case ShopPage::administrative: return "#ADMINISTRATIVE_PAGE";
+    case ShopPage::decor: return "#DECOUR_PAGE";
+    case ShopPage::wonders: return "#WONDER_PAGE";
+    case ShopPage::zoo: return "#ZOO_PAGE";
+    default: return "";
+  }
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include <vector>
+
+#include "game/rules/records/DbEntity.h"
+
+struct EntityData;
+
+// Whether the player can have something from the shop right now, and if not, why. The first that holds counts.
+enum class ShopEntryState {
+  Locked,   // until a level, a building or a quest; some open earlier for Brimbucks
+  Owned,    // there can only be one, and it stands in the city
+  NotHere,  // its place is in another location
+  AtLimit,  // the city has as many as it may have
+  ForSale
+};
+
+struct ShopEntries {
+  static constexpr ShopPage Pages[] = {ShopPage::houses, ShopPage::entertainment, ShopPage::productions, ShopPage::business,
+                                       ShopPage::administrative, ShopPage::decor, ShopPage::wonders, ShopPage::zoo};
+
+  static ShopEntryState StateOf(const EntityData& entity);
+
+  // Sorted for the player: first what can be bought.
+  static std::vector<const EntityData*> OfPage(ShopPage page);
+  static std::vector<const EntityData*> Popular();  // bought lately, and new
+
+  static std::string TitleOf(ShopPage page);  // its key
+};

@@ -1,0 +1,126 @@
+#include "game/profile/InventoryWindows.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/base/Enums.h"
+#include "game/config/ItemData.h"
+#include "game/config/Localization.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/Energy.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+Inventory& Held() { return *ProfileController::Instance()->inventory; }
+
+bool IsOf(const ItemData& item, InventoryCategory category) {
+  auto isFrom = [&](std::initializer_list<ItemSource> sources) { return std::ranges::find(sources, item.source) != sources.end(); };
+  using enum ItemSource;
+  switch (category) {
+    case InventoryCategory::Rewards:
+      return item.type == ItemType::Blueprint || isFrom({Earn, BingoShop, BingoShopOffer, Orderboard, PromotionCraft});
+    case InventoryCategory::Port: return item.type == ItemType::NeedToCraftItem || item.source == Craft;
+    case InventoryCategory::Specialists: return item.type == ItemType::NeedToLearn || isFrom({Colledge, University});
+    case InventoryCategory::Energy: return item.type == ItemType::BonusItem || item.source == Buy;
+    case InventoryCategory::Miscellaneous: break;
+  }
+  for (auto other : {InventoryCategory::Rewards, InventoryCategory::Port, InventoryCategory::Specialists, InventoryCategory::Energy}) {
+    if (IsOf(item, other)) return false;
+  }
+  return true;
+}
+
+// What a workshop has made to be used up lies with the energy alone.
+bool IsShownIn(const ItemData& item, InventoryCategory category) {
+  bool isExcluded = category == InventoryCategory::Port && item.type == ItemType::BonusItem;
+  return !item.hidden && !isExcluded && IsOf(item, category);
+}
+
+bool IsEnergyItem(const ItemData* item) { return item->source == ItemSource::Buy || item->type == ItemType::BonusItem; }
+
+void Give(const Resource& bonus) {
+  auto& profile = *ProfileController::Instance();
+  if (bonus.type == AwardType::recharge) profile.energy->RestoreEnergy();
+  else if (bonus.type == AwardType::expedition_recharge) profile.expeditionEnergy->RestoreEnergy();
+  else profile.AddResource(bonus);
+}
+
+}  // namespace
+
+InventoryItems InventoryCategoryWindow::GetItemsByCategory(InventoryCategory category) {
+  auto items = Held().Items();
+  std::erase_if(items, [category](auto* item) { return !IsShownIn(*item->data, category); });
+  return items;
+}
+
+void InventoryCategoryWindow::OpenInventoryByCategory(InventoryCategory category) {
+  UIController::Instance()->WindowManager().Open<InventoryWindow>(category, true);
+}
+
+void InventoryCategoryWindow::Init() {
+  BaseWindow::Init();
+  for (auto& button : categories->Children()) {
+    auto category = ParseEnum<InventoryCategory>(button->name);
+    button->Find<Button>()->OnClick.On(this, [category] { OpenInventoryByCategory(category); });
+  }
+  UpdateButtons();
+  Held().OnItemCountChanged.On(this, [this](int, int, int) { UpdateButtons(); });
+}
+
+void InventoryCategoryWindow::UpdateButtons() {
+  for (auto& button : categories->Children()) {
+    button->Find<Button>()->SetInteractable(!GetItemsByCategory(ParseEnum<InventoryCategory>(button->name)).empty());
+  }
+}
+
+void InventoryWindow::Init(InventoryCategory shown) {
+  BaseWindow::Init();
+  category = shown;
+  UpdateItems();
+  Held().OnItemCountChanged.On(this, [this](int, int count, int) {
+    if (count == 0) UpdateItems();
+  });
+}
+
+void InventoryWindow::UpdateItems() {
+  items.clear();
+  for (auto* item : InventoryCategoryWindow::GetItemsByCategory(category)) items.push_back(item->data);
+  std::ranges::stable_partition(items, IsEnergyItem);
+  scroll->Reuse(*this, 0);
+}
+
+SceneObject& InventoryWindow::GetView(int index, SceneObject* viewToRecycle) {
+  SceneObject& view = viewToRecycle ? *viewToRecycle
+                                    : ResourcesManager::Instance()->InstantiateTemplate(ITEM_PATH, &scroll->Content()->Object());
+  view.Find<InventoryItem>()->Reuse(*items[size_t(index)]);
+  return view;
+}
+
+void InventoryWindow::Back() {
+  UIController::Instance()->WindowManager().OpenWindowOnTop(InventoryCategoryWindow::TEMPLATE_PATH, true);
+}
+
+void InventoryItem::Reuse(const ItemData& item) {
+  if (!data) Held().OnItemCountChanged.On(this, [this](int itemId, int, int) {
+    if (itemId == data->id) ShowCount();
+  });
+  data = &item;
+  Name->SetText(Localization::Loc(Localization::GetItem(item.id)));
+  IconsManager::SetItemIconToImage(Icon.Get(), item.id);
+  ShowCount();
+}
+
+void InventoryItem::ShowCount() {
+  Number->SetText(Localization::LocEx("#X_OF_Y", Json::Object{{"x", Held().GetItemCount(data->id)}, {"y", data->limit}}));
+  Button->SetInteractable(data->type == ItemType::BonusItem && Held().HaveItems(data->id, 1));
+}
+
+void InventoryItem::Use() {
+  const ItemData& used = *data;
+  Button->SetInteractable(false);
+  Held().AddItem(used.id, -1);
+  NetworkController::Instance()->Request().UseItem(used.id);
+  for (auto& bonus : used.bonus) Give(bonus);
+}

@@ -1,0 +1,48 @@
+#include "game/city/placement/EntityActionManager.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
+#include "game/features/shop/ShopEntries.h"
+#include "game/profile/CurrencyManager.h"
+#include "tests/city/views/support/LoadedCity.h"
+
+namespace {
+
+constexpr int cottage = 1, villa = 5;
+
+struct ShopTest : LoadedCity {
+  static void SetUpTestSuite() { Load("newcomer"); }
+
+  static const EntityData& Of(int id) { return *DataBaseController::Instance().GetEntityData(id); }
+  static int Money() { return ProfileController::Instance()->currencyManager->GetCurrencyCount(AwardType::money); }
+  static int Count(int id) { return ProfileController::Instance()->entityController->GetEntityCount(id, false, false); }
+};
+
+TEST_F(ShopTest, AHouseIsPaidForWhenItIsSetDown) {
+  int money = Money(), houses = Count(cottage);
+  auto& inHand = MapController::Instance()->EntityActionManager->SelectedEntity;
+  Places().PlaceEntityFromShop(Of(cottage));
+  ASSERT_TRUE(inHand);
+  inHand->Entity->IsometricData->CancelAction();
+  Run(1);
+  EXPECT_FALSE(inHand);
+  EXPECT_EQ(Count(cottage), houses);
+  EXPECT_EQ(Money(), money);
+
+  Places().PlaceEntityFromShop(Of(cottage));
+  inHand->Entity->IsometricData->ApplyAction();
+  Run(1);
+  EXPECT_FALSE(inHand);
+  EXPECT_EQ(Count(cottage), houses + 1);
+  EXPECT_EQ(Money(), money - Of(cottage).shopData->price.front().count);
+}
+
+TEST_F(ShopTest, WhatCanBeBoughtStandsFirst) {
+  EXPECT_EQ(ShopEntries::StateOf(Of(cottage)), ShopEntryState::ForSale);
+  EXPECT_EQ(ShopEntries::StateOf(Of(villa)), ShopEntryState::Locked);
+  auto houses = ShopEntries::OfPage(ShopPage::houses);
+  ASSERT_FALSE(houses.empty());
+  EXPECT_EQ(houses.front(), &Of(cottage));
+  EXPECT_TRUE(std::ranges::is_partitioned(houses, [](auto* one) { return ShopEntries::StateOf(*one) == ShopEntryState::ForSale; }));
+}
+
+}  // namespace
