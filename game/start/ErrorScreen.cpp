@@ -1,12 +1,11 @@
 #include "game/start/ErrorScreen.h"
 
-#include "engine/files/Settings.h"
 #include "engine/scene/Template.h"
 #include "game/base/BuildConfig.h"
+#include "game/base/ISupport.h"
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
 #include "game/start/StartController.h"
-#include "platform/Browser.h"
 
 void ErrorScreen::OnCreate() {
   Object().SurviveLoads();
@@ -28,7 +27,7 @@ void ErrorScreen::SetButton(Button& button, const std::string& text) {
   button.Object().FindInChildren<Label>()->SetText(text);
 }
 
-void ErrorScreen::ContactUs() { Browser::Instance().Open(Settings::Get("supportPage", "https://brimstead.example/support")); }
+void ErrorScreen::ContactUs() { ISupport::Current().OnShowConversationClick(); }
 
 ErrorScreen::Builder::Builder() : window(*Templates::Instantiate("Prefabs/UI/ErrorScreen").Find<ErrorScreen>()) {
   window.Object().SetActive(false);

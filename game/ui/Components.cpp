@@ -2,6 +2,7 @@
 #include "game/base/AtStart.h"
 #include "game/ui/BaseTimer.h"
 #include "game/ui/BaseWindow.h"
+#include "game/ui/CachedImage.h"
 #include "game/ui/ColorEffects.h"
 #include "game/ui/ColorMatrixUtils.h"
 #include "game/ui/ExtButton.h"
@@ -69,6 +70,7 @@ static const AtStart components([] {
   RegisterWindow<MessageWindow>("MessageWindow")
       .Operation("OnOkClick", &MessageWindow::OnOkClick)
       .Operation("OnCancelClick", &MessageWindow::OnCancelClick);
+  ComponentClass::Register<CachedImage>("CachedImage");
   ComponentClass::Register<MessageController>("MessageController");
   ComponentClass::Register<SimpleMessage>("SimpleMessage")
       .Operation("OnAnimationEnd", &SimpleMessage::OnAnimationEnd)

@@ -3,6 +3,7 @@
 #include "game/base/MainController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityEditModeController.h"
+#include "game/city/placement/IQuests.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
@@ -118,6 +119,7 @@ void HudBehaviour::OnWindowOpeningStart(const BaseWindow& window) {
   if (windows.FindOpenWindow(SOCIAL_WINDOW) == &window) mailTooltipMessageController->ClearAll();
 }
 
+void HudBehaviour::OnQuestWindowOpen() { IQuests::Current().OpenJournal({}); }
 void HudBehaviour::OpenEnergyWindow() { EconomyWindows::Current().OpenEnergyWindow(*Profile().energy, 0); }
 
 void HudBehaviour::OpenMap() {

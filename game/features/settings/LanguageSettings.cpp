@@ -1,0 +1,43 @@
+#include "game/features/settings/LanguageSettings.h"
+
+#include "game/base/MainController.h"
+#include "game/config/Localization.h"
+#include "game/features/settings/LanguageButtons.h"
+#include "game/rules/OuterSite.h"
+
+namespace {
+
+bool IsOffered(Language language) {
+  using enum Language;
+  if (language == Turkish || language == Arabic || !Localization::IsCanSwitchToLanguage(language)) return false;
+  return OuterSite::Instance().configsData.FindItem(Localization::GetAssetName(language));  // its table can be fetched
+}
+
+}  // namespace
+
+void LanguageSettings::Init() {
+  canvasGroup = &buttonsLayout->GetOrAdd<CanvasGroup>();
+  for (auto& [name, language] : NamesOf(Language())) {
+    if (!IsOffered(language)) continue;
+    auto& button = LanguageButtonController::CreateButton(language, *buttonsLayout);
+    button.OnClickHandler = {this, &LanguageSettings::OnClick};
+  }
+}
+
+void LanguageSettings::OnClick(Language language) {
+  if (language == Localization::CurrentLanguage().Value()) return;
+  LockButtons(true);
+  MainController::Instance()->Start(Change(language, this));  // the player may close the window meanwhile
+}
+
+Routine LanguageSettings::Change(Language language, Ref<LanguageSettings> page) {
+  std::exception_ptr failure;
+  try {
+    Routine change = Localization::SetCurrentLanguage(language);
+    co_await std::move(change);
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  if (page) page->LockButtons(false);
+  if (failure) Report::Error(failure);
+}

@@ -1,0 +1,49 @@
+#include "game/features/settings/SettingsWindow.h"
+
+#include "game/assets/AudioController.h"
+#include "game/features/settings/INews.h"
+#include "game/ui/Analytics.h"
+
+void SettingsWindowTab::Init() {
+  if (tab) tab->OnValueChanged.On(this, &SettingsWindowTab::OnToggled);
+}
+
+void SettingsWindowTab::Show() {
+  Track(true);
+  if (tab) tab->SetToggledOn(true);
+}
+
+void SettingsWindowTab::OnToggled(bool isOn) {
+  if (isOn) AudioController::TryPlaySound(AudioClipType::QuestListSwitchQuest);
+  Track(isOn);
+  OnStateChanged(isOn);
+}
+
+void SettingsWindowTab::OnWindowClose() {
+  if (IsCurrent()) Track(false);
+}
+
+void SettingsWindowTab::Track(bool isOpened) const { Analytics::TrackWindow(tab ? tab->Name() : Name(), isOpened); }
+
+void SettingsWindow::Init(SettingsWindowTabType tabType) {
+  initTabType = tabType;
+  Init();
+}
+
+void SettingsWindow::Init() {
+  BaseWindow::Init();
+  for (auto& tab : tabs) tab->Init();
+  using enum SettingsWindowTabType;
+  auto* first = GetTab(initTabType.value_or(INews::Current().UnreadCount() > 0 ? News : Settings));
+  (first ? *first : *tabs.front()).Show();
+}
+
+void SettingsWindow::OnClose() {
+  BaseWindow::OnClose();
+  for (auto& tab : tabs) tab->OnWindowClose();
+}
+
+SettingsWindowTab* SettingsWindow::GetTab(SettingsWindowTabType type) const {
+  auto found = std::ranges::find_if(tabs, [type](auto& tab) { return tab->Type() == type; });
+  return found == tabs.end() ? nullptr : found->Get();
+}
