@@ -6,6 +6,7 @@
 
 #include "app/parts/Pilot.h"
 #include "engine/base/Clock.h"
+#include "engine/draw/Graphics.h"
 
 namespace {
 
@@ -77,6 +78,7 @@ int main(int argc, char** argv) {
       return 1;
     }
   }
+  Graphics::isUnwatched = past || isScripted;
   try {
     if (past) return GoOnByScript(options, past);
     return isScripted ? PlayByScript(options, script) : HasDisplay() ? Play(options) : PlayAlone(options);

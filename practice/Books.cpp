@@ -11,7 +11,7 @@ namespace {
 // Sections that a player has from the first day on, where no feature has written its own yet.
 const char* const usualSections = R"({
   "testGroups": [],
-  "events": {}, "quests": {}, "promotions": {"awards": {}}, "chests": {}, "news": {}, "skins": [],
+  "events": {}, "promotions": {"awards": {}}, "chests": {}, "news": {}, "skins": [],
   "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";

@@ -29,6 +29,7 @@ Methods::Methods() {
   AddCraft(*this);
   AddSpeedUp(*this);
   AddItems(*this);
+  AddQuests(*this);
   AddBank(*this);
   AddLocations(*this);
   AddFriends(*this);

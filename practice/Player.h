@@ -184,6 +184,44 @@ struct Friendship {
   }
 };
 
+struct ExerciseBook {
+  int state = 1, collected = 0;  // begun, or finished: 2
+  std::optional<double> unitCost;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("state", state);
+    f("collected", collected);
+    f("unit_cost", unitCost);
+  }
+};
+
+struct QuestBook {
+  int id = 0, state = 1;  // offered: 0
+  std::vector<ExerciseBook> exercises;
+  std::optional<int64_t> expires;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("id", id, Required);
+    f("state", state);
+    f("exercises", exercises);
+    f("expires", expires);
+  }
+};
+
+struct QuestBooks {
+  std::vector<int> complete;
+  std::vector<QuestBook> active, failed;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("complete", complete);
+    f("active", active);
+    f("failed", failed);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
@@ -200,6 +238,7 @@ struct Player {
   Numbered<Production> productions;
   Numbered<std::vector<CraftSlot>> craft;
   Friendship friendship;
+  QuestBooks quests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
   Json::Object others;  // sections that no method changes yet
 
@@ -222,6 +261,7 @@ struct Player {
     f("productions", productions);
     f("craft", craft);
     f("friendship", friendship);
+    f("quests", quests);
     f("needsOfQuests", needsOfQuests);
     f("needsOfBuildings", needsOfBuildings);
   }

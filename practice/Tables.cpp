@@ -43,6 +43,7 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   Index(ReadTable<DecorDbEntities>(archive).items, decor);
   Index(ReadTable<DbItems>(archive).items, items);
   Index(ReadTable<DbCraft>(archive).items, crafts);
+  Index(ReadTable<DbQuests>(archive).quests, quests);
   for (auto& item : ReadTable<DbProductions>(archive).items) productions.emplace(item.id, item.productions);
   for (auto& level : ReadTable<DbLevels>(archive).levels) levels.emplace(level.level, level);
   for (auto& [id, building] : entities) {
@@ -58,6 +59,13 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
 const DbEntity& Tables::Entity(int id) const { return IsDecor(id) ? decor.at(id) : Find(entities, id, "building"); }
 const DbItem& Tables::Item(int id) const { return Find(items, id, "item"); }
 const DbCraftData& Tables::Craft(int id) const { return Find(crafts, id, "recipe"); }
+const DbQuest& Tables::Quest(int id) const { return Find(quests, id, "quest"); }
+
+std::vector<DbQuest::DbExercise> Tables::Tasks(int questId) const {
+  auto tasks = Quest(questId).exercises;
+  std::erase_if(tasks, [](auto& task) { return task.type == ExerciseType::Deprecated; });
+  return tasks;
+}
 const DbLevels::DbLevel& Tables::Level(int level) const { return Find(levels, level, "level"); }
 
 const DbProduction& Tables::Production(const DbEntity& building, int id) const {

@@ -11,6 +11,7 @@
 #include "game/rules/records/DbLevels.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbProductions.h"
+#include "game/rules/records/DbQuests.h"
 #include "game/rules/records/DbResourceExchange.h"
 #include "game/rules/records/DbSpeedupCosts.h"
 #include "practice/Player.h"
@@ -29,6 +30,8 @@ class Tables {
   const DbProduction& Production(const DbEntity& building, int id) const;
   const DbItem& Item(int id) const;
   const DbCraftData& Craft(int id) const;
+  const DbQuest& Quest(int id) const;
+  std::vector<DbQuest::DbExercise> Tasks(int questId) const;  // as calls count them
   const DbLevels::DbLevel& Level(int level) const;
   bool HasLevel(int level) const { return levels.contains(level); }
 
@@ -51,6 +54,7 @@ class Tables {
   std::map<int, DbProduction> ownProductions;  // of buildings whose own record says what they yield
   std::map<int, DbItem> items;
   std::map<int, DbCraftData> crafts;
+  std::map<int, DbQuest> quests;
   std::map<int, DbLevels::DbLevel> levels;
   std::vector<DbLocation> locations;
   DbExpansions expansions;

@@ -6,6 +6,8 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "engine/draw/PixelStore.h"
+
 #define STB_IMAGE_IMPLEMENTATION
 #define STB_IMAGE_STATIC
 #define STBI_ONLY_PNG
@@ -40,7 +42,7 @@ Bitmap Unpack(std::span<const uint8_t> file) {
     throw std::runtime_error("the size of a packed picture can't be read");
   }
   auto packed = file.subspan(size_t(end - file.begin()) + (end != file.end()));
-  bitmap.pixels.resize(size_t(bitmap.width) * bitmap.height * 4);
+  bitmap.pixels = PixelStore::Take(size_t(bitmap.width) * bitmap.height * 4);
   size_t size = ZSTD_decompress(bitmap.pixels.data(), bitmap.pixels.size(), packed.data(), packed.size());
   if (size != bitmap.pixels.size()) throw std::runtime_error("the pixels of a packed picture are damaged");
   return bitmap;

@@ -112,6 +112,7 @@ void Graphics::Stop() {
   }
   forgotten.clear();
   forgottenBuffers.clear();
+  unseen.clear();
   programs.clear();
   isReady = false;
 }
@@ -186,6 +187,10 @@ void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> backgr
     if (page != textures.end()) look.pages[0] = Blurred(**page, look.values[0])->name;
   }
 
+  for (size_t i = 0; i < list.batchCount && !unseen.empty(); ++i) {
+    for (unsigned page : list.batches[i].look.pages) MakeSeen(page);
+  }
+
   if (!target) target = screen;
   glBindFramebuffer(GL_FRAMEBUFFER, target ? target->frameBuffer : 0);
   glViewport(0, 0, target ? target->width : Screen::Width(), target ? target->height : Screen::Height());
@@ -253,7 +258,17 @@ std::shared_ptr<Texture> Graphics::Blurred(Texture& texture, float radius) {
   return texture.blurred = picture;
 }
 
+bool Graphics::WaitsUnseen(Texture& texture) { return isUnwatched && unseen.try_emplace(texture.name, &texture).second; }
+
+void Graphics::MakeSeen(unsigned name) {
+  auto found = unseen.find(name);
+  if (found == unseen.end()) return;
+  found->second->Upload();  // finds itself among them, so it waits no longer
+  unseen.erase(found);
+}
+
 void Graphics::Forget(Texture& texture) {
+  unseen.erase(texture.name);
   if (texture.name) forgotten.push_back(texture.name);
   if (texture.frameBuffer) forgottenBuffers.push_back(texture.frameBuffer);
 }

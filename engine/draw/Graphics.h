@@ -20,6 +20,8 @@ class Graphics {
   static std::shared_ptr<Texture> Blurred(Texture& texture, float radius);  // kept until the texture changes
   static void EndFrame();
   static inline bool isBlind = false;  // lists come, but nobody looks
+  // A script plays, and looks only now and then: lists are rarely put together, and pictures get their pixels when they are seen.
+  static inline bool isUnwatched = false;
 
   static const DrawCounts& LastFrame() { return lastCounts; }
 
@@ -37,11 +39,14 @@ class Graphics {
   static const Program& ProgramFor(const Shader& shader, Variant variant);
   static void Upload(const DrawList& list);
   static void Forget(Texture& texture);
+  static bool WaitsUnseen(Texture& texture);
+  static void MakeSeen(unsigned name);
 
   // These stay to the very end: the last pictures go when the program has already left main().
   static inline auto& textures = *new std::vector<Texture*>;
   using Names = std::vector<unsigned>;                                        // OpenGL's
   static inline auto &forgotten = *new Names, &forgottenBuffers = *new Names;  // the frame may still draw with them
+  static inline auto& unseen = *new std::map<unsigned, Texture*>;             // by name
   static inline std::map<std::pair<const Shader*, Variant>, Program> programs;
   static inline unsigned arrays = 0, vertexBuffer = 0, indexBuffer = 0, effectTable = 0;
   static inline std::vector<uint32_t> indices;

@@ -19,7 +19,8 @@ void Screen::SetSize(int toWidth, int toHeight) {
 void Screen::Draw(Texture* into) {
   static auto& interface = *new DrawList;
   interface.Begin(Area());
-  if (!Camera::DrawAll(into)) Graphics::Draw(interface, into, Color{0, 0, 0, 1});
+  constexpr Color sky{0.55f, 0.79f, 0.89f, 1};  // there is nothing else before the first scene and between two
+  if (!Camera::DrawAll(into)) Graphics::Draw(interface, into, sky);
   DrawOrder::Of(Drawable::Space::Screen).Draw(interface);
   Graphics::Draw(interface, into);
 }

@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include "engine/draw/Graphics.h"
+#include "engine/draw/PixelStore.h"
 
 Texture::Texture(Kind kind, int width, int height) : kind(kind), width(width), height(height) {
   Graphics::textures.push_back(this);
@@ -42,8 +43,9 @@ const std::shared_ptr<Texture>& Texture::White() {
 
 void Texture::Upload() {
   if (!Graphics::IsReady()) return;
+  if (!name) glGenTextures(1, &name);
+  if (again && Graphics::WaitsUnseen(*this)) return PixelStore::GiveBack(std::move(kept.pixels));
   if (kind == Kind::Picture && kept.pixels.empty()) kept = again();
-  glGenTextures(1, &name);
   glBindTexture(GL_TEXTURE_2D, name);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   if (kind == Kind::Coverage) {
@@ -68,7 +70,7 @@ void Texture::Upload() {
     glClear(GL_COLOR_BUFFER_BIT);
   }
   needsSmaller = kind == Kind::Picture;
-  if (again) kept = {};
+  if (again) PixelStore::GiveBack(std::move(kept.pixels));
 }
 
 void Texture::Update(int x, int y, const Bitmap& part) {
@@ -78,6 +80,7 @@ void Texture::Update(int x, int y, const Bitmap& part) {
   }
   blurred = nullptr;
   if (!name) return;
+  Graphics::MakeSeen(name);
   glBindTexture(GL_TEXTURE_2D, name);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.pixels.data());

@@ -146,6 +146,8 @@ void Window::TakeWindowEvent(const SDL_WindowEvent& event) {
 
 void Window::Draw() {
   if (isPaused) return;
+  static uint64_t frame = 0;
+  if (Graphics::isUnwatched && frame++ % 10 != 0) return Graphics::EndFrame();  // what goes wrong while drawing still shows soon
   Graphics::isBlind = options.offScreen && !drawsUnseen;
   Screen::Draw();
   Graphics::isBlind = false;

@@ -1,6 +1,7 @@
 #include "game/assets/AssetDestroyer.h"
 
 #include "engine/base/Waits.h"
+#include "engine/draw/PixelStore.h"
 #include "engine/scene/Template.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/assets/BundleManager.h"
@@ -34,6 +35,7 @@ Routine AssetDestroyer::UnloadUnusedAssetsRoutine() {
   // Sprites go first. What only they held, such as the page that they lie on, goes with the second pass.
   SimpleLogProfiler profiler("AssetDestroyer: UnloadUnusedAssets: process");
   Unload();
+  PixelStore::Clear();
   co_await Seconds(1);
   Unload();
 }

@@ -162,7 +162,7 @@ void Network::OnNetFail(const NetworkErrorPtr& error, const BaseRequest& message
       int64_t date = 0;
       auto* data = server.additionalData ? server.additionalData->Find("date") : nullptr;
       if (data && data->Get(date)) end = TimeManager::TimestampToDateTime(date);
-      return SetForceReload(NetStatus::Banned, fmt::format("{:%m/%d/%Y}", LocalTime(end).date));
+      return SetForceReload(NetStatus::Banned, fmt::format("{:%Y-%m-%d}", LocalTime(end).date));
     }
     default:
       return SetForceReloadDetailed(NetStatus::OtherServerError, request, nullptr, error->ToString());

@@ -57,7 +57,8 @@ void PingCanvas::SetStatus(NetStatus to, const std::string& message) {
 ErrorScreen& PingCanvas::ShowError(NetStatus status, const std::string& message) {
   ErrorScreen::Builder screen;
   screen.DebugInformation(fmt::format("[{}] {}", NameOf(status), message)).Image(status);
-  if (auto playerId = NetworkController::Instance()->PlayerId()) screen.PlayerId(std::to_string(*playerId));
+  auto playerId = NetworkController::Instance()->PlayerId();
+  if (playerId && status != NetStatus::Banned) screen.PlayerId(std::to_string(*playerId));  // which names the device instead
   if (auto tag = MainController::CurrentLoadingTag(); !tag.empty()) screen.LoadTag(tag);
 
   auto texts = std::ranges::find(statusTexts, status, &StatusTexts::status);

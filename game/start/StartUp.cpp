@@ -10,6 +10,7 @@
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/MovingTooltip.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
@@ -175,6 +176,11 @@ void LetFilledShopsCloseMessages(StartUp&) {
   ProfileController::Instance()->eventManager->OnFillShop.On(messages, [messages](int) { messages->PlayCloseAllMessages(); });
 }
 
+void InitTooltips(StartUp&) {
+  MovingTooltip::Init();
+  MapController::Instance()->Object().Add<TooltipController>().Init();
+}
+
 Routine LoadHome(Ref<StartUp>) {
   Running load = MapController::Instance()->InitialLoadLocation();
   co_await load;
@@ -222,7 +228,7 @@ const std::vector<Step<StartUp>>& StartUpSteps() {
       {"LoaderManager.SetPlayerId", ShowPlayerId},
       {"Analytics.Init", "m14"},
       {"AudioController.Init", InitAudio, "m14.1"},
-      {"TooltipController.Init", [](StartUp&) { MovingTooltip::Init(); }, "m15"},
+      {"TooltipController.Init", InitTooltips, "m15"},
       {"MapController.InitialLoadLocation", LoadHome},
       {"LoaderManager.SetProgress", ReachThirdPoint, "m16"},
       {"", Nothing, "m17"},

@@ -16,6 +16,7 @@ void AddEntities(Methods& methods);
 void AddCraft(Methods& methods);
 void AddSpeedUp(Methods& methods);
 void AddItems(Methods& methods);
+void AddQuests(Methods& methods);
 void AddBank(Methods& methods);
 void AddLocations(Methods& methods);
 void AddFriends(Methods& methods);

@@ -2,6 +2,7 @@
 
 #include "engine/files/Preferences.h"
 #include "game/profile/ClientVars.h"
+#include "game/profile/SessionTime.h"
 #include "tests/net/support/NetPlay.h"
 
 using testing::ElementsAre;

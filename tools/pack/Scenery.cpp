@@ -66,10 +66,11 @@ class MeshMaker {
     for (auto& color : cornerColors) colors.push_back(color);
     for (int i : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + i);
   }
-  void Picture(double x, double y, double width, double height) {
+  void Quarter(int number, double x, double y, double width, double height) {  // of a picture
     Quad({{x, y}, {x, y + height}, {x + width, y + height}, {x + width, y}}, {});
-    for (auto [u, v] : {std::pair(0, 0), std::pair(0, 1), std::pair(1, 1), std::pair(1, 0)})
-      texture.push_back(Json::Array{u, v});
+    double left = number % 2 * 0.5, low = number / 2 * 0.5;
+    for (auto [u, v] : {std::pair(0.0, 0.0), std::pair(0.0, 0.5), std::pair(0.5, 0.5), std::pair(0.5, 0.0)})
+      texture.push_back(Numbers({left + u, low + v}));
   }
   void Diamond(double x, double y, double half) {  // of a whole picture, `half` as wide
     Quad({{x, y}, {x + half, y - half / 2}, {x, y - half}, {x - half, y - half / 2}}, {});
@@ -180,13 +181,14 @@ void Scenery::PaintGround(const std::string& path, bool isWild, bool isWinter) {
   Add(path, sheet);
 }
 
+// Four pieces of water that fit together in any order.
 void Scenery::PaintSea() {
-  Paint sheet(576, 288);
+  Paint sheet(1152, 576);
   Tint water{0.475, 0.769, 0.871};
-  sheet.Fill({{-9, -9}, {600, -9}, {600, 300}, {-9, 300}}, water);
+  sheet.Fill({{-9, -9}, {1200, -9}, {1200, 600}, {-9, 600}}, water);
   Chance chance(8);
-  for (int i = 0; i < 26; ++i) {
-    Dot dot{chance.Between(24, 552), chance.Between(12, 276)};
+  for (int i = 0; i < 84; ++i) {
+    Dot dot{i % 2 * 576 + chance.Between(24, 552), i / 2 % 2 * 288 + chance.Between(8, 280)};
     double wide = chance.Between(8, 20);
     sheet.Line({{dot.x - wide, dot.y + 2}, {dot.x - wide / 3, dot.y}, {dot.x + wide / 3, dot.y}, {dot.x + wide, dot.y + 2}},
                2, {1, 1, 1}, chance.Between(0.12, 0.34));
@@ -196,8 +198,9 @@ void Scenery::PaintSea() {
 
 Json Scenery::Sea() const {
   MeshMaker mesh;
+  Chance chance(5);
   for (double x = rect[0]; x < rect[0] + rect[2]; x += 576) {
-    for (double y = rect[1]; y < rect[1] + rect[3]; y += 288) mesh.Picture(x, y, 576, 288);
+    for (double y = rect[1]; y < rect[1] + rect[3]; y += 288) mesh.Quarter(chance.Below(4), x, y, 576, 288);
   }
   auto renderer = Renderer("Background", -20);
   renderer["mesh"] = mesh.Done();

@@ -1,5 +1,6 @@
 #include "game/city/entities/BusinessEntity.h"
 
+#include "game/city/entities/states/PreparingState.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"

@@ -6,6 +6,7 @@
 #include "game/base/Report.h"
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/DecorEntity.h"
+#include "game/city/entities/ObstacleEntity.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/hud/AwardController.h"
@@ -73,8 +74,8 @@ void Entity::Init(const Place& place, const EntityData& data, const Json::Object
 
 std::unique_ptr<Entity> Entity::Make(const EntityData& data) {
   if (data.decorData) {
-    bool isStatic = data.decorData->type == DecorType::Obstacle && data.decorData->isStatic;
-    return isStatic ? std::make_unique<Entity>() : std::make_unique<DecorEntity>();
+    if (data.decorData->type != DecorType::Obstacle) return std::make_unique<DecorEntity>();
+    return data.decorData->isStatic ? std::make_unique<Entity>() : std::make_unique<ObstacleEntity>();
   }
   auto waiting = [] { return std::make_unique<EntityState>(EntityStateType::Waiting); };
   switch (data.buildingData->type) {

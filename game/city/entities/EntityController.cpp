@@ -9,10 +9,13 @@
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/SimpleEntity.h"
+#include "game/city/entities/BuildingRequests.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/ItemsDB.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
@@ -163,6 +166,48 @@ void EntityController::DestroyEntity(Entity& entity) {
   entity.Destroy();
   OnEntityRemoved.Raise(&entity);
   Retire(std::move(kept));
+}
+
+void EntityController::ApplyBuild(std::unique_ptr<Entity> built) {
+  Entity* entity = AddEntity(std::move(built));
+  MapController::Instance()->Map->EntityPlaceManager->PlaceEntity(*entity, false);
+  OnEntityAdd.Raise(entity);
+}
+
+void EntityController::ApplyBuildToWarehouse(std::unique_ptr<Entity> bought, bool initBuilding) {
+  Entity* entity = AddEntity(std::move(bought));
+  auto* building = dynamic_cast<BuildingEntity*>(entity);
+  if (initBuilding && building) building->InitBuilding();
+  MapController::Instance()->Map->EntityPlaceManager->PutEntityToWarehouse(*entity, false, false);
+  OnEntityAdd.Raise(entity);
+}
+
+void EntityController::ApplyBuildFromWarehouse(Entity& entity, std::unique_ptr<Entity> asItem) {
+  if (!entity.Stored()) return Report::Error(fmt::format("Entity {} not in Warehouse!", entity.Data->id));
+  entity.SetStored(false);
+  if (asItem) AddEntity(std::move(asItem));
+  MapController::Instance()->Map->EntityPlaceManager->PlaceEntity(entity, true);
+}
+
+void EntityController::UpgradeEntity(int sceneId) {
+  Entity* old = Entities.TryGetEntityBySceneId(sceneId);
+  auto* upgrade = old ? UpgradeOf(old->Data) : nullptr;
+  if (!upgrade) throw std::invalid_argument(fmt::format("the entity {} can't become another one", sceneId));
+  NetworkController::Instance()->SendRequest(std::make_unique<UpgradeBuildingRequest>(sceneId, upgrade->id), true, false);
+  auto next = Entity::CreateEntity(upgrade->id, *old);
+  DestroyEntity(*old);
+  Entity* entity = AddEntity(std::move(next));
+  MapController::Instance()->Map->EntityPlaceManager->PlaceEntity(*entity, false);
+  if (auto* building = dynamic_cast<BuildingEntity*>(entity)) building->InitBuilding();
+}
+
+void EntityController::AddLastBought(const EntityData& data) {
+  constexpr size_t LAST_BOUGHT_ENTITIES_NUMBER = 3;
+  if (!data.shopData || data.shopData->shopPage == ShopPage::NEW || data.shopData->shopPage == ShopPage::mapobjects) return;
+  std::erase(lastBoughtEntities, data.id);
+  if (lastBoughtEntities.size() == LAST_BOUGHT_ENTITIES_NUMBER) lastBoughtEntities.pop_back();
+  lastBoughtEntities.insert(lastBoughtEntities.begin(), data.id);
+  ProfileController::Instance()->clientVars->SaveVar("lastBoughtEntities", lastBoughtEntities);
 }
 
 Entity* EntityController::GetEntityByEntityId(int entityId, bool upgrades) const {

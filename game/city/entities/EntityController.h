@@ -23,6 +23,14 @@ class EntityController : public Living {
   void AddLocation(const Json::Object& answer);  // the entities of one more location
   Entity* AddEntity(std::unique_ptr<Entity> entity);  // null if its scene id is taken
   void DestroyEntity(Entity& entity);
+
+  // What the player has built or bought enters the city.
+  void ApplyBuild(std::unique_ptr<Entity> entity);
+  void ApplyBuildToWarehouse(std::unique_ptr<Entity> entity, bool initBuilding);
+  void ApplyBuildFromWarehouse(Entity& entity, std::unique_ptr<Entity> asItem = nullptr);  // one that an item stood for is new to the city
+  void UpgradeEntity(int sceneId);  // another building in its place, under the same scene id
+  void AddLastBought(const EntityData& data);
+
   void FixIntersectedEntities();  // of two on the same cells one goes into the warehouse
 
   Entity* GetEntityByEntityId(int entityId, bool upgrades) const;

@@ -24,7 +24,6 @@ std::unique_ptr<ISpeedUp> ISpeedUp::Create(BuildingEntity& building) {
 }
 
 Duration ISpeedUp::TimeLeft() const { return IsActive() ? std::max(Skipped()->Timer()->TimeLeft(), Duration(0)) : Duration(0); }
-Duration ISpeedUp::TimeTotal() const { return IsActive() ? Skipped()->Timer()->Duration() : Duration(0); }
 
 Resource ISpeedUp::Cost() const {
   return {AwardType::cash, DataBaseController::Instance().speedUpCostDB->GetSpeedUpCost(TimeLeft(), costType)};

@@ -17,7 +17,6 @@ class ISpeedUp {
 
   bool IsActive() const { return Skipped(); }
   Duration TimeLeft() const;
-  Duration TimeTotal() const;
   Resource Cost() const;
   virtual bool IsFree() const = 0;
   void TryToSpeedUp(PayConfirmType payConfirmType, Callback<PayResult> callback = {});

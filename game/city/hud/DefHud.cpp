@@ -3,6 +3,7 @@
 #include "game/base/MainController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityEditModeController.h"
+#include "game/city/placement/IQuests.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
@@ -83,6 +84,7 @@ void HudBehaviour::OnStateChange(HudState newHudState) {
   HudBase::OnStateChange(newHudState);
 }
 
+void HudBehaviour::OnQuestWindowOpen() { IQuests::Current().OpenJournal({}); }
 void HudBehaviour::OpenEnergyWindow() { EconomyWindows::Current().OpenEnergyWindow(*Profile().energy, 0); }
 
 void HudBehaviour::OpenMap() {

@@ -43,7 +43,7 @@ class HudBehaviour : public HudBase {
   void OpenBank() { OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }
   void OpenCityInfoWindow() { OpenWindow("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow"); }
   void OpenSettings() { OpenWindow("Prefabs/UI/Windows/SettingsWindow/SettingsWindow"); }
-  void OnQuestWindowOpen() { OpenWindow("Prefabs/UI/Windows/QuestsWindow/QuestsWindow"); }
+  void OnQuestWindowOpen();
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -1,6 +1,8 @@
 #include "game/city/loading/LoaderManager.h"
 
+#include "engine/animate/Tween.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/base/ExceptionText.h"
 #include "game/base/MainController.h"
 #include "game/city/loading/LoaderBehaviour.h"
@@ -32,6 +34,8 @@ struct {
     {LoadingPoint::MainController3, {0.05f, 0, 0}},
 };
 
+constexpr float fadeSeconds = 0.35f;
+
 }  // namespace
 
 void LoaderManager::StartLoad(LoaderType type) {
@@ -44,7 +48,7 @@ void LoaderManager::StartLoad(LoaderType type) {
   loadedSubscription.End();
   auto end = [this] {
     loadedSubscription.End();
-    DestroyLoader();
+    RevealGame();
   };
   if (type == LoaderType::LoadGame) loadedSubscription = MainController::Instance()->OnGameLoaded.On(this, end);
   else loadedSubscription = MapController::Instance()->Map->OnLocationLoaded.On(this, [end](const std::string&, bool) { end(); });
@@ -57,6 +61,20 @@ void LoaderManager::OpenLoadingScreen(LoaderType type) {
   const char* screen = type == LoaderType::LoadGame ? "Prefabs/UI/Loaders/FirstLoader" : "Prefabs/UI/Loaders/LocationLoader";
   currentLoader = &Templates::Instantiate<LoaderBehaviour>(screen, &UIController::Instance()->LoadingScreen().Object());
   currentLoader->Init(type);
+}
+
+// The bar runs to its end, and the screen gives way to the city.
+void LoaderManager::RevealGame() {
+  if (!currentLoader) return;
+  Ref<SceneObject> screen = &currentLoader->Object();
+  currentLoader->SetProgressInstantly(1);
+  currentLoader->SetEnabled(false);
+  currentLoader = nullptr;
+  auto& group = screen->GetOrAdd<CanvasGroup>();
+  group.SetBlocksRaycasts(false);
+  Tween::Fade(group, 0, fadeSeconds).OnComplete([screen] {
+    if (screen) screen->Destroy();
+  });
 }
 
 void LoaderManager::DestroyLoader() {

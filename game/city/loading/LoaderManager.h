@@ -36,6 +36,7 @@ class LoaderManager : public Living {
   void FireDownloadingTitleChanged(const std::string& title) { DownloadingTitleChanged.Raise(title); }
 
  private:
+  void RevealGame();
   void UpdateProgress(LoadingPoint point);
   float WeightOf(LoadingPoint point) const;
 

@@ -267,7 +267,10 @@ void LocationLoad::ReplaceInput() {
 }
 
 void LocationLoad::EndEditMode() { map.EntityEditModeController = nullptr; }
-void LocationLoad::StartEditMode() { map.EntityEditModeController = std::make_unique<EntityEditModeController>(); }
+void LocationLoad::StartEditMode() {
+  MainController::Instance()->LoaderManager().SetProgress(LoadingPoint::EditModeEntity, 0);
+  map.EntityEditModeController = std::make_unique<EntityEditModeController>();
+}
 void LocationLoad::PrepareInput() { map.Object().Find<InputManager>()->Init(); }
 
 Routine LocationLoad::LoadHud() { return ::LoadHud(location.id, isFriend); }

@@ -1,14 +1,12 @@
 #include "game/city/map/EntityIsometricData.h"
 
-#include "game/assets/AudioController.h"
 #include "game/city/entities/Entity.h"
-#include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/ApplyPlacement.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/placement/IPlacementActions.h"
 #include "game/city/views/EntityBehaviour.h"
-#include "game/profile/ProfileController.h"
 
 namespace {
 
@@ -64,7 +62,7 @@ void EntityIsometricData::StartAction(MoveEntityAction newAction) {
   SetPosition(start);
   if (auto view = View()) pixelsPosition = Vector2(view->Object().transform.LocalPosition());
   if (auto view = View()) {
-    bool startsRow = CanUseContiniousPlacing() && (newAction == MovingFromWarehouse || newAction == Placing);
+    bool startsRow = StartsRow() && (newAction == MovingFromWarehouse || newAction == Placing);
     MapController::Instance()->EntityActionManager->StartAction(*view, startsRow ? ContinuousPlacingCore : newAction, false);
   }
   OnMoveActionStart.Raise(newAction, View());
@@ -88,20 +86,15 @@ bool EntityIsometricData::CanBeSetDown() const {
   return CanBePlaced() && CurrentMap()->GetObstaclesUnderBuilding(entity, Position()).empty();
 }
 
-void EntityIsometricData::ApplyAction() {
-  using enum MoveEntityAction;
-  if (Action != Moving || !CanBeSetDown()) return;
-  auto& entities = *ProfileController::Instance()->entityController;
-  if (Position() != OldPosition) entities.OnEntityMove.Raise(&entity);
-  if (direction != OldDirection) entities.OnEntitieRotate.Raise(&entity);
-  CurrentMap()->EntityPlaceManager->PlaceEntity(entity, false);
-  entity.SetStored(false);
-  bool isRow = CanUseContiniousPlacing(), isDecor = entity.Data->decorData.has_value();
-  AudioController::Instance()->PlaySound(isRow ? AudioClipType::RoadSetup : isDecor ? AudioClipType::DecorationSetup : AudioClipType::BuildingMenuClose);
+bool EntityIsometricData::StartsRow() const { return CanUseContiniousPlacing() && MapController::Instance()->ContinuousPlacing; }
+
+void EntityIsometricData::ApplyAction() { MapController::Instance()->Start(ApplyPlacement(&entity)); }
+
+void EntityIsometricData::FinishAction() {
   OldPosition = Position();
   OldDirection = direction;
-  Action = None;
-  OnMoveActionFinish.Raise(true, Moving, View());
+  auto finished = std::exchange(Action, MoveEntityAction::None);
+  OnMoveActionFinish.Raise(true, finished, View());
 }
 
 void EntityIsometricData::CancelAction() {
@@ -121,7 +114,7 @@ void EntityIsometricData::CancelAction() {
     // One from the warehouse goes back there: its income and its life go on.
     case MovingFromWarehouse: return entity.DestroyView();
     case Placing:
-    case FromItem: return entity.Destroy();
+    case FromItem: return CurrentMap()->EntityPlaceManager->DropNew();
     case ContinuousPlacingCore: return maps.ContinuousPlacing ? maps.ContinuousPlacing->Cancel() : void();
     case ContinuousSelecting: return maps.ContinuousSelecting ? maps.ContinuousSelecting->Cancel() : void();
     default: return;

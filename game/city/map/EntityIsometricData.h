@@ -44,7 +44,9 @@ class EntityIsometricData : public Living {
   void StartContinuousPlacing();
   bool CanUseContiniousPlacing() const;  // roads, fences and the like
   bool CanBeSetDown() const;  // where nothing has to be cleared away first
-  void ApplyAction();         // sets down what is being moved
+  bool StartsRow() const;     // setting it down begins a row of its kind
+  void ApplyAction();         // the player confirms it
+  void FinishAction();        // it has been applied
   void CancelAction();
   void EndAction();  // its entity is leaving the city
 

@@ -7,10 +7,11 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/states/BuildingState.h"
 #include "game/city/hud/AwardController.h"
-#include "game/city/placement/ActionTooltip.h"
-#include "game/city/placement/FeedingTooltipController.h"
 #include "game/city/placement/IBuildingWork.h"
 #include "game/city/placement/IQuests.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/FeedingTooltips.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
@@ -25,8 +26,6 @@
 #include "game/ui/WindowManager.h"
 
 namespace {
-
-constexpr const char* questsWindow = "Prefabs/UI/Windows/QuestsWindow/QuestsWindow";
 
 ProfileController& Profile() { return *ProfileController::Instance(); }
 WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
@@ -87,14 +86,14 @@ bool BuildingInputHandler::Interact() {
   bool isBusy = preparing && preparing->PreparingType() == PreparingType::Building;
 
   if (building.HasState(EntityStateType::Disastering)) return building.ResolveDisaster(), false;
-  if (!building.Enabled()) return ActionTooltip::Open(ActionTooltipType::NoRoad, building), true;
+  if (!building.Enabled()) return ActionTooltipController::Open(ActionTooltipType::NoRoad, building), true;
   if (building.HaveNewSkinOffer) return OpenWindowOnTop("Prefabs/UI/Windows/ReskinWindow/ReskinWindow", true), isBusy;
   if (building.Data->mapData.isLocked) return ShowMessage("#MOBILE_COMING_SOON"), isBusy;
   if (IsStillLocked()) return OpenUnlockWindow(), true;
   if (TryToOpenSpecialWindow()) return isBusy;
 
   if (building.HasState(EntityStateType::Building)) return InteractBuildingState(), true;
-  if (building.HasState(EntityStateType::Timer)) ActionTooltip::Open(ActionTooltipType::SpeedUp, building);
+  if (building.HasState(EntityStateType::Timer)) ActionTooltipController::Open(ActionTooltipType::SpeedUp, building);
   if (building.HasState(EntityStateType::Loot) && Profile().energy->TryToUse(building.SceneId, 1)) {
     building.Loot();
     AudioController::Instance()->PlaySound(AudioClipType::BuildingTap);
@@ -131,16 +130,16 @@ void BuildingInputHandler::InteractBuildingState() {
   auto* state = dynamic_cast<BuildingState*>(building.State());
   if (!state) return;
   bool isCoolingDown = state->BuildingStateType() == BuildingStateType::Cooldown;
-  if (isCoolingDown) return ActionTooltip::Open(ActionTooltipType::CooldownSpeedUp, building);
+  if (isCoolingDown) return ActionTooltipController::Open(ActionTooltipType::CooldownSpeedUp, building);
   auto& quests = IQuests::Current();
   auto holder = quests.GetQuestHolderIdByEntityId(building.Data->id);
-  if (holder && quests.CanActivateQuestHolder(*holder)) return HudBase::OpenWindow(questsWindow);
+  if (holder && quests.CanActivateQuestHolder(*holder)) return quests.OpenJournal(holder);
   auto& step = state->BuildStep();
   switch (step.type) {
     case BuildingStepType::Price: return OpenWindowOnTop(BuildWithResourcesWindow::TEMPLATE_PATH, false);
     case BuildingStepType::Quest:
       if (quests.IsQuestFinished(step.questId.value_or(0))) return building.TryBuild();
-      return HudBase::OpenWindow(questsWindow);
+      return quests.OpenJournal(step.questId);
     case BuildingStepType::Click: return building.TryBuild();
     case BuildingStepType::Time: return;
   }
@@ -160,9 +159,10 @@ void BuildingInputHandler::OpenWindowOnTop(const std::string& path, bool closeCu
 // The first tap shows what a charge costs, over every business that waits for one. The second one pays.
 bool BusinessInputHandler::Interact() {
   if (!IsReady(EntityStateType::Waiting)) return BuildingInputHandler::Interact();
-  auto& tooltips = FeedingTooltipController::Current();
-  if (tooltips.RemoveTooltip(building)) dynamic_cast<BusinessEntity&>(building).TryToStart();
-  else if (!tooltips.ChargingModeOn(building)) ShowMessage("#MOBILE_COMING_SOON");
+  auto& tooltips = *TooltipController::Instance();
+  auto& business = dynamic_cast<BusinessEntity&>(building);
+  if (tooltips.FeedingTooltipController->RemoveTooltip(business)) business.TryToStart();
+  else tooltips.ChargingModeOn(business);
   return true;
 }
 

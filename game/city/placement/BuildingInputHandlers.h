@@ -1,12 +1,7 @@
 #pragma once
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/placement/InputHandlers.h"
-
-// The signs that hang over entities.
-enum class TooltipType {
-  money, zzz, slider, building, questBuilding, cooldownBuilding, star, material, cup, timer, fire, flood, destroy, disabled,
-  heart, ticket, coupon, advertisement, stickerbook, newQuest, checkmark, customForEntity, productionQueueComplete, ghost
-};
+#include "game/city/tooltips/TooltipType.h"
 
 // A tap on a building does the one right thing for its state. Each kind puts what only it can do in front of that.
 class BuildingInputHandler : public EntityInputHandler {

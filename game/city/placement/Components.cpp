@@ -1,6 +1,5 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
-#include "game/city/placement/ActionTooltip.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManager.h"
 #include "game/city/placement/MovingTooltip.h"
@@ -13,8 +12,8 @@ static const AtStart components([] {
   ComponentClass::Register<MovingTooltip>("MovingTooltip")
       .Operation("OnSet", &MovingTooltip::OnSet)
       .Operation("OnClickRotate", &MovingTooltip::OnClickRotate)
-      .Operation("OnClickCancel", &MovingTooltip::OnClickCancel);
-  ComponentClass::Register<ActionTooltip>("ActionTooltip");
+      .Operation("OnClickCancel", &MovingTooltip::OnClickCancel)
+      .Operation("OnClickToWarehouse", &MovingTooltip::OnClickToWarehouse);
   ComponentClass::Register<InputManager>("InputManager");
   ComponentClass::Register<PlaceMesh>("PlaceMesh");
 });

@@ -1,15 +1,20 @@
 #include "game/city/placement/EntityPlaceManager.h"
 
+#include "engine/base/Retire.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/DecorEntity.h"
 #include "game/city/hud/AwardController.h"
-#include "game/city/map/Map.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/MapController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/ConstantsDB.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
@@ -52,6 +57,7 @@ void EntityPlaceManager::PlaceEntity(Entity& entity, bool fromWarehouse) {
 // The action is still the one that has brought it here. An upgrade comes without one, and is told by itself.
 void EntityPlaceManager::ActionFinished(Entity& entity, bool fromWarehouse) {
   using enum MoveEntityAction;
+  currentBehaviourUnderAction = nullptr;
   switch (entity.IsometricData->Action) {
     case None:
     case ContinuousSelecting: return;
@@ -71,7 +77,7 @@ void EntityPlaceManager::MovingFromWarehouseFinished(Entity& entity) {
 }
 
 void EntityPlaceManager::Buy(Entity& entity) {
-  if (!shopOffer) shopOffer = std::make_unique<EntityPlaceShopOffer>(*entity.Data);
+  if (!shopOffer) shopOffer = std::make_shared<EntityPlaceShopOffer>(*entity.Data);
   shopOffer->Buy(entity,
                  BuyEntityRequest::OnResponse(this, [](int sceneId, const std::optional<std::vector<Resource>>& awards) {
                    if (awards) AwardController::GiveBuildingAwards(*awards, sceneId, false);
@@ -96,6 +102,159 @@ void EntityPlaceManager::GiveLifetime(Entity& entity) {
   int64_t serverEnd = MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(end);
   NetworkController::Instance()->Request().SetVar(DECOR_TIME_LEFT + std::to_string(entity.SceneId), serverEnd);
   if (auto* decor = dynamic_cast<DecorEntity*>(&entity)) decor->SetDieTime(end);
+}
+
+// What an earlier call has left in the player's hand goes.
+void EntityPlaceManager::CheckCurrentAction() {
+  if (currentBehaviourUnderAction && currentBehaviourUnderAction->Entity) currentBehaviourUnderAction->Entity->IsometricData->CancelAction();
+}
+
+Entity* EntityPlaceManager::CreateNew(const EntityData& data, Direction direction, bool stored) {
+  Vector2i centre = MapController::Instance()->CameraBehaviour->IsometricPosition();
+  int sceneId = ProfileController::Instance()->sceneIDGenerator->GetNew();
+  newEntity = Entity::CreateEntity({map.CurrentLocation->id, centre, direction, sceneId, stored, false}, data.id);
+  return newEntity.get();
+}
+
+void EntityPlaceManager::DropNew() {
+  if (!newEntity) return;
+  auto gone = std::move(newEntity);
+  gone->Destroy();
+  Retire(std::move(gone));
+}
+
+EntityBehaviour& EntityPlaceManager::TakeInHand(Entity& entity, MoveEntityAction action) {
+  EntityBehaviour& behaviour = CreateNewBehaviour();
+  behaviour.Initialize(entity, action, true);
+  currentBehaviourUnderAction = &behaviour;
+  return behaviour;
+}
+
+// Once it has been set down; the camera goes there, so that the next one begins beside it.
+void EntityPlaceManager::AfterPlacing(Entity& entity, std::function<void()> next) {
+  auto onFinish = [this, placed = &entity, next = std::move(next)](bool applied, MoveEntityAction, const Ref<EntityBehaviour>&) {
+    following.End();
+    if (!applied) return;
+    Vector2i cell = placed->IsometricData->Position();
+    finder.SetPos(cell);
+    MapController::Instance()->CameraBehaviour->ScrollCameraTo(cell, 0);
+    next();
+  };
+  following = entity.IsometricData->OnMoveActionFinish.On(this, onFinish);
+}
+
+void EntityPlaceManager::PlaceEntityFromShop(std::shared_ptr<IEntityPlaceShopOffer> offer) {
+  CheckCurrentAction();
+  if (map.CurrentLocation->isExpedition) {
+    MapController::Instance()->Start(BuyIntoWarehouse(std::move(offer)));
+    return;
+  }
+  auto& data = offer->EntityData();
+  Entity* entity = CreateNew(data, GetDirectionForEntity(), false);
+  if (!entity) return;
+  shopOffer = offer;
+  auto& place = *entity->IsometricData;
+  offerEnds = place.OnMoveActionFinish.On(this, [this](bool, MoveEntityAction, const Ref<EntityBehaviour>&) {
+    offerEnds.End();
+    shopOffer = nullptr;
+  });
+  place.MoveWithCam(GetPositionForEntity(*entity), true);
+  EntityBehaviour& behaviour = TakeInHand(*entity, MoveEntityAction::Placing);
+  OnPlaceEntityFromShop.Raise(&behaviour, offer->Type());
+  bool isSingle = data.type != EntityType::Decor || (data.shopData && data.shopData->unique) || offer->IsLimited();
+  if (!isSingle && !place.StartsRow()) AfterPlacing(*entity, [this, offer] { PlaceEntityFromShop(offer); });
+  if (auto* fixed = dynamic_cast<SpecZoneIsometricData*>(&place)) fixed->MoveToTarget();
+}
+
+// On an expedition nothing is built: what is bought there waits at home.
+Routine EntityPlaceManager::BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOffer> offer) {
+  PayData payment;
+  payment.purpose = PaymentPurpose::Shop;
+  auto paid = ProfileController::Instance()->currencyManager->TryToUseResources(offer->Price(), payment);
+  PayResult result = co_await paid;
+  if (result != PayResult::Success) co_return;
+  int sceneId = ProfileController::Instance()->sceneIDGenerator->GetNew();
+  Vector2i centre = MapController::Instance()->CameraBehaviour->IsometricPosition();
+  Entity::Place place{map.CurrentLocation->id, centre, GetDirectionForEntity(), sceneId, false, false};
+  auto entity = Entity::CreateEntity(place, offer->EntityData().id);
+  if (!entity) co_return;
+  offer->Buy(*entity, {});
+  ProfileController::Instance()->entityController->ApplyBuildToWarehouse(std::move(entity), true);
+}
+
+Entity* EntityPlaceManager::AnotherStored(int entityId, const Entity* but) const {
+  auto& list = ProfileController::Instance()->entityController->Entities.GetEntitiesById(entityId);
+  auto found = std::ranges::find_if(list, [&](Entity* one) { return one != but && one->Stored(); });
+  return found == list.end() ? nullptr : *found;
+}
+
+std::optional<int> EntityPlaceManager::ItemThatStandsFor(int entityId) {
+  for (auto* item : ProfileController::Instance()->inventory->GetItemsByType(ItemType::ExteriorItem)) {
+    if (item->data->entityId == entityId && item->count > 0) return item->data->id;
+  }
+  return {};
+}
+
+void EntityPlaceManager::PlaceEntityFromItem(int itemId) {
+  CheckCurrentAction();
+  auto* item = DataBaseController::Instance().GetItemData(itemId);
+  auto* data = item && item->entityId ? DataBaseController::Instance().GetEntityData(*item->entityId) : nullptr;
+  if (!data) return;
+  Entity* entity = CreateNew(*data, Direction::se, true);
+  if (!entity) return;
+  FromItemId = itemId;
+  auto& place = *entity->IsometricData;
+  place.SetPosition(GetPositionForEntity(*entity));
+  EntityBehaviour& behaviour = TakeInHand(*entity, MoveEntityAction::FromItem);
+  OnPlaceEntityFromItem.Raise(&behaviour);
+  if (ProfileController::Instance()->inventory->GetItemCount(itemId) > 1) {
+    AfterPlacing(*entity, [this, itemId] { PlaceEntityFromItem(itemId); });
+  } else if (AnotherStored(data->id, nullptr)) {
+    AfterPlacing(*entity, [this, id = data->id] { PlaceEntityFromWarehouse(id, false); });
+  }
+  if (auto* fixed = dynamic_cast<SpecZoneIsometricData*>(&place)) fixed->MoveToTarget();
+}
+
+void EntityPlaceManager::PlaceEntityFromWarehouse(int entityId, bool isNext) {
+  if (Entity* entity = AnotherStored(entityId, nullptr)) PlaceEntityFromWarehouse(*entity, isNext);
+}
+
+void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
+  IsNext = isNext;
+  CheckCurrentAction();
+  auto& place = *entity.IsometricData;
+  place.SetPosition(MapController::Instance()->CameraBehaviour->IsometricPosition());
+  place.SetPosition(GetPositionForEntity(entity));
+  EntityBehaviour& behaviour = TakeInHand(entity, MoveEntityAction::MovingFromWarehouse);
+  OnPlaceEntityFromWarehouse.Raise(&behaviour);
+  int id = entity.Data->id;
+  bool isLast = true;
+  if (!place.StartsRow()) {
+    if (AnotherStored(id, &entity)) {
+      isLast = false;
+      AfterPlacing(entity, [this, id] { PlaceEntityFromWarehouse(id, true); });
+    } else if (auto itemId = ItemThatStandsFor(id)) {
+      isLast = false;
+      AfterPlacing(entity, [this, itemId] { PlaceEntityFromItem(*itemId); });
+    }
+  }
+  sequenceEnds = place.OnMoveActionFinish.On(this, [this, isLast](bool applied, MoveEntityAction, const Ref<EntityBehaviour>&) {
+    sequenceEnds.End();
+    if (applied && !isLast) return;
+    IsNext = false;
+    OnEndBuildSequence.Raise();
+  });
+}
+
+void EntityPlaceManager::PutEntityToWarehouse(Entity& entity, bool, bool removeFromMap) {
+  if (entity.Stored()) return;
+  entity.SetStored(true);
+  entity.IsometricData->CancelAction();
+  NetworkController::Instance()->SendRequest(std::make_unique<SaveEntityRequest>(entity), true, false);
+  if (removeFromMap) map.RemoveFromMap(entity);
+  entity.DestroyView();
+  OnPlaceEntityToWarehouse.Raise(&entity);
+  ProfileController::Instance()->AddLastWarehouseEntityId(entity.Data->id);
 }
 
 EntityPlaceShopOffer::EntityPlaceShopOffer(const ::EntityData& entityData)

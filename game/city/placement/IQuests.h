@@ -11,6 +11,7 @@ class IQuests : public Living {
   virtual bool IsQuestFinished(int) const { return false; }
   virtual std::optional<int> GetQuestHolderIdByEntityId(int) const { return {}; }  // the quest that a site itself gives
   virtual bool CanActivateQuestHolder(int) const { return false; }
+  virtual void OpenJournal(std::optional<int> /*questId*/) const {}  // on what is new, or on that quest
 
   static const IQuests& Current() {
     static const IQuests none;

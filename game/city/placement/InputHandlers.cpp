@@ -6,11 +6,11 @@
 #include "game/city/entities/states/DemolishingState.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/map/MapController.h"
-#include "game/city/placement/ActionTooltip.h"
 #include "game/city/placement/BuildingInputHandlers.h"
 #include "game/city/placement/FriendEntityInputHandler.h"
 #include "game/city/placement/IPlacementActions.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
@@ -50,7 +50,7 @@ void EntityInputHandler::OnClick() {
 }
 
 bool EntityInputHandler::Interact() {
-  if (entity.Data->id == MapController::HOME_ENTITY_ID) return ActionTooltip::Open(ActionTooltipType::BeaconTooltip, entity), true;
+  if (entity.Data->id == MapController::HOME_ENTITY_ID) return ActionTooltipController::Open(ActionTooltipType::BeaconTooltip, entity), true;
   auto* hud = dynamic_cast<DefHud*>(UIController::Instance()->Hud());
   if (entity.Data->id != EntityID::CITY_NAME_BOARD || !hud) return false;
   hud->OpenCityInfoWindow();
@@ -107,7 +107,7 @@ DecorInputHandler::DecorInputHandler(DecorEntity& decor) : EntityInputHandler(de
 
 bool DecorInputHandler::Interact() {
   if (!decor.Timer()) return EntityInputHandler::Interact();
-  ActionTooltip::Open(ActionTooltipType::DecorTime, decor);
+  ActionTooltipController::Open(ActionTooltipType::DecorTime, decor);
   return true;
 }
 

@@ -12,8 +12,9 @@
 #include "game/city/map/MapUtils.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityEditModeController.h"
-#include "game/city/placement/FeedingTooltipController.h"
 #include "game/city/placement/InputHandlers.h"
+#include "game/city/tooltips/FeedingTooltips.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/ITutorials.h"
@@ -26,6 +27,7 @@ constexpr double stepTime = 0.05;     // seconds in which a finger goes the thre
 constexpr double wheelRest = 0.3;  // seconds without a turn that end a zoom by wheel
 
 Map& TheMap() { return *MapController::Instance()->Map; }
+FeedingTooltipController& FeedingTooltips() { return *TooltipController::Instance()->FeedingTooltipController; }
 EntityActionManager& Actions() { return *MapController::Instance()->EntityActionManager; }
 
 bool IsInHand(const Component* object) { return object && object == Actions().SelectedEntity.Get(); }
@@ -266,8 +268,8 @@ void InputManager::GiveUpPress() {
 void InputManager::Tap() {
   if (auto* clickable = dynamic_cast<IClickableObject*>(pressedOn.clickable.Get())) clickable->Click();
   if (FrameTime::Now() - lastPressTime >= SHORT_CLICK_TIME) return;
-  bool isElsewhere = !FeedingTooltipController::Current().ContainsEntity(pressedOn.object.Get());
-  if (inputMode == ::InputMode::Feeding && isElsewhere) OnBuildingModeOff();
+  bool isFeeding = inputMode == ::InputMode::Feeding;
+  if (isFeeding && !FeedingTooltips().ContainsEntity(pressedOn.object.Get())) OnBuildingModeOff();
   bool isOnMap = IsClickable(pressedOn.object.Get()) ? !TapObject() : CheckBackgroundClick();
   if (isOnMap) ClickMap();
   OnAnyClick.Raise();
@@ -360,13 +362,13 @@ void InputManager::SetInputMode(::InputMode to) {
 
 void InputManager::OnBuildingModeOn() {
   if (inputMode == ::InputMode::Building) return;
-  if (inputMode == ::InputMode::Feeding) FeedingTooltipController::Current().ClearAll();
+  if (inputMode == ::InputMode::Feeding) FeedingTooltips().ClearAll();
   AudioController::Instance()->PlaySound(AudioClipType::EditModeEnter);
   SetInputMode(::InputMode::Building);
 }
 
 void InputManager::OnBuildingModeOff() {
-  if (inputMode == ::InputMode::Feeding) FeedingTooltipController::Current().ClearAll();
+  if (inputMode == ::InputMode::Feeding) FeedingTooltips().ClearAll();
   if (inputMode == ::InputMode::Building) AudioController::Instance()->PlaySound(AudioClipType::EditModeExit);
   SetInputMode(::InputMode::Standard);
 }

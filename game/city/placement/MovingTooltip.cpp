@@ -6,8 +6,11 @@
 #include "game/city/entities/Entity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
+#include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
+#include "game/profile/CurrencyCounter.h"
+#include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 
 namespace {
@@ -26,7 +29,6 @@ std::string WhyNotHere(const Entity& entity) {
 void MovingTooltip::Init() {
   UIController& ui = *UIController::Instance();
   MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(&ui, [&ui](const EntityMoveData& move) {
-    if (move.MoveAction != MoveEntityAction::Moving) return;
     SceneObject& layer = ui.ActionTooltips().Object();
     auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<MovingTooltip>("Prefabs/Tooltips/ActionTooltips/MoveRotate", &layer);
     tooltip->Init(*move.EntityBehaviour->Entity);
@@ -38,12 +40,24 @@ void MovingTooltip::Init(Entity& moved) {
   nameField->SetText(Localization::Loc(Localization::GetEntityNameTag(moved.Data->id)));
   rotateButton->Object().SetActive(moved.Data->mapData.isRotatable);
   auto& place = *moved.IsometricData;
+  warehouseButton->Object().SetActive(place.Action == MoveEntityAction::Moving && moved.CanMoveToWarehouse());
+  SetPrice();
   place.OnPositionChanged.On(this, [this](bool) { SetOkButton(); });
   place.OnDirectionChanged.On(this, [this](Direction, bool) { SetOkButton(); });
   place.OnMoveActionFinish.On(this, [this](bool, MoveEntityAction, const Ref<EntityBehaviour>&) { Object().Destroy(); });
   Frame::At(Frame::Phase::AfterCamera).On(this, &MovingTooltip::Place);
   SetOkButton();
   Place();
+}
+
+// One kind of money fits on the tag; whatever costs more asks in its own window.
+void MovingTooltip::SetPrice() {
+  auto* cost = MapController::Instance()->Map->EntityPlaceManager->CurrentPrice();
+  bool hasTag = entity->IsometricData->Action == MoveEntityAction::Placing && cost && cost->size() == 1;
+  priceTag->Object().SetActive(hasTag);
+  if (!hasTag) return;
+  price->SetText(ChangingCounter::Format(cost->front().count));
+  IconsManager::SetResourceToIcon(priceIcon.Get(), cost->front().Kind(), {}, true);
 }
 
 void MovingTooltip::SetOkButton() {
@@ -72,3 +86,8 @@ void MovingTooltip::OnClickRotate() {
 }
 
 void MovingTooltip::OnClickCancel() { entity->IsometricData->CancelAction(); }
+
+void MovingTooltip::OnClickToWarehouse() {
+  MapController::Instance()->Map->EntityPlaceManager->PutEntityToWarehouse(*entity, true, true);
+  AudioController::Instance()->PlaySound(AudioClipType::BuildingMenuClose);
+}

@@ -1,20 +1,22 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/city/placement/MoveEntityAction.h"
 
 class Entity;
 
-// Stands over an entity that the player has lifted: sets it down, turns it, or puts it back where it was.
+// Stands over an entity that the player has in hand: sets it down, turns it, puts it into the warehouse or back where it was.
 class MovingTooltip : public Component {
  public:
-  // Opens one whenever an entity of the player is lifted.
+  // Opens one whenever the player takes an entity in hand.
   static void Init();
 
   void Init(Entity& moved);
   void OnSet();
   void OnClickRotate();
   void OnClickCancel();
+  void OnClickToWarehouse();
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -22,14 +24,22 @@ class MovingTooltip : public Component {
     f("headerText", headerText, Required);
     f("okButton", okButton, Required);
     f("rotateButton", rotateButton, Required);
+    f("warehouseButton", warehouseButton, Required);
+    f("priceTag", priceTag, Required);
+    f("price", price, Required);
+    f("priceIcon", priceIcon, Required);
   }
 
  private:
   void SetOkButton();
+  void SetPrice();
   void Place();
 
   Ref<Label> nameField;
   Ref<Label> headerText;  // why it can't be set down here
-  Ref<Button> okButton, rotateButton;
+  Ref<Button> okButton, rotateButton, warehouseButton;
+  Ref<RectTransform> priceTag;  // of what is being bought
+  Ref<Label> price;
+  Ref<Image> priceIcon;
   Ref<Entity> entity;
 };

@@ -5,11 +5,9 @@
 #include "game/city/views/DecorBorderView.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/ProgressBar.h"
-#include "game/city/views/StateBubble.h"
 
 static const AtStart components([] {
   ComponentClass::Register<EntityBehaviour>("EntityBehaviour");
-  ComponentClass::Register<StateBubble>("StateBubble");
   ComponentClass::Register<BuildingTemplateHelper>("BuildingTemplateHelper");
   ComponentClass::Register<FrameAnimResourceLoader>("FrameAnimResourceLoader");
   ComponentClass::Register<DecorBorderView>("DecorBorderView");

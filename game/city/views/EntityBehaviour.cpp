@@ -1,11 +1,13 @@
 #include "game/city/views/EntityBehaviour.h"
 
-#include "game/assets/AudioController.h"
+#include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/DecorEntity.h"
+#include "game/city/tooltips/ActionTooltip.h"
+#include "game/city/tooltips/StateTooltips.h"
 #include "game/city/views/DecorViews.h"
-#include "game/city/views/StateBubble.h"
 #include "game/rules/Ids.h"
+#include "game/ui/UIController.h"
 
 void EntityBehaviour::Initialize(::Entity& shown, MoveEntityAction entityAction, bool visible) {
   Entity = &shown;
@@ -16,7 +18,6 @@ void EntityBehaviour::Initialize(::Entity& shown, MoveEntityAction entityAction,
   if (entityAction != MoveEntityAction::None) shown.IsometricData->StartAction(entityAction);
   EntityView = MakeView();
   EntityView->Init(entityAction, visible);
-  if (shown.Data->buildingData) StateBubble::Watch(shown);
 }
 
 // Ids go before kinds: the landmarks among the decor have nothing to show while they are placed.
@@ -33,6 +34,14 @@ std::unique_ptr<EntityView> EntityBehaviour::MakeView() {
   if (!data.buildingData && dynamic_cast<DecorEntity*>(Entity.Get())) return std::make_unique<DecorEntityView>(*this);
   if (data.mapData.forbiddenZoneRadius.value_or(0) > 0) return std::make_unique<EntityWithBorder>(*this);
   return std::make_unique<::EntityView>(*this);
+}
+
+ActionTooltip* EntityBehaviour::CreateTooltip(ActionTooltipType type) {
+  auto path = ActionTooltip::PATH_TEMPLATE + std::string(NameOf(type));
+  auto* layer = &UIController::Instance()->ActionTooltips().Object();
+  auto* tooltip = ResourcesManager::Instance()->InstantiateTemplateByComponent<ActionTooltip>(path, layer);
+  if (tooltip) tooltip->Init(*Entity);
+  return tooltip;
 }
 
 void EntityBehaviour::Destroy() {

@@ -2,16 +2,21 @@
 #include "engine/scene/ComponentClass.h"
 #include "game/city/placement/IMapObject.h"
 #include "game/city/placement/InputHandlers.h"
+#include "game/city/tooltips/ITooltipTarget.h"
 #include "game/city/views/EntityView.h"
 
 class Entity;
+class SliderTooltip;
+class TooltipBase;
 enum class MoveEntityAction;
 
 // Binds an entity to what stands for it in the scene.
-class EntityBehaviour : public Component, public IMapObject {
+class EntityBehaviour : public Component, public IMapObject, public ITooltipTarget {
  public:
   Ref<::Entity> Entity;
   std::unique_ptr<::EntityView> EntityView;
+  Ref<TooltipBase> Tooltip;  // the sign over it, and a bar while it is getting something done
+  Ref<SliderTooltip> Slider;
 
   void Initialize(::Entity& shown, MoveEntityAction entityAction, bool visible);
   void Destroy();
@@ -19,6 +24,9 @@ class EntityBehaviour : public Component, public IMapObject {
   BaseInputHandler* InputHandler() const override { return inputHandler.get(); }
   SortingLayers SortingLayerName() const override { return EntityView->SortingLayerName(); }
   int SortingOrder() const override { return EntityView->SortingOrder(); }
+
+  ActionTooltip* CreateTooltip(ActionTooltipType type) override;
+  Living::Handle GetHandle() const override { return Living::GetHandle(); }
 
  private:
   std::unique_ptr<::EntityView> MakeView();

@@ -9,6 +9,7 @@
 #include "game/city/entities/Entity.h"
 #include "game/city/map/MapUtils.h"
 #include "game/city/views/BuildingTemplateHelper.h"
+#include "game/city/views/EntityBehaviour.h"
 
 EntityRenderer::EntityRenderer(::Entity& entity, SceneObject& parentViewGo, EntityRenderer* oldRenderer)
     : Entity(entity), PlacementRenderer(entity, parentViewGo), direction(entity.Direction()), parent(&parentViewGo) {
@@ -150,6 +151,7 @@ void EntityRenderer::Take(SceneObject* made, MeshRenderer* mesh, ::Collider* out
   UpdatePrefs();
   if (hadFirstFrame && HasFirstFrameAnim()) MakeFirstFrameAnim();
   if (wantsBigCollider) AddBigCollider();
+  if (Entity.EntityBehaviour && Entity.EntityBehaviour->EntityView) Entity.EntityBehaviour->EntityView->OnPictureArrived.Raise();
 }
 
 // Said once, however many stand in the city.

@@ -12,6 +12,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityChildrenMeshesRenderer.h"
 #include "game/city/views/TemplateMeshRenderer.h"
+#include "game/city/views/TurningLoot.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbSkins.h"
@@ -61,7 +62,10 @@ void EntityView::Watch() {
   auto& place = *entity.IsometricData;
   entity.OnEntityStateChanged.On(until,
                                  [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
-  entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) { ShowWorkers(state.Get()); });
+  entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) {
+    ShowWorkers(state.Get());
+    TurningLoot::Update(entity, state.Get());
+  });
   place.OnPositionChanged.On(until, [this](bool canBePlaced) { OnPositionChanged(canBePlaced); });
   place.OnDirectionChanged.On(until, [this](Direction to, bool canBePlaced) { OnDirectionChanged(to, canBePlaced); });
   place.OnMoveActionStart.On(until,

@@ -17,6 +17,7 @@ class EntityView : public Living, public IEditModeApplicable {
   Event<Ref<EntityState>, Ref<EntityBehaviour>> OnViewStateChange;
   Event<> OnWorkersAnimEnd;  // a new building has settled on its place
   Event<bool> OnEditModeApplied;
+  Event<> OnPictureArrived;  // and with it the outline
 
   explicit EntityView(EntityBehaviour& behaviour);
   virtual ~EntityView();

@@ -1,8 +1,9 @@
 #include "engine/scene/World.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/states/DisasteringState.h"
-#include "game/city/placement/ActionTooltip.h"
 #include "game/city/placement/IPlacementActions.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkRequest.h"
 #include "game/profile/Energy.h"
@@ -37,7 +38,7 @@ class TapsTest : public StatesCity {
   static std::string Outcome(const Entity& entity) {
     auto& ui = *UIController::Instance();
     if (auto* window = ui.WindowManager().CurrentWindow()) return window->Kind().name;
-    if (auto* tooltip = ui.ActionTooltips().Object().FindInChildren<ActionTooltip>()) return tooltip->Object().name;
+    if (auto* tooltip = ui.ActionTooltips().Object().FindInChildren<AnimatedTooltip>()) return tooltip->Object().name;
     auto messages = World::FindAll<SimpleMessage>();
     if (!messages.empty()) return messages.front()->Object().FindInChildren<Label>()->GetText();
     auto* preparing = dynamic_cast<PreparingState*>(entity.State());
@@ -49,7 +50,8 @@ class TapsTest : public StatesCity {
 
   static void Clear() {
     UIController::Instance()->WindowManager().CloseAllWindows();
-    ActionTooltip::CloseCurrent();
+    if (auto* open = TooltipController::Instance()->ActionTooltipController->Tooltip()) open->Close();
+    MapInput().OnBuildingModeOff();
     MessageController::Instance()->PlayCloseAllMessages();
     Run(2);
   }
@@ -71,13 +73,13 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
            {ReadyHouse, "EnergyWindow", noEnergy},
            {ReadyHouse, "collects", energy},
            {EarningHouse, "speedup"},
-           {WaitingShop, Localization::Loc("#MOBILE_COMING_SOON")},
+           {WaitingShop, "chargetooltip"},
            {ClickSite, "builds"},
            {PriceSite, "BuildWithResourcesWindow"},
            {TimeSite, "nothing"},
-           {QuestSite, "MessageWindow"},
+           {QuestSite, "QuestsWindow"},
            {CoolingSite, "cooldownspeedup"},
-           {WaitingFactory, "MessageWindow"},
+           {WaitingFactory, "ProductionWindow"},
            {WaitingWorkshop, "MessageWindow"},
            {HouseWithoutRoad, "noroad"},
            {CitySign, "MessageWindow"},
@@ -106,7 +108,7 @@ TEST_F(TapsTest, AFireIsFoughtBeforeAnythingElse) {
 
 TEST_F(TapsTest, AnObstacleStaysChosenUntilATapElsewhere) {
   constexpr int wildTree = 1102;
-  Maps().Map->SelectObstacleDirector = std::make_unique<Director>();
+  auto usual = std::exchange(Maps().Map->SelectObstacleDirector, std::make_unique<Director>());
   auto tree = Make(wildTree, {56, 84});
   Places().ShowEntity(*tree, true);
   ASSERT_TRUE(RunUntil([&] { return tree->EntityBehaviour->EntityView->Collider(); }));
@@ -120,7 +122,7 @@ TEST_F(TapsTest, AnObstacleStaysChosenUntilATapElsewhere) {
   EXPECT_EQ(Director::story, "selected unselected(1) selected unselected(2) demolish ");
   EXPECT_THROW(MapInput().UnselectObject(UnselectReason::SelectOther), std::invalid_argument);
   tree->DestroyView();
-  Maps().Map->SelectObstacleDirector = nullptr;
+  Maps().Map->SelectObstacleDirector = std::move(usual);
   Step();
 }
 

@@ -1,7 +1,11 @@
 #include "game/city/entities/states/BuildingState.h"
 
-// Time passes without the player.
-const char* BuildingState::Bubble() const {
-  bool waits = buildingStateType != ::BuildingStateType::Cooldown && buildStep.type != BuildingStepType::Time;
-  return waits ? "Sprite/Glyphs/build" : nullptr;
+#include "game/city/tooltips/TooltipType.h"
+
+// Time passes without the player. A quest has to be finished first, all else waits for a tap.
+std::optional<TooltipType> BuildingState::Tooltip(const Entity&) const {
+  using enum ::BuildingStateType;
+  if (buildingStateType == Cooldown || buildStep.type == BuildingStepType::Time) return TooltipType::cooldownBuilding;
+  bool isQuest = buildingStateType == NoCooldown && buildStep.type == BuildingStepType::Quest;
+  return isQuest ? TooltipType::questBuilding : TooltipType::building;
 }

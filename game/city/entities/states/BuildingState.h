@@ -11,7 +11,7 @@ class BuildingState : public TimerState {
 
   ::BuildingStateType BuildingStateType() const { return buildingStateType; }
   const BuildingStep& BuildStep() const { return buildStep; }
-  const char* Bubble() const override;
+  std::optional<TooltipType> Tooltip(const Entity&) const override;
   bool HasWorkers() const override { return buildingStateType == ::BuildingStateType::Cooldown; }
 
  private:

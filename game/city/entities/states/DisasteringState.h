@@ -26,6 +26,7 @@ class DisasteringState : public TimerState {
 
   const Ref<IDisaster>& Disaster() const { return disaster; }
   bool IsMovable() const override { return false; }
+  std::optional<TooltipType> Tooltip(const Entity&) const override;
 
  protected:
   void OnEnd() override;

@@ -1,5 +1,8 @@
 #include "game/city/entities/states/EntityState.h"
 
+#include "game/city/entities/Entity.h"
+#include "game/city/tooltips/TooltipType.h"
+
 // A house takes its income along. Other buildings first hand out what they have made.
 bool EntityState::CanMoveToWarehouse(BuildingType building) const {
   switch (stateType) {
@@ -12,6 +15,12 @@ bool EntityState::CanMoveToWarehouse(BuildingType building) const {
   }
 }
 
-const char* EntityState::Bubble() const {
-  return stateType == EntityStateType::Loot ? "Sprite/Awards/Simple/Money/brm_icon_coin" : nullptr;
+std::optional<TooltipType> EntityState::Tooltip(const Entity& entity) const {
+  switch (stateType) {
+    case EntityStateType::Waiting: return TooltipType::zzz;
+    case EntityStateType::Coupon: return TooltipType::coupon;
+    case EntityStateType::Advertisement: return TooltipType::advertisement;
+    case EntityStateType::Loot: return entity.Data->buildingData->type == BuildingType::Factory ? TooltipType::material : TooltipType::money;
+    default: return {};
+  }
 }

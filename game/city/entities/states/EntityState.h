@@ -4,6 +4,9 @@
 #include "engine/base/Event.h"
 #include "game/config/EntityData.h"
 
+class Entity;
+enum class TooltipType;
+
 enum class EntityStateType { Building, Disastering, Timer, Loot, Waiting, Preparing, Disabled, Coupon, Advertisement, ProductionQueue, Ghost };
 constexpr auto NamesOf(EntityStateType) {
   using enum EntityStateType;
@@ -23,7 +26,7 @@ class EntityState : public Living {
   // What it means to its entity.
   virtual bool IsMovable() const { return true; }
   virtual bool CanMoveToWarehouse(BuildingType building) const;
-  virtual const char* Bubble() const;  // the picture above the building that calls for a tap, if one would help
+  virtual std::optional<TooltipType> Tooltip(const Entity& entity) const;  // the sign over it, if it wears one
   virtual bool HasWorkers() const { return false; }  // they are busy on the site
 
   virtual void OnDestroy() {}  // it is being replaced

@@ -1,5 +1,7 @@
 #include "game/city/entities/states/PreparingState.h"
 
+#include "game/city/tooltips/TooltipType.h"
+
 void PreparingState::Prepare() {
   prepared = true;
   if (!Timer()) OnPrepared.Raise();
@@ -8,4 +10,23 @@ void PreparingState::Prepare() {
 void PreparingState::OnEnd() {
   TimerState::OnEnd();
   if (prepared) OnPrepared.Raise();
+}
+
+std::optional<TooltipType> PreparingState::Tooltip(const Entity&) const {
+  if (preparingType == ::PreparingType::Demolishing) return {};
+  return TooltipType::slider;
+}
+
+const char* PreparingState::ProgressText() const {
+  using enum ::PreparingType;
+  switch (preparingType) {
+    case Resolving: return "#EXTINGUISHING";
+    case Building: return "#PROGRESS_BAR_BUILDING";
+    case BuildingFinish: return "#PROGRESS_BAR_BUILDING_3016_11";
+    case Looting: return "#PROGRESS_BAR_COLLECTING";
+    case Starting: return "#PROGRESS_BAR_STARTING_PRODUCTIOIN";
+    case Helping: return "#HELPING";
+    case Demolishing: break;
+  }
+  return "";
 }

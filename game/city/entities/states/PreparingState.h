@@ -16,6 +16,8 @@ class PreparingState : public TimerState {
   ::PreparingType PreparingType() const { return preparingType; }
   bool IsMovable() const override { return preparingType != ::PreparingType::Resolving; }
   bool HasWorkers() const override { return true; }
+  std::optional<TooltipType> Tooltip(const Entity&) const override;
+  const char* ProgressText() const;  // the key of what it is busy with
   void Prepare();  // the answer is here
 
  protected:

@@ -1,0 +1,37 @@
+#include "engine/draw/PixelStore.h"
+
+#include <mutex>
+
+namespace {
+
+constexpr size_t mostKept = 2;
+
+std::mutex lock;
+auto& kept = *new std::vector<std::vector<uint8_t>>;
+
+}  // namespace
+
+std::vector<uint8_t> PixelStore::Take(size_t size) {
+  std::vector<uint8_t> pixels;
+  {
+    std::lock_guard guard(lock);
+    auto fitting = std::ranges::find_if(kept, [size](auto& one) { return one.size() >= size; });
+    if (fitting != kept.end()) {
+      pixels = std::move(*fitting);
+      kept.erase(fitting);
+    }
+  }
+  pixels.resize(size);
+  return pixels;
+}
+
+void PixelStore::GiveBack(std::vector<uint8_t> pixels) {
+  constexpr size_t leastWorth = 1 << 20;
+  std::lock_guard guard(lock);
+  if (pixels.size() >= leastWorth && kept.size() < mostKept) kept.push_back(std::move(pixels));
+}
+
+void PixelStore::Clear() {
+  std::lock_guard guard(lock);
+  kept.clear();
+}

@@ -1,0 +1,95 @@
+#include "game/city/placement/ApplyPlacement.h"
+
+#include "game/assets/AudioController.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityPlaceManager.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/ProfileController.h"
+
+using enum MoveEntityAction;
+
+namespace {
+
+// As long as it lives, the windows that the confirmation opens don't end the action.
+class Applying {
+ public:
+  explicit Applying(EntityIsometricData& place) : place(&place), action(place.Action) { place.AllowWindows = true; }
+  ~Applying() {
+    if (place) place->AllowWindows = false;
+  }
+
+  // While the player was asked something, the entity may have gone, or be in hand for another reason.
+  bool GoesOn() const { return place && place->Action == action; }
+
+ private:
+  Ref<EntityIsometricData> place;
+  MoveEntityAction action;
+};
+
+EntityPlaceManager& PlaceManager() { return *MapController::Instance()->Map->EntityPlaceManager; }
+EntityController& City() { return *ProfileController::Instance()->entityController; }
+
+void SetDownMoved(Entity& entity) {
+  auto& place = *entity.IsometricData;
+  if (place.Position() != place.OldPosition) City().OnEntityMove.Raise(&entity);
+  if (place.Direction() != place.OldDirection) City().OnEntitieRotate.Raise(&entity);
+  PlaceManager().PlaceEntity(entity, false);
+  entity.SetStored(false);
+}
+
+AudioClipType SoundOf(const Entity& entity, MoveEntityAction action) {
+  auto& decor = entity.Data->decorData;
+  bool isRoad = action == Moving ? entity.IsometricData->CanUseContiniousPlacing() : decor && decor->type == DecorType::Road;
+  if (isRoad) return AudioClipType::RoadSetup;
+  if (decor) return AudioClipType::DecorationSetup;
+  return action == Moving ? AudioClipType::BuildingMenuClose : AudioClipType::BuildingSetup;
+}
+
+}  // namespace
+
+Routine ApplyPlacement(Ref<Entity> entity) {
+  auto& place = *entity->IsometricData;
+  MoveEntityAction action = place.Action;
+  if (action == None || place.AllowWindows) co_return;
+  if (!place.CanBePlaced()) {
+    place.CancelAction();
+    co_return;
+  }
+  Applying applying(place);
+  auto& currencies = *ProfileController::Instance()->currencyManager;
+
+  std::vector<Resource> price;
+  if (action == Placing) {
+    if (auto* current = PlaceManager().CurrentPrice()) price = *current;
+    CanPayResult canPay = co_await currencies.TryToBuyResIfNotEnough(price, true);
+    if (!applying.GoesOn()) co_return;
+    if (canPay == CanPayResult::NotEnoughStartTutor) place.CancelAction();
+    if (canPay != CanPayResult::EnoughResources) co_return;
+  }
+
+  if (!place.CanBeSetDown()) co_return;
+  bool startsRow = place.StartsRow();
+  if (action == Placing && !startsRow) {
+    PayData payment;
+    payment.purpose = PaymentPurpose::Shop;
+    payment.isWanted = [entity, action] { return entity && entity->IsometricData->Action == action; };
+    auto paid = currencies.TryToUseResources(price, payment);
+    PayResult result = co_await paid;
+    if (result != PayResult::Success || !applying.GoesOn()) co_return;
+  }
+
+  bool isLastStored = City().CountEntitiesAtWarehouse(entity->Data->id) <= 1;
+  if (startsRow && (action == Placing || (action == MovingFromWarehouse && !isLastStored))) {
+    place.StartContinuousPlacing();
+    AudioController::Instance()->PlaySound(SoundOf(*entity, action));
+    co_return;
+  }
+  if (action == Moving) SetDownMoved(*entity);
+  else if (action == Placing) City().ApplyBuild(PlaceManager().TakeNew());
+  else if (action == FromItem) City().ApplyBuildFromWarehouse(*entity, PlaceManager().TakeNew());
+  else if (action == MovingFromWarehouse) City().ApplyBuildFromWarehouse(*entity);
+  else co_return;
+  if (action == Moving || action == Placing) AudioController::Instance()->PlaySound(SoundOf(*entity, action));
+  place.FinishAction();
+}

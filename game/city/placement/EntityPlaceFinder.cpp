@@ -1,0 +1,73 @@
+#include "game/city/placement/EntityPlaceFinder.h"
+
+#include "game/city/entities/Entity.h"
+#include "game/city/map/Map.h"
+
+namespace {
+
+// Right, down, left, up: the way around a ring from its upper left corner.
+constexpr std::array<Vector2i, 4> around{Vector2i(1, 0), Vector2i(0, -1), Vector2i(-1, 0), Vector2i(0, 1)};
+
+// The first cell of a ring that passes the test. Its corner comes last.
+template <class Test>
+std::optional<Vector2i> FirstOnRing(Vector2i start, int rad, int step, Test test) {
+  Vector2i cell = start + Vector2i(-rad, rad);
+  for (Vector2i way : around) {
+    for (int i = 0; i < 2 * rad / step; ++i) {
+      cell = cell + way * step;
+      if (test(cell)) return cell;
+    }
+  }
+  return {};
+}
+
+}  // namespace
+
+bool EntityPlaceFinder::IsFree(const Entity& entity, Vector2i cell) const { return map.CanBePlacedHere(entity, cell); }
+
+Vector2i EntityPlaceFinder::Search(const Entity& entity, Vector2i start, int maxRadCheck) const {
+  int maxRad = maxRadCheck == -1 ? MAX_RAD_CHECK : maxRadCheck;
+  bool joins = entity.Data->mapData.smartConnectionId.value_or(EntityMapData::SmartConnectionType::None) != EntityMapData::SmartConnectionType::None;
+  int step = dynamic_cast<RoadIsometricData*>(entity.IsometricData.get()) ? 2 : 1;
+  if (joins) {
+    if (auto found = BesideItsKind(entity, start, step)) return *found;
+  }
+  if (IsFree(entity, start)) return start;
+  // Roads lie on every second cell, and stop one ring earlier.
+  int last = step == 2 ? 2 * (maxRad / 2 - 1) : maxRad - 1;
+  for (int rad = step; rad <= last; rad += step) {
+    if (auto found = joins ? InLine(entity, start, rad) : OnRing(entity, start, rad)) return *found;
+  }
+  return start;
+}
+
+std::optional<Vector2i> EntityPlaceFinder::BesideItsKind(const Entity& entity, Vector2i start, int step) const {
+  auto isBeside = [&](Vector2i cell) {
+    return IsFree(entity, cell) && std::ranges::any_of(around, [&](Vector2i way) {
+             Entity* neighbour = map.Grid.GetEntity(cell + way * step);
+             return neighbour && neighbour->Data->id == entity.Data->id;
+           });
+  };
+  for (int ring = 1; ring < MAX_RAD_CHECK / step; ++ring) {
+    if (auto found = FirstOnRing(start, ring * step, step, isBeside)) return found;
+  }
+  return {};
+}
+
+std::optional<Vector2i> EntityPlaceFinder::OnRing(const Entity& entity, Vector2i start, int rad) const {
+  for (Vector2i way : {Vector2i(1, 0), Vector2i(0, 1), Vector2i(-1, 0), Vector2i(0, -1)}) {
+    if (IsFree(entity, start + way * rad)) return start + way * rad;
+  }
+  return FirstOnRing(start, rad, 1, [&](Vector2i cell) { return IsFree(entity, cell); });
+}
+
+// Goes on as the two latest pieces lie.
+std::optional<Vector2i> EntityPlaceFinder::InLine(const Entity& entity, Vector2i start, int rad) const {
+  Vector2i delta = lastPositions[1] - lastPositions[0];
+  bool isLine = delta != Vector2i() && std::abs(delta.x) <= 3 && std::abs(delta.y) <= 3;
+  if (isLine && IsFree(entity, start + delta)) return start + delta;
+  for (Vector2i way : around) {
+    if (IsFree(entity, start + way * rad)) return start + way * rad;
+  }
+  return {};
+}

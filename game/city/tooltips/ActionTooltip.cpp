@@ -1,0 +1,65 @@
+#include "game/city/tooltips/ActionTooltip.h"
+
+#include "game/assets/AudioController.h"
+#include "game/base/MainController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/config/Localization.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+void ActionTooltip::Init(::Entity& over) {
+  AnimatedTooltip::Init();
+  entity = &over;
+  if (nameField) nameField->SetText(Localization::GetEntityName(over.Data->id));
+  AudioController::Instance()->PlaySound(OpenSound);
+  over.OnDestroyEventView.On(this, [this](const Ref<::Entity>&) { Close(true); });
+}
+
+void ActionTooltip::OnClose() { AudioController::Instance()->PlaySound(CloseSound); }
+
+void ActionTooltip::UpdatePosition() {
+  if (!entity || !entity->EntityBehaviour) return;
+  Vector2 place(entity->EntityBehaviour->Object().transform.Position());
+  Object().transform.SetPosition(UIController::Instance()->MakeCanvasFromMap(place));
+}
+
+void SmartActionTooltip::Init(::Entity& over) {
+  ActionTooltip::Init(over);
+  Watching* until = &watching.emplace();
+  over.OnEntityStateChanged.On(until, [this](const Ref<EntityState>&) { Close(); });
+  UIController::Instance()->WindowManager().OnWindowOpened.On(until, [this](BaseWindow*) { Close(); });
+  MainController::Instance()->InputManager->OnMapClick.On(until, [this](const Ref<Component>& tapped, Vector2i) {
+    bool isOwn = entity && tapped && tapped.Get() == entity->EntityBehaviour.Get();
+    if (Opened() && !isOwn) Close();
+  });
+  UpdatePosition();
+}
+
+void SmartActionTooltip::OnClose() {
+  watching.reset();
+  ActionTooltip::OnClose();
+}
+
+void SmartActionTooltip::UpdatePosition() {
+  constexpr float distance = 20;
+  if (!entity || !entity->EntityBehaviour) return;
+  auto& ui = *UIController::Instance();
+  auto& frame = *Object().Find<RectTransform>();
+  Vector2 half = frame.LocalRect().Size() / 2.f;
+  Rect ground = entity->IsometricData->GetBounds();
+  Vector2 top = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y});
+  Vector2 bottom = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y});
+  if (!isUp) {
+    isUp = bottom.y - 2 * half.y < -0.375f * ui.UI().LocalRect().height;
+    if (triangleUp) triangleUp->SetActive(!*isUp);
+    if (triangleDown) triangleDown->SetActive(*isUp);
+  }
+  Vector2 place = *isUp ? top + Vector2(0, half.y + distance) : bottom - Vector2(0, half.y);
+  // Whole on the screen, and below the counters.
+  constexpr float counters = 100;
+  Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - half, Vector2(0));
+  float highest = std::max(0.f, reach.y - counters);
+  Object().transform.SetPosition(Vector2(std::clamp(place.x, -reach.x, reach.x), std::min(place.y, highest)));
+}

@@ -1,0 +1,75 @@
+#pragma once
+#include "engine/ui/Label.h"
+#include "game/assets/AudioClipType.h"
+#include "game/city/entities/Entity.h"
+#include "game/city/tooltips/AnimatedTooltip.h"
+#include "game/profile/PayData.h"
+
+// Their names are those of their templates.
+enum class ActionTooltipType {
+  DeleteRotate, DeleteRoads, Delete, PlaceRotate, Place, MoveRotate, Move, SpeedUp, CooldownSpeedUp, DecorTime, BuyExpansion, NoRoad,
+  RemoveObstaclePrice, DemolishBonus, BeaconTooltip, SuperEvent
+};
+constexpr auto NamesOf(ActionTooltipType) {
+  using enum ActionTooltipType;
+  return Names<ActionTooltipType>({{"DeleteRotate", DeleteRotate}, {"DeleteRoads", DeleteRoads}, {"Delete", Delete},
+                                   {"PlaceRotate", PlaceRotate}, {"Place", Place}, {"MoveRotate", MoveRotate}, {"Move", Move},
+                                   {"SpeedUp", SpeedUp}, {"CooldownSpeedUp", CooldownSpeedUp}, {"DecorTime", DecorTime},
+                                   {"BuyExpansion", BuyExpansion}, {"NoRoad", NoRoad}, {"RemoveObstaclePrice", RemoveObstaclePrice},
+                                   {"DemolishBonus", DemolishBonus}, {"BeaconTooltip", BeaconTooltip}, {"SuperEvent", SuperEvent}});
+}
+
+// What can be done with one entity right now, in a panel over it. Panels are opened through the ActionTooltipController.
+class ActionTooltip : public AnimatedTooltip {
+ public:
+  static constexpr const char* PATH_TEMPLATE = "Prefabs/Tooltips/ActionTooltips/";
+
+  AudioClipType OpenSound = AudioClipType::PopUpSmallOpen, CloseSound = AudioClipType::PopUpSmallClose;
+
+  virtual void Init(::Entity& over);
+  ::Entity* Entity() const { return entity.Get(); }
+  virtual bool ShouldHideEntityTooltip() const { return true; }
+
+  void OnLateUpdate() override { UpdatePosition(); }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("nameField", nameField);
+    f("openSound", OpenSound);
+    f("closeSound", CloseSound);
+  }
+
+ protected:
+  void OnClose() override;
+  virtual void UpdatePosition();  // follows its entity
+
+  Ref<::Entity> entity;
+
+ private:
+  Ref<Label> nameField;
+};
+
+// Stands below the ground of its entity, or above it near the lower edge of the screen, and keeps to that side. It goes when the entity
+// does something else, when a window opens, and when the player taps elsewhere.
+class SmartActionTooltip : public ActionTooltip {
+ public:
+  void Init(::Entity& over) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    ActionTooltip::Describe(f);
+    f("triangleUp", triangleUp);
+    f("triangleDown", triangleDown);
+  }
+
+ protected:
+  void OnClose() override;
+  void UpdatePosition() override;
+
+ private:
+  struct Watching : Living {};
+
+  Ref<SceneObject> triangleUp, triangleDown;
+  std::optional<Watching> watching;
+  std::optional<bool> isUp;
+};

@@ -1,0 +1,77 @@
+#include "game/city/tooltips/ActionTooltipController.h"
+
+#include "game/city/entities/states/CooldownState.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
+#include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/ProfileController.h"
+
+void ActionTooltipHolder::CreateTooltip(ActionTooltipType wanted, ITooltipTarget& over) {
+  bool isSame = tooltip && target == &over;
+  if (isSame && type == wanted) return;
+  if (tooltip && (isSame || IsClosing(over))) {
+    next = Wish{wanted, &over};
+    if (isSame) tooltip->Close();
+    return;
+  }
+  next.reset();
+  if (tooltip) {
+    tooltip->CloseSound = AudioClipType::None;
+    tooltip->Close();
+  }
+  tooltip = over.CreateTooltip(wanted);
+  if (!tooltip) return;
+  target = &over;
+  type = wanted;
+  OnTooltipStartOpening.Raise();
+  tooltip->OnOpened.On(this, [this](AnimatedTooltip* opened) {
+    if (opened == tooltip.Get()) OnTooltipOpened.Raise(tooltip.Get());
+  });
+  tooltip->OnStartClose.On(this, &ActionTooltipHolder::OnStartClose);
+  tooltip->OnClosed.On(this, [this, from = target] { OnClosed(from); });
+}
+
+bool ActionTooltipHolder::IsClosing(const ITooltipTarget& over) const {
+  return std::ranges::any_of(closing, [&](auto& one) { return one.first == &over; });
+}
+
+void ActionTooltipHolder::OnStartClose(AnimatedTooltip* gone) {
+  if (gone != tooltip.Get()) return;
+  if (target) target->OnTooltipStartClose();
+  closing.emplace_back(target, tooltip);
+  OnTooltipClosing.Raise();
+  tooltip = nullptr;
+  target = nullptr;
+}
+
+void ActionTooltipHolder::OnClosed(const Ref<ITooltipTarget>& from) {
+  std::erase_if(closing, [&](auto& one) { return !one.first || one.first == from; });
+  if (!next || next->target != from) return;
+  auto wish = *std::exchange(next, {});
+  if (wish.target) CreateTooltip(wish.type, *wish.target);
+}
+
+ActionTooltipController::ActionTooltipController() {
+  // A pause between two steps offers at once to skip it.
+  ProfileController::Instance()->eventManager->OnEntityStateChanged.On(this, [](const Ref<Entity>& entity, const Ref<EntityState>& state) {
+    if (dynamic_cast<CooldownState*>(state.Get())) Open(ActionTooltipType::CooldownSpeedUp, *entity);
+  });
+  MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(this, [this] {
+    if (Tooltip()) Tooltip()->Close();
+  });
+}
+
+void ActionTooltipController::CreateTooltip(ActionTooltipType type, ITooltipTarget& target) {
+  if (type != ActionTooltipType::BuyExpansion) return Actions.CreateTooltip(type, target);
+  Expansions.CreateTooltip(type, target);
+  using enum ActionTooltipType;
+  auto open = Actions.CurrentTooltipType();
+  if (open == SpeedUp || open == CooldownSpeedUp || open == RemoveObstaclePrice) Tooltip()->Close();
+}
+
+void ActionTooltipController::Open(ActionTooltipType type, Entity& entity) {
+  auto* tooltips = TooltipController::Instance();
+  if (tooltips && entity.EntityBehaviour) tooltips->ActionTooltipController->CreateTooltip(type, *entity.EntityBehaviour);
+}

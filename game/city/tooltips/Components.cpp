@@ -1,0 +1,24 @@
+#include "engine/scene/Template.h"
+#include "game/base/AtStart.h"
+#include "game/city/tooltips/FeedingTooltips.h"
+#include "game/city/tooltips/ObstacleTooltips.h"
+#include "game/city/tooltips/SpeedUpTooltips.h"
+#include "game/city/tooltips/StateTooltips.h"
+
+static const AtStart components([] {
+  ComponentClass::Register<TooltipBase>("TooltipBase");
+  ComponentClass::Register<BuildingTooltip>("BuildingTooltip");
+  ComponentClass::Register<CooldownBuildingTooltip>("CooldownBuildingTooltip");
+  ComponentClass::Register<SliderTooltip>("SliderTooltip");
+
+  auto animated = [](auto& kind) {
+    kind.Operation("OnOpeningEnd", &AnimatedTooltip::OnOpeningEnd).Operation("OnClosingEnd", &AnimatedTooltip::OnClosingEnd);
+  };
+  animated(ComponentClass::Register<SmartActionTooltip>("SmartActionTooltip"));
+  animated(ComponentClass::Register<DecorTimeTooltip>("DecorTimeTooltip"));
+  animated(ComponentClass::Register<SpeedUpTooltip>("SpeedUpTooltip").Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp));
+  animated(ComponentClass::Register<CooldownSpeedUpTooltip>("CooldownSpeedUpTooltip").Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp));
+  animated(ComponentClass::Register<RemoveObstaclePriceTooltip>("RemoveObstaclePriceTooltip").Operation("OnClick", &RemoveObstaclePriceTooltip::OnClick));
+  animated(ComponentClass::Register<FeedingTooltip>("FeedingTooltip").Operation("OnClick", &FeedingTooltip::OnClick));
+  ComponentClass::Register<BonusItemSpeedUp>("BonusItemSpeedUp");
+});

@@ -1,0 +1,113 @@
+#include "game/city/tooltips/SpeedUpTooltips.h"
+
+#include "engine/ui/Image.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/city/entities/BuildWithResourcesWindow.h"
+#include "game/city/entities/DecorEntity.h"
+#include "game/city/entities/ProductionHelper.h"
+#include "game/city/entities/SimpleEntity.h"
+#include "game/city/entities/states/TimerState.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
+#include "game/config/Localization.h"
+#include "game/config/TimeFormatter.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/MessageController.h"
+#include "game/ui/Utils.h"
+
+namespace {
+
+std::string ClockText(Duration left) {
+  return TimeFormatter::RunningTimeToString(std::max(left, Duration(0)), RunningTimeFormat::MMSS, StaticTimeFormat::SHORT);
+}
+
+}  // namespace
+
+void TimedTooltip::Offer(std::unique_ptr<ISpeedUp> offered, Duration wholeTime) {
+  speedUp = std::move(offered);
+  totalTime = wholeTime;
+  bool isFree = speedUp && speedUp->IsFree();
+  speedUpButton->Object().SetActive(speedUp && !isFree);
+  freeButton->Object().SetActive(isFree);
+  UpdateValues();
+}
+
+void TimedTooltip::UpdatePosition() {
+  SmartActionTooltip::UpdatePosition();
+  UpdateValues();
+}
+
+void TimedTooltip::UpdateValues() {
+  if (!speedUp || !entity || !speedUp->IsActive()) return;
+  Duration left = speedUp->TimeLeft();
+  timerField->SetText(ClockText(left));
+  costField->SetText(std::to_string(speedUp->Cost().count));
+  if (totalTime > Duration(0)) slider->SetWithoutEvent(1 - float(left.count()) / float(totalTime.count()));
+}
+
+void TimedTooltip::OnClickSpeedUp() {
+  if (speedUp && Opened() && entity) speedUp->TryToSpeedUp(payConfirmType, Callback<PayResult>(this, &TimedTooltip::OnAnswer));
+}
+
+void TimedTooltip::OnAnswer(PayResult result) {
+  if (result == PayResult::Success) {
+    OnSkipped();
+    return Close();
+  }
+  if (result == PayResult::NeedConfirm) {
+    payConfirmType = PayConfirmType::IgnoreConfirm;
+    Vector2 place(Object().transform.LocalPosition());
+    MessageController::Instance()->DoCanvasMessage(place).SetText(Localization::Loc("#MOBILE_CASH_CONFIRM_TEXT2"), {1, 1, 1, 1});
+  }
+  Utils::MakeBlinkingImage(*speedUpButton->Object().Find<Graphic>());
+}
+
+void SpeedUpTooltip::Init(::Entity& over) {
+  SmartActionTooltip::Init(over);
+  auto& building = dynamic_cast<BuildingEntity&>(over);
+  auto* production = ProductionHelper::GetCurrentProduction(building);
+  productionName->Object().SetActive(production && !production->locKey.empty());
+  if (production) ShowYields(building, *production);
+  Offer(ISpeedUp::Create(building), production ? std::chrono::duration_cast<Duration>(production->time) : Duration(0));
+}
+
+void SpeedUpTooltip::ShowYields(const BuildingEntity& building, const Production& production) {
+  if (!production.locKey.empty()) {
+    Json::Object values;
+    values["product"] = Localization::Loc(production.locKey);
+    bool isFarm = building.Data->buildingData->isFarm;
+    productionName->SetText(
+        Localization::LocEx(isFarm ? "#TOOLTIP_PRODUCTION_FARM_MOBILE" : "#TOOLTIP_PRODUCTION_FACTORY_MOBILE", values));
+  }
+  auto* house = dynamic_cast<const SimpleEntity*>(&building);
+  float bonus = house ? float(house->TotalBonus()) / 100 : 0;
+  for (auto& rate : ProductionHelper::GetResourceRates(production.Outcoming(), 1 + bonus)) {
+    auto* item = rate.resourceType.IsItem() ? DataBaseController::Instance().GetItemData(*rate.resourceType.id) : nullptr;
+    if (item && item->source == ItemSource::Ticket) continue;
+    ResourcesManager::Instance()->InstantiateTemplate<BonusItemSpeedUp>(bonusItem, layout.Get())->SetData(rate);
+  }
+}
+
+void BonusItemSpeedUp::SetData(const ResourceRate& rate) {
+  IconsManager::SetResourceToIcon(icon.Get(), rate.resourceType, {}, true);
+  text->SetText(rate.rate.ToString());
+}
+
+void CooldownSpeedUpTooltip::Init(::Entity& over) {
+  SmartActionTooltip::Init(over);
+  auto& site = dynamic_cast<BuildingEntity&>(over);
+  stepsTextField->SetText(BuildWithResourcesWindow::StepText(site));
+  Offer(std::make_unique<CooldownSpeedUpHelper>(site), site.BuildStep().cooldown.value_or(std::chrono::seconds(0)));
+}
+
+// The player has paid to go on with it.
+void CooldownSpeedUpTooltip::OnSkipped() {
+  if (entity) dynamic_cast<BuildingEntity&>(*entity).TryBuild();
+}
+
+void DecorTimeTooltip::UpdatePosition() {
+  SmartActionTooltip::UpdatePosition();
+  auto* timer = entity ? dynamic_cast<DecorEntity&>(*entity).Timer() : nullptr;
+  if (!timer || timer->TimeLeft() <= Duration(0)) return Close();
+  timerField->SetText(ClockText(timer->TimeLeft()));
+}

@@ -1,0 +1,109 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "game/city/entities/SpeedUp.h"
+#include "game/city/tooltips/ActionTooltip.h"
+
+// How long something still takes, and the button that ends it at once.
+class TimedTooltip : public SmartActionTooltip {
+ public:
+  void OnClickSpeedUp();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    SmartActionTooltip::Describe(f);
+    f("timerField", timerField, Required);
+    f("slider", slider, Required);
+    f("costField", costField, Required);
+    f("speedUpButton", speedUpButton, Required);
+    f("freeButton", freeButton, Required);
+  }
+
+ protected:
+  void Offer(std::unique_ptr<ISpeedUp> offered, Duration wholeTime);
+  void UpdatePosition() override;
+  virtual void OnSkipped() {}
+
+ private:
+  void UpdateValues();
+  void OnAnswer(PayResult result);
+
+  std::unique_ptr<ISpeedUp> speedUp;
+  Duration totalTime{};
+  Ref<Label> timerField, costField;
+  Ref<Slider> slider;
+  Ref<Button> speedUpButton, freeButton;
+  PayConfirmType payConfirmType = PayConfirmType::Default;
+};
+
+// A building at work, and what that will bring.
+class SpeedUpTooltip : public TimedTooltip {
+ public:
+  void Init(::Entity& over) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    TimedTooltip::Describe(f);
+    f("productionName", productionName, Required);
+    f("layout", layout, Required);
+    f("bonusItem", bonusItem, Required);
+  }
+
+ private:
+  void ShowYields(const BuildingEntity& building, const Production& production);
+
+  Ref<Label> productionName;
+  Ref<SceneObject> layout;
+  std::string bonusItem;  // the template of a yield
+};
+
+// A site that rests between two steps.
+class CooldownSpeedUpTooltip : public TimedTooltip {
+ public:
+  void Init(::Entity& over) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    TimedTooltip::Describe(f);
+    f("stepsTextField", stepsTextField, Required);
+  }
+
+ protected:
+  void OnSkipped() override;
+
+ private:
+  Ref<Label> stepsTextField;
+};
+
+// Decor that stands only for a while.
+class DecorTimeTooltip : public SmartActionTooltip {
+ public:
+  template <class Fields>
+  void Describe(Fields& f) {
+    SmartActionTooltip::Describe(f);
+    f("timerField", timerField, Required);
+  }
+
+ protected:
+  void UpdatePosition() override;
+
+ private:
+  Ref<Label> timerField;
+};
+
+// One thing that a building yields: a picture, and how many.
+class BonusItemSpeedUp : public Component {
+ public:
+  void SetData(const ResourceRate& rate);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("icon", icon, Required);
+    f("text", text, Required);
+  }
+
+ private:
+  Ref<Image> icon;
+  Ref<Label> text;
+};

@@ -1,0 +1,99 @@
+#include "game/city/tooltips/TooltipBase.h"
+
+#include "engine/ui/CanvasGroup.h"
+#include "game/base/MainController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/views/EntityBehaviour.h"
+
+namespace {
+
+constexpr float iconSize = 38;
+constexpr float jump = 20, jumpTime = 0.759f;  // in map pixels
+constexpr float fadeTime = 0.3f;               // from nothing to all
+
+Culling* TheCulling() {
+  auto* maps = MapController::Instance();
+  return maps && maps->Map ? maps->Map->Culling.get() : nullptr;
+}
+
+}  // namespace
+
+void TooltipBase::Init(EntityBehaviour& over, TooltipType kind) {
+  holder = &over;
+  type = kind;
+  overRoof = Vector2(Object().transform.LocalPosition());
+  if (icon && icon->GetSprite()) {
+    Vector2 size = icon->GetSprite()->size;
+    icon->Object().transform.SetLocalScale(iconSize / std::max(size.x, size.y));
+  }
+  Prepare();
+  Place();
+  over.EntityView->OnPictureArrived.On(this, &TooltipBase::Place);
+  over.EntityView->OnEditModeApplied.On(this, [this](bool) { CheckVisibility(); });
+  MainController::Instance()->InputManager->OnInputModeChanged.On(this, [this](InputMode) { CheckVisibility(); });
+  CheckVisibility();
+}
+
+// On the roof, which is only known once the picture has arrived.
+void TooltipBase::Place() {
+  auto* outline = holder->EntityView->Collider();
+  Vector2 ground(holder->Object().transform.Position());
+  Vector2 roof = outline ? Vector2(outline->Bounds().Center().x, outline->Bounds().Max().y) : ground + Vector2(0, 120);
+  Object().transform.SetPosition(roof + overRoof);
+  bounce.Kill();
+  bounce = CreateTween();
+  bounce.Pause();
+  isInView = false;
+  auto* culling = TheCulling();
+  if (!culling) return;
+  culling->RemoveFromCulling(*this);
+  culling->AddToCulling(*this);
+}
+
+Tween TooltipBase::CreateTween() {
+  return Tween::MoveY(Object(), Object().transform.LocalPosition().y + jump, jumpTime)
+      .SetEase(Ease::OutQuad)
+      .SetLoops(Tween::endless, Tween::Loop::Yoyo);
+}
+
+Rect TooltipBase::CullingBounds() const {
+  constexpr Vector2 half{40, 50};
+  Vector2 place(Object().transform.Position());
+  return Rect::Between(place - half, place + half);
+}
+
+void TooltipBase::OnCullingVisible(bool visible) {
+  isInView = visible;
+  if (visible) bounce.Resume();
+  else bounce.Pause();
+}
+
+void TooltipBase::OnDestroy() {
+  if (auto* culling = TheCulling()) culling->RemoveFromCulling(*this);
+}
+
+// While the player arranges the city, only what has no road says so.
+void TooltipBase::CheckVisibility() {
+  bool isArranging = MainController::Instance()->InputManager->InputMode() == InputMode::Building;
+  bool isAllowed = (!isArranging || type == TooltipType::disabled) && !holder->EntityView->IsEditModeApplied();
+  Object().SetActive(isAllowed && (isShown || fade.IsActive()));
+}
+
+void TooltipBase::ShowTooltip(bool show) {
+  if (std::exchange(isShown, show) == show) return;
+  float to = show ? 1 : 0;
+  fade.Kill();
+  fade = Tween::Value<float>(alpha, to, std::abs(to - alpha) * fadeTime, [this](float now) { FadeTo(now); });
+  fade.BindTo(this).OnComplete(this, [](TooltipBase* self) {
+    self->fade = {};
+    self->CheckVisibility();
+  });
+  CheckVisibility();
+}
+
+void TooltipBase::FadeTo(float to) {
+  alpha = to;
+  for (auto* group : Object().FindAllInChildren<CanvasGroup>()) group->SetAlpha(to);
+  for (auto* part : Object().FindAllInChildren<SpriteRenderer>()) part->SetColor(part->GetColor().WithAlpha(to));
+}

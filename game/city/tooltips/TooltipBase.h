@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/animate/Tween.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "game/city/map/Culling.h"
+#include "game/city/tooltips/TooltipType.h"
+
+class EntityBehaviour;
+
+// A sign over an entity: what it offers, or what it waits for. It stands on the roof, and bounces as long as the camera sees it.
+// A tap on it is a tap on its entity.
+class TooltipBase : public Component, public ICullable {
+ public:
+  void Init(EntityBehaviour& over, TooltipType kind);
+  virtual void Prepare() {}  // what this kind shows of its entity
+
+  TooltipType Type() const { return type; }
+  void ShowTooltip(bool show);  // fades it out, or in again
+
+  Rect CullingBounds() const override;
+  void OnCullingVisible(bool visible) override;
+  void OnDestroy() override;
+
+  template <class Fields>
+  void Describe(Fields& f) { f("icon", icon); }
+
+ protected:
+  virtual Tween CreateTween();  // runs while it is in view
+  EntityBehaviour& Holder() const { return *holder; }
+  bool IsInView() const { return isInView; }
+
+ private:
+  void Place();
+  void CheckVisibility();
+  void FadeTo(float alpha);
+
+  Ref<SpriteRenderer> icon;  // fitted into the sign
+  Ref<EntityBehaviour> holder;
+  TooltipType type{};
+  Vector2 overRoof{0};  // as its template stands
+  Tween bounce, fade;
+  float alpha = 1;
+  bool isShown = true;
+  bool isInView = false;
+};

@@ -1,0 +1,166 @@
+#include "game/city/tooltips/TooltipController.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/base/MainController.h"
+#include "game/base/Report.h"
+#include "game/city/entities/BusinessEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/entities/ProductionEntity.h"
+#include "game/city/entities/states/PreparingState.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/FeedingTooltips.h"
+#include "game/city/tooltips/ObstacleTooltips.h"
+#include "game/city/tooltips/StateTooltips.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/config/Localization.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/ProfileController.h"
+
+namespace {
+
+constexpr float barAppears = 0.297f;
+
+ProfileController& Profile() { return *ProfileController::Instance(); }
+Map& TheMap() { return *MapController::Instance()->Map; }
+
+// Others like it that could start right now.
+template <class Kind>
+std::vector<Kind*> AllWaiting(std::function<bool(const Kind&)> test) {
+  std::vector<Kind*> waiting;
+  for (auto& entity : TheMap().Entities()) {
+    auto* one = dynamic_cast<Kind*>(entity.Get());
+    bool isReady = one && one->Enabled() && !one->HaveNewSkinOffer && !one->Stored() && one->HasState(EntityStateType::Waiting);
+    if (isReady && test(*one)) waiting.push_back(one);
+  }
+  return waiting;
+}
+
+// In a friend's city only help shows. What the player can't build yet says nothing.
+std::optional<TooltipType> TypeFor(const Entity& entity) {
+  auto* state = entity.State();
+  auto own = state ? state->Tooltip(entity) : std::nullopt;
+  if (entity.IsFriend) return own == TooltipType::slider ? own : std::nullopt;
+  if (!entity.Enabled()) return TooltipType::disabled;
+  if (entity.HaveNewSkinOffer) return {};
+  bool isSilent = entity.Data->viewData.noBuildingStepsTooltip || !Profile().entityController->IsSceneEntityUnlocked(entity);
+  return entity.HasState(EntityStateType::Building) && isSilent ? std::nullopt : own;
+}
+
+}  // namespace
+
+TooltipController::TooltipController() = default;
+TooltipController::~TooltipController() = default;
+
+void TooltipController::Init() {
+  ActionTooltipController = std::make_unique<::ActionTooltipController>();
+  FeedingTooltipController = std::make_unique<::FeedingTooltipController>();
+  TheMap().SelectObstacleDirector = std::make_unique<SingleSelectDirector>();
+  TheMap().OnEntityAdd.On(this, &TooltipController::OnAdd);
+  Profile().eventManager->OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
+    if (entity && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
+  });
+  Profile().entityController->OnEntityUnlocked.On(this, [this](int entityId) {
+    for (auto* entity : Profile().entityController->Entities.GetEntitiesById(entityId)) {
+      if (entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
+    }
+  });
+  WatchActions();
+}
+
+void TooltipController::OnAdd(const Ref<EntityBehaviour>& behaviour) {
+  if (!behaviour->Entity->Data->buildingData) return;  // decor has nothing to say
+  behaviour->Entity->OnEnableChange.On(behaviour.Get(), [this, behaviour](const Ref<Entity>&) { UpdateTooltip(*behaviour); });
+  UpdateTooltip(*behaviour);
+}
+
+// Nothing hangs over a building that the player holds, carries or has a panel of.
+void TooltipController::WatchActions() {
+  auto hide = [](const Ref<Component>& object, bool isHidden) {
+    auto* behaviour = dynamic_cast<EntityBehaviour*>(object.Get());
+    if (behaviour && behaviour->Entity && behaviour->Entity->IsMovable()) HideTooltip(*behaviour, isHidden);
+  };
+  auto& input = *MainController::Instance()->InputManager;
+  input.OnLongClickBeginEvent.On(this, [hide](const Ref<Component>& object) { hide(object, true); });
+  input.OnLongClickCancelEvent.On(this, [this, hide](const Ref<Component>& object) {
+    auto* open = ActionTooltipController->Tooltip();
+    auto* behaviour = dynamic_cast<EntityBehaviour*>(object.Get());
+    bool isCovered = open && behaviour && open->Entity() == behaviour->Entity.Get() && open->ShouldHideEntityTooltip();
+    bool isMoving = behaviour && behaviour->Entity && behaviour->Entity->IsometricData->Action == MoveEntityAction::Moving;
+    if (!isCovered && !isMoving) hide(object, false);
+  });
+  auto& actions = *MapController::Instance()->EntityActionManager;
+  actions.EntityStartMoveObservable().On(this, [](const EntityMoveData& move) {
+    if (move.EntityBehaviour) HideTooltip(*move.EntityBehaviour, true);
+  });
+  actions.EntityEndMoveObservable().On(this, [](const EntityFinishMoveData& move) {
+    if (move.EntityBehaviour && !move.EntityBehaviour->Entity->Stored()) HideTooltip(*move.EntityBehaviour, false);
+  });
+  auto& panels = ActionTooltipController->Actions;
+  panels.OnTooltipOpened.On(this, [](ActionTooltip* opened) {
+    auto* entity = opened->ShouldHideEntityTooltip() ? opened->Entity() : nullptr;
+    if (entity && entity->EntityBehaviour) HideTooltip(*entity->EntityBehaviour, true);
+  });
+  panels.OnTooltipClosing.On(this, [this] {
+    auto* closing = ActionTooltipController->Tooltip();
+    auto* entity = closing->ShouldHideEntityTooltip() ? closing->Entity() : nullptr;
+    bool isFree = entity && entity->EntityBehaviour && entity->IsometricData->Action == MoveEntityAction::None;
+    if (isFree) HideTooltip(*entity->EntityBehaviour, false);
+  });
+}
+
+void TooltipController::UpdateTooltip(EntityBehaviour& holder) {
+  if (holder.Tooltip) holder.Tooltip->Object().Destroy();
+  holder.Tooltip = nullptr;
+  if (holder.Entity->Stored() || !holder.EntityView) return;
+  auto type = TypeFor(*holder.Entity);
+  if (!type) return;
+  if (type == TooltipType::slider) return ShowSlider(holder, dynamic_cast<PreparingState&>(*holder.Entity->State()));
+  std::string path = Prefabs_Tooltips + std::string(NameOf(*type));
+  auto* made = ResourcesManager::Instance()->TryInstantiateTemplate(path, &holder.Object(), true);
+  holder.Tooltip = made ? made->Find<TooltipBase>() : nullptr;
+  if (holder.Tooltip) holder.Tooltip->Init(holder, *type);
+  else Report::Error("failed to load the tooltip template " + path);
+}
+
+// What is getting done shows how far it is, by its own clock: it stays until it is full, whatever becomes of the building.
+void TooltipController::ShowSlider(EntityBehaviour& holder, const PreparingState& state) {
+  if (holder.Slider) holder.Slider->Object().Destroy();
+  std::string path = Prefabs_Tooltips + std::string(NameOf(TooltipType::slider));
+  holder.Slider = ResourcesManager::Instance()->InstantiateTemplate<SliderTooltip>(path, &holder.Object());
+  if (!holder.Slider) return;
+  auto& slider = *holder.Slider;
+  slider.Init(holder, Localization::Loc(state.ProgressText()), state.Timer()->Duration());
+  auto* group = &slider.Object().GetOrAdd<CanvasGroup>();
+  group->SetAlpha(0);
+  Tween::Fade(*group, 1, barAppears);
+  slider.OnEnd.On(this, [bar = Ref(&slider)] {
+    if (!bar) return;
+    bar->SetEnabled(false);
+    Tween::Fade(*bar->Object().Find<CanvasGroup>(), 0, barAppears).OnComplete([bar] { bar->Object().Destroy(); });
+  });
+}
+
+TooltipBase* TooltipController::GetTooltip(const EntityBehaviour& holder) {
+  return holder.Tooltip ? holder.Tooltip.Get() : holder.Slider.Get();
+}
+
+void TooltipController::HideTooltip(const EntityBehaviour& holder, bool hide) {
+  if (holder.Tooltip) holder.Tooltip->ShowTooltip(!hide);
+}
+
+void TooltipController::FeedingModeOn(ProductionEntity& fed, const ::Production& production) {
+  auto others = AllWaiting<ProductionEntity>([&](auto& one) { return &one != &fed && one.Data->id == fed.Data->id; });
+  if (others.empty()) return;
+  FeedingTooltipController->SetProductionsList(others, production);
+  MainController::Instance()->InputManager->FeedingModeOn();
+}
+
+void TooltipController::ChargingModeOn(BusinessEntity& tapped) {
+  auto all = AllWaiting<BusinessEntity>([](auto& one) {
+    return one.Data->buildingData->type != BuildingType::BoatStation && one.Production();
+  });
+  FeedingTooltipController->SetBusinessList(all, tapped);
+  MainController::Instance()->InputManager->FeedingModeOn();
+}

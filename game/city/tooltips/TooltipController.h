@@ -1,0 +1,40 @@
+#pragma once
+#include "game/base/Singleton.h"
+#include "game/city/tooltips/TooltipType.h"
+
+class ActionTooltipController;
+class BusinessEntity;
+class Entity;
+class EntityBehaviour;
+class FeedingTooltipController;
+class PreparingState;
+class ProductionEntity;
+class TooltipBase;
+class Production;
+
+// Chooses the sign over each building anew whenever something changes that matters, and hides it while the player has other plans with
+// the building. Beside it stands at most one bar of something that is getting done.
+class TooltipController : public SingletonBehaviour<TooltipController> {
+ public:
+  static constexpr const char* Prefabs_Tooltips = "Prefabs/Tooltips/";
+
+  std::unique_ptr<::ActionTooltipController> ActionTooltipController;
+  std::unique_ptr<::FeedingTooltipController> FeedingTooltipController;
+
+  TooltipController();
+  ~TooltipController();
+  void Init();  // the map, the windows and the profile are there
+
+  void UpdateTooltip(EntityBehaviour& holder);
+  static TooltipBase* GetTooltip(const EntityBehaviour& holder);  // its sign, or else its bar
+  static void HideTooltip(const EntityBehaviour& holder, bool hide);
+
+  // Offers at once what has just been started to all others that wait for it.
+  void FeedingModeOn(ProductionEntity& fed, const ::Production& production);
+  void ChargingModeOn(BusinessEntity& tapped);
+
+ private:
+  void OnAdd(const Ref<EntityBehaviour>& behaviour);
+  void WatchActions();
+  void ShowSlider(EntityBehaviour& holder, const PreparingState& state);
+};

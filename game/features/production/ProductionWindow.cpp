@@ -1,0 +1,85 @@
+#include "game/features/production/ProductionWindow.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/city/entities/ProductionEntity.h"
+#include "game/city/entities/ProductionHelper.h"
+#include "game/city/tooltips/SpeedUpTooltips.h"
+#include "game/city/tooltips/TooltipController.h"
+#include "game/config/Localization.h"
+#include "game/config/TimeFormatter.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+#include "game/profile/ResourceElement.h"
+#include "game/rules/Ids.h"
+#include "game/ui/IconsManager.h"
+
+namespace {
+
+std::map<int, Vector2> lastPageVisited;  // how far each kind of factory was scrolled, until the game ends
+
+AudioClipType OpenSoundOf(int factoryId, AudioClipType usual) {
+  switch (factoryId) {
+    case 41: return AudioClipType::FactoryTextileOpen;
+    case 42: return AudioClipType::ElectronicsPlantOpen;
+    case 45:
+    case 81: return AudioClipType::FruitFarmOpen;
+    case 72: return AudioClipType::DiaryFarmOpen;
+    case 164: return AudioClipType::CandyFactoryOpen;
+    case 600: return AudioClipType::FactoryConstructionOpen;
+    default: return usual;
+  }
+}
+
+}  // namespace
+
+void ProductionItem::Init(const Production& production) {
+  IconsManager::SetItemIconToImage(image.Get(), production.icon);
+  name->SetText(Localization::Loc(production.locKey));
+  time->SetText(TimeFormatter::RunningTimeToString(std::chrono::duration_cast<Duration>(production.time), RunningTimeFormat::MMSS,
+                                                   StaticTimeFormat::SHORT));
+  auto& templates = *ResourcesManager::Instance();
+  for (auto& rate : ProductionHelper::GetResourceRates(production.Outcoming())) {
+    templates.InstantiateTemplate<BonusItemSpeedUp>("Prefabs/Tooltips/ActionTooltips/BonusItem", yieldLayout.Get())->SetData(rate);
+  }
+  for (auto& price : production.incoming) {
+    templates.InstantiateTemplate<NeedResourceElement>("Prefabs/UI/Windows/ProductionWindow/Price", priceLayout.Get())
+        ->Init(price, ResourceElementType::price, false);
+  }
+  SetLocked(production.level);
+}
+
+void ProductionItem::SetLocked(int level) {
+  bool isLocked = ProfileController::Instance()->level->Value() < level;
+  overlay->SetActive(isLocked);
+  infoPanel->SetActive(!isLocked);
+  levelField->SetText(Localization::LocEx("#NEED_LEVEL", level));
+}
+
+void ProductionWindow::Init(Ref<BuildingEntity> factory) {
+  int factoryId = factory->Data->id;
+  OpenSound = OpenSoundOf(factoryId, OpenSound);
+  BaseWindow::Init();
+  productionEntity = dynamic_cast<ProductionEntity*>(factory.Get());
+  caption->SetText(Localization::GetEntityName(factoryId));
+  for (auto& [id, production] : factory->Data->buildingData->productions) {
+    auto* row = ResourcesManager::Instance()->InstantiateTemplate<ProductionItem>(item, rows.Get());
+    row->Init(production);
+    row->OnChosen.On(this, [this, chosen = &production] { Choose(*chosen); });
+  }
+  auto last = lastPageVisited.find(factoryId);
+  if (last != lastPageVisited.end()) list->SetNormalizedPosition(last->second);
+}
+
+void ProductionWindow::OnClose() {
+  if (productionEntity) lastPageVisited[productionEntity->Data->id] = list->NormalizedPosition();
+}
+
+void ProductionWindow::Choose(const Production& production) {
+  if (!productionEntity) return;
+  auto onStarted = [this, factory = productionEntity, &production](PayResult result) {
+    if (result != PayResult::Success) return;
+    Close();
+    if (factory) TooltipController::Instance()->FeedingModeOn(*factory, production);
+  };
+  productionEntity->TryToStart(production, Callback<PayResult>(this, onStarted));
+}

@@ -1,0 +1,199 @@
+#include "game/features/quests/ExerciseWidgets.h"
+
+#include "game/assets/AudioController.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/Report.h"
+#include "game/city/entities/EntityController.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/features/quests/Neighbours.h"
+#include "game/features/quests/QuestManager.h"
+#include "game/features/quests/exercises/ExerciseTexts.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/UIController.h"
+#include "game/ui/Utils.h"
+
+namespace {
+
+Inventory& Held() { return *ProfileController::Instance()->inventory; }
+
+void SetIconByExerciseDescription(Image& image, const ExerciseDescription& exercise) {
+  bool isDecor = exercise.type == ExerciseType::HaveEntity || exercise.type == ExerciseType::HaveDecoration ||
+                 exercise.type == ExerciseType::BuildDecoration;
+  auto* entity = isDecor ? DataBaseController::Instance().GetEntityData(exercise.itemId) : nullptr;
+  if (entity && entity->decorData && IconsManager::SetEntityThumbToImage(&image, entity->id)) return;
+  IconsManager::SetItemIconToImage(&image, exercise.icon);
+}
+
+void Set(Button& button, Living* owner, std::function<void()> action) {
+  button.OnClick.SetListener(owner, [action = std::move(action)] {
+    AudioController::Instance()->PlaySound(AudioClipType::GenericClick);
+    action();
+  });
+}
+
+}  // namespace
+
+void ExerciseBoosterTooltip::Init(Button& openButton, Ref<IExerciseSkip> exerciseSkip, int cashPrice, int boosterId, int boosterCount) {
+  TooltipPanel::Init({&openButton});
+  cashPriceTextField->SetText(std::to_string(cashPrice));
+  boosterPriceTextField->SetText("1");
+  boosterCountTextField->SetText(std::to_string(boosterCount));
+  IconsManager::SetItemIconToImage(boosterIconImage.Get(), boosterId, {}, true);
+  auto pay = [this, exerciseSkip](std::optional<int> booster) {
+    return [this, exerciseSkip, booster] {
+      Close();
+      if (exerciseSkip) exerciseSkip->Skip(booster);
+    };
+  };
+  cashButton->OnClick.On(this, pay({}));
+  boosterButton->OnClick.On(this, pay(boosterId));
+}
+
+void ExerciseSkipButton::Init(Ref<IExerciseSkip> owner) {
+  exerciseSkip = owner;
+  Object().Find<Button>()->OnClick.On(this, &ExerciseSkipButton::OnClickSkip);
+}
+
+void ExerciseSkipButton::UpdatePrice(int price, bool disableBooster) {
+  cashPrice = price;
+  isBoosterForbidden = disableBooster;
+  cashPriceTextField->SetText(std::to_string(price));
+  auto* booster = disableBooster ? nullptr : Held().GetBoosterItem(BoostItemType::SkipQuest);
+  boosterItem = booster ? std::optional(booster->data->id) : std::nullopt;
+  cashLayout->SetActive(!boosterItem);
+  boosterLayout->SetActive(boosterItem.has_value());
+}
+
+void ExerciseSkipButton::Subscribe() {
+  items = Held().OnItemCountChanged.On(this, [this](int itemId, int count, int) {
+    if (itemId == boosterItem && count == 0) UpdatePrice(cashPrice, isBoosterForbidden);
+  });
+}
+
+void ExerciseSkipButton::OnClickSkip() {
+  if (!boosterItem) return exerciseSkip->Skip({});
+  auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<ExerciseBoosterTooltip>(TOOLTIP_PATH, tooltipLayout.Get());
+  if (tooltip) tooltip->Init(*Object().Find<Button>(), exerciseSkip, cashPrice, *boosterItem, Held().GetItemCount(*boosterItem));
+}
+
+HintPanel* HintPanel::CreateExerciseHint(Button& hintButton, const std::string& hintText) {
+  auto* panel = ResourcesManager::Instance()->InstantiateTemplate<HintPanel>(EXERCISE_TEMPLATE_PATH, &hintButton.Object());
+  if (!panel) return nullptr;
+  panel->Init({&hintButton});
+  panel->HintText->SetText(hintText);
+  panel->Object().SetParent(&UIController::Instance()->UI().Object());  // above everything, and still beside its button
+  return panel;
+}
+
+void QuestExerciseElement::OnCreate() {
+  skipper.row = this;
+  skipButton->Init(&skipper);
+}
+
+void QuestExerciseElement::ShowContent(const ExerciseDescription& description) {
+  for (auto& part : {countChip, IsOkImage, FinishedBg}) part->SetActive(false);
+  for (auto& button : {HintButton, HelpButton, UseButton}) button->Object().SetActive(false);
+  skipButton->Object().SetActive(false);
+  ButtonsLayout->SetActive(true);
+  CanvasGroup->SetAlpha(1);
+  DescText->SetAsFunc([description] { return GetDescriptionText(description); });
+  SetIconByExerciseDescription(*Icon, description);
+}
+
+void QuestExerciseElement::Reuse(Exercise& shown) {
+  Unsubscribe();
+  exercise = &shown;
+  Fill();
+  subscriptions = {
+      shown.OnCountVusialChanged.On(this, [this] { ShowCount(*exercise); }),
+      shown.OnChanged.On(this, [this](bool) { Fill(); }),
+      shown.OnCanRemove.On(this, [this](bool) { Fill(); }),
+  };
+  skipButton->Subscribe();
+}
+
+void QuestExerciseElement::Fill() {
+  auto& description = exercise->Description();
+  ShowContent(description);
+  ShowCount(*exercise);
+  if (exercise->IsFinished()) {
+    FinishedBg->SetActive(true);
+    IsOkImage->SetActive(true);
+    return ButtonsLayout->SetActive(false);
+  }
+  if (exercise->CanRemove()) {
+    UseButton->Object().SetActive(true);
+    return;
+  }
+  if (auto action = exercise->GetHelpButtonAction()) ShowHelp(exercise->GetHelpButtonText(), action);
+  if (auto cost = exercise->SkipCost()) {
+    skipButton->Object().SetActive(true);
+    skipButton->UpdatePrice(*cost, exercise->DisableBoosterSkip());
+  }
+  AddHintButton(exercise->Record());
+}
+
+void QuestExerciseElement::ShowCount(const Exercise& shown) {
+  countChip->SetActive(shown.Description().value.has_value());
+  int target = shown.Description().Target();
+  Utils::SetCounterColorsWithOutline(*CountField, shown.IsFinished() ? target : shown.GetStrictCount(), target, shown.IsFinished());
+}
+
+void QuestExerciseElement::ShowHelp(const std::string& label, std::function<void()> action) {
+  HelpButton->Object().SetActive(true);
+  HelpButtonText->SetAsFunc([label] { return label; });
+  Set(*HelpButton, this, std::move(action));
+}
+
+void QuestExerciseElement::AddHintButton(const ExerciseRecord& description) {
+  auto hint = GetActionHintText(description);
+  HintButton->Object().SetActive(hint != nullptr);
+  if (hint) Set(*HintButton, this, [this, hint] { HintPanel::CreateExerciseHint(*HintButton, hint()); });
+}
+
+void QuestExerciseElement::ReuseFailed(const ExerciseDescription& description, const Exercise* failedExercise) {
+  Unsubscribe();
+  ShowContent(description);
+  ButtonsLayout->SetActive(false);
+  CanvasGroup->SetAlpha(0.7f);
+  if (!failedExercise) return;
+  ShowCount(*failedExercise);
+  FinishedBg->SetActive(failedExercise->IsFinished());
+  IsOkImage->SetActive(failedExercise->IsFinished());
+}
+
+// Either what the quest is about is there and it can begin, or the player is shown where to get it.
+void QuestExerciseElement::ReuseQuestHolder(const ExerciseRecord& description, int entityId) {
+  Unsubscribe();
+  ShowContent(*description);
+  auto start = Localization::Loc("#START"), show = Localization::Loc("#SHOW");
+  bool isOfPlace = description->type == ExerciseType::CompleteQuest || description->type == ExerciseType::OpenLocation ||
+                   description->type == ExerciseType::ExpeditionLocationOpened;
+  if (isOfPlace) {
+    ShowHelp(start, [description] { QuestManager::Current()->StartLocationQuestHolder(*description); });
+  } else if (ProfileController::Instance()->entityController->HaveEntity(entityId, false, false, 1)) {
+    ShowHelp(start, [entityId] { QuestManager::Current()->StartEntityQuestHolder(entityId); });
+  } else if (auto way = IGuide::Current().Way({HelpTopic::Building, entityId})) {
+    ShowHelp(show, way);
+  }
+  AddHintButton(description);
+}
+
+void QuestExerciseElement::Unsubscribe() {
+  for (auto& subscription : std::exchange(subscriptions, {})) subscription.End();
+  skipButton->Unsubscribe();
+  exercise = nullptr;
+}
+
+void QuestExerciseElement::Remove() {
+  AudioController::Instance()->PlaySound(AudioClipType::UseButton);
+  if (exercise) exercise->Remove();
+}
+
+void QuestExerciseElement::Skip(std::optional<int> boosterId) {
+  if (!exercise) return;
+  subscriptions.push_back(exercise->ObserveSkip(boosterId).On(this, [] {}, {}, [](std::exception_ptr error) { Report::Error(error); }));
+}

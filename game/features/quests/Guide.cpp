@@ -1,0 +1,75 @@
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/MapController.h"
+#include "game/config/DataBaseController.h"
+#include "game/features/quests/Neighbours.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/HudBase.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+constexpr const char* shopWindow = "Prefabs/UI/Windows/ShopWindow/ShopWindow";
+
+Entity* FindHere(const std::function<bool(const Entity&)>& isWanted) {
+  auto& map = *MapController::Instance()->Map;
+  if (map.IsFriend || !map.CurrentLocation) return nullptr;
+  return ProfileController::Instance()->entityController->Entities.FirstOrDefault([&](Entity& entity) {
+    return !entity.Stored() && entity.Location == map.CurrentLocation->id && isWanted(entity);
+  });
+}
+
+std::function<bool(const Entity&)> Yields(const Resource& wanted) {
+  return [wanted](const Entity& entity) {
+    if (!entity.Data->buildingData) return false;
+    for (auto& [id, production] : entity.Data->buildingData->productions) {
+      for (auto& loot : production.Outcoming()) {
+        if (loot.resource.Kind() == wanted.Kind()) return true;
+      }
+    }
+    return false;
+  };
+}
+
+std::function<bool(const Entity&)> SightOf(const HelpRequest& request) {
+  auto hasId = [id = request.id](const Entity& entity) { return entity.Data->id == id; };
+  auto isOfType = [](BuildingType type) {
+    return [type](const Entity& entity) { return entity.Data->buildingData && entity.Data->buildingData->type == type; };
+  };
+  switch (request.topic) {
+    case HelpTopic::AnyBusiness: return isOfType(BuildingType::Business);
+    case HelpTopic::CollectFromHouse: return isOfType(BuildingType::Simple);
+    case HelpTopic::CollectFromBuilding:
+      if (request.id == 0) return isOfType(BuildingType::Simple);
+      return hasId;
+    case HelpTopic::Building:
+    case HelpTopic::Production:
+    case HelpTopic::StartProduction: return hasId;
+    case HelpTopic::Resource: return Yields(request.resource);
+    case HelpTopic::Obstacle:
+      return [id = request.id](const Entity& entity) {
+        auto& decor = entity.Data->decorData;
+        return decor && decor->type == DecorType::Obstacle && (id == 0 || decor->id == id);
+      };
+    default: return nullptr;
+  }
+}
+
+void LookAt(Ref<Entity> entity) {
+  UIController::Instance()->WindowManager().CloseAllWindows([entity] {
+    if (entity) MapController::Instance()->CameraBehaviour->ConstSpeedScrollCameraTo(entity->IsometricData->Position());
+  });
+}
+
+}  // namespace
+
+// What stands in the city is shown there, and what can be built is in the shop.
+std::function<void()> IGuide::Way(const HelpRequest& request) const {
+  if (!MapController::Instance() || !UIController::Instance()) return nullptr;
+  auto isWanted = SightOf(request);
+  if (Entity* entity = isWanted ? FindHere(isWanted) : nullptr) return [entity = Ref(entity)] { LookAt(entity); };
+  bool isForSale = request.topic == HelpTopic::Building || request.topic == HelpTopic::Place || request.topic == HelpTopic::Population;
+  if (!isForSale) return nullptr;
+  return [] { UIController::Instance()->WindowManager().CloseAllWindows([] { HudBase::OpenWindow(shopWindow, true); }); };
+}

@@ -1,0 +1,84 @@
+#pragma once
+#include <functional>
+
+#include "engine/base/Event.h"
+#include "game/rules/Resource.h"
+
+enum class DisasterType;
+
+// What quests watch in parts of the game that may not be there yet. Such a part derives from its interface and makes itself `current`;
+// until then nothing ever happens in it.
+template <class T>
+class Neighbour : public Living {
+ public:
+  virtual ~Neighbour() = default;
+
+  static T& Current() {
+    static T none;
+    return current ? *current : none;
+  }
+  static inline Ref<T> current;
+};
+
+class IPopulation : public Neighbour<IPopulation> {
+ public:
+  Event<int> OnCurrentPopulationChange;
+  virtual int Count() const { return 0; }
+};
+
+// The land that the player has bought.
+class ILand : public Neighbour<ILand> {
+ public:
+  Event<int> OnExpansionUnlocked;                                      // its id
+  virtual int Count(std::optional<int> /*group*/) const { return 0; }  // without what was open from the start
+};
+
+class IFriendRequests : public Neighbour<IFriendRequests> {
+ public:
+  Event<> OnSentToRecommended;
+  virtual int RecommendedCount() const { return 0; }
+};
+
+class ISeaOrders : public Neighbour<ISeaOrders> {
+ public:
+  Event<> OnFinished;
+};
+
+class IDisasters : public Neighbour<IDisasters> {
+ public:
+  Event<DisasterType> OnDisasterCure;
+};
+
+// Parts of an expedition that open one after the other.
+class IExpeditions : public Neighbour<IExpeditions> {
+ public:
+  virtual bool IsZoneOpen(int /*zoneId*/) const { return false; }                              // on the map on show
+  virtual bool IsRegularExpedition(const std::string& /*locationId*/) const { return false; }  // opened for a while only
+  virtual std::vector<int> GetExpeditionsQuests(const std::string& /*locationId*/) const { return {}; }
+};
+
+// Quests that belong to promotions.
+class IQuestPromotions : public Neighbour<IQuestPromotions> {
+ public:
+  virtual int GetPromotionIdWithQuest(int /*questId*/) const { return 0; }
+  virtual std::vector<int> GetQuestsHere() const { return {}; }  // of the first one that shows in the current location
+};
+
+// Where the player wants to be led.
+enum class HelpTopic {
+  Building, AnyBusiness, Place, Production, StartProduction, CollectFromBuilding, CollectFromHouse, Rotate, Move, Zoom, Population,
+  Land, Obstacle, Resource, Earn, AskFriends, HelpFriends, VisitFriends, AddFriend, Music, Location, Zone, SeaOrders
+};
+struct HelpRequest {
+  HelpTopic topic = HelpTopic::Building;
+  int id = 0;             // of the entity, the land, the zone...
+  int productionId = 0;
+  std::string locationId;
+  ::Resource resource{};
+};
+
+// Leads the player there.
+class IGuide : public Neighbour<IGuide> {
+ public:
+  virtual std::function<void()> Way(const HelpRequest& request) const;  // null if it knows none
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/ui/Label.h"
+
+// The button of the HUD that opens the journal: how many quests there are, and whether one of them is new to the player.
+class QuestButtonHUD : public Component {
+ public:
+  void OnStart() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("count", CountField, Required);
+    f("countBadge", countBadge, Required);
+    f("news", QuestProgressIndicator, Required);
+  }
+
+ private:
+  void Refresh();
+
+  Ref<Label> CountField;
+  Ref<SceneObject> countBadge, QuestProgressIndicator;
+};

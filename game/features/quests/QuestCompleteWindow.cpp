@@ -1,0 +1,49 @@
+#include "game/features/quests/QuestCompleteWindow.h"
+
+#include "game/base/MainController.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/features/quests/GlobalQuestManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/profile/ResourceElement.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+// The building that has waited for this quest and can go on now.
+const EntityData* WaitingBuilding(const QuestDescription& quest) {
+  if (quest.eventType != QuestEventType::Special || !quest.eventId) return nullptr;
+  auto* entity = ProfileController::Instance()->entityController->GetEntityByEntityId(*quest.eventId, false);
+  auto* building = dynamic_cast<BuildingEntity*>(entity);
+  if (!building || building->IsBuildingFinished()) return nullptr;
+  auto& step = building->BuildStep();
+  return step.type == BuildingStepType::Quest && step.questId == quest.id ? building->Data : nullptr;
+}
+
+}  // namespace
+
+// Without anything to show it in, the player has seen it a moment later.
+void QuestCompleteWindow::AddWindowToQueue(const Data& data) {
+  if (auto* ui = UIController::Instance()) ui->WindowManager().AddWindowToQueue(TEMPLATE_PATH, data);
+  else MainController::Instance()->TimerManager().MakeTimer(Duration(0), data.onClose);
+}
+
+void QuestCompleteWindow::Init(Data given) {
+  BaseWindow::Init();
+  data = std::move(given);
+  auto& list = *GlobalQuestManager::Current();
+  auto& quest = *list.GetQuestDescription(data.questId);
+  questNameTextField->SetAsFunc([id = quest.id] { return GlobalQuestManager::Current()->GetQuestName(id); });
+  questCompleteTextField->SetAsLangKey(list.GetCompleteTag(quest.id));
+  IconsManager::SetIconToImage(personageImage.Get(), IconsManager::CHARACTERS_BIG_ICONS + quest.personage, false);
+  for (auto& award : Resource::MergeResources(quest.awards)) {
+    ResourceElement::Create("Prefabs/UI/Windows/QuestCompleteWindow/QuestCompleteAward", *awardsLayout, award, ResourceElementType::questComplete);
+  }
+  auto* building = WaitingBuilding(quest);
+  bool isSpecialEvent = building && building->buildingData->type == BuildingType::SpecialEvent;
+  buildButton->Object().SetActive(building);
+  buildButtonTextFiled->SetAsLangKey(isSpecialEvent ? "#BUILD_SUPER_EVENT" : "#BUILD");
+  closeButton->Object().SetActive(!building);
+}

@@ -1,0 +1,400 @@
+#include "game/features/quests/QuestManager.h"
+
+#include "engine/base/DescribeJson.h"
+#include "game/assets/AudioController.h"
+#include "game/base/Report.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/hud/AwardController.h"
+#include "game/city/map/MapController.h"
+#include "game/config/ConfigDbHandler.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
+#include "game/config/QuestsDB.h"
+#include "game/features/quests/QuestCompleteWindow.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/rules/records/DbStickers.h"
+#include "game/ui/HudBase.h"
+#include "game/ui/ITutorials.h"
+
+namespace {
+
+ProfileController& Profile() { return *ProfileController::Instance(); }
+EntityController& City() { return *Profile().entityController; }
+const QuestsDB& Table() { return *DataBaseController::Instance().questsDB; }
+
+template <class Request, class... Args>
+void Send(Args... args) {
+  NetworkController::Instance()->SendRequest(std::make_unique<Request>(args...), true, false);
+}
+
+template <class Call>
+void ForEachQuest(const Json::Object& profile, std::string_view section, Call call) {
+  const Json* json = profile.Find(section);
+  auto* quests = json ? json->As<Json::Array>() : nullptr;
+  if (!quests) return;
+  for (auto& item : *quests) {
+    auto* quest = item.As<Json::Object>();
+    int id = 0;
+    if (quest) JsonReader(*quest, Path{nullptr, section})("id", id);
+    if (auto* description = Table().GetQuestDescription(id)) call(*description, *quest);
+  }
+}
+
+std::optional<int> StickerOf(int questId) {
+  using Stickers = DbStickers;
+  for (auto& sticker : DataBaseController::Instance().stickersDB->db.stickers) {
+    if (sticker.trigger == Stickers::DbStickerTriggerType::CompleteQuest && sticker.questId == questId) return sticker.id;
+  }
+  return {};
+}
+
+}  // namespace
+
+QuestManager::QuestManager(const Json::Object& profile) {
+  const Json* complete = profile.Find("complete");
+  if (complete && complete->As<Json::Array>()) {
+    std::vector<int> ids;
+    ReadJson(*complete, ids, Path{nullptr, "quests.complete"});
+    finishedQuests.insert(ids.begin(), ids.end());
+  }
+  ForEachQuest(profile, "active", [this](auto& quest, auto& info) {
+    if (!finishedQuests.contains(quest.id)) LoadActive(info, quest);
+  });
+  ForEachQuest(profile, "failed", [this](auto& quest, auto& info) {
+    if (quest.time && CanBeAdded(quest.id)) AddFailedQuest(quest.id, std::make_unique<FailedQuest>(quest, info));
+  });
+  UpdateNeeds();
+}
+
+void QuestManager::LoadActive(const Json::Object& questInfo, const QuestDescription& quest) {
+  const Json* state = questInfo.Find("state");
+  int number = int(QuestState::InProgress);
+  if (state) state->Get(number);
+  if (number == int(QuestState::NotStarted)) {
+    if (quest.isQuestHolder) {
+      if (!CanActivateQuestHolder(quest.id)) questHoldersCanActivate.push_back(quest.id);
+      return;
+    }
+    Send<QuestRequests::SetQuestState>(quest.id, QuestState::InProgress);
+  }
+  if (!IsQuestActive(quest.id)) AddActiveQuest(std::make_unique<Quest>(quest, &questInfo));
+}
+
+void QuestManager::StartTracking() {
+  StartWaitingBuildings();
+  Subscribe();
+  std::vector<int> ids;
+  for (auto& quest : activeQuests) ids.push_back(quest->Id());
+  for (int id : ids) {
+    auto* quest = FindActiveQuest(id);
+    if (!quest) continue;
+    quest->Init();
+    if (std::ranges::count(startedBeforeTracking, id)) {
+      UpdateNeeds();
+      OnQuestStarted.Raise(id);
+    }
+    quest->StartTracking();
+  }
+  startedBeforeTracking.clear();
+  OfferUpgradeHoldersAgain();
+  StartHoldersOfStandingBuildings();
+  isTracking = true;
+  CheckNewQuests();
+}
+
+void QuestManager::Subscribe() {
+  auto& events = *Profile().eventManager;
+  ITutorials::Current().StartTutorFinishedObservable().On(this, [this] {
+    isFirstTutorialOver = true;
+    if (isTracking) CheckNewQuests({QuestEventType::TutorialEnd});
+  });
+  events.OnBuildingFinished.On(this, [this](const Ref<BuildingEntity>& building) {
+    CheckNewQuests({QuestEventType::Built, building->Data->id});
+    UpdateNeeds();
+  });
+  Profile().level->OnLevelChanged.On(this, [this](int, int) { CheckNewQuests(); });
+  events.OnBuildingStepStarted.On(this, [this](const Ref<BuildingEntity>& building, int) {
+    if (!building) return;
+    StartEntityQuestHolder(building->Data->id);
+    CheckBuildingState(*building);
+  });
+  City().OnEntityUnlocked.On(this, [this](int entityId) { CheckNewQuests({QuestEventType::BuildingUnlock, entityId}); });
+  City().OnEntityAdd.On(this, [this](const Ref<Entity>& entity) { CheckNewQuests({QuestEventType::HaveEntity, entity->Data->id}); });
+  Profile().inventory->OnItemCountChanged.On(this, [this](int itemId, int count, int) {
+    auto* item = DataBaseController::Instance().GetItemData(itemId);
+    if (count > 0 && item && item->entityId) CheckNewQuests({QuestEventType::HaveEntity, item->entityId});
+  });
+  events.OnSocialWindowFirstOpen.On(this, [this] { CheckNewQuests({QuestEventType::SocialWindowFirstOpen}); });
+}
+
+// ---- Which quests begin
+
+bool QuestManager::CanBeAdded(int questId) const {
+  return !IsQuestActive(questId) && !IsQuestFinished(questId) && !IsQuestFailed(questId) && !CanActivateQuestHolder(questId);
+}
+
+bool QuestManager::IsQuestHolder(int questId) const {
+  auto* quest = Table().GetQuestDescription(questId);
+  return quest && quest->isQuestHolder;
+}
+
+// A quest that begins may be finished at once and let others begin, before the next one is looked at.
+void QuestManager::CheckNewQuests() {
+  for (auto& quest : Table().AllQuests()) {
+    if (CanBeAdded(quest.id) && MayStart(quest)) Begin(quest);
+  }
+}
+
+void QuestManager::CheckNewQuests(const QuestEvent& event) {
+  for (auto* quest : Table().GetQuestsByEvent(event)) {
+    if (CanBeAdded(quest->id)) Begin(*quest);
+  }
+}
+
+bool QuestManager::MayStart(const QuestDescription& quest) const {
+  auto isInOrder = [&] { return CheckParents(quest) && CheckRequirements(quest); };
+  switch (quest.eventType) {
+    case QuestEventType::None:
+    case QuestEventType::OpenLocation: return isInOrder();
+    case QuestEventType::Promotion:
+      return (quest.ignoreEvent || std::ranges::count(promotionEnabledQuests, quest.id)) && isInOrder();
+    default: break;
+  }
+  if (quest.ignoreEvent) return isInOrder();
+  auto* entity = DataBaseController::Instance().GetEntityData(quest.eventId.value_or(0));
+  switch (quest.eventType) {
+    case QuestEventType::BuildingUnlock: return entity && City().IsEntityUnlocked(*entity);
+    case QuestEventType::Built: return entity && City().HaveEntity(entity->id, true, false, 1);
+    case QuestEventType::TutorialEnd: return isFirstTutorialOver;
+    case QuestEventType::HaveEntity: return entity && City().HaveEntityIncludingItems(entity->id, false);
+    case QuestEventType::SocialWindowFirstOpen: return Profile().clientVars->GetVar("SOCIAL_WINDOW_FIRST_OPEN", false);
+    default: return false;
+  }
+}
+
+bool QuestManager::CheckParents(const QuestDescription& quest) const {
+  return std::ranges::all_of(quest.parents, [&](int parent) {
+    bool isOnTheWay = quest.eventType == QuestEventType::Special && IsQuestHolder(parent) && IsQuestActive(parent);
+    return IsQuestFinished(parent) || isOnTheWay;
+  });
+}
+
+bool QuestManager::CheckRequirements(const QuestDescription& quest) const { return Profile().level->Value() >= quest.level; }
+
+void QuestManager::SpecialEvent(int questId) {
+  auto* quest = Table().GetQuestDescription(questId);
+  if (!quest) return Report::Error(fmt::format("QuestManager: SpecialEvent: there is no quest {}", questId));
+  if (CanBeAdded(questId)) Begin(*quest);
+}
+
+void QuestManager::Begin(const QuestDescription& quest) {
+  if (quest.isQuestHolder) SetCanActivateQuestHolder(quest.id);
+  else StartNewQuest(quest, true);
+}
+
+void QuestManager::StartNewQuest(const QuestDescription& description, bool startTracking) {
+  Ref<Quest> quest = &AddActiveQuest(std::make_unique<Quest>(description));
+  SendNetworkBeginQuest(description.id);
+  if (!startTracking) return startedBeforeTracking.push_back(description.id);
+  quest->Init();
+  UpdateNeeds();
+  OnQuestStarted.Raise(description.id);
+  if (quest) quest->StartTracking();
+}
+
+void QuestManager::SendNetworkBeginQuest(int questId) const {
+  if (IsQuestHolder(questId)) Send<QuestRequests::SetQuestState>(questId, QuestState::InProgress);
+  else Send<QuestRequests::GiveQuest>(questId, true);
+}
+
+Quest& QuestManager::AddActiveQuest(std::unique_ptr<Quest> added) {
+  int id = added->Id();
+  if (IsQuestActive(id)) throw std::logic_error(fmt::format("quest {} is running already", id));
+  Quest& quest = *activeQuests.emplace_back(std::move(added));
+  quest.OnChanged.On(this, [this, &quest](QuestState state) { QuestChanged(quest, state); });
+  quest.OnExerciseFinishedByRemove.On(this, [id, &quest](int index, const Resource& given) {
+    int before = quest.Exercises()[index]->PrevActualCount();
+    Send<QuestRequests::CollectExercise>(id, index, given.count - before, given.count);
+  });
+  quest.OnExerciseBought.On(this, [id](int index, const Exercise::OnSkipEventArgs& skip) {
+    Send<QuestRequests::SkipExercise>(id, index, skip.skipCost, skip.boosterId);
+  });
+  quest.OnFailed.On(this, [this, &quest] { QuestFailed(quest); });
+  quest.OnDrop.On(this, [this, &quest, id] {
+    UpdateActiveQuest(quest);
+    RemoveActiveQuest(id);
+    UpdateNeeds();
+    OnQuestDroped.Raise(id);
+  });
+  quest.OnPreFinished.On(this, [this, id](bool isPreFinished) { OnQuestPreFinished.Raise(id, isPreFinished); });
+  quest.OnChanged.On(this, [this, id](QuestState) { OnQuestChanged.Raise(id); });
+  for (int i = 0; i < int(quest.Exercises().size()); ++i) {
+    auto& exercise = *quest.Exercises()[i];
+    exercise.OnCanRemove.On(this, [this](bool) { UpdateNeeds(); });
+    exercise.OnItemPriceChanged.On(this, [id, i](float price) { Send<QuestRequests::UnitCostExercise>(id, i, price); });
+  }
+  OnQuestChanged.Raise(id);
+  return quest;
+}
+
+void QuestManager::EnablePromotionQuests(const std::vector<int>& questIds) {
+  promotionEnabledQuests.insert(promotionEnabledQuests.end(), questIds.begin(), questIds.end());
+  CheckNewQuests();
+}
+
+void QuestManager::DisablePromotionQuests(const std::vector<int>& questIds) {
+  for (int id : questIds) {
+    std::erase(promotionEnabledQuests, id);
+    if (auto* quest = FindActiveQuest(id)) quest->Drop();
+    else if (auto* failed = FindFailedQuest(id)) failed->Drop();
+  }
+}
+
+// ---- How they go on
+
+// What has come since the last time. What is handed in tells the server by itself.
+void QuestManager::UpdateActiveQuest(const Quest& quest) {
+  for (int i = 0; i < int(quest.Exercises().size()); ++i) {
+    auto& exercise = *quest.Exercises()[i];
+    if (exercise.Description().remove) continue;
+    int progress = exercise.GetAndResetPrevCount();
+    if (progress != 0) Send<QuestRequests::CollectExercise>(quest.Id(), i, progress, exercise.GetStrictCount());
+  }
+}
+
+void QuestManager::QuestChanged(Quest& quest, QuestState state) {
+  UpdateActiveQuest(quest);
+  if (state == QuestState::Finished) {
+    int id = quest.Id();
+    RemoveActiveQuest(id);
+    NetworkController::Instance()->SendRequest(std::make_unique<QuestRequests::CompleteQuest>(id, std::nullopt), true, true);
+    QuestFinished(quest.Description());
+  }
+  UpdateNeeds();
+}
+
+void QuestManager::QuestFinished(const QuestDescription& quest) {
+  finishedQuests.insert(quest.id);
+  ShowQuestCompleteWindow(quest);
+  OnQuestFinished.Raise(quest.id);
+  UpdateNeeds();
+  if (auto* audio = AudioController::Instance()) audio->PlaySound(AudioClipType::QuestComplete);
+}
+
+// The awards come when the player has seen the window, and only then the next quests begin.
+void QuestManager::ShowQuestCompleteWindow(const QuestDescription& quest) {
+  QuestCompleteWindow::AddWindowToQueue({quest.id, {this, [this, &quest] { OnQuestCompleteWindowClose(quest); }}});
+}
+
+void QuestManager::OnQuestCompleteWindowClose(const QuestDescription& quest) {
+  if (quest.eventType == QuestEventType::Special && quest.eventId) ContinueBuilding(*quest.eventId);
+  AwardController::GiveAwards(quest.awards);
+  if (auto sticker = StickerOf(quest.id)) {
+    AwardController::ShowStickers({*sticker});
+    Send<QuestRequests::AchieveSticker>(*sticker);
+  }
+  CheckNewQuests();
+}
+
+void QuestManager::ContinueBuilding(int entityId) {
+  auto* building = dynamic_cast<BuildingEntity*>(City().GetEntityByEntityId(entityId, false));
+  if (!building) return;
+  auto* maps = MapController::Instance();
+  bool isHere = maps && !maps->Map->IsFriend && maps->Map->CurrentLocation && maps->Map->CurrentLocation->id == building->Location;
+  if (!isHere) return HudBase::OpenWindow("Prefabs/UI/Windows/LocationBuildingWindow/LocationBuilding");
+  if (maps->CameraBehaviour) maps->CameraBehaviour->ConstSpeedScrollCameraTo(building->IsometricData->Position());
+  building->TryBuild();
+}
+
+// ---- When their time has run out
+
+void QuestManager::QuestFailed(const Quest& quest) {
+  int id = quest.Id();
+  auto failed = std::make_unique<FailedQuest>(quest);
+  RemoveActiveQuest(id);
+  Send<QuestRequests::FailQuest>(id);
+  AddFailedQuest(id, std::move(failed));
+  OnQuestFailed.Raise(id);
+}
+
+void QuestManager::AddFailedQuest(int questId, std::unique_ptr<FailedQuest> quest) {
+  quest->OnDropped.On(this, [this, questId] {
+    RemoveFailedQuest(questId);
+    OnQuestDroped.Raise(questId);
+  });
+  failedQuests[questId] = std::move(quest);
+}
+
+FailedQuest* QuestManager::FindFailedQuest(int questId) const {
+  auto found = failedQuests.find(questId);
+  return found == failedQuests.end() ? nullptr : found->second.get();
+}
+
+void QuestManager::RemoveFailedQuest(int questId) {
+  auto found = failedQuests.find(questId);
+  if (found == failedQuests.end()) return;
+  auto quest = std::move(found->second);
+  failedQuests.erase(found);
+  Retire(std::move(quest));
+}
+
+void QuestManager::RestartFailedQuest(int questId) {
+  auto* failed = FindFailedQuest(questId);
+  if (!failed) return;
+  auto& description = failed->Description();
+  SendNetworkBeginQuest(questId);
+  RemoveFailedQuest(questId);
+  Ref<Quest> quest = &AddActiveQuest(std::make_unique<Quest>(description));
+  UpdateNeeds();
+  quest->Init();
+  OnQuestRestarted.Raise(questId);
+  if (quest) quest->StartTracking();
+}
+
+void QuestManager::BuyFailedQuest(int questId, int cash) {
+  if (!IsQuestFailed(questId)) return;
+  PayData payment;
+  payment.isWanted = [self = Ref(this), questId] { return self && self->IsQuestFailed(questId); };
+  auto onPaid = [this, questId, cash](PayResult result) {
+    if (result == PayResult::Success) BuyQuest(questId, cash);
+  };
+  Profile().currencyManager->TryToUseResources({Resource(AwardType::cash, cash)}, Callback<PayResult>(this, onPaid), payment);
+}
+
+void QuestManager::BuyQuest(int questId, int cost) {
+  auto& quest = FindFailedQuest(questId)->Description();
+  if (cost > 0) Send<QuestRequests::GiveQuest>(questId, false);
+  NetworkController::Instance()->SendRequest(std::make_unique<QuestRequests::CompleteQuest>(questId, cost), true, true);
+  RemoveFailedQuest(questId);
+  QuestFinished(quest);
+}
+
+void QuestManager::RestartAllTimersCheat() {
+  std::vector<TimerPtr> timers;
+  for (auto& quest : activeQuests) {
+    if (quest->Timer()) timers.push_back(quest->Timer());
+  }
+  for (auto& timer : timers) timer->Stop(true);
+}
+
+std::optional<int> QuestManager::CheckOnTicketExercise(const Productions& productions) const {
+  auto isAwaited = [this](int itemId) {
+    return std::ranges::any_of(GetNeededItemResources(), [&](auto& need) {
+      return need.IsItemWithId(itemId) && !Profile().inventory->HaveItems(need);
+    });
+  };
+  for (auto& [id, production] : productions) {
+    for (auto& loot : production.Outcoming()) {
+      auto* item = DataBaseController::Instance().GetItemData(loot.resource);
+      if (item && item->source == ItemSource::Ticket && isAwaited(item->id)) return item->id;
+    }
+  }
+  return {};
+}

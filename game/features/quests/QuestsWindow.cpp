@@ -1,0 +1,257 @@
+#include "game/features/quests/QuestsWindow.h"
+
+#include <set>
+
+#include "game/assets/AudioController.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/Report.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/entities/states/BuildingState.h"
+#include "game/city/map/MapController.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/config/QuestsDB.h"
+#include "game/features/quests/GlobalQuestManager.h"
+#include "game/features/quests/QuestManager.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/MessageWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+QuestManager& Stories() { return *QuestManager::Current(); }
+GlobalQuestManager& List() { return *GlobalQuestManager::Current(); }
+WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
+
+bool IsInExpedition() {
+  auto* location = MapController::Instance()->Map->CurrentLocation;
+  return location && location->isExpedition;
+}
+
+// Those that run out come first.
+std::vector<GlobalQuestManager::QuestInfo> ShownQuests() {
+  auto quests = IsInExpedition() ? List().GetCurrentExpeditionQuests() : List().Quests();
+  std::ranges::stable_partition(quests, [](auto& quest) { return List().IsWithTimer(quest.id); });
+  return quests;
+}
+
+// It goes on from what the player is doing in the journal right now.
+bool FollowsAtOnce(const QuestDescription& quest) {
+  auto* parent = quest.parents.empty() ? nullptr : List().GetQuestDescription(quest.parents.front());
+  if (!parent) return false;
+  if (quest.eventType == QuestEventType::Special) return parent->isQuestHolder;
+  bool isOfPlace = quest.eventType == QuestEventType::OpenLocation || quest.eventType == QuestEventType::Promotion;
+  if (!isOfPlace || parent->exercises.empty()) return false;
+  auto first = parent->exercises[0]->type;
+  return first == ExerciseType::CompleteQuest || first == ExerciseType::OpenLocation || first == ExerciseType::ExpeditionLocationOpened;
+}
+
+}  // namespace
+
+// ---- The list
+
+void QuestMiniElement::Init(int questId, bool isViewed, bool isSelected) {
+  id = questId;
+  cooledEntity.reset();
+  for (auto& mark : {timerChip, FailTimer, Building}) mark->SetActive(false);
+  Timer->Clear();
+  if (auto* quest = List().GetQuestDescription(id)) {
+    IconsManager::SetItemIconToImage(Icon.Get(), quest->icon);
+    ShowMarks(*quest);
+  }
+  SetViewed(isViewed);
+  if (subscriptions.empty()) Subscribe();
+  SetSelected(isSelected);
+}
+
+void QuestMiniElement::ShowMarks(const QuestDescription& quest) {
+  if (auto* live = List().GetQuestFromManager(id)) {
+    timerChip->SetActive(live->Timer() != nullptr);
+    if (live->Timer()) Timer->SetTimer(live->Timer());
+    else Building->SetActive(quest.eventType == QuestEventType::Special);
+  } else if (List().IsQuestPending(id)) {
+    cooledEntity = quest.eventId;
+    if (cooledEntity) ShowCooldown(*cooledEntity);
+  } else {
+    Building->SetActive(quest.isQuestHolder);
+    FailTimer->SetActive(!quest.isQuestHolder && Stories().IsQuestFailed(id));
+  }
+}
+
+void QuestMiniElement::ShowCooldown(int entityId) {
+  auto* entity = ProfileController::Instance()->entityController->GetEntityByEntityId(entityId, false);
+  auto* state = entity ? dynamic_cast<BuildingState*>(entity->State()) : nullptr;
+  bool coolsDown = state && state->BuildingStateType() == BuildingStateType::Cooldown;
+  Building->SetActive(true);
+  timerChip->SetActive(coolsDown);
+  if (coolsDown) Timer->SetTimer(state->Timer());
+  else Timer->Clear();
+}
+
+void QuestMiniElement::Subscribe() {
+  auto again = [this](int changed) {
+    if (changed == id) Init(id, viewed, selected);
+  };
+  subscriptions = {
+      List().OnCurrentQuestChanged.On(this, [this] {
+        if (List().CurrentQuest()) SetSelected(List().CurrentQuest() == id);
+      }),
+      List().OnQuestViewed.On(this, [this](int seen) {
+        if (seen == id) SetViewed(true);
+      }),
+      List().OnQuestEvent.On(this, [this](int changed) {
+        if (changed == id && !selected) SetViewed(false);
+      }),
+      Stories().OnQuestRestarted.On(this, again),
+      Stories().OnQuestFailed.On(this, again),
+      ProfileController::Instance()->eventManager->OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
+        if (entity && cooledEntity == entity->Data->id) ShowCooldown(*cooledEntity);
+      }),
+  };
+}
+
+void QuestMiniElement::SetSelected(bool to) {
+  selected = to;
+  SelectedBg->SetActive(to);
+  UnselectedBg->SetActive(!to);
+}
+
+void QuestMiniElement::SetViewed(bool to) {
+  viewed = to;
+  UnViewedImage->SetActive(!to);
+}
+
+void QuestMiniElement::Select() {
+  if (selected) return;
+  List().UpdateCurrent(id);
+  AudioController::Instance()->PlaySound(AudioClipType::QuestListSwitchQuest);
+}
+
+void QuestMiniElement::OnClose() {
+  for (auto& subscription : std::exchange(subscriptions, {})) subscription.End();
+}
+
+// ---- The journal
+
+void QuestsWindow::OpenWindow(std::optional<int> questId) {
+  if (List().QuestsCount() == 0) return MessageWindow::MakeOkMessage(Localization::Loc("#NO_QUESTS_LOW_LEVEL"));
+  if (questId && List().IsListed(*questId)) Windows().AddWindowToQueue(TEMPLATE_PATH, *questId);
+  else Windows().AddWindowToQueue(TEMPLATE_PATH);
+}
+
+void QuestsWindow::ShowAnyActiveQuestOrParentRecursive(const std::vector<int>& questIds, bool closeCurrent) {
+  int id = GetAnyActiveQuestOrParentRecursive(questIds);
+  if (id == -1) {
+    throw std::logic_error(fmt::format("QuestsWindow: ShowAnyActiveQuest: no active quests [ {} ]", fmt::join(questIds, ", ")));
+  }
+  Windows().OpenWindowOnTop(TEMPLATE_PATH, id, closeCurrent);
+}
+
+// Up the stories, level by level.
+int QuestsWindow::GetAnyActiveQuestOrParentRecursive(const std::vector<int>& questIds) {
+  std::set<int> seen;
+  for (std::vector<int> level = questIds, above; !level.empty(); level = std::exchange(above, {})) {
+    for (int id : level) {
+      bool isShown = Stories().IsQuestHolder(id) ? Stories().CanActivateQuestHolder(id)
+                                                 : Stories().IsQuestActive(id) || Stories().IsQuestFailed(id);
+      if (isShown) return id;
+    }
+    for (int id : level) {
+      auto* quest = seen.insert(id).second ? DataBaseController::Instance().questsDB->GetQuestDescription(id) : nullptr;
+      if (quest) above.insert(above.end(), quest->parents.begin(), quest->parents.end());
+    }
+  }
+  return -1;
+}
+
+void QuestsWindow::Init() {
+  BaseWindow::Init();
+  if (List().UnviewedQuestCount() > 0) List().UpdateCurrent(List().Quests().front().id);
+  BuildContents();
+}
+
+void QuestsWindow::Init(int questId) {
+  BaseWindow::Init();
+  List().UpdateCurrent(questId);
+  BuildContents();
+}
+
+void QuestsWindow::BuildContents() {
+  UpdateMiniLayoutAndQuest();
+  List().OnCurrentQuestChanged.On(this, &QuestsWindow::OnCurrentQuestChanged);
+  List().OnNewQuest.On(this, &QuestsWindow::OnNewQuest);
+  List().OnQuestFinishedEvent.On(this, [this](int) {
+    if (IsOpeningOrOpened()) Close();
+  });
+}
+
+void QuestsWindow::UpdateMiniLayoutAndQuest() {
+  auto quests = ShownQuests();
+  if (IsInExpedition() && !quests.empty()) List().UpdateCurrent(quests.front().id);
+  auto current = List().CurrentQuest();
+  while (questMiniElements.size() < quests.size()) {
+    auto& entries = miniList->Content()->Object();
+    questMiniElements.push_back(ResourcesManager::Instance()->InstantiateTemplate<QuestMiniElement>(QuestMiniElement::TEMPLATE_PATH, &entries));
+  }
+  size_t place = 0;
+  for (size_t i = 0; i < questMiniElements.size(); ++i) {
+    auto& entry = *questMiniElements[i];
+    entry.Object().SetActive(i < quests.size());
+    if (i >= quests.size()) {
+      entry.OnClose();
+      continue;
+    }
+    entry.Init(quests[i].id, quests[i].viewed, quests[i].id == current);
+    if (quests[i].id == current) place = i;
+  }
+  miniList->SetVertical(int(quests.size()) > MAX_VISIBLE_MINI_ELEMENTS);
+  if (quests.size() > 1) miniList->SetNormalizedPosition(1 - float(place) / float(quests.size() - 1), Axis::Vertical);
+  if (current) ShowQuest(*current);
+  else ShowPanel(nullptr);
+}
+
+void QuestsWindow::ShowQuest(int questId) {
+  try {
+    title->SetAsFunc([questId] { return List().GetQuestName(questId); });
+    if (List().IsQuestPending(questId)) {
+      ShowPanel(cooldownPanel.Get());
+      cooldownPanel->Reuse(questId, *this);
+    } else {
+      ShowPanel(questPanel.Get());
+      questPanel->Reuse(questId);
+    }
+    List().QuestViewed(questId);
+  } catch (...) {
+    Report::Error(std::current_exception());
+    ShowPanel(nullptr);
+  }
+}
+
+void QuestsWindow::ShowPanel(const Component* panel) {
+  if (panel != questPanel.Get()) questPanel->Reset();
+  questPanel->Object().SetActive(panel == questPanel.Get());
+  cooldownPanel->Object().SetActive(panel == cooldownPanel.Get());
+  errorPanel->Object().SetActive(!panel);
+}
+
+void QuestsWindow::OnNewQuest(int questId) {
+  auto* quest = List().GetQuestDescription(questId);
+  if (!quest || !FollowsAtOnce(*quest)) return;
+  List().UpdateCurrent(questId);
+  UpdateMiniLayoutAndQuest();
+}
+
+void QuestsWindow::OnCurrentQuestChanged() {
+  if (List().QuestsCount() == 0) return Close(false);
+  if (List().CurrentQuest()) ShowQuest(*List().CurrentQuest());
+}
+
+void QuestsWindow::OnClose() {
+  for (auto& entry : questMiniElements) entry->OnClose();
+  questPanel->Reset();
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include "engine/ui/ScrollView.h"
+#include "game/features/quests/QuestPanels.h"
+#include "game/ui/BaseWindow.h"
+
+// A quest in the list of the journal.
+class QuestMiniElement : public Component {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/QuestsWindow/QuestMiniElement";
+
+  void Init(int questId, bool isViewed, bool isSelected);
+  void Select();
+  void OnClose();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("icon", Icon, Required);
+    f("selected", SelectedBg, Required);
+    f("unselected", UnselectedBg, Required);
+    f("unviewed", UnViewedImage, Required);
+    f("timerChip", timerChip, Required);
+    f("timer", Timer, Required);
+    f("failed", FailTimer, Required);
+    f("building", Building, Required);
+  }
+
+ private:
+  void Subscribe();
+  void ShowMarks(const QuestDescription& quest);
+  void ShowCooldown(int entityId);
+  void SetSelected(bool to);
+  void SetViewed(bool to);
+
+  int id = 0;
+  bool selected = false, viewed = false;
+  std::optional<int> cooledEntity;  // for whose building the player waits
+  std::vector<Subscription> subscriptions;
+  Ref<Image> Icon;
+  Ref<SceneObject> SelectedBg, UnselectedBg, UnViewedImage, timerChip, FailTimer, Building;
+  Ref<TimerBehaviour> Timer;
+};
+
+// The journal of the player's quests.
+class QuestsWindow : public DataWindow<int> {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/QuestsWindow/QuestsWindow";
+  static constexpr int MAX_VISIBLE_MINI_ELEMENTS = 4;
+
+  static void OpenWindow(std::optional<int> questId = {});  // what is new to the player, or this quest
+  static void ShowAnyActiveQuestOrParentRecursive(const std::vector<int>& questIds, bool closeCurrent);
+  static int GetAnyActiveQuestOrParentRecursive(const std::vector<int>& questIds);  // -1 if there is none
+
+  void Init() override;
+  void Init(int questId) override;
+  void ShowQuest(int questId);
+  void OnClose() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("title", title, Required);
+    f("list", miniList, Required);
+    f("questPanel", questPanel, Required);
+    f("cooldownPanel", cooldownPanel, Required);
+    f("errorPanel", errorPanel, Required);
+  }
+
+ private:
+  void BuildContents();
+  void UpdateMiniLayoutAndQuest();
+  void ShowPanel(const Component* panel);
+  void OnNewQuest(int questId);
+  void OnCurrentQuestChanged();
+
+  std::vector<Ref<QuestMiniElement>> questMiniElements;
+  Ref<LocalizationComponent> title;
+  Ref<ScrollView> miniList;
+  Ref<QuestPanel> questPanel;
+  Ref<QuestCooldownPanel> cooldownPanel;
+  Ref<RectTransform> errorPanel;
+};

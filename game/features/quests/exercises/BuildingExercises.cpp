@@ -1,0 +1,90 @@
+#include "game/features/quests/exercises/BuildingExercises.h"
+
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/config/DataBaseController.h"
+#include "game/features/quests/Neighbours.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/ProfileController.h"
+
+namespace {
+
+EventManager& Events() { return *ProfileController::Instance()->eventManager; }
+EntityController& City() { return *ProfileController::Instance()->entityController; }
+
+}  // namespace
+
+int HaveBuilding::Count() const { return City().GetEntityCount(EntityId(), true, false); }
+
+void HaveBuilding::Check() {
+  if (Count() >= Target()) Changed(true);
+  else OnCountVusialChanged.Raise();
+}
+
+void HaveBuilding::StartTracking() {
+  Watch(Events().OnBuildingFinished, [this](const Ref<BuildingEntity>& building) {
+    if (building && building->Data->id == EntityId()) Check();
+  });
+  Check();
+}
+
+std::function<void()> HaveBuilding::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Building, EntityId()}); }
+
+void HaveBuildingStep::StartTracking() {
+  Watch(Events().OnBuildingStepFinished, [this](const Ref<BuildingEntity>& built, int) {
+    if (built && built->Data->id == ItemId()) Changed(true);
+  });
+  auto* building = dynamic_cast<BuildingEntity*>(City().GetEntityByEntityId(ItemId(), false));
+  if (building && building->CurrentBuildStepNumber() > 0) Changed(true);
+}
+
+std::function<void()> HaveBuildingStep::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Building, ItemId()}); }
+
+void BuildBuilding::StartTracking() {
+  auto count = [this](const auto& entity) {
+    if (entity && entity->Data->id == ItemId()) CountOne();
+  };
+  auto* data = DataBaseController::Instance().GetEntityData(ItemId());
+  if (data && data->type == EntityType::Decor) Watch(City().OnEntityAdd, count);
+  else Watch(Events().OnBuildingFinished, count);
+}
+
+std::optional<float> BuildBuilding::CalculateItemPrice() const {
+  return Description().type == ExerciseType::BuildDecoration ? GetDefaultItemPrice() : std::nullopt;
+}
+
+std::function<void()> BuildBuilding::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Place, ItemId()}); }
+
+int HaveEntity::Count() const { return City().GetEntityCount(ItemId(), false, false); }
+
+void HaveEntity::Check() {
+  if (Count() >= Target()) Changed(true);
+  else OnCountVusialChanged.Raise();
+}
+
+void HaveEntity::StartTracking() {
+  Watch(City().OnEntityAdd, [this](const Ref<Entity>& entity) {
+    if (entity && entity->Data->id == ItemId()) Check();
+  });
+  Check();
+}
+
+std::function<void()> HaveEntity::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Place, ItemId()}); }
+
+std::function<void()> UpgradeBuilding::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Building, ItemId()}); }
+
+void RotateEntity::StartTracking() {
+  Watch(City().OnEntitieRotate, [this](const Ref<Entity>& entity) {
+    if (ItemId() < 1 || (entity && entity->Data->id == ItemId())) Changed(true);
+  });
+}
+
+std::function<void()> RotateEntity::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Rotate}); }
+
+void MoveEntity::StartTracking() {
+  Watch(City().OnEntityMove, [this](const Ref<Entity>& entity) {
+    if (ItemId() < 1 || (entity && entity->Data->id == ItemId())) Changed(true);
+  });
+}
+
+std::function<void()> MoveEntity::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Move}); }

@@ -1,0 +1,175 @@
+#include "game/features/quests/exercises/CityExercises.h"
+
+#include "game/base/MainController.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/loading/FriendProfileController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/features/quests/Neighbours.h"
+#include "game/net/NetworkRequest.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/Energy.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+
+namespace {
+
+ProfileController& Profile() { return *ProfileController::Instance(); }
+EventManager& Events() { return *Profile().eventManager; }
+EntityController& City() { return *Profile().entityController; }
+
+// Three pieces of land stand for all those around them.
+std::optional<int> GroupOf(int expansionId) {
+  switch (expansionId) {
+    case 71: return 4;
+    case 195: return 5;
+    case 129: return 3;
+    default: return {};
+  }
+}
+
+}  // namespace
+
+void HaveExpansion::StartTracking() {
+  auto count = [this](int) { SetCount(ILand::Current().Count(GroupOf(ItemId()))); };
+  Watch(ILand::Current().OnExpansionUnlocked, count);
+  count(0);
+}
+
+std::function<void()> HaveExpansion::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Land, ItemId()}); }
+
+int MakePopulation::Count() const { return IPopulation::Current().Count(); }
+
+void MakePopulation::StartTracking() {
+  auto check = [this](int count) {
+    if (count >= Target()) Changed(true);
+    else OnCountVusialChanged.Raise();
+  };
+  Watch(IPopulation::Current().OnCurrentPopulationChange, check);
+  check(Count());
+}
+
+std::function<void()> MakePopulation::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Population}); }
+
+void SwitchZoom::StartTracking() {
+  auto& input = *MainController::Instance()->InputManager;
+  Watch(input.OnZoomStart, [this] { OnZoomStart(); });
+  Watch(input.OnZoomFinish, [this] {
+    Check();
+    isZooming = false;
+  });
+}
+
+void SwitchZoom::OnZoomStart() {
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  if (!isZooming) Watch(camera.OnZoomChanged, [this](float zoom) { if (isZooming) OnZoomChanged(zoom); });
+  isZooming = true;
+  startZoom = camera.GetCurrentZoom();
+}
+
+void SwitchZoom::OnZoomChanged(float zoom) {
+  float closer = startZoom - zoom;  // the nearer, the fewer map pixels stand on one of the screen
+  bool* step = closer >= ZOOM_COEF && !zoomIn ? &zoomIn : closer <= -ZOOM_COEF && zoomIn && !zoomOut ? &zoomOut : nullptr;
+  if (step) {
+    *step = true;
+    startZoom = MapController::Instance()->CameraBehaviour->GetCurrentZoom();
+    OnZoomDone.Raise();
+  }
+  Check();
+}
+
+void SwitchZoom::Check() {
+  if (zoomIn && zoomOut && !IsFinished()) Changed(true);
+}
+
+std::function<void()> SwitchZoom::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Zoom}); }
+
+bool ClearJunk::IsAsked(const Entity& entity) const {
+  auto& decor = entity.Data->decorData;
+  return decor && decor->type == DecorType::Obstacle && (ItemId() == 0 || decor->id == ItemId());
+}
+
+void ClearJunk::StartTracking() {
+  Watch(City().OnEntityRemoved, [this](const Ref<Entity>& entity) {
+    if (!entity || !IsAsked(*entity)) return;
+    CountOne();
+    CheckLeft();
+  });
+  CheckLeft();
+}
+
+void ClearJunk::CheckLeft() {
+  if (!IsFinished() && !City().Entities.HaveEntity([this](Entity& entity) { return IsAsked(entity); })) SetCount(Target());
+}
+
+std::function<void()> ClearJunk::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Obstacle, ItemId()}); }
+
+void FireExtinguish::StartTracking() {
+  Watch(IDisasters::Current().OnDisasterCure, [this](DisasterType type) {
+    if (type == DisasterType::fire) CountOne();
+  });
+}
+
+void SwitchMusic::StartTracking() {
+  Watch(Profile().clientSettings->OnMusicChange, [this](bool) { Changed(true); });
+}
+
+std::function<void()> SwitchMusic::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Music}); }
+
+void Fullscreen::StartTracking() {
+  Watch(Events().OnFullscreenChanged, [this](bool) { Changed(true); });
+}
+
+void LevelReached::StartTracking() {
+  if (Profile().level->Value() >= ItemId()) return SetCount(1);
+  Watch(Profile().level->OnLevelChanged, [this](int level, int) {
+    if (level == ItemId()) CountOne();
+  });
+}
+
+void EnergyMaxReached::StartTracking() {
+  auto count = [this](AwardType energyType) {
+    if (int(energyType) == ItemId()) CountOne();
+  };
+  Watch(Profile().energy->OnEnergyLimitReached, count);
+  Watch(Profile().expeditionEnergy->OnEnergyLimitReached, count);
+}
+
+void ItemLimitReached::StartTracking() {
+  Watch(Profile().inventory->OnLimitReached, [this](int itemId) {
+    if (itemId == ItemId()) CountOne();
+  });
+}
+
+void VisitFriends::StartTracking() {
+  if (auto* visits = FriendProfileController::Instance()) Watch(visits->OnFriendProfileLoaded, [this](int) { CountOne(); });
+}
+
+std::function<void()> VisitFriends::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::VisitFriends}); }
+
+void HelpFriends::StartTracking() {
+  Watch(Events().OnHelpFriend, [this](int entityId) {
+    if (ItemId() == 0 || entityId == ItemId()) CountOne();
+  });
+}
+
+std::function<void()> HelpFriends::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::HelpFriends, ItemId()}); }
+
+void AddRandomFriend::StartTracking() {
+  auto& requests = IFriendRequests::Current();
+  if (requests.RecommendedCount() < Target() - Count()) return SetCount(Target());
+  Watch(requests.OnSentToRecommended, [this] { CountOne(); });
+}
+
+std::function<void()> AddRandomFriend::GetHelpButtonAction() const {
+  if (IFriendRequests::Current().RecommendedCount() == 0) return nullptr;
+  return IGuide::Current().Way({HelpTopic::AddFriend});
+}
+
+void CompleteOrder::StartTracking() {
+  Watch(ISeaOrders::Current().OnFinished, [this] { Changed(true); });
+}
+
+std::function<void()> CompleteOrder::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::SeaOrders}); }

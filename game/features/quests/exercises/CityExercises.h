@@ -1,0 +1,138 @@
+#pragma once
+#include "game/features/quests/exercises/Exercise.h"
+
+class Entity;
+
+// The city as a whole, its player and his neighbours.
+
+class HaveExpansion : public Exercise {
+ public:
+  using Exercise::Exercise;
+  void StartTracking() override;
+  std::function<void()> GetHelpButtonAction() const override;
+};
+
+class MakePopulation : public StandingExercise {
+ public:
+  using StandingExercise::StandingExercise;
+  int Count() const override;
+  void StartTracking() override;
+  std::function<void()> GetHelpButtonAction() const override;
+};
+
+// Look closer at the city, and then step back.
+class SwitchZoom : public StandingExercise {
+ public:
+  static constexpr float ZOOM_COEF = 0.25f;
+
+  Event<> OnZoomDone;  // for each of the two steps
+
+  using StandingExercise::StandingExercise;
+  bool ZoomIn() const { return zoomIn; }
+  bool ZoomOut() const { return zoomOut; }
+
+  void StartTracking() override;
+  std::function<void()> GetHelpButtonAction() const override;
+
+ private:
+  void OnZoomStart();
+  void OnZoomChanged(float zoom);
+  void Check();
+
+  bool zoomIn = false, zoomOut = false;
+  float startZoom = 0;
+  bool isZooming = false;
+};
+
+// Also over once there is nothing left to clear.
+class ClearJunk : public Exercise {
+ public:
+  using Exercise::Exercise;
+  void StartTracking() override;
+  std::function<void()> GetHelpButtonAction() const override;
+
+ protected:
+  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
+
+ private:
+  bool IsAsked(const Entity& entity) const;
+  void CheckLeft();
+};
+
+class FireExtinguish : public Exercise {
+ public:
+  using Exercise::Exercise;
+  void StartTracking() override;
+
+ protected:
+  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
+};
+
+class SwitchMusic : public StandingExercise {
+ public:
+  using StandingExercise::StandingExercise;
+  void StartTracking() override;
+  std::function<void()> GetHelpButtonAction() const override;
+};
+
+class Fullscreen : public StandingExercise {
+ public:
+  using StandingExercise::StandingExercise;
+  void StartTracking() override;
+};
+
+class LevelReached : public Exercise {
+ public:
+  using Exercise::Exercise;
+  void StartTracking() override;
+};
+
+class EnergyMaxReached : public Exercise {
+ public:
+  using Exercise::Exercise;
+  void StartTracking() override;
+};
+
+class ItemLimitReached : public Exercise {
+ public:
+  using Exercise::Exercise;
+  void StartTracking() override;
+};
+
+class VisitFriends : public Exercise {
+ public:
+  using Exercise::Exercise;
+  void StartTracking() override;
+  std::function<void()> GetHelpButtonAction() const override;
+
+ protected:
+  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
+};
+
+class HelpFriends : public Exercise {
+ public:
+  using Exercise::Exercise;
+  void StartTracking() override;
+  std::function<void()> GetHelpButtonAction() const override;
+
+ protected:
+  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
+};
+
+// Also over once there are too few players left to ask.
+class AddRandomFriend : public Exercise {
+ public:
+  using Exercise::Exercise;
+  void StartTracking() override;
+  std::function<void()> GetHelpButtonAction() const override;
+
+ protected:
+  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
+};
+
+class CompleteOrder : public StandingExercise {
+ public:
+  using StandingExercise::StandingExercise;
+  void StartTracking() override;
+  std::function<void()> GetHelpButtonAction() const override;
+};

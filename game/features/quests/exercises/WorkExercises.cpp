@@ -1,0 +1,119 @@
+#include "game/features/quests/exercises/WorkExercises.h"
+
+#include "game/config/ConfigDbHandler.h"
+#include "game/config/CraftData.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
+#include "game/features/quests/Neighbours.h"
+#include "game/features/quests/exercises/SkipCosts.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbEvents.h"
+
+namespace {
+
+EventManager& Events() { return *ProfileController::Instance()->eventManager; }
+
+const DbEventItem* PartyOf(int eventId) {
+  auto& parties = DataBaseController::Instance().eventsDB->db.items;
+  auto found = std::ranges::find(parties, eventId, &DbEventItem::id);
+  return found == parties.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+int MakeProduction::EntityId() const { return Production::GetBuildingIdFromProductionId(ItemId()); }
+int MakeProduction::ProductionId() const { return Production::GetItemIdFromProductionId(ItemId()); }
+
+void MakeProduction::StartTracking() {
+  Watch(Events().OnProductionEnd, [this](int entityId, int productionId) {
+    if (entityId == EntityId() && productionId == ProductionId()) CountOne();
+  });
+}
+
+void MakeProduction::Remove() {
+  if (CanRemove()) Changed(true);
+}
+
+std::optional<float> MakeProduction::CalculateItemPrice() const {
+  return CollectItemsSkipCost::GetProductionPrice(EntityId(), ProductionId(), Target());
+}
+
+std::function<void()> MakeProduction::GetHelpButtonAction() const {
+  return IGuide::Current().Way({HelpTopic::Production, EntityId(), ProductionId()});
+}
+
+void StartProduction::StartTracking() {
+  Watch(Events().OnProductionStart, [this](int entityId, int productionId) {
+    if (entityId * 100 + productionId == ItemId()) CountOne();
+  });
+}
+
+std::function<void()> StartProduction::GetHelpButtonAction() const {
+  return IGuide::Current().Way({HelpTopic::StartProduction, Production::GetBuildingIdFromProductionId(ItemId()),
+                                Production::GetItemIdFromProductionId(ItemId())});
+}
+
+void CraftStart::StartTracking() {
+  Watch(Events().OnCraftStart, [this](int craftId) {
+    if (craftId == ItemId()) CountOne();
+  });
+}
+
+std::function<void()> CraftStart::GetHelpButtonAction() const {
+  auto* craft = DataBaseController::Instance().GetCraftData(ItemId());
+  return craft ? IGuide::Current().Way({HelpTopic::StartProduction, craft->entityId, craft->id}) : nullptr;
+}
+
+void FillShop::StartTracking() {
+  Watch(Events().OnFillShop, [this](int entityId) {
+    if (ItemId() == 0 || entityId == ItemId()) CountOne();
+  });
+}
+
+std::function<void()> FillShop::GetHelpButtonAction() const {
+  return IGuide::Current().Way({ItemId() ? HelpTopic::Building : HelpTopic::AnyBusiness, ItemId()});
+}
+
+void CollectFromBuilding::StartTracking() {
+  Watch(Events().OnCollectFromBuilding, [this](int entityId) {
+    if (ItemId() == 0 || entityId == ItemId()) CountOne();
+  });
+}
+
+std::function<void()> CollectFromBuilding::GetHelpButtonAction() const {
+  return IGuide::Current().Way({HelpTopic::CollectFromBuilding, ItemId()});
+}
+
+void CollectFromHouse::StartTracking() {
+  Watch(Events().OnCollectFromHouse, [this](int) { CountOne(); });
+}
+
+std::function<void()> CollectFromHouse::GetHelpButtonAction() const {
+  return IGuide::Current().Way({HelpTopic::CollectFromHouse, ItemId()});
+}
+
+int HaveParty::Count() const {
+  if (IsLaunchParty()) return Exercise::Count();
+  return IsFinished() ? Target() : 0;
+}
+
+void HaveParty::StartTracking() {
+  Watch(Events().OnStartEvent, [this](int eventId) {
+    if (!IsAsked(eventId)) return;
+    if (IsLaunchParty()) CountOne();
+    else Changed(true);
+  });
+}
+
+bool HaveParty::IsAsked(int eventId) const {
+  if (eventId == ItemId()) return true;
+  auto *started = PartyOf(eventId), *asked = PartyOf(ItemId());
+  auto* club = started ? DataBaseController::Instance().GetEntityData(started->buildingId) : nullptr;
+  return club && asked && club->IsUpgradeOf(asked->buildingId);
+}
+
+std::function<void()> HaveParty::GetHelpButtonAction() const {
+  auto* party = PartyOf(ItemId());
+  return party ? IGuide::Current().Way({HelpTopic::Building, party->buildingId}) : nullptr;
+}

@@ -1,0 +1,103 @@
+#include "game/city/entities/BusinessEntity.h"
+#include "game/city/entities/ProductionEntity.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/FeedingTooltips.h"
+#include "game/city/tooltips/StateTooltips.h"
+#include "game/city/tooltips/TooltipController.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/ui/UIController.h"
+#include "tests/city/placement/support/StatesCity.h"
+
+namespace {
+
+class TooltipsTest : public StatesCity {
+ protected:
+  static std::string SignOver(int sceneId) {
+    auto& holder = Find(sceneId);
+    return holder.Tooltip ? std::string(NameOf(holder.Tooltip->Type())) : holder.Slider ? "slider" : "none";
+  }
+};
+
+TEST_F(TooltipsTest, EveryBuildingWearsTheSignOfItsState) {
+  const std::pair<int, const char*> signs[] = {
+      {EarningHouse, "none"},        {WaitingShop, "zzz"},          {ClickSite, "building"},     {PriceSite, "building"},
+      {TimeSite, "cooldownBuilding"}, {QuestSite, "questBuilding"}, {WaitingFactory, "zzz"},     {HouseWithoutRoad, "disabled"}};
+  for (auto& [sceneId, sign] : signs) EXPECT_EQ(SignOver(sceneId), sign) << sceneId;
+
+  auto& mill = dynamic_cast<ProductionEntity&>(*Find(WaitingFactory).Entity);
+  mill.InitProduction(1, Clock::Now());
+  EXPECT_EQ(SignOver(WaitingFactory), "material");
+  auto& shop = dynamic_cast<BusinessEntity&>(*Find(WaitingShop).Entity);
+  shop.InitBusiness(Clock::Now());
+  EXPECT_EQ(SignOver(WaitingShop), "money");
+  shop.HaveNewSkinOffer = true;
+  shop.SetEnabled(true);
+  EXPECT_EQ(SignOver(WaitingShop), "none");
+  shop.SetEnabled(false);
+  EXPECT_EQ(SignOver(WaitingShop), "disabled");
+  shop.HaveNewSkinOffer = false;
+  shop.SetEnabled(true);
+  for (BuildingEntity* one : {static_cast<BuildingEntity*>(&mill), static_cast<BuildingEntity*>(&shop)}) {
+    one->SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
+  }
+}
+
+TEST_F(TooltipsTest, ASignGivesWayToWhatThePlayerDoes) {
+  auto& sign = *Find(ClickSite).Tooltip;
+  MapInput().OnBuildingModeOn();
+  EXPECT_FALSE(sign.Object().IsActive());
+  EXPECT_TRUE(Find(HouseWithoutRoad).Tooltip->Object().IsActive());
+  MapInput().OnBuildingModeOff();
+  EXPECT_TRUE(sign.Object().IsActive());
+  TooltipController::HideTooltip(Find(ClickSite), true);
+  EXPECT_TRUE(sign.Object().IsActive()) << "it fades first";
+  Run(0.5);
+  EXPECT_FALSE(sign.Object().IsActive());
+  TooltipController::HideTooltip(Find(ClickSite), false);
+  Run(0.5);
+  EXPECT_TRUE(sign.Object().IsActive());
+}
+
+TEST_F(TooltipsTest, OnePanelStandsAtATime) {
+  using enum ActionTooltipType;
+  auto& panels = TooltipController::Instance()->ActionTooltipController->Actions;
+  int opened = 0;
+  panels.OnTooltipStartOpening.On(this, [&] { ++opened; });
+  auto open = [&](ActionTooltipType type, int sceneId) { panels.CreateTooltip(type, Find(sceneId)); };
+  open(SpeedUp, EarningHouse);
+  Run(0.5);
+  open(SpeedUp, EarningHouse);  // it is there already
+  EXPECT_EQ(opened, 1);
+  open(NoRoad, EarningHouse);  // has to wait until the other one has gone
+  EXPECT_EQ(opened, 1);
+  Run(0.5);
+  EXPECT_EQ(panels.CurrentTooltipType(), NoRoad);
+  open(NoRoad, HouseWithoutRoad);  // another building's doesn't wait
+  EXPECT_EQ(opened, 3);
+  EXPECT_EQ(panels.Tooltip()->Entity(), Find(HouseWithoutRoad).Entity.Get());
+  panels.Tooltip()->Close();
+  EXPECT_TRUE(panels.Tooltip()) << "it opens first";
+  Run(1);
+  EXPECT_FALSE(panels.Tooltip());
+}
+
+TEST_F(TooltipsTest, TwoQuickTapsOnAChargePayOnce) {
+  auto& controller = *TooltipController::Instance();
+  auto& shop = dynamic_cast<BusinessEntity&>(*Find(WaitingShop).Entity);
+  int goods = ProfileController::Instance()->currencyManager->GetCurrencyCount(AwardType::material);
+  controller.ChargingModeOn(shop);
+  EXPECT_EQ(MapInput().InputMode(), InputMode::Feeding);
+  EXPECT_TRUE(controller.FeedingTooltipController->ContainsEntity(&Find(WaitingShop)));
+  Run(0.5);
+  auto* bubble = UIController::Instance()->ActionTooltips().Object().FindInChildren<FeedingTooltip>();
+  bubble->OnClick();
+  bubble->OnClick();
+  EXPECT_EQ(ProfileController::Instance()->currencyManager->GetCurrencyCount(AwardType::material), goods - 5);
+  EXPECT_EQ(SignOver(WaitingShop), "slider");
+  MapInput().OnBuildingModeOff();
+  Run(4);
+  EXPECT_TRUE(shop.HasState(EntityStateType::Timer));
+  shop.SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
+}
+
+}  // namespace

@@ -1,0 +1,138 @@
+#include <gmock/gmock.h>
+
+#include "game/features/quests/GlobalQuestManager.h"
+#include "game/features/quests/Neighbours.h"
+#include "game/features/quests/QuestManager.h"
+#include "game/features/quests/exercises/ExerciseFactory.h"
+#include "game/features/quests/exercises/SkipCosts.h"
+#include "game/net/NetworkRequest.h"
+#include "tests/city/support/Town.h"
+
+using testing::ElementsAre;
+
+class ExercisesTest : public Town {
+ protected:
+  std::unique_ptr<Exercise> Make(const ExerciseDescription& task, const char* saved = nullptr) {
+    Json json = saved ? Json::Parse(saved) : Json();
+    return ExerciseFactory::MakeExercise(std::make_shared<ExerciseDescription>(task), json.As<Json::Object>());
+  }
+  EventManager& Hub() { return *profile->eventManager; }
+};
+
+// What the player had before, something that doesn't count, and something that does.
+TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
+  struct People : IPopulation {
+    People() { current = this; }
+    int Count() const override { return 30; }
+  } people;
+  struct Land : ILand {
+    Land() { current = this; }
+    int Count(std::optional<int> group) const override { return group == 4 ? 1 : bought; }
+    int bought = 2;
+  } land;
+  auto& house = Find(1);
+  auto& tree = Place(103, {30, 30});
+  auto& rock = Place(105, {31, 30});
+  Place(105, {32, 30});
+  using enum ExerciseType;
+  struct Kind {
+    ExerciseDescription task;
+    int before;
+    std::function<void()> play;
+    int after;
+    bool isFinished;
+  } kinds[] = {
+      {{HaveBuilding, 3, 1}, 2, [&] { Hub().BuildingFinished(&Find(8)); }, 2, false},
+      {{HaveBuilding, 2, 1}, 2, [] {}, 2, true},
+      {{HaveColliseum, 1, 1}, 0, [&] { Hub().BuildingFinished(&house); }, 0, false},
+      {{BuildBuilding, 2, 1}, 0, [&] { Hub().BuildingFinished(&Find(8)), Hub().BuildingFinished(&house); }, 1, false},
+      {{BuildDecoration, 1, 103}, 0, [&] { Registry().OnEntityAdd.Raise(&tree); }, 1, true},
+      {{HaveEntity, 3, 103}, 2, [&] { Registry().OnEntityAdd.Raise(&tree); }, 2, false},
+      {{HaveBuildingStep, {}, 2}, 0, [&] { Hub().BuildingStepFinished(&house, 0); }, 0, false},
+      {{RotateEntity, {}, 0}, 0, [&] { Registry().OnEntitieRotate.Raise(&tree); }, 0, true},
+      {{MoveEntity, {}, 1}, 0, [&] { Registry().OnEntityMove.Raise(&tree); }, 0, false},
+      {{MakeProduction, 2, 301}, 0, [&] { Hub().ProductionEnd(3, 2), Hub().ProductionEnd(3, 1); }, 1, false},
+      {{StartProduction, 1, 302}, 0, [&] { Hub().ProductionStart(3, 2); }, 1, true},
+      {{CraftStart, 1, 5}, 0, [&] { Hub().CraftStart(6); }, 0, false},
+      {{FillShop, 2, 0}, 0, [&] { Hub().FillShop(6), Hub().FillShop(7); }, 2, true},
+      {{CollectFromBuilding, 2, 6}, 0, [&] { Hub().CollectFromBuilding(1), Hub().CollectFromBuilding(6); }, 1, false},
+      {{CollectFromHouse, 3, 0}, 0, [&] { Hub().CollectFromHouse(1), Hub().CollectFromHouse(2); }, 2, false},
+      {{HaveParty, 1, 4}, 0, [&] { Hub().StartEvent(4); }, 1, true},
+      {{LaunchParty, 2, 4}, 0, [&] { Hub().StartEvent(4), Hub().StartEvent(5); }, 1, false},
+      {{HelpFriends, 1, 0}, 0, [&] { Hub().HelpFriend(6); }, 1, true},
+      {{HaveExpansion, 3, 0}, 2, [&] { land.bought = 3, land.OnExpansionUnlocked.Raise(9); }, 3, true},
+      {{HaveExpansion, 3, 71}, 1, [&] { land.OnExpansionUnlocked.Raise(9); }, 1, false},
+      {{MakePopulation, 40, 0}, 30, [&] { people.OnCurrentPopulationChange.Raise(41); }, 30, true},
+      {{ClearJunk, 5, 0}, 0, [&] { Registry().DestroyEntity(rock); }, 1, false},
+      {{CollectItems, 10, 7}, 8, [&] { profile->inventory->AddItem(10, 1), profile->inventory->AddItem(7, 1); }, 9, false},
+      {{CollectMoney, 1010, 0}, 1000, [&] { profile->currencyManager->AddValue(AwardType::money, 10); }, 1010, true},
+      {{EarnMoney, 50, 0}, 0, [&] { for (int coins : {20, -15, 5}) profile->currencyManager->AddValue(AwardType::money, coins); }, 25, false},
+      {{LevelReached, 1, 1}, 1, [] {}, 1, true},
+      {{ItemLimitReached, 1, 7}, 0, [&] { profile->inventory->OnLimitReached.Raise(7); }, 1, true},
+      {{EnergyMaxReached, 1, 13}, 0, [&] { profile->energy->OnEnergyLimitReached.Raise(AwardType::energy); }, 0, false},
+      {{SwitchMusic, {}, 0}, 0, [&] { profile->clientSettings->SetMusic(true); }, 0, true},
+      {{FullScreen, {}, 0}, 0, [&] { Hub().FullscreenChanged(true); }, 0, true},
+      {{FireExtinguish, 2, 0}, 0, [] { IDisasters::Current().OnDisasterCure.Raise(DisasterType::fire); }, 1, false},
+      {{AddFriend, 3, 0}, 3, [] {}, 3, true},  // there is nobody to ask
+      {{CompleteOrder, {}, 0}, 0, [] { ISeaOrders::Current().OnFinished.Raise(); }, 0, true},
+      {{CompleteQuest, {}, 9000}, 0, [] { QuestManager::Current()->OnQuestFinished.Raise(9001); }, 0, false},
+      {{QuestShowed, 1, 9000}, 0, [] { GlobalQuestManager::Current()->OnQuestViewed.Raise(9000); }, 1, true},
+      {{CharacterAnimation, 1, 3}, 0, [&] { Hub().ExpeditionCharaterAnimationFinished(3); }, 1, true},
+      {{MakeOrder, 1, 0}, 0, [] {}, 0, false},  // nothing is known of these
+  };
+  for (auto& kind : kinds) {
+    SCOPED_TRACE(MemberNameOf(kind.task.type) + " " + std::to_string(kind.task.itemId));
+    auto exercise = Make(kind.task);
+    exercise->StartTracking();
+    EXPECT_EQ(exercise->Count(), kind.before);
+    kind.play();
+    EXPECT_EQ(exercise->Count(), kind.after);
+    EXPECT_EQ(exercise->IsFinished(), kind.isFinished);
+    exercise->StopTracking();
+  }
+}
+
+TEST_F(ExercisesTest, GoesOnFromWhatTheServerRemembers) {
+  ExerciseDescription task{ExerciseType::CollectFromHouse, 4, 0, 10.f};
+  auto exercise = Make(task, R"({"state": {"name": "Started"}, "collected": 1, "unit_cost": 2.5})");
+  exercise->Init();
+  exercise->StartTracking();
+  Hub().CollectFromHouse(1);
+  EXPECT_EQ(exercise->Count(), 2);
+  EXPECT_EQ(exercise->GetAndResetPrevCount(), 1);
+  EXPECT_EQ(exercise->SkipCost(), 5);
+  auto done = Make(task, R"({"state": 1, "collected": 4})");
+  EXPECT_TRUE(done->IsFinished());
+  EXPECT_EQ(done->GetAndResetPrevCount(), 0);
+  EXPECT_THROW(Make(task, R"({"state": {"name": "Asleep"}})"), DataError);
+}
+
+TEST_F(ExercisesTest, TheServerDescribesExercisesByTheirNames) {
+  Json quest = Json::Parse(R"({"exercises": [
+      {"type": "EarnMoney", "need": 50, "collected": 0, "parameters": {}},
+      {"type": "MakeProduction", "need": 2, "collected": 1, "unit_cost": 3, "parameters": {"entity_id": 3, "production_id": 2}},
+      {"type": "CollectItems", "need": 2, "collected": 0, "parameters": {"item_id": 7}},
+      {"type": "SwitchZoom", "need": 1, "collected": 0, "parameters": {}}]})");
+  auto exercises = ExerciseFactory::ParseExercises(*quest.As<Json::Object>(), false);
+  ASSERT_EQ(exercises.size(), 4u);
+  EXPECT_EQ(exercises[0]->Description().type, ExerciseType::CollectMoney);
+  EXPECT_EQ(exercises[0]->Count(), 0);  // what is in the purse isn't earned
+  EXPECT_EQ(exercises[1]->Count(), 1);
+  EXPECT_EQ(exercises[1]->SkipCost(), 3);
+  EXPECT_TRUE(exercises[2]->CanRemove());
+  EXPECT_EQ(exercises[3]->SkipCost(), std::nullopt);
+}
+
+TEST_F(ExercisesTest, BuildingsShareTheWorkSoThatItEndsEarly) {
+  using namespace std::chrono_literals;
+  auto time = [](std::vector<CollectItemsSkipCost::ProductionData> productions, int count) {
+    auto time = CollectItemsSkipCost::CalculateTime(std::move(productions), count);
+    return time ? int(time->count()) / 60 : -1;
+  };
+  EXPECT_EQ(time({{10min, 3}}, 7), 30);
+  EXPECT_EQ(time({{15min, 1}, {10min, 1}}, 4), 30);
+  EXPECT_EQ(time({{10min, 1}, {10min, 1}}, 4), 20);
+  EXPECT_EQ(time({{10min, 1}, {60min, 9}}, 4), 40);
+  EXPECT_EQ(time({{10min, 1}, {20min, 1}, {25min, 1}}, 5), 30);
+  EXPECT_EQ(time({{10min, 0}}, 4), -1);
+}

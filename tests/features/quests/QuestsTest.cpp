@@ -1,0 +1,176 @@
+#include <gmock/gmock.h>
+
+#include "game/features/quests/GlobalQuestManager.h"
+#include "game/features/quests/QuestManager.h"
+#include "tests/city/support/Town.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class QuestsTest : public Town {
+ protected:
+  QuestManager& Stories() { return *QuestManager::Current(); }
+  GlobalQuestManager& List() { return *GlobalQuestManager::Current(); }
+  Exercise& Task(int questId, int index = 0) { return *Stories().FindActiveQuest(questId)->Exercises()[index]; }
+  int Cash() { return profile->currencyManager->GetCurrencyCount(AwardType::cash); }
+
+  // What the server has been told of quests, in its own words.
+  std::vector<std::string> Told() {
+    net->SendCurrentBatch();
+    Run(0.2);
+    std::vector<std::string> told;
+    for (auto& line : std::exchange(lines, {})) {
+      EXPECT_FALSE(line.starts_with("refused")) << line;
+      if (line.starts_with("Quest\\") || line.starts_with("SaveNeedItems")) told.push_back(line.substr(line.find('\\') + 1));
+    }
+    return told;
+  }
+  void ComeBack() {
+    Told();
+    Leave();
+    Enter();
+  }
+  std::vector<int> Listed() {
+    std::vector<int> ids;
+    for (auto& quest : List().Quests()) ids.push_back(quest.id);
+    return ids;
+  }
+};
+
+TEST_F(QuestsTest, AQuestIsHandedInPaidOutAndRemembered) {
+  Stories().SpecialEvent(9000);
+  EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"quest_id":9000,"in_progress":true})",
+                                  R"(UnitCostExercise {"quest_id":9000,"exercise_id":1,"unit_cost":2.5})",
+                                  R"(SaveNeedItems {"category":"quest","items":{"7":5}})"));
+  profile->eventManager->CollectFromHouse(1);
+  Told();
+  ComeBack();
+  EXPECT_EQ(Task(9000, 1).Count(), 1);
+  EXPECT_TRUE(Task(9000).CanRemove());
+  Task(9000).Remove();
+  EXPECT_EQ(profile->inventory->GetItemCount(7), 3);
+  for (int i = 0; i < 3; ++i) profile->eventManager->CollectFromHouse(1);
+  auto told = Told();
+  EXPECT_EQ(Money(), 1100);
+  ASSERT_GE(told.size(), 3u);
+  EXPECT_EQ(told.front(), R"(CollectExercise {"quest_id":9000,"exercise_id":0,"collect":5,"total":5})");
+  EXPECT_EQ(told.back(), R"(CompleteQuest {"quest_id":9000})");
+  ComeBack();
+  EXPECT_TRUE(Stories().IsQuestFinished(9000));
+  EXPECT_EQ(profile->inventory->GetItemCount(7), 3);
+  EXPECT_EQ(Money(), 1100);
+}
+
+TEST_F(QuestsTest, BrimbucksEndATaskAndTakeWhatIsHeld) {
+  Stories().SpecialEvent(9000);
+  profile->eventManager->CollectFromHouse(1);
+  Told();
+  Task(9000, 1).Skip({});  // three more, at 2.5 each
+  EXPECT_EQ(Cash(), 20 - 8);
+  EXPECT_THAT(Told(), ElementsAre(R"(SkipExercise {"quest_id":9000,"exercise_id":1,"skip_cash":8})"));
+  ComeBack();
+  EXPECT_EQ(Cash(), 12);
+  EXPECT_TRUE(Task(9000, 1).IsFinished());
+}
+
+TEST_F(QuestsTest, NothingIsTakenForATaskThatIsDoneWhileThePlayerStillPays) {
+  struct Slow : EconomyWindows {
+    RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&) override { return answer; }
+    RequestResult<CanPayResult> answer;
+  } shop;
+  EconomyWindows::current = &shop;
+  Stories().SpecialEvent(9000);
+  profile->currencyManager->AddValue(AwardType::cash, -20);
+  Task(9000, 1).Skip({});
+  profile->eventManager->CollectFromHouse(1);
+  profile->currencyManager->AddValue(AwardType::cash, 20);
+  shop.answer.OnResult(CanPayResult::EnoughResources);
+  EXPECT_EQ(Cash(), 20);
+  EXPECT_EQ(Task(9000, 1).Count(), 1);
+}
+
+TEST_F(QuestsTest, WhoIsTooLateBeginsAgainOrPays) {
+  Stories().SpecialEvent(9001);
+  Told();
+  Run(30);
+  ComeBack();
+  Run(31);
+  profile->OnUpdate();
+  EXPECT_TRUE(Stories().IsQuestFailed(9001));
+  EXPECT_THAT(Listed(), ElementsAre(9001));
+  EXPECT_THAT(Told(), ElementsAre(R"(FailQuest {"quest_id":9001})"));
+  ComeBack();
+  Stories().RestartFailedQuest(9001);
+  EXPECT_TRUE(Stories().IsQuestActive(9001));
+  Run(61);
+  profile->OnUpdate();
+  Told();
+  Stories().BuyFailedQuest(9001, Stories().FindFailedQuest(9001)->GetCost());
+  EXPECT_EQ(Cash(), 17);
+  EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"quest_id":9001,"in_progress":false})", R"(CompleteQuest {"quest_id":9001,"skip":3})"));
+  ComeBack();
+  EXPECT_TRUE(Stories().IsQuestFinished(9001));
+  EXPECT_EQ(Cash(), 17);
+}
+
+TEST_F(QuestsTest, LevelsAndParentsLetQuestsBeginAndEventsAskForNeither) {
+  EXPECT_THAT(Listed(), IsEmpty());
+  profile->level->AddExperience(600);
+  EXPECT_THAT(Listed(), ElementsAre(9006, 9002));  // the newest first; the holder is only offered
+  EXPECT_FALSE(Stories().IsQuestActive(9006));
+  Stories().SpecialEvent(9000);
+  Task(9000).CheatFinish();
+  Task(9000, 1).CheatFinish();
+  EXPECT_FALSE(Stories().IsQuestActive(9003));  // the player looks at the awards first
+  Run(0.1);
+  EXPECT_TRUE(Stories().IsQuestActive(9003));
+  EXPECT_FALSE(Stories().IsQuestActive(9004));
+  profile->eventManager->BuildingFinished(&Place<BuildingEntity>(9001, {30, 30}));
+  EXPECT_TRUE(Stories().IsQuestActive(9004));
+}
+
+TEST_F(QuestsTest, TwoQuestsThatWantOneThingWantItTogether) {
+  Stories().SpecialEvent(9000);
+  Stories().SpecialEvent(9003);
+  EXPECT_THAT(Stories().GetNeededItemResources(), ElementsAre(ItemResource(7, 7)));
+  Told();
+  Stories().UpdateNeeds();
+  EXPECT_THAT(Told(), IsEmpty());
+}
+
+TEST_F(QuestsTest, NewsComesToTheTopAndWhatIsSeenSinks) {
+  for (int id : {9003, 9000, 9001}) Stories().SpecialEvent(id);
+  EXPECT_THAT(Listed(), ElementsAre(9001, 9000, 9003));
+  EXPECT_EQ(List().UnviewedQuestCount(), 3);
+  List().QuestViewed(9001);
+  EXPECT_THAT(Listed(), ElementsAre(9000, 9003, 9001));
+  List().QuestViewed(9003);  // waits to be handed in
+  EXPECT_EQ(List().UnviewedQuestCount(), 2);
+  ComeBack();
+  EXPECT_THAT(Listed(), ElementsAre(9000, 9003, 9001));
+  EXPECT_EQ(List().CurrentQuest(), 9000);
+  Task(9001).CheatFinish();
+  EXPECT_THAT(Listed(), ElementsAre(9000, 9003));
+}
+
+TEST_F(QuestsTest, ABuildingWaitsForItsQuestAlsoOverARestart) {
+  auto& data = *DataBaseController::Instance().GetEntityData(9001);
+  ASSERT_EQ(data.buildingData->buildSteps[0].questId, 9005);
+  auto& bell = Place<BuildingEntity>(9001, {30, 30});
+  net->SendRequest(std::make_unique<BuyEntityRequest>(bell, BuyEntityRequest::OnResponse()), true, false);
+  bell.InitBuilding();
+  EXPECT_TRUE(Stories().IsQuestActive(9005));
+  int sceneId = bell.SceneId;
+  ComeBack();
+  EXPECT_THAT(Listed(), ElementsAre(9005));
+  Task(9005).CheatFinish();
+  EXPECT_TRUE(List().IsQuestPending(9005));
+  Run(0.1);
+  EXPECT_TRUE(Find(sceneId).HasState(EntityStateType::Preparing));  // it goes on by itself
+  Run(4);
+  ComeBack();
+  EXPECT_TRUE(List().IsQuestPending(9005));
+  Run(31);
+  Find(sceneId).TryBuild();
+  EXPECT_THAT(Listed(), IsEmpty());
+}
