@@ -53,7 +53,11 @@ void ExtListView::Clear() {
   adapter = nullptr;
 }
 
-ExtListView::State ExtListView::GetState() const { return {index, begin, end, content->AnchoredPosition()}; }
+// A list that began at its start has moved its rows, but not what they stand around. Named like this, they come back as they are.
+ExtListView::State ExtListView::GetState() const {
+  int around = end < 0 ? 0 : std::min(begin + INVISIBLE_ITEMS_COUNT_HALF, end);
+  return {around, begin, end, content->AnchoredPosition()};
+}
 
 SceneObject* ExtListView::GetItem(int item) const {
   auto found = items.find(item);

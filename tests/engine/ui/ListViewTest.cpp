@@ -143,4 +143,26 @@ TEST_F(ListViewTest, AClosedListFindsItsPlaceAgain) {
   EXPECT_EQ(Middle(), before);
 }
 
+TEST_F(ListViewTest, NothingMovesWhenAScrolledListIsBoundAgain) {
+  Fill(100);
+  SmartScrollSaver saver(adapter, *list);
+  list->Reuse(adapter, 0);
+  for (int i = 0; i < 40; ++i) {
+    list->OnScroll({0, -25});
+    Frames(1);
+  }
+  int before = Middle();
+  list->SetContentDirty();
+  Frames(2);
+  EXPECT_EQ(Middle(), before);
+  items.insert(items.begin(), std::make_shared<ViewProvider<NumberRow, int>>(*row, -1));
+  saver.NotifyItemAdded(0);
+  Frames(2);
+  EXPECT_EQ(Middle(), before);
+  items.erase(items.begin());
+  saver.NotifyItemRemoved(0);
+  Frames(2);
+  EXPECT_EQ(Middle(), before);
+}
+
 }  // namespace
