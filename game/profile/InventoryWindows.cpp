@@ -113,7 +113,10 @@ void InventoryItem::Reuse(const ItemData& item) {
 }
 
 void InventoryItem::ShowCount() {
-  Number->SetText(Localization::LocEx("#X_OF_Y", Json::Object{{"x", Held().GetItemCount(data->id)}, {"y", data->limit}}));
+  Json::Object values;
+  values["x"] = Held().GetItemCount(data->id);
+  values["y"] = data->limit;
+  Number->SetText(Localization::LocEx("#X_OF_Y", values));
   Button->SetInteractable(data->type == ItemType::BonusItem && Held().HaveItems(data->id, 1));
 }
 
