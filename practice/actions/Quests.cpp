@@ -100,7 +100,7 @@ struct OfExercise {
     if (exerciseId < 0 || exerciseId >= int(exercises.size())) throw Refusal("the quest has no such task");
     return exercises[exerciseId];
   }
-  const DbQuest::DbExercise& Task(Books& books) const { return books.tables.Tasks(questId).at(exerciseId); }
+  DbQuest::DbExercise Task(Books& books) const { return books.tables.Tasks(questId).at(exerciseId); }
 };
 
 struct CollectExercise : OfExercise {
@@ -115,7 +115,7 @@ struct CollectExercise : OfExercise {
 
   void Do(Books& books) {
     auto& book = Book(books);
-    auto& task = Task(books);
+    auto task = Task(books);
     int target = task.value.value_or(1);
     if (book.state == finishedExercise) throw Refusal("that task is done already");
     if (collect <= 0 || total > target) throw Refusal("that is more than the task asks for", Refusal::wrongData);
@@ -141,7 +141,7 @@ struct SkipExercise : OfExercise {
 
   void Do(Books& books) {
     auto& book = Book(books);
-    auto& task = Task(books);
+    auto task = Task(books);
     if (book.state == finishedExercise) throw Refusal("that task is done already");
     if (!task.canSkip.value_or(true) || skipCash <= 0) throw Refusal("that task can't be skipped");
     if (boosterId) books.Pay(ItemResource(*boosterId, 1));
