@@ -113,7 +113,10 @@ void InventoryItem::Reuse(const ItemData& item) {
 }
 
 void InventoryItem::ShowCount() {
-  Number->SetText(Localization::LocEx("#X_OF_Y", Json::Object{{"x", Held().GetItemCount(data->id)}, {"y", data->limit}}));
+  Json::Object counts;
+  counts["x"] = Held().GetItemCount(data->id);
+  counts["y"] = data->limit;
+  Number->SetText(Localization::LocEx("#X_OF_Y", Json(std::move(counts))));
   Button->SetInteractable(data->type == ItemType::BonusItem && Held().HaveItems(data->id, 1));
 }
 

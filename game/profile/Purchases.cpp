@@ -31,7 +31,7 @@ BuyResult CurrencyManager::CanBuyItem(int itemId, int count) const {
   auto* item = DataBaseController::Instance().GetItemData(itemId);
   if (item && !ProfileController::Instance()->inventory->CanHaveMore(itemId, count)) {
     Logger::LogError(fmt::format("CurrencyManager: TryToBuyItem: limit reached for {} need: {} limit: {}. PS limits may be lower due to "
-                                 "entity limits for type exteriour / blueprint", itemId, count, item->limit.value_or(0)));
+                                 "entity limits for type exteriour / blueprint", itemId, count, item->limit));
     return BuyResult::LimitReached;
   }
   return item && item->price ? BuyResult::Success : BuyResult::NotForSale;
