@@ -87,12 +87,15 @@ class SimpleList {
   size_t count = 0;
 };
 
-// Several items side by side as one row, so that a list becomes a grid.
+// Several items side by side as one row, so that a list becomes a grid. Views that it holds already count, as in a copy of a living row.
 template <class TView, class TData>
 class LayoutItemPair : public Component {
  public:
   void OnCreate() override {
-    for (int i = 0; i < maxItemsCount; ++i) views.push_back(sample->Object().CloneInto(&Object()).template Find<TView>());
+    for (SceneObject* child : Object().ChildList()) {
+      if (auto* view = child->Find<TView>()) views.push_back(view);
+    }
+    while (int(views.size()) < maxItemsCount) views.push_back(sample->Object().CloneInto(&Object()).template Find<TView>());
   }
 
   // Those that are missing at the end keep their place.

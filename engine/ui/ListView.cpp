@@ -1,6 +1,5 @@
 #include "engine/ui/ListView.h"
 
-#include "engine/animate/Tween.h"
 #include "engine/base/Clock.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LayoutGroup.h"
@@ -21,6 +20,23 @@ void ExtListView::ImmediateScrollTo(int to) {
   int length = adapter ? adapter->Length() : 0;
   if (to < 0 || to >= length) throw std::out_of_range(fmt::format("index is {}, adapter length is {}", to, length));
   SetupItems(to, {});
+}
+
+void ExtListView::ScrollToCenter(int item) {
+  SceneObject* row = GetItem(item);
+  if (!row) return;
+  UpdateBounds();
+  int axis = MainAxis();
+  Rect whole = WholeContent();
+  float most = viewBounds.Min()[axis] - whole.Min()[axis], least = viewBounds.Max()[axis] - whole.Max()[axis];
+  if (least >= most) return;  // all of it can be seen
+  float way = std::clamp(viewBounds.Center()[axis] - BoundsOf(*row).Center()[axis], least, most);
+  scrollTweener.Kill();
+  scrollTweener = Tween::Value<float>(0, way, std::cbrt(std::abs(way)) / 10, [this, axis, gone = 0.f](float to) mutable {
+    float step = to - std::exchange(gone, to);
+    OnScroll(axis == 0 ? Vector2(step, 0) : Vector2(0, -step));
+  });
+  scrollTweener.SetEase(Ease::InOutQuad).BindTo(this);
 }
 
 void ExtListView::RequestStateChange(const State& state) {
@@ -171,6 +187,11 @@ Rect ExtListView::WholeContent() const {
   low[axis] -= IsRow() ? before : after;
   high[axis] += IsRow() ? after : before;
   return Rect::Between(low, high);
+}
+
+Vector2 ExtListView::NormalizedPosition() {
+  UpdateBounds();
+  return Normalized(WholeContent());
 }
 
 void ExtListView::UpdateScrollbars(Vector2) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "engine/animate/Tween.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ScrollView.h"
 
@@ -38,6 +39,7 @@ class ExtListView : public ScrollView {
   void Reuse(IListAdapter& listAdapter, int index);
   void Reuse(IListAdapter& listAdapter, const std::optional<State>& state);
   void ImmediateScrollTo(int index);
+  void ScrollToCenter(int item);  // glides there, if the item has a row
   void SetContentDirty() { RequestStateChange(GetState()); }
   void RequestStateChange(const State& state);  // with the next late update
   void Clear();
@@ -48,6 +50,7 @@ class ExtListView : public ScrollView {
   SceneObject* GetItem(int item) const;  // null while it has no row
   std::vector<SceneObject*> Items() const;
   bool IsCanScroll() const;
+  Vector2 NormalizedPosition() override;  // among all items, also those without a row
 
   using ScrollView::SetNormalizedPosition;
   void SetNormalizedPosition(float, Axis) override {}  // the bars only show where the list is
@@ -74,6 +77,7 @@ class ExtListView : public ScrollView {
   std::map<int, Ref<SceneObject>> items;
   int index = 0, begin = 0, end = -1;
   std::optional<State> requestedState;
+  Tween scrollTweener;
 };
 
 // Keeps the place of a list while its tab is closed, also when items come and go meanwhile.

@@ -150,10 +150,14 @@ void ScrollView::RememberState() {
 
 Vector2 ScrollView::NormalizedPosition() {
   UpdateBounds();
+  return Normalized(contentBounds);
+}
+
+Vector2 ScrollView::Normalized(Rect whole) const {
   Vector2 normalized;
   for (int axis = 0; axis < 2; ++axis) {
-    float hidden = contentBounds.Size()[axis] - viewBounds.Size()[axis];
-    float before = viewBounds.Min()[axis] - contentBounds.Min()[axis];
+    float hidden = whole.Size()[axis] - viewBounds.Size()[axis];
+    float before = viewBounds.Min()[axis] - whole.Min()[axis];
     normalized[axis] = hidden > 0.01f ? before / hidden : before > 0 ? 1 : 0;
   }
   return normalized;

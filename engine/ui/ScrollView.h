@@ -20,7 +20,7 @@ class ScrollView : public Component, public DragHandler, public WheelHandler {
   void SetMovement(Movement to) { movement = to; }
 
   // 0 at the left and at the bottom, 1 at the right and at the top.
-  Vector2 NormalizedPosition();
+  virtual Vector2 NormalizedPosition();
   void SetNormalizedPosition(Vector2 to);
   virtual void SetNormalizedPosition(float to, Axis axis);
   Vector2 Velocity() const { return velocity; }  // in units a second
@@ -67,6 +67,7 @@ class ScrollView : public Component, public DragHandler, public WheelHandler {
   void UpdateBounds();
   Vector2 OffsetInto(Vector2 moved) const;  // what would bring the content back into the view, if it moved so
   void RememberState();
+  Vector2 Normalized(Rect whole) const;  // where the view stands on this
 
   bool IsFree(int axis) const { return axis == 0 ? horizontal : vertical; }
 

@@ -11,9 +11,14 @@
 #include "game/ui/ImageEffects.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
+#include "game/ui/PagedTooltip.h"
+#include "game/ui/PartialSlider.h"
 #include "game/ui/RegisterWindow.h"
+#include "game/ui/ScrollEdges.h"
 #include "game/ui/SmallWidgets.h"
+#include "game/ui/SmoothScroller.h"
 #include "game/ui/Toggles.h"
+#include "game/ui/TooltipMessage.h"
 #include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
 #include "game/ui/UIScreenShotMaker.h"
@@ -75,6 +80,14 @@ static const AtStart components([] {
       .Operation("Close", &TooltipPanel::Close)
       .Operation("OnAppeared", &TooltipPanel::OnAppeared)
       .Operation("OnCloseAnimationEvent", &TooltipPanel::OnCloseAnimationEvent);
+  ComponentClass::Register<PagedTooltip>("PagedTooltip").Extends<TooltipPanel>().Operation("OnNextClick", &PagedTooltip::OnNextClick);
+  ComponentClass::Register<TooltipMessage>("TooltipMessage");
+  ComponentClass::Register<TooltipMessageController>("TooltipMessageController");
+  ComponentClass::Register<PartialSlider>("PartialSlider");
+  ComponentClass::Register<FadeElement>("FadeElement");
+  ComponentClass::Register<FadeContainer>("FadeContainer");
+  ComponentClass::Register<LayoutElementsFader>("LayoutElementsFader");
+  ComponentClass::Register<HorizontalSwipeRect>("HorizontalSwipeRect");
   ComponentClass::Register<Closable>("Closable")
       .Operation("Close", &Closable::Close)
       .Operation("Destroy", &Closable::DestroyObject)

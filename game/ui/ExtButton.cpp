@@ -22,7 +22,7 @@ void ExtButton::SetGreyOnDisabled(bool to) {
 }
 
 void ExtButton::DoStateTransition(State state, bool) {
-  if (state == State::Normal || state == State::Highlighted) ColorMatrixUtils::SetDefColor(Object());
+  if (state != State::Pressed && state != State::Disabled) ColorMatrixUtils::SetDefColor(Object());
   if (state == State::Pressed) ColorMatrixUtils::SetColor(Object(), Vector4(0.1f, 0.1f, 0.1f, 0));
   if (state == State::Disabled && greyOnDisabled) ColorMatrixUtils::SetGray(Object());
 }

@@ -14,6 +14,7 @@
 #include "game/ui/HudBase.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/MessageController.h"
+#include "game/ui/TooltipMessage.h"
 #include "game/ui/UIController.h"
 
 namespace {
@@ -41,6 +42,9 @@ constexpr const char* hud = R"({"components": {"RectTransform": {}, "HudBase": {
 
 constexpr const char* message = R"({"components": {"RectTransform": {"size": [300, 60]}, "PictureMessage": {"label": "Text", "image": "Image"}},
     "children": [{"name": "Text", "components": {"Label": {}}}, {"name": "Image", "components": {"Image": {}}}]})";
+
+constexpr const char* bubble = R"({"components": {"RectTransform": {}, "Graphic": {}, "Button": {}, "CanvasGroup": {},
+    "TooltipMessage": {"text": "Text"}}, "children": [{"name": "Text", "components": {"Label": {}}}]})";
 
 constexpr const char* animation = R"("AnimationStates": {"graph": {
     "states": [{"name": "Closed"}, {"name": "Open", "events": [{"at": 0.2, "call": "OnAppeared"}]},
@@ -92,6 +96,7 @@ class WindowManagerTest : public testing::Test, public Living {
     add("d", HudState::Hide, "");
     add("slow", HudState::OnlyTop, std::string(", ") + animation);
     assets.push_back({"assets/resources/prefabs/messages/withcanvaspicture.prefab", message});
+    assets.push_back({"assets/resources/prefabs/ui/hud/hudtooltipmessage.prefab", bubble});
     BundleDescr bundle;
     bundle.name = "windows.ubndl";
     for (auto& asset : assets) bundle.addressNames.push_back(asset.name);
@@ -165,6 +170,45 @@ TEST_F(WindowManagerTest, TheHeadOfTheQueueHoldsBackAllBehindIt) {
   EXPECT_TRUE(windows->TryOpenNextWindow(true));
   windows->CurrentWindow()->Close();
   EXPECT_EQ(story, "(a) +a a (b) +b b -a ");
+}
+
+TEST_F(WindowManagerTest, NewsWaitsForTutorialsAndWindowsAndComesOneByOne) {
+  auto& button = UIController::Instance()->UI().Object().AddChild("Button");
+  RectTransform::Of(button);
+  auto& news = button.Add<TooltipMessageController>();
+  auto shown = [&]() -> std::string {
+    auto* message = button.FindInChildren<TooltipMessage>();
+    return message ? message->Object().Child("Text")->Find<Label>()->GetText() : "";
+  };
+  int taps = 0, ends = 0;
+  tutorials.isActive = true;
+  news.Show({.Text = "first", .Callback = [&] { ++taps; }, .HideAfterDelay = false, .OnDestroyCallback = [&] { ++ends; }});
+  news.Show({.Text = "second", .Callback = [&] { ++taps; }, .OnDestroyCallback = [&] { ++ends; }});
+  Pass(0.1);
+  EXPECT_EQ(shown(), "");
+  tutorials.isActive = false;
+  windows->OpenWindowOnTop("a");
+  Pass(0.1);
+  EXPECT_EQ(shown(), "") << "a window is open";
+  windows->CloseAllWindows();
+  Pass(5);
+  EXPECT_EQ(shown(), "first");
+  auto* first = button.FindInChildren<TooltipMessage>();
+  first->Click();
+  first->Click();
+  Pass(0.1);
+  EXPECT_EQ(shown(), "second");
+  Pass(3.5);
+  EXPECT_EQ(shown(), "");
+  EXPECT_EQ(taps, 1);
+  EXPECT_EQ(ends, 2);
+
+  windows->OpenWindowOnTop("a");
+  news.Show({.Text = "third"});
+  news.ClearAll();
+  windows->CloseAllWindows();
+  Pass(0.1);
+  EXPECT_EQ(shown(), "");
 }
 
 TEST_F(WindowManagerTest, EventsComeInOrder) {

@@ -13,7 +13,9 @@
 #include "game/profile/Energy.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -41,6 +43,8 @@ void HudBehaviour::Init() {
     UpdateExperience();
   });
   actions[1] = Profile().level->OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });
+  actions[2] = UIController::Instance()->WindowManager().OnWindowOpeningStart.On(
+      this, [this](BaseWindow* window) { OnWindowOpeningStart(*window); });
   ShowBigMapButtonExclamationMark(Profile().clientVars->GetVar(MAP_WINDOW_BUTTON_EXCLAMATION_VAR, false));
 }
 
@@ -80,8 +84,39 @@ RectTransform* DefHud::FlightTarget(const ResourceType& kind) const {
 }
 
 void HudBehaviour::OnStateChange(HudState newHudState) {
+  if (newHudState != HudState::Show) ClearTooltips();
   XPProgressBar->Object().SetActive(newHudState != HudState::OnlyTopNoExp);
   HudBase::OnStateChange(newHudState);
+}
+
+void HudBehaviour::ShowTooltipMessage(TooltipType type, std::function<void()> onClick, const std::string& text) {
+  if (!IsOn() || MainController::Instance()->InputManager->InputMode() == InputMode::Building) return;
+  bool isQuest = type == TooltipType::Quest;
+  if (UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(isQuest ? QUESTS_WINDOW : SOCIAL_WINDOW)) return;
+
+  TooltipMessage::Data message{.Text = text, .Callback = std::move(onClick), .VibrationEnabled = !isQuest};
+  auto& vars = *Profile().clientVars;
+  // The first one that a new player sees stays until he has tapped it.
+  if (isQuest && ITutorials::Current().IsStartTutorFinished() && !vars.GetVar(FIRST_NEW_QUEST_TOOLTIP, false)) {
+    vars.SaveVar(FIRST_NEW_QUEST_TOOLTIP, Json(true));
+    message.HideAfterDelay = false;
+  }
+  (isQuest ? QuesTooltipMessageController : mailTooltipMessageController)->Show(std::move(message));
+}
+
+void HudBehaviour::ShowQuestTooltip(const std::string& text) {
+  ShowTooltipMessage(TooltipType::Quest, [this] { OnQuestWindowOpen(); }, text);
+}
+
+void HudBehaviour::ClearTooltips() {
+  QuesTooltipMessageController->ClearActive(true);
+  mailTooltipMessageController->ClearActive(true);
+}
+
+void HudBehaviour::OnWindowOpeningStart(const BaseWindow& window) {
+  auto& windows = UIController::Instance()->WindowManager();
+  if (windows.FindOpenWindow(QUESTS_WINDOW) == &window) QuesTooltipMessageController->ClearAll();
+  if (windows.FindOpenWindow(SOCIAL_WINDOW) == &window) mailTooltipMessageController->ClearAll();
 }
 
 void HudBehaviour::OnQuestWindowOpen() { IQuests::Current().OpenJournal({}); }

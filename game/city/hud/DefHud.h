@@ -6,6 +6,7 @@
 #include "game/profile/EnergyWidget.h"
 #include "game/rules/Resource.h"
 #include "game/ui/HudBase.h"
+#include "game/ui/TooltipMessage.h"
 
 // The player's own HUD: counters, level, energies, and the buttons that lead to the windows.
 class HudBehaviour : public HudBase {
@@ -23,6 +24,7 @@ class HudBehaviour : public HudBase {
   static constexpr const char* HIDE_WALLS_MODE_WAY = "BuildingMode/AlphaModeButton";
   static constexpr const char* EDIT_MODE_BUTTON = "BottomPanel/EditModeButton";
   static constexpr const char* MAP_WINDOW_BUTTON_EXCLAMATION_VAR = "MAP_WINDOW_BUTTON_EXCLAMATION_VAR";
+  static constexpr const char* FIRST_NEW_QUEST_TOOLTIP = "FIRST_NEW_QUEST_TOOLTIP";  // the player has seen one since the first tutorial
 
   // Where awards fly to.
   Ref<RectTransform> CashIcon, MoneyIcon, MaterialIcon, LevelStarIcon, InventoryButton;
@@ -30,13 +32,19 @@ class HudBehaviour : public HudBase {
 
   virtual RectTransform* FlightTarget(const ResourceType& kind) const;
 
+  // A bubble beside a button, unless the window that it leads to is open already.
+  enum class TooltipType { Quest, Mail };
+  void ShowTooltipMessage(TooltipType type, std::function<void()> onClick, const std::string& text);
+  void ShowQuestTooltip(const std::string& text);
+  virtual void ClearTooltips();
+
   void Init() override;
   void OnClose() override;
   void OnStateChange(HudState newHudState) override;
 
   // What the buttons do.
   void OpenEnergyWindow();
-  void OpenMail() { OpenWindow("Prefabs/UI/Windows/SocialWindow/SocialWindow"); }
+  void OpenMail() { OpenWindow(SOCIAL_WINDOW); }
   void OpenMap();
   void OpenInventory() { OpenWindow("Prefabs/UI/Windows/Inventory/InventoryCategoryWindow"); }
   void OpenShop() { OpenWindow("Prefabs/UI/Windows/ShopWindow/ShopWindow", true); }
@@ -62,19 +70,26 @@ class HudBehaviour : public HudBase {
     f("materialField", MaterialField, Required);
     f("cashField", CashField, Required);
     f("mapExclamationMark", bigMapButtonExclamationMark, Required);
+    f("questTooltips", QuesTooltipMessageController, Required);
+    f("mailTooltips", mailTooltipMessageController, Required);
   }
 
  private:
+  static constexpr const char* SOCIAL_WINDOW = "Prefabs/UI/Windows/SocialWindow/SocialWindow";
+  static constexpr const char* QUESTS_WINDOW = "Prefabs/UI/Windows/QuestsWindow/QuestsWindow";
+
+  void OnWindowOpeningStart(const BaseWindow& window);
   void UpdateExperience();
   void ShowLevel();
   void ShowBigMapButtonExclamationMark(bool show);
 
-  Subscription actions[2];  // what it listens to until another HUD takes its place
+  Subscription actions[3];  // what it listens to until another HUD takes its place
   Ref<Slider> XPProgressBar;
   Ref<Label> xpField;
   Ref<LocalizationComponent> LevelField;
   Ref<CurrencyCounter> MoneyField, MaterialField, CashField;
   Ref<RectTransform> bigMapButtonExclamationMark;
+  Ref<TooltipMessageController> QuesTooltipMessageController, mailTooltipMessageController;
 };
 
 // The HUD of the player's city, with the way into building mode.

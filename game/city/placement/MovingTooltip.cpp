@@ -41,7 +41,6 @@ void MovingTooltip::Init(Entity& moved) {
   rotateButton->Object().SetActive(moved.Data->mapData.isRotatable);
   auto& place = *moved.IsometricData;
   warehouseButton->Object().SetActive(place.Action == MoveEntityAction::Moving && moved.CanMoveToWarehouse());
-  SetPrice();
   place.OnPositionChanged.On(this, [this](bool) { SetOkButton(); });
   place.OnDirectionChanged.On(this, [this](Direction, bool) { SetOkButton(); });
   place.OnMoveActionFinish.On(this, [this](bool, MoveEntityAction, const Ref<EntityBehaviour>&) { Object().Destroy(); });
@@ -51,9 +50,9 @@ void MovingTooltip::Init(Entity& moved) {
 }
 
 // One kind of money fits on the tag; whatever costs more asks in its own window.
-void MovingTooltip::SetPrice() {
+void MovingTooltip::SetPrice(bool isShown) {
   auto* cost = MapController::Instance()->Map->EntityPlaceManager->CurrentPrice();
-  bool hasTag = entity->IsometricData->Action == MoveEntityAction::Placing && cost && cost->size() == 1;
+  bool hasTag = isShown && entity->IsometricData->Action == MoveEntityAction::Placing && cost && cost->size() == 1;
   priceTag->Object().SetActive(hasTag);
   if (!hasTag) return;
   price->SetText(ChangingCounter::Format(cost->front().count));
@@ -64,6 +63,7 @@ void MovingTooltip::SetOkButton() {
   std::string refusal = WhyNotHere(*entity);
   okButton->SetInteractable(refusal.empty());
   headerText->SetText(refusal.empty() ? "" : Localization::Loc(refusal));
+  SetPrice(refusal.empty());
 }
 
 // Below its entity, or above it down where the HUD has its buttons. It stays in reach when the entity doesn't.

@@ -32,7 +32,7 @@ class MovingTooltip : public Component {
 
  private:
   void SetOkButton();
-  void SetPrice();
+  void SetPrice(bool isShown);
   void Place();
 
   Ref<Label> nameField;

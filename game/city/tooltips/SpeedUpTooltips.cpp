@@ -66,7 +66,6 @@ void SpeedUpTooltip::Init(::Entity& over) {
   SmartActionTooltip::Init(over);
   auto& building = dynamic_cast<BuildingEntity&>(over);
   auto* production = ProductionHelper::GetCurrentProduction(building);
-  productionName->Object().SetActive(production && !production->locKey.empty());
   if (production) ShowYields(building, *production);
   Offer(ISpeedUp::Create(building), production ? std::chrono::duration_cast<Duration>(production->time) : Duration(0));
 }
@@ -80,8 +79,9 @@ void SpeedUpTooltip::ShowYields(const BuildingEntity& building, const Production
         Localization::LocEx(isFarm ? "#TOOLTIP_PRODUCTION_FARM_MOBILE" : "#TOOLTIP_PRODUCTION_FACTORY_MOBILE", values));
   }
   auto* house = dynamic_cast<const SimpleEntity*>(&building);
-  float bonus = house ? float(house->TotalBonus()) / 100 : 0;
-  for (auto& rate : ProductionHelper::GetResourceRates(production.Outcoming(), 1 + bonus)) {
+  int bonus = house ? house->TotalBonus() : 0;
+  if (house) productionName->SetText(fmt::format("{}: +{}%", Localization::Loc("#BONUS"), bonus));
+  for (auto& rate : ProductionHelper::GetResourceRates(production.Outcoming(), 1 + float(bonus) / 100)) {
     auto* item = rate.resourceType.IsItem() ? DataBaseController::Instance().GetItemData(*rate.resourceType.id) : nullptr;
     if (item && item->source == ItemSource::Ticket) continue;
     ResourcesManager::Instance()->InstantiateTemplate<BonusItemSpeedUp>(bonusItem, layout.Get())->SetData(rate);

@@ -66,6 +66,10 @@ void ProductionWindow::Init(Ref<BuildingEntity> factory) {
     row->Init(production);
     row->OnChosen.On(this, [this, chosen = &production] { Choose(*chosen); });
   }
+  // As high as its rows, up to what fits on the screen.
+  constexpr float rowHeight = 166, withoutRows = 232;
+  auto rowCount = float(std::min<size_t>(factory->Data->buildingData->productions.size(), 4));
+  Object().Find<RectTransform>()->SetSize(Axis::Vertical, withoutRows + rowCount * rowHeight);
   auto last = lastPageVisited.find(factoryId);
   if (last != lastPageVisited.end()) list->SetNormalizedPosition(last->second);
 }

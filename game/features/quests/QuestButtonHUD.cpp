@@ -1,16 +1,33 @@
 #include "game/features/quests/QuestButtonHUD.h"
 
+#include "game/city/hud/DefHud.h"
 #include "game/city/map/MapController.h"
+#include "game/config/Localization.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/ITutorials.h"
+#include "game/ui/UIController.h"
 
 void QuestButtonHUD::OnStart() {
   auto* list = GlobalQuestManager::Current();
   if (!list) return;
-  list->OnNewQuest.On(this, [this](int) { Refresh(); });
+  list->OnNewQuest.On(this, [this](int id) {
+    Refresh();
+    Tell(id, "#NEW_QUEST");
+  });
+  list->OnQuestProgress.On(this, [this](int id) { Tell(id, "#PROGRESS_TOOLTIP"); });
   list->OnRemoveQuest.On(this, [this](int) { Refresh(); });
   list->OnUnviewedCountChanged.On(this, [this](int) { Refresh(); });
   Refresh();
+}
+
+// On an expedition only its own quests speak.
+void QuestButtonHUD::Tell(int id, const char* news) {
+  auto* hud = dynamic_cast<HudBehaviour*>(UIController::Instance()->Hud());
+  auto* location = MapController::Instance()->Map->CurrentLocation;
+  auto expeditionQuests = GlobalQuestManager::Current()->GetCurrentExpeditionQuests();
+  bool isElsewhere = location && location->isExpedition && std::ranges::count(expeditionQuests, id, &GlobalQuestManager::QuestInfo::id) == 0;
+  if (hud && !isElsewhere && ITutorials::Current().IsStartTutorFinished()) hud->ShowQuestTooltip(Localization::Loc(news));
 }
 
 void QuestButtonHUD::Refresh() {

@@ -15,6 +15,7 @@ class QuestButtonHUD : public Component {
 
  private:
   void Refresh();
+  void Tell(int id, const char* news);  // in a bubble beside the button
 
   Ref<Label> CountField;
   Ref<SceneObject> countBadge, QuestProgressIndicator;

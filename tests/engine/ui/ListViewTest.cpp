@@ -88,6 +88,46 @@ TEST_F(ListViewTest, RowsComeBackAtTheOtherEnd) {
   EXPECT_NEAR(Middle(), before, 1);
 }
 
+TEST_F(ListViewTest, AnItemGlidesToTheMiddle) {
+  Fill(100);
+  list->Reuse(adapter, 10);
+  Frames(2);
+  list->ScrollToCenter(12);
+  Pass(1);
+  EXPECT_EQ(Middle(), 12);
+  list->Reuse(adapter, 0);
+  Frames(2);
+  list->ScrollToCenter(0);
+  Pass(1);
+  EXPECT_NEAR(list->NormalizedPosition().y, 1, 0.001f) << "the first item can't leave the edge";
+}
+
+TEST_F(ListViewTest, RowsOfTwoKindsShareAList) {
+  auto& other = row->Object().CloneInto(row->Object().Parent());
+  other.Find<RectTransform>()->SetSize({90, 40});
+  Fill(100);
+  for (size_t i = 0; i < items.size(); i += 3) {
+    items[i] = std::make_shared<ViewProvider<NumberRow, int>>(*other.Find<NumberRow>(), int(i));
+  }
+  list->Reuse(adapter, 0);
+  auto isRight = [&] {
+    int last = -1;
+    for (auto* shown : list->Items()) {
+      int number = std::stoi(shown->name);
+      if (last >= 0 && number != last + 1) return false;
+      if (shown->Find<RectTransform>()->Size().x != (number % 3 == 0 ? 90 : 100)) return false;
+      last = number;
+    }
+    return true;
+  };
+  for (int i = 0; i < 120; ++i) {
+    list->OnScroll({0, i < 60 ? -30.f : 30.f});
+    Frames(1);
+    ASSERT_TRUE(isRight()) << "after " << i << " steps";
+    ASSERT_LE(list->Items().size(), 8u);
+  }
+}
+
 TEST_F(ListViewTest, AClosedListFindsItsPlaceAgain) {
   Fill(100);
   SmartScrollSaver saver(adapter, *list);

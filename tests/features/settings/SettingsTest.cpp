@@ -30,9 +30,9 @@ class SettingsTest : public PlayedGame {
     RunUntil([window] { return window->State() == WindowState::Opened; });
     return dynamic_cast<SettingsTab&>(*window->GetTab(SettingsWindowTabType::Settings));
   }
-  // What the server has been told of them.
+  // What the server has been told of them, once the next batch has gone out.
   static std::vector<std::string> Sent() {
-    for (int frame = 0; frame < 120; ++frame) Step();
+    for (int frame = 0; frame < 7 * 60; ++frame) Step();
     auto requests = game->TakeRequests();
     std::erase_if(requests, [](auto& line) { return line.find("SaveSettings") == line.npos; });
     return requests;

@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/ui/Label.h"
+#include "engine/ui/ListAdapter.h"
+
+// A row of the lists below; it only shows its number.
+class NumberedRow : public Component {
+ public:
+  void Reuse(int number) { text->SetText(std::to_string(number)); }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("text", text, Required);
+  }
+
+ private:
+  Ref<Label> text;
+};
+
+// A window for developers with lists of a thousand items: one with two kinds of rows, one with two items in each row. "show
+// Practice/Lists" in the console opens it.
+class ListsWindow : public Component {
+ public:
+  void OnCreate() override;
+
+  void InsertAbove();
+  void CloseOrReopen();  // the first list, as a tab does
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("list", list, Required);
+    f("grid", grid, Required);
+    f("row", row, Required);
+    f("otherRow", otherRow, Required);
+    f("pair", pair, Required);
+  }
+
+ private:
+  using Pair = LayoutItemPair<NumberedRow, int>;
+
+  std::shared_ptr<const IReusableViewProvider> ItemOf(int number) const;
+
+  Ref<ExtListView> list, grid;
+  Ref<NumberedRow> row, otherRow;
+  Ref<Pair> pair;
+
+  ListAdapter::Items items, pairs;
+  std::optional<ListAdapter> listAdapter, gridAdapter;
+  std::optional<SmartScrollSaver> saver;
+  int firstNumber = 0;
+  bool isOpen = true;
+};

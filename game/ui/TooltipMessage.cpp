@@ -1,0 +1,103 @@
+#include "game/ui/TooltipMessage.h"
+
+#include "engine/scene/Template.h"
+#include "game/assets/AudioController.h"
+#include "game/config/Localization.h"
+#include "game/ui/ITutorials.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+const char* TemplateOf(TooltipMessage::Type type) {
+  switch (type) {
+    case TooltipMessage::Type::LeftQuest: return "Prefabs/UI/HUD/HUDTooltipMessageReverse";
+    case TooltipMessage::Type::DoubleTap: return "Prefabs/UI/HUD/DoubleTapHint";
+    case TooltipMessage::Type::Expedition: return "Prefabs/UI/HUD/HudTooltipMessageExpedition";
+    default: return "Prefabs/UI/HUD/HUDTooltipMessage";
+  }
+}
+
+}  // namespace
+
+void TooltipMessage::OnCreate() {
+  button = Object().Find<Button>();
+  button->OnClick.On(this, &TooltipMessage::Click);
+  canvasGroup = &Object().GetOrAdd<CanvasGroup>();
+  canvasGroup->SetVisible(false);
+}
+
+void TooltipMessage::Show(Data data) {
+  Field->SetText(data.Text);
+  destroyOnDisable = data.DestroyOnDisable;
+  callback = std::move(data.Callback);
+  if (data.OnDestroyCallback) OnDestroyed.On(this, std::move(data.OnDestroyCallback));
+  canvasGroup->SetBlocksRaycasts(true);
+  tween = Tween::Sequence();
+  tween.Append(Tween::Fade(*canvasGroup, 1, 0.25f));
+  if (data.HideAfterDelay) {
+    tween.AppendInterval(data.Duration.value_or(2.5f)).Append(Tween::Fade(*canvasGroup, 0, 0.25f));
+    tween.OnComplete([this] { Object().Destroy(); });
+  }
+  tween.BindTo(this);
+  if (!data.Jumping) return;
+  float x = RectTransform::Of(Object()).AnchoredPosition().x;
+  Tween::MoveX(Object(), x + 30, 0.5f).SetEase(Ease::OutCubic).SetLoops(Tween::endless, Tween::Loop::Yoyo);
+}
+
+void TooltipMessage::Click() {
+  tween.Kill();
+  button->SetInteractable(false);
+  Object().Destroy();
+  if (auto call = std::exchange(callback, nullptr)) call();
+}
+
+void TooltipMessageController::CreateDoubleTapController(SceneObject& object, bool allowWindowAndTutor) {
+  auto& controller = object.Add<TooltipMessageController>();
+  controller.Type = TooltipMessage::Type::DoubleTap;
+  controller.Show({.Text = Localization::Loc("#MOBILE_CASH_CONFIRM_TEXT2"),
+                   .Jumping = true,
+                   .AllowWindowAndTutor = allowWindowAndTutor,
+                   .Duration = 1.5f});
+}
+
+void TooltipMessageController::Show(TooltipMessage::Data data) {
+  tooltipMessagesQueue.push_back(std::move(data));
+  TryShowNext();
+}
+
+void TooltipMessageController::TryShowNext() {
+  if (tooltipMessagesQueue.empty() || !CanShow()) return;
+  bool isFree = !ITutorials::Current().IsActive() && !UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen();
+  if (!isFree && !tooltipMessagesQueue.front().AllowWindowAndTutor) return;
+  auto next = std::move(tooltipMessagesQueue.front());
+  tooltipMessagesQueue.pop_front();
+  ShowNext(std::move(next));
+}
+
+void TooltipMessageController::ShowNext(TooltipMessage::Data data) {
+  AudioController::TryPlaySound(AudioClipType::QuestNew);
+  auto& message = Templates::Instantiate<TooltipMessage>(TemplateOf(Type), data.Parent ? data.Parent.Get() : &Object());
+  activeTooltipMessage = &message;
+  auto& frame = RectTransform::Of(message.Object());
+  bool isLeft = Type == TooltipMessage::Type::LeftQuest;
+  Vector2 anchor(isLeft ? 0 : 1, 0.5f);
+  frame.SetAnchors({anchor, anchor});
+  if (data.Target) {
+    auto& target = *data.Target;
+    float aside = target.Size().x * target.Pivot().x * (isLeft ? -1.f : 1.f);
+    message.Place().SetPosition(target.Place().ToWorld(Vector2(aside, 0)));
+  }
+  message.Show(std::move(data));
+}
+
+void TooltipMessageController::ClearActive(bool showNext) {
+  if (!activeTooltipMessage) return;
+  std::exchange(activeTooltipMessage, nullptr)->Object().Destroy();
+  if (showNext) TryShowNext();
+}
+
+void TooltipMessageController::ClearAll() {
+  tooltipMessagesQueue.clear();
+  ClearActive(false);
+}
