@@ -113,11 +113,14 @@ void InventoryItem::Reuse(const ItemData& item) {
 }
 
 void InventoryItem::ShowCount() {
-  Json::Object values;
-  values["x"] = Held().GetItemCount(data->id);
-  values["y"] = data->limit;
-  Number->SetText(Localization::LocEx("#X_OF_Y", values));
-  Button->SetInteractable(data->type == ItemType::BonusItem && Held().HaveItems(data->id, 1));
+  int count = Held().GetItemCount(data->id);
+  bool isLimited = data->limit < std::numeric_limits<int>::max();
+  Json::Object counts;
+  counts["x"] = count;
+  counts["y"] = data->limit;
+  Number->SetText(isLimited ? Localization::LocEx("#X_OF_Y", Json(std::move(counts))) : std::to_string(count));
+  Button->Object().SetActive(data->type == ItemType::BonusItem);
+  Button->SetInteractable(count > 0);
 }
 
 void InventoryItem::Use() {

@@ -61,5 +61,6 @@ void MainPanel::DestroyTooltip() {
 }
 
 void MainPanel::OnUpdate() {
-  if (selectedItem && PopularScrollRect->Velocity() != Vector2(0)) DestroyTooltip();
+  constexpr float still = 5;  // what is left of a glide can't be seen
+  if (selectedItem && glm::length(PopularScrollRect->Velocity()) > still) DestroyTooltip();
 }

@@ -1,4 +1,5 @@
 #include "game/city/placement/EntityActionManager.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/features/shop/ShopEntries.h"
