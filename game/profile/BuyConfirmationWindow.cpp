@@ -1,5 +1,6 @@
 #include "game/profile/BuyConfirmationWindow.h"
 
+#include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/IconsManager.h"
@@ -21,11 +22,21 @@ std::string PictureOf(PaymentPurpose purpose) {
   return {};
 }
 
+std::string NameOf(PaymentPurpose purpose) {
+  constexpr const char* keys[] = {"#CONFIRM_TICKET", "#CONFIRM_QUEST", "#CONFIRM_SHOP",      "#CONFIRM_BINGO", "#CONFIRM_MATERIAL",
+                                  "#CONFIRM_ENERGY", "#CONFIRM_COINS", "#CONFIRM_EXPANSION", "#CONFIRM_WATER"};
+  return Localization::Loc(keys[size_t(purpose)]);
+}
+
 }  // namespace
 
 void BuyConfirmationWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
   price->SetText(std::to_string(data.Resource.count));
+  Json::Object values;
+  values["price"] = Localization::LocEx("#CASH_VALUE", data.Resource.count);
+  values["what"] = NameOf(data.PayData.purpose);
+  text->Set({"#CONFIRM_TEXT", values});
   if (data.PayData.cancelObservable) data.PayData.cancelObservable->First().On(this, [this] { Close(); });
   IconsManager::SetIconToImage(image.Get(), PictureOf(data.PayData.purpose), false);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/profile/PayData.h"
 #include "game/ui/BaseWindow.h"
 
@@ -24,9 +25,11 @@ class BuyConfirmationWindow : public AnsweringWindow<BuyConfirmationData, PayRes
     BaseWindow::Describe(f);
     f("price", price, Required);
     f("image", image, Required);
+    f("text", text, Required);
   }
 
  private:
   Ref<Label> price;
   Ref<Image> image;
+  Ref<LocalizationComponent> text;
 };

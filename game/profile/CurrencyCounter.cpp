@@ -33,8 +33,7 @@ void ChangingCounter::Init(int value, std::optional<int> max) {
 }
 
 void ChangingCounter::Refresh() {
-  std::string text = Format(curValue);
-  if (maxValue) text += "/" + Format(*maxValue);
+  std::string text = maxValue ? Format(curValue, *maxValue) : Format(curValue);
   label->SetAsFunc([text] { return text; });
 }
 

@@ -15,6 +15,7 @@ class ChangingCounter : public Component {
   void ScaleOnChange(RectTransform* shaken) { rectToScale = shaken; }
 
   static std::string Format(int value);  // groups the digits of long numbers
+  static std::string Format(int value, int max) { return Format(value) + "/" + Format(max); }
 
   void OnUpdate() override;
 

@@ -1,5 +1,6 @@
 #include "game/profile/EnergyWidget.h"
 
+#include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Energy.h"
@@ -24,7 +25,7 @@ void EnergyWidget::InitEnergy(bool isExpedition) {
 
 void EnergyWidget::UpdateEnergy(int count) {
   int max = energy->MaxEnergy();
-  EnergyField->SetText(fmt::format("{}/{}", count, max));
+  EnergyField->SetText(ChangingCounter::Format(count, max));
   if (EnergyTimeField) EnergyTimeField->UpdateText();  // which has just appeared, if this is the first that is spent
   if (EnergyProgreesBar) EnergyProgreesBar->SetNormalizedValue(max > 0 ? float(count) / float(max) : 0);
 }

@@ -7,6 +7,8 @@
 #include "game/profile/Energy.h"
 #include "game/profile/ProfileController.h"
 
+constexpr float roomOfButtons = 128;
+
 void EnergyWindow::Init(Data given) {
   BaseWindow::Init();
   data = std::move(given);
@@ -17,6 +19,7 @@ void EnergyWindow::Init(Data given) {
   adButton->OnClick.On(this, [this] { data.Energy->ShowAd(); });
   adText->Set({"#ENERGY_FOR_A_FILM", data.Energy->Data().restoreCountByWatchingAd});
   data.Energy->OnCanSeeAdObservable.On(this, [this] { UpdateState(); });
+  fullHeight = RectTransform::Of(Object()).Size().y;
   UpdateState();
   ProfileController::Instance()->currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
     if (type == data.Energy->EnergyType()) UpdateState();
@@ -28,6 +31,8 @@ void EnergyWindow::UpdateState() {
   bool isForSale = fullEnergyItem && fullEnergyItem->price;
   buyButton->Object().SetActive(isForSale && !isFull);
   adButton->Object().SetActive(data.Energy->IsCanSeeAd() && !isFull);
+  bool hasButtons = buyButton->Object().IsActive() || adButton->Object().IsActive();
+  RectTransform::Of(Object()).SetSize(Axis::Vertical, hasButtons ? fullHeight : fullHeight - roomOfButtons);
   if (isForSale) priceTextField->SetText(std::to_string(fullEnergyItem->price->count));
   if (isFull) text->SetAsLangKey("#ENERGY_IS_FULL");
   else if (data.NeedCount > 1) text->Set({"#ENERGY_NEEDED", data.NeedCount});

@@ -37,6 +37,7 @@ class EnergyWindow : public DataWindow<EnergyWindowData> {
 
   Data data;
   const ItemData* fullEnergyItem = nullptr;
+  float fullHeight = 0;  // with buttons
   Ref<EnergyWidget> widget;
   Ref<LocalizationComponent> text, adText;
   Ref<Label> priceTextField;

@@ -61,8 +61,7 @@ void HudBehaviour::UpdateExperience() {
   auto& level = *Profile().level;
   auto total = level.CurrentLevelData().totalExpToNextLevel;
   XPProgressBar->SetNormalizedValue(total ? float(level.Experience()) / float(*total) : 1);
-  std::string gained = ChangingCounter::Format(level.Experience());
-  xpField->SetText(total ? gained + " / " + ChangingCounter::Format(*total) : gained);
+  xpField->SetText(total ? ChangingCounter::Format(level.Experience(), *total) : "");  // nothing is left to reach on the last level
 }
 
 RectTransform* HudBehaviour::FlightTarget(const ResourceType& kind) const {

@@ -70,6 +70,7 @@ void LoaderManager::RevealGame() {
   currentLoader->SetProgressInstantly(1);
   currentLoader->SetEnabled(false);
   currentLoader = nullptr;
+  MainController::Instance()->LoadingTag.clear();
   auto& group = screen->GetOrAdd<CanvasGroup>();
   group.SetBlocksRaycasts(false);
   Tween::Fade(group, 0, fadeSeconds).OnComplete([screen] {
