@@ -117,9 +117,10 @@ class PreparingState : public TimerState {
   Event<> OnPrepared;  // the time is over and the answer is here, whichever came last
 
   explicit PreparingState(::PreparingType preparingType, Duration duration = PREPARE_STATE_TIME)
-      : TimerState(Clock::Now() + duration, EntityStateType::Preparing), preparingType(preparingType) {}
+      : TimerState(Clock::Now() + duration, EntityStateType::Preparing), preparingType(preparingType), doneAt(Timer()->EndTime()) {}
 
   ::PreparingType PreparingType() const { return preparingType; }
+  Moment DoneAt() const { return doneAt; }  // what follows counts from here, however late the answer comes
   void Prepare();  // the answer is here
 
  protected:
@@ -127,6 +128,7 @@ class PreparingState : public TimerState {
 
  private:
   ::PreparingType preparingType;
+  Moment doneAt;
   bool prepared = false;
 };
 
