@@ -1,5 +1,8 @@
-#include "engine/draw/Bitmap.h"
+#include "engine/draw/PackedBitmap.h"
 
+#include <zstd.h>
+
+#include <cstdio>
 #include <fstream>
 #include <stdexcept>
 
@@ -23,6 +26,26 @@ namespace {
 
 constexpr int greatestSide = 16384;
 
+constexpr std::string_view packedHead = "PIXELS ";
+
+bool IsPacked(std::span<const uint8_t> file) {
+  return std::ranges::equal(packedHead, file.first(std::min(packedHead.size(), file.size())));
+}
+
+Bitmap Unpack(std::span<const uint8_t> file) {
+  auto end = std::ranges::find(file, '\n');
+  Bitmap bitmap;
+  if (std::sscanf(std::string(file.begin(), end).c_str(), "PIXELS %d %d", &bitmap.width, &bitmap.height) != 2 ||
+      std::min(bitmap.width, bitmap.height) < 1 || std::max(bitmap.width, bitmap.height) > greatestSide) {
+    throw std::runtime_error("the size of a packed picture can't be read");
+  }
+  auto packed = file.subspan(size_t(end - file.begin()) + (end != file.end()));
+  bitmap.pixels.resize(size_t(bitmap.width) * bitmap.height * 4);
+  size_t size = ZSTD_decompress(bitmap.pixels.data(), bitmap.pixels.size(), packed.data(), packed.size());
+  if (size != bitmap.pixels.size()) throw std::runtime_error("the pixels of a packed picture are damaged");
+  return bitmap;
+}
+
 uint8_t Byte(float part) { return uint8_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); }
 
 }  // namespace
@@ -35,6 +58,7 @@ Bitmap Bitmap::Filled(int width, int height, Color color) {
 }
 
 Bitmap Bitmap::Decode(std::span<const uint8_t> file) {
+  if (IsPacked(file)) return Unpack(file);
   Bitmap bitmap;
   int channels;
   if (stbi_info_from_memory(file.data(), int(file.size()), &bitmap.width, &bitmap.height, &channels) &&
@@ -75,6 +99,17 @@ std::vector<uint8_t> Bitmap::EncodePng() const {
     static_cast<std::vector<uint8_t>*>(to)->insert(static_cast<std::vector<uint8_t>*>(to)->end(), bytes, bytes + size);
   };
   stbi_write_png_to_func(write, &file, width, height, 4, plain.data(), width * 4);
+  return file;
+}
+
+std::string PackBitmap(const Bitmap& bitmap) {
+  constexpr int level = 9;
+  std::string file = fmt::format("{}{} {}\n", packedHead, bitmap.width, bitmap.height);
+  size_t head = file.size();
+  file.resize(head + ZSTD_compressBound(bitmap.pixels.size()));
+  size_t size = ZSTD_compress(&file[head], file.size() - head, bitmap.pixels.data(), bitmap.pixels.size(), level);
+  if (ZSTD_isError(size)) throw std::runtime_error(ZSTD_getErrorName(size));
+  file.resize(head + size);
   return file;
 }
 

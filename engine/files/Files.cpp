@@ -26,9 +26,11 @@ bool WriteAll(int file, std::string_view bytes) {
 
 std::optional<std::string> Files::Read(const std::filesystem::path& path) {
   std::ifstream file(path, std::ios::binary);
-  if (!file) return {};
-  std::string content(std::istreambuf_iterator<char>(file), {});
-  if (file.bad()) return {};
+  std::error_code error;
+  auto size = std::filesystem::file_size(path, error);
+  if (!file || error) return {};
+  std::string content(size, '\0');
+  if (!file.read(content.data(), std::streamsize(size))) return {};
   return content;
 }
 

@@ -80,7 +80,7 @@ void LinearLayoutGroup::ArrangeAlong(const std::vector<RectTransform*>& inOrder)
   // Too little room takes from all what they have above their minimum.
   float wish = preferred > min ? std::clamp((size - min) / (preferred - min), 0.f, 1.f) : 0;
   float place = flexible > 0 ? (main == Axis::Horizontal ? padding.left : padding.top)
-                             : StartOffset(main, preferred - padding.Along(main));
+                             : StartOffset(main, std::clamp(size, min, std::max(min, preferred)) - padding.Along(main));
   for (auto* child : children) {
     Layout::Sizes sizes = SizesOf(*child, main);
     float room = std::lerp(sizes.min, sizes.preferred, wish) + (flexible > 0 ? left * sizes.flexible / flexible : 0);

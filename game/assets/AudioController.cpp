@@ -101,6 +101,10 @@ void AudioController::PlaySound(AudioClipType type, AudioSource* externalSource)
   if (isSoundOn && IsSoundListEnabled(type)) PlaySoundForced(type, externalSource);
 }
 
+void AudioController::TryPlaySound(AudioClipType type) {
+  if (auto* audio = Instance()) audio->PlaySound(type);
+}
+
 void AudioController::PlaySoundForced(AudioClipType type, AudioSource* externalSource) {
   if (auto* list = GetAudioList(type)) Play(type, list->GetRandomSoundName(), externalSource);
 }

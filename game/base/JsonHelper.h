@@ -24,13 +24,17 @@ struct JsonHelper {
 };
 
 struct JsonObjectExt {
+  // A member that has to be there.
   template <class T>
-  static std::vector<T> GetArray(const Json::Object& object, std::string_view key) {
+  static T Get(const Json::Object& object, std::string_view key) {
     const Json* json = object.Find(key);
     if (!json) throw DataError(std::string(key), "is missing");
-    std::vector<T> array;
-    Path here{nullptr, key};
-    ReadJson(*json, array, here);
-    return array;
+    T value{};
+    ReadJson(*json, value, Path{nullptr, key});
+    return value;
+  }
+  template <class T>
+  static std::vector<T> GetArray(const Json::Object& object, std::string_view key) {
+    return Get<std::vector<T>>(object, key);
   }
 };

@@ -24,26 +24,19 @@ std::string PictureOf(PaymentPurpose purpose) {
 }  // namespace
 
 void BuyConfirmationWindow::Init(Data given) {
-  BaseWindow::Init();
-  data = std::move(given);
+  AnsweringWindow::Init(std::move(given));
   price->SetText(std::to_string(data.Resource.count));
   if (data.PayData.cancelObservable) data.PayData.cancelObservable->First().On(this, [this] { Close(); });
   IconsManager::SetIconToImage(image.Get(), PictureOf(data.PayData.purpose), false);
 }
 
 void BuyConfirmationWindow::OnClickOk() {
-  Close();
   bool isHeld = ProfileController::Instance()->currencyManager->HaveResource(data.Resource);
   Answer(isHeld ? PayResult::Success : PayResult::NotEnough);
+  Tell();
 }
 
 // What was to be paid for may be gone by now.
 void BuyConfirmationWindow::OnUpdate() {
   if (data.PayData.isWanted && !data.PayData.isWanted()) Close();
-}
-
-void BuyConfirmationWindow::OnClose() { Answer(PayResult::Cancelled); }
-
-void BuyConfirmationWindow::Answer(PayResult result) {
-  if (auto call = std::exchange(data.OnResult, nullptr)) call(result);
 }

@@ -11,15 +11,13 @@ struct BuyConfirmationData {
 };
 
 // Asks before Brimbucks are spent.
-class BuyConfirmationWindow : public DataWindow<BuyConfirmationData> {
+class BuyConfirmationWindow : public AnsweringWindow<BuyConfirmationData, PayResult::Cancelled> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/BuyConfirmation";
-  using Data = BuyConfirmationData;
 
   void Init(Data given) override;
   void OnClickOk();
   void OnUpdate() override;
-  void OnClose() override;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -29,9 +27,6 @@ class BuyConfirmationWindow : public DataWindow<BuyConfirmationData> {
   }
 
  private:
-  void Answer(PayResult result);
-
-  Data data;
   Ref<Label> price;
   Ref<Image> image;
 };

@@ -16,7 +16,6 @@ struct EnergyWindowData {
 class EnergyWindow : public DataWindow<EnergyWindowData> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/EnergyWindow";
-  using Data = EnergyWindowData;
 
   void Init(Data given) override;
   void Buy();

@@ -64,8 +64,7 @@ void ResourceItem::UpdateState() {
 void ResourceItem::Buy() { Currencies().TryToBuyResource(needResource); }
 
 void MultipleNotEnoughWindow::Init(Data given) {
-  BaseWindow::Init();
-  data = std::move(given);
+  AnsweringWindow::Init(std::move(given));
   for (auto& resource : data.Resources) {
     ResourcesManager::Instance()->InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object())->Init(resource);
   }
@@ -74,17 +73,11 @@ void MultipleNotEnoughWindow::Init(Data given) {
 
 void MultipleNotEnoughWindow::CheckEnoughResources() {
   if (!Currencies().HaveResources(data.Resources)) return;
-  result = NotEnoughResult::Enough;
-  Close();
-}
-
-void MultipleNotEnoughWindow::OnClose() {
-  if (data.Callback) data.Callback(result);
+  Answer(NotEnoughResult::Enough);
 }
 
 void NotEnoughCashWindow::Init(Data given) {
-  BaseWindow::Init();
-  data = std::move(given);
+  AnsweringWindow::Init(std::move(given));
   UpdateState();
   FollowResources(this, &NotEnoughCashWindow::UpdateState);
 }
@@ -96,12 +89,7 @@ void NotEnoughCashWindow::UpdateState() {
 
 void NotEnoughCashWindow::CheckEnough() {
   if (Currencies().GetCurrencyCount(AwardType::cash) < data.NeedCount) return;
-  result = NotEnoughCashResult::Enough;
-  Close();
+  Answer(NotEnoughCashResult::Enough);
 }
 
 void NotEnoughCashWindow::GoToBank() { HudBase::OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }
-
-void NotEnoughCashWindow::OnClose() {
-  if (data.Callback) data.Callback(result);
-}

@@ -37,17 +37,15 @@ enum class NotEnoughResult { StartTutor, CloseWindow, Enough };
 
 struct NotEnoughWindowData {
   std::vector<Resource> Resources;
-  std::function<void(NotEnoughResult)> Callback{};
+  std::function<void(NotEnoughResult)> OnResult{};
 };
 
 // Shows what is missing and sells it. It closes by itself once everything is there.
-class MultipleNotEnoughWindow : public DataWindow<NotEnoughWindowData> {
+class MultipleNotEnoughWindow : public AnsweringWindow<NotEnoughWindowData, NotEnoughResult::CloseWindow> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/NotEnoughWindow/NotEnoughWindow";
-  using Data = NotEnoughWindowData;
 
   void Init(Data given) override;
-  void OnClose() override;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -58,8 +56,6 @@ class MultipleNotEnoughWindow : public DataWindow<NotEnoughWindowData> {
  private:
   void CheckEnoughResources();
 
-  Data data;
-  NotEnoughResult result = NotEnoughResult::CloseWindow;
   Ref<RectTransform> layout;
 };
 
@@ -67,19 +63,17 @@ enum class NotEnoughCashResult { BankButtonClicked, Cancelled, Enough };
 
 struct NotEnoughCashData {
   int NeedCount = 0;
-  std::function<void(NotEnoughCashResult)> Callback{};
+  std::function<void(NotEnoughCashResult)> OnResult{};
 };
 
 // Brimbucks are missing: only the bank has them.
-class NotEnoughCashWindow : public DataWindow<NotEnoughCashData> {
+class NotEnoughCashWindow : public AnsweringWindow<NotEnoughCashData, NotEnoughCashResult::Cancelled> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/NotEnoughCashWindow";
-  using Data = NotEnoughCashData;
 
   void Init(Data given) override;
   void GoToBank();
   void WindowComeOnTop() override { CheckEnough(); }
-  void OnClose() override;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -91,7 +85,5 @@ class NotEnoughCashWindow : public DataWindow<NotEnoughCashData> {
   void UpdateState();
   void CheckEnough();
 
-  Data data;
-  NotEnoughCashResult result = NotEnoughCashResult::Cancelled;
   Ref<Label> count;
 };

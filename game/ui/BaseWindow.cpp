@@ -13,10 +13,6 @@
 
 namespace {
 
-void Play(AudioClipType sound) {
-  if (auto* audio = AudioController::Instance()) audio->PlaySound(sound);
-}
-
 bool IsGameEnding() { return UIController::IsApplicationQuitting() || MainController::IsUnloading; }
 
 }  // namespace
@@ -59,7 +55,7 @@ void BaseWindow::Open(WindowManager& windowManager, const std::function<void(Bas
   OnStartOpen.Raise();
   if (initAction) initAction(*this);
   if (analyticsEnabled) Analytics::TrackWindow(Name(), true);
-  Play(OpenSound);
+  AudioController::TryPlaySound(OpenSound);
   if (!animator) return Opened();
 
   Object().SetActive(true);
@@ -138,7 +134,7 @@ void BaseWindow::Init() {
   }
 }
 
-void BaseWindow::PlayCloseSound() { Play(CloseSound); }
+void BaseWindow::PlayCloseSound() { AudioController::TryPlaySound(CloseSound); }
 
 void BaseWindow::SetCloseOnClickFreeDelayed(bool value) { Start(SetCloseOnClickFreeLater(value)); }
 

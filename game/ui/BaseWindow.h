@@ -118,12 +118,43 @@ class IWindowFromData {
 // The base of windows that are opened with data:
 //
 //   class BankWindow : public DataWindow<BankWindow::Data> { void Init(Data data) override; };
-//   windows.OpenWindowOnTop(BankWindow::TEMPLATE_PATH, BankWindow::Data{BankType::Cash});
+//   windows.Open<BankWindow>({BankType::Cash});
 template <class T>
 class DataWindow : public BaseWindow, public IWindowFromData<T> {
  public:
+  using Data = T;
+
   using BaseWindow::Init;
   void Init(T) override { Init(); }
+};
+
+// The base of windows that answer. Whoever opens one puts a function into the data's OnResult and hears exactly once, when the window has
+// gone: what Answer() said, or `ifClosed` if it was closed, or failed, without:
+//
+//   class CityNameWindow : public AnsweringWindow<CityNameData, false> {...};
+template <class T, auto ifClosed>
+class AnsweringWindow : public DataWindow<T> {
+ public:
+  using Result = decltype(ifClosed);
+
+  void Init(T given) override {
+    data = std::move(given);
+    BaseWindow::Init();
+  }
+  void OnClose() override { Tell(); }
+
+ protected:
+  void Answer(Result to) {
+    result = to;
+    this->Close();
+  }
+  // Before the window has gone, for those who needn't wait for that.
+  void Tell() {
+    if (auto onResult = std::exchange(data.OnResult, nullptr)) onResult(result);
+  }
+
+  T data;
+  Result result = ifClosed;
 };
 
 // Data that knows its window.

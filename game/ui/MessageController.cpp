@@ -115,6 +115,12 @@ void MessageController::PlayCloseAllMessages() {
   }
 }
 
+void MessageController::EndMessagesOverWindows() {
+  for (auto& message : currentMessages) {
+    if (message && !message->GetSpot().isOnMap) message->Object().Destroy();
+  }
+}
+
 SimpleMessage& MessageController::DoCanvasMessage(Vector2 onCanvas) {
   auto& message = DoCanvasOneLineMessage(UIController::Instance()->MakeMapFromCanvas(onCanvas));
   message.SetWrapping(true);

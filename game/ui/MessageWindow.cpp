@@ -16,7 +16,7 @@ void Write(const Ref<Label>& label, const std::string& text) {
 }  // namespace
 
 void MessageWindow::MakeMessage(const std::string& text, Buttons buttons, std::function<void(bool)> callback) {
-  UIController::Instance()->WindowManager().OpenWindowOnTop(TEMPLATE_PATH, Data{text, buttons, std::move(callback)});
+  UIController::Instance()->WindowManager().Open<MessageWindow>({text, buttons, std::move(callback)});
 }
 
 void MessageWindow::MakeOkMessage(const std::string& text, std::function<void()> callback) {
@@ -26,8 +26,7 @@ void MessageWindow::MakeOkMessage(const std::string& text, std::function<void()>
 }
 
 void MessageWindow::Init(Data given) {
-  BaseWindow::Init();
-  data = std::move(given);
+  AnsweringWindow::Init(std::move(given));
   bool asks = data.Buttons == Buttons::YES_NO;
   if (label) label->SetText(data.LabelText);
   Show(okPanel, !asks);
@@ -39,22 +38,9 @@ void MessageWindow::Init(Data given) {
   if (data.CloseButton) Show(closeButton, true);
 }
 
-void MessageWindow::OnOkClick() {
-  result = true;
-  Close();
-}
-
-void MessageWindow::OnCancelClick() {
-  result = false;
-  Close();
-}
+void MessageWindow::OnOkClick() { Answer(true); }
+void MessageWindow::OnCancelClick() { Answer(false); }
 
 void MessageWindow::TryClose() {
-  if (!CanClose()) return;
-  result = false;
-  Close();
-}
-
-void MessageWindow::OnClose() {
-  if (data.OnResult) data.OnResult(result);
+  if (CanClose()) Answer(false);
 }

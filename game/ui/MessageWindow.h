@@ -16,13 +16,12 @@ struct MessageWindowData {
 // A text with one button, or a question with two.
 //
 //   MessageWindow::MakeMessage(text, MessageWindow::Buttons::YES_NO, [](bool yes) { ... });
-class MessageWindow : public DataWindow<MessageWindowData> {
+class MessageWindow : public AnsweringWindow<MessageWindowData, false> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/MessageWindow";
   static constexpr const char* TEMPLATE_PATH_PUSH_NOTIFICATIONS = "Prefabs/UI/Windows/PushNotificationsWindow";
   static constexpr const char* BILLING_INITIALIZE_FAILED_PATH_TEMPLATE = "Prefabs/UI/Windows/PurchaseError/PurchaseError";
   static constexpr const char* RATE_APP_PATH_TEMPLATE = "Prefabs/UI/Windows/RateUsWindow";
-  using Data = MessageWindowData;
   using Buttons = MessageButtons;
 
   static void MakeMessage(const std::string& text, Buttons buttons, std::function<void(bool)> callback);
@@ -32,7 +31,6 @@ class MessageWindow : public DataWindow<MessageWindowData> {
   void OnOkClick();
   void OnCancelClick();
   void TryClose() override;
-  void OnClose() override;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -51,6 +49,4 @@ class MessageWindow : public DataWindow<MessageWindowData> {
  private:
   Ref<Label> label, okText, yesText, noText, headerText;
   Ref<RectTransform> okPanel, yesNoPanel, header, closeButton;
-  Data data;
-  bool result = false;
 };

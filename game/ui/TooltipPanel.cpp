@@ -6,14 +6,6 @@
 #include "game/base/MainController.h"
 #include "game/ui/UIController.h"
 
-namespace {
-
-void Play(AudioClipType sound) {
-  if (auto* audio = AudioController::Instance()) audio->PlaySound(sound);
-}
-
-}  // namespace
-
 void TooltipPanel::OnCreate() {
   selectable = Object().Find<Selectable>();
   if (!selectable) {
@@ -31,7 +23,7 @@ void TooltipPanel::Init(std::optional<double> seconds, const std::vector<Button*
 }
 
 void TooltipPanel::Init(const std::vector<Button*>& openButtons) {
-  Play(AudioClipType::PopUpHelpOpen);
+  AudioController::TryPlaySound(AudioClipType::PopUpHelpOpen);
   state = TooltipState::Closed;
   clickOutsideClosesTooltip = true;
   for (auto* button : openButtons) {
@@ -77,7 +69,7 @@ void TooltipPanel::OnUpdate() {
 
 void TooltipPanel::OnDestroy() {
   if (UIController::IsApplicationQuitting() || MainController::IsUnloading) return;
-  Play(AudioClipType::PopUpHelpClose);
+  AudioController::TryPlaySound(AudioClipType::PopUpHelpClose);
   OnDestroyed.Raise();
   for (auto& group : openButtonsCanvasGroups) {
     if (group) group->SetBlocksRaycasts(true);

@@ -10,6 +10,7 @@
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 
@@ -26,7 +27,10 @@ void WindowManager::Init() {
   Input::OnBackKey().On(this, &WindowManager::OnBackButtonEvent);
   Screen::OnResized().On(this, &WindowManager::OnScreenResized);
   OnLastWindowClosed.On(this, &WindowManager::RefreshNoWindows);
-  OnWindowOpeningStart.On(this, [this](BaseWindow*) { RefreshNoWindows(); });
+  OnWindowOpeningStart.On(this, [this](BaseWindow*) {
+    if (auto* messages = MessageController::Instance()) messages->EndMessagesOverWindows();
+    RefreshNoWindows();
+  });
   MainController::Instance()->OnGameLoaded.On(this, &WindowManager::RefreshNoWindows);
 }
 

@@ -9,7 +9,7 @@ class Image;
 // Opens every window of the game, by the path of its template:
 //
 //   auto& windows = UIController::Instance()->WindowManager();
-//   windows.OpenWindowOnTop(MessageWindow::TEMPLATE_PATH, MessageWindow::Data{text, MessageWindow::Buttons::OK});
+//   windows.Open<MessageWindow>({text, MessageWindow::Buttons::OK});
 //   windows.AddWindowToQueue("Prefabs/UI/Windows/Warehouse/WarehouseWindow");
 //
 // Windows lie on a stack. What may not open yet, because the game loads or a tutorial waits for another window, stands in a queue,
@@ -84,6 +84,16 @@ class WindowManager : public Component {
       }), closeCurrent);
     });
   }
+
+  // A window by its class, with the data that it takes: on top, or when it is its turn.
+  template <class Window>
+  void Open(typename Window::Data data, bool closeCurrent = false) {
+    OpenWindowOnTop(std::string(Window::TEMPLATE_PATH), std::move(data), closeCurrent);
+  }
+  template <class Window>
+  void Open() { OpenWindowOnTop(std::string(Window::TEMPLATE_PATH)); }
+  template <class Window>
+  void Enqueue(typename Window::Data data) { AddWindowToQueue(std::string(Window::TEMPLATE_PATH), std::move(data)); }
 
   // It opens at once if nothing stands in its way.
   void AddWindowToQueue(QueuedWindowData entry);

@@ -188,8 +188,8 @@ TEST_F(ProfileTest, ItemsStopAtTheirLimitsButSayWhatWasAsked) {
   inventory.AddItem(10, INT_MAX);
   EXPECT_EQ(inventory.GetItemCount(10), INT_MAX);
 
-  EXPECT_TRUE(inventory.CanHaveMore(8, 10));  // two more mills for five blueprints each
-  EXPECT_FALSE(inventory.CanHaveMore(8, 11));
+  EXPECT_TRUE(inventory.CanHaveMore(8, 5));  // one more mill for five blueprints
+  EXPECT_FALSE(inventory.CanHaveMore(8, 6));
 
   inventory.AddItem(9, 1);
   EXPECT_EQ(profile->GetLastWarehouseEntityIdOrder(103), 1);

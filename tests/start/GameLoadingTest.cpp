@@ -3,6 +3,7 @@
 #include "game/city/loading/LoaderManager.h"
 #include "game/start/ErrorScreen.h"
 #include "game/start/HideApplicationController.h"
+#include "game/start/PingCanvas.h"
 #include "game/start/Session.h"
 #include "game/start/StartController.h"
 #include "game/start/TechWorkScreen.h"

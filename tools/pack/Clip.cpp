@@ -37,7 +37,7 @@ std::vector<Bundle::Asset> MakeClip(const std::string& name, const Recipe& recip
   std::vector<Bundle::Asset> assets{{Resources + LowerCase(name) + ".asset", Json(std::move(clip)).Write()}};
   for (size_t i = 0; i < pages.size(); ++i) {
     std::string number = i == 0 ? "" : "_" + std::to_string(i + 1);
-    assets.push_back({Resources + LowerCase(name) + number + "_tex.png", PngOf(pages[i].Sheet())});
+    assets.push_back({Resources + LowerCase(name) + number + "_tex.png", PictureFile(pages[i].Sheet())});
   }
   Json::Object loader, components, whole;
   loader["clip"] = name;

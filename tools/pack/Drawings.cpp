@@ -7,6 +7,7 @@
 #include <pugixml.hpp>
 #include <sstream>
 
+#include "engine/draw/PackedBitmap.h"
 #include "tools/pack/Atlas.h"
 
 namespace {
@@ -20,14 +21,17 @@ const std::vector<std::string> fenceJoins{"_nw_se", "_ne_sw", "_sw_se", "_nw_ne"
 
 }  // namespace
 
-std::string PngOf(cairo_surface_t* surface) {
-  std::string bytes;
-  auto write = [](void* to, const unsigned char* from, unsigned count) {
-    static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(from), count);
-    return CAIRO_STATUS_SUCCESS;
-  };
-  cairo_surface_write_to_png_stream(surface, write, &bytes);
-  return bytes;
+std::string PictureFile(cairo_surface_t* surface) {
+  cairo_surface_flush(surface);
+  Bitmap bitmap{cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface), {}};
+  bitmap.pixels.resize(size_t(bitmap.width) * bitmap.height * 4);
+  const unsigned char* from = cairo_image_surface_get_data(surface);
+  size_t rowSize = size_t(bitmap.width) * 4, stride = size_t(cairo_image_surface_get_stride(surface));
+  for (size_t i = 0; i < bitmap.pixels.size(); i += 4) {
+    const unsigned char* pixel = from + i / rowSize * stride + i % rowSize;  // blue, green, red, alpha
+    for (int part : {0, 1, 2, 3}) bitmap.pixels[i + part] = pixel[part == 3 ? 3 : 2 - part];
+  }
+  return PackBitmap(bitmap);
 }
 
 std::string LowerCase(std::string text) {
@@ -184,7 +188,7 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
   std::vector<Bundle::Asset> alone;
   std::erase_if(drawings, [&](Drawing& drawing) {
     if (drawing.isAlone)
-      alone.push_back({Resources + LowerCase(drawing.names.front()) + ".png", PngOf(drawing.paint.Sheet())});
+      alone.push_back({Resources + LowerCase(drawing.names.front()) + ".png", PictureFile(drawing.paint.Sheet())});
     return drawing.isAlone;
   });
 
@@ -201,7 +205,7 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
       cairo_paint(sheet.Pen());
     }
     std::string number = isSites && page == 0 ? "" : "_" + std::to_string(page);
-    assets[page] = {Resources + LowerCase(pages) + number + ".png", PngOf(sheet.Sheet())};
+    assets[page] = {Resources + LowerCase(pages) + number + ".png", PictureFile(sheet.Sheet())};
   });
 
   for (size_t i = 0; i < drawings.size(); ++i) {

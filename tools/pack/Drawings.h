@@ -62,4 +62,5 @@ class Drawings {
 // What all assets of the game's own paths begin with.
 constexpr const char* Resources = "assets/resources/";
 std::string LowerCase(std::string text);
-std::string PngOf(cairo_surface_t* surface);
+// A picture as the game reads it fastest.
+std::string PictureFile(cairo_surface_t* surface);

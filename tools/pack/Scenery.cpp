@@ -147,7 +147,7 @@ void Scenery::Add(const std::string& path, const Json& json) {
 }
 
 void Scenery::Add(const std::string& path, const Paint& paint) {
-  assets.push_back({Resources + path + ".png", PngOf(paint.Sheet())});
+  assets.push_back({Resources + path + ".png", PictureFile(paint.Sheet())});
 }
 
 // One tile of grass. It is painted beyond its diamond, so that nothing shines through where two meet.

@@ -31,6 +31,7 @@ std::string HashOfTool() {
   for (fs::path folder : {"tools/art", "tools/pack", "game/rules", "engine/files"}) {
     for (auto& file : FilesIn(folder)) hashes += Digest::Sha1(ReadFile(file));
   }
+  hashes += Digest::Sha1(ReadFile("engine/draw/Bitmap.cpp"));
   return Digest::Sha1(hashes);
 }
 

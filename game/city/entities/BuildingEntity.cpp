@@ -5,6 +5,9 @@
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/states/AcceptHelpSpeedUpState.h"
+#include "game/city/entities/states/CooldownState.h"
+#include "game/city/entities/states/DisasteringState.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/MapController.h"
 #include "game/config/ConstantsDB.h"
@@ -23,10 +26,6 @@ EventManager& Events() { return *ProfileController::Instance()->eventManager; }
 template <class T, class... Args>
 void Send(Args&&... args) {
   NetworkController::Instance()->SendRequest(std::make_unique<T>(std::forward<Args>(args)...), true, false);
-}
-
-void Play(AudioClipType sound) {
-  if (auto* audio = AudioController::Instance()) audio->PlaySound(sound);
 }
 
 AudioClipType BuildSoundOf(int entityId) {
@@ -150,7 +149,7 @@ void BuildingEntity::TryToPay(const std::vector<Resource>& price, Callback<PayRe
 
 void BuildingEntity::Build(bool isStepFinished, PreparingType preparingType) {
   auto* building = dynamic_cast<BuildingState*>(State());
-  Play(BuildSoundOf(Data->id));
+  AudioController::TryPlaySound(BuildSoundOf(Data->id));
   bool isCooldownCompletion = building && building->BuildingStateType() == BuildingStateType::CooldownComplete;
   auto onPrepared = isStepFinished ? &BuildingEntity::BuildStepFinished : &BuildingEntity::MakeCooldownState;
   MakePrepareState(preparingType, Callback<>(this, onPrepared),
@@ -190,7 +189,7 @@ void BuildingEntity::BuildStepFinished() {
   SetFirstState();
   auto* map = MapController::Instance() ? MapController::Instance()->Map.Get() : nullptr;
   if (Data->mapData.needRoad && map) SetEnabled(map->Grid.HaveRoad(*this));
-  Play(AudioClipType::BuildingFinished);
+  AudioController::TryPlaySound(AudioClipType::BuildingFinished);
 }
 
 void BuildingEntity::MakeCooldownState() {

@@ -2,6 +2,8 @@
 #include "game/city/entities/Entity.h"
 #include "game/profile/PayData.h"
 
+class IDisaster;
+
 enum class FriendHelpType { building, production, event, delete_ };
 constexpr auto NamesOf(FriendHelpType) {
   using enum FriendHelpType;

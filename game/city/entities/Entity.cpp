@@ -1,6 +1,7 @@
 #include "game/city/entities/Entity.h"
 
 #include "engine/base/Retire.h"
+#include "game/base/JsonHelper.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
 #include "game/city/entities/BusinessEntity.h"
@@ -37,16 +38,6 @@ bool HasUnfitHealth(const EntityData& data, const Json::Object* adInfo) {
   if (!health || !health->Get(amount) || !data.decorData || data.decorData->type != DecorType::Obstacle) return false;
   auto& price = data.decorData->destroyPrice;
   return std::any_of(price.begin(), price.end(), [](auto& part) { return part.type != AwardType::expedition_energy; });
-}
-
-template <class T>
-T Needed(const Json::Object& json, std::string_view name) {
-  Path path{nullptr, name};
-  const Json* member = json.Find(name);
-  if (!member) path.Refuse("is missing");
-  T value{};
-  ReadJson(*member, value, path);
-  return value;
 }
 
 std::string TextIn(const Json::Object& json, std::string_view name) {
@@ -123,11 +114,11 @@ std::unique_ptr<Entity> Entity::CreateEntity(int entityId, const Entity& old) {
 
 std::unique_ptr<Entity> Entity::CreateEntity(const Json::Object& json, bool isFriend) {
   Place place;
-  int entityId = Needed<int>(json, "entityId");
-  place.sceneId = Needed<int>(json, "sceneId");
+  int entityId = JsonObjectExt::Get<int>(json, "entityId");
+  place.sceneId = JsonObjectExt::Get<int>(json, "sceneId");
   ProfileController::Instance()->sceneIDGenerator->Check(place.sceneId);
   place.direction = DirectionIn(json);
-  place.position = {Needed<int>(json, "x"), Needed<int>(json, "y")};
+  place.position = {JsonObjectExt::Get<int>(json, "x"), JsonObjectExt::Get<int>(json, "y")};
   if (auto location = TextIn(json, "location"); !location.empty()) place.location = location;
   const Json* stored = json.Find("stored");
   place.stored = stored && stored->AsBool() && *stored->AsBool();
@@ -156,24 +147,12 @@ void Entity::SetEnabled(bool isEnabled) {
 }
 
 bool Entity::IsMovable() const {
-  if (!Data->mapData.isMovable || HasState(EntityStateType::Disastering)) return false;
-  auto* preparing = dynamic_cast<PreparingState*>(State());
-  return !preparing || preparing->PreparingType() != PreparingType::Resolving;
+  return Data->mapData.isMovable && (!state || state->IsMovable());
 }
 
 bool Entity::CanMoveToWarehouse() const {
   if (!Data->mapData.isStorable) return false;
-  if (!state || !Data->buildingData) return true;
-  switch (state->StateType()) {
-    case EntityStateType::Timer:
-    case EntityStateType::Loot:
-    case EntityStateType::Preparing: {
-      auto type = Data->buildingData->type;
-      return type == BuildingType::Simple || type == BuildingType::NewResidence || type == BuildingType::Yacht;
-    }
-    case EntityStateType::ProductionQueue: return false;
-    default: return true;
-  }
+  return !state || !Data->buildingData || state->CanMoveToWarehouse(Data->buildingData->type);
 }
 
 void Entity::MakePrepareState(std::unique_ptr<PreparingState> prepareState, Callback<> onPrepared, const PrepareHandler& sendNet) {

@@ -3,7 +3,7 @@
 
 #include "engine/base/Callback.h"
 #include "engine/base/Streams.h"
-#include "game/city/entities/EntityState.h"
+#include "game/city/entities/states/PreparingState.h"
 #include "game/city/map/EntityIsometricData.h"
 #include "game/config/EntityData.h"
 

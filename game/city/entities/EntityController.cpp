@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/base/Retire.h"
+#include "game/base/JsonHelper.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
 #include "game/city/entities/BusinessEntity.h"
@@ -17,14 +18,6 @@
 #include "game/profile/ProfileController.h"
 
 namespace {
-
-int NumberIn(const Json::Object& record, std::string_view name) {
-  Path path{nullptr, name};
-  const Json* json = record.Find(name);
-  int number = 0;
-  if (!json || !json->Get(number)) path.Refuse("expected a number");
-  return number;
-}
 
 int WholeNumber(const std::string& text) {
   int number = 0;
@@ -84,7 +77,7 @@ void EntityController::LoadEntities(const Json& collection, bool isFriend) {
   auto load = [&](const Json& json) {
     auto* record = json.As<Json::Object>();
     if (!record) throw DataError("entities", "expected records");
-    int entityId = NumberIn(*record, "entityId");
+    int entityId = JsonObjectExt::Get<int>(*record, "entityId");
     if (DataBaseController::Instance().GetEntityData(entityId)) {
       if (auto entity = Entity::CreateEntity(*record, isFriend)) AddEntity(std::move(entity));
       return;
@@ -102,10 +95,10 @@ void EntityController::LoadEntities(const Json& collection, bool isFriend) {
 
 void EntityController::LoadNotReadyBuildings(const Json::Object& profile) {
   ForEachRecord(profile, "notReadyBuildings", [&](auto&, const Json::Object& record) {
-    auto* building = dynamic_cast<BuildingEntity*>(Entities.TryGetEntityBySceneId(NumberIn(record, "sceneId")));
+    auto* building = dynamic_cast<BuildingEntity*>(Entities.TryGetEntityBySceneId(JsonObjectExt::Get<int>(record, "sceneId")));
     if (!building) return;
     if (building->BuildingSteps().empty()) return building->InitBuildingFinished();
-    int step = std::clamp(NumberIn(record, "currentBuildStep"), 0, int(building->BuildingSteps().size()) - 1);
+    int step = std::clamp(JsonObjectExt::Get<int>(record, "currentBuildStep"), 0, int(building->BuildingSteps().size()) - 1);
     if (auto end = TimeIn(record, "buildTimeStep")) return building->InitBuilding(step, end, false);
     bool coolsDown = building->BuildingSteps()[step].cooldown.has_value();
     building->InitBuilding(step, coolsDown ? TimeIn(record, "cdTimeStep") : std::nullopt, coolsDown);
@@ -114,7 +107,7 @@ void EntityController::LoadNotReadyBuildings(const Json::Object& profile) {
 
 void EntityController::LoadReadyBuildings(const Json::Object& profile) {
   ForEachRecord(profile, "readyBuildings", [&](auto&, const Json::Object& record) {
-    auto* building = dynamic_cast<BuildingEntity*>(Entities.TryGetEntityBySceneId(NumberIn(record, "sceneId")));
+    auto* building = dynamic_cast<BuildingEntity*>(Entities.TryGetEntityBySceneId(JsonObjectExt::Get<int>(record, "sceneId")));
     if (!building) return;
     building->InitBuildingFinished();
     if (auto* house = dynamic_cast<SimpleEntity*>(building)) house->InitSimple(TimeIn(record, "timeleft").value_or(Clock::Now()));
@@ -126,7 +119,7 @@ void EntityController::LoadProductions(const Json::Object& profile) {
   ForEachRecord(profile, "productions", [&](auto& sceneId, const Json::Object& record) {
     Entity* entity = Entities.TryGetEntityBySceneId(WholeNumber(sceneId));
     Moment end = TimeIn(record, "timeleft").value_or(Clock::Now());
-    if (auto* factory = dynamic_cast<ProductionEntity*>(entity)) factory->InitProduction(NumberIn(record, "productionId"), end);
+    if (auto* factory = dynamic_cast<ProductionEntity*>(entity)) factory->InitProduction(JsonObjectExt::Get<int>(record, "productionId"), end);
     if (auto* business = dynamic_cast<BusinessEntity*>(entity)) business->InitBusiness(end);
   });
 }

@@ -1,5 +1,8 @@
 #include "game/city/entities/ProductionEntity.h"
 
+#include "game/city/entities/states/ProductionLootState.h"
+#include "game/city/entities/states/ProductionLootingState.h"
+#include "game/city/entities/states/ProductionState.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"

@@ -2,6 +2,7 @@
 
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/BuildingRequests.h"
+#include "game/city/entities/states/CooldownState.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/SpeedUpCostDB.h"
 #include "game/net/NetworkController.h"

@@ -56,6 +56,8 @@ void Award::FakeRelease(std::function<void()> callback) {
   StartRelease();
 }
 
+double Award::SecondsToStart() const { return double(parts.size()) * AwardElement::WaitSeconds; }
+
 void Award::StartRelease() {
   if (start.window) interruption = start.window->OnStartClose.On(this, &Award::CompleteRelease);
   else interruption = UIController::Instance()->WindowManager().OnWindowOpeningStart.On(this, [this](BaseWindow*) { CompleteRelease(); });

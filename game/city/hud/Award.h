@@ -30,6 +30,7 @@ class Award : public Living {
   void Release(std::function<void()> onAllPartsReleased = {});
   void FakeRelease(std::function<void()> onFirstPartReleased);  // what flies has been counted before
   void CompleteRelease();
+  double SecondsToStart() const;  // until the last part has
   bool IsOver() const { return isReleased && collected == parts.size(); }
 
  private:

@@ -142,7 +142,20 @@ void AwardController::ReleaseEntityAwards(int sceneId) {
   if (!node) return;
   node.mapped().stateChange.End();
   node.mapped().destruction.End();
-  for (auto& awards : node.mapped().awards) Drop(awards, node.mapped().place);
+  for (auto& awards : node.mapped().awards) {
+    Award& award = Add({node.mapped().place});
+    award.Add(awards);
+    routines.Start(ReleaseInTurn(&award));
+  }
+}
+
+// Amounts that appear together stand in one column. So a building waits until those of the one before have appeared, and each has
+// its own over its roof.
+Routine AwardController::ReleaseInTurn(Ref<Award> award) {
+  double now = FrameTime::Now(), start = std::max(now, nextTurn);
+  nextTurn = start + award->SecondsToStart();
+  if (start > now) co_await Seconds(start - now);
+  if (award) award->Release();
 }
 
 void AwardController::Drop(const Awards& awards, Vector2 mapPixels, Callback callback) {

@@ -55,6 +55,7 @@ class AwardController : public Living {
   void DropNext();
   void AwaitEntity(Entity& entity, const Awards& awards);
   void ReleaseEntityAwards(int sceneId);
+  Routine ReleaseInTurn(Ref<Award> award);
 
   std::vector<std::shared_ptr<Award>> flying;
   std::deque<Ref<Award>> waitingAwards;
@@ -64,4 +65,6 @@ class AwardController : public Living {
     Subscription stateChange, destruction;
   };
   std::map<int, EntityAwards> entitiesAwards;  // by scene id: their building still prepares
+  double nextTurn = 0;
+  RoutineHost routines;
 };

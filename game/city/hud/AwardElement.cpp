@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr float waitSeconds = 0.099f;
 constexpr float hopHeight = 116, riseSeconds = 0.198f, fallSeconds = 0.429f;
 constexpr float flightSeconds = 0.45f;
 
@@ -45,7 +44,7 @@ void AwardElement::StartRelease(std::function<Vector2()> to, std::function<void(
 }
 
 Routine AwardElement::Fly(std::function<void()> onStartFly, std::function<void()> onEndFly) {
-  co_await Seconds(waitSeconds);
+  co_await Seconds(WaitSeconds);
   if (!isSlow) onStartFly();
   std::function<void(float)> hop = [this](float to) { height = to; };
   Tween rise = Tween::Value(0.f, hopHeight, riseSeconds, hop).BindTo(this);

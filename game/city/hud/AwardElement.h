@@ -9,6 +9,7 @@
 class AwardElement : public Component {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/Elements/AwardElement";
+  static constexpr float WaitSeconds = 0.099f;  // from its appearance until it hops, and the next one appears
 
   void Init(const Resource& resource, Vector2 place, bool isOnMap);
   // Of something that a window shows. It flies slowly, and the next one waits for it.

@@ -19,16 +19,16 @@
 
 namespace {
 
-template <class Data>
-void Open(const char* path, Data data) {
-  UIController::Instance()->WindowManager().OpenWindowOnTop(path, std::move(data));
+template <class Window>
+void Open(typename Window::Data data) {
+  UIController::Instance()->WindowManager().Open<Window>(std::move(data));
 }
 
 }  // namespace
 
 RequestResult<PayResult> EconomyDialogs::ConfirmPayment(const Resource& price, const PayData& data) {
   RequestResult<PayResult> answer;
-  Open(BuyConfirmationWindow::TEMPLATE_PATH, BuyConfirmationData{price, [answer](PayResult result) { answer.OnResult(result); }, data});
+  Open<BuyConfirmationWindow>({price, [answer](PayResult result) { answer.OnResult(result); }, data});
   return answer;
 }
 
@@ -37,16 +37,16 @@ RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resourc
   RequestResult<CanPayResult> answer;
   bool isAlone = needed.size() == 1;
   if (isAlone && needed[0].type == AwardType::cash) {
-    Open(NotEnoughCashWindow::TEMPLATE_PATH, NotEnoughCashData{needed[0].count, [answer](NotEnoughCashResult result) {
+    Open<NotEnoughCashWindow>({needed[0].count, [answer](NotEnoughCashResult result) {
       answer.OnResult(result == NotEnoughCashResult::Enough ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
     }});
   } else if (isAlone && EnergyHelper::IsEnergyResource(needed[0])) {
-    Open(EnergyWindow::TEMPLATE_PATH, EnergyWindowData{&EnergyHelper::GetEnergy(needed[0]), needed[0].count, [answer, need = needed[0]] {
+    Open<EnergyWindow>({&EnergyHelper::GetEnergy(needed[0]), needed[0].count, [answer, need = needed[0]] {
       bool isThere = EnergyHelper::GetEnergy(need).Value() >= need.count;
       answer.OnResult(isThere ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
     }});
   } else {
-    Open(MultipleNotEnoughWindow::TEMPLATE_PATH, NotEnoughWindowData{needed, [answer](NotEnoughResult result) {
+    Open<MultipleNotEnoughWindow>({needed, [answer](NotEnoughResult result) {
       answer.OnResult(result == NotEnoughResult::Enough ? CanPayResult::EnoughResources : CanPayResult::NotEnoughStartTutor);
     }});
   }
@@ -54,7 +54,7 @@ RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resourc
 }
 
 void EconomyDialogs::OpenEnergyWindow(Energy& energy, int needed) {
-  Open(EnergyWindow::TEMPLATE_PATH, EnergyWindowData{&energy, needed});
+  Open<EnergyWindow>({&energy, needed});
 }
 
 void EconomyDialogs::TellNoAd(Callback<> onDismissed) {
@@ -69,7 +69,7 @@ void EconomyDialogs::LockInput(bool isLocked) {
 }
 
 void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
-  UIController::Instance()->WindowManager().AddWindowToQueue(LevelUpWindow::PATH_TEMPLATE, LevelUpWindowData{oldLevel, newLevel});
+  UIController::Instance()->WindowManager().Enqueue<LevelUpWindow>({oldLevel, newLevel});
 }
 
 void EconomyDialogs::ShowSpent(const Resource& resource) { PictureMessage::CreateResourseMsg(resource, false); }

@@ -13,9 +13,8 @@ struct LevelUpWindowData {
 // Celebrates a new level and shows what can be built from now on. The awards of the levels left behind arrive when it closes.
 class LevelUpWindow : public DataWindow<LevelUpWindowData> {
  public:
-  static constexpr const char* PATH_TEMPLATE = "Prefabs/UI/Windows/LevelUpWindows/LevelUpWindow";
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/LevelUpWindows/LevelUpWindow";
   static constexpr const char* PATH_TEMPLATE_REWARD = "Prefabs/UI/Windows/LevelUpWindows/RewardElement";
-  using Data = LevelUpWindowData;
 
   void Init(Data data) override;
   void OnClose() override;

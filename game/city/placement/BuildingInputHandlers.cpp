@@ -5,6 +5,7 @@
 #include "game/city/entities/BuildWithResourcesWindow.h"
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/states/BuildingState.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/placement/ActionTooltip.h"
 #include "game/city/placement/FeedingTooltipController.h"

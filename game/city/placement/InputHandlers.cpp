@@ -3,6 +3,7 @@
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/DecorEntity.h"
+#include "game/city/entities/states/DemolishingState.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/ActionTooltip.h"

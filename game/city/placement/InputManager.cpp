@@ -21,7 +21,8 @@
 namespace {
 
 constexpr float wheelStep = 0.12f;
-constexpr float mouseThreshold = 3;  // pixels: a mouse trembles less than a finger, and its player drags more slowly
+constexpr float mouseThreshold = 5;  // pixels: a mouse trembles less than a finger, and its player drags more slowly
+constexpr double stepTime = 0.05;     // seconds in which a finger goes the threshold, however many frames they have
 constexpr double wheelRest = 0.3;  // seconds without a turn that end a zoom by wheel
 
 Map& TheMap() { return *MapController::Instance()->Map; }
@@ -101,7 +102,6 @@ void InputManager::OnePointer(bool isOverInterface) {
     } else if (!pressedOverUI) {
       Hold(pointer);
     }
-    oldPointer = pointer;
     oldWorld = WorldUnder(pointer);
   } else if (pressed) {
     bool wasDragging = dragging;
@@ -170,17 +170,25 @@ bool InputManager::HaveAbility(MapStepAbility ability) const {
 void InputManager::Press(Vector2 pointer) {
   using enum MoveEntityAction;
   pressedOn = HitTest(pointer);
+  trail = {{FrameTime::Now(), pointer}};
   auto action = Actions().EntityAction;
   bool isPlacing = action == Placing || action == MovingFromWarehouse;
   if (IsClickable(pressedOn.object.Get()) && inputMode != ::InputMode::Building && !isPlacing) Pressed()->Down();
 }
 
-// It is the step from one frame to the next that makes a drag: a slow creep stays a long press.
 void InputManager::Hold(Vector2 pointer) {
   if (dragging) return Drag(pointer);
-  float threshold = Input::Touches().front().isMouse ? std::min(tapThreshold, mouseThreshold) : tapThreshold;
-  if (glm::distance(pointer, oldPointer) > threshold) return BeginDrag();
+  if (HasSetOut(pointer)) return BeginDrag();
   LongPress();
+}
+
+// It is the speed that makes a drag, not the distance: a slow creep stays a long press.
+bool InputManager::HasSetOut(Vector2 pointer) {
+  double now = FrameTime::Now();
+  trail.push_back({now, pointer});
+  while (trail.size() > 2 && now - trail[1].time >= stepTime) trail.erase(trail.begin());
+  float threshold = Input::Touches().front().isMouse ? std::min(tapThreshold, mouseThreshold) : tapThreshold;
+  return glm::distance(pointer, trail.front().place) > threshold;
 }
 
 void InputManager::BeginDrag() {

@@ -66,6 +66,7 @@ class InputManager : public Component {
   void OnePointer(bool isOverInterface);
   void Press(Vector2 pointer);
   void Hold(Vector2 pointer);
+  bool HasSetOut(Vector2 pointer);
   void BeginDrag();
   void Drag(Vector2 pointer);
   void DragEntity(Vector2 pointer);
@@ -94,7 +95,12 @@ class InputManager : public Component {
   bool dragging = false, isDragEntity = false;
   bool longClickBegun = false, longClick = false;  // completed
   double lastPressTime = 0;
-  Vector2 oldPointer{0}, oldWorld{0};
+  Vector2 oldWorld{0};
+  struct Waypoint {
+    double time;
+    Vector2 place;
+  };
+  std::vector<Waypoint> trail;  // the last steps of a finger that doesn't drag yet
   float tapThreshold = 0;
   bool fingerZoom = false, overZoomed = false, overZoomedInProgress = false;
   float zoomFactor = 0;

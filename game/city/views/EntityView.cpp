@@ -226,10 +226,8 @@ void EntityView::OnBuildStepFinished() {
 void EntityView::ShowWorkers(EntityState* state) {
   auto* building = dynamic_cast<BuildingEntity*>(&entity);
   if (!building || building->IsBuildingFinished()) return;
-  auto* site = dynamic_cast<BuildingState*>(state);
-  bool isAtWork = dynamic_cast<PreparingState*>(state) || (site && site->BuildingStateType() == BuildingStateType::Cooldown);
   bool isSiteShown = dynamic_cast<BuildProcessRenderer*>(renderer.get());
-  if (!isAtWork || !isSiteShown) return renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
+  if (!state || !state->HasWorkers() || !isSiteShown) return renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
   BuildProcessHelper::MakeWorkersAnim(*renderer, building->CurrentBuildStepNumber());
 }
 

@@ -15,10 +15,7 @@ void StateBubble::Watch(Entity& entity) {
 const char* StateBubble::IconOf(const Entity& entity) {
   if (entity.IsFriend) return nullptr;
   if (!entity.Enabled()) return dynamic_cast<const BuildingEntity*>(&entity) ? "Sprite/Glyphs/road" : nullptr;
-  if (entity.HasState(EntityStateType::Loot)) return "Sprite/Awards/Simple/Money/brm_icon_coin";
-  auto* site = dynamic_cast<BuildingState*>(entity.State());
-  bool canBuild = site && site->BuildingStateType() != BuildingStateType::Cooldown && site->BuildStep().type != BuildingStepType::Time;
-  return canBuild ? "Sprite/Glyphs/build" : nullptr;
+  return entity.State() ? entity.State()->Bubble() : nullptr;
 }
 
 void StateBubble::Update(Ref<Entity> entity) {

@@ -10,7 +10,6 @@ struct TutorialInfoWindowData {
 class TutorialInfoWindow : public DataWindow<TutorialInfoWindowData> {
  public:
   static constexpr const char* PATH_TEMPLATE = "Prefabs/UI/Windows/Tutorial/TutorialInfoWindow";
-  using Data = TutorialInfoWindowData;
 
   void Init(Data data) override {
     BaseWindow::Init();

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "game/city/entities/states/BuildingState.h"
+#include "game/city/entities/states/DisasteringState.h"
 #include "tests/city/support/Town.h"
 
 using testing::ElementsAre;

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/city/entities/states/BuildingState.h"
 #include "game/config/CraftDB.h"
 #include "game/config/CraftData.h"
 #include "game/config/EntityData.h"

@@ -3,6 +3,8 @@
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/SpeedUp.h"
+#include "game/city/entities/states/BuildingState.h"
+#include "game/city/entities/states/ProductionLootState.h"
 #include "game/config/SpeedUpCostDB.h"
 #include "tests/city/support/Town.h"
 

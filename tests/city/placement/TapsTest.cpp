@@ -1,5 +1,6 @@
 #include "engine/scene/World.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/states/DisasteringState.h"
 #include "game/city/placement/ActionTooltip.h"
 #include "game/city/placement/IPlacementActions.h"
 #include "game/config/Localization.h"

@@ -3,20 +3,27 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Log.h"
+#include "engine/draw/PackedBitmap.h"
 
 TEST(Pictures, KeepTheirPixelsThroughAFile) {
   Bitmap bitmap = Bitmap::Filled(3, 2, {1, 0.5f, 0, 1});
   for (int part = 0; part < 4; ++part) bitmap.pixels[part] = uint8_t(part == 3 ? 128 : 64);
-  Bitmap read = Bitmap::Decode(bitmap.EncodePng());
-  EXPECT_EQ(read.width, 3);
-  EXPECT_EQ(read.pixels, bitmap.pixels);
-  EXPECT_NEAR(read.At(0, 0).r, 0.5f, 0.01f);
+  std::string packed = PackBitmap(bitmap);
+  for (auto file : {bitmap.EncodePng(), std::vector<uint8_t>(packed.begin(), packed.end())}) {
+    Bitmap read = Bitmap::Decode(file);
+    EXPECT_EQ(read.width, 3);
+    EXPECT_EQ(read.pixels, bitmap.pixels);
+    EXPECT_NEAR(read.At(0, 0).r, 0.5f, 0.01f);
+  }
 }
 
 TEST(Pictures, AnswerBadFilesWithAnError) {
-  auto file = Bitmap::Filled(40, 40, Color::White).EncodePng();
-  file.resize(file.size() / 2);
-  EXPECT_THROW(Bitmap::Decode(file), std::runtime_error);
+  Bitmap bitmap = Bitmap::Filled(40, 40, Color::White);
+  std::string packed = PackBitmap(bitmap);
+  for (auto file : {bitmap.EncodePng(), std::vector<uint8_t>(packed.begin(), packed.end())}) {
+    for (size_t size : {file.size() / 2, size_t(8)})
+      EXPECT_THROW(Bitmap::Decode(std::span(file).first(size)), std::runtime_error) << size;
+  }
   EXPECT_THROW(Bitmap::Decode({}), std::runtime_error);
   EXPECT_THROW(Bitmap::Load("no/such/file.png"), std::runtime_error);
 }

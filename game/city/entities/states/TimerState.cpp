@@ -1,4 +1,4 @@
-#include "game/city/entities/EntityState.h"
+#include "game/city/entities/states/TimerState.h"
 
 #include "engine/base/TypeName.h"
 #include "game/base/MainController.h"
@@ -65,37 +65,4 @@ std::string TimerState::ToString() const {
   auto left = pauseTimerLeft ? fmt::format("{:.1f}", std::chrono::duration<double>(*pauseTimerLeft).count()) : "";
   return fmt::format("type:{}, stateType:{}, pauseTimerLeft:{}, timer:[{}]", NameOfType(typeid(*this)), EntityState::ToString(), left,
                      timer ? timer->ToString() : "");
-}
-
-CooldownState::CooldownState(const BuildingStep& buildStep, Moment endTime, Callback<> onComplete)
-    : BuildingState(::BuildingStateType::Cooldown, buildStep), onComplete(std::move(onComplete)) {
-  MakeTimer(endTime);
-}
-
-CooldownState::CooldownState(const BuildingStep& buildStep, Callback<> onComplete)
-    : CooldownState(buildStep, Clock::Now() + buildStep.cooldown.value_or(std::chrono::seconds(0)), std::move(onComplete)) {}
-
-void CooldownState::OnEnd() {
-  onComplete();  // usually puts the next state in our place; we live on until the end of the frame
-  BuildingState::OnEnd();
-}
-
-void ProductionState::OnEnd() {
-  TimerState::OnEnd();
-  ProductionFinished();
-}
-
-void DisasteringState::OnEnd() {
-  onEnd();
-  TimerState::OnEnd();
-}
-
-void PreparingState::Prepare() {
-  prepared = true;
-  if (!Timer()) OnPrepared.Raise();
-}
-
-void PreparingState::OnEnd() {
-  TimerState::OnEnd();
-  if (prepared) OnPrepared.Raise();
 }

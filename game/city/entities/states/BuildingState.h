@@ -1,0 +1,20 @@
+#pragma once
+#include "game/city/entities/states/TimerState.h"
+
+enum class BuildingStateType { NoCooldown, Cooldown, CooldownComplete };
+
+// A construction step that waits for the player, for its cooldown, or for its time.
+class BuildingState : public TimerState {
+ public:
+  BuildingState(::BuildingStateType type, const BuildingStep& buildStep)
+      : TimerState(EntityStateType::Building), buildingStateType(type), buildStep(buildStep) {}
+
+  ::BuildingStateType BuildingStateType() const { return buildingStateType; }
+  const BuildingStep& BuildStep() const { return buildStep; }
+  const char* Bubble() const override;
+  bool HasWorkers() const override { return buildingStateType == ::BuildingStateType::Cooldown; }
+
+ private:
+  ::BuildingStateType buildingStateType;
+  BuildingStep buildStep;
+};

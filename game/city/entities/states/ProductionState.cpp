@@ -1,0 +1,6 @@
+#include "game/city/entities/states/ProductionState.h"
+
+void ProductionState::OnEnd() {
+  TimerState::OnEnd();
+  ProductionFinished();
+}
