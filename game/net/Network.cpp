@@ -3,11 +3,13 @@
 #include <fmt/format.h>
 
 #include "engine/base/Digest.h"
+#include "engine/base/Nulls.h"
 #include "engine/web/Reachability.h"
 #include "game/base/ExceptionText.h"
 #include "game/base/LocalTime.h"
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
+#include "game/net/BatchRequest.h"
 #include "game/net/DelayedLogSender.h"
 #include "game/net/InitRequest.h"
 #include "game/net/NetworkController.h"
@@ -124,6 +126,7 @@ void Network::Finish(BaseRequest& message, const HttpAnswer& reply) {
 
 NetworkErrorPtr Network::HandOver(BaseRequest& request, Answer answer) {
   try {
+    if (!dynamic_cast<BatchRequest*>(&request)) answer = WithoutNulls(std::move(answer));  // a batch hands its answers over one by one
     return request.OnResponse(std::move(answer));
   } catch (...) {
     Report::Error(std::current_exception());
