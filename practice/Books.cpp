@@ -76,10 +76,13 @@ int& Books::Count(const Resource& resource) {
 
 void Books::Pay(const Resource& price) {
   int& count = Count(price);
-  // The unit that comes next may have come already where the player is.
-  auto& energy = player.info.energies.basic;
-  bool isAlmostThere = price.type == AwardType::energy && now + patience >= energy.since + energy.recoveryTime;
-  if (count + isAlmostThere < price.count)
+  // A refill counts for the player when it lands, and here at once: what has been spent on the way lies with the player alone.
+  if (price.type == AwardType::energy && count < price.count) {
+    notes.push_back(fmt::format("{} of energy were spent, and only {} were there", price.count, count));
+    count = 0;
+    return;
+  }
+  if (count < price.count)
     throw Refusal(fmt::format("{} costs more than the {} there are", price.ToString(), count));
   count -= price.count;
 }

@@ -40,6 +40,7 @@ class Books {
   Player& player;
   const Tables& tables;
   const int64_t now;  // Unix seconds
+  std::vector<std::string> notes;  // what is odd, but no reason to refuse the call
 
  private:
   void Regain(Energy& energy, int most);

@@ -145,7 +145,9 @@ Json::Object GameDoor::Call(Json::Object data, Player& player) {
   auto method = Take<std::string>(data, "method");
   print("  " + method + " " + Json(data).Write());
   Books books(player, tables);
-  return methods.Call(method, data, books);
+  Json::Object answer = methods.Call(method, data, books);
+  for (auto& note : books.notes) print("  note: " + note);
+  return answer;
 }
 
 }  // namespace practice

@@ -15,8 +15,19 @@
 #include "engine/web/HttpClient.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/base/BuildConfig.h"
-#include "game/net/Network.h"
+#include "game/net/NetworkController.h"
 #include "platform/Browser.h"
+
+namespace {
+
+bool IsSending() {
+  auto* net = NetworkController::Instance();
+  return net && net->IsSending();
+}
+
+std::string WithSlash(const std::string& address) { return address.ends_with('/') ? address : address + "/"; }
+
+}  // namespace
 
 Game::Game(const Options& options) : window(options.window) {
   // Decoded pictures come and go by the megabyte. Left to itself, the allocator keeps the room that they leave.
@@ -65,7 +76,7 @@ void Game::FindServer(const Options& options) {
           if (requests.size() > 1000) requests.erase(requests.begin());
         }});
   }
-  Network::Server = {.HostUrl = server ? server->Url() : options.server, .ApplicationKey = key};
+  Network::Server = {.HostUrl = server ? server->Url() : WithSlash(options.server), .ApplicationKey = key};
 }
 
 std::vector<std::string> Game::TakeRequests() {
@@ -77,6 +88,15 @@ void Game::SetPaused(bool to) {
   if (to) window.OnFocusChanged.Raise(false);
   window.OnPauseChanged.Raise(to);
   if (!to) window.OnFocusChanged.Raise(true);
+}
+
+void Game::Sleep() {
+  DeliverAnswers();
+  window.WaitForEvents(IsSending() ? 0.01 : 0.2);
+}
+
+void Game::DeliverAnswers() {
+  if (IsSending()) Workers::DeliverResults();
 }
 
 void Game::OnPauseChanged(bool to) {

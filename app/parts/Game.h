@@ -25,7 +25,8 @@ class Game : public Living {
   // In the background no frame runs. The window tells when the player comes back.
   bool IsPaused() const { return isPaused; }
   void SetPaused(bool to);
-  void Sleep() { window.WaitForEvents(0.2); }
+  void Sleep();
+  void DeliverAnswers();  // what the player has done before still reaches the server
 
   practice::PracticeServer* Server() { return server.get(); }
   std::vector<std::string> TakeRequests();  // what the own server has heard since the last time

@@ -140,14 +140,18 @@ Json::Object Pilot::AwaitLoaded() {
 
 void Pilot::Step() {
   Clock::Move(Duration(1'000'000 / framesPerSecond));
-  if (isInBackground) return;
+  AwaitAnswers();
+  if (isInBackground) game->DeliverAnswers();
+  else game->Step(1.0 / framesPerSecond);
+}
+
+void Pilot::AwaitAnswers() {
   auto start = Clock::Real();
   auto isHeldBack = [this] { return game->Server() && game->Server()->IsHoldingBack(); };
   while ((HttpClient::IsBusy() || Workers::CountUnderway() > 0) && !isHeldBack()) {
     if (Clock::Real() - start > longestSilence) throw std::runtime_error("a call or a download gets no answer");
     std::this_thread::sleep_for(std::chrono::microseconds(100));
   }
-  game->Step(1.0 / framesPerSecond);
 }
 
 void Pilot::RunFor(double seconds) {

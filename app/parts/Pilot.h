@@ -52,6 +52,7 @@ class Pilot : public Living {
   void StartGame();
   Json::Object AwaitLoaded();
   void Step();
+  void AwaitAnswers();
   void RunFor(double seconds);
   // Steps until it is true; throws once the time is over.
   void StepUntil(const std::function<bool()>& isTrue, double seconds, const std::string& what);

@@ -11,6 +11,11 @@ class BoundEvent {
   Subscription On(Owner* owner, Call call) {
     return added->On(owner, std::move(call));
   }
+  // For what belongs to the control itself, such as its sound. It is heard first and stays when code clears its own.
+  template <class Owner, class Call>
+  Subscription OnAlways(Owner* owner, Call call) {
+    return lasting->On(owner, std::move(call));
+  }
   void RemoveListeners() { added = std::make_shared<Event<Args...>>(); }
   template <class Owner, class Call>
   Subscription SetListener(Owner* owner, Call call) {
@@ -20,10 +25,11 @@ class BoundEvent {
   void SetBindingsEnabled(bool to) { areBindingsOn = to; }
 
   void Raise(Args... args) const {
-    auto listeners = added;  // the control may die in here
+    auto own = lasting, listeners = added;  // the control may die in here
     if (areBindingsOn) {
       for (auto& binding : std::vector(bindings)) binding.Call();
     }
+    own->Raise(args...);
     listeners->Raise(args...);
   }
 
@@ -41,6 +47,6 @@ class BoundEvent {
 
  private:
   std::vector<Operation> bindings;
-  std::shared_ptr<Event<Args...>> added = std::make_shared<Event<Args...>>();
+  std::shared_ptr<Event<Args...>> lasting = std::make_shared<Event<Args...>>(), added = std::make_shared<Event<Args...>>();
   bool areBindingsOn = true;
 };

@@ -7,6 +7,7 @@
 #include "game/assets/AssetLoads.h"
 #include "game/assets/BundleRequest.h"
 #include "game/assets/Consts.h"
+#include "game/assets/ResourcesCache.h"
 #include "game/base/FileHelpers.h"
 #include "game/base/Logger.h"
 #include "game/rules/OuterSite.h"
@@ -142,6 +143,7 @@ void BundleManager::ResolveDependencies() {
 
 void BundleManager::Dispose() {
   CancelPreparations();
+  ResourcesCache::Instance().Clear();  // the next catalogue may hold other assets under the same paths
   Templates::ReleaseUnused();
   bundleHeads.clear();
   assetMap.clear();
@@ -227,7 +229,7 @@ void BundleManager::PreorderPrepareBundle(const std::string& name) {
 
 void BundleManager::PreorderPrepareBundle(const BundleItem& item) {
   auto* progressor = HaulProgressor::Instance();
-  if (!progressor || progressor->IsPreordered(item.Name()) || item.State != BundleState::DoesntExists) return;
+  if (!progressor || progressor->IsPreordered(item.Name()) || item.State != BundleState::DoesntExists || item.Bundle) return;
   progressor->PreorderRequest(item.Name(), item.description.size);
 }
 
@@ -266,8 +268,11 @@ void BundleManager::PrepareBundle(BundleItem& item, std::function<void()> onPrep
 void BundleManager::CountPrepared(std::shared_ptr<Preparation> preparation) {
   if (!preparation->item || --preparation->left > 0) return;
   std::erase(preparations, preparation);
-  preparation->item->State = BundleState::Prepared;
-  for (auto* needed : preparation->item->AllDeps) needed->State = BundleState::Prepared;
+  // What could not be fetched is asked for again the next time.
+  if (preparation->item->Bundle) preparation->item->State = BundleState::Prepared;
+  for (auto* needed : preparation->item->AllDeps) {
+    if (needed->Bundle) needed->State = BundleState::Prepared;
+  }
   if (preparation->onPrepare) preparation->onPrepare();
 }
 
@@ -277,8 +282,8 @@ Routine BundleManager::PrepareBundleInternal(Ref<BundleItem> item) {
   auto removeCache = [name, hash] { return BundleCache::Remove(name, hash); };
   FileDownloadHelper<std::shared_ptr<const Bundle>> download(name, item->description.size, removeCache);
   co_await download.WaitRequest(Mirrors(name, hash), GetBundle);
-  currentRootUrlIdx = download.CurrentIndex();
   if (download.result) {
+    currentRootUrlIdx = download.CurrentIndex();
     item->Bundle = std::make_shared<AssetBundle>(std::move(*download.result));
     co_return;
   }

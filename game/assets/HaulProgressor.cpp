@@ -41,6 +41,10 @@ void HaulProgressor::PreorderRequest(const std::string& name, uint32_t length) {
   if (!preorderItems.try_emplace(name, length).second) throw std::invalid_argument(name + " is announced already");
 }
 
+void HaulProgressor::StopPreorderRequest(const std::string& name) {
+  if (preorderItems.erase(name) > 0 && preorderItems.empty() && requestItems.empty()) CompleteLoading();
+}
+
 void HaulProgressor::Finish(RequestItem& item) {
   auto found = std::find(requestItems.begin(), requestItems.end(), &item);
   if (found == requestItems.end()) return;

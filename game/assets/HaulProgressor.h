@@ -48,7 +48,7 @@ class HaulProgressor : public SingletonBehaviour<HaulProgressor> {
 
   bool IsPreordered(const std::string& name) const { return preorderItems.contains(name); }
   void PreorderRequest(const std::string& name, uint32_t length);
-  void StopPreorderRequest(const std::string& name) { preorderItems.erase(name); }
+  void StopPreorderRequest(const std::string& name);  // it won't come after all
   void CancelAllRequests();
 
  private:

@@ -13,7 +13,8 @@
 inline Routine PlayedThrough(Ref<AnimationStates> animator, bool instantTransition = false) {
   while (animator && !instantTransition && !animator->IsInTransition()) co_await NextFrame();
   while (animator && !instantTransition && animator->IsInTransition()) co_await NextFrame();
-  while (animator && animator->NormalizedTime() <= 1) co_await NextFrame();
+  std::string state = animator ? animator->CurrentState() : "";  // which may leave by itself
+  while (animator && animator->IsInState(state) && animator->NormalizedTime() <= 1) co_await NextFrame();
 }
 
 // The first value of the stream ends the tween where it is.

@@ -7,11 +7,10 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/ProductionsDB.h"
 #include "game/config/QuestUpgradesDB.h"
+#include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
-
-constexpr int BridgeId = 3008;  // a map object that roads lead over
 
 std::vector<std::string> Split(const std::string& text, char separator) {
   std::vector<std::string> parts;
@@ -31,9 +30,7 @@ float ReadFloat(const std::string& text) {
 }
 
 Direction ReadDirection(const std::string& text) {
-  constexpr std::string_view names[] = {"none", "sw", "se", "ne", "nw"};
-  auto found = std::find(std::begin(names), std::end(names), text);
-  if (found != std::end(names)) return Direction(found - std::begin(names));
+  if (auto direction = TryValueNamed<Direction>(text)) return *direction;
   throw std::invalid_argument(fmt::format("\"{}\" is no direction", text));
 }
 
@@ -77,7 +74,7 @@ EntityMapData::EntityMapData(const DbEntity& record, bool isMapObject, bool isDe
   if (!isDecor && !isMapObject && !record.door.empty()) doorData = EntityDoorData::Parse(record.door);
   if (!record.locations.empty()) locations = Split(record.locations, ',');
 
-  if (record.id == BridgeId) smartConnectionId = SmartConnectionType::Road;
+  if (record.id == EntityID::BRIDGE) smartConnectionId = SmartConnectionType::Road;
   if (isDecor && record.subType == DecorType::Obstacle) {
     isMovable = isStorable = isRotatable = false;
     locations.reset();

@@ -250,11 +250,23 @@ Language Localization::GetServedLanguage() {
   return OuterSite::Instance().configsData.FindItem(GetAssetName(language)) ? language : DefaultLanguage;
 }
 
-Routine Localization::SetCurrentLanguage(Language language) {
-  auto text = co_await HaulProcessor::RequestZip(GetAssetName(language));
+static Routine Fetch(Language language) {
+  auto text = co_await HaulProcessor::RequestZip(Localization::GetAssetName(language));
   if (!text) throw MissesTable(language);
-  SetTable(language, ParseTable(language, *text));
+  Localization::SetTable(language, ParseTable(language, *text));
+}
+
+Routine Localization::SetCurrentLanguage(Language language) {
+  Routine table = Fetch(language);
+  co_await std::move(table);
   Preferences::Set(SAVE_LANG_KEY, std::to_string(int(language)));
+}
+
+// A language that only stands in is not the player's choice, and the next start looks for the right one again.
+Routine Localization::SyncLanguage() {
+  Language served = GetServedLanguage();
+  if (served == CurrentLanguage()) return SetCurrentLanguage(served);
+  return Fetch(served);
 }
 
 void Localization::SetTable(Language language, Json json) {
@@ -269,15 +281,16 @@ std::string Localization::LocLocal(std::string_view key) {
   if (key.find('#') == key.npos) return std::string(key);
 
   // A sentence may hold keys among plain words.
-  std::string text(Trimmed(key));
   constexpr std::string_view separators = " \n\t(){}'\":;,.!";
-  std::vector<std::string> tokens;
-  for (size_t start = 0; (start = text.find_first_not_of(separators, start)) != text.npos;) {
-    size_t end = std::min(text.find_first_of(separators, start), text.size());
-    if (text[start] == '#' && end - start > 1) tokens.push_back(text.substr(start, end - start));
-    start = end;
+  std::string_view sentence = Trimmed(key);
+  std::string text;
+  for (size_t start = 0, end; start < sentence.size(); start = end + 1) {
+    end = std::min(sentence.find_first_of(separators, start), sentence.size());
+    std::string_view word = sentence.substr(start, end - start);
+    if (word.size() > 1 && word[0] == '#') text += Localize(word);
+    else text += word;
+    if (end < sentence.size()) text += sentence[end];
   }
-  for (auto& token : tokens) ReplaceAll(text, token, Localize(token));
   return text;
 }
 

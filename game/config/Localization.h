@@ -46,7 +46,7 @@ class Localization {
   // Fetch the table of a language and switch to it. A table that can't be had throws a ConfigsException out of the routine and
   // changes nothing.
   static Routine SetCurrentLanguage(Language language);
-  static Routine SyncLanguage() { return SetCurrentLanguage(GetServedLanguage()); }
+  static Routine SyncLanguage();
   static Language GetServedLanguage();  // the current one, or English where the hosts lack its table
   // The table of a language: an object with a member of its name, which maps upper-case keys to texts.
   static void SetTable(Language language, Json json);

@@ -15,13 +15,6 @@ const std::map<std::string, std::vector<DbMap::VectorType>> VectorsDB::Dependenc
 const std::vector<Color> VectorsDB::ColorList = {
     {0, 0, 1, 1}, {0, 1, 0, 1}, {0.5f, 0.5f, 0.5f, 1}, {1, 0, 0, 1}, {1, 0.92f, 0.016f, 1}};  // blue green grey red yellow
 
-VectorsDB::VectorsDB(const DbMap& map) {
-  for (auto& way : map.vectorDatas) {
-    auto& path = mapVectors[way.type].emplace_back();
-    for (auto& point : way.vectors) path.emplace_back(point.x, point.y);
-  }
-}
-
 const std::vector<VectorsDB::Path>& VectorsDB::GetVectorsByType(DbMap::VectorType kind) const {
   auto found = mapVectors.find(kind);
   if (found != mapVectors.end()) return found->second;

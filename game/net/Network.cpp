@@ -3,11 +3,13 @@
 #include <fmt/format.h>
 
 #include "engine/base/Digest.h"
+#include "engine/base/Nulls.h"
 #include "engine/web/Reachability.h"
 #include "game/base/ExceptionText.h"
 #include "game/base/LocalTime.h"
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
+#include "game/net/BatchRequest.h"
 #include "game/net/DelayedLogSender.h"
 #include "game/net/InitRequest.h"
 #include "game/net/NetworkController.h"
@@ -105,7 +107,9 @@ bool Network::Send(BaseRequest& message) {
     OnServerError(message, std::make_shared<ClientError>(std::current_exception()));
     return false;
   }
-  StartRequestTimer(message);
+  ping.Stop();
+  watch.Stop();
+  watch = routines.Start(Watch(dynamic_cast<const InitRequest*>(&message) ? FIRST_PING_STAGE_INIT : FIRST_PING_STAGE));
   return true;
 }
 
@@ -116,12 +120,13 @@ void Network::Finish(BaseRequest& message, const HttpAnswer& reply) {
   auto error = HandOver(message, answer);
   AfterAnswer(!error);
   if (!error) return;
-  OnNetFail(error, message);
   canSendRequests = false;  // what is queued already still goes out
+  OnNetFail(error, message);
 }
 
 NetworkErrorPtr Network::HandOver(BaseRequest& request, Answer answer) {
   try {
+    if (!dynamic_cast<BatchRequest*>(&request)) answer = WithoutNulls(std::move(answer));  // a batch hands its answers over one by one
     return request.OnResponse(std::move(answer));
   } catch (...) {
     Report::Error(std::current_exception());
@@ -136,9 +141,9 @@ void Network::OnServerError(BaseRequest& message, const NetworkErrorPtr& error) 
     Report::Error(std::current_exception());
   }
   AfterAnswer(false);
-  OnNetFail(error, message);
   canSendRequests = false;
   requestsQueue.clear();
+  OnNetFail(error, message);
 }
 
 void Network::OnNetFail(const NetworkErrorPtr& error, const BaseRequest& message) {
@@ -170,16 +175,17 @@ void Network::OnNetFail(const NetworkErrorPtr& error, const BaseRequest& message
 }
 
 void Network::AfterAnswer(bool isGood) {
-  if (IsEnding(netStatus)) return;
-  StopRequestTimer();
-  if (!isGood) return;
+  watch.Stop();
+  if (!isGood || IsEnding(netStatus)) return;
   OnGoodAnswer.Raise();
   if (netStatus == NetStatus::SlowPing) {
     netStatus = NetStatus::Normal;
     OnNetStatusChange.Raise(NetStatus::Normal, "");
   }
   isSlowNetwork = false;
-  RestartPing();
+  ping.Stop();
+  auto* main = MainController::Instance();
+  ping = routines.Start(PingAfter(main && main->IsLoading() ? PING_CHECK_TIME_ON_LOADING : PING_CHECK_TIME));
 }
 
 void Network::SetForceReload(NetStatus status, const std::string& text) {
@@ -208,15 +214,14 @@ void Network::SetForceReloadDetailed(NetStatus status, const std::string& reques
 
 // A connection that hangs is slow at first, and then it ends the session: without an end every later action would be lost in
 // silence.
-void Network::StartRequestTimer(const BaseRequest& message) {
-  if (pingTimer) std::exchange(pingTimer, nullptr)->Stop();
-  StopRequestTimer();
-  bool isInit = dynamic_cast<const InitRequest*>(&message);
-  requestTimer = timers.MakeTimer(isInit ? FIRST_PING_STAGE_INIT : FIRST_PING_STAGE, {this, &Network::OnSlowRequest});
+Routine Network::Watch(Duration patience) {
+  co_await RealSeconds(std::chrono::duration<double>(patience).count());
+  OnSlowRequest();
+  co_await RealSeconds(std::chrono::duration<double>(SECOND_PING_STAGE).count());
+  OnHungRequest();
 }
 
 void Network::OnSlowRequest() {
-  requestTimer = timers.MakeTimer(SECOND_PING_STAGE, {this, &Network::OnHungRequest});
   if (netStatus != NetStatus::Normal) return;
   isSlowNetwork = true;
   netStatus = NetStatus::SlowPing;
@@ -224,41 +229,20 @@ void Network::OnSlowRequest() {
 }
 
 void Network::OnHungRequest() {
-  requestTimer = nullptr;
-  canSendRequests = false;
-  requestsQueue.clear();
-  exchange.Abort();
-  routines.StopAll();
-  processingRequests = false;
+  Dispose();
   bool isInit = dynamic_cast<const InitRequest*>(current.get());
   SetForceReloadDetailed(isInit ? NetStatus::InitFail : NetStatus::Disconnect,
                          isInit ? "Initialize" : current->DescribeMethods());
 }
 
-void Network::StopRequestTimer() {
-  if (requestTimer) std::exchange(requestTimer, nullptr)->Stop();
-}
-
-void Network::RestartPing() {
-  if (pingTimer) pingTimer->Stop();
-  auto* main = MainController::Instance();
-  pingTimer =
-      timers.MakeTimer(main && main->IsLoading() ? PING_CHECK_TIME_ON_LOADING : PING_CHECK_TIME, {this, &Network::Ping});
-}
-
-void Network::Ping() {
-  pingTimer = nullptr;
+Routine Network::PingAfter(Duration silence) {
+  co_await RealSeconds(std::chrono::duration<double>(silence).count());
   controller.Request().Ping();
 }
 
-void Network::OnPause(bool paused) {
-  if (paused) applicationPauseTime = Clock::Now();
-  else if (requestTimer) requestTimer->Restart(requestTimer->EndTime() + (Clock::Now() - applicationPauseTime));
-}
-
 void Network::Dispose() {
-  if (pingTimer) std::exchange(pingTimer, nullptr)->Stop();
-  StopRequestTimer();
+  ping.Stop();
+  watch.Stop();
   canSendRequests = false;
   requestsQueue.clear();
   exchange.Abort();

@@ -3,9 +3,9 @@
 #include <memory>
 
 #include "engine/base/Event.h"
+#include "engine/base/Routine.h"
 #include "engine/web/HttpClient.h"
 #include "game/base/NetStatus.h"
-#include "game/base/TimerManager.h"
 #include "game/net/Request.h"
 #include "game/net/ServerDescription.h"
 
@@ -28,7 +28,7 @@ class Network : public Living {
   static HttpRequest CreateGameRequest(const Json& envelope);
   static std::string CalcHash(std::string_view bytes);  // the signature of a message or of its answer
 
-  Network(NetworkController& controller, TimerManager& timers) : controller(controller), timers(timers) {}
+  explicit Network(NetworkController& controller) : controller(controller) {}
   ~Network() { Dispose(); }
 
   Event<NetStatus, std::string> OnNetStatusChange;
@@ -36,7 +36,6 @@ class Network : public Living {
 
   // Without effect once sending has stopped.
   void SendRequest(std::unique_ptr<BaseRequest> message);
-  void OnPause(bool paused);
   void Dispose();  // no answer comes any more
 
   // Ends the session for a reason of the caller. The first reason of a session stays.
@@ -59,15 +58,12 @@ class Network : public Living {
   void OnNetFail(const NetworkErrorPtr& error, const BaseRequest& message);
   void AfterAnswer(bool isGood);
 
-  void StartRequestTimer(const BaseRequest& message);
+  Routine Watch(Duration patience);
   void OnSlowRequest();
   void OnHungRequest();
-  void StopRequestTimer();
-  void RestartPing();
-  void Ping();
+  Routine PingAfter(Duration silence);
 
   NetworkController& controller;
-  TimerManager& timers;
   std::deque<std::unique_ptr<BaseRequest>> requestsQueue;
   std::unique_ptr<BaseRequest> current;  // on its way, or its answer is being handled
   HttpExchange exchange;
@@ -76,6 +72,5 @@ class Network : public Living {
   bool canSendRequests = true;
   bool processingRequests = false;
   bool isSlowNetwork = false;
-  TimerPtr pingTimer, requestTimer;
-  Moment applicationPauseTime;
+  Running watch, ping;  // in real time: a player may set the clock, and leave the game
 };

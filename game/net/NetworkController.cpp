@@ -4,7 +4,6 @@
 
 #include "engine/base/Workers.h"
 #include "game/base/CrashReportHelper.h"
-#include "game/base/MainController.h"
 #include "game/net/InitRequest.h"
 
 namespace {
@@ -45,7 +44,7 @@ RequestResult<Answer> NetworkController::InitSession(const std::string& id, cons
 
 void NetworkController::Init() {
   if (Initialized()) return;
-  network = std::make_unique<Network>(*this, MainController::Instance()->TimerManager());
+  network = std::make_unique<Network>(*this);
   batching = std::make_unique<BatchingController>(*network);
 }
 
@@ -73,9 +72,7 @@ void NetworkController::SendRequest(std::unique_ptr<::Request> message, bool bat
 bool NetworkController::IsIdle() const { return !network || (batching->IsEmpty() && network->IsIdle()); }
 
 void NetworkController::OnApplicationPause(bool paused) {
-  if (!Initialized() || disposed) return;
-  if (paused) batching->SendAll();
-  network->OnPause(paused);
+  if (paused && Initialized() && !disposed) batching->SendAll();
 }
 
 // The program ends, but the last actions shall reach the server if it answers soon.

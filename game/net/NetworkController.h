@@ -39,6 +39,7 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
 
   bool Initialized() const { return network != nullptr; }
   bool IsIdle() const;  // nothing waits and nothing is under way
+  bool IsSending() const { return network && !network->IsIdle(); }
   const std::optional<std::string>& SessionId() const { return sessionId; }
   std::optional<int> PlayerId() const { return playerId; }
   const std::string& PlatformId() const { return platformId; }

@@ -100,15 +100,16 @@ Stream<int> CurrencyManager::ObserveResourceCount(const ResourceType& kind) {
     });
   }
   return Stream<int>([self = Ref(this), kind](Observer<int> observer) {
+    auto count = [self, kind](auto&) { return self->GetResourceCount(kind); };  // a handler before may have changed it once more
     observer.Hear(self->GetResourceCount(kind));
     if (kind.IsItem()) {
       TheInventory()
           .ItemCountChangedObservable.Where([kind](auto& change) { return change.itemId == *kind.id; })
-          .Select([](auto& change) { return change.count; })
+          .Select(count)
           .Connect(observer);
     } else {
       self->CurrencyCountChangedObservable.Where([kind](auto& change) { return change.currencyType == kind.type; })
-          .Select([](auto& change) { return change.count; })
+          .Select(count)
           .Connect(observer);
     }
   });

@@ -67,6 +67,7 @@ void Energy::OnCurrencyCountChanged(AwardType type, int count, int diff) {
     StartTimer(data.RecoveryTimeSpan() - std::exchange(overTime, Duration(0)));
     return;
   }
+  overTime = Duration(0);
   if (count - diff < max) OnEnergyLimitReached.Raise(energyType);
   if (!isRecovering.Value()) return;
   isRecovering.Next(false);

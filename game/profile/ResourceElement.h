@@ -47,7 +47,7 @@ class NeedResourceElement : public ResourceElement {
   static NeedResourceElement& Create(const NeedResourceElement& element, const Resource& value, SceneObject& layout,
                                      ResourceElementType style);
 
-  void Init(const Resource& value, ResourceElementType style, bool isColored = true);
+  void Init(const Resource& value, ResourceElementType style, bool isColored = false);  // awards stay white
 
  private:
   void UpdateColor();

@@ -3,6 +3,7 @@
 #include "engine/base/DescribeJson.h"
 #include "engine/base/DescribeXml.h"
 #include "engine/base/Digest.h"
+#include "engine/base/Nulls.h"
 #include "game/rules/records/DbAchievements.h"
 #include "game/rules/records/DbActions.h"
 #include "game/rules/records/DbBank.h"
@@ -65,7 +66,7 @@ T Producer::DbByContent(std::string_view bytes) {
   if constexpr (ReadsItself<T>) {
     db.LoadDb(bytes);
   } else if constexpr (T::configFile.rootElement.empty()) {
-    ReadJson(Json::Parse(bytes), db);
+    ReadJson(WithoutNulls(Json::Parse(bytes)), db);
   } else {
     db = FromXml<T>(bytes);
   }

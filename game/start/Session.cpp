@@ -51,6 +51,11 @@ void Session::StartGame(const std::string& id) {
   Start(RunStartUp(startUp.get()));
 }
 
+void Session::GiveUpStart() {
+  IgnoreErrors();
+  if (startUp) startUp->GiveUp();
+}
+
 void Session::BeginLoading() {
   MainController::Instance()->SetLoading(true);
   errorsWhileLoading = Log::OnLine().On(this, &Session::OnLogLine);
@@ -100,6 +105,7 @@ const std::vector<Step<SessionEnd>>& SessionEndSteps() {
       {"NetworkController.Dispose", [](SessionEnd&) { if (auto* net = NetworkController::Instance()) net->Dispose(); }},
       {"TutorialController.Dispose"},
       {"SupportController.Dispose"},
+      {"Map.StopLoading", [](SessionEnd&) { if (auto* map = MapController::Instance()) map->Map->StopLoading(); }},
       {"Map.ForceClearMap", [](SessionEnd&) { if (auto* map = MapController::Instance()) map->Map->ForceClearMap(); }},
       {"WindowManager.Dispose", [](SessionEnd&) { if (auto* ui = UIController::Instance()) ui->WindowManager().Dispose(); }},
       {"InTimeTutorialController.Dispose"},

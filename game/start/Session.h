@@ -23,7 +23,8 @@ class Session : public SingletonBehaviour<Session> {
   void ErrorDownload(const std::string& message);
   void OnFailDownloadBundle();
 
-  void Dispose();  // before the scene goes
+  void GiveUpStart();  // nothing more is started
+  void Dispose();      // before the scene goes
 
   // What the start-up calls on its way.
   void BeginLoading();

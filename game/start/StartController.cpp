@@ -6,7 +6,18 @@
 #include "game/base/MainController.h"
 #include "game/base/PlatformServicesInitializer.h"
 #include "game/config/Localization.h"
+#include "game/net/NetworkController.h"
 #include "game/start/Session.h"
+
+namespace {
+
+// What the player has done counts, also when the session ends.
+bool HaveCallsArrived() {
+  auto* net = NetworkController::Instance();
+  return !net || !net->IsSending();
+}
+
+}  // namespace
 
 void StartController::OnCreate() {
   Report::shouldThrow = false;
@@ -46,6 +57,10 @@ void StartController::StartLoadRoutine(LoadType type) {
 Routine StartController::LoadRoutine(LoadType type) {
   bool wasLoaded = Scene::IsLoaded(MAIN_SCENE);
   if (wasLoaded) {
+    if (auto* session = Session::Instance()) session->GiveUpStart();
+    co_await EndOfFrame();  // whoever has ended the session may still be at work
+    Routine sent = Until(HaveCallsArrived);
+    co_await std::move(sent);
     MainController::IsUnloading = true;
     if (auto* session = Session::Instance()) session->Dispose();
     co_await Scene::Unload(MAIN_SCENE);

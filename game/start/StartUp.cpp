@@ -15,6 +15,7 @@
 #include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"
+#include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/start/HideApplicationController.h"
@@ -161,6 +162,8 @@ Routine InitAudio(Ref<StartUp> start) {
   audio.OnSoundChange(settings.Sound());
   settings.OnMusicChange.On(&audio, &AudioController::OnMusicChange);
   settings.OnSoundChange.On(&audio, &AudioController::OnSoundChange);
+
+  ProfileController::Instance()->currencyManager->OnCollected.On(&audio, &AudioController::CollectItem);
 
   auto& camera = *MapController::Instance()->CameraBehaviour;
   camera.OnZoomChanged.On(&audio, &AudioController::OnZoomChanged);

@@ -90,7 +90,7 @@ void BaseWindow::Close(bool tryCloseWithoutAnim) {
   PlayCloseSound();
   SetState(WindowState::Closing);
   if (!animator || tryCloseWithoutAnim) {
-    OnStartClose.Raise();
+    WindowManager::RunReported([this] { OnStartClose.Raise(); });
     return CloseInternal();
   }
   SetBlocksRaycasts(false);
@@ -108,7 +108,7 @@ void BaseWindow::CloseInternal() {
   if (state == WindowState::Closed) return;
   if (analyticsEnabled) Analytics::TrackWindow(Name(), false);
   SetState(WindowState::Closed);  // first, so that nothing that happens now closes it once more
-  OnClose();
+  WindowManager::RunReported([this] { OnClose(); });  // half closed it would stand over the game for ever
   AssetDestroyer::UnloadUnusedAssets();
   OnClosed.Raise();
 }

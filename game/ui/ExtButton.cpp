@@ -36,7 +36,7 @@ void ExtButton::StartAnalytics() {
         "parentForAnalytics field on prefab)")));
   }
   std::string button = AnalyticsPayload.empty() ? Name() : Name() + "_" + AnalyticsPayload;
-  OnClick.On(this, [shownIn, button] {
+  OnClick.OnAlways(this, [shownIn, button] {
     if (shownIn) Analytics::TrackClickButton(shownIn->name, button);
   });
 }
@@ -50,11 +50,11 @@ void ExtButtonWithLinks::DoStateTransition(State state, bool instant) {
 }
 
 void ButtonSound::OnStart() {
-  Object().Find<Button>()->OnClick.On(this, [this] { AudioController::Instance()->PlaySound(ClickSound); });
+  Object().Find<Button>()->OnClick.OnAlways(this, [this] { AudioController::Instance()->PlaySound(ClickSound); });
 }
 
 void ToggleSound::OnStart() {
-  Object().Find<Toggle>()->OnValueChanged.On(this, [this](bool isOn) {
+  Object().Find<Toggle>()->OnValueChanged.OnAlways(this, [this](bool isOn) {
     AudioController::Instance()->PlaySoundForced(isOn ? CheckSound : UncheckSound);
   });
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "engine/ui/RectTransform.h"
+#include "game/assets/ResourcesCache.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/BuildConfig.h"
 #include "game/base/Report.h"
@@ -101,11 +102,17 @@ bool IconsManager::SetWaitAssetToImage(Image* image, const std::string& path, bo
     return false;
   }
   DelWaitSpinner(*image);
+  if (auto loaded = ResourcesCache::Instance().FindResource(path, AssetTypeOf<Sprite>())) {
+    image->SetSprite(AssetAs<Sprite>(loaded));
+    if (action) action();
+    return true;
+  }
   AddWaitSpinner(*image);
   auto show = [image, action, sign = Ref(WaitSpinnerOf(*image))](const Asset<Sprite>& sprite) {
     if (!sign) return;  // the image has been given something else meanwhile
     DelWaitSpinner(*image);
     image->SetSprite(sprite);
+    CheckForMissingIcon(*image);
     if (action) action();
   };
   resources.LoadAssetAsync<Sprite>(path, {image, show}, cache);
@@ -128,7 +135,7 @@ void IconsManager::SetIconToImage(Image* image, BingoLetter letter) { SetWaitAss
 
 void IconsManager::SetIconToImage(Image* image, const std::string& path, bool setNativeSize) {
   SetWaitAssetToImage(image, path, false, [image, setNativeSize] {
-    if (setNativeSize) image->SetNativeSize();
+    if (setNativeSize && image->GetSprite()) image->SetNativeSize();
   });
 }
 
@@ -182,6 +189,7 @@ void IconsManager::SetPersonageIconToImage(Image* image, const std::string& pers
     path = CHARACTERS_ICONS + (!character ? personage : failIcon ? character->questFailIcon : character->questIcon);
   }
   SetWaitAssetToImage(image, path, true, [image, big] {
+    if (!image->GetSprite()) return;
     image->SetNativeSize();
     if (!big) image->Frame().SetPivot(image->GetSprite()->pivot);
   });

@@ -104,7 +104,7 @@ std::string Utils::GetPath(const SceneObject& object, int maxDepth, bool exclude
 RectTransform& Utils::CreateTooltip(const std::string& templateName, SceneObject& parent, const std::string& textLangKey,
                                     Callback<> onClick) {
   SceneObject& toolTip = ResourcesManager::Instance()->InstantiateTemplate(templateName, &parent);
-  toolTip.FindInChildren<LocalizationComponent>()->SetAsLangKey(textLangKey);
+  if (auto* text = toolTip.FindInChildren<LocalizationComponent>()) text->SetAsLangKey(textLangKey);
   toolTip.GetOrAdd<PointerSignals>().OnClick.On(&toolTip, [onClick](const PointerEvent&) { onClick(); });
   return RectTransform::Of(toolTip);
 }

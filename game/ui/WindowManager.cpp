@@ -198,7 +198,7 @@ void WindowManager::OnStartClose(BaseWindow& window) {
 
   if (BaseWindow* top = CurrentWindow()) {
     if (window.BackgroundFade) SetBackgroundIndex();
-    top->WindowComeOnTop();
+    RunReported([&] { top->WindowComeOnTop(); });
     SetActiveWindow(top);
   } else if (!TryOpenNextWindow(true)) {
     SetActiveWindow(nullptr);
@@ -211,7 +211,7 @@ void WindowManager::OnClosed(BaseWindow& window) {
   if (!IsAnyWindowOpen() && !TryOpenNextWindow(false)) StartCamera();
   else SetBackgroundIndex();
   bool wasLast = !IsAnyWindowOpen();
-  OnWindowClosed.Raise(&window);
+  RunReported([&] { OnWindowClosed.Raise(&window); });
   if (wasLast && !IsAnyWindowOpen()) OnLastWindowClosed.Raise();
 }
 

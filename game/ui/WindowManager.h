@@ -50,6 +50,7 @@ class WindowManager : public Component {
   bool IsWindowInQueueOrOpen(const std::string& path) const { return IsWindowInQueue(path) || IsWindowOpen(path); }
   bool IsEntityWindowInQueueOrOpen(const std::string& path, int entityId) const;
   static bool CanOpenWindow(const std::string& path);
+  static void RunReported(const std::function<void()>& call);  // for steps that must not stop at a fault of others
 
   // closeCurrent: the window on top closes, and this one opens when that begins.
   void OpenWindowOnTop(const std::string& path, InitAction initAction, bool closeCurrent = false);
@@ -150,8 +151,6 @@ class WindowManager : public Component {
       action(*typed);
     };
   }
-  static void RunReported(const std::function<void()>& call);
-
   void SubOpen(Ref<BaseWindow> window, const std::string& path, const InitAction& initAction);
   void OpenHead();
   void SetActiveWindow(BaseWindow* window);

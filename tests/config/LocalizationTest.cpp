@@ -33,7 +33,7 @@ class Texts : public testing::Test {
   const std::string table = R"({
     "#SHOP": "Shop", "#SHOP_MOBILE": "Small shop", "#TO_SHOP": "#SHOP", "#TO_NOWHERE": "#NOWHERE",
     "#HEN": "#EGG", "#EGG": "#HEN", "#LINES": "one<br>two", "#SIGN": "#", "#NUMBER": 7,
-    "#CHERRY": "cherr{y}", "#BUS": "bus{}", "#HELLO": "Hello [name]!", "#OPEN": "open [hours|# hour|# hours][x]",
+    "#CHERRY": "cherr{y}", "#BUS": "bus{}", "#BUSY": "busy", "#HELLO": "Hello [name]!", "#OPEN": "open [hours|# hour|# hours][x]",
     "#OBJECT_COUNT": "[count] [object|count]", "#CONSUME_9": "car{}", "#DECOR_1042": "sign{}", "#BUILDING_45": "factor{y}",
     "#MONTH_2": "February", "#TILL_DATE": "until [day] [month]"})";
 };
@@ -45,7 +45,7 @@ TEST_F(Texts, AreFoundByTheirKeys) {
       {"#HEN", "#HEN"},                {"#nothing", "!nothing!"},     {"#TO_NOWHERE", "!TO_NOWHERE!"},
       {"#SIGN", "#"},                  {"#NUMBER", "!NUMBER!"},       {"17", "17"},
       {" the #SHOP is open! ", "the Small shop is open!"},            {"#OPEN", "open "},
-      {"#CHERRY", "cherry"},
+      {"#CHERRY", "cherry"},           {"#BUS, #BUSY", "bus, busy"},  // one key begins like the other
   };
   for (auto& [key, text] : cases) EXPECT_EQ(Localization::Loc(key), text) << key;
 }

@@ -54,11 +54,12 @@ TEST_F(SessionTest, ACallAloneGoesRightBehindTheWaitingBatch) {
   EXPECT_THAT(TakeCalls(), ElementsAre("batch", "Ping", "Ping", "Ping", "Ping"));
 }
 
-TEST_F(SessionTest, EverythingGoesOutBeforeTheGameSleeps) {
+TEST_F(SessionTest, EverythingArrivesWhileTheGameSleeps) {
   Open();
   for (int i = 0; i < 20; ++i) net->Request().Ping();
   net->OnApplicationPause(true);
-  Run(0.5);
+  auto patienceEnds = Clock::Real() + std::chrono::seconds(5);
+  while (!net->IsIdle() && Clock::Real() < patienceEnds) Workers::DeliverResults();  // no frame runs
   EXPECT_EQ(TakeCalls().size(), 3 + 20u);
 }
 
@@ -72,6 +73,8 @@ TEST_F(SessionTest, TheLastActionsArriveBeforeTheProgramEnds) {
 TEST_F(SessionTest, AnIdlePingKeepsTheSessionAlive) {
   Open();
   Run(39);
+  Clock::Move(std::chrono::hours(1));  // a player may set the clock
+  Run(0.1);
   EXPECT_TRUE(TakeCalls().empty());
   Run(3);
   EXPECT_THAT(TakeCalls(), ElementsAre("batch", "Ping"));
@@ -158,7 +161,10 @@ TEST_F(SessionTest, AFaultOfOurOwnEndsTheSessionButNotWhatIsQueued) {
   NetStatus status{};
   std::string text;
   bool isAnswered = false;
-  net->OnStatusChange().On(this, [&](NetStatus now, const std::string& why) { status = now, text = why; });
+  net->OnStatusChange().On(this, [&](NetStatus now, const std::string& why) {
+    status = now, text = why;
+    net->SendRequest(std::make_unique<Request>(NetworkRequetsSimple::Ping), false, false);  // which is too late
+  });
   net->Request().Ping({this, [] { throw std::out_of_range("no such window"); }});
   net->SendCurrentBatch();
   net->Request().Ping({this, [&] { isAnswered = true; }});
@@ -167,6 +173,7 @@ TEST_F(SessionTest, AFaultOfOurOwnEndsTheSessionButNotWhatIsQueued) {
   EXPECT_EQ(status, NetStatus::ClientException);
   EXPECT_THAT(text, testing::HasSubstr("out_of_range while waiting response for 'Ping'."));
   EXPECT_TRUE(isAnswered);
+  EXPECT_THAT(TakeCalls(), ElementsAre("batch", "Ping", "batch", "Ping"));
 }
 
 TEST(Signature, CoversTheBytesThatAreSent) {

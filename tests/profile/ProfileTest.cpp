@@ -127,7 +127,9 @@ TEST_F(ProfileTest, EnergyComesBackInItsOwnRhythm) {
       {0, 295 + 1000, 10, 200},  // away for long: every step that was missed
       {2, 100, 8, 100},          // to spend doesn't begin the step anew
       {0, 100 + 3000, 19, 300},
-      {0, 10'000, 20, 0},
+      {0, 10'050, 20, 0},
+      {1, 100, 19, 200},  // what is full begins anew
+      {0, 201, 20, 0},
   };
   for (auto& [spent, seconds, value, next] : cases) {
     if (spent > 0) {
@@ -144,6 +146,17 @@ TEST_F(ProfileTest, EnergyComesBackInItsOwnRhythm) {
   EXPECT_FALSE(energy.TryToUse(1, 21));
   EXPECT_THAT(windows.asked, ElementsAre(21));
   EXPECT_EQ(energy.Value(), 20);
+}
+
+TEST_F(ProfileTest, WhoFollowsABalanceHearsTheLastWord) {
+  int shown = 0;
+  auto& currencies = *profile->currencyManager;
+  currencies.CurrencyCountChangedObservable.On(this, [&](auto& change) {
+    if (change.diff == 5) currencies.AddValue(AwardType::money, -3);
+  });
+  currencies.ObserveResourceCount(ResourceType(AwardType::money)).On(this, [&](int count) { shown = count; });
+  currencies.AddValue(AwardType::money, 5);
+  EXPECT_EQ(shown, Money());
 }
 
 TEST_F(ProfileTest, SeveralLevelsAtOnceAreToldOneByOne) {

@@ -131,6 +131,36 @@ TEST_F(GameLoadingTest, SessionThatEndsDuringAReloadIsUnloadedToo) {
   EXPECT_TRUE(RunUntil(IsLoaded));
 }
 
+TEST_F(GameLoadingTest, ASessionCanEndAtAnyMomentOfALoad) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  bool wasLoading = true;
+  for (int moment = 1; wasLoading; moment += 4) {
+    StartController::Instance()->LoadMainScene();
+    ASSERT_TRUE(RunUntil(IsUnloaded) && RunUntil([] { return !IsUnloaded(); }));
+    for (int frame = 0; frame < moment; ++frame) Step();
+    wasLoading = !IsLoaded();
+    Session::Instance()->End(NetStatus::ClientException);
+    ASSERT_TRUE(RunUntil(IsUnloaded)) << "after " << moment << " frames";
+    Find<ErrorScreen>().Reload();
+    ASSERT_TRUE(RunUntil(IsLoaded)) << "after " << moment << " frames";
+  }
+}
+
+TEST_F(GameLoadingTest, AnErrorLeavesTheGameStandingForThoseAtWork) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  StartController::Instance()->LoadMainScene();
+  ASSERT_TRUE(RunUntil(IsUnloaded) && RunUntil([] { return ProfileController::Instance() != nullptr; }));
+  bool stands = false;
+  ProfileController::Instance()->OnInit.On(this, [&] {
+    Log::Exception(std::make_exception_ptr(std::runtime_error("a listener fell")));
+    stands = MainController::Instance() && NetworkController::Instance() && ProfileController::Instance();
+  });
+  EXPECT_TRUE(RunUntil(IsUnloaded));
+  EXPECT_TRUE(stands);
+  Find<ErrorScreen>().Reload();
+  EXPECT_TRUE(RunUntil(IsLoaded));
+}
+
 TEST_F(GameLoadingTest, TechnicalWorksCountDownAfterTheSceneIsGone) {
   EndSession<TechWorkScreen>(NetStatus::TechWork, R"({"date": 1700000090, "serverTime": 1700000000})");
   RunUntil([] { return TextIn(Find<TechWorkScreen>().Object(), "Window/Countdown/Time") != "00:00:00"; });

@@ -160,6 +160,14 @@ TEST_F(WindowManagerTest, OnlyWhatATutorialExpectsOpensDuringIt) {
   }
 }
 
+TEST_F(WindowManagerTest, AFaultOfOthersKeepsNoWindowOpen) {
+  windows->OnWindowClosed.On(this, [](BaseWindow*) { throw std::runtime_error("a listener"); });
+  windows->OpenWindowOnTop("a");
+  windows->CurrentWindow()->OnStartClose.On(this, [] { throw std::runtime_error("another"); });
+  windows->CurrentWindow()->Close();
+  EXPECT_EQ(story, "(a) +a a () -a last ");
+}
+
 TEST_F(WindowManagerTest, TheHeadOfTheQueueHoldsBackAllBehindIt) {
   tutorials.isActive = true;
   tutorials.next = "b";

@@ -204,6 +204,17 @@ void Bundles::CheckModels(const TableIndex& tables, const fs::path& tablesFolder
   }
 }
 
+// The game asks for an asset without its ending, and would find neither of two that differ in nothing else.
+void Bundles::RefuseTwins(const std::vector<PackedBundle>& bundles) const {
+  std::map<std::string, std::string> known;
+  for (auto& bundle : bundles) {
+    for (auto& address : bundle.addresses) {
+      auto [twin, isNew] = known.try_emplace(address.substr(0, address.rfind('.')), address);
+      if (!isNew) mistakes.Add(bundle.name, address + " has the same path as " + twin->second);
+    }
+  }
+}
+
 BundlesAssetsMap Bundles::Map(const std::vector<PackedBundle>& bundles, const PackedBundle& builtin) const {
   std::map<std::string, std::string> owners;  // by address, with and without its ending
   auto own = [&](const PackedBundle& bundle, const std::string& owner) {
@@ -211,6 +222,7 @@ BundlesAssetsMap Bundles::Map(const std::vector<PackedBundle>& bundles, const Pa
   };
   own(builtin, "");
   for (auto& bundle : bundles) own(bundle, bundle.name);
+  RefuseTwins(bundles);
 
   std::map<std::string, std::set<std::string>> direct;
   auto check = [&](const PackedBundle& bundle) {

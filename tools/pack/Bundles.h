@@ -36,6 +36,7 @@ class Bundles {
  private:
   PackedBundle Pack(const std::string& name, const fs::path& root, const std::vector<fs::path>& files,
                     std::vector<Bundle::Asset> assets);
+  void RefuseTwins(const std::vector<PackedBundle>& bundles) const;
   PackedBundle Remember(const std::string& name, const std::string& hash) const;
 
   fs::path content, cache;

@@ -96,7 +96,7 @@ void BuildingEntity::SetBuildStep(bool newStep, std::optional<Moment> endTime, b
     Report::Error(fmt::format("Wrong build step (have time but step not timing). Building id: {}; currentStep: {};", Data->id,
                               currentBuildStepNumber));
   }
-  if (isTimeStep) StartTimeStep(endTime.value_or(Clock::Now() + step.time.value_or(std::chrono::seconds(0))));
+  if (isTimeStep) StartTimeStep(endTime.value_or(DoneAt() + step.time.value_or(std::chrono::seconds(0))));
   else SetState(std::make_unique<BuildingState>(BuildingStateType::NoCooldown, step));
   if (!newStep) return;
   OnBuildStepStarted.Raise();
@@ -193,11 +193,16 @@ void BuildingEntity::BuildStepFinished() {
 }
 
 void BuildingEntity::MakeCooldownState() {
-  SetState(std::make_unique<CooldownState>(BuildStep(), Callback<>(this, &BuildingEntity::MakeCooldownCompleteState)));
+  SetState(std::make_unique<CooldownState>(BuildStep(), DoneAt() + BuildStep().cooldown.value_or(std::chrono::seconds(0)), Callback<>(this, &BuildingEntity::MakeCooldownCompleteState)));
 }
 
 void BuildingEntity::MakeCooldownCompleteState() {
   SetState(std::make_unique<BuildingState>(BuildingStateType::CooldownComplete, BuildStep()));
+}
+
+Moment BuildingEntity::DoneAt() const {
+  auto* preparing = dynamic_cast<const PreparingState*>(State());
+  return preparing ? preparing->DoneAt() : Clock::Now();
 }
 
 void BuildingEntity::SetFirstState() {

@@ -58,6 +58,9 @@ class BuildingEntity : public Entity {
   static void CheatFinishBuilding(int entityId);
 
  protected:
+  // When the player's last deed here was done. What it starts counts from then, also after a break or a slow answer: so the server
+  // counts.
+  Moment DoneAt() const;
   virtual void SetFirstState();  // of a finished building
   virtual void NetworkSendLoot(Callback<> callback);
   Callback<std::vector<Resource>> PayOut(bool isFriend, Callback<> callback) const;

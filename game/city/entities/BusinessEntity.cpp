@@ -36,7 +36,7 @@ void BusinessEntity::TryToStart(Callback<PayResult> callback) {
 // Its time counts from the end of the preparations, not from the tap.
 void BusinessEntity::StartBussines() {
   auto open = [this, duration = std::chrono::duration_cast<Duration>(Production()->time)] {
-    MakeTimerState(Clock::Now() + duration);
+    MakeTimerState(DoneAt() + duration);
     ProfileController::Instance()->eventManager->FillShop(Data->id);
   };
   MakePrepareState(PreparingType::Starting, Callback<>(this, open), [this](Callback<> onAnswer) {

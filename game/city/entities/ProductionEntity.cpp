@@ -33,7 +33,7 @@ void ProductionEntity::TryToStart(const Production& production, Callback<PayResu
 
 // Its time counts from the end of the preparations, not from the tap.
 void ProductionEntity::PrepareProduction(int productionId, Duration duration, const PrepareHandler& sendNet) {
-  auto start = [this, productionId, duration] { MakeProductionState(productionId, Clock::Now() + duration); };
+  auto start = [this, productionId, duration] { MakeProductionState(productionId, DoneAt() + duration); };
   MakePrepareState(PreparingType::Starting, Callback<>(this, start), sendNet);
 }
 

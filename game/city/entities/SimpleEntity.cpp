@@ -47,7 +47,7 @@ void SimpleEntity::SetFirstState() {
   auto& productions = Data->buildingData->productions;
   auto income = productions.find(1);
   if (income == productions.end()) return SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
-  MakeTimerState(Clock::Now() + std::chrono::duration_cast<Duration>(income->second.time));
+  MakeTimerState(DoneAt() + std::chrono::duration_cast<Duration>(income->second.time));
 }
 
 void SimpleEntity::NetworkSendLoot(Callback<> callback) {

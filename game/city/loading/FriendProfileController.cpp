@@ -52,5 +52,6 @@ Routine FriendProfileController::GoHome() {
   visited.reset();
   Running load = MainController::Instance()->LoaderManager().LoadLocationAsync(MapController::Instance()->GetHomeLocation(false), false);
   co_await load;
+  if (!MapController::Instance()->Map->IsFriend) Retire(std::exchange(EntityController, nullptr));  // or its timers would run on
   AudioController::Instance()->RestoreAmbient();
 }

@@ -7,7 +7,7 @@
 
 void EntityChildrenMeshesRenderer::UpdateView(const Picture& wanted, bool visible, bool waitsForAnim) {
   Direction side = wanted.ignoreDirection ? Direction::none : Entity.Direction();
-  if (std::exchange(isKnown, true) && picture == wanted && direction == side) return;
+  if (std::exchange(isKnown, true) && picture == wanted && direction == side && !hasFailed) return;
   picture = wanted;
   direction = side;
   colliderOnly = wanted.colliderOnly;

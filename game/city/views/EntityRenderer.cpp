@@ -117,6 +117,7 @@ Rect EntityRenderer::CullingBounds() const {
 uint64_t EntityRenderer::NextRequest() { return ++lastRequest; }
 
 void EntityRenderer::Fetch(const std::string& templateName, bool isVisible, std::function<void(SceneObject*)> onArrival) {
+  hasFailed = false;
   auto arrived = [this, request = NextRequest(), onArrival = std::move(onArrival)](const Asset<SceneObject>& tree) {
     if (IsLatest(request) && parent) onArrival(tree ? &tree->CloneInto(parent.Get()) : nullptr);
   };
@@ -156,6 +157,7 @@ void EntityRenderer::Take(SceneObject* made, MeshRenderer* mesh, ::Collider* out
 
 // Said once, however many stand in the city.
 void EntityRenderer::LoadingFailed(const std::string& templateName) {
+  hasFailed = true;
   static std::set<std::string> known;
   if (known.insert(templateName).second) Report::Error("EntityRenderer: failed to instantiate the template " + templateName);
   if (viewChild) viewChild->Destroy();

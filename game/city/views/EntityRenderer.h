@@ -95,6 +95,7 @@ class EntityRenderer : public Living, public ICullable {
   Direction direction;
   bool colliderOnly = false;  // draws nothing, and can be touched all the same
   bool waitForAnim = false;   // the picture stays hidden until its first animation can play
+  bool hasFailed = false;     // the last picture could not be had, and is worth another try
 
  private:
   using Animations = std::map<AnimationLayer, std::unique_ptr<AnimationRenderer>>;

@@ -3,7 +3,7 @@
 void TemplateMeshRenderer::UpdateView(const std::string& modelPrefix, const std::string& model, bool visible,
                                       const std::string& smartConectionDir) {
   std::string name = modelPrefix + model;
-  if (shown == name + smartConectionDir) return;
+  if (shown == name + smartConectionDir && !hasFailed) return;
   shown = name + smartConectionDir;
   Load(name, smartConectionDir, visible);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/DescribeJson.h"
 #include "engine/base/DescribeXml.h"
+#include "engine/base/Nulls.h"
 
 namespace {
 
@@ -47,6 +48,13 @@ TEST(Describe, JsonComesBackAsItWas) {
       R"({"id":7,"speed":0.1,"limit":9007199254740993,"price":[{"type":"energy","count":3}],"tag":["a\n\"b\""],"income":{"type":"coins","count":0}})";
   EXPECT_EQ(WriteJson(FromJson(text)).Write(), text);
   EXPECT_EQ(FromJson(R"({"id":7.0,"income":{"type":"coins"}})").id, 7);
+}
+
+TEST(Describe, NullFromOutsideMeansAbsent) {
+  House house;
+  ReadJson(WithoutNulls(Json::Parse(R"({"id": 7, "speed": null, "price": [{"type": null, "count": 2}], "income": null})")), house);
+  EXPECT_EQ(house.speed, 1);
+  EXPECT_EQ(house.price.at(0).count, 2);
 }
 
 TEST(Describe, XmlFillsTheSameRecord) {

@@ -11,9 +11,10 @@ class PreparingState : public TimerState {
   Event<> OnPrepared;  // the time is over and the answer is here, whichever came last
 
   explicit PreparingState(::PreparingType preparingType, Duration duration = PREPARE_STATE_TIME)
-      : TimerState(Clock::Now() + duration, EntityStateType::Preparing), preparingType(preparingType) {}
+      : TimerState(Clock::Now() + duration, EntityStateType::Preparing), preparingType(preparingType), doneAt(Timer()->EndTime()) {}
 
   ::PreparingType PreparingType() const { return preparingType; }
+  Moment DoneAt() const { return doneAt; }  // what follows counts from here, however late the answer comes
   bool IsMovable() const override { return preparingType != ::PreparingType::Resolving; }
   bool HasWorkers() const override { return true; }
   std::optional<TooltipType> Tooltip(const Entity&) const override;
@@ -25,5 +26,6 @@ class PreparingState : public TimerState {
 
  private:
   ::PreparingType preparingType;
+  Moment doneAt;
   bool prepared = false;
 };
