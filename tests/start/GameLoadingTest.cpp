@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "game/city/loading/LoaderManager.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/ProfileController.h"
 #include "game/start/ErrorScreen.h"
 #include "game/start/HideApplicationController.h"
 #include "game/start/PingCanvas.h"
