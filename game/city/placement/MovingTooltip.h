@@ -17,6 +17,8 @@ class MovingTooltip : public Component {
   void OnClickRotate();
   void OnClickCancel();
   void OnClickToWarehouse();
+  Button& OkButton() const { return *okButton; }
+  Button& RotateButton() const { return *rotateButton; }
 
   template <class Fields>
   void Describe(Fields& f) {
