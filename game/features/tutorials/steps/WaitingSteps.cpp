@@ -22,10 +22,12 @@ void ClickToContinueStep::OnStartStep() {
 // Only what is pressed after the first frame counts: that one may still hold the tap that has led here.
 Routine ClickToContinueStep::AwaitTap() {
   Moment start = Clock::Now();
-  for (bool isPressed = false;; co_await NextFrame()) {
-    if (isPressed && Input::WasReleased() && canSkip) break;
-    if (isAutomatic && Clock::Now() - start >= std::chrono::duration<double>(CONTINUE_AFTER_SECONDS)) break;
+  auto isOver = [&] { return isAutomatic && Clock::Now() - start >= std::chrono::duration<double>(CONTINUE_AFTER_SECONDS); };
+  bool isPressed = false;
+  while (!isOver()) {
+    co_await NextFrame();
     isPressed = isPressed || Input::WasPressed();
+    if (isPressed && Input::WasReleased() && canSkip) break;
   }
   Finish();
 }
