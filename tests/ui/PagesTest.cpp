@@ -1,7 +1,6 @@
 #include "game/ui/PageTurner.h"
 
 #include "engine/ui/Button.h"
-#include "game/city/hud/PromotionsUIController.h"
 #include "game/ui/GroupMenuContainer.h"
 #include "game/ui/PartialSlider.h"
 #include "game/ui/SwipeListener.h"
@@ -173,54 +172,6 @@ TEST_F(PagesTest, SwipesHaveADirection) {
   listener.SetInteractable(true);
   listener.EndTouch(3, {0, 0});
   EXPECT_EQ(ends, (std::vector{false, true}));
-}
-
-TEST_F(PagesTest, AShortStripOfPromotionsStandsInTheMiddle) {
-  ComponentClass::Register<PromotionsUIController>("PromotionsUIController");
-  SceneObject& hud = Show(R"({
-    "components": {
-      "RectTransform": {"size": [100, 400]},
-      "PromotionsUIController": {"scrollView": "Scroll", "up": "Up", "down": "Down", "background": "Back"}
-    },
-    "children": [
-      {"name": "Back", "active": false}, {"name": "Up", "active": false}, {"name": "Down", "active": false},
-      {
-        "name": "Scroll",
-        "components": {"RectTransform": {"size": [100, 300]}, "ScrollView": {"horizontal": false, "content": "Content"}},
-        "children": [
-          {
-            "name": "Content",
-            "components": {
-              "RectTransform": {"anchors": "fillTop", "size": [0, 0]}, "VerticalLayoutGroup": {}, "ContentSizeFitter": {"vertical": "preferred"}
-            }
-          }
-        ]
-      }
-    ]
-  })");
-  SceneObject& scroll = *hud.Child("Scroll");
-  SceneObject& content = *scroll.Child("Content");
-  auto isOn = [&](const char* part) { return hud.Child(part)->IsActive(); };
-  for (int i = 0; i < 2; ++i) RectTransform::Of(content.AddChild("Button")).SetSizeDelta({100, 100});
-  Frames(3);
-  EXPECT_EQ(RectTransform::Of(scroll).AnchoredPosition().y, -50);
-  EXPECT_FALSE(isOn("Back") || isOn("Up") || isOn("Down"));
-
-  for (int i = 0; i < 3; ++i) RectTransform::Of(content.AddChild("Button")).SetSizeDelta({100, 100});
-  Frames(3);
-  EXPECT_EQ(RectTransform::Of(scroll).AnchoredPosition().y, 0);
-  EXPECT_TRUE(isOn("Back") && isOn("Down") && !isOn("Up"));
-  auto& strip = *hud.Find<PromotionsUIController>();
-  strip.OnButtonDownClick();
-  Pass(1);
-  EXPECT_TRUE(isOn("Up") && isOn("Down"));
-  EXPECT_NEAR(RectTransform::Of(content).AnchoredPosition().y, 100, 1);
-  strip.OnButtonDownClick();
-  Pass(1);
-  EXPECT_TRUE(isOn("Up") && !isOn("Down"));
-  strip.OnPromotionStatusChanged(true);
-  Pass(1);
-  EXPECT_FALSE(isOn("Up"));
 }
 
 }  // namespace

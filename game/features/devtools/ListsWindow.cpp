@@ -11,7 +11,9 @@ void ListsWindow::OnCreate() {
   list->Reuse(*listAdapter, 0);
   grid->Reuse(*gridAdapter, 0);
   saver.emplace(*listAdapter, *list);
+}
 
+void ListsWindow::OnStart() {
   constexpr int cells = 12;
   const auto& cell = *strip->Content()->Object().Children().front();
   for (int i = 1; i < cells; ++i) cell.CloneInto(&strip->Content()->Object());

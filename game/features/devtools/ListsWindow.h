@@ -24,6 +24,7 @@ class NumberedRow : public Component {
 class ListsWindow : public Component {
  public:
   void OnCreate() override;
+  void OnStart() override;  // the strip knows its scroll view by then
 
   void InsertAbove();
   void CloseOrReopen();  // the first list, as a tab does
