@@ -240,6 +240,7 @@ struct Player {
   Friendship friendship;
   QuestBooks quests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
+  Numbered<int> claimedAwards;  // how often
   Json::Object others;  // sections that no method changes yet
 
   template <class Fields>
@@ -264,6 +265,7 @@ struct Player {
     f("quests", quests);
     f("needsOfQuests", needsOfQuests);
     f("needsOfBuildings", needsOfBuildings);
+    f("claimedAwards", claimedAwards);
   }
 
   // Some things are only found by those who look for them.

@@ -6,6 +6,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/ui/HudBase.h"
+#include "game/ui/ITutorials.h"
 
 void ShopWindow::Init() {
   BaseWindow::Init();
@@ -58,6 +59,16 @@ void ShopWindow::Back() {
 void ShopWindow::TryClose() {
   if (backButton->Object().IsActive()) return Back();
   BaseWindow::TryClose();
+}
+
+void ShopWindow::SetTutorial(IWindowStep& step, int id, TutorialStepInfo info) {
+  if (info != TutorialStepInfo::shopInsideCategory) {
+    SetCurrentPanel(*mainPanel);
+    return mainPanel->SetTutorial(step, ShopPage(id));
+  }
+  auto* entity = DataBaseController::Instance().GetEntityData(id);
+  if (!entity || !entity->shopData) return step.EndCurrentTutorial();
+  OpenShopPage(entity->shopData->shopPage).SetTutorial(step, id);
 }
 
 void ShopWindow::OpenBank() { HudBase::OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }

@@ -18,6 +18,7 @@ class ShopWindow : public BaseWindow, public IWindowFromData<ShopPage>, public I
   void OpenBank();
   void CloseByButton();
   void TryClose() override;  // from a page back to all pages
+  void SetTutorial(IWindowStep& step, int id, TutorialStepInfo info) override;  // to an entity inside its page, or to a page
 
   template <class Fields>
   void Describe(Fields& f) {
