@@ -11,6 +11,21 @@ void ListsWindow::OnCreate() {
   list->Reuse(*listAdapter, 0);
   grid->Reuse(*gridAdapter, 0);
   saver.emplace(*listAdapter, *list);
+
+  constexpr int cells = 12;
+  const auto& cell = *strip->Content()->Object().Children().front();
+  for (int i = 1; i < cells; ++i) cell.CloneInto(&strip->Content()->Object());
+  int number = 0;
+  for (auto* shown : strip->Content()->Object().FindAllInChildren<NumberedRow>()) shown->Reuse(++number);
+  steps->SetMax(cells);
+  steps->SetProgress(1);
+  strip->CurrentItemChangeObservable().On(this, [this](int item) { steps->SetProgress(item + 1); });
+}
+
+void ListsWindow::OpenHint() {
+  auto& opened = hint->Object().CloneInto(&Object());
+  opened.SetActive(true);
+  opened.Find<PagedTooltip>()->Init(*hintButton);
 }
 
 std::shared_ptr<const IReusableViewProvider> ListsWindow::ItemOf(int number) const {
