@@ -105,7 +105,7 @@ class SimpleGiftPromotionWindow : public PromotionWindow {
     PromotionWindow::Describe(f);
     f("header", Header, Required);
     f("description", Desc, Required);
-    f("picture", promoImagePlaceholder, Required);
+    f("pictureHolder", promoImagePlaceholder, Required);
   }
 
  private:
@@ -124,7 +124,7 @@ class BuildEntityPromotionWindow : public PromotionWindow {
     PromotionWindow::Describe(f);
     f("header", header, Required);
     f("description", description, Required);
-    f("picture", contentPanel, Required);
+    f("pictureHolder", contentPanel, Required);
     f("progress", progressBar, Required);
     f("count", currentCount, Required);
     f("timer", timer, Required);
