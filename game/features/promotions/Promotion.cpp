@@ -289,6 +289,7 @@ void Promotion::GetAward() {
   OnStartGettingAward.Raise();
   AwardController::ClaimAward(GetCurrentAward(), Id, !Staged || IsLastNonRepeatableStage(), ShowAwardType, {this, &Promotion::OnAwardGot});
   ActionsEventsController::Current()->Use(GetCurrentAward());
+  NetworkController::Instance()->SendCurrentBatch();  // the player waits for it
 }
 
 // The server counts the stages along.
