@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "practice/actions/Actions.h"
+
 namespace practice {
 
 namespace {
@@ -11,7 +13,7 @@ namespace {
 // Sections that a player has from the first day on, where no feature has written its own yet.
 const char* const usualSections = R"({
   "testGroups": [],
-  "events": {}, "promotions": {"awards": {}}, "chests": {}, "news": {}, "skins": [],
+  "events": {}, "chests": {}, "news": {}, "skins": [],
   "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";
@@ -38,6 +40,7 @@ Json::Object Books::Profile() const {
   for (auto& [key, value] : player.others) profile[key] = value;
   Json own = WriteJson(player);
   for (auto& [key, value] : *own.As<Json::Object>()) profile[key] = value;
+  profile["promotions"] = PromotionsOf(*this);
   profile["serverTime"] = now;
   return profile;
 }

@@ -222,6 +222,33 @@ struct QuestBooks {
   }
 };
 
+// How far a player has come with the promotions, and how often each award action was had.
+struct PromotionBooks {
+  struct One {
+    std::string state = "waitToStart";
+    Json::Object vars;
+    bool hasStartGifts = false;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("state", state);
+      f("vars", vars);
+      f("startGifts", hasStartGifts);
+    }
+  };
+  Numbered<One> all;
+  Numbered<int> awardsToday, awardsEver;
+  int64_t day = 0;  // which "today" is, in days since 1970
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("all", all);
+    f("awardsToday", awardsToday);
+    f("awardsEver", awardsEver);
+    f("day", day);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
@@ -240,6 +267,7 @@ struct Player {
   Friendship friendship;
   QuestBooks quests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
+  PromotionBooks promotions;
   Json::Object others;  // sections that no method changes yet
 
   template <class Fields>
@@ -264,6 +292,7 @@ struct Player {
     f("quests", quests);
     f("needsOfQuests", needsOfQuests);
     f("needsOfBuildings", needsOfBuildings);
+    f("promotionBooks", promotions);
   }
 
   // Some things are only found by those who look for them.

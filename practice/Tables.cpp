@@ -44,6 +44,7 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   Index(ReadTable<DbItems>(archive).items, items);
   Index(ReadTable<DbCraft>(archive).items, crafts);
   Index(ReadTable<DbQuests>(archive).quests, quests);
+  Index(ReadTable<DbActions>(archive).actions, actions);
   for (auto& item : ReadTable<DbProductions>(archive).items) productions.emplace(item.id, item.productions);
   for (auto& level : ReadTable<DbLevels>(archive).levels) levels.emplace(level.level, level);
   for (auto& [id, building] : entities) {
@@ -54,11 +55,19 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   expansions = ReadTable<DbExpansions>(archive);
   exchange = ReadTable<DbResourceExchange>(archive);
   speedUps = ReadTable<DbSpeedupCosts>(archive);
+  std::vector<Json::Object> offered;
+  if (auto json = Files::Read(content / "promotions.json")) ReadJson(Json::Parse(*json), offered);
+  for (auto& promotion : offered) {
+    int id = 0;
+    promotion.Find("id")->Get(id);
+    promotions.emplace(id, std::move(promotion));
+  }
 }
 
 const DbEntity& Tables::Entity(int id) const { return IsDecor(id) ? decor.at(id) : Find(entities, id, "building"); }
 const DbItem& Tables::Item(int id) const { return Find(items, id, "item"); }
 const DbCraftData& Tables::Craft(int id) const { return Find(crafts, id, "recipe"); }
+const DbAction& Tables::Action(int id) const { return Find(actions, id, "award action"); }
 const DbQuest& Tables::Quest(int id) const { return Find(quests, id, "quest"); }
 
 std::vector<DbQuest::DbExercise> Tables::Tasks(int questId) const {

@@ -4,6 +4,7 @@
 
 #include "game/rules/Resource.h"
 #include "game/rules/SpeedUpCostType.h"
+#include "game/rules/records/DbActions.h"
 #include "game/rules/records/DbCraft.h"
 #include "game/rules/records/DbEntity.h"
 #include "game/rules/records/DbExpansions.h"
@@ -31,6 +32,8 @@ class Tables {
   const DbItem& Item(int id) const;
   const DbCraftData& Craft(int id) const;
   const DbQuest& Quest(int id) const;
+  const DbAction& Action(int id) const;
+  const std::map<int, Json::Object>& Promotions() const { return promotions; }  // as the game reads them
   std::vector<DbQuest::DbExercise> Tasks(int questId) const;  // as calls count them
   const DbLevels::DbLevel& Level(int level) const;
   bool HasLevel(int level) const { return levels.contains(level); }
@@ -55,6 +58,8 @@ class Tables {
   std::map<int, DbItem> items;
   std::map<int, DbCraftData> crafts;
   std::map<int, DbQuest> quests;
+  std::map<int, DbAction> actions;
+  std::map<int, Json::Object> promotions;
   std::map<int, DbLevels::DbLevel> levels;
   std::vector<DbLocation> locations;
   DbExpansions expansions;

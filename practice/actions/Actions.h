@@ -17,6 +17,7 @@ void AddCraft(Methods& methods);
 void AddSpeedUp(Methods& methods);
 void AddItems(Methods& methods);
 void AddQuests(Methods& methods);
+void AddPromotions(Methods& methods);
 void AddBank(Methods& methods);
 void AddLocations(Methods& methods);
 void AddFriends(Methods& methods);
@@ -24,5 +25,8 @@ void AddPrivacy(Methods& methods);
 void AddCheat(Methods& methods);
 void AddStates(Methods& methods);
 void AddAds(Methods& methods);
+
+// The profile's section "promotions".
+Json::Object PromotionsOf(const Books& books);
 
 }  // namespace practice
