@@ -4,6 +4,7 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/LevelUpWindow.h"
 #include "game/city/hud/PopularItem.h"
+#include "game/city/hud/PromotionsUIController.h"
 #include "game/ui/RegisterWindow.h"
 
 static const AtStart components([] {
@@ -11,6 +12,9 @@ static const AtStart components([] {
   ComponentClass::Register<PopularItem>("PopularItem");
   ComponentClass::Register<AwardElement>("AwardElement");
   ComponentClass::Register<PartAwardElement>("PartAwardElement");
+  ComponentClass::Register<PromotionsUIController>("PromotionsUIController")
+      .Operation("OnButtonUpClick", &PromotionsUIController::OnButtonUpClick)
+      .Operation("OnButtonDownClick", &PromotionsUIController::OnButtonDownClick);
   auto& hud = ComponentClass::Register<DefHud>("DefHud")
                   .Operation("OpenEnergyWindow", &DefHud::OpenEnergyWindow)
                   .Operation("OpenMail", &DefHud::OpenMail)
