@@ -42,9 +42,7 @@ int DistanceToSpan(int at, int from, int to) { return at < from ? from - at : at
 }  // namespace
 
 Vector2i Grid::DimensionsOf(const DbLocation& location) {
-  int width = location.rightWidth.value_or(0) + location.leftWidth.value_or(0);
-  int height = location.topHeight.value_or(0) + location.bottomHeight.value_or(0);
-  return {std::max(24 * width - 24, 24 * height - 24), (12 * width - 12) / 2};
+  return {location.MapSize(), location.Indent()};
 }
 
 void Grid::Init(const DbLocation& location) {
