@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "game/rules/DecorBonus.h"
 #include "practice/actions/Actions.h"
 
 namespace practice {
@@ -159,6 +160,11 @@ void Books::CheckLevel(int level) const {
   if (player.info.level < level) throw Refusal(fmt::format("that comes with level {}", level));
 }
 
+void Books::CheckOwns(int entityId) const {
+  bool owns = std::ranges::any_of(player.entities, [&](auto& one) { return one.entityId == entityId && player.readyBuildings.contains(one.sceneId); });
+  if (!owns) throw Refusal(fmt::format("that needs a {} that is finished", entityId));
+}
+
 DbNeedStep Books::StepOf(const DbEntity& building, int number) {
   auto found = std::ranges::find(building.needStepResources, number + 1, &DbNeedStep::id);
   return found == building.needStepResources.end() ? DbNeedStep() : *found;
@@ -174,6 +180,12 @@ PlacedEntity& Books::Entity(int sceneId) {
   auto found = std::ranges::find(player.entities, sceneId, &PlacedEntity::sceneId);
   if (found == player.entities.end()) throw Refusal(fmt::format("the city has no {}", sceneId));
   return *found;
+}
+
+PlacedEntity& Books::Standing(int sceneId) {
+  auto& entity = Entity(sceneId);
+  if (entity.stored) throw Refusal("it lies in the warehouse");
+  return entity;
 }
 
 PlacedEntity& Books::Place(const PlacedEntity& entity) {
@@ -196,6 +208,25 @@ void Books::Remove(int sceneId) {
   player.readyBuildings.erase(sceneId);
   player.productions.erase(sceneId);
   player.craft.erase(sceneId);
+}
+
+int Books::DecorAround(const PlacedEntity& house) const {
+  auto& record = tables.Entity(house.entityId);
+  if (!record.populationInc || record.shopPage == ShopPage::wonders) return 0;
+  Footprint ground = FootprintOf(house);
+  int percent = 0;
+  for (auto& entity : player.entities) {
+    if (entity.stored || entity.location != house.location || !tables.IsDecor(entity.entityId)) continue;
+    auto& bonus = tables.Entity(entity.entityId).surroundBonus;
+    if (bonus && ground.DistanceTo(FootprintOf(entity)) <= std::min(bonus->radius, DecorBonus::reach)) percent += bonus->percent;
+  }
+  return std::clamp(percent, 0, DecorBonus::most);
+}
+
+Footprint Books::FootprintOf(const PlacedEntity& entity) const {
+  auto& record = tables.Entity(entity.entityId);
+  bool isTurned = entity.dir != "se";
+  return {entity.x, entity.y, isTurned ? record.height : record.width, isTurned ? record.width : record.height};
 }
 
 }  // namespace practice

@@ -264,6 +264,7 @@ struct Player {
   Numbered<ReadyBuilding> readyBuildings;
   Numbered<Production> productions;
   Numbered<std::vector<CraftSlot>> craft;
+  Numbered<int64_t> disasters;  // when the last one of each type was over
   Friendship friendship;
   QuestBooks quests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
@@ -288,6 +289,7 @@ struct Player {
     f("readyBuildings", readyBuildings);
     f("productions", productions);
     f("craft", craft);
+    f("disasters", disasters);
     f("friendship", friendship);
     f("quests", quests);
     f("needsOfQuests", needsOfQuests);

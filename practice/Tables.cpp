@@ -52,6 +52,8 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
     if (!building.productionItems.empty()) ownProductions.emplace(id, own);
   }
   locations = ReadTable<DbLocations>(archive).locations;
+  map = ReadTable<DbMap>(archive);
+  disasters = ReadTable<DbDisastersRoot>(archive).differentDisasters;
   expansions = ReadTable<DbExpansions>(archive);
   exchange = ReadTable<DbResourceExchange>(archive);
   speedUps = ReadTable<DbSpeedupCosts>(archive);
@@ -86,6 +88,13 @@ const DbProduction& Tables::Production(const DbEntity& building, int id) const {
   throw Refusal(fmt::format("building {} doesn't make product {}", building.id, id));
 }
 
+const DbDisaster& Tables::Disaster(int type, int id) const {
+  auto& all = type == 0 ? disasters.fires.disasters : disasters.flooding.disasters;
+  auto found = std::ranges::find(all, id, &DbDisaster::id);
+  if (type < 0 || type > 1 || found == all.end()) throw Refusal("nobody knows that disaster");
+  return *found;
+}
+
 const DbLocation& Tables::Location(const std::string& id) const {
   auto found = std::ranges::find(locations, id, &DbLocation::id);
   if (found == locations.end()) throw Refusal("there is no location \"" + id + "\"");
@@ -101,6 +110,7 @@ Layout Tables::LayoutOf(const std::string& location) const {
 }
 
 const DbExpansions::DbExpansion& Tables::Expansion(int id, const std::vector<int>& bought) const {
+  if (std::ranges::find(map.expansions, id, &ExpansionData::id) == map.expansions.end()) throw Refusal("no map shows that land");
   auto& extra = expansions.extra.expansions;
   if (auto found = std::ranges::find(extra, id, &DbExpansions::DbExpansion::id); found != extra.end()) return *found;
   auto counts = [this](int one) { return std::ranges::find(expansions.exceptions, one) == expansions.exceptions.end(); };

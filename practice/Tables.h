@@ -6,11 +6,13 @@
 #include "game/rules/SpeedUpCostType.h"
 #include "game/rules/records/DbActions.h"
 #include "game/rules/records/DbCraft.h"
+#include "game/rules/records/DbDisasters.h"
 #include "game/rules/records/DbEntity.h"
 #include "game/rules/records/DbExpansions.h"
 #include "game/rules/records/DbItems.h"
 #include "game/rules/records/DbLevels.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/rules/records/DbMap.h"
 #include "game/rules/records/DbProductions.h"
 #include "game/rules/records/DbQuests.h"
 #include "game/rules/records/DbResourceExchange.h"
@@ -38,7 +40,10 @@ class Tables {
   const DbLevels::DbLevel& Level(int level) const;
   bool HasLevel(int level) const { return levels.contains(level); }
 
+  const DbDisaster& Disaster(int type, int id) const;  // fires are of type 0, floods of type 1
+
   const DbLocation& Location(const std::string& id) const;
+  const DbMap& Map() const { return map; }
   Layout LayoutOf(const std::string& location) const;
 
   // The price of the next tile of land, for one who has bought so many ordinary ones.
@@ -62,6 +67,8 @@ class Tables {
   std::map<int, Json::Object> promotions;
   std::map<int, DbLevels::DbLevel> levels;
   std::vector<DbLocation> locations;
+  DbMap map;
+  DbDifferentDisasters disasters;
   DbExpansions expansions;
   DbResourceExchange exchange;
   DbSpeedupCosts speedUps;
