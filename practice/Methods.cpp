@@ -30,6 +30,7 @@ Methods::Methods() {
   AddSpeedUp(*this);
   AddItems(*this);
   AddQuests(*this);
+  AddRegularQuests(*this);
   AddBank(*this);
   AddLocations(*this);
   AddFriends(*this);

@@ -44,6 +44,7 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   Index(ReadTable<DbItems>(archive).items, items);
   Index(ReadTable<DbCraft>(archive).items, crafts);
   Index(ReadTable<DbQuests>(archive).quests, quests);
+  regularQuests = ReadTable<DbRegularRndQuest>(archive);
   for (auto& item : ReadTable<DbProductions>(archive).items) productions.emplace(item.id, item.productions);
   for (auto& level : ReadTable<DbLevels>(archive).levels) levels.emplace(level.level, level);
   for (auto& [id, building] : entities) {
@@ -75,6 +76,12 @@ const DbProduction& Tables::Production(const DbEntity& building, int id) const {
   }
   if (id == 1) return Find(ownProductions, building.id, "income of building");
   throw Refusal(fmt::format("building {} doesn't make product {}", building.id, id));
+}
+
+const std::vector<DbProduction>& Tables::ProductionsOf(int building) const {
+  static const std::vector<DbProduction> none;
+  auto found = productions.find(building);
+  return found == productions.end() ? none : found->second;
 }
 
 const DbLocation& Tables::Location(const std::string& id) const {

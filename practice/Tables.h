@@ -12,6 +12,7 @@
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbProductions.h"
 #include "game/rules/records/DbQuests.h"
+#include "game/rules/records/DbRegularRndQuest.h"
 #include "game/rules/records/DbResourceExchange.h"
 #include "game/rules/records/DbSpeedupCosts.h"
 #include "practice/Player.h"
@@ -32,6 +33,8 @@ class Tables {
   const DbCraftData& Craft(int id) const;
   const DbQuest& Quest(int id) const;
   std::vector<DbQuest::DbExercise> Tasks(int questId) const;  // as calls count them
+  const DbRegularRndQuest& RegularQuests() const { return regularQuests; }
+  const std::vector<DbProduction>& ProductionsOf(int building) const;
   const DbLevels::DbLevel& Level(int level) const;
   bool HasLevel(int level) const { return levels.contains(level); }
 
@@ -55,6 +58,7 @@ class Tables {
   std::map<int, DbItem> items;
   std::map<int, DbCraftData> crafts;
   std::map<int, DbQuest> quests;
+  DbRegularRndQuest regularQuests;
   std::map<int, DbLevels::DbLevel> levels;
   std::vector<DbLocation> locations;
   DbExpansions expansions;

@@ -17,6 +17,7 @@ void AddCraft(Methods& methods);
 void AddSpeedUp(Methods& methods);
 void AddItems(Methods& methods);
 void AddQuests(Methods& methods);
+void AddRegularQuests(Methods& methods);
 void AddBank(Methods& methods);
 void AddLocations(Methods& methods);
 void AddFriends(Methods& methods);
