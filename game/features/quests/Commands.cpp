@@ -1,6 +1,8 @@
 #include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
+#include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestManager.h"
+#include "game/features/quests/RegularRNDQuestManager.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 
@@ -32,7 +34,7 @@ void Finish(Exercise& exercise) {
 }
 
 std::string FinishQuest(const std::string& id) {
-  auto* quest = QuestManager::Current()->FindActiveQuest(std::stoi(id));
+  auto* quest = GlobalQuestManager::Current()->GetQuestFromManager(std::stoi(id));
   if (!quest) throw std::invalid_argument("that quest isn't running");
   for (auto& exercise : Exercises(quest->Exercises())) Finish(*exercise);
   return id;
@@ -40,6 +42,11 @@ std::string FinishQuest(const std::string& id) {
 
 std::string FailQuests(const std::string&) {
   QuestManager::Current()->RestartAllTimersCheat();
+  std::vector<TimerPtr> timers;
+  for (auto& quest : RegularRNDQuestManager::Current()->ActiveQuests()) {
+    if (quest->Timer()) timers.push_back(quest->Timer());
+  }
+  for (auto& timer : timers) timer->Stop(true);
   return "";
 }
 

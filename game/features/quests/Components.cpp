@@ -3,6 +3,7 @@
 #include "game/city/placement/IQuests.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/QuestsDB.h"
+#include "game/features/quests/AchievementController.h"
 #include "game/features/quests/ExerciseWidgets.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestButtonHUD.h"
@@ -58,6 +59,11 @@ static const StepOf<ProfileLoad> quests("quests", MakeQuests);
 static const StepOf<ProfileLoad> regular("regular random quests", MakeRegularQuests);
 static const StepOf<ProfileLoad> list("list of the quests", [](ProfileLoad&) { GlobalQuestManager::Current()->Init(); });
 static const StepOf<ProfileLoad> start("start of the quests", StartQuests);
+
+// The device signs its player in by itself.
+static const StepOf<ProfileLoad> achievements("achievements", [](ProfileLoad& load) {
+  load.Make<AchievementController>().SetPlatform(&IAchievementPlatform::Instance());
+});
 
 static const StepOf<StartUp> upgrades("QuestManager.CheckPotentialUpgrades", [](StartUp&) {
   QuestManager::Current()->CheckPotentialUpgrades();

@@ -15,7 +15,9 @@ ExerciseRecord RecordOf(const Exercise& exercise) {
   auto* currency = dynamic_cast<const CollectCurrency*>(&exercise);
   if (!currency || !currency->Earn()) return exercise.Record();
   auto earned = exercise.Description();
-  earned.type = earned.type == ExerciseType::CollectMoney ? ExerciseType::EarnMoney : ExerciseType::EarnGoods;
+  bool isMoney = earned.type == ExerciseType::CollectMoney;
+  earned.type = isMoney ? ExerciseType::EarnMoney : ExerciseType::EarnGoods;
+  earned.icon = isMoney ? "quest_coins" : "quest_goods";
   return std::make_shared<const ExerciseDescription>(std::move(earned));
 }
 
