@@ -32,6 +32,9 @@ Books::Books(Player& player, const Tables& tables)
   auto& level = tables.Level(player.info.level);
   Regain(player.info.energies.basic, level.maxEnergy);
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);
+  auto& daily = player.regularQuests.daily;
+  constexpr int day = 24 * 3600;
+  if (daily.beginningNextDay <= now) daily = {.beginningNextDay = (now / day + 1) * day};
   for (auto* ads : {&player.ads.luckyWheel, &player.ads.energy, &player.ads.expeditionEnergy}) Regain(*ads);
 }
 
@@ -95,7 +98,19 @@ void Books::Pay(const std::vector<DbResource>& price) {
   for (auto& resource : Resource::CreateAll(price)) Pay(resource);
 }
 
+void Books::CountForRegularQuests(const std::string& type, int count, int entityId, int productionId) {
+  for (auto& quest : player.regularQuests.quests) {
+    for (auto& task : quest.exercises) {
+      auto& wanted = task.parameters;
+      bool isThis = wanted.entityId.value_or(0) == entityId && wanted.productionId.value_or(0) == productionId;
+      if (quest.IsRunning() && task.type == type && isThis) task.Collect(count);
+    }
+  }
+}
+
 void Books::Give(const Resource& award) {
+  if (award.type == AwardType::money) CountForRegularQuests("EarnMoney", award.count);
+  if (award.type == AwardType::material) CountForRegularQuests("EarnGoods", award.count);
   auto& level = tables.Level(player.info.level);
   auto& energies = player.info.energies;
   switch (award.type) {

@@ -31,6 +31,7 @@ Methods::Methods() {
   AddItems(*this);
   AddQuests(*this);
   AddPromotions(*this);
+  AddRegularQuests(*this);
   AddBank(*this);
   AddLocations(*this);
   AddFriends(*this);

@@ -1,8 +1,10 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <vector>
 
 #include "game/rules/AdPlacement.h"
+#include "game/rules/Resource.h"
 #include "practice/Numbered.h"
 
 namespace practice {
@@ -249,6 +251,104 @@ struct PromotionBooks {
   }
 };
 
+// A quest in the words of a citizen, with what the player has done for it.
+struct RegularTask {
+  struct State {
+    std::string name = "Started";  // or "Finished"
+
+    template <class Fields>
+    void Describe(Fields& f) { f("name", name); }
+  };
+  struct Parameters {
+    std::optional<int> itemId, entityId, productionId;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("item_id", itemId);
+      f("entity_id", entityId);
+      f("production_id", productionId);
+    }
+  };
+
+  std::string type;
+  int need = 1, collected = 0;
+  std::optional<double> unitCost;
+  Parameters parameters;
+  State state;
+
+  bool IsFinished() const { return state.name == "Finished"; }
+  void Collect(int count) {
+    collected = std::min(collected + count, need);
+    if (collected == need) state.name = "Finished";
+  }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("type", type, Required);
+    f("need", need);
+    f("collected", collected);
+    f("unit_cost", unitCost);
+    f("parameters", parameters);
+    f("state", state);
+  }
+};
+
+struct RegularQuest {
+  struct State {
+    std::string name = "InProgress";  // then "Completed" or "Failed"
+    int64_t time = 0;                 // when that was
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("name", name);
+      f("time", time);
+    }
+  };
+
+  int uniqueId = 0, id = 0, phrase = 0;
+  std::string character;
+  std::vector<Resource> awards;
+  std::vector<RegularTask> exercises;
+  std::optional<int64_t> expires;
+  State state;
+
+  bool IsRunning() const { return state.name == "InProgress"; }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("unique_id", uniqueId, Required);
+    f("id", id);
+    f("character", character);
+    f("phrases_id", phrase);
+    f("awards", awards);
+    f("exercises", exercises);
+    f("expires", expires);
+    f("state", state);
+  }
+};
+
+struct RegularQuests {
+  struct Daily {
+    int timedQuests = 0;
+    int64_t beginningNextDay = 0;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("expires_quests", timedQuests);
+      f("beginning_next_day", beginningNextDay);
+    }
+  };
+
+  Daily daily;
+  std::vector<RegularQuest> quests;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("daily", daily);
+    f("quests", quests);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
@@ -267,6 +367,7 @@ struct Player {
   Numbered<int64_t> disasters;  // when the last one of each type was over
   Friendship friendship;
   QuestBooks quests;
+  RegularQuests regularQuests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
   PromotionBooks promotions;
   Json::Object others;  // sections that no method changes yet
@@ -292,6 +393,7 @@ struct Player {
     f("disasters", disasters);
     f("friendship", friendship);
     f("quests", quests);
+    f("regularQuests", regularQuests);
     f("needsOfQuests", needsOfQuests);
     f("needsOfBuildings", needsOfBuildings);
     f("promotionBooks", promotions);

@@ -45,6 +45,7 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   Index(ReadTable<DbCraft>(archive).items, crafts);
   Index(ReadTable<DbQuests>(archive).quests, quests);
   Index(ReadTable<DbActions>(archive).actions, actions);
+  regularQuests = ReadTable<DbRegularRndQuest>(archive);
   for (auto& item : ReadTable<DbProductions>(archive).items) productions.emplace(item.id, item.productions);
   for (auto& level : ReadTable<DbLevels>(archive).levels) levels.emplace(level.level, level);
   for (auto& [id, building] : entities) {
@@ -93,6 +94,12 @@ const DbDisaster& Tables::Disaster(int type, int id) const {
   auto found = std::ranges::find(all, id, &DbDisaster::id);
   if (type < 0 || type > 1 || found == all.end()) throw Refusal("nobody knows that disaster");
   return *found;
+}
+
+const std::vector<DbProduction>& Tables::ProductionsOf(int building) const {
+  static const std::vector<DbProduction> none;
+  auto found = productions.find(building);
+  return found == productions.end() ? none : found->second;
 }
 
 const DbLocation& Tables::Location(const std::string& id) const {

@@ -15,6 +15,7 @@
 #include "game/rules/records/DbMap.h"
 #include "game/rules/records/DbProductions.h"
 #include "game/rules/records/DbQuests.h"
+#include "game/rules/records/DbRegularRndQuest.h"
 #include "game/rules/records/DbResourceExchange.h"
 #include "game/rules/records/DbSpeedupCosts.h"
 #include "practice/Player.h"
@@ -37,6 +38,8 @@ class Tables {
   const DbAction& Action(int id) const;
   const std::map<int, Json::Object>& Promotions() const { return promotions; }  // as the game reads them
   std::vector<DbQuest::DbExercise> Tasks(int questId) const;  // as calls count them
+  const DbRegularRndQuest& RegularQuests() const { return regularQuests; }
+  const std::vector<DbProduction>& ProductionsOf(int building) const;
   const DbLevels::DbLevel& Level(int level) const;
   bool HasLevel(int level) const { return levels.contains(level); }
 
@@ -65,6 +68,7 @@ class Tables {
   std::map<int, DbQuest> quests;
   std::map<int, DbAction> actions;
   std::map<int, Json::Object> promotions;
+  DbRegularRndQuest regularQuests;
   std::map<int, DbLevels::DbLevel> levels;
   std::vector<DbLocation> locations;
   DbMap map;

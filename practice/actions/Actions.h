@@ -18,6 +18,7 @@ void AddSpeedUp(Methods& methods);
 void AddItems(Methods& methods);
 void AddQuests(Methods& methods);
 void AddPromotions(Methods& methods);
+void AddRegularQuests(Methods& methods);
 void AddBank(Methods& methods);
 void AddLocations(Methods& methods);
 void AddFriends(Methods& methods);
