@@ -10,6 +10,8 @@ static const AtStart components([] {
   ComponentClass::Register<BuildingTooltip>("BuildingTooltip");
   ComponentClass::Register<CooldownBuildingTooltip>("CooldownBuildingTooltip");
   ComponentClass::Register<SliderTooltip>("SliderTooltip");
+  ComponentClass::Register<TicketTooltip>("TicketTooltip");
+  ComponentClass::Register<ProductionQueueCompleteTooltip>("ProductionQueueCompleteTooltip");
 
   auto animated = [](auto& kind) {
     kind.Operation("OnOpeningEnd", &AnimatedTooltip::OnOpeningEnd).Operation("OnClosingEnd", &AnimatedTooltip::OnClosingEnd);
