@@ -101,5 +101,8 @@ std::optional<std::vector<Resource>> CraftEntity::LootProductionSlot(int slotInd
   Events().CollectFromBuilding(Data->id);
   if (Queue()->SlotsCount() == 0) SetFirstState();
   OnSlotsChanged.Raise();
-  return std::vector{DataBaseController::Instance().GetCraftData(*craftId)->production};
+  auto& recipe = *DataBaseController::Instance().GetCraftData(*craftId);
+  std::vector<Resource> loot = recipe.productionBonus;
+  loot.insert(loot.begin(), recipe.production);
+  return loot;
 }

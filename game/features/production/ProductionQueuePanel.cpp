@@ -30,6 +30,8 @@ void ProductionSlotItem::Fill(const CraftEntity& workshop, const ProductionSlotS
   IconsManager::SetResourceToIcon((isComplete || isRunning ? workingIcon : waitingIcon).Get(), recipe->production);
   progress->SetFillAmount(1);
   if (!isRunning) return;
+  constexpr float skipButton = 70;  // it juts out
+  Object().Find<RectTransform>()->SetSize({IN_PROGRESS_SIZE + skipButton, IN_PROGRESS_SIZE});
   running = &workshop;
   timer->SetTimer(workshop.Queue()->Timer());
   OnUpdate();
