@@ -11,7 +11,7 @@ namespace {
 // Sections that a player has from the first day on, where no feature has written its own yet.
 const char* const usualSections = R"({
   "testGroups": [],
-  "events": {}, "promotions": {"awards": {}}, "chests": {}, "news": {}, "skins": [],
+  "events": {}, "promotions": {"awards": {}}, "chests": {}, "news": {},
   "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";
@@ -105,8 +105,20 @@ void Books::Give(const Resource& award) {
       count = int(std::min<int64_t>(int64_t(count) + award.count, tables.Item(*award.id).limit));
       return;
     }
+    case AwardType::skin: return GiveSkin(tables.Skin(award.id.value_or(0)), award.count);
     default: Count(award) += award.count;
   }
+}
+
+// A first one opens its building, too.
+void Books::GiveSkin(const DbSkin& skin, int count) {
+  auto known = std::ranges::find(player.skins, skin.id, &SkinBook::id);
+  if (known != player.skins.end()) {
+    known->count += count;
+    return;
+  }
+  player.skins.push_back({skin.id, count, {}, true});
+  if (std::ranges::find(player.unlocks, skin.entityId) == player.unlocks.end()) player.unlocks.push_back(skin.entityId);
 }
 
 // Whoever leaves a level gets its awards and has all energy again.

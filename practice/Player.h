@@ -157,6 +157,20 @@ struct CraftSlot {
   }
 };
 
+struct SkinBook {
+  int id = 0, count = 0;
+  std::vector<int> used;  // the buildings that wear one, by scene id
+  bool isNew = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("id", id, Required);
+    f("count", count);
+    f("used", used);
+    f("isNew", isNew);
+  }
+};
+
 // What stands in a location before anybody has come.
 struct Layout {
   std::vector<int> expansions;
@@ -237,6 +251,7 @@ struct Player {
   Numbered<ReadyBuilding> readyBuildings;
   Numbered<Production> productions;
   Numbered<std::vector<CraftSlot>> craft;
+  std::vector<SkinBook> skins;
   Friendship friendship;
   QuestBooks quests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
@@ -260,6 +275,7 @@ struct Player {
     f("readyBuildings", readyBuildings);
     f("productions", productions);
     f("craft", craft);
+    f("skins", skins);
     f("friendship", friendship);
     f("quests", quests);
     f("needsOfQuests", needsOfQuests);

@@ -43,6 +43,7 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   Index(ReadTable<DecorDbEntities>(archive).items, decor);
   Index(ReadTable<DbItems>(archive).items, items);
   Index(ReadTable<DbCraft>(archive).items, crafts);
+  Index(ReadTable<DbSkins>(archive).skins, skins);
   Index(ReadTable<DbQuests>(archive).quests, quests);
   for (auto& item : ReadTable<DbProductions>(archive).items) productions.emplace(item.id, item.productions);
   for (auto& level : ReadTable<DbLevels>(archive).levels) levels.emplace(level.level, level);
@@ -59,6 +60,7 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
 const DbEntity& Tables::Entity(int id) const { return IsDecor(id) ? decor.at(id) : Find(entities, id, "building"); }
 const DbItem& Tables::Item(int id) const { return Find(items, id, "item"); }
 const DbCraftData& Tables::Craft(int id) const { return Find(crafts, id, "recipe"); }
+const DbSkin& Tables::Skin(int id) const { return Find(skins, id, "skin"); }
 const DbQuest& Tables::Quest(int id) const { return Find(quests, id, "quest"); }
 
 std::vector<DbQuest::DbExercise> Tables::Tasks(int questId) const {

@@ -13,6 +13,7 @@
 #include "game/rules/records/DbProductions.h"
 #include "game/rules/records/DbQuests.h"
 #include "game/rules/records/DbResourceExchange.h"
+#include "game/rules/records/DbSkins.h"
 #include "game/rules/records/DbSpeedupCosts.h"
 #include "practice/Player.h"
 
@@ -30,6 +31,7 @@ class Tables {
   const DbProduction& Production(const DbEntity& building, int id) const;
   const DbItem& Item(int id) const;
   const DbCraftData& Craft(int id) const;
+  const DbSkin& Skin(int id) const;
   const DbQuest& Quest(int id) const;
   std::vector<DbQuest::DbExercise> Tasks(int questId) const;  // as calls count them
   const DbLevels::DbLevel& Level(int level) const;
@@ -54,6 +56,7 @@ class Tables {
   std::map<int, DbProduction> ownProductions;  // of buildings whose own record says what they yield
   std::map<int, DbItem> items;
   std::map<int, DbCraftData> crafts;
+  std::map<int, DbSkin> skins;
   std::map<int, DbQuest> quests;
   std::map<int, DbLevels::DbLevel> levels;
   std::vector<DbLocation> locations;

@@ -53,7 +53,7 @@ std::optional<TooltipType> TypeFor(const EntityBehaviour& holder) {
   auto& entity = *holder.Entity;
   if (entity.IsFriend) return TypeForFriend(entity);
   if (!entity.Enabled()) return TooltipType::disabled;
-  if (entity.HaveNewSkinOffer) return {};
+  if (entity.HaveNewSkinOffer) return TooltipType::reskin;
   if (holder.TooltipController && holder.TooltipController->Tooltip()) return holder.TooltipController->Tooltip();
   auto own = entity.State() ? entity.State()->Tooltip(entity) : std::nullopt;
   bool isSilent = entity.Data->viewData.noBuildingStepsTooltip || !Profile().entityController->IsSceneEntityUnlocked(entity);
