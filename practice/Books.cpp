@@ -15,6 +15,7 @@ namespace {
 const char* const usualSections = R"({
   "testGroups": [],
   "events": {}, "chests": {}, "news": {}, "skins": [],
+  "events": {}, "promotions": {"awards": {}}, "chests": {}, "news": {},
   "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";
@@ -124,8 +125,20 @@ void Books::Give(const Resource& award) {
       count = int(std::min<int64_t>(int64_t(count) + award.count, tables.Item(*award.id).limit));
       return;
     }
+    case AwardType::skin: return GiveSkin(tables.Skin(award.id.value_or(0)), award.count);
     default: Count(award) += award.count;
   }
+}
+
+// A first one opens its building, too.
+void Books::GiveSkin(const DbSkin& skin, int count) {
+  auto known = std::ranges::find(player.skins, skin.id, &SkinBook::id);
+  if (known != player.skins.end()) {
+    known->count += count;
+    return;
+  }
+  player.skins.push_back({skin.id, count, {}, true});
+  if (std::ranges::find(player.unlocks, skin.entityId) == player.unlocks.end()) player.unlocks.push_back(skin.entityId);
 }
 
 // Whoever leaves a level gets its awards and has all energy again.

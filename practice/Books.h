@@ -53,6 +53,7 @@ class Books {
   void Regain(Energy& energy, int most);
   void Regain(AdPlacement& ads);
   int& Count(const Resource& resource);
+  void GiveSkin(const DbSkin& skin, int count);
   void AddExperience(int count);
   bool Rolls(const DbResource& loot);
 };

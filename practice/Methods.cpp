@@ -27,6 +27,7 @@ Methods::Methods() {
   AddIncome(*this);
   AddEntities(*this);
   AddCraft(*this);
+  AddSkins(*this);
   AddSpeedUp(*this);
   AddItems(*this);
   AddQuests(*this);

@@ -159,6 +159,20 @@ struct CraftSlot {
   }
 };
 
+struct SkinBook {
+  int id = 0, count = 0;
+  std::vector<int> used;  // the buildings that wear one, by scene id
+  bool isNew = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("id", id, Required);
+    f("count", count);
+    f("used", used);
+    f("isNew", isNew);
+  }
+};
+
 // What stands in a location before anybody has come.
 struct Layout {
   std::vector<int> expansions;
@@ -365,6 +379,7 @@ struct Player {
   Numbered<Production> productions;
   Numbered<std::vector<CraftSlot>> craft;
   Numbered<int64_t> disasters;  // when the last one of each type was over
+  std::vector<SkinBook> skins;
   Friendship friendship;
   QuestBooks quests;
   RegularQuests regularQuests;
@@ -391,6 +406,7 @@ struct Player {
     f("productions", productions);
     f("craft", craft);
     f("disasters", disasters);
+    f("skins", skins);
     f("friendship", friendship);
     f("quests", quests);
     f("regularQuests", regularQuests);

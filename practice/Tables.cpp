@@ -43,6 +43,7 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   Index(ReadTable<DecorDbEntities>(archive).items, decor);
   Index(ReadTable<DbItems>(archive).items, items);
   Index(ReadTable<DbCraft>(archive).items, crafts);
+  Index(ReadTable<DbSkins>(archive).skins, skins);
   Index(ReadTable<DbQuests>(archive).quests, quests);
   Index(ReadTable<DbActions>(archive).actions, actions);
   regularQuests = ReadTable<DbRegularRndQuest>(archive);
@@ -71,6 +72,7 @@ const DbEntity& Tables::Entity(int id) const { return IsDecor(id) ? decor.at(id)
 const DbItem& Tables::Item(int id) const { return Find(items, id, "item"); }
 const DbCraftData& Tables::Craft(int id) const { return Find(crafts, id, "recipe"); }
 const DbAction& Tables::Action(int id) const { return Find(actions, id, "award action"); }
+const DbSkin& Tables::Skin(int id) const { return Find(skins, id, "skin"); }
 const DbQuest& Tables::Quest(int id) const { return Find(quests, id, "quest"); }
 
 std::vector<DbQuest::DbExercise> Tables::Tasks(int questId) const {

@@ -17,6 +17,7 @@
 #include "game/rules/records/DbQuests.h"
 #include "game/rules/records/DbRegularRndQuest.h"
 #include "game/rules/records/DbResourceExchange.h"
+#include "game/rules/records/DbSkins.h"
 #include "game/rules/records/DbSpeedupCosts.h"
 #include "practice/Player.h"
 
@@ -34,6 +35,7 @@ class Tables {
   const DbProduction& Production(const DbEntity& building, int id) const;
   const DbItem& Item(int id) const;
   const DbCraftData& Craft(int id) const;
+  const DbSkin& Skin(int id) const;
   const DbQuest& Quest(int id) const;
   const DbAction& Action(int id) const;
   const std::map<int, Json::Object>& Promotions() const { return promotions; }  // as the game reads them
@@ -65,6 +67,7 @@ class Tables {
   std::map<int, DbProduction> ownProductions;  // of buildings whose own record says what they yield
   std::map<int, DbItem> items;
   std::map<int, DbCraftData> crafts;
+  std::map<int, DbSkin> skins;
   std::map<int, DbQuest> quests;
   std::map<int, DbAction> actions;
   std::map<int, Json::Object> promotions;

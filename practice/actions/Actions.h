@@ -14,6 +14,7 @@ void AddConstruction(Methods& methods);
 void AddIncome(Methods& methods);
 void AddEntities(Methods& methods);
 void AddCraft(Methods& methods);
+void AddSkins(Methods& methods);
 void AddSpeedUp(Methods& methods);
 void AddItems(Methods& methods);
 void AddQuests(Methods& methods);

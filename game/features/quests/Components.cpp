@@ -26,6 +26,9 @@ class QuestsOfTheCity : public IQuests {
   std::optional<int> GetQuestHolderIdByEntityId(int entityId) const override {
     return DataBaseController::Instance().questsDB->GetQuestHolderIdByEntityId(entityId);
   }
+  std::optional<int> CheckOnTicketExercise(const Productions& productions) const override {
+    return QuestManager::Current()->CheckOnTicketExercise(productions);
+  }
   void OpenJournal(std::optional<int> questId) const override { QuestsWindow::OpenWindow(questId); }
 };
 
