@@ -3,6 +3,7 @@
 #include "game/city/hud/AwardElement.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/LevelUpWindow.h"
+#include "game/city/hud/MaterialElement.h"
 #include "game/city/hud/PopularItem.h"
 #include "game/ui/RegisterWindow.h"
 
@@ -10,6 +11,7 @@ static const AtStart components([] {
   RegisterWindow<LevelUpWindow>("LevelUpWindow");
   ComponentClass::Register<PopularItem>("PopularItem");
   ComponentClass::Register<AwardElement>("AwardElement");
+  ComponentClass::Register<MaterialElement>("MaterialElement");
   ComponentClass::Register<PartAwardElement>("PartAwardElement");
   auto& hud = ComponentClass::Register<DefHud>("DefHud")
                   .Operation("OpenEnergyWindow", &DefHud::OpenEnergyWindow)
