@@ -9,6 +9,7 @@ class EntityBehaviour;
 class EntityController;
 class EntityEditModeController;
 class EntityPlaceManager;
+class Expansions;
 class ILockController;
 class ISelectDirector;
 class LocationLoad;
@@ -47,6 +48,7 @@ class Map : public Component {
   std::unique_ptr<ISelectDirector> SelectObstacleDirector;               // null as long as obstacles can't be cleared
   Ref<ILockController> lockController;
   Ref<CloudsBehaviour> Clouds;
+  Ref<::Expansions> Expansions;
 
   Map();
   ~Map();
@@ -87,13 +89,11 @@ class Map : public Component {
     return Grid.GetClosestDecorWithBonus(house, DECOR_SEARCH_RADIUS);
   }
 
-  // Until land is sold in tiles, all of it belongs to the player.
-  static bool IsExpansionUnlockedByPosition(Vector2i, const std::string&) { return true; }
-
   template <class Fields>
   void Describe(Fields& f) {
     f("background", scenery, Required);
     f("clouds", Clouds, Required);
+    f("expansions", Expansions, Required);
   }
 
  private:
