@@ -26,7 +26,7 @@ void FollowResources(Owner* owner, void (Owner::*update)()) {
 
 std::string HaveOfNeed(int have, int need) {
   const char* color = have < need ? "#d9573f" : "#43853a";
-  return fmt::format("<color={}>{}</color> / {}", color, ChangingCounter::Format(have), ChangingCounter::Format(need));
+  return fmt::format("<color={}>{}</color>/{}", color, ChangingCounter::Format(have), ChangingCounter::Format(need));
 }
 
 void TrackDeficit(const std::vector<Resource>& missing, bool isOpened) {

@@ -270,7 +270,7 @@ void LocationLoad::StartEditMode() {
 void LocationLoad::PrepareInput() { map.Object().Find<InputManager>()->Init(); }
 
 Routine LocationLoad::LoadHud() { return ::LoadHud(location.id, isFriend); }
-Routine LocationLoad::UnloadUnusedAssets() { return AssetDestroyer::UnloadUnusedAssetsRoutine(); }
+void LocationLoad::UnloadUnusedAssets() { AssetDestroyer::UnloadUnusedAssets(); }  // takes a second, for which nobody has to wait
 
 // Whoever hears that the location is there may start the next load.
 void LocationLoad::Finish() {
