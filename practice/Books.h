@@ -34,8 +34,11 @@ class Books {
   std::optional<int64_t> EndOfTimeStep(const DbEntity& building, int number) const;
 
   PlacedEntity& Entity(int sceneId);
+  void CheckFree(const PlacedEntity& entity) const;  // refuses what would stand on something else
   PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
   void Remove(int sceneId);
+  // For how many people it provides right now. Whoever changes that tells the player's own figure.
+  int RoomIn(const PlacedEntity& entity) const;
 
   Player& player;
   const Tables& tables;

@@ -82,10 +82,6 @@ void EntityIsometricData::StartContinuousPlacing() {
   if (auto& placing = MapController::Instance()->ContinuousPlacing) placing->Start(entity);
 }
 
-bool EntityIsometricData::CanBeSetDown() const {
-  return CanBePlaced() && CurrentMap()->GetObstaclesUnderBuilding(entity, Position()).empty();
-}
-
 bool EntityIsometricData::StartsRow() const { return CanUseContiniousPlacing() && MapController::Instance()->ContinuousPlacing; }
 
 void EntityIsometricData::ApplyAction() { MapController::Instance()->Start(ApplyPlacement(&entity)); }

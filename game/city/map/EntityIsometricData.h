@@ -43,7 +43,6 @@ class EntityIsometricData : public Living {
   void StartSelecting();
   void StartContinuousPlacing();
   bool CanUseContiniousPlacing() const;  // roads, fences and the like
-  bool CanBeSetDown() const;  // where nothing has to be cleared away first
   bool StartsRow() const;     // setting it down begins a row of its kind
   void ApplyAction();         // the player confirms it
   void FinishAction();        // it has been applied

@@ -44,6 +44,7 @@ bool LocationsController::IsOpen(const std::string& id) const {
 
 void LocationsController::OnLocationOpened(const std::string& id) {
   openedLocations.insert_or_assign(id, ProfileLocationData(id, true, {}));
+  OnOpened.Raise(id);
 }
 
 std::optional<int> LocationsController::LockObject(const std::string& locationId) {

@@ -2,10 +2,15 @@
 
 #include "game/assets/AudioController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/ObstacleEntity.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/MessageWindow.h"
 
 using enum MoveEntityAction;
 
@@ -29,6 +34,16 @@ class Applying {
 
 EntityPlaceManager& PlaceManager() { return *MapController::Instance()->Map->EntityPlaceManager; }
 EntityController& City() { return *ProfileController::Instance()->entityController; }
+
+// One that is being cleared already needs nothing more.
+std::vector<Ref<ObstacleEntity>> ObstaclesUnder(const Entity& entity) {
+  std::vector<Ref<ObstacleEntity>> found;
+  for (auto* one : MapController::Instance()->Map->GetObstaclesUnderBuilding(entity, entity.IsometricData->Position())) {
+    auto* obstacle = dynamic_cast<ObstacleEntity*>(one);
+    if (obstacle && !obstacle->IsBeingDemolished()) found.emplace_back(obstacle);
+  }
+  return found;
+}
 
 void SetDownMoved(Entity& entity) {
   auto& place = *entity.IsometricData;
@@ -57,6 +72,13 @@ Routine ApplyPlacement(Ref<Entity> entity) {
     co_return;
   }
   Applying applying(place);
+  auto& location = *MapController::Instance()->Map->CurrentLocation;
+  if (LocationsController::LockObject(location.id)) {
+    RequestResult<> read;
+    MessageWindow::MakeOkMessage(Localization::Loc(location.needForBuildingLocKey), [read] { read.OnResult(); });
+    co_await read;
+    co_return;
+  }
   auto& currencies = *ProfileController::Instance()->currencyManager;
 
   std::vector<Resource> price;
@@ -68,7 +90,10 @@ Routine ApplyPlacement(Ref<Entity> entity) {
     if (canPay != CanPayResult::EnoughResources) co_return;
   }
 
-  if (!place.CanBeSetDown()) co_return;
+  RequestResult<bool> cleared;
+  Routine clearing = ObstacleEntity::Demolish(ObstaclesUnder(*entity), cleared);
+  co_await std::move(clearing);
+  if (!cleared.Result() || !applying.GoesOn()) co_return;
   bool startsRow = place.StartsRow();
   if (action == Placing && !startsRow) {
     PayData payment;

@@ -26,7 +26,6 @@ class BuildingInputHandler : public EntityInputHandler {
  private:
   bool CanInteract() const { return IsFree(); }
   bool IsStillLocked() const;
-  void OpenUnlockWindow();
   bool TryToOpenSpecialWindow();
   void InteractBuildingState();
 };

@@ -8,6 +8,7 @@
 #include "game/city/entities/DecorEntity.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/Population.h"
 #include "game/city/map/MapController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/ConstantsDB.h"
@@ -19,6 +20,8 @@
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 // The two visitors of the city show themselves, the second one when its building is finished.
 bool EntityPlaceManager::CanShowEntity(const Entity& entity) {
@@ -195,11 +198,18 @@ std::optional<int> EntityPlaceManager::ItemThatStandsFor(int entityId) {
   return {};
 }
 
+bool EntityPlaceManager::HavePopulationSpaceForBuild(const EntityData& data) {
+  int need = 0;
+  if (Population::Current()->CheckMaxPopulationIsEnoughFor(data, need)) return true;
+  UIController::Instance()->WindowManager().OpenWindowOnTop("Prefabs/UI/Windows/PopulationWindow", true);
+  return false;
+}
+
 void EntityPlaceManager::PlaceEntityFromItem(int itemId) {
   CheckCurrentAction();
   auto* item = DataBaseController::Instance().GetItemData(itemId);
   auto* data = item && item->entityId ? DataBaseController::Instance().GetEntityData(*item->entityId) : nullptr;
-  if (!data) return;
+  if (!data || !HavePopulationSpaceForBuild(*data)) return;
   Entity* entity = CreateNew(*data, Direction::se, true);
   if (!entity) return;
   FromItemId = itemId;
@@ -222,6 +232,7 @@ void EntityPlaceManager::PlaceEntityFromWarehouse(int entityId, bool isNext) {
 void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
   IsNext = isNext;
   CheckCurrentAction();
+  if (!Population::Current()->CheckMaxPopulationIsEnoughFor(*entity.Data)) return;
   auto& place = *entity.IsometricData;
   place.SetPosition(MapController::Instance()->CameraBehaviour->IsometricPosition());
   place.SetPosition(GetPositionForEntity(entity));

@@ -59,6 +59,7 @@ class EntityPlaceManager : public Living {
   static void GiveLifetime(Entity& entity);
 
   void CheckCurrentAction();
+  static bool HavePopulationSpaceForBuild(const EntityData& data);  // or says that there is none
   Entity* CreateNew(const EntityData& data, Direction direction, bool stored);
   EntityBehaviour& TakeInHand(Entity& entity, MoveEntityAction action);
   Routine BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOffer> offer);

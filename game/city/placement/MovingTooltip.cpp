@@ -17,9 +17,7 @@ namespace {
 
 // The key of what speaks against this place, or nothing.
 std::string WhyNotHere(const Entity& entity) {
-  auto& place = *entity.IsometricData;
-  if (place.CanBeSetDown()) return "";
-  if (place.CanBePlaced()) return "#OBSTACLES_IN_THE_WAY";
+  if (entity.IsometricData->CanBePlaced()) return "";
   bool isTooClose = !MapController::Instance()->Map->Grid.CheckForbiddenZoneEntities(entity).empty();
   return isTooClose ? fmt::format("#TOO_CLOSE_{}", entity.Data->mapData.forbiddenZoneId.value_or(1)) : "#CANT_BE_PLACED_HERE";
 }
