@@ -6,6 +6,7 @@
 #include "game/city/entities/RemoveObstaclesWindow.h"
 #include "game/city/entities/states/DemolishingState.h"
 #include "game/city/hud/AwardController.h"
+#include "game/city/map/MapController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
@@ -27,6 +28,17 @@ void ObstacleEntity::OnPaid() {
   AudioController::Instance()->PlaySound(AudioClipType::Demolishing);
   MakePrepareState(std::make_unique<DemolishingState>(), Callback<>(this, &ObstacleEntity::DestroyEntity),
                    [this](Callback<> onAnswer) { SellEntity(std::move(onAnswer)); });
+}
+
+std::vector<Ref<ObstacleEntity>> ObstacleEntity::Under(const std::vector<Entity*>& entities) {
+  std::vector<Ref<ObstacleEntity>> found;
+  for (Entity* entity : entities) {
+    for (auto* one : MapController::Instance()->Map->GetObstaclesUnderBuilding(*entity, entity->IsometricData->Position())) {
+      auto* obstacle = dynamic_cast<ObstacleEntity*>(one);
+      if (obstacle && !obstacle->IsBeingDemolished() && std::ranges::find(found, obstacle) == found.end()) found.emplace_back(obstacle);
+    }
+  }
+  return found;
 }
 
 Routine ObstacleEntity::Demolish(std::vector<Ref<ObstacleEntity>> obstacles, RequestResult<bool> answer) {
