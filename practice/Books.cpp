@@ -216,6 +216,35 @@ PlacedEntity& Books::Standing(int sceneId) {
   return entity;
 }
 
+void Books::CheckFree(const PlacedEntity& entity) const {
+  if (entity.stored) return;
+  struct Span {
+    int from, to;
+    bool Meets(const Span& other) const { return from < other.to && other.from < to; }
+  };
+  auto spans = [this](const PlacedEntity& one) {
+    auto& record = tables.Entity(one.entityId);
+    int width = record.width, height = record.height;
+    if (one.dir != "se") std::swap(width, height);
+    return std::pair(Span{one.x - width / 2, one.x - width / 2 + width}, Span{one.y - height / 2, one.y - height / 2 + height});
+  };
+  auto [columns, rows] = spans(entity);
+  for (auto& other : player.entities) {
+    if (other.stored || other.sceneId == entity.sceneId || other.location != entity.location) continue;
+    auto [otherColumns, otherRows] = spans(other);
+    if (columns.Meets(otherColumns) && rows.Meets(otherRows)) throw Refusal(fmt::format("the {} stands there", other.sceneId));
+  }
+}
+
+// An upgrade gives what the old building gave until it is finished.
+int Books::RoomIn(const PlacedEntity& entity) const {
+  if (entity.stored) return 0;
+  auto* building = &tables.Entity(entity.entityId);
+  bool isSite = player.notReadyBuildings.contains(entity.sceneId);
+  if (isSite && !building->upgradesFrom) return 0;
+  return (isSite ? tables.Entity(*building->upgradesFrom) : *building).maxPopulationInc.value_or(0);
+}
+
 PlacedEntity& Books::Place(const PlacedEntity& entity) {
   if (std::ranges::find(player.entities, entity.sceneId, &PlacedEntity::sceneId) != player.entities.end()) {
     throw Refusal(fmt::format("the city has a {} already", entity.sceneId));
@@ -227,10 +256,12 @@ PlacedEntity& Books::Place(const PlacedEntity& entity) {
     }
     else player.readyBuildings[entity.sceneId] = {.sceneId = entity.sceneId, .timeleft = now + record.productionTime};
   }
+  player.info.maxPopulation += RoomIn(entity);
   return player.entities.emplace_back(entity);
 }
 
 void Books::Remove(int sceneId) {
+  player.info.maxPopulation -= RoomIn(Entity(sceneId));
   std::erase_if(player.entities, [sceneId](auto& entity) { return entity.sceneId == sceneId; });
   player.notReadyBuildings.erase(sceneId);
   player.readyBuildings.erase(sceneId);

@@ -42,6 +42,11 @@ class Books {
   PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
   void Remove(int sceneId);
   int DecorAround(const PlacedEntity& house) const;  // the percent by which it makes the rent higher
+  void CheckFree(const PlacedEntity& entity) const;  // refuses what would stand on something else
+  PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
+  void Remove(int sceneId);
+  // For how many people it provides right now. Whoever changes that tells the player's own figure.
+  int RoomIn(const PlacedEntity& entity) const;
 
   Player& player;
   const Tables& tables;
