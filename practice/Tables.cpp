@@ -6,6 +6,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/ZipArchive.h"
+#include "game/rules/Prices.h"
 #include "game/rules/Producer.h"
 #include "practice/Methods.h"
 
@@ -53,12 +54,15 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   locations = ReadTable<DbLocations>(archive).locations;
   expansions = ReadTable<DbExpansions>(archive);
   exchange = ReadTable<DbResourceExchange>(archive);
+  bank = ReadTable<DbBankAndroid>(archive);
+  Index(ReadTable<DbActions>(archive).actions, actions);
   speedUps = ReadTable<DbSpeedupCosts>(archive);
 }
 
 const DbEntity& Tables::Entity(int id) const { return IsDecor(id) ? decor.at(id) : Find(entities, id, "building"); }
 const DbItem& Tables::Item(int id) const { return Find(items, id, "item"); }
 const DbCraftData& Tables::Craft(int id) const { return Find(crafts, id, "recipe"); }
+const DbAction& Tables::Action(int id) const { return Find(actions, id, "award"); }
 const DbQuest& Tables::Quest(int id) const { return Find(quests, id, "quest"); }
 
 std::vector<DbQuest::DbExercise> Tables::Tasks(int questId) const {
@@ -113,6 +117,15 @@ int Tables::SpeedUpCost(SpeedUpCostType type, int64_t secondsLeft) const {
   auto table = std::ranges::find(speedUps.timeTable, NameOf(type), &DbSpeedupCosts::DbTimeTable::id);
   if (table == speedUps.timeTable.end()) throw Refusal(fmt::format("nothing prices {}", NameOf(type)));
   return table->CostOf(std::chrono::seconds(secondsLeft));
+}
+
+int Tables::GemsFor(const std::string& product) const {
+  for (auto& group : bank.cash.rates.groups) {
+    for (auto& rate : group.rates) {
+      if (rate.iap == product) return Prices::BankPack(rate.basePack, rate.discount);
+    }
+  }
+  throw Refusal("nobody sells " + product);
 }
 
 }  // namespace practice

@@ -4,6 +4,8 @@
 
 #include "game/rules/Resource.h"
 #include "game/rules/SpeedUpCostType.h"
+#include "game/rules/records/DbActions.h"
+#include "game/rules/records/DbBank.h"
 #include "game/rules/records/DbCraft.h"
 #include "game/rules/records/DbEntity.h"
 #include "game/rules/records/DbExpansions.h"
@@ -44,6 +46,8 @@ class Tables {
   std::vector<DbResourceExchange::DbPackage> Packages(AwardType type) const;
 
   int SpeedUpCost(SpeedUpCostType type, int64_t secondsLeft) const;
+  int GemsFor(const std::string& product) const;  // of the store
+  const DbAction& Action(int id) const;
   bool IsCooldownFree(int level) const { return level < speedUps.constants.buildingFreeSpeedUpLevel; }
 
  private:
@@ -59,6 +63,8 @@ class Tables {
   std::vector<DbLocation> locations;
   DbExpansions expansions;
   DbResourceExchange exchange;
+  DbBankAndroid bank;
+  std::map<int, DbAction> actions;
   DbSpeedupCosts speedUps;
 };
 

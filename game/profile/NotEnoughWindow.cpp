@@ -1,13 +1,13 @@
 #include "game/profile/NotEnoughWindow.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/profile/Bank.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
-#include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -92,4 +92,4 @@ void NotEnoughCashWindow::CheckEnough() {
   Answer(NotEnoughCashResult::Enough);
 }
 
-void NotEnoughCashWindow::GoToBank() { HudBase::OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }
+void NotEnoughCashWindow::GoToBank() { Bank::OpenWindowOnTop(); }

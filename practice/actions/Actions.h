@@ -24,5 +24,6 @@ void AddPrivacy(Methods& methods);
 void AddCheat(Methods& methods);
 void AddStates(Methods& methods);
 void AddAds(Methods& methods);
+void AddPayments(Methods& methods);
 
 }  // namespace practice
