@@ -40,6 +40,7 @@ Methods::Methods() {
   AddCheat(*this);
   AddStates(*this);
   AddAds(*this);
+  AddPayments(*this);
 }
 
 void Methods::AddNote(const std::string& name, const std::string& keys) {

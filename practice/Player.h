@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/rules/AdPlacement.h"
+#include "game/rules/PeriodOffers.h"
 #include "game/rules/Resource.h"
 #include "practice/Numbered.h"
 
@@ -40,7 +41,7 @@ struct Energies {
 
 struct PlayerInfo {
   int playerId = 0;
-  std::string name, cityName, avatarName, bankSegment = "default";
+  std::string name, cityName, avatarName, bankSegment = "203";
   int64_t creationTime = 0;
   bool isWinter = false;
   int level = 1, experienceOnLevel = 0;
@@ -363,6 +364,17 @@ struct RegularQuests {
   }
 };
 
+struct Payments {
+  std::vector<std::string> orders;         // of the store, each credited once
+  std::map<std::string, int> questions;    // how often an order was asked for that the store took long to confirm
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("orders", orders);
+    f("questions", questions);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
@@ -385,6 +397,10 @@ struct Player {
   RegularQuests regularQuests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
   PromotionBooks promotions;
+  Payments payments;
+  std::vector<PeriodOffers::BoughtOffer> periodOffers;
+  Numbered<int> claimedAwards;  // how often
+  std::vector<Resource> waitingAwards;  // are given when the player comes again
   Json::Object others;  // sections that no method changes yet
 
   template <class Fields>
@@ -413,6 +429,10 @@ struct Player {
     f("needsOfQuests", needsOfQuests);
     f("needsOfBuildings", needsOfBuildings);
     f("promotionBooks", promotions);
+    f("payments", payments);
+    f("periodOffers", periodOffers);
+    f("claimedAwards", claimedAwards);
+    f("waitingAwards", waitingAwards);
   }
 
   // Some things are only found by those who look for them.

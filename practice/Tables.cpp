@@ -6,6 +6,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/ZipArchive.h"
+#include "game/rules/Prices.h"
 #include "game/rules/Producer.h"
 #include "practice/Methods.h"
 
@@ -58,6 +59,8 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   disasters = ReadTable<DbDisastersRoot>(archive).differentDisasters;
   expansions = ReadTable<DbExpansions>(archive);
   exchange = ReadTable<DbResourceExchange>(archive);
+  bank = ReadTable<DbBankAndroid>(archive);
+  Index(ReadTable<DbActions>(archive).actions, actions);
   speedUps = ReadTable<DbSpeedupCosts>(archive);
   std::vector<Json::Object> offered;
   if (auto json = Files::Read(content / "promotions.json")) ReadJson(Json::Parse(*json), offered);
@@ -73,6 +76,7 @@ const DbItem& Tables::Item(int id) const { return Find(items, id, "item"); }
 const DbCraftData& Tables::Craft(int id) const { return Find(crafts, id, "recipe"); }
 const DbAction& Tables::Action(int id) const { return Find(actions, id, "award action"); }
 const DbSkin& Tables::Skin(int id) const { return Find(skins, id, "skin"); }
+const DbAction& Tables::Action(int id) const { return Find(actions, id, "award"); }
 const DbQuest& Tables::Quest(int id) const { return Find(quests, id, "quest"); }
 
 std::vector<DbQuest::DbExercise> Tables::Tasks(int questId) const {
@@ -141,6 +145,15 @@ int Tables::SpeedUpCost(SpeedUpCostType type, int64_t secondsLeft) const {
   auto table = std::ranges::find(speedUps.timeTable, NameOf(type), &DbSpeedupCosts::DbTimeTable::id);
   if (table == speedUps.timeTable.end()) throw Refusal(fmt::format("nothing prices {}", NameOf(type)));
   return table->CostOf(std::chrono::seconds(secondsLeft));
+}
+
+int Tables::GemsFor(const std::string& product) const {
+  for (auto& group : bank.cash.rates.groups) {
+    for (auto& rate : group.rates) {
+      if (rate.iap == product) return Prices::BankPack(rate.basePack, rate.discount);
+    }
+  }
+  throw Refusal("nobody sells " + product);
 }
 
 }  // namespace practice

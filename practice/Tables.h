@@ -5,6 +5,7 @@
 #include "game/rules/Resource.h"
 #include "game/rules/SpeedUpCostType.h"
 #include "game/rules/records/DbActions.h"
+#include "game/rules/records/DbBank.h"
 #include "game/rules/records/DbCraft.h"
 #include "game/rules/records/DbDisasters.h"
 #include "game/rules/records/DbEntity.h"
@@ -57,6 +58,8 @@ class Tables {
   std::vector<DbResourceExchange::DbPackage> Packages(AwardType type) const;
 
   int SpeedUpCost(SpeedUpCostType type, int64_t secondsLeft) const;
+  int GemsFor(const std::string& product) const;  // of the store
+  const DbAction& Action(int id) const;
   bool IsCooldownFree(int level) const { return level < speedUps.constants.buildingFreeSpeedUpLevel; }
 
  private:
@@ -78,6 +81,8 @@ class Tables {
   DbDifferentDisasters disasters;
   DbExpansions expansions;
   DbResourceExchange exchange;
+  DbBankAndroid bank;
+  std::map<int, DbAction> actions;
   DbSpeedupCosts speedUps;
 };
 

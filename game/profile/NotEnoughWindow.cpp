@@ -1,6 +1,7 @@
 #include "game/profile/NotEnoughWindow.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/profile/Bank.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
@@ -106,4 +107,4 @@ void NotEnoughCashWindow::CheckEnough() {
   Answer(NotEnoughCashResult::Enough);
 }
 
-void NotEnoughCashWindow::GoToBank() { HudBase::OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }
+void NotEnoughCashWindow::GoToBank() { Bank::OpenWindowOnTop(); }
