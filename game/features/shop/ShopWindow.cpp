@@ -5,7 +5,6 @@
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
-#include "game/ui/HudBase.h"
 #include "game/ui/ITutorials.h"
 
 void ShopWindow::Init() {
@@ -70,8 +69,6 @@ void ShopWindow::SetTutorial(IWindowStep& step, int id, TutorialStepInfo info) {
   if (!entity || !entity->shopData) return step.EndCurrentTutorial();
   OpenShopPage(entity->shopData->shopPage).SetTutorial(step, id);
 }
-
-void ShopWindow::OpenBank() { HudBase::OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }
 
 void ShopWindow::CloseByButton() {
   CloseSound = AudioClipType::ShopClose;

@@ -5,6 +5,9 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/MapActionTooltip.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Production.h"
@@ -93,6 +96,11 @@ void TutorialLibraryHelper::StartFirstStep() {
   HideQuestButton();
   TutorialInfoWindowData welcome{"#MOBILE_TUTORIAL_WELCOME_DESC", "#MOBILE_DIALOG_TUTORIAL_4_HEADER"};
   UIController::Instance()->WindowManager().OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE, welcome);
+}
+
+void TutorialLibraryHelper::HideSideArrows() {
+  auto* tooltip = dynamic_cast<MapActionTooltip*>(TooltipController::Instance()->ActionTooltipController->Tooltip());
+  if (tooltip) tooltip->HideSideArrows();
 }
 
 void TutorialLibraryHelper::SetQuestButton(bool isShown) {

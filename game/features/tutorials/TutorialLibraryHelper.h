@@ -29,6 +29,7 @@ class TutorialLibraryHelper {
 
   // Of the first tutorial.
   static void StartFirstStep();
+  static void HideSideArrows();
   static void HideQuestButton() { SetQuestButton(false); }
   static void ShowQuestButton() { SetQuestButton(true); }
 

@@ -16,6 +16,7 @@
 #include "game/features/tutorials/steps/MapEntitySteps.h"
 #include "game/features/tutorials/steps/QuestsWindowStep.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
+#include "game/profile/ClientVars.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -28,6 +29,7 @@ constexpr int firstProfitHouseSceneId = 930;
 constexpr std::array profitHousesSceneIds{942, 957, 923, 902};
 constexpr std::array profitHousesTrackOnFinished{TrackCode::collect_profits_tap2, TrackCode::collect_profits_tap3,
                                                  TrackCode::collect_profits_tap4, TrackCode::collect_profits_finished};
+constexpr const char* GIFT_CLAIMED = "FIRST_START_GIFT";
 constexpr const char* shopWindow = "Prefabs/UI/Windows/ShopWindow/ShopWindow";
 
 EntityPlaceManager& Places() { return *MapController::Instance()->Map->EntityPlaceManager; }
@@ -123,6 +125,7 @@ void FirstStartTutorial::BuildTownHall() {
       .TrackOnFinished(TrackCode::buy_administratoin_finished);
   Step(std::make_shared<TStepActionWithObject>(InHand, MoveActionTutorialType::accept))
       .Says("#MOBILE_TUTORIAL_SET_ADMINISTRATOIN_DESC", Top, Arrow)
+      .OnStart(&TutorialLibraryHelper::HideSideArrows)
       .TrackOnStart(TrackCode::set_administratoin_started)
       .TrackOnFinished(TrackCode::set_administratoin_finished);
   Step(std::make_shared<TStepToClickBuilding>(townHall, Vector2i(-4, -4)))
@@ -211,6 +214,9 @@ void FirstStartTutorial::GiveGift() {
   auto open = [this] {
     TutorialInfoWindowData goodbye{"#MOBILE_TUTORIAL_FINISH_DESC", ""};
     UIController::Instance()->WindowManager().OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE_LAST, goodbye);
+    auto& vars = *ProfileController::Instance()->clientVars;
+    if (vars.GetVar(GIFT_CLAIMED, false)) return;  // he has left the game right after it
+    vars.SaveVar(GIFT_CLAIMED, Json(true));
     AwardController::ClaimAward(ACTION_REWARD, {}, false, ShowAwardType::drop, {}, [step = lastStep](Award& award) {
       if (!step || step->IsFinished()) return award.Release();
       step->OnFinished.On(&award, [&award] { award.Release(); });
