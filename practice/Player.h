@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/rules/AdPlacement.h"
+#include "game/rules/PeriodOffers.h"
 #include "game/rules/Resource.h"
 #include "practice/Numbered.h"
 
@@ -40,7 +41,7 @@ struct Energies {
 
 struct PlayerInfo {
   int playerId = 0;
-  std::string name, cityName, avatarName, bankSegment = "default";
+  std::string name, cityName, avatarName, bankSegment = "203";
   int64_t creationTime = 0;
   bool isWinter = false;
   int level = 1, experienceOnLevel = 0;
@@ -159,6 +160,20 @@ struct CraftSlot {
   }
 };
 
+struct SkinBook {
+  int id = 0, count = 0;
+  std::vector<int> used;  // the buildings that wear one, by scene id
+  bool isNew = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("id", id, Required);
+    f("count", count);
+    f("used", used);
+    f("isNew", isNew);
+  }
+};
+
 // What stands in a location before anybody has come.
 struct Layout {
   std::vector<int> expansions;
@@ -221,6 +236,33 @@ struct QuestBooks {
     f("complete", complete);
     f("active", active);
     f("failed", failed);
+  }
+};
+
+// How far a player has come with the promotions, and how often each award action was had.
+struct PromotionBooks {
+  struct One {
+    std::string state = "waitToStart";
+    Json::Object vars;
+    bool hasStartGifts = false;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("state", state);
+      f("vars", vars);
+      f("startGifts", hasStartGifts);
+    }
+  };
+  Numbered<One> all;
+  Numbered<int> awardsToday, awardsEver;
+  int64_t day = 0;  // which "today" is, in days since 1970
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("all", all);
+    f("awardsToday", awardsToday);
+    f("awardsEver", awardsEver);
+    f("day", day);
   }
 };
 
@@ -322,6 +364,17 @@ struct RegularQuests {
   }
 };
 
+struct Payments {
+  std::vector<std::string> orders;         // of the store, each credited once
+  std::map<std::string, int> questions;    // how often an order was asked for that the store took long to confirm
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("orders", orders);
+    f("questions", questions);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
@@ -337,10 +390,17 @@ struct Player {
   Numbered<ReadyBuilding> readyBuildings;
   Numbered<Production> productions;
   Numbered<std::vector<CraftSlot>> craft;
+  Numbered<int64_t> disasters;  // when the last one of each type was over
+  std::vector<SkinBook> skins;
   Friendship friendship;
   QuestBooks quests;
   RegularQuests regularQuests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
+  PromotionBooks promotions;
+  Payments payments;
+  std::vector<PeriodOffers::BoughtOffer> periodOffers;
+  Numbered<int> claimedAwards;  // how often
+  std::vector<Resource> waitingAwards;  // are given when the player comes again
   Json::Object others;  // sections that no method changes yet
 
   template <class Fields>
@@ -361,11 +421,18 @@ struct Player {
     f("readyBuildings", readyBuildings);
     f("productions", productions);
     f("craft", craft);
+    f("disasters", disasters);
+    f("skins", skins);
     f("friendship", friendship);
     f("quests", quests);
     f("regularQuests", regularQuests);
     f("needsOfQuests", needsOfQuests);
     f("needsOfBuildings", needsOfBuildings);
+    f("promotionBooks", promotions);
+    f("payments", payments);
+    f("periodOffers", periodOffers);
+    f("claimedAwards", claimedAwards);
+    f("waitingAwards", waitingAwards);
   }
 
   // Some things are only found by those who look for them.

@@ -19,12 +19,19 @@ namespace {
 // The quests as the city knows them.
 class QuestsOfTheCity : public IQuests {
  public:
-  QuestsOfTheCity() { current = this; }
+  QuestsOfTheCity() {
+    current = this;
+    QuestManager::Current()->OnQuestFinished.On(this, [this](int questId) { OnQuestFinished.Raise(questId); });
+  }
 
+  bool IsQuestActive(int questId) const override { return QuestManager::Current()->IsQuestActive(questId); }
   bool IsQuestFinished(int questId) const override { return QuestManager::Current()->IsQuestFinished(questId); }
   bool CanActivateQuestHolder(int questId) const override { return QuestManager::Current()->CanActivateQuestHolder(questId); }
   std::optional<int> GetQuestHolderIdByEntityId(int entityId) const override {
     return DataBaseController::Instance().questsDB->GetQuestHolderIdByEntityId(entityId);
+  }
+  std::optional<int> CheckOnTicketExercise(const Productions& productions) const override {
+    return QuestManager::Current()->CheckOnTicketExercise(productions);
   }
   void OpenJournal(std::optional<int> questId) const override { QuestsWindow::OpenWindow(questId); }
 };
@@ -68,6 +75,8 @@ static const StepOf<ProfileLoad> achievements("achievements", [](ProfileLoad& lo
 static const StepOf<StartUp> upgrades("QuestManager.CheckPotentialUpgrades", [](StartUp&) {
   QuestManager::Current()->CheckPotentialUpgrades();
 });
+static const StepOf<ProfileLoad> needs("needs of the quests", [](ProfileLoad&) { ConsumersManager::Current()->AddConsumers({QuestManager::Current()}); });
+static const StepOf<ProfileLoad> start("start of the quests", [](ProfileLoad&) { QuestManager::Current()->StartTracking(); });
 
 static const AtStart components([] {
   ComponentClass::Register<ExerciseBoosterTooltip>("ExerciseBoosterTooltip");

@@ -20,12 +20,6 @@ class Neighbour : public Living {
   static inline Ref<T> current;
 };
 
-class IPopulation : public Neighbour<IPopulation> {
- public:
-  Event<int> OnCurrentPopulationChange;
-  virtual int Count() const { return 0; }
-};
-
 // The land that the player has bought.
 class ILand : public Neighbour<ILand> {
  public:
