@@ -14,8 +14,7 @@ namespace {
 // Sections that a player has from the first day on, where no feature has written its own yet.
 const char* const usualSections = R"({
   "testGroups": [],
-  "events": {}, "chests": {}, "news": {}, "skins": [],
-  "events": {}, "promotions": {"awards": {}}, "chests": {}, "news": {},
+  "events": {}, "chests": {}, "news": {},
   "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";
