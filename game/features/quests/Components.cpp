@@ -1,7 +1,7 @@
 #include "game/base/AtStart.h"
 #include "game/base/StartUp.h"
-#include "game/city/placement/IQuests.h"
 #include "game/city/entities/ConsumersManager.h"
+#include "game/city/placement/IQuests.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/QuestsDB.h"
 #include "game/features/quests/AchievementController.h"
@@ -66,7 +66,9 @@ void StartQuests(ProfileLoad& load) {
 static const StepOf<ProfileLoad> quests("quests", MakeQuests);
 static const StepOf<ProfileLoad> regular("regular random quests", MakeRegularQuests);
 static const StepOf<ProfileLoad> list("list of the quests", [](ProfileLoad&) { GlobalQuestManager::Current()->Init(); });
-static const StepOf<ProfileLoad> needs("needs of the quests", [](ProfileLoad&) { ConsumersManager::Current()->AddConsumers({QuestManager::Current()}); });
+static const StepOf<ProfileLoad> needs("needs of the quests", [](ProfileLoad&) {
+  ConsumersManager::Current()->AddConsumers({QuestManager::Current(), RegularRNDQuestManager::Current()});
+});
 static const StepOf<ProfileLoad> start("start of the quests", StartQuests);
 
 // The device signs its player in by itself.
