@@ -39,7 +39,8 @@ enum class TutorialStepInfo {
 // The step of a tutorial that plays in a window. All of the window is locked but for what the step is told to spare.
 class IWindowStep {
  public:
-  virtual void PointAt(SceneObject& element, float side = 0) = 0;  // with an angle for the pointer; the element can be used now
+  // The element can be used now. With an angle for the pointer, and what shall be seen around it, if that is more or less than usual.
+  virtual void PointAt(SceneObject& element, float side = 0, SceneObject* area = nullptr) = 0;
   virtual void UnlockChildren(const std::vector<SceneObject*>& children) = 0;
   virtual void Finish() = 0;  // the player has done it
   virtual void EndCurrentTutorial() = 0;

@@ -43,6 +43,8 @@ class Hole : public Component {
   void SetHoleTo(Vector2 place, Vector2 size, float angle, bool canPass);
   void SetArrowHolderPos(const RectTransform& holder, Vector2 pivot);  // only the pointer, with its angle
 
+  Vector2 Pointed() const { return shown ? shown->target : Vector2(0); }  // what the player shall tap
+
   void SkipByAnyClick(bool enable);  // until it is aimed anew
   void OnArrowClick();               // a tap on the arrow is one on what it points at
   void OnClickOutside();

@@ -29,7 +29,13 @@ void KeepUntilFrameEnds(std::shared_ptr<T>& leaving) {
 
 }  // namespace
 
-void StartTutorialAtOnce(std::shared_ptr<BaseTutorial> tutorial) { TutorialController::Instance()->StartTutorial(std::move(tutorial)); }
+void StartTutorialAtOnce(const std::function<std::shared_ptr<BaseTutorial>()>& plan) {
+  try {
+    TutorialController::Instance()->StartTutorial(plan());
+  } catch (...) {
+    Report::Error(std::current_exception());
+  }
+}
 
 TutorialController::TutorialController() = default;
 

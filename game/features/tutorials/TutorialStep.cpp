@@ -4,7 +4,8 @@
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
-#include "game/city/placement/MovingTooltip.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/features/tutorials/Hole.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/ui/UIController.h"
@@ -64,6 +65,8 @@ void TutorialStep::LockUI(bool lockVisual) {
 void TutorialStep::SetBlockInput(bool block) { MainController::Instance()->InputManager->SetBlockInput(block); }
 
 void TutorialStep::SetTooltipInteractable(bool interactable) {
-  auto* tooltip = UIController::Instance()->ActionTooltips().Object().FindInChildren<MovingTooltip>();
-  if (tooltip) tooltip->Object().GetOrAdd<CanvasGroup>().SetInteractable(interactable);
+  auto& actions = TooltipController::Instance()->ActionTooltipController->Actions;
+  auto type = actions.CurrentTooltipType();
+  if (type != ActionTooltipType::PlaceRotate && type != ActionTooltipType::Place) return;
+  actions.Tooltip()->Object().GetOrAdd<CanvasGroup>().SetInteractable(interactable);
 }

@@ -8,7 +8,7 @@
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
-#include "game/city/placement/MovingTooltip.h"
+#include "game/city/placement/MapActionTooltip.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/FeedingTooltips.h"
 #include "game/city/tooltips/SpeedUpTooltips.h"
@@ -33,14 +33,11 @@ bool IsCooledDown(const EntityState& state) {
 // The panel that is open over something now.
 template <class T>
 T* OpenTooltip() { return dynamic_cast<T*>(TooltipController::Instance()->ActionTooltipController->Tooltip()); }
-template <>
-MovingTooltip* OpenTooltip<MovingTooltip>() { return UIController::Instance()->ActionTooltips().Object().FindInChildren<MovingTooltip>(); }
 
 void WhenOpened(AnimatedTooltip& tooltip, const Living* owner, std::function<void()> call) {
   if (tooltip.Opened()) call();
   else tooltip.OnOpened.On(owner, [call](AnimatedTooltip*) { call(); });
 }
-void WhenOpened(MovingTooltip&, const Living*, const std::function<void()>& call) { call(); }
 
 }  // namespace
 

@@ -6,7 +6,7 @@ class BuildingEntity;
 class CooldownSpeedUpTooltip;
 class Entity;
 class EntityState;
-class MovingTooltip;
+class MapActionTooltip;
 class SpeedUpTooltip;
 
 // Something to do with one entity of the city, which is looked up when the step starts.
@@ -172,7 +172,7 @@ class MapTooltipTutorialStep : public MapEntityTutorialStep {
 enum class MoveActionTutorialType { rotate, accept };
 
 // Turns what the player has in hand, or sets it down.
-class TStepActionWithObject : public MapTooltipTutorialStep<MovingTooltip> {
+class TStepActionWithObject : public MapTooltipTutorialStep<MapActionTooltip> {
  public:
   TStepActionWithObject(EntityGetter gettingEntity, MoveActionTutorialType moveAction)
       : MapTooltipTutorialStep(std::move(gettingEntity)), moveAction(moveAction) {

@@ -77,9 +77,10 @@ void WindowedTutorialStep::UnlockChildren(const std::vector<SceneObject*>& child
   for (auto* child : children) UILock->UnlockChild(*child);
 }
 
-void WindowedTutorialStep::PointAt(SceneObject& element, float side) {
+void WindowedTutorialStep::PointAt(SceneObject& element, float side, SceneObject* area) {
   UnlockChildren({&element});
-  CreateHole().SetTo(element, {.side = side, .canPass = CanPass, .shakes = true});
+  auto* seen = area ? &RectTransform::Of(*area) : nullptr;
+  CreateHole().SetTo(element, {.side = side, .canPass = CanPass, .shakes = true, .userAvailableArea = seen});
 }
 
 void WindowedTutorialStep::WaitAnyClickToFinish() {

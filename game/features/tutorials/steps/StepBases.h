@@ -46,7 +46,7 @@ class WindowedTutorialStep : public TutorialStep, public IWindowStep {
   bool AwaitsWindow(const std::string& path) const override { return path == WindowName; }
   void WaitAnyClickToFinish();
 
-  void PointAt(SceneObject& element, float side = 0) override;
+  void PointAt(SceneObject& element, float side = 0, SceneObject* area = nullptr) override;
   void UnlockChildren(const std::vector<SceneObject*>& children) override;
   void Finish() override { TutorialStep::Finish(); }
   void EndCurrentTutorial() override { TutorialStep::EndCurrentTutorial(); }
