@@ -77,8 +77,9 @@ void MapActionTooltip::UpdatePosition() {
   auto& ui = *UIController::Instance();
   Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - edge, Vector2(0));
   Rect ground = Place().GetBounds();
-  Vector2 at = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y}) - Vector2(0, 80);
-  if (at.y < -reach.y) at = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y}) + Vector2(0, 100);
+  float room = Place().CanUseContiniousPlacing() ? ground.height : 0;  // for the buttons around it
+  Vector2 at = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y - room}) - Vector2(0, 80);
+  if (at.y < -reach.y) at = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y + room}) + Vector2(0, 100);
   Object().transform.SetPosition(glm::clamp(at, -reach, reach));
 }
 
