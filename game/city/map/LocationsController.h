@@ -4,6 +4,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Json.h"
 #include "game/base/Pref.h"
+#include "game/base/RequestResult.h"
 
 // What the server knows of a location that the player has opened.
 class ProfileLocationData {
@@ -25,6 +26,9 @@ class LocationsController : public Living {
   const std::map<std::string, ProfileLocationData>& OpenedVisitedLocations() const { return openedLocations; }
   bool IsOpen(const std::string& id) const;
   void OnLocationOpened(const std::string& id);
+
+  // Lets the server open it, if the player may go there. What stands in it joins the player's city, whatever becomes of the journey.
+  RequestResult<> Open(const std::string& id);
 
   // The building that keeps a location closed as long as the player hasn't finished it.
   static std::optional<int> LockObject(const std::string& locationId);

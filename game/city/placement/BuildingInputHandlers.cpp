@@ -1,18 +1,23 @@
 #include "game/city/placement/BuildingInputHandlers.h"
 
+#include "engine/input/Input.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildWithResourcesWindow.h"
 #include "game/city/entities/BusinessEntity.h"
+#include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/UnlockMapObjectWindow.h"
 #include "game/city/entities/states/BuildingState.h"
 #include "game/city/hud/AwardController.h"
-#include "game/city/placement/IBuildingWork.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/IQuests.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/FeedingTooltips.h"
+#include "game/city/tooltips/TooltipBase.h"
 #include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
@@ -49,19 +54,16 @@ std::unique_ptr<EntityInputHandler> BuildingInputHandler::Create(BuildingEntity&
 
 void BuildingInputHandler::OnClick() {
   if (!CanInteract()) return;
-  Interact();
+  auto* sign = building.EntityBehaviour ? building.EntityBehaviour->Tooltip.Get() : nullptr;
+  Vector2 tapped = MapController::Instance()->CameraBehaviour->Camera().ScreenToWorld(Input::PointerPosition());
+  if (sign && sign->Contains(tapped)) InteractViaTooltip(sign->Type());
+  else Interact();
   Profile().eventManager->Interact(&building, false);
 }
 
 void BuildingInputHandler::OnBuildingModeClick() {
   if (CanInteract()) Profile().eventManager->Interact(&building, true);
   EntityInputHandler::OnBuildingModeClick();
-}
-
-void BuildingInputHandler::OnTooltipClick(TooltipType type) {
-  if (!CanInteract()) return;
-  InteractViaTooltip(type);
-  Profile().eventManager->Interact(&building, false);
 }
 
 bool BuildingInputHandler::IsReady(EntityStateType type) const {
@@ -176,11 +178,10 @@ void CraftInputHandler::InteractViaTooltip(TooltipType type) {
 
 // From the last slot that is complete down to the first that yields nothing.
 bool CraftInputHandler::TryToLootQueue() {
-  auto* queue = dynamic_cast<IProductionQueue*>(&building);
-  if (!queue || !building.HasState(EntityStateType::ProductionQueue)) return false;
+  auto& workshop = dynamic_cast<CraftEntity&>(building);
   std::vector<Resource> loot;
-  for (int slot = queue->LastCompleteSlotIndex(); slot >= 0; --slot) {
-    auto yield = queue->LootProductionSlot(slot);
+  for (int slot = workshop.Queue() ? workshop.Queue()->LastCompleteSlotIndex() : -1; slot >= 0; --slot) {
+    auto yield = workshop.LootProductionSlot(slot);
     if (!yield) break;
     loot.insert(loot.end(), yield->begin(), yield->end());
   }

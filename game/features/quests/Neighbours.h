@@ -43,6 +43,16 @@ class IDisasters : public Neighbour<IDisasters> {
   Event<DisasterType> OnDisasterCure;
 };
 
+class IBingoCards : public Neighbour<IBingoCards> {
+ public:
+  Event<> OnCompleted;
+};
+
+class IWheelOfFortune : public Neighbour<IWheelOfFortune> {
+ public:
+  Event<bool> OnSpinFinished;  // whether it has brought Brimbucks
+};
+
 // Parts of an expedition that open one after the other.
 class IExpeditions : public Neighbour<IExpeditions> {
  public:

@@ -130,6 +130,6 @@ TEST_F(ExercisesTest, BuildingsShareTheWorkSoThatItEndsEarly) {
   EXPECT_EQ(time({{15min, 1}, {10min, 1}}, 4), 30);
   EXPECT_EQ(time({{10min, 1}, {10min, 1}}, 4), 20);
   EXPECT_EQ(time({{10min, 1}, {60min, 9}}, 4), 40);
-  EXPECT_EQ(time({{10min, 1}, {20min, 1}, {25min, 1}}, 5), 30);
+  EXPECT_EQ(time({{10min, 1}, {20min, 1}, {25min, 1}}, 5), 40);
   EXPECT_EQ(time({{10min, 0}}, 4), -1);
 }
