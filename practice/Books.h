@@ -43,8 +43,6 @@ class Books {
   void Remove(int sceneId);
   int DecorAround(const PlacedEntity& house) const;  // the percent by which it makes the rent higher
   void CheckFree(const PlacedEntity& entity) const;  // refuses what would stand on something else
-  PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
-  void Remove(int sceneId);
   // For how many people it provides right now. Whoever changes that tells the player's own figure.
   int RoomIn(const PlacedEntity& entity) const;
 

@@ -3,6 +3,7 @@
 #include "game/assets/AudioController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/states/DisasteringState.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/placement/ContinuousSelecting.h"
@@ -40,6 +41,7 @@ void MapActionTooltip::Init(::Entity& held) {
   place.OnMoveActionFinish.On(this, [this](bool applied, MoveEntityAction action, const Ref<EntityBehaviour>&) {
     OnMoveActionFinish(applied, action);
   });
+  ExpansionsManager::Current()->OnExpansionUnlocked.On(this, [this](int) { SetOkButton(Place().CanBePlaced()); });
   SetOkButton(place.CanBePlaced());
   UpdatePosition();
 }
