@@ -217,21 +217,10 @@ PlacedEntity& Books::Standing(int sceneId) {
 
 void Books::CheckFree(const PlacedEntity& entity) const {
   if (entity.stored) return;
-  struct Span {
-    int from, to;
-    bool Meets(const Span& other) const { return from < other.to && other.from < to; }
-  };
-  auto spans = [this](const PlacedEntity& one) {
-    auto& record = tables.Entity(one.entityId);
-    int width = record.width, height = record.height;
-    if (one.dir != "se") std::swap(width, height);
-    return std::pair(Span{one.x - width / 2, one.x - width / 2 + width}, Span{one.y - height / 2, one.y - height / 2 + height});
-  };
-  auto [columns, rows] = spans(entity);
+  Footprint ground = FootprintOf(entity);
   for (auto& other : player.entities) {
-    if (other.stored || other.sceneId == entity.sceneId || other.location != entity.location) continue;
-    auto [otherColumns, otherRows] = spans(other);
-    if (columns.Meets(otherColumns) && rows.Meets(otherRows)) throw Refusal(fmt::format("the {} stands there", other.sceneId));
+    bool isElsewhere = other.stored || other.sceneId == entity.sceneId || other.location != entity.location;
+    if (!isElsewhere && ground.Meets(FootprintOf(other))) throw Refusal(fmt::format("the {} stands there", other.sceneId));
   }
 }
 
