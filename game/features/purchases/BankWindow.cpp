@@ -38,7 +38,7 @@ Routine Exchange(ResourceExchangeDB::ExchangePackage pack, Ref<BankWindow> windo
 void BankWindow::Init(BankType type) {
   if (bankType) LeaveTab();
   bankType = type;
-  DataWindow::Init(type);
+  BaseWindow::Init();
   CashField->Init(AwardType::cash);
   CoinsField->Init(AwardType::money);
   MaterialsField->Init(AwardType::material);
