@@ -27,9 +27,12 @@ Methods::Methods() {
   AddIncome(*this);
   AddEntities(*this);
   AddCraft(*this);
+  AddSkins(*this);
   AddSpeedUp(*this);
   AddItems(*this);
   AddQuests(*this);
+  AddPromotions(*this);
+  AddRegularQuests(*this);
   AddBank(*this);
   AddLocations(*this);
   AddFriends(*this);

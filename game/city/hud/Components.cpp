@@ -3,6 +3,7 @@
 #include "game/city/hud/AwardElement.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/LevelUpWindow.h"
+#include "game/city/hud/MaterialElement.h"
 #include "game/city/hud/PopularItem.h"
 #include "game/city/hud/PromotionsUIController.h"
 #include "game/city/hud/RewardWindow.h"
@@ -21,6 +22,7 @@ static const AtStart components([] {
       .NeedsCall("OnHiddenEvent");
   ComponentClass::Register<PopularItem>("PopularItem");
   ComponentClass::Register<AwardElement>("AwardElement");
+  ComponentClass::Register<MaterialElement>("MaterialElement");
   ComponentClass::Register<PartAwardElement>("PartAwardElement");
   ComponentClass::Register<PromotionsUIController>("PromotionsUIController")
       .Operation("OnButtonUpClick", &PromotionsUIController::OnButtonUpClick)
