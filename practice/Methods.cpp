@@ -31,6 +31,8 @@ Methods::Methods() {
   AddSpeedUp(*this);
   AddItems(*this);
   AddQuests(*this);
+  AddPromotions(*this);
+  AddRegularQuests(*this);
   AddBank(*this);
   AddLocations(*this);
   AddFriends(*this);
@@ -38,6 +40,7 @@ Methods::Methods() {
   AddCheat(*this);
   AddStates(*this);
   AddAds(*this);
+  AddPayments(*this);
 }
 
 void Methods::AddNote(const std::string& name, const std::string& keys) {

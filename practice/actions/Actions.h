@@ -18,6 +18,8 @@ void AddSkins(Methods& methods);
 void AddSpeedUp(Methods& methods);
 void AddItems(Methods& methods);
 void AddQuests(Methods& methods);
+void AddPromotions(Methods& methods);
+void AddRegularQuests(Methods& methods);
 void AddBank(Methods& methods);
 void AddLocations(Methods& methods);
 void AddFriends(Methods& methods);
@@ -25,5 +27,9 @@ void AddPrivacy(Methods& methods);
 void AddCheat(Methods& methods);
 void AddStates(Methods& methods);
 void AddAds(Methods& methods);
+void AddPayments(Methods& methods);
+
+// The profile's section "promotions".
+Json::Object PromotionsOf(const Books& books);
 
 }  // namespace practice

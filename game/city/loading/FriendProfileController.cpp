@@ -6,6 +6,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SkinsController.h"
 #include "game/city/loading/LoaderManager.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
 #include "game/net/NetworkController.h"
 
@@ -39,6 +40,7 @@ Routine FriendProfileController::Visit(int playerId) {
   Retire(std::exchange(EntityController, std::make_unique<::EntityController>()));
   EntityController->Load(*city, true);
   SkinsController::ApplySkinsToEntities(city->Find("skins"), *EntityController);
+  Land = std::make_unique<CityLand>(*city);
 
   std::string home = MapController::Instance()->GetHomeLocation(true);
   loader.SetLocation(home, true);

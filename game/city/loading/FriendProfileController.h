@@ -3,6 +3,7 @@
 #include "game/base/Singleton.h"
 
 class Entity;
+class CityLand;
 class EntityController;
 
 // Visits to other players. Their city is a registry of its own, beside the player's.
@@ -14,6 +15,7 @@ class FriendProfileController : public SingletonBehaviour<FriendProfileControlle
   std::unique_ptr<::EntityController> EntityController;  // of the city that was visited last
 
   static inline std::function<bool(const Entity&)> CanHelpFriendBuilding = [](auto&) { return false; };  // whoever lets friends help sets it
+  std::unique_ptr<CityLand> Land;                            // and its land
 
   FriendProfileController();
   ~FriendProfileController();

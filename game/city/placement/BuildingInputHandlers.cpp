@@ -7,6 +7,7 @@
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/UnlockMapObjectWindow.h"
 #include "game/city/entities/states/BuildingState.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/MapController.h"
@@ -21,12 +22,10 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/ITutorials.h"
-#include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -37,16 +36,6 @@ WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
 template <class Handler>
 std::unique_ptr<EntityInputHandler> Make(BuildingEntity& building) { return std::make_unique<Handler>(building); }
-
-// What has to happen before a place can be built on.
-std::string WhatItNeeds(const EntityData& data) {
-  auto& needs = data.unlockData;
-  if (needs.level && Profile().level->Value() < *needs.level) return Localization::LocEx("#NEED_LEVEL", *needs.level);
-  if (!needs.needBuilding) return Localization::Loc("#NOT_OPEN_YET");
-  Json::Object values;
-  values["building"] = Localization::GetEntityName(*needs.needBuilding);
-  return Localization::LocEx("#NEED_BUILDING", values);
-}
 
 }  // namespace
 
@@ -91,7 +80,7 @@ bool BuildingInputHandler::Interact() {
   if (!building.Enabled()) return ActionTooltipController::Open(ActionTooltipType::NoRoad, building), true;
   if (building.HaveNewSkinOffer) return OpenWindowOnTop("Prefabs/UI/Windows/ReskinWindow/ReskinWindow", true), isBusy;
   if (building.Data->mapData.isLocked) return ShowMessage("#MOBILE_COMING_SOON"), isBusy;
-  if (IsStillLocked()) return OpenUnlockWindow(), true;
+  if (IsStillLocked()) return Windows().Enqueue<UnlockMapObjectWindow>(&building), true;
   if (TryToOpenSpecialWindow()) return isBusy;
 
   if (building.HasState(EntityStateType::Building)) return InteractBuildingState(), true;
@@ -106,12 +95,6 @@ bool BuildingInputHandler::Interact() {
 bool BuildingInputHandler::IsStillLocked() const {
   bool isOfLocation = building.Data->buildingData->isMapObject || building.Data->buildingData->type == BuildingType::NewResidence;
   return isOfLocation && !building.IsBuildingFinished() && !Profile().entityController->IsEntityUnlocked(*building.Data);
-}
-
-void BuildingInputHandler::OpenUnlockWindow() {
-  constexpr const char* path = "Prefabs/UI/Windows/UnlockMapObjectWindow";
-  if (ResourcesManager::Instance()->IsAssetExist(path)) AddWindowToQueue(path);
-  else MessageWindow::MakeOkMessage(WhatItNeeds(*building.Data));
 }
 
 bool BuildingInputHandler::TryToOpenSpecialWindow() {

@@ -25,7 +25,6 @@ class BuildingInputHandler : public EntityInputHandler {
  private:
   bool CanInteract() const { return IsFree(); }
   bool IsStillLocked() const;
-  void OpenUnlockWindow();
   bool TryToOpenSpecialWindow();
   void InteractBuildingState();
 };

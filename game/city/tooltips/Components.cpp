@@ -1,5 +1,6 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
+#include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/city/tooltips/FeedingTooltips.h"
 #include "game/city/tooltips/ObstacleTooltips.h"
 #include "game/city/tooltips/SpeedUpTooltips.h"
@@ -24,5 +25,9 @@ static const AtStart components([] {
   animated(ComponentClass::Register<CooldownSpeedUpTooltip>("CooldownSpeedUpTooltip").Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp));
   animated(ComponentClass::Register<RemoveObstaclePriceTooltip>("RemoveObstaclePriceTooltip").Operation("OnClick", &RemoveObstaclePriceTooltip::OnClick));
   animated(ComponentClass::Register<FeedingTooltip>("FeedingTooltip").Operation("OnClick", &FeedingTooltip::OnClick));
+  animated(ComponentClass::Register<BuyExpansionTooltip>("BuyExpansionTooltip")
+               .Operation("BuyMoney", &BuyExpansionTooltip::BuyMoney)
+               .Operation("BuyCash", &BuyExpansionTooltip::BuyCash)
+               .Operation("ShowLockObject", &BuyExpansionTooltip::ShowLockObject));
   ComponentClass::Register<BonusItemSpeedUp>("BonusItemSpeedUp");
 });
