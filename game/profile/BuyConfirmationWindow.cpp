@@ -35,10 +35,12 @@ std::string NameOf(PaymentPurpose purpose) {
 void BuyConfirmationWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
   price->SetText(std::to_string(data.Resource.count));
-  Json::Object values;
-  values["price"] = Localization::LocEx("#CASH_VALUE", data.Resource.count);
-  values["what"] = NameOf(data.PayData.purpose);
-  text->Set({"#CONFIRM_TEXT", values});
+  text->SetAsFunc([gems = data.Resource.count, purpose = data.PayData.purpose] {
+    Json::Object values;
+    values["price"] = Localization::LocEx("#CASH_VALUE", gems);
+    values["what"] = NameOf(purpose);
+    return Localization::LocEx("#CONFIRM_TEXT", values);
+  });
   if (data.PayData.cancelObservable) data.PayData.cancelObservable->First().On(this, [this] { Close(); });
   IconsManager::SetIconToImage(image.Get(), PictureOf(data.PayData.purpose), false);
   Analytics::TrackBrimbucksConfirmation(BrimbucksConfirmationEvent::windowConfirmationStart, data.Resource.count);

@@ -1,6 +1,7 @@
 #include "game/profile/NotEnoughWindow.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/profile/Bank.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
@@ -26,7 +27,7 @@ void FollowResources(Owner* owner, void (Owner::*update)()) {
 
 std::string HaveOfNeed(int have, int need) {
   const char* color = have < need ? "#d9573f" : "#43853a";
-  return fmt::format("<color={}>{}</color> / {}", color, ChangingCounter::Format(have), ChangingCounter::Format(need));
+  return fmt::format("<color={}>{}</color>/{}", color, ChangingCounter::Format(have), ChangingCounter::Format(need));
 }
 
 void TrackDeficit(const std::vector<Resource>& missing, bool isOpened) {
@@ -106,4 +107,4 @@ void NotEnoughCashWindow::CheckEnough() {
   Answer(NotEnoughCashResult::Enough);
 }
 
-void NotEnoughCashWindow::GoToBank() { HudBase::OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }
+void NotEnoughCashWindow::GoToBank() { Bank::OpenWindowOnTop(); }

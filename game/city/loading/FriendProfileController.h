@@ -2,6 +2,7 @@
 #include "engine/base/Json.h"
 #include "game/base/Singleton.h"
 
+class Entity;
 class CityLand;
 class EntityController;
 
@@ -13,6 +14,7 @@ class FriendProfileController : public SingletonBehaviour<FriendProfileControlle
 
   std::unique_ptr<::EntityController> EntityController;  // of the city that was visited last
 
+  static inline std::function<bool(const Entity&)> CanHelpFriendBuilding = [](auto&) { return false; };  // whoever lets friends help sets it
   std::unique_ptr<CityLand> Land;                            // and its land
 
   FriendProfileController();

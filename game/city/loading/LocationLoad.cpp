@@ -147,16 +147,9 @@ void LocationLoad::CloseLocationBefore() {
 }
 
 Routine LocationLoad::OpenLocation() {
-  RequestResult<Json::Object> opened;
-  NetworkController::Instance()
-      ->ObserveRequest(std::make_unique<OpenLocationRequest>(location.id, false))
-      .On(this, [opened](const Json::Object& answer) { opened.OnResult(answer); });
-  Json::Object answer = co_await opened;
-  const Json* success = answer.Find("success");
-  if (!success || !success->AsBool() || !*success->AsBool()) co_return;
-  ProfileController::Instance()->entityController->AddLocation(answer);
-  ProfileController::Instance()->locationsController->OnLocationOpened(location.id);
-  map.expeditionFirstLoad.Next(location.id);
+  auto& locations = *ProfileController::Instance()->locationsController;
+  co_await locations.Open(location.id);
+  if (locations.IsOpen(location.id)) map.expeditionFirstLoad.Next(location.id);
 }
 
 void LocationLoad::HideOld() { map.SetVisible(false); }
@@ -277,7 +270,7 @@ void LocationLoad::StartEditMode() {
 void LocationLoad::PrepareInput() { map.Object().Find<InputManager>()->Init(); }
 
 Routine LocationLoad::LoadHud() { return ::LoadHud(location.id, isFriend); }
-Routine LocationLoad::UnloadUnusedAssets() { return AssetDestroyer::UnloadUnusedAssetsRoutine(); }
+void LocationLoad::UnloadUnusedAssets() { AssetDestroyer::UnloadUnusedAssets(); }  // takes a second, for which nobody has to wait
 
 // Whoever hears that the location is there may start the next load.
 void LocationLoad::Finish() {

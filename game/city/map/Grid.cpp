@@ -33,14 +33,18 @@ void ForEachColumn(const IntRect& area, Call call) {
   }
 }
 
+// A building site needs none yet.
+bool NeedsRoadNow(const Entity& entity) {
+  auto* building = dynamic_cast<const BuildingEntity*>(&entity);
+  return entity.Data->mapData.needRoad && (!building || building->IsBuildingFinished());
+}
+
 int DistanceToSpan(int at, int from, int to) { return at < from ? from - at : at > to ? at - to : 0; }
 
 }  // namespace
 
 Vector2i Grid::DimensionsOf(const DbLocation& location) {
-  int width = location.rightWidth.value_or(0) + location.leftWidth.value_or(0);
-  int height = location.topHeight.value_or(0) + location.bottomHeight.value_or(0);
-  return {std::max(24 * width - 24, 24 * height - 24), (12 * width - 12) / 2};
+  return {location.MapSize(), location.Indent()};
 }
 
 void Grid::Init(const DbLocation& location) {
@@ -91,11 +95,7 @@ void Grid::SetOnMap(Entity& entity, Vector2i position) {
     OnSetToPoint.Raise(&entity, cell);
     entityMap[place] = &entity;
   });
-  if (entity.Data->mapData.needRoad) {
-    // A building site needs no road yet.
-    auto* building = dynamic_cast<BuildingEntity*>(&entity);
-    if (!building || building->IsBuildingFinished()) entity.SetEnabled(HaveRoad(entity));
-  }
+  if (NeedsRoadNow(entity)) entity.SetEnabled(HaveRoad(entity));
   ApplyActionToAllNeighboursOf(entity, position, &Entity::NotifyNeighbourAdded);
   OnSetToPointEntity.Raise(&entity, position, true);
   EntityAddedObservable.Next(&entity);
@@ -206,7 +206,7 @@ void Grid::RecheckRoadsBeside(const Entity& road) const {
   std::vector<Entity*> beside;
   FootprintOf(road).Grown(1).ForEachCell([&](Vector2i cell) {
     Entity* occupant = GetEntity(cell);
-    if (occupant && occupant != &road && occupant->Data->mapData.needRoad) AddOnce(beside, occupant);
+    if (occupant && occupant != &road && NeedsRoadNow(*occupant)) AddOnce(beside, occupant);
   });
   for (Entity* entity : beside) entity->SetEnabled(HaveRoad(*entity));
 }

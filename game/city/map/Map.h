@@ -22,8 +22,6 @@ struct LocationLoadEvent {
 // The map of the location on show, the player's own or a friend's.
 class Map : public Component {
  public:
-  static constexpr int DECOR_SEARCH_RADIUS = 7;
-
   // Of each load, in this order, unless another one takes its place. The location's id, and whether it is a friend's.
   Event<std::string, bool> OnLocationStartLoad;
   Event<> OnMapCleared;
@@ -85,9 +83,6 @@ class Map : public Component {
   void RemoveFromMap(Entity& entity) { Grid.RemoveFromMap(entity); }
   void SetOnMap(Entity& entity, Vector2i cell) { Grid.SetOnMap(entity, cell); }
   std::vector<SimpleEntity*> GetAffectedSimpleEntities(const DecorEntity& decor) const { return Grid.GetClosestSimpleEntities(decor); }
-  std::vector<DecorEntity*> GetClosestDecorWithBonus(const Entity& house) const {
-    return Grid.GetClosestDecorWithBonus(house, DECOR_SEARCH_RADIUS);
-  }
 
   template <class Fields>
   void Describe(Fields& f) {

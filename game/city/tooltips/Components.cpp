@@ -11,13 +11,17 @@ static const AtStart components([] {
   ComponentClass::Register<BuildingTooltip>("BuildingTooltip");
   ComponentClass::Register<CooldownBuildingTooltip>("CooldownBuildingTooltip");
   ComponentClass::Register<SliderTooltip>("SliderTooltip");
+  ComponentClass::Register<TicketTooltip>("TicketTooltip");
+  ComponentClass::Register<ProductionQueueCompleteTooltip>("ProductionQueueCompleteTooltip");
 
   auto animated = [](auto& kind) {
     kind.Operation("OnOpeningEnd", &AnimatedTooltip::OnOpeningEnd).Operation("OnClosingEnd", &AnimatedTooltip::OnClosingEnd);
   };
   animated(ComponentClass::Register<SmartActionTooltip>("SmartActionTooltip"));
   animated(ComponentClass::Register<DecorTimeTooltip>("DecorTimeTooltip"));
-  animated(ComponentClass::Register<SpeedUpTooltip>("SpeedUpTooltip").Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp));
+  animated(ComponentClass::Register<SpeedUpTooltip>("SpeedUpTooltip")
+               .Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp)
+               .Operation("OpenSkinWindow", &SpeedUpTooltip::OpenSkinWindow));
   animated(ComponentClass::Register<CooldownSpeedUpTooltip>("CooldownSpeedUpTooltip").Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp));
   animated(ComponentClass::Register<RemoveObstaclePriceTooltip>("RemoveObstaclePriceTooltip").Operation("OnClick", &RemoveObstaclePriceTooltip::OnClick));
   animated(ComponentClass::Register<FeedingTooltip>("FeedingTooltip").Operation("OnClick", &FeedingTooltip::OnClick));

@@ -15,5 +15,6 @@ static const AtStart components([] {
   ComponentClass::Register<LayoutItemPair<NumberedRow, int>>("NumberedRowPair");
   ComponentClass::Register<ListsWindow>("ListsWindow")
       .Operation("InsertAbove", &ListsWindow::InsertAbove)
-      .Operation("CloseOrReopen", &ListsWindow::CloseOrReopen);
+      .Operation("CloseOrReopen", &ListsWindow::CloseOrReopen)
+      .Operation("OpenHint", &ListsWindow::OpenHint);
 });
