@@ -23,6 +23,8 @@ class Books {
   void Pay(const Resource& price);  // refuses what the player doesn't have
   void Pay(const std::vector<DbResource>& price);
   void Give(const Resource& award);
+  // The server counts by itself what regular quests ask to earn and to produce.
+  void CountForRegularQuests(const std::string& type, int count, int entityId = 0, int productionId = 0);
   // Rolls for what has a chance, books the rest, and answers it as "awards". A house brings so many percent more money.
   Json::Object Award(const std::vector<DbResource>& loot, int percentMore = 0);
   Json::Object Award(const std::vector<Resource>& awards);
@@ -40,6 +42,11 @@ class Books {
   PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
   void Remove(int sceneId);
   int DecorAround(const PlacedEntity& house) const;  // the percent by which it makes the rent higher
+  void CheckFree(const PlacedEntity& entity) const;  // refuses what would stand on something else
+  PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
+  void Remove(int sceneId);
+  // For how many people it provides right now. Whoever changes that tells the player's own figure.
+  int RoomIn(const PlacedEntity& entity) const;
 
   Player& player;
   const Tables& tables;
@@ -51,6 +58,7 @@ class Books {
   void Regain(Energy& energy, int most);
   void Regain(AdPlacement& ads);
   int& Count(const Resource& resource);
+  void GiveSkin(const DbSkin& skin, int count);
   void AddExperience(int count);
   bool Rolls(const DbResource& loot);
 };

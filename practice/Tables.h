@@ -4,6 +4,8 @@
 
 #include "game/rules/Resource.h"
 #include "game/rules/SpeedUpCostType.h"
+#include "game/rules/records/DbActions.h"
+#include "game/rules/records/DbBank.h"
 #include "game/rules/records/DbCraft.h"
 #include "game/rules/records/DbDisasters.h"
 #include "game/rules/records/DbEntity.h"
@@ -14,7 +16,9 @@
 #include "game/rules/records/DbMap.h"
 #include "game/rules/records/DbProductions.h"
 #include "game/rules/records/DbQuests.h"
+#include "game/rules/records/DbRegularRndQuest.h"
 #include "game/rules/records/DbResourceExchange.h"
+#include "game/rules/records/DbSkins.h"
 #include "game/rules/records/DbSpeedupCosts.h"
 #include "practice/Player.h"
 
@@ -32,8 +36,13 @@ class Tables {
   const DbProduction& Production(const DbEntity& building, int id) const;
   const DbItem& Item(int id) const;
   const DbCraftData& Craft(int id) const;
+  const DbSkin& Skin(int id) const;
   const DbQuest& Quest(int id) const;
+  const DbAction& Action(int id) const;
+  const std::map<int, Json::Object>& Promotions() const { return promotions; }  // as the game reads them
   std::vector<DbQuest::DbExercise> Tasks(int questId) const;  // as calls count them
+  const DbRegularRndQuest& RegularQuests() const { return regularQuests; }
+  const std::vector<DbProduction>& ProductionsOf(int building) const;
   const DbLevels::DbLevel& Level(int level) const;
   bool HasLevel(int level) const { return levels.contains(level); }
 
@@ -49,6 +58,8 @@ class Tables {
   std::vector<DbResourceExchange::DbPackage> Packages(AwardType type) const;
 
   int SpeedUpCost(SpeedUpCostType type, int64_t secondsLeft) const;
+  int GemsFor(const std::string& product) const;  // of the store
+  const DbAction& Action(int id) const;
   bool IsCooldownFree(int level) const { return level < speedUps.constants.buildingFreeSpeedUpLevel; }
 
  private:
@@ -59,13 +70,19 @@ class Tables {
   std::map<int, DbProduction> ownProductions;  // of buildings whose own record says what they yield
   std::map<int, DbItem> items;
   std::map<int, DbCraftData> crafts;
+  std::map<int, DbSkin> skins;
   std::map<int, DbQuest> quests;
+  std::map<int, DbAction> actions;
+  std::map<int, Json::Object> promotions;
+  DbRegularRndQuest regularQuests;
   std::map<int, DbLevels::DbLevel> levels;
   std::vector<DbLocation> locations;
   DbMap map;
   DbDifferentDisasters disasters;
   DbExpansions expansions;
   DbResourceExchange exchange;
+  DbBankAndroid bank;
+  std::map<int, DbAction> actions;
   DbSpeedupCosts speedUps;
 };
 

@@ -1,8 +1,10 @@
 #include "game/profile/BuyConfirmationWindow.h"
 
 #include "game/config/Localization.h"
+#include "game/net/StatisticsRequests.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/Analytics.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
@@ -33,16 +35,20 @@ std::string NameOf(PaymentPurpose purpose) {
 void BuyConfirmationWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
   price->SetText(std::to_string(data.Resource.count));
-  Json::Object values;
-  values["price"] = Localization::LocEx("#CASH_VALUE", data.Resource.count);
-  values["what"] = NameOf(data.PayData.purpose);
-  text->Set({"#CONFIRM_TEXT", values});
+  text->SetAsFunc([gems = data.Resource.count, purpose = data.PayData.purpose] {
+    Json::Object values;
+    values["price"] = Localization::LocEx("#CASH_VALUE", gems);
+    values["what"] = NameOf(purpose);
+    return Localization::LocEx("#CONFIRM_TEXT", values);
+  });
   if (data.PayData.cancelObservable) data.PayData.cancelObservable->First().On(this, [this] { Close(); });
   IconsManager::SetIconToImage(image.Get(), PictureOf(data.PayData.purpose), false);
+  Analytics::TrackBrimbucksConfirmation(BrimbucksConfirmationEvent::windowConfirmationStart, data.Resource.count);
 }
 
 void BuyConfirmationWindow::OnClickOk() {
   bool isHeld = ProfileController::Instance()->currencyManager->HaveResource(data.Resource);
+  if (isHeld) Analytics::TrackBrimbucksConfirmation(BrimbucksConfirmationEvent::windowConfirmationSuccess, data.Resource.count);
   Answer(isHeld ? PayResult::Success : PayResult::NotEnough);
   Tell();
 }

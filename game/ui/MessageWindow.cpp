@@ -1,5 +1,6 @@
 #include "game/ui/MessageWindow.h"
 
+#include "game/config/LocalizationComponent.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -29,8 +30,10 @@ void MessageWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
   bool asks = data.Buttons == Buttons::YES_NO;
   if (label) label->SetText(data.LabelText);
+  if (label && !data.LabelKey.empty()) label->Object().GetOrAdd<LocalizationComponent>().SetAsLangKey(data.LabelKey);
   Show(okPanel, !asks);
-  Show(yesNoPanel, asks);
+  Show(yesNoPanel, asks && !data.PrefersNo);
+  Show(stayPanel, asks && data.PrefersNo);
   Write(asks ? yesText : okText, data.OkYesButtonText);
   if (asks) Write(noText, data.NoButtonText);
   Show(header, !data.HeaderText.empty());

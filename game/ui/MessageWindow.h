@@ -11,6 +11,8 @@ struct MessageWindowData {
   std::string HeaderText{};
   std::string OkYesButtonText{}, NoButtonText{};  // the template's own, if empty
   bool CloseButton = false;
+  std::string LabelKey{};  // instead of the text; an open question then follows the language
+  bool PrefersNo = false;  // shows "No" as what one came for
 };
 
 // A text with one button, or a question with two.
@@ -38,6 +40,7 @@ class MessageWindow : public AnsweringWindow<MessageWindowData, false> {
     f("label", label);
     f("okPanel", okPanel);
     f("yesNoPanel", yesNoPanel);
+    f("stayPanel", stayPanel);
     f("okText", okText);
     f("yesText", yesText);
     f("noText", noText);
@@ -48,5 +51,5 @@ class MessageWindow : public AnsweringWindow<MessageWindowData, false> {
 
  private:
   Ref<Label> label, okText, yesText, noText, headerText;
-  Ref<RectTransform> okPanel, yesNoPanel, header, closeButton;
+  Ref<RectTransform> okPanel, yesNoPanel, stayPanel, header, closeButton;
 };

@@ -8,7 +8,6 @@
 #include "engine/ui/Image.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
-#include "game/config/Localization.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
@@ -288,9 +287,13 @@ void WindowManager::OnClickFreeZone() {
 
 void WindowManager::OnBackButtonEvent() {
   if (IsAnyWindowInQueueOrOpen() || ITutorials::Current().IsActive()) return;
-  MessageWindow::Data question{Localization::Loc("#GAME_EXIT"), MessageWindow::Buttons::YES_NO, [](bool leaves) {
+  MessageWindow::Data question;
+  question.LabelKey = "#GAME_EXIT";
+  question.Buttons = MessageWindow::Buttons::YES_NO;
+  question.PrefersNo = true;
+  question.OnResult = [](bool leaves) {
     if (leaves && Window::Current()) Window::Current()->Minimise();
-  }};
+  };
   OpenWindowOnTop(MessageWindow::TEMPLATE_PATH, std::move(question));
 }
 

@@ -61,6 +61,7 @@ struct ClickBuilding {
     books.CheckOver(production.timeleft);
     books.Pay({AwardType::energy, 1});
     auto& product = books.tables.Production(building, production.productionId);
+    books.CountForRegularQuests("MakeProduction", 1, building.id, production.productionId);
     books.player.productions.erase(sceneId);
     return books.Award(product.outcomingResources);
   }

@@ -60,6 +60,7 @@ class Packer {
     BundlesAssetsMap map = bundles.Map(packed, builtin);
     PackCities();
     PackPortraits();
+    WriteFile(out / "promotions.json", ReadJsonFile(content / "promotions.json", mistakes).Write());
     if (mistakes.HasAny()) return mistakes.Print(), false;
 
     fs::remove_all(out / "bundles");

@@ -2,7 +2,9 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
+#include "game/profile/CurrencyManager.h"
 #include "game/profile/NotEnoughWindow.h"
+#include "game/profile/ProfileController.h"
 
 std::string BuildWithResourcesWindow::StepText(const BuildingEntity& site) {
   Json::Object values;
@@ -20,6 +22,10 @@ void BuildWithResourcesWindow::Init(Ref<BuildingEntity> site) {
   for (auto& resource : site->BuildStep().price) {
     templates.InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object())->Init(resource);
   }
+  ProfileController::Instance()->currencyManager->ObserveHaveResources(site->BuildStep().price).On(this, [this](bool isHeld) {
+    build->Object().SetActive(isHeld);
+    quietBuild->Object().SetActive(!isHeld);
+  });
 }
 
 void BuildWithResourcesWindow::OnClickBuild() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/ui/BaseWindow.h"
@@ -19,10 +20,13 @@ class BuildWithResourcesWindow : public DataWindow<Ref<BuildingEntity>> {
     f("title", title, Required);
     f("steps", steps, Required);
     f("layout", layout, Required);
+    f("build", build, Required);
+    f("quietBuild", quietBuild, Required);
   }
 
  private:
   Ref<BuildingEntity> building;
   Ref<Label> title, steps;
   Ref<RectTransform> layout;
+  Ref<Button> build, quietBuild;  // the second as long as something is missing
 };

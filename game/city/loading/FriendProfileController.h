@@ -2,6 +2,8 @@
 #include "engine/base/Json.h"
 #include "game/base/Singleton.h"
 
+class Entity;
+class CityLand;
 class EntityController;
 
 // Visits to other players. Their city is a registry of its own, beside the player's.
@@ -11,6 +13,9 @@ class FriendProfileController : public SingletonBehaviour<FriendProfileControlle
   Event<int> OnFriendProfileLoaded;  // the player's id
 
   std::unique_ptr<::EntityController> EntityController;  // of the city that was visited last
+
+  static inline std::function<bool(const Entity&)> CanHelpFriendBuilding = [](auto&) { return false; };  // whoever lets friends help sets it
+  std::unique_ptr<CityLand> Land;                            // and its land
 
   FriendProfileController();
   ~FriendProfileController();

@@ -31,7 +31,7 @@ class LocationLoad : public Living {
   void HideOld();
   Routine UpdateBackground();
   void SetCurrent();
-  void ShowLand();
+  Routine ShowLand();
   Routine LoadScenery();
   Routine ClearOld();
   void PrepareCamera();
@@ -50,7 +50,7 @@ class LocationLoad : public Living {
   void StartEditMode();
   void PrepareInput();
   Routine LoadHud();
-  Routine UnloadUnusedAssets();
+  void UnloadUnusedAssets();
   void Finish();
 
   bool isOver = false;  // without having come to its end

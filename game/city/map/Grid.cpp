@@ -14,6 +14,8 @@ bool IsDecor(const Entity& entity, DecorType type) {
   return entity.Data->decorData && entity.Data->decorData->type == type;
 }
 
+constexpr PathTypes foreignLand = 1 << 7;  // beside what the path types say of a cell
+
 IntRect FootprintOf(const Entity& entity, Vector2i position) {
   return IntRect::Footprint(position, entity.IsometricData->Size());
 }
@@ -64,6 +66,21 @@ void Grid::Init(const DbLocation& location, int mapSize, int xIndent) {
 int Grid::PlaceOf(Vector2i cell) const {
   int column = cell.x + X_INDENT, row = cell.y + X_INDENT;
   return column >= 0 && column < MAP_SIZE && row >= 0 && row < MAP_SIZE ? row * MAP_SIZE + column : -1;
+}
+
+void Grid::CloseLand() {
+  for (auto& types : pathTypes) types |= foreignLand;
+}
+
+void Grid::OpenLand(Vector2i firstCell, int size) {
+  IntRect{firstCell.x, firstCell.y, firstCell.x + size - 1, firstCell.y + size - 1}.ForEachCell([this](Vector2i cell) {
+    if (int place = PlaceOf(cell); place >= 0) pathTypes[place] &= PathTypes(~foreignLand);
+  });
+}
+
+bool Grid::IsLandOpen(Vector2i cell) const {
+  int place = PlaceOf(cell);
+  return place >= 0 && !(pathTypes[place] & foreignLand);
 }
 
 Entity* Grid::GetEntity(Vector2i cell) const {
@@ -152,7 +169,7 @@ bool Grid::CheckPath(const Entity& entity, Vector2i position) const {
     // What is built over an obstacle clears it away.
     Entity* occupant = GetEntity(cell);
     if (occupant && occupant != &entity && !IsDecor(*occupant, DecorType::Obstacle)) return false;
-    return Map::IsExpansionUnlockedByPosition(cell, locationId);
+    return IsLandOpen(cell);
   });
 }
 

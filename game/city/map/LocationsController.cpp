@@ -46,6 +46,7 @@ bool LocationsController::IsOpen(const std::string& id) const {
 
 void LocationsController::OnLocationOpened(const std::string& id) {
   openedLocations.insert_or_assign(id, ProfileLocationData(id, true, {}));
+  OnOpened.Raise(id);
 }
 
 RequestResult<> LocationsController::Open(const std::string& id) {

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
+#include "engine/base/Event.h"
 #include "engine/base/Json.h"
-#include "engine/base/Living.h"
 #include "game/base/Pref.h"
 #include "game/base/RequestResult.h"
 
@@ -19,6 +19,8 @@ class ProfileLocationData {
 // The locations of the player. The home location is always open.
 class LocationsController : public Living {
  public:
+  Event<std::string> OnOpened;  // its id
+
   explicit LocationsController(const Json::Object& locations);
 
   const std::map<std::string, ProfileLocationData>& OpenedVisitedLocations() const { return openedLocations; }

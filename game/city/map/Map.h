@@ -9,6 +9,7 @@ class EntityBehaviour;
 class EntityController;
 class EntityEditModeController;
 class EntityPlaceManager;
+class Expansions;
 class ILockController;
 class ISelectDirector;
 class LocationLoad;
@@ -45,6 +46,7 @@ class Map : public Component {
   std::unique_ptr<ISelectDirector> SelectObstacleDirector;               // null as long as obstacles can't be cleared
   Ref<ILockController> lockController;
   Ref<CloudsBehaviour> Clouds;
+  Ref<::Expansions> Expansions;
 
   Map();
   ~Map();
@@ -82,13 +84,11 @@ class Map : public Component {
   void SetOnMap(Entity& entity, Vector2i cell) { Grid.SetOnMap(entity, cell); }
   std::vector<SimpleEntity*> GetAffectedSimpleEntities(const DecorEntity& decor) const { return Grid.GetClosestSimpleEntities(decor); }
 
-  // Until land is sold in tiles, all of it belongs to the player.
-  static bool IsExpansionUnlockedByPosition(Vector2i, const std::string&) { return true; }
-
   template <class Fields>
   void Describe(Fields& f) {
     f("background", scenery, Required);
     f("clouds", Clouds, Required);
+    f("expansions", Expansions, Required);
   }
 
  private:
