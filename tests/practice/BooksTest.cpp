@@ -36,7 +36,7 @@ class BooksTest : public testing::Test {
   void Wait(int seconds) { Clock::Move(std::chrono::seconds(seconds)); }
 
   static constexpr const char* cottage =
-      R"({"entityId": 1, "sceneId": 7, "x": 4, "y": 4, "dir": "se", "stored": false, "enable": true, "location": "def"})";
+      R"({"entityId": 1, "sceneId": 7, "x": 50, "y": 94, "dir": "se", "stored": false, "enable": true, "location": "def"})";
 
   Tables tables{"build/content"};
   Methods methods;
@@ -59,7 +59,7 @@ TEST_F(BooksTest, AHouseIsBoughtBuiltAndPaysRent) {
   Wait(tables.Entity(1).productionTime);
   int money = player.info.money, rent = tables.Entity(1).productionItems.front().count;
   constexpr int fountain = 1040;
-  player.entities.push_back({.sceneId = 8, .entityId = fountain, .x = 8, .y = 4});
+  player.entities.push_back({.sceneId = 8, .entityId = fountain, .x = 54, .y = 94});
   int bonus = tables.Entity(fountain).surroundBonus->percent;
   EXPECT_NE(Refused("Building\\ClickBuilding", fmt::format(R"({{"sceneId": 7, "bonus": {}}})", bonus + 1)), "");
   auto answer = Ask("Building\\ClickBuilding", fmt::format(R"({{"sceneId": 7, "bonus": {}}})", bonus));
@@ -118,6 +118,18 @@ TEST_F(BooksTest, AFriendIsVisitedAndHelpedFiveTimes) {
   EXPECT_TRUE(Ask("Friend\\GetFriendInfo", fmt::format(R"({{"game_friend_id": {}}})", id)).Find("entities"));
   for (int building = 1; building <= 5; ++building) Ask("Assistance\\AssistFriend", help(building));
   EXPECT_NE(Refused("Assistance\\AssistFriend", help(6)), "");
+}
+
+TEST_F(BooksTest, ThingsStandOnlyOnOpenGround) {
+  auto buy = [](int x, int y, const char* dir = "se", const char* location = "def") {
+    return fmt::format(R"({{"entityId": 1, "sceneId": 8, "x": {}, "y": {}, "dir": "{}", "stored": false, "enable": true, "location": "{}"}})",
+                       x, y, dir, location);
+  };
+  Ask("Entity\\BuyEntity", cottage);
+  EXPECT_EQ(Refused("Entity\\BuyEntity", buy(53, 94)), "");
+  for (auto& data : {buy(52, 94), buy(5000, 94), buy(0, 0), buy(53, 94, "up"), buy(53, 94, "se", "moon")}) {
+    EXPECT_NE(Refused("Entity\\BuyEntity", data), "") << data;
+  }
 }
 
 TEST_F(BooksTest, RefusesWhatCantBe) {

@@ -4,6 +4,7 @@
 #include "game/city/map/Expansions.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/IntRect.h"
+#include "game/city/map/Expansions.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
