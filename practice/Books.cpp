@@ -4,6 +4,9 @@
 
 #include <algorithm>
 
+#include "game/rules/DecorBonus.h"
+#include "practice/actions/Actions.h"
+
 namespace practice {
 
 namespace {
@@ -11,7 +14,8 @@ namespace {
 // Sections that a player has from the first day on, where no feature has written its own yet.
 const char* const usualSections = R"({
   "testGroups": [],
-  "events": {}, "promotions": {"awards": {}}, "chests": {}, "news": {}, "skins": [],
+  "events": {}, "chests": {}, "news": {}, "skins": [],
+  "events": {}, "promotions": {"awards": {}}, "chests": {}, "news": {},
   "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";
@@ -29,6 +33,9 @@ Books::Books(Player& player, const Tables& tables)
   auto& level = tables.Level(player.info.level);
   Regain(player.info.energies.basic, level.maxEnergy);
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);
+  auto& daily = player.regularQuests.daily;
+  constexpr int day = 24 * 3600;
+  if (daily.beginningNextDay <= now) daily = {.beginningNextDay = (now / day + 1) * day};
   for (auto* ads : {&player.ads.luckyWheel, &player.ads.energy, &player.ads.expeditionEnergy}) Regain(*ads);
 }
 
@@ -38,6 +45,7 @@ Json::Object Books::Profile() const {
   for (auto& [key, value] : player.others) profile[key] = value;
   Json own = WriteJson(player);
   for (auto& [key, value] : *own.As<Json::Object>()) profile[key] = value;
+  profile["promotions"] = PromotionsOf(*this);
   profile["serverTime"] = now;
   return profile;
 }
@@ -91,7 +99,19 @@ void Books::Pay(const std::vector<DbResource>& price) {
   for (auto& resource : Resource::CreateAll(price)) Pay(resource);
 }
 
+void Books::CountForRegularQuests(const std::string& type, int count, int entityId, int productionId) {
+  for (auto& quest : player.regularQuests.quests) {
+    for (auto& task : quest.exercises) {
+      auto& wanted = task.parameters;
+      bool isThis = wanted.entityId.value_or(0) == entityId && wanted.productionId.value_or(0) == productionId;
+      if (quest.IsRunning() && task.type == type && isThis) task.Collect(count);
+    }
+  }
+}
+
 void Books::Give(const Resource& award) {
+  if (award.type == AwardType::money) CountForRegularQuests("EarnMoney", award.count);
+  if (award.type == AwardType::material) CountForRegularQuests("EarnGoods", award.count);
   auto& level = tables.Level(player.info.level);
   auto& energies = player.info.energies;
   switch (award.type) {
@@ -105,8 +125,20 @@ void Books::Give(const Resource& award) {
       count = int(std::min<int64_t>(int64_t(count) + award.count, tables.Item(*award.id).limit));
       return;
     }
+    case AwardType::skin: return GiveSkin(tables.Skin(award.id.value_or(0)), award.count);
     default: Count(award) += award.count;
   }
+}
+
+// A first one opens its building, too.
+void Books::GiveSkin(const DbSkin& skin, int count) {
+  auto known = std::ranges::find(player.skins, skin.id, &SkinBook::id);
+  if (known != player.skins.end()) {
+    known->count += count;
+    return;
+  }
+  player.skins.push_back({skin.id, count, {}, true});
+  if (std::ranges::find(player.unlocks, skin.entityId) == player.unlocks.end()) player.unlocks.push_back(skin.entityId);
 }
 
 // Whoever leaves a level gets its awards and has all energy again.
@@ -156,6 +188,11 @@ void Books::CheckLevel(int level) const {
   if (player.info.level < level) throw Refusal(fmt::format("that comes with level {}", level));
 }
 
+void Books::CheckOwns(int entityId) const {
+  bool owns = std::ranges::any_of(player.entities, [&](auto& one) { return one.entityId == entityId && player.readyBuildings.contains(one.sceneId); });
+  if (!owns) throw Refusal(fmt::format("that needs a {} that is finished", entityId));
+}
+
 DbNeedStep Books::StepOf(const DbEntity& building, int number) {
   auto found = std::ranges::find(building.needStepResources, number + 1, &DbNeedStep::id);
   return found == building.needStepResources.end() ? DbNeedStep() : *found;
@@ -173,6 +210,41 @@ PlacedEntity& Books::Entity(int sceneId) {
   return *found;
 }
 
+PlacedEntity& Books::Standing(int sceneId) {
+  auto& entity = Entity(sceneId);
+  if (entity.stored) throw Refusal("it lies in the warehouse");
+  return entity;
+}
+
+void Books::CheckFree(const PlacedEntity& entity) const {
+  if (entity.stored) return;
+  struct Span {
+    int from, to;
+    bool Meets(const Span& other) const { return from < other.to && other.from < to; }
+  };
+  auto spans = [this](const PlacedEntity& one) {
+    auto& record = tables.Entity(one.entityId);
+    int width = record.width, height = record.height;
+    if (one.dir != "se") std::swap(width, height);
+    return std::pair(Span{one.x - width / 2, one.x - width / 2 + width}, Span{one.y - height / 2, one.y - height / 2 + height});
+  };
+  auto [columns, rows] = spans(entity);
+  for (auto& other : player.entities) {
+    if (other.stored || other.sceneId == entity.sceneId || other.location != entity.location) continue;
+    auto [otherColumns, otherRows] = spans(other);
+    if (columns.Meets(otherColumns) && rows.Meets(otherRows)) throw Refusal(fmt::format("the {} stands there", other.sceneId));
+  }
+}
+
+// An upgrade gives what the old building gave until it is finished.
+int Books::RoomIn(const PlacedEntity& entity) const {
+  if (entity.stored) return 0;
+  auto* building = &tables.Entity(entity.entityId);
+  bool isSite = player.notReadyBuildings.contains(entity.sceneId);
+  if (isSite && !building->upgradesFrom) return 0;
+  return (isSite ? tables.Entity(*building->upgradesFrom) : *building).maxPopulationInc.value_or(0);
+}
+
 PlacedEntity& Books::Place(const PlacedEntity& entity) {
   if (std::ranges::find(player.entities, entity.sceneId, &PlacedEntity::sceneId) != player.entities.end()) {
     throw Refusal(fmt::format("the city has a {} already", entity.sceneId));
@@ -184,15 +256,36 @@ PlacedEntity& Books::Place(const PlacedEntity& entity) {
     }
     else player.readyBuildings[entity.sceneId] = {.sceneId = entity.sceneId, .timeleft = now + record.productionTime};
   }
+  player.info.maxPopulation += RoomIn(entity);
   return player.entities.emplace_back(entity);
 }
 
 void Books::Remove(int sceneId) {
+  player.info.maxPopulation -= RoomIn(Entity(sceneId));
   std::erase_if(player.entities, [sceneId](auto& entity) { return entity.sceneId == sceneId; });
   player.notReadyBuildings.erase(sceneId);
   player.readyBuildings.erase(sceneId);
   player.productions.erase(sceneId);
   player.craft.erase(sceneId);
+}
+
+int Books::DecorAround(const PlacedEntity& house) const {
+  auto& record = tables.Entity(house.entityId);
+  if (!record.populationInc || record.shopPage == ShopPage::wonders) return 0;
+  Footprint ground = FootprintOf(house);
+  int percent = 0;
+  for (auto& entity : player.entities) {
+    if (entity.stored || entity.location != house.location || !tables.IsDecor(entity.entityId)) continue;
+    auto& bonus = tables.Entity(entity.entityId).surroundBonus;
+    if (bonus && ground.DistanceTo(FootprintOf(entity)) <= std::min(bonus->radius, DecorBonus::reach)) percent += bonus->percent;
+  }
+  return std::clamp(percent, 0, DecorBonus::most);
+}
+
+Footprint Books::FootprintOf(const PlacedEntity& entity) const {
+  auto& record = tables.Entity(entity.entityId);
+  bool isTurned = entity.dir != "se";
+  return {entity.x, entity.y, isTurned ? record.height : record.width, isTurned ? record.width : record.height};
 }
 
 }  // namespace practice

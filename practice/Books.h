@@ -1,6 +1,7 @@
 #pragma once
 #include <random>
 
+#include "game/rules/Footprint.h"
 #include "practice/Methods.h"
 #include "practice/Player.h"
 #include "practice/Tables.h"
@@ -22,20 +23,30 @@ class Books {
   void Pay(const Resource& price);  // refuses what the player doesn't have
   void Pay(const std::vector<DbResource>& price);
   void Give(const Resource& award);
+  // The server counts by itself what regular quests ask to earn and to produce.
+  void CountForRegularQuests(const std::string& type, int count, int entityId = 0, int productionId = 0);
   // Rolls for what has a chance, books the rest, and answers it as "awards". A house brings so many percent more money.
   Json::Object Award(const std::vector<DbResource>& loot, int percentMore = 0);
   Json::Object Award(const std::vector<Resource>& awards);
 
   void CheckOver(int64_t end) const;  // refuses what is still under way
   void CheckLevel(int level) const;
+  void CheckOwns(int entityId) const;  // one that is finished
 
   // What a building needs for its next step; nothing but a tap if nothing is said. One that only takes its time ends by itself.
   static DbNeedStep StepOf(const DbEntity& building, int number);
   std::optional<int64_t> EndOfTimeStep(const DbEntity& building, int number) const;
 
   PlacedEntity& Entity(int sceneId);
+  PlacedEntity& Standing(int sceneId);  // the same, unless it lies in the warehouse
   PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
   void Remove(int sceneId);
+  int DecorAround(const PlacedEntity& house) const;  // the percent by which it makes the rent higher
+  void CheckFree(const PlacedEntity& entity) const;  // refuses what would stand on something else
+  PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
+  void Remove(int sceneId);
+  // For how many people it provides right now. Whoever changes that tells the player's own figure.
+  int RoomIn(const PlacedEntity& entity) const;
 
   Player& player;
   const Tables& tables;
@@ -43,9 +54,11 @@ class Books {
   std::vector<std::string> notes;  // what is odd, but no reason to refuse the call
 
  private:
+  Footprint FootprintOf(const PlacedEntity& entity) const;
   void Regain(Energy& energy, int most);
   void Regain(AdPlacement& ads);
   int& Count(const Resource& resource);
+  void GiveSkin(const DbSkin& skin, int count);
   void AddExperience(int count);
   bool Rolls(const DbResource& loot);
 };

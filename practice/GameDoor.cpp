@@ -143,7 +143,8 @@ Json::Object GameDoor::Batch(Json::Object data, Session& session, Player& player
 
 Json::Object GameDoor::Call(Json::Object data, Player& player) {
   auto method = Take<std::string>(data, "method");
-  print("  " + method + " " + Json(data).Write());
+  bool isSecret = method.starts_with("Payment\\") || method == "Statistics\\LogProcessPayment";  // receipts are money
+  print("  " + method + (isSecret ? "" : " " + Json(data).Write()));
   Books books(player, tables);
   Json::Object answer = methods.Call(method, data, books);
   for (auto& note : books.notes) print("  note: " + note);

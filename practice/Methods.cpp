@@ -27,9 +27,12 @@ Methods::Methods() {
   AddIncome(*this);
   AddEntities(*this);
   AddCraft(*this);
+  AddSkins(*this);
   AddSpeedUp(*this);
   AddItems(*this);
   AddQuests(*this);
+  AddPromotions(*this);
+  AddRegularQuests(*this);
   AddBank(*this);
   AddLocations(*this);
   AddFriends(*this);
@@ -37,6 +40,7 @@ Methods::Methods() {
   AddCheat(*this);
   AddStates(*this);
   AddAds(*this);
+  AddPayments(*this);
 }
 
 void Methods::AddNote(const std::string& name, const std::string& keys) {

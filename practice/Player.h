@@ -1,8 +1,11 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <vector>
 
 #include "game/rules/AdPlacement.h"
+#include "game/rules/PeriodOffers.h"
+#include "game/rules/Resource.h"
 #include "practice/Numbered.h"
 
 namespace practice {
@@ -38,7 +41,7 @@ struct Energies {
 
 struct PlayerInfo {
   int playerId = 0;
-  std::string name, cityName, avatarName, bankSegment = "default";
+  std::string name, cityName, avatarName, bankSegment = "203";
   int64_t creationTime = 0;
   bool isWinter = false;
   int level = 1, experienceOnLevel = 0;
@@ -157,6 +160,20 @@ struct CraftSlot {
   }
 };
 
+struct SkinBook {
+  int id = 0, count = 0;
+  std::vector<int> used;  // the buildings that wear one, by scene id
+  bool isNew = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("id", id, Required);
+    f("count", count);
+    f("used", used);
+    f("isNew", isNew);
+  }
+};
+
 // What stands in a location before anybody has come.
 struct Layout {
   std::vector<int> expansions;
@@ -222,6 +239,142 @@ struct QuestBooks {
   }
 };
 
+// How far a player has come with the promotions, and how often each award action was had.
+struct PromotionBooks {
+  struct One {
+    std::string state = "waitToStart";
+    Json::Object vars;
+    bool hasStartGifts = false;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("state", state);
+      f("vars", vars);
+      f("startGifts", hasStartGifts);
+    }
+  };
+  Numbered<One> all;
+  Numbered<int> awardsToday, awardsEver;
+  int64_t day = 0;  // which "today" is, in days since 1970
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("all", all);
+    f("awardsToday", awardsToday);
+    f("awardsEver", awardsEver);
+    f("day", day);
+  }
+};
+
+// A quest in the words of a citizen, with what the player has done for it.
+struct RegularTask {
+  struct State {
+    std::string name = "Started";  // or "Finished"
+
+    template <class Fields>
+    void Describe(Fields& f) { f("name", name); }
+  };
+  struct Parameters {
+    std::optional<int> itemId, entityId, productionId;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("item_id", itemId);
+      f("entity_id", entityId);
+      f("production_id", productionId);
+    }
+  };
+
+  std::string type;
+  int need = 1, collected = 0;
+  std::optional<double> unitCost;
+  Parameters parameters;
+  State state;
+
+  bool IsFinished() const { return state.name == "Finished"; }
+  void Collect(int count) {
+    collected = std::min(collected + count, need);
+    if (collected == need) state.name = "Finished";
+  }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("type", type, Required);
+    f("need", need);
+    f("collected", collected);
+    f("unit_cost", unitCost);
+    f("parameters", parameters);
+    f("state", state);
+  }
+};
+
+struct RegularQuest {
+  struct State {
+    std::string name = "InProgress";  // then "Completed" or "Failed"
+    int64_t time = 0;                 // when that was
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("name", name);
+      f("time", time);
+    }
+  };
+
+  int uniqueId = 0, id = 0, phrase = 0;
+  std::string character;
+  std::vector<Resource> awards;
+  std::vector<RegularTask> exercises;
+  std::optional<int64_t> expires;
+  State state;
+
+  bool IsRunning() const { return state.name == "InProgress"; }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("unique_id", uniqueId, Required);
+    f("id", id);
+    f("character", character);
+    f("phrases_id", phrase);
+    f("awards", awards);
+    f("exercises", exercises);
+    f("expires", expires);
+    f("state", state);
+  }
+};
+
+struct RegularQuests {
+  struct Daily {
+    int timedQuests = 0;
+    int64_t beginningNextDay = 0;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("expires_quests", timedQuests);
+      f("beginning_next_day", beginningNextDay);
+    }
+  };
+
+  Daily daily;
+  std::vector<RegularQuest> quests;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("daily", daily);
+    f("quests", quests);
+  }
+};
+
+struct Payments {
+  std::vector<std::string> orders;         // of the store, each credited once
+  std::map<std::string, int> questions;    // how often an order was asked for that the store took long to confirm
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("orders", orders);
+    f("questions", questions);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
@@ -237,9 +390,17 @@ struct Player {
   Numbered<ReadyBuilding> readyBuildings;
   Numbered<Production> productions;
   Numbered<std::vector<CraftSlot>> craft;
+  Numbered<int64_t> disasters;  // when the last one of each type was over
+  std::vector<SkinBook> skins;
   Friendship friendship;
   QuestBooks quests;
+  RegularQuests regularQuests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
+  PromotionBooks promotions;
+  Payments payments;
+  std::vector<PeriodOffers::BoughtOffer> periodOffers;
+  Numbered<int> claimedAwards;  // how often
+  std::vector<Resource> waitingAwards;  // are given when the player comes again
   Json::Object others;  // sections that no method changes yet
 
   template <class Fields>
@@ -260,10 +421,18 @@ struct Player {
     f("readyBuildings", readyBuildings);
     f("productions", productions);
     f("craft", craft);
+    f("disasters", disasters);
+    f("skins", skins);
     f("friendship", friendship);
     f("quests", quests);
+    f("regularQuests", regularQuests);
     f("needsOfQuests", needsOfQuests);
     f("needsOfBuildings", needsOfBuildings);
+    f("promotionBooks", promotions);
+    f("payments", payments);
+    f("periodOffers", periodOffers);
+    f("claimedAwards", claimedAwards);
+    f("waitingAwards", waitingAwards);
   }
 
   // Some things are only found by those who look for them.

@@ -6,6 +6,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/ZipArchive.h"
+#include "game/rules/Prices.h"
 #include "game/rules/Producer.h"
 #include "practice/Methods.h"
 
@@ -43,7 +44,10 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   Index(ReadTable<DecorDbEntities>(archive).items, decor);
   Index(ReadTable<DbItems>(archive).items, items);
   Index(ReadTable<DbCraft>(archive).items, crafts);
+  Index(ReadTable<DbSkins>(archive).skins, skins);
   Index(ReadTable<DbQuests>(archive).quests, quests);
+  Index(ReadTable<DbActions>(archive).actions, actions);
+  regularQuests = ReadTable<DbRegularRndQuest>(archive);
   for (auto& item : ReadTable<DbProductions>(archive).items) productions.emplace(item.id, item.productions);
   for (auto& level : ReadTable<DbLevels>(archive).levels) levels.emplace(level.level, level);
   for (auto& [id, building] : entities) {
@@ -51,14 +55,28 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
     if (!building.productionItems.empty()) ownProductions.emplace(id, own);
   }
   locations = ReadTable<DbLocations>(archive).locations;
+  map = ReadTable<DbMap>(archive);
+  disasters = ReadTable<DbDisastersRoot>(archive).differentDisasters;
   expansions = ReadTable<DbExpansions>(archive);
   exchange = ReadTable<DbResourceExchange>(archive);
+  bank = ReadTable<DbBankAndroid>(archive);
+  Index(ReadTable<DbActions>(archive).actions, actions);
   speedUps = ReadTable<DbSpeedupCosts>(archive);
+  std::vector<Json::Object> offered;
+  if (auto json = Files::Read(content / "promotions.json")) ReadJson(Json::Parse(*json), offered);
+  for (auto& promotion : offered) {
+    int id = 0;
+    promotion.Find("id")->Get(id);
+    promotions.emplace(id, std::move(promotion));
+  }
 }
 
 const DbEntity& Tables::Entity(int id) const { return IsDecor(id) ? decor.at(id) : Find(entities, id, "building"); }
 const DbItem& Tables::Item(int id) const { return Find(items, id, "item"); }
 const DbCraftData& Tables::Craft(int id) const { return Find(crafts, id, "recipe"); }
+const DbAction& Tables::Action(int id) const { return Find(actions, id, "award action"); }
+const DbSkin& Tables::Skin(int id) const { return Find(skins, id, "skin"); }
+const DbAction& Tables::Action(int id) const { return Find(actions, id, "award"); }
 const DbQuest& Tables::Quest(int id) const { return Find(quests, id, "quest"); }
 
 std::vector<DbQuest::DbExercise> Tables::Tasks(int questId) const {
@@ -77,6 +95,19 @@ const DbProduction& Tables::Production(const DbEntity& building, int id) const {
   throw Refusal(fmt::format("building {} doesn't make product {}", building.id, id));
 }
 
+const DbDisaster& Tables::Disaster(int type, int id) const {
+  auto& all = type == 0 ? disasters.fires.disasters : disasters.flooding.disasters;
+  auto found = std::ranges::find(all, id, &DbDisaster::id);
+  if (type < 0 || type > 1 || found == all.end()) throw Refusal("nobody knows that disaster");
+  return *found;
+}
+
+const std::vector<DbProduction>& Tables::ProductionsOf(int building) const {
+  static const std::vector<DbProduction> none;
+  auto found = productions.find(building);
+  return found == productions.end() ? none : found->second;
+}
+
 const DbLocation& Tables::Location(const std::string& id) const {
   auto found = std::ranges::find(locations, id, &DbLocation::id);
   if (found == locations.end()) throw Refusal("there is no location \"" + id + "\"");
@@ -92,6 +123,7 @@ Layout Tables::LayoutOf(const std::string& location) const {
 }
 
 const DbExpansions::DbExpansion& Tables::Expansion(int id, const std::vector<int>& bought) const {
+  if (std::ranges::find(map.expansions, id, &ExpansionData::id) == map.expansions.end()) throw Refusal("no map shows that land");
   auto& extra = expansions.extra.expansions;
   if (auto found = std::ranges::find(extra, id, &DbExpansions::DbExpansion::id); found != extra.end()) return *found;
   auto counts = [this](int one) { return std::ranges::find(expansions.exceptions, one) == expansions.exceptions.end(); };
@@ -113,6 +145,15 @@ int Tables::SpeedUpCost(SpeedUpCostType type, int64_t secondsLeft) const {
   auto table = std::ranges::find(speedUps.timeTable, NameOf(type), &DbSpeedupCosts::DbTimeTable::id);
   if (table == speedUps.timeTable.end()) throw Refusal(fmt::format("nothing prices {}", NameOf(type)));
   return table->CostOf(std::chrono::seconds(secondsLeft));
+}
+
+int Tables::GemsFor(const std::string& product) const {
+  for (auto& group : bank.cash.rates.groups) {
+    for (auto& rate : group.rates) {
+      if (rate.iap == product) return Prices::BankPack(rate.basePack, rate.discount);
+    }
+  }
+  throw Refusal("nobody sells " + product);
 }
 
 }  // namespace practice

@@ -4,15 +4,21 @@
 
 #include "game/rules/Resource.h"
 #include "game/rules/SpeedUpCostType.h"
+#include "game/rules/records/DbActions.h"
+#include "game/rules/records/DbBank.h"
 #include "game/rules/records/DbCraft.h"
+#include "game/rules/records/DbDisasters.h"
 #include "game/rules/records/DbEntity.h"
 #include "game/rules/records/DbExpansions.h"
 #include "game/rules/records/DbItems.h"
 #include "game/rules/records/DbLevels.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/rules/records/DbMap.h"
 #include "game/rules/records/DbProductions.h"
 #include "game/rules/records/DbQuests.h"
+#include "game/rules/records/DbRegularRndQuest.h"
 #include "game/rules/records/DbResourceExchange.h"
+#include "game/rules/records/DbSkins.h"
 #include "game/rules/records/DbSpeedupCosts.h"
 #include "practice/Player.h"
 
@@ -30,12 +36,20 @@ class Tables {
   const DbProduction& Production(const DbEntity& building, int id) const;
   const DbItem& Item(int id) const;
   const DbCraftData& Craft(int id) const;
+  const DbSkin& Skin(int id) const;
   const DbQuest& Quest(int id) const;
+  const DbAction& Action(int id) const;
+  const std::map<int, Json::Object>& Promotions() const { return promotions; }  // as the game reads them
   std::vector<DbQuest::DbExercise> Tasks(int questId) const;  // as calls count them
+  const DbRegularRndQuest& RegularQuests() const { return regularQuests; }
+  const std::vector<DbProduction>& ProductionsOf(int building) const;
   const DbLevels::DbLevel& Level(int level) const;
   bool HasLevel(int level) const { return levels.contains(level); }
 
+  const DbDisaster& Disaster(int type, int id) const;  // fires are of type 0, floods of type 1
+
   const DbLocation& Location(const std::string& id) const;
+  const DbMap& Map() const { return map; }
   Layout LayoutOf(const std::string& location) const;
 
   // The price of the next tile of land, for one who has bought so many ordinary ones.
@@ -44,6 +58,8 @@ class Tables {
   std::vector<DbResourceExchange::DbPackage> Packages(AwardType type) const;
 
   int SpeedUpCost(SpeedUpCostType type, int64_t secondsLeft) const;
+  int GemsFor(const std::string& product) const;  // of the store
+  const DbAction& Action(int id) const;
   bool IsCooldownFree(int level) const { return level < speedUps.constants.buildingFreeSpeedUpLevel; }
 
  private:
@@ -54,11 +70,19 @@ class Tables {
   std::map<int, DbProduction> ownProductions;  // of buildings whose own record says what they yield
   std::map<int, DbItem> items;
   std::map<int, DbCraftData> crafts;
+  std::map<int, DbSkin> skins;
   std::map<int, DbQuest> quests;
+  std::map<int, DbAction> actions;
+  std::map<int, Json::Object> promotions;
+  DbRegularRndQuest regularQuests;
   std::map<int, DbLevels::DbLevel> levels;
   std::vector<DbLocation> locations;
+  DbMap map;
+  DbDifferentDisasters disasters;
   DbExpansions expansions;
   DbResourceExchange exchange;
+  DbBankAndroid bank;
+  std::map<int, DbAction> actions;
   DbSpeedupCosts speedUps;
 };
 

@@ -5,6 +5,7 @@
 #include <iostream>
 
 #include "app/parts/RegisterAll.h"
+#include "app/parts/StoreDialogue.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Workers.h"
 #include "engine/files/AppFolders.h"
@@ -47,6 +48,8 @@ Game::Game(const Options& options) : window(options.window) {
   OpenDisk(options);
   FindServer(options);
   RegisterAll();
+  StoreDialogue::Install();
+  if (options.window.offScreen) SimulatedStore::crash = [] {};  // a script then restarts by itself
   BuiltInResources::Open();
   routines.Start(Scene::Load("StartScene"));
 }

@@ -55,6 +55,7 @@ const std::vector<Pilot::Command>& Pilot::Commands() {
       {"type \"...\"", "into the field that is being edited", &Pilot::Type},
       {"back", "the back key", &Pilot::Back},
       {"show WHAT", "status, windows, balances, entities, requests, texts, objects PATH, log", &Pilot::Show},
+      {"expect \"...\"", "an error with these words in the log is no fault; any other one fails the script", &Pilot::Expect},
       {"picture FILE", "what the player sees now", &Pilot::Picture},
       {"server ...", "fail, drop, delay S, badsign, code N, stop, start: what the network does", &Pilot::Server},
       {"clock +SECONDS", "moves the device's clock", &Pilot::MoveClock},
@@ -109,7 +110,17 @@ bool Pilot::Play() {
     if (line.find_first_not_of(" \t\r") == line.npos || line[0] == '#') continue;
     Answer([&] { return Do(line); });
   }
+  CheckLog();
   return !past.hasFailed;
+}
+
+void Pilot::CheckLog() {
+  for (auto& line : log) {
+    bool isExpected = std::ranges::any_of(expected, [&](auto& words) { return line.text.find(words) != line.text.npos; });
+    if (line.kind < LogKind::Error || isExpected) continue;
+    past.hasFailed = true;
+    std::cerr << "Nobody expected this: " << line.text << std::endl;
+  }
 }
 
 Json::Object Pilot::Do(const std::string& line) {
@@ -117,7 +128,7 @@ Json::Object Pilot::Do(const std::string& line) {
   std::string name = words.Take("the command");
   for (auto& command : Commands()) {
     if (NameOf(command) != name) continue;
-    if (!game && command.run != &Pilot::Start) throw std::logic_error("the game has not been started yet");
+    if (!game && command.run != &Pilot::Start && command.run != &Pilot::Expect) throw std::logic_error("the game has not been started yet");
     auto answer = (this->*command.run)(words);
     if (!words.AreOver()) throw std::invalid_argument("\"" + words.TakeRest() + "\" is too much: " + std::string(command.usage));
     return answer;
@@ -275,6 +286,11 @@ Json::Object Pilot::Show(Words& words) {
   return answer;
 }
 
+Json::Object Pilot::Expect(Words& words) {
+  expected.push_back(words.Take("the words"));
+  return {};
+}
+
 Json::Object Pilot::Picture(Words& words) {
   Screen::Picture().SavePng(words.Take("FILE"));
   return {};
@@ -305,6 +321,7 @@ Json::Object Pilot::Foreground(Words&) {
 }
 
 Json::Object Pilot::Restart(Words&) {
+  CheckLog();
   game.reset();
   std::string clock = std::to_string(Clock::Now().time_since_epoch().count());
   const char* arguments[] = {"brimstead", "--pilot", "--continue", past.disk.c_str(), clock.c_str(), past.profile.c_str(),

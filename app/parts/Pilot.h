@@ -48,6 +48,7 @@ class Pilot : public Living {
     }
   };
 
+  void CheckLog();
   void Answer(const std::function<Json::Object()>& command);
   void StartGame();
   Json::Object AwaitLoaded();
@@ -68,6 +69,7 @@ class Pilot : public Living {
   Json::Object Type(Words& words);
   Json::Object Back(Words& words);
   Json::Object Show(Words& words);
+  Json::Object Expect(Words& words);
   Json::Object Picture(Words& words);
   Json::Object Server(Words& words);
   Json::Object MoveClock(Words& words);
@@ -80,5 +82,6 @@ class Pilot : public Living {
   Past past;
   std::unique_ptr<Game> game;
   std::vector<LoggedLine> log;
+  std::vector<std::string> expected;  // parts of errors that belong to the script
   bool isInBackground = false;
 };

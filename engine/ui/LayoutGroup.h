@@ -114,6 +114,8 @@ class GridLayoutGroup : public LayoutGroup {
   void SetCellSize(Vector2 to);
   void SetSpacing(Vector2 to);
   void SetConstraint(Constraint to, int count);
+  Constraint GetConstraint() const { return constraint; }
+  int ConstraintCount() const { return constraintCount; }
 
   void Measure(Axis axis) override;
   void Arrange(Axis axis) override;

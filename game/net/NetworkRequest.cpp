@@ -123,7 +123,7 @@ void NetworkRequest::PaymentProcess(const Receipt& receipt, std::optional<int> a
   data["receipt"] = receipt.receipt;
   data["price"] = receipt.price;
   data["currency"] = receipt.currency;
-  data["signature"] = receipt.signature;
+  data["signature"] = receipt.signature.empty() ? Json() : Json(receipt.signature);
   data["platform"] = BaseRequest::GetPlatform();
   DoAction(NetworkRequestPayment::ProcessPayment, std::move(data), std::move(callback), false);
 }

@@ -45,6 +45,40 @@ class WindowRequest : public Request {
   }
 };
 
+// The question before Brimbucks are spent, in a window or in a tooltip.
+enum class BrimbucksConfirmationEvent {
+  windowConfirmationSuccess, windowConfirmationStart, tooltipConfirmationSuccess, tooltipConfirmationStart, withoutConfirmationSuccess
+};
+constexpr auto NamesOf(BrimbucksConfirmationEvent) {
+  using enum BrimbucksConfirmationEvent;
+  return Names<BrimbucksConfirmationEvent>({{"windowConfirmationSuccess", windowConfirmationSuccess},
+                                            {"windowConfirmationStart", windowConfirmationStart},
+                                            {"tooltipConfirmationSuccess", tooltipConfirmationSuccess},
+                                            {"tooltipConfirmationStart", tooltipConfirmationStart},
+                                            {"withoutConfirmationSuccess", withoutConfirmationSuccess}});
+}
+
+// It names the player itself, so it only travels in batches.
+class BrimbucksConfirmationRequest : public Request {
+ public:
+  BrimbucksConfirmationRequest(int gameId, int level, BrimbucksConfirmationEvent event, int price)
+      : Request(NetworkRequestStatistics::BrimbucksConfirmation) {
+    Add("game_id", gameId);
+    Add("level", level);
+    Add("type", NameOf(event));
+    Add("price", price);
+  }
+};
+
+// The player is about to use an item that gives energy, and holds so many of it.
+class TrackWillUseBonusEnergyItemRequest : public Request {
+ public:
+  TrackWillUseBonusEnergyItemRequest(int itemId, int count) : Request(NetworkRequestStatistics::TrackWillUseBonusEnergyItem) {
+    Add("item_id", itemId);
+    Add("count", count);
+  }
+};
+
 class ClickButtonRequest : public Request {
  public:
   ClickButtonRequest(const std::string& windowName, const std::string& buttonName, int level)

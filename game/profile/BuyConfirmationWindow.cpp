@@ -1,8 +1,10 @@
 #include "game/profile/BuyConfirmationWindow.h"
 
 #include "game/config/Localization.h"
+#include "game/net/StatisticsRequests.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/Analytics.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
@@ -41,10 +43,12 @@ void BuyConfirmationWindow::Init(Data given) {
   });
   if (data.PayData.cancelObservable) data.PayData.cancelObservable->First().On(this, [this] { Close(); });
   IconsManager::SetIconToImage(image.Get(), PictureOf(data.PayData.purpose), false);
+  Analytics::TrackBrimbucksConfirmation(BrimbucksConfirmationEvent::windowConfirmationStart, data.Resource.count);
 }
 
 void BuyConfirmationWindow::OnClickOk() {
   bool isHeld = ProfileController::Instance()->currencyManager->HaveResource(data.Resource);
+  if (isHeld) Analytics::TrackBrimbucksConfirmation(BrimbucksConfirmationEvent::windowConfirmationSuccess, data.Resource.count);
   Answer(isHeld ? PayResult::Success : PayResult::NotEnough);
   Tell();
 }

@@ -19,6 +19,8 @@ EconomyWindows& EconomyWindows::Current() {
   return current ? *current : none;
 }
 
+void EconomyWindows::GiveAwards(const std::vector<Resource>& awards) { ProfileController::Instance()->AddResources(awards); }
+
 CurrencyManager::CurrencyManager(const PlayerInfoData& data)
     : currencies{{AwardType::money, data.money},
                  {AwardType::material, data.material},

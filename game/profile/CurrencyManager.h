@@ -63,8 +63,10 @@ class CurrencyManager : public Living {
 
   // Coins and goods for Brimbucks, and items for their price.
   BuyResult CanBuyItem(int itemId, int count) const;
+  void TryToBuyItem(const Resource& item, bool giveAward, Callback<BuyResult> action = {});  // as an award, it is shown
   void TryToBuyResource(const Resource& resource, Callback<BuyResult> action = {}, PayData data = {});
-  void ChargeResource(const Resource& resource);  // what has been paid for
+  void TryToBuyResourcesByCash(const std::vector<Resource>& resources, bool giveAward, Callback<> onBought = {});  // all at once
+  void ChargeResource(const Resource& resource, bool giveAward = false);  // what has been paid for
 
  private:
   Routine Pay(std::vector<Resource> resources, PayData data, RequestResult<PayResult> result);

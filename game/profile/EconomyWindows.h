@@ -18,6 +18,7 @@ class EconomyWindows : public Living {
   virtual void LockInput(bool) {}  // while an advertisement runs
   virtual void QueueLevelUp(int, int) {}
   virtual void ShowSpent(const Resource&) {}
+  virtual void GiveAwards(const std::vector<Resource>& awards);  // and show them, if there is anything to show
   virtual void ShowSpentEnergy(const Energy&, int, int) {}
 
   static EconomyWindows& Current();

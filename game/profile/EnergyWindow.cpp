@@ -5,9 +5,21 @@
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
+#include "game/profile/IHelpRequests.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/InventoryWindows.h"
 #include "game/profile/ProfileController.h"
 
+namespace {
+
 constexpr float roomOfButtons = 128;
+
+bool HasPacks(AwardType energy) {
+  auto refill = energy == AwardType::energy ? AwardType::recharge : AwardType::expedition_recharge;
+  return ProfileController::Instance()->inventory->HaveEnergyPack({energy, refill});
+}
+
+}  // namespace
 
 void EnergyWindow::Init(Data given) {
   BaseWindow::Init();
@@ -16,9 +28,15 @@ void EnergyWindow::Init(Data given) {
   if (!restoring.empty()) fullEnergyItem = DataBaseController::Instance().GetItemData(restoring.front());
   widget->InitEnergy(data.Energy->EnergyType() == AwardType::expedition_energy);
   buyButton->OnClick.On(this, &EnergyWindow::Buy);
-  adButton->OnClick.On(this, [this] { data.Energy->ShowAd(); });
+  adButton->OnClick.On(this, &EnergyWindow::ShowAds);
+  friendsButton->OnClick.On(this, &EnergyWindow::AskFriends);
+  inventoryButton->OnClick.On(this, &EnergyWindow::OpenInventory);
   adText->Set({"#ENERGY_FOR_A_FILM", data.Energy->Data().restoreCountByWatchingAd});
   data.Energy->OnCanSeeAdObservable.On(this, [this] { UpdateState(); });
+  data.Energy->OnShowAdResult.On(this, [this](ShowResult, const std::optional<ShowAdResponse>&) {
+    loader->SetActive(false);
+    UpdateState();
+  });
   fullHeight = RectTransform::Of(Object()).Size().y;
   UpdateState();
   ProfileController::Instance()->currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
@@ -31,7 +49,10 @@ void EnergyWindow::UpdateState() {
   bool isForSale = fullEnergyItem && fullEnergyItem->price;
   buyButton->Object().SetActive(isForSale && !isFull);
   adButton->Object().SetActive(data.Energy->IsCanSeeAd() && !isFull);
-  bool hasButtons = buyButton->Object().IsActive() || adButton->Object().IsActive();
+  friendsButton->Object().SetActive(IHelpRequests::current && !data.Energy->IsCanSeeAd() && !isFull);
+  inventoryButton->Object().SetActive(HasPacks(data.Energy->EnergyType()) && !isFull);
+  bool hasButtons = std::ranges::any_of(std::array{buyButton, adButton, friendsButton, inventoryButton},
+                                        [](auto& button) { return button->Object().IsActive(); });
   RectTransform::Of(Object()).SetSize(Axis::Vertical, hasButtons ? fullHeight : fullHeight - roomOfButtons);
   if (isForSale) priceTextField->SetText(std::to_string(fullEnergyItem->price->count));
   if (isFull) text->SetAsLangKey("#ENERGY_IS_FULL");
@@ -48,6 +69,22 @@ void EnergyWindow::Buy() {
     if (data.Energy->Value() < data.Energy->MaxEnergy()) data.Energy->RestoreEnergy();
     Close();
   }}, payment);
+}
+
+void EnergyWindow::ShowAds() {
+  CloseOnClickFree = false;
+  loader->SetActive(true);
+  data.Energy->ShowAd();
+}
+
+void EnergyWindow::AskFriends() {
+  int id = data.Energy->UiData().restoreItemToAskFriend;
+  if (auto* pack = DataBaseController::Instance().GetItemData(id)) IHelpRequests::current->Ask(id, 1, pack->limit);
+}
+
+void EnergyWindow::OpenInventory() {
+  Close();
+  InventoryCategoryWindow::OpenInventoryByCategory(InventoryCategory::Energy);
 }
 
 void EnergyWindow::OnClose() {

@@ -12,13 +12,16 @@ struct EnergyWindowData {
   std::function<void()> Callback{};   // when the window has closed
 };
 
-// Offers to fill up an energy, or some of it for a film.
+// Offers to fill up an energy, or some of it for a film, from friends or out of the inventory.
 class EnergyWindow : public DataWindow<EnergyWindowData> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/EnergyWindow";
 
   void Init(Data given) override;
   void Buy();
+  void ShowAds();
+  void AskFriends();
+  void OpenInventory();
   void OnClose() override;
 
   template <class Fields>
@@ -30,6 +33,9 @@ class EnergyWindow : public DataWindow<EnergyWindowData> {
     f("buyButton", buyButton, Required);
     f("adButton", adButton, Required);
     f("adText", adText, Required);
+    f("friendsButton", friendsButton, Required);
+    f("inventoryButton", inventoryButton, Required);
+    f("loader", loader, Required);
   }
 
  private:
@@ -41,5 +47,6 @@ class EnergyWindow : public DataWindow<EnergyWindowData> {
   Ref<EnergyWidget> widget;
   Ref<LocalizationComponent> text, adText;
   Ref<Label> priceTextField;
-  Ref<Button> buyButton, adButton;
+  Ref<Button> buyButton, adButton, friendsButton, inventoryButton;
+  Ref<SceneObject> loader;  // while a film runs
 };

@@ -5,9 +5,11 @@
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
+#include "game/net/StatisticsRequests.h"
 #include "game/profile/Energy.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/IconsManager.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -39,6 +41,14 @@ bool IsShownIn(const ItemData& item, InventoryCategory category) {
 }
 
 bool IsEnergyItem(const ItemData* item) { return item->source == ItemSource::Buy || item->type == ItemType::BonusItem; }
+
+void TrackEnergy(const ItemData& used, int held) {
+  bool isEnergy = std::ranges::any_of(used.bonus, [](auto& bonus) {
+    return EnergyHelper::IsEnergyResource(bonus) || bonus.type == AwardType::recharge || bonus.type == AwardType::expedition_recharge;
+  });
+  if (!isEnergy) return;
+  NetworkController::Instance()->SendRequest(std::make_unique<TrackWillUseBonusEnergyItemRequest>(used.id, held), true, false);
+}
 
 void Give(const Resource& bonus) {
   auto& profile = *ProfileController::Instance();
@@ -126,7 +136,11 @@ void InventoryItem::ShowCount() {
 void InventoryItem::Use() {
   const ItemData& used = *data;
   Button->SetInteractable(false);
+  TrackEnergy(used, Held().GetItemCount(used.id));
   Held().AddItem(used.id, -1);
   NetworkController::Instance()->Request().UseItem(used.id);
-  for (auto& bonus : used.bonus) Give(bonus);
+  for (auto& bonus : used.bonus) {
+    if (bonus.type == AwardType::energy) PictureMessage::CreateResourseMsg(bonus, true, Vector2(Button->Place().Position()));
+    Give(bonus);
+  }
 }

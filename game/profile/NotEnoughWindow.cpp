@@ -1,12 +1,14 @@
 #include "game/profile/NotEnoughWindow.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/profile/Bank.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/Analytics.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
@@ -26,6 +28,13 @@ void FollowResources(Owner* owner, void (Owner::*update)()) {
 std::string HaveOfNeed(int have, int need) {
   const char* color = have < need ? "#d9573f" : "#43853a";
   return fmt::format("<color={}>{}</color>/{}", color, ChangingCounter::Format(have), ChangingCounter::Format(need));
+}
+
+void TrackDeficit(const std::vector<Resource>& missing, bool isOpened) {
+  for (auto& resource : missing) {
+    if (resource.type == AwardType::money) Analytics::TrackWindow("deficit_money", isOpened);
+    if (resource.type == AwardType::material) Analytics::TrackWindow("deficit_material", isOpened);
+  }
 }
 
 }  // namespace
@@ -69,6 +78,12 @@ void MultipleNotEnoughWindow::Init(Data given) {
     ResourcesManager::Instance()->InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object())->Init(resource);
   }
   FollowResources(this, &MultipleNotEnoughWindow::CheckEnoughResources);
+  TrackDeficit(data.Resources, true);
+}
+
+void MultipleNotEnoughWindow::OnClose() {
+  TrackDeficit(data.Resources, false);
+  AnsweringWindow::OnClose();
 }
 
 void MultipleNotEnoughWindow::CheckEnoughResources() {
@@ -92,4 +107,4 @@ void NotEnoughCashWindow::CheckEnough() {
   Answer(NotEnoughCashResult::Enough);
 }
 
-void NotEnoughCashWindow::GoToBank() { HudBase::OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }
+void NotEnoughCashWindow::GoToBank() { Bank::OpenWindowOnTop(); }

@@ -46,6 +46,7 @@ class MultipleNotEnoughWindow : public AnsweringWindow<NotEnoughWindowData, NotE
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/NotEnoughWindow/NotEnoughWindow";
 
   void Init(Data given) override;
+  void OnClose() override;
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -12,6 +12,7 @@
 #include "game/profile/Energy.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/HtmlText.h"
+#include "game/profile/IWardrobe.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileRequests.h"
@@ -161,6 +162,7 @@ void ProfileController::AddResource(const Resource& resource) {
   if (currencyManager->Handles(resource.type)) return currencyManager->AddValue(resource);
   if (resource.type == AwardType::experience) return level->AddExperience(resource.count);
   if (resource.type == AwardType::item) return inventory->AddItem(resource);
+  if (resource.type == AwardType::skin && IWardrobe::current) return IWardrobe::current->AddNewSkin(resource.id.value_or(0), resource.count);
   Report::Error(fmt::format("Unknown resource type: {}", NameOf(resource.type)));
 }
 

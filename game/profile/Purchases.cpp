@@ -5,6 +5,7 @@
 #include "game/config/ResourceExchangeDB.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/EconomyWindows.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
 
@@ -37,15 +38,23 @@ BuyResult CurrencyManager::CanBuyItem(int itemId, int count) const {
   return item && item->price ? BuyResult::Success : BuyResult::NotForSale;
 }
 
+void CurrencyManager::TryToBuyItem(const Resource& item, bool giveAward, Callback<BuyResult> action) {
+  BuyResult possible = CanBuyItem(*item.id, item.count);
+  if (possible != BuyResult::Success) return action(possible);
+  Callback<PayResult> onPaid(this, [this, item, giveAward, action](PayResult result) {
+    if (result == PayResult::Success) ChargeResource(item, giveAward);
+    action(PayToBuyResult(result));
+  });
+  PayData data;
+  if (item.id == waterItem) data.purpose = PaymentPurpose::Water;
+  TryToUseResources({*GetItemResourcePrice(*item.id, item.count)}, onPaid, data);
+}
+
 void CurrencyManager::TryToBuyResource(const Resource& resource, Callback<BuyResult> action, PayData data) {
-  if (!IsExchanged(resource.type) && !resource.IsItem()) {
+  if (resource.IsItem()) return TryToBuyItem(resource, false, action);
+  if (!IsExchanged(resource.type)) {
     Report::Error(fmt::format("CurrencyManager: TryToBuyResource: not implemented for {}", NameOf(resource.type)));
     return action(BuyResult::NotImplemented);
-  }
-  if (resource.IsItem()) {
-    BuyResult possible = CanBuyItem(*resource.id, resource.count);
-    if (possible != BuyResult::Success) return action(possible);
-    data.purpose = resource.id == waterItem ? PaymentPurpose::Water : PaymentPurpose::Quest;
   }
   Callback<PayResult> onPaid(this, [this, resource, action](PayResult result) {
     if (result == PayResult::Success) ChargeResource(resource);
@@ -54,12 +63,25 @@ void CurrencyManager::TryToBuyResource(const Resource& resource, Callback<BuyRes
   TryToUseResources({*GetResourcePrice(resource.Kind(), resource.count)}, onPaid, data);
 }
 
+void CurrencyManager::TryToBuyResourcesByCash(const std::vector<Resource>& resources, bool giveAward, Callback<> onBought) {
+  Callback<PayResult> onPaid(this, [this, resources, giveAward, onBought](PayResult result) {
+    if (result != PayResult::Success) return;
+    for (auto& resource : resources) ChargeResource(resource, giveAward);
+    onBought();
+  });
+  TryToUseResources({Resource(AwardType::cash, GetResourcesCashPrice(resources))}, onPaid);
+}
+
 // Coins and goods come in full for what was paid: a Brimbuck is never split.
-void CurrencyManager::ChargeResource(const Resource& resource) {
+void CurrencyManager::ChargeResource(const Resource& resource, bool giveAward) {
   auto& request = NetworkController::Instance()->Request();
   if (resource.IsItem()) {
-    ProfileController::Instance()->inventory->AddItem(resource);
+    if (giveAward) EconomyWindows::Current().GiveAwards({resource});
+    else ProfileController::Instance()->inventory->AddItem(resource);
     return request.BuyItem(*resource.id, resource.count);
+  }
+  if (!IsExchanged(resource.type)) {
+    throw std::logic_error(fmt::format("CurrencyManager: TryToBuyResource: not implemented for {}", NameOf(resource.type)));
   }
   int fullAward = 0;
   DataBaseController::Instance().resourceExchangeDB->GetCurrencyPrice(resource.type, resource.count, fullAward);

@@ -4,11 +4,11 @@
 #include "game/base/Report.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
+#include "game/profile/Bank.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
-#include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
@@ -176,6 +176,6 @@ void ResourceCounter::OnDisable() {
 }
 
 void ResourceCounter::OnPlusClick() {
-  if (kind && kind->type == AwardType::cash) HudBase::OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true);
+  if (kind && kind->type == AwardType::cash) Bank::OpenWindowOnTop();
   else Report::Error("Unsupported resource type " + (kind ? kind->ToString() : "none"));
 }

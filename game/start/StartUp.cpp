@@ -9,7 +9,6 @@
 #include "game/city/loading/BundleSet.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
-#include "game/city/placement/MovingTooltip.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
@@ -180,7 +179,6 @@ void LetFilledShopsCloseMessages(StartUp&) {
 }
 
 void InitTooltips(StartUp&) {
-  MovingTooltip::Init();
   MapController::Instance()->Object().Add<TooltipController>().Init();
 }
 

@@ -5,11 +5,14 @@
 
 namespace {
 
+NetworkController* Server() {
+  auto* net = NetworkController::Instance();
+  return Analytics::playerLevel && net && net->Initialized() ? net : nullptr;
+}
+
 template <class Request, class... Args>
 void Send(Args... args) {
-  auto* net = NetworkController::Instance();
-  if (!Analytics::playerLevel || !net || !net->Initialized()) return;
-  net->SendRequest(std::make_unique<Request>(args..., *Analytics::playerLevel), true, false);
+  if (auto* net = Server()) net->SendRequest(std::make_unique<Request>(args..., *Analytics::playerLevel), true, false);
 }
 
 }  // namespace
@@ -20,4 +23,10 @@ void Analytics::TrackWindow(const std::string& trackName, bool isOpened) {
 
 void Analytics::TrackClickButton(const std::string& windowName, const std::string& buttonName) {
   Send<ClickButtonRequest>(windowName, buttonName);
+}
+
+void Analytics::TrackBrimbucksConfirmation(BrimbucksConfirmationEvent event, int price) {
+  auto* net = Server();
+  if (!net || !net->PlayerId()) return;
+  net->SendRequest(std::make_unique<BrimbucksConfirmationRequest>(*net->PlayerId(), *playerLevel, event, price), true, false);
 }

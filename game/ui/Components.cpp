@@ -6,17 +6,20 @@
 #include "game/ui/ColorEffects.h"
 #include "game/ui/ColorMatrixUtils.h"
 #include "game/ui/ExtButton.h"
+#include "game/ui/GroupMenuContainer.h"
 #include "game/ui/HudAnimElement.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/ImageEffects.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
+#include "game/ui/PageTurner.h"
 #include "game/ui/PagedTooltip.h"
 #include "game/ui/PartialSlider.h"
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/ScrollEdges.h"
 #include "game/ui/SmallWidgets.h"
 #include "game/ui/SmoothScroller.h"
+#include "game/ui/SwipeListener.h"
 #include "game/ui/Toggles.h"
 #include "game/ui/TooltipMessage.h"
 #include "game/ui/TooltipPanel.h"
@@ -88,6 +91,15 @@ static const AtStart components([] {
   ComponentClass::Register<FadeContainer>("FadeContainer");
   ComponentClass::Register<LayoutElementsFader>("LayoutElementsFader");
   ComponentClass::Register<HorizontalSwipeRect>("HorizontalSwipeRect");
+  ComponentClass::Register<PageTurner>("PageTurner");
+  ComponentClass::Register<PageSide>("PageSide");
+  ComponentClass::Register<PageContainer>("PageContainer")
+      .Operation("OnLeftClick", &PageContainer::OnLeftClick)
+      .Operation("OnRightClick", &PageContainer::OnRightClick);
+  ComponentClass::Register<GroupElement>("GroupElement");
+  ComponentClass::Register<GroupMenuContainer>("GroupMenuContainer");
+  ComponentClass::Register<ScreenSwipeListener>("ScreenSwipeListener");
+  ComponentClass::Register<UISwipeListener>("UISwipeListener");
   ComponentClass::Register<Closable>("Closable")
       .Operation("Close", &Closable::Close)
       .Operation("Destroy", &Closable::DestroyObject)

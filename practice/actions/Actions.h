@@ -14,9 +14,12 @@ void AddConstruction(Methods& methods);
 void AddIncome(Methods& methods);
 void AddEntities(Methods& methods);
 void AddCraft(Methods& methods);
+void AddSkins(Methods& methods);
 void AddSpeedUp(Methods& methods);
 void AddItems(Methods& methods);
 void AddQuests(Methods& methods);
+void AddPromotions(Methods& methods);
+void AddRegularQuests(Methods& methods);
 void AddBank(Methods& methods);
 void AddLocations(Methods& methods);
 void AddFriends(Methods& methods);
@@ -24,5 +27,9 @@ void AddPrivacy(Methods& methods);
 void AddCheat(Methods& methods);
 void AddStates(Methods& methods);
 void AddAds(Methods& methods);
+void AddPayments(Methods& methods);
+
+// The profile's section "promotions".
+Json::Object PromotionsOf(const Books& books);
 
 }  // namespace practice

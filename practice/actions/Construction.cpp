@@ -56,9 +56,11 @@ struct FinishBuilding {
   Json::Object Do(Books& books) {
     auto& building = books.tables.Entity(books.Entity(sceneId).entityId);
     if (Site(books, sceneId).currentBuildStep < building.buildingSteps) throw Refusal("it has steps left");
+    auto& placed = books.Entity(sceneId);
+    int before = books.RoomIn(placed);
     books.player.notReadyBuildings.erase(sceneId);
     books.player.readyBuildings[sceneId] = {.sceneId = sceneId, .timeleft = books.now + building.productionTime};
-    books.player.info.maxPopulation += building.maxPopulationInc.value_or(0);
+    books.player.info.maxPopulation += books.RoomIn(placed) - before;
     return books.Award({Resource(AwardType::experience, experienceForBuilding)});
   }
 };

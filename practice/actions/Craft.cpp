@@ -50,6 +50,7 @@ struct CraftAward {
     auto& recipe = books.tables.Craft(slots[slotIndex].productionId);
     slots.erase(slots.begin() + slotIndex);
     if (recipe.production) books.Give(Resource::Create(*recipe.production));
+    for (auto& bonus : Resource::CreateAll(recipe.productionBonus)) books.Give(bonus);
   }
 };
 

@@ -26,6 +26,7 @@ struct BuyEntity {
     auto& record = books.tables.Entity(entity.entityId);
     bool isUnlocked = std::ranges::find(books.player.unlocks, record.id) != books.player.unlocks.end();
     if (!isUnlocked) books.CheckLevel(record.level.value_or(0));
+    books.CheckFree(entity);
     books.Pay(record.priceResources);
     books.Place(entity);
     if (record.onBuyItemsResources.empty()) return {};
@@ -71,6 +72,8 @@ struct SaveEntity {
     auto& placed = books.Entity(entity.sceneId);
     if (placed.entityId != entity.entityId) throw Refusal("another thing has that number");
     entity.productionSlotsCount = placed.productionSlotsCount;
+    books.CheckFree(entity);
+    books.player.info.maxPopulation += books.RoomIn(entity) - books.RoomIn(placed);
     placed = entity;
   }
 };

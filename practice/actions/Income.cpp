@@ -1,10 +1,10 @@
+#include <fmt/format.h>
+
 #include "practice/actions/Actions.h"
 
 namespace practice {
 
 namespace {
-
-constexpr int mostBonus = 500;  // percent, by the decor around a house
 
 // Collects what a building has earned or made, or puts out its fire.
 struct ClickBuilding {
@@ -20,8 +20,8 @@ struct ClickBuilding {
   }
 
   Json::Object Do(Books& books) {
-    auto& building = books.tables.Entity(books.Entity(sceneId).entityId);
-    if (disaster) return books.Award({Resource(AwardType::experience, 1)});
+    auto& building = books.tables.Entity(books.Standing(sceneId).entityId);
+    if (disaster) return PutOut(books);
     auto production = books.player.productions.find(sceneId);
     if (production != books.player.productions.end()) return CollectProduct(books, building, production->second);
     if (building.buildingType == BuildingType::Simple || building.buildingType == BuildingType::NewResidence) {
@@ -30,20 +30,38 @@ struct ClickBuilding {
     throw Refusal("there is nothing to collect");
   }
 
+  // They break out by chance, but not one right after the other, and only where there is somebody to put them out.
+  Json::Object PutOut(Books& books) {
+    if (disaster->size() != 2) throw Refusal("a disaster has a type and a number", Refusal::wrongData);
+    int type = disaster->front();
+    auto& record = books.tables.Disaster(type, disaster->back());
+    if (!books.player.readyBuildings.contains(sceneId)) throw Refusal("a building site doesn't burn");
+    if (record.conditions && record.conditions->haveBuilding) books.CheckOwns(record.conditions->haveBuilding->buildingId);
+    auto& last = books.player.disasters[type];
+    if (last > 0) books.CheckOver(last + record.options.minDelayTime);
+    books.Pay(record.needResources);
+    last = books.now;
+    return books.Award(record.awards);
+  }
+
   Json::Object CollectRent(Books& books, const DbEntity& house) {
     auto ready = books.player.readyBuildings.find(sceneId);
     if (ready == books.player.readyBuildings.end()) throw Refusal("the house isn't finished");
     books.CheckOver(ready->second.timeleft.value_or(0));
+    int around = books.DecorAround(books.Entity(sceneId));
+    if (bonus.value_or(0) < 0 || bonus.value_or(0) > around) throw Refusal(fmt::format("the decor around it brings {} percent", around));
+    if (bonus.value_or(0) < around) books.notes.push_back(fmt::format("the decor around it would have brought {} percent", around));
     books.Pay({AwardType::energy, 1});
     auto& rent = books.tables.Production(house, 1);
     ready->second.timeleft = books.now + rent.time;
-    return books.Award(rent.outcomingResources, std::clamp(bonus.value_or(0), 0, mostBonus));
+    return books.Award(rent.outcomingResources, bonus.value_or(0));
   }
 
   Json::Object CollectProduct(Books& books, const DbEntity& building, const Production& production) {
     books.CheckOver(production.timeleft);
     books.Pay({AwardType::energy, 1});
     auto& product = books.tables.Production(building, production.productionId);
+    books.CountForRegularQuests("MakeProduction", 1, building.id, production.productionId);
     books.player.productions.erase(sceneId);
     return books.Award(product.outcomingResources);
   }
@@ -61,7 +79,7 @@ struct StartProduction {
 
   void Do(Books& books) {
     auto& player = books.player;
-    if (books.Entity(buildingSceneId).entityId != entityId) throw Refusal("another building stands there");
+    if (books.Standing(buildingSceneId).entityId != entityId) throw Refusal("another building stands there");
     if (!player.readyBuildings.contains(buildingSceneId)) throw Refusal("the building isn't finished");
     if (player.productions.contains(buildingSceneId)) throw Refusal("the building is busy");
     auto& product = books.tables.Production(books.tables.Entity(entityId), productionId);

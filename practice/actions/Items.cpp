@@ -67,6 +67,7 @@ struct UseItem {
     if (!sceneId) return Use(books, itemId);
     if (books.tables.Item(itemId).entityId != entity.entityId) throw Refusal("the item stands for something else");
     entity.sceneId = *sceneId;
+    books.CheckFree(entity);
     books.Place(entity);
   }
 };

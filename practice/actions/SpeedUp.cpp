@@ -6,6 +6,8 @@ namespace practice {
 
 namespace {
 
+constexpr int longestWay = 60;  // seconds: a call that takes longer ends the session
+
 // Ends a timer for cash: of a house or a factory, of what a workshop makes, or of the pause between two steps of a building.
 struct FlushTimer {
   std::string type;
@@ -23,6 +25,7 @@ struct FlushTimer {
   }
 
   void Do(Books& books) {
+    books.Standing(sceneId);
     if (type == "craft") return FlushCraft(books);
     if (type == "flushStepCd") return FlushPause(books);
     if (!type.empty()) throw Refusal("there is no such timer", Refusal::wrongData);
@@ -58,6 +61,7 @@ struct FlushTimer {
       // The price falls while the call is on its way.
       if (cash < books.tables.SpeedUpCost(kind, end - books.now - Books::patience))
         throw Refusal("that is too little for it");
+      if (cash > books.tables.SpeedUpCost(kind, end - books.now + longestWay)) throw Refusal("that is more than it costs");
       books.Pay({AwardType::cash, cash});
     }
     end = books.now;

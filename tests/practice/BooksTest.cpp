@@ -58,8 +58,12 @@ TEST_F(BooksTest, AHouseIsBoughtBuiltAndPaysRent) {
   EXPECT_NE(Refused("Building\\ClickBuilding", R"({"sceneId": 7, "bonus": 0})"), "");
   Wait(tables.Entity(1).productionTime);
   int money = player.info.money, rent = tables.Entity(1).productionItems.front().count;
-  auto answer = Ask("Building\\ClickBuilding", R"({"sceneId": 7, "bonus": 100})");
-  EXPECT_EQ(player.info.money, money + 2 * rent);
+  constexpr int fountain = 1040;
+  player.entities.push_back({.sceneId = 8, .entityId = fountain, .x = 8, .y = 4});
+  int bonus = tables.Entity(fountain).surroundBonus->percent;
+  EXPECT_NE(Refused("Building\\ClickBuilding", fmt::format(R"({{"sceneId": 7, "bonus": {}}})", bonus + 1)), "");
+  auto answer = Ask("Building\\ClickBuilding", fmt::format(R"({{"sceneId": 7, "bonus": {}}})", bonus));
+  EXPECT_EQ(player.info.money, money + rent + rent * bonus / 100);
   EXPECT_EQ(answer.Find("awards")->As<Json::Array>()->size(), tables.Entity(1).productionItems.size());
 }
 

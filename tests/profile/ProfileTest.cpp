@@ -214,6 +214,31 @@ TEST_F(ProfileTest, PaymentsAskOnlyWhereTheyShall) {
   EXPECT_EQ(Money(), 900);
 }
 
+TEST_F(ProfileTest, PurchasesGiveInFullWhatWasPaidAndTheServerBooksTheSame) {
+  std::vector<BuyResult> results;
+  Callback<BuyResult> note(profile, [&](BuyResult result) { results.push_back(result); });
+  auto& currencies = *profile->currencyManager;
+  currencies.TryToBuyResource({AwardType::money, 250}, note);
+  EXPECT_EQ(Cash(), 17);
+  EXPECT_EQ(Money(), 1300);
+  currencies.TryToBuyItem(ItemResource(7, 2), true, note);
+  currencies.TryToBuyItem(ItemResource(7, 9), false, note);
+  currencies.TryToBuyItem(ItemResource(10, 1), false, note);
+  EXPECT_THAT(results, ElementsAre(BuyResult::Success, BuyResult::Success, BuyResult::LimitReached, BuyResult::NotForSale));
+  int bought = 0;
+  currencies.TryToBuyResourcesByCash({{AwardType::money, 100}, {AwardType::money, 150}}, false, {profile, [&] { ++bought; }});
+  EXPECT_EQ(bought, 1);
+  EXPECT_EQ(Cash(), 17 - 1 - 2);
+  int money = Money(), items = profile->inventory->GetItemCount(7);
+  EXPECT_EQ(money, 1300 - 22 + 100 + 200);
+  Run(3);
+  Leave();
+  Enter();
+  EXPECT_EQ(Money(), money);
+  EXPECT_EQ(Cash(), 14);
+  EXPECT_EQ(profile->inventory->GetItemCount(7), items);
+}
+
 TEST_F(ProfileTest, WhatWasSpentMeanwhileOrIsNoLongerWantedIsNotPaid) {
   profile->clientSettings->SetBrimbucksConfirmation(true);
   auto pay = [&](PayData data) {

@@ -21,7 +21,7 @@ const std::vector<std::string> fenceJoins{"_nw_se", "_ne_sw", "_sw_se", "_nw_ne"
 
 }  // namespace
 
-std::string PictureFile(cairo_surface_t* surface) {
+static Bitmap BitmapOf(cairo_surface_t* surface) {
   cairo_surface_flush(surface);
   Bitmap bitmap{cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface), {}};
   bitmap.pixels.resize(size_t(bitmap.width) * bitmap.height * 4);
@@ -31,7 +31,32 @@ std::string PictureFile(cairo_surface_t* surface) {
     const unsigned char* pixel = from + i / rowSize * stride + i % rowSize;  // blue, green, red, alpha
     for (int part : {0, 1, 2, 3}) bitmap.pixels[i + part] = pixel[part == 3 ? 3 : 2 - part];
   }
-  return PackBitmap(bitmap);
+  return bitmap;
+}
+
+std::string PictureFile(cairo_surface_t* surface) { return PackBitmap(BitmapOf(surface)); }
+
+// With colours and shapes that all pictures share.
+static std::string WithCommon(std::string text, const std::string& common) {
+  return text.insert(text.find('>', text.find("<svg")) + 1, common);
+}
+
+static Paint RenderSvg(const std::string& text, const fs::path& file, int width, int height, Mistakes& mistakes) {
+  Paint paint(width, height);
+  GError* error = nullptr;
+  auto* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error);
+  RsvgRectangle area{0, 0, double(width), double(height)};
+  if (!handle || !rsvg_handle_render_document(handle, paint.Pen(), &area, &error)) {
+    mistakes.Add(file, error->message);
+    g_error_free(error);
+  }
+  if (handle) g_object_unref(handle);
+  return paint;
+}
+
+std::string PngOfSvg(const fs::path& file, const std::string& common, int size, Mistakes& mistakes) {
+  auto png = BitmapOf(RenderSvg(WithCommon(ReadFile(file), common), file, size, size, mistakes).Sheet()).EncodePng();
+  return {png.begin(), png.end()};
 }
 
 std::string LowerCase(std::string text) {
@@ -178,22 +203,10 @@ void Drawings::AddSvg(const fs::path& file, const std::string& address, const st
   drawing.isAlone = root.attribute("data-alone").as_bool();
   std::stringstream others(root.attribute("data-names").value());
   for (std::string name; others >> name;) drawing.names.push_back(name);
-  text.insert(text.find('>', text.find("<svg")) + 1, common);
+  text = WithCommon(std::move(text), common);
 
   drawing.draw = [this, text, width, height](Drawing& self) {
-    GError* error = nullptr;
-    auto* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error);
-    if (!handle) {
-      mistakes.Add(self.file, error->message);
-      return g_error_free(error);
-    }
-    self.paint = Paint(int(float(width) * self.scale), int(float(height) * self.scale));
-    RsvgRectangle area{0, 0, width * double(self.scale), height * double(self.scale)};
-    if (!rsvg_handle_render_document(handle, self.paint.Pen(), &area, &error)) {
-      mistakes.Add(self.file, error->message);
-      g_error_free(error);
-    }
-    g_object_unref(handle);
+    self.paint = RenderSvg(text, self.file, int(float(width) * self.scale), int(float(height) * self.scale), mistakes);
   };
 }
 

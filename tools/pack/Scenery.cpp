@@ -417,8 +417,9 @@ void Scenery::AddRopes(const std::string& season) {
     double x, y;
     const char* picture;
   };
-  for (auto& side : {Side{"lefttop", 0, 0, "land_rope_y"}, Side{"righttop", 0, 0, "land_rope_x"},
-                     Side{"rightbottom", Size, 0, "land_rope_y"}, Side{"leftbottom", 0, Size, "land_rope_x"}}) {
+  constexpr double Middle = Size / 2;
+  for (auto& side : {Side{"lefttop", 0, Middle, "land_rope_y"}, Side{"righttop", Middle, 0, "land_rope_x"},
+                     Side{"rightbottom", Size, Middle, "land_rope_y"}, Side{"leftbottom", Middle, Size, "land_rope_x"}}) {
     for (auto* color : {"primary", "secondary"})
       Add(season + "expansions/border/" + color + "/" + side.name + ".prefab",
           Group("", {Group("Rope", {Prop(side.picture, side.x, side.y, "ExpansionsBorders")})}));

@@ -59,6 +59,8 @@ class Packer {
     std::vector<PackedBundle> packed = bundles.PackAll(Sceneries());
     BundlesAssetsMap map = bundles.Map(packed, builtin);
     PackCities();
+    PackPortraits();
+    WriteFile(out / "promotions.json", ReadJsonFile(content / "promotions.json", mistakes).Write());
     if (mistakes.HasAny()) return mistakes.Print(), false;
 
     fs::remove_all(out / "bundles");
@@ -153,6 +155,13 @@ class Packer {
       WriteFile(out / "locations" / name, layout);
       configs.emplace_back(name + ".zip", Zip({{name, layout}}));
     }
+  }
+
+  // Faces as a network of friends would serve them.
+  void PackPortraits() {
+    std::string common = ReadFile(content / "pictures/common.svg");
+    for (auto& face : FilesIn(content / "pictures/Sprite/Avatars"))
+      WriteFile(out / "configs/portraits" / face.filename().replace_extension("png"), PngOfSvg(face, common, 256, mistakes));
   }
 
   fs::path content, out;

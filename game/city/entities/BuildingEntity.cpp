@@ -135,12 +135,15 @@ void BuildingEntity::TryBuild() {
   }
 }
 
-void BuildingEntity::TryToPay(const std::vector<Resource>& price, Callback<PayResult> callback, PayConfirmType confirmation) {
+void BuildingEntity::TryToPay(const std::vector<Resource>& price, Callback<PayResult> callback, PayConfirmType confirmation,
+                              std::function<bool()> isStillWanted) {
   if (isPaying) return callback(PayResult::Cancelled);
   isPaying = true;
   PayData payment;
   payment.payConfirmType = confirmation;
-  payment.isWanted = [building = Ref(this), state = Ref(State())] { return building && state && building->State() == state; };
+  payment.isWanted = [building = Ref(this), state = Ref(State()), isStillWanted] {
+    return building && state && building->State() == state && (!isStillWanted || isStillWanted());
+  };
   auto onAnswer = [this, callback](PayResult result) {
     isPaying = false;
     callback(result);

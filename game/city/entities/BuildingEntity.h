@@ -19,7 +19,6 @@ class BuildingEntity : public Entity {
   Event<> OnStartBuildNextStep;  // the player has done the step; its answer is still on the way
 
   std::optional<int> PromotionId;  // the promotion that has placed it
-  Json SavedState;  // what the server told of a workshop
 
   using Entity::Entity;
 
@@ -40,7 +39,7 @@ class BuildingEntity : public Entity {
 
   // One payment at a time. It is called off when the building has moved on meanwhile.
   void TryToPay(const std::vector<Resource>& price, Callback<PayResult> callback,
-                PayConfirmType confirmation = PayConfirmType::WindowMode);
+                PayConfirmType confirmation = PayConfirmType::WindowMode, std::function<bool()> isStillWanted = {});
 
   void Help(int friendId, bool isBot);                        // it stands in that friend's city
   FriendHelpAction AcceptHelp(const std::string& assistKey);  // a friend has helped here

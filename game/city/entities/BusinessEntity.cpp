@@ -1,6 +1,7 @@
 #include "game/city/entities/BusinessEntity.h"
 
 #include "game/city/entities/states/PreparingState.h"
+#include "game/city/hud/MaterialElement.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"
@@ -28,7 +29,10 @@ void BusinessEntity::SetFirstState() { SetState(std::make_unique<EntityState>(En
 void BusinessEntity::TryToStart(Callback<PayResult> callback) {
   if (!HasState(EntityStateType::Waiting) || !Production()) return callback(PayResult::Cancelled);
   TryToPay(Production()->incoming, Callback<PayResult>(this, [this, callback](PayResult result) {
-    if (result == PayResult::Success) StartBussines();
+    if (result == PayResult::Success) {
+      MaterialElement::DropThree(*this, AwardType::material);
+      StartBussines();
+    }
     callback(result);
   }));
 }

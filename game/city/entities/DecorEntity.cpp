@@ -5,6 +5,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/EntityPlaceManager.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/ProfileController.h"
@@ -17,7 +18,7 @@ void DecorEntity::Init(const Place& place, const EntityData& data, const Json::O
     });
   }
   if (data.decorData->type != DecorType::Temporary || place.isFriend) return;
-  auto endTime = ProfileController::Instance()->clientVars->GetVar<int64_t>("decor_time_left_" + std::to_string(SceneId));
+  auto endTime = ProfileController::Instance()->clientVars->GetVar<int64_t>(EntityPlaceManager::DECOR_TIME_LEFT + std::to_string(SceneId));
   if (endTime > 0) SetDieTime(MainController::Instance()->TimeManager()->ServerTimestampToClientTime(endTime));
 }
 
@@ -61,7 +62,7 @@ void DecorEntity::SetDieTime(Moment endTime) {
 void DecorEntity::Activate() {
   auto onSold = [this](const std::vector<Resource>& awards) {
     GiveBuildingAwards(awards);
-    NetworkController::Instance()->Request().ClearVar("decor_time_left_" + std::to_string(SceneId));
+    NetworkController::Instance()->Request().ClearVar(EntityPlaceManager::DECOR_TIME_LEFT + std::to_string(SceneId));
     ProfileController::Instance()->entityController->DestroyEntity(*this);
   };
   auto request = std::make_unique<SellEntityRequest>(SceneId, Callback<std::vector<Resource>>(this, onSold));

@@ -5,6 +5,7 @@
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
 #include "game/city/entities/BusinessEntity.h"
+#include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/DecorEntity.h"
 #include "game/city/entities/ObstacleEntity.h"
 #include "game/city/entities/ProductionEntity.h"
@@ -77,7 +78,6 @@ std::unique_ptr<Entity> Entity::Make(const EntityData& data) {
     if (data.decorData->type != DecorType::Obstacle) return std::make_unique<DecorEntity>();
     return data.decorData->isStatic ? std::make_unique<Entity>() : std::make_unique<ObstacleEntity>();
   }
-  auto waiting = [] { return std::make_unique<EntityState>(EntityStateType::Waiting); };
   switch (data.buildingData->type) {
     case BuildingType::Simple:
     case BuildingType::NewResidence: return std::make_unique<SimpleEntity>();
@@ -85,8 +85,8 @@ std::unique_ptr<Entity> Entity::Make(const EntityData& data) {
     case BuildingType::Business:
     case BuildingType::Yacht:
     case BuildingType::BoatStation: return std::make_unique<BusinessEntity>();
-    case BuildingType::Club:
-    case BuildingType::Craft: return std::make_unique<BuildingEntity>(waiting());
+    case BuildingType::Club: return std::make_unique<BuildingEntity>(std::make_unique<EntityState>(EntityStateType::Waiting));
+    case BuildingType::Craft: return std::make_unique<CraftEntity>();
     default: return std::make_unique<BuildingEntity>();
   }
 }
@@ -125,7 +125,12 @@ std::unique_ptr<Entity> Entity::CreateEntity(const Json::Object& json, bool isFr
   place.stored = stored && stored->AsBool() && *stored->AsBool();
   place.isFriend = isFriend;
   const Json* adInfo = json.Find("adInfo");
-  return CreateEntity(place, entityId, adInfo ? adInfo->As<Json::Object>() : nullptr);
+  auto entity = CreateEntity(place, entityId, adInfo ? adInfo->As<Json::Object>() : nullptr);
+  const Json* slots = json.Find("productionSlotsCount");
+  int slotsCount = 0;
+  auto* workshop = dynamic_cast<CraftEntity*>(entity.get());
+  if (workshop && slots && slots->Get(slotsCount)) workshop->SetProductionSlotsCount(slotsCount);
+  return entity;
 }
 
 void Entity::SetState(std::unique_ptr<EntityState> next) {

@@ -7,6 +7,7 @@
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
 #include "game/city/entities/BusinessEntity.h"
+#include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/entities/BuildingRequests.h"
@@ -127,14 +128,20 @@ void EntityController::LoadProductions(const Json::Object& profile) {
   });
 }
 
-// Workshops bring their work to life themselves.
 void EntityController::LoadCraft(const Json::Object& profile) {
   const Json* json = profile.Find("craft");
-  auto* records = json ? json->As<Json::Object>() : nullptr;
-  if (!records) return;
-  for (auto& [sceneId, value] : *records) {
-    auto* building = dynamic_cast<BuildingEntity*>(Entities.TryGetEntityBySceneId(WholeNumber(sceneId)));
-    if (building) building->SavedState = value;
+  auto* workshops = json ? json->As<Json::Object>() : nullptr;
+  if (!workshops) return;
+  for (auto& [sceneId, slots] : *workshops) {
+    auto* workshop = dynamic_cast<CraftEntity*>(Entities.TryGetEntityBySceneId(WholeNumber(sceneId)));
+    auto* records = slots.As<Json::Array>();
+    if (!workshop || !records) continue;
+    std::vector<CraftEntity::Saved> productions;
+    for (auto& slot : *records) {
+      auto* record = slot.As<Json::Object>();
+      if (record) productions.push_back({JsonObjectExt::Get<int>(*record, "productionId"), TimeIn(*record, "endTime").value_or(Clock::Now())});
+    }
+    workshop->InitState(productions);
   }
 }
 

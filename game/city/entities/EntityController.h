@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/base/Streams.h"
+#include "game/city/entities/ConsumersManager.h"
 #include "game/city/entities/EntitiesDictionary.h"
 #include "game/profile/PayData.h"
 
@@ -6,7 +8,7 @@ class BuildingEntity;
 
 // The registry of one city: the player's own, or that of a friend on a visit. It owns the entities; nobody else makes one known or
 // takes one away.
-class EntityController : public Living {
+class EntityController : public Living, public IConsumer {
  public:
   Event<Ref<Entity>> OnEntityAdd;      // built, or bought into the warehouse
   Event<Ref<Entity>> OnEntityRemove;   // its view is going
@@ -14,7 +16,6 @@ class EntityController : public Living {
   Event<Ref<Entity>> OnEntityMove;
   Event<Ref<Entity>> OnEntitieRotate;
   Event<int> OnEntityUnlocked;  // the id of its configuration
-  Event<> OnNeedsUpdated;
 
   EntitiesDictionary Entities;
 
@@ -48,14 +49,16 @@ class EntityController : public Living {
   std::vector<Entity*> EntitiesIn(const std::string& location) const;
   bool CanBuildMore(const EntityData& data) const;
 
-  // May it be bought, or built on?
-  bool IsEntityUnlocked(const EntityData& data) const;
-  bool IsSceneEntityUnlocked(const Entity& entity) const;
+  // May it be bought, or built on? Some things also want enough people in the city.
+  bool IsEntityUnlocked(const EntityData& data, bool checkPopulation = false) const;
+  bool IsEntityUnlocked(int entityId, bool checkPopulation = false) const;
+  bool IsSceneEntityUnlocked(const Entity& entity, bool checkPopulation = false) const;
+  Stream<Unit> ObserveEntityUnlocked(int entityId, bool checkPopulation = false);  // once, as soon as it is
   void TryToUnlockEntityByCash(int entityId, Callback<PayResult> callback = {}, PayData payData = {});
   void ForceEntityUnlock(int entityId);
 
   const std::vector<int>& LastBoughtEntities() const { return lastBoughtEntities; }
-  const std::vector<Resource>& NeededItems() const { return neededItems; }  // by the sites, one entry for each item
+  const std::vector<NeededItem>& NeededItems() const override { return neededItems; }  // by the sites
 
  private:
   void LoadEntities(const Json& collection, bool isFriend);
@@ -66,7 +69,8 @@ class EntityController : public Living {
 
   bool HaveBuildingOrItsUpgrade(int entityId) const;
   template <class Test>
-  void TellUnlocked(Test test);
+  std::vector<int> UnlockedOf(Test test) const;
+  void TellUnlocked(const std::vector<int>& unlocked);
   void OnLevelChanged(int level, int oldLevel);
   void OnBuildingFinished(const Ref<BuildingEntity>& building);
   void UpdateNeeds();
@@ -74,5 +78,5 @@ class EntityController : public Living {
   std::unordered_map<int, Ref<Entity>> uniqueEntitiesByUniqueId;
   std::vector<int> unlockedByCashEntities;
   std::vector<int> lastBoughtEntities;  // the latest first
-  std::vector<Resource> neededItems;
+  std::vector<NeededItem> neededItems;
 };

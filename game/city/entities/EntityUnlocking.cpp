@@ -1,41 +1,70 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/Population.h"
 #include "game/city/map/LocationsController.h"
+#include "game/city/placement/IQuests.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/ProfileLoad.h"
+
+static const StepOf<ProfileLoad> needs("needs of the buildings", [](ProfileLoad& load) {
+  ConsumersManager::Current()->AddConsumers({load.player.entityController.get()});
+});
 
 void EntityController::Init() {
   auto& profile = *ProfileController::Instance();
   profile.level->OnLevelChanged.On(this, &EntityController::OnLevelChanged);
+  IQuests::Current().OnQuestFinished.On(this, [this](int questId) {
+    TellUnlocked(UnlockedOf([questId](const EntityData& data) { return data.unlockData.quest == questId; }));
+  });
   profile.eventManager->OnBuildingFinished.On(this, &EntityController::OnBuildingFinished);
   profile.eventManager->OnBuildingStepStarted.On(this, [this](const Ref<BuildingEntity>&, int) { UpdateNeeds(); });
+  profile.locationsController->OnOpened.On(this, [this](const std::string& location) {
+    TellUnlocked(UnlockedOf([location](const EntityData& data) { return data.unlockData.needLocation == location; }));
+  });
   UpdateNeeds();
 }
 
-// The first of these that decides gives the answer. As long as there are no quests, none is finished.
-bool EntityController::IsEntityUnlocked(const EntityData& data) const {
+bool EntityController::IsEntityUnlocked(int entityId, bool checkPopulation) const {
+  auto* data = DataBaseController::Instance().GetEntityData(entityId);
+  return data && IsEntityUnlocked(*data, checkPopulation);
+}
+
+// The first of these that decides gives the answer.
+bool EntityController::IsEntityUnlocked(const EntityData& data, bool checkPopulation) const {
   auto& profile = *ProfileController::Instance();
+  auto& quests = IQuests::Current();
   auto& unlock = data.unlockData;
   if (data.mapData.isLocked) return false;
   if (std::ranges::find(unlockedByCashEntities, data.id) != unlockedByCashEntities.end()) return true;
   auto base = data.buildingData ? data.buildingData->upgradesFrom : std::nullopt;
   if (base && !HaveEntity(*base, true, false, 1) && !HaveEntity(data.id, false, false, 1)) return false;
+  auto holder = quests.GetQuestHolderIdByEntityId(data.id);
+  if (holder && (quests.IsQuestActive(*holder) || quests.IsQuestFinished(*holder))) return true;
   if (!unlock.needLocation.empty() && !profile.locationsController->IsOpen(unlock.needLocation)) return false;
   if (unlock.level && profile.level->Value() < *unlock.level) return false;
   if (unlock.needBuilding) return HaveBuildingOrItsUpgrade(*unlock.needBuilding);
-  return !unlock.quest;
+  if (checkPopulation && unlock.needPopulation && !Population::Current()->HavePopulation(*unlock.needPopulation)) return false;
+  return !unlock.quest || quests.IsQuestFinished(*unlock.quest);
 }
 
-bool EntityController::IsSceneEntityUnlocked(const Entity& entity) const {
+bool EntityController::IsSceneEntityUnlocked(const Entity& entity, bool checkPopulation) const {
   auto& building = entity.Data->buildingData;
   bool isOrdinary = building && !building->isMapObject && building->type != BuildingType::NewResidence;
-  return (isOrdinary && Entities.HasEntityWithSceneId(entity.SceneId)) || IsEntityUnlocked(*entity.Data);
+  return (isOrdinary && Entities.HasEntityWithSceneId(entity.SceneId)) || IsEntityUnlocked(*entity.Data, checkPopulation);
+}
+
+Stream<Unit> EntityController::ObserveEntityUnlocked(int entityId, bool checkPopulation) {
+  auto isIt = [entityId](int unlocked) { return unlocked == entityId; };
+  auto later = StreamOf(this, &EntityController::OnEntityUnlocked).Where(isIt).SelectUnit().First();
+  return Stream<Unit>([=, this](const Observer<Unit>& observer) {
+    (IsEntityUnlocked(entityId, checkPopulation) ? Stream<Unit>::From({{}}) : later).Connect(observer);
+  });
 }
 
 bool EntityController::HaveBuildingOrItsUpgrade(int entityId) const {
@@ -46,23 +75,32 @@ bool EntityController::HaveBuildingOrItsUpgrade(int entityId) const {
 }
 
 template <class Test>
-void EntityController::TellUnlocked(Test test) {
+std::vector<int> EntityController::UnlockedOf(Test test) const {
   std::vector<int> unlocked;
   for (auto* data : DataBaseController::Instance().Entities()) {
     if (test(*data) && IsEntityUnlocked(*data)) unlocked.push_back(data->id);
   }
+  return unlocked;
+}
+
+void EntityController::TellUnlocked(const std::vector<int>& unlocked) {
   for (int id : unlocked) OnEntityUnlocked.Raise(id);
 }
 
-void EntityController::OnLevelChanged(int level, int) {
-  TellUnlocked([level](const EntityData& data) { return data.unlockData.level == level; });
+void EntityController::OnLevelChanged(int level, int oldLevel) {
+  std::vector<int> unlocked;
+  while (++oldLevel <= level) {
+    auto here = UnlockedOf([oldLevel](const EntityData& data) { return data.unlockData.level == oldLevel; });
+    unlocked.insert(unlocked.end(), here.begin(), here.end());
+  }
+  TellUnlocked(unlocked);
 }
 
 void EntityController::OnBuildingFinished(const Ref<BuildingEntity>& building) {
   int id = building->Data->id;
-  TellUnlocked([id](const EntityData& data) {
+  TellUnlocked(UnlockedOf([id](const EntityData& data) {
     return data.unlockData.needBuilding == id || (data.buildingData && data.buildingData->upgradesFrom == id);
-  });
+  }));
   UpdateNeeds();
 }
 
@@ -88,18 +126,18 @@ void EntityController::ForceEntityUnlock(int entityId) {
 
 // The items that building sites ask for. The server lets them drop more often.
 void EntityController::UpdateNeeds() {
-  std::vector<Resource> needs;
+  auto old = ConsumersManager::MergeResources(neededItems);
+  neededItems.clear();
   for (Entity* entity : Entities.Values()) {
     auto* building = dynamic_cast<BuildingEntity*>(entity);
-    if (!building || building->IsBuildingFinished() || !IsSceneEntityUnlocked(*building)) continue;
-    auto& price = building->BuildStep().price;
-    std::ranges::copy_if(price, std::back_inserter(needs), &Resource::IsItem);
+    if (!building || building->IsBuildingFinished() || !IsSceneEntityUnlocked(*building, true)) continue;
+    for (auto& part : building->BuildStep().price) {
+      if (part.IsItem()) neededItems.push_back({part, CashSpendType::BuildingStepPrice, 0, 0, 0, building->Data->id});
+    }
   }
-  needs = Resource::MergeResources(needs);
-  bool isNew = !std::ranges::is_permutation(needs, neededItems);
-  neededItems = std::move(needs);
   OnNeedsUpdated.Raise();
-  if (!isNew) return;
-  auto request = std::make_unique<SaveNeedItemsRequest>(SaveNeedItemsRequest::Category::entity, neededItems);
+  auto needs = ConsumersManager::MergeResources(neededItems);
+  if (std::ranges::is_permutation(needs, old)) return;
+  auto request = std::make_unique<SaveNeedItemsRequest>(SaveNeedItemsRequest::Category::entity, needs);
   NetworkController::Instance()->SendRequest(std::move(request), true, false);
 }

@@ -3,10 +3,15 @@
 #include "game/assets/AudioController.h"
 #include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/RemoveObstaclesWindow.h"
 #include "game/city/entities/states/DemolishingState.h"
+#include "game/city/hud/AwardController.h"
+#include "game/city/map/MapController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 bool ObstacleEntity::IsBeingDemolished() const { return dynamic_cast<DemolishingState*>(State()); }
 
@@ -21,16 +26,52 @@ void ObstacleEntity::Demolish() {
 
 void ObstacleEntity::OnPaid() {
   AudioController::Instance()->PlaySound(AudioClipType::Demolishing);
-  auto destroy = [this] { ProfileController::Instance()->entityController->DestroyEntity(*this); };
-  MakePrepareState(std::make_unique<DemolishingState>(), Callback<>(this, destroy),
+  MakePrepareState(std::make_unique<DemolishingState>(), Callback<>(this, &ObstacleEntity::DestroyEntity),
                    [this](Callback<> onAnswer) { SellEntity(std::move(onAnswer)); });
 }
 
+std::vector<Ref<ObstacleEntity>> ObstacleEntity::Under(const std::vector<Entity*>& entities) {
+  std::vector<Ref<ObstacleEntity>> found;
+  for (Entity* entity : entities) {
+    for (auto* one : MapController::Instance()->Map->GetObstaclesUnderBuilding(*entity, entity->IsometricData->Position())) {
+      auto* obstacle = dynamic_cast<ObstacleEntity*>(one);
+      if (obstacle && !obstacle->IsBeingDemolished() && std::ranges::find(found, obstacle) == found.end()) found.emplace_back(obstacle);
+    }
+  }
+  return found;
+}
+
+Routine ObstacleEntity::Demolish(std::vector<Ref<ObstacleEntity>> obstacles, RequestResult<bool> answer) {
+  std::vector<Resource> price;
+  for (auto& obstacle : obstacles) price.insert(price.end(), obstacle->DestroyPrice().begin(), obstacle->DestroyPrice().end());
+  price = Resource::MergeResources(price);
+  if (!obstacles.empty()) {
+    RequestResult<bool> agreed;
+    UIController::Instance()->WindowManager().Open<RemoveObstaclesWindow>({price, [agreed](bool yes) { agreed.OnResult(yes); }});
+    bool isAgreed = co_await agreed;
+    if (!isAgreed) co_return answer.OnResult(false);
+    auto payment = ProfileController::Instance()->currencyManager->TryToUseResources(price);
+    PayResult paid = co_await payment;
+    if (paid != PayResult::Success) co_return answer.OnResult(false);
+  }
+  for (auto& obstacle : obstacles) {
+    if (!obstacle) continue;
+    obstacle->SellEntity();
+    obstacle->DestroyEntity();
+  }
+  answer.OnResult(true);
+}
+
+void ObstacleEntity::DestroyEntity() { ProfileController::Instance()->entityController->DestroyEntity(*this); }
+
+// What lay under it appears where it stood, also when it has gone before the answer.
 void ObstacleEntity::SellEntity(Callback<> callback) {
-  auto onSold = [this, callback](const std::vector<Resource>& awards) {
-    GiveBuildingAwards(awards);
+  Vector2 place(MapUtils::MakePixelsFromIsometric(IsometricData->Position()));
+  auto onSold = [obstacle = Ref(this), place, callback](const std::vector<Resource>& awards) {
+    if (obstacle) obstacle->GiveBuildingAwards(awards);
+    else if (!awards.empty()) AwardController::GiveAwards(awards, place);
     callback();
   };
-  auto request = std::make_unique<SellEntityRequest>(SceneId, SellEntityRequest::OnResponse(this, onSold));
+  auto request = std::make_unique<SellEntityRequest>(SceneId, SellEntityRequest::OnResponse::OfValues(onSold));
   NetworkController::Instance()->SendRequest(std::move(request), true, false);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/base/RequestResult.h"
 #include "game/city/entities/DecorEntity.h"
 
 // A wild tree, a boulder: it stands in the way until the player pays to clear it.
@@ -8,9 +9,15 @@ class ObstacleEntity : public DecorEntity {
   bool IsBeingDemolished() const;
   void Demolish();
 
+  // Those that stand where these will. One that is being cleared already needs nothing more.
+  static std::vector<Ref<ObstacleEntity>> Under(const std::vector<Entity*>& entities);
+  // All that are in the way of something: one question, one payment, and they are gone. False if the player would rather not.
+  static Routine Demolish(std::vector<Ref<ObstacleEntity>> obstacles, RequestResult<bool> answer);
+
  private:
   void OnPaid();
-  void SellEntity(Callback<> callback);
+  void DestroyEntity();
+  void SellEntity(Callback<> callback = {});
 
   bool isPaying = false;
 };

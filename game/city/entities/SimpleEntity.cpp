@@ -10,7 +10,7 @@ namespace {
 
 std::vector<DecorEntity*> DecorAround(const SimpleEntity& house) {
   auto* map = MapController::Instance() ? MapController::Instance()->Map.Get() : nullptr;
-  return map ? map->GetClosestDecorWithBonus(house) : std::vector<DecorEntity*>();
+  return map ? map->Grid.GetClosestDecorWithBonus(house, SimpleEntity::MAX_DECOR_RAD) : std::vector<DecorEntity*>();
 }
 
 template <class List>

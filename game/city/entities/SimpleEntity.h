@@ -1,13 +1,14 @@
 #pragma once
 #include "game/city/entities/BuildingEntity.h"
+#include "game/rules/DecorBonus.h"
 
 class DecorEntity;
 
 // A house. It earns its income over a while, waits until the player collects, and starts again. Decor around it makes it richer.
 class SimpleEntity : public BuildingEntity {
  public:
-  static constexpr int MAX_DECOR_RAD = 7;
-  static constexpr int MAX_PERCENT_BONUS = 500;
+  static constexpr int MAX_DECOR_RAD = DecorBonus::reach;
+  static constexpr int MAX_PERCENT_BONUS = DecorBonus::most;
 
   using BuildingEntity::BuildingEntity;
   void Init(const Place& place, const EntityData& data, const Json::Object* adInfo) override;

@@ -4,6 +4,7 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
+#include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/EntityResource.h"
 #include "game/net/NetworkController.h"
@@ -67,9 +68,16 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
   auto* location = MapController::Instance()->Map->CurrentLocation;
   bool isHand = show == ShowAwardType::hand && !(location && location->isExpedition);
   Awards dropped;
+  std::vector<int> inHand;
   for (auto& award : awards) {
-    if (!isHand || !GiveInHand(award)) dropped.push_back(award);
+    if (isHand && CanBePlacedHere(award)) {
+      ProfileController::Instance()->AddResource(award);
+      inHand.insert(inHand.end(), size_t(award.count), *award.id);
+    } else {
+      dropped.push_back(award);
+    }
   }
+  if (!inHand.empty()) MapController::Instance()->Map->EntityPlaceManager->PlaceEntityFromItemOneByOne(std::move(inHand));
   if (isHand || !onManualDrop) return current->Drop(dropped, MiddleOfTheView());
   Award& manual = current->Add({MiddleOfTheView()});
   manual.Add(dropped);
@@ -85,12 +93,9 @@ void AwardController::ClaimAward(int id, std::optional<int> promotionId, bool st
   NetworkController::Instance()->Request().GetAward(id, promotionId, stop, std::move(onAnswer));
 }
 
-// What can stand here goes to the inventory, from where it is placed.
-bool AwardController::GiveInHand(const Resource& award) {
+bool AwardController::CanBePlacedHere(const Resource& award) {
   auto entity = EntityResource::From(award);
-  if (!award.IsItem() || !entity || !entity->IsAllowedInLocation(MapController::Instance()->Map->CurrentLocation->id)) return false;
-  ProfileController::Instance()->AddResource(award);
-  return true;
+  return award.IsItem() && entity && entity->IsAllowedInLocation(MapController::Instance()->Map->CurrentLocation->id);
 }
 
 Award::Start AwardController::OutOf(BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination) {

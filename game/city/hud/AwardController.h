@@ -43,13 +43,14 @@ class AwardController : public Living {
   static void ShowStickers(const std::vector<int>& stickers);
 
   static Vector2 GetDestination(const ResourceType& kind);  // its counter, on the canvas
+  static Vector2 GetWarehouse() { return GetDestination({AwardType::skin}); }
   static bool AddWaitingAward(Award& award);                // if a window would hide it; it flies when the last one has closed
 
  private:
   static AwardController* Current();
   static Vector2 MiddleOfTheView();
   static Award::Start OutOf(BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination);
-  static bool GiveInHand(const Resource& award);
+  static bool CanBePlacedHere(const Resource& award);
   Award& Add(Award::Start start);
   void Drop(const Awards& awards, Vector2 mapPixels, Callback callback = {});
   void DropNext();

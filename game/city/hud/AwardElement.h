@@ -58,3 +58,7 @@ class PartAwardElement : public Component {
   Ref<Label> count;
   Ref<Image> img;
 };
+constexpr auto NamesOf(RewardTemplateType) {
+  using enum RewardTemplateType;
+  return Names<RewardTemplateType>({{"promotion", Promotion}, {"horizontal", Horizontal}, {"simple", Simple}});
+}

@@ -3,14 +3,30 @@
 #include "game/city/hud/AwardElement.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/LevelUpWindow.h"
+#include "game/city/hud/MaterialElement.h"
 #include "game/city/hud/PopularItem.h"
+#include "game/city/hud/PromotionsUIController.h"
+#include "game/city/hud/RewardWindow.h"
 #include "game/ui/RegisterWindow.h"
 
 static const AtStart components([] {
   RegisterWindow<LevelUpWindow>("LevelUpWindow");
+  RegisterWindow<RewardWindow>("RewardWindow");
+  RegisterWindow<UnknownRewardWindow>("UnknownRewardWindow");
+  ComponentClass::Register<AnimationEvents>("AnimationEvents")
+      .Operation("OnShowedEvent", &AnimationEvents::OnShowedEvent)
+      .Operation("OnOpenedEvent", &AnimationEvents::OnOpenedEvent)
+      .Operation("OnHiddenEvent", &AnimationEvents::OnHiddenEvent)
+      .NeedsCall("OnShowedEvent")
+      .NeedsCall("OnOpenedEvent")
+      .NeedsCall("OnHiddenEvent");
   ComponentClass::Register<PopularItem>("PopularItem");
   ComponentClass::Register<AwardElement>("AwardElement");
+  ComponentClass::Register<MaterialElement>("MaterialElement");
   ComponentClass::Register<PartAwardElement>("PartAwardElement");
+  ComponentClass::Register<PromotionsUIController>("PromotionsUIController")
+      .Operation("OnButtonUpClick", &PromotionsUIController::OnButtonUpClick)
+      .Operation("OnButtonDownClick", &PromotionsUIController::OnButtonDownClick);
   auto& hud = ComponentClass::Register<DefHud>("DefHud")
                   .Operation("OpenEnergyWindow", &DefHud::OpenEnergyWindow)
                   .Operation("OpenMail", &DefHud::OpenMail)
@@ -18,6 +34,8 @@ static const AtStart components([] {
                   .Operation("OpenInventory", &DefHud::OpenInventory)
                   .Operation("OpenShop", &DefHud::OpenShop)
                   .Operation("OpenBank", &DefHud::OpenBank)
+                  .Operation("OpenCoins", &DefHud::OpenCoins)
+                  .Operation("OpenMaterials", &DefHud::OpenMaterials)
                   .Operation("OpenCityInfoWindow", &DefHud::OpenCityInfoWindow)
                   .Operation("OpenSettings", &DefHud::OpenSettings)
                   .Operation("OnQuestWindowOpen", &DefHud::OnQuestWindowOpen)

@@ -2,6 +2,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "game/config/LocalizationComponent.h"
+#include "game/profile/Bank.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/EnergyWidget.h"
 #include "game/rules/Resource.h"
@@ -48,7 +49,9 @@ class HudBehaviour : public HudBase {
   void OpenMap();
   void OpenInventory() { OpenWindow("Prefabs/UI/Windows/Inventory/InventoryCategoryWindow"); }
   void OpenShop() { OpenWindow("Prefabs/UI/Windows/ShopWindow/ShopWindow", true); }
-  void OpenBank() { OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }
+  void OpenBank() { Bank::OpenWindowOnTop(); }
+  void OpenCoins() { Bank::OpenWindowOnTop(BankType::Coins); }
+  void OpenMaterials() { Bank::OpenWindowOnTop(BankType::Material); }
   void OpenCityInfoWindow() { OpenWindow("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow"); }
   void OpenSettings() { OpenWindow("Prefabs/UI/Windows/SettingsWindow/SettingsWindow"); }
   void OnQuestWindowOpen();

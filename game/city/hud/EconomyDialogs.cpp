@@ -2,6 +2,7 @@
 
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/hud/AwardController.h"
 #include "game/city/hud/LevelUpWindow.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -72,6 +73,7 @@ void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
   UIController::Instance()->WindowManager().Enqueue<LevelUpWindow>({oldLevel, newLevel});
 }
 
+void EconomyDialogs::GiveAwards(const std::vector<Resource>& awards) { AwardController::GiveAwards(awards); }
 void EconomyDialogs::ShowSpent(const Resource& resource) { PictureMessage::CreateResourseMsg(resource, false); }
 
 void EconomyDialogs::ShowSpentEnergy(const Energy& energy, int sceneId, int count) {

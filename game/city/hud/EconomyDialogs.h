@@ -12,6 +12,7 @@ class EconomyDialogs : public EconomyWindows {
   void TellNoAd(Callback<> onDismissed) override;
   void LockInput(bool isLocked) override;
   void QueueLevelUp(int oldLevel, int newLevel) override;
+  void GiveAwards(const std::vector<Resource>& awards) override;
   void ShowSpent(const Resource& resource) override;
   void ShowSpentEnergy(const Energy& energy, int sceneId, int count) override;
 };

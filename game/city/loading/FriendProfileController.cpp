@@ -4,7 +4,9 @@
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/SkinsController.h"
 #include "game/city/loading/LoaderManager.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
 #include "game/net/NetworkController.h"
 
@@ -37,6 +39,8 @@ Routine FriendProfileController::Visit(int playerId) {
   map.ForceClearMap();  // what still shows may belong to the city visited before
   Retire(std::exchange(EntityController, std::make_unique<::EntityController>()));
   EntityController->Load(*city, true);
+  SkinsController::ApplySkinsToEntities(city->Find("skins"), *EntityController);
+  Land = std::make_unique<CityLand>(*city);
 
   std::string home = MapController::Instance()->GetHomeLocation(true);
   loader.SetLocation(home, true);

@@ -2,6 +2,8 @@
 #include "engine/base/Json.h"
 #include "game/base/Singleton.h"
 
+class Entity;
+class CityLand;
 class EntityController;
 
 // Visits to other players. Their city is a registry of its own, beside the player's.
@@ -13,6 +15,9 @@ class FriendProfileController : public SingletonBehaviour<FriendProfileControlle
   std::unique_ptr<::EntityController> EntityController;  // of the city that was visited last
   std::string CityName;                                  // of the same, as the list of friends tells it
   int MaxPopulation = 0;
+
+  static inline std::function<bool(const Entity&)> CanHelpFriendBuilding = [](auto&) { return false; };  // whoever lets friends help sets it
+  std::unique_ptr<CityLand> Land;                            // and its land
 
   FriendProfileController();
   ~FriendProfileController();

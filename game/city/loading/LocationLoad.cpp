@@ -13,13 +13,13 @@
 #include "game/city/loading/IterationInterrupter.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/CloudsBehaviour.h"
-#include "game/city/map/ExpansionTile.h"
+#include "game/city/map/Expansions.h"
 #include "game/city/map/LocationRequests.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/EntityPlaceManager.h"
-#include "game/city/placement/InputManager.h"
+#include "game/city/placement/ExpansionInputManager.h"
 #include "game/city/placement/PlacementRenderer.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
@@ -147,16 +147,9 @@ void LocationLoad::CloseLocationBefore() {
 }
 
 Routine LocationLoad::OpenLocation() {
-  RequestResult<Json::Object> opened;
-  NetworkController::Instance()
-      ->ObserveRequest(std::make_unique<OpenLocationRequest>(location.id, false))
-      .On(this, [opened](const Json::Object& answer) { opened.OnResult(answer); });
-  Json::Object answer = co_await opened;
-  const Json* success = answer.Find("success");
-  if (!success || !success->AsBool() || !*success->AsBool()) co_return;
-  ProfileController::Instance()->entityController->AddLocation(answer);
-  ProfileController::Instance()->locationsController->OnLocationOpened(location.id);
-  map.expeditionFirstLoad.Next(location.id);
+  auto& locations = *ProfileController::Instance()->locationsController;
+  co_await locations.Open(location.id);
+  if (locations.IsOpen(location.id)) map.expeditionFirstLoad.Next(location.id);
 }
 
 void LocationLoad::HideOld() { map.SetVisible(false); }
@@ -171,10 +164,11 @@ void LocationLoad::SetCurrent() {
   map.expeditionData = expeditionData;
 }
 
-// Until land is sold in tiles, all of it belongs to the player.
-void LocationLoad::ShowLand() {
-  if (!map.background) return;
-  for (auto* tile : map.background->FindAllInChildren<ExpansionTile>()) tile->ShowClean(location.id);
+Routine LocationLoad::ShowLand() {
+  map.Expansions->Clear();
+  if (location.isExpedition) co_return;
+  Routine land = map.Expansions->Reuse(location.id, map.background);
+  co_await std::move(land);
 }
 
 Routine LocationLoad::LoadScenery() { return map.Background().LoadNewLocation(location.id, expeditionData); }
@@ -184,6 +178,7 @@ void LocationLoad::PrepareCamera() {
   MapController::Instance()->CameraBehaviour->Initialise();
   Vector2i dimensions = map.GetMapArrayDimensions(location);
   map.Grid.Init(location, dimensions.x, dimensions.y);
+  map.Expansions->MarkLand(map.Grid);
   map.Culling = std::make_unique<Culling>(map.Background().Rect, MapController::Instance()->CameraBehaviour->Camera());
 }
 
@@ -266,7 +261,8 @@ void LocationLoad::RecalculateAllBonuses() {
 
 void LocationLoad::ReplaceInput() {
   if (auto* old = map.Object().Find<InputManager>()) old->DestroyNow();
-  MainController::Instance()->InputManager->Setup(map.Object().Add<InputManager>());
+  InputManager& input = location.isExpedition ? map.Object().Add<InputManager>() : map.Object().Add<ExpansionInputManager>();
+  MainController::Instance()->InputManager->Setup(input);
 }
 
 void LocationLoad::EndEditMode() { map.EntityEditModeController = nullptr; }

@@ -31,7 +31,7 @@ class LocationLoad : public Living {
   void HideOld();
   Routine UpdateBackground();
   void SetCurrent();
-  void ShowLand();
+  Routine ShowLand();
   Routine LoadScenery();
   Routine ClearOld();
   void PrepareCamera();

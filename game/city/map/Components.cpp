@@ -6,6 +6,7 @@
 #include "game/city/map/Decals.h"
 #include "game/city/map/EditModeApplicable.h"
 #include "game/city/map/ExpansionTile.h"
+#include "game/city/map/Expansions.h"
 #include "game/city/map/FrobiddenZoneView.h"
 #include "game/city/map/Map.h"
 #include "game/city/map/MapController.h"
@@ -18,6 +19,7 @@ static const AtStart components([] {
   ComponentClass::Register<Background>("Background");
   ComponentClass::Register<Decals>("Decals");
   ComponentClass::Register<ExpansionTile>("ExpansionTile");
+  ComponentClass::Register<Expansions>("Expansions");
   ComponentClass::Register<EditModeApplicable>("EditModeApplicable");
   ComponentClass::Register<SnowfallController>("SnowfallController");
   ComponentClass::Register<CloudsBehaviour>("CloudsBehaviour");

@@ -3,9 +3,10 @@
 #include "game/city/entities/Entity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/ApplyPlacement.h"
+#include "game/city/placement/ContinuousPlacing.h"
+#include "game/city/placement/ContinuousSelecting.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
-#include "game/city/placement/IPlacementActions.h"
 #include "game/city/views/EntityBehaviour.h"
 
 namespace {
@@ -62,7 +63,7 @@ void EntityIsometricData::StartAction(MoveEntityAction newAction) {
   SetPosition(start);
   if (auto view = View()) pixelsPosition = Vector2(view->Object().transform.LocalPosition());
   if (auto view = View()) {
-    bool startsRow = StartsRow() && (newAction == MovingFromWarehouse || newAction == Placing);
+    bool startsRow = CanUseContiniousPlacing() && (newAction == MovingFromWarehouse || newAction == Placing);
     MapController::Instance()->EntityActionManager->StartAction(*view, startsRow ? ContinuousPlacingCore : newAction, false);
   }
   OnMoveActionStart.Raise(newAction, View());
@@ -74,19 +75,13 @@ bool EntityIsometricData::CanUseContiniousPlacing() const {
 
 void EntityIsometricData::StartSelecting() {
   if (Action != MoveEntityAction::Moving || !CanUseContiniousPlacing()) return;
-  if (auto& selecting = MapController::Instance()->ContinuousSelecting) selecting->Init(entity);
+  MapController::Instance()->ContinuousSelecting->Init(entity);
 }
 
 void EntityIsometricData::StartContinuousPlacing() {
   Action = MoveEntityAction::ContinuousPlacingCore;
-  if (auto& placing = MapController::Instance()->ContinuousPlacing) placing->Start(entity);
+  MapController::Instance()->ContinuousPlacing->Start(entity);
 }
-
-bool EntityIsometricData::CanBeSetDown() const {
-  return CanBePlaced() && CurrentMap()->GetObstaclesUnderBuilding(entity, Position()).empty();
-}
-
-bool EntityIsometricData::StartsRow() const { return CanUseContiniousPlacing() && MapController::Instance()->ContinuousPlacing; }
 
 void EntityIsometricData::ApplyAction() { MapController::Instance()->Start(ApplyPlacement(&entity)); }
 
@@ -115,8 +110,8 @@ void EntityIsometricData::CancelAction() {
     case MovingFromWarehouse: return entity.DestroyView();
     case Placing:
     case FromItem: return CurrentMap()->EntityPlaceManager->DropNew();
-    case ContinuousPlacingCore: return maps.ContinuousPlacing ? maps.ContinuousPlacing->Cancel() : void();
-    case ContinuousSelecting: return maps.ContinuousSelecting ? maps.ContinuousSelecting->Cancel() : void();
+    case ContinuousPlacingCore: return maps.ContinuousPlacing->Cancel();
+    case ContinuousSelecting: return maps.ContinuousSelecting->Cancel();
     default: return;
   }
 }

@@ -14,6 +14,7 @@ class EntityIsometricData : public Living {
   Event<bool> OnPositionChanged;                // whether it may stand there
   Event<MoveEntityAction, Ref<EntityBehaviour>> OnMoveActionStart;
   Event<bool, MoveEntityAction, Ref<EntityBehaviour>> OnMoveActionFinish;  // whether it was applied
+  Event<> OnRowStays;  // the row that begins here was not built after all, and goes on
 
   bool Enabled = false;
   bool AllowWindows = false;  // while an action is being applied, windows don't cancel it
@@ -43,8 +44,6 @@ class EntityIsometricData : public Living {
   void StartSelecting();
   void StartContinuousPlacing();
   bool CanUseContiniousPlacing() const;  // roads, fences and the like
-  bool CanBeSetDown() const;  // where nothing has to be cleared away first
-  bool StartsRow() const;     // setting it down begins a row of its kind
   void ApplyAction();         // the player confirms it
   void FinishAction();        // it has been applied
   void CancelAction();

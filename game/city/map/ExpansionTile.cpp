@@ -4,7 +4,18 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/city/map/Background.h"
 
-void ExpansionTile::ShowClean(const std::string& locationId) {
-  std::string path = Background::SeasonFolder(locationId) + "Expansions/Materials/" + expColor + "_clean";
+std::string ExpansionTile::Folder() const { return Background::SeasonFolder(ExpansionIds::GetLocation(id)) + "Expansions/"; }
+
+void ExpansionTile::ChangeState(bool isClean) {
+  std::string path = Folder() + "Materials/" + expColor + (isClean ? "_Clean" : "_Wild");
   Object().Find<MeshRenderer>()->SetSharedMaterial(ResourcesManager::Instance()->TryLoadAsset<Material>(path, true));
+}
+
+void ExpansionTile::SetBorders(const std::vector<ExpansionBorder>& sides) {
+  for (auto& border : std::exchange(borders, {})) border->Destroy();
+  std::string kind = !mixId.empty() ? "Mixed/" + mixId : expColor == "Mixed" ? "Primary" : expColor;
+  for (auto side : sides) {
+    auto piece = ResourcesManager::Instance()->TryLoadTemplate(Folder() + "Border/" + kind + "/" + std::string(NameOf(side)));
+    if (piece) borders.push_back(&piece->CloneInto(&Object()));
+  }
 }

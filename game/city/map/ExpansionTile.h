@@ -1,17 +1,26 @@
 #pragma once
 #include "engine/scene/ComponentClass.h"
+#include "game/city/map/ExpansionIds.h"
 
-// One tile of land that can be bought.
+// The ground of one piece of land: wild, or mown since it belongs to the player.
 class ExpansionTile : public Component {
  public:
-  int id = 0;
-  std::string expColor;
+  int Id() const { return id; }
 
-  void ShowClean(const std::string& locationId);  // as it looks once it belongs to the player
+  void ChangeState(bool isClean);
+  void SetBorders(const std::vector<ExpansionBorder>& sides);  // a rope on each of these, and on no other
 
   template <class Fields>
   void Describe(Fields& f) {
     f("id", id);
     f("expColor", expColor);
+    f("mixId", mixId);
   }
+
+ private:
+  std::string Folder() const;
+
+  int id = 0;
+  std::string expColor, mixId;  // a mixed one has ropes of its own
+  std::vector<Ref<SceneObject>> borders;
 };

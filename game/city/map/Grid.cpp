@@ -14,6 +14,8 @@ bool IsDecor(const Entity& entity, DecorType type) {
   return entity.Data->decorData && entity.Data->decorData->type == type;
 }
 
+constexpr PathTypes foreignLand = 1 << 7;  // beside what the path types say of a cell
+
 IntRect FootprintOf(const Entity& entity, Vector2i position) {
   return IntRect::Footprint(position, entity.IsometricData->Size());
 }
@@ -31,14 +33,18 @@ void ForEachColumn(const IntRect& area, Call call) {
   }
 }
 
+// A building site needs none yet.
+bool NeedsRoadNow(const Entity& entity) {
+  auto* building = dynamic_cast<const BuildingEntity*>(&entity);
+  return entity.Data->mapData.needRoad && (!building || building->IsBuildingFinished());
+}
+
 int DistanceToSpan(int at, int from, int to) { return at < from ? from - at : at > to ? at - to : 0; }
 
 }  // namespace
 
 Vector2i Grid::DimensionsOf(const DbLocation& location) {
-  int width = location.rightWidth.value_or(0) + location.leftWidth.value_or(0);
-  int height = location.topHeight.value_or(0) + location.bottomHeight.value_or(0);
-  return {std::max(24 * width - 24, 24 * height - 24), (12 * width - 12) / 2};
+  return {location.MapSize(), location.Indent()};
 }
 
 void Grid::Init(const DbLocation& location) {
@@ -62,6 +68,21 @@ int Grid::PlaceOf(Vector2i cell) const {
   return column >= 0 && column < MAP_SIZE && row >= 0 && row < MAP_SIZE ? row * MAP_SIZE + column : -1;
 }
 
+void Grid::CloseLand() {
+  for (auto& types : pathTypes) types |= foreignLand;
+}
+
+void Grid::OpenLand(Vector2i firstCell, int size) {
+  IntRect{firstCell.x, firstCell.y, firstCell.x + size - 1, firstCell.y + size - 1}.ForEachCell([this](Vector2i cell) {
+    if (int place = PlaceOf(cell); place >= 0) pathTypes[place] &= PathTypes(~foreignLand);
+  });
+}
+
+bool Grid::IsLandOpen(Vector2i cell) const {
+  int place = PlaceOf(cell);
+  return place >= 0 && !(pathTypes[place] & foreignLand);
+}
+
 Entity* Grid::GetEntity(Vector2i cell) const {
   int place = PlaceOf(cell);
   return place < 0 ? nullptr : entityMap[place].Get();
@@ -74,11 +95,7 @@ void Grid::SetOnMap(Entity& entity, Vector2i position) {
     OnSetToPoint.Raise(&entity, cell);
     entityMap[place] = &entity;
   });
-  if (entity.Data->mapData.needRoad) {
-    // A building site needs no road yet.
-    auto* building = dynamic_cast<BuildingEntity*>(&entity);
-    if (!building || building->IsBuildingFinished()) entity.SetEnabled(HaveRoad(entity));
-  }
+  if (NeedsRoadNow(entity)) entity.SetEnabled(HaveRoad(entity));
   ApplyActionToAllNeighboursOf(entity, position, &Entity::NotifyNeighbourAdded);
   OnSetToPointEntity.Raise(&entity, position, true);
   EntityAddedObservable.Next(&entity);
@@ -152,7 +169,7 @@ bool Grid::CheckPath(const Entity& entity, Vector2i position) const {
     // What is built over an obstacle clears it away.
     Entity* occupant = GetEntity(cell);
     if (occupant && occupant != &entity && !IsDecor(*occupant, DecorType::Obstacle)) return false;
-    return Map::IsExpansionUnlockedByPosition(cell, locationId);
+    return IsLandOpen(cell);
   });
 }
 
@@ -189,7 +206,7 @@ void Grid::RecheckRoadsBeside(const Entity& road) const {
   std::vector<Entity*> beside;
   FootprintOf(road).Grown(1).ForEachCell([&](Vector2i cell) {
     Entity* occupant = GetEntity(cell);
-    if (occupant && occupant != &road && occupant->Data->mapData.needRoad) AddOnce(beside, occupant);
+    if (occupant && occupant != &road && NeedsRoadNow(*occupant)) AddOnce(beside, occupant);
   });
   for (Entity* entity : beside) entity->SetEnabled(HaveRoad(*entity));
 }

@@ -31,6 +31,11 @@ class Grid : public Living {
   Vector2i LogicToVisual(Vector2i cell) const { return cell + Vector2i(X_INDENT, X_INDENT); }
   Vector2i VisualToLogic(Vector2i place) const { return place - Vector2i(X_INDENT, X_INDENT); }
 
+  // Whose land is it? All is open until somebody closes it.
+  void CloseLand();
+  void OpenLand(Vector2i firstCell, int size);
+  bool IsLandOpen(Vector2i cell) const;
+
   Entity* GetEntity(Vector2i cell) const;
   bool Contains(Vector2i cell) const { return PlaceOf(cell) >= 0; }
 

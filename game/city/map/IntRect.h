@@ -1,5 +1,6 @@
 #pragma once
 #include "game/base/Vector2i.h"
+#include "game/rules/Footprint.h"
 
 // Cells from xmin to xmax and ymin to ymax, both included.
 struct IntRect {
@@ -9,10 +10,9 @@ struct IntRect {
   int height() const { return ymax - ymin + 1; }
   bool operator==(const IntRect&) const = default;
 
-  // The footprint of something of this size. An odd side is centred on the position, an even one has its extra cell before it.
   static IntRect Footprint(Vector2i position, Vector2i size) {
-    int x = position.x - size.x / 2, y = position.y - size.y / 2;
-    return {x, y, x + size.x - 1, y + size.y - 1};
+    ::Footprint cells(position.x, position.y, size.x, size.y);
+    return {cells.left, cells.top, cells.right, cells.bottom};
   }
 
   IntRect Offset(int dx, int dy) const { return {xmin + dx, ymin + dy, xmax + dx, ymax + dy}; }

@@ -2,8 +2,10 @@
 
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/map/LocationRequests.h"
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 
@@ -44,6 +46,21 @@ bool LocationsController::IsOpen(const std::string& id) const {
 
 void LocationsController::OnLocationOpened(const std::string& id) {
   openedLocations.insert_or_assign(id, ProfileLocationData(id, true, {}));
+  OnOpened.Raise(id);
+}
+
+RequestResult<> LocationsController::Open(const std::string& id) {
+  RequestResult<> answered;
+  auto onAnswer = [this, id, answered](const Json::Object& answer) {
+    const Json* success = answer.Find("success");
+    if (success && success->AsBool() && *success->AsBool()) {
+      ProfileController::Instance()->entityController->AddLocation(answer);
+      OnLocationOpened(id);
+    }
+    answered.OnResult();
+  };
+  NetworkController::Instance()->ObserveRequest(std::make_unique<OpenLocationRequest>(id, false)).On(this, onAnswer);
+  return answered;
 }
 
 std::optional<int> LocationsController::LockObject(const std::string& locationId) {

@@ -1,9 +1,10 @@
 #pragma once
 #include <map>
 
+#include "engine/base/Event.h"
 #include "engine/base/Json.h"
-#include "engine/base/Living.h"
 #include "game/base/Pref.h"
+#include "game/base/RequestResult.h"
 
 // What the server knows of a location that the player has opened.
 class ProfileLocationData {
@@ -18,11 +19,16 @@ class ProfileLocationData {
 // The locations of the player. The home location is always open.
 class LocationsController : public Living {
  public:
+  Event<std::string> OnOpened;  // its id
+
   explicit LocationsController(const Json::Object& locations);
 
   const std::map<std::string, ProfileLocationData>& OpenedVisitedLocations() const { return openedLocations; }
   bool IsOpen(const std::string& id) const;
   void OnLocationOpened(const std::string& id);
+
+  // Lets the server open it, if the player may go there. What stands in it joins the player's city, whatever becomes of the journey.
+  RequestResult<> Open(const std::string& id);
 
   // The building that keeps a location closed as long as the player hasn't finished it.
   static std::optional<int> LockObject(const std::string& locationId);

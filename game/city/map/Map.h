@@ -9,6 +9,7 @@ class EntityBehaviour;
 class EntityController;
 class EntityEditModeController;
 class EntityPlaceManager;
+class Expansions;
 class ILockController;
 class ISelectDirector;
 class LocationLoad;
@@ -21,8 +22,6 @@ struct LocationLoadEvent {
 // The map of the location on show, the player's own or a friend's.
 class Map : public Component {
  public:
-  static constexpr int DECOR_SEARCH_RADIUS = 7;
-
   // Of each load, in this order, unless another one takes its place. The location's id, and whether it is a friend's.
   Event<std::string, bool> OnLocationStartLoad;
   Event<> OnMapCleared;
@@ -47,6 +46,7 @@ class Map : public Component {
   std::unique_ptr<ISelectDirector> SelectObstacleDirector;               // null as long as obstacles can't be cleared
   Ref<ILockController> lockController;
   Ref<CloudsBehaviour> Clouds;
+  Ref<::Expansions> Expansions;
 
   Map();
   ~Map();
@@ -84,17 +84,12 @@ class Map : public Component {
   void RemoveFromMap(Entity& entity) { Grid.RemoveFromMap(entity); }
   void SetOnMap(Entity& entity, Vector2i cell) { Grid.SetOnMap(entity, cell); }
   std::vector<SimpleEntity*> GetAffectedSimpleEntities(const DecorEntity& decor) const { return Grid.GetClosestSimpleEntities(decor); }
-  std::vector<DecorEntity*> GetClosestDecorWithBonus(const Entity& house) const {
-    return Grid.GetClosestDecorWithBonus(house, DECOR_SEARCH_RADIUS);
-  }
-
-  // Until land is sold in tiles, all of it belongs to the player.
-  static bool IsExpansionUnlockedByPosition(Vector2i, const std::string&) { return true; }
 
   template <class Fields>
   void Describe(Fields& f) {
     f("background", scenery, Required);
     f("clouds", Clouds, Required);
+    f("expansions", Expansions, Required);
   }
 
  private:

@@ -4,8 +4,9 @@
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/EconomyDialogs.h"
 #include "game/city/loading/FriendProfileController.h"
+#include "game/city/placement/ContinuousPlacing.h"
+#include "game/city/placement/ContinuousSelecting.h"
 #include "game/city/placement/EntityActionManager.h"
-#include "game/city/placement/IPlacementActions.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
@@ -19,6 +20,8 @@ void MapController::Init() {
   AwardController = std::make_unique<::AwardController>();
   EntityActionManager = std::make_unique<::EntityActionManager>();
   economyDialogs = std::make_unique<EconomyDialogs>();
+  ContinuousPlacing = std::make_unique<::ContinuousPlacing>(*Map);
+  ContinuousSelecting = std::make_unique<::ContinuousSelecting>(*Map);
   Map->Init();
   auto stand = [camera = CameraBehaviour] { camera->Stop(); };
   UIController::Instance()->WindowManager().OnCameraStop.On(CameraBehaviour.Get(), stand);

@@ -3,10 +3,10 @@
 #include "game/city/placement/CameraBehaviour.h"
 
 class AwardController;
+class ContinuousPlacing;
+class ContinuousSelecting;
 class EconomyDialogs;
 class EntityActionManager;
-class IContinuousPlacing;
-class IContinuousSelecting;
 
 // Holds the one map of the main scene and its camera, and takes the player from location to location.
 class MapController : public SingletonBehaviour<MapController> {
@@ -17,9 +17,8 @@ class MapController : public SingletonBehaviour<MapController> {
   Ref<::CameraBehaviour> CameraBehaviour;
   std::unique_ptr<::AwardController> AwardController;
   std::unique_ptr<::EntityActionManager> EntityActionManager;
-  // Null as long as roads and the like are placed one by one.
-  std::unique_ptr<IContinuousPlacing> ContinuousPlacing;
-  std::unique_ptr<IContinuousSelecting> ContinuousSelecting;
+  std::unique_ptr<::ContinuousPlacing> ContinuousPlacing;
+  std::unique_ptr<::ContinuousSelecting> ContinuousSelecting;
 
   MapController();
   ~MapController();

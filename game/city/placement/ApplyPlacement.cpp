@@ -2,10 +2,20 @@
 
 #include "game/assets/AudioController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/ObstacleEntity.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/BuyUpWindow.h"
+#include "game/city/placement/ContinuousPlacing.h"
+#include "game/city/placement/ContinuousSelecting.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/MessageWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 using enum MoveEntityAction;
 
@@ -46,19 +56,64 @@ AudioClipType SoundOf(const Entity& entity, MoveEntityAction action) {
   return action == Moving ? AudioClipType::BuildingMenuClose : AudioClipType::BuildingSetup;
 }
 
+// A row is built, or stays as it is, with its buttons on again.
+Routine ApplyRow(Ref<Entity> entity) {
+  auto& row = *MapController::Instance()->ContinuousPlacing;
+  bool isFromWarehouse = row.IsFromWarehouseOnly();
+  auto goesOn = [entity] { return entity && entity->IsometricData->Action == ContinuousPlacingCore; };
+  RequestResult<bool> agreed;
+  if (row.IsBuyUp()) {
+    auto answer = [agreed](bool yes) { agreed.OnResult(yes); };
+    UIController::Instance()->WindowManager().Open<BuyUpWindow>({entity, row.Price(), row.CountBuild(), answer});
+  } else {
+    agreed.OnResult(true);
+  }
+  bool isAgreed = co_await agreed;
+  if (!goesOn()) co_return;
+  RequestResult<ContinuousPlacing::Result> result(ContinuousPlacing::Result::DoNothing);
+  if (isAgreed) {
+    result = {};
+    Routine building = row.Build(result);
+    co_await std::move(building);
+  }
+  if (!goesOn()) co_return;
+  auto& place = *entity->IsometricData;
+  if (result.Result() == ContinuousPlacing::Result::DoNothing) co_return place.OnRowStays.Raise();
+  if (result.Result() == ContinuousPlacing::Result::CancelAction) co_return place.CancelAction();
+  place.Action = isFromWarehouse ? MovingFromWarehouse : None;
+  place.FinishAction();
+}
+
 }  // namespace
 
 Routine ApplyPlacement(Ref<Entity> entity) {
   auto& place = *entity->IsometricData;
   MoveEntityAction action = place.Action;
   if (action == None || place.AllowWindows) co_return;
-  if (!place.CanBePlaced()) {
+  if (action != MoveEntityAction::ContinuousSelecting && !place.CanBePlaced()) {
     place.CancelAction();
     co_return;
   }
   Applying applying(place);
-  auto& currencies = *ProfileController::Instance()->currencyManager;
+  auto& location = *MapController::Instance()->Map->CurrentLocation;
+  if (LocationsController::LockObject(location.id)) {
+    RequestResult<> read;
+    MessageWindow::MakeOkMessage(Localization::Loc(location.needForBuildingLocKey), [read] { read.OnResult(); });
+    co_await read;
+    co_return;
+  }
+  if (action == ContinuousPlacingCore) {
+    Routine row = ApplyRow(entity);
+    co_await std::move(row);
+    co_return;
+  }
+  if (action == MoveEntityAction::ContinuousSelecting) {
+    place.FinishAction();
+    MapController::Instance()->ContinuousSelecting->Apply();
+    co_return;
+  }
 
+  auto& currencies = *ProfileController::Instance()->currencyManager;
   std::vector<Resource> price;
   if (action == Placing) {
     if (auto* current = PlaceManager().CurrentPrice()) price = *current;
@@ -68,9 +123,12 @@ Routine ApplyPlacement(Ref<Entity> entity) {
     if (canPay != CanPayResult::EnoughResources) co_return;
   }
 
-  if (!place.CanBeSetDown()) co_return;
-  bool startsRow = place.StartsRow();
-  if (action == Placing && !startsRow) {
+  RequestResult<bool> cleared;
+  Routine clearing = ObstacleEntity::Demolish(ObstacleEntity::Under({entity.Get()}), cleared);
+  co_await std::move(clearing);
+  if (!cleared.Result() || !applying.GoesOn()) co_return;
+  bool isOfRow = place.CanUseContiniousPlacing();
+  if (action == Placing && !isOfRow) {
     PayData payment;
     payment.purpose = PaymentPurpose::Shop;
     payment.isWanted = [entity, action] { return entity && entity->IsometricData->Action == action; };
@@ -79,8 +137,9 @@ Routine ApplyPlacement(Ref<Entity> entity) {
     if (result != PayResult::Success || !applying.GoesOn()) co_return;
   }
 
+  // The first of a row stays in hand: nobody hears that it has been set down.
   bool isLastStored = City().CountEntitiesAtWarehouse(entity->Data->id) <= 1;
-  if (startsRow && (action == Placing || (action == MovingFromWarehouse && !isLastStored))) {
+  if (isOfRow && (action == Placing || (action == MovingFromWarehouse && !isLastStored))) {
     place.StartContinuousPlacing();
     AudioController::Instance()->PlaySound(SoundOf(*entity, action));
     co_return;
@@ -88,8 +147,7 @@ Routine ApplyPlacement(Ref<Entity> entity) {
   if (action == Moving) SetDownMoved(*entity);
   else if (action == Placing) City().ApplyBuild(PlaceManager().TakeNew());
   else if (action == FromItem) City().ApplyBuildFromWarehouse(*entity, PlaceManager().TakeNew());
-  else if (action == MovingFromWarehouse) City().ApplyBuildFromWarehouse(*entity);
-  else co_return;
+  else City().ApplyBuildFromWarehouse(*entity);
   if (action == Moving || action == Placing) AudioController::Instance()->PlaySound(SoundOf(*entity, action));
   place.FinishAction();
 }

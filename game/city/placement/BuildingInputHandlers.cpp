@@ -1,27 +1,31 @@
 #include "game/city/placement/BuildingInputHandlers.h"
 
+#include "engine/input/Input.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildWithResourcesWindow.h"
 #include "game/city/entities/BusinessEntity.h"
+#include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/UnlockMapObjectWindow.h"
 #include "game/city/entities/states/BuildingState.h"
 #include "game/city/hud/AwardController.h"
-#include "game/city/placement/IBuildingWork.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/IQuests.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/FeedingTooltips.h"
+#include "game/city/tooltips/TooltipBase.h"
 #include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/ITutorials.h"
-#include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -32,16 +36,6 @@ WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
 template <class Handler>
 std::unique_ptr<EntityInputHandler> Make(BuildingEntity& building) { return std::make_unique<Handler>(building); }
-
-// What has to happen before a place can be built on.
-std::string WhatItNeeds(const EntityData& data) {
-  auto& needs = data.unlockData;
-  if (needs.level && Profile().level->Value() < *needs.level) return Localization::LocEx("#NEED_LEVEL", *needs.level);
-  if (!needs.needBuilding) return Localization::Loc("#NOT_OPEN_YET");
-  Json::Object values;
-  values["building"] = Localization::GetEntityName(*needs.needBuilding);
-  return Localization::LocEx("#NEED_BUILDING", values);
-}
 
 }  // namespace
 
@@ -60,19 +54,16 @@ std::unique_ptr<EntityInputHandler> BuildingInputHandler::Create(BuildingEntity&
 
 void BuildingInputHandler::OnClick() {
   if (!CanInteract()) return;
-  Interact();
+  auto* sign = building.EntityBehaviour ? building.EntityBehaviour->Tooltip.Get() : nullptr;
+  Vector2 tapped = MapController::Instance()->CameraBehaviour->Camera().ScreenToWorld(Input::PointerPosition());
+  if (sign && sign->Contains(tapped)) InteractViaTooltip(sign->Type());
+  else Interact();
   Profile().eventManager->Interact(&building, false);
 }
 
 void BuildingInputHandler::OnBuildingModeClick() {
   if (CanInteract()) Profile().eventManager->Interact(&building, true);
   EntityInputHandler::OnBuildingModeClick();
-}
-
-void BuildingInputHandler::OnTooltipClick(TooltipType type) {
-  if (!CanInteract()) return;
-  InteractViaTooltip(type);
-  Profile().eventManager->Interact(&building, false);
 }
 
 bool BuildingInputHandler::IsReady(EntityStateType type) const {
@@ -89,7 +80,7 @@ bool BuildingInputHandler::Interact() {
   if (!building.Enabled()) return ActionTooltipController::Open(ActionTooltipType::NoRoad, building), true;
   if (building.HaveNewSkinOffer) return OpenWindowOnTop("Prefabs/UI/Windows/ReskinWindow/ReskinWindow", true), isBusy;
   if (building.Data->mapData.isLocked) return ShowMessage("#MOBILE_COMING_SOON"), isBusy;
-  if (IsStillLocked()) return OpenUnlockWindow(), true;
+  if (IsStillLocked()) return Windows().Enqueue<UnlockMapObjectWindow>(&building), true;
   if (TryToOpenSpecialWindow()) return isBusy;
 
   if (building.HasState(EntityStateType::Building)) return InteractBuildingState(), true;
@@ -104,12 +95,6 @@ bool BuildingInputHandler::Interact() {
 bool BuildingInputHandler::IsStillLocked() const {
   bool isOfLocation = building.Data->buildingData->isMapObject || building.Data->buildingData->type == BuildingType::NewResidence;
   return isOfLocation && !building.IsBuildingFinished() && !Profile().entityController->IsEntityUnlocked(*building.Data);
-}
-
-void BuildingInputHandler::OpenUnlockWindow() {
-  constexpr const char* path = "Prefabs/UI/Windows/UnlockMapObjectWindow";
-  if (ResourcesManager::Instance()->IsAssetExist(path)) AddWindowToQueue(path);
-  else MessageWindow::MakeOkMessage(WhatItNeeds(*building.Data));
 }
 
 bool BuildingInputHandler::TryToOpenSpecialWindow() {
@@ -193,11 +178,10 @@ void CraftInputHandler::InteractViaTooltip(TooltipType type) {
 
 // From the last slot that is complete down to the first that yields nothing.
 bool CraftInputHandler::TryToLootQueue() {
-  auto* queue = dynamic_cast<IProductionQueue*>(&building);
-  if (!queue || !building.HasState(EntityStateType::ProductionQueue)) return false;
+  auto& workshop = dynamic_cast<CraftEntity&>(building);
   std::vector<Resource> loot;
-  for (int slot = queue->LastCompleteSlotIndex(); slot >= 0; --slot) {
-    auto yield = queue->LootProductionSlot(slot);
+  for (int slot = workshop.Queue() ? workshop.Queue()->LastCompleteSlotIndex() : -1; slot >= 0; --slot) {
+    auto yield = workshop.LootProductionSlot(slot);
     if (!yield) break;
     loot.insert(loot.end(), yield->begin(), yield->end());
   }

@@ -12,11 +12,10 @@ class BuildingInputHandler : public EntityInputHandler {
 
   void OnClick() override;
   void OnBuildingModeClick() override;
-  void OnTooltipClick(TooltipType type);
   bool Interact() override;
 
  protected:
-  virtual void InteractViaTooltip(TooltipType) { Interact(); }
+  virtual void InteractViaTooltip(TooltipType) { Interact(); }  // its sign was tapped
   bool IsReady(EntityStateType type) const;  // in that state, with nothing else to see to
   void AddWindowToQueue(const std::string& path);
   void OpenWindowOnTop(const std::string& path, bool closeCurrent);
@@ -26,7 +25,6 @@ class BuildingInputHandler : public EntityInputHandler {
  private:
   bool CanInteract() const { return IsFree(); }
   bool IsStillLocked() const;
-  void OpenUnlockWindow();
   bool TryToOpenSpecialWindow();
   void InteractBuildingState();
 };

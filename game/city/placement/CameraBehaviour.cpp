@@ -160,9 +160,9 @@ bool CameraBehaviour::ZoomByTaps(float size, bool& overZoomed) {
   return held == size;
 }
 
-void CameraBehaviour::TweenZoomBack(std::function<void()> callback) {
+void CameraBehaviour::TweenZoomBack(Callback<> callback) {
   float size = camera->OrthographicSize();
-  if (size >= CameraSizeMin && size <= CameraSizeMax) return callback ? callback() : void();
+  if (size >= CameraSizeMin && size <= CameraSizeMax) return callback();
   if (size > CameraSizeMax) OnCameraOversized.Raise(true);
   ZoomCameraTo(std::clamp(size, CameraSizeMin, CameraSizeMax), 0.3f).OnComplete(std::move(callback));
 }
@@ -189,11 +189,11 @@ void CameraBehaviour::ZoomCameraToValidZoom() {
   if (valid != size) ZoomCameraTo(valid, 0.5f);
 }
 
-Tween CameraBehaviour::ScrollCameraTo(Vector2 world, float duration, std::function<void()> callback) {
+Tween CameraBehaviour::ScrollCameraTo(Vector2 world, float duration, Callback<> callback) {
   if (attachmentObject) return {};
   if (duration < 1e-4f) {
     SetLocalPosition(world);
-    if (callback) callback();
+    callback();
     OnScrollComplete.Raise();
     return {};
   }
@@ -202,21 +202,21 @@ Tween CameraBehaviour::ScrollCameraTo(Vector2 world, float duration, std::functi
                      .BindTo(this)
                      .OnComplete([this, callback = std::move(callback)] {
                        curMoveTween = {};
-                       if (callback) callback();
+                       callback();
                        OnScrollComplete.Raise();
                      });
   return curMoveTween;
 }
 
-Tween CameraBehaviour::ScrollCameraTo(Vector2i cell, float duration, std::function<void()> callback) {
+Tween CameraBehaviour::ScrollCameraTo(Vector2i cell, float duration, Callback<> callback) {
   return ScrollCameraTo(Vector2(MapUtils::MakePixelsFromIsometric(cell)), duration, std::move(callback));
 }
 
-Tween CameraBehaviour::ConstSpeedScrollCameraTo(Vector2 world, std::function<void()> callback) {
+Tween CameraBehaviour::ConstSpeedScrollCameraTo(Vector2 world, Callback<> callback) {
   return ScrollCameraTo(world, glm::distance(LocalPosition(), world) / ScrollSpeed, std::move(callback));
 }
 
-Tween CameraBehaviour::ConstSpeedScrollCameraTo(Vector2i cell, std::function<void()> callback) {
+Tween CameraBehaviour::ConstSpeedScrollCameraTo(Vector2i cell, Callback<> callback) {
   return ConstSpeedScrollCameraTo(Vector2(MapUtils::MakePixelsFromIsometric(cell)), std::move(callback));
 }
 
@@ -253,7 +253,7 @@ Routine CameraBehaviour::ZoomCameraToRoutine(float size, float duration) {
   co_await zoom;
 }
 
-Routine CameraBehaviour::ScrollCameraToRoutine(Vector2 world, float duration, std::function<void()> callback) {
+Routine CameraBehaviour::ScrollCameraToRoutine(Vector2 world, float duration, Callback<> callback) {
   Tween scroll = ScrollCameraTo(world, duration, std::move(callback));
   co_await scroll;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animate/Tween.h"
+#include "engine/base/Callback.h"
 #include "engine/draw/Camera.h"
 #include "game/base/Vector2i.h"
 
@@ -45,20 +46,20 @@ class CameraBehaviour : public Component {
   void OnDragEnd();
 
   bool ZoomByTaps(float size, bool& overZoomed);  // false at the end of the rubber band
-  void TweenZoomBack(std::function<void()> callback);
+  void TweenZoomBack(Callback<> callback);
   void ZoomByScroll(float value);
   void SetOrthographicSize(float size);
   void SetOrthographicSizeWithCheckBorder(float size);
   Tween ZoomCameraTo(float size, float duration);
   void ZoomCameraToValidZoom();
 
-  Tween ScrollCameraTo(Vector2 world, float duration, std::function<void()> callback = {});
-  Tween ScrollCameraTo(Vector2i cell, float duration, std::function<void()> callback = {});
-  Tween ConstSpeedScrollCameraTo(Vector2 world, std::function<void()> callback = {});
-  Tween ConstSpeedScrollCameraTo(Vector2i cell, std::function<void()> callback = {});
+  Tween ScrollCameraTo(Vector2 world, float duration, Callback<> callback = {});
+  Tween ScrollCameraTo(Vector2i cell, float duration, Callback<> callback = {});
+  Tween ConstSpeedScrollCameraTo(Vector2 world, Callback<> callback = {});
+  Tween ConstSpeedScrollCameraTo(Vector2i cell, Callback<> callback = {});
   // To wait for.
   Routine ZoomCameraToRoutine(float size, float duration);
-  Routine ScrollCameraToRoutine(Vector2 world, float duration, std::function<void()> callback = {});
+  Routine ScrollCameraToRoutine(Vector2 world, float duration, Callback<> callback = {});
 
   // Scrolls until an entity and the tooltip above it stand on the screen, less a border in units of the canvas.
   void ScrollToScreen(const Rect& entity, const RectTransform& toolTip, float border, bool worldCanvas);

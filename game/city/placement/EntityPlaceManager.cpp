@@ -1,6 +1,8 @@
 #include "game/city/placement/EntityPlaceManager.h"
 
+#include "engine/animate/Tween.h"
 #include "engine/base/Retire.h"
+#include "engine/input/Collider.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/BuildingRequests.h"
@@ -8,6 +10,7 @@
 #include "game/city/entities/DecorEntity.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/Population.h"
 #include "game/city/map/MapController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/ConstantsDB.h"
@@ -19,6 +22,8 @@
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 // The two visitors of the city show themselves, the second one when its building is finished.
 bool EntityPlaceManager::CanShowEntity(const Entity& entity) {
@@ -77,11 +82,10 @@ void EntityPlaceManager::MovingFromWarehouseFinished(Entity& entity) {
 }
 
 void EntityPlaceManager::Buy(Entity& entity) {
-  if (!shopOffer) shopOffer = std::make_shared<EntityPlaceShopOffer>(*entity.Data);
-  shopOffer->Buy(entity,
-                 BuyEntityRequest::OnResponse(this, [](int sceneId, const std::optional<std::vector<Resource>>& awards) {
-                   if (awards) AwardController::GiveBuildingAwards(*awards, sceneId, false);
-                 }));
+  auto offer = shopOffer ? shopOffer : std::make_shared<EntityPlaceShopOffer>(*entity.Data);
+  offer->Buy(entity, BuyEntityRequest::OnResponse(this, [](int sceneId, const std::optional<std::vector<Resource>>& awards) {
+    if (awards) AwardController::GiveBuildingAwards(*awards, sceneId, false);
+  }));
   if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->InitBuilding();
 }
 
@@ -162,7 +166,7 @@ void EntityPlaceManager::PlaceEntityFromShop(std::shared_ptr<IEntityPlaceShopOff
   EntityBehaviour& behaviour = TakeInHand(*entity, MoveEntityAction::Placing);
   OnPlaceEntityFromShop.Raise(&behaviour, offer->Type());
   bool isSingle = data.type != EntityType::Decor || (data.shopData && data.shopData->unique) || offer->IsLimited();
-  if (!isSingle && !place.StartsRow()) AfterPlacing(*entity, [this, offer] { PlaceEntityFromShop(offer); });
+  if (!isSingle && !place.CanUseContiniousPlacing()) AfterPlacing(*entity, [this, offer] { PlaceEntityFromShop(offer); });
   if (auto* fixed = dynamic_cast<SpecZoneIsometricData*>(&place)) fixed->MoveToTarget();
 }
 
@@ -195,11 +199,18 @@ std::optional<int> EntityPlaceManager::ItemThatStandsFor(int entityId) {
   return {};
 }
 
+bool EntityPlaceManager::HavePopulationSpaceForBuild(const EntityData& data) {
+  int need = 0;
+  if (Population::Current()->CheckMaxPopulationIsEnoughFor(data, need)) return true;
+  UIController::Instance()->WindowManager().OpenWindowOnTop("Prefabs/UI/Windows/PopulationWindow", true);
+  return false;
+}
+
 void EntityPlaceManager::PlaceEntityFromItem(int itemId) {
   CheckCurrentAction();
   auto* item = DataBaseController::Instance().GetItemData(itemId);
   auto* data = item && item->entityId ? DataBaseController::Instance().GetEntityData(*item->entityId) : nullptr;
-  if (!data) return;
+  if (!data || !HavePopulationSpaceForBuild(*data)) return;
   Entity* entity = CreateNew(*data, Direction::se, true);
   if (!entity) return;
   FromItemId = itemId;
@@ -215,6 +226,26 @@ void EntityPlaceManager::PlaceEntityFromItem(int itemId) {
   if (auto* fixed = dynamic_cast<SpecZoneIsometricData*>(&place)) fixed->MoveToTarget();
 }
 
+void EntityPlaceManager::PlaceEntityFromItemOneByOne(std::vector<int> itemIds) {
+  MapController::Instance()->Start(PlaceInTurn(std::move(itemIds)));
+}
+
+// Until the player lets one go. The next one of a kind comes into his hand by itself.
+Routine EntityPlaceManager::PlaceInTurn(std::vector<int> itemIds) {
+  for (int itemId : itemIds) {
+    bool isThere = currentBehaviourUnderAction && FromItemId == itemId;
+    Ref<EntityBehaviour> before = currentBehaviourUnderAction;
+    if (!isThere) PlaceEntityFromItem(itemId);
+    if (!currentBehaviourUnderAction || (!isThere && currentBehaviourUnderAction == before)) break;
+    RequestResult<bool> placed;
+    currentBehaviourUnderAction->Entity->IsometricData->OnMoveActionFinish.On(
+        this, [placed](bool applied, MoveEntityAction, const Ref<EntityBehaviour>&) { placed.OnResult(applied); });
+    bool isPlaced = co_await placed;
+    if (!isPlaced) break;
+  }
+  OneByOneCompleteObservable.Next({});
+}
+
 void EntityPlaceManager::PlaceEntityFromWarehouse(int entityId, bool isNext) {
   if (Entity* entity = AnotherStored(entityId, nullptr)) PlaceEntityFromWarehouse(*entity, isNext);
 }
@@ -222,6 +253,8 @@ void EntityPlaceManager::PlaceEntityFromWarehouse(int entityId, bool isNext) {
 void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
   IsNext = isNext;
   CheckCurrentAction();
+  if (!Population::Current()->CheckMaxPopulationIsEnoughFor(*entity.Data)) return;
+  entity.DestroyView();  // it may still be on its way there
   auto& place = *entity.IsometricData;
   place.SetPosition(MapController::Instance()->CameraBehaviour->IsometricPosition());
   place.SetPosition(GetPositionForEntity(entity));
@@ -229,7 +262,7 @@ void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
   OnPlaceEntityFromWarehouse.Raise(&behaviour);
   int id = entity.Data->id;
   bool isLast = true;
-  if (!place.StartsRow()) {
+  if (!place.CanUseContiniousPlacing()) {
     if (AnotherStored(id, &entity)) {
       isLast = false;
       AfterPlacing(entity, [this, id] { PlaceEntityFromWarehouse(id, true); });
@@ -246,15 +279,31 @@ void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
   });
 }
 
-void EntityPlaceManager::PutEntityToWarehouse(Entity& entity, bool, bool removeFromMap) {
+void EntityPlaceManager::PutEntityToWarehouse(Entity& entity, bool animate, bool removeFromMap) {
   if (entity.Stored()) return;
   entity.SetStored(true);
-  entity.IsometricData->CancelAction();
+  entity.IsometricData->EndAction();
   NetworkController::Instance()->SendRequest(std::make_unique<SaveEntityRequest>(entity), true, false);
   if (removeFromMap) map.RemoveFromMap(entity);
-  entity.DestroyView();
+  if (animate && entity.EntityBehaviour) FlyToWarehouse(entity);
+  else entity.DestroyView();
   OnPlaceEntityToWarehouse.Raise(&entity);
   ProfileController::Instance()->AddLastWarehouseEntityId(entity.Data->id);
+}
+
+// Only its picture, into the button that it can be had back from.
+void EntityPlaceManager::FlyToWarehouse(Entity& entity) {
+  constexpr float seconds = 0.5f;
+  EntityBehaviour& flying = *entity.EntityBehaviour;
+  entity.IsFlyingToWarehouse = true;
+  flying.EntityView->SetActionSortingOrder();
+  for (auto* outline : flying.Object().FindAllInChildren<Collider>()) outline->SetEnabled(false);
+  Vector2 target = UIController::Instance()->MakeMapFromCanvas(AwardController::GetWarehouse());
+  Tween::Sequence()
+      .Append(Tween::MoveInWorld(flying.Object(), target, seconds))
+      .Join(Tween::Scale(flying.Object(), 0.2f, seconds))
+      .BindTo(&flying)
+      .OnComplete(&entity, &Entity::DestroyView);
 }
 
 EntityPlaceShopOffer::EntityPlaceShopOffer(const ::EntityData& entityData)

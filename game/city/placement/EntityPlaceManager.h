@@ -13,6 +13,7 @@ class EntityPlaceManager : public Living {
   Event<Ref<EntityBehaviour>> OnPlaceEntityFromItem, OnPlaceEntityFromWarehouse;
   Event<Ref<Entity>> OnPlaceEntityToWarehouse;
   Event<> OnEndBuildSequence;
+  Subject<Unit> OneByOneCompleteObservable;  // of a row of items
 
   explicit EntityPlaceManager(Map& map) : map(map), finder(map) {}
 
@@ -37,6 +38,7 @@ class EntityPlaceManager : public Living {
   void PlaceEntityFromShop(const EntityData& data) { PlaceEntityFromShop(std::make_shared<EntityPlaceShopOffer>(data)); }
   void PlaceEntityFromShop(std::shared_ptr<IEntityPlaceShopOffer> offer);
   void PlaceEntityFromItem(int itemId);
+  void PlaceEntityFromItemOneByOne(std::vector<int> itemIds);
   void PlaceEntityFromWarehouse(int entityId, bool isNext);
   void PlaceEntityFromWarehouse(Entity& entity, bool isNext);
   void PutEntityToWarehouse(Entity& entity, bool animate, bool removeFromMap);
@@ -59,9 +61,12 @@ class EntityPlaceManager : public Living {
   static void GiveLifetime(Entity& entity);
 
   void CheckCurrentAction();
+  static bool HavePopulationSpaceForBuild(const EntityData& data);  // or says that there is none
   Entity* CreateNew(const EntityData& data, Direction direction, bool stored);
   EntityBehaviour& TakeInHand(Entity& entity, MoveEntityAction action);
   Routine BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOffer> offer);
+  Routine PlaceInTurn(std::vector<int> itemIds);
+  void FlyToWarehouse(Entity& entity);
   void AfterPlacing(Entity& entity, std::function<void()> next);
   Entity* AnotherStored(int entityId, const Entity* but) const;
   static std::optional<int> ItemThatStandsFor(int entityId);

@@ -5,30 +5,6 @@
 
 class Entity;
 
-// Draws rows of roads, fences and paths in one go, from a first piece.
-class IContinuousPlacing : public Living {
- public:
-  virtual ~IContinuousPlacing() = default;
-
-  virtual void Start(Entity& core) = 0;
-  virtual void BeginDrag() = 0;
-  virtual void ProcessDrag(Vector2 delta) = 0;
-  virtual void Up() = 0;
-  virtual void Cancel() = 0;
-};
-
-// Selects such rows, to take them away together.
-class IContinuousSelecting : public Living {
- public:
-  virtual ~IContinuousSelecting() = default;
-
-  virtual void Init(Entity& root) = 0;
-  virtual bool TryBeginDrag(Entity& from) = 0;
-  virtual void ProcessDrag(Vector2 delta) = 0;
-  virtual void EndDrag() = 0;
-  virtual void Cancel() = 0;
-};
-
 // Shows which obstacles are chosen and what they cost, and clears them.
 class ISelectDirector : public Living {
  public:

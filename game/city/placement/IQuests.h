@@ -1,20 +1,26 @@
 #pragma once
 #include <optional>
 
+#include "engine/base/Event.h"
 #include "engine/base/Living.h"
+#include "game/config/Production.h"
 
 // What the map asks of the quests. As long as there are none, none is ever finished.
 class IQuests : public Living {
  public:
+  Event<int> OnQuestFinished;
+
   virtual ~IQuests() = default;
 
+  virtual bool IsQuestActive(int) const { return false; }
   virtual bool IsQuestFinished(int) const { return false; }
   virtual std::optional<int> GetQuestHolderIdByEntityId(int) const { return {}; }  // the quest that a site itself gives
   virtual bool CanActivateQuestHolder(int) const { return false; }
+  virtual std::optional<int> CheckOnTicketExercise(const Productions&) const { return {}; }  // the ticket among them that one waits for
   virtual void OpenJournal(std::optional<int> /*questId*/) const {}  // on what is new, or on that quest
 
-  static const IQuests& Current() {
-    static const IQuests none;
+  static IQuests& Current() {
+    static IQuests none;
     return current ? *current : none;
   }
   static inline Ref<IQuests> current;

@@ -7,6 +7,8 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/BuildingInputHandlers.h"
+#include "game/city/placement/ContinuousPlacing.h"
+#include "game/city/placement/ContinuousSelecting.h"
 #include "game/city/placement/FriendEntityInputHandler.h"
 #include "game/city/placement/IPlacementActions.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
@@ -76,7 +78,7 @@ void EntityInputHandler::OnLongClick(float progress) {
 bool EntityInputHandler::OnDragBegin() {
   auto& maps = *MapController::Instance();
   auto action = entity.IsometricData->Action;
-  if (action == ContinuousPlacingCore && maps.ContinuousPlacing) maps.ContinuousPlacing->BeginDrag();
+  if (action == ContinuousPlacingCore) maps.ContinuousPlacing->BeginDrag();
   if (action != ContinuousSelecting) return action != None;
   return isSelectionDrag = maps.ContinuousSelecting->TryBeginDrag(entity);
 }
@@ -89,7 +91,7 @@ void EntityInputHandler::OnDrag(Vector2 delta) {
     case MovingFromWarehouse:
     case Placing:
     case FromItem: return entity.IsometricData->Move(delta);
-    case ContinuousPlacingCore: return maps.ContinuousPlacing ? maps.ContinuousPlacing->ProcessDrag(delta) : void();
+    case ContinuousPlacingCore: return maps.ContinuousPlacing->ProcessDrag(delta);
     case None:
     case ContinuousPlacingSub: return;
     case ContinuousSelecting: throw std::out_of_range("a row that nobody selects is dragged");
@@ -99,7 +101,7 @@ void EntityInputHandler::OnDrag(Vector2 delta) {
 void EntityInputHandler::Up(bool isDragging) {
   auto& maps = *MapController::Instance();
   if (std::exchange(isSelectionDrag, false)) maps.ContinuousSelecting->EndDrag();
-  else if (entity.IsometricData->Action == ContinuousPlacingCore && maps.ContinuousPlacing) maps.ContinuousPlacing->Up();
+  else if (entity.IsometricData->Action == ContinuousPlacingCore) maps.ContinuousPlacing->Up();
   BaseInputHandler::Up(isDragging);
 }
 

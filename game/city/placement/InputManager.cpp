@@ -108,9 +108,10 @@ void InputManager::OnePointer(bool isOverInterface) {
   } else if (pressed) {
     bool wasDragging = dragging;
     if (!pressedOverUI) Release();
-    if (!wasDragging && !selectionProcessedByCode) ClearSelectionElsewhere(pointer);
+    if (!wasDragging && !isLeftOver && !selectionProcessedByCode) ClearSelectionElsewhere(pointer);
     selectionProcessedByCode = pressed = pressedOverUI = false;
   }
+  if (!Input::IsPressed()) isLeftOver = false;
 }
 
 InputManager::Hit InputManager::HitTest(Vector2 pointer) const {
@@ -171,7 +172,7 @@ bool InputManager::HaveAbility(MapStepAbility ability) const {
 
 void InputManager::Press(Vector2 pointer) {
   using enum MoveEntityAction;
-  pressedOn = HitTest(pointer);
+  if (!isLeftOver) pressedOn = HitTest(pointer);
   trail = {{FrameTime::Now(), pointer}};
   auto action = Actions().EntityAction;
   bool isPlacing = action == Placing || action == MovingFromWarehouse;
@@ -247,7 +248,7 @@ void InputManager::Release() {
   if (dragging) {
     if (!isDragEntity) cameraBehaviour->OnDragEnd();
     else if (auto* handler = Pressed()) handler->OnDragEnd();
-  } else {
+  } else if (!isLeftOver) {
     if (!longClick && pressedOn.object && HaveAbility(MapStepAbility::LongClickEntity)) CancelLongPress();
     Tap();
   }
@@ -324,9 +325,10 @@ void InputManager::Pinch(const Touch& first, const Touch& second) {
 void InputManager::EndPinch() {
   if (!std::exchange(fingerZoom, false)) return;
   pressed = false;
+  isLeftOver = true;
   if (std::exchange(overZoomed, false)) {
     overZoomedInProgress = true;
-    cameraBehaviour->TweenZoomBack([this] { overZoomedInProgress = false; });
+    cameraBehaviour->TweenZoomBack({this, [this] { overZoomedInProgress = false; }});
   }
   OnZoomFinish.Raise();
 }

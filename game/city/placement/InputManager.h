@@ -92,6 +92,7 @@ class InputManager : public Component {
   Ref<CameraBehaviour> cameraBehaviour;
   Hit pressedOn;
   bool pressed = false, pressedOverUI = false;
+  bool isLeftOver = false;  // of a pinch: it can drag the city, and means nothing else
   bool dragging = false, isDragEntity = false;
   bool longClickBegun = false, longClick = false;  // completed
   double lastPressTime = 0;

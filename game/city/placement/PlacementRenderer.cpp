@@ -98,6 +98,11 @@ PlacementRenderer::PlacementRenderer(const Entity& entity, SceneObject& viewGO)
   HideMesh();
 }
 
+void PlacementRenderer::TakeOver(const PlacementRenderer& old) {
+  if (old.placementShown) ShowPlacement(true);
+  if (old.placementColliderEnabled) EnableCollider(true);
+}
+
 Vector2i PlacementRenderer::Size() const { return entity.IsometricData->Size(); }
 
 void PlacementRenderer::ShowPlacement(bool shown) {

@@ -18,6 +18,8 @@ class PlacementRenderer {
   static void MakeIndexes();
   static void ClearIndexes();
 
+  void TakeOver(const PlacementRenderer& old);  // what it has been told, by the renderer before this one
+
   void PreloadPlacement() const { GetOrCreatePlacementMeshFor(Size()); }
   void ShowPlacement(bool shown);
   void EnableCollider(bool enable);  // what edit mode hides can still be touched

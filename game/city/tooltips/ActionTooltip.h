@@ -44,8 +44,6 @@ class ActionTooltip : public AnimatedTooltip {
   virtual void UpdatePosition();  // follows its entity
 
   Ref<::Entity> entity;
-
- private:
   Ref<Label> nameField;
 };
 

@@ -3,6 +3,7 @@
 #include "game/city/entities/states/CooldownState.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
+#include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/profile/EventManager.h"
@@ -33,6 +34,15 @@ void ActionTooltipHolder::CreateTooltip(ActionTooltipType wanted, ITooltipTarget
   tooltip->OnClosed.On(this, [this, from = target] { OnClosed(from); });
 }
 
+void ActionTooltipHolder::OnMoveActionStart(EntityBehaviour& held, bool isMoving) {
+  using enum ActionTooltipType;
+  auto& map = held.Entity->Data->mapData;
+  auto ofMoving = map.isStorable ? (map.isRotatable ? DeleteRotate : Delete) : (map.isRotatable ? MoveRotate : Move);
+  auto ofPlacing = map.isRotatable ? PlaceRotate : Place;
+  if (map.smartConnectionId) CreateTooltip(isMoving ? DeleteRoads : Place, held);
+  else CreateTooltip(isMoving ? ofMoving : ofPlacing, held);
+}
+
 bool ActionTooltipHolder::IsClosing(const ITooltipTarget& over) const {
   return std::ranges::any_of(closing, [&](auto& one) { return one.first == &over; });
 }
@@ -58,8 +68,15 @@ ActionTooltipController::ActionTooltipController() {
   ProfileController::Instance()->eventManager->OnEntityStateChanged.On(this, [](const Ref<Entity>& entity, const Ref<EntityState>& state) {
     if (dynamic_cast<CooldownState*>(state.Get())) Open(ActionTooltipType::CooldownSpeedUp, *entity);
   });
-  MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(this, [this] {
-    if (Tooltip()) Tooltip()->Close();
+  // What is placed has its view when the place manager tells of it, and what is moved has had one before.
+  auto& maps = *MapController::Instance();
+  auto& places = *maps.Map->EntityPlaceManager;
+  auto open = [this](const Ref<EntityBehaviour>& placed) { Actions.OnMoveActionStart(*placed, false); };
+  places.OnPlaceEntityFromShop.On(this, [open](const Ref<EntityBehaviour>& placed, EntityPlaceShopOfferType) { open(placed); });
+  places.OnPlaceEntityFromItem.On(this, open);
+  places.OnPlaceEntityFromWarehouse.On(this, open);
+  maps.EntityActionManager->EntityStartMoveObservable().On(this, [this](const EntityMoveData& move) {
+    if (move.MoveAction == MoveEntityAction::Moving && !move.IsContinuousSelecting) Actions.OnMoveActionStart(*move.EntityBehaviour, true);
   });
 }
 

@@ -2,6 +2,8 @@
 #include "game/city/tooltips/ActionTooltip.h"
 #include "game/city/tooltips/ITooltipTarget.h"
 
+class EntityBehaviour;
+
 // Lets one tooltip stand at a time. The same target waits until its old one has gone; another one takes its place at once, and in silence.
 class ActionTooltipHolder : public Living {
  public:
@@ -9,6 +11,7 @@ class ActionTooltipHolder : public Living {
   Event<ActionTooltip*> OnTooltipOpened;
 
   void CreateTooltip(ActionTooltipType type, ITooltipTarget& target);
+  void OnMoveActionStart(EntityBehaviour& held, bool isMoving);  // or it is placed
   ActionTooltip* Tooltip() const { return tooltip.Get(); }
   std::optional<ActionTooltipType> CurrentTooltipType() const { return tooltip ? std::optional(type) : std::nullopt; }
 

@@ -1,5 +1,6 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
+#include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/city/tooltips/FeedingTooltips.h"
 #include "game/city/tooltips/ObstacleTooltips.h"
 #include "game/city/tooltips/SpeedUpTooltips.h"
@@ -10,15 +11,23 @@ static const AtStart components([] {
   ComponentClass::Register<BuildingTooltip>("BuildingTooltip");
   ComponentClass::Register<CooldownBuildingTooltip>("CooldownBuildingTooltip");
   ComponentClass::Register<SliderTooltip>("SliderTooltip");
+  ComponentClass::Register<TicketTooltip>("TicketTooltip");
+  ComponentClass::Register<ProductionQueueCompleteTooltip>("ProductionQueueCompleteTooltip");
 
   auto animated = [](auto& kind) {
     kind.Operation("OnOpeningEnd", &AnimatedTooltip::OnOpeningEnd).Operation("OnClosingEnd", &AnimatedTooltip::OnClosingEnd);
   };
   animated(ComponentClass::Register<SmartActionTooltip>("SmartActionTooltip"));
   animated(ComponentClass::Register<DecorTimeTooltip>("DecorTimeTooltip"));
-  animated(ComponentClass::Register<SpeedUpTooltip>("SpeedUpTooltip").Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp));
+  animated(ComponentClass::Register<SpeedUpTooltip>("SpeedUpTooltip")
+               .Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp)
+               .Operation("OpenSkinWindow", &SpeedUpTooltip::OpenSkinWindow));
   animated(ComponentClass::Register<CooldownSpeedUpTooltip>("CooldownSpeedUpTooltip").Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp));
   animated(ComponentClass::Register<RemoveObstaclePriceTooltip>("RemoveObstaclePriceTooltip").Operation("OnClick", &RemoveObstaclePriceTooltip::OnClick));
   animated(ComponentClass::Register<FeedingTooltip>("FeedingTooltip").Operation("OnClick", &FeedingTooltip::OnClick));
+  animated(ComponentClass::Register<BuyExpansionTooltip>("BuyExpansionTooltip")
+               .Operation("BuyMoney", &BuyExpansionTooltip::BuyMoney)
+               .Operation("BuyCash", &BuyExpansionTooltip::BuyCash)
+               .Operation("ShowLockObject", &BuyExpansionTooltip::ShowLockObject));
   ComponentClass::Register<BonusItemSpeedUp>("BonusItemSpeedUp");
 });

@@ -6,6 +6,7 @@
 #include "game/city/entities/DecorEntity.h"
 #include "game/city/entities/ProductionHelper.h"
 #include "game/city/entities/SimpleEntity.h"
+#include "game/city/entities/SkinsController.h"
 #include "game/city/entities/states/TimerState.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
@@ -13,7 +14,9 @@
 #include "game/config/TimeFormatter.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/MessageController.h"
+#include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -65,9 +68,15 @@ void TimedTooltip::OnAnswer(PayResult result) {
 void SpeedUpTooltip::Init(::Entity& over) {
   SmartActionTooltip::Init(over);
   auto& building = dynamic_cast<BuildingEntity&>(over);
+  skinButton->SetActive(SkinsController::Current() && SkinsController::Current()->CanReskin(over));
   auto* production = ProductionHelper::GetCurrentProduction(building);
   if (production) ShowYields(building, *production);
   Offer(ISpeedUp::Create(building), production ? std::chrono::duration_cast<Duration>(production->time) : Duration(0));
+}
+
+void SpeedUpTooltip::OpenSkinWindow() {
+  constexpr const char* path = "Prefabs/UI/Windows/ReskinWindow/ReskinWindow";
+  UIController::Instance()->WindowManager().OpenWindowOnTop(path, Ref<BuildingEntity>(&dynamic_cast<BuildingEntity&>(*entity)));
 }
 
 void SpeedUpTooltip::ShowYields(const BuildingEntity& building, const Production& production) {

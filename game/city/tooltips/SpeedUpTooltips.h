@@ -41,6 +41,7 @@ class TimedTooltip : public SmartActionTooltip {
 class SpeedUpTooltip : public TimedTooltip {
  public:
   void Init(::Entity& over) override;
+  void OpenSkinWindow();
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -48,13 +49,14 @@ class SpeedUpTooltip : public TimedTooltip {
     f("productionName", productionName, Required);
     f("layout", layout, Required);
     f("bonusItem", bonusItem, Required);
+    f("skinButton", skinButton, Required);
   }
 
  private:
   void ShowYields(const BuildingEntity& building, const Production& production);
 
   Ref<Label> productionName;
-  Ref<SceneObject> layout;
+  Ref<SceneObject> layout, skinButton;
   std::string bonusItem;  // the template of a yield
 };
 

@@ -1,12 +1,17 @@
 #include "game/city/tooltips/StateTooltips.h"
 
 #include "engine/base/Clock.h"
-#include "game/city/entities/BuildingEntity.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/states/TimerState.h"
+#include "game/city/placement/IQuests.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/config/CraftData.h"
+#include "game/config/DataBaseController.h"
 #include "game/config/TimeFormatter.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/Utils.h"
 
 void BuildingTooltip::Prepare() {
   auto& building = dynamic_cast<BuildingEntity&>(*Holder().Entity);
@@ -36,6 +41,32 @@ void CooldownBuildingTooltip::OnUpdate() {
   Duration left = timer ? std::max(timer->TimeLeft(), Duration(0)) : Duration(0);
   timerTextField->SetText(TimeFormatter::RunningTimeToString(left, RunningTimeFormat::MMSS, StaticTimeFormat::SHORT));
   if (slider && totalTime > Duration(0)) slider->SetWithoutEvent(1 - float(left.count()) / float(totalTime.count()));
+}
+
+void TicketTooltip::Prepare() {
+  auto itemId = IQuests::Current().CheckOnTicketExercise(Holder().Entity->Data->buildingData->productions);
+  if (itemId) ShowItem(*icon, *itemId);
+}
+
+void ProductionQueueCompleteTooltip::Prepare() {
+  dynamic_cast<CraftEntity&>(*Holder().Entity).OnSlotsChanged.On(this, &ProductionQueueCompleteTooltip::UpdateAwards);
+  UpdateAwards();
+}
+
+void ProductionQueueCompleteTooltip::UpdateAwards() {
+  constexpr float spacing = 62, VERT_SPACING = 22;
+  auto* queue = dynamic_cast<CraftEntity&>(*Holder().Entity).Queue();
+  if (!queue) return;
+  std::vector<Resource> awards;
+  for (int craftId : queue->CompleteProductionIds()) awards.push_back(DataBaseController::Instance().GetCraftData(craftId)->production);
+  awards = Resource::MergeResources(awards);
+  Utils::DestroyAllChildren(Object());
+  int last = int(awards.size()) - 1;
+  for (int i = 0; i <= last; ++i) {
+    auto& shown = ResourcesManager::Instance()->InstantiateTemplate(bubble, &Object());
+    shown.transform.SetLocalPosition(Vector2(spacing * (float(i) - float(last) / 2), VERT_SPACING * float(std::min(i, last - i))));
+    ShowItem(*shown.Child("Icon")->Find<SpriteRenderer>(), awards[size_t(i)].id.value_or(0));
+  }
 }
 
 void SliderTooltip::Init(EntityBehaviour& over, const std::string& words, Duration duration) {

@@ -48,6 +48,26 @@ class CooldownBuildingTooltip : public TooltipBase {
   Duration totalTime{};
 };
 
+// What will be collected here is a ticket that a quest waits for.
+class TicketTooltip : public TooltipBase {
+ public:
+  void Prepare() override;
+};
+
+// What a workshop has finished: a bubble for each kind of thing, in an arch.
+class ProductionQueueCompleteTooltip : public TooltipBase {
+ public:
+  void Prepare() override;
+
+  template <class Fields>
+  void Describe(Fields& f) { f("bubble", bubble, Required); }
+
+ private:
+  void UpdateAwards();
+
+  std::string bubble;  // its template
+};
+
 // A bar that fills while an entity is getting something done. It keeps to its own clock, whatever the server does.
 class SliderTooltip : public TooltipBase {
  public:

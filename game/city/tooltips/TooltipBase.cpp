@@ -1,10 +1,13 @@
 #include "game/city/tooltips/TooltipBase.h"
 
+#include "engine/input/Collider.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/ui/IconsManager.h"
 
 namespace {
 
@@ -17,22 +20,37 @@ Culling* TheCulling() {
   return maps && maps->Map ? maps->Map->Culling.get() : nullptr;
 }
 
+void Fit(SpriteRenderer& icon) {
+  Vector2 size = icon.GetSprite()->size;
+  icon.Object().transform.SetLocalScale(iconSize / std::max(size.x, size.y));
+}
+
 }  // namespace
 
 void TooltipBase::Init(EntityBehaviour& over, TooltipType kind) {
   holder = &over;
   type = kind;
   overRoof = Vector2(Object().transform.LocalPosition());
-  if (icon && icon->GetSprite()) {
-    Vector2 size = icon->GetSprite()->size;
-    icon->Object().transform.SetLocalScale(iconSize / std::max(size.x, size.y));
-  }
+  if (icon && icon->GetSprite()) Fit(*icon);
   Prepare();
   Place();
   over.EntityView->OnPictureArrived.On(this, &TooltipBase::Place);
   over.EntityView->OnEditModeApplied.On(this, [this](bool) { CheckVisibility(); });
   MainController::Instance()->InputManager->OnInputModeChanged.On(this, [this](InputMode) { CheckVisibility(); });
   CheckVisibility();
+}
+
+void TooltipBase::ShowItem(SpriteRenderer& icon, int itemId) {
+  auto show = [&icon](const Asset<Sprite>& picture) {
+    if (!picture) return;
+    icon.SetSprite(picture);
+    Fit(icon);
+  };
+  ResourcesManager::Instance()->LoadAssetAsync<Sprite>(IconsManager::GetItemIconPath(itemId, false), Callback<Asset<Sprite>>(&icon, show));
+}
+
+bool TooltipBase::Contains(Vector2 world) const {
+  return std::ranges::any_of(Object().FindAllInChildren<Collider>(), [&](auto* outline) { return outline->Contains(world); });
 }
 
 // On the roof, which is only known once the picture has arrived.

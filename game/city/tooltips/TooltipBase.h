@@ -14,6 +14,7 @@ class TooltipBase : public Component, public ICullable {
   virtual void Prepare() {}  // what this kind shows of its entity
 
   TooltipType Type() const { return type; }
+  bool Contains(Vector2 world) const;
   void ShowTooltip(bool show);  // fades it out, or in again
 
   Rect CullingBounds() const override;
@@ -25,15 +26,17 @@ class TooltipBase : public Component, public ICullable {
 
  protected:
   virtual Tween CreateTween();  // runs while it is in view
+  static void ShowItem(SpriteRenderer& icon, int itemId);  // fitted into the sign, like every icon
   EntityBehaviour& Holder() const { return *holder; }
   bool IsInView() const { return isInView; }
+
+  Ref<SpriteRenderer> icon;
 
  private:
   void Place();
   void CheckVisibility();
   void FadeTo(float alpha);
 
-  Ref<SpriteRenderer> icon;  // fitted into the sign
   Ref<EntityBehaviour> holder;
   TooltipType type{};
   Vector2 overRoof{0};  // as its template stands

@@ -7,9 +7,11 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/states/PreparingState.h"
+#include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/FeedingTooltips.h"
 #include "game/city/tooltips/ObstacleTooltips.h"
 #include "game/city/tooltips/StateTooltips.h"
@@ -37,13 +39,23 @@ std::vector<Kind*> AllWaiting(std::function<bool(const Kind&)> test) {
   return waiting;
 }
 
-// In a friend's city only help shows. What the player can't build yet says nothing.
-std::optional<TooltipType> TypeFor(const Entity& entity) {
-  auto* state = entity.State();
-  auto own = state ? state->Tooltip(entity) : std::nullopt;
-  if (entity.IsFriend) return own == TooltipType::slider ? own : std::nullopt;
+// In a friend's city only help shows.
+std::optional<TooltipType> TypeForFriend(const Entity& entity) {
+  auto* preparing = dynamic_cast<PreparingState*>(entity.State());
+  if (preparing && preparing->PreparingType() == PreparingType::Helping) return TooltipType::slider;
+  if (!FriendProfileController::CanHelpFriendBuilding(entity)) return {};
+  if (entity.HasState(EntityStateType::Loot)) return TooltipType::money;
+  return entity.HasState(EntityStateType::Timer) ? std::optional(TooltipType::timer) : std::nullopt;
+}
+
+// What the player can't build yet says nothing.
+std::optional<TooltipType> TypeFor(const EntityBehaviour& holder) {
+  auto& entity = *holder.Entity;
+  if (entity.IsFriend) return TypeForFriend(entity);
   if (!entity.Enabled()) return TooltipType::disabled;
-  if (entity.HaveNewSkinOffer) return {};
+  if (entity.HaveNewSkinOffer) return TooltipType::reskin;
+  if (holder.TooltipController && holder.TooltipController->Tooltip()) return holder.TooltipController->Tooltip();
+  auto own = entity.State() ? entity.State()->Tooltip(entity) : std::nullopt;
   bool isSilent = entity.Data->viewData.noBuildingStepsTooltip || !Profile().entityController->IsSceneEntityUnlocked(entity);
   return entity.HasState(EntityStateType::Building) && isSilent ? std::nullopt : own;
 }
@@ -66,12 +78,21 @@ void TooltipController::Init() {
       if (entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
     }
   });
+  Profile().eventManager->OnFindTicketStarts.On(this, [this](int) {
+    for (auto& entity : TheMap().Entities()) {
+      if (entity->HasState(EntityStateType::Loot) && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
+    }
+  });
   WatchActions();
 }
 
 void TooltipController::OnAdd(const Ref<EntityBehaviour>& behaviour) {
   if (!behaviour->Entity->Data->buildingData) return;  // decor has nothing to say
   behaviour->Entity->OnEnableChange.On(behaviour.Get(), [this, behaviour](const Ref<Entity>&) { UpdateTooltip(*behaviour); });
+  if (auto* own = behaviour->TooltipController.get()) {
+    own->Init(dynamic_cast<BuildingEntity&>(*behaviour->Entity));
+    own->OnSetTooltip.On(behaviour.Get(), [this, behaviour] { UpdateTooltip(*behaviour); });
+  }
   UpdateTooltip(*behaviour);
 }
 
@@ -114,10 +135,11 @@ void TooltipController::UpdateTooltip(EntityBehaviour& holder) {
   if (holder.Tooltip) holder.Tooltip->Object().Destroy();
   holder.Tooltip = nullptr;
   if (holder.Entity->Stored() || !holder.EntityView) return;
-  auto type = TypeFor(*holder.Entity);
+  auto type = TypeFor(holder);
   if (!type) return;
   if (type == TooltipType::slider) return ShowSlider(holder, dynamic_cast<PreparingState&>(*holder.Entity->State()));
-  std::string path = Prefabs_Tooltips + std::string(NameOf(*type));
+  std::string path = type == TooltipType::customForEntity ? GetCustomEntityTooltipPath(holder.Entity->Data->id)
+                                                          : Prefabs_Tooltips + std::string(NameOf(*type));
   auto* made = ResourcesManager::Instance()->TryInstantiateTemplate(path, &holder.Object(), true);
   holder.Tooltip = made ? made->Find<TooltipBase>() : nullptr;
   if (holder.Tooltip) holder.Tooltip->Init(holder, *type);
@@ -141,6 +163,8 @@ void TooltipController::ShowSlider(EntityBehaviour& holder, const PreparingState
     Tween::Fade(*bar->Object().Find<CanvasGroup>(), 0, barAppears).OnComplete([bar] { bar->Object().Destroy(); });
   });
 }
+
+std::string TooltipController::GetCustomEntityTooltipPath(int entityId) { return fmt::format("{}entity{}", Prefabs_Tooltips, entityId); }
 
 TooltipBase* TooltipController::GetTooltip(const EntityBehaviour& holder) {
   return holder.Tooltip ? holder.Tooltip.Get() : holder.Slider.Get();

@@ -25,6 +25,7 @@ class TooltipController : public SingletonBehaviour<TooltipController> {
   ~TooltipController();
   void Init();  // the map, the windows and the profile are there
 
+  static std::string GetCustomEntityTooltipPath(int entityId);
   void UpdateTooltip(EntityBehaviour& holder);
   static TooltipBase* GetTooltip(const EntityBehaviour& holder);  // its sign, or else its bar
   static void HideTooltip(const EntityBehaviour& holder, bool hide);

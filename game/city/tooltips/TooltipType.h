@@ -4,7 +4,7 @@
 // The signs that hang over entities. Their names are those of their templates.
 enum class TooltipType {
   money, zzz, slider, building, questBuilding, cooldownBuilding, star, material, cup, timer, fire, flood, destroy, disabled,
-  heart, ticket, coupon, advertisement, stickerbook, newQuest, checkmark, customForEntity, productionQueueComplete, ghost
+  heart, ticket, coupon, advertisement, stickerbook, newQuest, checkmark, customForEntity, productionQueueComplete, ghost, reskin
 };
 constexpr auto NamesOf(TooltipType) {
   using enum TooltipType;
@@ -14,5 +14,5 @@ constexpr auto NamesOf(TooltipType) {
                              {"destroy", destroy}, {"disabled", disabled}, {"heart", heart}, {"ticket", ticket}, {"coupon", coupon},
                              {"advertisement", advertisement}, {"stickerbook", stickerbook}, {"newQuest", newQuest},
                              {"checkmark", checkmark}, {"customForEntity", customForEntity},
-                             {"productionQueueComplete", productionQueueComplete}, {"ghost", ghost}});
+                             {"productionQueueComplete", productionQueueComplete}, {"ghost", ghost}, {"reskin", reskin}});
 }

@@ -3,6 +3,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/TemplateMeshRenderer.h"
 #include "game/profile/ProfileController.h"
@@ -75,7 +76,11 @@ ConnectedDecorEntityView::ConnectedDecorEntityView(EntityBehaviour& behaviour) :
 
 void ConnectedDecorEntityView::MakeChildrenMeshes(std::optional<BuildStepNumber>, bool visible,
                                                   const std::string& smartConectionDir) {
-  MakeChildrenMeshes(MapController::Instance()->Map->Grid, visible, smartConectionDir);
+  using enum MoveEntityAction;
+  auto& maps = *MapController::Instance();
+  auto action = entity.IsometricData->Action;
+  bool isOfRow = action == ContinuousPlacingCore || action == ContinuousPlacingSub;
+  MakeChildrenMeshes(isOfRow ? maps.ContinuousPlacing->Grid : maps.Map->Grid, visible, smartConectionDir);
 }
 
 void ConnectedDecorEntityView::MakeChildrenMeshes(const Grid& grid, bool visible, const std::string& smartConectionDir) {

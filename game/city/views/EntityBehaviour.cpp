@@ -4,6 +4,7 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/DecorEntity.h"
 #include "game/city/tooltips/ActionTooltip.h"
+#include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/StateTooltips.h"
 #include "game/city/views/CitySign.h"
 #include "game/city/views/CompositeViews.h"
@@ -11,9 +12,14 @@
 #include "game/rules/Ids.h"
 #include "game/ui/UIController.h"
 
+EntityBehaviour::EntityBehaviour() = default;
+EntityBehaviour::~EntityBehaviour() = default;
+
 void EntityBehaviour::Initialize(::Entity& shown, MoveEntityAction entityAction, bool visible) {
   Entity = &shown;
   inputHandler = EntityInputHandler::Create(shown);
+  auto* building = shown.IsFriend ? nullptr : dynamic_cast<BuildingEntity*>(&shown);
+  TooltipController = building ? IEntityTooltipController::Create(*building) : nullptr;
   shown.EntityBehaviour = this;
   shown.IsometricData->SetPixelsPosition();
   shown.IsometricData->Enable();

@@ -6,6 +6,7 @@
 #include "game/city/views/EntityView.h"
 
 class Entity;
+class IEntityTooltipController;
 class SliderTooltip;
 class TooltipBase;
 enum class MoveEntityAction;
@@ -17,7 +18,10 @@ class EntityBehaviour : public Component, public IMapObject, public ITooltipTarg
   std::unique_ptr<::EntityView> EntityView;
   Ref<TooltipBase> Tooltip;  // the sign over it, and a bar while it is getting something done
   Ref<SliderTooltip> Slider;
+  std::unique_ptr<IEntityTooltipController> TooltipController;  // of those that have something to say by themselves
 
+  EntityBehaviour();
+  ~EntityBehaviour() override;
   void Initialize(::Entity& shown, MoveEntityAction entityAction, bool visible);
   void Destroy();
 

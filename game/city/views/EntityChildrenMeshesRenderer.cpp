@@ -11,7 +11,7 @@ void EntityChildrenMeshesRenderer::UpdateView(const Picture& wanted, bool visibl
   picture = wanted;
   direction = side;
   colliderOnly = wanted.colliderOnly;
-  waitForAnim = waitsForAnim;
+  waitForAnim |= waitsForAnim;  // the picture before goes when it ends
   Load(visible);
 }
 

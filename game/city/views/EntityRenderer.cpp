@@ -31,6 +31,7 @@ void EntityRenderer::TakeOver(EntityRenderer& old) {
     for (auto& [layer, animation] : *animations) animation->SetOwner(*this);
   }
   visible = old.visible;
+  PlacementRenderer.TakeOver(old.PlacementRenderer);
   SetAlpha(old.color.a);
   SetSorting(old.sortingLayerName, old.sortingOrder);
   old.Destroy();
@@ -151,7 +152,10 @@ void EntityRenderer::Take(SceneObject* made, MeshRenderer* mesh, ::Collider* out
   PlacementRenderer.HideLoading();
   UpdatePrefs();
   if (hadFirstFrame && HasFirstFrameAnim()) MakeFirstFrameAnim();
-  if (wantsBigCollider) AddBigCollider();
+  if (wantsBigCollider) {
+    RemoveBigCollider();  // it had the outline of the picture before
+    AddBigCollider();
+  }
   if (Entity.EntityBehaviour && Entity.EntityBehaviour->EntityView) Entity.EntityBehaviour->EntityView->OnPictureArrived.Raise();
 }
 

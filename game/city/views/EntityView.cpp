@@ -217,10 +217,16 @@ void EntityView::OnActionFinished(bool applied, MoveEntityAction action) {
   renderer->SetBrightness(1);
   if (applied && (IsNew(action) || action == MovingFromWarehouse)) UpdateView(action, true);
   if (applied && IsNew(action)) {
-    BuildProcessHelper::MakeStepAnim(*renderer, entityTweens, Callback<>(this, [this] { OnWorkersAnimEnd.Raise(); }));
+    BuildProcessHelper::MakeStepAnim(*renderer, entityTweens, Callback<>(this, [this] { behaviour.Start(TellWorkersEnd()); }));
   }
   if (action != ContinuousPlacingCore) UpdateSortingOrder();
   CheckColorTint(true);
+}
+
+// A frame later: where there is no dust to wait for, nobody would have had the time to listen.
+Routine EntityView::TellWorkersEnd() {
+  co_await NextFrame();
+  OnWorkersAnimEnd.Raise();
 }
 
 void EntityView::SetUpAmbient() {

@@ -79,6 +79,7 @@ class EntityView : public Living, public IEditModeApplicable {
 
  private:
   void Watch();
+  Routine TellWorkersEnd();
   void SetUpAmbient();
   void OnPositionChanged(bool canBePlacedHere);
   void OnDirectionChanged(Direction direction, bool canBePlacedHere);

@@ -1,6 +1,8 @@
 #include "game/features/devtools/CommonLookWindow.h"
 
+#include "game/assets/CachedSprite.h"
 #include "game/config/Localization.h"
+#include "game/rules/OuterSite.h"
 #include "game/ui/ScrollRectExt.h"
 #include "game/ui/Utils.h"
 
@@ -15,6 +17,9 @@ void CommonLookWindow::OnCreate() {
   Utils::SetCounterColorsWithOutline(*met, 7, 5);
   Utils::SetCounterColorsWithOutline(*unmet, 2, 5);
   Utils::MakeBlinkingImage(*blinking);
+  auto& hosts = OuterSite::Instance().configsData.rootUrls;
+  std::string host = hosts.empty() ? "" : hosts.front(), name = "profile_avatar_02";
+  fetched->Init(std::make_shared<CachedSprite>(SpriteCacheType::Avatars, name, host + "portraits/" + name + ".png"));
   Localization::CurrentLanguage().On(this, &CommonLookWindow::ShowTexts);
 }
 

@@ -3,9 +3,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "game/ui/BaseTimer.h"
+#include "game/ui/CachedImage.h"
 
 // A window for developers with everything that looks alike all over the game: countdowns, counters, a text that appears letter by
-// letter, a list that jumps, a picture that blinks. "show Practice/CommonLook" in the console opens it.
+// letter, a list that jumps, a picture that blinks and one that comes from the web. "show Practice/CommonLook" in the console opens it.
 class CommonLookWindow : public Component {
  public:
   void OnCreate() override;
@@ -24,6 +25,7 @@ class CommonLookWindow : public Component {
     f("story", story);
     f("list", list);
     f("blinking", blinking);
+    f("fetched", fetched);
   }
 
  private:
@@ -34,6 +36,7 @@ class CommonLookWindow : public Component {
   Ref<Label> met, unmet, story;
   Ref<ScrollView> list;
   Ref<Image> blinking;
+  Ref<CachedImage> fetched;
 
   TimerManager timerManager;
   TimerPtr shortTimer, longTimer;

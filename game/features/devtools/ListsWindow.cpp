@@ -13,6 +13,23 @@ void ListsWindow::OnCreate() {
   saver.emplace(*listAdapter, *list);
 }
 
+void ListsWindow::OnStart() {
+  constexpr int cells = 12;
+  const auto& cell = *strip->Content()->Object().Children().front();
+  for (int i = 1; i < cells; ++i) cell.CloneInto(&strip->Content()->Object());
+  int number = 0;
+  for (auto* shown : strip->Content()->Object().FindAllInChildren<NumberedRow>()) shown->Reuse(++number);
+  steps->SetMax(cells);
+  steps->SetProgress(1);
+  strip->CurrentItemChangeObservable().On(this, [this](int item) { steps->SetProgress(item + 1); });
+}
+
+void ListsWindow::OpenHint() {
+  auto& opened = hint->Object().CloneInto(&Object());
+  opened.SetActive(true);
+  opened.Find<PagedTooltip>()->Init(*hintButton);
+}
+
 std::shared_ptr<const IReusableViewProvider> ListsWindow::ItemOf(int number) const {
   const auto& kind = number % 5 == 0 ? *otherRow : *row;
   return std::make_shared<ViewProvider<NumberedRow, int>>(kind, number);

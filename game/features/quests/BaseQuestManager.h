@@ -1,32 +1,17 @@
 #pragma once
 #include "engine/base/Retire.h"
 #include "game/city/entities/BuildingRequests.h"
+#include "game/city/entities/ConsumersManager.h"
 #include "game/features/quests/Quest.h"
 #include "game/features/quests/exercises/WorkExercises.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/OfPlayer.h"
 
-// By what kind of goal something is wanted.
-enum class CashSpendType { NotSpecified, RandomBingo, RandomPromotion, Regular, Orderboard, SeaOrderBoard, BuildingStepPrice };
-
-struct NeededItem {
-  Resource item;
-  CashSpendType cashSpendType = CashSpendType::NotSpecified;
-  int questId = 0, exerciseIndex = 0, promotionId = 0;
-};
-struct NeededProduction {
-  int entityId = 0, productionId = 0;
-  CashSpendType cashSpendType = CashSpendType::NotSpecified;
-  int questId = 0, exerciseIndex = 0, promotionId = 0;
-};
-
 // The quests that are running, and what they want of the rest of the game.
 template <class Manager, class T = Quest>
-class BaseQuestManager : public OfPlayer<Manager> {
+class BaseQuestManager : public OfPlayer<Manager>, public IConsumer {
  public:
   using Resources = std::vector<Resource>;
-
-  Event<> OnNeedsUpdated;
 
   virtual ~BaseQuestManager() = default;
   virtual ::CashSpendType CashSpendType() const = 0;
@@ -44,13 +29,9 @@ class BaseQuestManager : public OfPlayer<Manager> {
     return nullptr;
   }
 
-  const std::vector<NeededItem>& NeededItems() const { return neededItems; }
-  const std::vector<NeededProduction>& NeededProductions() const { return neededProductions; }
-  Resources GetNeededItemResources() const {  // one for each item
-    Resources items;
-    for (auto& need : neededItems) items.push_back(need.item);
-    return Resource::MergeResources(items);
-  }
+  const std::vector<NeededItem>& NeededItems() const override { return neededItems; }
+  const std::vector<NeededProduction>& NeededProductions() const override { return neededProductions; }
+  Resources GetNeededItemResources() const { return ConsumersManager::MergeResources(neededItems); }
 
  protected:
   // A quest may be over while its own events are still being raised.

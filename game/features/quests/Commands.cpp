@@ -1,6 +1,10 @@
 #include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
+#include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestManager.h"
+#include "game/features/quests/RegularRNDQuestManager.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/ProfileController.h"
 
 namespace {
 
@@ -9,15 +13,40 @@ std::string StartQuest(const std::string& id) {
   return id;
 }
 
+// What the player is to hand in has to be there first, also in the books of the server.
+void Receive(const Resource& wanted) {
+  Json::Object data;
+  data["type"] = std::string(NameOf(wanted.type));
+  data["count"] = wanted.count;
+  if (wanted.id) data["itemId"] = *wanted.id;
+  NetworkController::Instance()->SendRequest(std::make_unique<Request>(NetworkRequetsSimple::Cheat, data), true, false);
+  ProfileController::Instance()->AddResource(wanted);
+}
+
+void Finish(Exercise& exercise) {
+  auto& task = exercise.Description();
+  if (exercise.IsFinished()) return;
+  if (!task.remove) return exercise.CheatFinish();
+  bool isMoney = task.type == ExerciseType::CollectMoney;
+  auto item = exercise.TryGetNeededItem();
+  Receive(item ? *item : Resource(isMoney ? AwardType::money : AwardType::material, task.Target()));
+  exercise.Remove();
+}
+
 std::string FinishQuest(const std::string& id) {
-  auto* quest = QuestManager::Current()->FindActiveQuest(std::stoi(id));
+  auto* quest = GlobalQuestManager::Current()->GetQuestFromManager(std::stoi(id));
   if (!quest) throw std::invalid_argument("that quest isn't running");
-  for (auto& exercise : Exercises(quest->Exercises())) exercise->CheatFinish();
+  for (auto& exercise : Exercises(quest->Exercises())) Finish(*exercise);
   return id;
 }
 
 std::string FailQuests(const std::string&) {
   QuestManager::Current()->RestartAllTimersCheat();
+  std::vector<TimerPtr> timers;
+  for (auto& quest : RegularRNDQuestManager::Current()->ActiveQuests()) {
+    if (quest->Timer()) timers.push_back(quest->Timer());
+  }
+  for (auto& timer : timers) timer->Stop(true);
   return "";
 }
 

@@ -1,13 +1,16 @@
 #include "game/base/AtStart.h"
+#include "game/base/StartUp.h"
 #include "game/city/placement/IQuests.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/QuestsDB.h"
+#include "game/features/quests/AchievementController.h"
 #include "game/features/quests/ExerciseWidgets.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestButtonHUD.h"
 #include "game/features/quests/QuestCompleteWindow.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
+#include "game/features/quests/RegularRNDQuestManager.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/RegisterWindow.h"
 
@@ -16,29 +19,63 @@ namespace {
 // The quests as the city knows them.
 class QuestsOfTheCity : public IQuests {
  public:
-  QuestsOfTheCity() { current = this; }
+  QuestsOfTheCity() {
+    current = this;
+    QuestManager::Current()->OnQuestFinished.On(this, [this](int questId) { OnQuestFinished.Raise(questId); });
+  }
 
+  bool IsQuestActive(int questId) const override { return QuestManager::Current()->IsQuestActive(questId); }
   bool IsQuestFinished(int questId) const override { return QuestManager::Current()->IsQuestFinished(questId); }
   bool CanActivateQuestHolder(int questId) const override { return QuestManager::Current()->CanActivateQuestHolder(questId); }
   std::optional<int> GetQuestHolderIdByEntityId(int entityId) const override {
     return DataBaseController::Instance().questsDB->GetQuestHolderIdByEntityId(entityId);
   }
+  std::optional<int> CheckOnTicketExercise(const Productions& productions) const override {
+    return QuestManager::Current()->CheckOnTicketExercise(productions);
+  }
   void OpenJournal(std::optional<int> questId) const override { QuestsWindow::OpenWindow(questId); }
 };
 
+const Json::Object* SectionOf(const ProfileLoad& load, std::string_view name) {
+  const Json* section = load.profile->Find(name);
+  return section ? section->As<Json::Object>() : nullptr;
+}
+
 void MakeQuests(ProfileLoad& load) {
   static const Json::Object none;
-  const Json* quests = load.profile->Find("quests");
-  auto* saved = quests ? quests->As<Json::Object>() : nullptr;
+  auto* saved = SectionOf(load, "quests");
   load.Make<QuestManager>(saved ? *saved : none);
   load.Make<GlobalQuestManager>();
   load.Make<QuestsOfTheCity>();
 }
 
+// Not all players are asked by citizens.
+void MakeRegularQuests(ProfileLoad& load) {
+  bool takesPart = load.player.IsInTestGroup(TestGroup::RegularRndQuestsOn);
+  load.Make<RegularRNDQuestManager>(takesPart ? SectionOf(load, "regularQuests") : nullptr);
+}
+
+void StartQuests(ProfileLoad& load) {
+  QuestManager::Current()->StartTracking();
+  if (load.player.IsInTestGroup(TestGroup::RegularRndQuestsOn)) RegularRNDQuestManager::Current()->StartTracking();
+}
+
 }  // namespace
 
 static const StepOf<ProfileLoad> quests("quests", MakeQuests);
+static const StepOf<ProfileLoad> regular("regular random quests", MakeRegularQuests);
 static const StepOf<ProfileLoad> list("list of the quests", [](ProfileLoad&) { GlobalQuestManager::Current()->Init(); });
+static const StepOf<ProfileLoad> start("start of the quests", StartQuests);
+
+// The device signs its player in by itself.
+static const StepOf<ProfileLoad> achievements("achievements", [](ProfileLoad& load) {
+  load.Make<AchievementController>().SetPlatform(&IAchievementPlatform::Instance());
+});
+
+static const StepOf<StartUp> upgrades("QuestManager.CheckPotentialUpgrades", [](StartUp&) {
+  QuestManager::Current()->CheckPotentialUpgrades();
+});
+static const StepOf<ProfileLoad> needs("needs of the quests", [](ProfileLoad&) { ConsumersManager::Current()->AddConsumers({QuestManager::Current()}); });
 static const StepOf<ProfileLoad> start("start of the quests", [](ProfileLoad&) { QuestManager::Current()->StartTracking(); });
 
 static const AtStart components([] {

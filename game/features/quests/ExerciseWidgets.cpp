@@ -27,6 +27,14 @@ void SetIconByExerciseDescription(Image& image, const ExerciseDescription& exerc
   IconsManager::SetItemIconToImage(&image, exercise.icon);
 }
 
+// What stands in the city and can be made into this building at once. The player upgrades a residence by himself.
+const Entity* OlderBuildingFor(int entityId) {
+  auto* data = DataBaseController::Instance().GetEntityData(entityId);
+  if (!data || !data->buildingData || !data->buildingData->upgradesFrom || data->buildingData->type == BuildingType::NewResidence) return nullptr;
+  auto* older = ProfileController::Instance()->entityController->GetEntityByEntityId(*data->buildingData->upgradesFrom, false);
+  return older && !older->Stored() ? older : nullptr;
+}
+
 void Set(Button& button, Living* owner, std::function<void()> action) {
   button.OnClick.SetListener(owner, [action = std::move(action)] {
     AudioController::Instance()->PlaySound(AudioClipType::GenericClick);
@@ -172,9 +180,12 @@ void QuestExerciseElement::ReuseQuestHolder(const ExerciseRecord& description, i
   auto start = Localization::Loc("#START"), show = Localization::Loc("#SHOW");
   bool isOfPlace = description->type == ExerciseType::CompleteQuest || description->type == ExerciseType::OpenLocation ||
                    description->type == ExerciseType::ExpeditionLocationOpened;
+  auto& city = *ProfileController::Instance()->entityController;
   if (isOfPlace) {
     ShowHelp(start, [description] { QuestManager::Current()->StartLocationQuestHolder(*description); });
-  } else if (ProfileController::Instance()->entityController->HaveEntity(entityId, false, false, 1)) {
+  } else if (auto* older = OlderBuildingFor(entityId)) {
+    ShowHelp(start, [sceneId = older->SceneId] { ProfileController::Instance()->entityController->UpgradeEntity(sceneId); });
+  } else if (city.HaveEntity(entityId, false, false, 1)) {
     ShowHelp(start, [entityId] { QuestManager::Current()->StartEntityQuestHolder(entityId); });
   } else if (auto way = IGuide::Current().Way({HelpTopic::Building, entityId})) {
     ShowHelp(show, way);

@@ -8,6 +8,7 @@
 #include "game/config/QuestsDB.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
+#include "game/features/quests/RegularRNDQuestManager.h"
 #include "game/net/StatisticsRequests.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/EventManager.h"
@@ -20,6 +21,7 @@ namespace {
 
 ProfileController& Profile() { return *ProfileController::Instance(); }
 QuestManager& Stories() { return *QuestManager::Current(); }
+RegularRNDQuestManager& Citizens() { return *RegularRNDQuestManager::Current(); }
 
 bool IsJournalOpen() {
   auto* ui = UIController::Instance();
@@ -52,6 +54,10 @@ void GlobalQuestManager::Init() {
     add(quest->Description());
     SubscribeTo(*quest);
   }
+  for (auto& quest : Citizens().ActiveQuests()) {
+    add(quest->Description());
+    SubscribeTo(*quest);
+  }
   for (auto& [id, quest] : stories.FailedQuests()) add(quest->Description());
   for (int id : stories.QuestHolders()) add(*GetQuestDescription(id));
   if (!quests.empty()) currentQuest = quests.front().id;
@@ -65,6 +71,13 @@ void GlobalQuestManager::Init() {
   stories.OnQuestRestarted.On(this, [this](int id) { SubscribeTo(*GetQuestFromManager(id)); });
   stories.OnQuestFinished.On(this, &GlobalQuestManager::OnFinished);
   stories.OnNewQuestHolder.On(this, &GlobalQuestManager::AddQuest);
+  auto& citizens = Citizens();
+  citizens.OnQuestFailed.On(this, [this](int id) {
+    RemoveQuest(id);
+    OnRegularRndQuestFailed.Raise(id);
+  });
+  citizens.OnQuestStarted.On(this, &GlobalQuestManager::OnStarted);
+  citizens.OnQuestFinished.On(this, &GlobalQuestManager::OnFinished);
   Profile().eventManager->OnStartBuildNextStep.On(this, &GlobalQuestManager::OnStartBuildNextStep);
   auto* maps = MapController::Instance();
   if (maps && maps->Map) maps->Map->OnLocationLoaded.On(this, &GlobalQuestManager::OnLocationLoaded);
@@ -121,10 +134,14 @@ bool GlobalQuestManager::IsWithTimer(int id) const {
 }
 
 const QuestDescription* GlobalQuestManager::GetQuestDescription(int id) const {
+  if (auto* quest = Citizens().GetQuestDescription(id)) return quest;
   return DataBaseController::Instance().questsDB->GetQuestDescription(id);
 }
 
-Quest* GlobalQuestManager::GetQuestFromManager(int id) const { return Stories().FindActiveQuest(id); }
+Quest* GlobalQuestManager::GetQuestFromManager(int id) const {
+  if (auto* quest = Stories().FindActiveQuest(id)) return quest;
+  return Citizens().FindActiveQuest(id);
+}
 
 // The open journal keeps its order and its quest. Otherwise news comes to the top.
 void GlobalQuestManager::News(int id) {

@@ -28,6 +28,7 @@ class GlobalQuestManager : public OfPlayer<GlobalQuestManager> {
 
   Event<> OnCurrentQuestChanged;
   Event<int> OnQuestViewed, OnQuestEvent, OnRemoveQuest, OnNewQuest, OnQuestProgress, OnQuestFinishedEvent;
+  Event<int> OnRegularRndQuestFailed;  // a citizen's; the player can't go on with it
   Event<int> OnUnviewedCountChanged;
 
   void Init();

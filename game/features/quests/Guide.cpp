@@ -46,6 +46,7 @@ std::function<bool(const Entity&)> SightOf(const HelpRequest& request) {
     case HelpTopic::Building:
     case HelpTopic::Production:
     case HelpTopic::StartProduction: return hasId;
+    case HelpTopic::Earn:
     case HelpTopic::Resource: return Yields(request.resource);
     case HelpTopic::Obstacle:
       return [id = request.id](const Entity& entity) {

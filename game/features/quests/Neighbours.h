@@ -20,12 +20,6 @@ class Neighbour : public Living {
   static inline Ref<T> current;
 };
 
-class IPopulation : public Neighbour<IPopulation> {
- public:
-  Event<int> OnCurrentPopulationChange;
-  virtual int Count() const { return 0; }
-};
-
 // The land that the player has bought.
 class ILand : public Neighbour<ILand> {
  public:
@@ -47,6 +41,16 @@ class ISeaOrders : public Neighbour<ISeaOrders> {
 class IDisasters : public Neighbour<IDisasters> {
  public:
   Event<DisasterType> OnDisasterCure;
+};
+
+class IBingoCards : public Neighbour<IBingoCards> {
+ public:
+  Event<> OnCompleted;
+};
+
+class IWheelOfFortune : public Neighbour<IWheelOfFortune> {
+ public:
+  Event<bool> OnSpinFinished;  // whether it has brought Brimbucks
 };
 
 // Parts of an expedition that open one after the other.

@@ -7,16 +7,12 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"
 
-namespace {
-
-std::optional<Moment> ExpiryOf(const Json::Object* questInfo) {
+std::optional<Moment> Quest::ExpiryOf(const Json::Object* questInfo) {
   const Json* json = questInfo ? questInfo->Find("expires") : nullptr;
   int64_t timestamp = 0;
   if (!json || !json->Get(timestamp)) return {};
   return MainController::Instance()->TimeManager()->ServerTimestampToClientTime(timestamp);
 }
-
-}  // namespace
 
 Quest::Quest(const QuestDescription& description, const Json::Object* questInfo)
     : description(&description), exercises(MakeExercises(description, questInfo)), endTime(ExpiryOf(questInfo)) {
@@ -76,7 +72,11 @@ void Quest::Init() {
 void Quest::InitTimer(std::optional<Moment> endTime) {
   if (!description->time) return;
   auto& timers = *ProfileController::Instance()->timerManager;
-  timer = endTime ? timers.MakeTimer(*endTime) : timers.MakeTimer(Duration(*description->time));
+  SetTimer(endTime ? timers.MakeTimer(*endTime) : timers.MakeTimer(Duration(*description->time)));
+}
+
+void Quest::SetTimer(TimerPtr to) {
+  timer = std::move(to);
   timer->OnTimer.On(this, &Quest::FailQuest);
 }
 

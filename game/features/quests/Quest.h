@@ -37,6 +37,8 @@ class Quest : public Living {
 
  protected:
   virtual void InitTimer(std::optional<Moment> endTime);
+  void SetTimer(TimerPtr timer);
+  static std::optional<Moment> ExpiryOf(const Json::Object* questInfo);
 
  private:
   void Wire(int index);

@@ -10,6 +10,7 @@
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
+#include "game/config/QuestUpgradesDB.h"
 #include "game/config/QuestsDB.h"
 #include "game/features/quests/QuestCompleteWindow.h"
 #include "game/profile/ClientVars.h"
@@ -285,6 +286,7 @@ void QuestManager::QuestFinished(const QuestDescription& quest) {
   ShowQuestCompleteWindow(quest);
   OnQuestFinished.Raise(quest.id);
   UpdateNeeds();
+  CheckUpgradeByQuest(quest.id);
   if (auto* audio = AudioController::Instance()) audio->PlaySound(AudioClipType::QuestComplete);
 }
 
@@ -311,6 +313,17 @@ void QuestManager::ContinueBuilding(int entityId) {
   if (!isHere) return HudBase::OpenWindow("Prefabs/UI/Windows/LocationBuildingWindow/LocationBuilding");
   if (maps->CameraBehaviour) maps->CameraBehaviour->ConstSpeedScrollCameraTo(building->IsometricData->Position());
   building->TryBuild();
+}
+
+void QuestManager::CheckUpgradeByQuest(int questId) {
+  auto& upgrades = DataBaseController::Instance().questUpgradesDB->upgradesDataByQuest;
+  auto upgrade = upgrades.find(questId);
+  if (upgrade == upgrades.end() || upgrade->second.upgradeType != UpgradeType::end) return;
+  if (auto* entity = City().GetEntityByEntityId(upgrade->second.fromEntityId, false)) City().UpgradeEntity(entity->SceneId);
+}
+
+void QuestManager::CheckPotentialUpgrades() {
+  for (int id : finishedQuests) CheckUpgradeByQuest(id);
 }
 
 // ---- When their time has run out

@@ -45,6 +45,8 @@ class QuestManager : public BaseQuestManager<QuestManager> {
   void BuyFailedQuest(int questId, int cash);
   void RestartAllTimersCheat();
 
+  void CheckPotentialUpgrades();  // buildings that a finished quest should have made into better ones
+
   // Quest holders, and the quests for which construction waits.
   void SetCanActivateQuestHolder(int questId);
   void StartEntityQuestHolder(int entityId);
@@ -73,6 +75,7 @@ class QuestManager : public BaseQuestManager<QuestManager> {
   void QuestChanged(Quest& quest, QuestState state);
   void UpdateActiveQuest(const Quest& quest);
   void QuestFinished(const QuestDescription& quest);
+  void CheckUpgradeByQuest(int questId);
   void ShowQuestCompleteWindow(const QuestDescription& quest);
   void OnQuestCompleteWindowClose(const QuestDescription& quest);
   void QuestFailed(const Quest& quest);

@@ -11,8 +11,10 @@
 #include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestUtils.h"
+#include "game/features/quests/RegularRNDQuestManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/rules/records/DbRegularRndQuest.h"
 
 namespace {
 
@@ -43,9 +45,17 @@ std::string NameOfLocationQuest(const QuestDescription& quest) {
   return fmt::format("{} ({}/{})", Localization::Loc(location->locKeyName), place == chain.end() ? 0 : place - chain.begin() + 1, chain.size());
 }
 
+// What a citizen says; null if it is no quest of theirs.
+const DbRegularRndQuest::Character::Message* MessageOf(int id) {
+  auto* quest = RegularRNDQuestManager::Current()->GetQuestDescription(id);
+  auto* character = quest ? DataBaseController::Instance().regularRNDQuestsDB->db.GetCharacter(quest->personage) : nullptr;
+  return character && size_t(quest->messageId) < character->messages.size() ? &character->messages[quest->messageId] : nullptr;
+}
+
 }  // namespace
 
 std::string GlobalQuestManager::GetQuestName(int id) const {
+  if (auto* message = MessageOf(id)) return Localization::Loc(message->header);
   auto* quest = GetQuestDescription(id);
   if (quest && quest->eventType == QuestEventType::OpenLocation) return NameOfLocationQuest(*quest);
   if (quest && quest->eventType == QuestEventType::Special && quest->eventId) return GetBuildingQuestName(*quest->eventId);
@@ -62,8 +72,15 @@ std::string GlobalQuestManager::GetBuildingQuestName(int entityId) {
   return fmt::format("{} ({}/{})", name, std::min(building->CurrentBuildStepNumber() + 1, steps), steps);
 }
 
-std::string GlobalQuestManager::GetDialogTag(int id) const { return QuestUtils::GetDialogTag(id); }
-std::string GlobalQuestManager::GetCompleteTag(int id) const { return QuestUtils::GetCompleteTag(id); }
+std::string GlobalQuestManager::GetDialogTag(int id) const {
+  auto* message = MessageOf(id);
+  return message ? message->start : QuestUtils::GetDialogTag(id);
+}
+
+std::string GlobalQuestManager::GetCompleteTag(int id) const {
+  auto* message = MessageOf(id);
+  return message ? message->finish : QuestUtils::GetCompleteTag(id);
+}
 
 const QuestDescription* GlobalQuestManager::GetFirstChildQuestEventTypeOpenLocationOrPromotion(int questHolderId) {
   for (auto& quest : Table().AllQuests()) {

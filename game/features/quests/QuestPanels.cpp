@@ -12,6 +12,7 @@
 #include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestUtils.h"
+#include "game/features/quests/RegularRNDQuestManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/BaseWindow.h"
@@ -35,7 +36,7 @@ std::string PictureOf(const std::string& personage, bool isSad) {
 
 void QuestPanel::Reuse(int questId) {
   id = questId;
-  for (auto& part : {timerChip, FailedPanel, awardPanel}) part->SetActive(false);
+  for (auto& part : {timerChip, timedAwardChip, FailedPanel, awardPanel}) part->SetActive(false);
   Timer->Clear();
   Utils::DestroyAllChildren(*AwardPanel);
 
@@ -60,9 +61,19 @@ void QuestPanel::ShowRunning(const QuestDescription& quest, const Quest* live) {
   if (!quest.isQuestHolder && live->Timer()) {
     timerChip->SetActive(true);
     Timer->SetTimer(live->Timer());
+    ShowTimedAward();
   }
   awardPanel->SetActive(true);
   for (auto& award : quest.awards) ResourceElement::Create(awardTemplate, *AwardPanel, award, ResourceElementType::quest);
+}
+
+// Who helps a citizen in a hurry gets Brimbucks.
+void QuestPanel::ShowTimedAward() {
+  auto* quest = RegularRNDQuestManager::Current()->GetQuestDescription(id);
+  if (!quest) return;
+  auto cash = std::ranges::find(quest->awards, AwardType::cash, &Resource::type);
+  timedAwardChip->SetActive(cash != quest->awards.end());
+  if (cash != quest->awards.end()) regularRndTimedAward->SetText(fmt::format("+{}", cash->count));
 }
 
 void QuestPanel::ShowFailed(const QuestDescription& quest) {

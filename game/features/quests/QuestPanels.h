@@ -25,12 +25,15 @@ class QuestPanel : public Component {
     f("restart", RestartButton, Required);
     f("buy", skipQuestButton, Required);
     f("cost", skipQuestCost, Required);
+    f("timedAward", regularRndTimedAward, Required);
+    f("timedAwardChip", timedAwardChip, Required);
     f("awardPanel", awardPanel, Required);
     f("awards", AwardPanel, Required);
   }
 
  private:
   void ShowRunning(const QuestDescription& quest, const Quest* live);
+  void ShowTimedAward();
   void ShowFailed(const QuestDescription& quest);
   void FillRows(const QuestDescription& quest, Quest* live);
 
@@ -40,7 +43,8 @@ class QuestPanel : public Component {
   Ref<LocalizationComponent> Description, skipQuestCost;
   Ref<Image> Personage;
   Ref<TimerBehaviour> Timer;
-  Ref<SceneObject> timerChip, FailedPanel, awardPanel, AwardPanel;
+  Ref<Label> regularRndTimedAward;
+  Ref<SceneObject> timerChip, timedAwardChip, FailedPanel, awardPanel, AwardPanel;
   Ref<Button> RestartButton, skipQuestButton;
 };
 

@@ -14,6 +14,7 @@
 #include "game/config/QuestsDB.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestManager.h"
+#include "game/features/quests/RegularRNDQuestManager.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
@@ -118,7 +119,11 @@ void QuestMiniElement::Subscribe() {
 void QuestMiniElement::SetSelected(bool to) {
   selected = to;
   SelectedBg->SetActive(to);
-  UnselectedBg->SetActive(!to);
+  bool isCitizens = RegularRNDQuestManager::Current()->FindActiveQuest(id);
+  bool isFailed = !isCitizens && Stories().IsQuestFailed(id);
+  UnselectedRegularRndBg->SetActive(!to && isCitizens);
+  UnselectedFailBg->SetActive(!to && isFailed);
+  UnselectedBg->SetActive(!to && !isCitizens && !isFailed);
 }
 
 void QuestMiniElement::SetViewed(bool to) {
@@ -185,6 +190,7 @@ void QuestsWindow::BuildContents() {
   UpdateMiniLayoutAndQuest();
   List().OnCurrentQuestChanged.On(this, &QuestsWindow::OnCurrentQuestChanged);
   List().OnNewQuest.On(this, &QuestsWindow::OnNewQuest);
+  List().OnRegularRndQuestFailed.On(this, [this](int) { UpdateMiniLayoutAndQuest(); });
   List().OnQuestFinishedEvent.On(this, [this](int) {
     if (IsOpeningOrOpened()) Close();
   });
@@ -209,16 +215,30 @@ void QuestsWindow::UpdateMiniLayoutAndQuest() {
     entry.Init(quests[i].id, quests[i].viewed, quests[i].id == current);
     if (quests[i].id == current) place = i;
   }
+  ShowMiniList(quests.size() > 1);
   miniList->SetVertical(int(quests.size()) > MAX_VISIBLE_MINI_ELEMENTS);
   if (quests.size() > 1) miniList->SetNormalizedPosition(1 - float(place) / float(quests.size() - 1), Axis::Vertical);
   if (current) ShowQuest(*current);
   else ShowPanel(nullptr);
 }
 
+// With a single quest the window gets narrower by the width of the list.
+void QuestsWindow::ShowMiniList(bool isShown) {
+  constexpr float width = 182;
+  if (miniList->Object().IsActive() == isShown) return;
+  miniList->Object().SetActive(isShown);
+  float wider = isShown ? width : -width;
+  auto& frame = *Object().Find<RectTransform>();
+  frame.SetSize(Axis::Horizontal, frame.Size().x + wider);
+  panels->SetSizeDelta(panels->SizeDelta() - Vector2(wider, 0));
+  panels->SetAnchoredPosition(panels->AnchoredPosition() + Vector2(wider / 2, 0));
+}
+
 void QuestsWindow::ShowQuest(int questId) {
   try {
     title->SetAsFunc([questId] { return List().GetQuestName(questId); });
-    if (List().IsQuestPending(questId)) {
+    auto* citizens = RegularRNDQuestManager::Current()->FindActiveQuest(questId);
+    if (List().IsQuestPending(questId) && !(citizens && citizens->Timer())) {
       ShowPanel(cooldownPanel.Get());
       cooldownPanel->Reuse(questId, *this);
     } else {

@@ -17,6 +17,8 @@ class QuestMiniElement : public Component {
     f("icon", Icon, Required);
     f("selected", SelectedBg, Required);
     f("unselected", UnselectedBg, Required);
+    f("unselectedFailed", UnselectedFailBg, Required);
+    f("unselectedCitizens", UnselectedRegularRndBg, Required);
     f("unviewed", UnViewedImage, Required);
     f("timerChip", timerChip, Required);
     f("timer", Timer, Required);
@@ -36,7 +38,8 @@ class QuestMiniElement : public Component {
   std::optional<int> cooledEntity;  // for whose building the player waits
   std::vector<Subscription> subscriptions;
   Ref<Image> Icon;
-  Ref<SceneObject> SelectedBg, UnselectedBg, UnViewedImage, timerChip, FailTimer, Building;
+  Ref<SceneObject> SelectedBg, UnselectedBg, UnselectedFailBg, UnselectedRegularRndBg;
+  Ref<SceneObject> UnViewedImage, timerChip, FailTimer, Building;
   Ref<TimerBehaviour> Timer;
 };
 
@@ -60,6 +63,7 @@ class QuestsWindow : public DataWindow<int> {
     BaseWindow::Describe(f);
     f("title", title, Required);
     f("list", miniList, Required);
+    f("panels", panels, Required);
     f("questPanel", questPanel, Required);
     f("cooldownPanel", cooldownPanel, Required);
     f("errorPanel", errorPanel, Required);
@@ -68,6 +72,7 @@ class QuestsWindow : public DataWindow<int> {
  private:
   void BuildContents();
   void UpdateMiniLayoutAndQuest();
+  void ShowMiniList(bool isShown);
   void ShowPanel(const Component* panel);
   void OnNewQuest(int questId);
   void OnCurrentQuestChanged();
@@ -77,5 +82,5 @@ class QuestsWindow : public DataWindow<int> {
   Ref<ScrollView> miniList;
   Ref<QuestPanel> questPanel;
   Ref<QuestCooldownPanel> cooldownPanel;
-  Ref<RectTransform> errorPanel;
+  Ref<RectTransform> panels, errorPanel;
 };

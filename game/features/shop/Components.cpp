@@ -17,6 +17,8 @@ static const AtStart components([] {
   RegisterWindow<ShopWindow>("ShopWindow")
       .Operation("Back", &ShopWindow::Back)
       .Operation("OpenBank", &ShopWindow::OpenBank)
+      .Operation("OpenCoins", &ShopWindow::OpenCoins)
+      .Operation("OpenMaterials", &ShopWindow::OpenMaterials)
       .Operation("CloseByButton", &ShopWindow::CloseByButton);
   ComponentClass::Register<MainPanel>("ShopMainPanel");
   ComponentClass::Register<CategoryPanel>("ShopCategoryPanel");

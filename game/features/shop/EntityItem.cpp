@@ -3,6 +3,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/UnlockNeed.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
@@ -11,7 +12,6 @@
 #include "game/config/TimeFormatter.h"
 #include "game/features/shop/ShopWindow.h"
 #include "game/profile/CurrencyCounter.h"
-#include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/IconsManager.h"
 
@@ -19,19 +19,12 @@ namespace {
 
 EntityController& City() { return *ProfileController::Instance()->entityController; }
 
-// The first thing that keeps it locked.
-std::string WhatItNeeds(const EntityData& entity) {
-  auto& unlock = entity.unlockData;
-  if (unlock.level && ProfileController::Instance()->level->Value() < *unlock.level) return Localization::LocEx("#NEED_LEVEL", *unlock.level);
-  if (unlock.needBuilding && !City().HaveEntity(*unlock.needBuilding, true, false, 1)) {
-    return Localization::LocEx("#NEED_BUILDING_HINT", Localization::GetEntityNameTag(*unlock.needBuilding));
-  }
-  return unlock.quest ? Localization::Loc(fmt::format("#QUEST_{}_NAME", *unlock.quest)) : "";
-}
-
 std::string WhyNot(const EntityData& entity, ShopEntryState state) {
   switch (state) {
-    case ShopEntryState::Locked: return Localization::Loc("#NEED") + "\n<size=31>" + WhatItNeeds(entity) + "</size>";
+    case ShopEntryState::Locked: {
+      auto need = UnlockNeed::Of(entity, true);
+      return need.title + "\n<size=31>" + need.text + "</size>";
+    }
     case ShopEntryState::Owned: return Localization::Loc("#NEED_UNIQUE");
     case ShopEntryState::NotHere: return Localization::Loc("#CANT_BE_PLACED_HERE");
     case ShopEntryState::AtLimit: return Localization::Loc("#BUILDING_LIMIT_IS_REACHED");

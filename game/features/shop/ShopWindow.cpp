@@ -5,7 +5,6 @@
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
-#include "game/ui/HudBase.h"
 
 void ShopWindow::Init() {
   BaseWindow::Init();
@@ -60,7 +59,6 @@ void ShopWindow::TryClose() {
   BaseWindow::TryClose();
 }
 
-void ShopWindow::OpenBank() { HudBase::OpenWindow("Prefabs/UI/Windows/BankWindow/BankWindow", true); }
 
 void ShopWindow::CloseByButton() {
   CloseSound = AudioClipType::ShopClose;

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/features/shop/CategoryPanel.h"
 #include "game/features/shop/MainPanel.h"
+#include "game/profile/Bank.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/ui/BaseWindow.h"
 
@@ -15,7 +16,9 @@ class ShopWindow : public BaseWindow, public IWindowFromData<ShopPage>, public I
 
   CategoryPanel& OpenShopPage(ShopPage page);
   void Back();
-  void OpenBank();
+  void OpenBank() { Bank::OpenWindowOnTop(); }
+  void OpenCoins() { Bank::OpenWindowOnTop(BankType::Coins); }
+  void OpenMaterials() { Bank::OpenWindowOnTop(BankType::Material); }
   void CloseByButton();
   void TryClose() override;  // from a page back to all pages
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "engine/base/Describe.h"
 #include "game/rules/ConfigFile.h"
 
@@ -22,6 +24,10 @@ struct DbLocation {
   bool isExpedition = false;
   std::vector<int> chestIds;
 
+  // Of an ordinary location. Its cells begin at -Indent(), on both axes.
+  int MapSize() const { return std::max(24 * Width() - 24, 24 * Height() - 24); }
+  int Indent() const { return (12 * Width() - 12) / 2; }
+
   template <class Fields>
   void Describe(Fields& f) {
     f("id", id);
@@ -43,6 +49,10 @@ struct DbLocation {
     f("expedition", isExpedition);
     f("chests", chestIds, Items("chest"));
   }
+
+ private:
+  int Width() const { return rightWidth.value_or(0) + leftWidth.value_or(0); }
+  int Height() const { return topHeight.value_or(0) + bottomHeight.value_or(0); }
 };
 
 struct DbLocations {

@@ -44,8 +44,8 @@ struct DbMap {
 
   struct PathData {
     std::string location;
-    std::vector<LinePathData> closePaths;
-    std::optional<std::vector<LinePathData>> partialPaths;
+    std::vector<LinePathData> closePaths;                   // nothing stands there
+    std::optional<std::vector<LinePathData>> partialPaths;  // nothing but roads
 
     template <class Fields>
     void Describe(Fields& f) {

@@ -1,5 +1,9 @@
 #pragma once
+#include <algorithm>
 #include <chrono>
+#include <optional>
+#include <string>
+#include <vector>
 
 #include "engine/base/Describe.h"
 #include "game/rules/ConfigFile.h"
@@ -58,8 +62,21 @@ struct DbRegularRndQuest {
     }
   };
 
+  static constexpr std::string_view timedCharacter = "grandpa";  // whose quests run out; all others take their time
+
   std::vector<QuestLimit> questLimits;
   std::vector<Character> characters;
+
+  const QuestLimit* GetLimitByLevel(int level) const {  // null if such players get none
+    auto found = std::ranges::find_if(questLimits, [level](auto& limit) {
+      return limit.minLevel <= level && (!limit.maxLevel || level <= *limit.maxLevel);
+    });
+    return found == questLimits.end() ? nullptr : &*found;
+  }
+  const Character* GetCharacter(std::string_view id) const {
+    auto found = std::ranges::find(characters, id, &Character::id);
+    return found == characters.end() ? nullptr : &*found;
+  }
 
   template <class Fields>
   void Describe(Fields& f) {

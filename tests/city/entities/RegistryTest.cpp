@@ -127,7 +127,7 @@ TEST_F(RegistryTest, BuildingsAreUnlockedAndSitesSayWhatTheyNeed) {
   EXPECT_THAT(unlocked, ElementsAre(4));
 
   for (int i = 0; i < 2; ++i) Place<BuildingEntity>(4, {20, 15 + 4 * i}).InitBuilding();
-  EXPECT_THAT(Registry().NeededItems(), ElementsAre(ItemResource(7, 6)));
+  EXPECT_THAT(ConsumersManager::MergeResources(Registry().NeededItems()), ElementsAre(ItemResource(7, 6)));
   Run(2);
   EXPECT_THAT(lines, testing::Contains(R"(SaveNeedItems {"category":"entity","items":{"7":6}})"));
 }

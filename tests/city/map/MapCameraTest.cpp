@@ -52,7 +52,7 @@ TEST_F(MapCameraTest, PinchedTooFarItComesBack) {
     EXPECT_TRUE(overZoomed);
     EXPECT_NEAR(Camera().Camera().OrthographicSize(), rubber, 1e-2);
     int returned = 0;
-    Camera().TweenZoomBack([&] { ++returned; });
+    Camera().TweenZoomBack(Callback<>::OfValues([&] { ++returned; }));
     Run(0.25);
     EXPECT_EQ(returned, 0);
     Run(0.1);
@@ -85,8 +85,9 @@ TEST_F(MapCameraTest, CoastsAndStopsAtTheEdgeOfTheLand) {
 
 TEST_F(MapCameraTest, ScrollsAtAnEvenSpeedUnlessItFollowsSomething) {
   std::vector<std::string> told;
-  Camera().OnScrollComplete.On(this, [&] { told.push_back("complete"); });
-  Camera().ConstSpeedScrollCameraTo(middle + Vector2(1400, 0), [&] { told.push_back("there"); });
+  auto tell = [&](const char* what) { return Callback<>::OfValues([&told, what] { told.push_back(what); }); };
+  Camera().OnScrollComplete.On(this, tell("complete"));
+  Camera().ConstSpeedScrollCameraTo(middle + Vector2(1400, 0), tell("there"));
   Run(0.9);
   Camera().Stop(Tween::Wait(1));
   EXPECT_TRUE(Camera().IsScrolling()) << "that was another one";
@@ -95,15 +96,15 @@ TEST_F(MapCameraTest, ScrollsAtAnEvenSpeedUnlessItFollowsSomething) {
   EXPECT_EQ(told, (std::vector<std::string>{"there", "complete"}));
   EXPECT_FALSE(Camera().IsScrolling());
 
-  Camera().ScrollCameraTo(middle, 0, [&] { told.push_back("at once"); });
+  Camera().ScrollCameraTo(middle, 0, tell("at once"));
   EXPECT_EQ(told.size(), 4);
-  Camera().ScrollCameraTo(middle + Vector2(500, 0), 1, [&] { told.push_back("never"); });
+  Camera().ScrollCameraTo(middle + Vector2(500, 0), 1, tell("never"));
   Camera().Stop();
 
   SceneObject& walker = World::Add("walker");
   walker.transform.SetPosition(middle + Vector2(300, 0));
   Camera().SetAttachmentObject(&walker);
-  EXPECT_FALSE(Camera().ScrollCameraTo(middle, 1, [&] { told.push_back("never"); }).IsActive());
+  EXPECT_FALSE(Camera().ScrollCameraTo(middle, 1, tell("never")).IsActive());
   Run(3);
   EXPECT_NEAR(Camera().LocalPosition().x, middle.x + 300, 20);
   EXPECT_EQ(told.size(), 4);

@@ -78,7 +78,7 @@ TEST_F(GesturesTest, APressBecomesWhatTheFingerMakesOfIt) {
               Input::TouchUp(0, point);
               Step();
             },
-            "zoom zoomed down cancel click map any released up "},
+            "zoom zoomed "},
        }) {
     LookAt(Flowerbed);
     story.clear();

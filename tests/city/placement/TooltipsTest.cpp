@@ -32,7 +32,7 @@ TEST_F(TooltipsTest, EveryBuildingWearsTheSignOfItsState) {
   EXPECT_EQ(SignOver(WaitingShop), "money");
   shop.HaveNewSkinOffer = true;
   shop.SetEnabled(true);
-  EXPECT_EQ(SignOver(WaitingShop), "none");
+  EXPECT_EQ(SignOver(WaitingShop), "reskin");
   shop.SetEnabled(false);
   EXPECT_EQ(SignOver(WaitingShop), "disabled");
   shop.HaveNewSkinOffer = false;

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/city/entities/Population.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
@@ -21,10 +22,6 @@ class ExercisesTest : public Town {
 
 // What the player had before, something that doesn't count, and something that does.
 TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
-  struct People : IPopulation {
-    People() { current = this; }
-    int Count() const override { return 30; }
-  } people;
   struct Land : ILand {
     Land() { current = this; }
     int Count(std::optional<int> group) const override { return group == 4 ? 1 : bought; }
@@ -62,7 +59,7 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
       {{HelpFriends, 1, 0}, 0, [&] { Hub().HelpFriend(6); }, 1, true},
       {{HaveExpansion, 3, 0}, 2, [&] { land.bought = 3, land.OnExpansionUnlocked.Raise(9); }, 3, true},
       {{HaveExpansion, 3, 71}, 1, [&] { land.OnExpansionUnlocked.Raise(9); }, 1, false},
-      {{MakePopulation, 40, 0}, 30, [&] { people.OnCurrentPopulationChange.Raise(41); }, 30, true},
+      {{MakePopulation, 40, 0}, 10, [&] { Population::Current()->OnCurrentPopulationChange.Raise(41); }, 10, true},
       {{ClearJunk, 5, 0}, 0, [&] { Registry().DestroyEntity(rock); }, 1, false},
       {{CollectItems, 10, 7}, 8, [&] { profile->inventory->AddItem(10, 1), profile->inventory->AddItem(7, 1); }, 9, false},
       {{CollectMoney, 1010, 0}, 1000, [&] { profile->currencyManager->AddValue(AwardType::money, 10); }, 1010, true},
@@ -133,6 +130,6 @@ TEST_F(ExercisesTest, BuildingsShareTheWorkSoThatItEndsEarly) {
   EXPECT_EQ(time({{15min, 1}, {10min, 1}}, 4), 30);
   EXPECT_EQ(time({{10min, 1}, {10min, 1}}, 4), 20);
   EXPECT_EQ(time({{10min, 1}, {60min, 9}}, 4), 40);
-  EXPECT_EQ(time({{10min, 1}, {20min, 1}, {25min, 1}}, 5), 30);
+  EXPECT_EQ(time({{10min, 1}, {20min, 1}, {25min, 1}}, 5), 40);
   EXPECT_EQ(time({{10min, 0}}, 4), -1);
 }

@@ -11,13 +11,19 @@ class QuestsTest : public Town {
  protected:
   QuestManager& Stories() { return *QuestManager::Current(); }
   GlobalQuestManager& List() { return *GlobalQuestManager::Current(); }
-  Exercise& Task(int questId, int index = 0) { return *Stories().FindActiveQuest(questId)->Exercises()[index]; }
+  Exercise& Task(int questId, int index = 0) {
+    auto* quest = Stories().FindActiveQuest(questId);
+    if (!quest) throw std::runtime_error(fmt::format("quest {} isn't running", questId));
+    return *quest->Exercises().at(index);
+  }
   int Cash() { return profile->currencyManager->GetCurrencyCount(AwardType::cash); }
 
   // What the server has been told of quests, in its own words.
   std::vector<std::string> Told() {
-    net->SendCurrentBatch();
-    Run(0.2);
+    do {
+      net->SendCurrentBatch();  // there may be several
+      Run(0.2);
+    } while (!net->IsIdle());
     std::vector<std::string> told;
     for (auto& line : std::exchange(lines, {})) {
       EXPECT_FALSE(line.starts_with("refused")) << line;
@@ -40,6 +46,7 @@ class QuestsTest : public Town {
 TEST_F(QuestsTest, AQuestIsHandedInPaidOutAndRemembered) {
   Stories().SpecialEvent(9000);
   EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"quest_id":9000,"in_progress":true})",
+                                  R"(UnitCostExercise {"quest_id":9000,"exercise_id":0,"unit_cost":249})",
                                   R"(UnitCostExercise {"quest_id":9000,"exercise_id":1,"unit_cost":2.5})",
                                   R"(SaveNeedItems {"category":"quest","items":{"7":5}})"));
   profile->eventManager->CollectFromHouse(1);
@@ -47,6 +54,7 @@ TEST_F(QuestsTest, AQuestIsHandedInPaidOutAndRemembered) {
   ComeBack();
   EXPECT_EQ(Task(9000, 1).Count(), 1);
   EXPECT_TRUE(Task(9000).CanRemove());
+  Told();
   Task(9000).Remove();
   EXPECT_EQ(profile->inventory->GetItemCount(7), 3);
   for (int i = 0; i < 3; ++i) profile->eventManager->CollectFromHouse(1);

@@ -1,6 +1,7 @@
 #include "game/city/entities/states/EntityState.h"
 
 #include "game/city/entities/Entity.h"
+#include "game/city/placement/IQuests.h"
 #include "game/city/tooltips/TooltipType.h"
 
 // A house takes its income along. Other buildings first hand out what they have made.
@@ -20,7 +21,11 @@ std::optional<TooltipType> EntityState::Tooltip(const Entity& entity) const {
     case EntityStateType::Waiting: return TooltipType::zzz;
     case EntityStateType::Coupon: return TooltipType::coupon;
     case EntityStateType::Advertisement: return TooltipType::advertisement;
-    case EntityStateType::Loot: return entity.Data->buildingData->type == BuildingType::Factory ? TooltipType::material : TooltipType::money;
+    case EntityStateType::Loot: {
+      auto& building = *entity.Data->buildingData;
+      if (building.type == BuildingType::Factory) return TooltipType::material;
+      return IQuests::Current().CheckOnTicketExercise(building.productions) ? TooltipType::ticket : TooltipType::money;
+    }
     default: return {};
   }
 }

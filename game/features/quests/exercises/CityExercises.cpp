@@ -2,6 +2,7 @@
 
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/Population.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
@@ -40,14 +41,14 @@ void HaveExpansion::StartTracking() {
 
 std::function<void()> HaveExpansion::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Land, ItemId()}); }
 
-int MakePopulation::Count() const { return IPopulation::Current().Count(); }
+int MakePopulation::Count() const { return Population::Current()->Count(); }
 
 void MakePopulation::StartTracking() {
   auto check = [this](int count) {
     if (count >= Target()) Changed(true);
     else OnCountVusialChanged.Raise();
   };
-  Watch(IPopulation::Current().OnCurrentPopulationChange, check);
+  Watch(Population::Current()->OnCurrentPopulationChange, check);
   check(Count());
 }
 

@@ -28,7 +28,7 @@ void Exercise::Init() {
 // Once the target is reached, a count never changes.
 void Exercise::SetCount(int to) {
   int old = count.value_or(0);
-  if (old >= Target() || (count && to == old)) return;
+  if (old >= Target() || to == old) return;
   count = std::min(to, Target());
   Changed(!description->remove && Count() >= Target());
   CountChanged(old);
@@ -36,7 +36,7 @@ void Exercise::SetCount(int to) {
 
 void Exercise::Changed(bool isFinished) {
   if (isFinished && !description->isTrigger) {
-    count = description->value;
+    count = Target();
     StopTracking();
     state = ExerciseState::Finished;
   }

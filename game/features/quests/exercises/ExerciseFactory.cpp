@@ -140,7 +140,7 @@ struct ServerExercise {
 
   std::string type;
   int need = 0, collected = 0;
-  std::optional<int> unitCost;
+  std::optional<float> unitCost;
   Parameters parameters;
 
   template <class Fields>
@@ -168,7 +168,7 @@ std::unique_ptr<Exercise> ParseExercise(const Json& json, std::optional<int> cou
     return std::make_unique<CollectCurrency>(record(), progress, currency, earn);
   };
   auto& tables = DataBaseController::Instance();
-  if (read.unitCost) progress.itemPrice = float(*read.unitCost);
+  if (read.unitCost) progress.itemPrice = *read.unitCost;
   switch (task.type) {
     case CollectGoods: return collect(CollectGoods, AwardType::material, false);
     case CollectMoney: return collect(CollectMoney, AwardType::money, false);

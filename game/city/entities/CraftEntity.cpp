@@ -1,0 +1,108 @@
+#include "game/city/entities/CraftEntity.h"
+
+#include "game/base/Report.h"
+#include "game/city/entities/BuildingRequests.h"
+#include "game/config/CraftData.h"
+#include "game/config/DataBaseController.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/ProfileController.h"
+
+namespace {
+
+EventManager& Events() { return *ProfileController::Instance()->eventManager; }
+
+void Send(std::unique_ptr<Request> request) { NetworkController::Instance()->SendRequest(std::move(request), true, false); }
+
+}  // namespace
+
+void CraftEntity::Init(const Place& place, const EntityData& data, const Json::Object* adInfo) {
+  BuildingEntity::Init(place, data, adInfo);
+  productionSlotsCount = int(std::ranges::count_if(data.buildingData->productionSlots, [](auto& slot) { return slot.price.empty(); }));
+}
+
+std::unique_ptr<ProductionQueueState> CraftEntity::MakeQueue() {
+  auto queue = std::make_unique<ProductionQueueState>();
+  queue->OnProductionStart.On(this, [](int craftId) { Events().CraftStart(craftId); });
+  queue->OnSlotsChanged.On(this, [this] { OnSlotsChanged.Raise(); });
+  return queue;
+}
+
+void CraftEntity::InitState(const std::vector<Saved>& productions) {
+  auto queue = MakeQueue();
+  for (auto& [craftId, endTime] : productions) {
+    auto* recipe = DataBaseController::Instance().GetCraftData(craftId);
+    if (recipe) queue->Restore(craftId, recipe->time, endTime);
+    else Report::Error(fmt::format("the workshop {} makes {}, which nobody knows", SceneId, craftId));
+  }
+  if (queue->SlotsCount() == 0) return SetFirstState();
+  SetState(std::move(queue));
+  Queue()->StartNext();
+}
+
+void CraftEntity::SetFirstState() { SetState(std::make_unique<EntityState>(EntityStateType::Waiting)); }
+
+bool CraftEntity::CanStartProduction() const {
+  return Queue() ? Queue()->SlotsCount() < productionSlotsCount : HasState(EntityStateType::Waiting);
+}
+
+void CraftEntity::TryToCraft(const CraftData& recipe, Callback<PayResult> callback) {
+  if (!CanStartProduction()) return callback(PayResult::Cancelled);
+  auto onPaid = [this, &recipe, callback](PayResult result) {
+    if (result == PayResult::Success) StartProduction(recipe);
+    callback(result);
+  };
+  TryToPay(recipe.ingredients, Callback<PayResult>(this, onPaid));
+}
+
+void CraftEntity::StartProduction(const CraftData& recipe) {
+  auto request = std::make_unique<CraftItemRequest>(SceneId, recipe.id);
+  if (!Queue()) SetState(MakeQueue());
+  Queue()->Add(recipe.id, recipe.time, *request);
+  Send(std::move(request));
+  OnSlotsChanged.Raise();
+}
+
+void CraftEntity::TryToSpeedUp(Callback<PayResult> callback) {
+  Ref<const ProductionSlotState> skipped = Queue() ? Queue()->Running() : nullptr;
+  if (!skipped) return callback(PayResult::Cancelled);
+  Resource price(AwardType::cash, Queue()->SpeedUpCost());
+  auto onPaid = [this, price, callback](PayResult result) {
+    if (result == PayResult::Success) {
+      auto request = std::make_unique<FlushTimerRequest>(FlushTimerType::Craft, SceneId, price.count, std::nullopt, false);
+      Queue()->SpeedUp(*request);
+      Send(std::move(request));
+    }
+    callback(result);
+  };
+  auto isRunning = [skipped] { return skipped && skipped->type == ProductionSlotStateType::InProgress; };
+  TryToPay({price}, Callback<PayResult>(this, onPaid), PayConfirmType::WindowMode, isRunning);
+}
+
+void CraftEntity::TryToBuySlot(Callback<PayResult> callback) {
+  auto& slots = Data->buildingData->productionSlots;
+  if (productionSlotsCount >= int(slots.size())) return callback(PayResult::Cancelled);
+  auto onPaid = [this, callback](PayResult result) {
+    if (result == PayResult::Success) {
+      ++productionSlotsCount;
+      Send(std::make_unique<BuyProductionSlotRequest>(SceneId));
+      OnSlotsChanged.Raise();
+    }
+    callback(result);
+  };
+  TryToPay(slots[size_t(productionSlotsCount)].price, Callback<PayResult>(this, onPaid));
+}
+
+std::optional<std::vector<Resource>> CraftEntity::LootProductionSlot(int slotIndex) {
+  auto craftId = Queue() ? Queue()->Loot(slotIndex) : std::nullopt;
+  if (!craftId) return {};
+  Send(std::make_unique<CraftAwardRequest>(SceneId, slotIndex));
+  Events().CraftEnd(*craftId);
+  Events().CollectFromBuilding(Data->id);
+  if (Queue()->SlotsCount() == 0) SetFirstState();
+  OnSlotsChanged.Raise();
+  auto& recipe = *DataBaseController::Instance().GetCraftData(*craftId);
+  std::vector<Resource> loot = recipe.productionBonus;
+  loot.insert(loot.begin(), recipe.production);
+  return loot;
+}

@@ -1,0 +1,47 @@
+#include "game/city/entities/UnlockMapObjectWindow.h"
+
+#include "game/city/entities/EntityController.h"
+#include "game/city/entities/UnlockNeed.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
+#include "game/config/Localization.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/HudBase.h"
+#include "game/ui/IconsManager.h"
+
+namespace {
+
+EntityController& City() { return *ProfileController::Instance()->entityController; }
+
+}  // namespace
+
+void UnlockMapObjectWindow::Init(Ref<BuildingEntity> locked) {
+  BaseWindow::Init();
+  entity = locked;
+  auto& data = *locked->Data;
+  auto& needs = data.unlockData;
+  title->SetText(Localization::GetEntityName(data.id));
+  auto need = UnlockNeed::Of(data, true);
+  topText->SetText(need.title);
+  bottomText->SetText(need.text);
+  IconsManager::SetEntityThumbToImage(logo.Get(), data.id);
+  unlockButton->Object().SetActive(needs.unlockCost && !City().IsEntityUnlocked(data));
+  unlockCost->SetText(std::to_string(needs.unlockCost.value_or(0)));
+  bool isGrownUp = !needs.level || ProfileController::Instance()->level->Value() >= *needs.level;
+  showButton->Object().SetActive(needs.needBuilding && isGrownUp);
+}
+
+void UnlockMapObjectWindow::Unlock() {
+  City().TryToUnlockEntityByCash(entity->Data->id, Callback<PayResult>(this, [this](PayResult result) {
+    if (result == PayResult::Success) Close();
+  }));
+}
+
+// It stands in the city already, or can be bought.
+void UnlockMapObjectWindow::Show() {
+  Close();
+  Entity* needed = City().GetEntityByEntityId(*entity->Data->unlockData.needBuilding, true);
+  if (!needed) return HudBase::OpenWindow("Prefabs/UI/Windows/ShopWindow/ShopWindow", true);
+  MapController::Instance()->CameraBehaviour->ConstSpeedScrollCameraTo(needed->IsometricData->Position());
+}

@@ -1,0 +1,30 @@
+#include "game/city/entities/UnlockNeed.h"
+
+#include "game/city/entities/EntityController.h"
+#include "game/city/entities/Population.h"
+#include "game/city/placement/IQuests.h"
+#include "game/config/Localization.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+
+UnlockNeed UnlockNeed::Of(const EntityData& data, bool hint) {
+  auto& profile = *ProfileController::Instance();
+  auto& needs = data.unlockData;
+  std::string title = Localization::Loc("#NEED");
+  auto& population = *Population::Current();
+  if (needs.needPopulation && !population.HavePopulation(*needs.needPopulation)) {
+    Json::Object values;
+    values["count"] = population.Count();
+    values["total"] = *needs.needPopulation;
+    return {title, Localization::LocEx("#MOBILE_NEED_POPULATION", values)};
+  }
+  if (needs.level && profile.level->Value() < *needs.level) return {title, Localization::LocEx("#NEED_LEVEL", *needs.level)};
+  if (needs.needBuilding && !profile.entityController->HaveEntity(*needs.needBuilding, true, false, 1)) {
+    const char* key = hint ? "#NEED_BUILDING_HINT" : "#NEED_BUILDING";
+    return {title, Localization::LocEx(key, Localization::GetEntityNameTag(*needs.needBuilding))};
+  }
+  if (needs.quest && !IQuests::Current().IsQuestFinished(*needs.quest)) {
+    return {Localization::Loc("#MOBILE_NEED_QUEST_SHORT_HINT"), Localization::Loc(fmt::format("#QUEST_{}_NAME", *needs.quest))};
+  }
+  return {title, ""};
+}

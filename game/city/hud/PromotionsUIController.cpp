@@ -1,0 +1,45 @@
+#include "game/city/hud/PromotionsUIController.h"
+
+void PromotionsUIController::OnCreate() {
+  scrollController = &TwoDirectionsSmoothScroller::Create(*scrollRect, duration, Axis::Vertical);
+  scrollRectLocalOriginPosition = RectTransform::PlaceOf(scrollRect->Object());
+  scrollRect->OnValueChanged.On(this, [this](Vector2) { Refresh(); });
+  scrollRect->Content()->OnResized.On(this, [this] { Refresh(); });
+  scrollRect->ViewRect().OnResized.On(this, [this] { Refresh(); });
+}
+
+bool PromotionsUIController::IsScrollEnabled() const { return scrollRect->Content()->Size().y >= scrollRect->ViewRect().Size().y; }
+
+void PromotionsUIController::Refresh() {
+  using enum TwoDirectionsSmoothScroller::ScrollDirection;
+  bool isLong = IsScrollEnabled();
+  background->SetActive(isLong);
+  buttonUp->SetActive(isLong && scrollController->IsCanSmoothScroll(Forward));
+  buttonDown->SetActive(isLong && scrollController->IsCanSmoothScroll(Backward));
+  scrollRect->SetEnabled(isLong);
+  float missing = isLong ? 0 : scrollRect->ViewRect().Size().y - scrollRect->Content()->Size().y;
+  RectTransform::Put(scrollRect->Object(), scrollRectLocalOriginPosition - Vector2(0, missing / 2));
+}
+
+void PromotionsUIController::OnUpdate() {
+  bool isDragging = scrollRect->IsDragging();
+  if (isDragging && !wasDragging) OnBeginDrag.Raise();
+  wasDragging = isDragging;
+}
+
+void PromotionsUIController::Step(TwoDirectionsSmoothScroller::ScrollDirection direction) {
+  ClearTooltips();
+  scrollController->SmoothScrollContent(direction);
+}
+
+bool PromotionsUIController::SmoothScrollTo(const RectTransform& button) {
+  if (!IsScrollEnabled()) return false;
+  scrollController->SmoothScrollTo(button);
+  return true;
+}
+
+void PromotionsUIController::OnPromotionStatusChanged(bool isOver) {
+  if (!IsScrollEnabled()) return;
+  if (isOver) scrollController->SmoothScrollToTop();
+  else scrollController->StopSmoothScroll();
+}

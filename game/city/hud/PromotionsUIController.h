@@ -1,0 +1,41 @@
+#pragma once
+#include "game/ui/SmoothScroller.h"
+
+// The strip at the side of the HUD that carries the buttons of promotions and leaderboards, the newest on top. With more than fit, two
+// arrows step through it; a short one stands in the middle.
+class PromotionsUIController : public Component {
+ public:
+  Event<> OnClearTooltips;  // the buttons take their speech bubbles back
+  Event<> OnBeginDrag;
+
+  bool IsScrollEnabled() const;
+  bool SmoothScrollTo(const RectTransform& button);  // false if everything is in view anyway
+  void ClearTooltips() { OnClearTooltips.Raise(); }
+  void OnPromotionStatusChanged(bool isOver);
+  void OnButtonUpClick() { Step(TwoDirectionsSmoothScroller::ScrollDirection::Forward); }
+  void OnButtonDownClick() { Step(TwoDirectionsSmoothScroller::ScrollDirection::Backward); }
+
+  void OnCreate() override;
+  void OnStart() override { Refresh(); }
+  void OnUpdate() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("scrollView", scrollRect, Required);
+    f("up", buttonUp, Required);
+    f("down", buttonDown, Required);
+    f("background", background, Required);
+    f("duration", duration);
+  }
+
+ private:
+  void Step(TwoDirectionsSmoothScroller::ScrollDirection direction);
+  void Refresh();
+
+  Ref<ScrollView> scrollRect;
+  Ref<SceneObject> buttonUp, buttonDown, background;
+  float duration = 0.1f;
+  Vector2 scrollRectLocalOriginPosition{0};
+  Ref<TwoDirectionsSmoothScroller> scrollController;
+  bool wasDragging = false;
+};

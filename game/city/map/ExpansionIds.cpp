@@ -1,0 +1,78 @@
+#include "game/city/map/ExpansionIds.h"
+
+#include <cmath>
+
+#include "game/city/map/MapController.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/MapDB.h"
+
+namespace {
+
+constexpr const char* locationsInOrder[] = {"def", "winter", "highland", "valley", "dunes"};
+
+int FloorDivide(int value, int by) { return value >= 0 ? value / by : -((-value + by - 1) / by); }
+
+}  // namespace
+
+int ExpansionIds::GetLocationOrderId(const std::string& location) {
+  auto found = std::ranges::find(locationsInOrder, location);
+  return found == std::end(locationsInOrder) ? 0 : int(found - locationsInOrder);
+}
+
+std::string ExpansionIds::GetLocation(int id) {
+  int order = id / EXPANSIONS_LIMIT_PER_LOCATION;
+  return order > 0 && order < int(std::size(locationsInOrder)) ? locationsInOrder[order] : locationsInOrder[0];
+}
+
+Vector2i ExpansionIds::GetExpansionPosition(int id) {
+  int number = id % EXPANSIONS_LIMIT_PER_LOCATION;
+  if (number <= 1) return {0, 0};
+  int ring = int((std::sqrt(2.0 * number - 3) + 1) / 2);
+  int step = number - (2 * ring * (ring - 1) + 2);
+  int x = step <= ring ? step : step <= 3 * ring ? 2 * ring - step : step - 4 * ring;
+  int y = step <= 2 * ring ? step - ring : 3 * ring - step;
+  return {x * EXPANSION_SIZE, y * EXPANSION_SIZE};
+}
+
+int ExpansionIds::GetExpansionIdByPosition(Vector2i cell, const std::string& location) {
+  int x = FloorDivide(cell.x, EXPANSION_SIZE), y = FloorDivide(cell.y, EXPANSION_SIZE);
+  int ring = std::abs(x) + std::abs(y);
+  int number = ring == 0 ? 1 : x >= 0 ? 2 * ring * (ring - 1) + ring + y + 2 : 2 * ring * (ring + 1) + 2 - (ring + y);
+  return GetLocationOrderId(location) * EXPANSIONS_LIMIT_PER_LOCATION + number;
+}
+
+std::optional<int> ExpansionIds::GetExistingExpansionIdByPosition(Vector2i cell, const std::string& location) {
+  int id = GetExpansionIdByPosition(cell, location);
+  return IsExpansionEnabled(id) ? std::optional(id) : std::nullopt;
+}
+
+bool ExpansionIds::IsExpansionEnabled(int id) {
+  auto* land = DataBaseController::Instance().mapDB->GetExpansionData(id);
+  return land && land->group != int(ExpansionType::Disabled) && land->group != int(ExpansionType::Temporary);
+}
+
+Vector2i ExpansionIds::CellBeyond(int id, ExpansionBorder side) {
+  constexpr int half = EXPANSION_SIZE / 2;
+  Vector2i first = GetExpansionPosition(id);
+  switch (side) {
+    case ExpansionBorder::LeftTop: return first + Vector2i(-1, half);
+    case ExpansionBorder::RightTop: return first + Vector2i(half, -1);
+    case ExpansionBorder::RightBottom: return first + Vector2i(EXPANSION_SIZE, half);
+    case ExpansionBorder::LeftBottom: break;
+  }
+  return first + Vector2i(half, EXPANSION_SIZE);
+}
+
+std::optional<int> ExpansionIds::GetNeighbourId(int id, ExpansionBorder side) {
+  return GetExistingExpansionIdByPosition(CellBeyond(id, side), GetLocation(id));
+}
+
+std::vector<int> ExpansionIds::GetNeighbors(int id) {
+  using enum ExpansionBorder;
+  std::vector<int> found;
+  for (auto side : {RightTop, LeftBottom, LeftTop, RightBottom}) {
+    auto neighbour = MapController::Instance()->Map->Grid.Contains(CellBeyond(id, side)) ? GetNeighbourId(id, side) : std::nullopt;
+    if (neighbour) found.push_back(*neighbour);
+  }
+  return found;
+}

@@ -1,0 +1,114 @@
+#include "game/city/map/ExpansionsManager.h"
+
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/ExpansionIds.h"
+#include "game/city/map/LocationsController.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/MapDB.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileLoad.h"
+#include "game/rules/records/DbLocations.h"
+
+static const StepOf<ProfileLoad> expansions("expansions", [](ProfileLoad& load) { load.Make<ExpansionsManager>(*load.profile); });
+
+namespace {
+
+const ExpansionsDB& Prices() { return *DataBaseController::Instance().expansionsDB; }
+
+bool IsAmong(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
+
+std::vector<int> ReadIds(const Json::Object& profile, std::string_view section) {
+  std::vector<int> ids;
+  if (const Json* json = profile.Find(section)) ReadJson(*json, ids);
+  return ids;
+}
+
+// What leads to land that can't be reached otherwise.
+std::optional<int> WayTo(const ExpansionData& land) {
+  switch (ExpansionType(land.group)) {
+    case ExpansionType::Bridge: return 3008;
+    case ExpansionType::Railway: return 3001;
+    case ExpansionType::Airport: return 3002;
+    default: return {};
+  }
+}
+
+}  // namespace
+
+CityLand::CityLand(const Json::Object& profile)
+    : UnlockedExpansions(ReadIds(profile, "expansions")), UnlockedExpansionsExtra(ReadIds(profile, "expansionsExtra")) {}
+
+bool CityLand::IsExpansionUnlocked(int id) const {
+  return IsAmong(UnlockedExpansions, id) || IsAmong(UnlockedExpansionsExtra, id) || Prices().IsExceptionExpansion(id);
+}
+
+const ExpansionReqData* ExpansionsManager::GetExpansionCostData(int id) const {
+  return Prices().GetExpansionCostData(id, UnlockedExpansions);
+}
+
+bool ExpansionsManager::IsExpansionLockedByLevel(int id) const {
+  auto* cost = GetExpansionCostData(id);
+  return cost && ProfileController::Instance()->level->Value() < cost->level;
+}
+
+std::optional<int> ExpansionsManager::IsExpansionLockedByBuilding(int id) const {
+  auto* land = DataBaseController::Instance().mapDB->GetExpansionData(id);
+  auto way = land ? WayTo(*land) : std::nullopt;
+  if (!way) return {};
+  auto* building = dynamic_cast<BuildingEntity*>(ProfileController::Instance()->entityController->GetEntityByEntityId(*way, false));
+  return building && !building->IsBuildingFinished() ? way : std::nullopt;
+}
+
+bool ExpansionsManager::CanUnlock(int id) const {
+  if (LocationsController::LockObject(ExpansionIds::GetLocation(id))) return false;
+  if (!ExpansionIds::IsExpansionEnabled(id) || IsExpansionUnlocked(id)) return false;
+  return GetExpansionCostData(id) && !IsExpansionLockedByLevel(id) && !IsExpansionLockedByBuilding(id);
+}
+
+RequestResult<PayResult> ExpansionsManager::TryToBuyExpansion(int id, const Resource& price, PayConfirmType confirmType) {
+  PayData payment;
+  payment.payConfirmType = confirmType;
+  payment.purpose = PaymentPurpose::Expansion;
+  payment.isWanted = [self = Ref(this), id] { return self && !self->IsExpansionUnlocked(id); };
+  RequestResult<PayResult> result;
+  auto onPaid = [this, id, type = price.type, result](PayResult paid) {
+    if (paid == PayResult::Success) {
+      bool extra = Prices().IsExtraExpansion(id);
+      NetworkController::Instance()->Request().BuyExpansion(id, std::string(NameOf(type)), extra);
+      Unlock(id, extra);
+    }
+    result.OnResult(paid);
+  };
+  ProfileController::Instance()->currencyManager->TryToUseResources({price}, Callback<PayResult>(this, onPaid), payment);
+  return result;
+}
+
+void ExpansionsManager::Unlock(int id, bool extra) {
+  auto& owned = extra ? UnlockedExpansionsExtra : UnlockedExpansions;
+  if (IsAmong(owned, id)) return;
+  owned.push_back(id);
+  OnExpansionUnlocked.Raise(id);
+}
+
+int ExpansionsManager::GetUnlockedExpansionsCount(const std::function<bool(int)>& filter) const {
+  return int(std::ranges::count_if(UnlockedExpansions, filter) + std::ranges::count_if(UnlockedExpansionsExtra, filter));
+}
+
+std::vector<const ExpansionData*> ExpansionsManager::GetExpansions(const std::string& location) const {
+  std::vector<const ExpansionData*> found;
+  for (auto& land : DataBaseController::Instance().mapDB->db.expansions) {
+    if (ExpansionIds::IsExpansionEnabled(land.id) && ExpansionIds::GetLocation(land.id) == location) found.push_back(&land);
+  }
+  return found;
+}
+
+int ExpansionsManager::GetExpansionsCount() const {
+  int count = 0;
+  for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
+    if (!location.comingSoon) count += int(GetExpansions(location.id).size());
+  }
+  return count;
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "game/base/RequestResult.h"
+#include "game/config/ExpansionsDB.h"
+#include "game/profile/OfPlayer.h"
+#include "game/profile/PayData.h"
+
+struct ExpansionData;
+
+// Whose land is whose, in the city on show.
+class IExpansionsManager {
+ public:
+  virtual bool IsExpansionUnlocked(int id) const = 0;
+  virtual bool CanUnlock(int id) const = 0;  // is it for sale, as far as its neighbours allow?
+
+ protected:
+  ~IExpansionsManager() = default;
+};
+
+// The land of one city. That of a friend is never for sale.
+class CityLand : public IExpansionsManager {
+ public:
+  explicit CityLand(const Json::Object& profile);
+
+  bool IsExpansionUnlocked(int id) const override;
+  bool CanUnlock(int) const override { return false; }
+
+ protected:
+  std::vector<int> UnlockedExpansions, UnlockedExpansionsExtra;  // as they were bought
+};
+
+// The land that the player owns, and what he may still buy.
+class ExpansionsManager : public OfPlayer<ExpansionsManager>, public CityLand {
+ public:
+  Event<int> OnExpansionUnlocked;  // its id
+
+  explicit ExpansionsManager(const Json::Object& profile) : CityLand(profile) {}
+
+  const ExpansionReqData* GetExpansionCostData(int id) const;  // null if there are no more for sale
+  bool IsExpansionLockedByLevel(int id) const;
+  std::optional<int> IsExpansionLockedByBuilding(int id) const;  // the building that has to be finished first
+  bool CanUnlock(int id) const override;
+
+  RequestResult<PayResult> TryToBuyExpansion(int id, const Resource& price, PayConfirmType confirmType);
+  void Unlock(int id, bool extra);
+
+  int GetUnlockedExpansionsCount() const { return int(UnlockedExpansions.size() + UnlockedExpansionsExtra.size()); }
+  int GetUnlockedExpansionsCount(const std::function<bool(int)>& filter) const;
+  std::vector<const ExpansionData*> GetExpansions(const std::string& location) const;  // all land that can be owned there
+  int GetExpansionsCount() const;                                                      // and everywhere
+};

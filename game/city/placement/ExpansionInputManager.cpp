@@ -1,0 +1,77 @@
+#include "game/city/placement/ExpansionInputManager.h"
+
+#include "game/city/entities/Entity.h"
+#include "game/city/map/Expansions.h"
+#include "game/city/map/ExpansionsManager.h"
+#include "game/city/map/LocationsController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/tooltips/BuyExpansionTooltip.h"
+#include "game/config/Localization.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/MessageController.h"
+
+namespace {
+
+::Map& TheMap() { return *MapController::Instance()->Map; }
+::Expansions& Land() { return *TheMap().Expansions; }
+
+}  // namespace
+
+// Whoever outlines the same land again holds it once all the same.
+void ExpansionInputManager::Select(std::optional<int> id) {
+  auto before = std::exchange(selectedExpansion, id);
+  if (id) Land().GetExpansionBorder(*id);
+  if (before) Land().DestroyExpansionBorder(*before);
+}
+
+void ExpansionInputManager::OnBuildingModeOn() {
+  InputManager::OnBuildingModeOn();
+  Land().ShowGrid(true);
+}
+
+void ExpansionInputManager::OnBuildingModeOff() {
+  bool wasBuilding = InputMode() == InputMode::Building;
+  InputManager::OnBuildingModeOff();
+  if (wasBuilding) Land().ShowGrid(false);
+}
+
+bool ExpansionInputManager::CanClickOnMapObject(const Entity& entity) const {
+  return !entity.Data->mapData.needUnlockedExpansion || SpecZoneIsometricData::IsSpecial(entity.Data->id) ||
+         Land().IsExpansionUnlockedByPosition(entity.IsometricData->Position());
+}
+
+// False if the tap was meant for the land.
+bool ExpansionInputManager::CheckBackgroundClick() {
+  if (TheMap().IsFriend) return false;
+  const std::string& location = TheMap().CurrentLocation->id;
+  Vector2 world = MapController::Instance()->CameraBehaviour->Camera().ScreenToWorld(Input::PointerPosition());
+  auto id = ExpansionIds::GetExistingExpansionIdByPosition(MapUtils::MakeIsometricFromPixels(world), location);
+  if (!id) return true;
+  Vector2 place(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetExpansionPosition(*id)));
+  if (!LocationsController::LockObject(location)) {
+    if (ExpansionsManager::Current()->IsExpansionUnlocked(*id)) return true;
+    Select(id);
+    if (std::string reason = WhyNotForSale(*id); !reason.empty()) {
+      SetExpansionMsg(place, reason);
+      return false;
+    }
+  }
+  BuyExpansionTooltip::Open(*id, place);
+  return false;
+}
+
+std::string ExpansionInputManager::WhyNotForSale(int id) const {
+  auto& bought = *ExpansionsManager::Current();
+  auto* cost = bought.GetExpansionCostData(id);
+  if (!cost) return Localization::Loc("#EXPANSION_NOT_FOR_SALE");
+  if (bought.IsExpansionLockedByLevel(id)) return Localization::Loc("#NEED") + " " + Localization::LocEx("#NEED_LEVEL", cost->level);
+  if (auto building = bought.IsExpansionLockedByBuilding(id)) {
+    return Localization::LocEx("#EXPANSION_NEED_BUILDING", Localization::GetEntityNameTag(*building));
+  }
+  return Land().HaveUnlockedExpansionNear(id) ? "" : Localization::Loc("#EXPANSION_NEED_NEIGHBOUR");
+}
+
+void ExpansionInputManager::SetExpansionMsg(Vector2 mapPixels, const std::string& text) {
+  MessageController::Instance()->DoCanvasOneLineMessage(mapPixels - Vector2(0, 250)).SetText(text, {1, 1, 1, 1});
+  BuyExpansionTooltip::CloseOpen();
+}

@@ -1,0 +1,218 @@
+#include "game/city/placement/MapActionTooltip.h"
+
+#include "game/assets/AudioController.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/entities/states/DisasteringState.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/ContinuousPlacing.h"
+#include "game/city/placement/ContinuousSelecting.h"
+#include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/placement/SideArrow.h"
+#include "game/config/Localization.h"
+#include "game/net/NetworkRequest.h"
+#include "game/profile/CurrencyCounter.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/MessageWindow.h"
+#include "game/ui/UIController.h"
+
+namespace {
+
+Map& TheMap() { return *MapController::Instance()->Map; }
+ContinuousPlacing& Row() { return *MapController::Instance()->ContinuousPlacing; }
+ContinuousSelecting& Selection() { return *MapController::Instance()->ContinuousSelecting; }
+
+// The key of what speaks against this place.
+std::string WhyNotHere(const Entity& entity) {
+  bool isTooClose = entity.Data->mapData.forbiddenZoneRadius && !TheMap().Grid.CheckForbiddenZoneEntities(entity).empty();
+  return isTooClose ? fmt::format("#TOO_CLOSE_{}", entity.Data->mapData.forbiddenZoneId.value_or(1)) : "#CANT_BE_PLACED_HERE";
+}
+
+}  // namespace
+
+void MapActionTooltip::Init(::Entity& held) {
+  ActionTooltip::Init(held);
+  entityName = Localization::GetEntityName(held.Data->id);
+  sideArrow = SideArrow::Create(held);
+  auto& place = Place();
+  place.OnPositionChanged.On(this, [this](bool canBePlaced) { SetOkButton(canBePlaced); });
+  place.OnDirectionChanged.On(this, [this](Direction, bool canBePlaced) { SetOkButton(canBePlaced); });
+  place.OnMoveActionFinish.On(this, [this](bool applied, MoveEntityAction action, const Ref<EntityBehaviour>&) {
+    OnMoveActionFinish(applied, action);
+  });
+  SetOkButton(place.CanBePlaced());
+  UpdatePosition();
+}
+
+std::string MapActionTooltip::NameWithCount(int count) const {
+  return count > 1 ? fmt::format("{} ({})", entityName, count) : entityName;
+}
+
+void MapActionTooltip::SetOkButton(bool canBePlaced) {
+  okButton->SetInteractable(canBePlaced);
+  headerText->SetText(canBePlaced ? "" : Localization::Loc(WhyNotHere(*entity)));
+}
+
+void MapActionTooltip::OnMoveActionFinish(bool, MoveEntityAction) { Close(); }
+
+void MapActionTooltip::OnClickRotate() {
+  if (!Opened()) return;
+  Place().SwapDirection();
+  AudioController::Instance()->PlaySound(AudioClipType::BuildingRotate);
+}
+
+void MapActionTooltip::HideSideArrows() {
+  if (sideArrow) sideArrow->Object().SetActive(false);
+}
+
+void MapActionTooltip::OnClose() {
+  if (sideArrow) sideArrow->Object().Destroy();
+  ActionTooltip::OnClose();
+}
+
+// Below its entity, or above it down where the HUD has its buttons. It stays in reach when the entity doesn't.
+void MapActionTooltip::UpdatePosition() {
+  constexpr Vector2 edge{200, 235};
+  if (!entity) return;
+  auto& ui = *UIController::Instance();
+  Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - edge, Vector2(0));
+  Rect ground = Place().GetBounds();
+  Vector2 at = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y}) - Vector2(0, 80);
+  if (at.y < -reach.y) at = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y}) + Vector2(0, 100);
+  Object().transform.SetPosition(glm::clamp(at, -reach, reach));
+}
+
+void MovingTooltip::Init(::Entity& moved) {
+  MapActionTooltip::Init(moved);
+  if (warehouseButton) warehouseButton->SetInteractable(moved.CanMoveToWarehouse());
+  auto& selection = Selection();
+  selection.OnInit.On(this, [this] { SetSelecting(true); });
+  selection.OnSelectionChange.On(this, [this](const Ref<::Entity>& last, int count) {
+    lastSelectedEntity = last;
+    nameField->SetText(NameWithCount(count));
+  });
+  selection.OnSelectionEnd.On(this, [this](ContinuousSelecting::Result result) {
+    if (result == ContinuousSelecting::Result::BackToMoving) SetSelecting(false);
+    if (result == ContinuousSelecting::Result::Applied) Close();
+  });
+}
+
+// What remains are the two ways to end it.
+void MovingTooltip::SetSelecting(bool on) {
+  okButton->Object().SetActive(!on);
+  if (warehouseMultiButton) warehouseMultiButton->Object().SetActive(!on);
+  if (on) return;
+  lastSelectedEntity = nullptr;
+  nameField->SetText(entityName);
+}
+
+void MovingTooltip::UpdatePosition() {
+  if (!lastSelectedEntity) return MapActionTooltip::UpdatePosition();
+  auto root = std::exchange(entity, lastSelectedEntity);
+  MapActionTooltip::UpdatePosition();
+  entity = root;
+}
+
+void MovingTooltip::SetOkButton(bool canBePlaced) {
+  MapActionTooltip::SetOkButton(canBePlaced);
+  if (!warehouseMultiButton) return;
+  auto& grid = TheMap().Grid;
+  bool isOfRow = grid.CheckXRoad(*entity, false) || grid.CheckXRoad(*entity, true) || grid.CheckYRoad(*entity, false) ||
+                 grid.CheckYRoad(*entity, true);
+  warehouseMultiButton->SetInteractable(canBePlaced && isOfRow && entity->CanMoveToWarehouse());
+}
+
+void MovingTooltip::OnSet() {
+  if (Place().Action == MoveEntityAction::Moving) Place().ApplyAction();
+}
+
+void MovingTooltip::OnClickCancel() {
+  if (lastSelectedEntity) Selection().BackToMoving();
+  else Place().CancelAction();
+}
+
+void MovingTooltip::OnClickToWarehouse() {
+  if (!Opened()) return;
+  if (lastSelectedEntity) return lastSelectedEntity->IsometricData->ApplyAction();
+  if (IsInDisaster()) {
+    Place().CancelAction();
+    return Close();
+  }
+  AudioController::Instance()->PlaySound(AudioClipType::BuildingMenuClose);
+  TheMap().EntityPlaceManager->PutEntityToWarehouse(*entity, true, true);
+}
+
+void MovingTooltip::OnClickToWarehouseMulti() {
+  if (!IsInDisaster()) Place().StartSelecting();
+}
+
+bool MovingTooltip::IsInDisaster() const {
+  auto* burning = dynamic_cast<DisasteringState*>(entity->State());
+  if (!burning) return false;
+  bool isFlood = burning->Disaster() && burning->Disaster()->Type() == DisasterType::flood;
+  MessageWindow::MakeOkMessage(Localization::Loc(isFlood ? "#STORE_ERROR_BUILDING_FLOODEDING" : "#STORE_ERROR_BUILDING_BURNEDING"));
+  return true;
+}
+
+void PlaceTooltip::Init(::Entity& placed) {
+  OpenSound = AudioClipType::None;
+  MapActionTooltip::Init(placed);
+  int stored = ProfileController::Instance()->entityController->CountEntitiesAtWarehouse(placed.Data->id);
+  auto* cost = TheMap().EntityPlaceManager->CurrentPrice();
+  nameField->SetText(NameWithCount(placed.Stored() ? stored : 1));
+  SetPrice(placed.Stored() || !cost ? std::vector<Resource>() : *cost);
+  SetPlace(Place().CanUseContiniousPlacing() && (Place().Action != MoveEntityAction::MovingFromWarehouse || stored > 1));
+  Place().OnRowStays.On(this, [this] {
+    SetOkButton(Place().CanBePlaced());
+    cancelButton->SetInteractable(true);
+  });
+  Row().OnStart.On(this, &PlaceTooltip::UpdateTexts);
+  Row().OnChange.On(this, &PlaceTooltip::UpdateTexts);
+  Row().OnEnd.On(this, [this] { Close(); });
+}
+
+void PlaceTooltip::SetPlace(bool startsRow) {
+  if (placeFace) placeFace->SetActive(startsRow);
+  if (applyFace) applyFace->SetActive(!startsRow);
+}
+
+// While a row is being built, nothing can be pressed.
+void PlaceTooltip::OnClickApply() {
+  if (!Opened()) return;
+  SetPlace(false);
+  bool isRow = Place().Action == MoveEntityAction::ContinuousPlacingCore;
+  Place().ApplyAction();
+  if (!isRow || !entity || !Place().AllowWindows) return;
+  okButton->SetInteractable(false);
+  cancelButton->SetInteractable(false);
+}
+
+void PlaceTooltip::OnClickCancel() {
+  if (Opened()) Place().CancelAction();
+}
+
+void PlaceTooltip::SetOkButton(bool canBePlaced) {
+  MapActionTooltip::SetOkButton(canBePlaced);
+  // The words stand where the price does.
+  if (priceTag) priceTag->Object().SetActive(canBePlaced && !price->GetText().empty());
+}
+
+// One kind of money fits on the tag; whatever costs more asks in its own window.
+void PlaceTooltip::SetPrice(const std::vector<Resource>& cost) {
+  bool hasTag = cost.size() == 1 && cost.front().count > 0;
+  price->SetText(hasTag ? ChangingCounter::Format(cost.front().count) : "");
+  if (hasTag) IconsManager::SetResourceToIcon(priceIcon.Get(), cost.front().Kind(), {}, true);
+  priceTag->Object().SetActive(hasTag && okButton->Interactable());
+}
+
+void PlaceTooltip::UpdateTexts() {
+  SetPrice(Row().Price());
+  if (!entity->Stored()) return nameField->SetText(NameWithCount(Row().CountBuild()));
+  int left = Row().WarehouseCountLeft();
+  nameField->SetText(left > 0 ? fmt::format("{} ({})", entityName, left) : entityName);
+}
+
+// The first of a row stays in hand until the row has ended.
+void PlaceTooltip::OnMoveActionFinish(bool applied, MoveEntityAction action) {
+  if (!applied || action != MoveEntityAction::ContinuousPlacingCore) Close();
+}

@@ -1,0 +1,100 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "game/city/tooltips/ActionTooltip.h"
+
+class SideArrow;
+
+// Stands over what the player has in hand, as long as he has it, with the buttons that set it down, turn it or let it go.
+class MapActionTooltip : public ActionTooltip {
+ public:
+  void Init(::Entity& held) override;
+  void OnClickRotate();
+  void HideSideArrows();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    ActionTooltip::Describe(f);
+    f("headerText", headerText, Required);
+    f("okButton", okButton, Required);
+    f("rotateButton", rotateButton);
+  }
+
+ protected:
+  void OnClose() override;
+  void UpdatePosition() override;
+  virtual void SetOkButton(bool canBePlaced);
+  virtual void OnMoveActionFinish(bool applied, MoveEntityAction action);
+  std::string NameWithCount(int count) const;  // "Road (4)"
+  EntityIsometricData& Place() const { return *entity->IsometricData; }
+
+  Ref<Button> okButton;
+  std::string entityName;
+
+ private:
+  Ref<Label> headerText;  // why it can't be set down here
+  Ref<Button> rotateButton;
+  Ref<SideArrow> sideArrow;
+};
+
+// Over something of the city that is being moved. A road or fence offers to take the whole row along into the warehouse.
+class MovingTooltip : public MapActionTooltip {
+ public:
+  void Init(::Entity& moved) override;
+  void OnSet();
+  void OnClickCancel();
+  void OnClickToWarehouse();
+  void OnClickToWarehouseMulti();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    MapActionTooltip::Describe(f);
+    f("warehouseButton", warehouseButton);
+    f("warehouseMultiButton", warehouseMultiButton);
+  }
+
+ protected:
+  void UpdatePosition() override;
+  void SetOkButton(bool canBePlaced) override;
+
+ private:
+  bool IsInDisaster() const;  // and says so
+  void SetSelecting(bool on);
+
+  Ref<Button> warehouseButton, warehouseMultiButton;
+  Ref<::Entity> lastSelectedEntity;  // while a row is being selected
+};
+
+// Over something that has just been bought or comes out of the warehouse.
+class PlaceTooltip : public MapActionTooltip {
+ public:
+  void Init(::Entity& placed) override;
+  void OnClickApply();
+  void OnClickCancel();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    MapActionTooltip::Describe(f);
+    f("cancelButton", cancelButton, Required);
+    f("placeFace", placeFace);
+    f("applyFace", applyFace);
+    f("priceTag", priceTag, Required);
+    f("price", price, Required);
+    f("priceIcon", priceIcon, Required);
+  }
+
+ protected:
+  void SetOkButton(bool canBePlaced) override;
+  void OnMoveActionFinish(bool applied, MoveEntityAction action) override;
+
+ private:
+  void SetPrice(const std::vector<Resource>& cost);
+  void SetPlace(bool startsRow);
+  void UpdateTexts();
+
+  Ref<Button> cancelButton;
+  Ref<SceneObject> placeFace, applyFace;  // of the button that begins a row, or sets it down
+  Ref<RectTransform> priceTag;
+  Ref<Label> price;
+  Ref<Image> priceIcon;
+};

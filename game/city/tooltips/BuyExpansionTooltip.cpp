@@ -1,0 +1,134 @@
+#include "game/city/tooltips/BuyExpansionTooltip.h"
+
+#include "game/assets/AudioController.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/MainController.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/Expansions.h"
+#include "game/city/map/ExpansionsManager.h"
+#include "game/city/map/LocationsController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/TooltipController.h"
+#include "game/config/Localization.h"
+#include "game/profile/CurrencyCounter.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/TooltipMessage.h"
+#include "game/ui/UIController.h"
+#include "game/ui/Utils.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+ActionTooltipController& Tooltips() { return *TooltipController::Instance()->ActionTooltipController; }
+::Map& TheMap() { return *MapController::Instance()->Map; }
+
+}  // namespace
+
+// A piece of land has no object that lasts, so each tooltip has a target of its own.
+class BuyExpansionTooltip::Target : public Living, public ITooltipTarget {
+ public:
+  Target(int id, Vector2 place) : id(id), place(place) {}
+
+  ActionTooltip* CreateTooltip(ActionTooltipType type) override {
+    std::string path = PATH_TEMPLATE + std::string(NameOf(type));
+    tooltip = ResourcesManager::Instance()->InstantiateTemplate<BuyExpansionTooltip>(path, &UIController::Instance()->ActionTooltips().Object());
+    auto* cost = ExpansionsManager::Current()->GetExpansionCostData(id);
+    auto* sale = IExpansionSale::current.Get();
+    bool isCheaper = cost && cost->cash > 1 && sale;
+    if (tooltip) tooltip->Init({id, cost ? *cost : ExpansionReqData(), isCheaper ? std::optional(sale->Discount()) : std::nullopt, place});
+    return tooltip.Get();
+  }
+  Living::Handle GetHandle() const override { return Living::GetHandle(); }
+
+  Ref<BuyExpansionTooltip> tooltip;
+
+ private:
+  int id;
+  Vector2 place;
+};
+
+void BuyExpansionTooltip::Open(int expansionId, Vector2 mapPixels) {
+  auto target = std::make_shared<Target>(expansionId, mapPixels);
+  Tooltips().CreateTooltip(ActionTooltipType::BuyExpansion, *target);
+  if (target->tooltip) target->tooltip->target = target;
+}
+
+void BuyExpansionTooltip::CloseOpen() {
+  if (auto* open = Tooltips().Expansions.Tooltip()) open->Close();
+}
+
+void BuyExpansionTooltip::Init(const BuyExpansionTooltipData& given) {
+  AnimatedTooltip::Init();
+  data = given;
+  SetState();
+  UpdatePosition();
+  TheMap().Expansions->GetExpansionBorder(data.Id);
+  Watching* until = &watching.emplace();
+  MainController::Instance()->InputManager->OnMapClick.On(until, [this](const Ref<Component>&, Vector2i) {
+    if (Opened()) Close();
+  });
+  UIController::Instance()->WindowManager().OnWindowOpened.On(until, [this](BaseWindow*) { Close(); });
+  if (data.Discount) IExpansionSale::current->OnOver.On(until, [this] { Close(); });
+  AudioController::Instance()->PlaySound(OpenSound);
+}
+
+void BuyExpansionTooltip::OnClose() {
+  watching.reset();
+  TheMap().Expansions->DestroyExpansionBorder(data.Id);
+  ActionTooltip::OnClose();
+}
+
+void BuyExpansionTooltip::SetState() {
+  auto& location = *TheMap().CurrentLocation;
+  auto lock = LocationsController::LockObject(location.id);
+  bool isLocked = lock.has_value();
+  lockedPanel->SetActive(isLocked);
+  unlockedPanel->SetActive(!isLocked);
+  salePanel->SetActive(!isLocked && data.Discount);
+  if (isLocked) return unlockNeedText->Set({"#EXPANSION_NEED_BUILDING", Localization::GetEntityNameTag(*lock)});
+  cashPrice = data.Cost.cash;
+  moneyPrice = data.Cost.money;
+  if (data.Discount) {
+    oldCashPriceField->SetText(ChangingCounter::Format(cashPrice));
+    badgeText->Set({"#DISCOUNT_LEFT_TO_PAY", int(*data.Discount * 100)});
+    cashPrice = int(std::ceil(*data.Discount * float(cashPrice)));
+  }
+  moneyPriceField->SetText(ChangingCounter::Format(moneyPrice));
+  cashPriceField->SetText(ChangingCounter::Format(cashPrice));
+}
+
+void BuyExpansionTooltip::ShowLockObject() {
+  auto lock = LocationsController::LockObject(TheMap().CurrentLocation->id);
+  ::Entity* site = lock ? ProfileController::Instance()->entityController->GetEntityByEntityId(*lock, true) : nullptr;
+  Close();
+  if (site && site->Location == TheMap().CurrentLocation->id) {
+    MapController::Instance()->CameraBehaviour->ConstSpeedScrollCameraTo(site->IsometricData->Position());
+  }
+}
+
+void BuyExpansionTooltip::Buy(const Resource& price) {
+  auto& taps = Object().GetOrAdd<CanvasGroup>();
+  taps.SetBlocksRaycasts(false);
+  ExpansionsManager::Current()->TryToBuyExpansion(data.Id, price, payConfirmType).Completed(this, [this](PayResult result) { OnAnswer(result); });
+}
+
+void BuyExpansionTooltip::OnAnswer(PayResult result) {
+  Object().GetOrAdd<CanvasGroup>().SetBlocksRaycasts(true);
+  if (result == PayResult::Success) return Close();
+  if (result != PayResult::NeedConfirm) return;
+  payConfirmType = PayConfirmType::IgnoreConfirm;
+  TooltipMessageController::CreateDoubleTapController(cashButton->Object(), false);
+  Utils::MakeBlinkingImage(*cashButton->Object().FindInChildren<Graphic>());
+}
+
+// Never beyond the right edge of the land.
+void BuyExpansionTooltip::UpdatePosition() {
+  auto& ui = *UIController::Instance();
+  Vector2 place = ui.MakeCanvasFromMap(data.TooltipWorldPosition);
+  float right = place.x + Object().Find<RectTransform>()->LocalRect().Max().x;
+  float edge = ui.MakeCanvasFromMap({TheMap().Background().Rect.Max().x, 0}).x;
+  Object().transform.SetPosition(place - Vector2(std::max(0.f, right - edge), 0));
+}

@@ -1,0 +1,72 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/city/tooltips/ActionTooltip.h"
+#include "game/city/tooltips/ITooltipTarget.h"
+#include "game/config/ExpansionsDB.h"
+#include "game/config/LocalizationComponent.h"
+
+// A time in which land costs fewer gems. As long as this is null, there is none.
+class IExpansionSale : public Living {
+ public:
+  Event<> OnOver;
+  virtual ~IExpansionSale() = default;
+  virtual float Discount() const = 0;  // the share that is still to pay
+
+  static inline Ref<IExpansionSale> current;
+};
+
+struct BuyExpansionTooltipData {
+  int Id = 0;
+  ExpansionReqData Cost;
+  std::optional<float> Discount;
+  Vector2 TooltipWorldPosition{0};
+};
+
+// Sells a piece of land for coins or gems. Where a building has to open the location first, it leads there.
+class BuyExpansionTooltip : public ActionTooltip {
+ public:
+  static void Open(int expansionId, Vector2 mapPixels);
+  static void CloseOpen();
+
+  using ActionTooltip::Init;
+  void Init(const BuyExpansionTooltipData& given);
+  void BuyMoney() { Buy({AwardType::money, moneyPrice}); }
+  void BuyCash() { Buy({AwardType::cash, cashPrice}); }
+  void ShowLockObject();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    ActionTooltip::Describe(f);
+    f("locked", lockedPanel, Required);
+    f("unlockNeed", unlockNeedText, Required);
+    f("unlocked", unlockedPanel, Required);
+    f("moneyPrice", moneyPriceField, Required);
+    f("cashPrice", cashPriceField, Required);
+    f("cashButton", cashButton, Required);
+    f("sale", salePanel, Required);
+    f("saleText", badgeText, Required);
+    f("oldCashPrice", oldCashPriceField, Required);
+  }
+
+ protected:
+  void OnClose() override;
+  void UpdatePosition() override;
+
+ private:
+  class Target;
+  struct Watching : Living {};
+
+  void SetState();
+  void Buy(const Resource& price);
+  void OnAnswer(PayResult result);
+
+  BuyExpansionTooltipData data;
+  int cashPrice = 0, moneyPrice = 0;
+  PayConfirmType payConfirmType = PayConfirmType::Default;
+  std::shared_ptr<Target> target;
+  std::optional<Watching> watching;
+  Ref<SceneObject> lockedPanel, unlockedPanel, salePanel;
+  Ref<LocalizationComponent> unlockNeedText, badgeText;
+  Ref<Label> moneyPriceField, cashPriceField, oldCashPriceField;
+  Ref<Button> cashButton;
+};

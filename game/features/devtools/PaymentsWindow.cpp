@@ -1,0 +1,32 @@
+#include "game/features/devtools/PaymentsWindow.h"
+
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/profile/ResourceElement.h"
+
+namespace {
+
+const std::vector<std::vector<Resource>> pricesToTry{{{AwardType::money, 100}},
+                                                     {{AwardType::cash, 10}},
+                                                     {{AwardType::energy, 3}},
+                                                     {{AwardType::money, 250}, {AwardType::material, 20}, ItemResource(101, 5)}};
+
+}  // namespace
+
+void PaymentsWindow::Init() {
+  BaseWindow::Init();
+  auto buttons = prices->ChildList();
+  for (size_t i = 0; i < buttons.size(); ++i) {
+    buttons[i]->Find<Button>()->OnClick.On(this, [this, i] { Pay(pricesToTry.at(i)); });
+  }
+  using enum ResourceElementType;
+  for (auto style : {big, small, mail, price, quest, questComplete}) {
+    NeedResourceElement::Create(Resource(AwardType::money, 1250), *looks, style);
+  }
+}
+
+void PaymentsWindow::Pay(const std::vector<Resource>& price) {
+  result->SetText("...");
+  ProfileController::Instance()->currencyManager->TryToUseResources(
+      price, {this, [this](PayResult answer) { result->SetText(std::string(NameOf(answer))); }});
+}

@@ -1,0 +1,129 @@
+#include "game/features/production/CraftWindow.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/city/entities/CraftEntity.h"
+#include "game/config/CraftData.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
+#include "game/config/Localization.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/Utils.h"
+
+namespace {
+
+ProfileController& Profile() { return *ProfileController::Instance(); }
+
+AudioClipType OpenSoundOf(int workshopId, AudioClipType usual) {
+  switch (workshopId) {
+    case 80:
+    case 258: return AudioClipType::CollegeOpen;
+    case 3023: return AudioClipType::PortOpen;
+    default: return usual;
+  }
+}
+
+}  // namespace
+
+void CraftIngredientItem::Init(const Resource& needed) {
+  resource = needed;
+  IconsManager::SetResourceToIcon(icon.Get(), needed);
+  auto one = needed.IsItem() ? CurrencyManager::GetResourcePrice(needed.Kind(), 1) : std::nullopt;
+  canBuy = one.has_value();
+  if (one) price->SetText(std::to_string(one->count));
+}
+
+void CraftIngredientItem::UpdateState() {
+  int have = Profile().currencyManager->GetResourceCount(resource.Kind());
+  isReady = have >= resource.count;
+  if (resource.IsItem()) Utils::SetCounterColorsWithOutline(*count, have, resource.count, false, true);
+  else count->SetText(fmt::format(fmt::runtime(isReady ? "<color=#c6e745>{}</color>" : "{}"), resource.count));
+  completePanel->SetActive(isReady);
+  buyButton->SetActive(canBuy && !isReady);
+}
+
+void CraftIngredientItem::Buy() { Profile().currencyManager->TryToBuyResource({resource.Kind(), 1}); }
+
+void CraftItem::Init(const CraftData& recipe) {
+  craftData = &recipe;
+  isUnlocked = Profile().level->Value() >= recipe.level;
+  auto* product = DataBaseController::Instance().GetItemData(recipe.production);
+  IconsManager::SetResourceToIcon(icon.Get(), recipe.production);
+  countContainer->SetActive(recipe.production.count > 1);
+  count->SetText(fmt::format("× {}", recipe.production.count));
+  timer->SetText(TimeFormatter::RunningTimeToString(recipe.time, RunningTimeFormat::MMSS, StaticTimeFormat::SHORT));
+  bonus->SetActive(!recipe.productionBonus.empty());
+  if (!recipe.productionBonus.empty()) {
+    IconsManager::SetResourceToIcon(bonusIcon.Get(), recipe.productionBonus.front());
+    bonusCount->SetText(fmt::format("+{}", recipe.productionBonus.front().count));
+  }
+  bool isTaught = product->source == ItemSource::Colledge || product->source == ItemSource::University;
+  for (auto& text : {createText, restingText}) text->SetAsLangKey(isTaught ? "#UNIVERCITY_STUDY" : "#CREATE");
+  buyButton->Object().SetActive(product->price.has_value());
+  price->SetText(std::to_string(product->cashPrice));
+  for (SceneObject* part : {ingredientsLayout.Get(), buttons.Get()}) part->SetActive(isUnlocked);
+  lock->SetActive(!isUnlocked);
+  lockedReasonText->SetText(Localization::Loc("#NEED") + " " + Localization::LocEx("#NEED_LEVEL", recipe.level));
+  for (auto& needed : recipe.ingredients) {
+    auto* cell = ResourcesManager::Instance()->InstantiateTemplate<CraftIngredientItem>(ingredientItemTemplate, ingredientsLayout.Get());
+    cell->Init(needed);
+    ingredientItems.emplace_back(cell);
+  }
+  UpdateState();
+}
+
+void CraftItem::UpdateState() {
+  if (!isUnlocked) return;
+  for (auto& cell : ingredientItems) cell->UpdateState();
+  bool hasRoom = Profile().inventory->CanHaveMore(*craftData->production.id, 1);
+  bool canCreate = hasRoom && std::ranges::all_of(ingredientItems, [](auto& cell) { return cell->IsReady(); });
+  buyButton->SetInteractable(hasRoom);
+  createButton->SetActive(canCreate);
+  restingButton->SetActive(!canCreate);
+}
+
+void CraftItem::OnClickBuy() { Profile().currencyManager->TryToBuyResource({craftData->production.Kind(), 1}); }
+
+void CraftWindow::Init(Ref<BuildingEntity> workshop) {
+  entity = dynamic_cast<CraftEntity*>(workshop.Get());
+  OpenSound = OpenSoundOf(EntityId(), OpenSound);
+  BaseWindow::Init();
+  title->SetText(Localization::GetEntityName(EntityId()));
+  queuePanel->Init(*entity, *this);
+  for (auto* recipe : DataBaseController::Instance().GetEntityCrafts(EntityId())) {
+    if (!recipe->IsAvailable()) continue;
+    auto* row = ResourcesManager::Instance()->InstantiateTemplate<CraftItem>(item, rows.Get());
+    row->Init(*recipe);
+    row->OnCreateRecipe.On(this, [this](const CraftData* chosen) { OnCraftItemCreate(*chosen); });
+    craftItems.emplace_back(row);
+  }
+  emptyContainer->Object().SetActive(craftItems.empty());
+  emptyMessage->SetAsLangKey("#NO_AVAILABLE_RECIPES_TO_CRAFT");
+  Profile().inventory->OnItemCountChanged.On(this, [this](int, int, int) { UpdateState(); });
+  Profile().currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType, int, int) { UpdateState(); });
+}
+
+int CraftWindow::EntityId() const { return entity->Data->id; }
+
+void CraftWindow::UpdateState() {
+  for (auto& row : craftItems) row->UpdateState();
+}
+
+void CraftWindow::OnCraftItemCreate(const CraftData& recipe) {
+  OnCreateCraft.Raise();
+  if (entity->CanStartProduction()) entity->TryToCraft(recipe);
+  else PlayQueueFullTween();
+}
+
+void CraftWindow::PlayQueueFullTween() {
+  emptyContainer->Object().SetActive(true);
+  emptyContainer->SetAlpha(0);
+  emptyMessage->SetAsLangKey("#BAY_PRODUCTION_QUE_FULL");
+  queueFullTween.Kill();
+  queueFullTween = Tween::Sequence();
+  queueFullTween.Append(Tween::Fade(*emptyContainer, 1, 0.3f)).AppendInterval(0.8f).Append(Tween::Fade(*emptyContainer, 0, 0.3f));
+  queueFullTween.BindTo(this).OnComplete([shown = emptyContainer] { shown->Object().SetActive(false); });
+}

@@ -1,0 +1,118 @@
+#pragma once
+#include "engine/animate/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/config/LocalizationComponent.h"
+#include "game/features/production/ProductionQueuePanel.h"
+#include "game/ui/BaseWindow.h"
+
+class BuildingEntity;
+struct CraftData;
+
+// One thing that a recipe takes. What is missing can be bought, one by one.
+class CraftIngredientItem : public Component {
+ public:
+  void Init(const Resource& needed);
+  void UpdateState();
+  bool IsReady() const { return isReady; }
+  void Buy();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("icon", icon, Required);
+    f("count", count, Required);
+    f("completePanel", completePanel, Required);
+    f("buyButton", buyButton, Required);
+    f("price", price, Required);
+  }
+
+ private:
+  Resource resource;
+  bool isReady = false, canBuy = false;
+  Ref<Image> icon;
+  Ref<Label> count, price;
+  Ref<SceneObject> completePanel, buyButton;
+};
+
+// A recipe: what comes out, what goes in, and how long it takes.
+class CraftItem : public Component {
+ public:
+  Event<const CraftData*> OnCreateRecipe;
+
+  void Init(const CraftData& recipe);
+  void UpdateState();
+  void OnClickCreate() { OnCreateRecipe.Raise(craftData); }
+  void OnClickBuy();  // the product itself, without making it
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("icon", icon, Required);
+    f("countContainer", countContainer, Required);
+    f("count", count, Required);
+    f("timer", timer, Required);
+    f("bonus", bonus, Required);
+    f("bonusIcon", bonusIcon, Required);
+    f("bonusCount", bonusCount, Required);
+    f("ingredientsLayout", ingredientsLayout, Required);
+    f("ingredientItemTemplate", ingredientItemTemplate, Required);
+    f("buttons", buttons, Required);
+    f("buyButton", buyButton, Required);
+    f("price", price, Required);
+    f("createButton", createButton, Required);
+    f("restingButton", restingButton, Required);
+    f("createText", createText, Required);
+    f("restingText", restingText, Required);
+    f("lock", lock, Required);
+    f("lockedReasonText", lockedReasonText, Required);
+  }
+
+ private:
+  const CraftData* craftData = nullptr;
+  bool isUnlocked = false;
+  std::vector<Ref<CraftIngredientItem>> ingredientItems;
+  Ref<Image> icon, bonusIcon;
+  Ref<Label> count, timer, bonusCount, price, lockedReasonText;
+  Ref<LocalizationComponent> createText, restingText;
+  Ref<SceneObject> countContainer, bonus, ingredientsLayout, buttons, lock;
+  Ref<SceneObject> createButton, restingButton;  // one of them, by whether all is there
+  Ref<Button> buyButton;
+  std::string ingredientItemTemplate;
+};
+
+// A workshop: its recipes above, its benches below.
+class CraftWindow : public DataWindow<Ref<BuildingEntity>>, public IEntityWindow {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/CraftWindow/CraftWindow";
+
+  Event<> OnCreateCraft;  // the player wants to make something
+
+  using DataWindow::Init;
+  void Init(Ref<BuildingEntity> workshop) override;
+  int EntityId() const override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("title", title, Required);
+    f("rows", rows, Required);
+    f("item", item, Required);
+    f("queuePanel", queuePanel, Required);
+    f("emptyContainer", emptyContainer, Required);
+    f("emptyMessage", emptyMessage, Required);
+  }
+
+ private:
+  void UpdateState();
+  void OnCraftItemCreate(const CraftData& recipe);
+  void PlayQueueFullTween();
+
+  Ref<CraftEntity> entity;
+  std::vector<Ref<CraftItem>> craftItems;
+  Ref<Label> title;
+  Ref<SceneObject> rows;
+  std::string item;  // the template of a recipe
+  Ref<ProductionQueuePanel> queuePanel;
+  Ref<CanvasGroup> emptyContainer;
+  Ref<LocalizationComponent> emptyMessage;
+  Tween queueFullTween;
+};

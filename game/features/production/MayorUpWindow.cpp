@@ -1,0 +1,59 @@
+#include "game/features/production/MayorUpWindow.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/entities/ProductionHelper.h"
+#include "game/city/tooltips/SpeedUpTooltips.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/config/TimeFormatter.h"
+#include "game/features/production/ShowBeside.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/IconsManager.h"
+
+namespace {
+
+EntityController& City() { return *ProfileController::Instance()->entityController; }
+
+}  // namespace
+
+void MayorHouseElement::Init(const EntityData& stage) {
+  name->SetText(Localization::GetEntityName(stage.id));
+  IconsManager::SetEntityThumbToImage(image.Get(), stage.id);
+  auto& production = stage.buildingData->productions.at(1);
+  time->SetText(TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(production.time), StaticTimeFormat::SHORT));
+  for (auto& rate : ProductionHelper::GetResourceRates(production.Outcoming())) {
+    ResourcesManager::Instance()->InstantiateTemplate<BonusItemSpeedUp>(incomeItem, income.Get())->SetData(rate);
+  }
+}
+
+void MayorUpWindow::Init(Ref<BuildingEntity> house) {
+  BaseWindow::Init();
+  entity = house;
+  ShowBeside(*house);
+  next = &DataBaseController::Instance().GetNonNullEntityData(house->Data->buildingData->upgrade->toEntityId);
+  curElement->Init(*house->Data);
+  nextElement->Init(*next);
+  ShowLocked(!City().IsEntityUnlocked(*next));
+}
+
+void MayorUpWindow::ShowLocked(bool isLocked) {
+  auto& unlock = next->unlockData;
+  LockGroup->SetActive(isLocked);
+  if (unlock.level) nextLevelField->SetText(Localization::Loc("#NEED") + " " + Localization::LocEx("#NEED_LEVEL", *unlock.level));
+  ButtonCash->SetActive(isLocked && unlock.unlockCost);
+  cashField->SetText(std::to_string(unlock.unlockCost.value_or(0)));
+  ButtonUpgrade->SetActive(!isLocked);
+}
+
+void MayorUpWindow::OnClickUpgrade() {
+  Close();
+  if (entity) City().UpgradeEntity(entity->SceneId);
+}
+
+void MayorUpWindow::OnClickUnlockUpgrade() { City().TryToUnlockEntityByCash(next->id, {this, &MayorUpWindow::OnUnlocked}); }
+
+void MayorUpWindow::OnUnlocked(PayResult result) {
+  if (result == PayResult::Success) ShowLocked(false);
+}

@@ -1,0 +1,84 @@
+#include "game/features/production/ProductionQueuePanel.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/city/entities/CraftEntity.h"
+#include "game/city/hud/AwardController.h"
+#include "game/config/CraftData.h"
+#include "game/config/DataBaseController.h"
+#include "game/ui/IconsManager.h"
+
+void ProductionSlotItem::Show(bool isWorking) {
+  working->SetActive(isWorking);
+  waiting->SetActive(!isWorking);
+  Object().Find<RectTransform>()->SetSize(Vector2(isWorking ? IN_PROGRESS_SIZE : IN_QUEUE_SIZE));
+  running = nullptr;
+  timer->Clear();
+}
+
+void ProductionSlotItem::Fill(const CraftEntity& workshop, const ProductionSlotState* slot) {
+  using enum ProductionSlotStateType;
+  bool isComplete = slot && slot->type == Complete, isRunning = slot && slot->type == InProgress;
+  Show(isComplete || isRunning);
+  complete->SetActive(isComplete);
+  skip->SetActive(isRunning);
+  timer->Object().SetActive(isRunning);
+  forSale->SetActive(false);
+  loader->SetActive(slot && slot->type == Prepare);
+  waitingIcon->Object().SetActive(slot);
+  if (!slot) return;
+  auto* recipe = DataBaseController::Instance().GetCraftData(slot->productionId);
+  IconsManager::SetResourceToIcon((isComplete || isRunning ? workingIcon : waitingIcon).Get(), recipe->production);
+  progress->SetFillAmount(1);
+  if (!isRunning) return;
+  constexpr float skipButton = 70;  // it juts out
+  Object().Find<RectTransform>()->SetSize({IN_PROGRESS_SIZE + skipButton, IN_PROGRESS_SIZE});
+  running = &workshop;
+  timer->SetTimer(workshop.Queue()->Timer());
+  OnUpdate();
+}
+
+void ProductionSlotItem::Fill(const std::vector<Resource>& cost) {
+  Show(false);
+  waitingIcon->Object().SetActive(false);
+  loader->SetActive(false);
+  forSale->SetActive(true);
+  auto cash = std::ranges::find(cost, AwardType::cash, &Resource::type);
+  price->SetText(std::to_string(cash == cost.end() ? 0 : cash->count));
+}
+
+void ProductionSlotItem::OnUpdate() {
+  auto* queue = running ? running->Queue() : nullptr;
+  if (!queue || !queue->Running() || !queue->Timer()) return;
+  auto left = std::max(queue->Timer()->TimeLeft(), Duration(0));
+  progress->SetFillAmount(1 - float(left.count()) / float(queue->Running()->duration.count()));
+  skipPrice->SetText(std::to_string(queue->SpeedUpCost()));
+}
+
+void ProductionQueuePanel::Init(CraftEntity& workshop, BaseWindow& within) {
+  entity = &workshop;
+  window = &within;
+  workshop.OnSlotsChanged.On(this, &ProductionQueuePanel::UpdateSlots);
+  UpdateSlots();
+}
+
+void ProductionQueuePanel::UpdateSlots() {
+  auto& slots = entity->Data->buildingData->productionSlots;
+  int owned = entity->ProductionSlotsCount();
+  for (int i = 0; i <= std::min(owned, int(slots.size()) - 1); ++i) {
+    if (i == int(slotItems.size())) {
+      slotItems.push_back(ResourcesManager::Instance()->InstantiateTemplate<ProductionSlotItem>(slotItemTemplate, slotsLayout.Get()));
+      slotItems.back()->OnClicked.On(this, &ProductionQueuePanel::OnSlotItemClick);
+    }
+    if (i < owned) slotItems[size_t(i)]->Fill(*entity, entity->Queue() ? entity->Queue()->GetSlotState(i) : nullptr);
+    else slotItems[size_t(i)]->Fill(slots[size_t(i)].price);
+  }
+}
+
+void ProductionQueuePanel::OnSlotItemClick(ProductionSlotItem* item) {
+  int index = int(std::ranges::find(slotItems, item, &Ref<ProductionSlotItem>::Get) - slotItems.begin());
+  if (index >= entity->ProductionSlotsCount()) return entity->TryToBuySlot();
+  auto* slot = entity->Queue() ? entity->Queue()->GetSlotState(index) : nullptr;
+  if (slot && slot->type == ProductionSlotStateType::InProgress) return entity->TryToSpeedUp();
+  auto awards = entity->LootProductionSlot(index);
+  if (awards) AwardController::GiveAwards(*awards, *window, Vector2(item->Object().transform.Position()));
+}

@@ -1,0 +1,28 @@
+#include "game/features/promotions/Conditions.h"
+
+#include "game/features/promotions/ActionsEventsController.h"
+#include "game/features/promotions/Neighbours.h"
+#include "game/features/promotions/PromotionsController.h"
+
+Condition Conditions::Never() {
+  return [] { return false; };
+}
+
+Condition Conditions::AwardCanBeGot(std::vector<int> awards, bool any) {
+  return [awards = std::move(awards), any] {
+    auto canUse = [](int id) { return ActionsEventsController::Current()->CanUse(id); };
+    return any ? std::ranges::any_of(awards, canUse) : std::ranges::all_of(awards, canUse);
+  };
+}
+
+Condition Conditions::HaveActivePromotionWithType(PromotionType type, bool have) {
+  return [type, have] { return PromotionsController::Current()->HaveActivePromotionWithType(type) == have; };
+}
+
+Condition Conditions::FBConnected(bool connected) {
+  return [connected] { return ISocialLogin::Current().IsLoggedIn() == connected; };
+}
+
+Condition Conditions::CanUnlockAnyExpansion() {
+  return [count = ILandForSale::Current().GetExpansionsCount()] { return ILandForSale::Current().UnlockedCount() < count; };
+}

@@ -1,0 +1,126 @@
+#pragma once
+#include <set>
+
+#include "game/city/hud/PromotionsUIController.h"
+#include "game/config/LocalizationComponent.h"
+#include "game/features/promotions/PromotionsController.h"
+#include "game/ui/BaseTimer.h"
+#include "game/ui/TooltipMessage.h"
+
+class PromotionStatusHelper;
+
+// How long a promotion still runs: on its button, and in its window.
+class PromotionButtonTimer : public BaseTimer {
+ protected:
+  std::string FormatString(Duration timeLeft) const override;
+};
+class PromotionWindowTimer : public BaseTimer {
+ public:
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseTimer::Describe(f);
+    f("short", shortDaysAndHours);
+  }
+
+ protected:
+  std::string FormatString(Duration timeLeft) const override;
+
+ private:
+  bool shortDaysAndHours = false;
+};
+
+// A promotion's button at the side of the HUD.
+class PromotionButton : public Component {
+ public:
+  enum class Align { Left, Right };
+
+  void Init(PromotionPtr promotion, Align align);
+  void OnClick();
+  const PromotionPtr& Promotion() const { return promotion; }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("timer", timerElement);
+    f("caption", Field);
+    f("timerPanel", readyToTake);
+  }
+
+ protected:
+  virtual void InitInternal();
+
+  Ref<LocalizationComponent> Field;
+
+ private:
+  void UpdateTimer();
+
+  PromotionPtr promotion;
+  Ref<PromotionStatusHelper> statusHelper;
+  Ref<BaseTimer> timerElement;
+  Ref<SceneObject> readyToTake;
+};
+
+// Buttons that also tell how much is taken off.
+class FirstPaymentPromotionButton : public PromotionButton {
+ protected:
+  void InitInternal() override;
+};
+class ExpansionSalePromotionButton : public PromotionButton {
+ protected:
+  void InitInternal() override;
+};
+
+// Short messages beside a button in the strip, which scrolls there first.
+class PromotionTooltipMessageController : public TooltipMessageController {
+ public:
+  void Init(PromotionButton& button, PromotionsUIController& strip);
+  void ClearActive(bool showNext) override;
+
+ protected:
+  bool CanShow() const override { return showRoutine.IsOver() && TooltipMessageController::CanShow(); }
+  void ShowNext(TooltipMessage::Data data) override;
+
+ private:
+  Routine ScrollAndShow(TooltipMessage::Data data);
+
+  Running showRoutine;
+  Ref<PromotionButton> promotionButton;
+  Ref<PromotionsUIController> promotionsUiController;
+};
+
+// The exclamation mark on a promotion's button, and the messages that say why it is there.
+class PromotionStatusHelper : public Component {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/HUD/PromotionsSideButtons/PromotionStatusHelper";
+  enum class ExclamationStatus { quest, click, new_energy };
+
+  static PromotionStatusHelper& Create(PromotionButton& button, PromotionButton::Align align);
+  void MakeMessage(const std::string& tag, ExclamationStatus status);
+  void SetDefault(ExclamationStatus status);  // that reason is gone
+  void Clicked();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("exclamation", ExclamationObj, Required);
+    f("tooltips", TooltipMessages, Required);
+  }
+
+ private:
+  void Init(PromotionButton& button);
+  void OnStatusChanged();
+
+  Ref<SceneObject> ExclamationObj;
+  Ref<PromotionTooltipMessageController> TooltipMessages;
+  Ref<PromotionButton> promotionButton;
+  Ref<PromotionsUIController> promotionsUIController;
+  std::set<ExclamationStatus> exclamationStatuses;
+};
+
+// Fills the strip with the buttons of what is on offer, the newest on top.
+class PromotionButtons : public Component {
+ public:
+  void OnCreate() override;
+
+ private:
+  void Show(const PromotionPtr& promotion);
+  PromotionButton* ButtonOf(const PromotionPtr& promotion) const;
+};

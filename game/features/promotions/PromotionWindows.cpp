@@ -1,0 +1,161 @@
+#include "game/features/promotions/PromotionWindows.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/config/ActionData.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
+#include "game/config/EntityResource.h"
+#include "game/config/QuestsDB.h"
+#include "game/features/promotions/Neighbours.h"
+#include "game/features/promotions/PromotionUiPathsResolver.h"
+#include "game/features/quests/QuestManager.h"
+#include "game/features/quests/QuestsWindow.h"
+
+using enum PromotionStatus;
+
+namespace {
+
+void ShowPicture(const Promotion& promotion, const std::string& name, SceneObject& place) {
+  auto path = PromotionUiPathsResolver::GetContentResourcePath(promotion.Type, name);
+  if (ResourcesManager::Instance()->IsAssetExist(path)) ResourcesManager::Instance()->InstantiateTemplate(path, &place);
+}
+
+void Lead(const HelpRequest& to) {
+  if (auto way = IGuide::Current().Way(to)) way();
+}
+
+}  // namespace
+
+void AwardsWindowImage::Init(const ActionData& actionData) {
+  auto shown = resourceElements.begin();
+  for (auto& award : actionData.awards) {
+    if (shown == resourceElements.end()) return;
+    if (award.IsItem() && EntityResource::From(award)) continue;
+    (*shown)->Object().SetActive(true);
+    (*shown++)->Init(award, ResourceElementType::small);
+  }
+}
+
+void PromotionWindow::Init(PromotionPtr shown) {
+  promotion = std::move(shown);
+  BaseWindow::Init();
+  if (awards && !promotion->Awards.empty()) awards->Init(DataBaseController::Instance().GetNonNullActionData(promotion->GetCurrentAward()));
+  if (getButton) getButton->OnClick.On(this, [this] { promotion->GetAward(); });
+  promotion->OnStatusChanged.On(this, &PromotionWindow::OnChanged);
+  promotion->OnStartGettingAward.On(this, &PromotionWindow::OnChanged);
+  Fill();
+  OnChanged();
+}
+
+void PromotionWindow::OnChanged() {
+  if (PromotionStatusExt::IsOver(promotion->Status())) return Close();
+  if (getButton) {
+    getButton->Object().SetActive(IsReady());
+    getButton->SetInteractable(!promotion->GettingAward);
+    getButtonLoader->SetActive(promotion->GettingAward);
+    getButtonText->SetActive(!promotion->GettingAward);
+  }
+  Refresh();
+}
+
+void ComeBackWindow::Fill() {
+  promotion->Start();
+  if (!IsReady()) TimerBehaviour->SetTimer(promotion->Timer());
+}
+
+void ComeBackWindow::Refresh() {
+  TimerContainer->SetActive(!IsReady());
+  HeaderText->SetAsLangKey(IsReady() ? "#COMEBACK_ACTION_2_HEADER" : "#MAIL_HEADER");
+}
+
+void ComeBackWindow::OnUpdate() {
+  if (promotion && promotion->Status() == started) ProgressBar->SetValue(Shown<ComeBackPromotion>().TimeProgress());
+}
+
+void ConnectFBWindow::Fill() {
+  ISocialLogin::Current().OnLoggedIn.On(this, [this](bool) { Refresh(); });
+  FbButton->OnClick.On(this, &ConnectFBWindow::OnFbConnectClick);
+}
+
+void ConnectFBWindow::OnFbConnectClick() {
+  ISocialLogin::Current().LogIn();
+  Refresh();
+}
+
+void ConnectFBWindow::Refresh() {
+  bool isLoggingIn = ISocialLogin::Current().IsLoggingIn();
+  FbButton->Object().SetActive(!IsReady());
+  FbButton->SetInteractable(!isLoggingIn);
+  FbButtonLoader->SetActive(isLoggingIn);
+  FbButtonText->SetActive(!isLoggingIn);
+  FBConnectSuccessMark->SetActive(IsReady());
+  Description->SetAsLangKey(IsReady() ? "#VIRAL_MOBILE_DESC_REWARD" : "#VIRAL_MOBILE_DESC");
+}
+
+void SimpleGiftPromotionWindow::Fill() {
+  auto& gift = Shown<SimpleGiftPromotion>();
+  Header->SetAsLangKey(gift.HeaderKey);
+  Desc->SetAsLangKey(gift.DescKey);
+  ShowPicture(gift, gift.WindowImageName, *promoImagePlaceholder);
+}
+
+void BuildEntityPromotionWindow::Fill() {
+  promotion->Start();
+  auto& goal = Shown<BuildEntityPromotion>();
+  header->SetAsLangKey(goal.HeaderKey);
+  description->SetAsLangKey(goal.DescKey);
+  ShowPicture(goal, goal.TemplatesPrefix, *contentPanel);
+  quests = DataBaseController::Instance().questsDB->GetQuestsByEntityId(goal.EntityId);
+  auto& manager = *QuestManager::Current();
+  int done = int(std::ranges::count_if(quests, [&](int id) { return manager.IsQuestFinished(id); }));
+  progressBar->Object().SetActive(!quests.empty());
+  progressBar->SetMax(int(quests.size()));
+  progressBar->SetProgress(done);
+  currentCount->SetText(quests.empty() ? "" : fmt::format("{}/{}", done, quests.size()));
+  showButton->OnClick.On(this, &BuildEntityPromotionWindow::ShowGoal);
+  manager.OnQuestFinished.On(this, [this](int id) {
+    if (IsOpeningOrOpened() && std::ranges::count(quests, id)) Close();
+  });
+}
+
+void BuildEntityPromotionWindow::Refresh() {
+  bool isRunning = promotion->Status() == started;
+  if (isRunning && promotion->Timer()) timer->SetTimer(promotion->Timer());
+  timerPanel->SetActive(isRunning && promotion->Timer());
+  showButton->Object().SetActive(isRunning);
+}
+
+// A building that waits for quests leads to the first that is open; any other one to its place, or to the shop.
+void BuildEntityPromotionWindow::ShowGoal() {
+  int id = Shown<BuildEntityPromotion>().EntityId;
+  auto& manager = *QuestManager::Current();
+  auto& building = *DataBaseController::Instance().GetEntityData(id)->buildingData;
+  auto holder = DataBaseController::Instance().questsDB->GetQuestHolderIdByEntityId(id);
+  auto isOpen = [&](const BuildingStep& step) { return step.questId && !manager.IsQuestFinished(*step.questId); };
+  auto next = std::ranges::find_if(building.buildSteps, isOpen);
+  Close();
+  if (!holder) return Lead({HelpTopic::Building, id});
+  QuestsWindow::OpenWindow(manager.IsQuestActive(*holder) && next != building.buildSteps.end() ? next->questId : holder);
+}
+
+void ExpansionSalePromotionWindow::Fill() {
+  promotion->Start();
+  discountText->Set({"#DISCOUNT_MINUS_TXT", int(Shown<ExpansionSalePromotion>().Discount * 100)});
+  if (promotion->Timer()) timer->SetTimer(promotion->Timer());
+}
+
+void ExpansionSalePromotionWindow::OnClickShow() {
+  Close();
+  Lead({HelpTopic::Land});
+}
+
+void CloseWindowOnPromoFinish::Init(IOwner& owner) {
+  auto* window = Object().FindInParents<BaseWindow>();
+  auto promotion = owner.GetModel<PromotionPtr>();
+  auto close = [window, promotion] {
+    if (PromotionStatusExt::IsFinishedFailedCanTakeAward(promotion->Status())) window->Close();
+  };
+  if (!window) return;
+  window->OnOpened.On(this, close);
+  promotion->OnStatusChanged.On(this, close);
+}

@@ -1,0 +1,190 @@
+#include "game/features/promotions/Triggers.h"
+
+#include "engine/base/DescribeJson.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/features/promotions/Neighbours.h"
+#include "game/features/quests/QuestManager.h"
+#include "game/net/TrackCode.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+
+namespace {
+
+ProfileController& Profile() { return *ProfileController::Instance(); }
+
+template <class T>
+T ReadMember(const Json& object, std::string_view name) {
+  T value{};
+  Path root;
+  auto* members = object.As<Json::Object>();
+  if (!members) throw DataError(std::string(name), "has no object around it");
+  JsonReader(*members, root)(name, value, Required);
+  return value;
+}
+
+struct Bound {
+  int value = 0;
+  std::string compare;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("value", value, Required);
+    f("compare", compare);
+  }
+};
+
+struct Range {
+  std::optional<Bound> from, to;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("from", from);
+    f("to", to);
+  }
+
+  // A comparison that isn't known lets every level pass.
+  bool Holds(int level) const {
+    bool isTooLow = from && ((from->compare == ">" && level <= from->value) || (from->compare == ">=" && level < from->value));
+    bool isTooHigh = to && ((to->compare == "<" && level >= to->value) || (to->compare == "<=" && level > to->value));
+    return !isTooLow && !isTooHigh;
+  }
+};
+
+// An unknown state is none that a quest ever enters.
+QuestState StateNamed(const std::string& name) {
+  if (name == "active") return QuestState::InProgress;
+  if (name == "completed") return QuestState::Finished;
+  return name == "failed" ? QuestState::Failed : QuestState::NotStarted;
+}
+
+}  // namespace
+
+void TimeTrigger::StartTracking() {
+  if (Clock::Now() >= endTime) return Trigger();
+  timer = Profile().timerManager->MakeTimer(endTime, Callback<>(this, &TimeTrigger::Trigger));
+}
+
+void TimeTrigger::StopTracking() {
+  if (timer) timer->Stop();
+  timer.reset();
+}
+
+InitializeTrigger::InitializeTrigger(const Json& event)
+    : compareFunc([range = ReadMember<Range>(event, "level")](int level) { return range.Holds(level); }) {}
+
+void InitializeTrigger::StartTracking() {
+  if (compareFunc(Profile().level->Value())) Trigger();
+}
+
+LevelUpTrigger::LevelUpTrigger(const Json& event) : levels(ReadMember<std::vector<int>>(event, "levels")) {}
+
+void LevelUpTrigger::StartTracking() {
+  watching = Profile().level->OnLevelChanged.On(this, [this](int level, int) {
+    if (std::ranges::count(levels, level)) Trigger();
+  });
+}
+
+TutorStepEndTrigger::TutorStepEndTrigger(const Json& event) : tutorStep(TrackCode(ReadMember<int>(event, "tutorStep"))) {}
+
+void TutorStepEndTrigger::StartTracking() {
+  watching = Profile().eventManager->OnTutorStepEnd.On(this, [this](TrackCode code) {
+    if (code == tutorStep) Trigger();
+  });
+}
+
+QuestStatusTrigger::QuestStatusTrigger(const Json& event)
+    : state(event.As<Json::Object>()->Find("status") ? StateNamed(ReadMember<std::string>(event, "status")) : QuestState::NotStarted),
+      quests(ReadMember<std::vector<int>>(event, "quests")) {}
+
+void QuestStatusTrigger::StartTracking() {
+  if (state == QuestState::NotStarted) return;
+  auto& manager = *QuestManager::Current();
+  auto watch = [&](Event<int>& event, auto isThere) {
+    watching = event.On(this, [this](int id) {
+      if (std::ranges::count(quests, id)) Trigger();
+    });
+    if (std::ranges::any_of(quests, isThere)) Trigger();
+  };
+  if (state == QuestState::Failed) watch(manager.OnQuestFailed, [&](int id) { return manager.IsQuestFailed(id); });
+  else if (state == QuestState::Finished) watch(manager.OnQuestFinished, [&](int id) { return manager.IsQuestFinished(id); });
+  else watch(manager.OnQuestStarted, [&](int id) { return manager.IsQuestActive(id); });
+}
+
+EntityUnlockedTrigger::EntityUnlockedTrigger(const Json& event) : entityId(ReadMember<int>(event, "entityId")) {}
+
+void EntityUnlockedTrigger::StartTracking() {
+  watching = Profile().entityController->OnEntityUnlocked.On(this, [this](int id) {
+    if (id == entityId) Trigger();
+  });
+}
+
+void QuestFinishedTrigger::StartTracking() {
+  auto areFinished = [this] {
+    return std::ranges::all_of(quests, [](int id) { return QuestManager::Current()->IsQuestFinished(id); });
+  };
+  if (areFinished()) return Trigger();
+  watching = QuestManager::Current()->OnQuestFinished.On(this, [this, areFinished](int) {
+    if (areFinished()) Trigger();
+  });
+}
+
+void BuildEntityTrigger::StartTracking() {
+  watching = Profile().eventManager->OnBuildingFinished.On(this, [this](Ref<BuildingEntity> building) {
+    if (building->Data->id == entityId) Trigger();
+  });
+  if (Profile().entityController->HaveEntity(entityId, true, false, 1)) Trigger();
+}
+
+void CollectItemsTrigger::StartTracking() {
+  if (Triggered()) return;
+  watching = Profile().inventory->OnItemCountChanged.On(this, [this](int itemId, int, int) {
+    if (itemId == NeedResource.id) Check();
+  });
+  Check();
+}
+
+void CollectItemsTrigger::Check() {
+  if (Profile().inventory->GetItemCount(*NeedResource.id) < NeedResource.count) return;
+  StopTracking();
+  Trigger();
+}
+
+void ConnectFBTrigger::StartTracking() {
+  auto& network = ISocialLogin::Current();
+  if (network.IsLoggedIn()) return Trigger();
+  watching = network.OnLoggedIn.On(this, [this](bool isIn) {
+    if (isIn) Trigger();
+  });
+}
+
+void PaymentTrigger::StartTracking() {
+  watching = IPurchases::Current().OnPurchased.On(this, [this](const std::string& product) {
+    if (product == productId) Trigger();
+  });
+}
+
+AllExpansionsUnlockedTrigger::AllExpansionsUnlockedTrigger() : expansionCount(ILandForSale::Current().GetExpansionsCount()) {}
+
+void AllExpansionsUnlockedTrigger::StartTracking() {
+  watching = ILandForSale::Current().OnExpansionUnlocked.On(this, [this](int) {
+    if (ILandForSale::Current().UnlockedCount() >= expansionCount) Trigger();
+  });
+}
+
+TriggerPtr MakeTrigger(const Json& description) {
+  auto type = ReadMember<std::string>(description, "type");
+  auto* event = description.As<Json::Object>()->Find("event");
+  auto make = [event]<class Trigger>(std::type_identity<Trigger>) -> TriggerPtr {
+    if (!event || !event->As<Json::Object>()) throw DataError("event", "is missing");
+    return std::make_shared<Trigger>(*event);
+  };
+  if (type == "LevelUp") return make(std::type_identity<LevelUpTrigger>());
+  if (type == "Initialize") return make(std::type_identity<InitializeTrigger>());
+  if (type == "TutorStepEnd") return make(std::type_identity<TutorStepEndTrigger>());
+  if (type == "QuestStatus") return make(std::type_identity<QuestStatusTrigger>());
+  if (type == "EntityUnlocked") return make(std::type_identity<EntityUnlockedTrigger>());
+  return nullptr;
+}

@@ -1,0 +1,144 @@
+#include "game/features/purchases/BankWindow.h"
+
+#include "engine/scene/Template.h"
+#include "game/city/hud/AwardController.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/features/purchases/PurchaseUiController.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/Analytics.h"
+#include "game/ui/MessageWindow.h"
+
+namespace {
+
+ProfileController& Profile() { return *ProfileController::Instance(); }
+
+// Both run on the profile: they outlive the window.
+Routine GiveWhatIsBought(RequestResult<PurchaseResult> result, std::string nameKey, std::string icon) {
+  PurchaseResult bought = co_await result;
+  if (bought.Status != PurchaseStatus::Success || bought.Resources.empty()) co_return;
+  auto give = [resources = bought.Resources] { AwardController::GiveAwards(resources, ShowAwardType::drop); };
+  UIController::Instance()->WindowManager().Open<PurchaseSuccessfulWindow>(
+      {Localization::Loc(nameKey), BaseBankItem::IMAGES + icon, {AwardType::cash, bought.Resources.front().count}, give});
+}
+
+Routine Exchange(ResourceExchangeDB::ExchangePackage pack, Ref<BankWindow> window) {
+  PayData how{.purpose = pack.awardType == AwardType::money ? PaymentPurpose::Coins : PaymentPurpose::Material};
+  PayResult paid = co_await Profile().currencyManager->TryToUseResources(pack.cashPrice, how);
+  if (paid != PayResult::Success) co_return;
+  NetworkController::Instance()->Request().BuyResourcePack(std::string(NameOf(pack.awardType)), pack.id);
+  AwardController::GiveAwards({{pack.awardType, pack.FinalPack()}});
+  if (window) window->Close();
+}
+
+}  // namespace
+
+void BankWindow::Init(BankType type) {
+  if (bankType) LeaveTab();
+  bankType = type;
+  DataWindow::Init(type);
+  CashField->Init(AwardType::cash);
+  CoinsField->Init(AwardType::money);
+  MaterialsField->Init(AwardType::material);
+  for (auto* card : cards->ChildList()) card->DestroyNow();
+  items.clear();
+  periodAwardItems.clear();
+
+  constexpr const char* titles[] = {"#MOBILE_BANK_HEADER", "#MONEY", "#MATERIAL"};
+  Title->SetAsLangKey(titles[int(type)]);
+  if (type == BankType::Cash) FillWithPacks();
+  else FillWithExchange(type == BankType::Coins ? AwardType::money : AwardType::material);
+
+  for (size_t i = 0; i < tabs.size(); ++i) {
+    tabs[i]->SetWithoutEvent(i == size_t(type));
+    tabs[i]->OnValueChanged.SetListener(this, [this, to = BankType(i)](bool isOn) {
+      if (isOn && to != bankType) Init(to);
+    });
+  }
+  Analytics::TrackWindow(TrackName(), true);
+}
+
+std::string BankWindow::TrackName() const {
+  constexpr const char* names[] = {"bank_cash", "bank_money", "bank_material"};
+  return names[int(*bankType)];
+}
+
+void BankWindow::LeaveTab() {
+  store.End();
+  if (bankType == BankType::Cash) PeriodAwardController::Current()->BankOfferChangeUnseen.Set(false);
+}
+
+void BankWindow::OnClose() {
+  if (!bankType) return;
+  Analytics::TrackWindow(TrackName(), false);
+  LeaveTab();
+}
+
+void BankWindow::FillWithPacks() {
+  for (auto* offer : PeriodAwardController::Current()->Offers()) {
+    auto& item = Templates::Instantiate<PeriodAwardItem>(PeriodAwardItem::TEMPLATE_PATH, cards.Get());
+    periodAwardItems.push_back(&item);
+    item.SetData(offer->OfferId);
+    item.BuyButton().OnStartBuy.On(this, [this, buying = &item] { SetBuyingItem(buying); });
+    item.BuyButton().OnBuyResult.On(this, [this] { SetBuyingItem(nullptr); });
+    item.OnCheckMailClick.On(this, [this] { Close(); });
+  }
+  auto& group = Profile().PaymentGroupId();
+  auto* rates = DataBaseController::Instance().bankDB->GetRates(group);
+  if (!rates) return Report::Error("the bank sells nothing to the group " + group);
+  for (auto& rate : *rates) {
+    auto& item = Templates::Instantiate<BankItem>(BankItem::TEMPLATE_PATH, cards.Get());
+    item.Init(rate, *this);
+    items.push_back(&item);
+  }
+  store = BillingController::Instance().InitializedObservable().On(
+      this, [this] { OnStoreInitialized(); }, {}, [self = Ref(this)](std::exception_ptr) { if (self) self->OnStoreFailed(); });
+}
+
+void BankWindow::OnStoreInitialized() {
+  for (auto& item : items) item->OnBillingInitialized();
+  for (auto& item : periodAwardItems) item->BuyButton().Refresh();
+  for (auto& item : items) {
+    auto waiting = BillingController::Instance().GetPurchaseResult(item->ProductId());
+    if (!waiting) continue;
+    Start(AwaitPurchase(item, *waiting));
+    return;
+  }
+}
+
+void BankWindow::OnStoreFailed() {
+  UIController::Instance()->WindowManager().OpenWindowOnTop(
+      std::string(MessageWindow::BILLING_INITIALIZE_FAILED_PATH_TEMPLATE),
+      MessageWindowData{.LabelText = Localization::Loc("#MOBILE_PURCHASE_CRUSH_DESCRIPTION"), .OkYesButtonText = Localization::Loc("#OK")});
+}
+
+void BankWindow::FillWithExchange(AwardType type) {
+  for (auto& [id, package] : DataBaseController::Instance().resourceExchangeDB->GetExchangePackage(type)) {
+    Templates::Instantiate<ExchageItem>(ExchageItem::TEMPLATE_PATH, cards.Get()).Init(package, *this);
+  }
+}
+
+void BankWindow::Buy(BankItem& item) {
+  auto result = BillingController::Instance().InitiatePurchase(item.ProductId(), false);
+  Profile().Start(GiveWhatIsBought(result, item.NameKey(), item.Icon()));
+  Start(AwaitPurchase(&item, result));
+}
+
+void BankWindow::Buy(const ResourceExchangeDB::ExchangePackage& pack) { Profile().Start(Exchange(pack, this)); }
+
+Routine BankWindow::AwaitPurchase(Ref<BankItem> item, RequestResult<PurchaseResult> result) {
+  SetBuyingItem(item.Get());
+  PurchaseResult bought = co_await result;
+  if (bought.Status == PurchaseStatus::Success) Close();
+  else SetBuyingItem(nullptr);
+}
+
+// The tabs rest as long as the store has the player's attention.
+void BankWindow::SetBuyingItem(const IOverlayable* buying) {
+  auto show = [buying](IOverlayable* item) { item->EnableOverlay(buying && item != buying, item == buying); };
+  for (auto& item : items) if (item) show(item.Get());
+  for (auto& item : periodAwardItems) if (item) show(item.Get());
+  for (auto& tab : tabs) tab->SetInteractable(!buying);
+}

@@ -1,0 +1,81 @@
+#include "engine/base/Waits.h"
+#include "engine/scene/Template.h"
+#include "game/base/AtStart.h"
+#include "game/base/SessionEnd.h"
+#include "game/base/StartUp.h"
+#include "game/features/purchases/BankWindow.h"
+#include "game/features/purchases/CashConversionWindow.h"
+#include "game/features/purchases/PurchaseUiController.h"
+#include "game/profile/ProfileLoad.h"
+#include "game/ui/RegisterWindow.h"
+
+namespace {
+
+// The sign on the HUD that something has changed among the daily awards.
+class BankBadge : public Component {
+ public:
+  void OnStart() override {
+    auto& unseen = PeriodAwardController::Current()->BankOfferChangeUnseen;
+    auto show = [this](bool to) { badge->SetActive(to); };
+    unseen.Changes().On(this, show);
+    show(unseen);
+  }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("badge", badge, Required);
+  }
+
+ private:
+  Ref<SceneObject> badge;
+};
+
+std::unique_ptr<PurchaseUiController> presenter;  // of this session
+
+void ShowConversion(StartUp& start) {
+  const Json* json = start.profile->Find(CashConversionWindow::VAR);
+  auto* values = json ? json->As<Json::Array>() : nullptr;
+  std::array<int, 2> amounts{};
+  if (!values || values->size() != 2 || !(*values)[0].Get(amounts[0]) || !(*values)[1].Get(amounts[1])) return;
+  UIController::Instance()->WindowManager().Enqueue<CashConversionWindow>(amounts);
+}
+
+void Present(StartUp&) {
+  presenter = std::make_unique<PurchaseUiController>();
+  presenter->StartTracking();
+}
+
+void MakePeriodAwards(ProfileLoad& load) {
+  auto& awards = load.Make<PeriodAwardController>();
+  load.player.OnInit.On(&awards, &PeriodAwardController::StartExecuting);
+}
+
+Routine AwaitPeriodAwards(Ref<ProfileLoad>) {
+  Result<bool> answer;
+  auto* awards = PeriodAwardController::Current();
+  awards->SetDataObservable().On(awards, [answer] { answer.Give(true); });
+  co_await answer;
+}
+
+}  // namespace
+
+static const StepOf<StartUp> billing("BillingController.Init", [](StartUp&) { BillingController::Instance().Init(); });
+static const StepOf<StartUp> conversion("CashConversionWindow.Init", ShowConversion);
+static const StepOf<StartUp> pending("BillingController.ProcessPendingPurchases",
+                                     [](StartUp&) { BillingController::Instance().ProcessPendingPurchases(); });
+static const StepOf<StartUp> tracking("PurchaseUiController.StartTracking", Present);
+static const StepOf<ProfileLoad> periodAwards("period awards", MakePeriodAwards);
+static const StepOf<ProfileLoad> awaitPeriodAwards("wait for the period awards", AwaitPeriodAwards);
+static const StepOf<SessionEnd> noPresenter("PurchaseUiController.Dispose", [](SessionEnd&) { presenter.reset(); });
+static const StepOf<SessionEnd> clear("BillingController.Clear", [](SessionEnd&) { BillingController::Instance().Clear(); });
+
+static const AtStart components([] {
+  RegisterWindow<BankWindow>("BankWindow");
+  RegisterWindow<PurchaseSuccessfulWindow>("PurchaseSuccessfulWindow");
+  RegisterWindow<CashConversionWindow>("CashConversionWindow").Operation("Convert", &CashConversionWindow::Convert);
+  ComponentClass::Register<BankItem>("BankItem");
+  ComponentClass::Register<ExchageItem>("ExchangeItem");
+  ComponentClass::Register<BuyInAppButton>("BuyInAppButton");
+  ComponentClass::Register<PeriodAwardItem>("PeriodAwardItem");
+  ComponentClass::Register<BankBadge>("BankBadge");
+});

@@ -1,0 +1,136 @@
+#include "game/features/purchases/PeriodAwardController.h"
+
+#include "game/base/MainController.h"
+#include "game/features/purchases/BillingController.h"
+#include "game/net/NetworkController.h"
+#include "game/net/Request.h"
+#include "game/profile/ProfileController.h"
+
+namespace {
+
+// The server's clock may be behind ours: it is not asked again and again.
+constexpr Duration atOnce = std::chrono::seconds(1), later = std::chrono::seconds(30);
+
+struct GetState : JsonRequest<PeriodOffers::State> {
+  GetState() : JsonRequest(NetworkRequestPeriodAwards::GetState) {}
+};
+
+struct UpdateBoughtOffer : JsonRequest<PeriodOffers::BoughtOffer> {
+  explicit UpdateBoughtOffer(int offerId) : JsonRequest(NetworkRequestPeriodAwards::UpdateBoughtOffer) { Add("offer_id", offerId); }
+};
+
+// When the next award of an offer was due, when the player last played; 0 for one that was not bought.
+OptionalPref<int64_t> SeenTime(int offerId) { return OptionalPref<int64_t>(fmt::format("PeriodAward.BoughtOffer_{}.updateTime", offerId)); }
+
+}  // namespace
+
+std::vector<const PeriodOffers::Offer*> PeriodAwardController::Offers() const {
+  std::vector<const PeriodOffers::Offer*> shown;
+  for (auto& offer : offers) {
+    auto bought = boughtOffers.find(offer.OfferId);
+    if (bought == boughtOffers.end() || bought->second.HasNextAward()) shown.push_back(&offer);
+  }
+  return shown;
+}
+
+const PeriodOffers::Offer& PeriodAwardController::GetOfferData(int offerId) const {
+  auto offer = std::ranges::find(offers, offerId, &PeriodOffers::Offer::OfferId);
+  if (offer == offers.end()) throw std::out_of_range(fmt::format("there is no period offer {}", offerId));
+  return *offer;
+}
+
+std::vector<Resource> PeriodAwardController::WholeAward(const PeriodOffers::Offer& offer) const {
+  std::vector<Resource> all = offer.periodAward.Awards;
+  for (auto& award : all) award.count *= offer.periodAward.DurationDays;
+  all.insert(all.end(), offer.InstantAward.begin(), offer.InstantAward.end());
+  return Resource::MergeResources(all);
+}
+
+Stream<Unit> PeriodAwardController::SetDataObservable() {
+  purchases.End();
+  purchases = BillingController::Instance().OnPurchaseSuccess.On(this, [this](const std::string&, const Json::Object& answer) {
+    OnPurchaseSuccess(answer);
+  });
+  resetSubject.Next({});
+  return NetworkController::Instance()->ObserveRequest(std::make_unique<GetState>()).Select([self = Ref(this)](auto& state) {
+    if (self) self->SetData(state);
+    return Unit{};
+  });
+}
+
+void PeriodAwardController::SetData(PeriodOffers::State state) {
+  boughtOffers.clear();
+  offers = std::move(state.offers);
+  for (auto& bought : state.boughtOffers) {
+    if (!boughtOffers.emplace(bought.OfferId, Link(bought)).second) {
+      throw std::invalid_argument(fmt::format("the period offer {} was bought twice", bought.OfferId));
+    }
+  }
+  if (CheckOfflineUpdate()) BankOfferChangeUnseen.Set(true);
+}
+
+BoughtOffer PeriodAwardController::Link(const PeriodOffers::BoughtOffer& bought) const {
+  BoughtOffer linked{bought};
+  linked.Data = &GetOfferData(bought.OfferId);
+  if (bought.NextAwardTimestamp) linked.NextAwardTime = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*bought.NextAwardTimestamp);
+  return linked;
+}
+
+// What changed since the player last played is remembered as seen, so that it shows once.
+bool PeriodAwardController::CheckOfflineUpdate() {
+  bool hasChanged = false;
+  for (auto& offer : offers) {
+    if (boughtOffers.contains(offer.OfferId)) continue;
+    auto seen = SeenTime(offer.OfferId);
+    hasChanged |= !seen.HasValue();
+    seen.Set(0);
+  }
+  for (auto& [id, bought] : boughtOffers) {
+    hasChanged |= IsChangedOffline(bought);
+    Save(bought);
+  }
+  return hasChanged;
+}
+
+bool PeriodAwardController::IsChangedOffline(const BoughtOffer& bought) {
+  auto seen = SeenTime(bought.OfferId);
+  if (!seen.HasValue()) return bought.NextAwardTimestamp.has_value();
+  return seen.Get() != bought.NextAwardTimestamp;
+}
+
+void PeriodAwardController::Save(const BoughtOffer& bought) {
+  auto seen = SeenTime(bought.OfferId);
+  if (bought.NextAwardTimestamp) seen.Set(*bought.NextAwardTimestamp);
+  else seen.Delete();
+}
+
+void PeriodAwardController::StartExecuting() {
+  for (auto& [id, bought] : boughtOffers) UpdateTimer(bought, atOnce);
+}
+
+void PeriodAwardController::UpdateTimer(BoughtOffer& bought, Duration ifOverdue) {
+  if (!bought.NextAwardTime) return;
+  Moment now = Clock::Now(), end = *bought.NextAwardTime > now ? *bought.NextAwardTime : now + ifOverdue;
+  bought.AwardTimer = ProfileController::Instance()->timerManager->MakeTimer(end);
+  StreamOf(bought.AwardTimer.get(), &ITimer::OnTimer).TakeUntil(resetSubject).On(this, [this, id = bought.OfferId] { UpdateOffer(id); });
+}
+
+void PeriodAwardController::OnPurchaseSuccess(const Json::Object& answer) {
+  const Json* id = answer.Find("periodOfferId");
+  int offerId = 0;
+  if (id && id->Get(offerId)) UpdateOffer(offerId);
+}
+
+void PeriodAwardController::UpdateOffer(int offerId) {
+  auto known = boughtOffers.find(offerId);
+  int64_t now = MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(Clock::Now());
+  bool isAwardDue = known != boughtOffers.end() && known->second.NextAwardTimestamp == now;
+  auto onUpdated = [this, isAwardDue](const PeriodOffers::BoughtOffer& answer) {
+    auto& bought = boughtOffers[answer.OfferId] = Link(answer);
+    UpdateTimer(bought, later);
+    OnBoughtOfferUpdated.Raise(bought, isAwardDue);
+    BankOfferChangeUnseen.Set(true);
+    Save(bought);
+  };
+  NetworkController::Instance()->ObserveRequest(std::make_unique<UpdateBoughtOffer>(offerId)).TakeUntil(resetSubject).On(this, onUpdated);
+}

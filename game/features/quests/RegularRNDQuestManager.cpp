@@ -1,0 +1,292 @@
+#include "game/features/quests/RegularRNDQuestManager.h"
+
+#include "engine/base/Chance.h"
+#include "game/assets/AudioController.h"
+#include "game/base/MainController.h"
+#include "game/base/Report.h"
+#include "game/city/hud/AwardController.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/QuestsDB.h"
+#include "game/features/quests/GlobalQuestManager.h"
+#include "game/features/quests/QuestCompleteWindow.h"
+#include "game/features/quests/QuestManager.h"
+#include "game/features/quests/RegularRequests.h"
+#include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbRegularRndQuest.h"
+
+namespace {
+
+ProfileController& Profile() { return *ProfileController::Instance(); }
+const DbRegularRndQuest& Table() { return DataBaseController::Instance().regularRNDQuestsDB->db; }
+const QuestLimit* Limit() { return Table().GetLimitByLevel(Profile().level->Value()); }
+
+template <class Request, class... Args>
+void Send(Args... args) {
+  NetworkController::Instance()->SendRequest(std::make_unique<Request>(args...), true, false);
+}
+
+int SimpleCharacters() {
+  return int(std::ranges::count_if(Table().characters, [](auto& one) { return one.id != DbRegularRndQuest::timedCharacter; }));
+}
+
+struct SavedState {
+  struct State {
+    std::string name;
+    int64_t time = 0;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("name", name);
+      f("time", time);
+    }
+  };
+
+  int uniqueId = 0;
+  State state;
+  std::optional<int64_t> expires;
+
+  bool IsOver() const { return state.name == "Completed" || state.name == "Finished" || state.name == "Skipped" || state.name == "Failed"; }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("unique_id", uniqueId, Required);
+    f("state", state);
+    f("expires", expires);
+  }
+};
+
+}  // namespace
+
+RegularRNDQuestManager::RegularRNDQuestManager(const Json::Object* saved) {
+  if (!saved) return;
+  Path path{nullptr, "regularQuests"};
+  const Json* daily = saved->Find("daily");
+  int64_t nextDay = 0;
+  if (daily && daily->As<Json::Object>()) {
+    JsonReader fields(*daily->As<Json::Object>(), path);
+    fields("expires_quests", expiresQuests);
+    fields("beginning_next_day", nextDay);
+  }
+  beginningNextDay = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(nextDay);
+  const Json* quests = saved->Find("quests");
+  if (!quests || !quests->As<Json::Array>()) return;
+  for (auto& quest : *quests->As<Json::Array>()) {
+    if (auto* object = quest.As<Json::Object>()) Load(*object);
+  }
+  UpdateNeeds();
+}
+
+void RegularRNDQuestManager::Load(const Json::Object& quest) {
+  SavedState saved;
+  Path path{nullptr, "regular quest"};
+  JsonReader fields(quest, path);
+  saved.Describe(fields);
+  if (!saved.IsOver()) {
+    auto& description = AddActiveQuest(quest).Description();
+    if (saved.expires) timedMessages.push_back(description.messageId);
+    else simpleMessages.insert(description.personage);
+  } else if (saved.expires && Limit()) {
+    Moment end = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(saved.state.time) + Limit()->TimedQCooldown();
+    if (end >= Clock::Now()) coolDowns[saved.uniqueId] = end;
+  }
+}
+
+RegularRNDQuest& RegularRNDQuestManager::AddActiveQuest(const Json::Object& object) {
+  auto made = std::make_unique<RegularRNDQuestDescription>(RegularRNDQuest::CreateDescription(object));
+  int id = made->id;
+  auto& description = *(questDescriptions[id] = std::move(made));
+  auto& quest = *activeQuests.emplace_back(std::make_unique<RegularRNDQuest>(description, object));
+  int uniqueId = quest.UniqueId();
+  quest.OnChanged.On(this, [this, &quest](QuestState state) { QuestChanged(quest, state); });
+  quest.OnExerciseFinishedByRemove.On(this, [&quest, uniqueId](int index, const Resource& given) {
+    int before = quest.Exercises()[index]->PrevActualCount();
+    Send<RegularRequests::CollectExercise>(uniqueId, index, given.count - before, given.count);
+  });
+  quest.OnExerciseBought.On(this, [uniqueId](int index, const Exercise::OnSkipEventArgs& skip) {
+    Send<RegularRequests::SkipExercise>(uniqueId, index, skip.skipCost, skip.boosterId);
+  });
+  quest.OnFailed.On(this, [this, &quest] { QuestFailed(quest); });
+  for (int i = 0; i < int(quest.Exercises().size()); ++i) {
+    auto& exercise = *quest.Exercises()[i];
+    exercise.OnCanRemove.On(this, [this](bool) { UpdateNeeds(); });
+    exercise.OnItemPriceChanged.On(this, [uniqueId, i](float price) { Send<RegularRequests::UnitCostExercise>(uniqueId, i, price); });
+  }
+  return quest;
+}
+
+const RegularRNDQuestDescription* RegularRNDQuestManager::GetQuestDescription(int id) const {
+  auto found = questDescriptions.find(id);
+  return found == questDescriptions.end() ? nullptr : found->second.get();
+}
+
+void RegularRNDQuestManager::StartTracking() {
+  if (beginningNextDay > Clock::Now()) BeginDay(beginningNextDay);
+  Subscribe();
+  std::vector<Ref<RegularRNDQuest>> running;
+  for (auto& quest : activeQuests) running.push_back(quest.get());
+  for (auto& quest : running) {
+    if (quest) quest->Init();
+    if (quest) quest->StartTracking();
+  }
+  for (auto& [id, end] : std::exchange(coolDowns, {})) CreateCoolDownTimer(end, id);
+  CheckForNewRegularRNDQuest();
+}
+
+void RegularRNDQuestManager::Subscribe() {
+  auto& stories = *QuestManager::Current();
+  auto check = [this](int) { CheckForNewRegularRNDQuest(); };
+  stories.OnQuestFailed.On(this, check);
+  OnQuestFailed.On(this, check);
+  OnQuestFinished.On(this, check);
+  Profile().level->OnLevelChanged.On(this, [this](int, int) { CheckForNewRegularRNDQuest(); });
+  stories.OnQuestFinished.On(this, &RegularRNDQuestManager::CheckBuilding);
+}
+
+// The day of the server begins: timed quests are counted anew.
+void RegularRNDQuestManager::BeginDay(Moment next) {
+  MainController::Instance()->TimerManager().MakeTimer(next, {this, [this] {
+    expiresQuests = 0;
+    BeginDay(Clock::Now() + std::chrono::hours(24));
+  }});
+}
+
+// A building that waits for no more quests leaves room in the journal.
+void RegularRNDQuestManager::CheckBuilding(int questId) {
+  auto& table = *DataBaseController::Instance().questsDB;
+  auto* quest = table.GetQuestDescription(questId);
+  if (!quest || quest->eventType != QuestEventType::Special || !quest->eventId) return;
+  auto isFinished = [](int id) { return QuestManager::Current()->IsQuestFinished(id); };
+  if (std::ranges::all_of(table.GetQuestsByEntityId(*quest->eventId), isFinished)) CheckForNewRegularRNDQuest();
+}
+
+// ---- Who asks next
+
+void RegularRNDQuestManager::CheckForNewRegularRNDQuest(std::optional<int> uniqueIdReplace) {
+  auto* limit = Limit();
+  int listed = GlobalQuestManager::Current()->QuestsCount();
+  if (!limit || listed >= limit->maxRegularQuests) return;
+  int runningTimed = int(std::ranges::count_if(activeQuests, [](auto& quest) { return quest->Timer() != nullptr; }));
+  int runningSimple = int(activeQuests.size()) - runningTimed;
+  int free = limit->maxRegularQuests - listed - timedQuestInProgress - simpleQuestInProgress;
+
+  int freeTimed = limit->maxRndQTimed - runningTimed - int(cooldownTimers.size()) - timedQuestInProgress;
+  int timed = std::max(0, std::min({free, freeTimed, limit->maxTimedQPerDay - expiresQuests}));
+  if (timed > 0) ++expiresQuests;
+  for (int i = 0; i < timed; ++i) Ask(true, i == 0 ? uniqueIdReplace : std::nullopt);
+
+  int simple = std::min(free - timed, limit->maxRndQSimple - runningSimple - simpleQuestInProgress);
+  for (int i = 0; i < simple; ++i) Ask(false, {});
+}
+
+void RegularRNDQuestManager::Ask(bool timed, std::optional<int> uniqueIdReplace) {
+  auto message = GetMessage(timed);
+  if (!message) return;
+  int& inProgress = timed ? timedQuestInProgress : simpleQuestInProgress;
+  ++inProgress;
+  Callback<NetResponse> onAnswer(this, [this, &inProgress](const NetResponse& answer) {
+    const Json* quest = answer.response ? answer.response->Find("quest") : nullptr;
+    if (!quest || !quest->As<Json::Object>()) return;
+    --inProgress;
+    StartNewQuest(*quest->As<Json::Object>());
+  });
+  Send<RegularRequests::GiveQuest>(timed, message->character, message->id, uniqueIdReplace, onAnswer);
+}
+
+void RegularRNDQuestManager::StartNewQuest(const Json::Object& object) {
+  Ref<RegularRNDQuest> quest = &AddActiveQuest(object);
+  quest->Init();
+  UpdateNeeds();
+  OnQuestStarted.Raise(quest->Id());
+  if (quest) quest->StartTracking();
+}
+
+// Whoever has had a turn waits until most of the others have, too.
+std::optional<RegularRNDQuestManager::Message> RegularRNDQuestManager::GetMessage(bool timed) {
+  if (timed) return GetTimedMessage();
+  ForgetOldMessages();
+  std::vector<const DbRegularRndQuest::Character*> all, rested;
+  for (auto& character : Table().characters) {
+    if (character.id == DbRegularRndQuest::timedCharacter || character.messages.empty()) continue;
+    all.push_back(&character);
+    if (!simpleMessages.contains(character.id) && !std::ranges::count(simpleOldMessages, character.id)) rested.push_back(&character);
+  }
+  if (all.empty()) return {};
+  auto& candidates = rested.empty() ? all : rested;
+  auto& chosen = *candidates[Chance::Below(int(candidates.size()))];
+  simpleMessages.insert(chosen.id);
+  return Message{chosen.id, Chance::Below(int(chosen.messages.size()))};
+}
+
+std::optional<RegularRNDQuestManager::Message> RegularRNDQuestManager::GetTimedMessage() {
+  auto* character = Table().GetCharacter(DbRegularRndQuest::timedCharacter);
+  if (!character || character->messages.empty()) return {};
+  int count = int(character->messages.size()), next = 0;
+  while (next < count && std::ranges::count(timedMessages, next)) ++next;
+  if (next == count) next = Chance::Below(count);
+  timedMessages.push_back(next);
+  return Message{character->id, next};
+}
+
+void RegularRNDQuestManager::ForgetOldMessages() {
+  int count = SimpleCharacters();
+  while (!simpleOldMessages.empty() && int(simpleMessages.size() + simpleOldMessages.size()) >= count) simpleOldMessages.pop_front();
+}
+
+void RegularRNDQuestManager::ClearMessages(const RegularRNDQuest& quest) {
+  auto& description = quest.Description();
+  if (quest.IsTimed()) {
+    auto* character = Table().GetCharacter(DbRegularRndQuest::timedCharacter);
+    if (character && timedMessages.size() >= character->messages.size() && !timedMessages.empty()) timedMessages.pop_front();
+    return;
+  }
+  simpleMessages.erase(description.personage);
+  simpleOldMessages.push_back(description.personage);
+  ForgetOldMessages();
+}
+
+// ---- How they end
+
+void RegularRNDQuestManager::QuestChanged(RegularRNDQuest& quest, QuestState state) {
+  if (state == QuestState::Finished) {
+    auto& description = quest.Description();
+    TryCreateCoolDownTimer(quest);
+    ClearMessages(quest);
+    int uniqueId = quest.UniqueId();
+    RemoveActiveQuest(quest.Id());
+    NetworkController::Instance()->SendRequest(
+        std::make_unique<RegularRequests::OfQuest>(NetworkRequestRegularQuest::CompleteQuest, uniqueId), true, true);
+    QuestFinished(description);
+  }
+  UpdateNeeds();
+}
+
+void RegularRNDQuestManager::QuestFinished(const RegularRNDQuestDescription& quest) {
+  QuestCompleteWindow::AddWindowToQueue({quest.id, {this, [this, &quest] {
+    AwardController::GiveAwards(quest.awards);
+    CheckForNewRegularRNDQuest();
+  }}});
+  OnQuestFinished.Raise(quest.id);
+  UpdateNeeds();
+  if (auto* audio = AudioController::Instance()) audio->PlaySound(AudioClipType::QuestComplete);
+}
+
+void RegularRNDQuestManager::QuestFailed(RegularRNDQuest& quest) {
+  int id = quest.Id();
+  TryCreateCoolDownTimer(quest);
+  ClearMessages(quest);
+  Send<RegularRequests::OfQuest>(NetworkRequestRegularQuest::FailQuest, quest.UniqueId());
+  OnQuestFailed.Raise(id);
+  RemoveActiveQuest(id);
+}
+
+void RegularRNDQuestManager::TryCreateCoolDownTimer(const RegularRNDQuest& quest) {
+  if (quest.Timer() && Limit()) CreateCoolDownTimer(Clock::Now() + Limit()->TimedQCooldown(), quest.UniqueId());
+}
+
+void RegularRNDQuestManager::CreateCoolDownTimer(Moment end, int uniqueId) {
+  cooldownTimers[uniqueId] = Profile().timerManager->MakeTimer(end, {this, [this, uniqueId] {
+    cooldownTimers.erase(uniqueId);
+    CheckForNewRegularRNDQuest(uniqueId);
+  }});
+}

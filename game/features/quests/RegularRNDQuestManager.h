@@ -1,0 +1,60 @@
+#pragma once
+#include <deque>
+#include <map>
+#include <set>
+
+#include "game/features/quests/BaseQuestManager.h"
+#include "game/features/quests/RegularRNDQuest.h"
+
+struct QuestLimit;
+
+// Whenever the player has room in his journal, one of the citizens asks for something. Most take their time. One is always in a hurry,
+// and pauses for a while after each of his quests.
+class RegularRNDQuestManager : public BaseQuestManager<RegularRNDQuestManager, RegularRNDQuest> {
+ public:
+  Event<int> OnQuestStarted, OnQuestFinished, OnQuestFailed;
+
+  explicit RegularRNDQuestManager(const Json::Object* saved);  // the profile's section "regularQuests", if the player takes part
+  void StartTracking();
+
+  ::CashSpendType CashSpendType() const override { return ::CashSpendType::Regular; }
+  void UpdateNeeds() override { UpdateNeedsInternal(); }
+
+  const RegularRNDQuestDescription* GetQuestDescription(int id) const;  // also of those that are over
+  void CheckForNewRegularRNDQuest(std::optional<int> uniqueIdReplace = {});
+
+ private:
+  struct Message {
+    std::string character;
+    int id = 0;
+  };
+
+  void Load(const Json::Object& quest);
+  void Subscribe();
+  RegularRNDQuest& AddActiveQuest(const Json::Object& quest);
+  void Ask(bool timed, std::optional<int> uniqueIdReplace);
+  void StartNewQuest(const Json::Object& quest);
+
+  std::optional<Message> GetMessage(bool timed);
+  std::optional<Message> GetTimedMessage();
+  void ClearMessages(const RegularRNDQuest& quest);
+  void ForgetOldMessages();
+
+  void QuestChanged(RegularRNDQuest& quest, QuestState state);
+  void QuestFinished(const RegularRNDQuestDescription& quest);
+  void QuestFailed(RegularRNDQuest& quest);
+  void TryCreateCoolDownTimer(const RegularRNDQuest& quest);
+  void CreateCoolDownTimer(Moment end, int uniqueId);
+  void BeginDay(Moment next);
+  void CheckBuilding(int questId);
+
+  std::map<int, std::unique_ptr<RegularRNDQuestDescription>> questDescriptions;
+  std::set<std::string> simpleMessages;        // whose quest is running or has been asked for
+  std::deque<std::string> simpleOldMessages;   // who has had a turn, the first one first
+  std::deque<int> timedMessages;
+  int simpleQuestInProgress = 0, timedQuestInProgress = 0;  // asked for, without an answer yet
+  int expiresQuests = 0;                                    // of today
+  Moment beginningNextDay{};
+  std::map<int, Moment> coolDowns;  // of the session before, by the server's ids
+  std::map<int, TimerPtr> cooldownTimers;
+};

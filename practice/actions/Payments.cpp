@@ -1,0 +1,160 @@
+#include <algorithm>
+
+#include "game/rules/Prices.h"
+#include "practice/actions/Actions.h"
+
+namespace practice {
+
+namespace {
+
+constexpr int64_t day = 24 * 3600;
+
+std::vector<PeriodOffers::Offer> Offers() {
+  using PeriodOffers::Offer;
+  Offer short_{.OfferId = 1, .inApp = {"brimstead.daily.1", "brimstead.daily.1"}, .InstantAward = {{AwardType::cash, 20}},
+               .periodAward = {7, {{AwardType::cash, 6}}}, .TitleLangKey = "#BANK_DAILY_1", .Bonus = 150};
+  Offer long_{.OfferId = 2, .inApp = {"brimstead.daily.2", "brimstead.daily.2"}, .InstantAward = {{AwardType::cash, 50}},
+              .periodAward = {30, {{AwardType::cash, 8}, {AwardType::energy, 10}}}, .TitleLangKey = "#BANK_DAILY_2", .Bonus = 300};
+  return {short_, long_};
+}
+
+const PeriodOffers::Offer* FindOffer(const std::string& product) {
+  static const auto offers = Offers();
+  auto found = std::ranges::find(offers, product, &PeriodOffers::Offer::InAppId);
+  return found == offers.end() ? nullptr : &*found;
+}
+
+// What the store writes on a receipt.
+struct Receipt {
+  std::string productId, orderId, state;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("productId", productId, Required);
+    f("orderId", orderId, Required);
+    f("state", state, Required);
+  }
+};
+
+// The player has paid the store. Whatever it is asked, the server credits an order once.
+struct ProcessPayment {
+  std::string productId, receipt, currency, platform;
+  std::optional<std::string> signature;
+  double price = 0;
+  std::optional<int> awardId;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("award_id", awardId);
+    f("product_id", productId, Required);
+    f("receipt", receipt, Required);
+    f("price", price, Required);
+    f("currency", currency, Required);
+    f("signature", signature);
+    f("platform", platform, Required);
+  }
+
+  Json::Object Do(Books& books) {
+    Receipt order;
+    try {
+      ReadJson(Json::Parse(receipt), order);
+    } catch (const std::exception&) {
+      return Refuse("INVALID");
+    }
+    if (order.productId != productId || order.state == "forged") return Refuse("INVALID");
+    auto& [orders, questions] = books.player.payments;
+    if (order.state == "slow" && ++questions[order.orderId] <= 2) return Refuse("NETWORK");
+
+    Json::Object answer;
+    bool isKnown = std::ranges::find(orders, order.orderId) != orders.end();
+    if (!isKnown) answer = Credit(books);
+    if (!isKnown) orders.push_back(order.orderId);
+    answer["success"] = true;
+    answer["exists"] = isKnown;
+    return answer;
+  }
+
+  static Json::Object Refuse(const char* code) {
+    Json::Object answer;
+    answer["success"] = false;
+    answer["code"] = code;
+    return answer;
+  }
+
+  Json::Object Credit(Books& books) const {
+    if (auto* offer = FindOffer(productId)) {
+      auto& bought = books.player.periodOffers;
+      std::erase_if(bought, [offer](auto& one) { return one.OfferId == offer->OfferId; });
+      bought.push_back({offer->OfferId, offer->periodAward.DurationDays, books.now + day});
+      auto answer = books.Award(offer->InstantAward);
+      answer["periodOfferId"] = offer->OfferId;
+      return answer;
+    }
+    return books.Award({Resource(AwardType::cash, books.tables.GemsFor(productId))});
+  }
+};
+
+struct GetPeriodOffers {
+  template <class Fields>
+  void Describe(Fields&) {}
+
+  Json::Object Do(Books& books) {
+    return *WriteJson(PeriodOffers::State{Offers(), books.player.periodOffers}).As<Json::Object>();
+  }
+};
+
+// Another day has passed. There is no mail yet, so the award waits until the player comes again.
+struct UpdateBoughtOffer {
+  int offerId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("offer_id", offerId, Required);
+  }
+
+  Json::Object Do(Books& books) {
+    auto& all = books.player.periodOffers;
+    auto bought = std::ranges::find(all, offerId, &PeriodOffers::BoughtOffer::OfferId);
+    if (bought == all.end()) throw Refusal("that offer was not bought");
+    for (auto& next = bought->NextAwardTimestamp; next && *next <= books.now + Books::patience;) {
+      for (auto& award : Offers().at(size_t(offerId - 1)).periodAward.Awards) books.player.waitingAwards.push_back(award);
+      *next += day;
+      if (--bought->DaysLeft <= 0) next.reset();
+    }
+    return *WriteJson(*bought).As<Json::Object>();
+  }
+};
+
+// An award that the game has a reason to ask for. Some come only so many times.
+struct GetAward {
+  int awardId = 0;
+  std::optional<int> promotionId;
+  bool stop = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("award_id", awardId, Required);
+    f("promotion_id", promotionId);
+    f("stop", stop);
+  }
+
+  Json::Object Do(Books& books) {
+    auto& action = books.tables.Action(awardId);
+    int& claimed = books.player.claimedAwards[awardId];
+    if (action.limitTotal > 0 && claimed >= action.limitTotal) throw Refusal("that award was given already");
+    books.Pay(action.needResources);
+    ++claimed;
+    return books.Award(action.awards);
+  }
+};
+
+}  // namespace
+
+void AddPayments(Methods& methods) {
+  methods.Add<ProcessPayment>("Payment\\ProcessPayment");
+  methods.Add<GetAward>("GetAward");
+  methods.Add<GetPeriodOffers>("PeriodAwards\\GetState");
+  methods.Add<UpdateBoughtOffer>("PeriodAwards\\UpdateBoughtOffer");
+}
+
+}  // namespace practice

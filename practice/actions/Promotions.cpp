@@ -1,0 +1,191 @@
+#include "practice/actions/Actions.h"
+
+#include <algorithm>
+
+namespace practice {
+
+namespace {
+
+// The game knows these states, in this order. What is over stays over.
+constexpr std::string_view states[] = {"waitToStart", "showed", "started", "finished", "failed"};
+constexpr int64_t secondsOfADay = 24 * 60 * 60;
+
+size_t Rank(std::string_view state) {
+  auto found = std::ranges::find(states, state);
+  if (found == std::end(states)) throw Refusal("a promotion has no such state", Refusal::wrongData);
+  return size_t(found - states);
+}
+bool IsOver(const PromotionBooks::One& promotion) { return Rank(promotion.state) >= Rank("finished"); }
+
+template <class T>
+T Member(const Json::Object& object, std::string_view name, T otherwise = {}) {
+  T value{};
+  if (!object.Find(name)) return otherwise;
+  ReadJson(*object.Find(name), value);
+  return value;
+}
+
+// A call about one of the player's promotions.
+struct OfPromotion {
+  int promotionId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("promotion_id", promotionId, Required);
+  }
+
+  const Json::Object& Record(Books& books) const {
+    auto found = books.tables.Promotions().find(promotionId);
+    if (found == books.tables.Promotions().end()) throw Refusal("there is no such promotion");
+    return found->second;
+  }
+  PromotionBooks::One& Own(Books& books) const {
+    Record(books);
+    auto& own = books.player.promotions.all[promotionId];
+    if (IsOver(own)) throw Refusal("that promotion is over");
+    return own;
+  }
+};
+
+struct PromotionState : OfPromotion {
+  std::string state;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfPromotion::Describe(f);
+    f("state", state, Required);
+  }
+
+  void Do(Books& books) {
+    auto& own = Own(books);
+    if (Rank(state) < Rank(own.state)) throw Refusal("a promotion doesn't go back");
+    if (state == "finished" && !Member<std::vector<int>>(Record(books), "awards").empty()) throw Refusal("its award hasn't been taken yet");
+    own.state = state;
+  }
+};
+
+struct SetPromotionVar : OfPromotion {
+  std::string name;
+  Json value;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfPromotion::Describe(f);
+    f("name", name, Required);
+    f("value", value, Required);
+  }
+
+  void Do(Books& books) {
+    if (name == "stage" || name == "stageRepeatCount") throw Refusal("the server counts the stages");
+    Own(books).vars[name] = value;
+  }
+};
+
+struct GetPromotionVar : OfPromotion {
+  std::string name;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfPromotion::Describe(f);
+    f("name", name, Required);
+  }
+
+  Json::Object Do(Books& books) {
+    auto* value = Own(books).vars.Find(name);
+    Json::Object answer;
+    answer["var"] = value ? *value : Json();
+    return answer;
+  }
+};
+
+struct GiveStartGifts : OfPromotion {
+  void Do(Books& books) {
+    auto& own = Own(books);
+    if (std::exchange(own.hasStartGifts, true)) throw Refusal("its gifts have been given already");
+    for (auto& gift : Member<std::vector<Resource>>(Record(books), "startGifts")) books.Give(gift);
+  }
+};
+
+// Each award action may be had only so often.
+void Count(Books& books, const DbAction& action) {
+  auto& own = books.player.promotions;
+  if (int64_t today = books.now / secondsOfADay; own.day != today) own.day = today, own.awardsToday.clear();
+  if (own.awardsToday[action.id]++ >= action.limit || own.awardsEver[action.id]++ >= action.limitTotal)
+    throw Refusal("that award can't be had again yet");
+}
+
+struct GetAward {
+  int awardId = 0;
+  std::optional<int> promotionId;
+  bool stop = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("award_id", awardId, Required);
+    f("promotion_id", promotionId);
+    f("stop", stop);
+  }
+
+  Json::Object Do(Books& books) {
+    auto& action = books.tables.Action(awardId);
+    if (!action.needResources.empty() || action.iap) throw Refusal("that award has a price");
+    if (promotionId) Finish(books, OfPromotion{*promotionId});
+    Count(books, action);
+    return books.Award(Resource::CreateAll(action.awards));
+  }
+
+  // The award belongs to the stage that the player has reached. The next stage begins, or the promotion is over.
+  void Finish(Books& books, const OfPromotion& call) const {
+    auto& own = call.Own(books);
+    auto awards = Member<std::vector<int>>(call.Record(books), "awards");
+    int stage = Member<int>(own.vars, "stage");
+    if (stage >= int(awards.size()) || awards[size_t(stage)] != awardId) throw Refusal("that isn't the award of this stage");
+    if (!Member<bool>(own.vars, "canTakeAward")) throw Refusal("its goal isn't reached yet");
+    own.vars.Remove("canTakeAward");
+    bool isLast = stage + 1 == int(awards.size());
+    if (stop) own.state = "finished";
+    else if (isLast) own.vars["stageRepeatCount"] = Member<int>(own.vars, "stageRepeatCount") + 1;
+    else own.vars["stage"] = stage + 1;
+  }
+};
+
+}  // namespace
+
+void AddPromotions(Methods& methods) {
+  methods.Add<PromotionState>("Promotion\\PromotionState");
+  methods.Add<SetPromotionVar>("Promotion\\SetPromotionVar");
+  methods.Add<GetPromotionVar>("Promotion\\GetPromotionVar");
+  methods.Add<GiveStartGifts>("Promotion\\GiveStartGifts");
+  methods.Add<GetAward>("GetAward");
+}
+
+Json::Object PromotionsOf(const Books& books) {
+  auto& own = books.player.promotions;
+  Json::Object available, vars, byState;
+  for (auto state : states) byState[state] = Json::Object();
+  for (auto& [id, record] : books.tables.Promotions()) {
+    auto found = own.all.find(id);
+    auto promotion = found == own.all.end() ? PromotionBooks::One() : found->second;
+    std::string key = std::to_string(id);
+    if (promotion.state != "waitToStart") (*byState[promotion.state].As<Json::Object>())[key] = true;
+    if (IsOver(promotion)) continue;
+    Json::Object offered = record;
+    offered["isStartGiftsGiven"] = promotion.hasStartGifts;
+    available[key] = offered;
+    vars[key] = promotion.vars;
+  }
+  byState.Remove("waitToStart");
+  Json::Object awards, section;
+  awards["today"] = own.day == books.now / secondsOfADay ? Json(own.awardsToday) : Json(Json::Object());
+  awards["total"] = Json(own.awardsEver);
+  section["available"] = available;
+  section["vars"] = vars;
+  section["states"] = byState;
+  section["promotion_quests"] = Json::Object();
+  section["awards"] = awards;
+  section["backlog"] = Json::Parse(R"({"last_quest_promotion": 0,
+                                       "limit": {"QUEST_PROMOTION_DELAY": 86400, "ACTIVE_PROMOTIONS_LIMIT": 3, "QUEST_PROMOTIONS_LIMIT": 1}})");
+  return section;
+}
+
+}  // namespace practice

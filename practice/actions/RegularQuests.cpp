@@ -1,0 +1,221 @@
+#include <algorithm>
+
+#include "practice/actions/Actions.h"
+
+namespace practice {
+
+// Quests that the server makes up when the game asks for one: things that this player's own buildings can do.
+
+namespace {
+
+constexpr int firstId = 3200;  // of the kinds of quests below
+constexpr int timedQuestSeconds = 2 * 3600;
+
+int CoinsOfATap(int level) { return 25 + 5 * level * level; }
+
+RegularTask Earn(int level) { return {.type = "EarnMoney", .need = CoinsOfATap(level) * 12}; }
+
+std::optional<RegularTask> TaskOf(const DbEntity& building, const DbProduction& product) {
+  if (building.buildingType == BuildingType::Factory) {
+    return RegularTask{.type = "MakeProduction", .need = 2, .parameters = {.entityId = building.id, .productionId = product.id}};
+  }
+  auto item = std::ranges::find(product.outcomingResources, AwardType::item, &DbResource::type);
+  if (building.buildingType != BuildingType::Business || item == product.outcomingResources.end()) return {};
+  return RegularTask{.type = "CollectItems", .need = 3, .parameters = {.itemId = item->itemId}};
+}
+
+std::vector<RegularTask> PossibleTasks(const Books& books) {
+  std::vector<RegularTask> tasks{Earn(books.player.info.level)};
+  std::vector<int> seen;
+  for (auto& placed : books.player.entities) {
+    if (placed.stored || !books.player.readyBuildings.contains(placed.sceneId) || std::ranges::count(seen, placed.entityId)) continue;
+    seen.push_back(placed.entityId);
+    for (auto& product : books.tables.ProductionsOf(placed.entityId)) {
+      auto task = product.level <= books.player.info.level ? TaskOf(books.tables.Entity(placed.entityId), product) : std::nullopt;
+      if (task) tasks.push_back(*task);
+    }
+  }
+  return tasks;
+}
+
+RegularQuest& Running(Books& books, int uniqueId) {
+  auto& quests = books.player.regularQuests.quests;
+  auto quest = std::ranges::find(quests, uniqueId, &RegularQuest::uniqueId);
+  if (quest == quests.end() || !quest->IsRunning()) throw Refusal("nobody has asked for that");
+  return *quest;
+}
+
+// Of those that are over, only the timed ones matter: their place stays empty for a while.
+void End(Books& books, RegularQuest& quest, const char* how) {
+  quest.state = {how, books.now};
+  std::erase_if(books.player.regularQuests.quests, [](auto& old) { return !old.IsRunning() && !old.expires; });
+}
+
+struct GiveQuest {
+  bool isTimed = false;
+  std::string character;
+  int phrase = 0;
+  std::optional<int> replaced;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("get_timed", isTimed, Required);
+    f("character", character, Required);
+    f("phrases_id", phrase, Required);
+    f("unique_id_replace", replaced);
+  }
+
+  void Check(const Books& books) const {
+    auto& table = books.tables.RegularQuests();
+    auto* limit = table.GetLimitByLevel(books.player.info.level);
+    auto* speaker = table.GetCharacter(character);
+    if (!limit) throw Refusal("nobody asks such a newcomer for anything");
+    if (!speaker || phrase < 0 || phrase >= int(speaker->messages.size())) throw Refusal("nobody says that", Refusal::wrongData);
+    if (isTimed != (character == table.timedCharacter)) throw Refusal("that citizen has another kind of quests");
+    auto& own = books.player.regularQuests;
+    auto isAlike = [this](auto& quest) { return quest.IsRunning() && quest.expires.has_value() == isTimed; };
+    int most = isTimed ? limit->maxRndQTimed : limit->maxRndQSimple;
+    if (std::ranges::count_if(own.quests, isAlike) >= most) throw Refusal("the player has enough to do");
+  }
+
+  Json::Object Do(Books& books) {
+    Check(books);
+    auto& own = books.player.regularQuests;
+    int lastId = 0;
+    for (auto& quest : own.quests) lastId = std::max(lastId, quest.uniqueId);
+    if (replaced) std::erase_if(own.quests, [this](auto& quest) { return quest.uniqueId == *replaced && !quest.IsRunning(); });
+
+    auto tasks = PossibleTasks(books);
+    size_t choice = size_t(lastId + phrase) % tasks.size();
+    int coins = CoinsOfATap(books.player.info.level);
+    RegularQuest quest{.uniqueId = lastId + 1, .id = firstId + int(choice), .phrase = phrase, .character = character};
+    quest.exercises = {tasks[choice]};
+    quest.awards = {{AwardType::money, coins * 4}, {AwardType::experience, 2 * books.player.info.level}};
+    if (isTimed) {
+      quest.awards.push_back({AwardType::cash, 2});
+      quest.expires = books.now + timedQuestSeconds;
+      ++own.daily.timedQuests;
+    }
+    own.quests.push_back(quest);
+    Json::Object answer;
+    answer["quest"] = WriteJson(quest);
+    return answer;
+  }
+};
+
+struct OfQuest {
+  int uniqueId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("unique_id", uniqueId, Required);
+  }
+};
+
+struct CompleteQuest : OfQuest {
+  void Do(Books& books) {
+    auto& quest = Running(books, uniqueId);
+    if (!std::ranges::all_of(quest.exercises, &RegularTask::IsFinished)) throw Refusal("some of its tasks aren't done yet");
+    auto awards = quest.awards;
+    End(books, quest, "Completed");
+    for (auto& award : awards) books.Give(award);
+  }
+};
+
+struct FailQuest : OfQuest {
+  void Do(Books& books) {
+    auto& quest = Running(books, uniqueId);
+    if (!quest.expires) throw Refusal("that quest may take as long as it likes");
+    End(books, quest, "Failed");
+  }
+};
+
+struct OfExercise : OfQuest {
+  int exerciseId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfQuest::Describe(f);
+    f("exercise_id", exerciseId, Required);
+  }
+
+  RegularTask& Task(Books& books) const {
+    auto& tasks = Running(books, uniqueId).exercises;
+    if (exerciseId < 0 || exerciseId >= int(tasks.size())) throw Refusal("the quest has no such task");
+    return tasks[exerciseId];
+  }
+  RegularTask& OpenTask(Books& books) const {
+    auto& task = Task(books);
+    if (task.IsFinished()) throw Refusal("that task is done already");
+    return task;
+  }
+};
+
+// Only what is handed in. All else the server has counted.
+struct CollectExercise : OfExercise {
+  int collect = 0, total = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfExercise::Describe(f);
+    f("collect", collect, Required);
+    f("total", total, Required);
+  }
+
+  void Do(Books& books) {
+    auto& task = OpenTask(books);
+    if (!task.parameters.itemId) throw Refusal("there is nothing to hand in");
+    if (total != task.need) throw Refusal("that isn't all that the task asks for", Refusal::wrongData);
+    books.Pay(ItemResource(*task.parameters.itemId, total));
+    task.Collect(total);
+  }
+};
+
+struct SkipExercise : OfExercise {
+  int skipCash = 0;
+  std::optional<int> boosterId;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfExercise::Describe(f);
+    f("skip_cash", skipCash, Required);
+    f("skip_booster_id", boosterId);
+  }
+
+  void Do(Books& books) {
+    auto& task = OpenTask(books);
+    if (skipCash <= 0) throw Refusal("that task can't be skipped");
+    if (boosterId) books.Pay(ItemResource(*boosterId, 1));
+    else books.Pay({AwardType::cash, skipCash});
+    if (task.parameters.itemId && !boosterId) {  // what is there already counts
+      auto held = books.player.inventory.find(*task.parameters.itemId);
+      if (held != books.player.inventory.end()) books.Pay(ItemResource(held->first, std::min(held->second, task.need)));
+    }
+    task.Collect(task.need);
+  }
+};
+
+struct UnitCostExercise : OfExercise {
+  double unitCost = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfExercise::Describe(f);
+    f("unit_cost", unitCost, Required);
+  }
+
+  void Do(Books& books) { Task(books).unitCost = unitCost; }
+};
+
+}  // namespace
+
+void AddRegularQuests(Methods& methods) {
+  methods.Add<GiveQuest>("Regular\\GiveQuest");
+  methods.Add<CompleteQuest>("Regular\\CompleteQuest");
+  methods.Add<FailQuest>("Regular\\FailQuest");
+  methods.Add<CollectExercise>("Regular\\CollectExercise");
+  methods.Add<SkipExercise>("Regular\\SkipExercise");
+  methods.Add<UnitCostExercise>("Regular\\UnitCostExercise");
+}
+
+}  // namespace practice
