@@ -16,6 +16,7 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "tests/start/support/PlayedGame.h"
