@@ -4,8 +4,12 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/Population.h"
 #include "game/city/loading/FriendProfileController.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/ExpansionsDB.h"
+#include "game/config/MapDB.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/net/NetworkRequest.h"
 #include "game/profile/ClientVars.h"
@@ -34,8 +38,14 @@ std::optional<int> GroupOf(int expansionId) {
 }  // namespace
 
 void HaveExpansion::StartTracking() {
-  auto count = [this](int) { SetCount(ILand::Current().Count(GroupOf(ItemId()))); };
-  Watch(ILand::Current().OnExpansionUnlocked, count);
+  auto& land = *ExpansionsManager::Current();
+  auto isAsked = [group = GroupOf(ItemId())](int id) {
+    auto& tables = DataBaseController::Instance();
+    auto* data = tables.mapDB->GetExpansionData(id);
+    return !tables.expansionsDB->IsExceptionExpansion(id) && (!group || (data && data->group == *group));
+  };
+  auto count = [this, &land, isAsked](int) { SetCount(land.GetUnlockedExpansionsCount(isAsked)); };
+  Watch(land.OnExpansionUnlocked, count);
   count(0);
 }
 
