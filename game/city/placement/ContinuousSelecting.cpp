@@ -1,6 +1,7 @@
 #include "game/city/placement/ContinuousSelecting.h"
 
 #include "game/city/entities/Entity.h"
+#include "game/city/map/Expansions.h"
 #include "game/city/map/IntRect.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
@@ -41,7 +42,7 @@ Entity* ContinuousSelecting::GetNeighborEntity(const Entity& entity, AxisToMove 
 }
 
 bool ContinuousSelecting::IsOnOwnLand(const Entity& entity) const {
-  return map.IsExpansionUnlockedByPosition(entity.IsometricData->Position(), entity.Location);
+  return map.Expansions->IsExpansionUnlockedByPosition(entity.IsometricData->Position());
 }
 
 int ContinuousSelecting::UnlockedCount() const {
