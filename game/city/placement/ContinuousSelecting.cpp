@@ -2,7 +2,9 @@
 
 #include "game/city/entities/Entity.h"
 #include "game/city/map/Expansions.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/IntRect.h"
+#include "game/city/map/Expansions.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
@@ -57,6 +59,7 @@ void ContinuousSelecting::Init(Entity& first) {
   map.SetOnMap(first, first.IsometricData->Position());
   OnInit.Raise();
   AddToSelection(first);
+  landSales = ExpansionsManager::Current()->OnExpansionUnlocked.On(this, [this](int) { OnExpansionUnlocked(); });
 }
 
 void ContinuousSelecting::StartAction(Entity& entity, bool isMoving) {
@@ -172,6 +175,7 @@ void ContinuousSelecting::Cancel() {
 
 void ContinuousSelecting::EndSelecting(Result result) {
   if (selected.empty()) return;
+  landSales.End();
   bool isMovedAgain = result != Result::Applied && root;
   if (result != Result::Applied) Actions().FinishCurrentAction(false, true);
   for (auto& entity : std::exchange(selected, {})) {

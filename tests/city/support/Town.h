@@ -7,6 +7,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/map/CloudsBehaviour.h"
+#include "game/city/map/Expansions.h"
 #include "game/city/map/MapController.h"
 #include "game/config/ContentLoaders.h"
 #include "game/config/DataBaseController.h"
