@@ -41,7 +41,7 @@ Entity* ContinuousSelecting::GetNeighborEntity(const Entity& entity, AxisToMove 
 }
 
 bool ContinuousSelecting::IsOnOwnLand(const Entity& entity) const {
-  return map.IsExpansionUnlockedByPosition(entity.IsometricData->Position(), entity.Location);
+  return map.Grid.IsLandOpen(entity.IsometricData->Position());
 }
 
 int ContinuousSelecting::UnlockedCount() const {
