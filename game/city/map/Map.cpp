@@ -136,6 +136,10 @@ void Map::FixEntitiesOnDisabledPath(const std::vector<Entity*>& entities) {
   }
 }
 
+void Map::ShowAllAnimations() {
+  for (auto& entity : allEntities) entity->EntityBehaviour->EntityView->StartAnimation(entity->State());
+}
+
 void Map::RecalculateAllBonuses() {
   for (auto& entity : allEntities) {
     if (auto* house = dynamic_cast<SimpleEntity*>(entity.Get())) house->UpdateBonus();
@@ -151,7 +155,7 @@ Vector2i Map::GetMapArrayDimensions(const DbLocation& location) const {
 }
 
 Vector2i Map::GetCamCenterPosition(const std::string& locationId) const {
-  bool isNewcomer = ProfileController::Instance()->IsNewPlayer();
+  bool isNewcomer = !ITutorials::Current().IsStartTutorFinished();
   if (!isNewcomer) {
     Entity* home = Registry()->GetEntityByEntityId(MapController::HOME_ENTITY_ID, false);
     if (home && !home->Stored() && home->Location == locationId) return home->IsometricData->Position();

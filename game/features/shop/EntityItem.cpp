@@ -105,6 +105,13 @@ void BaseEntityItem::ShowState() {
   restingButton->SetActive(state != ForSale && storedCount == 0 && !way);
 }
 
+Button* BaseEntityItem::BuyingButton() const {
+  for (auto* button : {BuyButton.Get(), buyForCashButton.Get()}) {
+    if (button->Object().IsActive()) return button;
+  }
+  return nullptr;
+}
+
 void BaseEntityItem::Buy() {
   City().AddLastBought(*entityData);
   MapController::Instance()->Map->EntityPlaceManager->PlaceEntityFromShop(*entityData);

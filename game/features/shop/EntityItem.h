@@ -15,6 +15,7 @@ class BaseEntityItem : public Component {
   void Unlock();
   void Show();        // where the player can do something about it
   void ShowStored();  // takes one out of the warehouse
+  Button* BuyingButton() const;  // null if it isn't for sale now
 
   template <class Fields>
   void Describe(Fields& f) {

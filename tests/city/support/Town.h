@@ -82,7 +82,7 @@ class Town : public NetPlay {
     auto& map = *MapController::Instance()->Map;
     map.CurrentLocation = &DataBaseController::Instance().locationsDB->db.locations.front();
     map.Grid.Init(*map.CurrentLocation);
-    profile->Start(LoadProfile(answer));
+    for (Running load = profile->Start(LoadProfile(answer)); !load.IsOver();) Run(0.05);
     for (Entity* entity : Registry().Entities.Values()) {
       if (!entity->Stored()) map.SetOnMap(*entity, entity->IsometricData->Position());
     }
