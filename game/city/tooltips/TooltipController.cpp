@@ -13,12 +13,14 @@
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/FeedingTooltips.h"
-#include "game/city/tooltips/ObstacleTooltips.h"
+#include "game/city/tooltips/SelectDirectors.h"
 #include "game/city/tooltips/StateTooltips.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 
 namespace {
 
@@ -68,7 +70,10 @@ TooltipController::~TooltipController() = default;
 void TooltipController::Init() {
   ActionTooltipController = std::make_unique<::ActionTooltipController>();
   FeedingTooltipController = std::make_unique<::FeedingTooltipController>();
-  TheMap().SelectObstacleDirector = std::make_unique<SingleSelectDirector>();
+  TheMap().OnLocationStartLoad.On(this, [](const std::string& location, bool) {
+    if (DataBaseController::Instance().GetLocationData(location).isExpedition) TheMap().SelectObstacleDirector = std::make_unique<MultipleSelectDirector>();
+    else TheMap().SelectObstacleDirector = std::make_unique<SingleSelectDirector>();
+  });
   TheMap().OnEntityAdd.On(this, &TooltipController::OnAdd);
   Profile().eventManager->OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
     if (entity && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
@@ -153,7 +158,7 @@ void TooltipController::ShowSlider(EntityBehaviour& holder, const PreparingState
   holder.Slider = ResourcesManager::Instance()->InstantiateTemplate<SliderTooltip>(path, &holder.Object());
   if (!holder.Slider) return;
   auto& slider = *holder.Slider;
-  slider.Init(holder, Localization::Loc(state.ProgressText()), state.Timer()->Duration());
+  slider.Init(holder, Localization::Loc(state.ProgressText(*holder.Entity)), state.Timer()->Duration());
   auto* group = &slider.Object().GetOrAdd<CanvasGroup>();
   group->SetAlpha(0);
   Tween::Fade(*group, 1, barAppears);
