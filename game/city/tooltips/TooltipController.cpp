@@ -12,6 +12,7 @@
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/BuildingTooltipControllers.h"
+#include "game/city/tooltips/DecorBonusTooltips.h"
 #include "game/city/tooltips/FeedingTooltips.h"
 #include "game/city/tooltips/SelectDirectors.h"
 #include "game/city/tooltips/StateTooltips.h"
@@ -71,9 +72,11 @@ void TooltipController::Init() {
   ActionTooltipController = std::make_unique<::ActionTooltipController>();
   FeedingTooltipController = std::make_unique<::FeedingTooltipController>();
   TheMap().OnLocationStartLoad.On(this, [](const std::string& location, bool) {
-    if (DataBaseController::Instance().GetLocationData(location).isExpedition) TheMap().SelectObstacleDirector = std::make_unique<MultipleSelectDirector>();
-    else TheMap().SelectObstacleDirector = std::make_unique<SingleSelectDirector>();
+    auto& director = TheMap().SelectObstacleDirector;
+    if (DataBaseController::Instance().GetLocationData(location).isExpedition) director = std::make_unique<MultipleSelectDirector>();
+    else director = std::make_unique<SingleSelectDirector>();
   });
+  DecorBonusTooltipController = std::make_unique<::DecorBonusTooltipController>();
   TheMap().OnEntityAdd.On(this, &TooltipController::OnAdd);
   Profile().eventManager->OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
     if (entity && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
