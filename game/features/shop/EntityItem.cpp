@@ -4,6 +4,7 @@
 #include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/ProductionHelper.h"
 #include "game/city/entities/UnlockNeed.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/Expansions.h"
@@ -171,13 +172,13 @@ void EntityItem::Init(const EntityData& entity) {
   int people = building.populationIncrease.value_or(building.maxPopulationIncrease.value_or(0));
   ShowFact(*Population, people > 0 ? fmt::format("+{}", people) : "");
   for (auto* old : BonusLayout->ChildList()) old->DestroyNow();
-  // A factory's products are chosen in its own window.
-  if (building.productions.size() != 1) return ShowFact(*Time, "");
-  auto& production = building.productions.begin()->second;
-  ShowFact(*Time, TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(production.time), StaticTimeFormat::SHORT));
-  auto earned = production.Outcoming();
+  std::vector<ResourceRate> earned;
+  auto* only = building.productions.size() == 1 ? &building.productions.begin()->second : nullptr;
+  if (only) earned = ProductionHelper::GetResourceRates(only->Outcoming());
+  else if (auto goods = ProductionHelper::GetMaterialRate(entity)) earned.push_back(*goods);
+  ShowFact(*Time, only ? TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(only->time), StaticTimeFormat::SHORT) : "");
   for (size_t i = 0; i < std::min(earned.size(), MAX_BONUS_ITEMS_COUNT); ++i) {
-    ResourcesManager::Instance()->InstantiateTemplate<ShopBonusItem>(BONUS_PATH, BonusLayout.Get())->Init(earned[i].resource);
+    ResourcesManager::Instance()->InstantiateTemplate<ShopBonusItem>(BONUS_PATH, BonusLayout.Get())->Init(earned[i]);
   }
 }
 
@@ -186,9 +187,10 @@ void EntityItem::ShowFact(Label& fact, const std::string& text) {
   fact.Object().Parent()->SetActive(!text.empty());
 }
 
-void ShopBonusItem::Init(const Resource& earned) {
-  IconsManager::SetResourceToIcon(icon.Get(), earned);
-  count->SetText(ChangingCounter::Format(earned.count));
+void ShopBonusItem::Init(const ResourceRate& earned) {
+  IconsManager::SetResourceToIcon(icon.Get(), earned.resourceType, {}, false);
+  bool isSure = earned.rate.min == earned.rate.max;
+  count->SetText(isSure ? ChangingCounter::Format(earned.rate.max) : earned.rate.ToString());
 }
 
 void DecorEntityItem::Init(const EntityData& entity) {

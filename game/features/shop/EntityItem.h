@@ -84,7 +84,7 @@ class EntityItem : public BaseEntityItem {
 // One thing that a building earns.
 class ShopBonusItem : public Component {
  public:
-  void Init(const Resource& earned);
+  void Init(const ResourceRate& earned);
 
   template <class Fields>
   void Describe(Fields& f) {
