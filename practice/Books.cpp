@@ -14,8 +14,7 @@ namespace {
 // Sections that a player has from the first day on, where no feature has written its own yet.
 const char* const usualSections = R"({
   "testGroups": [],
-  "events": {}, "chests": {}, "news": {}, "skins": [],
-  "events": {}, "promotions": {"awards": {}}, "chests": {}, "news": {},
+  "events": {}, "chests": {}, "news": {},
   "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";
@@ -217,23 +216,31 @@ PlacedEntity& Books::Standing(int sceneId) {
 }
 
 void Books::CheckFree(const PlacedEntity& entity) const {
+  constexpr std::string_view sides[] = {"se", "sw", "ne", "nw"};
+  if (std::ranges::find(sides, entity.dir) == std::end(sides)) throw Refusal("nothing faces " + entity.dir, Refusal::wrongData);
+  auto& location = tables.Location(entity.location);
   if (entity.stored) return;
-  struct Span {
-    int from, to;
-    bool Meets(const Span& other) const { return from < other.to && other.from < to; }
-  };
-  auto spans = [this](const PlacedEntity& one) {
-    auto& record = tables.Entity(one.entityId);
-    int width = record.width, height = record.height;
-    if (one.dir != "se") std::swap(width, height);
-    return std::pair(Span{one.x - width / 2, one.x - width / 2 + width}, Span{one.y - height / 2, one.y - height / 2 + height});
-  };
-  auto [columns, rows] = spans(entity);
+  if (!location.isExpedition) CheckGround(entity);
+  Footprint ground = FootprintOf(entity);
   for (auto& other : player.entities) {
     if (other.stored || other.sceneId == entity.sceneId || other.location != entity.location) continue;
-    auto [otherColumns, otherRows] = spans(other);
-    if (columns.Meets(otherColumns) && rows.Meets(otherRows)) throw Refusal(fmt::format("the {} stands there", other.sceneId));
+    if (ground.Meets(FootprintOf(other))) throw Refusal(fmt::format("the {} stands there", other.sceneId));
   }
+}
+
+void Books::CheckGround(const PlacedEntity& entity) const {
+  auto& location = tables.Location(entity.location);
+  Footprint ground = FootprintOf(entity);
+  int first = -location.Indent(), last = first + location.MapSize() - 1;
+  if (ground.left < first || ground.top < first || ground.right > last || ground.bottom > last) throw Refusal("that is beyond the map");
+
+  auto isKept = [&](auto& place) { return place.id == entity.entityId && place.x == entity.x && place.y == entity.y && place.location == entity.location; };
+  if (std::ranges::any_of(tables.Map().specPositions, isKept)) return;
+  auto paths = std::ranges::find(tables.Map().pathDatas, entity.location, &DbMap::PathData::location);
+  if (paths == tables.Map().pathDatas.end()) return;
+  bool isRoad = tables.Entity(entity.entityId).subType == DecorType::Road;
+  bool isClosed = DbMap::Cross(paths->closePaths, ground) || (!isRoad && paths->partialPaths && DbMap::Cross(*paths->partialPaths, ground));
+  if (isClosed) throw Refusal("nothing can be built there");
 }
 
 // An upgrade gives what the old building gave until it is finished.

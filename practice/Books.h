@@ -39,10 +39,8 @@ class Books {
 
   PlacedEntity& Entity(int sceneId);
   PlacedEntity& Standing(int sceneId);  // the same, unless it lies in the warehouse
-  PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
-  void Remove(int sceneId);
   int DecorAround(const PlacedEntity& house) const;  // the percent by which it makes the rent higher
-  void CheckFree(const PlacedEntity& entity) const;  // refuses what would stand on something else
+  void CheckFree(const PlacedEntity& entity) const;  // refuses what would stand on something else, or where nothing can stand
   PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
   void Remove(int sceneId);
   // For how many people it provides right now. Whoever changes that tells the player's own figure.
@@ -54,6 +52,7 @@ class Books {
   std::vector<std::string> notes;  // what is odd, but no reason to refuse the call
 
  private:
+  void CheckGround(const PlacedEntity& entity) const;
   Footprint FootprintOf(const PlacedEntity& entity) const;
   void Regain(Energy& energy, int most);
   void Regain(AdPlacement& ads);

@@ -399,7 +399,6 @@ struct Player {
   PromotionBooks promotions;
   Payments payments;
   std::vector<PeriodOffers::BoughtOffer> periodOffers;
-  Numbered<int> claimedAwards;  // how often
   std::vector<Resource> waitingAwards;  // are given when the player comes again
   Json::Object others;  // sections that no method changes yet
 
@@ -431,7 +430,6 @@ struct Player {
     f("promotionBooks", promotions);
     f("payments", payments);
     f("periodOffers", periodOffers);
-    f("claimedAwards", claimedAwards);
     f("waitingAwards", waitingAwards);
   }
 

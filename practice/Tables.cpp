@@ -60,7 +60,6 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   expansions = ReadTable<DbExpansions>(archive);
   exchange = ReadTable<DbResourceExchange>(archive);
   bank = ReadTable<DbBankAndroid>(archive);
-  Index(ReadTable<DbActions>(archive).actions, actions);
   speedUps = ReadTable<DbSpeedupCosts>(archive);
   std::vector<Json::Object> offered;
   if (auto json = Files::Read(content / "promotions.json")) ReadJson(Json::Parse(*json), offered);
@@ -76,7 +75,6 @@ const DbItem& Tables::Item(int id) const { return Find(items, id, "item"); }
 const DbCraftData& Tables::Craft(int id) const { return Find(crafts, id, "recipe"); }
 const DbAction& Tables::Action(int id) const { return Find(actions, id, "award action"); }
 const DbSkin& Tables::Skin(int id) const { return Find(skins, id, "skin"); }
-const DbAction& Tables::Action(int id) const { return Find(actions, id, "award"); }
 const DbQuest& Tables::Quest(int id) const { return Find(quests, id, "quest"); }
 
 std::vector<DbQuest::DbExercise> Tables::Tasks(int questId) const {

@@ -59,7 +59,6 @@ class Tables {
 
   int SpeedUpCost(SpeedUpCostType type, int64_t secondsLeft) const;
   int GemsFor(const std::string& product) const;  // of the store
-  const DbAction& Action(int id) const;
   bool IsCooldownFree(int level) const { return level < speedUps.constants.buildingFreeSpeedUpLevel; }
 
  private:
@@ -82,7 +81,6 @@ class Tables {
   DbExpansions expansions;
   DbResourceExchange exchange;
   DbBankAndroid bank;
-  std::map<int, DbAction> actions;
   DbSpeedupCosts speedUps;
 };
 

@@ -16,6 +16,7 @@
 #include "engine/web/HttpClient.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/base/BuildConfig.h"
+#include "game/features/tutorials/TutorialController.h"
 #include "game/net/NetworkController.h"
 #include "platform/Browser.h"
 
@@ -67,6 +68,7 @@ Game::~Game() {
 void Game::OpenDisk(const Options& options) {
   if (options.disk) AppFolders::Use(*options.disk);
   Preferences::Open(AppFolders::Data() / "preferences.json");
+  if (!options.hasFirstTutorial) TutorialController::AlwaysSkipFirst(true);
 }
 
 void Game::FindServer(const Options& options) {

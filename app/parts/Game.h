@@ -13,6 +13,7 @@ class Game : public Living {
     Window::Options window;
     std::string server;                        // its address; without one the game brings its own
     std::string profile = "newcomer";          // whom a new player of the own server starts as
+    bool hasFirstTutorial = true;
     std::optional<std::filesystem::path> disk;  // keeps everything below this folder instead of the system's
   };
 

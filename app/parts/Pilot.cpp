@@ -45,7 +45,7 @@ std::string MakeDisk() {
 
 const std::vector<Pilot::Command>& Pilot::Commands() {
   static const std::vector<Command> commands = {
-      {"start [PROFILE]", "server and game, until it has loaded or says why not", &Pilot::Start},
+      {"start [PROFILE] [tutorial]", "server and game, until it has loaded or says why not; a new player is led only if asked", &Pilot::Start},
       {"run SECONDS", "time passes", &Pilot::Run},
       {"wait WHAT [SECONDS]", "until: loaded, idle, window NAME, object PATH, text \"...\"", &Pilot::Wait},
       {"tap WHAT", "an object's path or its end, text \"...\", cell X Y, entity SCENE_ID, at X Y", &Pilot::Tap},
@@ -179,6 +179,7 @@ void Pilot::StepUntil(const std::function<bool()>& isTrue, double seconds, const
 Json::Object Pilot::Start(Words& words) {
   if (game) throw std::logic_error("the game runs already; restart starts it anew");
   past.profile = words.AreOver() ? options.profile : words.Take("PROFILE");
+  options.hasFirstTutorial = !words.AreOver() && words.Take("tutorial") == "tutorial";
   StartGame();
   return AwaitLoaded();
 }

@@ -14,6 +14,8 @@ Inventory& TheInventory() { return *ProfileController::Instance()->inventory; }
 
 }  // namespace
 
+void EconomyWindows::GiveFullScreen(const Resource& award) { ProfileController::Instance()->AddResource(award); }
+
 EconomyWindows& EconomyWindows::Current() {
   static EconomyWindows none;
   return current ? *current : none;

@@ -15,6 +15,7 @@ class EconomyWindows : public Living {
   virtual RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&) { return CanPayResult::NotEnough; }
   virtual void OpenEnergyWindow(Energy&, int) {}
   virtual void TellNoAd(Callback<> onDismissed) { onDismissed(); }
+  virtual void GiveFullScreen(const Resource& award);  // what an advertisement has brought; else it counts at once
   virtual void LockInput(bool) {}  // while an advertisement runs
   virtual void QueueLevelUp(int, int) {}
   virtual void ShowSpent(const Resource&) {}

@@ -161,7 +161,7 @@ void Energy::OnAdResult(ShowResult result, std::optional<ShowAdResponse> respons
   EconomyWindows::Current().LockInput(false);
   OnShowAdResult.Raise(result, response);
   bool isOurs = response && !response->awards.empty() && response->awards[0].type == energyType;
-  if (isOurs) Currencies().AddValue(response->awards[0]);
+  if (isOurs) EconomyWindows::Current().GiveFullScreen(response->awards[0]);
 }
 
 bool EnergyHelper::IsEnergyResource(const Resource& resource) {

@@ -109,6 +109,7 @@ void BaseWindow::CloseInternal() {
   if (analyticsEnabled) Analytics::TrackWindow(Name(), false);
   SetState(WindowState::Closed);  // first, so that nothing that happens now closes it once more
   WindowManager::RunReported([this] { OnClose(); });  // half closed it would stand over the game for ever
+  tutorialLock.UnlockAll();
   AssetDestroyer::UnloadUnusedAssets();
   OnClosed.Raise();
 }
@@ -133,6 +134,13 @@ void BaseWindow::Init() {
     if (button) button->OnClick.RemoveListeners();
   }
 }
+
+void BaseWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo) {
+  Report::Error("tutorial not implemented " + Name());
+  step.EndCurrentTutorial();
+}
+
+void BaseWindow::UnSetTutorial(IWindowStep&, int, TutorialStepInfo) { tutorialLock.UnlockAll(); }
 
 void BaseWindow::PlayCloseSound() { AudioController::TryPlaySound(CloseSound); }
 

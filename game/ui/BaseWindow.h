@@ -8,8 +8,11 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/assets/AudioClipType.h"
+#include "game/ui/TutorialLock.h"
 
+class IWindowStep;
 class WindowManager;
+enum class TutorialStepInfo;
 
 enum class WindowState { Opening, Opened, Closing, Closed };
 
@@ -59,6 +62,10 @@ class BaseWindow : public Component {
   virtual void WindowComeOnTop() {}  // and has gone
   virtual void OnClose() {}
 
+  // A window that a tutorial leads through points at what the player shall do there.
+  virtual void SetTutorial(IWindowStep& step, int id, TutorialStepInfo alternative);
+  virtual void UnSetTutorial(IWindowStep& step, int id, TutorialStepInfo alternative);
+
   // Called by the animation.
   void OnAppeared();
   void OnCloseAnimationEvent();
@@ -85,6 +92,7 @@ class BaseWindow : public Component {
   virtual const char* TriggerClose() const { return TRIGGER_CLOSE; }
   virtual void PlayCloseSound();
 
+  TutorialLockHelper tutorialLock{*this};
   std::vector<Ref<Button>> Buttons;  // lose what was bound to them before, when the window gets its data
 
  private:

@@ -125,34 +125,10 @@ struct UpdateBoughtOffer {
   }
 };
 
-// An award that the game has a reason to ask for. Some come only so many times.
-struct GetAward {
-  int awardId = 0;
-  std::optional<int> promotionId;
-  bool stop = false;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("award_id", awardId, Required);
-    f("promotion_id", promotionId);
-    f("stop", stop);
-  }
-
-  Json::Object Do(Books& books) {
-    auto& action = books.tables.Action(awardId);
-    int& claimed = books.player.claimedAwards[awardId];
-    if (action.limitTotal > 0 && claimed >= action.limitTotal) throw Refusal("that award was given already");
-    books.Pay(action.needResources);
-    ++claimed;
-    return books.Award(action.awards);
-  }
-};
-
 }  // namespace
 
 void AddPayments(Methods& methods) {
   methods.Add<ProcessPayment>("Payment\\ProcessPayment");
-  methods.Add<GetAward>("GetAward");
   methods.Add<GetPeriodOffers>("PeriodAwards\\GetState");
   methods.Add<UpdateBoughtOffer>("PeriodAwards\\UpdateBoughtOffer");
 }

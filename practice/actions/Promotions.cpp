@@ -110,7 +110,8 @@ struct GiveStartGifts : OfPromotion {
 void Count(Books& books, const DbAction& action) {
   auto& own = books.player.promotions;
   if (int64_t today = books.now / secondsOfADay; own.day != today) own.day = today, own.awardsToday.clear();
-  if (own.awardsToday[action.id]++ >= action.limit || own.awardsEver[action.id]++ >= action.limitTotal)
+  bool isTooOften = own.awardsToday[action.id]++ >= action.limit && action.limit > 0;
+  if (isTooOften || (own.awardsEver[action.id]++ >= action.limitTotal && action.limitTotal > 0))
     throw Refusal("that award can't be had again yet");
 }
 
@@ -128,9 +129,10 @@ struct GetAward {
 
   Json::Object Do(Books& books) {
     auto& action = books.tables.Action(awardId);
-    if (!action.needResources.empty() || action.iap) throw Refusal("that award has a price");
+    if (action.iap) throw Refusal("that award is sold in the store");
     if (promotionId) Finish(books, OfPromotion{*promotionId});
     Count(books, action);
+    books.Pay(action.needResources);
     return books.Award(Resource::CreateAll(action.awards));
   }
 

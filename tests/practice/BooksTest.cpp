@@ -36,7 +36,7 @@ class BooksTest : public testing::Test {
   void Wait(int seconds) { Clock::Move(std::chrono::seconds(seconds)); }
 
   static constexpr const char* cottage =
-      R"({"entityId": 1, "sceneId": 7, "x": 4, "y": 4, "dir": "se", "stored": false, "enable": true, "location": "def"})";
+      R"({"entityId": 1, "sceneId": 7, "x": 50, "y": 94, "dir": "se", "stored": false, "enable": true, "location": "def"})";
 
   Tables tables{"build/content"};
   Methods methods;
@@ -59,7 +59,7 @@ TEST_F(BooksTest, AHouseIsBoughtBuiltAndPaysRent) {
   Wait(tables.Entity(1).productionTime);
   int money = player.info.money, rent = tables.Entity(1).productionItems.front().count;
   constexpr int fountain = 1040;
-  player.entities.push_back({.sceneId = 8, .entityId = fountain, .x = 8, .y = 4});
+  player.entities.push_back({.sceneId = 8, .entityId = fountain, .x = 54, .y = 94});
   int bonus = tables.Entity(fountain).surroundBonus->percent;
   EXPECT_NE(Refused("Building\\ClickBuilding", fmt::format(R"({{"sceneId": 7, "bonus": {}}})", bonus + 1)), "");
   auto answer = Ask("Building\\ClickBuilding", fmt::format(R"({{"sceneId": 7, "bonus": {}}})", bonus));
@@ -120,6 +120,18 @@ TEST_F(BooksTest, AFriendIsVisitedAndHelpedFiveTimes) {
   EXPECT_NE(Refused("Assistance\\AssistFriend", help(6)), "");
 }
 
+TEST_F(BooksTest, ThingsStandOnlyOnOpenGround) {
+  auto buy = [](int x, int y, const char* dir = "se", const char* location = "def") {
+    return fmt::format(R"({{"entityId": 1, "sceneId": 8, "x": {}, "y": {}, "dir": "{}", "stored": false, "enable": true, "location": "{}"}})",
+                       x, y, dir, location);
+  };
+  Ask("Entity\\BuyEntity", cottage);
+  EXPECT_EQ(Refused("Entity\\BuyEntity", buy(53, 94)), "");
+  for (auto& data : {buy(52, 94), buy(5000, 94), buy(0, 0), buy(53, 94, "up"), buy(53, 94, "se", "moon")}) {
+    EXPECT_NE(Refused("Entity\\BuyEntity", data), "") << data;
+  }
+}
+
 TEST_F(BooksTest, RefusesWhatCantBe) {
   Ask("Entity\\BuyEntity", cottage);
   player.info.cash = 0;
@@ -141,4 +153,28 @@ TEST_F(BooksTest, RefusesWhatCantBe) {
       {"Building\\Steal", "{}"},
   };
   for (auto& [method, data] : cases) EXPECT_NE(Refused(method, data), "") << method << ' ' << data;
+}
+
+// The post office makes room for people while it stands in the city, finished.
+TEST_F(BooksTest, ServicesMakeRoomForPeople) {
+  constexpr int postOffice = 15;
+  player.info.level = 20;
+  player.info.money = 100'000;
+  int before = player.info.maxPopulation, room = tables.Entity(postOffice).maxPopulationInc.value();
+  auto save = [&](bool stored) {
+    Ask("Entity\\SaveEntity", fmt::format(R"({{"entityId": {}, "sceneId": 7, "x": 4, "y": 4, "dir": "se", "stored": {}, "location": "def"}})",
+                                          postOffice, stored));
+  };
+  player.entities.push_back({.sceneId = 7, .entityId = postOffice, .x = 4, .y = 4});
+  player.notReadyBuildings[7] = {.sceneId = 7, .currentBuildStep = tables.Entity(postOffice).buildingSteps};
+  EXPECT_EQ(player.info.maxPopulation, before);
+  Ask("Building\\FinishBuilding", R"({"sceneId": 7})");
+  EXPECT_EQ(player.info.maxPopulation, before + room);
+  save(true);
+  EXPECT_EQ(player.info.maxPopulation, before);
+  save(false);
+  EXPECT_EQ(player.info.maxPopulation, before + room);
+  player.entities.push_back({.sceneId = 8, .entityId = 1, .x = 9, .y = 4});
+  EXPECT_NE(Refused("Entity\\BuyEntity", R"({"entityId": 1, "sceneId": 9, "x": 10, "y": 5, "dir": "se", "stored": false, "enable": true, "location": "def"})"), "")
+      << "a house stands there";
 }

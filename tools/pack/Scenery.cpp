@@ -398,7 +398,7 @@ void Scenery::AddForSale(const std::string& season, bool isWinter) {
         trees.push_back(Prop(snow + kinds[size_t(chance.Below(7))], treeX, treeY));
     }
     overlays.push_back(Group("Expansion" + suffix, std::move(trees)));
-    signs.push_back(Group("Signs" + suffix, {Prop("land_sign", x + 5.5, y + 5.5)}));
+    signs.push_back(Group("Signs" + suffix, {Prop("land_sign", x + 6, y + 6)}));
     for (int i = 0; i < 5; ++i) {
       int cellX = x + chance.Below(Size), cellY = y + chance.Below(Size);
       constexpr const char* Kinds[] = {"wild_grass", "wild_flowers", "wild_grass", "wild_daisies", "wild_poppies"};

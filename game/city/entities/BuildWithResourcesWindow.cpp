@@ -6,6 +6,12 @@
 #include "game/profile/NotEnoughWindow.h"
 #include "game/profile/ProfileController.h"
 
+namespace {
+
+CurrencyManager& Currencies() { return *ProfileController::Instance()->currencyManager; }
+
+}  // namespace
+
 std::string BuildWithResourcesWindow::StepText(const BuildingEntity& site) {
   Json::Object values;
   values["current"] = site.CurrentBuildStepNumber() + 1;
@@ -22,10 +28,23 @@ void BuildWithResourcesWindow::Init(Ref<BuildingEntity> site) {
   for (auto& resource : site->BuildStep().price) {
     templates.InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object())->Init(resource);
   }
-  ProfileController::Instance()->currencyManager->ObserveHaveResources(site->BuildStep().price).On(this, [this](bool isHeld) {
-    build->Object().SetActive(isHeld);
-    quietBuild->Object().SetActive(!isHeld);
-  });
+  UpdateActions();
+  Currencies().ObserveResourceCountChanged().On(this, &BuildWithResourcesWindow::UpdateActions);
+}
+
+void BuildWithResourcesWindow::UpdateActions() {
+  if (!building || !building->HasState(EntityStateType::Building)) return;
+  auto missing = Currencies().GetMissingResources(building->BuildStep().price);
+  bool canBuyAll = !missing.empty() && Currencies().CanBeBought(missing);
+  build->Object().SetActive(missing.empty());
+  buyAll->Object().SetActive(canBuyAll);
+  restingBuild->SetActive(!missing.empty() && !canBuyAll);
+  if (canBuyAll) buyAllPrice->SetText(std::to_string(CurrencyManager::GetResourcesCashPrice(missing)));
+}
+
+void BuildWithResourcesWindow::OnClickBuyAll() {
+  auto missing = Currencies().GetMissingResources(building->BuildStep().price);
+  Currencies().TryToBuyResourcesByCash(missing, false, {this, &BuildWithResourcesWindow::OnClickBuild});
 }
 
 void BuildWithResourcesWindow::OnClickBuild() {

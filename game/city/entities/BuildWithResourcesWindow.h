@@ -13,6 +13,7 @@ class BuildWithResourcesWindow : public DataWindow<Ref<BuildingEntity>> {
 
   void Init(Ref<BuildingEntity> site) override;
   void OnClickBuild();
+  void OnClickBuyAll();  // what is missing, and builds at once
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -21,12 +22,18 @@ class BuildWithResourcesWindow : public DataWindow<Ref<BuildingEntity>> {
     f("steps", steps, Required);
     f("layout", layout, Required);
     f("build", build, Required);
-    f("quietBuild", quietBuild, Required);
+    f("restingBuild", restingBuild, Required);
+    f("buyAll", buyAll, Required);
+    f("buyAllPrice", buyAllPrice, Required);
   }
 
  private:
+  void UpdateActions();
+
   Ref<BuildingEntity> building;
   Ref<Label> title, steps;
   Ref<RectTransform> layout;
-  Ref<Button> build, quietBuild;  // the second as long as something is missing
+  Ref<Button> build, buyAll;       // one of them is shown, or else the resting one
+  Ref<SceneObject> restingBuild;
+  Ref<Label> buyAllPrice;
 };

@@ -6,7 +6,9 @@
 #include "game/ui/RegisterWindow.h"
 
 static const AtStart components([] {
-  RegisterWindow<BuildWithResourcesWindow>("BuildWithResourcesWindow").Operation("OnClickBuild", &BuildWithResourcesWindow::OnClickBuild);
+  RegisterWindow<BuildWithResourcesWindow>("BuildWithResourcesWindow")
+      .Operation("OnClickBuild", &BuildWithResourcesWindow::OnClickBuild)
+      .Operation("OnClickBuyAll", &BuildWithResourcesWindow::OnClickBuyAll);
   RegisterWindow<RemoveObstaclesWindow>("RemoveObstaclesWindow").Operation("OnClickRemove", &RemoveObstaclesWindow::OnClickRemove);
   RegisterWindow<UnlockMapObjectWindow>("UnlockMapObjectWindow")
       .Operation("Unlock", &UnlockMapObjectWindow::Unlock)

@@ -2,6 +2,7 @@
 
 #include "game/city/entities/EntityController.h"
 #include "game/city/hud/DefHud.h"
+#include "game/city/hud/RewardWindow.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
 #include "game/city/placement/EntityPlaceManager.h"
@@ -65,6 +66,7 @@ void AwardController::GiveFakeAwards(const Awards& awards, Callback onFirstPartR
 void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::function<void(Award&)> onManualDrop) {
   auto* current = Current();
   if (!current) return AddAtOnce(awards);
+  if (show == ShowAwardType::window) return Windows().OpenWindowOnTop(RewardWindow::ForPromotion(awards));
   auto* location = MapController::Instance()->Map->CurrentLocation;
   bool isHand = show == ShowAwardType::hand && !(location && location->isExpedition);
   Awards dropped;
@@ -192,6 +194,12 @@ Vector2 AwardController::GetDestination(const ResourceType& kind) {
   if (!hud) return Vector2(0);
   auto* target = hud->FlightTarget(kind);
   return target ? Vector2(target->Object().transform.ToWorld(target->LocalRect().Center())) : Vector2(0);
+}
+
+void AwardController::GiveFullScreen(FullScreenAward award) {
+  if (auto* current = Current()) return current->fullScreenAwards.AddAward(std::move(award));
+  award.Give(true, {});
+  if (award.OnComplete) award.OnComplete(false);
 }
 
 void AwardController::ShowStickers(const std::vector<int>&) {}

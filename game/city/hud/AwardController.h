@@ -4,6 +4,7 @@
 
 #include "engine/base/Callback.h"
 #include "game/city/hud/Award.h"
+#include "game/city/hud/FullScreenAwards.h"
 
 class Entity;
 
@@ -40,6 +41,8 @@ class AwardController : public Living {
                          Award::Destination destination = {});
   static void GiveSingleAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination,
                                Award::Picture picture);
+  // One after the other, large over the city.
+  static void GiveFullScreen(FullScreenAward award);
   static void ShowStickers(const std::vector<int>& stickers);
 
   static Vector2 GetDestination(const ResourceType& kind);  // its counter, on the canvas
@@ -67,5 +70,6 @@ class AwardController : public Living {
   };
   std::map<int, EntityAwards> entitiesAwards;  // by scene id: their building still prepares
   double nextTurn = 0;
+  FullScreenAwardController fullScreenAwards;
   RoutineHost routines;
 };

@@ -2,6 +2,7 @@
 #include "game/base/AtStart.h"
 #include "game/city/hud/AwardElement.h"
 #include "game/city/hud/DefHud.h"
+#include "game/city/hud/FullScreenAwards.h"
 #include "game/city/hud/LevelUpWindow.h"
 #include "game/city/hud/MaterialElement.h"
 #include "game/city/hud/PopularItem.h"
@@ -20,6 +21,11 @@ static const AtStart components([] {
       .NeedsCall("OnShowedEvent")
       .NeedsCall("OnOpenedEvent")
       .NeedsCall("OnHiddenEvent");
+  ComponentClass::Register<FullScreenAwardView>("FullScreenAwardView")
+      .Operation("OnAnimReadyToHide", &FullScreenAwardView::OnAnimReadyToHide)
+      .Operation("OnAnimHideComplete", &FullScreenAwardView::OnAnimHideComplete)
+      .NeedsCall("OnAnimReadyToHide")
+      .NeedsCall("OnAnimHideComplete");
   ComponentClass::Register<PopularItem>("PopularItem");
   ComponentClass::Register<AwardElement>("AwardElement");
   ComponentClass::Register<MaterialElement>("MaterialElement");

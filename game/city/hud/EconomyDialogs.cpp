@@ -3,6 +3,7 @@
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/hud/AwardController.h"
+#include "game/city/hud/AwardController.h"
 #include "game/city/hud/LevelUpWindow.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -61,6 +62,8 @@ void EconomyDialogs::OpenEnergyWindow(Energy& energy, int needed) {
 void EconomyDialogs::TellNoAd(Callback<> onDismissed) {
   MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_ENERGY_WINDOW_AD_FAIL"), [onDismissed] { onDismissed(); });
 }
+
+void EconomyDialogs::GiveFullScreen(const Resource& award) { AwardController::GiveFullScreen({award, true}); }
 
 void EconomyDialogs::LockInput(bool isLocked) {
   auto& ui = UIController::Instance()->UI().Object();

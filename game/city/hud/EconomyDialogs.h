@@ -10,6 +10,7 @@ class EconomyDialogs : public EconomyWindows {
   RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>& needed) override;
   void OpenEnergyWindow(Energy& energy, int needed) override;
   void TellNoAd(Callback<> onDismissed) override;
+  void GiveFullScreen(const Resource& award) override;
   void LockInput(bool isLocked) override;
   void QueueLevelUp(int oldLevel, int newLevel) override;
   void GiveAwards(const std::vector<Resource>& awards) override;

@@ -1,6 +1,8 @@
 #include "game/city/map/Expansions.h"
 
+#include "engine/animate/Tween.h"
 #include "engine/draw/MeshRenderer.h"
+#include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
@@ -36,6 +38,14 @@ SceneObject* ThingOn(int id, SceneObject& all, const char* prefix) {
 }
 
 Vector2 PixelsOf(int id) { return Vector2(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetExpansionPosition(id))); }
+
+// Trees and stones go one after the other.
+void ClearAway(SceneObject& overlay) {
+  constexpr float turn = 0.06f, shrink = 0.22f;
+  float delay = 0;
+  for (auto* thing : overlay.ChildList()) Tween::Scale(*thing, 0, shrink).SetEase(Ease::InBack).SetDelay(delay += turn);
+  Tween::Wait(delay + shrink).BindTo(&overlay).OnComplete([&overlay] { overlay.SetActive(false); });
+}
 
 template <class T>
 T* Find(const std::map<int, Ref<T>>& all, std::optional<int> id) {
@@ -153,7 +163,8 @@ void Expansions::UpdateExpansions() {
 void Expansions::OnExpansionUnlocked(int id) {
   if (TheMap().IsFriend || ExpansionIds::GetLocation(id) != currentLocation) return;
   DestroyExpansionBorder(id, true);
-  if (auto* overlay = Find(expansionsById, id)) overlay->SetActive(false);
+  if (auto* overlay = Find(expansionsById, id)) ClearAway(*overlay);
+  AudioController::TryPlaySound(AudioClipType::Demolishing);
   CreateGrid(id);
   TheMap().Grid.OpenLand(ExpansionIds::GetExpansionPosition(id), size);
   if (auto* tile = Find(tilesById, id)) DressTile(*tile);

@@ -155,7 +155,7 @@ Vector2i Map::GetMapArrayDimensions(const DbLocation& location) const {
 }
 
 Vector2i Map::GetCamCenterPosition(const std::string& locationId) const {
-  bool isNewcomer = ProfileController::Instance()->IsNewPlayer();
+  bool isNewcomer = !ITutorials::Current().IsStartTutorFinished();
   if (!isNewcomer) {
     Entity* home = Registry()->GetEntityByEntityId(MapController::HOME_ENTITY_ID, false);
     if (home && !home->Stored() && home->Location == locationId) return home->IsometricData->Position();

@@ -3,6 +3,7 @@
 #include "engine/base/Retire.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/ObstacleEntity.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/Map.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -43,6 +44,7 @@ void ContinuousPlacing::Start(Entity& first) {
     }
   };
   brightnessTween = Tween::Value<float>(1, 1.5f, 0.5f, shine).SetLoops(Tween::endless, Tween::Loop::Yoyo).BindTo(this);
+  landSales = ExpansionsManager::Current()->OnExpansionUnlocked.On(this, [this](int) { OnExpansionUnlocked(); });
   OnStart.Raise();
 }
 
@@ -239,6 +241,7 @@ void ContinuousPlacing::OnExpansionUnlocked() {
 void ContinuousPlacing::Cancel() {
   if (!core) return;
   brightnessTween.Kill();
+  landSales.End();
   auto pieces = std::exchange(placed, {});
   for (auto& piece : pieces) TakeAway(piece);
   cells.clear();
@@ -293,6 +296,7 @@ Routine ContinuousPlacing::Build(RequestResult<Result> answer) {
   }
   isBuilding = false;
   if (!canCoreStand) co_return answer.OnResult(Result::CancelAction);
+  landSales.End();
   core = nullptr;
   cells.clear();
   warehouseEntities.clear();

@@ -30,7 +30,6 @@ class ContinuousPlacing : public Living {
   void ProcessDrag(Vector2 delta);
   void Up();
   void ProcessClick(Vector2i offset);  // a step by a button
-  void OnExpansionUnlocked();
 
   bool IsCoreOnly() const { return placed.empty(); }
   bool CanPlace() const;             // the row may still grow
@@ -64,6 +63,7 @@ class ContinuousPlacing : public Living {
   void RemoveLastPlacedEntity();
   void TakeAway(PlacedEntity& piece);
   void UpdatePlacingViews();
+  void OnExpansionUnlocked();
   void BuildEntity(PlacedEntity piece);
 
   bool IsCoreInShop() const;
@@ -79,4 +79,5 @@ class ContinuousPlacing : public Living {
   Way way;
   bool isBuilding = false;
   Tween brightnessTween;
+  Subscription landSales;
 };

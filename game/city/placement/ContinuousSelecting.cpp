@@ -1,7 +1,10 @@
 #include "game/city/placement/ContinuousSelecting.h"
 
 #include "game/city/entities/Entity.h"
+#include "game/city/map/Expansions.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/IntRect.h"
+#include "game/city/map/Expansions.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
@@ -41,7 +44,7 @@ Entity* ContinuousSelecting::GetNeighborEntity(const Entity& entity, AxisToMove 
 }
 
 bool ContinuousSelecting::IsOnOwnLand(const Entity& entity) const {
-  return map.IsExpansionUnlockedByPosition(entity.IsometricData->Position(), entity.Location);
+  return map.Expansions->IsExpansionUnlockedByPosition(entity.IsometricData->Position());
 }
 
 int ContinuousSelecting::UnlockedCount() const {
@@ -56,6 +59,7 @@ void ContinuousSelecting::Init(Entity& first) {
   map.SetOnMap(first, first.IsometricData->Position());
   OnInit.Raise();
   AddToSelection(first);
+  landSales = ExpansionsManager::Current()->OnExpansionUnlocked.On(this, [this](int) { OnExpansionUnlocked(); });
 }
 
 void ContinuousSelecting::StartAction(Entity& entity, bool isMoving) {
@@ -171,6 +175,7 @@ void ContinuousSelecting::Cancel() {
 
 void ContinuousSelecting::EndSelecting(Result result) {
   if (selected.empty()) return;
+  landSales.End();
   bool isMovedAgain = result != Result::Applied && root;
   if (result != Result::Applied) Actions().FinishCurrentAction(false, true);
   for (auto& entity : std::exchange(selected, {})) {

@@ -30,7 +30,6 @@ class ContinuousSelecting : public Living {
   void ProcessDrag(Vector2 delta);
   void EndDrag();
   void ProcessClick(Vector2i way);  // a step by a button
-  void OnExpansionUnlocked();
 
   AxisToMove DragAxis() const { return dragAxis; }
   bool IsCorrectEntity(const Entity& entity) const;  // joins the selected ones
@@ -49,6 +48,7 @@ class ContinuousSelecting : public Living {
   void StartAction(Entity& entity, bool isMoving);
   void SetRegularView(Entity& entity, bool isDeselected);
   void UpdateOutline();
+  void OnExpansionUnlocked();
   bool IsOnOwnLand(const Entity& entity) const;
   int UnlockedCount() const;
   Entity* Last() const { return selected.empty() ? nullptr : selected.back().Get(); }
@@ -59,4 +59,5 @@ class ContinuousSelecting : public Living {
   Vector2 dragPosition{0};            // of the finger, in map pixels
   AxisToMove dragAxis = AxisToMove::none;
   Ref<SceneObject> outline;  // around the whole row
+  Subscription landSales;
 };

@@ -47,16 +47,17 @@ bool ExpansionInputManager::CheckBackgroundClick() {
   Vector2 world = MapController::Instance()->CameraBehaviour->Camera().ScreenToWorld(Input::PointerPosition());
   auto id = ExpansionIds::GetExistingExpansionIdByPosition(MapUtils::MakeIsometricFromPixels(world), location);
   if (!id) return true;
-  Vector2 place(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetExpansionPosition(*id)));
+  constexpr int half = ExpansionIds::EXPANSION_SIZE / 2;
+  Vector2 middle(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetExpansionPosition(*id) + Vector2i(half, half)));
   if (!LocationsController::LockObject(location)) {
     if (ExpansionsManager::Current()->IsExpansionUnlocked(*id)) return true;
     Select(id);
     if (std::string reason = WhyNotForSale(*id); !reason.empty()) {
-      SetExpansionMsg(place, reason);
+      SetExpansionMsg(middle, reason);
       return false;
     }
   }
-  BuyExpansionTooltip::Open(*id, place);
+  BuyExpansionTooltip::Open(*id, middle);
   return false;
 }
 
@@ -72,6 +73,6 @@ std::string ExpansionInputManager::WhyNotForSale(int id) const {
 }
 
 void ExpansionInputManager::SetExpansionMsg(Vector2 mapPixels, const std::string& text) {
-  MessageController::Instance()->DoCanvasOneLineMessage(mapPixels - Vector2(0, 250)).SetText(text, {1, 1, 1, 1});
+  MessageController::Instance()->DoCanvasOneLineMessage(mapPixels).SetText(text, {1, 1, 1, 1});
   BuyExpansionTooltip::CloseOpen();
 }

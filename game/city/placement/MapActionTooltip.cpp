@@ -3,6 +3,7 @@
 #include "game/assets/AudioController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/states/DisasteringState.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/placement/ContinuousSelecting.h"
@@ -40,6 +41,7 @@ void MapActionTooltip::Init(::Entity& held) {
   place.OnMoveActionFinish.On(this, [this](bool applied, MoveEntityAction action, const Ref<EntityBehaviour>&) {
     OnMoveActionFinish(applied, action);
   });
+  ExpansionsManager::Current()->OnExpansionUnlocked.On(this, [this](int) { SetOkButton(Place().CanBePlaced()); });
   SetOkButton(place.CanBePlaced());
   UpdatePosition();
 }
@@ -77,8 +79,9 @@ void MapActionTooltip::UpdatePosition() {
   auto& ui = *UIController::Instance();
   Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - edge, Vector2(0));
   Rect ground = Place().GetBounds();
-  Vector2 at = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y}) - Vector2(0, 80);
-  if (at.y < -reach.y) at = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y}) + Vector2(0, 100);
+  float room = Place().CanUseContiniousPlacing() ? ground.height : 0;  // for the buttons around it
+  Vector2 at = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y - room}) - Vector2(0, 80);
+  if (at.y < -reach.y) at = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y + room}) + Vector2(0, 100);
   Object().transform.SetPosition(glm::clamp(at, -reach, reach));
 }
 

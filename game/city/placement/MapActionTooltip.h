@@ -11,6 +11,8 @@ class MapActionTooltip : public ActionTooltip {
   void Init(::Entity& held) override;
   void OnClickRotate();
   void HideSideArrows();
+  Button& OkButton() const { return *okButton; }
+  Button& RotateButton() const { return *rotateButton; }
 
   template <class Fields>
   void Describe(Fields& f) {

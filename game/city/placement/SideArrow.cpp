@@ -144,7 +144,7 @@ void SideArrow::Init(Entity& around) {
 
 void SideArrow::SetPosition() {
   Vector2i size = entity->IsometricData->Size();
-  Vector2 half = size.ToVector2() / 2.f, middle = MiddleOf(size);
+  Vector2 half = size.ToVector2() / 2.f + Vector2(0.4f), middle = MiddleOf(size);
   auto put = [](PlusMinusArrow& arrow, Vector2 cells) { arrow.Object().transform.SetLocalPosition(Pixels(cells)); };
   put(*LT, middle - Vector2(half.x, 0));
   put(*RT, middle - Vector2(0, half.y));

@@ -1,12 +1,14 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
 #include "game/city/tooltips/BuyExpansionTooltip.h"
+#include "game/city/tooltips/DecorBonusTooltips.h"
 #include "game/city/tooltips/FeedingTooltips.h"
 #include "game/city/tooltips/ObstacleTooltips.h"
 #include "game/city/tooltips/SpeedUpTooltips.h"
 #include "game/city/tooltips/StateTooltips.h"
 
 static const AtStart components([] {
+  ComponentClass::Register<DecorBonusTooltip>("DecorBonusTooltip");
   ComponentClass::Register<TooltipBase>("TooltipBase");
   ComponentClass::Register<BuildingTooltip>("BuildingTooltip");
   ComponentClass::Register<CooldownBuildingTooltip>("CooldownBuildingTooltip");

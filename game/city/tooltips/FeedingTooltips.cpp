@@ -45,7 +45,7 @@ FeedingTooltipController::FeedingTooltipController() {
     if (!list.empty()) MainController::Instance()->InputManager->OnBuildingModeOff();
   });
   MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(this, [this](const EntityMoveData& move) {
-    if (move.EntityBehaviour && Find(move.EntityBehaviour->Entity.Get())) ClearAll();
+    if (move.EntityBehaviour && GetTooltip(move.EntityBehaviour->Entity.Get())) ClearAll();
   });
 }
 
@@ -80,13 +80,13 @@ void FeedingTooltipController::SetBusinessList(const std::vector<BusinessEntity*
   }
 }
 
-FeedingTooltip* FeedingTooltipController::Find(const Entity* entity) const {
+FeedingTooltip* FeedingTooltipController::GetTooltip(const Entity* entity) const {
   auto found = std::ranges::find_if(list, [&](auto& one) { return one && entity && one->Building() == entity; });
   return found == list.end() ? nullptr : found->Get();
 }
 
 bool FeedingTooltipController::RemoveTooltip(const Entity& entity) {
-  auto* tooltip = Find(&entity);
+  auto* tooltip = GetTooltip(&entity);
   if (!tooltip) return false;
   std::erase(list, tooltip);
   tooltip->Close();
@@ -95,7 +95,7 @@ bool FeedingTooltipController::RemoveTooltip(const Entity& entity) {
 
 bool FeedingTooltipController::ContainsEntity(const Component* mapObject) const {
   auto* behaviour = dynamic_cast<const EntityBehaviour*>(mapObject);
-  return behaviour && Find(behaviour->Entity.Get());
+  return behaviour && GetTooltip(behaviour->Entity.Get());
 }
 
 void FeedingTooltipController::ClearAll() {

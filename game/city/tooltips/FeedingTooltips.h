@@ -46,13 +46,13 @@ class FeedingTooltipController : public Living {
 
   void SetProductionsList(const std::vector<ProductionEntity*>& factories, const Production& production);
   void SetBusinessList(const std::vector<BusinessEntity*>& businesses, const BusinessEntity& first);
+  FeedingTooltip* GetTooltip(const Entity* entity) const;
   bool RemoveTooltip(const Entity& entity);  // whether it had one
   bool ContainsEntity(const Component* mapObject) const;
   void ClearAll();
 
  private:
   FeedingTooltip& Add(const char* path, BuildingEntity& over, std::function<void()> start);
-  FeedingTooltip* Find(const Entity* entity) const;
 
   std::vector<Ref<FeedingTooltip>> list;
 };

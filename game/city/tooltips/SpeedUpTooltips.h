@@ -9,6 +9,7 @@
 class TimedTooltip : public SmartActionTooltip {
  public:
   void OnClickSpeedUp();
+  Button& SpeedUpButton() const { return freeButton->Object().IsActive() ? *freeButton : *speedUpButton; }
 
   template <class Fields>
   void Describe(Fields& f) {

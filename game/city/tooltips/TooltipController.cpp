@@ -12,6 +12,7 @@
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/BuildingTooltipControllers.h"
+#include "game/city/tooltips/DecorBonusTooltips.h"
 #include "game/city/tooltips/FeedingTooltips.h"
 #include "game/city/tooltips/ObstacleTooltips.h"
 #include "game/city/tooltips/StateTooltips.h"
@@ -68,6 +69,7 @@ TooltipController::~TooltipController() = default;
 void TooltipController::Init() {
   ActionTooltipController = std::make_unique<::ActionTooltipController>();
   FeedingTooltipController = std::make_unique<::FeedingTooltipController>();
+  DecorBonusTooltipController = std::make_unique<::DecorBonusTooltipController>();
   TheMap().SelectObstacleDirector = std::make_unique<SingleSelectDirector>();
   TheMap().OnEntityAdd.On(this, &TooltipController::OnAdd);
   Profile().eventManager->OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {

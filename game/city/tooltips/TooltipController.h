@@ -4,6 +4,7 @@
 
 class ActionTooltipController;
 class BusinessEntity;
+class DecorBonusTooltipController;
 class Entity;
 class EntityBehaviour;
 class FeedingTooltipController;
@@ -20,6 +21,7 @@ class TooltipController : public SingletonBehaviour<TooltipController> {
 
   std::unique_ptr<::ActionTooltipController> ActionTooltipController;
   std::unique_ptr<::FeedingTooltipController> FeedingTooltipController;
+  std::unique_ptr<::DecorBonusTooltipController> DecorBonusTooltipController;
 
   TooltipController();
   ~TooltipController();

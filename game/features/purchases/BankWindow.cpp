@@ -15,11 +15,17 @@ namespace {
 
 ProfileController& Profile() { return *ProfileController::Instance(); }
 
+// A window below may wait for exactly this, such as one that says what is missing. What falls on the map would wait for it.
+void Give(const std::vector<Resource>& bought) {
+  if (auto* below = UIController::Instance()->WindowManager().CurrentWindow()) AwardController::GiveAwards(bought, *below);
+  else AwardController::GiveAwards(bought, ShowAwardType::drop);
+}
+
 // Both run on the profile: they outlive the window.
 Routine GiveWhatIsBought(RequestResult<PurchaseResult> result, std::string nameKey, std::string icon) {
   PurchaseResult bought = co_await result;
   if (bought.Status != PurchaseStatus::Success || bought.Resources.empty()) co_return;
-  auto give = [resources = bought.Resources] { AwardController::GiveAwards(resources, ShowAwardType::drop); };
+  auto give = [resources = bought.Resources] { Give(resources); };
   UIController::Instance()->WindowManager().Open<PurchaseSuccessfulWindow>(
       {Localization::Loc(nameKey), BaseBankItem::IMAGES + icon, {AwardType::cash, bought.Resources.front().count}, give});
 }
@@ -38,7 +44,7 @@ Routine Exchange(ResourceExchangeDB::ExchangePackage pack, Ref<BankWindow> windo
 void BankWindow::Init(BankType type) {
   if (bankType) LeaveTab();
   bankType = type;
-  DataWindow::Init(type);
+  BaseWindow::Init();
   CashField->Init(AwardType::cash);
   CoinsField->Init(AwardType::money);
   MaterialsField->Init(AwardType::material);

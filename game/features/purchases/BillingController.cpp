@@ -154,9 +154,11 @@ void BillingController::ValidatePurchase(const StoreProduct& purchase, bool wasR
   TrackBilling(purchase.id, 10, GetProductString(purchase, {{"wasRestart", TrueOrFalse(wasRestart)}, {"in_purchaseResults", TrueOrFalse(isAwaited)}}));
   auto* action = DataBaseController::Instance().GetDataByProductId(purchase.id);
   auto onAnswer = [this, purchase](const Answer& answer) { OnServerValidationResponse(purchase, *answer); };
-  NetworkController::Instance()->Request().PaymentProcess(
+  auto& net = *NetworkController::Instance();
+  net.Request().PaymentProcess(
       {.productId = purchase.id, .receipt = purchase.receipt, .currency = purchase.currency, .price = purchase.price},
       action ? std::optional(action->id) : std::nullopt, {this, onAnswer});
+  net.SendCurrentBatch();  // the player waits for it
 }
 
 void BillingController::OnServerValidationResponse(const StoreProduct& purchase, const Json::Object& answer) {

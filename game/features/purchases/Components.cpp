@@ -6,6 +6,7 @@
 #include "game/features/purchases/BankWindow.h"
 #include "game/features/purchases/CashConversionWindow.h"
 #include "game/features/purchases/PurchaseUiController.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/RegisterWindow.h"
 
@@ -54,6 +55,7 @@ Routine AwaitPeriodAwards(Ref<ProfileLoad>) {
   Result<bool> answer;
   auto* awards = PeriodAwardController::Current();
   awards->SetDataObservable().On(awards, [answer] { answer.Give(true); });
+  NetworkController::Instance()->SendCurrentBatch();  // the player waits for it
   co_await answer;
 }
 

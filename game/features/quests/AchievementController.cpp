@@ -114,10 +114,13 @@ void Achievement::UpdatePlatformProgress() {
   if (!platformProgress) return;
   int percent = data.count > 0 ? int(std::min<int64_t>(100, int64_t(count) * 100 / data.count)) : 0;
   if (percent <= *platformProgress) return;
+  int before = *platformProgress;
   platformProgress = percent;
   if (!platform) return;
-  platform->ReportProgress(PlatformId(), percent).Then(this, [id = PlatformId()](bool isAccepted) {
-    Report::ErrorIf(!isAccepted, "the progress of achievement " + id + " was refused");
+  platform->ReportProgress(PlatformId(), percent).Then(this, [this, before](bool isAccepted) {
+    if (isAccepted) return;
+    platformProgress = before;  // it is told again with the next step, or after the next sign-in
+    Report::Error("the progress of achievement " + PlatformId() + " was refused");
   });
 }
 
@@ -127,7 +130,7 @@ void Achievement::ReportProgressToPlatform(bool completed, int percentCompleted)
 }
 
 void Achievement::ReportProgressToPlatformIfNotReported() {
-  if (!platformProgress) ReportProgressToPlatform(false, 0);
+  ReportProgressToPlatform(false, platformProgress.value_or(0));
 }
 
 AchievementController::AchievementController() {

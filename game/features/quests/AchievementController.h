@@ -16,7 +16,7 @@ class Achievement : public Living {
 
   void SetPlatform(IAchievementPlatform* to) { platform = to; }
   void ReportProgressToPlatform(bool completed, int percentCompleted);  // as far as the platform knows
-  void ReportProgressToPlatformIfNotReported();                         // it knows nothing yet
+  void ReportProgressToPlatformIfNotReported();                         // what it doesn't know yet
 
  private:
   int GetRealCount() const;  // by what stands in the city now

@@ -1,5 +1,6 @@
 #include "game/base/AtStart.h"
 #include "game/base/StartUp.h"
+#include "game/city/entities/ConsumersManager.h"
 #include "game/city/placement/IQuests.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/QuestsDB.h"
@@ -65,6 +66,9 @@ void StartQuests(ProfileLoad& load) {
 static const StepOf<ProfileLoad> quests("quests", MakeQuests);
 static const StepOf<ProfileLoad> regular("regular random quests", MakeRegularQuests);
 static const StepOf<ProfileLoad> list("list of the quests", [](ProfileLoad&) { GlobalQuestManager::Current()->Init(); });
+static const StepOf<ProfileLoad> needs("needs of the quests", [](ProfileLoad&) {
+  ConsumersManager::Current()->AddConsumers({QuestManager::Current(), RegularRNDQuestManager::Current()});
+});
 static const StepOf<ProfileLoad> start("start of the quests", StartQuests);
 
 // The device signs its player in by itself.
@@ -75,8 +79,6 @@ static const StepOf<ProfileLoad> achievements("achievements", [](ProfileLoad& lo
 static const StepOf<StartUp> upgrades("QuestManager.CheckPotentialUpgrades", [](StartUp&) {
   QuestManager::Current()->CheckPotentialUpgrades();
 });
-static const StepOf<ProfileLoad> needs("needs of the quests", [](ProfileLoad&) { ConsumersManager::Current()->AddConsumers({QuestManager::Current()}); });
-static const StepOf<ProfileLoad> start("start of the quests", [](ProfileLoad&) { QuestManager::Current()->StartTracking(); });
 
 static const AtStart components([] {
   ComponentClass::Register<ExerciseBoosterTooltip>("ExerciseBoosterTooltip");

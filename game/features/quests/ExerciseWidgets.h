@@ -88,6 +88,9 @@ class QuestExerciseElement : public Component {
   void ReuseQuestHolder(const ExerciseRecord& description, int entityId);
   void Unsubscribe();
   void Remove();  // hands it in
+  void ShowHelp(const std::string& label, std::function<void()> action);
+  Button& Help() const { return *HelpButton; }
+  Button& Use() const { return *UseButton; }
 
   void OnCreate() override;
 
@@ -118,7 +121,6 @@ class QuestExerciseElement : public Component {
   void Fill();
   void ShowContent(const ExerciseDescription& description);
   void ShowCount(const Exercise& shown);
-  void ShowHelp(const std::string& label, std::function<void()> action);
   void AddHintButton(const ExerciseRecord& description);
 
   Ref<Exercise> exercise;

@@ -292,6 +292,9 @@ void QuestManager::QuestFinished(const QuestDescription& quest) {
 
 // The awards come when the player has seen the window, and only then the next quests begin.
 void QuestManager::ShowQuestCompleteWindow(const QuestDescription& quest) {
+  if (quest.completeWindowType == QuestCompleteWindowType::FullScreenAward) {
+    return AwardController::GiveFullScreen({quest.awards.at(0), false, [self = Ref(this)](bool) { if (self) self->CheckNewQuests(); }});
+  }
   QuestCompleteWindow::AddWindowToQueue({quest.id, {this, [this, &quest] { OnQuestCompleteWindowClose(quest); }}});
 }
 

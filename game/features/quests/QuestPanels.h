@@ -11,6 +11,7 @@ class QuestPanel : public Component {
  public:
   void Reuse(int questId);
   void Reset();  // lets go of everything
+  QuestExerciseElement& FirstTask() const { return *ExerciseElements.front(); }
   void Restart();
   void BuyFailed();
 

@@ -18,6 +18,7 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
@@ -250,6 +251,18 @@ void QuestsWindow::ShowQuest(int questId) {
     Report::Error(std::current_exception());
     ShowPanel(nullptr);
   }
+}
+
+void QuestsWindow::SetTutorial(IWindowStep& step, int questId, TutorialStepInfo info) {
+  if (List().IsListed(questId) && List().CurrentQuest() != questId) List().UpdateCurrent(questId);
+  if (info == TutorialStepInfo::showQuest) {
+    ShowQuest(questId);
+    return step.Finish();
+  }
+  auto& task = questPanel->FirstTask();
+  if (info == TutorialStepInfo::use) return step.PointAt(task.Use().Object(), 180);
+  task.ShowHelp(Localization::Loc("#SHOW"), [this] { Close(); });  // the tutorial itself leads there
+  step.PointAt(task.Help().Object());
 }
 
 void QuestsWindow::ShowPanel(const Component* panel) {

@@ -56,6 +56,7 @@ class QuestsWindow : public DataWindow<int> {
   void Init() override;
   void Init(int questId) override;
   void ShowQuest(int questId);
+  void SetTutorial(IWindowStep& step, int questId, TutorialStepInfo info) override;  // to the first task of that quest
   void OnClose() override;
 
   template <class Fields>

@@ -5,6 +5,7 @@
 #include "game/base/Enums.h"
 #include "game/config/EntityData.h"
 #include "game/features/shop/EntityItem.h"
+#include "game/ui/ITutorials.h"
 
 void CategoryPanel::Init(ShopPage page) {
   shopPage = page;
@@ -16,6 +17,20 @@ void CategoryPanel::UpdateEntities() {
   emptyText->SetActive(entities.empty());
   isShown = true;
   ItemsList->Reuse(*this, State());
+}
+
+void CategoryPanel::SetTutorial(IWindowStep& step, int entityId) {
+  auto wanted = std::ranges::find(entities, entityId, &EntityData::id);
+  if (wanted == entities.end()) return step.EndCurrentTutorial();
+  int index = int(wanted - entities.begin());
+  ItemsList->OnSetupItems.On(step.UntilEnd(), [this, &step, index] {
+    SceneObject* card = ItemsList->GetItem(index);
+    auto* button = card ? card->Find<BaseEntityItem>()->BuyingButton() : nullptr;
+    if (!button) return step.EndCurrentTutorial();
+    button->OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
+    step.PointAt(button->Object(), 0, card);
+  });
+  ItemsList->ImmediateScrollTo(index);
 }
 
 void CategoryPanel::OnDisable() { SaveState(); }

@@ -3,10 +3,13 @@
 #include "engine/ui/Toggle.h"
 #include "game/features/shop/ShopEntries.h"
 
+class IWindowStep;
+
 // The cards of one page. Each page comes back to where the player left it.
 class CategoryPanel : public Component, public IListAdapter {
  public:
   virtual void Init(ShopPage page);
+  void SetTutorial(IWindowStep& step, int entityId);  // to buy that one
 
   int Length() const override { return int(entities.size()); }
   Vector2 ItemSize() const override { return itemSize; }

@@ -80,6 +80,13 @@ void BaseEntityItem::ShowState() {
   restingButton->SetActive(state == Locked || state == NotHere || (state == AtLimit && storedCount == 0));
 }
 
+Button* BaseEntityItem::BuyingButton() const {
+  for (auto* button : {BuyButton.Get(), buyForCashButton.Get()}) {
+    if (button->Object().IsActive()) return button;
+  }
+  return nullptr;
+}
+
 void BaseEntityItem::Buy() {
   City().AddLastBought(*entityData);
   MapController::Instance()->Map->EntityPlaceManager->PlaceEntityFromShop(*entityData);

@@ -14,6 +14,7 @@ class BaseEntityItem : public Component {
   void Unlock();
   void Show();        // the one that stands in the city
   void ShowStored();  // takes one out of the warehouse
+  Button* BuyingButton() const;  // null if it isn't for sale now
 
   template <class Fields>
   void Describe(Fields& f) {

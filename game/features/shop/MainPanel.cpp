@@ -6,6 +6,7 @@
 #include "game/city/hud/PopularItem.h"
 #include "game/config/EntityData.h"
 #include "game/features/shop/EntityItem.h"
+#include "game/ui/ITutorials.h"
 
 void MainPanel::Init() {
   for (auto& button : pages->Children()) {
@@ -15,6 +16,13 @@ void MainPanel::Init() {
   Overlay->OnClick.On(this, &MainPanel::DestroyTooltip);
   Overlay->Object().SetActive(false);
   InitPopular();
+}
+
+void MainPanel::SetTutorial(IWindowStep& step, ShopPage page) {
+  SceneObject* tile = pages->Child(NameOf(page));
+  if (!tile) return step.EndCurrentTutorial();
+  tile->Find<Button>()->OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
+  step.PointAt(*tile, 0, tile);
 }
 
 void MainPanel::InitPopular() {

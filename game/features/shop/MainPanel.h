@@ -4,6 +4,7 @@
 #include "game/features/shop/ShopEntries.h"
 
 class BaseEntityItem;
+class IWindowStep;
 class PopularItem;
 
 // The pages of the shop, and below them a strip with what was bought lately and what is new. A tap on one of these lifts out its card.
@@ -15,6 +16,7 @@ class MainPanel : public Component {
 
   void Init();
   void DestroyTooltip();
+  void SetTutorial(IWindowStep& step, ShopPage page);
 
   void OnDisable() override { DestroyTooltip(); }
   void OnUpdate() override;

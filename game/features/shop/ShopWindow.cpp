@@ -5,6 +5,7 @@
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
+#include "game/ui/ITutorials.h"
 
 void ShopWindow::Init() {
   BaseWindow::Init();
@@ -59,6 +60,15 @@ void ShopWindow::TryClose() {
   BaseWindow::TryClose();
 }
 
+void ShopWindow::SetTutorial(IWindowStep& step, int id, TutorialStepInfo info) {
+  if (info != TutorialStepInfo::shopInsideCategory) {
+    SetCurrentPanel(*mainPanel);
+    return mainPanel->SetTutorial(step, ShopPage(id));
+  }
+  auto* entity = DataBaseController::Instance().GetEntityData(id);
+  if (!entity || !entity->shopData) return step.EndCurrentTutorial();
+  OpenShopPage(entity->shopData->shopPage).SetTutorial(step, id);
+}
 
 void ShopWindow::CloseByButton() {
   CloseSound = AudioClipType::ShopClose;

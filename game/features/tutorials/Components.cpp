@@ -1,8 +1,35 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
+#include "game/base/SessionEnd.h"
+#include "game/base/StartUp.h"
+#include "game/features/tutorials/Hole.h"
+#include "game/features/tutorials/PigBehaviour.h"
+#include "game/features/tutorials/TutorialAssistElement.h"
+#include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/TutorialInfoWindow.h"
+#include "game/profile/ProfileLoad.h"
 #include "game/ui/RegisterWindow.h"
 
+namespace {
+
+TutorialController& Tutorials() { return *TutorialController::Instance(); }
+
+}  // namespace
+
+static const StepOf<ProfileLoad> first("first tutorial", [](ProfileLoad& load) {
+  Tutorials().SetFirstStartTutorialFinished(!load.player.IsNewPlayer());
+});
+static const StepOf<StartUp> init("TutorialController.Init", [](StartUp&) { Tutorials().Init(); });
+static const StepOf<StartUp> begin("TutorialController.StartFirstStartTutorialIfNotFinished",
+                                   [](StartUp&) { Tutorials().StartFirstStartTutorialIfNotFinished(); });
+static const StepOf<SessionEnd> dispose("TutorialController.Dispose", [](SessionEnd&) {
+  if (auto* tutorials = TutorialController::Instance()) tutorials->Dispose();
+});
+
 static const AtStart components([] {
+  ComponentClass::Register<Hole>("Hole");
+  ComponentClass::Register<PigBehaviour>("PigBehaviour").Operation("Tap", &PigBehaviour::HandlePigTap);
+  ComponentClass::Register<TutorialAssistElement>("TutorialAssistElement");
+  ComponentClass::Register<TutorialController>("TutorialController");
   RegisterWindow<TutorialInfoWindow>("TutorialInfoWindow");
 });

@@ -10,6 +10,7 @@ struct TutorialInfoWindowData {
 class TutorialInfoWindow : public DataWindow<TutorialInfoWindowData> {
  public:
   static constexpr const char* PATH_TEMPLATE = "Prefabs/UI/Windows/Tutorial/TutorialInfoWindow";
+  static constexpr const char* PATH_TEMPLATE_LAST = "Prefabs/UI/Windows/Tutorial/TutorialGiftWindow";
 
   void Init(Data data) override {
     BaseWindow::Init();

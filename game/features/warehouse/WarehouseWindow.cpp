@@ -12,23 +12,29 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
+#include "game/features/warehouse/ReskinWindow.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbSkins.h"
 #include "game/ui/IconsManager.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
 ProfileController& Profile() { return *ProfileController::Instance(); }
 EntityController& City() { return *Profile().entityController; }
 
-Entity* FinishedOne(int entityId) {
-  for (auto* one : City().Entities.GetEntitiesById(entityId)) {
+// Who could wear a skin: rather one that has none yet.
+BuildingEntity* WearerOf(const DbSkin& skin) {
+  BuildingEntity* wearer = nullptr;
+  for (auto* one : City().Entities.GetEntitiesById(skin.entityId)) {
     auto* building = dynamic_cast<BuildingEntity*>(one);
-    if (building && building->IsBuildingFinished() && !building->Stored()) return building;
+    if (!building || !building->IsBuildingFinished() || building->Stored()) continue;
+    if (!wearer || !building->SkinData()) wearer = building;
   }
-  return nullptr;
+  return wearer;
 }
 
 }  // namespace
@@ -59,7 +65,7 @@ std::vector<WarehouseEntry> WarehouseEntry::All() {
 ShopPage WarehouseEntry::Page() const { return entityData->shopData ? entityData->shopData->shopPage : ShopPage::administrative; }
 
 std::string WarehouseEntry::WhyNotHere() const {
-  if (skinData && !FinishedOne(entityData->id)) {
+  if (skinData && !WearerOf(*skinData)) {
     Json::Object values;
     values["building"] = Localization::GetEntityName(entityData->id);
     return Localization::LocEx("#NEED_BUILDING", values);
@@ -72,8 +78,11 @@ void WarehouseEntry::Place() const {
   int entityId = entityData->id;
   auto& map = *MapController::Instance();
   Profile().AddLastWarehouseEntityId(entityId);
-  if (skinData) map.CameraBehaviour->ConstSpeedScrollCameraTo(FinishedOne(entityId)->IsometricData->Position());
-  else if (itemId) map.Map->EntityPlaceManager->PlaceEntityFromItem(*itemId);
+  if (skinData) {
+    auto* wearer = WearerOf(*skinData);
+    map.CameraBehaviour->ScrollCameraTo(wearer->IsometricData->Position(), 0.5f);
+    UIController::Instance()->WindowManager().Enqueue<ReskinWindow>(wearer);
+  } else if (itemId) map.Map->EntityPlaceManager->PlaceEntityFromItem(*itemId);
   else map.Map->EntityPlaceManager->PlaceEntityFromWarehouse(entityId, false);
 }
 
@@ -92,6 +101,7 @@ void WarehouseWindowItem::Reuse(const WarehouseEntry& shown) {
   unlockInfo->SetText(reason);
   for (SceneObject* part : {lockOverlay.Get(), need.Get(), restingButton.Get()}) part->SetActive(!reason.empty());
   placeButton->SetActive(reason.empty());
+  placeText->SetAsLangKey(shown.skinData ? "#SHOW" : "#SHOP_TAKE_OUT");
 }
 
 void WarehouseWindowItem::Place() {

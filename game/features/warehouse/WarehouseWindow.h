@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Toggle.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/rules/records/DbEntity.h"
 #include "game/ui/BaseWindow.h"
 
@@ -43,12 +44,14 @@ class WarehouseWindowItem : public Component {
     f("bonus", decorBonus, Required);
     f("bonusText", decorBonusText, Required);
     f("place", placeButton, Required);
+    f("placeText", placeText, Required);
     f("resting", restingButton, Required);
   }
 
  private:
   WarehouseEntry entry;
   Ref<Label> nameField, countField, unlockInfo, decorBonusText;
+  Ref<LocalizationComponent> placeText;
   Ref<Image> icon;
   Ref<SceneObject> skinImage, lockOverlay, need, decorBonus, placeButton, restingButton;
 };

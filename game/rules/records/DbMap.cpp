@@ -1,5 +1,6 @@
 #include "game/rules/records/DbMap.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "engine/base/Log.h"
@@ -110,4 +111,14 @@ void DbMap::LoadDb(std::string_view text) {
     auto points = ReadPoints(name, way);
     if (!points.empty()) vectorDatas.push_back({TypeOf(name), std::move(points)});
   }
+}
+
+bool DbMap::Cross(const std::vector<LinePathData>& lines, const Footprint& ground) {
+  return std::ranges::any_of(lines, [&](auto& path) {
+    if (path.line < ground.top || path.line > ground.bottom) return false;
+    for (size_t i = 0; i < path.start.size(); ++i) {
+      if (path.start[i] <= ground.right && path.finish[i] >= ground.left) return true;
+    }
+    return false;
+  });
 }

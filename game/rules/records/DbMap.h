@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/Describe.h"
 #include "game/rules/ConfigFile.h"
+#include "game/rules/Footprint.h"
 
 struct ExpansionData {
   int id = 0;
@@ -97,6 +98,7 @@ struct DbMap {
   std::vector<VectorData> vectorDatas;
 
   void LoadDb(std::string_view text);
+  static bool Cross(const std::vector<LinePathData>& lines, const Footprint& ground);
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -88,12 +88,12 @@ TEST_F(GesturesTest, APressBecomesWhatTheFingerMakesOfIt) {
   }
 }
 
-class Lesson : public ITutorials, public MapTutorialStep {
+class Lesson : public ITutorials, public IMapStep {
  public:
   const Component* allowed = nullptr;
 
   bool IsActive() const override { return true; }
-  const MapTutorialStep* CurrentMapStep() const override { return allowed ? this : nullptr; }
+  const IMapStep* CurrentMapStep() const override { return allowed ? this : nullptr; }
   bool CanPassClick(const Component* object) const override { return object == allowed; }
 };
 

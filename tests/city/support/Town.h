@@ -7,6 +7,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/map/CloudsBehaviour.h"
+#include "game/city/map/Expansions.h"
 #include "game/city/map/MapController.h"
 #include "game/config/ContentLoaders.h"
 #include "game/config/DataBaseController.h"
@@ -81,7 +82,7 @@ class Town : public NetPlay {
     auto& map = *MapController::Instance()->Map;
     map.CurrentLocation = &DataBaseController::Instance().locationsDB->db.locations.front();
     map.Grid.Init(*map.CurrentLocation);
-    profile->Start(LoadProfile(answer));
+    for (Running load = profile->Start(LoadProfile(answer)); !load.IsOver();) Run(0.05);
     for (Entity* entity : Registry().Entities.Values()) {
       if (!entity->Stored()) map.SetOnMap(*entity, entity->IsometricData->Position());
     }

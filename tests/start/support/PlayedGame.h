@@ -15,12 +15,12 @@
 class PlayedGame : public testing::Test, public Living {
  protected:
   static void SetUpTestSuite() { Begin("newcomer"); }
-  static void Begin(const std::string& profile) {
+  static void Begin(const std::string& profile, bool hasFirstTutorial = false) {
     if (game) return;
     disk = std::filesystem::temp_directory_path() / fmt::format("brimstead-{}", getpid());
     Clock::Hold(Clock::Now());
     Window::Options window{.width = 320, .height = 180, .offScreen = true};
-    game = std::make_unique<Game>(Game::Options{.window = window, .profile = profile, .disk = disk});
+    game = std::make_unique<Game>(Game::Options{.window = window, .profile = profile, .hasFirstTutorial = hasFirstTutorial, .disk = disk});
   }
 
   // Time stands still while an answer or an asset is on its way.

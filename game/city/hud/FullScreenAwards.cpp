@@ -1,0 +1,124 @@
+#include "game/city/hud/FullScreenAwards.h"
+
+#include "engine/scene/Template.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/MainController.h"
+#include "game/city/hud/AwardController.h"
+#include "game/city/loading/FriendProfileController.h"
+#include "game/city/map/MapController.h"
+#include "game/profile/CurrencyCounter.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+constexpr Duration shownFor = std::chrono::seconds(3);
+
+WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
+
+}  // namespace
+
+void FullScreenAward::Give(bool isInstant, std::optional<Vector2> onCanvas) const {
+  auto* resource = AsResource();
+  if (!resource) return AwardController::ShowStickers({std::get<int>(award)});
+  if (isInstant) return ProfileController::Instance()->AddResource(*resource);
+  if (resource->count > 1) return AwardController::GiveAwards(std::vector{*resource});
+  std::optional<Vector2> onMap;
+  if (onCanvas) onMap = UIController::Instance()->MakeMapFromCanvas(*onCanvas);
+  AwardController::GiveSingleAward(*resource, onMap);
+}
+
+FullScreenAwardView& FullScreenAwardView::Create(const FullScreenAward& award, bool isFadeEnabled) {
+  auto& view = Templates::Instantiate<FullScreenAwardView>(TEMPLATE_PATH, &UIController::Instance()->UI().Object());
+  view.Init(award, isFadeEnabled);
+  return view;
+}
+
+std::string FullScreenAwardView::GetResourceIconPath(const Resource& resource) {
+  std::string name = resource.IsItem() ? IconsManager::GetItemIconName(*resource.id) : std::string(NameOf(resource.type));
+  return "Sprite/Awards/FullScreen/" + name;
+}
+
+void FullScreenAwardView::Init(const FullScreenAward& award, bool isFadeEnabled) {
+  button->SetInteractable(false);
+  button->OnClick.On(this, &FullScreenAwardView::Hide);
+  fade->SetActive(isFadeEnabled);
+  auto* resource = award.AsResource();
+  countTextField->Object().SetActive(resource && (resource->count > 1 || resource->type == AwardType::energy));
+  if (!resource) return IconsManager::SetStickerIconToImage(iconImage.Get(), std::get<int>(award.award), false);
+  countTextField->SetText("+" + ChangingCounter::Format(resource->count));
+  std::string own = GetResourceIconPath(*resource);
+  if (ResourcesManager::Instance()->IsAssetExist(own)) return IconsManager::SetIconToImage(iconImage.Get(), own, true);
+  if (resource->Kind().IsItemOrSkin()) IconsManager::SetResourceToIcon(iconImage.Get(), *resource);
+  else IconsManager::SetIconToImageBig(iconImage.Get(), resource->type);
+}
+
+void FullScreenAwardView::OnAnimReadyToHide() {
+  timer = MainController::Instance()->TimerManager().MakeTimer(shownFor, {this, &FullScreenAwardView::Hide});
+  button->SetInteractable(true);
+}
+
+void FullScreenAwardView::Hide() {
+  if (std::exchange(isHiding, true)) return;
+  if (timer) timer->Cancel();
+  button->SetInteractable(false);
+  Object().Find<AnimationStates>()->SetTrigger("hide");
+}
+
+void FullScreenAwardView::Destroy() {
+  if (timer) std::exchange(timer, nullptr)->Cancel();
+  OnDestroyed.Raise();
+  Object().Destroy();
+}
+
+FullScreenAwardController::FullScreenAwardController() {
+  Windows().OnLastWindowClosed.On(this, &FullScreenAwardController::TryShowNext);
+  auto& map = *MapController::Instance()->Map;
+  map.OnLocationStartLoad.On(this, [this](const std::string&, bool) { OnLocationStartLoad(); });
+  map.OnLocationLoaded.On(this, [this](const std::string&, bool) { isLocationLoading = false; });
+  if (auto* friends = FriendProfileController::Instance()) friends->OnLoadingStarted.On(this, &FullScreenAwardController::OnLocationStartLoad);
+  Windows().OnWindowOpeningStart.On(this, [this](BaseWindow*) { if (currentView) currentView->Destroy(); });
+}
+
+bool FullScreenAwardController::MayShow(const FullScreenAward& award) const {
+  return award.AllowOverWindow || !Windows().IsAnyWindowInQueueOrOpen();
+}
+
+void FullScreenAwardController::AddAward(FullScreenAward award) {
+  if (isLocationLoading) return GiveAward(award, {});
+  if (currentView || !MayShow(award)) queue.push_back(std::move(award));
+  else CreateView(std::move(award));
+}
+
+void FullScreenAwardController::CreateView(FullScreenAward award) {
+  shown = std::move(award);
+  currentView = &FullScreenAwardView::Create(*shown, Windows().IsAnyWindowInQueueOrOpen());
+  currentView->OnDestroyed.On(this, &FullScreenAwardController::OnViewDestroyed);
+}
+
+void FullScreenAwardController::TryShowNext() {
+  if (currentView || isLocationLoading || queue.empty() || !MayShow(queue.front())) return;
+  auto next = std::move(queue.front());
+  queue.pop_front();
+  CreateView(std::move(next));
+}
+
+void FullScreenAwardController::OnViewDestroyed() {
+  Vector2 place(std::exchange(currentView, nullptr)->Place().Position());
+  auto award = *std::exchange(shown, std::nullopt);
+  GiveAward(award, place);
+  TryShowNext();
+}
+
+void FullScreenAwardController::GiveAward(const FullScreenAward& award, std::optional<Vector2> onCanvas) {
+  award.Give(isLocationLoading || Windows().IsAnyWindowOpen(), onCanvas);
+  if (award.OnComplete) award.OnComplete(isLocationLoading);
+}
+
+void FullScreenAwardController::OnLocationStartLoad() {
+  isLocationLoading = true;
+  if (currentView) currentView->Destroy();
+  for (auto& award : std::exchange(queue, {})) GiveAward(award, {});
+}

@@ -1,0 +1,101 @@
+#include "game/city/tooltips/DecorBonusTooltips.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/city/entities/DecorEntity.h"
+#include "game/city/entities/SimpleEntity.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
+#include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/config/Localization.h"
+
+namespace {
+
+Map& TheMap() { return *MapController::Instance()->Map; }
+
+}  // namespace
+
+void DecorBonusTooltip::Init(int bonus, int subBonus) {
+  if (bonus < 1) return label->SetText("");
+  std::string share = subBonus == 0 ? "" : fmt::format(" ({}%)", subBonus);
+  label->SetText(fmt::format("{}: +{}%{}", Localization::Loc("#BONUS"), bonus, share));
+}
+
+DecorBonusTooltipController::DecorBonusTooltipController() {
+  auto& actions = *MapController::Instance()->EntityActionManager;
+  actions.EntityStartMoveObservable().On(this, [this](const EntityMoveData& move) {
+    if (!move.IsContinuousSelecting) OnStart(*move.EntityBehaviour);
+  });
+  actions.EntityEndMoveObservable().On(this, &DecorBonusTooltipController::OnFinish);
+  TheMap().EntityPlaceManager->OnEndBuildSequence.On(this, &DecorBonusTooltipController::ClearAll);
+}
+
+void DecorBonusTooltipController::OnStart(EntityBehaviour& held) {
+  Entity& entity = *held.Entity;
+  moves.End();
+  moves = entity.IsometricData->OnPositionChanged.On(this, [this, held = Ref(&entity)](bool) {
+    if (held) Update(*held);
+  });
+  Update(entity);
+}
+
+// In a row of placements the labels stay until the last one.
+void DecorBonusTooltipController::OnFinish() {
+  moves.End();
+  StopBlinking();
+  if (!TheMap().EntityPlaceManager->IsNext) ClearAll();
+}
+
+void DecorBonusTooltipController::Update(Entity& held) {
+  auto* house = dynamic_cast<SimpleEntity*>(&held);
+  auto* decor = dynamic_cast<DecorEntity*>(&held);
+  if (house && house->Data->buildingData->populationIncrease) UpdateBonusTooltip(*house, house->GetCurrentSimpleEntityBonus(), 0);
+  else if (decor && decor->Data->decorData->bonusData) UpdateAffectedBy(*decor);
+  else if (held.Data->mapData.forbiddenZoneRadius) UpdateBlinking(held);
+}
+
+void DecorBonusTooltipController::UpdateAffectedBy(const DecorEntity& decor) {
+  int percent = decor.Data->decorData->bonusData->percent;
+  auto reached = TheMap().GetAffectedSimpleEntities(decor);
+  std::erase_if(tooltipByEntity, [&](auto& shown) {
+    if (std::ranges::find(reached, shown.first) != reached.end()) return false;
+    if (shown.second) shown.second->Object().Destroy();
+    return true;
+  });
+  for (auto* house : reached) {
+    int total = house->TotalBonus();
+    if (house->IsAffectedBy(decor)) UpdateBonusTooltip(*house, total, percent);
+    else if (house->CanGetBonusFromDecor()) UpdateBonusTooltip(*house, percent + total, percent);
+    else UpdateBonusTooltip(*house, total, 0);
+  }
+}
+
+void DecorBonusTooltipController::UpdateBonusTooltip(const SimpleEntity& house, int bonus, int subBonus) {
+  if (!house.EntityBehaviour) return;
+  auto& tooltip = tooltipByEntity[&house];
+  if (!tooltip) {
+    SceneObject* over = &house.EntityBehaviour->Object();
+    tooltip = ResourcesManager::Instance()->InstantiateTemplate<DecorBonusTooltip>(DecorBonusTooltipPath, over);
+  }
+  tooltip->Init(bonus, subBonus);
+}
+
+void DecorBonusTooltipController::UpdateBlinking(const Entity& held) {
+  StopBlinking();
+  for (Entity* near : TheMap().Grid.CheckForbiddenZoneEntities(held)) {
+    if (near != &held && near->EntityBehaviour) blinkingTweens.push_back(near->EntityBehaviour->EntityView->MakeExtraBlinking());
+  }
+}
+
+void DecorBonusTooltipController::StopBlinking() {
+  for (auto& tweens : std::exchange(blinkingTweens, {})) {
+    for (auto& tween : *tweens) tween.Kill();
+  }
+}
+
+void DecorBonusTooltipController::ClearAll() {
+  StopBlinking();
+  for (auto& [house, tooltip] : std::exchange(tooltipByEntity, {})) {
+    if (tooltip) tooltip->Object().Destroy();
+  }
+}

@@ -1,0 +1,104 @@
+#pragma once
+#include <array>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Shape.h"
+#include "game/city/views/EntityHighlighter.h"
+#include "game/features/tutorials/PlaceForEntityShow.h"
+#include "game/features/tutorials/TutorialAssistData.h"
+#include "game/features/tutorials/TutorialButtonShake.h"
+
+class EntityBehaviour;
+
+// The overlay of all tutorials: the city goes dark and takes no touch, but for an opening around what the player shall tap. A pointer
+// stands beside it.
+//
+// It keeps to what it is aimed at when that moves. Places and sizes are those of the canvas, from its middle.
+class Hole : public Component {
+ public:
+  static constexpr const char* PATH_TEMPLATE = "Prefabs/UI/Windows/Tutorial/Hole";
+  static constexpr float allowedOffScreenArrowPart = 0.4f;  // more, and the arrow comes from the other side
+  static constexpr float MARGIN_VALUE = 10;                 // pixels that an opening over an entity leaves above and below
+
+  std::optional<EntityHighlighter> EntityShowBorder;
+  std::optional<::PlaceForEntityShow> PlaceForEntityShow;
+
+  void Init();
+  void Reuse();  // before it is aimed anew
+  void Deactivate();
+
+  ::HoleType HoleType() const { return holeType; }
+  void SetHoleType(::HoleType to);
+
+  // How to point at an element of the interface: the pointer's angle in degrees, whether a tap beside the opening skips the tutorial, and
+  // whether the element wobbles. Without an area of its own the opening is twice as large as the element.
+  struct Pointing {
+    float side = 0;
+    bool canPass = false, shakes = false;
+    RectTransform* userAvailableArea = nullptr;
+  };
+  void SetTo(SceneObject& element, const Pointing& pointing);
+  void SetTo(EntityBehaviour& entity, float side, bool canPass);
+  void SetToCells(Vector2i corner, Vector2i size, bool canPass);
+  void SetHoleTo(Vector2 place, Vector2 size, float angle, bool canPass);
+  void SetArrowHolderPos(const RectTransform& holder, Vector2 pivot);  // only the pointer, with its angle
+
+  Vector2 Pointed() const { return shown ? shown->target : Vector2(0); }  // what the player shall tap
+
+  void SkipByAnyClick(bool enable);  // until it is aimed anew
+  void OnArrowClick();               // a tap on the arrow is one on what it points at
+  void OnClickOutside();
+
+  // What covers the rest of a canvas: left, right, below and above the opening.
+  static std::array<Rect, 4> SidesOf(Vector2 canvas, const Rect& opening);
+  static Rect OpeningOver(const RectTransform& element);
+
+  void OnLateUpdate() override;
+  void OnDestroy() override { Deactivate(); }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("back", back, Required);
+    f("sides", sides, Required);
+    f("dark", dark, Required);
+    f("glow", glow, Required);
+    f("edge", edge, Required);
+    f("holeView", HoleView, Required);
+    f("arrow", Arrow, Required);
+    f("hand", Hand, Required);
+    f("handLongClick", HandLongClick, Required);
+  }
+
+ private:
+  // Where it is open, and where the pointer shows.
+  struct View {
+    Rect opening;
+    Vector2 target{0};
+
+    bool operator==(const View&) const = default;
+  };
+
+  void Aim(std::function<std::optional<View>()> finds, float side, bool canPass);
+  void Show(const View& to);
+  void DrawFrame(float spread);
+  void SetPointer(const View& at);
+  void SetAsArrow(Vector2 target, Vector2 size);
+  void RotateAroundMirrorIfArrowOutOfScreen(Vector2 point);
+  void Attach(EntityBehaviour& entity);
+  void EnableArrowClickability(std::function<void()> action);
+
+  ::HoleType holeType = ::HoleType::Arrow;
+  std::function<std::optional<View>()> find;
+  std::optional<View> shown;
+  float angle = 0;
+  bool usedOnText = false;
+  std::function<void()> onArrowClick;
+  TutorialButtonShake tutorialButtonShake;
+  Ref<EntityBehaviour> blinking;
+  Tween closing;  // of the dark around a new opening
+
+  Ref<Button> back;
+  std::vector<Ref<Button>> sides;
+  Ref<Shape> dark, glow, edge;
+  Ref<RectTransform> HoleView, Arrow, Hand, HandLongClick;
+};

@@ -1,0 +1,283 @@
+#include "game/features/tutorials/TutorialController.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/base/Pref.h"
+#include "game/city/entities/Entity.h"
+#include "game/city/loading/FriendProfileController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/features/tutorials/Hole.h"
+#include "game/features/tutorials/TutorialAssistElement.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+Pref<bool> skipTutorial("SkipTutorial", false);  // for developers
+
+WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
+
+// The last ones to go may be what is running right now.
+template <class T>
+void KeepUntilFrameEnds(std::shared_ptr<T>& leaving) {
+  Retire(std::make_unique<std::shared_ptr<T>>(std::exchange(leaving, nullptr)));
+}
+
+}  // namespace
+
+void StartTutorialAtOnce(const std::function<std::shared_ptr<BaseTutorial>()>& plan) {
+  try {
+    TutorialController::Instance()->StartTutorial(plan());
+  } catch (...) {
+    Report::Error(std::current_exception());
+  }
+}
+
+TutorialController::TutorialController() = default;
+
+void TutorialController::OnCreate() {
+  SingletonBehaviour::OnCreate();
+  current = this;
+}
+
+void TutorialController::Init() {
+  if (!hole) {
+    hole = ResourcesManager::Instance()->InstantiateTemplate<Hole>(Hole::PATH_TEMPLATE, &UIController::Instance()->UI().Object());
+    hole->Init();
+  }
+  Windows().OnLastWindowClosed.On(this, &TutorialController::CheckQueue);
+  auto& maps = *MapController::Instance();
+  maps.EntityActionManager->EntityEndMoveObservable().On(this, [this](const EntityFinishMoveData& move) {
+    auto* entity = move.EntityBehaviour ? move.EntityBehaviour->Entity.Get() : nullptr;
+    if (!entity || entity->IsometricData->Action == MoveEntityAction::None) CheckQueue();
+  }, {}, [](std::exception_ptr error) { Report::Error(error); });
+  maps.Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { OnLocationStartLoad(); });
+}
+
+void TutorialController::Dispose() {
+  finished.End();
+  assistVisibility.End();
+}
+
+// ---- Which script comes
+
+void TutorialController::StartTutorial(Tutorial tutor, bool canBeQueried, bool waitWindowClose) {
+  if (!tutor || tutor->IsEmpty()) return;
+  if (waitWindowClose) return StartTutorialAfterWindowsShown(std::move(tutor));
+  if (!CanStart()) return canBeQueried ? QueueTutorial(std::move(tutor)) : void();
+
+  currentTutorial = tutor;
+  isActive = true;
+  auto begin = [this, tutorial = Ref(tutor.get())] {
+    if (tutorial && currentTutorial.get() == tutorial.Get()) StartFirstStep();
+  };
+  if (tutor->CloseWindowsAutomaticly) {
+    windowClosed = Windows().OnWindowClosed.On(this, [this](BaseWindow*) { OnWindowClosed(); });
+    Windows().CloseAllWindows(begin);
+  } else {
+    begin();
+  }
+  RefreshNoTutorials();
+}
+
+void TutorialController::StartTutorialAfterWindowsShown(Tutorial tutorial) {
+  if (!Windows().IsAnyWindowInQueueOrOpen()) return StartTutorial(std::move(tutorial), true);
+  Windows().LastWindowClosedObservable().First().On(this, [this, tutorial] { StartTutorial(tutorial, true); });
+}
+
+void TutorialController::StartBuildPlacedBuilding(int entityId, bool toQueue) {
+  if (!BuildPlacedBuilding.make) return;
+  auto tutorial = BuildPlacedBuilding.make(entityId);
+  if (toQueue) QueueTutorial(std::move(tutorial));
+  else StartTutorial(std::move(tutorial), true);
+}
+
+void TutorialController::CheckQueue() {
+  while (!queue.empty() && queue.front()->IsEmpty()) queue.pop_front();
+  bool isQuiet = CanStart() && MapController::Instance()->EntityActionManager->EntityAction == MoveEntityAction::None && !Windows().IsAnyWindowOpen();
+  if (!queue.empty() && isQuiet) {
+    auto next = std::move(queue.front());
+    queue.pop_front();
+    return StartTutorial(std::move(next));
+  }
+  RefreshNoTutorials();
+  lastTutorialClosedSubject.Next({});
+}
+
+// ---- From step to step
+
+void TutorialController::StartFirstStep() {
+  OnStartTutorial.Raise();
+  if (!currentTutorial) return;
+  currentTutorial->OnStart();
+  step = 0;
+  ActivateStep();
+}
+
+void TutorialController::ActivateStep() {
+  if (!currentTutorial) return;
+  auto& steps = currentTutorial->CurrentSteps();
+  if (step >= steps.size()) return EndCurrentTutorial();
+  auto next = steps[step];
+  if (next->AssitData != oldAssistData) DestroyAssist();
+  if (currentStep) {
+    currentStep->EndStep();
+    assistVisibility.End();
+    KeepUntilFrameEnds(currentStep);
+  }
+  currentStep = next;
+  oldAssistData = next->AssitData;
+  ++step;
+  AwaitStart();
+}
+
+void TutorialController::AwaitStart() {
+  auto start = [this, awaited = currentStep.get(), event = currentStep->StartEvent](const auto&...) {
+    stepStart.End();
+    if (currentStep.get() == awaited && awaited->StartEvent == event) StartCurrentStep();
+  };
+  switch (currentStep->StartEvent) {
+    case TutorialStartEvent::Immediately: return StartCurrentStep();
+    case TutorialStartEvent::OnScreenModeChanged:
+      stepStart = ProfileController::Instance()->eventManager->OnFullscreenChanged.On(this, start);
+      return;
+    case TutorialStartEvent::OnLocationLoaded: stepStart = MapController::Instance()->Map->OnLocationLoaded.On(this, start); return;
+    case TutorialStartEvent::OnFriendCityLoaded:
+      stepStart = FriendProfileController::Instance()->OnFriendProfileLoaded.On(this, start);
+      return;
+  }
+}
+
+void TutorialController::StartCurrentStep() {
+  auto started = currentStep;
+  finished = started->OnFinished.On(this, [this] {
+    finished.End();
+    ActivateStep();
+  });
+  started->OnCancelled.On(this, [this] { EndCurrentTutorial(); });
+  assistVisibility = started->OnUserAssistVisibilityChanged.On(this, [this](bool show) {
+    if (currentAssistElement) currentAssistElement->Show(show);
+  });
+  try {
+    started->Start(*hole);
+    if (currentStep == started) ShowAssist();
+  } catch (...) {
+    Report::Error(std::current_exception());
+    if (currentStep == started) EndCurrentTutorial();  // the player must not be caught in it
+  }
+}
+
+void TutorialController::ShowAssist() {
+  auto& data = currentStep->AssitData;
+  if (!currentAssistElement && data && data->AssistDataType != AssistDataType::HoleOnly) {
+    currentAssistElement = &TutorialAssistElement::Create(data);
+  }
+  if (currentAssistElement) currentAssistElement->ShowTapToContinue(currentStep->IsTapToContinue());
+}
+
+void TutorialController::FinishCurrentStep() {
+  if (currentStep) currentStep->Finish();
+}
+
+void TutorialController::OnWindowClosed() {
+  if (currentStep && currentStep->EndCallbackType != EndCallbackType::individually) currentStep->Finish();
+}
+
+void TutorialController::DestroyAssist() {
+  if (!currentAssistElement) return;
+  currentAssistElement->Dispose();
+  std::exchange(currentAssistElement, nullptr)->Object().Destroy();
+}
+
+// ---- The end
+
+void TutorialController::EndCurrentTutorial(bool skip) {
+  if (!isActive) return;
+  Tutorial ending = currentTutorial;
+  finished.End();
+  stepStart.End();
+  if (currentStep) currentStep->EndStep();
+  assistVisibility.End();
+  if (skip) ending->Skip();
+  isActive = false;
+  windowClosed.End();
+  if (hole) hole->Deactivate();
+  DestroyAssist();
+  if (!Windows().IsAnyWindowOpen()) Windows().TryOpenNextWindow(true);
+  UIController::Instance()->Canvas().Object().GetOrAdd<CanvasGroup>().SetBlocksRaycasts(true);
+  ending->End();
+  KeepUntilFrameEnds(currentTutorial);
+  KeepUntilFrameEnds(currentStep);
+  oldAssistData = nullptr;
+  OnTutorialFinished.Raise();
+  CheckQueue();
+  if (!currentTutorial) OnInactive.Raise();
+}
+
+// A script that travels goes on where it arrives.
+void TutorialController::OnLocationStartLoad() {
+  if (!currentTutorial) return;
+  auto& steps = currentTutorial->CurrentSteps();
+  bool isTravelling = (currentStep && currentStep->SurvivesLocationLoad()) || (step < steps.size() && steps[step]->SurvivesLocationLoad());
+  if (!isTravelling) EndCurrentTutorial();
+}
+
+// ---- What others ask
+
+bool TutorialController::IsThisNextWindow(const std::string& path) const {
+  if (!currentTutorial) return false;
+  auto& steps = currentTutorial->CurrentSteps();
+  auto waits = [&](size_t index) { return index < steps.size() && steps[index]->AwaitsWindow(path); };
+  return step <= steps.size() && (waits(step) || (step > 0 && waits(step - 1)));
+}
+
+Stream<Unit> TutorialController::NoTutorialInQueueOrOpenObservable() const {
+  return Stream<Unit>([self = Ref(this)](Observer<Unit> observer) {
+    auto pass = [observer](const Unit& = {}) {
+      observer.Hear({});
+      observer.Finish();
+    };
+    if (!self->IsAnyTutorOpenOrInQueue()) return pass();
+    self->lastTutorialClosedSubject.First().On(self.Get(), pass);
+  });
+}
+
+void TutorialController::SetHoleToMap(Vector2i target, Vector2i size) {
+  hole->Deactivate();
+  hole->PlaceForEntityShow->SetTo(target, size);
+}
+
+void TutorialController::DestroyCanvasHole() { hole->Deactivate(); }
+
+// ---- The first one
+
+void TutorialController::AlwaysSkipFirst(bool to) { skipTutorial.Set(to); }
+
+void TutorialController::SetFirstStartTutorialFinished(bool to) {
+  firstStartTutorialFinished = to;
+  if (to) OnStartTutorFinished.Raise();
+}
+
+Stream<Unit> TutorialController::StartTutorFinishedObservable() const {
+  return Stream<Unit>([self = Ref(this)](Observer<Unit> observer) {
+    auto pass = [observer] {
+      observer.Hear({});
+      observer.Finish();
+    };
+    if (self->firstStartTutorialFinished) return pass();
+    auto* owner = const_cast<TutorialController*>(self.Get());
+    StreamOf(owner, &TutorialController::OnStartTutorFinished).First().On(owner, pass);
+  });
+}
+
+void TutorialController::StartFirstStartTutorialIfNotFinished() {
+  if (firstStartTutorialFinished) return;
+  if (!FirstStart.make) return SetFirstStartTutorialFinished(true);
+  if (!skipTutorial) return StartTutorialAfterWindowsShown(FirstStart.make());
+  NetworkController::Instance()->Request().FinishTutorial();
+  SetFirstStartTutorialFinished(true);
+}

@@ -1,0 +1,263 @@
+#include "game/features/tutorials/scripts/FirstStartTutorial.h"
+
+#include "game/base/AtStart.h"
+#include "game/base/Report.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/hud/AwardController.h"
+#include "game/city/hud/DefHud.h"
+#include "game/city/hud/LevelUpWindow.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/features/quests/QuestCompleteWindow.h"
+#include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/TutorialInfoWindow.h"
+#include "game/features/tutorials/TutorialLibraryHelper.h"
+#include "game/features/tutorials/steps/MapEntitySteps.h"
+#include "game/features/tutorials/steps/QuestsWindowStep.h"
+#include "game/features/tutorials/steps/WaitingSteps.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+constexpr int cottage = 1, townHall = 13, flowerShop = 57;
+constexpr Vector2i placeAdministrativeBuilding{49, 94};
+constexpr int firstProfitHouseSceneId = 930;
+constexpr std::array profitHousesSceneIds{942, 957, 923, 902};
+constexpr std::array profitHousesTrackOnFinished{TrackCode::collect_profits_tap2, TrackCode::collect_profits_tap3,
+                                                 TrackCode::collect_profits_tap4, TrackCode::collect_profits_finished};
+constexpr const char* GIFT_CLAIMED = "FIRST_START_GIFT";
+constexpr const char* shopWindow = "Prefabs/UI/Windows/ShopWindow/ShopWindow";
+
+EntityPlaceManager& Places() { return *MapController::Instance()->Map->EntityPlaceManager; }
+
+std::vector<Entity*> ProfitHouses() {
+  std::vector<Entity*> houses;
+  for (int id : profitHousesSceneIds) houses.push_back(ProfileController::Instance()->entityController->Entities.TryGetEntityBySceneId(id));
+  return houses;
+}
+
+Entity* InHand() {
+  auto& selected = MapController::Instance()->EntityActionManager->SelectedEntity;
+  return selected ? selected->Entity.Get() : nullptr;
+}
+
+}  // namespace
+
+using enum AssistDataPosition;
+using enum HoleType;
+
+// ---- How a step is described
+
+FirstStartTutorial::StepEditor& FirstStartTutorial::StepEditor::OnStart(std::function<void()> call) {
+  step.OnStart.On(&step, std::move(call));
+  return *this;
+}
+FirstStartTutorial::StepEditor& FirstStartTutorial::StepEditor::OnFinished(std::function<void()> call) {
+  step.OnFinished.On(&step, std::move(call));
+  return *this;
+}
+FirstStartTutorial::StepEditor& FirstStartTutorial::StepEditor::TrackOnStart(TrackCode code) {
+  return OnStart([code] { TutorialLibraryHelper::Track(code); });
+}
+FirstStartTutorial::StepEditor& FirstStartTutorial::StepEditor::TrackOnFinished(TrackCode code) {
+  return OnFinished([code] { TutorialLibraryHelper::Track(code); });
+}
+FirstStartTutorial::StepEditor& FirstStartTutorial::StepEditor::Assist(std::shared_ptr<TutorialAssistData> data) {
+  step.AssitData = std::move(data);
+  return *this;
+}
+FirstStartTutorial::StepEditor& FirstStartTutorial::StepEditor::Says(const char* key, AssistDataPosition position, HoleType hole) {
+  return Assist(TutorialAssistData::Says(key, position, hole));
+}
+
+FirstStartTutorial::StepEditor FirstStartTutorial::Step(std::shared_ptr<TutorialStep> step) {
+  step->CanPass = false;  // nobody leaves it by a slip of the finger
+  return StepEditor(BaseTutorial::Step(std::move(step)));
+}
+
+FirstStartTutorial::StepEditor FirstStartTutorial::CloseWindow(const char* path) {
+  auto step = std::make_shared<CloseWindowStep>(path);
+  step->lockVisual = false;
+  return Step(step);
+}
+
+// ---- The story
+
+FirstStartTutorial::FirstStartTutorial() {
+  CloseWindow(TutorialInfoWindow::PATH_TEMPLATE)
+      .OnStart(&TutorialLibraryHelper::StartFirstStep)
+      .TrackOnStart(TrackCode::welcome_started)
+      .TrackOnFinished(TrackCode::welcome_finished);
+  FinishHouse();
+  BuildTownHall();
+  CollectRent();
+  FillFlowerShop();
+  GiveGift();
+}
+
+void FirstStartTutorial::FinishHouse() {
+  auto build = std::make_shared<TStepBuild>(cottage);
+  build->OnBuildNextStep.On(build.get(), [] { TutorialLibraryHelper::Track(TrackCode::finish_building_progress); });
+  Step(build)
+      .Says("#MOBILE_TUTORIAL_FINISH_BUILDING_DESC", Top, Hand)
+      .TrackOnStart(TrackCode::finish_building_started)
+      .TrackOnFinished(TrackCode::finish_building_finished);
+}
+
+void FirstStartTutorial::BuildTownHall() {
+  Step(HudTutorialStep::Create(HudBehaviour::SHOP_BUTTON_WAY, false))
+      .Says("#MOBILE_TUTORIAL_TO_SHOP_DESC", Top, Hand)
+      .TrackOnStart(TrackCode::to_shop_started)
+      .TrackOnFinished(TrackCode::to_shop_finished);
+  Step(std::make_shared<WindowedTutorialStep>(shopWindow, int(ShopPage::administrative)))
+      .Says("#MOBILE_TUTORIAL_TO_SHOP_CATEGORY_DESC", TopRight, Arrow)
+      .TrackOnStart(TrackCode::to_shop_category_started)
+      .TrackOnFinished(TrackCode::to_shop_category_finished);
+  Step(std::make_shared<WindowedTutorialStep>(shopWindow, townHall, TutorialStepInfo::shopInsideCategory))
+      .Says("#MOBILE_TUTORIAL_BUY_ADMINISTRATOIN_DESC", TopRight, Arrow)
+      .OnStart([this] { PlaceTownHall(); })
+      .OnFinished([this] { RestorePlaceFinder(); })
+      .TrackOnStart(TrackCode::buy_administratoin_started)
+      .TrackOnFinished(TrackCode::buy_administratoin_finished);
+  Step(std::make_shared<TStepActionWithObject>(InHand, MoveActionTutorialType::accept))
+      .Says("#MOBILE_TUTORIAL_SET_ADMINISTRATOIN_DESC", Top, Arrow)
+      .OnStart(&TutorialLibraryHelper::HideSideArrows)
+      .TrackOnStart(TrackCode::set_administratoin_started)
+      .TrackOnFinished(TrackCode::set_administratoin_finished);
+  Step(std::make_shared<TStepToClickBuilding>(townHall, Vector2i(-4, -4)))
+      .Says("#MOBILE_TUTORIAL_BUILD_ADMINISTRATOIN_DESC", Top, Hand)
+      .TrackOnStart(TrackCode::build_administratoin_started)
+      .TrackOnFinished(TrackCode::build_administratoin_finished);
+}
+
+void FirstStartTutorial::CollectRent() {
+  using Request = QuestsWindowStep::Request;
+  Step(std::make_shared<WaitWindowOpen>(QuestsWindow::TEMPLATE_PATH));
+  Step(std::make_shared<QuestsWindowStep>(SOME_QUEST_1, Request::ClickHelp))
+      .Assist(TutorialAssistData::HoleOnly(NoVisual))
+      .TrackOnStart(TrackCode::collect_profits_quest_window_started)
+      .TrackOnFinished(TrackCode::collect_profits_quest_window_finished);
+
+  auto rent = TutorialAssistData::Says("#MOBILE_TUTORIAL_COLLECT_PROFITS_DESC", Bottom, Arrow);
+  Step(std::make_shared<TStepToClickBuilding>(MapEntityTutorialStep::WithSceneId(firstProfitHouseSceneId), Vector2i(1, 1)))
+      .Assist(rent)
+      .TrackOnStart(TrackCode::collect_profits_started)
+      .TrackOnFinished(TrackCode::collect_profits_tap1);
+  auto others = std::make_shared<StepToClickAnyEntity>(ProfitHouses);
+  others->OnClickedEntity.On(this, [this] { OnHouseTapped(); });
+  Step(others).Assist(rent).OnStart([rent] { rent->HoleType = NoVisual; });
+
+  Step(std::make_shared<WaitWindowOpen>(QuestCompleteWindow::TEMPLATE_PATH));
+  CloseWindow(QuestCompleteWindow::TEMPLATE_PATH)
+      .TrackOnStart(TrackCode::collect_profits_quest_complete_window_started)
+      .TrackOnFinished(TrackCode::collect_profits_quest_complete_window_finished);
+  Step(std::make_shared<WaitWindowOpen>(LevelUpWindow::TEMPLATE_PATH));
+  CloseWindow(LevelUpWindow::TEMPLATE_PATH).TrackOnStart(TrackCode::level_up_started).TrackOnFinished(TrackCode::level_up_finished);
+}
+
+void FirstStartTutorial::FillFlowerShop() {
+  using Request = QuestsWindowStep::Request;
+  Step(std::make_shared<HudTutorialStep>(HudBehaviour::QUEST_BUTTON_WAY))
+      .Says("#MOBILE_TUTORIAL_TO_DO_LIST_DESC", TopRight, Arrow)
+      .OnStart(&TutorialLibraryHelper::ShowQuestButton)
+      .TrackOnStart(TrackCode::to_do_list_started)
+      .TrackOnFinished(TrackCode::to_do_list_finished);
+  Step(std::make_shared<QuestsWindowStep>(SOME_QUEST_2, Request::ClickHelp))
+      .Assist(TutorialAssistData::HoleOnly(NoVisual))
+      .TrackOnStart(TrackCode::flower_kiosk_quest_window_started)
+      .TrackOnFinished(TrackCode::flower_kiosk_quest_window_finished);
+  Step(std::make_shared<TStepToClickBuilding>(flowerShop, Vector2i(-3, -3)))
+      .Says("#MOBILE_TUTORIAL_FILL_WITH_GOODS_DESC", Top, Hand)
+      .TrackOnStart(TrackCode::fill_with_goods_started)
+      .TrackOnFinished(TrackCode::fill_with_goods_finished);
+  Step(std::make_shared<FillBusinessStep>(flowerShop, false))
+      .Says("#MOBILE_TUTORIAL_TAP_TO_FILL_DESC", Top, NoVisual)
+      .TrackOnFinished(TrackCode::tap_to_fill_finished);
+  Step(std::make_shared<TStepToClickBuilding>(flowerShop, Vector2i(-2, -2), TStepToClickBuilding::TriggerType::Any))
+      .Says("#MOBILE_TUTORIAL_OPEN_MENU_DESC", Top, Hand)
+      .TrackOnStart(TrackCode::open_menu_started)
+      .TrackOnFinished(TrackCode::open_menu_finished);
+  Step(std::make_shared<ClickSpeedUpStep>(MapEntityTutorialStep::WithId(flowerShop)))
+      .Says("#MOBILE_TUTORIAL_SPEED_UP_DESC", Top, Arrow)
+      .TrackOnStart(TrackCode::speed_up_started)
+      .TrackOnFinished(TrackCode::speed_up_finished);
+  Step(std::make_shared<TStepToClickBuilding>(flowerShop, Vector2i(-1, -1)))
+      .Says("#MOBILE_TUTORIAL_COLLECT_ITEM_DESC", Top, Hand)
+      .TrackOnStart(TrackCode::collect_item_click_started)
+      .TrackOnFinished(TrackCode::collect_item_click_finished);
+  Step(std::make_shared<WaitUseAvailableStep>(SOME_QUEST_2, 0))
+      .TrackOnStart(TrackCode::collect_item_progress_started)
+      .TrackOnFinished(TrackCode::collect_item_progress_finished);
+
+  auto journal = std::make_shared<HudTutorialStep>(HudBehaviour::QUEST_BUTTON_WAY);
+  journal->EndCallbackType = EndCallbackType::onWindowOpen;
+  Step(journal)
+      .Says("#MOBILE_TUTORIAL_COMPLETE_QUEST_DESC", TopRight, Arrow)
+      .OnStart(&TutorialLibraryHelper::ShowQuestButton)
+      .TrackOnStart(TrackCode::complete_quest_started)
+      .TrackOnFinished(TrackCode::complete_quest_finished);
+  Step(std::make_shared<QuestsWindowStep>(SOME_QUEST_2, Request::Use))
+      .TrackOnStart(TrackCode::quest_window_use_started)
+      .TrackOnFinished(TrackCode::quest_window_use_finished);
+  Step(std::make_shared<WaitWindowOpen>(QuestCompleteWindow::TEMPLATE_PATH));
+  CloseWindow(QuestCompleteWindow::TEMPLATE_PATH)
+      .TrackOnStart(TrackCode::complete_quest_window_started)
+      .TrackOnFinished(TrackCode::complete_quest_window_finished);
+}
+
+// The gift flies when its window has closed, whether it has come from the server before that or not.
+void FirstStartTutorial::GiveGift() {
+  auto open = [this] {
+    TutorialInfoWindowData goodbye{"#MOBILE_TUTORIAL_FINISH_DESC", ""};
+    UIController::Instance()->WindowManager().OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE_LAST, goodbye);
+    auto& vars = *ProfileController::Instance()->clientVars;
+    if (vars.GetVar(GIFT_CLAIMED, false)) return;  // he has left the game right after it
+    vars.SaveVar(GIFT_CLAIMED, Json(true));
+    AwardController::ClaimAward(ACTION_REWARD, {}, false, ShowAwardType::drop, {}, [step = lastStep](Award& award) {
+      if (!step || step->IsFinished()) return award.Release();
+      step->OnFinished.On(&award, [&award] { award.Release(); });
+    });
+  };
+  CloseWindow(TutorialInfoWindow::PATH_TEMPLATE_LAST)
+      .OnStart(open)
+      .OnFinished([] { MapController::Instance()->CameraBehaviour->canDrag = true; })
+      .TrackOnStart(TrackCode::finish_started)
+      .TrackOnFinished(TrackCode::finish_finished);
+  lastStep = CurrentSteps().back().get();
+}
+
+void FirstStartTutorial::OnHouseTapped() {
+  if (clickedBuildings < profitHousesTrackOnFinished.size()) return TutorialLibraryHelper::Track(profitHousesTrackOnFinished[clickedBuildings++]);
+  Report::Error("wrong clicked entities count" + std::to_string(clickedBuildings), 1);
+}
+
+void FirstStartTutorial::PlaceTownHall() {
+  auto& places = Places();
+  standardFinder = {places.GetPositionForEntity, places.GetDirectionForEntity};
+  places.GetPositionForEntity = [](const Entity&) { return placeAdministrativeBuilding; };
+  places.GetDirectionForEntity = [] { return Direction::sw; };
+}
+
+void FirstStartTutorial::RestorePlaceFinder() {
+  if (!standardFinder) return;
+  Places().GetPositionForEntity = standardFinder->position;
+  Places().GetDirectionForEntity = standardFinder->direction;
+  standardFinder.reset();
+}
+
+// However it ends, the player is no newcomer any more: nobody shall be caught in it for ever.
+void FirstStartTutorial::End() {
+  RestorePlaceFinder();
+  TutorialLibraryHelper::ShowQuestButton();
+  BaseTutorial::End();
+  TutorialLibraryHelper::Track(TrackCode::first_start_tutor_passed);
+  TutorialController::Instance()->SetFirstStartTutorialFinished(true);
+}
+
+static const AtStart script([] {
+  TutorialController::FirstStart.make = [] { return std::make_shared<FirstStartTutorial>(); };
+});

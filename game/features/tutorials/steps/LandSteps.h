@@ -1,0 +1,57 @@
+#pragma once
+#include "game/features/tutorials/steps/StepBases.h"
+
+class Quest;
+class SwitchZoom;
+
+// The player buys a piece of land.
+class UnlockExpansionStep : public MapTutorialStep {
+ public:
+  explicit UnlockExpansionStep(int id) : Id(id) {}
+
+  const int Id;
+
+ protected:
+  void OnStartStep() override;
+};
+
+// Shows a piece of land that isn't the player's, until he taps anywhere.
+class ClickLockedExpansionStep : public MapTutorialStep {
+ public:
+  explicit ClickLockedExpansionStep(int expansionId) : expansionId(expansionId) {}
+
+ protected:
+  void OnStartStep() override;
+  void OnEndStep() override;
+
+ private:
+  int expansionId;
+  bool isBorderShown = false;
+};
+
+// Two fingers come closer or see more, as a task of a quest wants it.
+class ZoomStep : public MapTutorialStep {
+ public:
+  ZoomStep(bool upScale, SwitchZoom& switchZoom, Quest& zoomQuest);
+
+ protected:
+  void OnStartStep() override;
+  void OnEndStep() override;
+
+ private:
+  bool upScale;
+  Ref<SwitchZoom> switchZoom;
+  Ref<Quest> zoomQuest;
+  Ref<SceneObject> handAnimation;
+};
+
+class MoveCameraStep : public MapTutorialStep {
+ public:
+  explicit MoveCameraStep(Vector2i position) : position(position) { CanPass = false; }
+
+ protected:
+  void OnStartStep() override;
+
+ private:
+  Vector2i position;
+};

@@ -1,0 +1,346 @@
+#include "game/features/tutorials/steps/MapEntitySteps.h"
+
+#include "game/base/MainController.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/entities/ObstacleEntity.h"
+#include "game/city/entities/states/BuildingState.h"
+#include "game/city/loading/FriendProfileController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/placement/MapActionTooltip.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/FeedingTooltips.h"
+#include "game/city/tooltips/SpeedUpTooltips.h"
+#include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/IMovingView.h"
+#include "game/features/tutorials/Hole.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/UIController.h"
+
+namespace {
+
+EventManager& Events() { return *ProfileController::Instance()->eventManager; }
+EntityController& City() { return *ProfileController::Instance()->entityController; }
+
+bool IsCooledDown(const EntityState& state) {
+  auto* building = dynamic_cast<const BuildingState*>(&state);
+  return building && building->BuildingStateType() == BuildingStateType::CooldownComplete;
+}
+
+// The panel that is open over something now.
+template <class T>
+T* OpenTooltip() { return dynamic_cast<T*>(TooltipController::Instance()->ActionTooltipController->Tooltip()); }
+
+void WhenOpened(AnimatedTooltip& tooltip, const Living* owner, std::function<void()> call) {
+  if (tooltip.Opened()) call();
+  else tooltip.OnOpened.On(owner, [call](AnimatedTooltip*) { call(); });
+}
+
+}  // namespace
+
+// ---- What they share
+
+Entity* MapEntityTutorialStep::FindEntityById(int entityId) {
+  auto* map = MapController::Instance()->Map.Get();
+  auto& registry = map->IsFriend ? *FriendProfileController::Instance()->EntityController : City();
+  return registry.Entities.FirstOrDefault([&](const ::Entity& one) { return one.Data->id == entityId && !one.Stored(); });
+}
+
+MapEntityTutorialStep::EntityGetter MapEntityTutorialStep::WithSceneId(int sceneId) {
+  return [sceneId] { return City().Entities.TryGetEntityBySceneId(sceneId); };
+}
+
+void MapEntityTutorialStep::OnStartStep() {
+  MapTutorialStep::OnStartStep();
+  entity = entityGetter();
+  if (!Validate()) return OnValidationFailed();
+  EntityBeh = entity->EntityBehaviour;
+  Start(*entity);
+}
+
+bool MapEntityTutorialStep::ValidateEntity(const ::Entity* found) const { return found && found->EntityBehaviour; }
+
+void MapEntityTutorialStep::PointAtEntity(float side) {
+  if (!IsFinished() && EntityBeh) CreateHole().SetTo(*EntityBeh, side, CanPass);
+}
+
+void MapEntityTutorialStep::DisablePlace() { isPlaceDisabled = entity->IsometricData->Disable(); }
+
+void MapEntityTutorialStep::OnEndStep() {
+  if (std::exchange(isPlaceDisabled, false) && entity) entity->IsometricData->Enable();
+  MapTutorialStep::OnEndStep();
+}
+
+// ---- A tap
+
+void TStepToClickBuilding::Start(::Entity& found) {
+  using enum TriggerType;
+  found.OnEntityStateChanged.On(Life(), [this](const Ref<EntityState>& state) {
+    if (state && !IsFinished()) OnState(*state);
+  });
+  if (triggerType == Click || triggerType == Any) {
+    Events().OnInteract.On(Life(), [this](const Ref<::Entity>& tapped, bool) {
+      if (tapped == entity && !IsFinished()) Finish();
+    });
+  }
+  DisablePlace();
+  auto point = [this] {
+    PointAtEntity();
+    if (triggerType == AnyClick) hole->SkipByAnyClick(true);
+  };
+  bool movesByItself = dynamic_cast<IMovingView*>(EntityBeh->EntityView.get());
+  if (cameraMoveEnabled && !movesByItself) ScrollTo(found.IsometricData->Position() + offsetCam, point);
+  else point();
+}
+
+void TStepToClickBuilding::OnState(const EntityState& state) {
+  bool counts = triggerType == TriggerType::StateChange || triggerType == TriggerType::Any;
+  if ((changeBuildingStage && IsCooledDown(state)) || (counts && state.StateType() != EntityStateType::Preparing)) Finish();
+}
+
+StepToClickAnyEntity::EntityAdjustmentsHolder::EntityAdjustmentsHolder(::Entity& adjusted) : entity(&adjusted) {
+  clickableHighlight.SetHighlightIfNeeded(adjusted);
+  adjusted.EntityBehaviour->EntityView->MakeBlinking();
+  adjusted.IsometricData->Disable();
+}
+
+StepToClickAnyEntity::EntityAdjustmentsHolder::~EntityAdjustmentsHolder() {
+  if (!entity) return;
+  entity->IsometricData->Enable();
+  if (entity->EntityBehaviour) entity->EntityBehaviour->EntityView->StopBlinking();
+}
+
+void StepToClickAnyEntity::OnStartStep() {
+  MapTutorialStep::OnStartStep();
+  auto entities = entitiesGetter();
+  if (entities.empty() || std::ranges::count(entities, nullptr)) return EndCurrentTutorial();
+  for (auto* entity : entities) {
+    if (!entity->EntityBehaviour) return AssertAndEnd(fmt::format("entity with id {} has EntityBehavior == null", entity->Data->id));
+    entityAdjustments.push_back(std::make_unique<EntityAdjustmentsHolder>(*entity));
+  }
+  Events().OnInteract.On(Life(), [this](const Ref<Entity>& tapped, bool isBuildingMode) {
+    auto one = std::ranges::find_if(entityAdjustments, [&](auto& holder) { return holder->entity == tapped; });
+    if (isBuildingMode || one == entityAdjustments.end()) return;
+    entityAdjustments.erase(one);
+    OnClickedEntity.Raise();
+    if (entityAdjustments.empty()) Finish();
+  });
+}
+
+bool StepToClickAnyEntity::CanPassClick(const Component* mapObject) const {
+  auto* tapped = dynamic_cast<const EntityBehaviour*>(mapObject);
+  bool isWaiting = tapped && std::ranges::any_of(entityAdjustments, [&](auto& holder) { return holder->entity == tapped->Entity; });
+  return isWaiting && MapTutorialStep::CanPassClick(mapObject);
+}
+
+void StepToClickAnyEntity::OnEndStep() {
+  entityAdjustments.clear();
+  MapTutorialStep::OnEndStep();
+}
+
+EntityLongClickTutorialStep::EntityLongClickTutorialStep(EntityGetter entityGetter, std::optional<Vector2i> placeCam)
+    : MapEntityTutorialStep(std::move(entityGetter)), placeCam(placeCam) {
+  ability = MapStepAbility::None;
+  AssitData = TutorialAssistData::HoleOnly(HoleType::HandLongClick);
+}
+
+// The words step aside while the finger is down.
+void EntityLongClickTutorialStep::Start(::Entity& found) {
+  ScrollTo(placeCam.value_or(found.IsometricData->Position()), [this] {
+    ability = MapStepAbility::LongClickEntity;
+    if (EntityBeh) CreateHole().SetTo(*EntityBeh, 0, false);
+    ShowUserAssist(true);
+    auto& handler = *EntityBeh->InputHandler();
+    handler.OnDown.On(Life(), [this] { ShowUserAssist(false); });
+    handler.OnLongClickCancelEvent.On(Life(), [this] { ShowUserAssist(true); });
+    handler.OnLongClickSuccess.On(Life(), [this] { Finish(); });
+  });
+}
+
+// ---- A building is put up, or gets on with its work
+
+void TStepBuild::OnStartStep() {
+  MapTutorialStep::OnStartStep();
+  auto* site = City().Entities.FirstOrDefault([this](const Entity& one) {
+    auto* building = dynamic_cast<const BuildingEntity*>(&one);
+    return building && one.Data->id == entityId && !one.Stored() && !building->IsBuildingFinished();
+  });
+  entity = dynamic_cast<BuildingEntity*>(site);
+  if (!entity || !entity->EntityBehaviour) return Finish();
+  EntityBeh = entity->EntityBehaviour;
+  Events().OnBuildingFinished.On(Life(), [this](const Ref<BuildingEntity>& building) {
+    if (building && building->Data->id == entityId && !IsFinished()) Finish();
+  });
+  entity->OnStartBuildNextStep.On(Life(), [this] {
+    if (IsFinished()) return;
+    OnBuildNextStep.Raise();
+    ShowUserAssist(false);
+    DeactivateHole();
+    SetBlockInput(true);  // what happens there plays untouched
+  });
+  entity->OnBuildStepFinished.On(Life(), [this] {
+    if (entity && !entity->IsBuildingFinished()) PointAtSite();
+  });
+  SetBlockInput(true);
+  if (scrollCamera) ScrollTo(entity->IsometricData->Position() + cameraOffset, [this] { PointAtSite(); });
+  else PointAtSite();
+}
+
+void TStepBuild::PointAtSite() {
+  if (IsFinished() || !EntityBeh) return;
+  CreateHole().SetTo(*EntityBeh, 0, CanPass);
+  SetBlockInput(false);
+  ShowUserAssist(true);
+}
+
+void TStepBuildingWaitState::Start(::Entity& found) {
+  found.OnEntityStateChanged.On(Life(), [this](const Ref<EntityState>& state) {
+    if (state && !IsFinished() && statePredicate(*state)) Finish();
+  });
+  DisablePlace();
+  if (moveCamera) ScrollTo(camPosition.value_or(found.IsometricData->Position()), [this] { OnCamArrived(); });
+  else OnCamArrived();
+}
+
+FillBusinessStep::FillBusinessStep(int entityId, bool moveCamera, std::optional<Vector2i> camPosition)
+    : TStepBuildingWaitState([entityId] { return City().GetEntityByEntityId(entityId, false); },
+                             [](const EntityState& state) { return state.StateType() == EntityStateType::Timer; }, moveCamera, camPosition) {}
+
+void FillBusinessStep::Start(::Entity& found) {
+  auto* tooltip = TooltipController::Instance()->FeedingTooltipController->GetTooltip(&found);
+  if (tooltip) UILock->UnlockChild(tooltip->Object());
+  TStepBuildingWaitState::Start(found);
+}
+
+// ---- The panel over it
+
+template <class T>
+bool MapTooltipTutorialStep<T>::Validate() {
+  tooltip = OpenTooltip<T>();
+  return tooltip && ValidateEntity(entity.Get());
+}
+
+template <class T>
+void MapTooltipTutorialStep<T>::Start(::Entity&) {
+  SetBlockInput(true);
+  SetTooltipInteractable(true);
+}
+
+template <class T>
+Vector2i MapTooltipTutorialStep<T>::CameraPlace() const { return entity->IsometricData->Position() + Vector2i(-6, -6); }
+
+template <class T>
+void MapTooltipTutorialStep<T>::SetHoleToTooltipButton(Component& button, float holeViewAngle) {
+  if (!tooltip) return;
+  WhenOpened(*tooltip, Life(), [this, button = Ref(&button), holeViewAngle] {
+    if (IsFinished() || !button) return;
+    UILock->UnlockChild(button->Object());
+    CreateHole().SetTo(button->Object(), {.side = holeViewAngle, .canPass = CanPass, .shakes = true});
+  });
+}
+
+void TStepActionWithObject::Start(::Entity& found) {
+  MapTooltipTutorialStep::Start(found);
+  auto arrive = [this] {
+    auto& place = *entity->IsometricData;
+    if (moveAction == MoveActionTutorialType::rotate) {
+      place.OnDirectionChanged.On(Life(), [this](Direction, bool) {
+        if (!IsFinished()) Finish();
+      });
+      return SetHoleToTooltipButton(tooltip->RotateButton(), 0);
+    }
+    place.OnMoveActionFinish.On(Life(), [this](bool, MoveEntityAction, const Ref<EntityBehaviour>&) {
+      if (!IsFinished()) Finish();
+    });
+    SetHoleToTooltipButton(tooltip->OkButton(), 0);
+  };
+  cameraPlace = cameraPlace.value_or(CameraPlace());
+  if (!immediateMoveCamera) return ScrollTo(*cameraPlace, arrive);
+  MapController::Instance()->CameraBehaviour->SetLocalPosition(Vector2(MapUtils::MakePixelsFromIsometric(*cameraPlace)));
+  arrive();
+}
+
+void ClickSpeedUpStep::Start(::Entity& found) {
+  MapTooltipTutorialStep::Start(found);
+  if (!found.HasState(EntityStateType::Timer)) return Finish();
+  auto end = [this] {
+    if (!IsFinished()) Finish();
+  };
+  tooltip->OnClosed.On(Life(), end);
+  auto& button = tooltip->SpeedUpButton();
+  button.OnClick.On(Life(), end);
+  uiLockRaycast = std::make_unique<TutorialLock>(UIController::Instance()->Canvas().Object(), TutorialLock::Type::Raycast);
+  uiLockRaycast->UnlockChild(button.Object());
+  ScrollTo(CameraPlace(), [this, button = Ref(&button)] {
+    if (button) SetHoleToTooltipButton(*button, -90);
+  });
+}
+
+void ClickSpeedUpStep::OnEndStep() {
+  uiLockRaycast = nullptr;
+  MapTooltipTutorialStep::OnEndStep();
+}
+
+void CooldownSpeedUpStep::Start(::Entity& found) {
+  MapTooltipTutorialStep::Start(found);
+  auto& button = tooltip->SpeedUpButton();
+  button.OnClick.On(Life(), [this] {
+    if (!IsFinished()) Finish();
+  });
+  ScrollTo(CameraPlace(), [this, button = Ref(&button)] {
+    if (tooltip && tooltip->IsOn() && button) SetHoleToTooltipButton(*button, -90);
+  });
+  found.OnEntityStateChanged.On(Life(), [this](const Ref<EntityState>& state) {
+    if (!state || IsFinished() || !IsCooledDown(*state)) return;
+    SetBlockInput(false);
+    PointAtEntity();
+    Events().OnInteract.On(Life(), [this](const Ref<::Entity>& tapped, bool) {
+      if (tapped == entity && !IsFinished()) Finish();
+    });
+  });
+}
+
+// ---- What stands in the way
+
+void RemoveObstacleStep::OnStartStep() {
+  MapTutorialStep::OnStartStep();
+  EntityBeh = entityBehaviourGetter();
+  if (!EntityBeh) return Finish();
+  if (auto* selectable = dynamic_cast<ISelectable*>(EntityBeh->InputHandler())) {
+    selectable->OnUnSelected.On(Life(), [this] {
+      if (!IsFinished()) Finish();
+    });
+  }
+  float height = EntityBeh->EntityView->Renderer().CullingBounds().height;
+  Vector2 ground(MapUtils::MakePixelsFromIsometric(EntityBeh->Entity->IsometricData->Position()));
+  ScrollTo(ground + Vector2(0, int(height / 2)), [this] { OnArrival(); }, 0.f);
+}
+
+void RemoveObstacleStep::OnArrival() {
+  if (showTooltipGetter && !showTooltipGetter()) {
+    CreateHole().SetTo(*EntityBeh, 0, CanPass);
+  } else {
+    MainController::Instance()->InputManager->SelectObject(dynamic_cast<ISelectable*>(EntityBeh->InputHandler()));
+    auto* tooltip = OpenTooltip<ActionTooltip>();
+    auto* button = tooltip ? tooltip->Object().FindInChildren<Button>() : nullptr;
+    if (!button) return EndCurrentTutorial();
+    UILock->UnlockChild(tooltip->Object());
+    CreateHole().SetTo(button->Object(), {.canPass = CanPass, .shakes = true});
+  }
+  if (skipByAnyClick) hole->SkipByAnyClick(true);
+}
+
+void RemoveObstacleStep::AddRemoveObstacleStep(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& entity, bool showTooltip) {
+  std::shared_ptr<TutorialStep> step;
+  if (dynamic_cast<ObstacleEntity*>(&entity)) {
+    auto view = [obstacle = Ref(&entity)]() -> EntityBehaviour* { return obstacle ? obstacle->EntityBehaviour.Get() : nullptr; };
+    step = std::make_shared<RemoveObstacleStep>(view, [showTooltip] { return showTooltip; }, !showTooltip);
+  } else {
+    step = std::make_shared<TStepToClickBuilding>([target = Ref(&entity)] { return target.Get(); });
+  }
+  if (!showTooltip) step->AssitData = TutorialAssistData::Says("#MOBILE_EXPLORER_DIRECTION_HINT", AssistDataPosition::TopRight, HoleType::Arrow);
+  steps.push_back(std::move(step));
+}

@@ -1,0 +1,36 @@
+#include "game/city/placement/EntityPlaceFinder.h"
+#include "tests/city/support/Town.h"
+
+// Free ground near the middle, in the three ways in which it is looked for.
+class PlaceFinderTest : public Town {
+ protected:
+  Vector2i Search(int entityId, Vector2i start) {
+    Entity::Place place{.position = start, .direction = Direction::se, .sceneId = 9000};
+    auto entity = Entity::CreateEntity(place, entityId);
+    return finder.Search(*entity, start);
+  }
+
+  EntityPlaceFinder finder{*MapController::Instance()->Map};
+};
+
+TEST_F(PlaceFinderTest, PlainThingsTakeTheNearestFreeCell) {
+  EXPECT_EQ(Search(103, {30, 30}), Vector2i(30, 30));
+  Place(103, {30, 30});
+  EXPECT_EQ(Search(103, {30, 30}), Vector2i(31, 30));
+  for (Vector2i cell : {Vector2i(31, 30), {30, 31}, {29, 30}, {30, 29}}) Place(103, cell);
+  EXPECT_EQ(Search(103, {30, 30}), Vector2i(31, 31)) << "once around";
+}
+
+TEST_F(PlaceFinderTest, RoadsLieBesideTheirKind) {
+  Place(101, {35, 30});
+  EXPECT_EQ(Search(101, {33, 30}), Vector2i(34, 30)) << "although the start is free";
+  Place(102, {41, 41});
+  EXPECT_EQ(Search(102, {45, 41}), Vector2i(43, 41)) << "wide ones lie on every second cell";
+}
+
+TEST_F(PlaceFinderTest, ARowGoesOnAsItLies) {
+  Place(103, {30, 30});
+  finder.SetPos({5, 7});
+  finder.SetPos({5, 9});
+  EXPECT_EQ(Search(101, {30, 30}), Vector2i(30, 32));
+}

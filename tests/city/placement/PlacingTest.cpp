@@ -1,0 +1,186 @@
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/Population.h"
+#include "game/city/placement/BuyUpWindow.h"
+#include "game/city/placement/ContinuousPlacing.h"
+#include "game/city/placement/ContinuousSelecting.h"
+#include "game/config/DataBaseController.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+#include "tests/city/placement/support/StatesCity.h"
+
+namespace {
+
+// The player buys, stores, takes back and lays rows, and the practice server books it.
+class PlacingTest : public StatesCity {
+ protected:
+  static constexpr int cottage = 1, road = 1001, footpath = 1002, flowerbed = 1022;
+  static constexpr Vector2i meadow{50, 100};
+
+  static EntityController& City() { return *ProfileController::Instance()->entityController; }
+  static int Money() { return ProfileController::Instance()->currencyManager->GetCurrencyCount(AwardType::money); }
+  static int Count(int id) { return City().GetEntityCount(id, false, false); }
+  static Entity* InHand() { return Actions().SelectedEntity ? Actions().SelectedEntity->Entity.Get() : nullptr; }
+  static ContinuousPlacing& Row() { return *Maps().ContinuousPlacing; }
+  static ContinuousSelecting& Selection() { return *Maps().ContinuousSelecting; }
+
+  static Entity& Buy(int id, Vector2i cell = meadow) {
+    Places().PlaceEntityFromShop(DataBaseController::Instance().GetNonNullEntityData(id));
+    Run(0.1);
+    InHand()->IsometricData->Move(cell, true);
+    return *InHand();
+  }
+  static void Confirm() {
+    if (InHand()) InHand()->IsometricData->ApplyAction();
+    Run(1);
+  }
+  void LetGo() {
+    Actions().CancelCurrentAction();
+    Run(0.1);
+  }
+
+  // A finger goes that many cells and leaves.
+  static void Drag(Vector2i cells) {
+    Row().BeginDrag();
+    Row().ProcessDrag(-Vector2(MapUtils::MakePixelsFromIsometric(cells)));
+    Row().Up();
+  }
+};
+
+TEST_F(PlacingTest, APurchaseIsPaidForOnceAndDecorComesAgain) {
+  int money = Money(), cottages = Count(cottage), beds = Count(flowerbed);
+  auto& house = Buy(cottage);
+  house.IsometricData->ApplyAction();
+  house.IsometricData->ApplyAction();  // a second press
+  Run(1);
+  EXPECT_EQ(Money(), money - 150);
+  EXPECT_EQ(Count(cottage), cottages + 1);
+  EXPECT_EQ(InHand(), nullptr);
+
+  Buy(flowerbed, {54, 100});
+  Confirm();
+  ASSERT_NE(InHand(), nullptr) << "the next one is offered";
+  EXPECT_EQ(InHand()->Data->id, flowerbed);
+  int price = DataBaseController::Instance().GetNonNullEntityData(flowerbed).shopData->price.front().count;
+  EXPECT_EQ(Money(), money - 150 - price);
+  LetGo();
+  EXPECT_EQ(Count(flowerbed), beds + 1);
+  EXPECT_EQ(InHand(), nullptr);
+}
+
+TEST_F(PlacingTest, WhatIsStoredComesBackOneAfterTheOther) {
+  auto placed = City().Entities.GetEntitiesById(flowerbed);
+  for (Entity* bed : placed) Places().PutEntityToWarehouse(*bed, true, true);
+  Run(1);
+  EXPECT_EQ(placed.front()->EntityBehaviour.Get(), nullptr);
+  int ends = 0;
+  Places().OnEndBuildSequence.On(this, [&ends] { ++ends; });
+  Places().PlaceEntityFromWarehouse(flowerbed, false);
+  for (size_t i = 0; i < placed.size(); ++i) {
+    ASSERT_NE(InHand(), nullptr) << i;
+    InHand()->IsometricData->Move({54 + 2 * int(i), 104}, true);
+    EXPECT_EQ(ends, 0);
+    Confirm();
+  }
+  EXPECT_EQ(ends, 1);
+  EXPECT_EQ(InHand(), nullptr);
+  for (Entity* bed : placed) EXPECT_FALSE(bed->Stored());
+}
+
+TEST_F(PlacingTest, PeopleMoveInWhenTheirHouseIsFinishedAndLeaveWithIt) {
+  auto& people = *Population::Current();
+  int told = 0;
+  people.OnCurrentPopulationChange.On(this, [&told](int) { ++told; });
+  int before = people.Count(), expected = people.CurrentAndUnfinished();
+  auto& house = dynamic_cast<BuildingEntity&>(Buy(cottage, {44, 104}));
+  Confirm();
+  EXPECT_EQ(people.CurrentAndUnfinished(), expected + 5);
+  EXPECT_EQ(people.Count(), before);
+  while (!house.IsBuildingFinished()) {
+    house.TryBuild();
+    Run(2.5);
+  }
+  EXPECT_EQ(people.Count(), before + 5);
+  Places().PutEntityToWarehouse(house, true, true);
+  EXPECT_EQ(people.Count(), before);
+  Places().PlaceEntityFromWarehouse(house, false);
+  InHand()->IsometricData->Move({44, 104}, true);
+  Confirm();
+  EXPECT_EQ(people.Count(), before + 5);
+  EXPECT_EQ(told, 3);
+
+  constexpr int mayorsHouse = 113;
+  int more = 16 - 10;  // than in the house that it was
+  City().UpgradeEntity(mayorsHouse);
+  EXPECT_EQ(people.Count(), before + 5) << "they stay during the work";
+  EXPECT_EQ(people.CurrentAndUnfinished(), expected + 5 + more);
+}
+
+TEST_F(PlacingTest, ARowFollowsTheFinger) {
+  struct Case {
+    int id;
+    std::vector<Vector2i> drags;
+    int pieces;
+    Vector2i end;
+  };
+  for (auto& [id, drags, pieces, end] : std::vector<Case>{
+           {footpath, {{3, 0}}, 4, {3, 0}},
+           {footpath, {{3, 0}, {-2, 0}}, 2, {1, 0}},
+           {footpath, {{3, 0}, {-3, 0}}, 1, {0, 0}},
+           {footpath, {{3, 0}, {0, 2}}, 6, {3, 2}},
+           {footpath, {{2, 2}}, 3, {2, 0}},  // the first cell decides
+           {road, {{4, 0}}, 3, {4, 0}},
+           {road, {{0, 1}}, 1, {0, 0}},      // half a road is none
+       }) {
+    Entity& core = Buy(id, {51, 101});
+    Vector2i start = core.IsometricData->Position();
+    Confirm();
+    ASSERT_EQ(core.IsometricData->Action, MoveEntityAction::ContinuousPlacingCore);
+    for (Vector2i way : drags) Drag(way);
+    EXPECT_EQ(Row().CountBuild(), pieces) << id << " " << drags.size() << drags.back().ToString();
+    EXPECT_EQ(core.IsometricData->Position(), start + end);
+    LetGo();
+    EXPECT_EQ(InHand(), nullptr);
+  }
+}
+
+TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
+  int money = Money(), before = Count(footpath);
+  Buy(footpath, {40, 100});
+  Confirm();
+  Drag({3, 0});
+  Confirm();
+  EXPECT_EQ(Money(), money - 4 * 5);
+  EXPECT_EQ(Count(footpath), before + 4);
+  EXPECT_EQ(InHand(), nullptr) << "taps work again";
+
+  auto& grid = Maps().Map->Grid;
+  grid.GetEntity({40, 100})->IsometricData->StartMoving();
+  InHand()->IsometricData->StartSelecting();
+  for (int i = 0; i < 3; ++i) Selection().ProcessClick({1, 0});
+  Selection().ProcessClick({-1, 0});  // the newest is dropped again
+  InHand()->IsometricData->ApplyAction();
+  Run(1);
+  EXPECT_EQ(City().CountEntitiesAtWarehouse(footpath), 3);
+  EXPECT_NE(grid.GetEntity({43, 100}), nullptr);
+  EXPECT_EQ(grid.GetEntity({42, 100}), nullptr);
+
+  // Three lie in the warehouse, and five are wanted.
+  Places().PlaceEntityFromWarehouse(footpath, false);
+  InHand()->IsometricData->Move({40, 103}, true);
+  Confirm();
+  Drag({4, 0});
+  EXPECT_TRUE(Row().IsBuyUp());
+  EXPECT_EQ(Row().CountBuild(), 2);
+  Confirm();
+  auto* question = dynamic_cast<BuyUpWindow*>(UIController::Instance()->WindowManager().CurrentWindow());
+  ASSERT_NE(question, nullptr);
+  question->OnBuyClick();
+  Run(2);
+  EXPECT_EQ(Money(), money - 6 * 5);
+  EXPECT_EQ(City().CountEntitiesAtWarehouse(footpath), 0);
+  EXPECT_EQ(Count(footpath), before + 6);
+  EXPECT_EQ(InHand(), nullptr);
+}
+
+}  // namespace

@@ -1,0 +1,117 @@
+#include <gmock/gmock.h>
+
+#include "game/features/quests/AchievementController.h"
+#include "game/features/quests/GlobalQuestManager.h"
+#include "game/features/quests/RegularRNDQuestManager.h"
+#include "tests/city/support/Town.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// A player of level 3, whom citizens may ask for two things at a time, and one of them in a hurry.
+class CitizensTest : public Town {
+ protected:
+  CitizensTest() : Town("tests/features/quests/city.json") {}
+
+  RegularRNDQuestManager& Citizens() { return *RegularRNDQuestManager::Current(); }
+  GlobalQuestManager& List() { return *GlobalQuestManager::Current(); }
+
+  std::vector<std::string> Told() {
+    do {
+      net->SendCurrentBatch();
+      Run(0.2);
+    } while (!net->IsIdle());
+    std::vector<std::string> told;
+    for (auto& line : std::exchange(lines, {})) {
+      EXPECT_FALSE(line.starts_with("refused")) << line;
+      if (line.starts_with("Regular\\") && !line.starts_with("Regular\\Unit")) told.push_back(line.substr(line.find('\\') + 1));
+    }
+    return told;
+  }
+  void ComeBack() {
+    Told();
+    Leave();
+    Enter();
+    Told();
+  }
+  void Pass(double seconds) {
+    Run(seconds);
+    profile->OnUpdate();
+  }
+};
+
+TEST_F(CitizensTest, TheyAskAsLongAsThereIsRoom) {
+  EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"get_timed":true,"character":"grandpa","phrases_id":0})",
+                                  HasSubstr(R"("get_timed":false)"), HasSubstr(R"("get_timed":false)")));
+  EXPECT_EQ(List().QuestsCount(), 3);
+  Citizens().CheckForNewRegularRNDQuest();
+  EXPECT_THAT(Told(), IsEmpty());
+  ComeBack();
+  EXPECT_EQ(List().QuestsCount(), 3);
+}
+
+TEST_F(CitizensTest, WhoHasHelpedOneIsAskedByAnother) {
+  Told();
+  auto isSimple = [](auto& quest) { return !quest->Timer(); };
+  auto& quest = **std::ranges::find_if(Citizens().ActiveQuests(), isSimple);
+  std::string character = quest.Description().personage;
+  int id = quest.Id();
+  quest.Exercises()[0]->Skip({});
+  auto told = Told();
+  ASSERT_EQ(told.size(), 3u);
+  EXPECT_THAT(told[0], HasSubstr("SkipExercise"));
+  EXPECT_EQ(told[1], fmt::format(R"(CompleteQuest {{"unique_id":{}}})", -id));
+  EXPECT_THAT(told[2], Not(HasSubstr(character)));
+  EXPECT_EQ(List().QuestsCount(), 3);
+  EXPECT_TRUE(List().GetQuestDescription(id));  // it still has a name
+}
+
+TEST_F(CitizensTest, HeWhoIsInAHurryPausesAfterwards) {
+  Told();
+  Pass(2 * 3600 + 1);
+  EXPECT_THAT(Told(), ElementsAre(R"(FailQuest {"unique_id":1})"));
+  Pass(300);
+  ComeBack();
+  EXPECT_EQ(List().QuestsCount(), 2);
+  Pass(301);
+  EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"get_timed":true,"character":"grandpa","phrases_id":0,"unique_id_replace":1})"));
+}
+
+struct Games : IAchievementPlatform {
+  Result<bool> ReportProgress(const std::string& id, int percent) override {
+    reports.push_back(id + " " + std::to_string(percent));
+    std::erase_if(progress, [&](auto& known) { return known.id == id; });
+    progress.push_back({id, double(percent), percent == 100});
+    Result<bool> accepted;
+    accepted.Give(true);
+    return accepted;
+  }
+  Result<std::vector<Progress>> Achievements() override { return Given(progress); }
+  Result<std::vector<std::string>> AchievementsDescriptions() override { return Given(std::vector<std::string>{"houses", "coins"}); }
+
+  template <class T>
+  static Result<T> Given(T value) {
+    Result<T> result;
+    result.Give(std::move(value));
+    return result;
+  }
+  std::vector<Progress> progress{{"houses", 20.9, false}};
+  std::vector<std::string> reports;
+};
+
+TEST_F(CitizensTest, AchievementsCountWhatIsThereAndOnlyTellWhatIsNew) {
+  Games platform;
+  auto& achievements = *AchievementController::Current();
+  achievements.SetPlatform(&platform);
+  EXPECT_THAT(platform.reports, ElementsAre("houses 50"));  // two of four
+  auto& purse = *profile->currencyManager;
+  purse.AddValue(AwardType::money, -500);
+  purse.AddValue(AwardType::money, 25'000'000);
+  achievements.SetPlatform(nullptr);
+  purse.AddValue(AwardType::money, 30'000'000);
+  achievements.SetPlatform(&platform);
+  EXPECT_THAT(platform.reports, ElementsAre("houses 50", "coins 50", "coins 100"));
+  achievements.SetPlatform(&platform);
+  EXPECT_EQ(platform.reports.size(), 3u);  // nothing is said twice
+}

@@ -1,0 +1,266 @@
+#include "engine/input/EventSystem.h"
+#include "game/city/hud/DefHud.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/features/tutorials/Hole.h"
+#include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/TutorialInfoWindow.h"
+#include "game/features/tutorials/steps/WaitingSteps.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+#include "tests/start/support/PlayedGame.h"
+
+namespace {
+
+WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
+TutorialController& Runner() { return *TutorialController::Instance(); }
+SceneObject& Hud(const char* way) { return *UIController::Instance()->Hud()->Object().Child(way); }
+
+class RunnerTest : public PlayedGame {
+ protected:
+  RunnerTest() {
+    EXPECT_TRUE(RunUntil(IsLoaded));
+    Runner().SetFirstStartTutorialFinished(true);
+    Quieten();
+    auto note = [this](const char* what) { return [this, what] { story += what + std::string(" "); }; };
+    Runner().OnStartTutorial.On(this, note("begin"));
+    Runner().OnTutorialFinished.On(this, note("over"));
+    Runner().OnInactive.On(this, note("quiet"));
+  }
+  ~RunnerTest() { Quieten(); }
+
+  static void Quieten() {
+    Runner().ClearQueue();
+    Runner().EndCurrentTutorial();
+    Windows().CloseAllWindows();
+    EXPECT_TRUE(RunUntil([] { return !Windows().IsAnyWindowInQueueOrOpen(); }));
+  }
+  static void Pass(int frames) {
+    for (int i = 0; i < frames; ++i) Step();
+  }
+  static void Tap(Vector2 point) {
+    Input::TouchDown(0, point);
+    Pass(2);
+    Input::TouchUp(0, point);
+    Pass(3);
+  }
+  static Vector2 OnScreen(SceneObject& element) {
+    auto& frame = RectTransform::Of(element);
+    return frame.ToScreen(frame.LocalRect().Center());
+  }
+  static void OpenWindow() { Windows().OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE, TutorialInfoWindowData{"#OK", "#OK"}); }
+
+  // A step that tells when it starts and ends, and may do something while it starts.
+  struct Note : TutorialStep {
+    std::string name;
+    std::string& story;
+    std::function<void(Note&)> onStart;
+
+    Note(std::string name, std::string& story, std::function<void(Note&)> onStart = {})
+        : name(std::move(name)), story(story), onStart(std::move(onStart)) {}
+    void OnStartStep() override {
+      story += name + "( ";
+      if (onStart) onStart(*this);
+    }
+    void OnEndStep() override { story += ")" + name + " "; }
+  };
+  struct Script : BaseTutorial {
+    std::string name;
+    std::string& story;
+
+    Script(std::string name, std::string& story) : name(std::move(name)), story(story) {}
+    void Skip() override { story += "skip" + name + " "; }
+    void End() override {
+      story += "end" + name + " ";
+      BaseTutorial::End();
+    }
+  };
+  std::shared_ptr<Script> Make(const std::string& name, std::vector<std::function<void(Note&)>> steps) {
+    auto script = std::make_shared<Script>(name, story);
+    for (size_t i = 0; i < steps.size(); ++i) script->Step(std::make_shared<Note>(name + std::to_string(i + 1), story, steps[i]));
+    return script;
+  }
+
+  std::string story;
+};
+
+TEST_F(RunnerTest, ScriptsPlayOneByOneInAFixedOrder) {
+  auto finish = [](Note& step) { step.Finish(); };
+  auto end = [](Note&) { Runner().EndCurrentTutorial(); };
+  auto wait = [](Note&) {};
+  struct Case {
+    const char* name;
+    std::function<void()> play;
+    const char* story;
+  };
+  for (auto& [name, play, expected] : std::vector<Case>{
+           {"every step finishes while it starts", [&] { Runner().StartTutorial(Make("A", {finish, finish})); },
+            "begin A1( )A1 A2( )A2 endA over quiet "},
+           {"a step ends the script while it starts", [&] { Runner().StartTutorial(Make("A", {end, finish})); }, "begin A1( )A1 endA over quiet "},
+           {"a skip",
+            [&] {
+              Runner().StartTutorial(Make("A", {wait}));
+              Runner().EndCurrentTutorial(true);
+              Runner().EndCurrentTutorial(true);
+            },
+            "begin A1( )A1 skipA endA over quiet "},
+           {"one waits, one is dropped, an empty one is passed over",
+            [&] {
+              Runner().StartTutorial(Make("A", {wait}));
+              Runner().StartTutorial(Make("B", {finish}));
+              Runner().QueueTutorial(Make("C", {}));
+              Runner().StartTutorial(Make("D", {finish}), true);
+              Runner().FinishCurrentStep();
+            },
+            "begin A1( )A1 endA over begin D1( )D1 endD over quiet quiet "},
+           {"a finished step adds another",
+            [&] {
+              auto script = Make("A", {wait});
+              script->CurrentSteps().front()->OnFinished.On(script.get(), [&, script = script.get()] {
+                script->Step(std::make_shared<Note>("A2", story, finish));
+              });
+              Runner().StartTutorial(script);
+              Runner().FinishCurrentStep();
+            },
+            "begin A1( )A1 A2( )A2 endA over quiet "},
+           {"the player travels",
+            [&] {
+              Runner().StartTutorial(Make("A", {wait}));
+              MapController::Instance()->Map->OnLocationStartLoad.Raise("def", false);
+            },
+            "begin A1( )A1 endA over quiet "},
+           {"the player travels as he shall",
+            [&] {
+              auto script = Make("A", {wait});
+              script->Step(std::make_shared<WaitLocationLoadStep>());
+              Runner().StartTutorial(script);
+              MapController::Instance()->Map->OnLocationStartLoad.Raise("def", false);
+            },
+            "begin A1( "},
+       }) {
+    story.clear();
+    play();
+    EXPECT_EQ(story, expected) << name;
+    Quieten();
+    EXPECT_TRUE(Runner().NoTutorialInQueueOrOpenRxProperty().Value()) << name;
+  }
+}
+
+TEST_F(RunnerTest, AScriptWaitsForWindowsToClose) {
+  OpenWindow();
+  Runner().StartTutorial(Make("A", {[](Note&) {}}));
+  EXPECT_EQ(story, "") << "they are closing";
+  Runner().EndCurrentTutorial();
+  Runner().StartTutorial(Make("B", {[](Note&) {}}), true);
+  EXPECT_TRUE(RunUntil([] { return !Windows().IsAnyWindowOpen(); }));
+  Pass(30);
+  EXPECT_EQ(story, "endA over quiet begin B1( ") << "the first step of the second one starts once";
+  Quieten();
+
+  story.clear();
+  OpenWindow();
+  Runner().QueueTutorial(Make("C", {[](Note&) {}}));
+  Pass(30);
+  EXPECT_EQ(story, "");
+  Windows().CurrentWindow()->Close();
+  EXPECT_TRUE(RunUntil([&] { return !story.empty(); }));
+  EXPECT_EQ(story, "begin C1( ");
+}
+
+TEST_F(RunnerTest, OnlyTheTargetReacts) {
+  SceneObject &settings = Hud(HudBehaviour::SETTINGS_BUTTON_WAY), &shop = Hud(HudBehaviour::SHOP_BUTTON_WAY);
+  int taps = 0;
+  for (auto* element : {&settings, &shop}) element->Find<Button>()->OnClick.On(this, [&] { ++taps; });
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+
+  auto script = std::make_shared<BaseTutorial>();
+  script->Step(std::make_shared<HudTutorialStep>(HudBehaviour::SETTINGS_BUTTON_WAY)).CanPass = false;
+  Runner().StartTutorial(script);
+  Pass(30);
+  EXPECT_TRUE(MainController::Instance()->InputManager->BlockInput());
+  Tap(OnScreen(shop));
+  Tap(Screen::Size() / 2.f);
+  EXPECT_EQ(taps, 0);
+  EXPECT_TRUE(Runner().IsActive());
+  Tap(OnScreen(settings));
+  EXPECT_EQ(taps, 1);
+  EXPECT_FALSE(Runner().IsActive());
+
+  Quieten();
+  Pass(30);
+  EXPECT_FALSE(MainController::Instance()->InputManager->BlockInput());
+  EXPECT_TRUE(camera.canDrag);
+  EXPECT_FALSE(UIController::Instance()->UI().Object().FindInChildren<Hole>()->Object().IsActive());
+  Tap(OnScreen(shop));
+  EXPECT_EQ(taps, 2);
+}
+
+TEST_F(RunnerTest, AMissingTargetFreesThePlayer) {
+  for (auto& [name, step] : std::vector<std::pair<const char*, std::shared_ptr<TutorialStep>>>{
+           {"a window", std::make_shared<CloseWindowStep>("Prefabs/UI/Windows/Nowhere")},
+           {"a button", std::make_shared<HudTutorialStep>("BottomPanel/Nowhere")},
+           {"a quest", std::make_shared<WaitUseAvailableStep>(9000, 0)}}) {
+    auto script = std::make_shared<BaseTutorial>();
+    script->Step(step);
+    Runner().StartTutorial(script);
+    EXPECT_FALSE(Runner().IsActive()) << name;
+    EXPECT_FALSE(MainController::Instance()->InputManager->BlockInput()) << name;
+  }
+}
+
+TEST_F(RunnerTest, ATapGoesOnButNotTheOneThatHasLedThere) {
+  auto continues = [&](bool isAutomatic, bool canSkip, auto act) {
+    auto script = std::make_shared<BaseTutorial>();
+    script->Step(std::make_shared<ClickToContinueStep>(isAutomatic, canSkip));
+    Runner().StartTutorial(script);
+    act();
+    bool isOver = !Runner().IsActive();
+    Quieten();
+    return isOver;
+  };
+  auto tap = [] { Tap({100, 60}); };
+  EXPECT_TRUE(continues(false, true, [&] { Pass(1), tap(); }));
+  EXPECT_FALSE(continues(false, true, [] { Pass(400); })) << "nobody taps";
+  EXPECT_FALSE(continues(true, false, [&] { Pass(1), tap(); }));
+  EXPECT_TRUE(continues(true, false, [] { Pass(160); })) << "two and a half seconds";
+}
+
+TEST_F(RunnerTest, TheOverlayLeavesOneOpening) {
+  struct Case {
+    const char* name;
+    Rect opening;
+    std::array<float, 4> widths, heights;  // left, right, below, above
+  };
+  for (auto& [name, opening, widths, heights] : std::vector<Case>{
+           {"in the middle", {-100, -40, 200, 80}, {900, 900, 2000, 2000}, {80, 80, 460, 460}},
+           {"in a corner", {-1000, 400, 300, 100}, {0, 1700, 2000, 2000}, {100, 100, 900, 0}},
+           {"beyond an edge", {900, -600, 400, 200}, {1900, 0, 2000, 2000}, {200, 200, 0, 900}},
+           {"far away", {9000, 0, 10, 10}, {5000, 0, 2000, 2000}, {10, 10, 500, 490}}}) {
+    auto sides = Hole::SidesOf({2000, 1000}, opening);
+    for (size_t i = 0; i < sides.size(); ++i) {
+      EXPECT_FLOAT_EQ(sides[i].width, widths[i]) << name << " " << i;
+      EXPECT_FLOAT_EQ(sides[i].height, heights[i]) << name << " " << i;
+    }
+  }
+}
+
+TEST_F(RunnerTest, TheArrowStaysOnTheScreen) {
+  auto& hole = *UIController::Instance()->UI().Object().FindInChildren<Hole>();
+  Vector2 half = RectTransform::Of(hole.Object()).Size() / 2.f;
+  struct Case {
+    const char* name;
+    Vector2 place;
+    float angle, shown;
+  };
+  for (auto& [name, place, angle, shown] : std::vector<Case>{{"from above", {0, 0}, 0, 0},
+                                                             {"from the left", {0, 0}, 90, 90},
+                                                             {"at the upper edge from below", {0, half.y - 20}, 0, 180},
+                                                             {"at the left edge from the right", {20 - half.x, 0}, 90, 270}}) {
+    hole.SetHoleType(HoleType::Arrow);
+    hole.SetHoleTo(place, {100, 100}, angle, false);
+    EXPECT_FLOAT_EQ(hole.Object().Child("HoleView")->transform.LocalAngles().z, shown) << name;
+  }
+  hole.Deactivate();
+}
+
+}  // namespace
