@@ -2,6 +2,7 @@
 
 #include <regex>
 
+#include "engine/input/Input.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityPlaceManager.h"
