@@ -60,7 +60,7 @@ TEST_F(UnitsTest, TrafficFlows) {
     std::map<std::pair<int, int>, int> taken;
     for (PathMapAI* unit : PathMapAI::All()) {
       if (!dynamic_cast<PathMapAICar*>(unit)) continue;
-      EXPECT_LE(++taken[{unit->nextPosition.x, unit->nextPosition.y}], 1) << "two cars are on the way into one cell";
+      EXPECT_LE(++taken[std::pair(unit->nextPosition.x, unit->nextPosition.y)], 1) << "two cars are on the way into one cell";
     }
   }
   int moved = 0, reserved = 0;
