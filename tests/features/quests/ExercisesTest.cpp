@@ -24,7 +24,7 @@ class ExercisesTest : public Town {
 // What the player had before, something that doesn't count, and something that does.
 TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
   auto& land = *ExpansionsManager::Current();
-  for (int id : {1, 2, 3}) land.Unlock(id, false);  // the first was open before anybody came
+  for (int id : {1, 3, 13}) land.Unlock(id, false);  // the first was open from the start
   auto& house = Find(1);
   auto& tree = Place(103, {30, 30});
   auto& rock = Place(105, {31, 30});
@@ -56,7 +56,7 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
       {{LaunchParty, 2, 4}, 0, [&] { Hub().StartEvent(4), Hub().StartEvent(5); }, 1, false},
       {{HelpFriends, 1, 0}, 0, [&] { Hub().HelpFriend(6); }, 1, true},
       {{HaveExpansion, 3, 0}, 2, [&] { land.Unlock(4, false); }, 3, true},
-      {{HaveExpansion, 3, 71}, 0, [&] { land.Unlock(9, true); }, 0, false},
+      {{HaveExpansion, 3, 71}, 1, [&] { land.Unlock(9, true); }, 1, false},
       {{MakePopulation, 40, 0}, 10, [&] { Population::Current()->OnCurrentPopulationChange.Raise(41); }, 10, true},
       {{ClearJunk, 5, 0}, 0, [&] { Registry().DestroyEntity(rock); }, 1, false},
       {{CollectItems, 10, 7}, 8, [&] { profile->inventory->AddItem(10, 1), profile->inventory->AddItem(7, 1); }, 9, false},
