@@ -59,7 +59,7 @@ Entity* SingleSelectDirector::NextAfter(const Entity& cleared) {
 // For a square one half of the band around it, cut along the diagonal.
 std::vector<Vector2i> MultipleSelectDirector::CellsAround(Vector2i position, Vector2i size) {
   std::vector<Vector2i> cells;
-  Vector2i first = position - size / 2, corner = first - offset;
+  Vector2i first = position - size / 2, corner = first - Vector2i(offset, offset);
   for (int row = 0; row < size.y + 2 * offset; ++row) {
     int y = corner.y + row;
     int end = y < first.y ? size.x + 2 * offset - row : y <= first.y + size.y ? offset : size.y + 2 * offset - row;

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/base/Vector2i.h"
 #include "game/city/placement/IPlacementActions.h"
 
 class RemoveObstaclePriceTooltip;

@@ -90,12 +90,12 @@ TEST_F(WorkshopTest, EachCopyOfASkinDressesOneBuilding) {
   EXPECT_TRUE(wardrobe.CanReskin(Find(3)));
   EXPECT_FALSE(Find(2).HaveNewSkinOffer);
 
-  profile->AddResource({AwardType::skin, 1, 9002});
+  profile->AddResource(SkinResource(9002, 1));
   EXPECT_TRUE(Find(1).HaveNewSkinOffer && Find(2).HaveNewSkinOffer);
   EXPECT_FALSE(Find(3).HaveNewSkinOffer) << "it is still being built";
   auto& inn = DataBaseController::Instance().GetNonNullEntityData(4);
   EXPECT_FALSE(Registry().IsEntityUnlocked(inn));
-  profile->AddResource({AwardType::skin, 1, 9003});
+  profile->AddResource(SkinResource(9003, 1));
   EXPECT_TRUE(Registry().IsEntityUnlocked(inn));
 
   Leave();

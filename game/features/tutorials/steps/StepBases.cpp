@@ -36,9 +36,9 @@ void MapTutorialStep::ScrollTo(Vector2i cell, std::function<void()> onArrival) {
 }
 
 void MapTutorialStep::ScrollTo(Vector2 world, std::function<void()> onArrival, std::optional<float> seconds) {
-  auto arrive = [step = Ref(this), onArrival] {
+  auto arrive = Callback<>::OfValues([step = Ref(this), onArrival] {
     if (step && step->Life() && !step->IsFinished()) onArrival();
-  };
+  });
   auto& camera = *MapController::Instance()->CameraBehaviour;
   scroll = seconds ? camera.ScrollCameraTo(world, *seconds, arrive) : camera.ConstSpeedScrollCameraTo(world, arrive);
 }
