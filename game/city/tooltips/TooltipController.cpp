@@ -14,12 +14,14 @@
 #include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/DecorBonusTooltips.h"
 #include "game/city/tooltips/FeedingTooltips.h"
-#include "game/city/tooltips/ObstacleTooltips.h"
+#include "game/city/tooltips/SelectDirectors.h"
 #include "game/city/tooltips/StateTooltips.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 
 namespace {
 
@@ -69,8 +71,12 @@ TooltipController::~TooltipController() = default;
 void TooltipController::Init() {
   ActionTooltipController = std::make_unique<::ActionTooltipController>();
   FeedingTooltipController = std::make_unique<::FeedingTooltipController>();
+  TheMap().OnLocationStartLoad.On(this, [](const std::string& location, bool) {
+    auto& director = TheMap().SelectObstacleDirector;
+    if (DataBaseController::Instance().GetLocationData(location).isExpedition) director = std::make_unique<MultipleSelectDirector>();
+    else director = std::make_unique<SingleSelectDirector>();
+  });
   DecorBonusTooltipController = std::make_unique<::DecorBonusTooltipController>();
-  TheMap().SelectObstacleDirector = std::make_unique<SingleSelectDirector>();
   TheMap().OnEntityAdd.On(this, &TooltipController::OnAdd);
   Profile().eventManager->OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
     if (entity && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
@@ -155,7 +161,7 @@ void TooltipController::ShowSlider(EntityBehaviour& holder, const PreparingState
   holder.Slider = ResourcesManager::Instance()->InstantiateTemplate<SliderTooltip>(path, &holder.Object());
   if (!holder.Slider) return;
   auto& slider = *holder.Slider;
-  slider.Init(holder, Localization::Loc(state.ProgressText()), state.Timer()->Duration());
+  slider.Init(holder, Localization::Loc(state.ProgressText(*holder.Entity)), state.Timer()->Duration());
   auto* group = &slider.Object().GetOrAdd<CanvasGroup>();
   group->SetAlpha(0);
   Tween::Fade(*group, 1, barAppears);
