@@ -141,11 +141,14 @@ TEST_F(ViewsTest, AnotherRendererTakesOverHowTheOldOneLooked) {
       {.model = "building_firework_3_3_anim_x2", .layer = AnimationLayer::Building_FireWork, .simpleModel = true},
       Callback<Ref<AnimationRenderer>>(this, [&](const Ref<AnimationRenderer>& loaded) { given += bool(loaded); }));
 
+  first->PlacementRenderer.EnableCollider(true);  // as edit mode does for what it hides
+
   ObstacleRenderer next(*entity, root, first.get());
   first.reset();
   EXPECT_EQ(next.GetColor().a, 0.6f);
   EXPECT_EQ(next.SortingLayerName(), SortingLayers::B2);
   EXPECT_EQ(next.SortingOrder(), 40);
+  EXPECT_GT(root.Find<MeshCollider>()->Bounds().width, 0) << "it can still be touched";
   ASSERT_TRUE(next.Animation(AnimationLayer::Building_Dust));
   EXPECT_TRUE(RunUntil([&] { return given == 1; })) << "what was still loading reaches the new one";
   EXPECT_EQ(next.Animation(AnimationLayer::Building_FireWork)->Animation()->Order(), 42);
