@@ -132,6 +132,38 @@ void PutFlames(Stage& stage, const Part& part) {
             });
 }
 
+// Puffs that rise from a chimney. Each lives for several rounds, so that none of them starts in sight.
+void PutSmoke(Stage& stage, const Part& part) {
+  Spot foot = stage.Turn(Spot{part.At(0), part.At(1), part.At(2)});
+  stage.Add({foot, foot}, [&stage, foot, part](Paint& paint) {
+    constexpr int puffs = 5;
+    Dot dot = stage.At(foot);
+    double unit = stage.Unit() * part.scale;
+    Tint tint = part.color.value_or(Tint{0.93, 0.94, 0.96});
+    for (int i = puffs; i-- > 0;) {
+      double life = (i + part.turn) / puffs, size = (0.09 + 0.2 * life) * unit;
+      Dot puff{dot.x + (0.42 * life * life + 0.05 * std::sin(life * 9 + part.seed)) * unit, dot.y - (0.05 + 1.15 * life) * unit};
+      double alpha = 0.75 * std::min(life * 6, 1.0) * (1 - life);
+      paint.Oval(puff, size, size * 0.9, tint.Lit(0.88), alpha);
+      paint.Oval(puff - Dot{size * 0.14, size * 0.16}, size * 0.78, size * 0.7, tint.Lit(1.1), alpha);
+    }
+  });
+}
+
+// A lamp that is seen from afar.
+void PutShine(Stage& stage, const Part& part) {
+  Spot foot = stage.Turn(Spot{part.At(0), part.At(1), part.At(2)});
+  stage.Add({foot, foot}, [&stage, foot, part](Paint& paint) {
+    Dot dot = stage.At(foot);
+    double glow = 0.5 - 0.5 * std::cos(part.turn * 2 * M_PI), unit = stage.Unit() * part.scale;
+    Tint gold = part.color.value_or(Tint{1, 0.88, 0.5});
+    for (double radius : {0.62, 0.46, 0.32}) {
+      double r = radius * (0.85 + 0.15 * glow) * unit;
+      paint.Oval(dot, r, r, gold.Lit(1.1), 0.06 + 0.14 * glow);
+    }
+  });
+}
+
 // A sign that floats above a roof and says that it burns there.
 void PutFireSign(Stage& stage, const Part& part) {
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), part.At(2)});

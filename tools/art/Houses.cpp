@@ -226,7 +226,7 @@ void PutFlag(Stage& stage, const Part& part) {
     Tint color = part.color.value_or(Tint{0.91, 0.41, 0.31});
     std::vector<Dot> cloth, back;
     for (int i = 0; i <= 8; ++i) {
-      double t = i / 8.0, wave = std::sin(t * 5) * 0.035 * unit;
+      double t = i / 8.0, wave = std::sin(t * 5 - part.turn * 2 * M_PI) * 0.045 * std::sqrt(t) * unit;
       cloth.push_back({high.x + t * 0.45 * unit, high.y + 0.04 * unit + wave});
       back.push_back({high.x + t * 0.45 * unit, high.y + 0.3 * unit + wave});
     }

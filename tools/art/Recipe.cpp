@@ -1,5 +1,7 @@
 #include "tools/art/Recipe.h"
 
+#include <algorithm>
+
 #include "tools/art/Parts.h"
 
 namespace {
@@ -18,7 +20,7 @@ const std::map<std::string, Put> kinds{
     {"parasol", PutParasol},    {"wheel", PutWheel},       {"field", PutField},       {"crop", PutCrop},
     {"ramp", PutRamp},          {"swing", PutSwing},       {"blanket", PutBlanket},   {"dust", PutDust},
     {"firework", PutFirework},  {"glow", PutGlow},         {"flames", PutFlames},     {"fire_sign", PutFireSign},
-    {"bulldozer", PutBulldozer}};
+    {"bulldozer", PutBulldozer}, {"spray", PutSpray},      {"smoke", PutSmoke},       {"shine", PutShine}};
 
 }  // namespace
 
@@ -43,6 +45,12 @@ void PutOn(Stage& stage, const Part& part, const Recipe& recipe) {
     for (size_t axis = 0; axis < part.step.size() && axis < 3; ++axis) one.at[axis] += part.step[axis];
     ++one.seed;
   }
+}
+
+Recipe Recipe::Only(std::initializer_list<std::string_view> moves) const {
+  Recipe some = *this;
+  std::erase_if(some.parts, [&](const Part& part) { return std::ranges::count(moves, part.moves) == 0; });
+  return some;
 }
 
 Picture Recipe::Draw(Facing facing, int frame) const {

@@ -20,7 +20,8 @@ struct Part {
   int count = 1;
   std::vector<double> step;  // from one to the next of `count`
   int seed = 1;
-  double turn = 0;  // of what moves, from 0 to 1
+  double turn = 0;    // of what moves, from 0 to 1
+  std::string moves;  // "always", or "working": only while the building works. Such parts are drawn apart
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -44,6 +45,7 @@ struct Part {
     f("step", step);
     f("seed", seed);
     f("turn", turn);
+    f("moves", moves);
   }
 
   double At(size_t i, double otherwise = 0) const { return i < at.size() ? at[i] : otherwise; }
@@ -66,9 +68,10 @@ struct Recipe {
   std::string joins;               // "road" or "fence": a picture for each way to go on
   double scale = 1.5;              // pixels for one unit of the world
   bool isCentred = false;          // its pivot is the middle of the cell, as for fences
-  int frames = 1;                  // of what moves: each turns on by so much
+  int frames = 1;                  // of what moves: each turns on by so much. Moving parts of a building have 16, if this says nothing
   std::string unit;                // "car" or "walker": drives or walks through the city
   double speed = 0;                // of an animation, in frames per second
+  bool isStill = false;            // what could move is drawn with the rest
   std::vector<std::string> names;  // under which an animation or a building site is also known
 
   template <class Fields>
@@ -82,10 +85,12 @@ struct Recipe {
     f("frames", frames);
     f("unit", unit);
     f("speed", speed);
+    f("still", isStill);
     f("names", names);
   }
 
   Picture Draw(Facing facing, int frame = 0) const;
+  Recipe Only(std::initializer_list<std::string_view> moves) const;  // the parts that move so; "" are those that stand still
 };
 
 class RecipeBook {

@@ -265,7 +265,7 @@ void PutFountain(Stage& stage, const Part& part) {
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), 0});
   stage.CastRoundShadow(foot, 0.62 * s, 0.4);
   stage.Add({{foot.x - 0.6 * s, foot.y - 0.6 * s}, {foot.x + 0.6 * s, foot.y + 0.6 * s, 1.1 * s}},
-            [&stage, foot, s](Paint& paint) {
+            [&stage, foot, s, isDry = part.style == "dry"](Paint& paint) {
               double unit = stage.Unit() * s;
               Dot dot = stage.At(foot);
               Tint stone{0.9, 0.86, 0.78}, water{0.47, 0.8, 0.91};
@@ -301,6 +301,7 @@ void PutFountain(Stage& stage, const Part& part) {
                           {dot.x - 0.06 * unit, dot.y - 0.62 * unit}},
                          stone.Lit(0.95));
               basin(0.24, 0.56, 0.66);
+              if (isDry) return;
               for (int i = -3; i <= 3; ++i) {
                 std::vector<Dot> jet;
                 for (int k = 0; k <= 8; ++k) {
@@ -310,6 +311,41 @@ void PutFountain(Stage& stage, const Part& part) {
                 paint.Line(jet, 0.03 * unit, water.Lit(1.6), 0.85);
               }
               paint.Oval({dot.x, dot.y - 0.9 * unit}, 0.06 * unit, 0.1 * unit, White, 0.7);
+            });
+}
+
+// The water over a fountain: drops that follow its jets, and rings where they fall.
+void PutSpray(Stage& stage, const Part& part) {
+  double s = part.scale;
+  Spot foot = stage.Turn(Spot{part.At(0), part.At(1), 0});
+  stage.Add({{foot.x - 0.6 * s, foot.y - 0.6 * s}, {foot.x + 0.6 * s, foot.y + 0.6 * s, 1.2 * s}},
+            [&stage, foot, s, turn = part.turn](Paint& paint) {
+              double unit = stage.Unit() * s;
+              Dot dot = stage.At(foot);
+              Tint water{0.75, 0.93, 1};
+              auto onJet = [&](int jet, double t) {
+                return Dot{dot.x + jet * 0.13 * t * unit, dot.y - (0.73 + 1.5 * t * (0.72 - t)) * unit};
+              };
+              auto ring = [&](Dot middle, double life, double reach) {
+                paint.Oval(middle, reach * life * unit, reach * life * 0.5 * unit, White, 0.45 * (1 - life));
+              };
+              for (double phase : {0.0, 0.5}) {
+                double life = turn + phase - std::floor(turn + phase);
+                ring({dot.x - 0.42 * unit, dot.y - 0.12 * unit}, life, 0.2);
+                ring({dot.x + 0.3 * unit, dot.y - 0.02 * unit}, 1 - std::abs(1 - 2 * life), 0.16);
+              }
+              for (int i = -3; i <= 3; ++i) {
+                std::vector<Dot> jet;
+                for (int k = 0; k <= 8; ++k) jet.push_back(onJet(i, k / 8.0));
+                paint.Line(jet, 0.03 * unit, water, 0.8);
+                for (int k = 0; k < 4; ++k) {
+                  double t = (k + turn + i * i * 0.3) / 4, size = (0.022 + 0.02 * t) * unit;
+                  t -= std::floor(t);
+                  paint.Oval(onJet(i, t * 1.08), size, size, White, 0.95);
+                }
+              }
+              double top = (0.9 + 0.05 * std::sin(turn * 2 * M_PI)) * unit;
+              paint.Oval({dot.x, dot.y - top}, 0.06 * unit, 0.1 * unit, White, 0.8);
             });
 }
 

@@ -138,7 +138,7 @@ void PutWheel(Stage& stage, const Part& part) {
   bool isLeft = stage.SideSeen(0) == 0;
   stage.CastShadow(box, 0.7);
   if (!front) return;
-  stage.Add(box, [front = *front, isLeft, unit = stage.Unit()](Paint& paint) {
+  stage.Add(box, [front = *front, isLeft, unit = stage.Unit(), turn = part.turn](Paint& paint) {
     constexpr Tint Slices[] = {{0.91, 0.41, 0.31}, {1, 0.8, 0.35},     {0.37, 0.69, 0.29},
                                {0.35, 0.65, 0.84}, {0.54, 0.44, 0.69}, {1, 0.97, 0.9}};
     double cx = front.length / 2, cy = front.height * 0.5, r = std::min(cx, cy) * 0.96;
@@ -153,12 +153,12 @@ void PutWheel(Stage& stage, const Part& part) {
     for (int i = 0; i < 12; ++i) {
       std::vector<Dot> slice{front.At(cx, cy)};
       for (int k = 0; k <= 4; ++k) {
-        double angle = (i + k / 4.0) * M_PI / 6;
+        double angle = (i + k / 4.0) * M_PI / 6 + turn * M_PI;  // half a turn looks like none
         slice.push_back(front.At(cx + std::cos(angle) * r * 0.87, cy + std::sin(angle) * r * 0.87));
       }
       paint.Fill(slice, Slices[i % 6].Lit(front.Light()));
-      paint.Oval(front.At(cx + std::cos(i * M_PI / 6) * r * 0.94, cy + std::sin(i * M_PI / 6) * r * 0.94), 0.03 * unit,
-                 0.03 * unit, Cream);
+      double lamp = i * M_PI / 6 + turn * M_PI;
+      paint.Oval(front.At(cx + std::cos(lamp) * r * 0.94, cy + std::sin(lamp) * r * 0.94), 0.03 * unit, 0.03 * unit, Cream);
     }
     ring(r * 0.2, Tint{0.97, 0.72, 0.25}.Lit(front.Light()), 0.02);
     ring(r * 0.1, Cream, 0.03);

@@ -3,11 +3,12 @@
 #include "tools/pack/Atlas.h"
 #include "tools/pack/Drawings.h"
 
-std::vector<Bundle::Asset> MakeClip(const std::string& name, const Recipe& recipe) {
+std::vector<Bundle::Asset> MakeClip(const ClipDrawing& drawing) {
+  auto& [name, recipe, facing] = drawing;
   std::vector<Picture> pictures;
   std::vector<Atlas::Size> sizes;
   for (int frame = 0; frame < recipe.frames; ++frame) {
-    pictures.push_back(recipe.Draw(Facing::sw, frame));
+    pictures.push_back(recipe.Draw(facing, frame));
     sizes.push_back({pictures.back().paint.Width(), pictures.back().paint.Height()});
   }
   Atlas atlas(sizes);

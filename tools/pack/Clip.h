@@ -4,4 +4,9 @@
 
 // An animation drawn frame by frame: its page "NAME_tex", its clip "NAME" and the template "NAME_pref" that plays it. The
 // other names of the recipe have templates of their own, which play the same clip.
-std::vector<Bundle::Asset> MakeClip(const std::string& name, const Recipe& recipe);
+struct ClipDrawing {
+  std::string name;
+  Recipe recipe;
+  Facing facing = Facing::sw;
+};
+std::vector<Bundle::Asset> MakeClip(const ClipDrawing& drawing);

@@ -98,17 +98,47 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
   } else if (!recipe->unit.empty()) {
     AddUnit(*recipe, name, add);
   } else if (recipe->speed > 0) {
-    clips.push_back({name, recipe});
+    clips.push_back({name, *recipe});
   } else if (recipe->facings.empty()) {
     std::vector<std::string> names{name, name + "_se"};
     if (isSites) names = {name}, names.insert(names.end(), recipe->names.begin(), recipe->names.end());
-    add(std::move(names), [recipe] { return recipe->Draw(Facing::sw); }).thumb = name;
+    AddBuilding(*recipe, name, std::move(names), Facing::sw, add);
   } else {
-    for (Facing facing : recipe->facings) {
-      auto& drawing = add({name + "_" + std::string(NameOf(facing))}, [recipe, facing] { return recipe->Draw(facing); });
-      if (facing == Facing::sw) drawing.thumb = name;
-    }
+    for (Facing facing : recipe->facings) AddBuilding(*recipe, name, {name + "_" + std::string(NameOf(facing))}, facing, add);
   }
+}
+
+// What moves is drawn apart: as animations, and once as it stands still, for those who have switched them off.
+void Drawings::AddBuilding(const Recipe& recipe, const std::string& name, std::vector<std::string> names, Facing facing, const Adder& add) {
+  auto drawn = [&](std::initializer_list<std::string_view> moves) {
+    return [some = std::make_shared<Recipe>(recipe.Only(moves)), facing] { return some->Draw(facing); };
+  };
+  std::string thumb = facing == Facing::sw ? name : "";
+  if (recipe.isStill || std::ranges::all_of(recipe.parts, [](auto& part) { return part.moves.empty(); })) {
+    add(std::move(names), drawn({"", "always"})).thumb = thumb;
+    return;
+  }
+
+  bool isForAllSides = recipe.facings.empty();
+  for (auto [moves, ending] : {std::pair("always", "_anim"), std::pair("working", "_anim_work")}) {
+    ClipDrawing clip{name + ending + (isForAllSides ? "_se" : "_" + std::string(NameOf(facing))), recipe.Only({moves}), facing};
+    if (clip.recipe.parts.empty()) continue;
+    clip.recipe.names.clear();
+    if (isForAllSides) clip.recipe.names = {name + ending + "_sw"};
+    clip.recipe.speed = 12;
+    if (recipe.frames == 1) clip.recipe.frames = 16;
+    clips.push_back(std::move(clip));
+  }
+
+  bool hasFirstFrame = !recipe.Only({"always"}).parts.empty();
+  auto& still = add(std::move(names), drawn({""}));
+  if (!hasFirstFrame) {
+    still.thumb = thumb;
+    return;
+  }
+  still.firstFrame = drawings.size();
+  add({}, drawn({"always"})).isMirrored = !isForAllSides && facing == Facing::sw;
+  if (!thumb.empty()) add({}, drawn({"", "always"})).thumb = thumb;
 }
 
 // The pictures of a car that turns around, or of a walker seen from before and from behind, and the template that shows
@@ -183,7 +213,7 @@ void Drawings::AddSvg(const fs::path& file, const std::string& address, const st
 std::vector<Bundle::Asset> Drawings::Pack() {
   std::vector<Bundle::Asset> assets = PackPictures();
   std::vector<std::vector<Bundle::Asset>> played(clips.size());
-  InParallel(clips.size(), [&](size_t i) { played[i] = MakeClip(clips[i].first, *clips[i].second); });
+  InParallel(clips.size(), [&](size_t i) { played[i] = MakeClip(clips[i]); });
   for (auto& clip : played) assets.insert(assets.end(), clip.begin(), clip.end());
   return assets;
 }
@@ -221,9 +251,13 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
     assets[page] = {Resources + LowerCase(pages) + number + ".png", PictureFile(sheet.Sheet())};
   });
 
-  for (size_t i = 0; i < drawings.size(); ++i) {
+  auto placeOf = [&](size_t i) {
     auto [page, x, y] = atlas.places[i];
-    for (auto& asset : AssetsOf(drawings[i], {assets[size_t(page)].name, atlas.pages[size_t(page)], x, y}))
+    return Place{assets[size_t(page)].name, atlas.pages[size_t(page)], x, y};
+  };
+  for (size_t i = 0; i < drawings.size(); ++i) {
+    size_t first = drawings[i].firstFrame;
+    for (auto& asset : AssetsOf(drawings[i], placeOf(i), first ? FirstFrameOf(drawings[first], placeOf(first)) : Json::Object()))
       assets.push_back(std::move(asset));
   }
   assets.insert(assets.end(), templates.begin(), templates.end());
@@ -232,7 +266,7 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
 }
 
 // The sprites, thumbnails and templates that show a drawing.
-std::vector<Bundle::Asset> Drawings::AssetsOf(const Drawing& drawing, const Place& place) const {
+std::vector<Bundle::Asset> Drawings::AssetsOf(const Drawing& drawing, const Place& place, const Json::Object& firstFrame) const {
   std::vector<Bundle::Asset> assets;
   int width = drawing.paint.Width(), height = drawing.paint.Height();
   auto addSprite = [&](const std::string& name, double shrink, Vector2 pivot) {
@@ -254,9 +288,8 @@ std::vector<Bundle::Asset> Drawings::AssetsOf(const Drawing& drawing, const Plac
     addSprite("Sprite/Icons/" + drawing.thumb + "_thumb", fits / 2, {0.5f, 0.5f});  // for quests
   }
 
-  Vector2 whole(place.whole.width, place.whole.height);
-  Vector4 corners(place.x / whole.x, 1 - (place.y + height) / whole.y, (place.x + width) / whole.x, 1 - place.y / whole.y);
-  std::string shown = isSites ? "" : TemplateOf(drawing, place.page, corners);
+  Vector4 corners = CornersOf(drawing, place);
+  std::string shown = isSites ? "" : TemplateOf(drawing, place.page, corners, firstFrame);
   for (auto& name : drawing.names) {
     if (isSites) {
       std::string folder = Resources + ("entities/build_process/" + name.substr(0, name.rfind("_frame"))) + "/";
@@ -269,10 +302,25 @@ std::vector<Bundle::Asset> Drawings::AssetsOf(const Drawing& drawing, const Plac
   return assets;
 }
 
+Vector4 Drawings::CornersOf(const Drawing& drawing, const Place& place) {
+  Vector2 whole(place.whole.width, place.whole.height);
+  int width = drawing.paint.Width(), height = drawing.paint.Height();
+  return {place.x / whole.x, 1 - (place.y + height) / whole.y, (place.x + width) / whole.x, 1 - place.y / whole.y};
+}
+
+// As the helper of a template names it.
+Json::Object Drawings::FirstFrameOf(const Drawing& drawing, const Place& place) {
+  Json::Object fields;
+  fields["frameAnimMainTexture"] = place.page;
+  fields["frameAnimMesh"] = MeshOf(drawing, CornersOf(drawing, place));
+  return fields;
+}
+
 // The picture as a mesh on its page. `corners` are left, bottom, right and top.
 Json Drawings::MeshOf(const Drawing& drawing, Vector4 corners) {
   double width = drawing.paint.Width() / drawing.scale, height = drawing.paint.Height() / drawing.scale;
   double left = -drawing.pivot.x * width, bottom = -drawing.pivot.y * height, right = left + width, top = bottom + height;
+  if (drawing.isMirrored) left = -left, right = -right;
   Json::Object mesh;
   mesh["vertices"] =
       Json::Array{Numbers({left, bottom}), Numbers({left, top}), Numbers({right, top}), Numbers({right, bottom})};
@@ -292,8 +340,8 @@ Json Drawings::OutlineOf(const Drawing& drawing) {
   return paths;
 }
 
-std::string Drawings::TemplateOf(const Drawing& drawing, const std::string& page, Vector4 corners) {
-  Json::Object helper, components, whole;
+std::string Drawings::TemplateOf(const Drawing& drawing, const std::string& page, Vector4 corners, const Json::Object& firstFrame) {
+  Json::Object helper = firstFrame, components, whole;
   helper["mirror"] = true;  // the page holds its own transparency
   helper["meshRenderer"] = "";
   helper["polygonCollider2D"] = "";

@@ -32,6 +32,8 @@ class Drawings {
     float scale = 2;
     bool isOnMap = false;
     bool isAlone = false;  // a page of its own, which a material can repeat
+    size_t firstFrame = 0;  // the drawing of what moves on this one, if that isn't 0
+    bool isMirrored = false;  // what faces south-west mirrors the first frame once more
   };
 
   struct Place {
@@ -43,19 +45,22 @@ class Drawings {
   using Adder = std::function<Drawing&(std::vector<std::string> names, std::function<Picture()> draw)>;
 
   void AddRecipe(const RecipeBook& book, const fs::path& file, const std::string& name);
+  void AddBuilding(const Recipe& recipe, const std::string& name, std::vector<std::string> names, Facing facing, const Adder& add);
   void AddUnit(const Recipe& recipe, const std::string& name, const Adder& add);
   std::vector<Bundle::Asset> PackPictures();
-  std::vector<Bundle::Asset> AssetsOf(const Drawing& drawing, const Place& place) const;
+  std::vector<Bundle::Asset> AssetsOf(const Drawing& drawing, const Place& place, const Json::Object& firstFrame) const;
   static void Render(Drawing& drawing, Picture picture);
   static Json MeshOf(const Drawing& drawing, Vector4 corners);
   static Json OutlineOf(const Drawing& drawing);
-  static std::string TemplateOf(const Drawing& drawing, const std::string& page, Vector4 corners);
+  static Vector4 CornersOf(const Drawing& drawing, const Place& place);
+  static Json::Object FirstFrameOf(const Drawing& drawing, const Place& place);
+  static std::string TemplateOf(const Drawing& drawing, const std::string& page, Vector4 corners, const Json::Object& firstFrame);
 
   std::string pages;
   bool isSites;
   Mistakes& mistakes;
   std::vector<Drawing> drawings;
-  std::vector<std::pair<std::string, std::shared_ptr<Recipe>>> clips;  // by name
+  std::vector<ClipDrawing> clips;
   std::vector<Bundle::Asset> templates;
 };
 

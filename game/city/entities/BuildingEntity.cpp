@@ -8,6 +8,7 @@
 #include "game/city/entities/states/AcceptHelpSpeedUpState.h"
 #include "game/city/entities/states/CooldownState.h"
 #include "game/city/entities/states/DisasteringState.h"
+#include "game/city/entities/states/ResolvingDisasterState.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/MapController.h"
 #include "game/config/ConstantsDB.h"
@@ -299,7 +300,7 @@ void BuildingEntity::ResolveDisaster() {
 void BuildingEntity::PutOut() {
   auto& burning = dynamic_cast<DisasteringState&>(*State());
   auto& disaster = *burning.Disaster();
-  auto resolving = std::make_unique<PreparingState>(PreparingType::Resolving, disaster.ProgressBarTime());
+  auto resolving = std::make_unique<ResolvingDisasterState>(disaster.Type(), disaster.Id(), disaster.ProgressBarTime());
   resolving->previousState = std::move(burning.previousState);
   MakePrepareState(std::move(resolving), Callback<>(this, &BuildingEntity::GoOnAsBefore), [&](Callback<> onAnswer) {
     NetworkController::Instance()->Request().DeactivateDisaster(disaster.Type(), disaster.Id(), SceneId, PayOut(false, std::move(onAnswer)));

@@ -13,6 +13,8 @@ class FriendProfileController : public SingletonBehaviour<FriendProfileControlle
   Event<int> OnFriendProfileLoaded;  // the player's id
 
   std::unique_ptr<::EntityController> EntityController;  // of the city that was visited last
+  std::string CityName;                                  // of the same, as the list of friends tells it
+  int MaxPopulation = 0;
 
   static inline std::function<bool(const Entity&)> CanHelpFriendBuilding = [](auto&) { return false; };  // whoever lets friends help sets it
   std::unique_ptr<CityLand> Land;                            // and its land

@@ -61,7 +61,7 @@ const std::vector<Step<LocationLoad>>& LocationLoad::Steps() {
       {"pictures of the entities", &L::AwaitEntities, "mp14"},
       {"the location shows", &L::Reveal, "mp15"},
       {"units"},
-      {"animations", &L::AwaitAnimations},
+      {"animations", &L::StartAnimations},
       {"units set out"},
       {"moving objects set out"},
       {"bonuses", &L::RecalculateAllBonuses, "mp16"},
@@ -250,7 +250,10 @@ Routine LocationLoad::Reveal() {
   co_await EndOfFrame();
 }
 
-Routine LocationLoad::AwaitAnimations() { co_await ResourcesManager::Instance()->Animations; }
+Routine LocationLoad::StartAnimations() {
+  map.ShowAllAnimations();
+  co_await ResourcesManager::Instance()->Animations;
+}
 
 void LocationLoad::RecalculateAllBonuses() {
   if (!isFriend) map.RecalculateAllBonuses();

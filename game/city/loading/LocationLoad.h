@@ -45,7 +45,7 @@ class LocationLoad : public Living {
   Routine ShowEntities(std::vector<Ref<Entity>> entities, bool visible);
   Routine AwaitEntities();
   Routine Reveal();
-  Routine AwaitAnimations();
+  Routine StartAnimations();
   void RecalculateAllBonuses();
   void StartEditMode();
   void PrepareInput();

@@ -136,6 +136,10 @@ void Map::FixEntitiesOnDisabledPath(const std::vector<Entity*>& entities) {
   }
 }
 
+void Map::ShowAllAnimations() {
+  for (auto& entity : allEntities) entity->EntityBehaviour->EntityView->StartAnimation(entity->State());
+}
+
 void Map::RecalculateAllBonuses() {
   for (auto& entity : allEntities) {
     if (auto* house = dynamic_cast<SimpleEntity*>(entity.Get())) house->UpdateBonus();

@@ -66,6 +66,7 @@ class Map : public Component {
   const std::vector<Ref<Entity>>& Entities() const { return allEntities; }
   void AddEntity(EntityBehaviour& behaviour);
   void FixEntitiesOnDisabledPath(const std::vector<Entity*>& entities);
+  void ShowAllAnimations();
   void RecalculateAllBonuses();
 
   bool IsExpedition() const;

@@ -1,7 +1,10 @@
 #include "game/city/views/BuildProcessHelper.h"
 
+#include "engine/base/Waits.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/map/MapUtils.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/ViewHelper.h"
 
 using enum AnimationLayer;
 
@@ -12,6 +15,11 @@ void PlayOnce(EntityRenderer& renderer, const std::string& name, AnimationLayer 
   renderer.DestroyAnim(layer);
   renderer.MakeAnim({.model = name, .layer = layer, .simpleModel = true, .once = true}, std::move(onLoad),
                     std::move(onComplete));
+}
+
+Routine CallInNextFrame(Callback<> call) {
+  co_await NextFrame();
+  call();
 }
 
 }  // namespace
@@ -30,15 +38,21 @@ std::string BuildProcessHelper::GetName(std::string_view kind, const Entity& ent
 }
 
 void BuildProcessHelper::MakeStepAnim(EntityRenderer& renderer, EntityTweens& tweens, Callback<> onComplete) {
-  if (!NeedBoomAnim(renderer.Entity)) return onComplete();
+  auto& entity = renderer.Entity;
+  std::string name = GetName("dust", entity);
+  if (!NeedBoomAnim(entity) || !ViewHelper::ExistStandartBuildAnim(name)) {
+    entity.EntityBehaviour->Start(CallInNextFrame(std::move(onComplete)));  // whoever waits for the dust goes on
+    return;
+  }
   tweens.NextBuildStep();
-  PlayOnce(renderer, GetName("dust", renderer.Entity), Building_Dust, {}, std::move(onComplete));
+  PlayOnce(renderer, name, Building_Dust, {}, std::move(onComplete));
 }
 
 void BuildProcessHelper::MakeFinishAnim(EntityRenderer& renderer, EntityTweens& tweens) {
-  if (!NeedBoomAnim(renderer.Entity)) return;
+  std::string name = GetName("firework", renderer.Entity);
+  if (!NeedBoomAnim(renderer.Entity) || !ViewHelper::ExistStandartBuildAnim(name)) return;
   tweens.NextBuildStep();
-  PlayOnce(renderer, GetName("firework", renderer.Entity), Building_FireWork);
+  PlayOnce(renderer, name, Building_FireWork);
 
   // A glow behind the house, as wide as its ground.
   auto place = [&renderer](const Ref<AnimationRenderer>& glow) {
@@ -55,8 +69,9 @@ void BuildProcessHelper::MakeFinishAnim(EntityRenderer& renderer, EntityTweens& 
 }
 
 void BuildProcessHelper::MakeWorkersAnim(EntityRenderer& renderer, int step) {
-  if (!NeedBoomAnim(renderer.Entity)) return;
-  renderer.MakeAnim({.model = GetName("workfolk", renderer.Entity, step),
+  std::string name = GetName("workfolk", renderer.Entity, step);
+  if (!NeedBoomAnim(renderer.Entity) || !ViewHelper::ExistStandartBuildAnim(name)) return;
+  renderer.MakeAnim({.model = name,
                      .layer = Building_FireFolk,
                      .simpleModel = true,
                      .waitForLoad = true});

@@ -2,6 +2,7 @@
 #include "game/base/AtStart.h"
 #include "game/city/views/AnimationRenderer.h"
 #include "game/city/views/BuildingTemplateHelper.h"
+#include "game/city/views/CitySign.h"
 #include "game/city/views/DecorBorderView.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/ProgressBar.h"
@@ -12,4 +13,6 @@ static const AtStart components([] {
   ComponentClass::Register<FrameAnimResourceLoader>("FrameAnimResourceLoader");
   ComponentClass::Register<DecorBorderView>("DecorBorderView");
   ComponentClass::Register<ProgressBar>("ProgressBar");
+  ComponentClass::Register<CitySignController>("CitySignController");
+  ComponentClass::Register<CitySignRenderer>("CitySignRenderer");
 });

@@ -6,6 +6,8 @@
 #include "game/city/tooltips/ActionTooltip.h"
 #include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/StateTooltips.h"
+#include "game/city/views/CitySign.h"
+#include "game/city/views/CompositeViews.h"
 #include "game/city/views/DecorViews.h"
 #include "game/rules/Ids.h"
 #include "game/ui/UIController.h"
@@ -28,18 +30,27 @@ void EntityBehaviour::Initialize(::Entity& shown, MoveEntityAction entityAction,
 
 // Ids go before kinds: the landmarks among the decor have nothing to show while they are placed.
 std::unique_ptr<EntityView> EntityBehaviour::MakeView() {
-  using I = EntityID;
-  constexpr int landmarks[] = {I::FARM_ID,    I::FRUIT_FARM_ID, I::CITY_NAME_BOARD, I::CAR_DEF,
-                               I::CAR_VALLEY, I::UFO_ID,        I::COLOSSUS_ID,     I::SHIP_ID};
   auto& data = *Entity->Data;
-  if (data.type == EntityType::Decor && data.mapData.smartConnectionId)
-    return std::make_unique<ConnectedDecorEntityView>(*this);
-  bool isLandmark = std::ranges::count(landmarks, data.id) > 0 ||
-                    (data.buildingData && data.buildingData->type == BuildingType::NewResidence);
-  if (isLandmark) return std::make_unique<::EntityView>(*this);
+  if (data.type == EntityType::Decor && data.mapData.smartConnectionId) return std::make_unique<ConnectedDecorEntityView>(*this);
+  switch (data.id) {
+    case EntityID::FARM_ID:
+    case EntityID::FRUIT_FARM_ID: return std::make_unique<FarmView>(*this);
+    case EntityID::CITY_NAME_BOARD: return std::make_unique<CitySignView>(*this);
+    case EntityID::CAR_DEF:
+    case EntityID::CAR_VALLEY: return std::make_unique<RoadStationEntityView>(*this);
+    case EntityID::UFO_ID:
+    case EntityID::COLOSSUS_ID: return std::make_unique<::EntityView>(*this);
+    case EntityID::SHIP_ID: return std::make_unique<LinerView>(*this);
+  }
+  if (data.buildingData && data.buildingData->type == BuildingType::NewResidence) return std::make_unique<MayorHouseView>(*this);
   if (!data.buildingData && dynamic_cast<DecorEntity*>(Entity.Get())) return std::make_unique<DecorEntityView>(*this);
   if (data.mapData.forbiddenZoneRadius.value_or(0) > 0) return std::make_unique<EntityWithBorder>(*this);
-  return std::make_unique<::EntityView>(*this);
+  switch (data.id) {
+    case EntityID::BRIDGE: return std::make_unique<BrigeEntityView>(*this);
+    case EntityID::GATE_1:
+    case EntityID::GATE_2: return std::make_unique<GateEntityView>(*this);
+    default: return std::make_unique<::EntityView>(*this);
+  }
 }
 
 ActionTooltip* EntityBehaviour::CreateTooltip(ActionTooltipType type) {

@@ -13,6 +13,7 @@
 #include "game/city/views/EntityChildrenMeshesRenderer.h"
 #include "game/city/views/TemplateMeshRenderer.h"
 #include "game/city/views/TurningLoot.h"
+#include "game/city/views/ViewHelper.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbSkins.h"
@@ -52,7 +53,10 @@ void EntityView::Init(MoveEntityAction entityAction, bool visible) {
   UpdateSortingOrder();
   Watch();
   SetUpAmbient();
-  ShowWorkers(entity.State());
+  bool isCoolingDown = entity.HasState(EntityStateType::Building) && entity.State()->HasWorkers();
+  // All others begin to move together, when their location has loaded.
+  if (entityAction != None || isCoolingDown) StartAnimation(entity.State());
+  if (!entity.IsFriend) StateAnimations::ShowEmergency(*renderer, entity.State());
   // The action has begun before there was a view.
   if (entity.IsometricData->Action != None) OnOnMoveActionStart(entity.IsometricData->Action);
 }
@@ -63,7 +67,8 @@ void EntityView::Watch() {
   entity.OnEntityStateChanged.On(until,
                                  [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
   entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) {
-    ShowWorkers(state.Get());
+    if (!entity.IsFriend) StateAnimations::ShowEmergency(*renderer, state.Get());
+    StartAnimation(state.Get());
     TurningLoot::Update(entity, state.Get());
   });
   place.OnPositionChanged.On(until, [this](bool canBePlaced) { OnPositionChanged(canBePlaced); });
@@ -100,7 +105,10 @@ std::string EntityView::Model() const {
   return entity.SkinData() ? entity.SkinData()->model : entity.Data->viewData.model;
 }
 
-void EntityView::UpdateSkin() { UpdateView(None, true); }
+void EntityView::UpdateSkin() {
+  UpdateView(None, true);
+  StartAnimation(entity.State());
+}
 
 void EntityView::UpdateView(MoveEntityAction entityAction, bool visible) {
   auto& decor = entity.Data->decorData;
@@ -136,8 +144,15 @@ void EntityView::MakeBuilding(bool visible) {
 
 void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible,
                                     const std::string& smartConectionDir) {
-  RendererOf<EntityChildrenMeshesRenderer>().UpdateView(
-      {.model = Model(), .step = step, .smartConectionDir = smartConectionDir}, visible);
+  std::optional<int> stage;
+  if (step) stage = step->CurrentBuildStep;
+  bool waitsForAnim = ViewHelper::CheckWaitForAnimations(entity.Data->id);
+  RendererOf<EntityChildrenMeshesRenderer>().UpdateView({.model = Model(),
+                                                         .step = step,
+                                                         .smartConectionDir = smartConectionDir,
+                                                         .colliderOnly = ViewHelper::CheckColliderOnly(entity.Data->id, stage)},
+                                                        visible, waitsForAnim);
+  if (waitsForAnim) StartAnimation(entity.State());
 }
 
 void EntityView::UpdateSortingOrder() {
@@ -184,7 +199,7 @@ void EntityView::OnPositionChanged(bool canBePlacedHere) {
 
 void EntityView::OnDirectionChanged(Direction direction, bool canBePlacedHere) {
   renderer->SetDirection(direction);
-  ShowWorkers(entity.State());
+  StartAnimation(entity.State());
   UpdateSortingOrder();
   CheckColorTint(canBePlacedHere);
 }
@@ -226,24 +241,21 @@ void EntityView::SetUpAmbient() {
 void EntityView::OnBuildStepFinished() {
   UpdateView(None, true);
   SetUpAmbient();
+  renderer->DestroyAnim(AnimationLayer::WorkAnim);
   renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
   bool isFinished = dynamic_cast<BuildingEntity&>(entity).IsBuildingFinished();
   if (isFinished) BuildProcessHelper::MakeFinishAnim(*renderer, entityTweens);
   else if (!IsNew(entity.IsometricData->Action)) BuildProcessHelper::MakeStepAnim(*renderer, entityTweens);
 }
 
-// While a step is being done, and while it settles.
-void EntityView::ShowWorkers(EntityState* state) {
-  auto* building = dynamic_cast<BuildingEntity*>(&entity);
-  if (!building || building->IsBuildingFinished()) return;
-  bool isSiteShown = dynamic_cast<BuildProcessRenderer*>(renderer.get());
-  if (!state || !state->HasWorkers() || !isSiteShown) return renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
-  BuildProcessHelper::MakeWorkersAnim(*renderer, building->CurrentBuildStepNumber());
+bool EntityView::StartAnimation(EntityState* state, const StateAnimations::Loaded& onLoad) {
+  return StateAnimations::Start(*renderer, state, onLoad);
 }
 
 void EntityView::RestartAnimation() {
   renderer->DestroyAnim();
-  ShowWorkers(entity.State());
+  if (!entity.IsFriend) StateAnimations::ShowEmergency(*renderer, entity.State());
+  StartAnimation(entity.State());
 }
 
 bool EntityView::PlacementColliderEquals(const ::Collider* collider) const {

@@ -4,6 +4,7 @@
 #include "game/city/views/EntityRenderer.h"
 #include "game/city/views/EntityTweens.h"
 #include "game/city/views/ProgressBar.h"
+#include "game/city/views/StateAnimations.h"
 
 class EntityBehaviour;
 class EntityState;
@@ -51,13 +52,15 @@ class EntityView : public Living, public IEditModeApplicable {
     return entityTweens.HideInAlpha(std::move(action), duration, *renderer);
   }
 
+  // What moves while it is in a state. True if the picture itself does; then `onLoad` gets its animation.
+  virtual bool StartAnimation(EntityState* state, const StateAnimations::Loaded& onLoad = {});
   void DestroyAnim() { renderer->DestroyAnim(); }
   void RestartAnimation();  // the player has switched animations on or off
 
  protected:
   struct Watching : Living {};
 
-  std::string Model() const;
+  virtual std::string Model() const;
   virtual void MakeBuilding(bool visible);
   virtual void MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible,
                                   const std::string& smartConectionDir = "");
@@ -82,7 +85,6 @@ class EntityView : public Living, public IEditModeApplicable {
   void OnDirectionChanged(Direction direction, bool canBePlacedHere);
   void OnBuildStepFinished();
   void OnLongClickProgress(float progress);
-  void ShowWorkers(EntityState* state);
 
   std::unique_ptr<EntityRenderer> renderer;
   EntityTweens entityTweens;

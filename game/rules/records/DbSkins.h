@@ -10,6 +10,9 @@ struct DbSkin {
   bool hasWorkAnimationModel = false;
   std::string localizationKey;
 
+  std::string AnimationModel() const { return hasAnimationModel ? model + "_anim" : ""; }
+  std::string WorkAnimationModel() const { return hasWorkAnimationModel ? model + "_anim_work" : ""; }
+
   template <class Fields>
   void Describe(Fields& f) {
     f("Id", id, Attribute);

@@ -127,7 +127,7 @@ TEST_F(TooltipsTest, AnOrderBoardAlwaysHasSomethingToSay) {
 TEST_F(TooltipsTest, NeighboursOfAnObstacleStandInHalfTheBandAroundIt) {
   auto cells = MultipleSelectDirector::CellsAround({0, 0}, {1, 1});
   EXPECT_EQ(cells.size(), 14);
-  for (Vector2i cell : cells) EXPECT_TRUE(std::max(std::abs(cell.x), std::abs(cell.y)) <= 2 && cell.x + cell.y <= 0 && cell != Vector2i(0));
+  for (Vector2i cell : cells) EXPECT_TRUE(std::max(std::abs(cell.x), std::abs(cell.y)) <= 2 && cell.x + cell.y <= 0 && cell != Vector2i::zero);
 }
 
 }  // namespace

@@ -28,6 +28,7 @@ class EntityState : public Living {
   virtual bool CanMoveToWarehouse(BuildingType building) const;
   virtual std::optional<TooltipType> Tooltip(const Entity& entity) const;  // the sign over it, if it wears one
   virtual bool HasWorkers() const { return false; }  // they are busy on the site
+  virtual std::string WorkAnimation(const Entity&) const { return {}; }  // the model of what shows that it works
 
   virtual void OnDestroy() {}  // it is being replaced
   virtual std::string ToString() const { return std::string(NameOf(stateType)); }
