@@ -12,12 +12,15 @@ bool IsOfKind(const Json& value, std::string_view kind) {
   double number;
   if (kind == "text") return value.As<std::string>() || value.IsNull();
   if (kind == "switch") return value.AsBool();
+  if (kind == "list") return value.As<Json::Array>();
+  if (kind == "object") return value.As<Json::Object>();
   return value.Get(number);
 }
 
 }  // namespace
 
 Methods::Methods() {
+  AddNotes(*this);
   AddSession(*this);
   AddIdentity(*this);
   AddSettings(*this);
@@ -43,17 +46,20 @@ Methods::Methods() {
   AddPayments(*this);
 }
 
-void Methods::AddNote(const std::string& name, const std::string& keys) {
-  all[name] = [keys](const Json::Object& data, Books&) -> Json::Object {
+void Methods::AddNote(const std::string& name, const std::string& keys, const std::string& answer) {
+  all[name] = [keys, state = *Json::Parse(answer).As<Json::Object>()](const Json::Object& data, Books&) {
     std::istringstream wanted(keys);
     size_t known = 0;
-    for (std::string key; wanted >> key; ++known) {
+    for (std::string key; wanted >> key;) {
       size_t colon = key.find(':');
-      const Json* value = data.Find(key.substr(0, colon));
+      bool isOptional = key[colon - 1] == '?';
+      const Json* value = data.Find(key.substr(0, colon - isOptional));
+      if (!value && isOptional) continue;
       if (!value || !IsOfKind(*value, key.substr(colon + 1))) throw Refusal("the call lacks " + key, Refusal::wrongData);
+      ++known;
     }
     if (known < data.size()) throw Refusal("the call carries a key that its method doesn't know", Refusal::wrongData);
-    return {};
+    return state;
   };
 }
 

@@ -48,8 +48,9 @@ class Methods {
     };
   }
 
-  // A method that changes nothing. The keys stand as "level:number name:text on:switch".
-  void AddNote(const std::string& name, const std::string& keys);
+  // A method that changes nothing. The keys stand as "level:number name:text on:switch ids:list what:object"; a call may leave out those that
+  // end in a question mark, "speed_up?:switch".
+  void AddNote(const std::string& name, const std::string& keys, const std::string& answer = "{}");
 
   // One that always answers the same, and is asked without keys.
   void AddState(const std::string& name, const std::string& answer);

@@ -11,10 +11,30 @@ PracticeServer::PracticeServer(Options options)
       contentHost(options.content),
       web(options.port, [this](const WebRequest& request) { return Answer(request); }) {
   web.Do(
-      [this] { door.onInitialize = [this](Json::Object& answer) { answer["outerSite"] = contentHost.OuterSite(Url()); }; });
+      [this] {
+        door.onInitialize = [this](Json::Object& answer) {
+          answer["outerSite"] = contentHost.OuterSite(Url());
+          answer["dispatcher"] = Dispatcher();
+        };
+      });
+}
+
+// Where the game asks for the way to the push messages.
+Json PracticeServer::Dispatcher() const {
+  std::string url = Url(), scheme = "http://";
+  Json::Object dispatcher;
+  dispatcher["token"] = "practice";
+  dispatcher["platform"] = "desktop";
+  dispatcher["host"] = url.substr(scheme.size(), url.size() - scheme.size() - 1);
+  return dispatcher;
 }
 
 WebReply PracticeServer::Answer(const WebRequest& request) {
+  if (request.method == "GET" && request.path == "/lookup") {
+    Json::Object way;
+    way["url"] = Url().substr(0, Url().size() - 1);
+    return {.body = Json(std::move(way)).Write()};
+  }
   if (request.method == "GET") return contentHost.Answer(request.path);
   if (request.method != "POST" || request.path != "/game.php") return {.status = 404};
   Trouble trouble = std::exchange(next, {});
@@ -32,6 +52,7 @@ void PracticeServer::Control(const std::string& command) {
   words >> what >> number >> how;
   if (what == "stop") return web.Close();
   if (what == "start") return web.Open();
+  if (what == "push") return web.Push(command.substr(command.find(' ') + 1));
   web.Do([&] {
     if (what == "fail") next.fails = true;
     else if (what == "drop") next.drops = true;

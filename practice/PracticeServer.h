@@ -28,6 +28,7 @@ class PracticeServer {
   //   code N    ... a refusal with this code
   //   answer TEXT ... this answer
   //   stop, start                                      nobody answers; somebody answers again
+  //   push JSON                                        a message about friends arrives by itself
   //   mirror N fail|stall|garble|well                  how the content host N behaves
   void Control(const std::string& command);
 
@@ -40,6 +41,7 @@ class PracticeServer {
     Duration delay{};
   };
 
+  Json Dispatcher() const;
   WebReply Answer(const WebRequest& request);
 
   Tables tables;

@@ -18,6 +18,7 @@
 #include <list>
 
 #include "engine/base/Log.h"
+#include "practice/PushDoor.h"
 
 namespace practice {
 
@@ -54,6 +55,10 @@ struct Web::Net {
         co_await http::async_read(*socket, buffer, request, use_awaitable);
         std::string path(request.target());
         path = path.substr(0, path.find('?'));
+        if (path == PushDoor::path && boost::beast::websocket::is_upgrade(request)) {
+          co_await pushes.Serve(*socket, std::move(request));
+          break;
+        }
         WebRequest asked{std::string(request.method_string()), path, request.body(),
                          std::string(request["BRM-Body-Signature"])};
         WebReply reply = Answer(asked);
@@ -105,6 +110,7 @@ struct Web::Net {
   asio::io_context context;
   std::optional<tcp::acceptor> acceptor;
   std::list<tcp::socket> connections;
+  PushDoor pushes;
 };
 
 Web::Web(unsigned short wanted, Answer answer) : answer(std::move(answer)), net(std::make_unique<Net>(*this)) {
@@ -134,6 +140,10 @@ void Web::Close() {
     net->acceptor->close();
     for (auto& socket : net->connections) socket.close();
   });
+}
+
+void Web::Push(const std::string& message) {
+  Do([&] { net->pushes.Send(message); });
 }
 
 void Web::Do(std::function<void()> work) {

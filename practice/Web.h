@@ -44,6 +44,8 @@ class Web {
   void Open();   // on the same port as before
   void Close();  // cuts every connection
 
+  void Push(const std::string& message);  // to every game that listens
+
   // Runs `work` between two requests and waits for its end. What it throws is thrown here.
   void Do(std::function<void()> work);
 

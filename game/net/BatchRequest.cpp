@@ -1,5 +1,6 @@
 #include "game/net/BatchRequest.h"
 
+#include "game/net/AnsweredRequests.h"
 #include "game/net/Network.h"
 #include "game/net/NetworkController.h"
 
@@ -9,6 +10,7 @@ BatchRequest::BatchRequest(std::vector<std::unique_ptr<Request>> requests, Callb
 void BatchRequest::AddMandatoryParams() {
   Json::Array list;
   for (auto& request : requests) {
+    if (auto* open = dynamic_cast<LateRequest*>(request.get())) open->ReadLate();
     request->data["msgidx"] = NetworkController::Instance()->NextMsgIndex();
     list.push_back(request->data);
   }

@@ -5,6 +5,7 @@
 #include "engine/base/Workers.h"
 #include "game/base/CrashReportHelper.h"
 #include "game/net/InitRequest.h"
+#include "game/net/PushMessenger.h"
 
 namespace {
 
@@ -57,7 +58,9 @@ void NetworkController::OnInitResponse(const NetResponse& response) {
   sessionId = start.sid;
   playerId = start.player.playerId;
   CrashReportHelper::Instance().UpdateData(playerId, sessionId);
+  Ref messenger(&Object().GetOrAdd<PushMessenger>());  // features subscribe as soon as they have the profile
   session.OnResult(response.response);
+  if (messenger && !disposed) messenger->Init(*response.response, playerId);
 }
 
 void NetworkController::SendRequest(std::unique_ptr<::Request> message, bool batch, bool now) {
@@ -87,6 +90,7 @@ void NetworkController::OnApplicationQuit() {
 }
 
 void NetworkController::Dispose() {
+  if (auto* messenger = PushMessenger::Instance()) messenger->Dispose();
   if (std::exchange(disposed, true) || !Initialized()) return;
   network->Dispose();
 }

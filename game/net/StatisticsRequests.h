@@ -88,3 +88,18 @@ class ClickButtonRequest : public Request {
     Add("level", level);
   }
 };
+
+// The question whether the player likes the game.
+class RateAppRequest : public Request {
+ public:
+  enum class Type { open_window, rate };
+  explicit RateAppRequest(Type type) : Request(NetworkRequestStatistics::RateApp) { Add("type", int(type)); }
+};
+
+class TrackZoneUnlockedRequest : public Request {
+ public:
+  TrackZoneUnlockedRequest(const std::string& locationId, int zoneId) : Request(NetworkRequestStatistics::ZoneUnlocked) {
+    Add("location_id", locationId);
+    Add("zone_id", zoneId);
+  }
+};

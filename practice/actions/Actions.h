@@ -27,6 +27,7 @@ void AddPrivacy(Methods& methods);
 void AddCheat(Methods& methods);
 void AddStates(Methods& methods);
 void AddAds(Methods& methods);
+void AddNotes(Methods& methods);
 void AddPayments(Methods& methods);
 
 // The profile's section "promotions".

@@ -102,13 +102,11 @@ ConsumersManager::Needs ConsumersManager::NeedsFulfilledBy(const Entity& entity,
     return {Where(NeededItems(), [&](auto& need) { return IsWaitingForItem(need.item.id.value_or(0)) && need.IsFulfilledBy(entity); }),
             Where(NeededProductions(), [&](auto& need) { return need.IsFulfilledBy(entity); })};
   }
-  auto* building = dynamic_cast<const BuildingEntity*>(&entity);
-  auto* production = building ? ProductionHelper::GetCurrentProduction(*building) : nullptr;
-  if (!production) return {};
+  auto work = ProductionHelper::GetCurrentLoot(entity);
   Needs needs;
-  for (auto& loot : production->Outcoming()) {
+  for (auto& loot : work.loot) {
     if (loot.resource.IsItem() && IsWaitingForItem(*loot.resource.id)) Append(needs.items, GetNeededItems(*loot.resource.id));
   }
-  needs.productions = GetNeededProductions(entity.Data->id, production->id);
+  if (work.production) needs.productions = GetNeededProductions(entity.Data->id, work.production->id);
   return needs;
 }

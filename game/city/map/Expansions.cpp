@@ -113,6 +113,16 @@ bool Expansions::HaveUnlockedExpansionNear(int id) const {
   return std::ranges::any_of(sides, [&](auto side) { return IsExpansionUnlockedByPosition(ExpansionIds::CellBeyond(id, side)); });
 }
 
+std::optional<Vector2i> Expansions::NearestForSale(Vector2i to) const {
+  std::optional<Vector2i> nearest;
+  auto distance = [to](Vector2i cell) { return std::abs(cell.x - to.x) + std::abs(cell.y - to.y); };
+  for (auto& [id, sign] : saleSigns) {
+    Vector2i middle = ExpansionIds::GetExpansionPosition(id) + Vector2i(size / 2, size / 2);
+    if (sign->IsActive() && (!nearest || distance(middle) < distance(*nearest))) nearest = middle;
+  }
+  return nearest;
+}
+
 std::set<int> Expansions::IsExpansionUnlockedByEntity(const Entity& entity) const {
   std::set<int> locked;
   auto& place = *entity.IsometricData;

@@ -23,6 +23,7 @@ class Expansions : public Component {
 
   bool IsExpansionUnlockedByPosition(Vector2i cell) const;
   bool HaveUnlockedExpansionNear(int id) const;
+  std::optional<Vector2i> NearestForSale(Vector2i to) const;  // its middle
   std::set<int> IsExpansionUnlockedByEntity(const Entity& entity) const;  // the land below it that isn't the player's
 
   // The outline of a piece stays as long as anybody holds it, or until it is bought.

@@ -112,3 +112,10 @@ int ExpansionsManager::GetExpansionsCount() const {
   }
   return count;
 }
+
+int ExpansionsManager::MissingFor(const EntityData& building, int land) {
+  auto each = building.buildingData ? building.buildingData->needExpansionsPerHouse : std::nullopt;
+  if (!each) return 0;
+  int count = ProfileController::Instance()->entityController->GetEntityCount(building.id, false, false) + 1;
+  return std::max(0, *each * count - land);
+}

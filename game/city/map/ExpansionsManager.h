@@ -4,6 +4,7 @@
 #include "game/profile/OfPlayer.h"
 #include "game/profile/PayData.h"
 
+struct EntityData;
 struct ExpansionData;
 
 // Whose land is whose, in the city on show.
@@ -47,4 +48,12 @@ class ExpansionsManager : public OfPlayer<ExpansionsManager>, public CityLand {
   int GetUnlockedExpansionsCount(const std::function<bool(int)>& filter) const;
   std::vector<const ExpansionData*> GetExpansions(const std::string& location) const;  // all land that can be owned there
   int GetExpansionsCount() const;                                                      // and everywhere
+
+  // Some buildings want so much land for each of their kind.
+  bool IsLimitedByExpansionsCount(const EntityData& building) const { return MissingFor(building, GetUnlockedExpansionsCount()) > 0; }
+  int GetNeedExpansionsToUnlockCount(const EntityData& building) const { return MissingFor(building, GetUnlockedExpansionsCount()); }
+  bool IsTotalExpansionLimitReached(const EntityData& building) const { return MissingFor(building, GetExpansionsCount()) > 0; }
+
+ private:
+  static int MissingFor(const EntityData& building, int land);
 };

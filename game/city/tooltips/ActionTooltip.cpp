@@ -63,3 +63,10 @@ void SmartActionTooltip::UpdatePosition() {
   float highest = std::max(0.f, reach.y - counters);
   Object().transform.SetPosition(Vector2(std::clamp(place.x, -reach.x, reach.x), std::min(place.y, highest)));
 }
+
+void NoRoadTooltip::UpdatePosition() {
+  SmartActionTooltip::UpdatePosition();
+  if (!entity || !entity->EntityBehaviour) return;
+  Vector2 building(entity->EntityBehaviour->Object().transform.Position());
+  handAnimation->transform.SetPosition(UIController::Instance()->MakeCanvasFromMap(building));
+}

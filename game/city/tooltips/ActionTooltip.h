@@ -71,3 +71,19 @@ class SmartActionTooltip : public ActionTooltip {
   std::optional<Watching> watching;
   std::optional<bool> isUp;
 };
+
+// A building without a road can't do anything. A hand shows how to lift it.
+class NoRoadTooltip : public SmartActionTooltip {
+ public:
+  template <class Fields>
+  void Describe(Fields& f) {
+    SmartActionTooltip::Describe(f);
+    f("hand", handAnimation, Required);
+  }
+
+ protected:
+  void UpdatePosition() override;
+
+ private:
+  Ref<SceneObject> handAnimation;
+};

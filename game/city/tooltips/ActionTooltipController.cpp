@@ -85,7 +85,7 @@ void ActionTooltipController::CreateTooltip(ActionTooltipType type, ITooltipTarg
   Expansions.CreateTooltip(type, target);
   using enum ActionTooltipType;
   auto open = Actions.CurrentTooltipType();
-  if (open == SpeedUp || open == CooldownSpeedUp || open == RemoveObstaclePrice) Tooltip()->Close();
+  if (open == SpeedUp || open == CooldownSpeedUp || open == RemoveObstaclePrice || open == NoRoad) Tooltip()->Close();
 }
 
 void ActionTooltipController::Open(ActionTooltipType type, Entity& entity) {

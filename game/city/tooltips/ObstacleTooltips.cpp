@@ -6,20 +6,9 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
-#include "game/city/tooltips/ActionTooltipController.h"
-#include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/UIController.h"
-
-namespace {
-
-void Select(const Entity& obstacle) {
-  auto* handler = obstacle.EntityBehaviour ? dynamic_cast<ISelectable*>(obstacle.EntityBehaviour->InputHandler()) : nullptr;
-  if (handler) MainController::Instance()->InputManager->SelectObject(handler);
-}
-
-}  // namespace
 
 void RemoveObstaclePriceTooltip::Init(::Entity& over) {
   ActionTooltip::Init(over);
@@ -35,41 +24,14 @@ void RemoveObstaclePriceTooltip::Init(::Entity& over) {
 }
 
 void RemoveObstaclePriceTooltip::OnClick() {
-  if (entity) Select(*entity);
+  auto* handler = entity && entity->EntityBehaviour ? dynamic_cast<ISelectable*>(entity->EntityBehaviour->InputHandler()) : nullptr;
+  if (handler) MainController::Instance()->InputManager->SelectObject(handler);
 }
 
 void RemoveObstaclePriceTooltip::UpdatePosition() {
+  if (Opened()) Object().Find<CanvasGroup>()->SetAlpha(IsSelected ? 1 : 0.5f);
   if (!entity || !entity->EntityBehaviour) return;
   auto* outline = entity->EntityBehaviour->EntityView->Collider();
   Rect shape = outline ? outline->Bounds() : entity->IsometricData->GetBounds();
   Object().transform.SetPosition(UIController::Instance()->MakeCanvasFromMap({shape.Center().x, shape.Max().y}));
-}
-
-void SingleSelectDirector::OnSelected(Entity& obstacle) {
-  selectedEntity = &obstacle;
-  ActionTooltipController::Open(ActionTooltipType::RemoveObstaclePrice, obstacle);
-}
-
-void SingleSelectDirector::OnUnselected(Entity& obstacle, UnselectReason reason) {
-  if (!selectedEntity) return;
-  selectedEntity = nullptr;
-  if (auto* next = reason == UnselectReason::Destroy ? NextAfter(obstacle) : nullptr) Select(*next);
-  auto* open = TooltipController::Instance()->ActionTooltipController->Tooltip();
-  if (open && open->Entity() == &obstacle) open->Close();
-}
-
-void SingleSelectDirector::Demolish(Entity& obstacle) { dynamic_cast<ObstacleEntity&>(obstacle).Demolish(); }
-
-ObstacleEntity* SingleSelectDirector::NextAfter(const Entity& cleared) {
-  Vector2i from = cleared.IsometricData->Position();
-  ObstacleEntity* nearest = nullptr;
-  int64_t least = INT64_MAX;
-  for (auto& entity : MapController::Instance()->Map->Entities()) {
-    auto* obstacle = dynamic_cast<ObstacleEntity*>(entity.Get());
-    if (!obstacle || obstacle == &cleared || obstacle->IsBeingDemolished()) continue;
-    Vector2i way = obstacle->IsometricData->Position() - from;
-    int64_t distance = int64_t(way.x) * way.x + int64_t(way.y) * way.y;
-    if (distance < least) nearest = obstacle, least = distance;
-  }
-  return nearest;
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "game/city/placement/IPlacementActions.h"
 #include "game/city/tooltips/ActionTooltip.h"
 
 class ObstacleEntity;
@@ -7,6 +6,8 @@ class ObstacleEntity;
 // What it costs to clear the chosen obstacle. A tap on the price clears it, like a second tap on the obstacle.
 class RemoveObstaclePriceTooltip : public ActionTooltip {
  public:
+  bool IsSelected = true;  // else it stands back behind the price of a neighbour
+
   void Init(::Entity& over) override;
   void OnClick();
 
@@ -25,17 +26,4 @@ class RemoveObstaclePriceTooltip : public ActionTooltip {
   Ref<SceneObject> priceLayout;
   std::string priceItem;  // the template of one price
   Ref<SceneObject> gift;  // shown when it costs nothing
-};
-
-// One obstacle is chosen at a time. When it is cleared, the next one offers itself, so that a player clears a field tap by tap.
-class SingleSelectDirector : public ISelectDirector {
- public:
-  void OnSelected(Entity& obstacle) override;
-  void OnUnselected(Entity& obstacle, UnselectReason reason) override;
-  void Demolish(Entity& obstacle) override;
-
- private:
-  static ObstacleEntity* NextAfter(const Entity& cleared);
-
-  Ref<Entity> selectedEntity;
 };

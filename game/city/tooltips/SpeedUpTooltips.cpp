@@ -69,9 +69,9 @@ void SpeedUpTooltip::Init(::Entity& over) {
   SmartActionTooltip::Init(over);
   auto& building = dynamic_cast<BuildingEntity&>(over);
   skinButton->SetActive(SkinsController::Current() && SkinsController::Current()->CanReskin(over));
-  auto* production = ProductionHelper::GetCurrentProduction(building);
-  if (production) ShowYields(building, *production);
-  Offer(ISpeedUp::Create(building), production ? std::chrono::duration_cast<Duration>(production->time) : Duration(0));
+  auto work = ProductionHelper::GetCurrentLoot(building);
+  if (work.production) ShowYields(building, *work.production);
+  Offer(ISpeedUp::Create(building), work.totalTime);
 }
 
 void SpeedUpTooltip::OpenSkinWindow() {

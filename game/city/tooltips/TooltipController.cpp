@@ -10,16 +10,19 @@
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
+#include "game/city/placement/IQuests.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/DecorBonusTooltips.h"
 #include "game/city/tooltips/FeedingTooltips.h"
-#include "game/city/tooltips/ObstacleTooltips.h"
+#include "game/city/tooltips/SelectDirectors.h"
 #include "game/city/tooltips/StateTooltips.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 
 namespace {
 
@@ -49,6 +52,19 @@ std::optional<TooltipType> TypeForFriend(const Entity& entity) {
   return entity.HasState(EntityStateType::Timer) ? std::optional(TooltipType::timer) : std::nullopt;
 }
 
+// Some buildings have words of their own while they are built, and some of those have them for each step.
+std::string ProgressKey(const EntityBehaviour& holder, const PreparingState& state) {
+  auto& entity = *holder.Entity;
+  auto* data = entity.Data->buildingData ? &*entity.Data->buildingData : nullptr;
+  std::string key = state.ProgressText();
+  bool isLooting = state.PreparingType() == PreparingType::Looting;
+  if (data && isLooting && IQuests::Current().CheckOnTicketExercise(data->productions)) return "#PROGRESS_BAR_DELIVERING";
+  if (!data || state.PreparingType() != PreparingType::Building) return key;
+  if (data->customBuildKey >= 1) key += fmt::format("_{}", entity.Data->id);
+  if (data->customBuildKey >= 2) key += fmt::format("_{}", dynamic_cast<const BuildingEntity&>(entity).CurrentBuildStepNumber() + 1);
+  return key;
+}
+
 // What the player can't build yet says nothing.
 std::optional<TooltipType> TypeFor(const EntityBehaviour& holder) {
   auto& entity = *holder.Entity;
@@ -69,8 +85,12 @@ TooltipController::~TooltipController() = default;
 void TooltipController::Init() {
   ActionTooltipController = std::make_unique<::ActionTooltipController>();
   FeedingTooltipController = std::make_unique<::FeedingTooltipController>();
+  TheMap().OnLocationStartLoad.On(this, [](const std::string& location, bool) {
+    auto& director = TheMap().SelectObstacleDirector;
+    if (DataBaseController::Instance().GetLocationData(location).isExpedition) director = std::make_unique<MultipleSelectDirector>();
+    else director = std::make_unique<SingleSelectDirector>();
+  });
   DecorBonusTooltipController = std::make_unique<::DecorBonusTooltipController>();
-  TheMap().SelectObstacleDirector = std::make_unique<SingleSelectDirector>();
   TheMap().OnEntityAdd.On(this, &TooltipController::OnAdd);
   Profile().eventManager->OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
     if (entity && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
@@ -155,7 +175,7 @@ void TooltipController::ShowSlider(EntityBehaviour& holder, const PreparingState
   holder.Slider = ResourcesManager::Instance()->InstantiateTemplate<SliderTooltip>(path, &holder.Object());
   if (!holder.Slider) return;
   auto& slider = *holder.Slider;
-  slider.Init(holder, Localization::Loc(state.ProgressText()), state.Timer()->Duration());
+  slider.Init(holder, Localization::Loc(ProgressKey(holder, state)), state.Timer()->Duration());
   auto* group = &slider.Object().GetOrAdd<CanvasGroup>();
   group->SetAlpha(0);
   Tween::Fade(*group, 1, barAppears);

@@ -1,5 +1,7 @@
 #include "game/features/promotions/Conditions.h"
 
+#include "game/city/map/ExpansionsManager.h"
+
 #include "game/features/promotions/ActionsEventsController.h"
 #include "game/features/promotions/Neighbours.h"
 #include "game/features/promotions/PromotionsController.h"
@@ -24,5 +26,6 @@ Condition Conditions::FBConnected(bool connected) {
 }
 
 Condition Conditions::CanUnlockAnyExpansion() {
-  return [count = ILandForSale::Current().GetExpansionsCount()] { return ILandForSale::Current().UnlockedCount() < count; };
+  auto& land = *ExpansionsManager::Current();
+  return [&land, count = land.GetExpansionsCount()] { return land.GetUnlockedExpansionsCount() < count; };
 }

@@ -19,11 +19,3 @@ class ISocialLogin : public Neighbour<ISocialLogin> {
   virtual bool IsLoggingIn() const { return false; }
   virtual void LogIn() {}
 };
-
-// How much land there is.
-class ILandForSale : public Neighbour<ILandForSale> {
- public:
-  Event<int> OnExpansionUnlocked;  // its id
-  virtual int UnlockedCount() const { return 0; }
-  virtual int GetExpansionsCount() const { return 0; }  // with what is locked still
-};

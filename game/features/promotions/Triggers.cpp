@@ -3,6 +3,7 @@
 #include "engine/base/DescribeJson.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/features/promotions/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/net/TrackCode.h"
@@ -166,11 +167,11 @@ void PaymentTrigger::StartTracking() {
   });
 }
 
-AllExpansionsUnlockedTrigger::AllExpansionsUnlockedTrigger() : expansionCount(ILandForSale::Current().GetExpansionsCount()) {}
+AllExpansionsUnlockedTrigger::AllExpansionsUnlockedTrigger() : expansionCount(ExpansionsManager::Current()->GetExpansionsCount()) {}
 
 void AllExpansionsUnlockedTrigger::StartTracking() {
-  watching = ILandForSale::Current().OnExpansionUnlocked.On(this, [this](int) {
-    if (ILandForSale::Current().UnlockedCount() >= expansionCount) Trigger();
+  watching = ExpansionsManager::Current()->OnExpansionUnlocked.On(this, [this](int) {
+    if (ExpansionsManager::Current()->GetUnlockedExpansionsCount() >= expansionCount) Trigger();
   });
 }
 

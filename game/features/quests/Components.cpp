@@ -7,6 +7,7 @@
 #include "game/features/quests/AchievementController.h"
 #include "game/features/quests/ExerciseWidgets.h"
 #include "game/features/quests/GlobalQuestManager.h"
+#include "game/features/quests/QuestBuildingTooltip.h"
 #include "game/features/quests/QuestButtonHUD.h"
 #include "game/features/quests/QuestCompleteWindow.h"
 #include "game/features/quests/QuestManager.h"
@@ -91,6 +92,7 @@ static const AtStart components([] {
   ComponentClass::Register<QuestCooldownPanel>("QuestCooldownPanel");
   ComponentClass::Register<QuestMiniElement>("QuestMiniElement").Operation("Select", &QuestMiniElement::Select);
   ComponentClass::Register<QuestButtonHUD>("QuestButtonHUD");
+  ComponentClass::Register<QuestBuildingTooltip>("QuestBuildingTooltip");
   RegisterWindow<QuestsWindow>("QuestsWindow");
   RegisterWindow<QuestCompleteWindow>("QuestCompleteWindow");
 });

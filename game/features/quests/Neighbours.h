@@ -20,13 +20,6 @@ class Neighbour : public Living {
   static inline Ref<T> current;
 };
 
-// The land that the player has bought.
-class ILand : public Neighbour<ILand> {
- public:
-  Event<int> OnExpansionUnlocked;                                      // its id
-  virtual int Count(std::optional<int> /*group*/) const { return 0; }  // without what was open from the start
-};
-
 class IFriendRequests : public Neighbour<IFriendRequests> {
  public:
   Event<> OnSentToRecommended;

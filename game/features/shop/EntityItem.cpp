@@ -1,23 +1,42 @@
 #include "game/features/shop/EntityItem.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/ProductionHelper.h"
 #include "game/city/entities/UnlockNeed.h"
+#include "game/city/loading/LoaderManager.h"
+#include "game/city/map/Expansions.h"
+#include "game/city/map/ExpansionsManager.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
 #include "game/features/shop/ShopWindow.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
 
 EntityController& City() { return *ProfileController::Instance()->entityController; }
+
+ExpansionsManager& Land() { return *ExpansionsManager::Current(); }
+const std::string& Here() { return MapController::Instance()->Map->CurrentLocation->id; }
+
+// Another location where it could stand, and where the player may go.
+std::optional<std::string> PlaceFor(const EntityData& entity) {
+  for (auto& location : entity.mapData.GetAvailableLocations()) {
+    if (location != Here() && ProfileController::Instance()->locationsController->IsOpen(location)) return location;
+  }
+  return {};
+}
 
 std::string WhyNot(const EntityData& entity, ShopEntryState state) {
   switch (state) {
@@ -26,7 +45,12 @@ std::string WhyNot(const EntityData& entity, ShopEntryState state) {
       return need.title + "\n<size=31>" + need.text + "</size>";
     }
     case ShopEntryState::Owned: return Localization::Loc("#NEED_UNIQUE");
+    case ShopEntryState::NoRoom: return Localization::Loc("#SHOP_NO_ROOM");
+    case ShopEntryState::Closed:
     case ShopEntryState::NotHere: return Localization::Loc("#CANT_BE_PLACED_HERE");
+    case ShopEntryState::NoLand:
+      if (Land().IsTotalExpansionLimitReached(entity)) return Localization::Loc("#BUILDING_LIMIT_IS_REACHED");
+      return Localization::LocEx("#BUY_MORE_EXPANSIONS", Land().GetNeedExpansionsToUnlockCount(entity));
     case ShopEntryState::AtLimit: return Localization::Loc("#BUILDING_LIMIT_IS_REACHED");
     case ShopEntryState::ForSale: break;
   }
@@ -58,13 +82,13 @@ void BaseEntityItem::SetPrice() {
 
 void BaseEntityItem::ShowState() {
   using enum ShopEntryState;
-  auto state = ShopEntries::StateOf(*entityData);
-  int storedCount = state == AtLimit || state == Owned ? City().CountEntitiesAtWarehouse(entityData->id) : 0;
+  state = ShopEntries::StateOf(*entityData);
+  int storedCount = state == AtLimit || state == NoLand || state == Owned ? City().CountEntitiesAtWarehouse(entityData->id) : 0;
   bool isForCash = entityData->shopData->price.front().type == AwardType::cash;
   bool canBeUnlocked = state == Locked && entityData->unlockData.unlockCost;
 
   Overlay->SetActive(state != ForSale);
-  LockIcon->SetActive(state == Locked || state == NotHere);
+  LockIcon->SetActive(state == Locked || state == NotHere || state == Closed);
   facts->SetActive(state == ForSale);
   need->SetActive(state != ForSale);
   NeedInfo->SetText(WhyNot(*entityData, state));
@@ -76,8 +100,10 @@ void BaseEntityItem::ShowState() {
   BuyButton->Object().SetActive(state == ForSale && !isForCash);
   buyForCashButton->Object().SetActive(state == ForSale && isForCash);
   ShowStoredButton->Object().SetActive(storedCount > 0);
-  ShowButton->Object().SetActive(state == Owned && storedCount == 0);
-  restingButton->SetActive(state == Locked || state == NotHere || (state == AtLimit && storedCount == 0));
+  auto way = storedCount == 0 ? WayOn() : std::nullopt;
+  ShowButton->Object().SetActive(way.has_value());
+  if (way) showText->SetAsLangKey(*way);
+  restingButton->SetActive(state != ForSale && storedCount == 0 && !way);
 }
 
 Button* BaseEntityItem::BuyingButton() const {
@@ -102,11 +128,37 @@ void BaseEntityItem::OnUnlocked(PayResult result) {
   if (result == PayResult::Success) ShowState();
 }
 
+// What the player can do about it elsewhere: the key of its name.
+std::optional<std::string> BaseEntityItem::WayOn() const {
+  switch (state) {
+    case ShopEntryState::Owned:
+    case ShopEntryState::Closed: return "#SHOW";
+    case ShopEntryState::NoLand:
+      if (Land().IsTotalExpansionLimitReached(*entityData)) return {};
+      return "#SHOP_SHOW_LAND";
+    case ShopEntryState::NotHere:
+      if (auto place = PlaceFor(*entityData)) {
+        auto& key = DataBaseController::Instance().GetLocationData(*place).goToLocKey;
+        return key.empty() ? "#SHOP_GO_HOME" : key;
+      }
+      return {};
+    default: return {};
+  }
+}
+
 void BaseEntityItem::Show() {
-  Entity* owned = City().GetEntityByEntityId(entityData->id, true);
-  if (!owned) return;
+  auto& map = *MapController::Instance();
+  std::optional<Vector2i> target;
+  if (state == ShopEntryState::NoLand) {
+    target = map.Map->Expansions->NearestForSale(map.CameraBehaviour->IsometricPosition());
+  } else if (state == ShopEntryState::NotHere) {
+    MainController::Instance()->LoaderManager().LoadLocationAsync(*PlaceFor(*entityData), false);
+  } else {
+    int id = state == ShopEntryState::Closed ? *LocationsController::LockObject(Here()) : entityData->id;
+    if (Entity* building = City().GetEntityByEntityId(id, true)) target = building->IsometricData->Position();
+  }
   Object().FindInParents<ShopWindow>()->Close();
-  MapController::Instance()->CameraBehaviour->ConstSpeedScrollCameraTo(owned->IsometricData->Position());
+  if (target) map.CameraBehaviour->ConstSpeedScrollCameraTo(*target);
 }
 
 void BaseEntityItem::ShowStored() {
@@ -120,13 +172,13 @@ void EntityItem::Init(const EntityData& entity) {
   int people = building.populationIncrease.value_or(building.maxPopulationIncrease.value_or(0));
   ShowFact(*Population, people > 0 ? fmt::format("+{}", people) : "");
   for (auto* old : BonusLayout->ChildList()) old->DestroyNow();
-  // A factory's products are chosen in its own window.
-  if (building.productions.size() != 1) return ShowFact(*Time, "");
-  auto& production = building.productions.begin()->second;
-  ShowFact(*Time, TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(production.time), StaticTimeFormat::SHORT));
-  auto earned = production.Outcoming();
+  std::vector<ResourceRate> earned;
+  auto* only = building.productions.size() == 1 ? &building.productions.begin()->second : nullptr;
+  if (only) earned = ProductionHelper::GetResourceRates(only->Outcoming());
+  else if (auto goods = ProductionHelper::GetMaterialRate(entity)) earned.push_back(*goods);
+  ShowFact(*Time, only ? TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(only->time), StaticTimeFormat::SHORT) : "");
   for (size_t i = 0; i < std::min(earned.size(), MAX_BONUS_ITEMS_COUNT); ++i) {
-    ResourcesManager::Instance()->InstantiateTemplate<ShopBonusItem>(BONUS_PATH, BonusLayout.Get())->Init(earned[i].resource);
+    ResourcesManager::Instance()->InstantiateTemplate<ShopBonusItem>(BONUS_PATH, BonusLayout.Get())->Init(earned[i]);
   }
 }
 
@@ -135,13 +187,16 @@ void EntityItem::ShowFact(Label& fact, const std::string& text) {
   fact.Object().Parent()->SetActive(!text.empty());
 }
 
-void ShopBonusItem::Init(const Resource& earned) {
-  IconsManager::SetResourceToIcon(icon.Get(), earned);
-  count->SetText(ChangingCounter::Format(earned.count));
+void ShopBonusItem::Init(const ResourceRate& earned) {
+  IconsManager::SetResourceToIcon(icon.Get(), earned.resourceType, {}, false);
+  bool isSure = earned.rate.min == earned.rate.max;
+  count->SetText(isSure ? ChangingCounter::Format(earned.rate.max) : earned.rate.ToString());
 }
 
 void DecorEntityItem::Init(const EntityData& entity) {
   BaseEntityItem::Init(entity);
   auto& bonus = entity.decorData->bonusData;
-  DecorBonusText->SetText(bonus ? Localization::LocEx("#DECOR_BONUS_MOBILE", bonus->percent) : "");
+  bool isRoad = entity.decorData->type == DecorType::Road;
+  DecorBonusText->SetText(bonus ? Localization::LocEx("#DECOR_BONUS_MOBILE", bonus->percent)
+                                : Localization::Loc(isRoad ? "#SHOP_ROAD" : "#SHOP_JUST_PRETTY"));
 }

@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/features/shop/ShopEntries.h"
 #include "game/profile/PayData.h"
 
@@ -12,7 +13,7 @@ class BaseEntityItem : public Component {
 
   void Buy();
   void Unlock();
-  void Show();        // the one that stands in the city
+  void Show();        // where the player can do something about it
   void ShowStored();  // takes one out of the warehouse
   Button* BuyingButton() const;  // null if it isn't for sale now
 
@@ -34,6 +35,7 @@ class BaseEntityItem : public Component {
     f("buyForCash", buyForCashButton, Required);
     f("resting", restingButton, Required);
     f("show", ShowButton, Required);
+    f("showText", showText, Required);
     f("takeOut", ShowStoredButton, Required);
   }
 
@@ -43,8 +45,11 @@ class BaseEntityItem : public Component {
  private:
   void SetPrice();
   void ShowState();
+  std::optional<std::string> WayOn() const;
   void OnUnlocked(PayResult result);
 
+  ShopEntryState state = ShopEntryState::ForSale;
+  Ref<LocalizationComponent> showText;
   Ref<Label> ItemName, NeedInfo, StoredCount, UnlockCost;
   Ref<Image> Icon;
   Ref<SceneObject> PopularBackground, Overlay, LockIcon, facts, need, stored;
@@ -79,7 +84,7 @@ class EntityItem : public BaseEntityItem {
 // One thing that a building earns.
 class ShopBonusItem : public Component {
  public:
-  void Init(const Resource& earned);
+  void Init(const ResourceRate& earned);
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -4,6 +4,9 @@
 #include <tuple>
 
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/Population.h"
+#include "game/city/map/ExpansionsManager.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
@@ -13,6 +16,7 @@
 namespace {
 
 EntityController& City() { return *ProfileController::Instance()->entityController; }
+ExpansionsManager& Land() { return *ExpansionsManager::Current(); }
 
 bool IsOwnedAlready(const EntityData& entity) { return entity.shopData->unique && City().HaveEntity(entity.id, false, true, 1); }
 
@@ -23,10 +27,11 @@ bool IsPlaceableHere(const EntityData& entity) {
 
 // Each answer searches the city, so they are asked once for an entity and not in every comparison.
 std::vector<const EntityData*> InShopOrder(const std::vector<const EntityData*>& entities) {
-  using Key = std::tuple<bool, bool, bool, int>;
+  using Key = std::tuple<bool, bool, bool, bool, bool, int>;
   std::vector<std::pair<Key, const EntityData*>> keyed;
   for (auto* entity : entities) {
-    Key key{!City().CanBuildMore(*entity), !City().IsEntityUnlocked(*entity), !IsPlaceableHere(*entity), entity->shopData->xmlIndex};
+    Key key{!City().CanBuildMore(*entity), !City().IsEntityUnlocked(*entity, true), Land().IsLimitedByExpansionsCount(*entity),
+            !Population::Current()->CheckMaxPopulationIsEnoughFor(*entity), !IsPlaceableHere(*entity), entity->shopData->xmlIndex};
     keyed.emplace_back(key, entity);
   }
   std::ranges::stable_sort(keyed, {}, &std::pair<Key, const EntityData*>::first);
@@ -38,10 +43,13 @@ std::vector<const EntityData*> InShopOrder(const std::vector<const EntityData*>&
 }  // namespace
 
 ShopEntryState ShopEntries::StateOf(const EntityData& entity) {
-  if (!City().IsEntityUnlocked(entity)) return ShopEntryState::Locked;
+  if (LocationsController::LockObject(MapController::Instance()->Map->CurrentLocation->id)) return ShopEntryState::Closed;
+  if (!City().IsEntityUnlocked(entity, true)) return ShopEntryState::Locked;
   if (IsOwnedAlready(entity)) return ShopEntryState::Owned;
+  if (!Population::Current()->CheckMaxPopulationIsEnoughFor(entity)) return ShopEntryState::NoRoom;
   if (!IsPlaceableHere(entity)) return ShopEntryState::NotHere;
-  return City().CanBuildMore(entity) ? ShopEntryState::ForSale : ShopEntryState::AtLimit;
+  if (!City().CanBuildMore(entity)) return ShopEntryState::AtLimit;
+  return Land().IsLimitedByExpansionsCount(entity) ? ShopEntryState::NoLand : ShopEntryState::ForSale;
 }
 
 std::vector<const EntityData*> ShopEntries::OfPage(ShopPage page) {

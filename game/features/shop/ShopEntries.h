@@ -7,10 +7,13 @@ struct EntityData;
 
 // Whether the player can have something from the shop right now, and if not, why. The first that holds counts.
 enum class ShopEntryState {
+  Closed,   // nothing can be built here until a certain building stands
   Locked,   // until a level, a building or a quest; some open earlier for Brimbucks
   Owned,    // there can only be one, and it stands in the city
+  NoRoom,   // for the people who would live there
   NotHere,  // its place is in another location
   AtLimit,  // the city has as many as it may have
+  NoLand,   // it wants more land for one more
   ForSale
 };
 

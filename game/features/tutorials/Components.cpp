@@ -17,7 +17,7 @@ TutorialController& Tutorials() { return *TutorialController::Instance(); }
 }  // namespace
 
 static const StepOf<ProfileLoad> first("first tutorial", [](ProfileLoad& load) {
-  Tutorials().SetFirstStartTutorialFinished(!load.player.IsNewPlayer());
+  if (auto* tutorials = TutorialController::Instance()) tutorials->SetFirstStartTutorialFinished(!load.player.IsNewPlayer());
 });
 static const StepOf<StartUp> init("TutorialController.Init", [](StartUp&) { Tutorials().Init(); });
 static const StepOf<StartUp> begin("TutorialController.StartFirstStartTutorialIfNotFinished",

@@ -2,7 +2,6 @@
 
 #include <glm/trigonometric.hpp>
 
-#include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/map/MapController.h"
@@ -62,7 +61,6 @@ void Hole::SetHoleType(::HoleType to) {
 
 void Hole::Reuse() {
   find = nullptr;
-  usedOnText = false;
   EnableArrowClickability(nullptr);
 }
 
@@ -167,18 +165,17 @@ void Hole::DrawFrame(float spread) {
 
 void Hole::SetPointer(const View& at) {
   if (holeType == ::HoleType::NoVisual) return;
-  if (holeType == ::HoleType::Arrow) return SetAsArrow(at.target, at.opening.Size());
+  if (holeType == ::HoleType::Arrow) return SetAsArrow(at.target, at.targetSize);
   HoleView->Place().SetPosition(at.target);
   HoleView->Place().SetLocalAngle(angle);
 }
 
 void Hole::SetAsArrow(Vector2 target, Vector2 size) {
   float turn = glm::radians(angle);
-  float reach = usedOnText ? (std::abs(size.x * std::sin(turn)) + std::abs(size.y * std::cos(turn))) * 0.25f : std::min(size.x, size.y) / 4;
-  float lift = usedOnText ? reach : size.y * 0.25f;
-  HoleView->Place().SetPosition(target + Vector2(0, lift));
+  float reach = (std::abs(size.x * std::sin(turn)) + std::abs(size.y * std::cos(turn))) / 4;  // to its edge: no word is hidden
+  HoleView->Place().SetPosition(target + Vector2(0, reach));
   HoleView->Place().SetLocalAngle(0);
-  RotateAroundMirrorIfArrowOutOfScreen(target + Vector2(0, lift - reach));
+  RotateAroundMirrorIfArrowOutOfScreen(target);
 }
 
 void Hole::RotateAroundMirrorIfArrowOutOfScreen(Vector2 point) {
@@ -208,7 +205,6 @@ void Hole::SetArrowHolderPos(const RectTransform& holder, Vector2 pivot) {
 void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
   auto* button = element.Find<Button>();
   auto* toggle = button ? nullptr : element.Find<Toggle>();
-  usedOnText = element.Find<Label>();
   if (button && button->IsInteractable()) {
     EnableArrowClickability([button = Ref(button)] {
       if (button) button->Click();
@@ -224,8 +220,8 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
                area = Ref(pointing.userAvailableArea)]() -> std::optional<View> {
     if (!frame || (hasArea && !area)) return {};
     Rect opening = OpeningOver(*frame);
-    if (!area) return View{opening, opening.Center()};
-    return View{Around(area->Place().ToWorld(area->LocalRect().Center()), area->Size()), opening.Center()};
+    Rect seen = area ? Around(area->Place().ToWorld(area->LocalRect().Center()), area->Size()) : opening;
+    return View{seen, opening.Center(), opening.Size()};
   };
   Aim(look, pointing.side, pointing.canPass);
 }
@@ -251,7 +247,7 @@ void Hole::SetTo(EntityBehaviour& entity, float side, bool canPass) {
     Vector2 target = clipped.Center();
     if (holeType != ::HoleType::Arrow) target = UI().MakeCanvasFromMap(Vector2(MapUtils::MakePixelsFromIsometric(entity->Entity->IsometricData->Position())));
     else if (isShootable) target = UI().MakeCanvasFromMap({entity->EntityView->Collider()->Bounds().Center().x, entity->EntityView->Collider()->Bounds().Max().y});
-    return View{opening, target};
+    return View{opening, target, clipped.Size()};
   };
   Aim(look, side, canPass);
 }
@@ -276,11 +272,11 @@ void Hole::SetToCells(Vector2i corner, Vector2i size, bool canPass) {
   Rect land = Rect::Between({point(0, size.y).x, point(size.x, size.y).y}, {point(size.x, 0).x, point(0, 0).y});
   auto look = [land]() -> std::optional<View> {
     Rect opening = OnCanvas(land);
-    return View{opening, opening.Center()};
+    return View{opening, opening.Center(), opening.Size()};
   };
   Aim(look, 0, canPass);
 }
 
 void Hole::SetHoleTo(Vector2 place, Vector2 size, float turn, bool canPass) {
-  Aim([view = View{Around(place, size), place}] { return std::optional(view); }, turn, canPass);
+  Aim([view = View{Around(place, size), place, size}] { return std::optional(view); }, turn, canPass);
 }

@@ -74,6 +74,7 @@ class Hole : public Component {
   struct View {
     Rect opening;
     Vector2 target{0};
+    Vector2 targetSize{0};  // the arrow keeps clear of it
 
     bool operator==(const View&) const = default;
   };
@@ -91,7 +92,6 @@ class Hole : public Component {
   std::function<std::optional<View>()> find;
   std::optional<View> shown;
   float angle = 0;
-  bool usedOnText = false;
   std::function<void()> onArrowClick;
   TutorialButtonShake tutorialButtonShake;
   Ref<EntityBehaviour> blinking;

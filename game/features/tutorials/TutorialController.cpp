@@ -58,7 +58,9 @@ void TutorialController::Init() {
   maps.Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { OnLocationStartLoad(); });
 }
 
+// What goes down with the session has neither been finished nor skipped.
 void TutorialController::Dispose() {
+  isActive = false;
   finished.End();
   assistVisibility.End();
 }

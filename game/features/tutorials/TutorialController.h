@@ -80,6 +80,7 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
   void StartBuildPlacedBuilding(int entityId, bool toQueue);
 
   void OnCreate() override;
+  void OnApplicationQuit() override { Dispose(); }
 
  private:
   void CheckQueue();

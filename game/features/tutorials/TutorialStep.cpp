@@ -37,7 +37,9 @@ void TutorialStep::EndStep() {
 
 std::string TutorialStep::ToString() const { return NameOfType(typeid(*this)); }
 
-void TutorialStep::EndCurrentTutorial() { TutorialController::Instance()->EndCurrentTutorial(); }
+void TutorialStep::EndCurrentTutorial() {
+  if (auto* tutorials = TutorialController::Instance()) tutorials->EndCurrentTutorial();
+}
 
 void TutorialStep::AssertAndEnd(const std::string& message) {
   Report::Error(message);

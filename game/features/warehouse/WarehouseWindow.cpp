@@ -5,6 +5,7 @@
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/Population.h"
 #include "game/city/entities/SkinsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
@@ -70,6 +71,10 @@ std::string WarehouseEntry::WhyNotHere() const {
     values["building"] = Localization::GetEntityName(entityData->id);
     return Localization::LocEx("#NEED_BUILDING", values);
   }
+  int need = 0;
+  auto& people = *Population::Current();
+  if (!skinData && !people.CheckMaxPopulationIsEnoughFor(*entityData, need)) return Localization::LocEx("#MOBILE_INCREASE_POPULATION", need);
+  if (!skinData && !people.CheckPopulationIsEnoughFor(*entityData, need)) return Localization::LocEx("#NEED_POPULATION", need);
   bool isAllowed = entityData->mapData.IsAllowedInLocation(MapController::Instance()->Map->CurrentLocation->id);
   return isAllowed ? "" : Localization::Loc("#CANT_BE_PLACED_HERE");
 }

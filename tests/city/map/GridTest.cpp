@@ -44,7 +44,9 @@ TEST_F(GridTest, ARoadAtTheCornerCounts) {
   EXPECT_TRUE(house.Enabled());
   Registry().DestroyEntity(road);
   EXPECT_FALSE(house.Enabled());
-  EXPECT_TRUE(Find(3).Enabled());  // a building site needs none
+  auto& site = Find(3);  // which needs none yet
+  Registry().DestroyEntity(Place(101, site.IsometricData->Position() + Vector2i(1, 1)));
+  EXPECT_TRUE(site.Enabled());
 }
 
 TEST_F(GridTest, WhatGoesTakesOnlyItsOwnCells) {

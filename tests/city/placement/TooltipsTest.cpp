@@ -1,7 +1,9 @@
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/FeedingTooltips.h"
+#include "game/city/tooltips/SelectDirectors.h"
 #include "game/city/tooltips/StateTooltips.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/profile/CurrencyManager.h"
@@ -98,6 +100,34 @@ TEST_F(TooltipsTest, TwoQuickTapsOnAChargePayOnce) {
   Run(4);
   EXPECT_TRUE(shop.HasState(EntityStateType::Timer));
   shop.SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
+}
+
+TEST_F(TooltipsTest, AnOrderBoardAlwaysHasSomethingToSay) {
+  struct Orders : IOrders {
+    bool canComplete = false, isFree = true;
+    bool CanCompleteAny() const override { return canComplete; }
+    bool HasFreeSlot() const override { return isFree; }
+  } orders;
+  IOrders::Of = [&](auto&) { return &orders; };
+  constexpr int orderBoard = 19;
+  auto entity = Make(orderBoard, {56, 84});
+  auto& board = dynamic_cast<BuildingEntity&>(*entity);
+  board.InitBuildingFinished();
+  auto sign = IEntityTooltipController::Create(board);
+  sign->Init(board);
+  EXPECT_EQ(sign->Tooltip(), TooltipType::newQuest);
+  orders.OnQuestViewed.Raise();
+  EXPECT_EQ(sign->Tooltip(), TooltipType::customForEntity);
+  orders.canComplete = true;
+  orders.OnChanged.Raise();
+  EXPECT_EQ(sign->Tooltip(), TooltipType::checkmark);
+  IOrders::Of = [](auto&) { return nullptr; };
+}
+
+TEST_F(TooltipsTest, NeighboursOfAnObstacleStandInHalfTheBandAroundIt) {
+  auto cells = MultipleSelectDirector::CellsAround({0, 0}, {1, 1});
+  EXPECT_EQ(cells.size(), 14);
+  for (Vector2i cell : cells) EXPECT_TRUE(std::max(std::abs(cell.x), std::abs(cell.y)) <= 2 && cell.x + cell.y <= 0 && cell != Vector2i::zero);
 }
 
 }  // namespace

@@ -2,11 +2,16 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/states/DisasteringState.h"
+#include "game/city/entities/states/ProductionState.h"
+#include "game/city/views/CitySign.h"
+#include "game/city/views/CompositeViews.h"
 #include "game/city/views/DecorViews.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityChildrenMeshesRenderer.h"
 #include "game/city/views/EntityHighlighter.h"
 #include "game/city/views/TemplateMeshRenderer.h"
+#include "game/city/views/ViewHelper.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/Inventory.h"
@@ -33,16 +38,18 @@ TEST_F(ViewsTest, EachEntityGetsTheViewOfItsKind) {
   for (auto& [entityId, view, change] : std::vector<Case>{
            {road, typeid(ConnectedDecorEntityView)},
            {road, typeid(ConnectedDecorEntityView), [](EntityData& data) { data.id = citySign; }},
-           {citySign, typeid(EntityView)},
+           {citySign, typeid(CitySignView)},
            {oak, typeid(DecorEntityView)},
            {oak, typeid(DecorEntityView), withZone},
            {cottage, typeid(EntityView)},
            {cottage, typeid(EntityWithBorder), withZone},
            {cottage, typeid(EntityView), [](EntityData& data) { data.mapData.forbiddenZoneRadius = 0; }},
-           {cottage, typeid(EntityView),
+           {cottage, typeid(MayorHouseView),
             [&](EntityData& data) { withZone(data), data.buildingData->type = BuildingType::NewResidence; }},
-           {farm, typeid(EntityView), withZone},
+           {farm, typeid(FarmView), withZone},
            {sawmill, typeid(EntityWithBorder), [](EntityData& data) { data.id = 3008; }},
+           {cottage, typeid(BrigeEntityView), [](EntityData& data) { data.id = 3008; }},
+           {cottage, typeid(GateEntityView), [](EntityData& data) { data.id = 3057; }},
        }) {
     auto entity = Make(entityId);
     EntityData data = *entity->Data;
@@ -134,11 +141,14 @@ TEST_F(ViewsTest, AnotherRendererTakesOverHowTheOldOneLooked) {
       {.model = "building_firework_3_3_anim_x2", .layer = AnimationLayer::Building_FireWork, .simpleModel = true},
       Callback<Ref<AnimationRenderer>>(this, [&](const Ref<AnimationRenderer>& loaded) { given += bool(loaded); }));
 
+  first->PlacementRenderer.EnableCollider(true);  // as edit mode does for what it hides
+
   ObstacleRenderer next(*entity, root, first.get());
   first.reset();
   EXPECT_EQ(next.GetColor().a, 0.6f);
   EXPECT_EQ(next.SortingLayerName(), SortingLayers::B2);
   EXPECT_EQ(next.SortingOrder(), 40);
+  EXPECT_GT(root.Find<MeshCollider>()->Bounds().width, 0) << "it can still be touched";
   ASSERT_TRUE(next.Animation(AnimationLayer::Building_Dust));
   EXPECT_TRUE(RunUntil([&] { return given == 1; })) << "what was still loading reaches the new one";
   EXPECT_EQ(next.Animation(AnimationLayer::Building_FireWork)->Animation()->Order(), 42);
@@ -171,6 +181,63 @@ TEST_F(ViewsTest, AnAnimationThatIsDroppedOrMissingHoldsNothingBack) {
   EXPECT_EQ(renderer.Animation(layer)->Shown().path, "building_firework_4_4_anim_x2");
   entity->DestroyView();
   Step();
+}
+
+TEST_F(ViewsTest, CropsGrowInStages) {
+  using namespace std::chrono_literals;
+  Production wheat;
+  wheat.time = 100s;
+  wheat.progressFrames = 12;
+  for (auto [elapsed, stage, untilNext] : {std::tuple(0s, 0, 10s), {25s, 2, 5s}, {99s, 9, 1s}, {100s, 10, 0s}}) {
+    auto crop = FarmView::CropOf(wheat, 100s - elapsed);
+    EXPECT_EQ(crop.stage, stage) << elapsed.count();
+    EXPECT_EQ(crop.untilNext, untilNext) << elapsed.count();
+  }
+}
+
+TEST_F(ViewsTest, OnlySomeFootprintsHaveEffects) {
+  for (auto [name, exists] : {std::pair("building_workfolk_5_5_anim_12_x2", true), {"building_workfolk_5_5_anim_11_x2", false},
+                              {"building_dust_2_2_anim_tall_x2", true}, {"building_dust_6_6_anim_se_x2", false},
+                              {"building_firework_8_10_anim_sw_x2", true}, {"building_workfolk_6_4_anim_01_se_x2", false}}) {
+    EXPECT_EQ(ViewHelper::ExistStandartBuildAnim(name), exists) << name;
+  }
+}
+
+// Which layers move in which state: the building's own, its work, its builders, the fire and who fights it.
+TEST_F(ViewsTest, AStateShowsWhatItMeans) {
+  using enum AnimationLayer;
+  struct Case {
+    const char* what;
+    int entityId;
+    bool isFinished;
+    std::function<std::unique_ptr<EntityState>(const Entity&)> state;
+    std::vector<AnimationLayer> moving;
+  };
+  auto none = [](const Entity&) { return std::unique_ptr<EntityState>(); };
+  auto burning = [](const Entity&) { return std::make_unique<DisasteringState>(Clock::Now() + std::chrono::hours(1), nullptr, Callback<>()); };
+  auto producing = [](const Entity&) { return std::make_unique<ProductionState>(1, Clock::Now() + std::chrono::hours(1)); };
+  auto preparing = [](const Entity&) { return std::make_unique<PreparingState>(PreparingType::Building); };
+  for (auto& [what, entityId, isFinished, state, moving] : std::vector<Case>{
+           {"a fountain at rest", fountain, true, none, {BaseAnim}},
+           {"a house", cottage, true, none, {}},
+           {"a factory at work", sawmill, true, producing, {WorkAnim}},
+           {"a site", cottage, false, preparing, {Building_FireFolk}},
+           {"a fire", cottage, true, burning, {FireMan, Fire}},
+       }) {
+    auto entity = Make(entityId);
+    if (auto* building = dynamic_cast<BuildingEntity*>(entity.get()); building && isFinished) building->InitBuildingFinished();
+    auto& view = *Places().InitNewBehaviour(*entity).EntityView;
+    entity->SetState(state(*entity));
+    view.StartAnimation(entity->State());
+    for (int i = 0; i < 30; ++i) Step();
+    std::vector<AnimationLayer> shown;
+    for (auto layer : {UnderBase, BaseAnim, WorkAnim, Building_FireFolk, FireMan, Fire}) {
+      if (view.Renderer().Animation(layer)) shown.push_back(layer);
+    }
+    EXPECT_EQ(shown, moving) << what;
+    entity->DestroyView();
+    Step();
+  }
 }
 
 TEST_F(ViewsTest, ASkinIsAnotherPicture) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/city/entities/Population.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
@@ -22,11 +23,8 @@ class ExercisesTest : public Town {
 
 // What the player had before, something that doesn't count, and something that does.
 TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
-  struct Land : ILand {
-    Land() { current = this; }
-    int Count(std::optional<int> group) const override { return group == 4 ? 1 : bought; }
-    int bought = 2;
-  } land;
+  auto& land = *ExpansionsManager::Current();
+  for (int id : {1, 3, 13}) land.Unlock(id, false);  // the first was open from the start
   auto& house = Find(1);
   auto& tree = Place(103, {30, 30});
   auto& rock = Place(105, {31, 30});
@@ -57,8 +55,8 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
       {{HaveParty, 1, 4}, 0, [&] { Hub().StartEvent(4); }, 1, true},
       {{LaunchParty, 2, 4}, 0, [&] { Hub().StartEvent(4), Hub().StartEvent(5); }, 1, false},
       {{HelpFriends, 1, 0}, 0, [&] { Hub().HelpFriend(6); }, 1, true},
-      {{HaveExpansion, 3, 0}, 2, [&] { land.bought = 3, land.OnExpansionUnlocked.Raise(9); }, 3, true},
-      {{HaveExpansion, 3, 71}, 1, [&] { land.OnExpansionUnlocked.Raise(9); }, 1, false},
+      {{HaveExpansion, 3, 0}, 2, [&] { land.Unlock(4, false); }, 3, true},
+      {{HaveExpansion, 3, 71}, 1, [&] { land.Unlock(9, true); }, 1, false},
       {{MakePopulation, 40, 0}, 10, [&] { Population::Current()->OnCurrentPopulationChange.Raise(41); }, 10, true},
       {{ClearJunk, 5, 0}, 0, [&] { Registry().DestroyEntity(rock); }, 1, false},
       {{CollectItems, 10, 7}, 8, [&] { profile->inventory->AddItem(10, 1), profile->inventory->AddItem(7, 1); }, 9, false},

@@ -4,8 +4,13 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/Population.h"
 #include "game/city/loading/FriendProfileController.h"
+#include "game/city/map/ExpansionIds.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/ExpansionsDB.h"
+#include "game/config/MapDB.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/net/NetworkRequest.h"
 #include "game/profile/ClientVars.h"
@@ -22,20 +27,29 @@ EventManager& Events() { return *Profile().eventManager; }
 EntityController& City() { return *Profile().entityController; }
 
 // Three pieces of land stand for all those around them.
-std::optional<int> GroupOf(int expansionId) {
+std::optional<ExpansionType> GroupOf(int expansionId) {
   switch (expansionId) {
-    case 71: return 4;
-    case 195: return 5;
-    case 129: return 3;
+    case 71: return ExpansionType::Railway;
+    case 195: return ExpansionType::Airport;
+    case 129: return ExpansionType::Bridge;
     default: return {};
   }
+}
+
+// Without what was open from the start.
+int CountLand(std::optional<ExpansionType> group) {
+  auto& tables = DataBaseController::Instance();
+  return ExpansionsManager::Current()->GetUnlockedExpansionsCount([&](int id) {
+    auto* land = tables.mapDB->GetExpansionData(id);
+    return !tables.expansionsDB->IsExceptionExpansion(id) && (!group || (land && land->group == int(*group)));
+  });
 }
 
 }  // namespace
 
 void HaveExpansion::StartTracking() {
-  auto count = [this](int) { SetCount(ILand::Current().Count(GroupOf(ItemId()))); };
-  Watch(ILand::Current().OnExpansionUnlocked, count);
+  auto count = [this](int) { SetCount(CountLand(GroupOf(ItemId()))); };
+  Watch(ExpansionsManager::Current()->OnExpansionUnlocked, count);
   count(0);
 }
 

@@ -10,6 +10,7 @@
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/features/quests/QuestCompleteWindow.h"
+#include "game/features/quests/QuestManager.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/TutorialInfoWindow.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
@@ -92,10 +93,11 @@ FirstStartTutorial::FirstStartTutorial() {
       .OnStart(&TutorialLibraryHelper::StartFirstStep)
       .TrackOnStart(TrackCode::welcome_started)
       .TrackOnFinished(TrackCode::welcome_finished);
+  auto isDone = [](int questId) { return QuestManager::Current()->IsQuestFinished(questId); };
   FinishHouse();
-  BuildTownHall();
-  CollectRent();
-  FillFlowerShop();
+  if (!ProfileController::Instance()->entityController->HaveEntity(townHall, false, false, 1)) BuyTownHall();
+  if (!isDone(SOME_QUEST_1)) CollectRent();
+  if (!isDone(SOME_QUEST_2)) FillFlowerShop();
   GiveGift();
 }
 
@@ -108,7 +110,7 @@ void FirstStartTutorial::FinishHouse() {
       .TrackOnFinished(TrackCode::finish_building_finished);
 }
 
-void FirstStartTutorial::BuildTownHall() {
+void FirstStartTutorial::BuyTownHall() {
   Step(HudTutorialStep::Create(HudBehaviour::SHOP_BUTTON_WAY, false))
       .Says("#MOBILE_TUTORIAL_TO_SHOP_DESC", Top, Hand)
       .TrackOnStart(TrackCode::to_shop_started)
@@ -128,14 +130,15 @@ void FirstStartTutorial::BuildTownHall() {
       .OnStart(&TutorialLibraryHelper::HideSideArrows)
       .TrackOnStart(TrackCode::set_administratoin_started)
       .TrackOnFinished(TrackCode::set_administratoin_finished);
+}
+
+// The site of the town hall waits for the quest, so a tap on it opens the journal.
+void FirstStartTutorial::CollectRent() {
+  using Request = QuestsWindowStep::Request;
   Step(std::make_shared<TStepToClickBuilding>(townHall, Vector2i(-4, -4)))
       .Says("#MOBILE_TUTORIAL_BUILD_ADMINISTRATOIN_DESC", Top, Hand)
       .TrackOnStart(TrackCode::build_administratoin_started)
       .TrackOnFinished(TrackCode::build_administratoin_finished);
-}
-
-void FirstStartTutorial::CollectRent() {
-  using Request = QuestsWindowStep::Request;
   Step(std::make_shared<WaitWindowOpen>(QuestsWindow::TEMPLATE_PATH));
   Step(std::make_shared<QuestsWindowStep>(SOME_QUEST_1, Request::ClickHelp))
       .Assist(TutorialAssistData::HoleOnly(NoVisual))

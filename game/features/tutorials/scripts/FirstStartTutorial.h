@@ -36,7 +36,7 @@ class FirstStartTutorial : public BaseTutorial {
   StepEditor Step(std::shared_ptr<TutorialStep> step);
 
   void FinishHouse();
-  void BuildTownHall();
+  void BuyTownHall();
   void CollectRent();
   void FillFlowerShop();
   void GiveGift();

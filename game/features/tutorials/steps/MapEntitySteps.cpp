@@ -197,6 +197,7 @@ void TStepBuild::PointAtSite() {
 }
 
 void TStepBuildingWaitState::Start(::Entity& found) {
+  if (found.State() && statePredicate(*found.State())) return Finish();
   found.OnEntityStateChanged.On(Life(), [this](const Ref<EntityState>& state) {
     if (state && !IsFinished() && statePredicate(*state)) Finish();
   });

@@ -1,0 +1,75 @@
+#include <gmock/gmock.h>
+
+#include "game/features/devtools/EveryCall.h"
+#include "game/net/PushMessenger.h"
+#include "tests/net/support/NetPlay.h"
+
+class PushTest : public NetPlay {
+ protected:
+  using Type = PushMessenger::MessageType;
+
+  void Listen(Type type, const char* name) {
+    PushMessenger::Instance()->Subscribe(type, {this, [this, name](const Json::Object& message) {
+                                            const Json* id = message.Find("friend_id");
+                                            heard.push_back(name + (id ? " " + id->Write() : ""));
+                                          }});
+  }
+  // What comes by itself takes real time.
+  template <class Condition>
+  bool RunUntil(Condition condition) {
+    for (int i = 0; i < 500 && !condition(); ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+      Run(0.2);
+    }
+    return condition();
+  }
+
+  std::vector<std::string> heard;
+};
+
+TEST_F(PushTest, MessagesWaitForTheLoginAndReachTheirHandlersInOrder) {
+  bool isConnected = false;
+  PushMessenger::DEBUG_OnConnected.On(this, [&] { isConnected = true; });
+  Open();
+  Listen(Type::wake_up, "woken by");
+  Listen(Type::assist_key, "helped by");
+  ASSERT_TRUE(RunUntil([&] { return isConnected; }));
+  for (auto* message : {R"({"type": "wake_up", "friend_id": 1})", R"({"type": "wake_up", "assist_key": "k", "friend_id": 2})",
+                        R"({"type": "gossip"})", R"({"type": "create"})"}) {
+    server.Control(std::string("push ") + message);
+  }
+  int frames = 0;
+  RunUntil([&] { return ++frames > 50; });
+  EXPECT_TRUE(heard.empty());
+  main->OnGameLoaded.Raise();
+  EXPECT_THAT(heard, testing::ElementsAre("woken by 1", "helped by 2"));
+  server.Control(R"(push {"type": "wake_up", "friend_id": 3})");
+  EXPECT_TRUE(RunUntil([&] { return heard.size() == 3; }));
+}
+
+TEST_F(PushTest, AConnectionThatBreaksComesBackAndAsksForWhatWasMissed) {
+  int connected = 0, updates = 0, failures = 0;
+  PushMessenger::DEBUG_OnConnected.On(this, [&] { ++connected; });
+  PushMessenger::DEBUG_OnConnectionFail.On(this, [&] { ++failures; });
+  Open();
+  PushMessenger::Instance()->OnUpdateData.On(this, [&] { ++updates; });
+  ASSERT_TRUE(RunUntil([&] { return connected == 1; }));
+  server.Control("stop");
+  ASSERT_TRUE(RunUntil([&] { return failures == 1; })) << "nobody is there";
+  EXPECT_EQ(updates, 1);
+  server.Control("start");
+  EXPECT_TRUE(RunUntil([&] { return connected == 2; })) << "after a minute";
+}
+
+TEST_F(PushTest, TheServerKnowsEveryCall) {
+  Open();
+  main->SetServerTime(0, false);
+  EveryCall::Send(*net);
+  for (int message = 0; message < 20; ++message) {
+    net->SendCurrentBatch();
+    Run(0.2);
+  }
+  std::lock_guard guard(lock);
+  for (auto& line : lines) EXPECT_FALSE(line.starts_with("refused")) << line;
+  EXPECT_GT(lines.size(), 80u);
+}
