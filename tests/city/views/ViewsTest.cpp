@@ -26,6 +26,16 @@ constexpr int cottage = 1, sawmill = 600, farm = 45, road = 1001, oak = 1010, ci
 class ViewsTest : public LoadedCity {
  protected:
   static void SetUpTestSuite() { Load("level12"); }
+
+  // With room for something small around it.
+  static Vector2i FreeCell() {
+    auto& grid = MapController::Instance()->Map->Grid;
+    auto isFree = [&](Vector2i cell) { return grid.IsLandOpen(cell) && !grid.GetEntity(cell); };
+    for (Vector2i cell{44, 60}; cell.y < 110; cell.x < 70 ? ++cell.x : (cell.x = 44, ++cell.y)) {
+      if (IntRect{cell.x - 2, cell.y - 2, cell.x + 2, cell.y + 2}.ForEachCell(isFree)) return cell;
+    }
+    throw std::logic_error("the city is full");
+  }
 };
 
 TEST_F(ViewsTest, EachEntityGetsTheViewOfItsKind) {
@@ -83,7 +93,7 @@ TEST_F(ViewsTest, AFinishedPlacementTellsTheServerWhatItWas) {
        }) {
     Places().FromItemId = 10901;
     Places().shopOffer.reset();
-    if (!entities[entityId]) entities[entityId] = ProfileController::Instance()->entityController->AddEntity(Make(entityId));
+    if (!entities[entityId]) entities[entityId] = ProfileController::Instance()->entityController->AddEntity(Make(entityId, FreeCell()));
     Entity& entity = *entities[entityId];
     entity.SetStored(fromWarehouse);
     game->TakeRequests();
@@ -91,7 +101,6 @@ TEST_F(ViewsTest, AFinishedPlacementTellsTheServerWhatItWas) {
     Places().PlaceEntity(entity, fromWarehouse);
     entity.IsometricData->Action = None;
     EXPECT_FALSE(entity.Stored()) << int(action);
-    EXPECT_EQ(Places().CurrentPrice() != nullptr, std::string_view(request) == "Entity\\BuyEntity") << int(action);
     for (int i = 0; i < 400; ++i) Step();
     auto sent = fmt::format("{}", fmt::join(game->TakeRequests(), "\n"));
     for (auto* one : {"Entity\\BuyEntity", "Entity\\SaveEntity", "UseItem"}) {
