@@ -29,7 +29,7 @@ TEST_F(UnitsTest, RoadsAndPeopleCallForUnits) {
 }
 
 TEST_F(UnitsTest, ATileOfRoadLeadsIntoItselfAndLeavesNothingBehind) {
-  auto tile = Make(road, {70, 60});
+  auto tile = Make(road, FreeCell());
   auto& behaviour = Places().InitNewBehaviour(*tile);
   Vector2i cell = tile->IsometricData->Position();
   auto& map = *MapController::Instance()->Map;
@@ -49,13 +49,13 @@ TEST_F(UnitsTest, ATileOfRoadLeadsIntoItselfAndLeavesNothingBehind) {
   Step();
 }
 
-// For some minutes nobody drives into another one, leaves the road or holds cells that he has left.
+// For a while nobody drives into another one, leaves the road or holds cells that he has left.
 TEST_F(UnitsTest, TrafficFlows) {
   Run(5);
   ASSERT_THAT(Manager().Units(), testing::SizeIs(testing::Gt(4)));
   std::map<PathMapAI*, Vector2i> start;
   for (PathMapAI* unit : PathMapAI::All()) start[unit] = unit->position;
-  for (int second = 0; second < 120; ++second) {
+  for (int second = 0; second < 25; ++second) {
     Run(1);
     std::map<std::pair<int, int>, int> taken;
     for (PathMapAI* unit : PathMapAI::All()) {

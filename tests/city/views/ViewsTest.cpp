@@ -26,16 +26,6 @@ constexpr int cottage = 1, sawmill = 600, farm = 45, road = 1001, oak = 1010, ci
 class ViewsTest : public LoadedCity {
  protected:
   static void SetUpTestSuite() { Load("level12"); }
-
-  // With room for something small around it.
-  static Vector2i FreeCell() {
-    auto& grid = MapController::Instance()->Map->Grid;
-    auto isFree = [&](Vector2i cell) { return grid.IsLandOpen(cell) && !grid.GetEntity(cell); };
-    for (Vector2i cell{44, 60}; cell.y < 110; cell.x < 70 ? ++cell.x : (cell.x = 44, ++cell.y)) {
-      if (IntRect{cell.x - 2, cell.y - 2, cell.x + 2, cell.y + 2}.ForEachCell(isFree)) return cell;
-    }
-    throw std::logic_error("the city is full");
-  }
 };
 
 TEST_F(ViewsTest, EachEntityGetsTheViewOfItsKind) {
