@@ -82,8 +82,8 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
            {WaitingFactory, "ProductionWindow"},
            {WaitingWorkshop, "CraftWindow"},
            {HouseWithoutRoad, "noroad"},
-           {CitySign, "buyexpansion"},  // it stands on land that is for sale
-           {Beacon, "buyexpansion"},
+           {CitySign, "MessageWindow"},
+           {Beacon, "beacontooltip"},
            {WaitingWorkshop, Localization::Loc("#MOBILE_COMING_SOON"), [&](Entity& entity) { entity.Data = &locked, entity.SetState(nullptr); }},
        }) {
     auto& entity = *Find(sceneId).Entity;
