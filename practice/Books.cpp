@@ -223,6 +223,7 @@ void Books::CheckFree(const PlacedEntity& entity) const {
   if (!location.isExpedition) CheckGround(entity);
   Footprint ground = FootprintOf(entity);
   for (auto& other : player.entities) {
+    if (!tables.IsKnown(other.entityId)) continue;  // the game forgets it, too
     if (other.stored || other.sceneId == entity.sceneId || other.location != entity.location) continue;
     if (ground.Meets(FootprintOf(other))) throw Refusal(fmt::format("the {} stands there", other.sceneId));
   }

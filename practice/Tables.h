@@ -33,6 +33,7 @@ class Tables {
 
   const DbEntity& Entity(int id) const;
   bool IsDecor(int id) const { return decor.contains(id); }
+  bool IsKnown(int id) const { return IsDecor(id) || entities.contains(id); }
   const DbProduction& Production(const DbEntity& building, int id) const;
   const DbItem& Item(int id) const;
   const DbCraftData& Craft(int id) const;
