@@ -29,14 +29,7 @@ EntityController& City() { return *ProfileController::Instance()->entityControll
 
 ExpansionsManager& Land() { return *ExpansionsManager::Current(); }
 const std::string& Here() { return MapController::Instance()->Map->CurrentLocation->id; }
-
-// Another location where it could stand, and where the player may go.
-std::optional<std::string> PlaceFor(const EntityData& entity) {
-  for (auto& location : entity.mapData.GetAvailableLocations()) {
-    if (location != Here() && ProfileController::Instance()->locationsController->IsOpen(location)) return location;
-  }
-  return {};
-}
+LocationsController& Locations() { return *ProfileController::Instance()->locationsController; }
 
 std::string WhyNot(const EntityData& entity, ShopEntryState state) {
   switch (state) {
@@ -137,10 +130,7 @@ std::optional<std::string> BaseEntityItem::WayOn() const {
       if (Land().IsTotalExpansionLimitReached(*entityData)) return {};
       return "#SHOP_SHOW_LAND";
     case ShopEntryState::NotHere:
-      if (auto place = PlaceFor(*entityData)) {
-        auto& key = DataBaseController::Instance().GetLocationData(*place).goToLocKey;
-        return key.empty() ? "#SHOP_GO_HOME" : key;
-      }
+      if (auto place = Locations().PlaceFor(*entityData)) return LocationsController::WayTo(*place);
       return {};
     default: return {};
   }
@@ -152,7 +142,7 @@ void BaseEntityItem::Show() {
   if (state == ShopEntryState::NoLand) {
     target = map.Map->Expansions->NearestForSale(map.CameraBehaviour->IsometricPosition());
   } else if (state == ShopEntryState::NotHere) {
-    MainController::Instance()->LoaderManager().LoadLocationAsync(*PlaceFor(*entityData), false);
+    MainController::Instance()->LoaderManager().LoadLocationAsync(*Locations().PlaceFor(*entityData), false);
   } else {
     int id = state == ShopEntryState::Closed ? *LocationsController::LockObject(Here()) : entityData->id;
     if (Entity* building = City().GetEntityByEntityId(id, true)) target = building->IsometricData->Position();
