@@ -321,3 +321,56 @@ void PutStump(Stage& stage, const Part& part) {
     paint.Oval({dot.x, dot.y - 0.2 * unit}, 0.05 * unit, 0.025 * unit, wood);
   });
 }
+
+// A hill with a run for skiers down its front, and a lift beside it. A "green" one is only a hill.
+void PutSlope(Stage& stage, const Part& part) {
+  double width = part.Size(0, 10), depth = part.Size(1, 9), high = part.Size(2, 4.5);
+  bool isGreen = part.style == "green";
+  stage.Add({{0, 0}, {width, depth, high}}, [&stage, width, depth, high, isGreen](Paint& paint) {
+    auto soft = [](double t) { return t = std::clamp(t, 0.0, 1.0), t * t * (3 - 2 * t); };
+    auto on = [&](double u, double v) {
+      double fall = (1 - v) / 0.75, across = soft(u / 0.38) * soft((1 - u) / 0.38);
+      return Spot{u * width, v * depth, high * across * (v < 0.25 ? soft(v / 0.25) : soft(fall) * 0.4 + fall * 0.6)};
+    };
+    constexpr int Cells = 90;
+    Tint snow{0.97, 0.985, 1}, grass{0.53, 0.74, 0.35};
+    for (int i = 0; i < Cells * Cells; ++i) {  // from the back to the front
+      double u = double(i % Cells) / Cells, v = double(i / Cells) / Cells, step = 1.0 / Cells;
+      Spot a = on(u, v), b = on(u + step, v), c = on(u + step, v + step), d = on(u, v + step);
+      double slopeX = (b.z - a.z) / (b.x - a.x), slopeY = (d.z - a.z) / (d.y - a.y);
+      if (slopeX + slopeY > 1.9) continue;  // looks away
+      double light = 1 + slopeX * 0.16 - slopeY * 0.03 + 0.02 * std::sin(u * 21 + v * 9), share = a.z / high + 0.04 * std::sin(u * 40) * std::cos(v * 33);
+      if (share < 0.02) continue;
+      paint.Fill(stage.At({a, b, c, d}), grass.Mixed(snow, isGreen ? 0 : soft((share - 0.1) / 0.07)).Lit(light), soft((share - 0.02) / 0.05));
+    }
+    if (isGreen) return;
+    double unit = stage.Unit();
+    for (double shift : {-0.05, 0.02, 0.07}) {  // tracks
+      for (double side : {0.0, 0.008}) {
+        std::vector<Dot> track;
+        for (double v = 0.27; v < 0.86; v += 0.02) track.push_back(stage.At(on(0.5 + shift + side + 0.05 * std::sin(v * 26 + shift * 40), v)));
+        paint.Line(track, 0.018 * unit, {0.72, 0.8, 0.9}, 0.7);
+      }
+    }
+    for (double u : {0.36, 0.64}) {  // flags along the run
+      for (double v = 0.34; v < 0.85; v += 0.1) {
+        Dot foot = stage.At(on(u, v)), top{foot.x, foot.y - 0.3 * unit};
+        paint.Line({foot, top}, 0.03 * unit, {0.4, 0.45, 0.52});
+        paint.Fill({top, {top.x + 0.18 * unit, top.y + 0.06 * unit}, {top.x, top.y + 0.13 * unit}}, u < 0.5 ? Tint{0.91, 0.41, 0.31} : Tint{0.3, 0.6, 0.85});
+      }
+    }
+    std::vector<Dot> rope;
+    for (double v = 0.28; v < 0.98; v += 0.17) {
+      Dot foot = stage.At(on(0.76, v)), top{foot.x, foot.y - 0.95 * unit};
+      paint.Line({foot, top}, 0.07 * unit, {0.45, 0.5, 0.58});
+      paint.Line({{top.x - 0.2 * unit, top.y + 0.1 * unit}, {top.x + 0.2 * unit, top.y - 0.1 * unit}}, 0.05 * unit, {0.45, 0.5, 0.58});
+      rope.push_back(top);
+    }
+    paint.Line(rope, 0.025 * unit, {0.3, 0.34, 0.4});
+    for (size_t i = 1; i < rope.size(); ++i) {
+      Dot seat = (rope[i - 1] + rope[i]) * 0.5;
+      paint.Line({seat, {seat.x, seat.y + 0.24 * unit}}, 0.02 * unit, {0.3, 0.34, 0.4});
+      paint.Line({{seat.x - 0.1 * unit, seat.y + 0.24 * unit}, {seat.x + 0.1 * unit, seat.y + 0.24 * unit}}, 0.07 * unit, {0.91, 0.41, 0.31});
+    }
+  });
+}

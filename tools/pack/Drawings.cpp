@@ -144,7 +144,7 @@ void Drawings::AddBuilding(const Recipe& recipe, const std::string& name, std::v
 // The pictures of a car that turns around, or of a walker seen from before and from behind, and the template that shows
 // them.
 void Drawings::AddUnit(const Recipe& recipe, const std::string& name, const Adder& add) {
-  bool isCar = recipe.unit == "car";
+  bool isCar = recipe.unit != "walker";
   Json::Object pictures;
   for (std::string side : isCar ? std::vector<std::string>{"rotationAnim"} : std::vector<std::string>{"south", "north"}) {
     auto turned = std::make_shared<Recipe>(recipe);
@@ -159,6 +159,7 @@ void Drawings::AddUnit(const Recipe& recipe, const std::string& name, const Adde
     }
     pictures[side] = std::move(frames);
   }
+  if (recipe.unit == "ride") return;  // whoever moves it shows it
   Json::Object components, renderer, whole;
   renderer["sprite"] = *pictures.begin()->value.As<Json::Array>()->front().As<std::string>();
   components["SpriteRenderer"] = std::move(renderer);

@@ -64,27 +64,26 @@ std::unique_ptr<MovingObject> MovingObject::Create(DbMap::VectorType type, Way w
   }
 }
 
-MovingObject::MovingObject(Way way) : way(WithoutRepeats(std::move(way))) {
-  if (this->way.empty()) throw std::invalid_argument("a way needs points");
+MovingObject::MovingObject(Way points) : way(WithoutRepeats(std::move(points))), starts{0} {
+  if (way.size() < 2) throw std::invalid_argument("a way needs two points");
+  for (size_t i = 1; i < way.size(); ++i) starts.push_back(starts.back() + glm::distance(way[i - 1], way[i]));
 }
 
 // What is left of a frame at the end of a stretch counts for the next one.
-bool MovingObject::Update(float seconds) {
-  if (pIndex + 1 >= way.size()) return false;
+bool MovingObject::Update(float seconds, float length) {
   timeCur += seconds * GetSpeed();
   if (timeCur <= 1) return true;
-  if (pIndex + 2 >= way.size()) return false;
+  if (pIndex + 2 == way.size()) return Front() - length < starts.back();
   ++pIndex;
-  timeCur = std::clamp(timeCur - 1, 0.f, 1.f);
+  timeCur = std::min(timeCur - 1, 1.f);
   return true;
 }
 
-// The end of a train comes along the line of the first stretch before the way has begun.
 MovingObject::Place MovingObject::At(float behind) const {
-  if (way.size() == 1) return {way.front(), {1, 0}, 0};
+  float along = Front() - behind;
   size_t stretch = pIndex;
-  float along = timeCur * Length() - behind;
-  while (along < 0 && stretch > 0) along += LengthOf(--stretch);
-  Vector2 course = (way[stretch + 1] - way[stretch]) / LengthOf(stretch);
-  return {way[stretch] + course * along, course, float(stretch) + along / LengthOf(stretch)};
+  while (stretch > 0 && along < starts[stretch]) --stretch;
+  float share = (along - starts[stretch]) / LengthOf(stretch);
+  Vector2 step = way[stretch + 1] - way[stretch];
+  return {way[stretch] + step * share, glm::normalize(step), float(stretch) + share, std::min(along, starts.back() - along)};
 }

@@ -10,15 +10,16 @@ class MovingObject {
  public:
   using Way = std::vector<Vector2>;  // map pixels
 
-  static std::unique_ptr<MovingObject> Create(DbMap::VectorType type, Way way);
+  static std::unique_ptr<MovingObject> Create(DbMap::VectorType type, Way way);  // throws without points
   virtual ~MovingObject() = default;
 
-  bool Update(float seconds);  // false once it has come to the end
+  bool Update(float seconds, float length);  // false once all of it has come to the end
 
   struct Place {
     Vector2 point;
     Vector2 course;  // to the end of this stretch
     float progress;  // 1.5 is the middle of the second stretch
+    float toEnd;     // pixels to the nearer end of the way; below 0 beyond it
   };
   Place At(float behind = 0) const;  // so many pixels behind its front
 
@@ -31,7 +32,9 @@ class MovingObject {
   float timeCur = 0;  // of this stretch, from 0 to 1
 
  private:
-  float LengthOf(size_t stretch) const { return glm::distance(way[stretch], way[stretch + 1]); }
+  float LengthOf(size_t stretch) const { return starts[stretch + 1] - starts[stretch]; }
+  float Front() const { return starts[pIndex] + timeCur * Length(); }
 
   Way way;
+  std::vector<float> starts;  // how far each point is from the first one
 };

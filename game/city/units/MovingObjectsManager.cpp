@@ -58,13 +58,13 @@ const AtStart component([] { ComponentClass::Register<MovingObjectsManager>("Mov
 }  // namespace
 
 const std::vector<Traffic::Kind> MovingObjectsManager::KINDS{
-    {defTrain, {EntityID::TRAIN_DEF}, false, 1, 45s, trains, 198},
+    {defTrain, {EntityID::TRAIN_DEF}, false, 1, 45s, trains, 220},
     {defSki, {EntityID::SKI}, true, 12, 3s, {{"skier_1"}, {"skier_2"}}},
     {defCar, {EntityID::CAR_DEF, EntityID::COLOSSUS_ID}, false, 111, 900ms, cars},
     {defWaterBike, {EntityID::WATER_BIKE}, true, 12, 3s, {{"water_bike_1"}, {"water_bike_2"}, {"water_bike_3"}}},
     {valleyCar, {EntityID::CAR_VALLEY}, false, 111, 900ms, cars},
     {nagorCar, {EntityID::CAR_NAGOR}, false, 111, 900ms, cars},
-    {winterTrain, {EntityID::TRAIN_WINTER}, false, 1, 45s, trains, 198},
+    {winterTrain, {EntityID::TRAIN_WINTER}, false, 1, 45s, trains, 220},
 };
 
 bool Traffic::MayRun(const EntityController& city) const {
@@ -82,7 +82,7 @@ void Traffic::Update(const EntityController& city, float seconds) {
     next = Clock::Now() + std::chrono::duration_cast<Duration>(kind.period * double(Chance::Between(0.875f, 1.125f)));
   }
   std::erase_if(rides, [&](Ride& ride) {
-    bool goesOn = ride.object->Update(seconds);
+    bool goesOn = ride.object->Update(seconds, float(ride.carriages.size() - 1) * kind.carriage);
     if (goesOn) Show(ride);
     else Remove(ride);
     return !goesOn;
@@ -113,6 +113,8 @@ void Traffic::Show(Ride& ride) const {
     int frame = (int(std::lround(turn * framesOfTurn)) + 2 * framesOfTurn) % framesOfTurn;
     if (std::exchange(shown, frame) != frame) carriage->SetSprite(SpriteHandle(fmt::format("Units/{}_{:02}", look, frame)));
     carriage->Object().transform.SetLocalPosition(Vector3(place.point, 0));
+    constexpr float fading = 60;  // pixels in which it comes into sight and leaves it
+    carriage->SetColor(Color::White.WithAlpha(std::clamp(place.toEnd / fading, 0.f, 1.f)));
     Sort(*carriage, kind.type, place);
   }
 }
