@@ -146,13 +146,13 @@ void Drawings::AddBuilding(const Recipe& recipe, const std::string& name, std::v
 void Drawings::AddUnit(const Recipe& recipe, const std::string& name, const Adder& add) {
   bool isCar = recipe.unit != "walker";
   Json::Object pictures;
-  for (std::string side : isCar ? std::vector<std::string>{"rotationAnim"} : std::vector<std::string>{"south", "north"}) {
+  for (std::string side : isCar ? std::vector<std::string>{"rotationAnim"} : std::vector<std::string>{"south", "north", "idle"}) {
     auto turned = std::make_shared<Recipe>(recipe);
-    if (side == "north") {
-      for (auto& part : turned->parts) part.style = "north";
+    if (side == "north" || side == "idle") {
+      for (auto& part : turned->parts) part.style = side;
     }
     Json::Array frames;
-    for (int frame = 0; frame < recipe.frames; ++frame) {
+    for (int frame = 0; frame < (side == "idle" ? 1 : recipe.frames); ++frame) {
       std::string picture = "Units/" + name + (isCar ? "" : "_" + side) + (frame < 10 ? "_0" : "_") + std::to_string(frame);
       add({picture}, [turned, frame] { return turned->Draw(Facing::sw, frame); }).isOnMap = false;
       frames.push_back(picture);
