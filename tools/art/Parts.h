@@ -42,6 +42,7 @@ void PutTrain(Stage& stage, const Part& part);
 void PutWaterBike(Stage& stage, const Part& part);
 void PutSkier(Stage& stage, const Part& part);
 void PutViaduct(Stage& stage, const Part& part);
+void PutRaceTrack(Stage& stage, const Part& part);
 void PutSlope(Stage& stage, const Part& part);
 
 void PutGate(Stage& stage, const Part& part);

@@ -539,6 +539,34 @@ void PutViaduct(Stage& stage, const Part& part) {
   });
 }
 
+// A course for small cars: a ring, and two ways across it.
+void PutRaceTrack(Stage& stage, const Part& part) {
+  double middle = part.Size(0, 4) / 2;
+  stage.Ground([&stage, middle](Paint& paint) {
+    double wide = middle * 0.76, narrow = middle * 0.38;
+    std::vector<Spot> ring{{-wide, -narrow}, {-narrow, -wide}, {narrow, -wide}, {wide, -narrow}, {wide, narrow}, {narrow, wide}, {-narrow, wide}, {-wide, narrow}, {-wide, -narrow}};
+    std::vector<std::vector<Spot>> lanes{ring, {ring[0], {}, ring[4]}, {ring[2], {}, ring[6]}};
+    auto at = [&](double x, double y) { return stage.At({middle + x, middle + y}); };
+    auto lay = [&](double half, Tint tint) {
+      for (auto& lane : lanes) {
+        for (size_t i = 0; i < lane.size(); ++i) {
+          std::vector<Dot> round;
+          for (int k = 0; k < 24; ++k) round.push_back(at(lane[i].x + half * std::cos(k * M_PI / 12), lane[i].y + half * std::sin(k * M_PI / 12)));
+          paint.Fill(round, tint);
+          if (i == 0) continue;
+          Spot a = lane[i - 1], b = lane[i];
+          double length = std::hypot(b.x - a.x, b.y - a.y), x = (b.y - a.y) / length * half, y = (a.x - b.x) / length * half;
+          paint.Fill({at(a.x + x, a.y + y), at(b.x + x, b.y + y), at(b.x - x, b.y - y), at(a.x - x, a.y - y)}, tint);
+        }
+      }
+    };
+    lay(0.37, {0.91, 0.41, 0.31});
+    lay(0.33, White);
+    lay(0.27, Asphalt);
+    paint.Fill({at(-0.06, -wide - 0.27), at(0.06, -wide - 0.27), at(0.06, -wide + 0.27), at(-0.06, -wide + 0.27)}, White);  // where a race begins
+  });
+}
+
 // Posts with a rope between them.
 void PutRope(Stage& stage, const Part& part) {
   double width = part.Size(0, 12), depth = part.Size(1, 0), high = part.Size(2, 0.4), length = std::max(width, depth);

@@ -95,6 +95,8 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
       auto& drawing = add({name + join}, [piece] { return piece->Draw(Facing::sw); });
       if (join == "_nw_se") drawing.thumb = name, drawing.names.push_back(name + "_se");
     }
+  } else if (recipe->unit == "ground") {
+    add({name + "_ground"}, [recipe] { return recipe->Draw(Facing::sw); }).thumb = name;
   } else if (!recipe->unit.empty()) {
     AddUnit(*recipe, name, add);
   } else if (recipe->speed > 0) {

@@ -9,6 +9,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapSortingData.h"
 #include "game/city/map/MapUtils.h"
+#include "game/city/units/TurnedPicture.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/VectorsDB.h"
 #include "game/profile/ProfileController.h"
@@ -19,8 +20,6 @@ using enum DbMap::VectorType;
 using namespace std::chrono_literals;
 
 namespace {
-
-constexpr int framesOfTurn = 24;
 
 // The ways were laid for certain layers of their locations.
 void Sort(SpriteRenderer& carriage, DbMap::VectorType type, const MovingObject::Place& place) {
@@ -107,11 +106,9 @@ void Traffic::Show(Ride& ride) const {
   for (size_t i = 0; i < ride.carriages.size(); ++i) {
     auto& [look, carriage, shown] = ride.carriages[i];
     auto place = ride.object->At(float(i) * kind.carriage);
-    // The first picture looks along the cells' y, the others turn towards -x.
-    Vector2 course = MapUtils::MakeFloatIsometricFromPixels(place.course);
-    float turn = std::atan2(course.y, course.x) / (2 * float(M_PI)) - 0.25f;
-    int frame = (int(std::lround(turn * framesOfTurn)) + 2 * framesOfTurn) % framesOfTurn;
-    if (std::exchange(shown, frame) != frame) carriage->SetSprite(SpriteHandle(fmt::format("Units/{}_{:02}", look, frame)));
+    if (std::exchange(shown, place.course) != place.course) {
+      carriage->SetSprite(SpriteHandle(TurnedPicture(look, MapUtils::MakeFloatIsometricFromPixels(place.course))));
+    }
     carriage->Object().transform.SetLocalPosition(Vector3(place.point, 0));
     constexpr float fading = 60;  // pixels in which it comes into sight and leaves it
     carriage->SetColor(Color::White.WithAlpha(std::clamp(place.toEnd / fading, 0.f, 1.f)));

@@ -31,7 +31,7 @@ class Traffic : public Living {
   struct Carriage {
     const char* look;
     Ref<SpriteRenderer> renderer;
-    int frame = -1;
+    Vector2 course{0};  // as it is shown
   };
   struct Ride {
     std::unique_ptr<MovingObject> object;
