@@ -97,7 +97,7 @@ void Traffic::Stop() {
 void Traffic::AddOne() {
   auto& look = kind.looks[size_t(Chance::Below(int(kind.looks.size())))];
   Ride ride{MovingObject::Create(kind.type, DataBaseController::Instance().vectorsDB->GetVectorByType(kind.type)), {}};
-  for (auto* carriage : look) ride.carriages.push_back({carriage, &parent->AddChild(carriage).Add<SpriteRenderer>()});
+  for (auto* carriage : look) ride.carriages.push_back({carriage, &parent->AddChild(std::string(NameOf(kind.type))).Add<SpriteRenderer>()});
   Show(ride);
   rides.push_back(std::move(ride));
 }

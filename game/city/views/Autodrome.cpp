@@ -73,6 +73,7 @@ void AutodromeController::NextPoint(AutodromeCar& car) {
 
 void AutodromeController::SetDestination(AutodromeCar& car, int point) {
   car.isWaiting = car.isStuck = false;
+  if (car.next != AutodromeCar::none) points[size_t(car.next)].carIndex = -1;  // a crash has changed its mind
   car.next = point;
   points[size_t(point)].carIndex = IndexOf(car);
 }
@@ -98,7 +99,9 @@ void AutodromeController::Drive(AutodromeCar& car) {
     return;
   }
   if (car.speed < 150) car.speed += 5;
-  if (glm::length(way) < 16 * unit) MoveNextPoint(car);
+  // Its bends are wider than that, so it may also pass a point, or it would circle around it for ever.
+  float reach = glm::dot(way, car.heading) > 0 ? 16 : 40;
+  if (glm::length(way) < reach * unit) MoveNextPoint(car);
 }
 
 void AutodromeController::MoveNextPoint(AutodromeCar& car) {
