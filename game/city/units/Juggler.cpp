@@ -6,7 +6,8 @@
 static const AtStart component([] {
   ComponentClass::Register<JugglerBehaviour>("JugglerBehaviour")
       .Operation("AnimationMiddle", &JugglerBehaviour::AnimationMiddle)
-      .Operation("AnimationComplete", &JugglerBehaviour::AnimationComplete);
+      .Operation("AnimationComplete", &JugglerBehaviour::AnimationComplete)
+      .Operation("Interrupt", &JugglerBehaviour::Interrupt);
 });
 
 UnitTask PathMapAIJuggler::Decide(UnitTask stop) {

@@ -136,6 +136,16 @@ void PathMapAI::SpawnAtPos(Vector2i logicalCell, int direction) {
   behaviour->CellChanged(position, direction);
 }
 
+void PathMapAI::SetPosition(Vector2i logicalCell, int direction) {
+  SpawnAtPos(logicalCell, direction);
+  Break();
+}
+
+int PathMapAI::CalcDirectionFromVector(Vector2i way) {
+  if (std::abs(way.x) > std::abs(way.y)) return way.x > 0 ? 0 : 2;
+  return way.y > 0 ? 1 : 3;
+}
+
 void PathMapAI::Break() {
   customBehaviour = {};
   if (tasks.size() > 2) tasks.erase(tasks.begin() + 1, tasks.end() - 1);

@@ -44,6 +44,9 @@ class PathMapAI : public Living {
   UnitTask PlayCustomAnim(std::string anim, AnimType type, std::function<void()> middleAction = {});
   void OnAnimationMiddle();
   void OnAnimationComplete() { animInProgress = false; }
+  void TryTurnToDirection(int direction) { wantedTurn = (direction - moveDirection) & 3; }  // as soon as it can
+  static int CalcDirectionFromVector(Vector2i way);
+  void SetPosition(Vector2i logicalCell, int direction);
   UnitTask Respawn();  // elsewhere
   UnitTask Despawn();
 

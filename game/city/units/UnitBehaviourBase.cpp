@@ -99,6 +99,10 @@ void UnitBehaviourBase3D::AnimationComplete() {
   if (AI()) AI()->OnAnimationComplete();
 }
 
+void UnitBehaviourBase3D::Interrupt() {
+  if (UnitAnimator()->IsInState("Interruptor")) AnimationComplete();
+}
+
 std::unique_ptr<PathMapAI> CarBehaviour::CreateAI(std::shared_ptr<PathMap> paths) {
   ReadFrames(rotationAnim, turned);
   SetCurrentAnim(turned, false);

@@ -67,6 +67,7 @@ class UnitBehaviourBase3D : public UnitBehaviourBase {
 
   void AnimationMiddle();
   void AnimationComplete();
+  void Interrupt();  // the same, if the state "Interruptor" has taken its place
 
  protected:
   void Show(float progress) override;
