@@ -341,7 +341,7 @@ void PutSlope(Stage& stage, const Part& part) {
       if (slopeX + slopeY > 1.9) continue;  // looks away
       double light = 1 + slopeX * 0.16 - slopeY * 0.03 + 0.02 * std::sin(u * 21 + v * 9), share = a.z / high + 0.04 * std::sin(u * 40) * std::cos(v * 33);
       if (share < 0.02) continue;
-      paint.Fill(stage.At({a, b, c, d}), grass.Mixed(snow, isGreen ? 0 : soft((share - 0.1) / 0.07)).Lit(light), soft((share - 0.02) / 0.05));
+      paint.Fill(stage.At({a, b, c, d}), grass.Mixed(snow, isGreen ? 0 : soft((share - 0.1) / 0.07)).Lit(light), soft((share - 0.02) / 0.11));
     }
     if (isGreen) return;
     double unit = stage.Unit();
