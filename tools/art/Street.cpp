@@ -544,7 +544,9 @@ void PutRaceTrack(Stage& stage, const Part& part) {
   double middle = part.Size(0, 4) / 2;
   stage.Ground([&stage, middle](Paint& paint) {
     double wide = middle * 0.76, narrow = middle * 0.38;
-    std::vector<Spot> ring{{-wide, -narrow}, {-narrow, -wide}, {narrow, -wide}, {wide, -narrow}, {wide, narrow}, {narrow, wide}, {-narrow, wide}, {-wide, narrow}, {-wide, -narrow}};
+    std::vector<Spot> ring{{-wide, -narrow}, {-narrow, -wide}, {narrow, -wide}, {wide, -narrow},
+                           {wide, narrow},   {narrow, wide},   {-narrow, wide}, {-wide, narrow}};
+    ring.push_back(ring.front());
     std::vector<std::vector<Spot>> lanes{ring, {ring[0], {}, ring[4]}, {ring[2], {}, ring[6]}};
     auto at = [&](double x, double y) { return stage.At({middle + x, middle + y}); };
     auto lay = [&](double half, Tint tint) {

@@ -5,7 +5,9 @@
 // Wanders through the city and juggles now and then. Whoever is near comes to look.
 class PathMapAIJuggler : public PathMapAIPedestrian {
  public:
-  explicit PathMapAIJuggler(std::shared_ptr<PathMap> paths) : PathMapAIPedestrian(std::move(paths)) { allowEnteringBuildings = false; }
+  explicit PathMapAIJuggler(std::shared_ptr<PathMap> paths) : PathMapAIPedestrian(std::move(paths)) {
+    allowEnteringBuildings = false;
+  }
 
  protected:
   UnitTask Decide(UnitTask stop) override;
@@ -16,5 +18,7 @@ class PathMapAIJuggler : public PathMapAIPedestrian {
 
 class JugglerBehaviour : public UnitBehaviourBase3D {
  protected:
-  std::unique_ptr<PathMapAI> CreateAI(std::shared_ptr<PathMap> paths) override { return std::make_unique<PathMapAIJuggler>(std::move(paths)); }
+  std::unique_ptr<PathMapAI> CreateAI(std::shared_ptr<PathMap> paths) override {
+    return std::make_unique<PathMapAIJuggler>(std::move(paths));
+  }
 };

@@ -6,7 +6,8 @@
 class PathMap;
 class PathMapAIPedestrian;
 
-// Finds who is on foot near a place, and their ways to it. Every move counts the same, also the one across a road, which is three cells long.
+// Finds who is on foot near a place, and their ways to it. Every move counts the same, also the one across a road, which is
+// three cells long.
 class PathFind {
  public:
   struct Step {

@@ -125,7 +125,8 @@ void CraftWindow::SetTutorial(IWindowStep& step, int craftId, TutorialStepInfo) 
 }
 
 void CraftWindow::OpenSkinWindow() {
-  UIController::Instance()->WindowManager().OpenWindowOnTop("Prefabs/UI/Windows/ReskinWindow/ReskinWindow", Ref<BuildingEntity>(entity.Get()), true);
+  auto& windows = UIController::Instance()->WindowManager();
+  windows.OpenWindowOnTop("Prefabs/UI/Windows/ReskinWindow/ReskinWindow", Ref<BuildingEntity>(entity.Get()), true);
 }
 
 void CraftWindow::UpdateState() {

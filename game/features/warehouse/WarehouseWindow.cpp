@@ -87,7 +87,9 @@ std::vector<WarehouseEntry> WarehouseEntry::All() {
 ShopPage WarehouseEntry::Page() const { return entityData->shopData ? entityData->shopData->shopPage : ShopPage::administrative; }
 
 std::optional<WarehouseEntry::Obstacle> WarehouseEntry::WhyNotHere() const {
-  if (auto lock = LocationsController::LockObject(Here())) return Obstacle{Localization::Loc("#CANT_BE_PLACED_HERE"), "#SHOW", WayToBuilding(*lock)};
+  if (auto lock = LocationsController::LockObject(Here())) {
+    return Obstacle{Localization::Loc("#CANT_BE_PLACED_HERE"), "#SHOW", WayToBuilding(*lock)};
+  }
   if (skinData) {
     auto* wearer = WearerOf(*skinData);
     if (wearer) return wearer->Location == Here() ? std::nullopt : std::optional(PlacedIn(wearer->Location));

@@ -31,7 +31,8 @@ class ViewsTest : public LoadedCity {
 
 // For minutes no point belongs to two cars, and none of them stands still for good.
 TEST_F(ViewsTest, CarsShareARaceTrack) {
-  auto& track = *ResourcesManager::Instance()->InstantiateTemplate<AutodromeController>("race_track_pref", &MapController::Instance()->Map->Object());
+  auto* map = &MapController::Instance()->Map->Object();
+  auto& track = *ResourcesManager::Instance()->InstantiateTemplate<AutodromeController>("race_track_pref", map);
   std::vector<Vector2> before(track.Cars().size());
   for (int halfMinute = 0; halfMinute < 10; ++halfMinute) {
     for (int step = 0; step < 30 * 60; ++step) {
