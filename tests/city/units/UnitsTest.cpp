@@ -101,15 +101,17 @@ TEST_F(UnitsTest, ALongFrameMakesNoLeap) {
 }
 
 TEST_F(UnitsTest, ASearchLeadsWalkersBackToWhereItBegan) {
-  Run(3);
   std::vector<PathMapAIPedestrian*> met;
   Vector2i from;
-  for (Entity* path : Paths().PedestrianRoads()) {
-    from = path->IsometricData->Position();
-    met = Paths().PathFind->FindPathPoint(from, 0, 30);
-    if (met.size() > 1) break;
-  }
-  ASSERT_GT(met.size(), 1u);
+  bool hasMet = RunUntil([&] {
+    for (Entity* path : Paths().PedestrianRoads()) {
+      from = path->IsometricData->Position();
+      met = Paths().PathFind->FindPathPoint(from, 0, 30);
+      if (met.size() > 1) return true;
+    }
+    return false;
+  });
+  ASSERT_TRUE(hasMet);
   for (auto* walker : met) {
     Vector2i cell = walker->nextPosition, goal = MapController::Instance()->Map->Grid.LogicToVisual(from);
     bool hasArrived = cell == goal;
