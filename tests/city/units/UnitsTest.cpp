@@ -86,6 +86,17 @@ TEST_F(UnitsTest, TrafficFlows) {
   Manager().LocationChange();
 }
 
+TEST_F(UnitsTest, NoCarStaysWhereTheRoadHasGone) {
+  auto count = [] { return std::ranges::count_if(PathMapAI::All(), [](auto* unit) { return dynamic_cast<PathMapAICar*>(unit) != nullptr; }); };
+  EXPECT_TRUE(RunUntil([&] { return count() > 1; }));
+  auto& map = *MapController::Instance()->Map;
+  std::vector<Entity*> roads = Paths().CarRoads();
+  for (Entity* road : roads) map.RemoveFromMap(*road);
+  EXPECT_TRUE(RunUntil([&] { return count() == 0; }));
+  for (Entity* road : roads) map.SetOnMap(*road, road->IsometricData->Position());
+  EXPECT_TRUE(RunUntil([&] { return count() > 0; }));
+}
+
 // A frame that hangs moves nobody further than into the next cell.
 TEST_F(UnitsTest, ALongFrameMakesNoLeap) {
   Run(2);
