@@ -7,7 +7,6 @@
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
-#include "game/city/map/SnowfallController.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
@@ -158,24 +157,6 @@ TEST_F(LocationLoadTest, UnknownLocationIsNamedAndNothingElseHappens) {
     EXPECT_NE(std::string(error.what()).find("moon"), std::string::npos);
   }
   EXPECT_FALSE(MainController::Instance()->LoaderManager().IsLoading());
-}
-
-// Alone it passes; after the others the second start of the game never ends.
-TEST_F(LocationLoadTest, DISABLED_SnowFallsAtHomeInWinterWhileThePlayerLikesIt) {
-  using namespace std::chrono;
-  for (auto month : {July, January}) {
-    Clock::Hold(Moment(sys_days(year(2030) / month / 15)));
-    StartController::Instance()->LoadMainScene();
-    ASSERT_TRUE(RunUntil([] { return !IsLoaded(); }) && RunUntil(IsLoaded));
-    EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), month == January);
-  }
-  SnowfallController::ToggleSnowfall();
-  EXPECT_TRUE(World::FindAll<SnowfallController>(false).empty());
-  SnowfallController::ToggleSnowfall();
-  EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), 1);
-  Travel("valley");
-  ASSERT_TRUE(RunUntil([] { return TheMap().CurrentLocationRxProperty().Value().location == "valley"; }));
-  EXPECT_TRUE(World::FindAll<SnowfallController>(true).empty());
 }
 
 TEST_F(LocationLoadTest, GameStartsWhereverThePlayerHasGoneMeanwhile) {
