@@ -1,5 +1,6 @@
 #pragma once
 #include "app/parts/RegisterAll.h"
+#include "engine/audio/Audio.h"
 #include "engine/input/EventSystem.h"
 #include "engine/scene/Template.h"
 #include "game/assets/BuiltInResources.h"
@@ -7,6 +8,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
 #include "game/ui/UIController.h"
+#include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 #include "tests/city/support/Town.h"
 
@@ -21,6 +23,7 @@ class WindowStage : public Town {
       RegisterAll();
       Input::Start();
       EventSystem::Start();
+      Audio::Open(true);  // nobody listens
       BuiltInResources::Open();
       Localization::Start();
       return true;
@@ -30,7 +33,7 @@ class WindowStage : public Town {
     auto& object = World::Add("Interface");
     object.Add<ResourcesManager>();
     auto scene = TemplateLoader::Load("Scenes/MainScene", Templates::source);  // the city's camera goes with it
-    scene->Child("UI")->CloneInto(&object);
+    for (auto* part : {"AudioController", "UI"}) scene->Child(part)->CloneInto(&object);
     ui = &object;
     UIController::Instance()->Init();
   }
@@ -60,12 +63,13 @@ class WindowStage : public Town {
     return window ? *window : throw std::logic_error("the window on top is another one");
   }
 
-  // A finger on an element, which may lie below something else.
+  // A finger on an element of a window, by the last part of its path.
   void Tap(const Component& window, const std::string& path) {
-    SceneObject* element = window.Object().Child(path);
-    if (!element) throw std::logic_error(window.Name() + " has no " + path);
-    auto& frame = RectTransform::Of(*element);
-    Vector2 point = frame.ToScreen(frame.LocalRect().Center());
+    auto all = window.Object().FindAllInChildren<RectTransform>();
+    auto isMeant = [&](RectTransform* element) { return element->Object().IsActiveInTree() && Utils::GetPath(element->Object()).ends_with("/" + path); };
+    auto found = std::ranges::find_if(all, isMeant);
+    if (found == all.end()) throw std::logic_error(window.Name() + " shows no " + path);
+    Vector2 point = (*found)->ToScreen((*found)->LocalRect().Center());
     Input::TouchDown(0, point);
     Run(0.1);
     Input::TouchUp(0, point);
