@@ -55,6 +55,8 @@ std::vector<ShownText> TextsBelow(SceneObject& root) {
     if (!isShown || lines.empty() || !IsClear(label->Object())) continue;
     Rect area = lines.front().area;
     for (auto& line : lines) area = Rect::Between(glm::min(area.Min(), line.area.Min()), glm::max(area.Max(), line.area.Max()));
+    float blank = lines.front().area.height / 5;  // above and below the letters
+    area = Rect::Between(area.Min() + Vector2(0, blank), area.Max() - Vector2(0, blank));
     Vector2 corner = label->LocalRect().Min();
     ShownText text{label, OnScreen(label->Frame(), Rect::Between(corner + area.Min(), corner + area.Max()))};
     if (!IsScrolledAway(text)) texts.push_back(text);
