@@ -7,6 +7,7 @@
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
+#include "game/city/map/SnowfallController.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
@@ -157,6 +158,24 @@ TEST_F(LocationLoadTest, UnknownLocationIsNamedAndNothingElseHappens) {
     EXPECT_NE(std::string(error.what()).find("moon"), std::string::npos);
   }
   EXPECT_FALSE(MainController::Instance()->LoaderManager().IsLoading());
+}
+
+TEST_F(LocationLoadTest, SnowFallsAtHomeInWinterWhileThePlayerLikesIt) {
+  using namespace std::chrono;
+  for (auto month : {July, January}) {
+    StartController::Instance()->LoadMainScene();
+    ASSERT_TRUE(RunUntil([] { return !IsLoaded(); }));
+    Clock::Hold(Moment(sys_days(year(2030) / month / 15)));
+    ASSERT_TRUE(RunUntil(IsLoaded));
+    EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), month == January);
+  }
+  SnowfallController::ToggleSnowfall();
+  EXPECT_TRUE(World::FindAll<SnowfallController>(false).empty());
+  SnowfallController::ToggleSnowfall();
+  EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), 1);
+  Travel("valley");
+  ASSERT_TRUE(RunUntil([] { return TheMap().CurrentLocationRxProperty().Value().location == "valley"; }));
+  EXPECT_TRUE(World::FindAll<SnowfallController>(true).empty());
 }
 
 TEST_F(LocationLoadTest, GameStartsWhereverThePlayerHasGoneMeanwhile) {
