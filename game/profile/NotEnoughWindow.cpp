@@ -64,10 +64,7 @@ void ResourceItem::UpdateState() {
   checkMark->Object().SetActive(!isMissing);
   buyButton->Object().SetActive(canBuy);
   if (showButton) showButton->Object().SetActive(isMissing && isEnergy);
-  if (!canBuy) return;
-  auto cost = CurrencyManager::GetResourcePrice(needResource.Kind(), needResource.count);
-  price->SetText(ChangingCounter::Format(cost->count));
-  IconsManager::SetResourceToIcon(priceIcon.Get(), cost->Kind(), {}, true);
+  if (canBuy) price->SetPrice(*CurrencyManager::GetResourcePrice(needResource.Kind(), needResource.count));
 }
 
 void ResourceItem::Buy() { Currencies().TryToBuyResource(needResource); }
