@@ -28,7 +28,9 @@ int PlayByScript(const Game::Options& options, const char* script) {
 
 // The rest of a script whose last process has ended with "restart".
 int GoOnByScript(const Game::Options& options, char** past) {
-  Pilot pilot(options, {.disk = past[0], .clock = std::stoll(past[1]), .profile = past[2], .hasFailed = past[3] == std::string("failed")});
+  Pilot::Past before{.disk = past[0], .clock = std::stoll(past[1]), .profile = past[2], .hasFailed = past[3] == std::string("failed")};
+  for (char** words = past + 4; *words; ++words) before.expected.emplace_back(*words);
+  Pilot pilot(options, std::move(before));
   return pilot.GoOn() ? 0 : 1;
 }
 
@@ -70,7 +72,7 @@ int main(int argc, char** argv) {
     std::string_view word = argv[i];
     if (word == "--help") return Help();
     if (word == "--pilot") isScripted = true;
-    else if (word == "--continue" && i + 4 < argc) past = argv + std::exchange(i, i + 4) + 1;
+    else if (word == "--continue" && i + 4 < argc) past = argv + std::exchange(i, argc) + 1;  // and all that follows
     else if (word == "--server" && i + 1 < argc) options.server = argv[++i];
     else if (isScripted && !script && !word.starts_with("--")) script = argv[i];
     else {

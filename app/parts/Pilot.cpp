@@ -116,7 +116,7 @@ bool Pilot::Play() {
 
 void Pilot::CheckLog() {
   for (auto& line : log) {
-    bool isExpected = std::ranges::any_of(expected, [&](auto& words) { return line.text.find(words) != line.text.npos; });
+    bool isExpected = std::ranges::any_of(past.expected, [&](auto& words) { return line.text.find(words) != line.text.npos; });
     if (line.kind < LogKind::Error || isExpected) continue;
     past.hasFailed = true;
     std::cerr << "Nobody expected this: " << line.text << std::endl;
@@ -288,7 +288,7 @@ Json::Object Pilot::Show(Words& words) {
 }
 
 Json::Object Pilot::Expect(Words& words) {
-  expected.push_back(words.Take("the words"));
+  past.expected.push_back(words.Take("the words"));
   return {};
 }
 
@@ -325,9 +325,11 @@ Json::Object Pilot::Restart(Words&) {
   CheckLog();
   game.reset();
   std::string clock = std::to_string(Clock::Now().time_since_epoch().count());
-  const char* arguments[] = {"brimstead", "--pilot", "--continue", past.disk.c_str(), clock.c_str(), past.profile.c_str(),
-                             past.hasFailed ? "failed" : "good", nullptr};
-  execv("/proc/self/exe", const_cast<char**>(arguments));
+  std::vector<const char*> arguments{"brimstead",   "--pilot",     "--continue", past.disk.c_str(),
+                                     clock.c_str(), past.profile.c_str(), past.hasFailed ? "failed" : "good"};
+  for (auto& words : past.expected) arguments.push_back(words.c_str());
+  arguments.push_back(nullptr);
+  execv("/proc/self/exe", const_cast<char**>(arguments.data()));
   throw std::runtime_error("no new process can be started");
 }
 

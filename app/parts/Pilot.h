@@ -26,6 +26,7 @@ class Pilot : public Living {
     int64_t clock = 0;  // microseconds
     std::string profile;
     bool hasFailed = false;
+    std::vector<std::string> expected;  // parts of errors that belong to the script
   };
 
   explicit Pilot(Game::Options options);
@@ -82,6 +83,5 @@ class Pilot : public Living {
   Past past;
   std::unique_ptr<Game> game;
   std::vector<LoggedLine> log;
-  std::vector<std::string> expected;  // parts of errors that belong to the script
   bool isInBackground = false;
 };

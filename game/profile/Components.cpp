@@ -1,6 +1,7 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
 #include "game/profile/BuyConfirmationWindow.h"
+#include "game/profile/BuyWithCashButton.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/EnergyWidget.h"
 #include "game/profile/EnergyWindow.h"
@@ -20,6 +21,7 @@ static const AtStart components([] {
   RegisterWindow<InventoryWindow>("InventoryWindow").Operation("Back", &InventoryWindow::Back);
   ComponentClass::Register<InventoryItem>("InventoryItem").Operation("Use", &InventoryItem::Use);
   ComponentClass::Register<ResourceItem>("ResourceItem");
+  ComponentClass::Register<BuyWithCashButton>("BuyWithCashButton");
   ComponentClass::Register<ResourceElement>("ResourceElement");
   ComponentClass::Register<NeedResourceElement>("NeedResourceElement");
   ComponentClass::Register<NeedResourceWidget>("NeedResourceWidget");

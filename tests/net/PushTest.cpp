@@ -17,9 +17,9 @@ class PushTest : public NetPlay {
   // What comes by itself takes real time.
   template <class Condition>
   bool RunUntil(Condition condition) {
-    for (int i = 0; i < 2000 && !condition(); ++i) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      Run(0.05);
+    for (int i = 0; i < 500 && !condition(); ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+      Run(0.2);
     }
     return condition();
   }
@@ -38,7 +38,8 @@ TEST_F(PushTest, MessagesWaitForTheLoginAndReachTheirHandlersInOrder) {
                         R"({"type": "gossip"})", R"({"type": "create"})"}) {
     server.Control(std::string("push ") + message);
   }
-  RunUntil([] { return false; });
+  int frames = 0;
+  RunUntil([&] { return ++frames > 50; });
   EXPECT_TRUE(heard.empty());
   main->OnGameLoaded.Raise();
   EXPECT_THAT(heard, testing::ElementsAre("woken by 1", "helped by 2"));
@@ -62,8 +63,12 @@ TEST_F(PushTest, AConnectionThatBreaksComesBackAndAsksForWhatWasMissed) {
 
 TEST_F(PushTest, TheServerKnowsEveryCall) {
   Open();
+  main->SetServerTime(0, false);
   EveryCall::Send(*net);
-  while (!net->IsIdle()) Run(1);
+  for (int message = 0; message < 20; ++message) {
+    net->SendCurrentBatch();
+    Run(0.2);
+  }
   std::lock_guard guard(lock);
   for (auto& line : lines) EXPECT_FALSE(line.starts_with("refused")) << line;
   EXPECT_GT(lines.size(), 80u);

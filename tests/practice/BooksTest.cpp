@@ -162,10 +162,10 @@ TEST_F(BooksTest, ServicesMakeRoomForPeople) {
   player.info.money = 100'000;
   int before = player.info.maxPopulation, room = tables.Entity(postOffice).maxPopulationInc.value();
   auto save = [&](bool stored) {
-    Ask("Entity\\SaveEntity", fmt::format(R"({{"entityId": {}, "sceneId": 7, "x": 4, "y": 4, "dir": "se", "stored": {}, "location": "def"}})",
+    Ask("Entity\\SaveEntity", fmt::format(R"({{"entityId": {}, "sceneId": 7, "x": 50, "y": 94, "dir": "se", "stored": {}, "location": "def"}})",
                                           postOffice, stored));
   };
-  player.entities.push_back({.sceneId = 7, .entityId = postOffice, .x = 4, .y = 4});
+  player.entities.push_back({.sceneId = 7, .entityId = postOffice, .x = 50, .y = 94});
   player.notReadyBuildings[7] = {.sceneId = 7, .currentBuildStep = tables.Entity(postOffice).buildingSteps};
   EXPECT_EQ(player.info.maxPopulation, before);
   Ask("Building\\FinishBuilding", R"({"sceneId": 7})");
@@ -174,7 +174,7 @@ TEST_F(BooksTest, ServicesMakeRoomForPeople) {
   EXPECT_EQ(player.info.maxPopulation, before);
   save(false);
   EXPECT_EQ(player.info.maxPopulation, before + room);
-  player.entities.push_back({.sceneId = 8, .entityId = 1, .x = 9, .y = 4});
-  EXPECT_NE(Refused("Entity\\BuyEntity", R"({"entityId": 1, "sceneId": 9, "x": 10, "y": 5, "dir": "se", "stored": false, "enable": true, "location": "def"})"), "")
+  player.entities.push_back({.sceneId = 8, .entityId = 1, .x = 55, .y = 94});
+  EXPECT_NE(Refused("Entity\\BuyEntity", R"({"entityId": 1, "sceneId": 9, "x": 56, "y": 95, "dir": "se", "stored": false, "enable": true, "location": "def"})"), "")
       << "a house stands there";
 }

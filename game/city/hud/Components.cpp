@@ -3,6 +3,7 @@
 #include "game/city/hud/AwardElement.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/FullScreenAwards.h"
+#include "game/city/hud/EntityCard.h"
 #include "game/city/hud/LevelUpWindow.h"
 #include "game/city/hud/MaterialElement.h"
 #include "game/city/hud/PopularItem.h"
@@ -27,6 +28,7 @@ static const AtStart components([] {
       .NeedsCall("OnAnimReadyToHide")
       .NeedsCall("OnAnimHideComplete");
   ComponentClass::Register<PopularItem>("PopularItem");
+  ComponentClass::Register<EntityCard>("EntityCard");
   ComponentClass::Register<AwardElement>("AwardElement");
   ComponentClass::Register<MaterialElement>("MaterialElement");
   ComponentClass::Register<PartAwardElement>("PartAwardElement");

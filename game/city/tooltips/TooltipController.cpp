@@ -10,6 +10,7 @@
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
+#include "game/city/placement/IQuests.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/DecorBonusTooltips.h"
@@ -49,6 +50,19 @@ std::optional<TooltipType> TypeForFriend(const Entity& entity) {
   if (!FriendProfileController::CanHelpFriendBuilding(entity)) return {};
   if (entity.HasState(EntityStateType::Loot)) return TooltipType::money;
   return entity.HasState(EntityStateType::Timer) ? std::optional(TooltipType::timer) : std::nullopt;
+}
+
+// Some buildings have words of their own while they are built, and some of those have them for each step.
+std::string ProgressKey(const EntityBehaviour& holder, const PreparingState& state) {
+  auto& entity = *holder.Entity;
+  auto* data = entity.Data->buildingData ? &*entity.Data->buildingData : nullptr;
+  std::string key = state.ProgressText();
+  bool isLooting = state.PreparingType() == PreparingType::Looting;
+  if (data && isLooting && IQuests::Current().CheckOnTicketExercise(data->productions)) return "#PROGRESS_BAR_DELIVERING";
+  if (!data || state.PreparingType() != PreparingType::Building) return key;
+  if (data->customBuildKey >= 1) key += fmt::format("_{}", entity.Data->id);
+  if (data->customBuildKey >= 2) key += fmt::format("_{}", dynamic_cast<const BuildingEntity&>(entity).CurrentBuildStepNumber() + 1);
+  return key;
 }
 
 // What the player can't build yet says nothing.
@@ -161,7 +175,7 @@ void TooltipController::ShowSlider(EntityBehaviour& holder, const PreparingState
   holder.Slider = ResourcesManager::Instance()->InstantiateTemplate<SliderTooltip>(path, &holder.Object());
   if (!holder.Slider) return;
   auto& slider = *holder.Slider;
-  slider.Init(holder, Localization::Loc(state.ProgressText(*holder.Entity)), state.Timer()->Duration());
+  slider.Init(holder, Localization::Loc(ProgressKey(holder, state)), state.Timer()->Duration());
   auto* group = &slider.Object().GetOrAdd<CanvasGroup>();
   group->SetAlpha(0);
   Tween::Fade(*group, 1, barAppears);

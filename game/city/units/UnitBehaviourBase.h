@@ -1,4 +1,6 @@
 #pragma once
+#include <limits>
+
 #include "engine/draw/SpriteRenderer.h"
 #include "game/city/placement/IMapObject.h"
 #include "game/city/placement/InputHandlers.h"
@@ -13,8 +15,9 @@ class UnitBehaviourBase : public Component, public IMapObject, public IUnitBehav
 
   PathMapAI* AI() const { return ai.get(); }  // none once it has to go
   BaseInputHandler* InputHandler() const override { return inputHandler.get(); }
-  SortingLayer SortingLayerName() const override { return spriteRenderer->Layer(); }
-  int SortingOrder() const override { return spriteRenderer->Order(); }
+  // A finger that means a house finds it, whoever passes before it. Only the street lies below a unit.
+  SortingLayer SortingLayerName() const override { return SortingLayer::Road; }
+  int SortingOrder() const override { return std::numeric_limits<int>::max(); }
 
   virtual void CellChanged(Vector2i cell, int moveDirection);  // of the path map
   void SetAlpha(float alpha) { spriteRenderer->SetColor(Color::White.WithAlpha(alpha)); }

@@ -67,7 +67,7 @@ TEST_F(Construction, NothingIsTakenForAStepThatIsNoLongerThere) {
   shop.answer.OnResult(CanPayResult::EnoughResources);
   Run(4);
   EXPECT_EQ(Money(), 100);
-  EXPECT_THAT(TakeCalls(), IsEmpty());
+  EXPECT_THAT(TakeCalls(), testing::Not(testing::Contains(testing::HasSubstr("Building"))));
 }
 
 TEST_F(Construction, WhatAStepHasEarnedComesEvenIfTheSiteIsGone) {

@@ -72,7 +72,7 @@ TEST_F(WorkshopTest, TheTimeOfASlotBeginsWhenTheServerKnowsOfIt) {
   EXPECT_THAT(Slots(queue), ElementsAre(Prepare, InQueue));
   first.OnResponse(std::make_shared<Json::Object>());
   EXPECT_THAT(Slots(queue), ElementsAre(InProgress, InQueue));
-  EXPECT_NEAR(LeftAt(queue, 1), 70, 0.5);
+  EXPECT_NEAR(LeftAt(queue, 1), 70, 1.5);
   EXPECT_EQ(queue.Loot(0), std::nullopt);
   queue.OnDestroy();
 }

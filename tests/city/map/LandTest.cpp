@@ -51,7 +51,7 @@ TEST_F(LandTest, EachPieceCostsMoreThanTheOneBefore) {
 TEST_F(LandTest, OnlyOpenLandIsBuiltOn) {
   Grid().CloseLand();
   Grid().OpenLand({12, 0}, 12);
-  Entity& tree = Place(102, {15, 3});
+  Entity& tree = Place(103, {15, 3});
   EXPECT_TRUE(Grid().CheckPath(tree, {12, 11}));
   EXPECT_FALSE(Grid().CheckPath(tree, {11, 0}));
   EXPECT_FALSE(Grid().CheckPath(tree, {12, 12}));

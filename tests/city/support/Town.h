@@ -86,10 +86,19 @@ class Town : public NetPlay {
     for (Entity* entity : Registry().Entities.Values()) {
       if (!entity->Stored()) map.SetOnMap(*entity, entity->IsometricData->Position());
     }
-    TakeCalls();
+    TellAll();
+    TakeCalls();  // what a beginning tells the server is no test's business
+  }
+
+  void TellAll() {
+    do {
+      net->SendCurrentBatch();
+      Run(0.05);
+    } while (!net->IsIdle());
   }
 
   void Leave() {
+    TellAll();
     town->DestroyNow();
     Frame::Step(0);
   }

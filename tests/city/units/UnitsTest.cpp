@@ -18,6 +18,19 @@ class UnitsTest : public LoadedCity {
   static int At(Vector2i logicalCell, PathMap::Group group) {
     return Paths().Allowed(MapController::Instance()->Map->Grid.LogicToVisual(logicalCell), group);
   }
+  // The middle of some land of the player on which nothing stands.
+  static Vector2i FreeCell() {
+    auto& grid = MapController::Instance()->Map->Grid;
+    auto isFree = [&](Vector2i cell) { return grid.IsLandOpen(cell) && !grid.GetEntity(cell); };
+    for (int x = -100; x < 200; ++x) {
+      for (int y = -100; y < 200; ++y) {
+        bool isAllFree = true;
+        for (int i = 0; i < 36 && isAllFree; ++i) isAllFree = isFree({x + i % 6 - 3, y + i / 6 - 3});
+        if (isAllFree) return {x, y};
+      }
+    }
+    throw std::runtime_error("the city is full");
+  }
 };
 
 TEST_F(UnitsTest, RoadsAndPeopleCallForUnits) {
@@ -29,7 +42,7 @@ TEST_F(UnitsTest, RoadsAndPeopleCallForUnits) {
 }
 
 TEST_F(UnitsTest, ATileOfRoadLeadsIntoItselfAndLeavesNothingBehind) {
-  Vector2i cell{70, 60};
+  Vector2i cell = FreeCell();
   auto tile = Make(road, cell);
   auto& behaviour = Places().InitNewBehaviour(*tile);
   auto& map = *MapController::Instance()->Map;

@@ -18,6 +18,15 @@ struct ShopTest : LoadedCity {
   static int Count(int id) { return ProfileController::Instance()->entityController->GetEntityCount(id, false, false); }
 };
 
+TEST_F(ShopTest, WhatCanBeBoughtStandsFirst) {
+  EXPECT_EQ(ShopEntries::StateOf(Of(cottage)), ShopEntryState::ForSale);
+  EXPECT_EQ(ShopEntries::StateOf(Of(villa)), ShopEntryState::Locked);
+  auto houses = ShopEntries::OfPage(ShopPage::houses);
+  ASSERT_FALSE(houses.empty());
+  EXPECT_EQ(houses.front(), &Of(cottage));
+  EXPECT_TRUE(std::ranges::is_partitioned(houses, [](auto* one) { return ShopEntries::StateOf(*one) == ShopEntryState::ForSale; }));
+}
+
 TEST_F(ShopTest, AHouseIsPaidForWhenItIsSetDown) {
   int money = Money(), houses = Count(cottage);
   auto& inHand = MapController::Instance()->EntityActionManager->SelectedEntity;
@@ -35,15 +44,6 @@ TEST_F(ShopTest, AHouseIsPaidForWhenItIsSetDown) {
   EXPECT_FALSE(inHand);
   EXPECT_EQ(Count(cottage), houses + 1);
   EXPECT_EQ(Money(), money - Of(cottage).shopData->price.front().count);
-}
-
-TEST_F(ShopTest, WhatCanBeBoughtStandsFirst) {
-  EXPECT_EQ(ShopEntries::StateOf(Of(cottage)), ShopEntryState::ForSale);
-  EXPECT_EQ(ShopEntries::StateOf(Of(villa)), ShopEntryState::Locked);
-  auto houses = ShopEntries::OfPage(ShopPage::houses);
-  ASSERT_FALSE(houses.empty());
-  EXPECT_EQ(houses.front(), &Of(cottage));
-  EXPECT_TRUE(std::ranges::is_partitioned(houses, [](auto* one) { return ShopEntries::StateOf(*one) == ShopEntryState::ForSale; }));
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ class PreparingState : public TimerState {
   bool IsMovable() const override { return preparingType != ::PreparingType::Resolving; }
   bool HasWorkers() const override { return true; }
   std::optional<TooltipType> Tooltip(const Entity&) const override;
-  std::string ProgressText(const Entity& entity) const;  // the key of what it is busy with
+  const char* ProgressText() const;  // the key of what it is busy with
   void Prepare();  // the answer is here
 
  protected:
