@@ -35,6 +35,13 @@ class CitizensTest : public Town {
     Enter();
     Told();
   }
+  void Earn(int coins) {
+    Json::Object gain;
+    gain["type"] = "money";
+    gain["count"] = coins;
+    net->SendRequest(std::make_unique<Request>(NetworkRequetsSimple::Cheat, gain), true, false);
+    profile->currencyManager->AddValue(AwardType::money, coins);
+  }
   void Pass(double seconds) {
     Run(seconds);
     profile->OnUpdate();
@@ -105,11 +112,10 @@ TEST_F(CitizensTest, AchievementsCountWhatIsThereAndOnlyTellWhatIsNew) {
   auto& achievements = *AchievementController::Current();
   achievements.SetPlatform(&platform);
   EXPECT_THAT(platform.reports, ElementsAre("houses 50"));  // two of four
-  auto& purse = *profile->currencyManager;
-  purse.AddValue(AwardType::money, -500);
-  purse.AddValue(AwardType::money, 25'000'000);
+  Earn(-500);
+  Earn(25'000'000);
   achievements.SetPlatform(nullptr);
-  purse.AddValue(AwardType::money, 30'000'000);
+  Earn(30'000'000);
   achievements.SetPlatform(&platform);
   EXPECT_THAT(platform.reports, ElementsAre("houses 50", "coins 50", "coins 100"));
   achievements.SetPlatform(&platform);

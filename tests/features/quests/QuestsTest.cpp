@@ -127,7 +127,7 @@ TEST_F(QuestsTest, LevelsAndParentsLetQuestsBeginAndEventsAskForNeither) {
   EXPECT_THAT(Listed(), ElementsAre(9006, 9002));  // the newest first; the holder is only offered
   EXPECT_FALSE(Stories().IsQuestActive(9006));
   Stories().SpecialEvent(9000);
-  Task(9000).CheatFinish();
+  Task(9000).Remove();
   Task(9000, 1).CheatFinish();
   EXPECT_FALSE(Stories().IsQuestActive(9003));  // the player looks at the awards first
   Run(0.1);
