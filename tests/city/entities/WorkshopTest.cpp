@@ -46,6 +46,7 @@ TEST_F(WorkshopTest, BenchesAreServedOneAfterTheOther) {
   EXPECT_THAT(Slots(*shop->Queue()), ElementsAre(Complete, InProgress, InQueue));
   EXPECT_NEAR(LeftAt(*shop->Queue(), 2), 120, 1);
 
+  TellAll();
   Leave();
   Enter();
   shop = &Find<CraftEntity>(workshop);
@@ -58,6 +59,7 @@ TEST_F(WorkshopTest, BenchesAreServedOneAfterTheOther) {
   for (int slot = 2; slot >= 0; --slot) profile->AddResources(shop->LootProductionSlot(slot).value());
   EXPECT_TRUE(shop->HasState(EntityStateType::Waiting));
   EXPECT_EQ(shop->LootProductionSlot(0), std::nullopt);
+  TellAll();
   Leave();
   Enter();
   EXPECT_EQ(Planks(), 3);
@@ -98,6 +100,7 @@ TEST_F(WorkshopTest, EachCopyOfASkinDressesOneBuilding) {
   profile->AddResource(SkinResource(9003, 1));
   EXPECT_TRUE(Registry().IsEntityUnlocked(inn));
 
+  TellAll();
   Leave();
   Enter();
   EXPECT_EQ(Find(1).SkinData(), nullptr);

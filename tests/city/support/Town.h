@@ -98,7 +98,6 @@ class Town : public NetPlay {
   }
 
   void Leave() {
-    TellAll();
     town->DestroyNow();
     Frame::Step(0);
   }
