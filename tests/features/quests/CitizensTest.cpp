@@ -120,4 +120,5 @@ TEST_F(CitizensTest, AchievementsCountWhatIsThereAndOnlyTellWhatIsNew) {
   EXPECT_THAT(platform.reports, ElementsAre("houses 50", "coins 50", "coins 100"));
   achievements.SetPlatform(&platform);
   EXPECT_EQ(platform.reports.size(), 3u);  // nothing is said twice
+  achievements.SetPlatform(nullptr);
 }
