@@ -261,22 +261,18 @@ void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
   EntityBehaviour& behaviour = TakeInHand(entity, MoveEntityAction::MovingFromWarehouse);
   OnPlaceEntityFromWarehouse.Raise(&behaviour);
   int id = entity.Data->id;
-  bool isLast = true;
-  if (!place.CanUseContiniousPlacing()) {
-    if (AnotherStored(id, &entity)) {
-      isLast = false;
-      AfterPlacing(entity, [this, id] { PlaceEntityFromWarehouse(id, true); });
-    } else if (auto itemId = ItemThatStandsFor(id)) {
-      isLast = false;
-      AfterPlacing(entity, [this, itemId] { PlaceEntityFromItem(*itemId); });
-    }
-  }
-  sequenceEnds = place.OnMoveActionFinish.On(this, [this, isLast](bool applied, MoveEntityAction, const Ref<EntityBehaviour>&) {
+  bool goesOn = !place.CanUseContiniousPlacing();
+  bool hasAnother = goesOn && AnotherStored(id, &entity);
+  auto itemId = goesOn && !hasAnother ? ItemThatStandsFor(id) : std::nullopt;
+  // Heard before the next one comes into the hand.
+  sequenceEnds = place.OnMoveActionFinish.On(this, [this, isLast = !hasAnother && !itemId](bool applied, MoveEntityAction, const Ref<EntityBehaviour>&) {
     sequenceEnds.End();
     if (applied && !isLast) return;
     IsNext = false;
     OnEndBuildSequence.Raise();
   });
+  if (hasAnother) AfterPlacing(entity, [this, id] { PlaceEntityFromWarehouse(id, true); });
+  else if (itemId) AfterPlacing(entity, [this, itemId] { PlaceEntityFromItem(*itemId); });
 }
 
 void EntityPlaceManager::PutEntityToWarehouse(Entity& entity, bool animate, bool removeFromMap) {

@@ -15,7 +15,7 @@ namespace {
 class PlacingTest : public StatesCity {
  protected:
   static constexpr int cottage = 1, road = 1001, footpath = 1002, flowerbed = 1022;
-  static constexpr Vector2i meadow{50, 100};
+  static constexpr Vector2i meadow{40, 74};
 
   static EntityController& City() { return *ProfileController::Instance()->entityController; }
   static int Money() { return ProfileController::Instance()->currencyManager->GetCurrencyCount(AwardType::money); }
@@ -57,7 +57,7 @@ TEST_F(PlacingTest, APurchaseIsPaidForOnceAndDecorComesAgain) {
   EXPECT_EQ(Count(cottage), cottages + 1);
   EXPECT_EQ(InHand(), nullptr);
 
-  Buy(flowerbed, {54, 100});
+  Buy(flowerbed, {44, 74});
   Confirm();
   ASSERT_NE(InHand(), nullptr) << "the next one is offered";
   EXPECT_EQ(InHand()->Data->id, flowerbed);
@@ -78,7 +78,7 @@ TEST_F(PlacingTest, WhatIsStoredComesBackOneAfterTheOther) {
   Places().PlaceEntityFromWarehouse(flowerbed, false);
   for (size_t i = 0; i < placed.size(); ++i) {
     ASSERT_NE(InHand(), nullptr) << i;
-    InHand()->IsometricData->Move({54 + 2 * int(i), 104}, true);
+    InHand()->IsometricData->Move({38 + 2 * int(i), 76}, true);
     EXPECT_EQ(ends, 0);
     Confirm();
   }
@@ -92,7 +92,7 @@ TEST_F(PlacingTest, PeopleMoveInWhenTheirHouseIsFinishedAndLeaveWithIt) {
   int told = 0;
   people.OnCurrentPopulationChange.On(this, [&told](int) { ++told; });
   int before = people.Count(), expected = people.CurrentAndUnfinished();
-  auto& house = dynamic_cast<BuildingEntity&>(Buy(cottage, {44, 104}));
+  auto& house = dynamic_cast<BuildingEntity&>(Buy(cottage, {48, 76}));
   Confirm();
   EXPECT_EQ(people.CurrentAndUnfinished(), expected + 5);
   EXPECT_EQ(people.Count(), before);
@@ -104,7 +104,7 @@ TEST_F(PlacingTest, PeopleMoveInWhenTheirHouseIsFinishedAndLeaveWithIt) {
   Places().PutEntityToWarehouse(house, true, true);
   EXPECT_EQ(people.Count(), before);
   Places().PlaceEntityFromWarehouse(house, false);
-  InHand()->IsometricData->Move({44, 104}, true);
+  InHand()->IsometricData->Move({48, 76}, true);
   Confirm();
   EXPECT_EQ(people.Count(), before + 5);
   EXPECT_EQ(told, 3);
@@ -130,9 +130,9 @@ TEST_F(PlacingTest, ARowFollowsTheFinger) {
            {footpath, {{3, 0}, {0, 2}}, 6, {3, 2}},
            {footpath, {{2, 2}}, 3, {2, 0}},  // the first cell decides
            {road, {{4, 0}}, 3, {4, 0}},
-           {road, {{0, 1}}, 1, {0, 0}},      // half a road is none
+           {road, {{0, 1}}, 2, {0, 2}},      // wide roads lie on every second cell
        }) {
-    Entity& core = Buy(id, {51, 101});
+    Entity& core = Buy(id, {39, 81});
     Vector2i start = core.IsometricData->Position();
     Confirm();
     ASSERT_EQ(core.IsometricData->Action, MoveEntityAction::ContinuousPlacingCore);
@@ -146,7 +146,7 @@ TEST_F(PlacingTest, ARowFollowsTheFinger) {
 
 TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
   int money = Money(), before = Count(footpath);
-  Buy(footpath, {40, 100});
+  Buy(footpath, {38, 78});
   Confirm();
   Drag({3, 0});
   Confirm();
@@ -155,19 +155,19 @@ TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
   EXPECT_EQ(InHand(), nullptr) << "taps work again";
 
   auto& grid = Maps().Map->Grid;
-  grid.GetEntity({40, 100})->IsometricData->StartMoving();
+  grid.GetEntity({38, 78})->IsometricData->StartMoving();
   InHand()->IsometricData->StartSelecting();
   for (int i = 0; i < 3; ++i) Selection().ProcessClick({1, 0});
   Selection().ProcessClick({-1, 0});  // the newest is dropped again
   InHand()->IsometricData->ApplyAction();
   Run(1);
   EXPECT_EQ(City().CountEntitiesAtWarehouse(footpath), 3);
-  EXPECT_NE(grid.GetEntity({43, 100}), nullptr);
-  EXPECT_EQ(grid.GetEntity({42, 100}), nullptr);
+  EXPECT_NE(grid.GetEntity({41, 78}), nullptr);
+  EXPECT_EQ(grid.GetEntity({40, 78}), nullptr);
 
   // Three lie in the warehouse, and five are wanted.
   Places().PlaceEntityFromWarehouse(footpath, false);
-  InHand()->IsometricData->Move({40, 103}, true);
+  InHand()->IsometricData->Move({38, 80}, true);
   Confirm();
   Drag({4, 0});
   EXPECT_TRUE(Row().IsBuyUp());

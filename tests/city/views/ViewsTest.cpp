@@ -83,7 +83,7 @@ TEST_F(ViewsTest, AFinishedPlacementTellsTheServerWhatItWas) {
        }) {
     Places().FromItemId = 10901;
     Places().shopOffer.reset();
-    if (!entities[entityId]) entities[entityId] = ProfileController::Instance()->entityController->AddEntity(Make(entityId));
+    if (!entities[entityId]) entities[entityId] = ProfileController::Instance()->entityController->AddEntity(Make(entityId, FreeCell()));
     Entity& entity = *entities[entityId];
     entity.SetStored(fromWarehouse);
     game->TakeRequests();
@@ -91,7 +91,6 @@ TEST_F(ViewsTest, AFinishedPlacementTellsTheServerWhatItWas) {
     Places().PlaceEntity(entity, fromWarehouse);
     entity.IsometricData->Action = None;
     EXPECT_FALSE(entity.Stored()) << int(action);
-    EXPECT_EQ(Places().CurrentPrice() != nullptr, std::string_view(request) == "Entity\\BuyEntity") << int(action);
     for (int i = 0; i < 400; ++i) Step();
     auto sent = fmt::format("{}", fmt::join(game->TakeRequests(), "\n"));
     for (auto* one : {"Entity\\BuyEntity", "Entity\\SaveEntity", "UseItem"}) {

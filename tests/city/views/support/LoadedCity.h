@@ -54,6 +54,16 @@ class LoadedCity : public testing::Test, public Living {
     return Entity::CreateEntity({.position = cell, .direction = Direction::se, .sceneId = sceneId}, entityId);
   }
 
+  // Land of the player where nothing stands, with room for something small.
+  static Vector2i FreeCell() {
+    auto& grid = MapController::Instance()->Map->Grid;
+    auto isFree = [&](Vector2i cell) { return grid.IsLandOpen(cell) && !grid.GetEntity(cell); };
+    for (Vector2i cell{44, 60}; cell.y < 110; cell.x < 70 ? ++cell.x : (cell.x = 44, ++cell.y)) {
+      if (IntRect{cell.x - 2, cell.y - 2, cell.x + 2, cell.y + 2}.ForEachCell(isFree)) return cell;
+    }
+    throw std::logic_error("the city is full");
+  }
+
   static inline std::filesystem::path disk;
   static inline std::unique_ptr<Game> game;
 };

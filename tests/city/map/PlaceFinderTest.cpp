@@ -24,8 +24,8 @@ TEST_F(PlaceFinderTest, PlainThingsTakeTheNearestFreeCell) {
 TEST_F(PlaceFinderTest, RoadsLieBesideTheirKind) {
   Place(101, {35, 30});
   EXPECT_EQ(Search(101, {33, 30}), Vector2i(34, 30)) << "although the start is free";
-  Place(102, {41, 41});
-  EXPECT_EQ(Search(102, {45, 41}), Vector2i(43, 41)) << "wide ones lie on every second cell";
+  Place(102, {21, 31});
+  EXPECT_EQ(Search(102, {25, 31}), Vector2i(23, 31)) << "wide ones lie on every second cell";
 }
 
 TEST_F(PlaceFinderTest, ARowGoesOnAsItLies) {
