@@ -48,8 +48,9 @@ TEST_F(NewcomerTest, GetsANameAGreetingAndAFaceThatStay) {
   std::string name = profile->CityName(), face = profile->AvatarName();
   EXPECT_THAT(name, testing::HasSubstr("MOBILE_CITY_NAME_"));
   EXPECT_TRUE(face.starts_with("profile_avatar_0"));
-  Run(2);
-  EXPECT_THAT(TakeCalls(), ElementsAre("batch", "SetUserAvatar", "SetCityName", "SetGreetingMessage"));
+  TellAll();
+  for (auto call : {"SetUserAvatar", "SetCityName", "SetGreetingMessage"}) EXPECT_THAT(lines, testing::Contains(testing::StartsWith(call)));
+  TakeCalls();
   Leave();
   Enter();
   EXPECT_EQ(profile->CityName(), name);

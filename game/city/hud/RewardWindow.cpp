@@ -70,7 +70,8 @@ std::string RewardWindow::GetLocalizationRewardText(int itemId) {
 void RewardWindow::Init(Data given) {
   data = std::move(given);
   BaseWindow::Init();
-  header->SetText(data.Header);
+  header->SetText(data.Header.empty() ? Localization::Loc("#YOU_GOT") : data.Header);
+  if (subtitleText) subtitleText->Object().SetActive(!data.Header.empty());
   if (subtitleText && data.SubtitleTextGetter) subtitleText->SetAsFunc(data.SubtitleTextGetter);
   if (okText && data.OkTextGetter) okText->SetAsFunc(data.OkTextGetter);
   if (piggy) piggy->SetActive(data.ShowPiggy);

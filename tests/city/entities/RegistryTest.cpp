@@ -102,6 +102,7 @@ TEST_F(RegistryTest, RentIsCollectedAndComesAgain) {
 }
 
 TEST_F(RegistryTest, AFriendsHelpCollectsOrSavesTime) {
+  TellAll();
   server.Control(R"(answer {"response": {"batchResponse": [{}, {}, {"awards": [{"type": "money", "count": 5}]}]}})");
   EXPECT_EQ(Find(4).AcceptHelp("key"), FriendHelpAction::None);
   EXPECT_EQ(Find(1).AcceptHelp("key"), FriendHelpAction::Time);

@@ -19,7 +19,7 @@ constexpr int workshop = 30, plank = 9001, plankItem = 10;  // a plank takes a m
 
 class WorkshopTest : public Town {
  protected:
-  WorkshopTest() : Town("tests/city/wardrobe.json") {}
+  WorkshopTest() : Town("tests/city/wardrobe.json") { TellAll(); }
 
   static std::vector<ProductionSlotStateType> Slots(const ProductionQueueState& queue) {
     std::vector<ProductionSlotStateType> types;

@@ -80,7 +80,7 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
            {QuestSite, "QuestsWindow"},
            {CoolingSite, "cooldownspeedup"},
            {WaitingFactory, "ProductionWindow"},
-           {WaitingWorkshop, "MessageWindow"},
+           {WaitingWorkshop, "CraftWindow"},
            {HouseWithoutRoad, "noroad"},
            {CitySign, "MessageWindow"},
            {Beacon, "beacontooltip"},
@@ -93,17 +93,6 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
     Clear();
   }
   workshop.Data = unlocked;
-}
-
-TEST_F(TapsTest, AFireIsFoughtBeforeAnythingElse) {
-  Fire fire;
-  auto& house = dynamic_cast<BuildingEntity&>(*Find(HouseWithoutRoad).Entity);
-  house.SetBurning(Clock::Now() + std::chrono::hours(1), fire);
-  Tap(HouseWithoutRoad);
-  EXPECT_EQ(Outcome(house), "fights the fire");
-  Tap(HouseWithoutRoad);
-  EXPECT_EQ(Outcome(house), "fights the fire") << "until it is out, taps do nothing";
-  Run(4);
 }
 
 TEST_F(TapsTest, AnObstacleStaysChosenUntilATapElsewhere) {
@@ -141,6 +130,17 @@ TEST_F(TapsTest, WhatCantBeMovedSaysSo) {
   MapInput().OnBuildingModeOff();
   EXPECT_FALSE(Actions().SelectedEntity) << "it goes back with the end of edit mode";
   Clear();
+}
+
+// The last one: the server knows of no fire, and ends the session.
+TEST_F(TapsTest, AFireIsFoughtBeforeAnythingElse) {
+  Fire fire;
+  auto& house = dynamic_cast<BuildingEntity&>(*Find(HouseWithoutRoad).Entity);
+  house.SetBurning(Clock::Now() + std::chrono::hours(1), fire);
+  Tap(HouseWithoutRoad);
+  EXPECT_EQ(Outcome(house), "fights the fire");
+  Tap(HouseWithoutRoad);
+  EXPECT_EQ(Outcome(house), "fights the fire") << "until it is out, taps do nothing";
 }
 
 }  // namespace

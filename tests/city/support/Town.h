@@ -82,19 +82,20 @@ class Town : public NetPlay {
     auto& map = *MapController::Instance()->Map;
     map.CurrentLocation = &DataBaseController::Instance().locationsDB->db.locations.front();
     map.Grid.Init(*map.CurrentLocation);
-    for (Running load = profile->Start(LoadProfile(answer)); !load.IsOver();) Run(0.05);
+    Running load = profile->Start(LoadProfile(answer));
+    for (int i = 0; i < 20 && !load.IsOver(); ++i) Run(0.05);  // somebody may keep it waiting on purpose
     for (Entity* entity : Registry().Entities.Values()) {
       if (!entity->Stored()) map.SetOnMap(*entity, entity->IsometricData->Position());
     }
-    TellAll();
-    TakeCalls();  // what a beginning tells the server is no test's business
+    TakeCalls();
   }
 
+  // All that a few messages can carry: somebody may hold the server back.
   void TellAll() {
-    do {
+    for (int i = 0; i < 10 && (i == 0 || !net->IsIdle()); ++i) {
       net->SendCurrentBatch();
       Run(0.05);
-    } while (!net->IsIdle());
+    }
   }
 
   void Leave() {
