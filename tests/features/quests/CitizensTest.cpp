@@ -36,10 +36,7 @@ class CitizensTest : public Town {
     Told();
   }
   void Earn(int coins) {
-    Json::Object gain;
-    gain["type"] = "money";
-    gain["count"] = coins;
-    net->SendRequest(std::make_unique<Request>(NetworkRequetsSimple::Cheat, gain), true, false);
+    net->Request().DoCheat(CheatType::money, coins);
     profile->currencyManager->AddValue(AwardType::money, coins);
   }
   void Pass(double seconds) {
