@@ -54,7 +54,7 @@ const std::vector<Pilot::Command>& Pilot::Commands() {
       {"zoom FACTOR", "two fingers; above 1 they spread", &Pilot::Zoom},
       {"type \"...\"", "into the field that is being edited", &Pilot::Type},
       {"back", "the back key", &Pilot::Back},
-      {"show WHAT", "status, windows, balances, entities, requests, texts, objects PATH, log", &Pilot::Show},
+      {"show WHAT", "status, windows, balances, entities, quests, requests, texts, objects PATH, log", &Pilot::Show},
       {"expect \"...\"", "an error with these words in the log is no fault; any other one fails the script", &Pilot::Expect},
       {"picture FILE", "what the player sees now", &Pilot::Picture},
       {"server ...", "fail, drop, delay S, badsign, code N, stop, start: what the network does", &Pilot::Server},
