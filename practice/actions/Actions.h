@@ -30,6 +30,9 @@ void AddAds(Methods& methods);
 void AddNotes(Methods& methods);
 void AddPayments(Methods& methods);
 
+// For a task that the player doesn't want to do. Brimbucks pay for what is missing of an item, a booster for everything.
+void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted);
+
 // The profile's section "promotions".
 Json::Object PromotionsOf(const Books& books);
 

@@ -91,9 +91,15 @@ HintPanel* HintPanel::CreateExerciseHint(Button& hintButton, const std::string& 
   auto* panel = ResourcesManager::Instance()->InstantiateTemplate<HintPanel>(EXERCISE_TEMPLATE_PATH, &hintButton.Object());
   if (!panel) return nullptr;
   panel->Init({&hintButton});
+  panel->openButton = &hintButton;
   panel->HintText->SetText(hintText);
   panel->Object().SetParent(&UIController::Instance()->UI().Object());  // above everything, and still beside its button
   return panel;
+}
+
+void HintPanel::OnUpdate() {
+  if (openButton) TooltipPanel::OnUpdate();
+  else Close();
 }
 
 void QuestExerciseElement::OnCreate() {
@@ -132,16 +138,16 @@ void QuestExerciseElement::Fill() {
     IsOkImage->SetActive(true);
     return ButtonsLayout->SetActive(false);
   }
-  if (exercise->CanRemove()) {
-    UseButton->Object().SetActive(true);
-    return;
-  }
-  if (auto action = exercise->GetHelpButtonAction()) ShowHelp(exercise->GetHelpButtonText(), action);
-  if (auto cost = exercise->SkipCost()) {
-    skipButton->Object().SetActive(true);
-    skipButton->UpdatePrice(*cost, exercise->DisableBoosterSkip());
-  }
+  if (exercise->CanRemove()) UseButton->Object().SetActive(true);
+  else ShowWaysOn();
   AddHintButton(exercise->Record());
+}
+
+void QuestExerciseElement::ShowWaysOn() {
+  if (auto action = exercise->GetHelpButtonAction()) ShowHelp(exercise->GetHelpButtonText(), action);
+  auto cost = exercise->SkipCost();
+  skipButton->Object().SetActive(cost.has_value());
+  if (cost) skipButton->UpdatePrice(*cost, exercise->DisableBoosterSkip());
 }
 
 void QuestExerciseElement::ShowCount(const Exercise& shown) {

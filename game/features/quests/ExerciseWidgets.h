@@ -70,6 +70,7 @@ class HintPanel : public TooltipPanel {
   static constexpr const char* EXERCISE_TEMPLATE_PATH = "Prefabs/UI/Windows/QuestsWindow/ExerciseHintPanel";
 
   static HintPanel* CreateExerciseHint(Button& hintButton, const std::string& hintText);
+  void OnUpdate() override;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -77,6 +78,7 @@ class HintPanel : public TooltipPanel {
   }
 
  private:
+  Ref<Button> openButton;
   Ref<Label> HintText;
 };
 
@@ -119,6 +121,7 @@ class QuestExerciseElement : public Component {
 
   void Skip(std::optional<int> boosterId);
   void Fill();
+  void ShowWaysOn();
   void ShowContent(const ExerciseDescription& description);
   void ShowCount(const Exercise& shown);
   void AddHintButton(const ExerciseRecord& description);
