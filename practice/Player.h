@@ -382,6 +382,7 @@ struct Player {
   Settings settings;
   Ads ads;
   Json::Object clientVars;
+  std::optional<std::vector<int>> cashDenomination;  // gems have been counted anew: so many before, so many now
   Json::Object locations;  // those opened beside home
   Numbered<int> inventory;
   std::vector<int> expansions, expansionsExtra, unlocks;
@@ -410,6 +411,7 @@ struct Player {
     f("settings", settings);
     f("showAd", ads);
     f("clientVars", clientVars);
+    f("cash_denomination", cashDenomination);
     f("locations", locations);
     f("inventory", inventory);
     f("expansions", expansions);
