@@ -17,8 +17,8 @@ void EnergyWidget::InitEnergy(bool isExpedition) {
   energy->EnergyIsRecovering().On(this, [this](bool isRecovering) {
     if (showWhenEnergyIsRecovering) showWhenEnergyIsRecovering->Object().SetActive(isRecovering);
   });
-  profile.currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int count, int) {
-    if (type == energy->EnergyType()) UpdateEnergy(count);
+  profile.currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
+    if (type == energy->EnergyType()) UpdateEnergy(energy->Value());
   });
   profile.level->OnLevelChanged.On(this, [this](int, int) { UpdateEnergy(energy->Value()); });
 }
