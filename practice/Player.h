@@ -190,6 +190,18 @@ struct Layout {
   }
 };
 
+// A party in a club, with its guests.
+struct Party {
+  int64_t timeleft = 0;  // when it ends
+  std::vector<int> friends;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("timeleft", timeleft, Required);
+    f("friends", friends);
+  }
+};
+
 struct Friendship {
   int helpLeft = 5;
   std::vector<int> helped;  // the friend's buildings, by scene id
@@ -391,6 +403,7 @@ struct Player {
   Numbered<ReadyBuilding> readyBuildings;
   Numbered<Production> productions;
   Numbered<std::vector<CraftSlot>> craft;
+  Numbered<Party> parties;
   Numbered<int64_t> disasters;  // when the last one of each type was over
   std::vector<SkinBook> skins;
   Friendship friendship;
@@ -422,6 +435,7 @@ struct Player {
     f("readyBuildings", readyBuildings);
     f("productions", productions);
     f("craft", craft);
+    f("events", parties);
     f("disasters", disasters);
     f("skins", skins);
     f("friendship", friendship);
