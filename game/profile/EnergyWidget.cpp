@@ -26,6 +26,7 @@ void EnergyWidget::InitEnergy(bool isExpedition) {
 void EnergyWidget::UpdateEnergy(int count) {
   int max = energy->MaxEnergy();
   EnergyField->SetText(ChangingCounter::Format(count, max));
+  if (showWhenEnergyIsLow) showWhenEnergyIsLow->Object().SetActive(count <= energy->UiData().showButtonValue);
   if (EnergyTimeField) EnergyTimeField->UpdateText();  // which has just appeared, if this is the first that is spent
   if (EnergyProgreesBar) EnergyProgreesBar->SetNormalizedValue(max > 0 ? float(count) / float(max) : 0);
 }
