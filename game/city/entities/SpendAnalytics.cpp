@@ -1,22 +1,23 @@
 #include "game/city/entities/SpendAnalytics.h"
 
+#include "game/base/Report.h"
 #include "game/city/entities/Entity.h"
-#include "game/city/entities/QuestCashSpendRequest.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
 
 namespace {
 
+void Send(const QuestCashSpendRequest::Spend& spend) {
+  auto request = std::make_unique<QuestCashSpendRequest>(spend, ProfileController::Instance()->level->Value());
+  NetworkController::Instance()->SendRequest(std::move(request), true, false);
+}
+
 // One purchase may serve several: each of them is named, and only the first counts.
 template <class Describe>
 void Track(const std::vector<NeededItem>& needs, Describe describe) {
-  int level = ProfileController::Instance()->level->Value();
   bool isDuplicate = false;
-  for (auto& need : needs) {
-    auto request = std::make_unique<QuestCashSpendRequest>(describe(need, std::exchange(isDuplicate, true)), level);
-    NetworkController::Instance()->SendRequest(std::move(request), true, false);
-  }
+  for (auto& need : needs) Send(describe(need, std::exchange(isDuplicate, true)));
 }
 
 void TrackEntity(QuestCashSpendType type, const Entity& entity, int cash, bool currentProductionOnly) {
@@ -41,4 +42,15 @@ void SpendAnalytics::TrackBuyBuilding(const Entity& entity, const std::vector<Re
 
 void SpendAnalytics::TrackBuyProductionSpeedUp(const Entity& entity, int cash) {
   TrackEntity(QuestCashSpendType::buildingSpeedUp, entity, cash, true);
+}
+
+void SpendAnalytics::TrackBuyExercise(QuestCashSpendRequest::Spend spend) {
+  switch (spend.questType.value_or(CashSpendType::NotSpecified)) {
+    case CashSpendType::NotSpecified:
+    case CashSpendType::Regular: spend.type = QuestCashSpendType::buyExercise; break;
+    case CashSpendType::RandomBingo: spend.type = QuestCashSpendType::bingoQuestBuyExercise; break;
+    case CashSpendType::RandomPromotion: spend.type = QuestCashSpendType::randomQuestBuyExercise; break;
+    default: return Report::Error(fmt::format("Unsupported quest type: {}", int(*spend.questType)));
+  }
+  Send(spend);
 }

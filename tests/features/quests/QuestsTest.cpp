@@ -81,6 +81,15 @@ TEST_F(QuestsTest, BrimbucksEndATaskAndTakeWhatIsHeld) {
   EXPECT_TRUE(Task(9000, 1).IsFinished());
 }
 
+TEST_F(QuestsTest, ALargeAwardEndsItsQuestAndLetsTheNextOneBegin) {
+  Stories().SpecialEvent(9007);
+  int cash = Cash();
+  Task(9007).CheatFinish();
+  Run(0.2);
+  EXPECT_EQ(Cash(), cash + 7);
+  EXPECT_TRUE(Stories().IsQuestActive(9008));
+}
+
 TEST_F(QuestsTest, NothingIsTakenForATaskThatIsDoneWhileThePlayerStillPays) {
   struct Slow : EconomyWindows {
     RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&) override { return answer; }
