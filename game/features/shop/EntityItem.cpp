@@ -17,6 +17,7 @@
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
+#include "game/features/quests/ExerciseWidgets.h"
 #include "game/features/shop/ShopWindow.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/ProfileController.h"
@@ -89,6 +90,7 @@ void BaseEntityItem::ShowState() {
 
   Overlay->SetActive(state != ForSale);
   LockIcon->SetActive(state == Locked || state == NotHere || state == Closed);
+  unlockHintButton->Object().SetActive(state == NotHere || state == Closed);
   facts->SetActive(state == ForSale);
   need->SetActive(state != ForSale);
   NeedInfo->SetText(WhyNot(*entityData, state));
@@ -159,6 +161,12 @@ void BaseEntityItem::Show() {
   }
   Object().FindInParents<ShopWindow>()->Close();
   if (target) map.CameraBehaviour->ConstSpeedScrollCameraTo(*target);
+}
+
+void BaseEntityItem::ShowHint() {
+  auto& location = *MapController::Instance()->Map->CurrentLocation;
+  if (state == ShopEntryState::NotHere) HintPanel::CreateLocationHint(*unlockHintButton, *entityData);
+  else HintPanel::CreateHint(*unlockHintButton, Localization::Loc(location.needForBuildingLocKey), HintPanel::LOCATION_TEMPLATE_PATH);
 }
 
 void BaseEntityItem::ShowStored() {

@@ -14,6 +14,7 @@ class BaseEntityItem : public Component {
   void Buy();
   void Unlock();
   void Show();        // where the player can do something about it
+  void ShowHint();    // why it can't stand here
   void ShowStored();  // takes one out of the warehouse
   Button* BuyingButton() const;  // null if it isn't for sale now
 
@@ -37,6 +38,7 @@ class BaseEntityItem : public Component {
     f("show", ShowButton, Required);
     f("showText", showText, Required);
     f("takeOut", ShowStoredButton, Required);
+    f("hint", unlockHintButton, Required);
   }
 
  protected:
@@ -53,7 +55,7 @@ class BaseEntityItem : public Component {
   Ref<Label> ItemName, NeedInfo, StoredCount, UnlockCost;
   Ref<Image> Icon;
   Ref<SceneObject> PopularBackground, Overlay, LockIcon, facts, need, stored;
-  Ref<Button> UnlockButton, BuyButton, buyForCashButton, ShowButton, ShowStoredButton;
+  Ref<Button> UnlockButton, BuyButton, buyForCashButton, ShowButton, ShowStoredButton, unlockHintButton;
   Ref<SceneObject> restingButton;  // keeps its price, but can't be pressed
 };
 
