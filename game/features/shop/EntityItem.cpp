@@ -180,11 +180,17 @@ void EntityItem::Init(const EntityData& entity) {
   int people = building.populationIncrease.value_or(building.maxPopulationIncrease.value_or(0));
   ShowFact(*Population, people > 0 ? fmt::format("+{}", people) : "");
   for (auto* old : BonusLayout->ChildList()) old->DestroyNow();
-  std::vector<ResourceRate> earned;
   auto* only = building.productions.size() == 1 ? &building.productions.begin()->second : nullptr;
-  if (only) earned = ProductionHelper::GetResourceRates(only->Outcoming());
-  else if (auto goods = ProductionHelper::GetMaterialRate(entity)) earned.push_back(*goods);
-  ShowFact(*Time, only ? TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(only->time), StaticTimeFormat::SHORT) : "");
+  bool hasPrice = only && !only->incoming.empty();
+  ShowFact(*resourcesToStart, hasPrice ? fmt::format("-{}", only->incoming.front().count) : "");
+  if (hasPrice) IconsManager::SetResourceToIcon(resourceToStartIcon.Get(), only->incoming.front().Kind(), {}, true);
+  auto goods = only ? std::nullopt : ProductionHelper::GetMaterialRate(entity);
+  std::string time = goods ? Localization::Loc("#PRODUCE_SHOP_INFO_MOBILE") : "";
+  if (only) time = TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(only->time), StaticTimeFormat::SHORT);
+  ShowFact(*Time, time);
+  std::vector<ResourceRate> earned;
+  if (goods) earned.push_back(*goods);
+  else if (!building.productions.empty()) earned = ProductionHelper::GetResourceRates(building.productions.begin()->second.Outcoming());
   for (size_t i = 0; i < std::min(earned.size(), MAX_BONUS_ITEMS_COUNT); ++i) {
     ResourcesManager::Instance()->InstantiateTemplate<ShopBonusItem>(BONUS_PATH, BonusLayout.Get())->Init(earned[i]);
   }

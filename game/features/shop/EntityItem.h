@@ -72,6 +72,8 @@ class EntityItem : public BaseEntityItem {
   void Describe(Fields& f) {
     BaseEntityItem::Describe(f);
     f("population", Population, Required);
+    f("toStart", resourcesToStart, Required);
+    f("toStartIcon", resourceToStartIcon, Required);
     f("time", Time, Required);
     f("bonuses", BonusLayout, Required);
   }
@@ -79,7 +81,8 @@ class EntityItem : public BaseEntityItem {
  private:
   void ShowFact(Label& fact, const std::string& text);
 
-  Ref<Label> Population, Time;  // each stands in a group with its sign
+  Ref<Label> Population, resourcesToStart, Time;  // each stands in a group with its sign
+  Ref<Image> resourceToStartIcon;
   Ref<SceneObject> BonusLayout;
 };
 
