@@ -67,7 +67,16 @@ void ResourceItem::UpdateState() {
   if (canBuy) price->SetPrice(*CurrencyManager::GetResourcePrice(needResource.Kind(), needResource.count));
 }
 
-void ResourceItem::Buy() { Currencies().TryToBuyResource(needResource); }
+void ResourceItem::Buy() {
+  std::function<void()> track = [] {};
+  if (needResource.IsItem()) {
+    auto cost = CurrencyManager::GetResourcePrice(needResource.Kind(), needResource.count);
+    if (cost->type == AwardType::cash) track = EconomyWindows::Current().TrackBuyItem(*needResource.id, cost->count);
+  }
+  Currencies().TryToBuyResource(needResource, {&Currencies(), [track](BuyResult result) {
+    if (result == BuyResult::Success) track();
+  }});
+}
 
 void MultipleNotEnoughWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));

@@ -58,11 +58,9 @@ void DecorCategoryPanel::Init(ShopPage page) {
 
 void DecorCategoryPanel::Toggle(DecorTag tag, bool isOn) {
   if (!initialized) return;
-  if (isOn) decorTag = tag;
-  else if (!Tags->AnyTogglesOn()) decorTag.reset();
-  else return;
-  // Another choice begins at its beginning.
-  State().reset();
+  if (!isOn && Tags->AnyTogglesOn()) return;  // another one takes over
+  SaveState();
+  decorTag = isOn ? std::optional(tag) : std::nullopt;
   UpdateEntities();
   AudioController::Instance()->PlaySound(AudioClipType::ShopTransition);
 }

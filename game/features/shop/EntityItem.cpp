@@ -17,6 +17,7 @@
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
+#include "game/features/quests/ExerciseWidgets.h"
 #include "game/features/shop/ShopWindow.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/ProfileController.h"
@@ -82,6 +83,7 @@ void BaseEntityItem::ShowState() {
 
   Overlay->SetActive(state != ForSale);
   LockIcon->SetActive(state == Locked || state == NotHere || state == Closed);
+  unlockHintButton->Object().SetActive(state == NotHere || state == Closed);
   facts->SetActive(state == ForSale);
   need->SetActive(state != ForSale);
   NeedInfo->SetText(WhyNot(*entityData, state));
@@ -151,6 +153,12 @@ void BaseEntityItem::Show() {
   if (target) map.CameraBehaviour->ConstSpeedScrollCameraTo(*target);
 }
 
+void BaseEntityItem::ShowHint() {
+  auto& location = *MapController::Instance()->Map->CurrentLocation;
+  if (state == ShopEntryState::NotHere) HintPanel::CreateLocationHint(*unlockHintButton, *entityData);
+  else HintPanel::CreateHint(*unlockHintButton, Localization::Loc(location.needForBuildingLocKey), HintPanel::LOCATION_TEMPLATE_PATH);
+}
+
 void BaseEntityItem::ShowStored() {
   Object().FindInParents<ShopWindow>()->Close();
   MapController::Instance()->Map->EntityPlaceManager->PlaceEntityFromWarehouse(entityData->id, false);
@@ -162,11 +170,17 @@ void EntityItem::Init(const EntityData& entity) {
   int people = building.populationIncrease.value_or(building.maxPopulationIncrease.value_or(0));
   ShowFact(*Population, people > 0 ? fmt::format("+{}", people) : "");
   for (auto* old : BonusLayout->ChildList()) old->DestroyNow();
-  std::vector<ResourceRate> earned;
   auto* only = building.productions.size() == 1 ? &building.productions.begin()->second : nullptr;
-  if (only) earned = ProductionHelper::GetResourceRates(only->Outcoming());
-  else if (auto goods = ProductionHelper::GetMaterialRate(entity)) earned.push_back(*goods);
-  ShowFact(*Time, only ? TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(only->time), StaticTimeFormat::SHORT) : "");
+  bool hasPrice = only && !only->incoming.empty();
+  ShowFact(*resourcesToStart, hasPrice ? fmt::format("-{}", only->incoming.front().count) : "");
+  if (hasPrice) IconsManager::SetResourceToIcon(resourceToStartIcon.Get(), only->incoming.front().Kind(), {}, true);
+  auto goods = only ? std::nullopt : ProductionHelper::GetMaterialRate(entity);
+  std::string time = goods ? Localization::Loc("#PRODUCE_SHOP_INFO_MOBILE") : "";
+  if (only) time = TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(only->time), StaticTimeFormat::SHORT);
+  ShowFact(*Time, time);
+  std::vector<ResourceRate> earned;
+  if (goods) earned.push_back(*goods);
+  else if (!building.productions.empty()) earned = ProductionHelper::GetResourceRates(building.productions.begin()->second.Outcoming());
   for (size_t i = 0; i < std::min(earned.size(), MAX_BONUS_ITEMS_COUNT); ++i) {
     ResourcesManager::Instance()->InstantiateTemplate<ShopBonusItem>(BONUS_PATH, BonusLayout.Get())->Init(earned[i]);
   }
