@@ -15,6 +15,7 @@ void AddIncome(Methods& methods);
 void AddEntities(Methods& methods);
 void AddCraft(Methods& methods);
 void AddSkins(Methods& methods);
+void AddClubs(Methods& methods);
 void AddSpeedUp(Methods& methods);
 void AddItems(Methods& methods);
 void AddQuests(Methods& methods);

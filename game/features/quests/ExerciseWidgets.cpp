@@ -4,13 +4,16 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
 #include "game/city/entities/EntityController.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
 #include "game/config/Localization.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/exercises/ExerciseTexts.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
@@ -88,7 +91,20 @@ void ExerciseSkipButton::OnClickSkip() {
 }
 
 HintPanel* HintPanel::CreateExerciseHint(Button& hintButton, const std::string& hintText) {
-  auto* panel = ResourcesManager::Instance()->InstantiateTemplate<HintPanel>(EXERCISE_TEMPLATE_PATH, &hintButton.Object());
+  return CreateHint(hintButton, hintText, EXERCISE_TEMPLATE_PATH);
+}
+
+HintPanel* HintPanel::CreateLocationHint(Button& hintButton, const EntityData& entity) {
+  std::string places;
+  for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
+    if (!entity.mapData.IsAllowedInLocation(location.id)) continue;
+    places += (places.empty() ? "" : ", ") + Localization::Loc(location.locKeyName);
+  }
+  return CreateHint(hintButton, Localization::LocEx("#SHOP_STANDS_IN", places), LOCATION_TEMPLATE_PATH);
+}
+
+HintPanel* HintPanel::CreateHint(Button& hintButton, const std::string& hintText, const char* templatePath) {
+  auto* panel = ResourcesManager::Instance()->InstantiateTemplate<HintPanel>(templatePath, &hintButton.Object());
   if (!panel) return nullptr;
   panel->Init({&hintButton});
   panel->openButton = &hintButton;

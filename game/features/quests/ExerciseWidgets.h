@@ -5,6 +5,8 @@
 #include "game/features/quests/exercises/Exercise.h"
 #include "game/ui/TooltipPanel.h"
 
+struct EntityData;
+
 // Whoever owns an exercise and can skip it.
 class IExerciseSkip : public Living {
  public:
@@ -64,13 +66,17 @@ class ExerciseSkipButton : public Component {
   Ref<SceneObject> cashLayout, boosterLayout, tooltipLayout;
 };
 
-// A few words beside the button that has asked for them.
+// A few words beside the button that has asked for them: what a task wants, where something can stand, what a page of the shop sells.
 class HintPanel : public TooltipPanel {
  public:
   static constexpr const char* EXERCISE_TEMPLATE_PATH = "Prefabs/UI/Windows/QuestsWindow/ExerciseHintPanel";
 
+  static constexpr const char* LOCATION_TEMPLATE_PATH = "Prefabs/UI/Windows/ShopWindow/LocationHintPanel";
+
   static HintPanel* CreateExerciseHint(Button& hintButton, const std::string& hintText);
   void OnUpdate() override;
+  static HintPanel* CreateLocationHint(Button& hintButton, const EntityData& entity);  // where it can stand
+  static HintPanel* CreateHint(Button& hintButton, const std::string& hintText, const char* templatePath);
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -118,6 +118,15 @@ TEST_F(QuestsTest, WhatIsSpentBeforeItIsHandedInIsMissing) {
   EXPECT_THAT(ready, ElementsAre(false, true));
 }
 
+TEST_F(QuestsTest, ALargeAwardEndsItsQuestAndLetsTheNextOneBegin) {
+  Stories().SpecialEvent(9008);
+  int cash = Cash();
+  Task(9008).CheatFinish();
+  Run(0.2);
+  EXPECT_EQ(Cash(), cash + 7);
+  EXPECT_TRUE(Stories().IsQuestActive(9009));
+}
+
 TEST_F(QuestsTest, NothingIsTakenForATaskThatIsDoneWhileThePlayerStillPays) {
   struct Slow : EconomyWindows {
     RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&) override { return answer; }
