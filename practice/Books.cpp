@@ -14,7 +14,7 @@ namespace {
 // Sections that a player has from the first day on, where no feature has written its own yet.
 const char* const usualSections = R"({
   "testGroups": [],
-  "events": {}, "chests": {}, "news": {},
+  "chests": {}, "news": {},
   "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";
@@ -242,6 +242,12 @@ void Books::CheckGround(const PlacedEntity& entity) const {
   bool isRoad = tables.Entity(entity.entityId).subType == DecorType::Road;
   bool isClosed = DbMap::Cross(paths->closePaths, ground) || (!isRoad && paths->partialPaths && DbMap::Cross(*paths->partialPaths, ground));
   if (isClosed) throw Refusal("nothing can be built there");
+}
+
+Party& Books::RunningParty(int eventId) {
+  auto party = player.parties.find(eventId);
+  if (party == player.parties.end() || party->second.timeleft <= now) throw Refusal(fmt::format("no party {} is on", eventId));
+  return party->second;
 }
 
 // An upgrade gives what the old building gave until it is finished.

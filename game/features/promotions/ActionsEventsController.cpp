@@ -24,7 +24,7 @@ int64_t CountOf(const std::map<int, int64_t>& counts, int id) {
 
 ActionsEventsController::ActionsEventsController(const Json::Object& awards)
     : totals(CountsIn(awards, "total")), todays(CountsIn(awards, "today")) {
-  BillingController::Instance().OnPurchaseSuccess.On(this, [this](const std::string& productId, const Json::Object&) {
+  BillingController::Instance().OnPurchaseAccepted.On(this, [this](const std::string& productId) {
     if (auto* action = DataBaseController::Instance().GetDataByProductId(productId)) Use(action->id);
   });
 }
