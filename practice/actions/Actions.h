@@ -36,5 +36,7 @@ void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::op
 
 // The profile's section "promotions".
 Json::Object PromotionsOf(const Books& books);
+// How much of its price in gems the player has to pay for land: all of it, but for a sale.
+float LandPriceShare(const Books& books);
 
 }  // namespace practice

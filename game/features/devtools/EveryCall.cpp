@@ -16,6 +16,7 @@
 #include "game/features/stickerbook/StickerbookRequests.h"
 #include "game/net/NetworkController.h"
 #include "game/net/StatisticsRequests.h"
+#include "game/profile/ProfileRequests.h"
 
 namespace {
 
@@ -116,6 +117,7 @@ void EveryCall::Send(NetworkController& net) {
   send(new SeaJourneysSkipQuestCooldownRequest(one));
   send(new BingoRemoveQuestRequest(one));
   send(new BingoUnitCostExerciseRequest(one, 0, 2.5f));
+  send(new AcceptPrivacyRequest());
   send(new RateAppRequest(RateAppRequest::Type::rate));
   send(new TrackZoneUnlockedRequest("def", one));
 }
