@@ -15,7 +15,7 @@ namespace {
 // Sections that a player has from the first day on, where no feature has written its own yet.
 const char* const usualSections = R"({
   "testGroups": [],
-  "events": {}, "chests": {}, "news": {},
+  "chests": {}, "news": {},
   "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";
@@ -255,6 +255,12 @@ void Books::CheckLand(const Footprint& ground, const std::string& location) cons
       if (!isOwn) throw Refusal(fmt::format("the land {} isn't the player's", land));
     }
   }
+}
+
+Party& Books::RunningParty(int eventId) {
+  auto party = player.parties.find(eventId);
+  if (party == player.parties.end() || party->second.timeleft <= now) throw Refusal(fmt::format("no party {} is on", eventId));
+  return party->second;
 }
 
 // An upgrade gives what the old building gave until it is finished.

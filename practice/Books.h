@@ -39,6 +39,7 @@ class Books {
 
   PlacedEntity& Entity(int sceneId);
   PlacedEntity& Standing(int sceneId);  // the same, unless it lies in the warehouse
+  Party& RunningParty(int eventId);
   int DecorAround(const PlacedEntity& house) const;  // the percent by which it makes the rent higher
   void CheckFree(const PlacedEntity& entity) const;  // refuses what would stand on something else, or where nothing can stand
   PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it

@@ -44,6 +44,7 @@ Methods::Methods() {
   AddStates(*this);
   AddAds(*this);
   AddPayments(*this);
+  AddClubs(*this);
 }
 
 void Methods::AddNote(const std::string& name, const std::string& keys, const std::string& answer) {

@@ -47,6 +47,7 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   Index(ReadTable<DbSkins>(archive).skins, skins);
   Index(ReadTable<DbQuests>(archive).quests, quests);
   Index(ReadTable<DbActions>(archive).actions, actions);
+  Index(ReadTable<DbEvents>(archive).items, events);
   regularQuests = ReadTable<DbRegularRndQuest>(archive);
   for (auto& item : ReadTable<DbProductions>(archive).items) productions.emplace(item.id, item.productions);
   for (auto& level : ReadTable<DbLevels>(archive).levels) levels.emplace(level.level, level);
@@ -74,6 +75,7 @@ const DbEntity& Tables::Entity(int id) const { return IsDecor(id) ? decor.at(id)
 const DbItem& Tables::Item(int id) const { return Find(items, id, "item"); }
 const DbCraftData& Tables::Craft(int id) const { return Find(crafts, id, "recipe"); }
 const DbAction& Tables::Action(int id) const { return Find(actions, id, "award action"); }
+const DbEventItem& Tables::Event(int id) const { return Find(events, id, "party"); }
 const DbSkin& Tables::Skin(int id) const { return Find(skins, id, "skin"); }
 const DbQuest& Tables::Quest(int id) const { return Find(quests, id, "quest"); }
 

@@ -10,8 +10,6 @@ void AddNotes(Methods& methods) {
   methods.AddNote("DetachProfile", "networkId:number socialId:text");
   methods.AddNote("UpdateSocialData", "birthday:text locale:text thumb_url:text first_name:text sex:text email:text");
   methods.AddNote("ChoiceDailyBonus", "type?:text");
-  methods.AddNote("HireBot", "eventId:number type:text");
-  methods.AddNote("Event\\StartEvent", "partyId:number paymentType:number");
   methods.AddNote("Event\\FinishEvent", "partyId:number", noAwards);
 
   methods.AddNote("Friend\\SendFriendRequest", "game_friend_id:number by_link:switch", R"({"state": "sent"})");

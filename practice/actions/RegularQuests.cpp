@@ -184,13 +184,8 @@ struct SkipExercise : OfExercise {
 
   void Do(Books& books) {
     auto& task = OpenTask(books);
-    if (skipCash <= 0) throw Refusal("that task can't be skipped");
-    if (boosterId) books.Pay(ItemResource(*boosterId, 1));
-    else books.Pay({AwardType::cash, skipCash});
-    if (task.parameters.itemId && !boosterId) {  // what is there already counts
-      auto held = books.player.inventory.find(*task.parameters.itemId);
-      if (held != books.player.inventory.end()) books.Pay(ItemResource(held->first, std::min(held->second, task.need)));
-    }
+    auto itemId = task.parameters.itemId;
+    PaySkip(books, skipCash, boosterId, itemId ? std::optional(ItemResource(*itemId, task.need)) : std::nullopt);
     task.Collect(task.need);
   }
 };

@@ -75,6 +75,18 @@ std::optional<int> LocationsController::LockObject(const std::string& locationId
   return isBuilt ? std::nullopt : lock;
 }
 
+std::optional<std::string> LocationsController::PlaceFor(const EntityData& entity) const {
+  for (auto& location : entity.mapData.GetAvailableLocations()) {
+    if (location != MapController::Instance()->Map->CurrentLocation->id && IsOpen(location)) return location;
+  }
+  return {};
+}
+
+std::string LocationsController::WayTo(const std::string& locationId) {
+  auto& key = DataBaseController::Instance().GetLocationData(locationId).goToLocKey;
+  return key.empty() ? "#SHOP_GO_HOME" : key;
+}
+
 void LocationsController::OnLocationLoaded(const std::string& id, bool isFriend) {
   auto visited = openedLocations.find(id);
   if (!isFriend && visited != openedLocations.end()) visited->second.LastVisitTime.Set(Clock::Now());

@@ -6,6 +6,8 @@
 #include "game/base/Pref.h"
 #include "game/base/RequestResult.h"
 
+struct EntityData;
+
 // What the server knows of a location that the player has opened.
 class ProfileLocationData {
  public:
@@ -33,6 +35,10 @@ class LocationsController : public Living {
 
   // The building that keeps a location closed as long as the player hasn't finished it.
   static std::optional<int> LockObject(const std::string& locationId);
+
+  // Another location where it could stand, and where the player may go.
+  std::optional<std::string> PlaceFor(const EntityData& entity) const;
+  static std::string WayTo(const std::string& locationId);  // the key of what a button that leads there says
 
  private:
   void OnLocationLoaded(const std::string& id, bool isFriend);

@@ -12,11 +12,12 @@ class StorePurchases : public IPurchases {
  public:
   StorePurchases() {
     current = this;
-    BillingController::Instance().OnPurchaseSuccess.On(this, [this](const std::string& productId, const Json::Object&) {
+    auto& billing = BillingController::Instance();
+    billing.OnPurchaseAccepted.On(this, [](const std::string& productId) {
       auto* action = DataBaseController::Instance().GetDataByProductId(productId);
       if (auto* uses = ActionsEventsController::Current(); uses && action) uses->Use(action->id);
-      OnPurchased.Raise(productId);
     });
+    billing.OnPurchaseSuccess.On(this, [this](const std::string& productId, const Json::Object&) { OnPurchased.Raise(productId); });
   }
 
   int AtSessionCount() const override { return BillingController::Instance().PurchasesAtSessionCount(); }

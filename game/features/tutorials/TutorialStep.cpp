@@ -21,7 +21,12 @@ void TutorialStep::Start(Hole& overlay) {
 
 void TutorialStep::Finish() {
   isFinished = true;
-  OnFinished.Raise();
+  try {
+    OnFinished.Raise();
+  } catch (...) {
+    if (!running) throw;
+    AssertAndEnd(std::current_exception());  // nobody else would unlock the game
+  }
 }
 
 void TutorialStep::EndStep() {

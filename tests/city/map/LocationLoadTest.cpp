@@ -160,13 +160,13 @@ TEST_F(LocationLoadTest, UnknownLocationIsNamedAndNothingElseHappens) {
   EXPECT_FALSE(MainController::Instance()->LoaderManager().IsLoading());
 }
 
-// Alone it passes; after the others the second start of the game never ends.
-TEST_F(LocationLoadTest, DISABLED_SnowFallsAtHomeInWinterWhileThePlayerLikesIt) {
+TEST_F(LocationLoadTest, SnowFallsAtHomeInWinterWhileThePlayerLikesIt) {
   using namespace std::chrono;
   for (auto month : {July, January}) {
-    Clock::Hold(Moment(sys_days(year(2030) / month / 15)));
     StartController::Instance()->LoadMainScene();
-    ASSERT_TRUE(RunUntil([] { return !IsLoaded(); }) && RunUntil(IsLoaded));
+    ASSERT_TRUE(RunUntil([] { return !IsLoaded(); }));
+    Clock::Hold(Moment(sys_days(year(2030) / month / 15)));
+    ASSERT_TRUE(RunUntil(IsLoaded));
     EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), month == January);
   }
   SnowfallController::ToggleSnowfall();
