@@ -174,17 +174,21 @@ TEST_F(PromotionsTest, WhoConnectsAnAccountIsThanked) {
 }
 
 TEST_F(PromotionsTest, LandIsCheaperAsLongAsItsSaleRuns) {
-  auto price = [] { return IExpansionSale::current ? Prices::OnSale(5, IExpansionSale::current->Discount()) : 5; };
+  auto price = [] {
+    int cash = ExpansionsManager::Current()->GetExpansionCostData(3)->cash;
+    return IExpansionSale::current ? Prices::OnSale(cash, IExpansionSale::current->Discount()) : cash;
+  };
+  ExpansionsManager::Current()->TryToBuyExpansion(2, {AwardType::money, 100}, PayConfirmType::IgnoreConfirm);  // the next piece costs more
   EXPECT_EQ(price(), 5);
   Find(9010)->Start();
   EXPECT_EQ(price(), 4);
-  ExpansionsManager::Current()->TryToBuyExpansion(2, {AwardType::cash, price()}, PayConfirmType::IgnoreConfirm);
+  ExpansionsManager::Current()->TryToBuyExpansion(3, {AwardType::cash, price()}, PayConfirmType::IgnoreConfirm);
   int cash = profile->currencyManager->GetCurrencyCount(AwardType::cash);
   ComeBack();
   EXPECT_EQ(profile->currencyManager->GetCurrencyCount(AwardType::cash), cash);
-  EXPECT_EQ(price(), 4);
+  EXPECT_TRUE(IExpansionSale::current);
   Run(51);
-  EXPECT_EQ(price(), 5);
+  EXPECT_FALSE(IExpansionSale::current);
 }
 
 TEST_F(PromotionsTest, TriggersWatchOnlyWhileTheyAreTracked) {
