@@ -179,7 +179,7 @@ TEST_F(QuestsTest, LevelsAndParentsLetQuestsBeginAndEventsAskForNeither) {
   Run(0.1);
   EXPECT_TRUE(Stories().IsQuestActive(9003));
   EXPECT_FALSE(Stories().IsQuestActive(9004));
-  profile->eventManager->BuildingFinished(&Place<BuildingEntity>(9001, {10, 11}));
+  profile->eventManager->BuildingFinished(&Place<BuildingEntity>(9001, {30, 30}));
   EXPECT_TRUE(Stories().IsQuestActive(9004));
 }
 
@@ -210,7 +210,7 @@ TEST_F(QuestsTest, NewsComesToTheTopAndWhatIsSeenSinks) {
 TEST_F(QuestsTest, ABuildingWaitsForItsQuestAlsoOverARestart) {
   auto& data = *DataBaseController::Instance().GetEntityData(9001);
   ASSERT_EQ(data.buildingData->buildSteps[0].questId, 9005);
-  auto& bell = Place<BuildingEntity>(9001, {30, 30});
+  auto& bell = Place<BuildingEntity>(9001, {10, 11});
   net->SendRequest(std::make_unique<BuyEntityRequest>(bell, BuyEntityRequest::OnResponse()), true, false);
   bell.InitBuilding();
   EXPECT_TRUE(Stories().IsQuestActive(9005));
