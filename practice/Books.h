@@ -54,6 +54,7 @@ class Books {
 
  private:
   void CheckGround(const PlacedEntity& entity) const;
+  void CheckLand(const Footprint& ground, const std::string& location) const;
   Footprint FootprintOf(const PlacedEntity& entity) const;
   void Regain(Energy& energy, int most);
   void Regain(AdPlacement& ads);

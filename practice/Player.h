@@ -367,11 +367,13 @@ struct RegularQuests {
   };
 
   Daily daily;
+  int lastId = 0;  // is never given twice
   std::vector<RegularQuest> quests;
 
   template <class Fields>
   void Describe(Fields& f) {
     f("daily", daily);
+    f("last_id", lastId);
     f("quests", quests);
   }
 };

@@ -126,13 +126,14 @@ const DbExpansions::DbExpansion& Tables::Expansion(int id, const std::vector<int
   if (std::ranges::find(map.expansions, id, &ExpansionData::id) == map.expansions.end()) throw Refusal("no map shows that land");
   auto& extra = expansions.extra.expansions;
   if (auto found = std::ranges::find(extra, id, &DbExpansions::DbExpansion::id); found != extra.end()) return *found;
-  auto counts = [this](int one) { return std::ranges::find(expansions.exceptions, one) == expansions.exceptions.end(); };
-  int next = 1 + int(std::ranges::count_if(bought, counts));
+  int next = 1 + int(std::ranges::count_if(bought, [this](int one) { return !IsEverybodys(one); }));
   auto& basic = expansions.basic.expansions;
   auto found = std::ranges::find(basic, next, &DbExpansions::DbExpansion::id);
   if (found == basic.end()) throw Refusal("all the land is sold");
   return *found;
 }
+
+bool Tables::IsEverybodys(int land) const { return std::ranges::find(expansions.exceptions, land) != expansions.exceptions.end(); }
 
 std::vector<DbResourceExchange::DbPackage> Tables::Packages(AwardType type) const {
   for (auto& resource : exchange.resources) {

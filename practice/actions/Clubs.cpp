@@ -18,7 +18,8 @@ struct StartEvent {
 
   void Do(Books& books) {
     auto& event = books.tables.Event(partyId);
-    if (books.player.parties.contains(partyId)) throw Refusal("that party is on already");
+    auto party = books.player.parties.find(partyId);
+    if (party != books.player.parties.end() && party->second.timeleft > books.now) throw Refusal("that party is on already");
     books.CheckOwns(event.buildingId);
     if (event.paymentMethod && event.paymentMethod->resource) books.Pay({AwardType::money, event.paymentMethod->resource->count});
     books.player.parties[partyId] = {.timeleft = books.now + event.time};

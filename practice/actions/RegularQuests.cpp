@@ -81,14 +81,13 @@ struct GiveQuest {
   Json::Object Do(Books& books) {
     Check(books);
     auto& own = books.player.regularQuests;
-    int lastId = 0;
-    for (auto& quest : own.quests) lastId = std::max(lastId, quest.uniqueId);
+    for (auto& quest : own.quests) own.lastId = std::max(own.lastId, quest.uniqueId);
     if (replaced) std::erase_if(own.quests, [this](auto& quest) { return quest.uniqueId == *replaced && !quest.IsRunning(); });
 
     auto tasks = PossibleTasks(books);
-    size_t choice = size_t(lastId + phrase) % tasks.size();
+    size_t choice = size_t(own.lastId + phrase) % tasks.size();
     int coins = CoinsOfATap(books.player.info.level);
-    RegularQuest quest{.uniqueId = lastId + 1, .id = firstId + int(choice), .phrase = phrase, .character = character};
+    RegularQuest quest{.uniqueId = ++own.lastId, .id = firstId + int(choice), .phrase = phrase, .character = character};
     quest.exercises = {tasks[choice]};
     quest.awards = {{AwardType::money, coins * 4}, {AwardType::experience, 2 * books.player.info.level}};
     if (isTimed) {

@@ -51,6 +51,7 @@ void LocationsController::OnLocationOpened(const std::string& id) {
 
 RequestResult<> LocationsController::Open(const std::string& id) {
   RequestResult<> answered;
+  opening.insert_or_assign(id, answered);
   auto onAnswer = [this, id, answered](const Json::Object& answer) {
     const Json* success = answer.Find("success");
     if (success && success->AsBool() && *success->AsBool()) {
@@ -61,6 +62,11 @@ RequestResult<> LocationsController::Open(const std::string& id) {
   };
   NetworkController::Instance()->ObserveRequest(std::make_unique<OpenLocationRequest>(id, false)).On(this, onAnswer);
   return answered;
+}
+
+RequestResult<> LocationsController::UntilOpened(const std::string& id) const {
+  auto found = opening.find(id);
+  return found == opening.end() ? RequestResult<>(std::monostate()) : found->second;
 }
 
 std::optional<int> LocationsController::LockObject(const std::string& locationId) {

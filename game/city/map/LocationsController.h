@@ -31,6 +31,7 @@ class LocationsController : public Living {
 
   // Lets the server open it, if the player may go there. What stands in it joins the player's city, whatever becomes of the journey.
   RequestResult<> Open(const std::string& id);
+  RequestResult<> UntilOpened(const std::string& id) const;  // over at once, unless the server is just opening it
 
   // The building that keeps a location closed as long as the player hasn't finished it.
   static std::optional<int> LockObject(const std::string& locationId);
@@ -43,4 +44,5 @@ class LocationsController : public Living {
   void OnLocationLoaded(const std::string& id, bool isFriend);
 
   std::map<std::string, ProfileLocationData> openedLocations;
+  std::map<std::string, RequestResult<>> opening;
 };

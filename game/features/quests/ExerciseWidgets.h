@@ -70,13 +70,12 @@ class ExerciseSkipButton : public Component {
 class HintPanel : public TooltipPanel {
  public:
   static constexpr const char* EXERCISE_TEMPLATE_PATH = "Prefabs/UI/Windows/QuestsWindow/ExerciseHintPanel";
-
   static constexpr const char* LOCATION_TEMPLATE_PATH = "Prefabs/UI/Windows/ShopWindow/LocationHintPanel";
 
   static HintPanel* CreateExerciseHint(Button& hintButton, const std::string& hintText);
-  void OnUpdate() override;
   static HintPanel* CreateLocationHint(Button& hintButton, const EntityData& entity);  // where it can stand
   static HintPanel* CreateHint(Button& hintButton, const std::string& hintText, const char* templatePath);
+  void OnUpdate() override;
 
   template <class Fields>
   void Describe(Fields& f) {

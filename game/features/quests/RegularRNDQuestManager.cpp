@@ -263,8 +263,8 @@ void RegularRNDQuestManager::QuestChanged(RegularRNDQuest& quest, QuestState sta
 }
 
 void RegularRNDQuestManager::QuestFinished(const RegularRNDQuestDescription& quest) {
-  QuestCompleteWindow::AddWindowToQueue({quest.id, {this, [this, &quest] {
-    AwardController::GiveAwards(quest.awards);
+  QuestCompleteWindow::AddWindowToQueue({quest.id, {this, [this, awards = quest.awards] {
+    AwardController::GiveAwards(awards);
     CheckForNewRegularRNDQuest();
   }}});
   OnQuestFinished.Raise(quest.id);

@@ -229,18 +229,18 @@ void TutorialController::EndCurrentTutorial(bool skip) {
   if (currentStep) currentStep->EndStep();
   if (currentTutorial != ending) return;
   assistVisibility.End();
-  if (skip) ending->Skip();
+  if (skip) EndPart([&] { ending->Skip(); });
   isActive = false;
   windowClosed.End();
   if (hole) hole->Deactivate();
   DestroyAssist();
   if (!Windows().IsAnyWindowOpen()) Windows().TryOpenNextWindow(true);
   UIController::Instance()->Canvas().Object().GetOrAdd<CanvasGroup>().SetBlocksRaycasts(true);
-  ending->End();
+  EndPart([&] { ending->End(); });
   KeepUntilFrameEnds(currentTutorial);
   KeepUntilFrameEnds(currentStep);
   oldAssistData = nullptr;
-  OnTutorialFinished.Raise();
+  EndPart([&] { OnTutorialFinished.Raise(); });
   CheckQueue();
   if (!currentTutorial) OnInactive.Raise();
 }

@@ -84,13 +84,13 @@ TEST_F(LocationLoadTest, OpensALocationWhenThePlayerFirstComes) {
   ASSERT_TRUE(RunUntil(IsLoaded));
   Journeys();
   Travel("valley");
-  Play();
-  EXPECT_EQ(TheMap().Entities().size(), CountEntitiesIn("valley"));
-  EXPECT_GT(CountEntitiesIn("valley"), 0);
-  Travel("def");
-  Play();
+  Play("start ");
+  Travel("def");  // the player turns back while the answer is on its way
+  Play("mp3");
   Travel("valley");
   Play();
+  EXPECT_GT(CountEntitiesIn("valley"), 0);
+  EXPECT_EQ(TheMap().Entities().size(), CountEntitiesIn("valley"));
   EXPECT_THAT(Journeys(), ElementsAre(R"(  OpenLocation {"location":"valley"})", R"(  GoToLocation {"location":"def"})",
                                       R"(  GoToLocation {"location":"valley"})"));
 }

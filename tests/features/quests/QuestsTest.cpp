@@ -179,7 +179,7 @@ TEST_F(QuestsTest, LevelsAndParentsLetQuestsBeginAndEventsAskForNeither) {
   Run(0.1);
   EXPECT_TRUE(Stories().IsQuestActive(9003));
   EXPECT_FALSE(Stories().IsQuestActive(9004));
-  profile->eventManager->BuildingFinished(&Place<BuildingEntity>(9001, {30, 30}));
+  profile->eventManager->BuildingFinished(&Place<BuildingEntity>(9001, {10, 11}));
   EXPECT_TRUE(Stories().IsQuestActive(9004));
 }
 

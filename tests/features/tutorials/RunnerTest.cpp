@@ -68,7 +68,7 @@ class RunnerTest : public PlayedGame {
   struct Script : BaseTutorial {
     std::string name;
     std::string& story;
-    std::function<void()> onStart;
+    std::function<void()> onStart, onEnd;
 
     Script(std::string name, std::string& story) : name(std::move(name)), story(story) {}
     void OnStart() override {
@@ -78,6 +78,7 @@ class RunnerTest : public PlayedGame {
     void End() override {
       story += "end" + name + " ";
       BaseTutorial::End();
+      if (onEnd) onEnd();
     }
   };
   std::shared_ptr<Script> Make(const std::string& name, std::vector<std::function<void(Note&)>> steps) {
@@ -163,6 +164,13 @@ TEST_F(RunnerTest, ScriptsPlayOneByOneInAFixedOrder) {
               Runner().StartTutorial(script);
             },
             "begin endA over quiet "},
+           {"a script fails when it ends",
+            [&] {
+              auto script = Make("A", {finish});
+              script->onEnd = [] { throw std::runtime_error("at the end"); };
+              Runner().StartTutorial(script);
+            },
+            "begin A1( )A1 endA over quiet "},
            {"the player travels",
             [&] {
               Runner().StartTutorial(Make("A", {wait}));
