@@ -52,8 +52,8 @@ void PromotionWindow::OnChanged() {
   if (PromotionStatusExt::IsOver(promotion->Status())) return Close();
   if (awards && !promotion->Awards.empty()) awards->Init(DataBaseController::Instance().GetNonNullActionData(promotion->GetCurrentAward()));
   if (getButton) {
+    getButton->SetInteractable(!promotion->GettingAward);  // first: a hidden button keeps its look
     getButton->Object().SetActive(IsReady());
-    getButton->SetInteractable(!promotion->GettingAward);
     getButtonLoader->SetActive(promotion->GettingAward);
     getButtonText->SetActive(!promotion->GettingAward);
   }
