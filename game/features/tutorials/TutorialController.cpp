@@ -112,7 +112,11 @@ void TutorialController::CheckQueue() {
 
 // ---- From step to step
 
+// A row that the player is laying would be in the way.
 void TutorialController::StartFirstStep() {
+  auto& actions = *MapController::Instance()->EntityActionManager;
+  Entity* held = actions.SelectedEntity ? actions.SelectedEntity->Entity.Get() : nullptr;
+  if (held && held->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore) actions.CancelCurrentAction();
   OnStartTutorial.Raise();
   if (!currentTutorial) return;
   currentTutorial->OnStart();
