@@ -49,7 +49,9 @@ void EntityIsometricData::SetPixelsPosition() {
   if (auto view = View()) view->Object().transform.SetLocalPosition(MapUtils::MakePixelsFromIsometric(Position()));
 }
 
-void EntityIsometricData::ResetPixelsPosition() { pixelsPosition = Vector2(MapUtils::MakePixelsFromIsometric(Position())); }
+Vector2 EntityIsometricData::Grip() const {
+  return Vector2(MapUtils::MakePixelsFromFloatIsometric(Position().ToVector2() + GripInCell()));
+}
 
 void EntityIsometricData::StartAction(MoveEntityAction newAction) {
   using enum MoveEntityAction;
@@ -61,7 +63,7 @@ void EntityIsometricData::StartAction(MoveEntityAction newAction) {
   OldDirection = direction;
   OldPosition = Position();
   SetPosition(start);
-  if (auto view = View()) pixelsPosition = Vector2(view->Object().transform.LocalPosition());
+  ResetPixelsPosition();
   if (auto view = View()) {
     bool startsRow = CanUseContiniousPlacing() && (newAction == MovingFromWarehouse || newAction == Placing);
     MapController::Instance()->EntityActionManager->StartAction(*view, startsRow ? ContinuousPlacingCore : newAction, false);

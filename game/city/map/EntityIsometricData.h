@@ -35,7 +35,7 @@ class EntityIsometricData : public Living {
 
   virtual bool CanBePlaced() const;
   virtual void SetPixelsPosition();
-  void ResetPixelsPosition();
+  void ResetPixelsPosition() { pixelsPosition = Grip(); }
   virtual bool Enable() { return !std::exchange(Enabled, true); }
   virtual bool Disable() { return std::exchange(Enabled, false); }
 
@@ -55,8 +55,11 @@ class EntityIsometricData : public Living {
   Vector2i MoveToVector(Vector2 pixelsDelta);   // the cell it leads to; the entity stays
   Vector2i MoveToVectorRestriction(Vector2 pixelsDelta, AxisToMove axis);
   Rect GetBounds() const;  // in map pixels
+  Vector2 Grip() const;    // the point by which a finger drags it
 
  protected:
+  virtual Vector2 GripInCell() const { return Vector2(0.5f); }  // the middle: a tremor must not reach the next cell
+
   Entity& entity;
 
  private:
@@ -73,6 +76,9 @@ class RoadIsometricData : public EntityIsometricData {
  public:
   using EntityIsometricData::EntityIsometricData;
   void SetPosition(Vector2i to) override;
+
+ protected:
+  Vector2 GripInCell() const override { return Vector2(0); }
 };
 
 // The few landmarks that have one fixed place.

@@ -232,15 +232,20 @@ void Expansions::DestroyExpansionBorder(int id, bool force) {
 void Expansions::OnMoveStart(const EntityMoveData& move) {
   ShowGrid(true);
   auto* entity = move.EntityBehaviour->Entity.Get();
+  LetGo();
   carried.emplace();
   OutlineBelow(*entity);
   entity->IsometricData->OnPositionChanged.On(&*carried, [this, entity](bool) { OutlineBelow(*entity); });
-  entity->IsometricData->OnMoveActionFinish.On(&*carried, [this](bool, MoveEntityAction finished, const Ref<EntityBehaviour>&) {
-    for (int id : carried->outlined) DestroyExpansionBorder(id);
-    carried.reset();
-    bool goesOn = finished == MoveEntityAction::ContinuousPlacingCore || MainController::Instance()->InputManager->InputMode() == InputMode::Building;
-    if (!goesOn) ShowGrid(false);
+  entity->IsometricData->OnMoveActionFinish.On(&*carried, [this](bool, MoveEntityAction, const Ref<EntityBehaviour>&) {
+    LetGo();
+    if (MainController::Instance()->InputManager->InputMode() != InputMode::Building) ShowGrid(false);
   });
+}
+
+void Expansions::LetGo() {
+  if (!carried) return;
+  for (int id : carried->outlined) DestroyExpansionBorder(id);
+  carried.reset();
 }
 
 void Expansions::OutlineBelow(const Entity& entity) {

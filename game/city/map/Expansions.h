@@ -50,6 +50,7 @@ class Expansions : public Component {
   void OnExpansionUnlocked(int id);
   void CreateGrid(int id);
   void OnMoveStart(const EntityMoveData& move);
+  void LetGo();
   void OutlineBelow(const Entity& entity);
 
   std::optional<Land> land;

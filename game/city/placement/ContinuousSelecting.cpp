@@ -4,7 +4,6 @@
 #include "game/city/map/Expansions.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/IntRect.h"
-#include "game/city/map/Expansions.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
@@ -102,7 +101,7 @@ void ContinuousSelecting::RemoveLastSelected() {
 
 bool ContinuousSelecting::TryBeginDrag(Entity& entity) {
   if (&entity != Last()) return false;
-  dragPosition = Vector2(MapUtils::MakePixelsFromIsometric(entity.IsometricData->Position()));
+  dragPosition = entity.IsometricData->Grip();
   return true;
 }
 

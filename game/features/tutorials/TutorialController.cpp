@@ -120,9 +120,13 @@ void TutorialController::CheckQueue() {
 
 // ---- From step to step
 
-// Whoever is told of a beginning or an end may end the script, and with that begin the next one.
+// A row that the player is laying would be in the way. Whoever is told of a beginning or an end may end the script, and with that begin
+// the next one.
 void TutorialController::StartFirstStep() {
   auto starting = currentTutorial;
+  auto& actions = *MapController::Instance()->EntityActionManager;
+  Entity* held = actions.SelectedEntity ? actions.SelectedEntity->Entity.Get() : nullptr;
+  if (held && held->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore) actions.CancelCurrentAction();
   OnStartTutorial.Raise();
   if (currentTutorial != starting) return;
   Play([&] { starting->OnStart(); });
