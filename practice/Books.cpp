@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "game/rules/DecorBonus.h"
+#include "game/rules/LandIds.h"
 #include "practice/actions/Actions.h"
 
 namespace practice {
@@ -14,7 +15,7 @@ namespace {
 // Sections that a player has from the first day on, where no feature has written its own yet.
 const char* const usualSections = R"({
   "testGroups": [],
-  "events": {}, "chests": {}, "news": {},
+  "chests": {}, "news": {},
   "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";
@@ -237,11 +238,29 @@ void Books::CheckGround(const PlacedEntity& entity) const {
 
   auto isKept = [&](auto& place) { return place.id == entity.entityId && place.x == entity.x && place.y == entity.y && place.location == entity.location; };
   if (std::ranges::any_of(tables.Map().specPositions, isKept)) return;
+  CheckLand(ground, entity.location);
   auto paths = std::ranges::find(tables.Map().pathDatas, entity.location, &DbMap::PathData::location);
   if (paths == tables.Map().pathDatas.end()) return;
   bool isRoad = tables.Entity(entity.entityId).subType == DecorType::Road;
   bool isClosed = DbMap::Cross(paths->closePaths, ground) || (!isRoad && paths->partialPaths && DbMap::Cross(*paths->partialPaths, ground));
   if (isClosed) throw Refusal("nothing can be built there");
+}
+
+void Books::CheckLand(const Footprint& ground, const std::string& location) const {
+  auto isAmong = [](auto& lands, int land) { return std::ranges::find(lands, land) != lands.end(); };
+  for (int x = ground.left; x <= ground.right; ++x) {
+    for (int y = ground.top; y <= ground.bottom; ++y) {
+      int land = LandIds::IdAt(x, y, location);
+      bool isOwn = tables.IsEverybodys(land) || isAmong(player.expansions, land) || isAmong(player.expansionsExtra, land);
+      if (!isOwn) throw Refusal(fmt::format("the land {} isn't the player's", land));
+    }
+  }
+}
+
+Party& Books::RunningParty(int eventId) {
+  auto party = player.parties.find(eventId);
+  if (party == player.parties.end() || party->second.timeleft <= now) throw Refusal(fmt::format("no party {} is on", eventId));
+  return party->second;
 }
 
 // An upgrade gives what the old building gave until it is finished.

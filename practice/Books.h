@@ -39,6 +39,7 @@ class Books {
 
   PlacedEntity& Entity(int sceneId);
   PlacedEntity& Standing(int sceneId);  // the same, unless it lies in the warehouse
+  Party& RunningParty(int eventId);
   int DecorAround(const PlacedEntity& house) const;  // the percent by which it makes the rent higher
   void CheckFree(const PlacedEntity& entity) const;  // refuses what would stand on something else, or where nothing can stand
   PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
@@ -53,6 +54,7 @@ class Books {
 
  private:
   void CheckGround(const PlacedEntity& entity) const;
+  void CheckLand(const Footprint& ground, const std::string& location) const;
   Footprint FootprintOf(const PlacedEntity& entity) const;
   void Regain(Energy& energy, int most);
   void Regain(AdPlacement& ads);

@@ -12,7 +12,7 @@ bool IsOfKind(const Json& value, std::string_view kind) {
   double number;
   if (kind == "text") return value.As<std::string>() || value.IsNull();
   if (kind == "switch") return value.AsBool();
-  if (kind == "list") return value.As<Json::Array>();
+  if (kind == "list") return value.As<Json::Array>() || value.IsNull();
   if (kind == "object") return value.As<Json::Object>();
   return value.Get(number);
 }
@@ -44,6 +44,7 @@ Methods::Methods() {
   AddStates(*this);
   AddAds(*this);
   AddPayments(*this);
+  AddClubs(*this);
 }
 
 void Methods::AddNote(const std::string& name, const std::string& keys, const std::string& answer) {

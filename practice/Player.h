@@ -190,6 +190,18 @@ struct Layout {
   }
 };
 
+// A party in a club, with its guests.
+struct Party {
+  int64_t timeleft = 0;  // when it ends
+  std::vector<int> friends;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("timeleft", timeleft, Required);
+    f("friends", friends);
+  }
+};
+
 struct Friendship {
   int helpLeft = 5;
   std::vector<int> helped;  // the friend's buildings, by scene id
@@ -355,11 +367,13 @@ struct RegularQuests {
   };
 
   Daily daily;
+  int lastId = 0;  // is never given twice
   std::vector<RegularQuest> quests;
 
   template <class Fields>
   void Describe(Fields& f) {
     f("daily", daily);
+    f("last_id", lastId);
     f("quests", quests);
   }
 };
@@ -382,6 +396,7 @@ struct Player {
   Settings settings;
   Ads ads;
   Json::Object clientVars;
+  std::optional<std::vector<int>> cashDenomination;  // gems have been counted anew: so many before, so many now
   Json::Object locations;  // those opened beside home
   Numbered<int> inventory;
   std::vector<int> expansions, expansionsExtra, unlocks;
@@ -390,6 +405,7 @@ struct Player {
   Numbered<ReadyBuilding> readyBuildings;
   Numbered<Production> productions;
   Numbered<std::vector<CraftSlot>> craft;
+  Numbered<Party> parties;
   Numbered<int64_t> disasters;  // when the last one of each type was over
   std::vector<SkinBook> skins;
   Friendship friendship;
@@ -410,6 +426,7 @@ struct Player {
     f("settings", settings);
     f("showAd", ads);
     f("clientVars", clientVars);
+    f("cash_denomination", cashDenomination);
     f("locations", locations);
     f("inventory", inventory);
     f("expansions", expansions);
@@ -420,6 +437,7 @@ struct Player {
     f("readyBuildings", readyBuildings);
     f("productions", productions);
     f("craft", craft);
+    f("events", parties);
     f("disasters", disasters);
     f("skins", skins);
     f("friendship", friendship);

@@ -47,6 +47,7 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   Index(ReadTable<DbSkins>(archive).skins, skins);
   Index(ReadTable<DbQuests>(archive).quests, quests);
   Index(ReadTable<DbActions>(archive).actions, actions);
+  Index(ReadTable<DbEvents>(archive).items, events);
   regularQuests = ReadTable<DbRegularRndQuest>(archive);
   for (auto& item : ReadTable<DbProductions>(archive).items) productions.emplace(item.id, item.productions);
   for (auto& level : ReadTable<DbLevels>(archive).levels) levels.emplace(level.level, level);
@@ -74,6 +75,7 @@ const DbEntity& Tables::Entity(int id) const { return IsDecor(id) ? decor.at(id)
 const DbItem& Tables::Item(int id) const { return Find(items, id, "item"); }
 const DbCraftData& Tables::Craft(int id) const { return Find(crafts, id, "recipe"); }
 const DbAction& Tables::Action(int id) const { return Find(actions, id, "award action"); }
+const DbEventItem& Tables::Event(int id) const { return Find(events, id, "party"); }
 const DbSkin& Tables::Skin(int id) const { return Find(skins, id, "skin"); }
 const DbQuest& Tables::Quest(int id) const { return Find(quests, id, "quest"); }
 
@@ -124,13 +126,14 @@ const DbExpansions::DbExpansion& Tables::Expansion(int id, const std::vector<int
   if (std::ranges::find(map.expansions, id, &ExpansionData::id) == map.expansions.end()) throw Refusal("no map shows that land");
   auto& extra = expansions.extra.expansions;
   if (auto found = std::ranges::find(extra, id, &DbExpansions::DbExpansion::id); found != extra.end()) return *found;
-  auto counts = [this](int one) { return std::ranges::find(expansions.exceptions, one) == expansions.exceptions.end(); };
-  int next = 1 + int(std::ranges::count_if(bought, counts));
+  int next = 1 + int(std::ranges::count_if(bought, [this](int one) { return !IsEverybodys(one); }));
   auto& basic = expansions.basic.expansions;
   auto found = std::ranges::find(basic, next, &DbExpansions::DbExpansion::id);
   if (found == basic.end()) throw Refusal("all the land is sold");
   return *found;
 }
+
+bool Tables::IsEverybodys(int land) const { return std::ranges::find(expansions.exceptions, land) != expansions.exceptions.end(); }
 
 std::vector<DbResourceExchange::DbPackage> Tables::Packages(AwardType type) const {
   for (auto& resource : exchange.resources) {

@@ -9,6 +9,7 @@
 #include "game/rules/records/DbCraft.h"
 #include "game/rules/records/DbDisasters.h"
 #include "game/rules/records/DbEntity.h"
+#include "game/rules/records/DbEvents.h"
 #include "game/rules/records/DbExpansions.h"
 #include "game/rules/records/DbItems.h"
 #include "game/rules/records/DbLevels.h"
@@ -40,6 +41,7 @@ class Tables {
   const DbSkin& Skin(int id) const;
   const DbQuest& Quest(int id) const;
   const DbAction& Action(int id) const;
+  const DbEventItem& Event(int id) const;  // a party in a club
   const std::map<int, Json::Object>& Promotions() const { return promotions; }  // as the game reads them
   std::vector<DbQuest::DbExercise> Tasks(int questId) const;  // as calls count them
   const DbRegularRndQuest& RegularQuests() const { return regularQuests; }
@@ -55,6 +57,7 @@ class Tables {
 
   // The price of the next tile of land, for one who has bought so many ordinary ones.
   const DbExpansions::DbExpansion& Expansion(int id, const std::vector<int>& bought) const;
+  bool IsEverybodys(int land) const;  // from the start
   // What so much money or material costs in cash, and how much that cash buys.
   std::vector<DbResourceExchange::DbPackage> Packages(AwardType type) const;
 
@@ -73,6 +76,7 @@ class Tables {
   std::map<int, DbSkin> skins;
   std::map<int, DbQuest> quests;
   std::map<int, DbAction> actions;
+  std::map<int, DbEventItem> events;
   std::map<int, Json::Object> promotions;
   DbRegularRndQuest regularQuests;
   std::map<int, DbLevels::DbLevel> levels;

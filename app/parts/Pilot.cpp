@@ -5,6 +5,7 @@
 #include <iostream>
 #include <thread>
 
+#include "app/parts/Reader.h"
 #include "app/parts/Sight.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Clock.h"
@@ -14,7 +15,10 @@
 #include "engine/ui/InputField.h"
 #include "engine/web/HttpClient.h"
 #include "game/base/DeveloperConsole.h"
+#include "game/base/MainController.h"
+#include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
+#include "game/rules/OuterSite.h"
 
 namespace {
 
@@ -54,9 +58,10 @@ const std::vector<Pilot::Command>& Pilot::Commands() {
       {"zoom FACTOR", "two fingers; above 1 they spread", &Pilot::Zoom},
       {"type \"...\"", "into the field that is being edited", &Pilot::Type},
       {"back", "the back key", &Pilot::Back},
-      {"show WHAT", "status, windows, balances, entities, requests, texts, objects PATH, log", &Pilot::Show},
+      {"show WHAT", "status, windows, balances, entities, quests, requests, texts, objects PATH, log", &Pilot::Show},
       {"expect \"...\"", "an error with these words in the log is no fault; any other one fails the script", &Pilot::Expect},
-      {"picture FILE", "what the player sees now", &Pilot::Picture},
+      {"read", "every text has its room, in all languages and on screens of several shapes", &Pilot::Read},
+      {"picture FILE [WIDTH HEIGHT]", "what the player sees now, or would see on another screen", &Pilot::Picture},
       {"server ...", "fail, drop, delay S, badsign, code N, stop, start: what the network does", &Pilot::Server},
       {"clock +SECONDS", "moves the device's clock", &Pilot::MoveClock},
       {"background", "the player leaves the game; time passes without frames", &Pilot::Background},
@@ -292,8 +297,42 @@ Json::Object Pilot::Expect(Words& words) {
   return {};
 }
 
+void Pilot::Resize(int width, int height) {
+  Window::Current()->Resize(width, height);
+  RunFor(0.1);
+}
+
+Json::Object Pilot::Read(Words&) {
+  constexpr std::pair<int, int> shapes[] = {{1600, 900}, {1280, 960}, {2000, 900}};
+  Language spoken = Localization::CurrentLanguage();
+  Json::Object complaints;
+  auto speak = [this](Language language) {
+    MainController::Instance()->Start(Localization::SetCurrentLanguage(language));
+    StepUntil([language] { return Localization::CurrentLanguage() == language; }, 10, std::string(NameOf(language)) + " has not come");
+  };
+  for (auto& [name, language] : NamesOf(Language())) {
+    if (!OuterSite::Instance().configsData.FindItem(Localization::GetAssetName(language))) continue;
+    speak(language);
+    for (auto [width, height] : shapes) {
+      Resize(width, height);
+      for (auto& [place, complaint] : Reader::FindCrampedTexts()) {
+        if (!complaints.Find(place)) complaints[place] = fmt::format("{} {}x{}: {}", name, width, height, complaint);
+      }
+    }
+  }
+  speak(spoken);
+  Resize(options.window.width, options.window.height);
+  if (complaints.size() > 0) throw std::runtime_error("some texts have no room: " + Json(std::move(complaints)).Write());
+  return {};
+}
+
 Json::Object Pilot::Picture(Words& words) {
-  Screen::Picture().SavePng(words.Take("FILE"));
+  std::string file = words.Take("FILE");
+  if (words.AreOver()) return Screen::Picture().SavePng(file), Json::Object();
+  int width = int(words.TakeNumber("WIDTH"));
+  Resize(width, int(words.TakeNumber("HEIGHT")));
+  Screen::Picture().SavePng(file);
+  Resize(options.window.width, options.window.height);
   return {};
 }
 

@@ -58,6 +58,7 @@ class Pilot : public Living {
   void RunFor(double seconds);
   // Steps until it is true; throws once the time is over.
   void StepUntil(const std::function<bool()>& isTrue, double seconds, const std::string& what);
+  void Resize(int width, int height);
   void Press(Vector2 from, Vector2 to, double seconds);
 
   Json::Object Start(Words& words);
@@ -71,6 +72,7 @@ class Pilot : public Living {
   Json::Object Back(Words& words);
   Json::Object Show(Words& words);
   Json::Object Expect(Words& words);
+  Json::Object Read(Words& words);
   Json::Object Picture(Words& words);
   Json::Object Server(Words& words);
   Json::Object MoveClock(Words& words);

@@ -6,6 +6,8 @@
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/LoaderManager.h"
+#include "game/features/quests/GlobalQuestManager.h"
+#include "game/features/quests/Quest.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Inventory.h"
@@ -106,6 +108,33 @@ Json Entities(Words&) {
   return all;
 }
 
+// All that are in the journal and running, with how far each task has come.
+Json Quests(Words&) {
+  Profile();
+  Json::Array quests;
+  for (auto& listed : GlobalQuestManager::Current()->Quests()) {
+    auto* quest = GlobalQuestManager::Current()->GetQuestFromManager(listed.id);
+    if (!quest) continue;
+    Json::Array tasks;
+    for (auto& task : quest->Exercises()) {
+      Json::Object one;
+      one["type"] = std::string(NameOf(task->Description().type));
+      one["itemId"] = task->Description().itemId;
+      one["count"] = task->GetStrictCount();
+      one["target"] = task->Description().Target();
+      if (task->IsFinished()) one["finished"] = true;
+      if (task->CanRemove()) one["ready"] = true;
+      if (task->CanSkip()) one["skipCost"] = task->SkipCost().value_or(0);
+      tasks.emplace_back(std::move(one));
+    }
+    Json::Object one;
+    one["id"] = listed.id;
+    one["tasks"] = std::move(tasks);
+    quests.emplace_back(std::move(one));
+  }
+  return quests;
+}
+
 Json Texts(Words&) {
   Json::Array texts;
   for (SceneObject* object : ActiveObjects()) {
@@ -134,7 +163,7 @@ Json Trees(Words& words) {
 }
 
 constexpr std::pair<std::string_view, Json (*)(Words&)> kinds[] = {
-    {"status", Status}, {"windows", Windows}, {"balances", Balances}, {"entities", Entities}, {"texts", Texts}, {"objects", Trees},
+    {"status", Status}, {"windows", Windows}, {"balances", Balances}, {"entities", Entities}, {"quests", Quests}, {"texts", Texts}, {"objects", Trees},
 };
 
 // A script writes 12450 for what reads 12 450.

@@ -2,7 +2,7 @@
 #include "engine/draw/Renderer.h"
 
 // Many small pictures that fly about in the world, such as snow and clouds. They stay in a box around their object: who leaves it on
-// one side comes back on the other.
+// one side comes back on the other. With a time they are a burst instead: they fly apart out of the box, fade, and are gone.
 class ParticleSystem : public Renderer {
  public:
   struct Particle {
@@ -12,11 +12,13 @@ class ParticleSystem : public Renderer {
     int sprite = 0;
   };
 
+  void Play();          // from the beginning, where the object is now
   void Emit(int more);  // anywhere in the box
   void Clear() { particles.clear(); }
   std::vector<Particle>& Particles() { return particles; }
 
   void SetBox(Vector2 size);
+  bool IsPlaying() const { return seconds == 0 || age < seconds; }
 
   void OnEnable() override;
   void OnLateUpdate() override;
@@ -31,6 +33,8 @@ class ParticleSystem : public Renderer {
     f("scale", scale);
     f("slowest", slowest);
     f("fastest", fastest);
+    f("seconds", seconds);
+    f("weight", weight);
   }
 
  protected:
@@ -42,6 +46,8 @@ class ParticleSystem : public Renderer {
   int count = 0;  // are there whenever the system is switched on
   Vector2 scale{1};  // the least and the most
   Vector2 slowest{0}, fastest{0};
+  float seconds = 0, age = 0;  // of a burst
+  float weight = 0;            // pulls them down, in units a second every second
 
   std::vector<Particle> particles;
 };

@@ -13,7 +13,7 @@ void ExtListView::Reuse(IListAdapter& listAdapter, int around) {
 void ExtListView::Reuse(IListAdapter& listAdapter, const std::optional<State>& state) {
   if (!state) return Reuse(listAdapter, 0);
   adapter = &listAdapter;
-  SetupItems(state->Index, state->ContentPosition);
+  SetupItems(state->Index, state);
 }
 
 void ExtListView::ImmediateScrollTo(int to) {
@@ -53,10 +53,15 @@ void ExtListView::Clear() {
   adapter = nullptr;
 }
 
-// A list that began at its start has moved its rows, but not what they stand around. Named like this, they come back as they are.
 ExtListView::State ExtListView::GetState() const {
-  int around = end < 0 ? 0 : std::min(begin + INVISIBLE_ITEMS_COUNT_HALF, end);
-  return {around, begin, end, content->AnchoredPosition()};
+  Rect view = ViewRect().LocalRect();
+  auto isInSight = [&](auto& item) {
+    if (!item.second) return false;
+    Rect row = BoundsOf(*item.second);
+    return IsRow() ? row.Min().x > view.Min().x - 0.5f : row.Max().y < view.Max().y + 0.5f;
+  };
+  auto first = std::ranges::find_if(items, isInSight);
+  return {first == items.end() ? std::max(end, 0) : first->first, begin, end, content->AnchoredPosition()};
 }
 
 SceneObject* ExtListView::GetItem(int item) const {
@@ -84,7 +89,7 @@ bool ExtListView::IsCanScroll() const {
   return RectTransform::Of(Object()).Size()[MainAxis()] < Pitch() * float(adapter->Length()) + before;
 }
 
-void ExtListView::SetupItems(int around, std::optional<Vector2> contentPosition) {
+void ExtListView::SetupItems(int around, const std::optional<State>& before) {
   requestedState.reset();
   StopMovement();
   index = begin = 0;
@@ -107,10 +112,18 @@ void ExtListView::SetupItems(int around, std::optional<Vector2> contentPosition)
   for (auto& [placed, row] : items) row->SetAsLastSibling();
   Layout::RebuildNow(*content);
 
-  if (contentPosition) return content->SetAnchoredPosition(*contentPosition);
+  if (before) return ReturnTo(*before);
   if (items.empty()) return;
   CenterOn(*items.at(index));
   OnSetupItems.Raise();
+}
+
+void ExtListView::ReturnTo(const State& before) {
+  content->SetAnchoredPosition(before.ContentPosition);
+  if (begin == before.Begin) return;
+  ChangePosition(WayWithout(begin - before.Begin));
+  UpdateBounds();
+  if (!isDragging) ChangePosition(OffsetInto(Vector2(0)));
 }
 
 // The rows that can be seen, and some more at both ends.
@@ -154,25 +167,30 @@ void ExtListView::OnLateUpdate() {
 void ExtListView::Recycle() {
   Rect view = ViewRect().LocalRect(), first = BoundsOf(*items.at(begin));
   float pitch = Pitch();
-  Vector2 step = IsRow() ? Vector2(-pitch, 0) : Vector2(0, pitch);
   // How far the end of the first row has come into the view.
   float shown = IsRow() ? first.Max().x - view.Min().x : view.Max().y - first.Min().y;
   if (begin > 0 && shown > 0) {
     MoveRow(end--, --begin);
     --index;
     items.at(begin)->SetAsFirstSibling();
-    ChangePosition(step);
+    ChangePosition(WayWithout(-1));
   } else if (end < adapter->Length() - 1 && shown + pitch < 0) {
     MoveRow(begin++, ++end);
     ++index;
     items.at(end)->SetAsLastSibling();
-    ChangePosition(-step);
+    ChangePosition(WayWithout(1));
   }
 }
 
 void ExtListView::MoveRow(int from, int to) {
   auto row = items.extract(from);
   items[to] = &Bind(to, row.mapped().Get());
+}
+
+// How far the content moves when so many rows leave its start, so that the others stay where they are.
+Vector2 ExtListView::WayWithout(int rows) const {
+  float way = Pitch() * float(rows);
+  return IsRow() ? Vector2(way, 0) : Vector2(0, -way);
 }
 
 void ExtListView::ChangePosition(Vector2 by) {
@@ -228,32 +246,18 @@ void SmartScrollSaver::RequestStateChange(const ExtListView::State& state) {
   else listView.RequestStateChange(state);
 }
 
-void SmartScrollSaver::NotifyItemAdded(int index) {
-  auto state = GetState();
-  if (state.IsEmpty()) return;
-  if (state.Begin >= index) {
-    ++state.Begin;
-    ++state.End;
-    ++state.Index;
-  }
-  RequestStateChange(state);
-}
+void SmartScrollSaver::NotifyItemAdded(int index) { Shift(index, 1); }
+void SmartScrollSaver::NotifyItemRemoved(int index) { Shift(index, -1); }
 
-void SmartScrollSaver::NotifyItemRemoved(int index) {
+// What comes or goes before the first item in sight moves none of those that can be seen.
+void SmartScrollSaver::Shift(int index, int by) {
   auto state = GetState();
-  if (state.IsEmpty()) return;
-  if (adapter.Length() < 2) {
-    state.Index = state.Begin = 0;
-    state.End = adapter.Length() - 1;
-  } else if (state.Begin >= index && state.Begin >= 1) {
-    --state.Begin;
-    --state.End;
-    --state.Index;
-  } else if (state.End == adapter.Length()) {
-    --state.End;
-    state.Begin = std::max(0, state.Begin - 1);
-    state.Index = std::max(0, state.Index - 1);
+  if (index < state.Index) {
+    state.Index += by;
+    state.Begin += by;
+    state.End += by;
   }
+  state.End = std::min(state.End, adapter.Length() - 1);
   RequestStateChange(state);
 }
 

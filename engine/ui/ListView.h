@@ -28,7 +28,8 @@ class ExtListView : public ScrollView {
   static constexpr int INVISIBLE_ITEMS_COUNT_HALF = 2;
 
   struct State {
-    int Index = 0, Begin = 0, End = -1;
+    int Index = 0;  // the first item that is wholly in sight
+    int Begin = 0, End = -1;
     Vector2 ContentPosition{0};
 
     bool IsEmpty() const { return End == -1; }
@@ -63,12 +64,14 @@ class ExtListView : public ScrollView {
   bool IsRow() const;  // else a column
   int MainAxis() const { return IsRow() ? 0 : 1; }
   float Pitch() const;
-  void SetupItems(int around, std::optional<Vector2> contentPosition);
+  void SetupItems(int around, const std::optional<State>& before);
+  void ReturnTo(const State& before);
   void InitIndexes(int around);
   SceneObject& Bind(int item, SceneObject* recycled);
   void CenterOn(SceneObject& row);
   void Recycle();
   void MoveRow(int from, int to);
+  Vector2 WayWithout(int rows) const;
   void ChangePosition(Vector2 by);  // neither a drag nor the inertia feels it
   Rect BoundsOf(const SceneObject& row) const;
   Rect WholeContent() const;  // with the rows that don't exist
@@ -92,6 +95,7 @@ class SmartScrollSaver {
   ExtListView::State GetState() const;
 
  private:
+  void Shift(int index, int by);
   void RequestStateChange(const ExtListView::State& state);
 
   IListAdapter& adapter;

@@ -163,7 +163,7 @@ void DataBaseController::Load(Loader& loader) {
       LoadTable<&Db::inflections>,
       LoadTable<&Db::mapDB>,
       [](Db& db, Loader& loader) { LoadOwn(MarketDataDb::Instance(), db.handlers, loader); },
-      [](Db& db, Loader&) { db.vectorsDB = std::make_unique<VectorsDB>(db.mapDB->Vectors); },
+      [](Db& db, Loader&) { db.vectorsDB = std::make_unique<VectorsDB>(db.mapDB->db.vectorDatas); },
   };
   for (auto step : steps) step(*this, loader);
 }

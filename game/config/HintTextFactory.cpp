@@ -1,5 +1,7 @@
 #include "game/config/HintTextFactory.h"
 
+#include "game/config/CraftDB.h"
+#include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/ItemData.h"
@@ -20,10 +22,17 @@ std::string With(const char* key, const char* name, Json value) {
   return Localization::LocEx(key, values);
 }
 
+// Workshops that make it, and buildings that yield it.
 std::vector<BuildingProduction> SourcesOf(int itemId) {
-  auto* sources = Tables().BuildingsByItemId();
-  auto found = sources ? sources->find(itemId) : decltype(sources->end()){};
-  return !sources || found == sources->end() ? std::vector<BuildingProduction>() : found->second;
+  std::vector<BuildingProduction> sources;
+  if (auto* recipes = Tables().craftDB->GetCraftByItemId(itemId)) {
+    for (auto* recipe : *recipes) sources.push_back({recipe->entityId});
+  }
+  auto* byItem = Tables().BuildingsByItemId();
+  if (auto found = byItem ? byItem->find(itemId) : decltype(byItem->end()){}; byItem && found != byItem->end()) {
+    sources.insert(sources.end(), found->second.begin(), found->second.end());
+  }
+  return sources;
 }
 
 const std::string& OwnNameOf(const BuildingProduction& source) {

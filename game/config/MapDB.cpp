@@ -11,11 +11,6 @@ void MapDB::DbInitialized() {
     if (path.partialPaths) AddLines(place->second, *path.partialPaths, PathType::partial);
   }
   for (auto& position : db.specPositions) specPositions[position.location].push_back(position);
-  for (auto& vector : db.vectorDatas) {
-    Way way;
-    for (auto& point : vector.vectors) way.push_back({float(point.x), float(point.y)});
-    Vectors[vector.type].push_back(std::move(way));
-  }
 }
 
 void MapDB::AddLines(Paths& paths, const std::vector<DbMap::LinePathData>& lines, PathType type) {

@@ -8,13 +8,11 @@
 #include "game/config/RecordMap.h"
 #include "game/rules/records/DbMap.h"
 
-// The fixed things of all maps: the tiles of land, what is closed to building, the places that are kept for certain entities and
-// the ways along which things move.
+// The fixed things of all maps: the tiles of land, what is closed to building, and the places that are kept for certain entities.
 class MapDB : public ConfigDbHandler<DbMap> {
  public:
   using PathTypes = ::PathTypes;
   using Paths = std::unordered_map<Vector2i, PathTypes>;
-  using Way = std::vector<Vector2>;
 
   const RecordMap<int, ExpansionData>& Expansions() const { return expansionsById; }
   const std::vector<const ExpansionData*>& GetExpansions(const std::string& locationId) const;
@@ -23,8 +21,6 @@ class MapDB : public ConfigDbHandler<DbMap> {
   const Paths& GetPaths(const std::string& locationId) const;  // by logical cell; what isn't there is open
   bool CheckPathMapType(const std::string& locationId, Vector2i cell, PathType type) const;
   bool CheckSpecialPositions(int entityId, Vector2i cell, const std::string& locationId) const;
-
-  std::map<DbMap::VectorType, std::vector<Way>> Vectors;
 
  protected:
   void DbInitialized() override;

@@ -15,6 +15,14 @@ const std::map<std::string, std::vector<DbMap::VectorType>> VectorsDB::Dependenc
 const std::vector<Color> VectorsDB::ColorList = {
     {0, 0, 1, 1}, {0, 1, 0, 1}, {0.5f, 0.5f, 0.5f, 1}, {1, 0, 0, 1}, {1, 0.92f, 0.016f, 1}};  // blue green grey red yellow
 
+VectorsDB::VectorsDB(const std::vector<DbMap::VectorData>& ways) {
+  for (auto& [type, points] : ways) {
+    Path way;
+    for (auto& point : points) way.push_back({float(point.x), float(point.y)});
+    mapVectors[type].push_back(std::move(way));
+  }
+}
+
 const std::vector<VectorsDB::Path>& VectorsDB::GetVectorsByType(DbMap::VectorType kind) const {
   auto found = mapVectors.find(kind);
   if (found != mapVectors.end()) return found->second;

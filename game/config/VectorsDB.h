@@ -13,7 +13,7 @@ class VectorsDB {
   static const std::map<std::string, std::vector<DbMap::VectorType>> DependenceByLocation;
   static const std::vector<Color> ColorList;
 
-  explicit VectorsDB(std::map<DbMap::VectorType, std::vector<Path>> ways) : mapVectors(std::move(ways)) {}
+  explicit VectorsDB(const std::vector<DbMap::VectorData>& ways);
 
   const std::vector<Path>& GetVectorsByType(DbMap::VectorType kind) const;  // throws for a kind without ways
   const Path& GetVectorByType(DbMap::VectorType kind) const;                // any of them

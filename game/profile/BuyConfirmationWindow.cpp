@@ -34,7 +34,7 @@ std::string NameOf(PaymentPurpose purpose) {
 
 void BuyConfirmationWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
-  price->SetText(std::to_string(data.Resource.count));
+  price->SetPrice(data.Resource);
   text->SetAsFunc([gems = data.Resource.count, purpose = data.PayData.purpose] {
     Json::Object values;
     values["price"] = Localization::LocEx("#CASH_VALUE", gems);

@@ -1,8 +1,7 @@
 #pragma once
-#include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
 #include "game/config/LocalizationComponent.h"
 #include "game/profile/PayData.h"
+#include "game/profile/PriceTag.h"
 #include "game/ui/BaseWindow.h"
 
 struct BuyConfirmationData {
@@ -29,7 +28,7 @@ class BuyConfirmationWindow : public AnsweringWindow<BuyConfirmationData, PayRes
   }
 
  private:
-  Ref<Label> price;
+  Ref<PriceTag> price;
   Ref<Image> image;
   Ref<LocalizationComponent> text;
 };

@@ -8,6 +8,7 @@
 #include "game/profile/InventoryWindows.h"
 #include "game/profile/NotEnoughWindow.h"
 #include "game/profile/ProfileController.h"
+#include "game/profile/PriceTag.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/RegisterWindow.h"
 
@@ -22,6 +23,7 @@ static const AtStart components([] {
   ComponentClass::Register<InventoryItem>("InventoryItem").Operation("Use", &InventoryItem::Use);
   ComponentClass::Register<ResourceItem>("ResourceItem");
   ComponentClass::Register<BuyWithCashButton>("BuyWithCashButton");
+  ComponentClass::Register<PriceTag>("PriceTag");
   ComponentClass::Register<ResourceElement>("ResourceElement");
   ComponentClass::Register<NeedResourceElement>("NeedResourceElement");
   ComponentClass::Register<NeedResourceWidget>("NeedResourceWidget");

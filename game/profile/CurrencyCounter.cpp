@@ -130,7 +130,8 @@ int CurrencyCounter::CurrentValue() const { return currencyType ? Currencies().G
 void CurrencyCounter::OnEnable() {
   if (!currencyType) return;
   ChangingCounter::Init(CurrentValue());
-  changes = Currencies().OnCurrencyCountChanged.On(this, [this](AwardType type, int count, int) {
-    if (type == currencyType) ChangeTo(count);
+  // Who heard of a change before may have changed it once more.
+  changes = Currencies().OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
+    if (type == currencyType) ChangeTo(CurrentValue());
   });
 }

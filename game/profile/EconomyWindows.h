@@ -19,6 +19,8 @@ class EconomyWindows : public Living {
   virtual void LockInput(bool) {}  // while an advertisement runs
   virtual void QueueLevelUp(int, int) {}
   virtual void ShowSpent(const Resource&) {}
+  // An item is about to be bought for Brimbucks; once it has been, the answer tells the server who was waiting for it.
+  virtual std::function<void()> TrackBuyItem(int /*itemId*/, int /*cash*/) { return [] {}; }
   virtual void GiveAwards(const std::vector<Resource>& awards);  // and show them, if there is anything to show
   virtual void ShowSpentEnergy(const Energy&, int, int) {}
 

@@ -17,8 +17,8 @@ void EnergyWidget::InitEnergy(bool isExpedition) {
   energy->EnergyIsRecovering().On(this, [this](bool isRecovering) {
     if (showWhenEnergyIsRecovering) showWhenEnergyIsRecovering->Object().SetActive(isRecovering);
   });
-  profile.currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int count, int) {
-    if (type == energy->EnergyType()) UpdateEnergy(count);
+  profile.currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
+    if (type == energy->EnergyType()) UpdateEnergy(energy->Value());
   });
   profile.level->OnLevelChanged.On(this, [this](int, int) { UpdateEnergy(energy->Value()); });
 }
@@ -26,6 +26,7 @@ void EnergyWidget::InitEnergy(bool isExpedition) {
 void EnergyWidget::UpdateEnergy(int count) {
   int max = energy->MaxEnergy();
   EnergyField->SetText(ChangingCounter::Format(count, max));
+  if (showWhenEnergyIsLow) showWhenEnergyIsLow->Object().SetActive(count <= energy->UiData().showButtonValue);
   if (EnergyTimeField) EnergyTimeField->UpdateText();  // which has just appeared, if this is the first that is spent
   if (EnergyProgreesBar) EnergyProgreesBar->SetNormalizedValue(max > 0 ? float(count) / float(max) : 0);
 }

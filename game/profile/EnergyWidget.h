@@ -20,6 +20,7 @@ class EnergyWidget : public Component {
     f("field", EnergyField, Required);
     f("timeField", EnergyTimeField);
     f("whenRecovering", showWhenEnergyIsRecovering);
+    f("whenLow", showWhenEnergyIsLow);
   }
 
  private:
@@ -29,7 +30,7 @@ class EnergyWidget : public Component {
   Ref<Label> EnergyField;
   Ref<Slider> EnergyProgreesBar;
   Ref<TimerBehaviour> EnergyTimeField;
-  Ref<RectTransform> showWhenEnergyIsRecovering;
+  Ref<RectTransform> showWhenEnergyIsRecovering, showWhenEnergyIsLow;
 };
 
 // Fills the widget beside it with the energy of expeditions.

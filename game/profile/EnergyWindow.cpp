@@ -54,7 +54,7 @@ void EnergyWindow::UpdateState() {
   bool hasButtons = std::ranges::any_of(std::array{buyButton, adButton, friendsButton, inventoryButton},
                                         [](auto& button) { return button->Object().IsActive(); });
   RectTransform::Of(Object()).SetSize(Axis::Vertical, hasButtons ? fullHeight : fullHeight - roomOfButtons);
-  if (isForSale) priceTextField->SetText(std::to_string(fullEnergyItem->price->count));
+  if (isForSale) price->SetPrice(*fullEnergyItem->price);
   if (isFull) text->SetAsLangKey("#ENERGY_IS_FULL");
   else if (data.NeedCount > 1) text->Set({"#ENERGY_NEEDED", data.NeedCount});
   else text->SetAsLangKey("#ENERGY_COMES_BACK");

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/config/LocalizationComponent.h"
 #include "game/profile/EnergyWidget.h"
+#include "game/profile/PriceTag.h"
 #include "game/rules/Resource.h"
 #include "game/ui/BaseWindow.h"
 
@@ -29,7 +30,7 @@ class EnergyWindow : public DataWindow<EnergyWindowData> {
     BaseWindow::Describe(f);
     f("widget", widget, Required);
     f("text", text, Required);
-    f("price", priceTextField, Required);
+    f("price", price, Required);
     f("buyButton", buyButton, Required);
     f("adButton", adButton, Required);
     f("adText", adText, Required);
@@ -46,7 +47,7 @@ class EnergyWindow : public DataWindow<EnergyWindowData> {
   float fullHeight = 0;  // with buttons
   Ref<EnergyWidget> widget;
   Ref<LocalizationComponent> text, adText;
-  Ref<Label> priceTextField;
+  Ref<PriceTag> price;
   Ref<Button> buyButton, adButton, friendsButton, inventoryButton;
   Ref<SceneObject> loader;  // while a film runs
 };

@@ -64,13 +64,19 @@ void ResourceItem::UpdateState() {
   checkMark->Object().SetActive(!isMissing);
   buyButton->Object().SetActive(canBuy);
   if (showButton) showButton->Object().SetActive(isMissing && isEnergy);
-  if (!canBuy) return;
-  auto cost = CurrencyManager::GetResourcePrice(needResource.Kind(), needResource.count);
-  price->SetText(ChangingCounter::Format(cost->count));
-  IconsManager::SetResourceToIcon(priceIcon.Get(), cost->Kind(), {}, true);
+  if (canBuy) price->SetPrice(*CurrencyManager::GetResourcePrice(needResource.Kind(), needResource.count));
 }
 
-void ResourceItem::Buy() { Currencies().TryToBuyResource(needResource); }
+void ResourceItem::Buy() {
+  std::function<void()> track = [] {};
+  if (needResource.IsItem()) {
+    auto cost = CurrencyManager::GetResourcePrice(needResource.Kind(), needResource.count);
+    if (cost->type == AwardType::cash) track = EconomyWindows::Current().TrackBuyItem(*needResource.id, cost->count);
+  }
+  Currencies().TryToBuyResource(needResource, {&Currencies(), [track](BuyResult result) {
+    if (result == BuyResult::Success) track();
+  }});
+}
 
 void MultipleNotEnoughWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));

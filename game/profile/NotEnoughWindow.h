@@ -1,7 +1,5 @@
 #pragma once
-#include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
-#include "game/rules/Resource.h"
+#include "game/profile/PriceTag.h"
 #include "game/ui/BaseWindow.h"
 
 // One need in the window below: how much of it there is, and what the rest costs.
@@ -18,7 +16,6 @@ class ResourceItem : public Component {
     f("countField", countField, Required);
     f("buyButton", buyButton, Required);
     f("price", price, Required);
-    f("priceIcon", priceIcon, Required);
     f("showButton", showButton);
     f("checkMark", checkMark, Required);
   }
@@ -27,8 +24,9 @@ class ResourceItem : public Component {
   void UpdateState();
 
   Resource resource, needResource;
-  Ref<Image> icon, priceIcon;
-  Ref<Label> countField, price;
+  Ref<Image> icon;
+  Ref<Label> countField;
+  Ref<PriceTag> price;
   Ref<Button> buyButton, showButton;
   Ref<RectTransform> checkMark;
 };

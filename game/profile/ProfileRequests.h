@@ -16,6 +16,11 @@ class SetUserAvatarRequest : public Request {
   }
 };
 
+class AcceptPrivacyRequest : public Request {
+ public:
+  AcceptPrivacyRequest() : Request(NetworkRequestPrivacy::Accept) {}
+};
+
 // The reward of an advertisement.
 class ShowAdRequest : public Request {
  public:

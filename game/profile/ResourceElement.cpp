@@ -162,8 +162,8 @@ Vector2 ResourceCounter::FlyTargetPosition() const { return Vector2(image->Place
 
 void ResourceCounter::OnEnable() {
   if (kind) counter->ChangeTo(Currencies().GetResourceCount(*kind));
-  currencies = Currencies().OnCurrencyCountChanged.On(this, [this](AwardType type, int count, int) {
-    if (kind && type == kind->type) counter->ChangeTo(count);
+  currencies = Currencies().OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
+    if (kind && type == kind->type) counter->ChangeTo(Currencies().GetResourceCount(*kind));
   });
   items = Held().OnItemCountChanged.On(this, [this](int itemId, int count, int) {
     if (kind && kind->IsItem() && itemId == kind->id) counter->ChangeTo(count);

@@ -18,6 +18,8 @@ int Prices::ExchangePack(int basePack, int discount) { return Whole(std::round(W
 
 int Prices::BankPack(int basePack, int discount) { return Whole(std::round(WithDiscount(basePack, discount) / 5)) * 5; }
 
+int Prices::OnSale(int price, float share) { return Whole(std::ceil(share * float(price))); }
+
 Prices::Exchange Prices::CurrencyPrice(int number, int packageCash, int finalPack) {
   int cash = Whole(std::ceil(float(number) * float(packageCash) / float(finalPack)));
   if (cash == 0) cash = 1;

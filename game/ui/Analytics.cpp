@@ -2,6 +2,7 @@
 
 #include "game/net/NetworkController.h"
 #include "game/net/StatisticsRequests.h"
+#include "platform/Attribution.h"
 
 namespace {
 
@@ -23,6 +24,13 @@ void Analytics::TrackWindow(const std::string& trackName, bool isOpened) {
 
 void Analytics::TrackClickButton(const std::string& windowName, const std::string& buttonName) {
   Send<ClickButtonRequest>(windowName, buttonName);
+}
+
+void Analytics::TrackPurchase(const std::string& productId, double price, const std::string& currency, const std::string& receiptId) {
+  Attribution::Instance().TrackEvent("af_purchase", {{"af_revenue", fmt::format("{}", price)},
+                                                     {"af_content_id", productId},
+                                                     {"af_currency", currency},
+                                                     {"af_receipt_id", receiptId}});
 }
 
 void Analytics::TrackBrimbucksConfirmation(BrimbucksConfirmationEvent event, int price) {

@@ -10,5 +10,6 @@ struct Analytics {
 
   static void TrackWindow(const std::string& trackName, bool isOpened);
   static void TrackClickButton(const std::string& windowName, const std::string& buttonName);
+  static void TrackPurchase(const std::string& productId, double price, const std::string& currency, const std::string& receiptId);
   static void TrackBrimbucksConfirmation(BrimbucksConfirmationEvent event, int price);
 };

@@ -3,12 +3,18 @@
 #include "game/assets/AudioController.h"
 #include "game/base/Exceptions.h"
 #include "game/base/Report.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/ImageEffects.h"
 #include "game/ui/UIController.h"
 
-void ExtButton::OnCreate() { SetTransition(Transition::None); }
+void ExtButton::OnCreate() {
+  SetTransition(Transition::None);
+  if (textKey.empty()) return;
+  Object().FindInChildren<Label>()->Object().GetOrAdd<LocalizationComponent>().SetAsLangKey(textKey);
+  Object().GetOrAdd<ButtonSound>();
+}
 
 void ExtButton::OnStart() {
   if (!IsInteractable()) GreyScale::SetGrayScale(Object(), greyOnDisabled);

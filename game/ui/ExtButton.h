@@ -4,7 +4,10 @@
 #include "game/assets/AudioClipType.h"
 #include "game/ui/Toggles.h"
 
-// The game's button: its colours show what state it is in, and it can tell the server of every click.
+// The game's button: its colours show what state it is in, and it can tell the server of every click. One that is given a text shows it
+// on its face in every language, and can be heard:
+//
+//   {"name": "Ok", "from": "Parts/GreenButton", "components": {"Button": {"text": "#OK", "onClick": ["Close"]}}}
 class ExtButton : public Button {
  public:
   std::string AnalyticsPayload;  // joins the reported name if it is there when the button starts
@@ -19,6 +22,7 @@ class ExtButton : public Button {
   template <class Fields>
   void Describe(Fields& f) {
     Button::Describe(f);
+    f("text", textKey);
     f("greyOnDisabled", greyOnDisabled);
     f("analyticsEnabled", analyticsEnabled);
     f("parentForAnalytics", parentForAnalytics);
@@ -27,6 +31,7 @@ class ExtButton : public Button {
  private:
   void StartAnalytics();
 
+  std::string textKey;
   bool greyOnDisabled = true, analyticsEnabled = false;
   Ref<RectTransform> parentForAnalytics;
 };

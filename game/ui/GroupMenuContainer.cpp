@@ -84,7 +84,6 @@ void GroupMenuContainer::CalcLine(LinearLayoutGroup& line, const std::vector<Rec
   Axis axis = dynamic_cast<HorizontalLayoutGroup*>(&line) ? Axis::Horizontal : Axis::Vertical;
   int i = int(axis), count = int(children.size());
   Fit fit(SizeOf(*children.front())[i], RectTransform::Of(Object()).Parent()->Size()[i]);
-  int pagesCount = std::max(1, count - fit.count + 1);
 
   bool isUnequal = anywaySamePagesCount && std::ranges::any_of(children, [&](auto* child) { return child->Size()[i] != fit.element; });
   if (isUnequal) {
@@ -98,9 +97,9 @@ void GroupMenuContainer::CalcLine(LinearLayoutGroup& line, const std::vector<Rec
       lengths.push_back(length + line.Spacing());
       offsets.push_back(lengths.back() - fit.view);
     }
-    return page->Init(std::move(lengths), axis, std::move(offsets), line.Spacing(), axis == Axis::Vertical ? count : pagesCount);
+    return page->Init(std::move(lengths), axis, std::move(offsets), line.Spacing(), count);
   }
   if (autoSpacing) line.SetSpacing(givenSpacing[i] + fit.spare + fit.element);
   float step = line.Spacing() + fit.element;
-  page->Init(step, pagesCount, axis, CalcOffset(fit.view, step));
+  page->Init(step, std::max(1, count - fit.count + 1), axis, CalcOffset(fit.view, step));
 }

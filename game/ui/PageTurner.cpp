@@ -5,6 +5,12 @@
 #include "engine/base/Waits.h"
 #include "engine/ui/Canvas.h"
 
+namespace {
+
+constexpr float leastPower = 0.5f;  // with less a strip doesn't glide on
+
+}  // namespace
+
 void PageTurner::Init(float widthInElement, int elementsCount, Axis moveAxis, float offset) {
   Recalculate({false, {widthInElement}, {offset}, 0}, moveAxis, elementsCount);
 }
@@ -110,23 +116,20 @@ void PageTurner::OnDragEnd(const PointerEvent&) {
   if (!active || !start) return;
   if (verisonOfDrag == DragVersion::OneByOne) {
     float onward = deltaMove * Way();
-    if (onward > PixesDeltaToStep) ToRight();
-    else if (onward < -PixesDeltaToStep) ToLeft();
-    else MoveToPage(curStep);
-    return;
+    return MoveToPage(curStep + (onward > PixesDeltaToStep) - (onward < -PixesDeltaToStep));
   }
   float seconds = float(FrameTime::Unscaled() - startDragTime);
   bool isQuick = seconds > 0 && seconds < DragEndMaxTime;
-  float speed = isQuick ? deltaMove / seconds : 0, least = 0.25f;
-  if (float skipped = speed / float(DragEndPowerCoef); verisonOfDrag == DragVersion::Long && std::abs(skipped) > least) {
+  float speed = isQuick ? deltaMove / seconds : 0;
+  if (float skipped = speed / float(DragEndPowerCoef); verisonOfDrag == DragVersion::Long && std::abs(skipped) > 0.25f) {
     return MoveToPage(curStep + int(skipped * Way()));
   }
-  if (float power = speed / 30; verisonOfDrag == DragVersion::Inertial && std::abs(power) > least) return DoInertialScroll(power);
+  if (float power = speed / 30; verisonOfDrag == DragVersion::Inertial && std::abs(power) > leastPower) return DoInertialScroll(power);
   MoveToPage(Nearest());
 }
 
 void PageTurner::OnUpdate() {
-  if (std::abs(curPower) <= 0.5f || !start) return;
+  if (std::abs(curPower) <= leastPower || !start) return;
   float sixtieths = FrameTime::UnscaledDelta() * 60;
   curPower *= std::pow(friction, sixtieths);
   float place = Place() + curPower * sixtieths;

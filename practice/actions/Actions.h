@@ -15,6 +15,7 @@ void AddIncome(Methods& methods);
 void AddEntities(Methods& methods);
 void AddCraft(Methods& methods);
 void AddSkins(Methods& methods);
+void AddClubs(Methods& methods);
 void AddSpeedUp(Methods& methods);
 void AddItems(Methods& methods);
 void AddQuests(Methods& methods);
@@ -30,7 +31,12 @@ void AddAds(Methods& methods);
 void AddNotes(Methods& methods);
 void AddPayments(Methods& methods);
 
+// For a task that the player doesn't want to do. Brimbucks pay for what is missing of an item, a booster for everything.
+void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted);
+
 // The profile's section "promotions".
 Json::Object PromotionsOf(const Books& books);
+// How much of its price in gems the player has to pay for land: all of it, but for a sale.
+float LandPriceShare(const Books& books);
 
 }  // namespace practice

@@ -52,7 +52,8 @@ struct BuyExpansion {
     if (std::ranges::find(owned, expansionId) != owned.end()) throw Refusal("that land is the player's already");
     auto& price = books.tables.Expansion(expansionId, books.player.expansions);
     books.CheckLevel(price.level);
-    books.Pay({currency, currency == AwardType::cash ? price.cash : price.money});
+    int cash = price.cash > 1 ? Prices::OnSale(price.cash, LandPriceShare(books)) : price.cash;
+    books.Pay({currency, currency == AwardType::cash ? cash : price.money});
     owned.push_back(expansionId);
   }
 };

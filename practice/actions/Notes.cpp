@@ -5,13 +5,11 @@ namespace practice {
 // Methods of features that have no rules of their own here yet. Each is known with its keys, and gets an answer without surprises.
 void AddNotes(Methods& methods) {
   const char* noAwards = R"({"awards": []})";
-  methods.AddNote("CheckSocialLink", "networkId:number socialId:text");
+  methods.AddNote("CheckSocialLink", "networkId:number socialId:text", R"({"create": true})");
   methods.AddNote("AttachProfile", "bindRemote:switch networkId:number socialId:text networks:list");
   methods.AddNote("DetachProfile", "networkId:number socialId:text");
   methods.AddNote("UpdateSocialData", "birthday:text locale:text thumb_url:text first_name:text sex:text email:text");
   methods.AddNote("ChoiceDailyBonus", "type?:text");
-  methods.AddNote("HireBot", "eventId:number type:text");
-  methods.AddNote("Event\\StartEvent", "partyId:number paymentType:number");
   methods.AddNote("Event\\FinishEvent", "partyId:number", noAwards);
 
   methods.AddNote("Friend\\SendFriendRequest", "game_friend_id:number by_link:switch", R"({"state": "sent"})");

@@ -151,7 +151,25 @@ struct GetAward {
   }
 };
 
+struct Sale {
+  float discount = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("discount", discount, Required);
+  }
+};
+
 }  // namespace
+
+float LandPriceShare(const Books& books) {
+  for (auto& [id, own] : books.player.promotions.all) {
+    auto offer = books.tables.Promotions().find(id);
+    if (own.state != "started" || offer == books.tables.Promotions().end()) continue;
+    if (Member<std::string>(offer->second, "type") == "expansionSale") return 1 - Member<Sale>(offer->second, "parameters").discount;
+  }
+  return 1;
+}
 
 void AddPromotions(Methods& methods) {
   methods.Add<PromotionState>("Promotion\\PromotionState");

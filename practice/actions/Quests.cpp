@@ -143,14 +143,8 @@ struct SkipExercise : OfExercise {
     auto& book = Book(books);
     auto task = Task(books);
     if (book.state == finishedExercise) throw Refusal("that task is done already");
-    if (!task.canSkip.value_or(true) || skipCash <= 0) throw Refusal("that task can't be skipped");
-    if (boosterId) books.Pay(ItemResource(*boosterId, 1));
-    else books.Pay({AwardType::cash, skipCash});
-    auto wanted = boosterId ? std::nullopt : WantedBy(task);
-    if (wanted && wanted->IsItem()) {  // what is there already counts
-      int held = books.player.inventory.contains(*wanted->id) ? books.player.inventory.at(*wanted->id) : 0;
-      books.Pay(ItemResource(*wanted->id, std::min(held, wanted->count)));
-    }
+    if (!task.canSkip.value_or(true)) throw Refusal("that task can't be skipped");
+    PaySkip(books, skipCash, boosterId, WantedBy(task));
     book = {.state = finishedExercise, .collected = task.value.value_or(1)};
   }
 };
@@ -205,6 +199,15 @@ struct FailQuest {
 };
 
 }  // namespace
+
+void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted) {
+  if (cash <= 0) throw Refusal("that task can't be skipped");
+  if (boosterId) return books.Pay(ItemResource(*boosterId, 1));
+  books.Pay({AwardType::cash, cash});
+  if (!wanted || !wanted->IsItem()) return;
+  auto held = books.player.inventory.find(*wanted->id);
+  if (held != books.player.inventory.end()) books.Pay(ItemResource(held->first, std::min(held->second, wanted->count)));
+}
 
 void AddQuests(Methods& methods) {
   methods.Add<GiveQuest>("Quest\\GiveQuest");

@@ -81,14 +81,13 @@ struct GiveQuest {
   Json::Object Do(Books& books) {
     Check(books);
     auto& own = books.player.regularQuests;
-    int lastId = 0;
-    for (auto& quest : own.quests) lastId = std::max(lastId, quest.uniqueId);
+    for (auto& quest : own.quests) own.lastId = std::max(own.lastId, quest.uniqueId);
     if (replaced) std::erase_if(own.quests, [this](auto& quest) { return quest.uniqueId == *replaced && !quest.IsRunning(); });
 
     auto tasks = PossibleTasks(books);
-    size_t choice = size_t(lastId + phrase) % tasks.size();
+    size_t choice = size_t(own.lastId + phrase) % tasks.size();
     int coins = CoinsOfATap(books.player.info.level);
-    RegularQuest quest{.uniqueId = lastId + 1, .id = firstId + int(choice), .phrase = phrase, .character = character};
+    RegularQuest quest{.uniqueId = ++own.lastId, .id = firstId + int(choice), .phrase = phrase, .character = character};
     quest.exercises = {tasks[choice]};
     quest.awards = {{AwardType::money, coins * 4}, {AwardType::experience, 2 * books.player.info.level}};
     if (isTimed) {
@@ -184,13 +183,8 @@ struct SkipExercise : OfExercise {
 
   void Do(Books& books) {
     auto& task = OpenTask(books);
-    if (skipCash <= 0) throw Refusal("that task can't be skipped");
-    if (boosterId) books.Pay(ItemResource(*boosterId, 1));
-    else books.Pay({AwardType::cash, skipCash});
-    if (task.parameters.itemId && !boosterId) {  // what is there already counts
-      auto held = books.player.inventory.find(*task.parameters.itemId);
-      if (held != books.player.inventory.end()) books.Pay(ItemResource(held->first, std::min(held->second, task.need)));
-    }
+    auto itemId = task.parameters.itemId;
+    PaySkip(books, skipCash, boosterId, itemId ? std::optional(ItemResource(*itemId, task.need)) : std::nullopt);
     task.Collect(task.need);
   }
 };

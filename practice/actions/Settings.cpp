@@ -33,6 +33,7 @@ struct SetClientVar {
   void Do(Books& books) {
     if (value.IsNull()) books.player.clientVars.Remove(name);
     else books.player.clientVars[name] = value;
+    if (name == "cash_denomination") books.player.cashDenomination.reset();  // the player has seen it
   }
 };
 

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int longestWay = 60;  // seconds: a call that takes longer ends the session
 
-// Ends a timer for cash: of a house or a factory, of what a workshop makes, or of the pause between two steps of a building.
+// Ends a timer for cash: of a house or a factory, of what a workshop makes, of a party, or of the pause between two steps of a building.
 struct FlushTimer {
   std::string type;
   std::optional<int> eventId;
@@ -28,6 +28,7 @@ struct FlushTimer {
     books.Standing(sceneId);
     if (type == "craft") return FlushCraft(books);
     if (type == "flushStepCd") return FlushPause(books);
+    if (type == "flushEvent") return Flush(books, SpeedUpCostType::events, books.RunningParty(eventId.value_or(0)).timeleft);
     if (!type.empty()) throw Refusal("there is no such timer", Refusal::wrongData);
     auto& player = books.player;
     if (auto production = player.productions.find(sceneId); production != player.productions.end()) {

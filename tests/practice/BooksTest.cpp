@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "game/rules/LandIds.h"
 #include "practice/Books.h"
 
 using namespace practice;
@@ -130,6 +131,11 @@ TEST_F(BooksTest, ThingsStandOnlyOnOpenGround) {
   for (auto& data : {buy(52, 94), buy(5000, 94), buy(0, 0), buy(53, 94, "up"), buy(53, 94, "se", "moon")}) {
     EXPECT_NE(Refused("Entity\\BuyEntity", data), "") << data;
   }
+  std::string beyondTheRopes = buy(54, 102);
+  EXPECT_NE(Refused("Entity\\BuyEntity", beyondTheRopes), "");
+  player.entities.clear();
+  player.expansions.push_back(LandIds::IdAt(54, 102, "def"));
+  EXPECT_EQ(Refused("Entity\\BuyEntity", beyondTheRopes), "");
 }
 
 TEST_F(BooksTest, RefusesWhatCantBe) {

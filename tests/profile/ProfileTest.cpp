@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/profile/CurrencyCounter.h"
 #include "game/profile/Systems.h"
 #include "platform/SimulatedService.h"
 #include "tests/city/support/Town.h"
@@ -152,12 +153,16 @@ TEST_F(ProfileTest, EnergyComesBackInItsOwnRhythm) {
 TEST_F(ProfileTest, WhoFollowsABalanceHearsTheLastWord) {
   int shown = 0;
   auto& currencies = *profile->currencyManager;
-  currencies.CurrencyCountChangedObservable.On(this, [&](auto& change) {
-    if (change.diff == 5) currencies.AddValue(AwardType::money, -3);
+  currencies.OnCurrencyCountChanged.On(this, [&](AwardType, int, int diff) {
+    if (diff == 5) currencies.AddValue(AwardType::money, -3);
   });
+  auto& counter = town->AddChild("Counter").Add<CurrencyCounter>();
+  counter.Init(AwardType::money);
   currencies.ObserveResourceCount(ResourceType(AwardType::money)).On(this, [&](int count) { shown = count; });
   currencies.AddValue(AwardType::money, 5);
   EXPECT_EQ(shown, Money());
+  Run(3);
+  EXPECT_EQ(counter.Shown(), Money());
 }
 
 TEST_F(ProfileTest, SeveralLevelsAtOnceAreToldOneByOne) {

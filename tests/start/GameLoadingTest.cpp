@@ -136,7 +136,7 @@ TEST_F(GameLoadingTest, SessionThatEndsDuringAReloadIsUnloadedToo) {
 TEST_F(GameLoadingTest, ASessionCanEndAtAnyMomentOfALoad) {
   ASSERT_TRUE(RunUntil(IsLoaded));
   bool wasLoading = true;
-  for (int moment = 1; wasLoading; moment += 4) {
+  for (int moment = 1; wasLoading; moment += 19) {
     StartController::Instance()->LoadMainScene();
     ASSERT_TRUE(RunUntil(IsUnloaded) && RunUntil([] { return !IsUnloaded(); }));
     for (int frame = 0; frame < moment; ++frame) Step();

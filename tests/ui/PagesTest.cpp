@@ -62,6 +62,7 @@ TEST_F(PagesTest, EachKindOfDragChoosesItsPage) {
       {Long, Axis::Horizontal, -300, 10, 5},  // 1800 pixels a second skip two
       {Long, Axis::Horizontal, -300, 60, 6},  // a slow one doesn't skip
       {Inertial, Axis::Horizontal, -300, 60, 6},
+      {Inertial, Axis::Horizontal, -7, 30, 3},  // too slow to glide on
   };
   for (auto& [version, axis, way, frames, page] : cases) {
     strip.Add<PageTurner>();
@@ -80,6 +81,7 @@ TEST_F(PagesTest, EachKindOfDragChoosesItsPage) {
     turner.OnDragEnd(event);
     Pass(1);
     EXPECT_EQ(turner.CurrentPage(), page) << NameOf(version) << " by " << way << " in " << frames << " frames";
+    EXPECT_EQ(std::abs(Place(axis)), float(page) * 100);
     turner.MoveToPage(0, {}, true);
     turner.DestroyNow();
   }
@@ -98,22 +100,26 @@ TEST_F(PagesTest, AFlingGlidesOnAndEndsOnAPage) {
   EXPECT_LT(turner.CurrentPage(), 7);
 }
 
-TEST_F(PagesTest, ADragBeyondTheEndStretches) {
-  auto& turner = strip.Add<PageTurner>();
-  turner.Init(100, 8, Axis::Horizontal, 50);
-  PointerEvent event;
-  turner.OnDragBegin(event);
-  float last = 0;
-  for (int pulled = 100; pulled <= 1000; pulled += 100) {
-    event.delta = {100, 0};
-    turner.OnDrag(event);
-    EXPECT_GT(Place(Axis::Horizontal), last);
-    EXPECT_LT(Place(Axis::Horizontal), std::min(float(pulled), 350.f));
-    last = Place(Axis::Horizontal);
+TEST_F(PagesTest, ADragBeyondTheEndStretchesAndSpringsBack) {
+  for (DragVersion version : {DragVersion::Nearest, DragVersion::OneByOne}) {
+    auto& turner = strip.Add<PageTurner>();
+    ReadJson(Json::Parse(fmt::format(R"({{"dragVersion": "{}"}})", NameOf(version))), turner);
+    turner.Init(100, 8, Axis::Horizontal, 50);
+    PointerEvent event;
+    turner.OnDragBegin(event);
+    float last = 0;
+    for (int pulled = 100; pulled <= 1000; pulled += 100) {
+      event.delta = {100, 0};
+      turner.OnDrag(event);
+      EXPECT_GT(Place(Axis::Horizontal), last);
+      EXPECT_LT(Place(Axis::Horizontal), std::min(float(pulled), 350.f));
+      last = Place(Axis::Horizontal);
+    }
+    turner.OnDragEnd(event);
+    Pass(1);
+    EXPECT_EQ(Place(Axis::Horizontal), 0);
+    turner.DestroyNow();
   }
-  turner.OnDragEnd(event);
-  Pass(1);
-  EXPECT_EQ(Place(Axis::Horizontal), 0);
 }
 
 TEST_F(PagesTest, AMenuMeasuresItsPages) {
@@ -142,6 +148,13 @@ TEST_F(PagesTest, AMenuMeasuresItsPages) {
   container.InitWithoutCreating(buttons);
   Frames(2);
   EXPECT_EQ(turner.PagesCount(), 8);
+
+  ReadJson(Json::Parse(R"({"autoSpacing": false, "unequal": true})"), container);
+  for (size_t i = 1; i < buttons.size(); ++i) RectTransform::Of(*buttons[i]).SetSize({200, 100});
+  container.OnChildrenChanged();
+  Frames(2);
+  turner.MoveToPage(99, {}, true);
+  EXPECT_NEAR(RectTransform::Of(line).AnchoredPosition().x, 350 - (100 + 9 * 200), 1) << "the last button ends where the view does";
 }
 
 TEST_F(PagesTest, SwipesHaveADirection) {

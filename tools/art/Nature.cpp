@@ -321,3 +321,84 @@ void PutStump(Stage& stage, const Part& part) {
     paint.Oval({dot.x, dot.y - 0.2 * unit}, 0.05 * unit, 0.025 * unit, wood);
   });
 }
+
+namespace {
+
+// A hill whose front falls gently to the lower left.
+struct Hill {
+  const Stage& stage;
+  double width, depth, high;
+
+  static double Soft(double t) { return t = std::clamp(t, 0.0, 1.0), t * t * (3 - 2 * t); }
+  Spot At(double u, double v) const {  // from 0 to 1 along both sides of its ground
+    double fall = (1 - v) / 0.75, across = Soft(u / 0.38) * Soft((1 - u) / 0.38);
+    return {u * width, v * depth, high * across * (v < 0.25 ? Soft(v / 0.25) : Soft(fall) * 0.4 + fall * 0.6)};
+  }
+  Dot On(double u, double v) const { return stage.At(At(u, v)); }
+};
+
+// Grass at its foot, and snow above if there is any.
+void DrawGround(Paint& paint, const Hill& hill, bool isSnowy) {
+  constexpr int Cells = 90;
+  constexpr double step = 1.0 / Cells;
+  Tint snow{0.97, 0.985, 1}, grass{0.53, 0.74, 0.35};
+  for (int i = 0; i < Cells * Cells; ++i) {  // from the back to the front
+    double u = i % Cells * step, v = i / Cells * step;
+    Spot a = hill.At(u, v), b = hill.At(u + step, v), c = hill.At(u + step, v + step), d = hill.At(u, v + step);
+    double slopeX = (b.z - a.z) / (b.x - a.x), slopeY = (d.z - a.z) / (d.y - a.y);
+    double share = a.z / hill.high + 0.04 * std::sin(u * 40) * std::cos(v * 33);
+    if (share < 0.02 || slopeX + slopeY > 1.9) continue;  // what rises so much looks away
+    double light = 1 + slopeX * 0.16 - slopeY * 0.03 + 0.02 * std::sin(u * 21 + v * 9);
+    Tint color = grass.Mixed(snow, isSnowy ? Hill::Soft((share - 0.1) / 0.07) : 0).Lit(light);
+    paint.Fill(hill.stage.At({a, b, c, d}), color, Hill::Soft((share - 0.02) / 0.11));
+  }
+}
+
+void DrawRun(Paint& paint, const Hill& hill) {
+  double unit = hill.stage.Unit();
+  for (double shift : {-0.05, -0.042, 0.02, 0.028, 0.07, 0.078}) {
+    std::vector<Dot> track;
+    for (double v = 0.27; v < 0.86; v += 0.02) track.push_back(hill.On(0.5 + shift + 0.05 * std::sin(v * 26 + shift * 40), v));
+    paint.Line(track, 0.018 * unit, {0.72, 0.8, 0.9}, 0.7);
+  }
+  for (double u : {0.36, 0.64}) {
+    Tint flag = u < 0.5 ? Tint{0.91, 0.41, 0.31} : Tint{0.3, 0.6, 0.85};
+    for (double v = 0.34; v < 0.85; v += 0.1) {
+      Dot foot = hill.On(u, v), top{foot.x, foot.y - 0.3 * unit};
+      paint.Line({foot, top}, 0.03 * unit, {0.4, 0.45, 0.52});
+      paint.Fill({top, {top.x + 0.18 * unit, top.y + 0.06 * unit}, {top.x, top.y + 0.13 * unit}}, flag);
+    }
+  }
+}
+
+void DrawLift(Paint& paint, const Hill& hill) {
+  double unit = hill.stage.Unit();
+  Tint mast{0.45, 0.5, 0.58}, iron{0.3, 0.34, 0.4};
+  std::vector<Dot> rope;
+  for (double v = 0.28; v < 0.98; v += 0.17) {
+    Dot foot = hill.On(0.76, v), top{foot.x, foot.y - 0.95 * unit}, arm{0.2 * unit, -0.1 * unit};
+    paint.Line({foot, top}, 0.07 * unit, mast);
+    paint.Line({top - arm, top + arm}, 0.05 * unit, mast);
+    rope.push_back(top);
+  }
+  paint.Line(rope, 0.025 * unit, iron);
+  for (size_t i = 1; i < rope.size(); ++i) {
+    Dot hook = (rope[i - 1] + rope[i]) * 0.5, seat{hook.x, hook.y + 0.24 * unit}, half{0.1 * unit, 0};
+    paint.Line({hook, seat}, 0.02 * unit, iron);
+    paint.Line({seat - half, seat + half}, 0.07 * unit, {0.91, 0.41, 0.31});
+  }
+}
+
+}  // namespace
+
+// A snowy hill with a run for skiers and a lift. A "green" one is only a hill.
+void PutSlope(Stage& stage, const Part& part) {
+  Hill hill{stage, part.Size(0, 10), part.Size(1, 9), part.Size(2, 4.5)};
+  bool isGreen = part.style == "green";
+  stage.Add({{0, 0}, {hill.width, hill.depth, hill.high}}, [hill, isGreen](Paint& paint) {
+    DrawGround(paint, hill, !isGreen);
+    if (isGreen) return;
+    DrawRun(paint, hill);
+    DrawLift(paint, hill);
+  });
+}

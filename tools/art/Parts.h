@@ -28,7 +28,6 @@ void PutLamp(Stage& stage, const Part& part);
 void PutBench(Stage& stage, const Part& part);
 void PutFountain(Stage& stage, const Part& part);
 void PutSpray(Stage& stage, const Part& part);
-void PutCar(Stage& stage, const Part& part);
 void PutPerson(Stage& stage, const Part& part);
 void PutScaffold(Stage& stage, const Part& part);
 void PutCrane(Stage& stage, const Part& part);
@@ -37,6 +36,14 @@ void PutCone(Stage& stage, const Part& part);
 void PutHighway(Stage& stage, const Part& part);
 void PutRope(Stage& stage, const Part& part);
 void PutBoat(Stage& stage, const Part& part);
+
+void PutCar(Stage& stage, const Part& part);
+void PutTrain(Stage& stage, const Part& part);
+void PutWaterBike(Stage& stage, const Part& part);
+void PutSkier(Stage& stage, const Part& part);
+void PutViaduct(Stage& stage, const Part& part);
+void PutRaceTrack(Stage& stage, const Part& part);
+void PutSlope(Stage& stage, const Part& part);
 
 void PutGate(Stage& stage, const Part& part);
 void PutMailbox(Stage& stage, const Part& part);

@@ -20,7 +20,9 @@ const std::map<std::string, Put> kinds{
     {"parasol", PutParasol},    {"wheel", PutWheel},       {"field", PutField},       {"crop", PutCrop},
     {"ramp", PutRamp},          {"swing", PutSwing},       {"blanket", PutBlanket},   {"dust", PutDust},
     {"firework", PutFirework},  {"glow", PutGlow},         {"flames", PutFlames},     {"fire_sign", PutFireSign},
-    {"bulldozer", PutBulldozer}, {"spray", PutSpray},      {"smoke", PutSmoke},       {"shine", PutShine}};
+    {"bulldozer", PutBulldozer}, {"spray", PutSpray},      {"smoke", PutSmoke},       {"shine", PutShine},
+    {"train", PutTrain},        {"water_bike", PutWaterBike}, {"skier", PutSkier},      {"viaduct", PutViaduct},
+    {"slope", PutSlope},        {"race_track", PutRaceTrack}};
 
 }  // namespace
 

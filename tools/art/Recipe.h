@@ -69,7 +69,8 @@ struct Recipe {
   double scale = 1.5;              // pixels for one unit of the world
   bool isCentred = false;          // its pivot is the middle of the cell, as for fences
   int frames = 1;                  // of what moves: each turns on by so much. Moving parts of a building have 16, if this says nothing
-  std::string unit;                // "car" or "walker": drives or walks through the city
+  // "car" or "walker": drives or walks through the city. A "ride" only turns around, a "ground" lies under a template of its own.
+  std::string unit;
   double speed = 0;                // of an animation, in frames per second
   bool isStill = false;            // what could move is drawn with the rest
   std::vector<std::string> names;  // under which an animation or a building site is also known

@@ -28,24 +28,6 @@ std::vector<Dot> Flat(const Stage& stage, double x0, double y0, double x1, doubl
   return stage.At({{x0, y0}, {x1, y0}, {x1, y1}, {x0, y1}});
 }
 
-// A solid with upright sides over any convex ground plan.
-void DrawPrism(Paint& paint, const Stage& stage, const std::vector<Spot>& plan, double low, double high, Tint color,
-               Tint top) {
-  Spot middle;
-  for (auto& spot : plan) middle.x += spot.x / double(plan.size()), middle.y += spot.y / double(plan.size());
-  for (size_t i = 0; i < plan.size(); ++i) {
-    Spot a = plan[i], b = plan[(i + 1) % plan.size()];
-    Spot normal{b.y - a.y, a.x - b.x, 0};
-    if (normal.x * (a.x - middle.x) + normal.y * (a.y - middle.y) < 0) normal = {-normal.x, -normal.y, 0};
-    if (normal.x + normal.y <= 0) continue;
-    paint.Fill(stage.At({{a.x, a.y, low}, {b.x, b.y, low}, {b.x, b.y, high}, {a.x, a.y, high}}),
-               color.Lit(Light::On(normal)));
-  }
-  std::vector<Dot> lid;
-  for (auto& spot : plan) lid.push_back(stage.At({spot.x, spot.y, high}));
-  paint.Fill(lid, top);
-}
-
 // What a piece of road needs to know of its place.
 struct RoadPiece {
   const Stage& stage;
@@ -349,58 +331,6 @@ void PutSpray(Stage& stage, const Part& part) {
             });
 }
 
-// `turn` is where it drives: 0 to the lower left, and once around by way of the upper left.
-void PutCar(Stage& stage, const Part& part) {
-  double x = part.At(0), y = part.At(1), z = part.At(2), s = part.scale;
-  Spot middle = stage.Turn(Spot{x, y, z});
-  double angle = M_PI / 2 + part.turn * 2 * M_PI;
-  Spot nose = stage.Turn(Spot{x + std::cos(angle), y + std::sin(angle), z});
-  double ahead = nose.x - middle.x, across = nose.y - middle.y;
-  auto plan = [=](double front, double back, double half, double round) {
-    std::vector<Spot> spots;
-    auto put = [&](double f, double side) {
-      spots.push_back({middle.x + (f * ahead + side * across) * s, middle.y + (f * across - side * ahead) * s});
-    };
-    put(front, half - round), put(front - round, half), put(back + round, half), put(back, half - round);
-    put(back, -half + round), put(back + round, -half), put(front - round, -half), put(front, -half + round);
-    return spots;
-  };
-  bool isVan = part.style == "van", isBus = part.style == "bus";
-  double length = isBus ? 0.78 : isVan ? 0.5 : 0.42, half = isBus ? 0.2 : 0.18;
-  stage.CastRoundShadow({middle.x + 0.04, middle.y + 0.04}, 0.3 * s, 0.2);
-  stage.Add({{middle.x - 0.3 * s, middle.y - 0.3 * s, z}, {middle.x + 0.3 * s, middle.y + 0.3 * s, z + 0.5 * s}},
-            [&stage, plan, part, middle, ahead, across, length, half, isVan, isBus, s, z](Paint& paint) {
-              Tint color = part.color.value_or(Tint{0.91, 0.41, 0.31}), tyre{0.2, 0.22, 0.27}, glass{0.55, 0.8, 0.9};
-              double unit = stage.Unit() * s;
-              for (double f : {length * 0.6, -length * 0.6}) {
-                for (double side : {half, -half}) {
-                  Dot wheel = stage.At({middle.x + (f * ahead + side * across) * s,
-                                        middle.y + (f * across - side * ahead) * s, z + 0.07 * s});
-                  paint.Oval(wheel, 0.08 * unit, 0.085 * unit, tyre);
-                }
-              }
-              double body = (isBus ? 0.2 : 0.24) * s, roof = (isBus ? 0.52 : isVan ? 0.5 : 0.42) * s;
-              DrawPrism(paint, stage, plan(length, -length, half, 0.06), z + 0.07 * s, z + body, color, color.Lit(1.2));
-              double front = isBus   ? length - 0.03
-                             : isVan ? length * 0.55
-                                     : length * 0.42,
-                     back = isBus || isVan ? -length + 0.02 : -length * 0.68;
-              DrawPrism(paint, stage, plan(front, back, half - 0.025, 0.05), z + body, z + roof - 0.05 * s, glass, glass);
-              DrawPrism(paint, stage, plan(front - 0.02, back + 0.01, half - 0.03, 0.05), z + roof - 0.05 * s, z + roof,
-                        color.Lit(1.05), color.Lit(1.28));
-              // Lights: white where it goes, red where it comes from.
-              for (double side : {half * 0.66, -half * 0.66}) {
-                for (double end : {length, -length}) {
-                  double nx = end > 0 ? ahead : -ahead, ny = end > 0 ? across : -across;
-                  if (nx + ny < 0.15) continue;
-                  paint.Oval(stage.At({middle.x + (end * ahead + side * across) * s,
-                                       middle.y + (end * across - side * ahead) * s, z + 0.17 * s}),
-                             0.033 * unit, 0.033 * unit, end > 0 ? Tint{1, 0.97, 0.8} : Tint{0.85, 0.2, 0.2});
-                }
-              }
-            });
-}
-
 // Walks to the lower left, or to the upper right if the style is "north". `turn` is how far a pair of steps has come. A
 // "builder" stands and hammers.
 void PutPerson(Stage& stage, const Part& part) {
@@ -583,6 +513,59 @@ void PutHighway(Stage& stage, const Part& part) {
                            {x - 0.05, b, high + 0.18}}),
                  concrete.Lit(1.25));
     }
+  });
+}
+
+// Rails that run to the lower right, on a bridge of stone.
+void PutViaduct(Stage& stage, const Part& part) {
+  double length = part.Size(0, 4), width = part.Size(1, 1.6), high = part.Size(2, 1.5);
+  constexpr double deck = 0.3;
+  stage.CastShadow({{0, 0.3}, {length, width + 0.2, high * 0.4}}, 0.5);
+  Tint stone{0.86, 0.8, 0.7}, iron{0.5, 0.54, 0.6}, wood{0.6, 0.44, 0.32};
+  Box pier{{length / 2 - 0.3, 0.25}, {length / 2 + 0.3, width - 0.25, high - deck}};
+  stage.Add(pier, [&stage, pier, stone](Paint& paint) {
+    DrawBox(paint, stage, pier, stone.Lit(0.95));
+    DrawBox(paint, stage, {{pier.low.x - 0.1, pier.low.y - 0.1}, {pier.high.x + 0.1, pier.high.y + 0.1, 0.15}}, stone.Lit(0.85));
+  });
+  stage.Add({{0, 0, high - deck}, {length, width, high}}, [&stage, length, width, high, stone, iron, wood](Paint& paint) {
+    double unit = stage.Unit(), a = -Lap, b = length + Lap;
+    Side side(stage, {{a, 0, high - deck}, {b, width, high}}, true);
+    paint.Fill(side.Area(0, 0, side.length, side.height), stone);
+    paint.Fill(side.Area(0, side.height - 0.08, side.length, 0.08), stone.Lit(1.15));
+    paint.Fill(stage.At({{a, 0, high}, {b, 0, high}, {b, width, high}, {a, width, high}}), stone.Lit(1.12));
+    for (double x = 0.25; x < length; x += 0.5)
+      paint.Line(stage.At({{x, width * 0.2, high}, {x, width * 0.8, high}}), 0.1 * unit, wood);
+    for (double y : {width * 0.32, width * 0.68}) paint.Line(stage.At({{a, y, high + 0.03}, {b, y, high + 0.03}}), 0.05 * unit, iron);
+  });
+}
+
+// A course for small cars: a ring, and two ways across it.
+void PutRaceTrack(Stage& stage, const Part& part) {
+  double middle = part.Size(0, 4) / 2;
+  stage.Ground([&stage, middle](Paint& paint) {
+    double wide = middle * 0.76, narrow = middle * 0.38;
+    std::vector<Spot> ring{{-wide, -narrow}, {-narrow, -wide}, {narrow, -wide}, {wide, -narrow},
+                           {wide, narrow},   {narrow, wide},   {-narrow, wide}, {-wide, narrow}};
+    ring.push_back(ring.front());
+    std::vector<std::vector<Spot>> lanes{ring, {ring[0], {}, ring[4]}, {ring[2], {}, ring[6]}};
+    auto at = [&](double x, double y) { return stage.At({middle + x, middle + y}); };
+    auto lay = [&](double half, Tint tint) {
+      for (auto& lane : lanes) {
+        for (size_t i = 0; i < lane.size(); ++i) {
+          std::vector<Dot> round;
+          for (int k = 0; k < 24; ++k) round.push_back(at(lane[i].x + half * std::cos(k * M_PI / 12), lane[i].y + half * std::sin(k * M_PI / 12)));
+          paint.Fill(round, tint);
+          if (i == 0) continue;
+          Spot a = lane[i - 1], b = lane[i];
+          double length = std::hypot(b.x - a.x, b.y - a.y), x = (b.y - a.y) / length * half, y = (a.x - b.x) / length * half;
+          paint.Fill({at(a.x + x, a.y + y), at(b.x + x, b.y + y), at(b.x - x, b.y - y), at(a.x - x, a.y - y)}, tint);
+        }
+      }
+    };
+    lay(0.37, {0.91, 0.41, 0.31});
+    lay(0.33, White);
+    lay(0.27, Asphalt);
+    paint.Fill({at(-0.06, -wide - 0.27), at(0.06, -wide - 0.27), at(0.06, -wide + 0.27), at(-0.06, -wide + 0.27)}, White);  // where a race begins
   });
 }
 

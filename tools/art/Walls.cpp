@@ -76,6 +76,22 @@ std::vector<Dot> Side::Area(double along, double up, double width, double h, dou
   return {At(along, up, out), At(along + width, up, out), At(along + width, up + h, out), At(along, up + h, out)};
 }
 
+void DrawPrism(Paint& paint, const Stage& stage, const std::vector<Spot>& plan, double low, double high, Tint color, Tint top) {
+  Spot middle;
+  for (auto& spot : plan) middle.x += spot.x / double(plan.size()), middle.y += spot.y / double(plan.size());
+  for (size_t i = 0; i < plan.size(); ++i) {
+    Spot a = plan[i], b = plan[(i + 1) % plan.size()];
+    Spot normal{b.y - a.y, a.x - b.x, 0};
+    if (normal.x * (a.x - middle.x) + normal.y * (a.y - middle.y) < 0) normal = {-normal.x, -normal.y, 0};
+    if (normal.x + normal.y <= 0) continue;
+    paint.Fill(stage.At({{a.x, a.y, low}, {b.x, b.y, low}, {b.x, b.y, high}, {a.x, a.y, high}}),
+               color.Lit(Light::On(normal)));
+  }
+  std::vector<Dot> lid;
+  for (auto& spot : plan) lid.push_back(stage.At({spot.x, spot.y, high}));
+  paint.Fill(lid, top);
+}
+
 void DrawBox(Paint& paint, const Stage& stage, const Box& box, Tint color, std::optional<Tint> top) {
   auto [x0, y0, z0] = box.low;
   auto [x1, y1, z1] = box.high;

@@ -18,6 +18,9 @@ struct Side {
 // A plain box with its three visible faces.
 void DrawBox(Paint& paint, const Stage& stage, const Box& box, Tint color, std::optional<Tint> top = {});
 
+// A solid with upright sides over any convex ground plan.
+void DrawPrism(Paint& paint, const Stage& stage, const std::vector<Spot>& plan, double low, double high, Tint color, Tint top);
+
 struct WindowStyle {
   enum class Kind { none, cottage, shutters, flowers, tall, arch, shop, office, factory };
   Kind kind = Kind::cottage;

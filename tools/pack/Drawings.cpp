@@ -95,6 +95,8 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
       auto& drawing = add({name + join}, [piece] { return piece->Draw(Facing::sw); });
       if (join == "_nw_se") drawing.thumb = name, drawing.names.push_back(name + "_se");
     }
+  } else if (recipe->unit == "ground") {
+    add({name + "_ground"}, [recipe] { return recipe->Draw(Facing::sw); }).thumb = name;
   } else if (!recipe->unit.empty()) {
     AddUnit(*recipe, name, add);
   } else if (recipe->speed > 0) {
@@ -144,21 +146,22 @@ void Drawings::AddBuilding(const Recipe& recipe, const std::string& name, std::v
 // The pictures of a car that turns around, or of a walker seen from before and from behind, and the template that shows
 // them.
 void Drawings::AddUnit(const Recipe& recipe, const std::string& name, const Adder& add) {
-  bool isCar = recipe.unit == "car";
+  bool isCar = recipe.unit != "walker";
   Json::Object pictures;
-  for (std::string side : isCar ? std::vector<std::string>{"rotationAnim"} : std::vector<std::string>{"south", "north"}) {
+  for (std::string side : isCar ? std::vector<std::string>{"rotationAnim"} : std::vector<std::string>{"south", "north", "idle"}) {
     auto turned = std::make_shared<Recipe>(recipe);
-    if (side == "north") {
-      for (auto& part : turned->parts) part.style = "north";
+    if (side == "north" || side == "idle") {
+      for (auto& part : turned->parts) part.style = side;
     }
     Json::Array frames;
-    for (int frame = 0; frame < recipe.frames; ++frame) {
+    for (int frame = 0; frame < (side == "idle" ? 1 : recipe.frames); ++frame) {
       std::string picture = "Units/" + name + (isCar ? "" : "_" + side) + (frame < 10 ? "_0" : "_") + std::to_string(frame);
       add({picture}, [turned, frame] { return turned->Draw(Facing::sw, frame); }).isOnMap = false;
       frames.push_back(picture);
     }
     pictures[side] = std::move(frames);
   }
+  if (recipe.unit == "ride") return;  // whoever moves it shows it
   Json::Object components, renderer, whole;
   renderer["sprite"] = *pictures.begin()->value.As<Json::Array>()->front().As<std::string>();
   components["SpriteRenderer"] = std::move(renderer);

@@ -99,7 +99,7 @@ void ReadOwnJson(const Json& json, Scenery::StandingPicture& prop, const Path& p
   prop.picture = *(*list)[0].As<std::string>();
 }
 
-Scenery::Scenery(const fs::path& file, const Json& map, Mistakes& mistakes) {
+Scenery::Scenery(const fs::path& file, const Json& map, const TableIndex& tables, Mistakes& mistakes) {
   Json plan = ReadJsonFile(file, mistakes);
   if (plan.IsNull()) return;
   try {
@@ -110,6 +110,8 @@ Scenery::Scenery(const fs::path& file, const Json& map, Mistakes& mistakes) {
     return;
   }
   folder = Backgrounds + location + "/";
+  if (auto place = tables.locations.find(location); place != tables.locations.end()) whole = place->second;
+  else mistakes.Add(file, "the table of locations has no " + location);
   for (auto& [id, tile] : *map.As<Json::Object>()->Find("expansions")->As<Json::Object>()) {
     if (*tile.As<Json::Object>()->Find("location")->As<std::string>() != location) continue;
     Tile place = PlaceOf(std::stoi(id) % 10000);
@@ -491,11 +493,11 @@ void Scenery::AddTiles() {
 // What the ground is like, as levels of red: the sound of a tap depends on it.
 void Scenery::PaintAreaMap(const std::string& path, bool isWinter) {
   constexpr double Scale = 1 / 24.0;
-  Paint sheet(int(rect[2] * Scale), int(rect[3] * Scale));
+  Paint sheet(int(whole[2] * Scale), int(whole[3] * Scale));
   auto level = [](int red) { return Tint{red / 255.0, 0, 0}; };
   auto at = [&](double x, double y) {
     Point point = At(x, y);
-    return Dot{(point.x - rect[0]) * Scale, (rect[1] + rect[3] - point.y) * Scale};
+    return Dot{(point.x - whole[0]) * Scale, (whole[1] + whole[3] - point.y) * Scale};
   };
   cairo_set_antialias(sheet.Pen(), CAIRO_ANTIALIAS_NONE);
   sheet.Fill({{-1, -1}, {sheet.Width() + 1.0, -1}, {sheet.Width() + 1.0, sheet.Height() + 1.0}, {-1, sheet.Height() + 1.0}},

@@ -2,10 +2,11 @@
 #include "engine/files/Bundle.h"
 #include "tools/art/Recipe.h"
 #include "tools/pack/Sources.h"
+#include "tools/pack/Tables.h"
 
 // The land of a location, from the sea to the signs on what is for sale.
 //
-//   {"location": "def", "rect": [x, y, width, height],     in units of the world, as the table of locations gives it
+//   {"location": "def", "rect": [x, y, width, height],     of the ground, in units of the world
 //    "winter": true,                                       it has a winter, too
 //    "land": [[7, 4, 9, 12]],                              tiles of land that nobody can buy, from the first to the last
 //    "props": [["lighthouse", 96, 80]],                    pictures that only stand there
@@ -15,7 +16,7 @@
 // Every tile that "map.json" knows of the location is land, and for sale.
 class Scenery {
  public:
-  Scenery(const fs::path& file, const Json& map, Mistakes& mistakes);
+  Scenery(const fs::path& file, const Json& map, const TableIndex& tables, Mistakes& mistakes);
 
   std::string Location() const { return location; }
   std::vector<Bundle::Asset> Make();
@@ -78,6 +79,7 @@ class Scenery {
 
   std::string location, folder;
   std::vector<double> rect;
+  std::array<double, 4> whole{};  // the location, as far as the game knows it
   bool hasWinter = false;
   std::vector<std::vector<int>> lands;
   std::vector<StandingPicture> props, animals;

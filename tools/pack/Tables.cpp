@@ -101,6 +101,14 @@ Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mis
       if constexpr (std::is_same_v<Root, DbItems>) {
         for (auto& item : db.items) index.items[item.id] = item.model;
       }
+      if constexpr (std::is_same_v<Root, DbLocations>) {
+        constexpr double tileX = 12 * 48, tileY = 12 * 24;
+        for (auto& place : db.locations) {
+          double left = place.leftWidth.value_or(0), bottom = place.bottomHeight.value_or(0);
+          index.locations[place.id] = {-left * tileX, -bottom * tileY, (left + place.rightWidth.value_or(0)) * tileX,
+                                       (bottom + place.topHeight.value_or(0)) * tileY};
+        }
+      }
       if constexpr (std::is_same_v<Root, DbSkins>) {
         for (auto& skin : db.skins) index.skins[skin.model] = skin.entityId;
       }

@@ -14,6 +14,7 @@ struct TableIndex {
   std::map<int, Thing> entities;
   std::map<int, std::string> items;  // id and icon
   std::map<std::string, int> skins;  // model, and whom it dresses
+  std::map<std::string, std::array<double, 4>> locations;  // x, y, width and height in units of the world
 };
 
 // The configuration tables of `folder`. Each is read as the game will read it, and every id that one table takes from

@@ -3,6 +3,18 @@
 #include <algorithm>
 #include <cstdio>
 
+namespace {
+
+// Letters, of which those of East Asia are twice as wide.
+size_t WidthOf(const std::string& text) {
+  constexpr unsigned char inside = 0x80, eastAsian = 0xe3;
+  size_t width = 0;
+  for (unsigned char c : text) width += (c & 0xc0) == inside ? 0 : c >= eastAsian ? 2 : 1;
+  return width;
+}
+
+}  // namespace
+
 Texts::Texts(const std::vector<fs::path>& folders, Mistakes& mistakes) {
   for (auto& folder : folders) {
     for (size_t language = 0; language < std::size(Languages); ++language) {
@@ -23,6 +35,17 @@ Texts::Texts(const std::vector<fs::path>& folders, Mistakes& mistakes) {
             blame("has no English text");
         }
       }
+    }
+  }
+  MakeLonglish();
+}
+
+void Texts::MakeLonglish() {
+  auto& longest = tables[std::size(Languages) - 1] = tables[0];
+  for (auto& table : tables) {
+    for (auto& [key, text] : table) {
+      bool hasWordForms = text.find('{') != text.npos;  // of its own language
+      if (!hasWordForms && WidthOf(text) > WidthOf(longest[key])) longest[key] = text;
     }
   }
 }

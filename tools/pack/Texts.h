@@ -4,10 +4,10 @@
 #include "tools/pack/Sources.h"
 
 // The texts of all languages: one folder a language, with a file for each part of the game. English is the first language:
-// what another one lacks is shown in English.
+// what another one lacks is shown in English. Longlish is made of all of them, and shows developers how long each text may get.
 class Texts {
  public:
-  static constexpr const char* Languages[] = {"English", "German", "Russian", "Japanese"};
+  static constexpr const char* Languages[] = {"English", "German", "Russian", "Japanese", "Longlish"};
 
   Texts(const std::vector<fs::path>& folders, Mistakes& mistakes);
 
@@ -16,5 +16,7 @@ class Texts {
   void PrintGaps() const;
 
  private:
+  void MakeLonglish();
+
   std::map<std::string, std::string> tables[std::size(Languages)];
 };

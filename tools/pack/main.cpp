@@ -93,7 +93,7 @@ class Packer {
     std::map<std::string, std::vector<Bundle::Asset>> assets;
     Json map = ReadJsonFile(content / "tables/map.json", mistakes);
     for (auto& file : FilesIn(content / "scenery")) {
-      Scenery scenery(file, map, mistakes);
+      Scenery scenery(file, map, tables.Index(), mistakes);
       assets["map/" + scenery.Location()] = scenery.Make();
     }
     return assets;

@@ -29,6 +29,21 @@ void Send(Args&&... args) {
   NetworkController::Instance()->SendRequest(std::make_unique<T>(std::forward<Args>(args)...), true, false);
 }
 
+// A coupon and the thanks for the last help, one unit of energy, are shown large. The rest flies from the building.
+void ThankForHelp(std::vector<Resource> awards, int sceneId, bool isLastHelp) {
+  auto coupon = std::ranges::find_if(awards, [](auto& award) { return award.IsItem() && award.id == ItemID::COUPON_ID; });
+  if (coupon != awards.end()) {
+    AwardController::GiveFullScreen({*coupon});
+    awards.erase(coupon);
+  }
+  auto energy = std::ranges::find(awards, AwardType::energy, &Resource::type);
+  if (isLastHelp && energy != awards.end()) {
+    AwardController::GiveFullScreen({Resource(AwardType::energy, 1)});
+    if (--energy->count <= 0) awards.erase(energy);
+  }
+  AwardController::GiveBuildingAwards(awards, sceneId, true);
+}
+
 AudioClipType BuildSoundOf(int entityId) {
   switch (entityId) {
     case EntityID::COLOSSUS_ID: return AudioClipType::ColossusRoar;
@@ -220,15 +235,15 @@ void BuildingEntity::Loot() {
 }
 
 // The awards of an answer fly from the building, also when it has gone from the map meanwhile.
-Callback<std::vector<Resource>> BuildingEntity::PayOut(bool isFriend, Callback<> callback) const {
+Callback<std::vector<Resource>> BuildingEntity::PayOut(Callback<> callback) const {
   return Callback<std::vector<Resource>>::OfValues([=, sceneId = SceneId](const std::vector<Resource>& awards) {
-    AwardController::GiveBuildingAwards(awards, sceneId, isFriend);
+    AwardController::GiveBuildingAwards(awards, sceneId, false);
     callback();
   });
 }
 
 void BuildingEntity::NetworkSendLoot(Callback<> callback) {
-  NetworkController::Instance()->Request().ClickBuilding(SceneId, {}, PayOut(false, std::move(callback)));
+  NetworkController::Instance()->Request().ClickBuilding(SceneId, {}, PayOut(std::move(callback)));
 }
 
 void BuildingEntity::Looted() {
@@ -236,7 +251,7 @@ void BuildingEntity::Looted() {
   SetFirstState();
 }
 
-void BuildingEntity::Help(int friendId, bool isBot) {
+void BuildingEntity::Help(int friendId, bool isBot, bool isLastHelp) {
   bool isFactory = Data->buildingData->type == BuildingType::Factory;
   int awardId = HasState(EntityStateType::Loot) ? (isFactory ? 2 : 1) : HasState(EntityStateType::Timer) ? 3 : 0;
   auto onHelped = [this] {
@@ -244,7 +259,12 @@ void BuildingEntity::Help(int friendId, bool isBot) {
     SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
   };
   MakePrepareState(PreparingType::Helping, Callback<>(this, onHelped), [&](Callback<> onAnswer) {
-    NetworkController::Instance()->Request().HelpFriend(SceneId, awardId, friendId, isBot, Data->id, PayOut(true, std::move(onAnswer)));
+    auto thank = [sceneId = SceneId, isLastHelp, onAnswer](const std::vector<Resource>& awards) {
+      ThankForHelp(awards, sceneId, isLastHelp);
+      onAnswer();
+    };
+    auto& server = NetworkController::Instance()->Request();
+    server.HelpFriend(SceneId, awardId, friendId, isBot, Data->id, Callback<std::vector<Resource>>::OfValues(std::move(thank)));
   });
 }
 
@@ -303,7 +323,7 @@ void BuildingEntity::PutOut() {
   auto resolving = std::make_unique<ResolvingDisasterState>(disaster.Type(), disaster.Id(), disaster.ProgressBarTime());
   resolving->previousState = std::move(burning.previousState);
   MakePrepareState(std::move(resolving), Callback<>(this, &BuildingEntity::GoOnAsBefore), [&](Callback<> onAnswer) {
-    NetworkController::Instance()->Request().DeactivateDisaster(disaster.Type(), disaster.Id(), SceneId, PayOut(false, std::move(onAnswer)));
+    NetworkController::Instance()->Request().DeactivateDisaster(disaster.Type(), disaster.Id(), SceneId, PayOut(std::move(onAnswer)));
   });
 }
 

@@ -41,7 +41,7 @@ class BuildingEntity : public Entity {
   void TryToPay(const std::vector<Resource>& price, Callback<PayResult> callback,
                 PayConfirmType confirmation = PayConfirmType::WindowMode, std::function<bool()> isStillWanted = {});
 
-  void Help(int friendId, bool isBot);                        // it stands in that friend's city
+  void Help(int friendId, bool isBot, bool isLastHelp);       // it stands in that friend's city, who needs no more today
   FriendHelpAction AcceptHelp(const std::string& assistKey);  // a friend has helped here
 
   // Fires and floods.
@@ -62,7 +62,7 @@ class BuildingEntity : public Entity {
   Moment DoneAt() const;
   virtual void SetFirstState();  // of a finished building
   virtual void NetworkSendLoot(Callback<> callback);
-  Callback<std::vector<Resource>> PayOut(bool isFriend, Callback<> callback) const;
+  Callback<std::vector<Resource>> PayOut(Callback<> callback) const;
   virtual void MakeHelpingPrepareState(const PrepareHandler& sendNet);  // a friend has collected here
   virtual void Looted();
 

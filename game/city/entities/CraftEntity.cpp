@@ -2,6 +2,7 @@
 
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingRequests.h"
+#include "game/city/entities/SpendAnalytics.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
@@ -69,6 +70,7 @@ void CraftEntity::TryToSpeedUp(Callback<PayResult> callback) {
   Resource price(AwardType::cash, Queue()->SpeedUpCost());
   auto onPaid = [this, price, callback](PayResult result) {
     if (result == PayResult::Success) {
+      SpendAnalytics::TrackBuyProductionSpeedUp(*this, price.count);
       auto request = std::make_unique<FlushTimerRequest>(FlushTimerType::Craft, SceneId, price.count, std::nullopt, false);
       Queue()->SpeedUp(*request);
       Send(std::move(request));

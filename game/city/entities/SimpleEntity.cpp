@@ -51,7 +51,7 @@ void SimpleEntity::SetFirstState() {
 }
 
 void SimpleEntity::NetworkSendLoot(Callback<> callback) {
-  NetworkController::Instance()->Request().ClickBuilding(SceneId, TotalBonus(), PayOut(false, std::move(callback)));
+  NetworkController::Instance()->Request().ClickBuilding(SceneId, TotalBonus(), PayOut(std::move(callback)));
 }
 
 void SimpleEntity::Looted() {

@@ -46,6 +46,9 @@ SkinsController::SkinsController(const Json* skins) : owned(ApplySkinsToEntities
   auto& profile = *ProfileController::Instance();
   IWardrobe::current = this;
   profile.eventManager->OnBuildingFinished.On(this, [this](const Ref<BuildingEntity>& building) { OfferNewSkins(*building); });
+  City().OnEntityAdd.On(this, [this](const Ref<Entity>& entity) {  // some come finished
+    if (auto* building = dynamic_cast<BuildingEntity*>(entity.Get())) OfferNewSkins(*building);
+  });
   for (auto& skin : owned) {
     if (skin.isNew) OfferNewSkins(Find(skin.skinId)->entityId);
   }

@@ -2,6 +2,7 @@
 
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/BuildingRequests.h"
+#include "game/city/entities/SpendAnalytics.h"
 #include "game/city/entities/states/CooldownState.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/SpeedUpCostDB.h"
@@ -36,11 +37,12 @@ void ISpeedUp::TryToSpeedUp(PayConfirmType payConfirmType, Callback<PayResult> c
   Resource price = Cost();
   bool isFree = IsFree();
   bool isPause = timerType == FlushTimerType::BuildStep;
-  auto onPaid = [=, type = timerType, sceneId = building.SceneId, skipped = Ref(skipped)](PayResult result) {
+  auto onPaid = [=, type = timerType, &building = building, skipped = Ref(skipped)](PayResult result) {
     if (result == PayResult::Success) {
+      if (!isFree && !isPause) SpendAnalytics::TrackBuyProductionSpeedUp(building, price.count);
       // Free work names its price and says that it is a gift; a free pause costs nothing.
       int cash = isPause && isFree ? 0 : price.count;
-      auto request = std::make_unique<FlushTimerRequest>(type, sceneId, cash, std::nullopt, isFree && !isPause);
+      auto request = std::make_unique<FlushTimerRequest>(type, building.SceneId, cash, std::nullopt, isFree && !isPause);
       NetworkController::Instance()->SendRequest(std::move(request), true, false);
       if (skipped) skipped->FinishTimer();
     }

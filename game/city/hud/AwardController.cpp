@@ -57,7 +57,8 @@ void AwardController::GiveSingleAward(const Resource& award, std::optional<Vecto
 
 void AwardController::GiveFakeAwards(const Awards& awards, Callback onFirstPartReleased) {
   auto* current = Current();
-  if (!current || !onFirstPartReleased) return;
+  if (!onFirstPartReleased) return;
+  if (!current) return onFirstPartReleased();
   Award& fake = current->Add({MiddleOfTheView()});
   fake.Add(awards);
   fake.FakeRelease(std::move(onFirstPartReleased));

@@ -2,7 +2,7 @@
 
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
-#include "game/city/hud/AwardController.h"
+#include "game/city/entities/SpendAnalytics.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/LevelUpWindow.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
@@ -74,6 +74,12 @@ void EconomyDialogs::LockInput(bool isLocked) {
 
 void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
   UIController::Instance()->WindowManager().Enqueue<LevelUpWindow>({oldLevel, newLevel});
+}
+
+std::function<void()> EconomyDialogs::TrackBuyItem(int itemId, int cash) {
+  auto& consumers = *ConsumersManager::Current();
+  if (!consumers.IsWaitingForItem(itemId)) return [] {};
+  return [cash, needs = consumers.GetNeededItems(itemId)] { SpendAnalytics::TrackBuyItem(cash, needs); };
 }
 
 void EconomyDialogs::GiveAwards(const std::vector<Resource>& awards) { AwardController::GiveAwards(awards); }

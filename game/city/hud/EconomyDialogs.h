@@ -13,6 +13,7 @@ class EconomyDialogs : public EconomyWindows {
   void GiveFullScreen(const Resource& award) override;
   void LockInput(bool isLocked) override;
   void QueueLevelUp(int oldLevel, int newLevel) override;
+  std::function<void()> TrackBuyItem(int itemId, int cash) override;
   void GiveAwards(const std::vector<Resource>& awards) override;
   void ShowSpent(const Resource& resource) override;
   void ShowSpentEnergy(const Energy& energy, int sceneId, int count) override;

@@ -1,20 +1,20 @@
 #include "game/city/hud/EntityCard.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/base/Report.h"
 #include "game/city/entities/ProductionHelper.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
-#include "game/profile/ResourceElement.h"
 #include "game/rules/records/DbSkins.h"
 #include "game/ui/IconsManager.h"
 
 void EntityCard::SetData(const EntityData& entity, const DbSkin* skin) {
   title->SetText(Localization::Loc(skin ? Localization::GetSkin(skin->id) : Localization::GetEntityNameTag(entity.id)));
   IconsManager::SetIconToImage(icon.Get(), PictureOf(entity, skin), true);
-  for (auto* old : productionLayout->ChildList()) old->Destroy();
+  for (auto* old : productionLayout->ChildList()) old->DestroyNow();
   description->SetText("");
   if (entity.decorData) {
     auto& bonus = entity.decorData->bonusData;
@@ -43,7 +43,7 @@ void EntityCard::ShowBuilding(const EntityData& entity) {
     return;
   }
   auto production = building.productions.find(1);
-  if (production == building.productions.end()) return;
+  if (production == building.productions.end()) return Report::Error(fmt::format("EntityCard: nothing to say of entity {}", entity.id));
   auto loot = production->second.Outcoming();
   for (auto& rate : ProductionHelper::GetResourceRates(loot)) AddBonus(rate);
   auto time = std::chrono::duration_cast<Duration>(production->second.time);
@@ -55,6 +55,5 @@ void EntityCard::ShowBuilding(const EntityData& entity) {
 }
 
 void EntityCard::AddBonus(const ResourceRate& rate) {
-  auto* element = ResourcesManager::Instance()->InstantiateTemplate<ResourceElement>(bonusItemTemplate, productionLayout.Get());
-  if (element) element->Init({rate.resourceType, rate.rate.max}, ResourceElementType::price);
+  ResourceElement::Create(rate, *bonusItemTemplate, *productionLayout).Object().SetActive(true);
 }

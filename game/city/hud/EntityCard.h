@@ -1,9 +1,6 @@
 #pragma once
-#include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
-#include "game/rules/Resource.h"
+#include "game/profile/ResourceElement.h"
 
-class ResourceElement;
 struct DbSkin;
 struct EntityData;
 
@@ -30,5 +27,5 @@ class EntityCard : public Component {
   Ref<Image> icon;
   Ref<Label> title, description, tillDateText;
   Ref<SceneObject> productionLayout;
-  std::string bonusItemTemplate;  // shows a resource
+  Ref<ResourceElement> bonusItemTemplate;  // each thing that it brings gets a copy
 };

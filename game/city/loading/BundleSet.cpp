@@ -95,6 +95,7 @@ Routine BundleSet::PrepareBundlesForProfile(std::vector<std::string> forceBundle
   BundleSet set("bundles-profile");
   try {
     SimpleLogProfiler::Action("FillProfileBundles", [&] {
+      OnFillForProfile.Raise(&set);
       AddExteriorItems(set);
       auto& manager = BundleManager::Instance();
       for (auto& name : forceBundleNames) set.Add(manager.FindBundleItem(name));

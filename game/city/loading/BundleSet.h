@@ -26,6 +26,7 @@ class BundleSet {
   // Prepares them all and moves the loading bar with them. Wait for what it returns.
   BundlePreparer& Finish(LoadingPoint loadingPoint);
 
+  static inline Event<BundleSet*> OnFillForProfile;  // for those who show more than the city at the start
   static Routine PrepareBundlesForProfile(std::vector<std::string> forceBundleNames);
   static Routine PrepareBundlesForEntities(std::vector<int> uniqueEntityIds);
 

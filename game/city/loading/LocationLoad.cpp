@@ -124,7 +124,9 @@ Routine LocationLoad::LoadExpedition() {
 
 // A friend's city never opens a location of the player.
 Routine LocationLoad::TellServer() {
-  bool isOpen = ProfileController::Instance()->locationsController->OpenedVisitedLocations().contains(location.id);
+  auto& locations = *ProfileController::Instance()->locationsController;
+  co_await locations.UntilOpened(location.id);  // by an earlier journey that was broken off
+  bool isOpen = locations.OpenedVisitedLocations().contains(location.id);
   if (isOpen) {
     NetworkController::Instance()->ObserveRequest(std::make_unique<GoToLocationRequest>(location.id));
     co_await NextFrame();

@@ -3,8 +3,25 @@
 #include "game/base/MainController.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/loading/LoaderManager.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/SnowfallController.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/rules/records/DbMap.h"
+
+// One piece after the other, as far as the gems last: each makes the next one dearer.
+static Routine BuyExpansions() {
+  auto& land = *ExpansionsManager::Current();
+  for (auto* piece : land.GetExpansions(MapController::Instance()->Map->CurrentLocation->id)) {
+    if (!land.CanUnlock(piece->id)) continue;
+    Resource price(AwardType::cash, land.GetExpansionCostData(piece->id)->cash);
+    if (!ProfileController::Instance()->currencyManager->HaveResource(price)) co_return;
+    auto bought = land.TryToBuyExpansion(piece->id, price, PayConfirmType::IgnoreConfirm);
+    co_await bought;
+  }
+}
 
 static const AtStart commands([] {
   using Text = const std::string&;
@@ -20,6 +37,10 @@ static const AtStart commands([] {
   travel("visit", "Travel to another player's city, by the player's id",
          [](Text id) { FriendProfileController::Instance()->LoadFriendCity(std::stoi(id)); });
   travel("home", "Travel back from another player's city", [](Text) { FriendProfileController::Instance()->LeaveFriendCity(); });
+  DeveloperConsole::Register("land", "Buy the land of this location, as far as the gems last", [](Text) {
+    ProfileController::Instance()->Start(BuyExpansions());
+    return "";
+  });
   DeveloperConsole::Register("snow", "Switch the snowfall of winter on or off", [](Text) {
     SnowfallController::ToggleSnowfall();
     return SnowfallController::IsSnowOn() ? "on" : "off";

@@ -6,22 +6,11 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/MapDB.h"
 
-namespace {
-
-constexpr const char* locationsInOrder[] = {"def", "winter", "highland", "valley", "dunes"};
-
-int FloorDivide(int value, int by) { return value >= 0 ? value / by : -((-value + by - 1) / by); }
-
-}  // namespace
-
-int ExpansionIds::GetLocationOrderId(const std::string& location) {
-  auto found = std::ranges::find(locationsInOrder, location);
-  return found == std::end(locationsInOrder) ? 0 : int(found - locationsInOrder);
-}
+int ExpansionIds::GetLocationOrderId(const std::string& location) { return LandIds::OrderOf(location); }
 
 std::string ExpansionIds::GetLocation(int id) {
   int order = id / EXPANSIONS_LIMIT_PER_LOCATION;
-  return order > 0 && order < int(std::size(locationsInOrder)) ? locationsInOrder[order] : locationsInOrder[0];
+  return std::string(LandIds::locations[order > 0 && order < int(LandIds::locations.size()) ? order : 0]);
 }
 
 Vector2i ExpansionIds::GetExpansionPosition(int id) {
@@ -34,12 +23,7 @@ Vector2i ExpansionIds::GetExpansionPosition(int id) {
   return {x * EXPANSION_SIZE, y * EXPANSION_SIZE};
 }
 
-int ExpansionIds::GetExpansionIdByPosition(Vector2i cell, const std::string& location) {
-  int x = FloorDivide(cell.x, EXPANSION_SIZE), y = FloorDivide(cell.y, EXPANSION_SIZE);
-  int ring = std::abs(x) + std::abs(y);
-  int number = ring == 0 ? 1 : x >= 0 ? 2 * ring * (ring - 1) + ring + y + 2 : 2 * ring * (ring + 1) + 2 - (ring + y);
-  return GetLocationOrderId(location) * EXPANSIONS_LIMIT_PER_LOCATION + number;
-}
+int ExpansionIds::GetExpansionIdByPosition(Vector2i cell, const std::string& location) { return LandIds::IdAt(cell.x, cell.y, location); }
 
 std::optional<int> ExpansionIds::GetExistingExpansionIdByPosition(Vector2i cell, const std::string& location) {
   int id = GetExpansionIdByPosition(cell, location);

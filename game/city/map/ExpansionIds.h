@@ -5,6 +5,7 @@
 
 #include "engine/base/Describe.h"
 #include "game/base/Vector2i.h"
+#include "game/rules/LandIds.h"
 
 enum class ExpansionType { Disabled = 0, Opened = 1, Closed = 2, Bridge = 3, Railway = 4, Airport = 5, Temporary = 99, Undefined = 100 };
 
@@ -15,9 +16,9 @@ constexpr auto NamesOf(ExpansionBorder) {
   return Names<ExpansionBorder>({{"LeftTop", LeftTop}, {"RightTop", RightTop}, {"RightBottom", RightBottom}, {"LeftBottom", LeftBottom}});
 }
 
-// Land comes in squares of 12 by 12 cells. Their numbers run in rings around the middle of each location.
+// Where the squares of land lie, and what the map says of them.
 struct ExpansionIds {
-  static constexpr int EXPANSION_SIZE = 12, EXPANSIONS_LIMIT_PER_LOCATION = 10000;
+  static constexpr int EXPANSION_SIZE = LandIds::side, EXPANSIONS_LIMIT_PER_LOCATION = LandIds::mostPerLocation;
 
   static int GetLocationOrderId(const std::string& location);
   static std::string GetLocation(int id);

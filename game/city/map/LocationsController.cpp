@@ -51,6 +51,7 @@ void LocationsController::OnLocationOpened(const std::string& id) {
 
 RequestResult<> LocationsController::Open(const std::string& id) {
   RequestResult<> answered;
+  opening.insert_or_assign(id, answered);
   auto onAnswer = [this, id, answered](const Json::Object& answer) {
     const Json* success = answer.Find("success");
     if (success && success->AsBool() && *success->AsBool()) {
@@ -63,10 +64,27 @@ RequestResult<> LocationsController::Open(const std::string& id) {
   return answered;
 }
 
+RequestResult<> LocationsController::UntilOpened(const std::string& id) const {
+  auto found = opening.find(id);
+  return found == opening.end() ? RequestResult<>(std::monostate()) : found->second;
+}
+
 std::optional<int> LocationsController::LockObject(const std::string& locationId) {
   auto& lock = DataBaseController::Instance().GetLocationData(locationId).objectUnlockBuildingMode;
   bool isBuilt = lock && ProfileController::Instance()->entityController->HaveEntity(*lock, true, false, 1);
   return isBuilt ? std::nullopt : lock;
+}
+
+std::optional<std::string> LocationsController::PlaceFor(const EntityData& entity) const {
+  for (auto& location : entity.mapData.GetAvailableLocations()) {
+    if (location != MapController::Instance()->Map->CurrentLocation->id && IsOpen(location)) return location;
+  }
+  return {};
+}
+
+std::string LocationsController::WayTo(const std::string& locationId) {
+  auto& key = DataBaseController::Instance().GetLocationData(locationId).goToLocKey;
+  return key.empty() ? "#SHOP_GO_HOME" : key;
 }
 
 void LocationsController::OnLocationLoaded(const std::string& id, bool isFriend) {

@@ -6,6 +6,8 @@
 #include "game/base/Pref.h"
 #include "game/base/RequestResult.h"
 
+struct EntityData;
+
 // What the server knows of a location that the player has opened.
 class ProfileLocationData {
  public:
@@ -29,12 +31,18 @@ class LocationsController : public Living {
 
   // Lets the server open it, if the player may go there. What stands in it joins the player's city, whatever becomes of the journey.
   RequestResult<> Open(const std::string& id);
+  RequestResult<> UntilOpened(const std::string& id) const;  // over at once, unless the server is just opening it
 
   // The building that keeps a location closed as long as the player hasn't finished it.
   static std::optional<int> LockObject(const std::string& locationId);
+
+  // Another location where it could stand, and where the player may go.
+  std::optional<std::string> PlaceFor(const EntityData& entity) const;
+  static std::string WayTo(const std::string& locationId);  // the key of what a button that leads there says
 
  private:
   void OnLocationLoaded(const std::string& id, bool isFriend);
 
   std::map<std::string, ProfileLocationData> openedLocations;
+  std::map<std::string, RequestResult<>> opening;
 };

@@ -1,7 +1,5 @@
 #pragma once
-#include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
-#include "game/rules/Resource.h"
+#include "game/profile/PriceTag.h"
 #include "game/ui/BaseWindow.h"
 
 class Entity;
@@ -27,10 +25,10 @@ class BuyUpWindow : public AnsweringWindow<BuyUpData, false> {
     f("counter", counter, Required);
     f("icon", icon, Required);
     f("price", price, Required);
-    f("currency", currency, Required);
   }
 
  private:
-  Ref<Label> counter, price;
-  Ref<Image> icon, currency;
+  Ref<Label> counter;
+  Ref<Image> icon;
+  Ref<PriceTag> price;
 };

@@ -11,6 +11,7 @@
 #include "game/city/hud/AwardController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/Population.h"
+#include "game/city/entities/SpendAnalytics.h"
 #include "game/city/map/MapController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/ConstantsDB.h"
@@ -86,7 +87,10 @@ void EntityPlaceManager::Buy(Entity& entity) {
   offer->Buy(entity, BuyEntityRequest::OnResponse(this, [](int sceneId, const std::optional<std::vector<Resource>>& awards) {
     if (awards) AwardController::GiveBuildingAwards(*awards, sceneId, false);
   }));
-  if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->InitBuilding();
+  auto* building = dynamic_cast<BuildingEntity*>(&entity);
+  if (!building) return;
+  SpendAnalytics::TrackBuyBuilding(*building, offer->Price());
+  building->InitBuilding();
 }
 
 void EntityPlaceManager::UseItem(Entity& entity) {

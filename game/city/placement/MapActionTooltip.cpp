@@ -11,9 +11,7 @@
 #include "game/city/placement/SideArrow.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkRequest.h"
-#include "game/profile/CurrencyCounter.h"
 #include "game/profile/ProfileController.h"
-#include "game/ui/IconsManager.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 
@@ -197,15 +195,14 @@ void PlaceTooltip::OnClickCancel() {
 void PlaceTooltip::SetOkButton(bool canBePlaced) {
   MapActionTooltip::SetOkButton(canBePlaced);
   // The words stand where the price does.
-  if (priceTag) priceTag->Object().SetActive(canBePlaced && !price->GetText().empty());
+  if (price) price->Object().SetActive(canBePlaced && hasPrice);
 }
 
 // One kind of money fits on the tag; whatever costs more asks in its own window.
 void PlaceTooltip::SetPrice(const std::vector<Resource>& cost) {
-  bool hasTag = cost.size() == 1 && cost.front().count > 0;
-  price->SetText(hasTag ? ChangingCounter::Format(cost.front().count) : "");
-  if (hasTag) IconsManager::SetResourceToIcon(priceIcon.Get(), cost.front().Kind(), {}, true);
-  priceTag->Object().SetActive(hasTag && okButton->Interactable());
+  hasPrice = cost.size() == 1 && cost.front().count > 0;
+  if (hasPrice) price->SetPrice(cost.front());
+  price->Object().SetActive(hasPrice && okButton->Interactable());
 }
 
 void PlaceTooltip::UpdateTexts() {

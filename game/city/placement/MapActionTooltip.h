@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "game/city/tooltips/ActionTooltip.h"
+#include "game/profile/PriceTag.h"
 
 class SideArrow;
 
@@ -80,9 +81,7 @@ class PlaceTooltip : public MapActionTooltip {
     f("cancelButton", cancelButton, Required);
     f("placeFace", placeFace);
     f("applyFace", applyFace);
-    f("priceTag", priceTag, Required);
     f("price", price, Required);
-    f("priceIcon", priceIcon, Required);
   }
 
  protected:
@@ -96,7 +95,6 @@ class PlaceTooltip : public MapActionTooltip {
 
   Ref<Button> cancelButton;
   Ref<SceneObject> placeFace, applyFace;  // of the button that begins a row, or sets it down
-  Ref<RectTransform> priceTag;
-  Ref<Label> price;
-  Ref<Image> priceIcon;
+  Ref<PriceTag> price;
+  bool hasPrice = false;
 };

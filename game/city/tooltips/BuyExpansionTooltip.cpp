@@ -14,6 +14,7 @@
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/Prices.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/TooltipMessage.h"
 #include "game/ui/UIController.h"
@@ -94,7 +95,7 @@ void BuyExpansionTooltip::SetState() {
   if (data.Discount) {
     oldCashPriceField->SetText(ChangingCounter::Format(cashPrice));
     badgeText->Set({"#DISCOUNT_LEFT_TO_PAY", int(*data.Discount * 100)});
-    cashPrice = int(std::ceil(*data.Discount * float(cashPrice)));
+    cashPrice = Prices::OnSale(cashPrice, *data.Discount);
   }
   moneyPriceField->SetText(ChangingCounter::Format(moneyPrice));
   cashPriceField->SetText(ChangingCounter::Format(cashPrice));

@@ -3,6 +3,7 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
+#include "game/city/units/PathFind.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/MapDB.h"
 #include "game/profile/EventManager.h"
@@ -28,7 +29,9 @@ bool HasOpenDoor(const Entity& entity) {
 
 }  // namespace
 
-PathMap::PathMap(Map& owner) : owner(owner) {
+PathMap::~PathMap() = default;
+
+PathMap::PathMap(Map& owner) : PathFind(std::make_unique<::PathFind>(*this)), owner(owner) {
   owner.Grid.OnSetToPointEntity.On(this, [this](auto&&...) { isStale = true; });
   if (auto* land = ExpansionsManager::Current()) land->OnExpansionUnlocked.On(this, [this](auto&&...) { isStale = true; });
   ProfileController::Instance()->eventManager->OnBuildingFinished.On(this, [this](auto&&...) { isStale = true; });

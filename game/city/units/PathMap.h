@@ -2,6 +2,7 @@
 #include "game/city/map/Grid.h"
 
 class Map;
+class PathFind;
 class PathMapAI;
 
 // Where units may go. Directions are 0 = +x, 1 = +y, 2 = -x, 3 = -y, cells are those of arrays and begin at 0.
@@ -14,7 +15,10 @@ class PathMap : public Living {
 
   int MAP_SIZE = 0, X_INDENT = 0;
 
+  const std::unique_ptr<::PathFind> PathFind;
+
   explicit PathMap(Map& owner);
+  ~PathMap();
   void Init();  // for the location on show
 
   const std::vector<Entity*>& PedestrianRoads() { return Fresh().pedestrianRoads; }

@@ -2,6 +2,7 @@
 
 #include <memory_resource>
 
+#include "engine/animate/AnimationStates.h"
 #include "engine/base/Chance.h"
 #include "game/city/units/UnitBehaviourBase.h"
 
@@ -76,7 +77,7 @@ UnitTask PathMapAI::Live() {
 }
 
 // A unit that has to wait rolls out before the middle of its way. What is left of a frame at the end of a move counts for the next one.
-UnitTask PathMapAI::Move(int direction, ICellLocker* locker) {
+UnitTask PathMapAI::Move(int direction, ICellLocker* locker, UnitTask stop) {
   moveDirection = direction;
   map.ClearInteraction(nextPosition, *this);
   nextPosition = position + DeltaPos[direction];
@@ -85,7 +86,7 @@ UnitTask PathMapAI::Move(int direction, ICellLocker* locker) {
   if (locker && locker->Lock(nextPosition)) locker = nullptr;
   for (float waited = 0; moveProgress < 1;) {
     float seconds = std::exchange(frameTime, 0.f);
-    if (locker) {
+    if (locker || stop) {
       waited += seconds;
       if (waited >= longestWait) {
         UnitTask elsewhere = Respawn();
@@ -93,7 +94,11 @@ UnitTask PathMapAI::Move(int direction, ICellLocker* locker) {
         co_return;
       }
       curSpeed = moveProgress < stopAt ? (0.5f - moveProgress) * 2 * maxSpeed : 0;
-      if (locker->Lock(nextPosition)) locker = nullptr;
+      if (curSpeed == 0 && stop) {
+        UnitTask reason = std::exchange(stop, {});
+        co_await std::move(reason);
+      }
+      if (locker && locker->Lock(nextPosition)) locker = nullptr;
     } else {
       float change = std::clamp(maxSpeed - curSpeed, -acceleration * seconds, acceleration * seconds);
       curSpeed += change;
@@ -129,6 +134,16 @@ void PathMapAI::SpawnAtPos(Vector2i logicalCell, int direction) {
   wantedTurn = 0;
   moveProgress = 0;
   behaviour->CellChanged(position, direction);
+}
+
+void PathMapAI::SetPosition(Vector2i logicalCell, int direction) {
+  SpawnAtPos(logicalCell, direction);
+  Break();
+}
+
+int PathMapAI::CalcDirectionFromVector(Vector2i way) {
+  if (std::abs(way.x) > std::abs(way.y)) return way.x > 0 ? 0 : 2;
+  return way.y > 0 ? 1 : 3;
 }
 
 void PathMapAI::Break() {
@@ -170,6 +185,23 @@ UnitTask PathMapAI::MoveFasterFor(int decisions, float speedModifier) {
     co_await std::move(next);
   }
   maxSpeed = before;
+}
+
+UnitTask PathMapAI::PlayCustomAnim(std::string anim, AnimType type, std::function<void()> middleAction) {
+  auto* animator = behaviour->UnitAnimator();
+  if (!animator) co_return;
+  currentMiddleAction = std::move(middleAction);
+  animInProgress = true;
+  switch (type) {
+    case AnimType::Anim: animator->Play(anim); break;
+    case AnimType::Condition: animator->SetBool(anim, true); break;
+    case AnimType::Trigger: animator->SetTrigger(anim); break;
+  }
+  while (animInProgress) co_await NextStep();
+}
+
+void PathMapAI::OnAnimationMiddle() {
+  if (currentMiddleAction) currentMiddleAction();
 }
 
 PathMapAI::Precise PathMapAI::GetPrecisePosition() const {

@@ -38,6 +38,15 @@ class PathMapAI : public Living {
   bool IsFree() const { return !customBehaviour && interactionCooldown < 1; }
   void StartCustomBehaviour(UnitTask behaviour) { customBehaviour = std::move(behaviour); }  // instead of its next decision
   UnitTask MoveFasterFor(int decisions, float speedModifier);
+
+  // Plays what the body can do, and waits until its animation says that it is over.
+  enum class AnimType { Anim, Condition, Trigger };
+  UnitTask PlayCustomAnim(std::string anim, AnimType type, std::function<void()> middleAction = {});
+  void OnAnimationMiddle();
+  void OnAnimationComplete() { animInProgress = false; }
+  void TryTurnToDirection(int direction) { wantedTurn = (direction - moveDirection) & 3; }  // as soon as it can
+  static int CalcDirectionFromVector(Vector2i way);
+  void SetPosition(Vector2i logicalCell, int direction);
   UnitTask Respawn();  // elsewhere
   UnitTask Despawn();
 
@@ -49,9 +58,9 @@ class PathMapAI : public Living {
 
  protected:
   virtual bool Spawn(bool initial) = 0;  // false if there is no place for it
-  virtual UnitTask Decide() = 0;
+  virtual UnitTask Decide(UnitTask stop = {}) = 0;  // its next way, with a stop on it
 
-  UnitTask Move(int direction, ICellLocker* locker = nullptr);
+  UnitTask Move(int direction, ICellLocker* locker = nullptr, UnitTask stop = {});  // on the way it stops for that
   int GetTurnDirection(int allowed);
   void SpawnAtPos(Vector2i logicalCell, int direction);
   void Break();  // what waits is given up, and the next decision comes
@@ -68,5 +77,7 @@ class PathMapAI : public Living {
   std::shared_ptr<PathMap> paths;  // may outlive the city by a moment, as units do
   std::vector<UnitTask> tasks;  // each waits for the next one; the last runs
   UnitTask customBehaviour;
+  bool animInProgress = false;
+  std::function<void()> currentMiddleAction;
   float frameTime = 0;  // what is left of this frame
 };

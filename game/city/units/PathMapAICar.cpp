@@ -43,16 +43,16 @@ bool PathMapAICar::Spawn(bool) {
   return true;
 }
 
-UnitTask PathMapAICar::Decide() {
+UnitTask PathMapAICar::Decide(UnitTask stop) {
   int turn = GetTurnDirection(map.Allowed(position, PathMap::Car));
-  return turn == NOWHERE_TO_GO ? Respawn() : PerformManuever(manuevers[turn]);
+  return turn == NOWHERE_TO_GO ? Respawn() : PerformManuever(manuevers[turn], std::move(stop));
 }
 
-UnitTask PathMapAICar::PerformManuever(std::span<const int> turns) {
+UnitTask PathMapAICar::PerformManuever(std::span<const int> turns, UnitTask stop) {
   for (int turn : turns) {
     currentTurn = turn;
     directionBefore = moveDirection;
-    UnitTask move = Move((moveDirection + turn) & 3, &locker);
+    UnitTask move = Move((moveDirection + turn) & 3, &locker, std::exchange(stop, {}));
     co_await std::move(move);
   }
 }

@@ -13,7 +13,7 @@ class PathMapAICar : public PathMapAI {
 
  protected:
   bool Spawn(bool initial) override;
-  UnitTask Decide() override;
+  UnitTask Decide(UnitTask stop) override;
 
  private:
   // Holds the cell that the car drives into and the one before.
@@ -28,7 +28,7 @@ class PathMapAICar : public PathMapAI {
     std::optional<Vector2i> last, before;
   };
 
-  UnitTask PerformManuever(std::span<const int> turns);
+  UnitTask PerformManuever(std::span<const int> turns, UnitTask stop);
 
   CarCellLocker locker;
   int currentTurn = 0;       // that this move makes

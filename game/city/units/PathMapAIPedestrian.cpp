@@ -39,7 +39,7 @@ bool PathMapAIPedestrian::TrySpawnFromBuilding() {
   return false;
 }
 
-UnitTask PathMapAIPedestrian::Decide() {
+UnitTask PathMapAIPedestrian::Decide(UnitTask stop) {
   auto at = [this](PathMap::Group group) { return map.Allowed(position, group); };
   int walk = at(PathMap::Pedestrian);
   if (allowOffRoadMovement) walk |= at(PathMap::WalkAround) & ~at(PathMap::Block);
@@ -57,14 +57,40 @@ UnitTask PathMapAIPedestrian::Decide() {
   int turn = GetTurnDirection(allowed);
   if (turn == NOWHERE_TO_GO) return Respawn();
   int direction = (moveDirection + turn) & 3;
-  return walk >> direction & 1 ? Move(direction) : MoveCrossRoad(direction);
+  return walk >> direction & 1 ? Move(direction, nullptr, std::move(stop)) : MoveCrossRoad(direction, std::move(stop));
 }
 
-UnitTask PathMapAIPedestrian::MoveCrossRoad(int direction) {
+UnitTask PathMapAIPedestrian::MoveCrossRoad(int direction, UnitTask stop) {
   locker.Begin(position + DeltaPos[direction], position + DeltaPos[direction] + DeltaPos[direction]);
-  for (ICellLocker* needed : {static_cast<ICellLocker*>(&locker), static_cast<ICellLocker*>(nullptr), static_cast<ICellLocker*>(nullptr)}) {
-    UnitTask move = Move(direction, needed);
-    co_await std::move(move);
+  UnitTask first = Move(direction, &locker, std::move(stop));
+  co_await std::move(first);
+  for (int i = 0; i < 2; ++i) {
+    UnitTask next = Move(direction);
+    co_await std::move(next);
   }
   locker.Reset();
+}
+
+UnitTask PathMapAIPedestrian::CheckMove(PathFind::Step step) {
+  auto can = [&](PathMap::Group group) { return map.Allowed(position, group) >> step.direction & 1; };
+  if (!step.crossesRoad) return can(PathMap::Pedestrian) ? Move(step.direction) : UnitTask();
+  return can(PathMap::RemotePath) && can(PathMap::RoadAside) ? MoveCrossRoad(step.direction) : UnitTask();
+}
+
+UnitTask PathMapAIPedestrian::MoveOnPath(std::vector<PathFind::Step> path, bool respawnAfter, float speedModifier) {
+  float before = maxSpeed;
+  maxSpeed *= speedModifier;
+  for (auto& step : path) {
+    UnitTask move = CheckMove(step);
+    if (!move) break;
+    co_await std::move(move);
+  }
+  maxSpeed = before;
+  if (!respawnAfter) co_return;
+  UnitTask elsewhere = Respawn();
+  co_await std::move(elsewhere);
+}
+
+void PathMapAIPedestrian::MoveOnFoundPath(bool respawnAfter, float speedModifier) {
+  StartCustomBehaviour(MoveOnPath(map.PathFind->GetPedestrianPath(*this), respawnAfter, speedModifier));
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/city/units/PathFind.h"
 #include "game/city/units/PathMapAI.h"
 
 // Walks along paths and around buildings, crosses roads when no car is there, and lives behind the doors.
@@ -10,9 +11,12 @@ class PathMapAIPedestrian : public PathMapAI {
   explicit PathMapAIPedestrian(std::shared_ptr<PathMap> paths) : PathMapAI(std::move(paths)), locker(map) {}
   ~PathMapAIPedestrian() override { locker.Reset(); }
 
+  // To where the last search of the path map began, instead of the next decision.
+  void MoveOnFoundPath(bool respawnAfter, float speedModifier);
+
  protected:
   bool Spawn(bool initial) override;
-  UnitTask Decide() override;
+  UnitTask Decide(UnitTask stop) override;
 
  private:
   // Holds both cells of the road that is being crossed.
@@ -30,7 +34,9 @@ class PathMapAIPedestrian : public PathMapAI {
   };
 
   bool TrySpawnFromBuilding();
-  UnitTask MoveCrossRoad(int direction);
+  UnitTask MoveCrossRoad(int direction, UnitTask stop = {});
+  UnitTask CheckMove(PathFind::Step step);  // none if no path leads there
+  UnitTask MoveOnPath(std::vector<PathFind::Step> path, bool respawnAfter, float speedModifier);
 
   PedestrianCellLocker locker;
 };

@@ -1,5 +1,6 @@
 #include "game/city/units/UnitBehaviourBase.h"
 
+#include "engine/animate/AnimationStates.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Retire.h"
 #include "engine/input/Collider.h"
@@ -11,21 +12,18 @@
 #include "game/city/units/UnitsManager.h"
 #include "game/rules/records/DbLocations.h"
 
-void UnitBehaviourBase::ReadFrames(const std::vector<std::string>& names, Frames& frames) {
-  for (auto& name : names) frames.emplace_back(name);
-}
-
 void UnitBehaviourBase::OnCreate() {
-  spriteRenderer = Object().Find<SpriteRenderer>();
+  for (auto* renderer : Object().FindAllInChildren<Renderer>()) renderers.emplace_back(renderer);
   ai = CreateAI(UnitsManager::Instance()->Paths());
   ai->Init(*this);
   inputHandler = std::make_unique<UnitInputHandler>(*this);
-  Vector2 size = spriteRenderer->GetSprite() ? spriteRenderer->GetSprite()->size : Vector2(32);
-  float half = size.x / 2;
-  Object().Add<PolygonCollider>().SetPaths({{{-half, -8}, {-half, size.y}, {half, size.y}, {half, -8}}});
+  Rect body = renderers.front()->Bounds();
+  float half = std::max(body.width, 32.f) / 2, height = std::max(body.height, 32.f);
+  Object().Add<PolygonCollider>().SetPaths({{{-half, -8}, {-half, height}, {half, height}, {half, -8}}});
 }
 
 void UnitBehaviourBase::OnUpdate() {
+  if (!isEnabled) return ShowIdle();
   if (ai) ai->Update(float(FrameTime::Delta()));
   if (ai) SetPosAndSort();
 }
@@ -33,21 +31,21 @@ void UnitBehaviourBase::OnUpdate() {
 void UnitBehaviourBase::SetPosAndSort() {
   auto [place, progress] = ai->GetPrecisePosition();
   int order = MapSortingData::GetSimpleSortingOrder(place);
-  if (order != spriteRenderer->Order()) spriteRenderer->SetSortingOrder(order);
+  for (auto& renderer : renderers) {
+    if (order != renderer->Order()) renderer->SetSortingOrder(order);
+  }
   Object().transform.SetLocalPosition(MapUtils::MakePixelsFromFloatIsometric(place));
-  if (!currentAnim || currentAnim->empty()) return;
-  int count = int(currentAnim->size());
-  spriteRenderer->SetSprite((*currentAnim)[size_t(std::clamp(int(progress * float(count)), 0, count - 1))]);
-}
-
-void UnitBehaviourBase::SetCurrentAnim(const Frames& frames, bool isMirrored) {
-  currentAnim = &frames;
-  spriteRenderer->SetFlip(isMirrored);
+  Show(progress);
 }
 
 void UnitBehaviourBase::CellChanged(Vector2i cell, int) {
   auto& map = *MapController::Instance()->Map;
-  spriteRenderer->SetSortingLayer(MapSortingData::GetOrder(map.Grid.VisualToLogic(cell), map.CurrentLocation->id));
+  auto layer = MapSortingData::GetOrder(map.Grid.VisualToLogic(cell), map.CurrentLocation->id);
+  for (auto& renderer : renderers) renderer->SetSortingLayer(layer);
+}
+
+void UnitBehaviourBase::SetAlpha(float alpha) {
+  for (auto& renderer : renderers) renderer->SetColor(Color::White.WithAlpha(alpha));
 }
 
 void UnitBehaviourBase::SpeedUp() {
@@ -66,6 +64,45 @@ void UnitBehaviourBase::OnDestroy() {
   ai.reset();
 }
 
+void UnitBehaviourBase2D::ReadFrames(const std::vector<std::string>& names, Frames& frames) {
+  for (auto& name : names) frames.emplace_back(name);
+}
+
+void UnitBehaviourBase2D::SetCurrentAnim(const Frames& frames, bool isMirrored) {
+  currentAnim = &frames;
+  Object().Find<SpriteRenderer>()->SetFlip(isMirrored);
+}
+
+void UnitBehaviourBase2D::Show(float progress) {
+  if (!currentAnim || currentAnim->empty()) return;
+  int count = int(currentAnim->size());
+  Object().Find<SpriteRenderer>()->SetSprite((*currentAnim)[size_t(std::clamp(int(progress * float(count)), 0, count - 1))]);
+}
+
+AnimationStates* UnitBehaviourBase3D::UnitAnimator() const { return Object().Find<AnimationStates>(); }
+
+void UnitBehaviourBase3D::CellChanged(Vector2i cell, int moveDirection) {
+  UnitBehaviourBase::CellChanged(cell, moveDirection);
+  wantedSide = moveDirection % 2 == 0 ? -1 : 1;
+}
+
+void UnitBehaviourBase3D::Show(float) {
+  side += (wantedSide - side) * std::min(float(FrameTime::Delta()) * TURN_SPEED, 1.f);
+  Object().transform.SetLocalScale({side, 1, 1});
+}
+
+void UnitBehaviourBase3D::AnimationMiddle() {
+  if (AI()) AI()->OnAnimationMiddle();
+}
+
+void UnitBehaviourBase3D::AnimationComplete() {
+  if (AI()) AI()->OnAnimationComplete();
+}
+
+void UnitBehaviourBase3D::Interrupt() {
+  if (UnitAnimator()->IsInState("Interruptor")) AnimationComplete();
+}
+
 std::unique_ptr<PathMapAI> CarBehaviour::CreateAI(std::shared_ptr<PathMap> paths) {
   ReadFrames(rotationAnim, turned);
   SetCurrentAnim(turned, false);
@@ -75,6 +112,7 @@ std::unique_ptr<PathMapAI> CarBehaviour::CreateAI(std::shared_ptr<PathMap> paths
 std::unique_ptr<PathMapAI> PedestrianBehaviour::CreateAI(std::shared_ptr<PathMap> paths) {
   ReadFrames(walk.north, north);
   ReadFrames(walk.south, south);
+  ReadFrames(walk.idle, idle);
   auto mind = std::make_unique<PathMapAIPedestrian>(std::move(paths));
   mind->allowCrossingRoad = allowCrossingRoad;
   mind->allowEnteringBuildings = allowEnteringBuildings;
@@ -84,6 +122,11 @@ std::unique_ptr<PathMapAI> PedestrianBehaviour::CreateAI(std::shared_ptr<PathMap
 
 // Down the screen we see its face, up its back. Both are drawn for one side.
 void PedestrianBehaviour::CellChanged(Vector2i cell, int moveDirection) {
-  UnitBehaviourBase::CellChanged(cell, moveDirection);
+  UnitBehaviourBase2D::CellChanged(cell, moveDirection);
   SetCurrentAnim(moveDirection < 2 ? south : north, moveDirection % 2 == 0);
+}
+
+void PedestrianBehaviour::ShowIdle() {
+  constexpr double framesPerSecond = 25;
+  if (!idle.empty()) Object().Find<SpriteRenderer>()->SetSprite(idle[size_t(FrameTime::Now() * framesPerSecond) % idle.size()]);
 }

@@ -6,6 +6,8 @@
 #include "game/city/placement/InputHandlers.h"
 #include "game/city/units/PathMapAI.h"
 
+class AnimationStates;
+
 // Shows a unit where its mind says, and passes on what a finger does to it. Templates lie in Prefabs/Map/Characters.
 class UnitBehaviourBase : public Component, public IMapObject, public IUnitBehaviourBase {
  public:
@@ -18,9 +20,11 @@ class UnitBehaviourBase : public Component, public IMapObject, public IUnitBehav
   // A finger that means a house finds it, whoever passes before it. Only the street lies below a unit.
   SortingLayer SortingLayerName() const override { return SortingLayer::Road; }
   int SortingOrder() const override { return std::numeric_limits<int>::max(); }
+  virtual AnimationStates* UnitAnimator() const { return nullptr; }
 
   virtual void CellChanged(Vector2i cell, int moveDirection);  // of the path map
-  void SetAlpha(float alpha) { spriteRenderer->SetColor(Color::White.WithAlpha(alpha)); }
+  void SetAlpha(float alpha);
+  void SetEnabled(bool value) { isEnabled = value; }  // or it stands still
   void SpeedUp() override;
   void Despawn();
 
@@ -29,22 +33,52 @@ class UnitBehaviourBase : public Component, public IMapObject, public IUnitBehav
   void OnDestroy() override;
 
  protected:
-  using Frames = std::vector<SpriteHandle>;
-  static void ReadFrames(const std::vector<std::string>& names, Frames& frames);
-
   virtual std::unique_ptr<PathMapAI> CreateAI(std::shared_ptr<PathMap> paths) = 0;
-  void SetCurrentAnim(const Frames& frames, bool isMirrored);
+  virtual void Show(float progress) = 0;  // of what it is drawn with
+  virtual void ShowIdle() {}
 
  private:
   void SetPosAndSort();
 
-  Ref<SpriteRenderer> spriteRenderer;
+  std::vector<Ref<Renderer>> renderers;
   std::unique_ptr<PathMapAI> ai;
   std::unique_ptr<BaseInputHandler> inputHandler;
+  bool isEnabled = true;
+};
+
+// Drawn frame by frame.
+class UnitBehaviourBase2D : public UnitBehaviourBase {
+ protected:
+  using Frames = std::vector<SpriteHandle>;
+  static void ReadFrames(const std::vector<std::string>& names, Frames& frames);
+
+  void SetCurrentAnim(const Frames& frames, bool isMirrored);
+  void Show(float progress) override;
+
+ private:
   const Frames* currentAnim = nullptr;
 };
 
-class CarBehaviour : public UnitBehaviourBase {
+// Put together of parts, which its animations move. What a state of them calls, its mind hears.
+class UnitBehaviourBase3D : public UnitBehaviourBase {
+ public:
+  AnimationStates* UnitAnimator() const override;
+  void CellChanged(Vector2i cell, int moveDirection) override;
+
+  void AnimationMiddle();
+  void AnimationComplete();
+  void Interrupt();  // the same, if the state "Interruptor" has taken its place
+
+ protected:
+  void Show(float progress) override;
+
+ private:
+  static constexpr float TURN_SPEED = 5;
+
+  float side = 1, wantedSide = 1;  // it turns like a figure of paper
+};
+
+class CarBehaviour : public UnitBehaviourBase2D {
  public:
   template <class Fields>
   void Describe(Fields& f) {
@@ -59,15 +93,16 @@ class CarBehaviour : public UnitBehaviourBase {
   Frames turned;
 };
 
-class PedestrianBehaviour : public UnitBehaviourBase {
+class PedestrianBehaviour : public UnitBehaviourBase2D {
  public:
   struct AnimPair {
-    std::vector<std::string> north, south;
+    std::vector<std::string> north, south, idle;
 
     template <class Fields>
     void Describe(Fields& f) {
       f("north", north);
       f("south", south);
+      f("idle", idle);
     }
   };
 
@@ -83,9 +118,10 @@ class PedestrianBehaviour : public UnitBehaviourBase {
 
  protected:
   std::unique_ptr<PathMapAI> CreateAI(std::shared_ptr<PathMap> paths) override;
+  void ShowIdle() override;
 
  private:
   AnimPair walk;
-  Frames north, south;
+  Frames north, south, idle;
   bool allowCrossingRoad = true, allowEnteringBuildings = true, allowOffRoadMovement = true;
 };

@@ -119,6 +119,22 @@ void UnitsManager::SetActive(bool enable) {
 
 void UnitsManager::ShowAll(bool isShown) { TheMap().Object().Child("Units")->SetActive(isShown); }
 
+void UnitsManager::SetAllEnabled(bool enabled) {
+  for (auto& unit : units) {
+    if (unit) unit->SetEnabled(enabled);
+  }
+}
+
+void UnitsManager::StartZombieApocalypse(int remainZombieCount) {
+  if (remainZombieCount <= 0) return;
+  Leave();
+  timer = ProfileController::Instance()->timerManager->MakeTimer(std::chrono::milliseconds(100), true);
+  timer->OnTimer.On(this, [this, left = remainZombieCount]() mutable {
+    CreateUnit("boy_002", false);
+    if (--left == 0) timer->Cancel();
+  });
+}
+
 int UnitsManager::Count(const std::string& name) const {
   return int(std::ranges::count_if(units, [&](auto& unit) { return unit && unit->Object().name == name; }));
 }

@@ -54,10 +54,7 @@ void EntityChildrenMeshesRenderer::Show(SceneObject& made) {
     MakeCollider(helper ? helper->PCArray() : nullptr);
     return made.Destroy();
   }
-  // Fences stand on the edge of their cell.
-  bool isFence = Entity.Data->mapData.smartConnectionId == EntityMapData::SmartConnectionType::Fence;
-  if (isFence)
-    made.transform.SetLocalPosition(Vector2(made.transform.LocalPosition()) - Vector2(0, MapUtils::TileHalfSizeY));
+  LiftFence(made);
   Take(made);
 }
 

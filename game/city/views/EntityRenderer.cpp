@@ -21,6 +21,8 @@ EntityRenderer::~EntityRenderer() { EndLife(); }
 void EntityRenderer::TakeOver(EntityRenderer& old) {
   viewChild = std::exchange(old.viewChild, nullptr);
   meshRenderer = old.meshRenderer;
+  parts = std::move(old.parts);
+  areTinted = old.areTinted;
   collider = old.collider;
   whiteMaterial = old.whiteMaterial;
   movingCollider = old.movingCollider;
@@ -44,6 +46,7 @@ void EntityRenderer::Destroy() {
   if (oldViewChild) oldViewChild->Destroy();
   viewChild = oldViewChild = nullptr;
   meshRenderer = nullptr;
+  parts.clear();
 }
 
 void EntityRenderer::SetSorting(SortingLayers layer, int order) {
@@ -51,6 +54,7 @@ void EntityRenderer::SetSorting(SortingLayers layer, int order) {
   sortingOrder = order;
   PlacementRenderer.SetSorting(layer, order - 1);
   if (meshRenderer) meshRenderer->SetSorting(layer, order);
+  for (auto& part : parts) part->SetSorting(layer, order);
   if (ffaMeshRenderer) ffaMeshRenderer->SetSorting(layer, order + 1);
   for (auto& [name, animation] : animationRendererList) animation->SetSorting(layer, order);
 }
@@ -75,6 +79,9 @@ void EntityRenderer::UpdateMaterial() {
   Color modified{color.r * brightness, color.g * brightness, color.b * brightness, color.a};
   PlacementRenderer.SetColor({modified.r, modified.g, modified.b, 1});
   if (ffaMeshRenderer) ffaMeshRenderer->SetColor(modified);
+  for (auto& part : parts) {
+    if (areTinted) part->SetColor(modified);
+  }
   if (!meshRenderer) return;
   meshRenderer->SetColor(modified);
   if (!whiteMaterial) return;
@@ -100,6 +107,7 @@ void EntityRenderer::ShowLoading() {
 void EntityRenderer::ShowMeshes() {
   if (meshRenderer) meshRenderer->SetEnabled(visible && !waitForAnim);
   if (ffaMeshRenderer) ffaMeshRenderer->SetEnabled(visible && !waitForAnim);
+  for (auto& part : parts) part->SetEnabled(visible);
   for (auto& [layer, animation] : animationRendererList) animation->SetVisible(visible);
 }
 
@@ -111,7 +119,7 @@ void EntityRenderer::UpdatePrefs() {
 
 Rect EntityRenderer::CullingBounds() const {
   if (LoadingState != ResourceLoadingState::Loaded) return Entity.MakeCullingBounds();
-  if (colliderOnly) return collider ? collider->Bounds() : Rect();
+  if (colliderOnly || !parts.empty()) return collider ? collider->Bounds() : Rect();
   return meshRenderer ? meshRenderer->Bounds() : Rect();
 }
 
@@ -159,6 +167,17 @@ void EntityRenderer::Take(SceneObject* made, MeshRenderer* mesh, ::Collider* out
   if (Entity.EntityBehaviour && Entity.EntityBehaviour->EntityView) Entity.EntityBehaviour->EntityView->OnPictureArrived.Raise();
 }
 
+void EntityRenderer::Take(SceneObject& made, const std::vector<Renderer*>& madeOf, bool isTinted, ::Collider* outline) {
+  parts.assign(madeOf.begin(), madeOf.end());
+  areTinted = isTinted;
+  Take(&made, nullptr, outline);
+}
+
+void EntityRenderer::LiftFence(SceneObject& made) const {
+  if (Entity.Data->mapData.smartConnectionId != EntityMapData::SmartConnectionType::Fence) return;
+  made.transform.SetLocalPosition(Vector2(made.transform.LocalPosition()) - Vector2(0, MapUtils::TileHalfSizeY));
+}
+
 // Said once, however many stand in the city.
 void EntityRenderer::LoadingFailed(const std::string& templateName) {
   hasFailed = true;
@@ -167,6 +186,7 @@ void EntityRenderer::LoadingFailed(const std::string& templateName) {
   if (viewChild) viewChild->Destroy();
   viewChild = nullptr;
   meshRenderer = nullptr;
+  parts.clear();
   collider = nullptr;
   PlacementRenderer.RequestShowLoading();
 }

@@ -89,6 +89,8 @@ class EntityRenderer : public Living, public ICullable {
 
   void Take(SceneObject& made);  // a template with its helper
   void Take(SceneObject* made, MeshRenderer* mesh, ::Collider* outline);
+  void Take(SceneObject& made, const std::vector<Renderer*>& parts, bool isTinted, ::Collider* outline);  // a scene of its own
+  void LiftFence(SceneObject& made) const;  // fences stand on the edge of their cell
   void ShowLoading();
   void LoadingFailed(const std::string& templateName);
 
@@ -112,6 +114,8 @@ class EntityRenderer : public Living, public ICullable {
   Ref<SceneObject> parent;
   Ref<SceneObject> viewChild, oldViewChild;  // the picture, and the one before while the new one still waits
   Ref<MeshRenderer> meshRenderer, ffaMeshRenderer;
+  std::vector<Ref<Renderer>> parts;  // in place of a mesh
+  bool areTinted = true;
   Ref<::Collider> collider;
   Ref<SceneObject> movingCollider;
   std::shared_ptr<Material> whiteMaterial, outLineMaterial;

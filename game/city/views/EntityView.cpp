@@ -9,6 +9,7 @@
 #include "game/city/placement/ISelectable.h"
 #include "game/city/views/BuildProcessHelper.h"
 #include "game/city/views/BuildProcessRenderer.h"
+#include "game/city/views/Entity3DRenderer.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityChildrenMeshesRenderer.h"
 #include "game/city/views/TemplateMeshRenderer.h"
@@ -144,6 +145,9 @@ void EntityView::MakeBuilding(bool visible) {
 
 void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible,
                                     const std::string& smartConectionDir) {
+  if (entity.Data->decorData && entity.Data->viewData.renderType == RenderType::render3d) {
+    return RendererOf<Entity3DRenderer>().UpdateView(Model(), step, visible);
+  }
   std::optional<int> stage;
   if (step) stage = step->CurrentBuildStep;
   bool waitsForAnim = ViewHelper::CheckWaitForAnimations(entity.Data->id);

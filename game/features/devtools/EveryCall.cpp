@@ -4,7 +4,6 @@
 #include "game/base/DeveloperConsole.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/BuildingRequests.h"
-#include "game/city/entities/QuestCashSpendRequest.h"
 #include "game/features/bingo/BingoCalls.h"
 #include "game/features/bingo/BingoRequests.h"
 #include "game/features/locations/ExpeditionRequests.h"
@@ -17,6 +16,7 @@
 #include "game/features/stickerbook/StickerbookRequests.h"
 #include "game/net/NetworkController.h"
 #include "game/net/StatisticsRequests.h"
+#include "game/profile/ProfileRequests.h"
 
 namespace {
 
@@ -45,9 +45,7 @@ void SendFacade(NetworkRequest& server) {
   FriendCalls::CheckSocialLink(Socials::Facebook, "id", {});
   FriendCalls::AttachProfile(Socials::Facebook, "id", true, {}, {});
   FriendCalls::DetachProfile(Socials::Facebook, "id", {});
-  server.StartEvent(one);
   server.FinishEvent(one, {});
-  server.HireBotEvent(one);
   server.GetDailyBonusChoose(true, {});
   server.GetDailyBonusChoose({});
   BingoCalls::GetBingo({});
@@ -119,7 +117,7 @@ void EveryCall::Send(NetworkController& net) {
   send(new SeaJourneysSkipQuestCooldownRequest(one));
   send(new BingoRemoveQuestRequest(one));
   send(new BingoUnitCostExerciseRequest(one, 0, 2.5f));
-  send(new QuestCashSpendRequest({.cash = 5}, one));
+  send(new AcceptPrivacyRequest());
   send(new RateAppRequest(RateAppRequest::Type::rate));
   send(new TrackZoneUnlockedRequest("def", one));
 }

@@ -1,5 +1,6 @@
 #include "game/features/devtools/PaymentsWindow.h"
 
+#include "game/config/DataBaseController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ResourceElement.h"
@@ -23,6 +24,9 @@ void PaymentsWindow::Init() {
   for (auto style : {big, small, mail, price, quest, questComplete}) {
     NeedResourceElement::Create(Resource(AwardType::money, 1250), *looks, style);
   }
+  set->SetData({{AwardType::money, 250}, ItemResource(101, 2)}, {this, [this](int paid) { result->SetText(fmt::format("{} gems", paid)); }});
+  constexpr int bakery = 20;
+  card->SetData(DataBaseController::Instance().GetNonNullEntityData(bakery));
 }
 
 void PaymentsWindow::Pay(const std::vector<Resource>& price) {

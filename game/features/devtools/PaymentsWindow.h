@@ -1,9 +1,10 @@
 #pragma once
-#include "engine/ui/Label.h"
-#include "game/rules/Resource.h"
+#include "game/city/hud/EntityCard.h"
+#include "game/profile/BuyWithCashButton.h"
 #include "game/ui/BaseWindow.h"
 
-// Prices to pay for nothing, and what came of it. Beside them stands every look that a resource can have.
+// Prices to pay for nothing, a set of things for gems, and what came of it. Beside them stands every look that a resource can have, and
+// the card of a building that is offered somewhere.
 class PaymentsWindow : public BaseWindow {
  public:
   void Init() override;
@@ -14,6 +15,8 @@ class PaymentsWindow : public BaseWindow {
     f("prices", prices, Required);
     f("result", result, Required);
     f("looks", looks, Required);
+    f("set", set, Required);
+    f("card", card, Required);
   }
 
  private:
@@ -21,4 +24,6 @@ class PaymentsWindow : public BaseWindow {
 
   Ref<SceneObject> prices, looks;
   Ref<Label> result;
+  Ref<BuyWithCashButton> set;
+  Ref<EntityCard> card;
 };

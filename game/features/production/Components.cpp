@@ -8,7 +8,7 @@
 
 static const AtStart components([] {
   RegisterWindow<ProductionWindow>("ProductionWindow");
-  RegisterWindow<CraftWindow>("CraftWindow");
+  RegisterWindow<CraftWindow>("CraftWindow").Operation("OpenSkinWindow", &CraftWindow::OpenSkinWindow);
   RegisterWindow<MultiProductionWindow>("MultiProductionWindow").Operation("StartProduction", &MultiProductionWindow::StartProduction);
   RegisterWindow<MayorUpWindow>("MayorUpWindow")
       .Operation("OnClickUpgrade", &MayorUpWindow::OnClickUpgrade)

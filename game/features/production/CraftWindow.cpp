@@ -2,6 +2,7 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/CraftEntity.h"
+#include "game/city/entities/SkinsController.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
@@ -10,8 +11,12 @@
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
+#include "game/ui/ScrollRectExt.h"
+#include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -28,8 +33,9 @@ AudioClipType OpenSoundOf(int workshopId, AudioClipType usual) {
 
 }  // namespace
 
-void CraftIngredientItem::Init(const Resource& needed) {
+void CraftIngredientItem::Init(const Resource& needed, bool showsSurplus) {
   resource = needed;
+  this->showsSurplus = showsSurplus;
   IconsManager::SetResourceToIcon(icon.Get(), needed);
   auto one = needed.IsItem() ? CurrencyManager::GetResourcePrice(needed.Kind(), 1) : std::nullopt;
   canBuy = one.has_value();
@@ -39,7 +45,7 @@ void CraftIngredientItem::Init(const Resource& needed) {
 void CraftIngredientItem::UpdateState() {
   int have = Profile().currencyManager->GetResourceCount(resource.Kind());
   isReady = have >= resource.count;
-  if (resource.IsItem()) Utils::SetCounterColorsWithOutline(*count, have, resource.count, false, true);
+  if (resource.IsItem()) Utils::SetCounterColorsWithOutline(*count, have, resource.count, false, showsSurplus);
   else count->SetText(fmt::format(fmt::runtime(isReady ? "<color=#c6e745>{}</color>" : "{}"), resource.count));
   completePanel->SetActive(isReady);
   buyButton->SetActive(canBuy && !isReady);
@@ -93,6 +99,7 @@ void CraftWindow::Init(Ref<BuildingEntity> workshop) {
   BaseWindow::Init();
   title->SetText(Localization::GetEntityName(EntityId()));
   queuePanel->Init(*entity, *this);
+  skinButton->SetActive(SkinsController::Current()->CanReskin(*entity));
   for (auto* recipe : DataBaseController::Instance().GetEntityCrafts(EntityId())) {
     if (!recipe->IsAvailable()) continue;
     auto* row = ResourcesManager::Instance()->InstantiateTemplate<CraftItem>(item, rows.Get());
@@ -107,6 +114,20 @@ void CraftWindow::Init(Ref<BuildingEntity> workshop) {
 }
 
 int CraftWindow::EntityId() const { return entity->Data->id; }
+
+// A recipe that can't be had now is no reason to wait.
+void CraftWindow::SetTutorial(IWindowStep& step, int craftId, TutorialStepInfo) {
+  auto row = std::ranges::find_if(craftItems, [craftId](auto& one) { return one->Recipe()->id == craftId; });
+  if (row == craftItems.end()) return step.Finish();
+  ScrollRectExt::ImmediateScrollTo(*rows->FindInParents<ScrollView>(), RectTransform::Of((*row)->Object()));
+  OnCreateCraft.On(step.UntilEnd(), [&step] { step.Finish(); });
+  step.PointAt((*row)->CreateButton(), 90);
+}
+
+void CraftWindow::OpenSkinWindow() {
+  auto& windows = UIController::Instance()->WindowManager();
+  windows.OpenWindowOnTop("Prefabs/UI/Windows/ReskinWindow/ReskinWindow", Ref<BuildingEntity>(entity.Get()), true);
+}
 
 void CraftWindow::UpdateState() {
   for (auto& row : craftItems) row->UpdateState();

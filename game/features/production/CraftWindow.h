@@ -12,7 +12,7 @@ struct CraftData;
 // One thing that a recipe takes. What is missing can be bought, one by one.
 class CraftIngredientItem : public Component {
  public:
-  void Init(const Resource& needed);
+  void Init(const Resource& needed, bool showsSurplus = true);
   void UpdateState();
   bool IsReady() const { return isReady; }
   void Buy();
@@ -28,7 +28,7 @@ class CraftIngredientItem : public Component {
 
  private:
   Resource resource;
-  bool isReady = false, canBuy = false;
+  bool isReady = false, canBuy = false, showsSurplus = true;
   Ref<Image> icon;
   Ref<Label> count, price;
   Ref<SceneObject> completePanel, buyButton;
@@ -43,6 +43,8 @@ class CraftItem : public Component {
   void UpdateState();
   void OnClickCreate() { OnCreateRecipe.Raise(craftData); }
   void OnClickBuy();  // the product itself, without making it
+  const CraftData* Recipe() const { return craftData; }
+  SceneObject& CreateButton() const { return createButton->IsActive() ? *createButton : *restingButton; }
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -89,6 +91,8 @@ class CraftWindow : public DataWindow<Ref<BuildingEntity>>, public IEntityWindow
   using DataWindow::Init;
   void Init(Ref<BuildingEntity> workshop) override;
   int EntityId() const override;
+  void SetTutorial(IWindowStep& step, int craftId, TutorialStepInfo info) override;  // to make that
+  void OpenSkinWindow();
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -97,6 +101,7 @@ class CraftWindow : public DataWindow<Ref<BuildingEntity>>, public IEntityWindow
     f("rows", rows, Required);
     f("item", item, Required);
     f("queuePanel", queuePanel, Required);
+    f("skinButton", skinButton, Required);
     f("emptyContainer", emptyContainer, Required);
     f("emptyMessage", emptyMessage, Required);
   }
@@ -109,7 +114,7 @@ class CraftWindow : public DataWindow<Ref<BuildingEntity>>, public IEntityWindow
   Ref<CraftEntity> entity;
   std::vector<Ref<CraftItem>> craftItems;
   Ref<Label> title;
-  Ref<SceneObject> rows;
+  Ref<SceneObject> rows, skinButton;
   std::string item;  // the template of a recipe
   Ref<ProductionQueuePanel> queuePanel;
   Ref<CanvasGroup> emptyContainer;

@@ -4,6 +4,7 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/ProductionHelper.h"
+#include "game/city/entities/UnlockNeed.h"
 #include "game/city/tooltips/SpeedUpTooltips.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
@@ -35,13 +36,14 @@ void MayorUpWindow::Init(Ref<BuildingEntity> house) {
   next = &DataBaseController::Instance().GetNonNullEntityData(house->Data->buildingData->upgrade->toEntityId);
   curElement->Init(*house->Data);
   nextElement->Init(*next);
-  ShowLocked(!City().IsEntityUnlocked(*next));
+  ShowLocked(!City().IsEntityUnlocked(*next, true));
 }
 
 void MayorUpWindow::ShowLocked(bool isLocked) {
   auto& unlock = next->unlockData;
   LockGroup->SetActive(isLocked);
-  if (unlock.level) nextLevelField->SetText(Localization::Loc("#NEED") + " " + Localization::LocEx("#NEED_LEVEL", *unlock.level));
+  auto need = UnlockNeed::Of(*next, false);
+  nextLevelField->SetText(need.title + " " + need.text);
   ButtonCash->SetActive(isLocked && unlock.unlockCost);
   cashField->SetText(std::to_string(unlock.unlockCost.value_or(0)));
   ButtonUpgrade->SetActive(!isLocked);

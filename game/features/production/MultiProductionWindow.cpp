@@ -25,7 +25,7 @@ void MultiProductionWindow::Init(Ref<BuildingEntity> business) {
   auto& templates = *ResourcesManager::Instance();
   for (auto& needed : production.incoming) {
     items.emplace_back(templates.InstantiateTemplate<CraftIngredientItem>(itemTemplate, incomingLayout.Get()));
-    items.back()->Init(needed);
+    items.back()->Init(needed, false);
   }
   for (auto& rate : ProductionHelper::GetResourceRates(production.Outcoming())) {
     templates.InstantiateTemplate<BonusItemSpeedUp>(outgoingTemplate, outgoingLayout.Get())->SetData(rate);

@@ -11,7 +11,9 @@
 #include "game/profile/ProfileController.h"
 #include "game/profile/ResourceElement.h"
 #include "game/rules/Ids.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
+#include "game/ui/ScrollRectExt.h"
 
 namespace {
 
@@ -65,6 +67,7 @@ void ProductionWindow::Init(Ref<BuildingEntity> factory) {
     auto* row = ResourcesManager::Instance()->InstantiateTemplate<ProductionItem>(item, rows.Get());
     row->Init(production);
     row->OnChosen.On(this, [this, chosen = &production] { Choose(*chosen); });
+    productionItems[id] = row;
   }
   // As high as its rows, up to what fits on the screen.
   constexpr float rowHeight = 166, withoutRows = 232;
@@ -76,6 +79,15 @@ void ProductionWindow::Init(Ref<BuildingEntity> factory) {
 
 void ProductionWindow::OnClose() {
   if (productionEntity) lastPageVisited[productionEntity->Data->id] = list->NormalizedPosition();
+}
+
+void ProductionWindow::SetTutorial(IWindowStep& step, int productionId, TutorialStepInfo) {
+  auto row = productionItems.find(productionId);
+  if (row == productionItems.end()) return step.EndCurrentTutorial();
+  SceneObject& element = row->second->Object();
+  ScrollRectExt::ImmediateScrollTo(*list, RectTransform::Of(element));
+  row->second->OnChosen.On(step.UntilEnd(), [&step] { step.Finish(); });
+  step.PointAt(element, 45);
 }
 
 void ProductionWindow::Choose(const Production& production) {

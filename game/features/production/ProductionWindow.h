@@ -45,6 +45,7 @@ class ProductionWindow : public DataWindow<Ref<BuildingEntity>> {
   using DataWindow::Init;
   void Init(Ref<BuildingEntity> factory) override;
   void OnClose() override;
+  void SetTutorial(IWindowStep& step, int productionId, TutorialStepInfo info) override;  // to make that
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -62,5 +63,6 @@ class ProductionWindow : public DataWindow<Ref<BuildingEntity>> {
   Ref<ScrollView> list;
   Ref<SceneObject> rows;
   std::string item;  // the template of a row
+  std::map<int, Ref<ProductionItem>> productionItems;
   Ref<ProductionEntity> productionEntity;
 };

@@ -3,6 +3,7 @@
 #include "engine/base/DescribeJson.h"
 #include "game/config/ActionsDB.h"
 #include "game/config/DataBaseController.h"
+#include "game/features/purchases/BillingController.h"
 
 namespace {
 
@@ -22,7 +23,11 @@ int64_t CountOf(const std::map<int, int64_t>& counts, int id) {
 }  // namespace
 
 ActionsEventsController::ActionsEventsController(const Json::Object& awards)
-    : totals(CountsIn(awards, "total")), todays(CountsIn(awards, "today")) {}
+    : totals(CountsIn(awards, "total")), todays(CountsIn(awards, "today")) {
+  BillingController::Instance().OnPurchaseAccepted.On(this, [this](const std::string& productId) {
+    if (auto* action = DataBaseController::Instance().GetDataByProductId(productId)) Use(action->id);
+  });
+}
 
 void ActionsEventsController::Use(int id) {
   ++totals[id];

@@ -1,10 +1,9 @@
 #include "game/features/promotions/Conditions.h"
 
 #include "game/city/map/ExpansionsManager.h"
-
 #include "game/features/promotions/ActionsEventsController.h"
-#include "game/features/promotions/Neighbours.h"
 #include "game/features/promotions/PromotionsController.h"
+#include "game/features/social/SocialController.h"
 
 Condition Conditions::Never() {
   return [] { return false; };
@@ -22,7 +21,7 @@ Condition Conditions::HaveActivePromotionWithType(PromotionType type, bool have)
 }
 
 Condition Conditions::FBConnected(bool connected) {
-  return [connected] { return ISocialLogin::Current().IsLoggedIn() == connected; };
+  return [connected] { return SocialController::Current()->IsLoggedIn(Socials::Facebook) == connected; };
 }
 
 Condition Conditions::CanUnlockAnyExpansion() {

@@ -1,6 +1,7 @@
 #include "game/features/promotions/EndTimeCalculator.h"
 
 #include "engine/base/DescribeJson.h"
+#include "game/base/LocalTime.h"
 #include "game/base/MainController.h"
 #include "game/base/TimeManager.h"
 #include "game/features/promotions/PromotionRequests.h"
@@ -23,8 +24,8 @@ std::optional<Moment> OnThisDevice(std::optional<int64_t> timestamp) {
   return MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*timestamp);
 }
 
-[[noreturn]] void Refuse(std::string_view what, int64_t stamp) {
-  throw std::runtime_error(fmt::format("client received {} (timestamp {})", what, stamp));
+[[noreturn]] void Refuse(std::string_view what, Moment moment, int64_t stamp) {
+  throw std::runtime_error(fmt::format("client received {} in the past {:%Y-%m-%d %H:%M:%S} (timestamp {})", what, LocalTime(moment).date, stamp));
 }
 
 }  // namespace
@@ -48,11 +49,11 @@ void EndTimeCalculator::Validate() const {
   if (noValidation || state == PromotionStatus::canTakeAward) return;
   Moment now = Clock::Now();
   if (EndTime) {
-    if (*EndTime < now) Refuse("endTime in the past", *endTimeStamp);
+    if (*EndTime < now) Refuse("endTime", *EndTime, *endTimeStamp);
   } else if (Actual && *Actual < now) {
-    Refuse("actual in the past", *actualTimeStamp);
+    Refuse("actual", *Actual, *actualTimeStamp);
   } else if (timePressingSeconds && *timePressingSeconds < 0) {
-    throw std::runtime_error(fmt::format("client received negative time_pressing (seconds {})", *timePressingSeconds));
+    throw std::runtime_error(fmt::format("client received negative time_pressing {0} (seconds {0})", *timePressingSeconds));
   }
 }
 

@@ -12,7 +12,6 @@
 #include "game/features/promotions/PromotionRequests.h"
 #include "game/features/promotions/PromotionsController.h"
 #include "game/profile/ProfileController.h"
-#include "game/rules/records/DbLocations.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -115,8 +114,7 @@ std::string Promotion::ToString() const {
 }
 
 bool Promotion::IsAvailableInCurrentLocation() const {
-  auto* here = MapController::Instance()->Map->CurrentLocation;
-  return ShowInExpeditions || !here || !here->isExpedition;
+  return ShowInExpeditions || !MapController::Instance()->Map->IsExpedition();
 }
 
 bool Promotion::ValidateAssets() const {
@@ -209,7 +207,7 @@ void Promotion::SetStatus(PromotionStatus to) {
       endTimeCalculator.SetEndTime();
       MakeFailTimer();
     }
-    if (Stage > 0) {
+    if (Stage > 0 || StageRepeatCount > 0) {
       MakeTriggersAndConditions();
       if (Staged) OnNewStage(true);
       StartNewStage.Raise();

@@ -53,6 +53,7 @@ class Promotion : public Living, public std::enable_shared_from_this<Promotion> 
   PromotionStatus Status() const { return status; }
   bool IsActive() const { return PromotionStatusExt::IsActive(status); }
   bool IsAvailableInCurrentLocation() const;
+  bool IsTravel() const { return !TravelLocations.empty(); }  // it sends the player on a journey
   bool IsLastStage() const { return Stage + 1 == int(Awards.size()); }
   bool IsLastNonRepeatableStage() const { return IsLastStage() && !Repeatable; }
   int GetCurrentAward() const { return Awards.at(size_t(Stage)); }

@@ -3,9 +3,12 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
 #include "game/features/promotions/SimpleKinds.h"
+#include "game/profile/Energy.h"
+#include "game/profile/ProfileController.h"
 
 using enum PromotionStatus;
 using enum PromotionStatusHelper::ExclamationStatus;
@@ -43,7 +46,7 @@ void PromotionButton::UpdateTimer() {
 }
 
 void PromotionButton::OnClick() {
-  bool isTravelOver = !promotion->TravelLocations.empty() && PromotionStatusExt::IsFinishedFailedCanTakeAward(promotion->Status());
+  bool isTravelOver = promotion->IsTravel() && PromotionStatusExt::IsFinishedFailedCanTakeAward(promotion->Status());
   if (promotion->GettingAward || isTravelOver) return;
   statusHelper->Clicked();
   promotion->ShowWindow();
@@ -108,17 +111,36 @@ void PromotionStatusHelper::Init(PromotionButton& button) {
     TooltipMessages->Init(button, *promotionsUIController);
   }
   ExclamationObj->SetActive(false);
+  if (auto* goal = dynamic_cast<IPromotionProgress*>(button.Promotion().get())) FollowProgress(*goal);
+  if (button.Promotion()->IsTravel()) FollowEnergy();
   if (button.Promotion()->Status() == showed) MakeMessage("#NEW_TOOLTIP", click);
 }
 
-void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatus status) {
+void PromotionStatusHelper::FollowProgress(IPromotionProgress& promotion) {
+  promotion.OnProgress.On(this, [this] { MakeMessage("#PROGRESS_TOOLTIP", quest); });
+  promotion.OnNewQuest.On(this, [this] { MakeMessage("#NEW_QUEST", quest); });
+  promotion.OnProgressViewed.On(this, [this] { SetDefault(quest); });
+}
+
+// Whoever has rested can travel on.
+void PromotionStatusHelper::FollowEnergy() {
+  auto& energy = *ProfileController::Instance()->expeditionEnergy;
+  auto tell = [this] {
+    if (!MapController::Instance()->Map->IsExpedition()) MakeMessage("#EXPEDITION_TOOLTIP_ENERGY_RESTORED", click);
+  };
+  if (energy.Value() >= energy.MaxEnergy()) tell();
+  energy.OnEnergyLimitReachedByTimer.On(this, tell);
+}
+
+void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatus status, std::function<void()> onDestroy) {
   ExclamationObj->SetActive(true);
   exclamationStatuses.insert(status);
   TooltipMessages->Show({.Text = Localization::Loc(tag),
                          .Callback = [button = promotionButton] { button->OnClick(); },
                          .Parent = promotionsUIController ? &promotionsUIController->Object() : &promotionButton->Object(),
                          .Target = &RectTransform::Of(Object()),
-                         .Duration = 5});
+                         .Duration = 5,
+                         .OnDestroyCallback = std::move(onDestroy)});
 }
 
 void PromotionStatusHelper::SetDefault(ExclamationStatus status) {
@@ -131,9 +153,21 @@ void PromotionStatusHelper::Clicked() {
   SetDefault(quest);
 }
 
+void PromotionStatusHelper::OnHaveAwardEnergy() {
+  ExclamationObj->SetActive(true);
+  exclamationStatuses.insert(new_energy);
+}
+
+void PromotionStatusHelper::RemoveButton() {
+  auto& promotion = *promotionButton->Promotion();
+  if (promotion.IsTravel() && PromotionStatusExt::IsFinishedFailedCanTakeAward(promotion.Status())) OnPromotionFinishedFailedAwarded.Raise();
+}
+
 void PromotionStatusHelper::OnStatusChanged() {
   auto& promotion = *promotionButton->Promotion();
-  if (promotion.Status() == canTakeAward && !promotion.Staged) MakeMessage("#COMPLETE_TOOLTIP", click);
+  if (PromotionStatusExt::IsOver(promotion.Status())) RemoveButton();
+  if (promotion.Status() == canTakeAward && !promotion.Staged)
+    MakeMessage("#COMPLETE_TOOLTIP", click, [self = Ref(this)] { if (self) self->RemoveButton(); });
   if (promotion.Status() == started && promotion.Staged && promotion.Stage > 0) MakeMessage("#PROGRESS_TOOLTIP", click);
 }
 

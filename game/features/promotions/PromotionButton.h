@@ -93,10 +93,13 @@ class PromotionStatusHelper : public Component {
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/HUD/PromotionsSideButtons/PromotionStatusHelper";
   enum class ExclamationStatus { quest, click, new_energy };
 
+  Event<> OnPromotionFinishedFailedAwarded;  // one that sent the player on a journey, and nothing more is to be told of it
+
   static PromotionStatusHelper& Create(PromotionButton& button, PromotionButton::Align align);
-  void MakeMessage(const std::string& tag, ExclamationStatus status);
+  void MakeMessage(const std::string& tag, ExclamationStatus status, std::function<void()> onDestroy = {});
   void SetDefault(ExclamationStatus status);  // that reason is gone
   void Clicked();
+  void OnHaveAwardEnergy();  // free energy for the journey can be had
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -106,7 +109,10 @@ class PromotionStatusHelper : public Component {
 
  private:
   void Init(PromotionButton& button);
+  void FollowProgress(IPromotionProgress& promotion);
+  void FollowEnergy();
   void OnStatusChanged();
+  void RemoveButton();
 
   Ref<SceneObject> ExclamationObj;
   Ref<PromotionTooltipMessageController> TooltipMessages;

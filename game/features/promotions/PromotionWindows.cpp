@@ -1,15 +1,18 @@
 #include "game/features/promotions/PromotionWindows.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/city/entities/EntityController.h"
 #include "game/config/ActionData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
 #include "game/config/QuestsDB.h"
-#include "game/features/promotions/Neighbours.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
+#include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
+#include "game/features/social/SocialController.h"
+#include "game/profile/ProfileController.h"
 
 using enum PromotionStatus;
 
@@ -27,19 +30,17 @@ void Lead(const HelpRequest& to) {
 }  // namespace
 
 void AwardsWindowImage::Init(const ActionData& actionData) {
-  auto shown = resourceElements.begin();
-  for (auto& award : actionData.awards) {
-    if (shown == resourceElements.end()) return;
-    if (award.IsItem() && EntityResource::From(award)) continue;
-    (*shown)->Object().SetActive(true);
-    (*shown++)->Init(award, ResourceElementType::small);
+  auto awards = actionData.awards;
+  std::erase_if(awards, [](auto& award) { return award.IsItem() && EntityResource::From(award); });
+  for (size_t i = 0; i < resourceElements.size(); ++i) {
+    resourceElements[i]->Object().SetActive(i < awards.size());
+    if (i < awards.size()) resourceElements[i]->Init(awards[i], ResourceElementType::small);
   }
 }
 
 void PromotionWindow::Init(PromotionPtr shown) {
   promotion = std::move(shown);
   BaseWindow::Init();
-  if (awards && !promotion->Awards.empty()) awards->Init(DataBaseController::Instance().GetNonNullActionData(promotion->GetCurrentAward()));
   if (getButton) getButton->OnClick.On(this, [this] { promotion->GetAward(); });
   promotion->OnStatusChanged.On(this, &PromotionWindow::OnChanged);
   promotion->OnStartGettingAward.On(this, &PromotionWindow::OnChanged);
@@ -49,9 +50,10 @@ void PromotionWindow::Init(PromotionPtr shown) {
 
 void PromotionWindow::OnChanged() {
   if (PromotionStatusExt::IsOver(promotion->Status())) return Close();
+  if (awards && !promotion->Awards.empty()) awards->Init(DataBaseController::Instance().GetNonNullActionData(promotion->GetCurrentAward()));
   if (getButton) {
+    getButton->SetInteractable(!promotion->GettingAward);  // first: a hidden button keeps its look
     getButton->Object().SetActive(IsReady());
-    getButton->SetInteractable(!promotion->GettingAward);
     getButtonLoader->SetActive(promotion->GettingAward);
     getButtonText->SetActive(!promotion->GettingAward);
   }
@@ -73,17 +75,17 @@ void ComeBackWindow::OnUpdate() {
 }
 
 void ConnectFBWindow::Fill() {
-  ISocialLogin::Current().OnLoggedIn.On(this, [this](bool) { Refresh(); });
+  SocialController::Current()->OnLoggedIn.On(this, [this](Socials, bool) { Refresh(); });
   FbButton->OnClick.On(this, &ConnectFBWindow::OnFbConnectClick);
 }
 
 void ConnectFBWindow::OnFbConnectClick() {
-  ISocialLogin::Current().LogIn();
+  SocialController::Current()->LogInToFacebook(false);
   Refresh();
 }
 
 void ConnectFBWindow::Refresh() {
-  bool isLoggingIn = ISocialLogin::Current().IsLoggingIn();
+  bool isLoggingIn = SocialController::Current()->GetSocialStatus(Socials::Facebook) == SocialStatus::LoggingIn;
   FbButton->Object().SetActive(!IsReady());
   FbButton->SetInteractable(!isLoggingIn);
   FbButtonLoader->SetActive(isLoggingIn);
@@ -125,7 +127,7 @@ void BuildEntityPromotionWindow::Refresh() {
   showButton->Object().SetActive(isRunning);
 }
 
-// A building that waits for quests leads to the first that is open; any other one to its place, or to the shop.
+// A building that waits for quests leads to the first that is open; one that waits for a tap, or for nothing, to its place or the shop.
 void BuildEntityPromotionWindow::ShowGoal() {
   int id = Shown<BuildEntityPromotion>().EntityId;
   auto& manager = *QuestManager::Current();
@@ -133,8 +135,9 @@ void BuildEntityPromotionWindow::ShowGoal() {
   auto holder = DataBaseController::Instance().questsDB->GetQuestHolderIdByEntityId(id);
   auto isOpen = [&](const BuildingStep& step) { return step.questId && !manager.IsQuestFinished(*step.questId); };
   auto next = std::ranges::find_if(building.buildSteps, isOpen);
+  auto* site = ProfileController::Instance()->entityController->GetEntityByEntityId(id, false);
   Close();
-  if (!holder) return Lead({HelpTopic::Building, id});
+  if (!holder || (site && site->HasState(EntityStateType::Preparing))) return Lead({HelpTopic::Building, id});
   QuestsWindow::OpenWindow(manager.IsQuestActive(*holder) && next != building.buildSteps.end() ? next->questId : holder);
 }
 

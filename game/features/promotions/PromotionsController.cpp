@@ -3,6 +3,8 @@
 #include "engine/base/DescribeJson.h"
 #include "game/base/MainController.h"
 #include "game/base/Pref.h"
+#include "game/city/loading/BundleSet.h"
+#include "game/city/entities/ConsumersManager.h"
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
@@ -75,6 +77,9 @@ PromotionsController::PromotionsController(const Json::Object& promotionsData) {
   questPromotionDelay = std::chrono::seconds(backlog.limit.delay);
   activePromotionsLimit = backlog.limit.active;
   questPromotionsLimit = backlog.limit.quests;
+  BundleSet::OnFillForProfile.On(this, [this](BundleSet* set) {
+    for (auto& promotion : promotions) promotion->FillBundles(*set);
+  });
 }
 
 void PromotionsController::ParseAvailablePromotions(const Json::Object& promotionsData) {
@@ -109,6 +114,7 @@ void PromotionsController::ParseAvailablePromotions(const Json::Object& promotio
 // The controller is the first to hear of each change.
 void PromotionsController::RegisterPromotion(PromotionPtr promotion) {
   promotion->OnStatusChanged.On(this, [this, promotion = promotion.get()] { PromotionStatusChanged(promotion->shared_from_this()); });
+  if (auto* consumer = dynamic_cast<IConsumer*>(promotion.get())) ConsumersManager::Current()->AddConsumers({consumer});
   promotions.push_back(std::move(promotion));
 }
 
@@ -159,7 +165,10 @@ void PromotionsController::PromotionStatusChanged(const PromotionPtr& promotion)
       !UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(promotion->WindowTemplatePath()))
     promotion->ShowWindow();
   if (status == finished) finishedPromotions.push_back(promotion->Id);
-  if (PromotionStatusExt::IsOver(status)) std::erase(promotions, promotion);
+  if (PromotionStatusExt::IsOver(status)) {
+    std::erase(promotions, promotion);
+    if (auto* consumer = dynamic_cast<IConsumer*>(promotion.get())) ConsumersManager::Current()->RemoveConsumers({consumer});
+  }
   OnPromotionStatusChanged.Raise(promotion);
 }
 

@@ -18,6 +18,16 @@ class IPromotionWithCurrency {
   ~IPromotionWithCurrency() = default;
 };
 
+// A promotion whose goal is reached bit by bit, which its button tells.
+class IPromotionProgress {
+ public:
+  Event<> OnProgress, OnNewQuest;
+  Event<> OnProgressViewed;  // the player has looked at it
+
+ protected:
+  ~IPromotionProgress() = default;
+};
+
 // The player's promotions, in the server's order. Those that are over leave.
 class PromotionsController : public OfPlayer<PromotionsController> {
  public:

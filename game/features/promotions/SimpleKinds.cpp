@@ -3,12 +3,13 @@
 #include "engine/base/DescribeJson.h"
 #include "game/base/MainController.h"
 #include "game/city/loading/BundleSet.h"
+#include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/config/ActionData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
-#include "game/features/promotions/Neighbours.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
+#include "game/features/purchases/BillingController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/ProfileController.h"
 
@@ -94,7 +95,7 @@ FirstPaymentPromotion::FirstPaymentPromotion(const PromotionSource& source)
   if (awards.empty()) throw std::runtime_error("the first payment has nothing to offer");
   ActionData = &DataBaseController::Instance().GetNonNullActionData(awards.front());
   AddCondition(showed, Conditions::AwardCanBeGot(awards, false));
-  AddCondition(showed, [] { return IPurchases::Current().AtSessionCount() == 0; });
+  AddCondition(showed, [] { return BillingController::Instance().PurchasesAtSessionCount() == 0; });
   AddCondition(showed, Conditions::HaveActivePromotionWithType(Type, false));
   AddTrigger(finished, std::make_shared<PaymentTrigger>(ActionData->googlePlayIAP));
 }
@@ -190,7 +191,7 @@ SpecialOfferPromotion::SpecialOfferPromotion(const PromotionSource& source)
   AddCondition(showed, Conditions::AwardCanBeGot({OfferActionData->id}, false));
   if (!IsMultiPurchases) AddTrigger(finished, std::make_shared<PaymentTrigger>(OfferActionData->googlePlayIAP));
 }
-void SpecialOfferPromotion::Purchase() { IPurchases::Current().Purchase(OfferActionData->googlePlayIAP); }
+void SpecialOfferPromotion::Purchase() { BillingController::Instance().InitiatePurchase(OfferActionData->googlePlayIAP, true); }
 bool SpecialOfferPromotion::HasEntityOffer(int entityId) const {
   return std::ranges::any_of(EntityResource::GetEntitiesFrom(OfferedEntities),
                              [entityId](auto& offered) { return offered.entityData && offered.entityData->id == entityId; });
@@ -213,3 +214,13 @@ ExpansionSalePromotion::ExpansionSalePromotion(const PromotionSource& source)
 }
 std::string ExpansionSalePromotion::ButtonTemplatePath() const { return GetSideButtonPath(Type, "ExpansionSale"); }
 std::string ExpansionSalePromotion::WindowTemplatePath() const { return GetMainWindowTemplatePath(Type, "ExpansionSale"); }
+
+void ExpansionSalePromotion::SetState(PromotionStatus to, bool) {
+  struct Sale : IExpansionSale {
+    explicit Sale(float share) : share(share) { current = this; }
+    float Discount() const override { return share; }
+    float share;
+  };
+  if (to == started) sale = std::make_shared<Sale>(1 - Discount);
+  else if (auto over = std::move(sale)) over->OnOver.Raise();
+}

@@ -2,6 +2,7 @@
 #include "game/features/promotions/PromotionsController.h"
 
 struct ActionData;
+class IExpansionSale;
 
 // A discount on the first purchase.
 class FirstPaymentPromotion : public Promotion {
@@ -125,4 +126,10 @@ class ExpansionSalePromotion : public Promotion {
   std::string WindowTemplatePath() const override;
 
   float Discount = 0;  // 0.25 for a quarter off
+
+ protected:
+  void SetState(PromotionStatus to, bool initial) override;
+
+ private:
+  std::shared_ptr<IExpansionSale> sale;  // while it runs
 };

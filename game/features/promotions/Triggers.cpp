@@ -4,8 +4,9 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/ExpansionsManager.h"
-#include "game/features/promotions/Neighbours.h"
+#include "game/features/purchases/BillingController.h"
 #include "game/features/quests/QuestManager.h"
+#include "game/features/social/SocialController.h"
 #include "game/net/TrackCode.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Inventory.h"
@@ -83,17 +84,13 @@ void InitializeTrigger::StartTracking() {
 LevelUpTrigger::LevelUpTrigger(const Json& event) : levels(ReadMember<std::vector<int>>(event, "levels")) {}
 
 void LevelUpTrigger::StartTracking() {
-  watching = Profile().level->OnLevelChanged.On(this, [this](int level, int) {
-    if (std::ranges::count(levels, level)) Trigger();
-  });
+  Watch(Profile().level->OnLevelChanged, [this](int level, int) { return std::ranges::count(levels, level) > 0; });
 }
 
 TutorStepEndTrigger::TutorStepEndTrigger(const Json& event) : tutorStep(TrackCode(ReadMember<int>(event, "tutorStep"))) {}
 
 void TutorStepEndTrigger::StartTracking() {
-  watching = Profile().eventManager->OnTutorStepEnd.On(this, [this](TrackCode code) {
-    if (code == tutorStep) Trigger();
-  });
+  Watch(Profile().eventManager->OnTutorStepEnd, [this](TrackCode code) { return code == tutorStep; });
 }
 
 QuestStatusTrigger::QuestStatusTrigger(const Json& event)
@@ -104,9 +101,7 @@ void QuestStatusTrigger::StartTracking() {
   if (state == QuestState::NotStarted) return;
   auto& manager = *QuestManager::Current();
   auto watch = [&](Event<int>& event, auto isThere) {
-    watching = event.On(this, [this](int id) {
-      if (std::ranges::count(quests, id)) Trigger();
-    });
+    Watch(event, [this](int id) { return std::ranges::count(quests, id) > 0; });
     if (std::ranges::any_of(quests, isThere)) Trigger();
   };
   if (state == QuestState::Failed) watch(manager.OnQuestFailed, [&](int id) { return manager.IsQuestFailed(id); });
@@ -117,9 +112,7 @@ void QuestStatusTrigger::StartTracking() {
 EntityUnlockedTrigger::EntityUnlockedTrigger(const Json& event) : entityId(ReadMember<int>(event, "entityId")) {}
 
 void EntityUnlockedTrigger::StartTracking() {
-  watching = Profile().entityController->OnEntityUnlocked.On(this, [this](int id) {
-    if (id == entityId) Trigger();
-  });
+  Watch(Profile().entityController->OnEntityUnlocked, [this](int id) { return id == entityId; });
 }
 
 void QuestFinishedTrigger::StartTracking() {
@@ -127,52 +120,39 @@ void QuestFinishedTrigger::StartTracking() {
     return std::ranges::all_of(quests, [](int id) { return QuestManager::Current()->IsQuestFinished(id); });
   };
   if (areFinished()) return Trigger();
-  watching = QuestManager::Current()->OnQuestFinished.On(this, [this, areFinished](int) {
-    if (areFinished()) Trigger();
-  });
+  Watch(QuestManager::Current()->OnQuestFinished, [areFinished](int) { return areFinished(); });
 }
 
 void BuildEntityTrigger::StartTracking() {
-  watching = Profile().eventManager->OnBuildingFinished.On(this, [this](Ref<BuildingEntity> building) {
-    if (building->Data->id == entityId) Trigger();
-  });
+  Watch(Profile().eventManager->OnBuildingFinished, [this](const Ref<BuildingEntity>& building) { return building->Data->id == entityId; });
   if (Profile().entityController->HaveEntity(entityId, true, false, 1)) Trigger();
 }
 
 void CollectItemsTrigger::StartTracking() {
   if (Triggered()) return;
-  watching = Profile().inventory->OnItemCountChanged.On(this, [this](int itemId, int, int) {
-    if (itemId == NeedResource.id) Check();
+  Watch(Profile().inventory->OnItemCountChanged, [this](int itemId, int count, int) {
+    return !Triggered() && itemId == NeedResource.id && count >= NeedResource.count;
   });
-  Check();
-}
-
-void CollectItemsTrigger::Check() {
-  if (Profile().inventory->GetItemCount(*NeedResource.id) < NeedResource.count) return;
-  StopTracking();
-  Trigger();
+  if (Profile().inventory->GetItemCount(*NeedResource.id) >= NeedResource.count) Trigger();
 }
 
 void ConnectFBTrigger::StartTracking() {
-  auto& network = ISocialLogin::Current();
-  if (network.IsLoggedIn()) return Trigger();
-  watching = network.OnLoggedIn.On(this, [this](bool isIn) {
-    if (isIn) Trigger();
-  });
+  auto& accounts = *SocialController::Current();
+  if (accounts.IsLoggedIn(Socials::Facebook)) return Trigger();
+  Watch(accounts.OnLoggedIn, [](Socials network, bool isIn) { return network == Socials::Facebook && isIn; });
 }
 
 void PaymentTrigger::StartTracking() {
-  watching = IPurchases::Current().OnPurchased.On(this, [this](const std::string& product) {
-    if (product == productId) Trigger();
+  Watch(BillingController::Instance().OnPurchaseResult, [this](const std::string& product, const PurchaseResult& result) {
+    return product == productId && result.Status == PurchaseStatus::Success;
   });
 }
 
 AllExpansionsUnlockedTrigger::AllExpansionsUnlockedTrigger() : expansionCount(ExpansionsManager::Current()->GetExpansionsCount()) {}
 
 void AllExpansionsUnlockedTrigger::StartTracking() {
-  watching = ExpansionsManager::Current()->OnExpansionUnlocked.On(this, [this](int) {
-    if (ExpansionsManager::Current()->GetUnlockedExpansionsCount() >= expansionCount) Trigger();
-  });
+  auto& land = *ExpansionsManager::Current();
+  Watch(land.OnExpansionUnlocked, [this, &land](int) { return land.GetUnlockedExpansionsCount() >= expansionCount; });
 }
 
 TriggerPtr MakeTrigger(const Json& description) {

@@ -17,7 +17,7 @@ class ITrigger : public Living {
   virtual ~ITrigger() = default;
   bool Triggered() const { return triggered; }  // ever
   virtual void StartTracking() = 0;
-  virtual void StopTracking() { watching.End(); }
+  virtual void StopTracking() { watching.reset(); }
 
   void Trigger() {
     triggered = true;
@@ -25,9 +25,17 @@ class ITrigger : public Living {
   }
 
  protected:
-  Subscription watching;
+  // Fires whenever the event is the awaited one, until tracking stops: then not even the event that is just being raised counts.
+  template <class... Args, class Call>
+  void Watch(Event<Args...>& event, Call isAwaited) {
+    event.On(&watching.emplace(), [this, isAwaited](const Args&... args) {
+      if (isAwaited(args...)) Trigger();
+    });
+  }
 
  private:
+  struct Watching : Living {};
+  std::optional<Watching> watching;
   bool triggered = false;
 };
 using TriggerPtr = std::shared_ptr<ITrigger>;
@@ -123,9 +131,6 @@ class CollectItemsTrigger : public ITrigger {
   void StartTracking() override;
 
   const Resource NeedResource;
-
- private:
-  void Check();
 };
 
 class ConnectFBTrigger : public ITrigger {

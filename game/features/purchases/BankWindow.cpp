@@ -115,6 +115,7 @@ void BankWindow::OnStoreInitialized() {
 }
 
 void BankWindow::OnStoreFailed() {
+  if (std::exchange(hasToldOfFailure, true)) return;
   UIController::Instance()->WindowManager().OpenWindowOnTop(
       std::string(MessageWindow::BILLING_INITIALIZE_FAILED_PATH_TEMPLATE),
       MessageWindowData{.LabelText = Localization::Loc("#MOBILE_PURCHASE_CRUSH_DESCRIPTION"), .OkYesButtonText = Localization::Loc("#OK")});

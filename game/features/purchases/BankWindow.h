@@ -44,4 +44,5 @@ class BankWindow : public DataWindow<BankType> {
   std::vector<Ref<BankItem>> items;
   std::vector<Ref<PeriodAwardItem>> periodAwardItems;
   Subscription store;
+  bool hasToldOfFailure = false;
 };

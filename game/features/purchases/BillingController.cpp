@@ -10,6 +10,7 @@
 #include "game/features/purchases/PurchaseRequests.h"
 #include "game/net/Awards.h"
 #include "game/net/NetworkController.h"
+#include "game/ui/Analytics.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -169,10 +170,12 @@ void BillingController::OnServerValidationResponse(const StoreProduct& purchase,
   }
   tryAgainTimeoutSeconds = 0;
   ConfirmPendingPurchase(purchase);
+  Analytics::TrackPurchase(purchase.id, purchase.price, purchase.currency, purchase.transactionId);
   if (IsTrue(answer, "exists")) {
     TrackBilling(purchase.id, 16, "");
     return ProcesPurchaseResult(purchase.id, ResultOf(purchase.id, PurchaseStatus::Exists));
   }
+  OnPurchaseAccepted.Raise(purchase.id);
   PurchaseResult success = ResultOf(purchase.id, PurchaseStatus::Success);
   success.Resources = Awards::Read(answer);
   TrackBilling(purchase.id, 17, "");

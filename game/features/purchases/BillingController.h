@@ -39,6 +39,7 @@ class BillingController : public Singleton<BillingController>, public Living {
  public:
   Event<> OnInitialized;
   Event<std::string> OnPurchaseStarted;
+  Event<std::string> OnPurchaseAccepted;  // by the server; those who count purchases have done so before anybody sees the result
   Event<std::string, PurchaseResult> OnPurchaseResult;
   Event<std::string, Json::Object> OnPurchaseSuccess;  // with the server's answer
 

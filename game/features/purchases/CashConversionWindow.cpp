@@ -15,6 +15,7 @@ void CashConversionWindow::Init(Data beforeAndAfter) {
 // The gems fly to their counter, where they have been counted already. Only what lands closes the window.
 void CashConversionWindow::Convert() {
   for (auto* child : Object().ChildList()) child->SetActive(false);
+  Object().Find<Graphic>()->SetEnabled(false);
   int gain = values[1] - values[0];
   if (gain <= 0) return CloseAction();
   AwardController::GiveFakeAwards({{AwardType::cash, gain}}, [self = Ref(this)] { if (self) self->CloseAction(); });

@@ -111,12 +111,11 @@ void Achievement::UpdateProgress(int diff) {
 
 // Only what the platform doesn't know yet.
 void Achievement::UpdatePlatformProgress() {
-  if (!platformProgress) return;
+  if (!platform || !platformProgress) return;
   int percent = data.count > 0 ? int(std::min<int64_t>(100, int64_t(count) * 100 / data.count)) : 0;
   if (percent <= *platformProgress) return;
   int before = *platformProgress;
   platformProgress = percent;
-  if (!platform) return;
   platform->ReportProgress(PlatformId(), percent).Then(this, [this, before](bool isAccepted) {
     if (isAccepted) return;
     platformProgress = before;  // it is told again with the next step, or after the next sign-in

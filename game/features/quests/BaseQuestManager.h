@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/Retire.h"
 #include "game/city/entities/BuildingRequests.h"
-#include "game/city/entities/ConsumersManager.h"
+#include "game/city/entities/SpendAnalytics.h"
 #include "game/features/quests/Quest.h"
 #include "game/features/quests/exercises/WorkExercises.h"
 #include "game/net/NetworkController.h"
@@ -59,6 +59,13 @@ class BaseQuestManager : public OfPlayer<Manager>, public IConsumer {
     if (std::ranges::is_permutation(old, current)) return;
     NetworkController::Instance()->SendRequest(
         std::make_unique<SaveNeedItemsRequest>(SaveNeedItemsRequest::Category::quest, current), true, false);
+  }
+
+  void TrackSkip(const T& quest, int index, const Exercise::OnSkipEventArgs& skip) const {
+    auto& exercise = *quest.Exercises()[index];
+    SpendAnalytics::TrackBuyExercise({.cash = skip.skipCost, .questType = CashSpendType(), .questId = quest.Description().StatisticId(),
+                                      .exerciseIndex = index, .promotionId = quest.PromotionId(), .itemId = exercise.AnaliticsItemId(),
+                                      .entityId = exercise.AnaliticsEntityId(), .boosterId = skip.boosterId});
   }
 
   std::vector<std::unique_ptr<T>> activeQuests;

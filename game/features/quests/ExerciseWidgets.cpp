@@ -4,13 +4,16 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
 #include "game/city/entities/EntityController.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
 #include "game/config/Localization.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/exercises/ExerciseTexts.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
@@ -88,12 +91,31 @@ void ExerciseSkipButton::OnClickSkip() {
 }
 
 HintPanel* HintPanel::CreateExerciseHint(Button& hintButton, const std::string& hintText) {
-  auto* panel = ResourcesManager::Instance()->InstantiateTemplate<HintPanel>(EXERCISE_TEMPLATE_PATH, &hintButton.Object());
+  return CreateHint(hintButton, hintText, EXERCISE_TEMPLATE_PATH);
+}
+
+HintPanel* HintPanel::CreateLocationHint(Button& hintButton, const EntityData& entity) {
+  std::string places;
+  for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
+    if (!entity.mapData.IsAllowedInLocation(location.id)) continue;
+    places += (places.empty() ? "" : ", ") + Localization::Loc(location.locKeyName);
+  }
+  return CreateHint(hintButton, Localization::LocEx("#SHOP_STANDS_IN", places), LOCATION_TEMPLATE_PATH);
+}
+
+HintPanel* HintPanel::CreateHint(Button& hintButton, const std::string& hintText, const char* templatePath) {
+  auto* panel = ResourcesManager::Instance()->InstantiateTemplate<HintPanel>(templatePath, &hintButton.Object());
   if (!panel) return nullptr;
   panel->Init({&hintButton});
+  panel->openButton = &hintButton;
   panel->HintText->SetText(hintText);
   panel->Object().SetParent(&UIController::Instance()->UI().Object());  // above everything, and still beside its button
   return panel;
+}
+
+void HintPanel::OnUpdate() {
+  if (openButton) TooltipPanel::OnUpdate();
+  else Close();
 }
 
 void QuestExerciseElement::OnCreate() {
@@ -132,16 +154,16 @@ void QuestExerciseElement::Fill() {
     IsOkImage->SetActive(true);
     return ButtonsLayout->SetActive(false);
   }
-  if (exercise->CanRemove()) {
-    UseButton->Object().SetActive(true);
-    return;
-  }
-  if (auto action = exercise->GetHelpButtonAction()) ShowHelp(exercise->GetHelpButtonText(), action);
-  if (auto cost = exercise->SkipCost()) {
-    skipButton->Object().SetActive(true);
-    skipButton->UpdatePrice(*cost, exercise->DisableBoosterSkip());
-  }
+  if (exercise->CanRemove()) UseButton->Object().SetActive(true);
+  else ShowWaysOn();
   AddHintButton(exercise->Record());
+}
+
+void QuestExerciseElement::ShowWaysOn() {
+  if (auto action = exercise->GetHelpButtonAction()) ShowHelp(exercise->GetHelpButtonText(), action);
+  auto cost = exercise->SkipCost();
+  skipButton->Object().SetActive(cost.has_value());
+  if (cost) skipButton->UpdatePrice(*cost, exercise->DisableBoosterSkip());
 }
 
 void QuestExerciseElement::ShowCount(const Exercise& shown) {

@@ -5,6 +5,8 @@
 #include "game/features/quests/exercises/Exercise.h"
 #include "game/ui/TooltipPanel.h"
 
+struct EntityData;
+
 // Whoever owns an exercise and can skip it.
 class IExerciseSkip : public Living {
  public:
@@ -64,12 +66,16 @@ class ExerciseSkipButton : public Component {
   Ref<SceneObject> cashLayout, boosterLayout, tooltipLayout;
 };
 
-// A few words beside the button that has asked for them.
+// A few words beside the button that has asked for them: what a task wants, where something can stand, what a page of the shop sells.
 class HintPanel : public TooltipPanel {
  public:
   static constexpr const char* EXERCISE_TEMPLATE_PATH = "Prefabs/UI/Windows/QuestsWindow/ExerciseHintPanel";
+  static constexpr const char* LOCATION_TEMPLATE_PATH = "Prefabs/UI/Windows/ShopWindow/LocationHintPanel";
 
   static HintPanel* CreateExerciseHint(Button& hintButton, const std::string& hintText);
+  static HintPanel* CreateLocationHint(Button& hintButton, const EntityData& entity);  // where it can stand
+  static HintPanel* CreateHint(Button& hintButton, const std::string& hintText, const char* templatePath);
+  void OnUpdate() override;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -77,6 +83,7 @@ class HintPanel : public TooltipPanel {
   }
 
  private:
+  Ref<Button> openButton;
   Ref<Label> HintText;
 };
 
@@ -119,6 +126,7 @@ class QuestExerciseElement : public Component {
 
   void Skip(std::optional<int> boosterId);
   void Fill();
+  void ShowWaysOn();
   void ShowContent(const ExerciseDescription& description);
   void ShowCount(const Exercise& shown);
   void AddHintButton(const ExerciseRecord& description);

@@ -171,9 +171,9 @@ void GlobalQuestManager::AddQuest(int id) {
   News(id);
 }
 
-// It sinks below those that are still new to the player. What waits to be handed in stays where it is.
+// It sinks below those that are still new to the player. A story that waits to be handed in stays where it is.
 void GlobalQuestManager::QuestViewed(int id) {
-  auto* running = GetQuestFromManager(id);
+  auto* running = Stories().FindActiveQuest(id);
   auto entry = Find(id);
   if ((running && running->IsPreFinished()) || entry == quests.end()) return;
   entry->viewed = true;

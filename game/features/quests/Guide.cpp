@@ -65,11 +65,14 @@ void LookAt(Ref<Entity> entity) {
 
 }  // namespace
 
-// What stands in the city is shown there, and what can be built is in the shop.
+// What stands in the city is shown there, and what can be built is in the shop. What another building becomes begins at that one.
 std::function<void()> IGuide::Way(const HelpRequest& request) const {
   if (!MapController::Instance() || !UIController::Instance()) return nullptr;
   auto isWanted = SightOf(request);
-  if (Entity* entity = isWanted ? FindHere(isWanted) : nullptr) return [entity = Ref(entity)] { LookAt(entity); };
+  Entity* entity = isWanted ? FindHere(isWanted) : nullptr;
+  auto* wanted = request.topic == HelpTopic::Building ? DataBaseController::Instance().GetEntityData(request.id) : nullptr;
+  if (!entity && wanted) entity = FindHere([wanted](const Entity& one) { return wanted->IsUpgradeOf(one.Data->id); });
+  if (entity) return [entity = Ref(entity)] { LookAt(entity); };
   bool isForSale = request.topic == HelpTopic::Building || request.topic == HelpTopic::Place || request.topic == HelpTopic::Population;
   if (!isForSale) return nullptr;
   return [] { UIController::Instance()->WindowManager().CloseAllWindows([] { HudBase::OpenWindow(shopWindow, true); }); };

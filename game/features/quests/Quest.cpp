@@ -119,7 +119,7 @@ FailedQuest::FailedQuest(const QuestDescription& description, const Json::Object
 }
 
 bool FailedQuest::CanSkip() const {
-  return std::ranges::all_of(exercises, [](auto& exercise) { return exercise->IsFinished() || exercise->Description().canSkip; });
+  return std::ranges::all_of(exercises, [](auto& exercise) { return exercise->IsFinished() || exercise->CanSkip(); });
 }
 
 int FailedQuest::GetCost() const {

@@ -37,5 +37,6 @@ void QuestButtonHUD::Refresh() {
   int count = isExpedition ? int(list.GetCurrentExpeditionQuests().size()) : list.QuestsCount();
   CountField->SetText(std::to_string(count));
   countBadge->SetActive(count > 0);
+  if (isExpedition) Object().SetActive(count > 0);
   QuestProgressIndicator->SetActive(!isExpedition && list.UnviewedQuestCount() > 0);
 }

@@ -224,7 +224,8 @@ Quest& QuestManager::AddActiveQuest(std::unique_ptr<Quest> added) {
     int before = quest.Exercises()[index]->PrevActualCount();
     Send<QuestRequests::CollectExercise>(id, index, given.count - before, given.count);
   });
-  quest.OnExerciseBought.On(this, [id](int index, const Exercise::OnSkipEventArgs& skip) {
+  quest.OnExerciseBought.On(this, [this, id, &quest](int index, const Exercise::OnSkipEventArgs& skip) {
+    TrackSkip(quest, index, skip);
     Send<QuestRequests::SkipExercise>(id, index, skip.skipCost, skip.boosterId);
   });
   quest.OnFailed.On(this, [this, &quest] { QuestFailed(quest); });

@@ -200,7 +200,7 @@ void QuestsWindow::BuildContents() {
 void QuestsWindow::UpdateMiniLayoutAndQuest() {
   auto quests = ShownQuests();
   if (IsInExpedition() && !quests.empty()) List().UpdateCurrent(quests.front().id);
-  auto current = List().CurrentQuest();
+  auto current = IsInExpedition() && quests.empty() ? std::nullopt : List().CurrentQuest();
   while (questMiniElements.size() < quests.size()) {
     auto& entries = miniList->Content()->Object();
     questMiniElements.push_back(ResourcesManager::Instance()->InstantiateTemplate<QuestMiniElement>(QuestMiniElement::TEMPLATE_PATH, &entries));
@@ -273,6 +273,7 @@ void QuestsWindow::ShowPanel(const Component* panel) {
 }
 
 void QuestsWindow::OnNewQuest(int questId) {
+  if (!IsOpeningOrOpened()) return;
   auto* quest = List().GetQuestDescription(questId);
   if (!quest || !FollowsAtOnce(*quest)) return;
   List().UpdateCurrent(questId);
@@ -280,6 +281,7 @@ void QuestsWindow::OnNewQuest(int questId) {
 }
 
 void QuestsWindow::OnCurrentQuestChanged() {
+  if (!IsOpeningOrOpened()) return;
   if (List().QuestsCount() == 0) return Close(false);
   if (List().CurrentQuest()) ShowQuest(*List().CurrentQuest());
 }

@@ -103,7 +103,8 @@ RegularRNDQuest& RegularRNDQuestManager::AddActiveQuest(const Json::Object& obje
     int before = quest.Exercises()[index]->PrevActualCount();
     Send<RegularRequests::CollectExercise>(uniqueId, index, given.count - before, given.count);
   });
-  quest.OnExerciseBought.On(this, [uniqueId](int index, const Exercise::OnSkipEventArgs& skip) {
+  quest.OnExerciseBought.On(this, [this, uniqueId, &quest](int index, const Exercise::OnSkipEventArgs& skip) {
+    TrackSkip(quest, index, skip);
     Send<RegularRequests::SkipExercise>(uniqueId, index, skip.skipCost, skip.boosterId);
   });
   quest.OnFailed.On(this, [this, &quest] { QuestFailed(quest); });
@@ -262,8 +263,8 @@ void RegularRNDQuestManager::QuestChanged(RegularRNDQuest& quest, QuestState sta
 }
 
 void RegularRNDQuestManager::QuestFinished(const RegularRNDQuestDescription& quest) {
-  QuestCompleteWindow::AddWindowToQueue({quest.id, {this, [this, &quest] {
-    AwardController::GiveAwards(quest.awards);
+  QuestCompleteWindow::AddWindowToQueue({quest.id, {this, [this, awards = quest.awards] {
+    AwardController::GiveAwards(awards);
     CheckForNewRegularRNDQuest();
   }}});
   OnQuestFinished.Raise(quest.id);

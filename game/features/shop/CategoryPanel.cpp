@@ -5,7 +5,7 @@
 #include "game/base/Enums.h"
 #include "game/config/EntityData.h"
 #include "game/features/shop/EntityItem.h"
-#include "game/ui/ITutorials.h"
+#include "game/ui/PointIntoList.h"
 
 void CategoryPanel::Init(ShopPage page) {
   shopPage = page;
@@ -22,15 +22,7 @@ void CategoryPanel::UpdateEntities() {
 void CategoryPanel::SetTutorial(IWindowStep& step, int entityId) {
   auto wanted = std::ranges::find(entities, entityId, &EntityData::id);
   if (wanted == entities.end()) return step.EndCurrentTutorial();
-  int index = int(wanted - entities.begin());
-  ItemsList->OnSetupItems.On(step.UntilEnd(), [this, &step, index] {
-    SceneObject* card = ItemsList->GetItem(index);
-    auto* button = card ? card->Find<BaseEntityItem>()->BuyingButton() : nullptr;
-    if (!button) return step.EndCurrentTutorial();
-    button->OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
-    step.PointAt(button->Object(), 0, card);
-  });
-  ItemsList->ImmediateScrollTo(index);
+  PointIntoList(step, *ItemsList, int(wanted - entities.begin()), [](SceneObject& card) { return card.Find<BaseEntityItem>()->BuyingButton(); });
 }
 
 void CategoryPanel::OnDisable() { SaveState(); }
@@ -66,11 +58,9 @@ void DecorCategoryPanel::Init(ShopPage page) {
 
 void DecorCategoryPanel::Toggle(DecorTag tag, bool isOn) {
   if (!initialized) return;
-  if (isOn) decorTag = tag;
-  else if (!Tags->AnyTogglesOn()) decorTag.reset();
-  else return;
-  // Another choice begins at its beginning.
-  State().reset();
+  if (!isOn && Tags->AnyTogglesOn()) return;  // another one takes over
+  SaveState();
+  decorTag = isOn ? std::optional(tag) : std::nullopt;
   UpdateEntities();
   AudioController::Instance()->PlaySound(AudioClipType::ShopTransition);
 }

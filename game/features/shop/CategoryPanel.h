@@ -26,6 +26,7 @@ class CategoryPanel : public Component, public IListAdapter {
   }
 
  protected:
+  void SaveState();
   void UpdateEntities();
   virtual const char* GetTemplate() const;
   virtual std::vector<const EntityData*> GetEntities() const { return ShopEntries::OfPage(shopPage); }
@@ -34,8 +35,6 @@ class CategoryPanel : public Component, public IListAdapter {
   ShopPage shopPage = ShopPage::houses;
 
  private:
-  void SaveState();
-
   std::vector<const EntityData*> entities;
   std::map<ShopPage, std::optional<ExtListView::State>> states;
   Ref<ExtListView> ItemsList;

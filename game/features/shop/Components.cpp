@@ -10,12 +10,14 @@ static void RegisterCard(std::string name) {
       .Operation("Buy", &BaseEntityItem::Buy)
       .Operation("Unlock", &BaseEntityItem::Unlock)
       .Operation("Show", &BaseEntityItem::Show)
+      .Operation("ShowHint", &BaseEntityItem::ShowHint)
       .Operation("ShowStored", &BaseEntityItem::ShowStored);
 }
 
 static const AtStart components([] {
   RegisterWindow<ShopWindow>("ShopWindow")
       .Operation("Back", &ShopWindow::Back)
+      .Operation("ShowHint", &ShopWindow::ShowHint)
       .Operation("OpenBank", &ShopWindow::OpenBank)
       .Operation("OpenCoins", &ShopWindow::OpenCoins)
       .Operation("OpenMaterials", &ShopWindow::OpenMaterials)

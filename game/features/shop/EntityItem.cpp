@@ -17,6 +17,7 @@
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
+#include "game/features/quests/ExerciseWidgets.h"
 #include "game/features/shop/ShopWindow.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/ProfileController.h"
@@ -29,14 +30,7 @@ EntityController& City() { return *ProfileController::Instance()->entityControll
 
 ExpansionsManager& Land() { return *ExpansionsManager::Current(); }
 const std::string& Here() { return MapController::Instance()->Map->CurrentLocation->id; }
-
-// Another location where it could stand, and where the player may go.
-std::optional<std::string> PlaceFor(const EntityData& entity) {
-  for (auto& location : entity.mapData.GetAvailableLocations()) {
-    if (location != Here() && ProfileController::Instance()->locationsController->IsOpen(location)) return location;
-  }
-  return {};
-}
+LocationsController& Locations() { return *ProfileController::Instance()->locationsController; }
 
 std::string WhyNot(const EntityData& entity, ShopEntryState state) {
   switch (state) {
@@ -89,6 +83,7 @@ void BaseEntityItem::ShowState() {
 
   Overlay->SetActive(state != ForSale);
   LockIcon->SetActive(state == Locked || state == NotHere || state == Closed);
+  unlockHintButton->Object().SetActive(state == NotHere || state == Closed);
   facts->SetActive(state == ForSale);
   need->SetActive(state != ForSale);
   NeedInfo->SetText(WhyNot(*entityData, state));
@@ -137,10 +132,7 @@ std::optional<std::string> BaseEntityItem::WayOn() const {
       if (Land().IsTotalExpansionLimitReached(*entityData)) return {};
       return "#SHOP_SHOW_LAND";
     case ShopEntryState::NotHere:
-      if (auto place = PlaceFor(*entityData)) {
-        auto& key = DataBaseController::Instance().GetLocationData(*place).goToLocKey;
-        return key.empty() ? "#SHOP_GO_HOME" : key;
-      }
+      if (auto place = Locations().PlaceFor(*entityData)) return LocationsController::WayTo(*place);
       return {};
     default: return {};
   }
@@ -152,13 +144,19 @@ void BaseEntityItem::Show() {
   if (state == ShopEntryState::NoLand) {
     target = map.Map->Expansions->NearestForSale(map.CameraBehaviour->IsometricPosition());
   } else if (state == ShopEntryState::NotHere) {
-    MainController::Instance()->LoaderManager().LoadLocationAsync(*PlaceFor(*entityData), false);
+    MainController::Instance()->LoaderManager().LoadLocationAsync(*Locations().PlaceFor(*entityData), false);
   } else {
     int id = state == ShopEntryState::Closed ? *LocationsController::LockObject(Here()) : entityData->id;
     if (Entity* building = City().GetEntityByEntityId(id, true)) target = building->IsometricData->Position();
   }
   Object().FindInParents<ShopWindow>()->Close();
   if (target) map.CameraBehaviour->ConstSpeedScrollCameraTo(*target);
+}
+
+void BaseEntityItem::ShowHint() {
+  auto& location = *MapController::Instance()->Map->CurrentLocation;
+  if (state == ShopEntryState::NotHere) HintPanel::CreateLocationHint(*unlockHintButton, *entityData);
+  else HintPanel::CreateHint(*unlockHintButton, Localization::Loc(location.needForBuildingLocKey), HintPanel::LOCATION_TEMPLATE_PATH);
 }
 
 void BaseEntityItem::ShowStored() {
@@ -172,11 +170,17 @@ void EntityItem::Init(const EntityData& entity) {
   int people = building.populationIncrease.value_or(building.maxPopulationIncrease.value_or(0));
   ShowFact(*Population, people > 0 ? fmt::format("+{}", people) : "");
   for (auto* old : BonusLayout->ChildList()) old->DestroyNow();
-  std::vector<ResourceRate> earned;
   auto* only = building.productions.size() == 1 ? &building.productions.begin()->second : nullptr;
-  if (only) earned = ProductionHelper::GetResourceRates(only->Outcoming());
-  else if (auto goods = ProductionHelper::GetMaterialRate(entity)) earned.push_back(*goods);
-  ShowFact(*Time, only ? TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(only->time), StaticTimeFormat::SHORT) : "");
+  bool hasPrice = only && !only->incoming.empty();
+  ShowFact(*resourcesToStart, hasPrice ? fmt::format("-{}", only->incoming.front().count) : "");
+  if (hasPrice) IconsManager::SetResourceToIcon(resourceToStartIcon.Get(), only->incoming.front().Kind(), {}, true);
+  auto goods = only ? std::nullopt : ProductionHelper::GetMaterialRate(entity);
+  std::string time = goods ? Localization::Loc("#PRODUCE_SHOP_INFO_MOBILE") : "";
+  if (only) time = TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(only->time), StaticTimeFormat::SHORT);
+  ShowFact(*Time, time);
+  std::vector<ResourceRate> earned;
+  if (goods) earned.push_back(*goods);
+  else if (!building.productions.empty()) earned = ProductionHelper::GetResourceRates(building.productions.begin()->second.Outcoming());
   for (size_t i = 0; i < std::min(earned.size(), MAX_BONUS_ITEMS_COUNT); ++i) {
     ResourcesManager::Instance()->InstantiateTemplate<ShopBonusItem>(BONUS_PATH, BonusLayout.Get())->Init(earned[i]);
   }

@@ -14,6 +14,7 @@ class BaseEntityItem : public Component {
   void Buy();
   void Unlock();
   void Show();        // where the player can do something about it
+  void ShowHint();    // why it can't stand here
   void ShowStored();  // takes one out of the warehouse
   Button* BuyingButton() const;  // null if it isn't for sale now
 
@@ -37,6 +38,7 @@ class BaseEntityItem : public Component {
     f("show", ShowButton, Required);
     f("showText", showText, Required);
     f("takeOut", ShowStoredButton, Required);
+    f("hint", unlockHintButton, Required);
   }
 
  protected:
@@ -53,7 +55,7 @@ class BaseEntityItem : public Component {
   Ref<Label> ItemName, NeedInfo, StoredCount, UnlockCost;
   Ref<Image> Icon;
   Ref<SceneObject> PopularBackground, Overlay, LockIcon, facts, need, stored;
-  Ref<Button> UnlockButton, BuyButton, buyForCashButton, ShowButton, ShowStoredButton;
+  Ref<Button> UnlockButton, BuyButton, buyForCashButton, ShowButton, ShowStoredButton, unlockHintButton;
   Ref<SceneObject> restingButton;  // keeps its price, but can't be pressed
 };
 
@@ -70,6 +72,8 @@ class EntityItem : public BaseEntityItem {
   void Describe(Fields& f) {
     BaseEntityItem::Describe(f);
     f("population", Population, Required);
+    f("toStart", resourcesToStart, Required);
+    f("toStartIcon", resourceToStartIcon, Required);
     f("time", Time, Required);
     f("bonuses", BonusLayout, Required);
   }
@@ -77,7 +81,8 @@ class EntityItem : public BaseEntityItem {
  private:
   void ShowFact(Label& fact, const std::string& text);
 
-  Ref<Label> Population, Time;  // each stands in a group with its sign
+  Ref<Label> Population, resourcesToStart, Time;  // each stands in a group with its sign
+  Ref<Image> resourceToStartIcon;
   Ref<SceneObject> BonusLayout;
 };
 

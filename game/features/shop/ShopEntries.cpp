@@ -89,3 +89,15 @@ std::string ShopEntries::TitleOf(ShopPage page) {
     default: return "";
   }
 }
+
+std::string ShopEntries::HintOf(ShopPage page) {
+  switch (page) {
+    case ShopPage::houses: return "#SHOP_INFO_RESIDENCES";
+    case ShopPage::entertainment: return "#SHOP_INFO_ENTERTAINMENT";
+    case ShopPage::productions: return "#SHOP_INFO_PRODUCTION";
+    case ShopPage::business: return "#SHOP_INFO_BUSINESS";
+    case ShopPage::administrative: return "#SHOP_INFO_IFRASTRACTURE";
+    case ShopPage::decor: return "#SHOP_INFO_ROADS_AND_DECORATIONS";
+    default: return "";
+  }
+}

@@ -28,4 +28,5 @@ struct ShopEntries {
   static std::vector<const EntityData*> Popular();  // bought lately, and new
 
   static std::string TitleOf(ShopPage page);  // its key
+  static std::string HintOf(ShopPage page);   // the same for what it sells; empty if that goes without saying
 };

@@ -5,6 +5,8 @@
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
+#include "game/config/Localization.h"
+#include "game/features/quests/ExerciseWidgets.h"
 #include "game/ui/ITutorials.h"
 
 void ShopWindow::Init() {
@@ -34,7 +36,9 @@ CategoryPanel& ShopWindow::OpenShopPage(ShopPage page) {
   CategoryPanel& panel = page == ShopPage::decor ? *decorCategoryPanel : *categoryPanel;
   SetCurrentPanel(panel);
   panel.Init(page);
+  shopPage = page;
   pageTitle->SetAsLangKey(ShopEntries::TitleOf(page));
+  shopHintButton->Object().SetActive(!ShopEntries::HintOf(page).empty());
   return panel;
 }
 
@@ -48,6 +52,11 @@ void ShopWindow::SetCurrentPanel(Component& panel) {
   backButton->Object().SetActive(!isMain);
   title->Object().SetActive(isMain);
   pageTitle->Object().SetActive(!isMain);
+  shopHintButton->Object().SetActive(false);
+}
+
+void ShopWindow::ShowHint() {
+  HintPanel::CreateHint(*shopHintButton, Localization::Loc(ShopEntries::HintOf(shopPage)), "Prefabs/UI/Windows/ShopWindow/ShopHintPanel");
 }
 
 void ShopWindow::Back() {

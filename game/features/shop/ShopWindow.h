@@ -19,6 +19,7 @@ class ShopWindow : public BaseWindow, public IWindowFromData<ShopPage>, public I
   void OpenBank() { Bank::OpenWindowOnTop(); }
   void OpenCoins() { Bank::OpenWindowOnTop(BankType::Coins); }
   void OpenMaterials() { Bank::OpenWindowOnTop(BankType::Material); }
+  void ShowHint();  // what the page is for
   void CloseByButton();
   void TryClose() override;  // from a page back to all pages
   void SetTutorial(IWindowStep& step, int id, TutorialStepInfo info) override;  // to an entity inside its page, or to a page
@@ -34,6 +35,7 @@ class ShopWindow : public BaseWindow, public IWindowFromData<ShopPage>, public I
     f("materials", MaterialsField, Required);
     f("money", MoneyField, Required);
     f("cash", CashField, Required);
+    f("hint", shopHintButton, Required);
     f("back", backButton, Required);
     f("close", closeButton, Required);
   }
@@ -46,5 +48,6 @@ class ShopWindow : public BaseWindow, public IWindowFromData<ShopPage>, public I
   Ref<CategoryPanel> categoryPanel;
   Ref<DecorCategoryPanel> decorCategoryPanel;
   Ref<CurrencyCounter> MaterialsField, MoneyField, CashField;
-  Ref<Button> backButton, closeButton;
+  Ref<Button> backButton, closeButton, shopHintButton;
+  ShopPage shopPage = ShopPage::houses;
 };

@@ -57,7 +57,7 @@ void FriendCalls::CheckSocialLink(Socials social, const std::string& socialId, O
   SendCall(NetworkRequetsSimple::CheckSocialLink, {{"networkId", int(social)}, {"socialId", socialId}}, std::move(callback), false);
 }
 
-void FriendCalls::AttachProfile(Socials social, const std::string& socialId, bool bindRemote, Json::Array networks, OnAnswer callback) {
+void FriendCalls::AttachProfile(Socials social, const std::string& socialId, bool bindRemote, Json networks, OnAnswer callback) {
   SendCall(NetworkRequetsSimple::AttachProfile,
            {{"bindRemote", bindRemote}, {"networkId", int(social)}, {"socialId", socialId}, {"networks", std::move(networks)}},
            std::move(callback), false);

@@ -31,6 +31,6 @@ struct FriendCalls {
   };
   static void SendSocialData(const SocialData& data, OnAnswer callback = {});
   static void CheckSocialLink(Socials social, const std::string& socialId, OnAnswer callback);
-  static void AttachProfile(Socials social, const std::string& socialId, bool bindRemote, Json::Array networks, OnAnswer callback);
+  static void AttachProfile(Socials social, const std::string& socialId, bool bindRemote, Json networks, OnAnswer callback);
   static void DetachProfile(Socials social, const std::string& socialId, OnAnswer callback);
 };

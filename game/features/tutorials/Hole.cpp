@@ -172,7 +172,8 @@ void Hole::SetPointer(const View& at) {
 
 void Hole::SetAsArrow(Vector2 target, Vector2 size) {
   float turn = glm::radians(angle);
-  float reach = (std::abs(size.x * std::sin(turn)) + std::abs(size.y * std::cos(turn))) / 4;  // to its edge: no word is hidden
+  Vector2 way = glm::max(glm::abs(Vector2(std::sin(turn), std::cos(turn))), Vector2(0.001f));
+  float reach = std::min(size.x / way.x, size.y / way.y) / 4;  // to the edge of what is half as large as its opening: no word is hidden
   HoleView->Place().SetPosition(target + Vector2(0, reach));
   HoleView->Place().SetLocalAngle(0);
   RotateAroundMirrorIfArrowOutOfScreen(target);

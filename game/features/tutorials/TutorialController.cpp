@@ -45,10 +45,6 @@ void TutorialController::OnCreate() {
 }
 
 void TutorialController::Init() {
-  if (!hole) {
-    hole = ResourcesManager::Instance()->InstantiateTemplate<Hole>(Hole::PATH_TEMPLATE, &UIController::Instance()->UI().Object());
-    hole->Init();
-  }
   Windows().OnLastWindowClosed.On(this, &TutorialController::CheckQueue);
   auto& maps = *MapController::Instance();
   maps.EntityActionManager->EntityEndMoveObservable().On(this, [this](const EntityFinishMoveData& move) {
@@ -56,6 +52,14 @@ void TutorialController::Init() {
     if (!entity || entity->IsometricData->Action == MoveEntityAction::None) CheckQueue();
   }, {}, [](std::exception_ptr error) { Report::Error(error); });
   maps.Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { OnLocationStartLoad(); });
+  if (hole) return;
+  try {
+    auto overlay = ResourcesManager::Instance()->InstantiateTemplate<Hole>(Hole::PATH_TEMPLATE, &UIController::Instance()->UI().Object());
+    overlay->Init();
+    hole = overlay;
+  } catch (...) {  // the game can be played without
+    Report::Error(std::current_exception());
+  }
 }
 
 // What goes down with the session has neither been finished nor skipped.
@@ -74,11 +78,15 @@ void TutorialController::StartTutorial(Tutorial tutor, bool canBeQueried, bool w
 
   currentTutorial = tutor;
   isActive = true;
-  auto begin = [this, tutorial = Ref(tutor.get())] {
-    if (tutorial && currentTutorial.get() == tutorial.Get()) StartFirstStep();
+  step = 0;
+  auto isStill = [this, tutorial = Ref(tutor.get())] { return tutorial && currentTutorial.get() == tutorial.Get(); };
+  auto begin = [this, isStill] {
+    if (isStill()) StartFirstStep();
   };
   if (tutor->CloseWindowsAutomaticly) {
-    windowClosed = Windows().OnWindowClosed.On(this, [this](BaseWindow*) { OnWindowClosed(); });
+    windowClosed = Windows().OnWindowClosed.On(this, [this, isStill](BaseWindow*) {
+      if (isStill()) OnWindowClosed();
+    });
     Windows().CloseAllWindows(begin);
   } else {
     begin();
@@ -112,26 +120,41 @@ void TutorialController::CheckQueue() {
 
 // ---- From step to step
 
-// A row that the player is laying would be in the way.
+// A row that the player is laying would be in the way. Whoever is told of a beginning or an end may end the script, and with that begin
+// the next one.
 void TutorialController::StartFirstStep() {
+  auto starting = currentTutorial;
   auto& actions = *MapController::Instance()->EntityActionManager;
   Entity* held = actions.SelectedEntity ? actions.SelectedEntity->Entity.Get() : nullptr;
   if (held && held->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore) actions.CancelCurrentAction();
   OnStartTutorial.Raise();
-  if (!currentTutorial) return;
-  currentTutorial->OnStart();
-  step = 0;
-  ActivateStep();
+  if (currentTutorial != starting) return;
+  Play([&] { starting->OnStart(); });
+  if (currentTutorial == starting) ActivateStep();
+}
+
+// The player must not be caught in a script that fails.
+void TutorialController::Play(const std::function<void()>& part) {
+  auto playing = std::pair(currentTutorial, currentStep);
+  try {
+    part();
+  } catch (...) {
+    auto error = std::current_exception();
+    if (playing == std::pair(currentTutorial, currentStep)) EndCurrentTutorial();
+    Report::Error(error);
+  }
 }
 
 void TutorialController::ActivateStep() {
   if (!currentTutorial) return;
-  auto& steps = currentTutorial->CurrentSteps();
+  auto playing = currentTutorial;
+  auto& steps = playing->CurrentSteps();
   if (step >= steps.size()) return EndCurrentTutorial();
   auto next = steps[step];
   if (next->AssitData != oldAssistData) DestroyAssist();
   if (currentStep) {
     currentStep->EndStep();
+    if (currentTutorial != playing) return;
     assistVisibility.End();
     KeepUntilFrameEnds(currentStep);
   }
@@ -160,21 +183,22 @@ void TutorialController::AwaitStart() {
 
 void TutorialController::StartCurrentStep() {
   auto started = currentStep;
-  finished = started->OnFinished.On(this, [this] {
+  auto isStill = [this, step = started.get()] { return currentStep.get() == step; };
+  finished = started->OnFinished.On(this, [this, isStill] {
+    if (!isStill()) return;
     finished.End();
     ActivateStep();
   });
-  started->OnCancelled.On(this, [this] { EndCurrentTutorial(); });
+  started->OnCancelled.On(this, [this, isStill] {
+    if (isStill()) EndCurrentTutorial();
+  });
   assistVisibility = started->OnUserAssistVisibilityChanged.On(this, [this](bool show) {
     if (currentAssistElement) currentAssistElement->Show(show);
   });
-  try {
+  Play([&] {
     started->Start(*hole);
-    if (currentStep == started) ShowAssist();
-  } catch (...) {
-    Report::Error(std::current_exception());
-    if (currentStep == started) EndCurrentTutorial();  // the player must not be caught in it
-  }
+    if (isStill()) ShowAssist();
+  });
 }
 
 void TutorialController::ShowAssist() {
@@ -207,19 +231,20 @@ void TutorialController::EndCurrentTutorial(bool skip) {
   finished.End();
   stepStart.End();
   if (currentStep) currentStep->EndStep();
+  if (currentTutorial != ending) return;
   assistVisibility.End();
-  if (skip) ending->Skip();
+  if (skip) EndPart([&] { ending->Skip(); });
   isActive = false;
   windowClosed.End();
   if (hole) hole->Deactivate();
   DestroyAssist();
   if (!Windows().IsAnyWindowOpen()) Windows().TryOpenNextWindow(true);
   UIController::Instance()->Canvas().Object().GetOrAdd<CanvasGroup>().SetBlocksRaycasts(true);
-  ending->End();
+  EndPart([&] { ending->End(); });
   KeepUntilFrameEnds(currentTutorial);
   KeepUntilFrameEnds(currentStep);
   oldAssistData = nullptr;
-  OnTutorialFinished.Raise();
+  EndPart([&] { OnTutorialFinished.Raise(); });
   CheckQueue();
   if (!currentTutorial) OnInactive.Raise();
 }

@@ -85,6 +85,7 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
  private:
   void CheckQueue();
   void StartFirstStep();
+  void Play(const std::function<void()>& part);
   void ActivateStep();
   void AwaitStart();
   void StartCurrentStep();

@@ -10,6 +10,14 @@
 #include "game/features/tutorials/TutorialController.h"
 #include "game/ui/UIController.h"
 
+void EndPart(const std::function<void()>& part) {
+  try {
+    part();
+  } catch (...) {
+    Report::Error(std::current_exception());
+  }
+}
+
 void TutorialStep::Start(Hole& overlay) {
   hole = &overlay;
   running.emplace();
@@ -21,14 +29,19 @@ void TutorialStep::Start(Hole& overlay) {
 
 void TutorialStep::Finish() {
   isFinished = true;
-  OnFinished.Raise();
+  try {
+    OnFinished.Raise();
+  } catch (...) {
+    if (!running) throw;
+    AssertAndEnd(std::current_exception());  // nobody else would unlock the game
+  }
 }
 
 void TutorialStep::EndStep() {
   if (!running) return;
   running.reset();
-  endStepSubject.Next({});
-  OnEndStep();
+  EndPart([&] { endStepSubject.Next({}); });
+  EndPart([&] { OnEndStep(); });
   UnlockUI();
   SetBlockInput(false);
   DeactivateHole();

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 
 #include "engine/base/Streams.h"
@@ -12,6 +13,9 @@ enum class TutorialStartEvent { Immediately, OnScreenModeChanged, OnLocationLoad
 
 // All but `individually` also end when a window closes.
 enum class EndCallbackType { individually, onClick, onWindowOpen };
+
+// What ends a step or a script happens whole, though one part of it may fail: the player must not stay locked in.
+void EndPart(const std::function<void()>& part);
 
 // One thing that the player shall do, or wait for. The runner starts it, waits until it finishes, and ends it; whatever it has locked or
 // subscribed to is free again then. It may finish, or end the whole tutorial, while it is being started.

@@ -2,11 +2,14 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Enums.h"
+#include "game/base/MainController.h"
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/Population.h"
 #include "game/city/entities/SkinsController.h"
+#include "game/city/loading/LoaderManager.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
@@ -18,7 +21,9 @@
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbSkins.h"
+#include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
+#include "game/ui/PointIntoList.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -27,15 +32,31 @@ namespace {
 ProfileController& Profile() { return *ProfileController::Instance(); }
 EntityController& City() { return *Profile().entityController; }
 
-// Who could wear a skin: rather one that has none yet.
+const std::string& Here() { return MapController::Instance()->Map->CurrentLocation->id; }
+
+// Who could wear a skin: rather one that is to be seen, and has none yet.
 BuildingEntity* WearerOf(const DbSkin& skin) {
-  BuildingEntity* wearer = nullptr;
+  std::vector<BuildingEntity*> wearers;
   for (auto* one : City().Entities.GetEntitiesById(skin.entityId)) {
     auto* building = dynamic_cast<BuildingEntity*>(one);
-    if (!building || !building->IsBuildingFinished() || building->Stored()) continue;
-    if (!wearer || !building->SkinData()) wearer = building;
+    if (building && building->IsBuildingFinished() && !building->Stored()) wearers.push_back(building);
   }
-  return wearer;
+  auto best = std::ranges::min_element(wearers, {}, [](auto* one) { return std::pair(one->Location != Here(), one->SkinData() != nullptr); });
+  return best == wearers.end() ? nullptr : *best;
+}
+
+// It stands in the city already, or can be bought.
+std::function<void()> WayToBuilding(int entityId) {
+  return [entityId] {
+    Entity* building = City().GetEntityByEntityId(entityId, true);
+    if (!building) return HudBase::OpenWindow("Prefabs/UI/Windows/ShopWindow/ShopWindow", true);
+    MapController::Instance()->CameraBehaviour->ConstSpeedScrollCameraTo(building->IsometricData->Position());
+  };
+}
+
+WarehouseEntry::Obstacle PlacedIn(const std::string& location) {
+  auto travel = [location] { MainController::Instance()->LoaderManager().LoadLocationAsync(location, false); };
+  return {Localization::Loc("#CANT_BE_PLACED_HERE"), LocationsController::WayTo(location), travel};
 }
 
 }  // namespace
@@ -65,18 +86,24 @@ std::vector<WarehouseEntry> WarehouseEntry::All() {
 
 ShopPage WarehouseEntry::Page() const { return entityData->shopData ? entityData->shopData->shopPage : ShopPage::administrative; }
 
-std::string WarehouseEntry::WhyNotHere() const {
-  if (skinData && !WearerOf(*skinData)) {
+std::optional<WarehouseEntry::Obstacle> WarehouseEntry::WhyNotHere() const {
+  if (auto lock = LocationsController::LockObject(Here())) {
+    return Obstacle{Localization::Loc("#CANT_BE_PLACED_HERE"), "#SHOW", WayToBuilding(*lock)};
+  }
+  if (skinData) {
+    auto* wearer = WearerOf(*skinData);
+    if (wearer) return wearer->Location == Here() ? std::nullopt : std::optional(PlacedIn(wearer->Location));
     Json::Object values;
     values["building"] = Localization::GetEntityName(entityData->id);
-    return Localization::LocEx("#NEED_BUILDING", values);
+    return Obstacle{Localization::LocEx("#NEED_BUILDING", values), "#SHOW", WayToBuilding(entityData->id)};
   }
   int need = 0;
   auto& people = *Population::Current();
-  if (!skinData && !people.CheckMaxPopulationIsEnoughFor(*entityData, need)) return Localization::LocEx("#MOBILE_INCREASE_POPULATION", need);
-  if (!skinData && !people.CheckPopulationIsEnoughFor(*entityData, need)) return Localization::LocEx("#NEED_POPULATION", need);
-  bool isAllowed = entityData->mapData.IsAllowedInLocation(MapController::Instance()->Map->CurrentLocation->id);
-  return isAllowed ? "" : Localization::Loc("#CANT_BE_PLACED_HERE");
+  if (!people.CheckMaxPopulationIsEnoughFor(*entityData, need)) return Obstacle{Localization::LocEx("#MOBILE_INCREASE_POPULATION", need)};
+  if (!people.CheckPopulationIsEnoughFor(*entityData, need)) return Obstacle{Localization::LocEx("#NEED_POPULATION", need)};
+  if (entityData->mapData.IsAllowedInLocation(Here())) return {};
+  auto place = Profile().locationsController->PlaceFor(*entityData);
+  return place ? PlacedIn(*place) : Obstacle{Localization::Loc("#CANT_BE_PLACED_HERE")};
 }
 
 void WarehouseEntry::Place() const {
@@ -100,18 +127,23 @@ void WarehouseWindowItem::Reuse(const WarehouseEntry& shown) {
   else IconsManager::SetEntityThumbToImage(icon.Get(), kind.id);
   skinImage->SetActive(SkinsController::Current()->HaveSkins(kind.id));
   auto& bonus = kind.decorData ? kind.decorData->bonusData : std::nullopt;
-  auto reason = shown.WhyNotHere();
-  decorBonus->SetActive(bonus && reason.empty());
+  auto obstacle = shown.WhyNotHere();
+  bool canClick = !obstacle || obstacle->goThere;
+  decorBonus->SetActive(bonus && !obstacle);
   if (bonus) decorBonusText->SetText(Localization::LocEx("#DECOR_BONUS_MOBILE", bonus->percent));
-  unlockInfo->SetText(reason);
-  for (SceneObject* part : {lockOverlay.Get(), need.Get(), restingButton.Get()}) part->SetActive(!reason.empty());
-  placeButton->SetActive(reason.empty());
-  placeText->SetAsLangKey(shown.skinData ? "#SHOW" : "#SHOP_TAKE_OUT");
+  unlockInfo->SetText(obstacle ? obstacle->text : "");
+  for (SceneObject* part : {lockOverlay.Get(), need.Get()}) part->SetActive(obstacle.has_value());
+  placeButton->SetActive(canClick);
+  restingButton->SetActive(!canClick);
+  placeText->SetAsLangKey(obstacle && canClick ? obstacle->wayKey : shown.skinData ? "#SHOW" : "#SHOP_TAKE_OUT");
 }
+
+Button* WarehouseWindowItem::PlaceButton() const { return placeButton->IsActive() ? placeButton->Find<Button>() : nullptr; }
 
 void WarehouseWindowItem::Place() {
   Object().FindInParents<WarehouseWindow>()->Close();
-  entry.Place();
+  if (auto obstacle = entry.WhyNotHere()) obstacle->goThere();
+  else entry.Place();
 }
 
 void WarehouseWindow::Init() {
@@ -126,6 +158,12 @@ void WarehouseWindow::Init() {
 void WarehouseWindow::Init(ShopPage page) {
   Init();
   tabs->Object().Child(NameOf(page))->Find<::Toggle>()->SetToggledOn(true);
+}
+
+void WarehouseWindow::SetTutorial(IWindowStep& step, int entityId, TutorialStepInfo) {
+  auto wanted = std::ranges::find_if(shown, [entityId](auto& entry) { return entry.entityData->id == entityId && !entry.skinData; });
+  if (wanted == shown.end()) return step.EndCurrentTutorial();
+  PointIntoList(step, *scroll, int(wanted - shown.begin()), [](SceneObject& card) { return card.Find<WarehouseWindowItem>()->PlaceButton(); });
 }
 
 void WarehouseWindow::Toggle(ShopPage page, bool isOn) {

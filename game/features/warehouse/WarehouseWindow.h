@@ -18,8 +18,15 @@ struct WarehouseEntry {
   std::optional<int> itemId{};
   const DbSkin* skinData = nullptr;
 
+  // What keeps it in the warehouse, and where the player can do something about it.
+  struct Obstacle {
+    std::string text;
+    std::string wayKey{};
+    std::function<void()> goThere{};
+  };
+
   ShopPage Page() const;
-  std::string WhyNotHere() const;  // empty if it can be placed
+  std::optional<Obstacle> WhyNotHere() const;  // null if it can be placed
   void Place() const;
 
   // The kinds that were moved last come first, then buildings, then decor.
@@ -30,7 +37,8 @@ struct WarehouseEntry {
 class WarehouseWindowItem : public Component {
  public:
   void Reuse(const WarehouseEntry& shown);
-  void Place();
+  void Place();  // or goes where the player can do something about it
+  Button* PlaceButton() const;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -62,6 +70,7 @@ class WarehouseWindow : public DataWindow<ShopPage>, public IListAdapter {
 
   void Init() override;
   void Init(ShopPage page) override;
+  void SetTutorial(IWindowStep& step, int entityId, TutorialStepInfo info) override;  // to take that one out
 
   int Length() const override { return int(shown.size()); }
   Vector2 ItemSize() const override { return itemSize; }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/city/entities/ConsumersManager.h"
+#include "game/city/entities/SpeedUp.h"
 #include "tests/city/support/Town.h"
 
 using testing::ElementsAre;
@@ -43,6 +44,24 @@ TEST_F(NeedsTest, WhatManyNeedIsAddedUp) {
   EXPECT_FALSE(needs.IsWaitingForItem(7));
   needs.RemoveConsumers({&quest, &bingo});
   EXPECT_EQ(needs.GetNeededItemCount(7), 0);
+}
+
+TEST_F(NeedsTest, GemsSpentOnWhatSomebodyWaitsForAreToldInHisName) {
+  Wish quest, bingo;
+  quest.productions = {{.entityId = 3, .productionId = 1, .cashSpendType = CashSpendType::Regular, .questId = 9000}};
+  bingo.productions = {{.entityId = 3, .productionId = 1, .cashSpendType = CashSpendType::RandomBingo, .questId = 9001}};
+  ConsumersManager::Current()->AddConsumers({&quest, &bingo});
+  lines.clear();
+  ISpeedUp::Create(Find(8))->TryToSpeedUp(PayConfirmType::IgnoreConfirm);  // 50 seconds of product 1
+  ISpeedUp::Create(Find(1))->TryToSpeedUp(PayConfirmType::IgnoreConfirm);  // a house, for which nobody waits
+  TellAll();
+  std::string told;
+  for (auto& line : lines) if (line.starts_with("Statistics\\QuestCashSpend")) told += line + "\n";
+  EXPECT_EQ(told, R"(Statistics\QuestCashSpend {"promotion_id":0,"quest_id":9000,"exercise_id":0,"cash_spend_type":"buildingSpeedUp","item_id":0,)"
+                  R"("building_id":3,"booster_id":0,"cash":5,"level":1,"duplicates":0,"type_quest":3})" "\n"
+                  R"(Statistics\QuestCashSpend {"promotion_id":0,"quest_id":9001,"exercise_id":0,"cash_spend_type":"buildingSpeedUp","item_id":0,)"
+                  R"("building_id":3,"booster_id":0,"cash":5,"level":1,"duplicates":1,"type_quest":1})" "\n");
+  ConsumersManager::Current()->RemoveConsumers({&quest, &bingo});
 }
 
 // The first rule that decides gives the answer.

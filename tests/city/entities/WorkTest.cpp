@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/city/entities/BusinessEntity.h"
+#include "game/city/entities/ClubPayments.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/SpeedUp.h"
 #include "game/city/entities/states/BuildingState.h"
@@ -111,4 +112,25 @@ TEST_F(WorkTest, ASkippedTimerEndsHereAndThere) {
   profile->currencyManager->AddValue(AwardType::cash, -15);
   EXPECT_EQ(skip(*ISpeedUp::Create(Find(1))), PayResult::NotEnough);
   EXPECT_TRUE(Find(1).HasState(EntityStateType::Timer));
+}
+
+TEST_F(WorkTest, APartyIsPaidForAndTheServerAgrees) {
+  constexpr int party = 9001, club = 20;
+  auto price = DataBaseController::Instance().speedUpCostDB->GetSpeedUpCost(10min, SpeedUpCostType::events);
+  std::vector<PayResult> answers;
+  auto note = [&] { return Callback<PayResult>::OfValues([&](PayResult result) { answers.push_back(result); }); };
+  ClubPayments::TryToBuyStartEvent(party, note());
+  ClubPayments::TryToBuyEventBot(party, 1, note());
+  ClubPayments::TryToBuyEventBot(party, 2, note());
+  ClubPayments::TryToBuySpeedUpEvent(club, party, price, note());
+  ClubPayments::TryToBuyEventBot(party, 1000, note());
+  using enum PayResult;
+  EXPECT_THAT(answers, ElementsAre(Success, Success, Success, Success, NotEnough));
+  EXPECT_EQ(Money(), 1000 - 100);
+  EXPECT_EQ(Have(AwardType::cash), 20 - 1 - 2 - price);
+  TellAll();
+  Leave();
+  Enter();
+  EXPECT_EQ(Money(), 1000 - 100);
+  EXPECT_EQ(Have(AwardType::cash), 20 - 1 - 2 - price);
 }

@@ -84,13 +84,13 @@ TEST_F(LocationLoadTest, OpensALocationWhenThePlayerFirstComes) {
   ASSERT_TRUE(RunUntil(IsLoaded));
   Journeys();
   Travel("valley");
-  Play();
-  EXPECT_EQ(TheMap().Entities().size(), CountEntitiesIn("valley"));
-  EXPECT_GT(CountEntitiesIn("valley"), 0);
-  Travel("def");
-  Play();
+  Play("start ");
+  Travel("def");  // the player turns back while the answer is on its way
+  Play("mp3");
   Travel("valley");
   Play();
+  EXPECT_GT(CountEntitiesIn("valley"), 0);
+  EXPECT_EQ(TheMap().Entities().size(), CountEntitiesIn("valley"));
   EXPECT_THAT(Journeys(), ElementsAre(R"(  OpenLocation {"location":"valley"})", R"(  GoToLocation {"location":"def"})",
                                       R"(  GoToLocation {"location":"valley"})"));
 }
@@ -160,13 +160,13 @@ TEST_F(LocationLoadTest, UnknownLocationIsNamedAndNothingElseHappens) {
   EXPECT_FALSE(MainController::Instance()->LoaderManager().IsLoading());
 }
 
-// Alone it passes; after the others the second start of the game never ends.
-TEST_F(LocationLoadTest, DISABLED_SnowFallsAtHomeInWinterWhileThePlayerLikesIt) {
+TEST_F(LocationLoadTest, SnowFallsAtHomeInWinterWhileThePlayerLikesIt) {
   using namespace std::chrono;
   for (auto month : {July, January}) {
-    Clock::Hold(Moment(sys_days(year(2030) / month / 15)));
     StartController::Instance()->LoadMainScene();
-    ASSERT_TRUE(RunUntil([] { return !IsLoaded(); }) && RunUntil(IsLoaded));
+    ASSERT_TRUE(RunUntil([] { return !IsLoaded(); }));
+    Clock::Hold(Moment(sys_days(year(2030) / month / 15)));
+    ASSERT_TRUE(RunUntil(IsLoaded));
     EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), month == January);
   }
   SnowfallController::ToggleSnowfall();

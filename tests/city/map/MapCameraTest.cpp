@@ -5,6 +5,7 @@ namespace {
 
 class MapCameraTest : public PlayedGame {
  protected:
+  static void TearDownTestSuite() { EndGame(); }
   void SetUp() override {
     ASSERT_TRUE(RunUntil(IsLoaded));
     Resize(180);

@@ -132,7 +132,6 @@ TEST_F(TapsTest, WhatCantBeMovedSaysSo) {
   Clear();
 }
 
-// The last one: the server knows of no fire, and ends the session.
 TEST_F(TapsTest, AFireIsFoughtBeforeAnythingElse) {
   Fire fire;
   auto& house = dynamic_cast<BuildingEntity&>(*Find(HouseWithoutRoad).Entity);

@@ -1,7 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "game/city/entities/DecorEntity.h"
+#include "engine/animate/AnimationStates.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/SpeedUp.h"
+#include "game/city/units/MovingObjectsManager.h"
 #include "game/city/units/PathMapAICar.h"
+#include "game/city/units/PathMapAIPedestrian.h"
 #include "game/city/units/UnitsManager.h"
 #include "tests/city/views/support/LoadedCity.h"
 
@@ -81,6 +86,17 @@ TEST_F(UnitsTest, TrafficFlows) {
   Manager().LocationChange();
 }
 
+TEST_F(UnitsTest, NoCarStaysWhereTheRoadHasGone) {
+  auto count = [] { return std::ranges::count_if(PathMapAI::All(), [](auto* unit) { return dynamic_cast<PathMapAICar*>(unit) != nullptr; }); };
+  EXPECT_TRUE(RunUntil([&] { return count() > 1; }));
+  auto& map = *MapController::Instance()->Map;
+  std::vector<Entity*> roads = Paths().CarRoads();
+  for (Entity* road : roads) map.RemoveFromMap(*road);
+  EXPECT_TRUE(RunUntil([&] { return count() == 0; }));
+  for (Entity* road : roads) map.SetOnMap(*road, road->IsometricData->Position());
+  EXPECT_TRUE(RunUntil([&] { return count() > 0; }));
+}
+
 // A frame that hangs moves nobody further than into the next cell.
 TEST_F(UnitsTest, ALongFrameMakesNoLeap) {
   Run(2);
@@ -93,6 +109,78 @@ TEST_F(UnitsTest, ALongFrameMakesNoLeap) {
     Vector2i way = unit->position - from;
     EXPECT_LE(std::abs(way.x) + std::abs(way.y), 1);
   }
+}
+
+TEST_F(UnitsTest, ASearchLeadsWalkersBackToWhereItBegan) {
+  std::vector<PathMapAIPedestrian*> met;
+  Vector2i from;
+  bool hasMet = RunUntil([&] {
+    for (Entity* path : Paths().PedestrianRoads()) {
+      from = path->IsometricData->Position();
+      met = Paths().PathFind->FindPathPoint(from, 0, 30);
+      if (met.size() > 1) return true;
+    }
+    return false;
+  });
+  ASSERT_TRUE(hasMet);
+  for (auto* walker : met) {
+    Vector2i cell = walker->nextPosition, goal = MapController::Instance()->Map->Grid.LogicToVisual(from);
+    bool hasArrived = cell == goal;
+    for (auto& step : Paths().PathFind->GetPedestrianPath(*walker)) {
+      cell = cell + PathMapAI::DeltaPos[step.direction] * (step.crossesRoad ? 3 : 1);
+      hasArrived |= cell == goal;
+    }
+    EXPECT_TRUE(hasArrived);
+  }
+  EXPECT_THAT(Paths().PathFind->FindPathPoint(from, 0, 0), testing::IsEmpty());
+}
+
+TEST_F(UnitsTest, ACharacterStopsForWhatItsAnimationTells) {
+  auto* juggler = Manager().CreateUnit("juggler", true);
+  ASSERT_NE(juggler, nullptr);
+  bool hasJuggled = RunUntil([&] { return juggler->UnitAnimator()->IsInState("Juggle"); });
+  EXPECT_TRUE(hasJuggled);
+  Run(1);
+  Vector2i place = juggler->AI()->position;
+  Run(2);
+  EXPECT_EQ(juggler->AI()->position, place);
+  EXPECT_TRUE(RunUntil([&] { return juggler->AI()->position != place; }));
+  juggler->Despawn();
+}
+
+// Water bikes are hired out while their hire works. When its takings wait, they are gone at once.
+TEST_F(UnitsTest, TrafficStartsAndStopsWithItsBuilding) {
+  auto& hire = dynamic_cast<BuildingEntity&>(*ProfileController::Instance()->entityController->GetEntityByEntityId(3011, false));
+  auto& ways = MovingObjectsManager::Instance()->Ways();
+  auto bikes = std::ranges::find_if(ways, [](auto& way) { return way->Of().type == DbMap::VectorType::defWaterBike; });
+  ASSERT_NE(bikes, ways.end());
+  Run(8);
+  EXPECT_GT((*bikes)->Count(), 1u);
+  ISpeedUp::Create(hire)->TryToSpeedUp(PayConfirmType::IgnoreConfirm);
+  Step();
+  EXPECT_EQ((*bikes)->Count(), 0u);
+  hire.Loot();
+  EXPECT_TRUE(RunUntil([&] { return (*bikes)->Count() == 1; }));
+}
+
+TEST(MovingObject, EachKindHasItsOwnPace) {
+  using enum DbMap::VectorType;
+  auto after = [](DbMap::VectorType type, double seconds) {
+    auto object = MovingObject::Create(type, {{0, 0}, {0, 0}, {600, 0}, {600, 60}});
+    for (int frame = 0; frame < std::lround(seconds * 60); ++frame) {
+      if (!object->Update(1 / 60.f, 0)) return Vector2(-1);
+    }
+    return object->At().point;
+  };
+  EXPECT_NEAR(after(defCar, 10).x, 300, 2);
+  EXPECT_NEAR(after(defCar, 30).y, 30, 1) << "a short stretch takes as long as a long one";
+  EXPECT_EQ(after(defCar, 41), Vector2(-1));
+  EXPECT_NEAR(after(defWaterBike, 3).x, 360, 4);
+  EXPECT_EQ(after(defWaterBike, 5.6), Vector2(-1));
+
+  auto train = MovingObject::Create(valleyTrain, {{0, 0}, {100, 0}});
+  EXPECT_EQ(glm::distance(train->At(0).point, train->At(40).point), 40);
+  EXPECT_LT(train->At(40).toEnd, 0) << "its last carriage has not come yet";
 }
 
 }  // namespace

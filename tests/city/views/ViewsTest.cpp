@@ -4,6 +4,7 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/states/DisasteringState.h"
 #include "game/city/entities/states/ProductionState.h"
+#include "game/city/views/Autodrome.h"
 #include "game/city/views/CitySign.h"
 #include "game/city/views/CompositeViews.h"
 #include "game/city/views/DecorViews.h"
@@ -27,6 +28,28 @@ class ViewsTest : public LoadedCity {
  protected:
   static void SetUpTestSuite() { Load("level12"); }
 };
+
+// For minutes no point belongs to two cars, and none of them stands still for good.
+TEST_F(ViewsTest, CarsShareARaceTrack) {
+  auto* map = &MapController::Instance()->Map->Object();
+  auto& track = *ResourcesManager::Instance()->InstantiateTemplate<AutodromeController>("race_track_pref", map);
+  std::vector<Vector2> before(track.Cars().size());
+  for (int halfMinute = 0; halfMinute < 10; ++halfMinute) {
+    for (int step = 0; step < 30 * 60; ++step) {
+      track.Step();
+      std::set<int> goals;
+      for (auto& car : track.Cars()) {
+        EXPECT_TRUE(car.next == AutodromeCar::none || goals.insert(car.next).second);
+        EXPECT_LT(glm::length(car.place), 3) << "it has left the track";
+      }
+    }
+    for (size_t i = 0; i < before.size(); ++i) {
+      EXPECT_NE(track.Cars()[i].place, before[i]);
+      before[i] = track.Cars()[i].place;
+    }
+  }
+  track.Object().Destroy();
+}
 
 TEST_F(ViewsTest, EachEntityGetsTheViewOfItsKind) {
   struct Case {

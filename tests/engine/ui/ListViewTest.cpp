@@ -44,6 +44,16 @@ struct ListViewTest : Stage {
     return -1;
   }
 
+  // Where each row stands that can be seen.
+  std::map<int, int> InSight() const {
+    std::map<int, int> places;
+    for (auto* shown : list->Items()) {
+      Rect bounds = shown->Find<RectTransform>()->BoundsIn(list->ViewRect().Place());
+      if (bounds.Max().y > -99 && bounds.Min().y < 99) places[std::stoi(shown->name)] = int(std::lround(bounds.Center().y));
+    }
+    return places;
+  }
+
   Ref<ExtListView> list;
   Ref<NumberRow> row;
   ListAdapter::Items items;
@@ -128,19 +138,46 @@ TEST_F(ListViewTest, RowsOfTwoKindsShareAList) {
   }
 }
 
-TEST_F(ListViewTest, AClosedListFindsItsPlaceAgain) {
-  Fill(100);
+// Four rows can be seen: at the start 0 to 3, around 50 the rows 48 to 51 or so, at the end 96 to 99.
+TEST_F(ListViewTest, NothingInSightMovesWhenOthersComeAndGo) {
   SmartScrollSaver saver(adapter, *list);
-  list->Reuse(adapter, 50);
-  Frames(2);
-  int before = Middle();
-  saver.SaveStateAndDetachFromListView();
-  list->Clear();
-  items.insert(items.begin(), std::make_shared<ViewProvider<NumberRow, int>>(*row, -1));
+  for (bool isClosed : {false, true}) {
+    for (int around : {6, 50, 99}) {
+      for (int change : {0, around - 8, around - 4, 99}) {
+        if (change < 0) continue;
+        for (bool isAdded : {false, true}) {
+          Fill(100);
+          list->Reuse(adapter, around);
+          Pass(1);
+          auto shown = InSight();
+          if (shown.contains(change)) continue;
+          if (isClosed) {
+            saver.SaveStateAndDetachFromListView();
+            list->Clear();
+          }
+          if (isAdded) items.insert(items.begin() + change, std::make_shared<ViewProvider<NumberRow, int>>(*row, -1));
+          else items.erase(items.begin() + change);
+          isAdded ? saver.NotifyItemAdded(change) : saver.NotifyItemRemoved(change);
+          if (isClosed) saver.ApplyStateAndAttachToListView();
+          Frames(2);
+          EXPECT_EQ(InSight(), shown) << (isAdded ? "added at " : "removed at ") << change << " around " << around << (isClosed ? ", closed" : "");
+        }
+      }
+    }
+  }
+}
+
+TEST_F(ListViewTest, AnEmptyListShowsWhatComes) {
+  list->Reuse(adapter, 0);
+  SmartScrollSaver saver(adapter, *list);
+  Fill(1);
   saver.NotifyItemAdded(0);
-  saver.ApplyStateAndAttachToListView();
-  Frames(2);
-  EXPECT_EQ(Middle(), before);
+  Frames(1);
+  EXPECT_EQ(Rows(), "0");
+  items.clear();
+  saver.NotifyItemRemoved(0);
+  Frames(1);
+  EXPECT_TRUE(list->Items().empty());
 }
 
 TEST_F(ListViewTest, NothingMovesWhenAScrolledListIsBoundAgain) {

@@ -1,8 +1,15 @@
 #include <gmock/gmock.h>
 
+#include "engine/files/AppFolders.h"
+#include "game/city/map/ExpansionsManager.h"
+#include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/features/promotions/ActionsEventsController.h"
 #include "game/features/promotions/PromotionsController.h"
 #include "game/features/promotions/SimpleKinds.h"
+#include "game/features/quests/QuestManager.h"
+#include "game/features/social/SocialController.h"
+#include "game/net/TrackCode.h"
+#include "game/rules/Prices.h"
 #include "tests/city/support/Town.h"
 
 using testing::ElementsAre;
@@ -23,12 +30,22 @@ const std::string offers = "[" + Offer(9001, "simple_gift", R"("awards": [9001],
                            Offer(9004, "build_entity", R"("awards": [9004], "parameters": {"no_assets_validation": true, "entityId": 4, "time_pressing": 100})") +
                            "," + Offer(9005, "simple_gift", R"("parameters": {})") + "," +
                            Offer(9006, "come_back", R"("awards": [9005], "parameters": {"no_assets_validation": true, "latency": 9},
-                                       "triggers": [{"type": "QuestStatus", "event": {"quests": [9000], "status": "completed"}}])") + "]";
+                                       "triggers": [{"type": "LevelUp", "event": {"levels": [2]}}, {"type": "LevelUp", "event": {"levels": [2, 3]}}])") +
+                           "," + Offer(9007, "simple_gift", R"("awards": [9002, 9003], "parameters": {"no_assets_validation": true})") + "," +
+                           Offer(9008, "simple_gift", R"("awards": [9002, 9003], "quests_stages": [{"stage": 0}, {"stage": 1}],
+                                       "parameters": {"no_assets_validation": true})") + "," +
+                           Offer(9009, "connect_fb", R"("awards": [9002], "parameters": {"no_assets_validation": true})") + "," +
+                           Offer(9010, "expansionSale", R"("awards": [], "parameters": {"no_assets_validation": true, "discount": 0.25, "time_pressing": 50})") + "]";
+
+std::string Waiting(int id, int priority, int restarted, int award) {
+  return Offer(id, "come_back", fmt::format(R"("awards": [{}], "parameters": {{"no_assets_validation": true, "latency": 9}}, "backlog": true,
+                                            "sort": {}, "restarted": {})", award, priority, restarted));
+}
 
 double SecondsOf(Duration time) { return std::chrono::duration<double>(time).count(); }
 
-std::string WithPromotions(const std::string& profile) {
-  Files::Write(TownTables::Pack() / "promotions.json", offers);
+std::string WithPromotions(const std::string& promotions, const std::string& profile) {
+  Files::Write(TownTables::Pack() / "promotions.json", promotions);
   return profile;
 }
 
@@ -36,7 +53,8 @@ std::string WithPromotions(const std::string& profile) {
 
 class PromotionsTest : public Town {
  protected:
-  PromotionsTest() : Town(WithPromotions("tests/city/profile.json")) {}
+  explicit PromotionsTest(const std::string& promotions = offers, const std::string& profile = "tests/city/profile.json")
+      : Town(WithPromotions(promotions, profile)) {}
 
   Promotion* Find(int id) { return PromotionsController::Current()->GetPromotionById(id); }
   void Answered() {
@@ -130,6 +148,103 @@ TEST_F(PromotionsTest, OneThatIsBrokenOrNotYetDueDisturbsNobody) {
   ASSERT_TRUE(Find(9006));
   EXPECT_EQ(Find(9006)->Status(), waitToStart);
   EXPECT_FALSE(Find(9006)->IsActive());
+  profile->level->AddExperience(100);
+  EXPECT_THAT(StatesTold(9006), ElementsAre("\"showed\"}"));
+}
+
+TEST_F(PromotionsTest, AwardsWithoutStagesAreOneThoseWithStagesComeInTurn) {
+  for (auto [id, claims] : {std::pair(9007, 1), {9008, 2}}) {
+    auto gift = Find(id)->shared_from_this();
+    for (int claim = 0; claim < claims; ++claim) {
+      EXPECT_EQ(gift->Status(), canTakeAward) << id << ", " << claim;
+      gift->GetAward();
+      Answered();
+    }
+    EXPECT_EQ(gift->Status(), finished) << id;
+  }
+}
+
+TEST_F(PromotionsTest, WhoConnectsAnAccountIsThanked) {
+  AppFolders::Use(TownTables::Pack() / "device");
+  EXPECT_EQ(Find(9009)->Status(), started);
+  SocialController::Current()->LogInToFacebook(false);
+  Answered();
+  EXPECT_EQ(Find(9009)->Status(), canTakeAward);
+  AppFolders::Use({});
+}
+
+TEST_F(PromotionsTest, LandIsCheaperAsLongAsItsSaleRuns) {
+  auto price = [] {
+    int cash = ExpansionsManager::Current()->GetExpansionCostData(3)->cash;
+    return IExpansionSale::current ? Prices::OnSale(cash, IExpansionSale::current->Discount()) : cash;
+  };
+  ExpansionsManager::Current()->TryToBuyExpansion(2, {AwardType::money, 100}, PayConfirmType::IgnoreConfirm);  // the next piece costs more
+  EXPECT_EQ(price(), 5);
+  Find(9010)->Start();
+  EXPECT_EQ(price(), 4);
+  ExpansionsManager::Current()->TryToBuyExpansion(3, {AwardType::cash, price()}, PayConfirmType::IgnoreConfirm);
+  int cash = profile->currencyManager->GetCurrencyCount(AwardType::cash);
+  ComeBack();
+  EXPECT_EQ(profile->currencyManager->GetCurrencyCount(AwardType::cash), cash);
+  EXPECT_TRUE(IExpansionSale::current);
+  Run(51);
+  EXPECT_FALSE(IExpansionSale::current);
+}
+
+TEST_F(PromotionsTest, TriggersWatchOnlyWhileTheyAreTracked) {
+  auto quests = [](Event<int>& event) { return [&event] { event.Raise(9000); }; };
+  struct {
+    const char* description;
+    std::function<void()> happen;
+    int whenArmed, after;  // how often it has fired
+  } cases[] = {
+      {R"({"type": "LevelUp", "event": {"levels": [2, 5]}})", [&] { profile->level->AddExperience(100); }, 0, 1},
+      {R"({"type": "Initialize", "event": {"level": {"from": {"value": 2, "compare": ">="}}}})", [] {}, 1, 1},
+      {R"({"type": "Initialize", "event": {"level": {"from": {"value": 2, "compare": ">"}}}})", [] {}, 0, 0},
+      {R"({"type": "Initialize", "event": {"level": {"from": {"value": 9, "compare": "?"}, "to": {"value": 2, "compare": "<="}}}})", [] {}, 1, 1},
+      {R"({"type": "TutorStepEnd", "event": {"tutorStep": 999}})", [&] { profile->eventManager->OnTutorStepEnd.Raise(TrackCode(999)); }, 0, 1},
+      {R"({"type": "EntityUnlocked", "event": {"entityId": 4}})", [&] { Registry().OnEntityUnlocked.Raise(4); }, 0, 1},
+      {R"({"type": "QuestStatus", "event": {"quests": [9000], "status": "completed"}})", quests(QuestManager::Current()->OnQuestFinished), 0, 1},
+      {R"({"type": "QuestStatus", "event": {"quests": [9000], "status": "lost"}})", quests(QuestManager::Current()->OnQuestFailed), 0, 0},
+  };
+  for (auto& [description, happen, whenArmed, after] : cases) {
+    auto trigger = MakeTrigger(Json::Parse(description));
+    int fired = 0;
+    trigger->OnTriggered.On(this, [&] { ++fired; });
+    trigger->StartTracking();
+    EXPECT_EQ(fired, whenArmed) << description;
+    happen();
+    EXPECT_EQ(fired, after) << description;
+    trigger->StopTracking();
+    happen();
+    EXPECT_EQ(fired, after) << description;
+  }
+  EXPECT_FALSE(MakeTrigger(Json::Parse(R"({"type": "Rain", "event": {}})")));
+}
+
+// Only three may be offered at once. The most important comes first, then the one that has been restarted less often.
+class BacklogTest : public PromotionsTest {
+ protected:
+  BacklogTest()
+      : PromotionsTest("[" + Waiting(9011, 5, 0, 9001) + "," + Waiting(9012, 7, 2, 9002) + "," + Waiting(9013, 7, 1, 9003) + "," +
+                           Waiting(9014, 9, 0, 9099) + "," + Waiting(9015, 1, 0, 9004) + "]",
+                       Experienced()) {}
+
+  static std::string Experienced() {
+    auto file = TownTables::Pack() / "experienced.json";
+    Files::Write(file, R"({"player": {"level": 30}})");
+    return file;
+  }
+};
+
+TEST_F(BacklogTest, WhoeverIsExperiencedIsOfferedWhatHasWaited) {
+  Answered();
+  std::vector<int> offered;
+  for (auto& line : lines) {
+    if (auto id = line.find("\"promotion_id\":"); line.starts_with("Promotion\\PromotionState")) offered.push_back(std::stoi(line.substr(id + 15)));
+  }
+  EXPECT_THAT(offered, ElementsAre(9013, 9012, 9011));
+  EXPECT_EQ(Find(9014)->Status(), waitToStart);  // its award can't be had
 }
 
 TEST_F(PromotionsTest, TheEndIsTheStartAndItsTimeButNeverLaterThanTheLimit) {

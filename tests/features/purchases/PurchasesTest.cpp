@@ -95,6 +95,20 @@ TEST_F(PurchasesTest, WhatWasPaidBeforeACrashComesOnce) {
   EXPECT_EQ(results.size(), 1u);
 }
 
+TEST_F(PurchasesTest, WhatTheStoreDeliversTwiceIsCreditedOnce) {
+  std::vector<StoreProduct> delivered;
+  std::vector<std::string> counted;
+  AppStore::Instance().OnPurchased.On(this, [&](const StoreProduct& purchase) { delivered.push_back(purchase); });
+  Billing().OnPurchaseSuccess.On(this, [&](const std::string& id, const Json::Object&) { counted.push_back(id); });
+  Buy(product, StoreChoice::Buy);
+  AppStore::Instance().OnPurchased.Raise(StoreProduct(delivered.at(0)));
+  Run(1);
+  ASSERT_EQ(results.size(), 2u);
+  EXPECT_EQ(results[1].Status, PurchaseStatus::Exists);
+  EXPECT_EQ(Sum(results), 30);
+  EXPECT_THAT(counted, ElementsAre(product));
+}
+
 TEST_F(PurchasesTest, AStoreThatTakesItsTimeIsAskedAgain) {
   Buy(product, StoreChoice::Slow);
   EXPECT_FALSE(bought.Done());

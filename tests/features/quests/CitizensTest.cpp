@@ -35,6 +35,10 @@ class CitizensTest : public Town {
     Enter();
     Told();
   }
+  void Earn(int coins) {
+    net->Request().DoCheat(CheatType::money, coins);
+    profile->currencyManager->AddValue(AwardType::money, coins);
+  }
   void Pass(double seconds) {
     Run(seconds);
     profile->OnUpdate();
@@ -105,13 +109,13 @@ TEST_F(CitizensTest, AchievementsCountWhatIsThereAndOnlyTellWhatIsNew) {
   auto& achievements = *AchievementController::Current();
   achievements.SetPlatform(&platform);
   EXPECT_THAT(platform.reports, ElementsAre("houses 50"));  // two of four
-  auto& purse = *profile->currencyManager;
-  purse.AddValue(AwardType::money, -500);
-  purse.AddValue(AwardType::money, 25'000'000);
+  Earn(-500);
+  Earn(25'000'000);
   achievements.SetPlatform(nullptr);
-  purse.AddValue(AwardType::money, 30'000'000);
+  Earn(30'000'000);
   achievements.SetPlatform(&platform);
   EXPECT_THAT(platform.reports, ElementsAre("houses 50", "coins 50", "coins 100"));
   achievements.SetPlatform(&platform);
   EXPECT_EQ(platform.reports.size(), 3u);  // nothing is said twice
+  achievements.SetPlatform(nullptr);
 }

@@ -28,7 +28,12 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
   auto& house = Find(1);
   auto& tree = Place(103, {30, 30});
   auto& rock = Place(105, {31, 30});
-  Place(105, {32, 30});
+  auto& boulder = Place(105, {32, 30});
+  boulder.EditorId = 5;
+  boulder.Location = "def";
+  auto here = [](ExerciseType type, int value, int id) {
+    return ExerciseDescription{.type = type, .value = value, .itemId = id, .locationId = "def"};
+  };
   using enum ExerciseType;
   struct Kind {
     ExerciseDescription task;
@@ -39,10 +44,15 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
   } kinds[] = {
       {{HaveBuilding, 3, 1}, 2, [&] { Hub().BuildingFinished(&Find(8)); }, 2, false},
       {{HaveBuilding, 2, 1}, 2, [] {}, 2, true},
-      {{HaveColliseum, 1, 1}, 0, [&] { Hub().BuildingFinished(&house); }, 0, false},
+      {{HaveColliseum, 1, 1}, 0, [&] { Hub().BuildingFinished(&house); }, 0, false},  // these three have a building of their own
+      {{HavePyramid, 1, 1}, 0, [&] { Hub().BuildingFinished(&house); }, 0, false},
+      {{HaveSpas, 1, 1}, 0, [&] { Hub().BuildingFinished(&house); }, 0, false},
+      {{UpgradeBuilding, 3, 3}, 2, [&] { Place(3, {33, 30}), Hub().BuildingStepStarted(&Find(8), 0); }, 3, true},
+      {{BuildBuildingProduction, 1, 3}, 0, [&] { Hub().BuildingFinished(&Find(8)); }, 1, true},
       {{BuildBuilding, 2, 1}, 0, [&] { Hub().BuildingFinished(&Find(8)), Hub().BuildingFinished(&house); }, 1, false},
       {{BuildDecoration, 1, 103}, 0, [&] { Registry().OnEntityAdd.Raise(&tree); }, 1, true},
       {{HaveEntity, 3, 103}, 2, [&] { Registry().OnEntityAdd.Raise(&tree); }, 2, false},
+      {{HaveDecoration, 2, 103}, 2, [] {}, 2, true},
       {{HaveBuildingStep, {}, 2}, 0, [&] { Hub().BuildingStepFinished(&house, 0); }, 0, false},
       {{RotateEntity, {}, 0}, 0, [&] { Registry().OnEntitieRotate.Raise(&tree); }, 1, true},
       {{MoveEntity, {}, 1}, 0, [&] { Registry().OnEntityMove.Raise(&tree); }, 0, false},
@@ -62,6 +72,14 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
       {{CollectItems, 10, 7}, 8, [&] { profile->inventory->AddItem(10, 1), profile->inventory->AddItem(7, 1); }, 9, false},
       {{CollectMoney, 1010, 0}, 1000, [&] { profile->currencyManager->AddValue(AwardType::money, 10); }, 1010, true},
       {{EarnMoney, 50, 0}, 0, [&] { for (int coins : {20, -15, 5}) profile->currencyManager->AddValue(AwardType::money, coins); }, 25, false},
+      {{CollectGoods, 20, 0}, 10, [&] { profile->currencyManager->AddValue(AwardType::material, 5); }, 15, false},
+      {{EarnGoods, 5, 0}, 0, [&] { profile->currencyManager->AddValue(AwardType::material, 5); }, 5, true},
+      {{FindItems, 9, 7}, 9, [] {}, 9, true},
+      {{OlympicCollectItems, 9, 7}, 9, [] {}, 9, true},
+      {{CollectSpecialist, 9, 7}, 9, [] {}, 9, true},
+      {{FindTickets, 9, 7}, 9, [] {}, 9, true},
+      {{StudyStudent, 9, 7}, 9, [] {}, 9, true},
+      {{CollectWending, 10, 7}, 9, [&] { profile->inventory->AddItem(7, -1); }, 8, false},
       {{LevelReached, 1, 1}, 1, [] {}, 1, true},
       {{ItemLimitReached, 1, 7}, 0, [&] { profile->inventory->OnLimitReached.Raise(7); }, 1, true},
       {{EnergyMaxReached, 1, 13}, 0, [&] { profile->energy->OnEnergyLimitReached.Raise(AwardType::energy); }, 0, false},
@@ -71,7 +89,14 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
       {{AddFriend, 3, 0}, 3, [] {}, 3, true},  // there is nobody to ask
       {{CompleteOrder, {}, 0}, 0, [] { ISeaOrders::Current().OnFinished.Raise(); }, 1, true},
       {{CompleteQuest, {}, 9000}, 0, [] { QuestManager::Current()->OnQuestFinished.Raise(9001); }, 0, false},
+      {{CompleteQuestInLocation, {}, 9000}, 0, [] { QuestManager::Current()->OnQuestFinished.Raise(9000); }, 1, true},
+      {{OpenLocation, {}, 7}, 0, [] { QuestManager::Current()->OnQuestFinished.Raise(9000); }, 1, true},
+      {{QuestReady, 2, 9000}, 0, [] { GlobalQuestManager::Current()->OnQuestEvent.Raise(9000); }, 1, false},
       {{QuestShowed, 1, 9000}, 0, [] { GlobalQuestManager::Current()->OnQuestViewed.Raise(9000); }, 1, true},
+      {here(RemoveSpecificObstacle, 2, 5), 0, [&] { Registry().DestroyEntity(boulder); }, 2, true},  // there is no other
+      {here(ObstaclePathAwailable, 1, 3), 0, [&] { Hub().ExpeditionObstaclePathAwailable(3); }, 1, true},
+      {here(OpenExpeditionZone, 1, 3), 0, [&] { main->OnGameLoaded.Raise(), Hub().ExpeditionZoneOpened(3); }, 1, true},
+      {here(ExpeditionLocationOpened, 2, 0), 0, [&] { main->OnGameLoaded.Raise(); }, 1, false},
       {{CharacterAnimation, 1, 3}, 0, [&] { Hub().ExpeditionCharaterAnimationFinished(3); }, 1, true},
       {{MakeOrder, 1, 0}, 0, [] {}, 0, false},  // nothing is known of these
   };
@@ -100,6 +125,35 @@ TEST_F(ExercisesTest, GoesOnFromWhatTheServerRemembers) {
   EXPECT_TRUE(done->IsFinished());
   EXPECT_EQ(done->GetAndResetPrevCount(), 0);
   EXPECT_THROW(Make(task, R"({"state": {"name": "Asleep"}})"), DataError);
+}
+
+TEST_F(ExercisesTest, ATriggerFiresEachTimeAndIsNeverDone) {
+  for (auto type : {ExerciseType::CollectFromHouse, ExerciseType::RotateEntity}) {
+    auto trigger = Make({.type = type, .value = 1, .isTrigger = true});
+    int fired = 0;
+    trigger->OnChanged.On(trigger.get(), [&](bool isFinished) { fired += isFinished; });
+    trigger->StartTracking();
+    for (int i = 0; i < 3; ++i) {
+      Hub().CollectFromHouse(1);
+      Registry().OnEntitieRotate.Raise(&Find(1));
+    }
+    EXPECT_EQ(fired, 3);
+    EXPECT_FALSE(trigger->IsFinished());
+  }
+}
+
+TEST_F(ExercisesTest, WhatCantBeTakenIsNotHandedIn) {
+  struct Greedy : Exercise {
+    using Exercise::Exercise;
+    void StartTracking() override { ++starts; }
+    void Remove() override { HandIn(ItemResource(7, 99)); }
+    int starts = 0;
+  };
+  Greedy task(std::make_shared<ExerciseDescription>(ExerciseDescription{.remove = true}), {});
+  task.OnFinishedByRemove.On(&task, [](auto&) { ADD_FAILURE() << "nothing was given"; });
+  task.Remove();
+  EXPECT_FALSE(task.IsFinished());
+  EXPECT_EQ(task.starts, 1);  // and goes on
 }
 
 TEST_F(ExercisesTest, TheServerDescribesExercisesByTheirNames) {

@@ -18,6 +18,11 @@ class QuestsTest : public Town {
   }
   int Cash() { return profile->currencyManager->GetCurrencyCount(AwardType::cash); }
 
+  void Receive(int itemId, int count) {
+    net->Request().DoCheat(CheatType::item, count, itemId);
+    profile->inventory->AddItem(itemId, count);
+  }
+
   // What the server has been told of quests, in its own words.
   std::vector<std::string> Told() {
     do {
@@ -81,6 +86,47 @@ TEST_F(QuestsTest, BrimbucksEndATaskAndTakeWhatIsHeld) {
   EXPECT_TRUE(Task(9000, 1).IsFinished());
 }
 
+// Two tasks ask for four things each, and there are three. The fourth costs three Brimbucks.
+TEST_F(QuestsTest, ABoosterLeavesWhatIsHeldAndBrimbucksTakeIt) {
+  Stories().SpecialEvent(9007);
+  Receive(9012, 3);
+  Task(9007).Skip(7);
+  EXPECT_TRUE(Task(9007).IsFinished());
+  EXPECT_EQ(profile->inventory->GetItemCount(9012), 3);
+  EXPECT_EQ(Cash(), 20);
+  Task(9007, 1).Skip({});
+  EXPECT_FALSE(FailedQuest(*Stories().FindActiveQuest(9007)).CanSkip());  // nobody knows what its last task is
+  EXPECT_EQ(profile->inventory->GetItemCount(9012), 0);
+  ComeBack();
+  EXPECT_TRUE(Task(9007, 1).IsFinished());
+  EXPECT_EQ(profile->inventory->GetItemCount(9012), 0);
+  EXPECT_EQ(profile->inventory->GetItemCount(7), 7);
+  EXPECT_EQ(Cash(), 17);
+}
+
+TEST_F(QuestsTest, WhatIsSpentBeforeItIsHandedInIsMissing) {
+  Stories().SpecialEvent(9003);
+  auto& task = Task(9003);
+  std::vector<bool> ready;
+  task.OnCanRemove.On(&task, [&](bool isReady) { ready.push_back(isReady); });
+  EXPECT_TRUE(Stories().FindActiveQuest(9003)->IsPreFinished());
+  Receive(7, -7);
+  EXPECT_FALSE(Stories().FindActiveQuest(9003)->IsPreFinished());
+  task.Remove();
+  EXPECT_FALSE(task.IsFinished());
+  Receive(7, 1);
+  EXPECT_THAT(ready, ElementsAre(false, true));
+}
+
+TEST_F(QuestsTest, ALargeAwardEndsItsQuestAndLetsTheNextOneBegin) {
+  Stories().SpecialEvent(9008);
+  int cash = Cash();
+  Task(9008).CheatFinish();
+  Run(0.2);
+  EXPECT_EQ(Cash(), cash + 7);
+  EXPECT_TRUE(Stories().IsQuestActive(9009));
+}
+
 TEST_F(QuestsTest, NothingIsTakenForATaskThatIsDoneWhileThePlayerStillPays) {
   struct Slow : EconomyWindows {
     RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&) override { return answer; }
@@ -127,7 +173,7 @@ TEST_F(QuestsTest, LevelsAndParentsLetQuestsBeginAndEventsAskForNeither) {
   EXPECT_THAT(Listed(), ElementsAre(9006, 9002));  // the newest first; the holder is only offered
   EXPECT_FALSE(Stories().IsQuestActive(9006));
   Stories().SpecialEvent(9000);
-  Task(9000).CheatFinish();
+  Task(9000).Remove();
   Task(9000, 1).CheatFinish();
   EXPECT_FALSE(Stories().IsQuestActive(9003));  // the player looks at the awards first
   Run(0.1);
@@ -164,7 +210,7 @@ TEST_F(QuestsTest, NewsComesToTheTopAndWhatIsSeenSinks) {
 TEST_F(QuestsTest, ABuildingWaitsForItsQuestAlsoOverARestart) {
   auto& data = *DataBaseController::Instance().GetEntityData(9001);
   ASSERT_EQ(data.buildingData->buildSteps[0].questId, 9005);
-  auto& bell = Place<BuildingEntity>(9001, {30, 30});
+  auto& bell = Place<BuildingEntity>(9001, {10, 11});
   net->SendRequest(std::make_unique<BuyEntityRequest>(bell, BuyEntityRequest::OnResponse()), true, false);
   bell.InitBuilding();
   EXPECT_TRUE(Stories().IsQuestActive(9005));

@@ -2,6 +2,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
+#include "game/config/HintTextFactory.h"
 #include "game/features/shop/ShopEntries.h"
 #include "game/profile/CurrencyManager.h"
 #include "tests/city/views/support/LoadedCity.h"
@@ -44,6 +45,13 @@ TEST_F(ShopTest, AHouseIsPaidForWhenItIsSetDown) {
   EXPECT_FALSE(inHand);
   EXPECT_EQ(Count(cottage), houses + 1);
   EXPECT_EQ(Money(), money - Of(cottage).shopData->price.front().count);
+}
+
+TEST_F(ShopTest, AHintTellsWhereThingsComeFrom) {
+  constexpr int plank = 101, brick = 102, fountain = 10901;
+  EXPECT_EQ(HintTextFactory::GetCollectItemsHint(plank), "You find this here: Workshop, Sawmill (Plank).");
+  EXPECT_EQ(HintTextFactory::GetCollectItemsHint(brick), "Brick comes from: Workshop.");
+  EXPECT_EQ(HintTextFactory::GetCollectItemsHint(fountain), "Nobody makes this yet: Fountain");
 }
 
 }  // namespace

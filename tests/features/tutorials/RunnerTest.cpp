@@ -3,6 +3,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/features/tutorials/Hole.h"
+#include "game/features/tutorials/TutorialAssistElement.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/TutorialInfoWindow.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
@@ -67,12 +68,17 @@ class RunnerTest : public PlayedGame {
   struct Script : BaseTutorial {
     std::string name;
     std::string& story;
+    std::function<void()> onStart, onEnd;
 
     Script(std::string name, std::string& story) : name(std::move(name)), story(story) {}
+    void OnStart() override {
+      if (onStart) onStart();
+    }
     void Skip() override { story += "skip" + name + " "; }
     void End() override {
       story += "end" + name + " ";
       BaseTutorial::End();
+      if (onEnd) onEnd();
     }
   };
   std::shared_ptr<Script> Make(const std::string& name, std::vector<std::function<void(Note&)>> steps) {
@@ -123,6 +129,48 @@ TEST_F(RunnerTest, ScriptsPlayOneByOneInAFixedOrder) {
               Runner().FinishCurrentStep();
             },
             "begin A1( )A1 A2( )A2 endA over quiet "},
+           {"a finished step ends the script, and the next one keeps its first step",
+            [&] {
+              auto script = Make("A", {wait, finish});
+              script->CurrentSteps().front()->OnFinished.On(script.get(), [] { Runner().EndCurrentTutorial(); });
+              Runner().StartTutorial(script);
+              Runner().QueueTutorial(Make("B", {wait, finish}));
+              Runner().FinishCurrentStep();
+            },
+            "begin A1( )A1 endA over begin B1( "},
+           {"somebody ends the script when it begins",
+            [&] {
+              Runner().QueueTutorial(Make("B", {wait}));
+              bool isFirst = true;
+              auto heard = Runner().OnStartTutorial.On(this, [&] {
+                if (std::exchange(isFirst, false)) Runner().EndCurrentTutorial();
+              });
+              Runner().StartTutorial(Make("A", {wait}));
+              heard.End();
+            },
+            "begin endA over begin B1( "},
+           {"somebody fails who hears that a step has finished",
+            [&] {
+              auto script = Make("A", {wait, finish});
+              script->CurrentSteps().front()->OnFinished.On(script.get(), [] { throw std::runtime_error("at the end"); });
+              Runner().StartTutorial(script);
+              Runner().FinishCurrentStep();
+            },
+            "begin A1( )A1 endA over quiet "},
+           {"a script fails when it begins",
+            [&] {
+              auto script = Make("A", {wait});
+              script->onStart = [] { throw std::runtime_error("at the beginning"); };
+              Runner().StartTutorial(script);
+            },
+            "begin endA over quiet "},
+           {"a script fails when it ends",
+            [&] {
+              auto script = Make("A", {finish});
+              script->onEnd = [] { throw std::runtime_error("at the end"); };
+              Runner().StartTutorial(script);
+            },
+            "begin A1( )A1 endA over quiet "},
            {"the player travels",
             [&] {
               Runner().StartTutorial(Make("A", {wait}));
@@ -195,6 +243,41 @@ TEST_F(RunnerTest, OnlyTheTargetReacts) {
   EXPECT_EQ(taps, 2);
 }
 
+// They stand below what the step locks.
+TEST_F(RunnerTest, TheAssistantsButtonsSkip) {
+  struct Locked : Note {
+    using Note::Note;
+    void OnStartStep() override {
+      LockUI(true);
+      Note::OnStartStep();
+    }
+  };
+  struct Case {
+    const char* button;
+    TutorialAssistData data;
+    const char* story;
+  };
+  auto text = TutorialAssistData::TextOf("#OK");
+  for (auto& [button, data, expected] : std::vector<Case>{
+           {"Popup/Skips/Tutorial", {.DescFunc = text, .SkipTutorialEnabled = true, .ShowPopup = true}, "begin A1( )A1 skipA endA over quiet "},
+           {"Popup/Skips/Step", {.DescFunc = text, .SkipStepEnabled = true, .ShowPopup = true}, "begin A1( )A1 A2( "},
+           {"TopShutter/Skip", {.ShowShutters = true, .ShowShuttersSkipTutorial = true}, "begin A1( )A1 endA over quiet "}}) {
+    story.clear();
+    auto script = Make("A", {});
+    script->Step(std::make_shared<Locked>("A1", story), std::make_shared<TutorialAssistData>(data));
+    script->Step(std::make_shared<Note>("A2", story));
+    Runner().StartTutorial(script);
+    Pass(40);
+    auto& assistant = *UIController::Instance()->UI().Object().FindInChildren<TutorialAssistElement>();
+    SceneObject* found = assistant.Object().Child(button);
+    Tap(OnScreen(found ? *found : *UIController::Instance()->UI().Object().Parent()->Child(button)));
+    EXPECT_EQ(story, expected) << button;
+    Quieten();
+    Pass(30);
+    EXPECT_TRUE(UIController::Instance()->Hud()->Object().IsActive());
+  }
+}
+
 TEST_F(RunnerTest, AMissingTargetFreesThePlayer) {
   for (auto& [name, step] : std::vector<std::pair<const char*, std::shared_ptr<TutorialStep>>>{
            {"a window", std::make_shared<CloseWindowStep>("Prefabs/UI/Windows/Nowhere")},
@@ -242,6 +325,26 @@ TEST_F(RunnerTest, TheOverlayLeavesOneOpening) {
       EXPECT_FLOAT_EQ(sides[i].height, heights[i]) << name << " " << i;
     }
   }
+}
+
+TEST_F(RunnerTest, TheOpeningIsTwiceAsLargeAsItsTarget) {
+  auto& target = UIController::Instance()->UI().Object().AddChild("Target");
+  auto& frame = target.Add<RectTransform>();
+  frame.SetSize({100, 40});
+  frame.SetAnchoredPosition({300, -120});
+  Rect opening = Hole::OpeningOver(frame);
+  EXPECT_EQ(opening.Size(), Vector2(200, 80));
+  EXPECT_EQ(opening.Center(), Vector2(300, -120));
+
+  // The arrow's tip lies at the edge of the target.
+  auto& hole = *UIController::Instance()->UI().Object().FindInChildren<Hole>();
+  hole.SetHoleType(HoleType::Arrow);
+  for (auto& [angle, tip] : std::vector<std::pair<float, Vector2>>{{0, {300, -100}}, {90, {250, -120}}, {180, {300, -140}}, {-45, {320, -100}}}) {
+    hole.SetTo(target, {.side = angle});
+    EXPECT_NEAR(glm::distance(Vector2(hole.Object().Child("HoleView")->transform.Position()), tip), 0, 0.1f) << angle;
+  }
+  hole.Deactivate();
+  target.DestroyNow();
 }
 
 TEST_F(RunnerTest, TheArrowStaysOnTheScreen) {

@@ -11,7 +11,8 @@
 #include "engine/web/HttpClient.h"
 #include "game/base/MainController.h"
 
-// Plays the real program, which runs once in a process: all tests share it.
+// Plays the real program, which runs once in a process: all tests share it. Before suites that bring a world of their own, the last
+// one ends it.
 class PlayedGame : public testing::Test, public Living {
  protected:
   static void SetUpTestSuite() { Begin("newcomer"); }
@@ -21,6 +22,12 @@ class PlayedGame : public testing::Test, public Living {
     Clock::Hold(Clock::Now());
     Window::Options window{.width = 320, .height = 180, .offScreen = true};
     game = std::make_unique<Game>(Game::Options{.window = window, .profile = profile, .hasFirstTutorial = hasFirstTutorial, .disk = disk});
+  }
+  static void EndGame() {
+    if (!game) return;
+    game.reset();
+    Clock::Release();
+    std::filesystem::remove_all(disk);
   }
 
   // Time stands still while an answer or an asset is on its way.
@@ -47,11 +54,7 @@ class PlayedGame : public testing::Test, public Living {
 
  private:
   struct End : testing::Environment {
-    void TearDown() override {
-      game.reset();
-      Clock::Release();
-      std::filesystem::remove_all(disk);
-    }
+    void TearDown() override { EndGame(); }
   };
   static inline auto* end = testing::AddGlobalTestEnvironment(new End);
 };

@@ -71,6 +71,14 @@ void HaveEntity::StartTracking() {
 
 std::function<void()> HaveEntity::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Place, ItemId()}); }
 
+// What a building becomes isn't added to the city: it stands there as soon as the work on it begins.
+void UpgradeBuilding::StartTracking() {
+  Watch(Events().OnBuildingStepStarted, [this](const Ref<BuildingEntity>& building, int) {
+    if (building && building->Data->id == ItemId()) Check();
+  });
+  HaveEntity::StartTracking();
+}
+
 std::function<void()> UpgradeBuilding::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Building, ItemId()}); }
 
 void RotateEntity::StartTracking() {

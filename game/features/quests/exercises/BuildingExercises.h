@@ -42,13 +42,14 @@ class HaveEntity : public StandingExercise {
   std::function<void()> GetHelpButtonAction() const override;
   std::string ToString() const override { return std::to_string(ItemId()) + " " + StandingExercise::ToString(); }
 
- private:
+ protected:
   void Check();
 };
 
 class UpgradeBuilding : public HaveEntity {
  public:
   using HaveEntity::HaveEntity;
+  void StartTracking() override;
   std::function<void()> GetHelpButtonAction() const override;
 };
 

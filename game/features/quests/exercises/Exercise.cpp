@@ -20,15 +20,15 @@ void Exercise::StopTracking() {
 }
 
 void Exercise::Init() {
-  if (!description->canSkip || itemPrice) return;
+  if (!CanSkip() || itemPrice) return;
   itemPrice = CalculateItemPrice();
   if (itemPrice) OnItemPriceChanged.Raise(*itemPrice);
 }
 
-// Once the target is reached, a count never changes.
+// Once the target is reached, a count never changes. A trigger fires again each time.
 void Exercise::SetCount(int to) {
   int old = count.value_or(0);
-  if (old >= Target() || to == old) return;
+  if (to == old || (old >= Target() && !description->isTrigger)) return;
   count = std::min(to, Target());
   Changed(!description->remove && Count() >= Target());
   CountChanged(old);
@@ -60,7 +60,7 @@ int Exercise::GetAndResetPrevCount() {
 }
 
 std::optional<int> Exercise::SkipCost() const {
-  if (!description->canSkip) return {};
+  if (!CanSkip()) return {};
   if (itemPrice) return int(std::ceil(*itemPrice * float(Target() - Count())));
   if (description->cash) return int(std::ceil(*description->cash));
   Report::Error("CanSkip = true and SkipCost == null");

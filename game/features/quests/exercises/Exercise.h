@@ -54,6 +54,7 @@ class Exercise : public Living {
   bool CanRemove() const { return !IsFinished() && description->remove && description->value && Count() >= Target(); }
   virtual void Remove() {}  // the player hands in what was asked for
 
+  virtual bool CanSkip() const { return description->canSkip; }
   virtual std::optional<int> SkipCost() const;
   virtual bool DisableBoosterSkip() const { return false; }
   std::optional<float> ItemPrice() const { return itemPrice; }

@@ -19,7 +19,7 @@ class UnknownExercise : public Exercise {
  public:
   using Exercise::Exercise;
   void StartTracking() override {}
-  std::optional<int> SkipCost() const override { return {}; }
+  bool CanSkip() const override { return false; }
 };
 
 // What of its progress counts for a type: one that reads the city itself needs no memory of it.

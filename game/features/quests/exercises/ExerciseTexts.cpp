@@ -4,6 +4,7 @@
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
+#include "game/config/HintTextFactory.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
 #include "game/features/quests/QuestUtils.h"
@@ -80,20 +81,6 @@ std::string PartyHint(int eventId) {
   auto& parties = Tables().eventsDB->db.items;
   auto party = std::ranges::find(parties, eventId, &DbEventItem::id);
   return party == parties.end() ? "" : Localization::LocEx("#EXERCISE_PARTY_COMMON_HINT", AccusativeOf(party->buildingId));
-}
-
-// The buildings that yield it.
-std::string ItemHint(int itemId) {
-  auto* sources = Tables().BuildingsByItemId();
-  auto found = sources ? sources->find(itemId) : decltype(sources->end()){};
-  if (!sources || found == sources->end()) return Localization::LocEx("#MOBILE_ITEM_NOT_AVAILABLE_YET", Accusative(Localization::GetItem(itemId)));
-  std::vector<std::string> names;
-  for (auto& source : found->second) {
-    auto name = Localization::GetEntityName(source.entityId);
-    if (std::ranges::find(names, name) == names.end()) names.push_back(name);
-  }
-  return Localization::Loc("#EXERCISE_COLLECT_ITEMS_X_CLEAR_HINT") + " " +
-         fmt::format("{}", fmt::join(names, Localization::GetComma()));
 }
 
 const char* PlainHint(ExerciseType type) {
@@ -239,7 +226,7 @@ std::function<std::string()> GetActionHintText(const ExerciseRecord& exercise) {
     case StudyStudent: {
       auto* item = Tables().GetItemData(id);
       if (!item || item->source == ItemSource::Ask) return nullptr;
-      return [id] { return ItemHint(id); };
+      return [id] { return HintTextFactory::GetCollectItemsHint(id); };
     }
     default: return nullptr;
   }

@@ -123,7 +123,7 @@ void CollectCurrency::Remove() {
 
 // By the rate at which Brimbucks are exchanged. Only what is earned gets cheaper on the way.
 std::optional<int> CollectCurrency::SkipCost() const {
-  if (!Description().canSkip) return {};
+  if (!CanSkip()) return {};
   auto& tables = DataBaseController::Instance();
   auto& rate = currencyType == AwardType::money ? tables.skipCostsDB->collectMoneySkipCost : tables.skipCostsDB->collectGoodsSkipCost;
   auto& package = tables.resourceExchangeDB->GetExchangePackage(currencyType).at(1);

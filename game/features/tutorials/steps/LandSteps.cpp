@@ -47,6 +47,7 @@ void UnlockExpansionStep::OnStartStep() {
 void ClickLockedExpansionStep::OnStartStep() {
   if (Land().IsExpansionUnlocked(expansionId)) return Finish();
   MapTutorialStep::OnStartStep();
+  blockAll = true;
   MainController::Instance()->InputManager->OnAnyClick.On(Life(), [this] {
     if (!IsFinished()) Finish();
   });

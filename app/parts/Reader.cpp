@@ -1,0 +1,91 @@
+#include "app/parts/Reader.h"
+
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Mask.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+constexpr float tolerance = 2;  // pixels that nobody sees
+
+struct ShownText {
+  Label* label;
+  Rect area;  // on the screen
+};
+
+Rect OnScreen(const RectTransform& frame, const Rect& local) {
+  return Rect::Between(frame.ToScreen(local.Min()), frame.ToScreen(local.Max()));
+}
+
+bool Holds(const Rect& outer, const Rect& inner) {
+  return glm::all(glm::greaterThanEqual(inner.Min(), outer.Min() - tolerance)) && glm::all(glm::lessThanEqual(inner.Max(), outer.Max() + tolerance));
+}
+
+bool IsClear(const SceneObject& object) {
+  for (auto* above = &object; above; above = above->Parent()) {
+    if (auto* group = above->Find<CanvasGroup>()) return group->TotalAlpha() > 0.5f;
+  }
+  return true;
+}
+
+// A list shows some of its rows only in part.
+bool IsScrolledAway(const ShownText& text) {
+  for (auto* above = &text.label->Object(); above; above = above->Parent()) {
+    auto* mask = above->Find<Mask>();
+    if (mask && mask->IsOn() && !Holds(OnScreen(RectTransform::Of(*above), mask->LocalRect()), text.area)) return true;
+  }
+  return false;
+}
+
+// What can be seen of a button, without the badges at its corners.
+RectTransform* FaceAbove(const SceneObject& object) {
+  for (auto* above = object.Parent(); above; above = above->Parent()) {
+    if (above->name == "Face") return above->Find<RectTransform>();
+  }
+  return nullptr;
+}
+
+std::vector<ShownText> TextsBelow(SceneObject& root) {
+  std::vector<ShownText> texts;
+  for (auto* label : root.FindAllInChildren<Label>()) {
+    bool isShown = label->IsOn() && label->Object().IsActiveInTree() && !label->GetText().empty() && label->GetColor().a > 0.5f;
+    auto& lines = label->GetLayout().Lines();
+    if (!isShown || lines.empty() || !IsClear(label->Object())) continue;
+    Rect area = lines.front().area;
+    for (auto& line : lines) area = Rect::Between(glm::min(area.Min(), line.area.Min()), glm::max(area.Max(), line.area.Max()));
+    float blank = lines.front().area.height / 5;  // above and below the letters
+    area = Rect::Between(area.Min() + Vector2(0, blank), area.Max() - Vector2(0, blank));
+    Vector2 corner = label->LocalRect().Min();
+    ShownText text{label, OnScreen(label->Frame(), Rect::Between(corner + area.Min(), corner + area.Max()))};
+    if (!IsScrolledAway(text)) texts.push_back(text);
+  }
+  return texts;
+}
+
+}  // namespace
+
+std::map<std::string, std::string> Reader::FindCrampedTexts() {
+  auto& ui = *UIController::Instance();
+  BaseWindow* window = ui.WindowManager().CurrentWindow();
+  auto texts = TextsBelow(window ? window->Object() : ui.UI().Object());
+  std::map<std::string, std::string> complaints;
+  auto complain = [&](const ShownText& text, const std::string& what) {
+    complaints[text.label->Object().PathInScene()] = fmt::format("\"{}\" {}", text.label->GetText(), what);
+  };
+  auto holds = [](const RectTransform& frame, const ShownText& text) { return Holds(OnScreen(frame, frame.LocalRect()), text.area); };
+  for (auto& text : texts) {
+    auto* face = FaceAbove(text.label->Object());
+    if (!holds(text.label->Frame(), text)) complain(text, "leaves its box");
+    else if (face && !holds(*face, text)) complain(text, "leaves its button");
+    else if (!Holds({0, 0, Screen::Size().x, Screen::Size().y}, text.area)) complain(text, "leaves the screen");
+  }
+  for (size_t i = 0; i < texts.size(); ++i) {
+    for (size_t j = i + 1; j < texts.size(); ++j) {
+      Vector2 common = glm::min(texts[i].area.Max(), texts[j].area.Max()) - glm::max(texts[i].area.Min(), texts[j].area.Min());
+      if (common.x > tolerance && common.y > tolerance) complain(texts[i], "stands on \"" + texts[j].label->GetText() + "\"");
+    }
+  }
+  return complaints;
+}

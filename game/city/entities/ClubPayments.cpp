@@ -1,0 +1,46 @@
+#include "game/city/entities/ClubPayments.h"
+
+#include "game/city/entities/BuildingRequests.h"
+#include "game/config/ConfigDbHandler.h"
+#include "game/config/DataBaseController.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbEvents.h"
+
+namespace {
+
+int StartPrice(int eventId) {
+  auto& events = DataBaseController::Instance().eventsDB->db.items;
+  auto event = std::ranges::find(events, eventId, &DbEventItem::id);
+  if (event == events.end()) throw std::out_of_range(fmt::format("there is no party {}", eventId));
+  return event->paymentMethod && event->paymentMethod->resource ? event->paymentMethod->resource->count : 0;
+}
+
+void Pay(const Resource& price, std::function<void()> tellServer, Callback<PayResult> callback) {
+  auto& currencies = *ProfileController::Instance()->currencyManager;
+  currencies.TryToUseResources({price}, Callback<PayResult>(&currencies, [tellServer, callback](PayResult result) {
+    if (result == PayResult::Success) tellServer();
+    callback(result);
+  }));
+}
+
+}  // namespace
+
+void ClubPayments::TryToBuyStartEvent(int eventId, Callback<PayResult> callback) {
+  auto start = [eventId] { NetworkController::Instance()->Request().StartEvent(eventId); };
+  Pay({AwardType::money, StartPrice(eventId)}, start, std::move(callback));
+}
+
+void ClubPayments::TryToBuySpeedUpEvent(int sceneId, int eventId, int cashCount, Callback<PayResult> callback) {
+  auto flush = [=] {
+    auto request = std::make_unique<FlushTimerRequest>(FlushTimerType::Event, sceneId, cashCount, eventId, false);
+    NetworkController::Instance()->SendRequest(std::move(request), true, false);
+  };
+  Pay({AwardType::cash, cashCount}, flush, std::move(callback));
+}
+
+void ClubPayments::TryToBuyEventBot(int eventId, int cash, Callback<PayResult> callback) {
+  auto hire = [eventId] { NetworkController::Instance()->Request().HireBotEvent(eventId); };
+  Pay({AwardType::cash, cash}, hire, std::move(callback));
+}

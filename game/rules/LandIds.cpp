@@ -1,0 +1,22 @@
+#include "game/rules/LandIds.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+int SquareOf(int cell) { return cell >= 0 ? cell / LandIds::side : -((-cell + LandIds::side - 1) / LandIds::side); }
+
+}  // namespace
+
+int LandIds::OrderOf(std::string_view location) {
+  auto found = std::ranges::find(locations, location);
+  return found == locations.end() ? 0 : int(found - locations.begin());
+}
+
+int LandIds::IdAt(int x, int y, std::string_view location) {
+  int column = SquareOf(x), row = SquareOf(y);
+  int ring = std::abs(column) + std::abs(row);
+  int number = ring == 0 ? 1 : column >= 0 ? 2 * ring * (ring - 1) + ring + row + 2 : 2 * ring * (ring + 1) + 2 - (ring + row);
+  return OrderOf(location) * mostPerLocation + number;
+}

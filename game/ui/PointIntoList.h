@@ -1,0 +1,10 @@
+#pragma once
+#include <functional>
+
+#include "game/ui/ITutorials.h"
+
+class Button;
+class ExtListView;
+
+// Shows a tutorial the button of one card of a list, wherever the list stands. The tutorial ends if there is none.
+void PointIntoList(IWindowStep& step, ExtListView& list, int index, std::function<Button*(SceneObject& card)> buttonOf);

@@ -1,0 +1,21 @@
+#include "platform/Attribution.h"
+
+#include <fmt/ranges.h>
+
+#include "platform/SimulatedService.h"
+
+namespace {
+
+class SimulatedAttribution : public Attribution, public SimulatedService {
+ public:
+  SimulatedAttribution() : SimulatedService("Attribution") {}
+
+  void TrackEvent(const std::string& name, const std::map<std::string, std::string>& values) override { Note("{}: {}", name, values); }
+};
+
+}  // namespace
+
+Attribution& Attribution::Instance() {
+  static auto& instance = *new SimulatedAttribution;
+  return instance;
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include <map>
+#include <string>
+
+// The service that finds out which advertisement has brought a player. It is told what he does later.
+class Attribution {
+ public:
+  virtual ~Attribution() = default;
+  virtual void TrackEvent(const std::string& name, const std::map<std::string, std::string>& values) = 0;
+
+  static Attribution& Instance();
+};

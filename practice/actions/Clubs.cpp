@@ -1,0 +1,58 @@
+#include "practice/actions/Actions.h"
+
+namespace practice {
+
+namespace {
+
+constexpr int bot = 1;  // who is hired has no city
+constexpr size_t mostGuests = 4;
+
+struct StartEvent {
+  int partyId = 0, paymentType = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("partyId", partyId, Required);
+    f("paymentType", paymentType, Required);
+  }
+
+  void Do(Books& books) {
+    auto& event = books.tables.Event(partyId);
+    auto party = books.player.parties.find(partyId);
+    if (party != books.player.parties.end() && party->second.timeleft > books.now) throw Refusal("that party is on already");
+    books.CheckOwns(event.buildingId);
+    if (event.paymentMethod && event.paymentMethod->resource) books.Pay({AwardType::money, event.paymentMethod->resource->count});
+    books.player.parties[partyId] = {.timeleft = books.now + event.time};
+  }
+};
+
+// A guest who needn't be a friend. Each place has its price.
+struct HireBot {
+  int eventId = 0;
+  std::string type;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("eventId", eventId, Required);
+    f("type", type, Required);
+  }
+
+  void Do(Books& books) {
+    if (type != "event") throw Refusal("nobody can be hired for " + type, Refusal::wrongData);
+    auto& party = books.RunningParty(eventId);
+    auto& slots = books.tables.Event(eventId).slots;
+    size_t place = party.friends.size();
+    if (place >= std::min(slots.size(), mostGuests)) throw Refusal("all places are taken");
+    books.Pay({AwardType::cash, slots[place].cost});
+    party.friends.push_back(bot);
+  }
+};
+
+}  // namespace
+
+void AddClubs(Methods& methods) {
+  methods.Add<StartEvent>("Event\\StartEvent");
+  methods.Add<HireBot>("HireBot");
+}
+
+}  // namespace practice
