@@ -6,7 +6,7 @@ namespace practice {
 
 namespace {
 
-constexpr int longestWay = 60;  // seconds: a call that takes longer ends the session
+constexpr int longestThought = 600;  // seconds that the question about the price may stay open
 
 // Ends a timer for cash: of a house or a factory, of what a workshop makes, of a party, or of the pause between two steps of a building.
 struct FlushTimer {
@@ -42,9 +42,13 @@ struct FlushTimer {
   // Everything behind the slot that is finished moves up.
   void FlushCraft(Books& books) {
     auto& slots = books.player.craft[sceneId];
-    auto running = std::ranges::find_if(slots, [&](auto& slot) { return slot.endTime > books.now; });
+    auto endsAfter = [&](int64_t time) { return std::ranges::find_if(slots, [time](auto& slot) { return slot.endTime > time; }); };
+    auto running = endsAfter(books.now);
+    bool isTooLittle = running != slots.end() && !isFree && cash < LeastPrice(books, SpeedUpCostType::craft, running->endTime);
+    // The player's workshop ends a moment later than this one, so he may have paid for what is ready here.
+    if (running == slots.end() || isTooLittle) running = endsAfter(books.now - Books::patience);
     if (running == slots.end()) throw Refusal("the workshop rests");
-    int64_t saved = running->endTime - books.now;
+    int64_t saved = std::max<int64_t>(running->endTime - books.now, 0);
     Flush(books, SpeedUpCostType::craft, running->endTime);
     for (auto later = running + 1; later != slots.end(); ++later) later->endTime -= saved;
   }
@@ -56,13 +60,16 @@ struct FlushTimer {
     Flush(books, SpeedUpCostType::building_steps, *site->second.cdTimeStep);
   }
 
+  static int LeastPrice(const Books& books, SpeedUpCostType kind, int64_t end) {
+    return books.tables.SpeedUpCost(kind, end - books.now - Books::patience);
+  }
+
   void Flush(Books& books, SpeedUpCostType kind, int64_t& end) {
     if (isFree && !books.player.isNew && kind != SpeedUpCostType::building_steps) throw Refusal("only the first tutorial gives that away");
     if (!isFree) {
-      // The price falls while the call is on its way.
-      if (cash < books.tables.SpeedUpCost(kind, end - books.now - Books::patience))
-        throw Refusal("that is too little for it");
-      if (cash > books.tables.SpeedUpCost(kind, end - books.now + longestWay)) throw Refusal("that is more than it costs");
+      // The price falls while the player thinks it over and the call is on its way.
+      if (cash < LeastPrice(books, kind, end)) throw Refusal("that is too little for it");
+      if (cash > books.tables.SpeedUpCost(kind, end - books.now + longestThought)) throw Refusal("that is more than it costs");
       books.Pay({AwardType::cash, cash});
     }
     end = books.now;

@@ -55,7 +55,10 @@ void UnitsManager::Init() {
   paths = std::make_shared<PathMap>(TheMap());
   auto& windows = UIController::Instance()->WindowManager();
   windows.OnCameraStop.On(this, [this] { SetActive(false); });
-  windows.OnCameraStart.On(this, [this] { SetActive(true); });
+  windows.OnCameraStart.On(this, [this] {
+    SetActive(true);
+    ShowAll(MainController::Instance()->InputManager->InputMode() != InputMode::Building);
+  });
   MainController::Instance()->InputManager->OnInputModeChanged.On(this, [this](InputMode mode) { ShowAll(mode != InputMode::Building); });
 }
 

@@ -114,6 +114,18 @@ TEST_F(RegistryTest, AFriendsHelpCollectsOrSavesTime) {
   lines.clear();  // the server itself knows no friends who help
 }
 
+TEST_F(RegistryTest, ThanksForHelpCountOnceHoweverTheyAreShown) {
+  TellAll();
+  auto count = [&](AwardType type) { return profile->currencyManager->GetCurrencyCount(type); };
+  int energy = count(AwardType::energy);
+  server.Control(R"(answer {"response": {"batchResponse": [{"awards": [{"type": "energy", "count": 5}, {"type": "money", "count": 7}]}]}})");
+  Find(1).Help(2001, false, true);
+  Run(2.5);
+  EXPECT_EQ(count(AwardType::energy), energy + 5);
+  EXPECT_EQ(Money(), 1000 + 7);
+  lines.clear();  // the server itself doesn't know that building
+}
+
 TEST_F(RegistryTest, BuildingsAreUnlockedAndSitesSayWhatTheyNeed) {
   std::vector<int> unlocked;
   Registry().OnEntityUnlocked.On(this, [&](int id) { unlocked.push_back(id); });
