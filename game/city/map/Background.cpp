@@ -7,6 +7,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
 #include "game/city/map/SnowfallController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/profile/ProfileController.h"
 
 namespace {

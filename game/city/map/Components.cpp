@@ -12,6 +12,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/map/SceneryLife.h"
 #include "game/city/map/SnowfallController.h"
+#include "game/city/placement/CameraBehaviour.h"
 
 static const AtStart components([] {
   ComponentClass::Register<MapController>("MapController");

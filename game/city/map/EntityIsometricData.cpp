@@ -1,8 +1,10 @@
 #include "game/city/map/EntityIsometricData.h"
 
 #include "game/city/entities/Entity.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/ApplyPlacement.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/placement/ContinuousSelecting.h"
 #include "game/city/placement/EntityActionManager.h"

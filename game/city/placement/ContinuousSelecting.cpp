@@ -9,6 +9,7 @@
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/views/DecorBorderView.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
 #include "game/ui/MessageController.h"
 

@@ -6,7 +6,7 @@
 #include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/TemplateMeshRenderer.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 bool EntityWithBorder::KeepsAwayFrom(const Entity& other) const {
@@ -35,7 +35,7 @@ void EntityWithBorder::ShowZones() {
   auto& border =
       *ResourcesManager::Instance()->InstantiateTemplate<FrobiddenZoneView>(FrobiddenZoneView::PATH_TEMPLATE, &map.Object());
   int ownRadius = entity.Data->mapData.forbiddenZoneRadius.value_or(0);
-  for (Entity* other : ProfileController::Instance()->entityController->Entities.Values()) {
+  for (Entity* other : Player::City().Entities.Values()) {
     if (other == &entity || other->Location != map.CurrentLocation->id || !other->EntityBehaviour || !KeepsAwayFrom(*other))
       continue;
     other->EntityBehaviour->EntityView->SetSorting(SortingLayers::ActionLayer, 0);
@@ -46,7 +46,7 @@ void EntityWithBorder::ShowZones() {
 }
 
 void EntityWithBorder::HideZones() {
-  for (Entity* other : ProfileController::Instance()->entityController->Entities.Values()) {
+  for (Entity* other : Player::City().Entities.Values()) {
     if (other->EntityBehaviour && KeepsAwayFrom(*other)) other->EntityBehaviour->EntityView->UpdateSortingOrder();
   }
   if (forbiddenRadiusBorder) forbiddenRadiusBorder->Object().Destroy();

@@ -11,7 +11,7 @@
 #include "game/features/tutorials/TutorialAssistElement.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -172,7 +172,7 @@ void TutorialController::AwaitStart() {
   switch (currentStep->StartEvent) {
     case TutorialStartEvent::Immediately: return StartCurrentStep();
     case TutorialStartEvent::OnScreenModeChanged:
-      stepStart = ProfileController::Instance()->eventManager->OnFullscreenChanged.On(this, start);
+      stepStart = Player::Events().OnFullscreenChanged.On(this, start);
       return;
     case TutorialStartEvent::OnLocationLoaded: stepStart = MapController::Instance()->Map->OnLocationLoaded.On(this, start); return;
     case TutorialStartEvent::OnFriendCityLoaded:
