@@ -91,8 +91,6 @@ std::vector<Resource> ContinuousPlacing::Price() const {
   return price;
 }
 
-void ContinuousPlacing::BeginDrag() { core->IsometricData->ResetPixelsPosition(); }
-
 // The finger keeps to one axis until it is lifted.
 void ContinuousPlacing::ProcessDrag(Vector2 delta) {
   if (isBuilding || !core) return;

@@ -102,7 +102,7 @@ void ContinuousSelecting::RemoveLastSelected() {
 
 bool ContinuousSelecting::TryBeginDrag(Entity& entity) {
   if (&entity != Last()) return false;
-  dragPosition = entity.IsometricData->Grip();
+  dragPosition = Vector2(MapUtils::MakePixelsFromFloatIsometric(entity.IsometricData->Position().ToVector2() + Vector2(0.5f)));
   return true;
 }
 

@@ -76,11 +76,11 @@ void EntityInputHandler::OnLongClick(float progress) {
 }
 
 bool EntityInputHandler::OnDragBegin() {
-  auto& maps = *MapController::Instance();
   auto action = entity.IsometricData->Action;
-  if (action == ContinuousPlacingCore) maps.ContinuousPlacing->BeginDrag();
-  if (action != ContinuousSelecting) return action != None;
-  return isSelectionDrag = maps.ContinuousSelecting->TryBeginDrag(entity);
+  if (action == ContinuousSelecting) return isSelectionDrag = MapController::Instance()->ContinuousSelecting->TryBeginDrag(entity);
+  if (action == None) return false;
+  entity.IsometricData->ResetPixelsPosition();
+  return true;
 }
 
 void EntityInputHandler::OnDrag(Vector2 delta) {

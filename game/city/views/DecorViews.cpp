@@ -68,19 +68,22 @@ void DecorEntityView::OnActionFinished(bool applied, MoveEntityAction action) {
 
 ConnectedDecorEntityView::ConnectedDecorEntityView(EntityBehaviour& behaviour) : DecorEntityView(behaviour) {
   entity.IsometricData->SetDirection(Direction::none);  // the picture itself knows where it leads
-  entity.NeighbourChangedObservable.On(&*watching,
-                                       [this](const Ref<Entity>&) { EntityView::UpdateView(MoveEntityAction::None, true); });
+  entity.NeighbourChangedObservable.On(&*watching, [this](const Ref<Entity>&) {
+    if (!IsOfRow()) EntityView::UpdateView(MoveEntityAction::None, true);  // the row draws its pieces itself
+  });
   entity.IsometricData->OnPositionChanged.On(&*watching,
                                              [this](bool) { EntityView::UpdateView(MoveEntityAction::Moving, true); });
 }
 
+bool ConnectedDecorEntityView::IsOfRow() const {
+  auto action = entity.IsometricData->Action;
+  return action == MoveEntityAction::ContinuousPlacingCore || action == MoveEntityAction::ContinuousPlacingSub;
+}
+
 void ConnectedDecorEntityView::MakeChildrenMeshes(std::optional<BuildStepNumber>, bool visible,
                                                   const std::string& smartConectionDir) {
-  using enum MoveEntityAction;
   auto& maps = *MapController::Instance();
-  auto action = entity.IsometricData->Action;
-  bool isOfRow = action == ContinuousPlacingCore || action == ContinuousPlacingSub;
-  MakeChildrenMeshes(isOfRow ? maps.ContinuousPlacing->Grid : maps.Map->Grid, visible, smartConectionDir);
+  MakeChildrenMeshes(IsOfRow() ? maps.ContinuousPlacing->Grid : maps.Map->Grid, visible, smartConectionDir);
 }
 
 void ConnectedDecorEntityView::MakeChildrenMeshes(const Grid& grid, bool visible, const std::string& smartConectionDir) {

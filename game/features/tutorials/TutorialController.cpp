@@ -5,6 +5,7 @@
 #include "game/city/entities/Entity.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/features/tutorials/Hole.h"
@@ -124,9 +125,11 @@ void TutorialController::CheckQueue() {
 // the next one.
 void TutorialController::StartFirstStep() {
   auto starting = currentTutorial;
-  auto& actions = *MapController::Instance()->EntityActionManager;
+  auto& maps = *MapController::Instance();
+  auto& actions = *maps.EntityActionManager;
   Entity* held = actions.SelectedEntity ? actions.SelectedEntity->Entity.Get() : nullptr;
-  if (held && held->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore) actions.CancelCurrentAction();
+  bool laysRow = held && held->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore;
+  if (laysRow && !maps.ContinuousPlacing->IsBuilding()) actions.CancelCurrentAction();
   OnStartTutorial.Raise();
   if (currentTutorial != starting) return;
   Play([&] { starting->OnStart(); });

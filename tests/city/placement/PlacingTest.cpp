@@ -41,7 +41,7 @@ class PlacingTest : public StatesCity {
 
   // A finger goes that many cells and leaves.
   static void Drag(Vector2i cells) {
-    Row().BeginDrag();
+    InHand()->IsometricData->ResetPixelsPosition();
     Row().ProcessDrag(-Vector2(MapUtils::MakePixelsFromIsometric(cells)));
     Row().Up();
   }
@@ -165,10 +165,16 @@ TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
   EXPECT_NE(grid.GetEntity({41, 78}), nullptr);
   EXPECT_EQ(grid.GetEntity({40, 78}), nullptr);
 
-  // Three lie in the warehouse, and five are wanted.
+  // Three lie in the warehouse, bought on a trip, and five are wanted.
+  for (Entity* piece : City().Entities.GetEntitiesById(footpath)) {
+    if (piece->Stored()) piece->Location = "valley";
+  }
   Places().PlaceEntityFromWarehouse(footpath, false);
   InHand()->IsometricData->Move({38, 80}, true);
   Confirm();
+  Drag({1, 0});
+  Drag({-1, 0});
+  EXPECT_EQ(Row().WarehouseCountLeft(), 2) << "nothing stays where the row has been";
   Drag({4, 0});
   EXPECT_TRUE(Row().IsBuyUp());
   EXPECT_EQ(Row().CountBuild(), 2);
