@@ -94,7 +94,7 @@ bool BuildingInputHandler::Interact() {
 
 bool BuildingInputHandler::IsStillLocked() const {
   bool isOfLocation = building.Data->buildingData->isMapObject || building.Data->buildingData->type == BuildingType::NewResidence;
-  return isOfLocation && !building.IsBuildingFinished() && !Profile().entityController->IsEntityUnlocked(*building.Data);
+  return isOfLocation && !building.IsBuildingFinished() && !Profile().entityController->IsEntityUnlocked(*building.Data, true);
 }
 
 bool BuildingInputHandler::TryToOpenSpecialWindow() {
