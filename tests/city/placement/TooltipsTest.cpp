@@ -1,6 +1,7 @@
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/Population.h"
 #include "game/city/entities/ProductionEntity.h"
+#include "game/city/entities/SimpleEntity.h"
 #include "game/city/entities/states/PreparingState.h"
 #include "game/city/hud/MaterialElement.h"
 #include "game/city/placement/IQuests.h"
@@ -84,7 +85,7 @@ TEST_F(TooltipsTest, ATicketFallsOutOfTheJournalWhenItIsCollected) {
 
 TEST_F(TooltipsTest, ASkipIsPaidForWithTheSecondTap) {
   auto& panels = TooltipController::Instance()->ActionTooltipController->Actions;
-  auto& house = *Find(EarningHouse).Entity;
+  auto& house = dynamic_cast<SimpleEntity&>(*Find(EarningHouse).Entity);
   panels.CreateTooltip(ActionTooltipType::SpeedUp, Find(EarningHouse));
   ASSERT_TRUE(RunUntil([&] { return panels.Tooltip()->Opened(); }));
   auto& panel = dynamic_cast<TimedTooltip&>(*panels.Tooltip());
@@ -94,6 +95,7 @@ TEST_F(TooltipsTest, ASkipIsPaidForWithTheSecondTap) {
   panel.OnClickSpeedUp();
   EXPECT_TRUE(house.HasState(EntityStateType::Loot));
   EXPECT_TRUE(RunUntil([&] { return !panels.Tooltip(); }));
+  house.InitSimple(Clock::Now() + std::chrono::hours(1));
 }
 
 TEST_F(TooltipsTest, ASignGivesWayToWhatThePlayerDoes) {
