@@ -24,7 +24,11 @@ Vector2 MiddleOf(const EntityBehaviour& building) {
 }  // namespace
 
 void MaterialElement::DropThree(Entity& entity, AwardType spent) {
-  for (int index = 0; index < 3; ++index) Create(index, spent, entity, false);
+  DropThree(entity, IconsManager::GetIconPath(spent, 1), AwardController::GetDestination(spent));
+}
+
+void MaterialElement::DropThree(Entity& entity, const std::string& path, Vector2 onCanvas) {
+  for (int index = 0; index < 3; ++index) Create(index, path, onCanvas, entity, false);
 }
 
 void MaterialElement::Create(int index, AwardType spent, Entity& entity, bool center) {

@@ -141,7 +141,7 @@ Routine ApplyPlacement(Ref<Entity> entity) {
   bool isLastStored = City().CountEntitiesAtWarehouse(entity->Data->id) <= 1;
   if (isOfRow && (action == Placing || (action == MovingFromWarehouse && !isLastStored))) {
     place.StartContinuousPlacing();
-    AudioController::Instance()->PlaySound(SoundOf(*entity, action));
+    if (action == Placing) AudioController::Instance()->PlaySound(SoundOf(*entity, action));
     co_return;
   }
   if (action == Moving) SetDownMoved(*entity);

@@ -93,7 +93,7 @@ bool BuildingInputHandler::Interact() {
 
 bool BuildingInputHandler::IsStillLocked() const {
   bool isOfLocation = building.Data->buildingData->isMapObject || building.Data->buildingData->type == BuildingType::NewResidence;
-  return isOfLocation && !building.IsBuildingFinished() && !Player::City().IsEntityUnlocked(*building.Data);
+  return isOfLocation && !building.IsBuildingFinished() && !Player::City().IsEntityUnlocked(*building.Data, true);
 }
 
 bool BuildingInputHandler::TryToOpenSpecialWindow() {

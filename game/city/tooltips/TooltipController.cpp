@@ -5,6 +5,7 @@
 #include "game/base/Report.h"
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/Population.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/states/PreparingState.h"
 #include "game/city/loading/FriendProfileController.h"
@@ -72,7 +73,7 @@ std::optional<TooltipType> TypeFor(const EntityBehaviour& holder) {
   if (entity.HaveNewSkinOffer) return TooltipType::reskin;
   if (holder.TooltipController && holder.TooltipController->Tooltip()) return holder.TooltipController->Tooltip();
   auto own = entity.State() ? entity.State()->Tooltip(entity) : std::nullopt;
-  bool isSilent = entity.Data->viewData.noBuildingStepsTooltip || !Player::City().IsSceneEntityUnlocked(entity);
+  bool isSilent = entity.Data->viewData.noBuildingStepsTooltip || !Player::City().IsSceneEntityUnlocked(entity, true);
   return entity.HasState(EntityStateType::Building) && isSilent ? std::nullopt : own;
 }
 
@@ -99,11 +100,8 @@ void TooltipController::Init() {
       if (entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
     }
   });
-  Player::Events().OnFindTicketStarts.On(this, [this](int) {
-    for (auto& entity : TheMap().Entities()) {
-      if (entity->HasState(EntityStateType::Loot) && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
-    }
-  });
+  Player::Events().OnFindTicketStarts.On(this, [this](int) { UpdateAllIn(EntityStateType::Loot); });
+  Population::Current()->OnCurrentPopulationChange.On(this, [this](int) { UpdateAllIn(EntityStateType::Building); });
   WatchActions();
 }
 
@@ -150,6 +148,12 @@ void TooltipController::WatchActions() {
     bool isFree = entity && entity->EntityBehaviour && entity->IsometricData->Action == MoveEntityAction::None;
     if (isFree) HideTooltip(*entity->EntityBehaviour, false);
   });
+}
+
+void TooltipController::UpdateAllIn(EntityStateType state) {
+  for (auto& entity : TheMap().Entities()) {
+    if (entity->HasState(state) && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
+  }
 }
 
 void TooltipController::UpdateTooltip(EntityBehaviour& holder) {
