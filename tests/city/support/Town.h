@@ -67,6 +67,7 @@ class Town : public NetPlay {
     Enter();
   }
   ~Town() override {
+    net->Dispose();  // no answer comes to a player who has left
     Leave();
     for (auto& line : lines) EXPECT_FALSE(line.starts_with("refused")) << line;
   }
