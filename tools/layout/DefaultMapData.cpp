@@ -82,6 +82,7 @@ void DefaultMapData::CreateNewExpedition(const std::string& name, Size size) {
   layout["height"] = size.height;
   layout["mapSize"] = mapSize;
   layout["indent"] = indent;
+  layout["spawnX"] = layout["spawnY"] = LandIds::side * (size.height - 1) / 2;
   WriteFile(DefaultMapPath(name), Indented(layout));
 }
 
