@@ -7,12 +7,12 @@
 #include "game/city/entities/ProductionHelper.h"
 #include "game/city/entities/UnlockNeed.h"
 #include "game/city/loading/LoaderManager.h"
-#include "game/city/map/Expansions.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/placement/ExpansionInputManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"
@@ -137,15 +137,14 @@ std::optional<std::string> BaseEntityItem::WayOn() const {
 void BaseEntityItem::Show() {
   auto& map = *MapController::Instance();
   std::optional<Vector2i> target;
-  if (state == ShopEntryState::NoLand) {
-    target = map.Map->Expansions->NearestForSale(map.CameraBehaviour->IsometricPosition());
-  } else if (state == ShopEntryState::NotHere) {
+  if (state == ShopEntryState::NotHere) {
     MainController::Instance()->LoaderManager().LoadLocationAsync(*Locations().PlaceFor(*entityData), false);
-  } else {
+  } else if (state != ShopEntryState::NoLand) {
     int id = state == ShopEntryState::Closed ? *LocationsController::LockObject(Here()) : entityData->id;
     if (Entity* building = City().GetEntityByEntityId(id, true)) target = building->IsometricData->Position();
   }
   Object().FindInParents<ShopWindow>()->Close();
+  if (state == ShopEntryState::NoLand) ExpansionInputManager::LeadToLand();
   if (target) map.CameraBehaviour->ConstSpeedScrollCameraTo(*target);
 }
 
