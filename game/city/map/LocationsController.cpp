@@ -2,6 +2,7 @@
 
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/loading/LoaderManager.h"
 #include "game/city/map/LocationRequests.h"
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
@@ -80,6 +81,12 @@ std::optional<std::string> LocationsController::PlaceFor(const EntityData& entit
     if (location != MapController::Instance()->Map->CurrentLocation->id && IsOpen(location)) return location;
   }
   return {};
+}
+
+void LocationsController::LeadTo(const Entity& entity) {
+  auto& maps = *MapController::Instance();
+  if (entity.Location != maps.Map->CurrentLocation->id) MainController::Instance()->LoaderManager().LoadLocationAsync(entity.Location, false);
+  else maps.CameraBehaviour->ConstSpeedScrollCameraTo(entity.IsometricData->Position());
 }
 
 std::string LocationsController::WayTo(const std::string& locationId) {

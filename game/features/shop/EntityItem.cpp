@@ -4,6 +4,7 @@
 #include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/Population.h"
 #include "game/city/entities/ProductionHelper.h"
 #include "game/city/entities/UnlockNeed.h"
 #include "game/city/loading/LoaderManager.h"
@@ -40,7 +41,11 @@ std::string WhyNot(const EntityData& entity, ShopEntryState state) {
       return need.title + "\n<size=31>" + need.text + "</size>";
     }
     case ShopEntryState::Owned: return Localization::Loc("#NEED_UNIQUE");
-    case ShopEntryState::NoRoom: return Localization::Loc("#SHOP_NO_ROOM");
+    case ShopEntryState::NoRoom: {
+      int need = 0;
+      Population::Current()->CheckMaxPopulationIsEnoughFor(entity, need);
+      return Localization::LocEx("#MOBILE_INCREASE_POPULATION", need);
+    }
     case ShopEntryState::Closed:
     case ShopEntryState::NotHere: return Localization::Loc("#CANT_BE_PLACED_HERE");
     case ShopEntryState::NoLand:
@@ -104,6 +109,12 @@ Button* BaseEntityItem::BuyingButton() const {
   return nullptr;
 }
 
+void BaseEntityItem::Tap() {
+  if (BuyingButton()) Buy();
+  else if (ShowStoredButton->Object().IsActive()) ShowStored();
+  else if (state == ShopEntryState::Owned || state == ShopEntryState::NoLand) Show();
+}
+
 void BaseEntityItem::Buy() {
   City().AddLastBought(*entityData);
   MapController::Instance()->Map->EntityPlaceManager->PlaceEntityFromShop(*entityData);
@@ -135,17 +146,29 @@ std::optional<std::string> BaseEntityItem::WayOn() const {
 }
 
 void BaseEntityItem::Show() {
+<<<<<<< /tmp/lead/m.o
   auto& map = *MapController::Instance();
   std::optional<Vector2i> target;
   if (state == ShopEntryState::NotHere) {
+=======
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  Object().FindInParents<ShopWindow>()->Close();
+  if (state == ShopEntryState::NoLand) {
+    auto land = MapController::Instance()->Map->Expansions->NearestForSale(camera.IsometricPosition());
+    if (land) camera.ConstSpeedScrollCameraTo(*land);
+  } else if (state == ShopEntryState::NotHere) {
+>>>>>>> /tmp/lead/m.t
     MainController::Instance()->LoaderManager().LoadLocationAsync(*Locations().PlaceFor(*entityData), false);
   } else if (state != ShopEntryState::NoLand) {
     int id = state == ShopEntryState::Closed ? *LocationsController::LockObject(Here()) : entityData->id;
-    if (Entity* building = City().GetEntityByEntityId(id, true)) target = building->IsometricData->Position();
+    if (Entity* building = City().GetEntityByEntityId(id, true)) LocationsController::LeadTo(*building);
   }
+<<<<<<< /tmp/lead/m.o
   Object().FindInParents<ShopWindow>()->Close();
   if (state == ShopEntryState::NoLand) ExpansionInputManager::LeadToLand();
   if (target) map.CameraBehaviour->ConstSpeedScrollCameraTo(*target);
+=======
+>>>>>>> /tmp/lead/m.t
 }
 
 void BaseEntityItem::ShowHint() {
@@ -162,8 +185,9 @@ void BaseEntityItem::ShowStored() {
 void EntityItem::Init(const EntityData& entity) {
   BaseEntityItem::Init(entity);
   auto& building = *entity.buildingData;
-  int people = building.populationIncrease.value_or(building.maxPopulationIncrease.value_or(0));
-  ShowFact(*Population, people > 0 ? fmt::format("+{}", people) : "");
+  auto more = [](std::optional<int> people) { return people.value_or(0) > 0 ? fmt::format("+{}", *people) : ""; };
+  ShowFact(*Population, more(building.populationIncrease));
+  ShowFact(*PopulationLimit, more(building.maxPopulationIncrease));
   for (auto* old : BonusLayout->ChildList()) old->DestroyNow();
   auto* only = building.productions.size() == 1 ? &building.productions.begin()->second : nullptr;
   bool hasPrice = only && !only->incoming.empty();
