@@ -5,6 +5,7 @@
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/LocationRequests.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/Player.h"

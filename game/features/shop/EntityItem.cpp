@@ -146,29 +146,15 @@ std::optional<std::string> BaseEntityItem::WayOn() const {
 }
 
 void BaseEntityItem::Show() {
-<<<<<<< /tmp/lead/m.o
-  auto& map = *MapController::Instance();
-  std::optional<Vector2i> target;
-  if (state == ShopEntryState::NotHere) {
-=======
-  auto& camera = *MapController::Instance()->CameraBehaviour;
   Object().FindInParents<ShopWindow>()->Close();
   if (state == ShopEntryState::NoLand) {
-    auto land = MapController::Instance()->Map->Expansions->NearestForSale(camera.IsometricPosition());
-    if (land) camera.ConstSpeedScrollCameraTo(*land);
+    ExpansionInputManager::LeadToLand();
   } else if (state == ShopEntryState::NotHere) {
->>>>>>> /tmp/lead/m.t
     MainController::Instance()->LoaderManager().LoadLocationAsync(*Locations().PlaceFor(*entityData), false);
-  } else if (state != ShopEntryState::NoLand) {
+  } else {
     int id = state == ShopEntryState::Closed ? *LocationsController::LockObject(Here()) : entityData->id;
     if (Entity* building = City().GetEntityByEntityId(id, true)) LocationsController::LeadTo(*building);
   }
-<<<<<<< /tmp/lead/m.o
-  Object().FindInParents<ShopWindow>()->Close();
-  if (state == ShopEntryState::NoLand) ExpansionInputManager::LeadToLand();
-  if (target) map.CameraBehaviour->ConstSpeedScrollCameraTo(*target);
-=======
->>>>>>> /tmp/lead/m.t
 }
 
 void BaseEntityItem::ShowHint() {

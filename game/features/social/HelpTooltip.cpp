@@ -8,6 +8,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/config/ConstantsDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
