@@ -48,12 +48,13 @@ bool CraftEntity::CanStartProduction() const {
 }
 
 void CraftEntity::TryToCraft(const CraftData& recipe, Callback<PayResult> callback) {
-  if (!CanStartProduction()) return callback(PayResult::Cancelled);
+  if (!CanStartProduction() || !recipe.IsAvailable()) return callback(PayResult::Cancelled);
   auto onPaid = [this, &recipe, callback](PayResult result) {
     if (result == PayResult::Success) StartProduction(recipe);
     callback(result);
   };
-  TryToPay(recipe.ingredients, Callback<PayResult>(this, onPaid));
+  auto isStillOffered = [&recipe] { return recipe.IsAvailable(); };
+  TryToPay(recipe.ingredients, Callback<PayResult>(this, onPaid), PayConfirmType::WindowMode, isStillOffered);
 }
 
 void CraftEntity::StartProduction(const CraftData& recipe) {

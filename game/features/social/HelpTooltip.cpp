@@ -69,6 +69,8 @@ Vector2 HelpTooltip::PlaceOver(const BuildingEntity& building) const {
 void HelpTooltip::OnLateUpdate() {
   if (isMoving) return;
   bool isThere = over && over->EntityBehaviour && !over->Stored();
+  bool isCarried = isThere && over->IsometricData->Action != MoveEntityAction::None;
+  Object().transform.SetLocalScale(isCarried ? 0 : 1);
   if (isThere) Object().transform.SetPosition(PlaceOver(*over));
   else if (!isAccepting) FindNextEntity();
 }
