@@ -6,6 +6,7 @@
 #include "game/city/entities/Entity.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 

@@ -8,6 +8,7 @@
 #include "game/city/map/MapUtils.h"
 #include "game/city/map/Shore.h"
 #include "game/city/map/SnowfallController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/profile/ProfileController.h"
 
 namespace {

@@ -13,6 +13,7 @@
 #include "game/city/map/SceneryLife.h"
 #include "game/city/map/Shore.h"
 #include "game/city/map/SnowfallController.h"
+#include "game/city/placement/CameraBehaviour.h"
 
 static const AtStart components([] {
   ComponentClass::Register<MapController>("MapController");

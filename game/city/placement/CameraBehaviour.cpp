@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Frame.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
 #include "game/city/map/Shore.h"

@@ -12,7 +12,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/TimeFormatter.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
@@ -22,7 +22,7 @@ void BuildingTooltip::Prepare() {
   text->SetText(building.CurrentBuildStepFormat());
   SetComplete(true);
   if (building.BuildStep().price.empty()) return;
-  auto& currencies = *ProfileController::Instance()->currencyManager;
+  auto& currencies = Player::Currencies();
   currencies.ObserveHaveResources(building.BuildStep().price).On(this, [this](bool isHeld) { SetComplete(isHeld); });
 }
 

@@ -22,14 +22,13 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
 
 constexpr float barAppears = 0.297f;
 
-ProfileController& Profile() { return *ProfileController::Instance(); }
 Map& TheMap() { return *MapController::Instance()->Map; }
 
 // Others like it that could start right now.
@@ -74,7 +73,7 @@ std::optional<TooltipType> TypeFor(const EntityBehaviour& holder) {
   if (entity.HaveNewSkinOffer) return TooltipType::reskin;
   if (holder.TooltipController && holder.TooltipController->Tooltip()) return holder.TooltipController->Tooltip();
   auto own = entity.State() ? entity.State()->Tooltip(entity) : std::nullopt;
-  bool isSilent = entity.Data->viewData.noBuildingStepsTooltip || !Profile().entityController->IsSceneEntityUnlocked(entity, true);
+  bool isSilent = entity.Data->viewData.noBuildingStepsTooltip || !Player::City().IsSceneEntityUnlocked(entity, true);
   return entity.HasState(EntityStateType::Building) && isSilent ? std::nullopt : own;
 }
 
@@ -93,15 +92,15 @@ void TooltipController::Init() {
   });
   DecorBonusTooltipController = std::make_unique<::DecorBonusTooltipController>();
   TheMap().OnEntityAdd.On(this, &TooltipController::OnAdd);
-  Profile().eventManager->OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
+  Player::Events().OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
     if (entity && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
   });
-  Profile().entityController->OnEntityUnlocked.On(this, [this](int entityId) {
-    for (auto* entity : Profile().entityController->Entities.GetEntitiesById(entityId)) {
+  Player::City().OnEntityUnlocked.On(this, [this](int entityId) {
+    for (auto* entity : Player::City().Entities.GetEntitiesById(entityId)) {
       if (entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
     }
   });
-  Profile().eventManager->OnFindTicketStarts.On(this, [this](int) { UpdateAllIn(EntityStateType::Loot); });
+  Player::Events().OnFindTicketStarts.On(this, [this](int) { UpdateAllIn(EntityStateType::Loot); });
   Population::Current()->OnCurrentPopulationChange.On(this, [this](int) { UpdateAllIn(EntityStateType::Building); });
   WatchActions();
 }

@@ -20,17 +20,18 @@
 #include "game/features/quests/ExerciseWidgets.h"
 #include "game/features/shop/ShopWindow.h"
 #include "game/profile/CurrencyCounter.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
+#include "game/profile/PriceTag.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
 
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
+using Player::Locations;
 
 ExpansionsManager& Land() { return *ExpansionsManager::Current(); }
 const std::string& Here() { return MapController::Instance()->Map->CurrentLocation->id; }
-LocationsController& Locations() { return *ProfileController::Instance()->locationsController; }
 
 std::string WhyNot(const EntityData& entity, ShopEntryState state) {
   switch (state) {
@@ -51,13 +52,6 @@ std::string WhyNot(const EntityData& entity, ShopEntryState state) {
   return "";
 }
 
-void WritePrice(SceneObject& button, const Resource& price) {
-  SceneObject* face = button.Child("Face");  // one that rests has none
-  SceneObject& row = *(face ? *face : button).Child("Row");
-  row.Child("Price")->Find<Label>()->SetText(ChangingCounter::Format(price.count));
-  IconsManager::SetResourceToIcon(row.Child("Icon")->Find<Image>(), price);
-}
-
 }  // namespace
 
 void BaseEntityItem::Init(const EntityData& entity) {
@@ -71,7 +65,9 @@ void BaseEntityItem::Init(const EntityData& entity) {
 
 void BaseEntityItem::SetPrice() {
   auto& price = entityData->shopData->price.front();
-  for (SceneObject* button : {&BuyButton->Object(), &buyForCashButton->Object(), restingButton.Get()}) WritePrice(*button, price);
+  for (SceneObject* button : {&BuyButton->Object(), &buyForCashButton->Object(), restingButton.Get()}) {
+    button->FindInChildren<PriceTag>()->SetPrice(price);
+  }
 }
 
 void BaseEntityItem::ShowState() {

@@ -1,4 +1,6 @@
+#include "game/city/map/Background.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "tests/start/support/PlayedGame.h"
 
 namespace {

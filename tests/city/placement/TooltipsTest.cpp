@@ -13,6 +13,7 @@
 #include "game/city/tooltips/StateTooltips.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Player.h"
 #include "game/ui/TooltipMessage.h"
 #include "game/ui/UIController.h"
 #include "tests/city/placement/support/StatesCity.h"
@@ -140,7 +141,7 @@ TEST_F(TooltipsTest, OnePanelStandsAtATime) {
 TEST_F(TooltipsTest, TwoQuickTapsOnAChargePayOnce) {
   auto& controller = *TooltipController::Instance();
   auto& shop = dynamic_cast<BusinessEntity&>(*Find(WaitingShop).Entity);
-  int goods = ProfileController::Instance()->currencyManager->GetCurrencyCount(AwardType::material);
+  int goods = Player::Currencies().GetCurrencyCount(AwardType::material);
   controller.ChargingModeOn(shop);
   EXPECT_EQ(MapInput().InputMode(), InputMode::Feeding);
   EXPECT_TRUE(controller.FeedingTooltipController->ContainsEntity(&Find(WaitingShop)));
@@ -148,7 +149,7 @@ TEST_F(TooltipsTest, TwoQuickTapsOnAChargePayOnce) {
   auto* bubble = UIController::Instance()->ActionTooltips().Object().FindInChildren<FeedingTooltip>();
   bubble->OnClick();
   bubble->OnClick();
-  EXPECT_EQ(ProfileController::Instance()->currencyManager->GetCurrencyCount(AwardType::material), goods - 5);
+  EXPECT_EQ(Player::Currencies().GetCurrencyCount(AwardType::material), goods - 5);
   EXPECT_EQ(SignOver(WaitingShop), "slider");
   MapInput().OnBuildingModeOff();
   Run(4);

@@ -1,13 +1,14 @@
 #include <gmock/gmock.h>
 
-#include "game/city/entities/DecorEntity.h"
 #include "engine/animate/AnimationStates.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/DecorEntity.h"
 #include "game/city/entities/SpeedUp.h"
 #include "game/city/units/MovingObjectsManager.h"
 #include "game/city/units/PathMapAICar.h"
 #include "game/city/units/PathMapAIPedestrian.h"
 #include "game/city/units/UnitsManager.h"
+#include "game/profile/Player.h"
 #include "tests/city/views/support/LoadedCity.h"
 
 namespace {
@@ -152,7 +153,7 @@ TEST_F(UnitsTest, ACharacterStopsForWhatItsAnimationTells) {
 
 // Water bikes are hired out while their hire works. When its takings wait, they are gone at once.
 TEST_F(UnitsTest, TrafficStartsAndStopsWithItsBuilding) {
-  auto& hire = dynamic_cast<BuildingEntity&>(*ProfileController::Instance()->entityController->GetEntityByEntityId(3011, false));
+  auto& hire = dynamic_cast<BuildingEntity&>(*Player::City().GetEntityByEntityId(3011, false));
   auto& ways = MovingObjectsManager::Instance()->Ways();
   auto bikes = std::ranges::find_if(ways, [](auto& way) { return way->Of().type == DbMap::VectorType::defWaterBike; });
   ASSERT_NE(bikes, ways.end());

@@ -4,6 +4,7 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/states/DisasteringState.h"
 #include "game/city/entities/states/ProductionState.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/views/Autodrome.h"
 #include "game/city/views/CitySign.h"
 #include "game/city/views/CompositeViews.h"
@@ -16,6 +17,7 @@
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/Inventory.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbSkins.h"
 #include "game/ui/UIController.h"
 #include "tests/city/views/support/LoadedCity.h"
@@ -106,7 +108,7 @@ TEST_F(ViewsTest, AFinishedPlacementTellsTheServerWhatItWas) {
        }) {
     Places().FromItemId = 10901;
     Places().shopOffer.reset();
-    if (!entities[entityId]) entities[entityId] = ProfileController::Instance()->entityController->AddEntity(Make(entityId, FreeCell()));
+    if (!entities[entityId]) entities[entityId] = Player::City().AddEntity(Make(entityId, FreeCell()));
     Entity& entity = *entities[entityId];
     entity.SetStored(fromWarehouse);
     game->TakeRequests();
