@@ -27,17 +27,12 @@ std::vector<int> ReadIds(const Json::Object& profile, std::string_view section) 
   return ids;
 }
 
-// What leads to land that can't be reached otherwise.
-std::optional<int> WayTo(const ExpansionData& land) {
-  switch (ExpansionType(land.group)) {
-    case ExpansionType::Bridge: return 3008;
-    case ExpansionType::Railway: return 3001;
-    case ExpansionType::Airport: return 3002;
-    default: return {};
-  }
-}
-
 }  // namespace
+
+bool IExpansionsManager::IsOpen(Vector2i cell, const std::string& location) const {
+  int id = ExpansionIds::GetExpansionIdByPosition(cell, location);
+  return DataBaseController::Instance().mapDB->GetExpansionData(id) && IsExpansionUnlocked(id);
+}
 
 CityLand::CityLand(const Json::Object& profile)
     : UnlockedExpansions(ReadIds(profile, "expansions")), UnlockedExpansionsExtra(ReadIds(profile, "expansionsExtra")) {}
@@ -57,7 +52,7 @@ bool ExpansionsManager::IsExpansionLockedByLevel(int id) const {
 
 std::optional<int> ExpansionsManager::IsExpansionLockedByBuilding(int id) const {
   auto* land = DataBaseController::Instance().mapDB->GetExpansionData(id);
-  auto way = land ? WayTo(*land) : std::nullopt;
+  auto way = land ? LandIds::WayTo(land->group) : std::nullopt;
   if (!way) return {};
   auto* building = dynamic_cast<BuildingEntity*>(Player::City().GetEntityByEntityId(*way, false));
   return building && !building->IsBuildingFinished() ? way : std::nullopt;
@@ -91,7 +86,7 @@ void ExpansionsManager::Unlock(int id, bool extra) {
   auto& owned = extra ? UnlockedExpansionsExtra : UnlockedExpansions;
   if (IsAmong(owned, id)) return;
   owned.push_back(id);
-  OnExpansionUnlocked.Raise(id);
+  ExpansionUnlocked(id);
 }
 
 int ExpansionsManager::GetUnlockedExpansionsCount(const std::function<bool(int)>& filter) const {
@@ -103,6 +98,12 @@ std::vector<const ExpansionData*> ExpansionsManager::GetExpansions(const std::st
   for (auto& land : DataBaseController::Instance().mapDB->db.expansions) {
     if (ExpansionIds::IsExpansionEnabled(land.id) && ExpansionIds::GetLocation(land.id) == location) found.push_back(&land);
   }
+  return found;
+}
+
+std::vector<const ExpansionData*> ExpansionsManager::GetUnlockedExpansions(const std::string& location) const {
+  auto found = GetExpansions(location);
+  std::erase_if(found, [this](auto* land) { return !IsExpansionUnlocked(land->id); });
   return found;
 }
 

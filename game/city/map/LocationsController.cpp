@@ -2,8 +2,10 @@
 
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/loading/LoaderManager.h"
 #include "game/city/map/LocationRequests.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/Player.h"
@@ -80,6 +82,12 @@ std::optional<std::string> LocationsController::PlaceFor(const EntityData& entit
     if (location != MapController::Instance()->Map->CurrentLocation->id && IsOpen(location)) return location;
   }
   return {};
+}
+
+void LocationsController::LeadTo(const Entity& entity) {
+  auto& maps = *MapController::Instance();
+  if (entity.Location != maps.Map->CurrentLocation->id) MainController::Instance()->LoaderManager().LoadLocationAsync(entity.Location, false);
+  else maps.CameraBehaviour->ConstSpeedScrollCameraTo(entity.IsometricData->Position());
 }
 
 std::string LocationsController::WayTo(const std::string& locationId) {

@@ -259,7 +259,7 @@ void EntityPlaceManager::PlaceEntityFromWarehouse(int entityId, bool isNext) {
 void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
   IsNext = isNext;
   CheckCurrentAction();
-  if (!Population::Current()->CheckMaxPopulationIsEnoughFor(*entity.Data)) return;
+  if (!HavePopulationSpaceForBuild(*entity.Data)) return;
   entity.DestroyView();  // it may still be on its way there
   auto& place = *entity.IsometricData;
   place.SetPosition(MapController::Instance()->CameraBehaviour->IsometricPosition());

@@ -53,8 +53,9 @@ class BuyExpansionTooltip::Target : public Living, public ITooltipTarget {
   Vector2 place;
 };
 
-void BuyExpansionTooltip::Open(int expansionId, Vector2 mapPixels) {
-  auto target = std::make_shared<Target>(expansionId, mapPixels);
+void BuyExpansionTooltip::Open(int expansionId) {
+  Vector2 middle(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetMiddle(expansionId)));
+  auto target = std::make_shared<Target>(expansionId, middle);
   Tooltips().CreateTooltip(ActionTooltipType::BuyExpansion, *target);
   if (target->tooltip) target->tooltip->target = target;
 }

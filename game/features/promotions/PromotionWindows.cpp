@@ -48,6 +48,11 @@ void PromotionWindow::Init(PromotionPtr shown) {
   OnChanged();
 }
 
+// To open the window is to accept the offer.
+void PromotionWindow::TakeUp() {
+  if (promotion->Status() == showed) promotion->Start();
+}
+
 void PromotionWindow::OnChanged() {
   if (PromotionStatusExt::IsOver(promotion->Status())) return Close();
   if (awards && !promotion->Awards.empty()) awards->Init(DataBaseController::Instance().GetNonNullActionData(promotion->GetCurrentAward()));
@@ -61,7 +66,7 @@ void PromotionWindow::OnChanged() {
 }
 
 void ComeBackWindow::Fill() {
-  promotion->Start();
+  TakeUp();
   if (!IsReady()) TimerBehaviour->SetTimer(promotion->Timer());
 }
 
@@ -102,7 +107,7 @@ void SimpleGiftPromotionWindow::Fill() {
 }
 
 void BuildEntityPromotionWindow::Fill() {
-  promotion->Start();
+  TakeUp();
   auto& goal = Shown<BuildEntityPromotion>();
   header->SetAsLangKey(goal.HeaderKey);
   description->SetAsLangKey(goal.DescKey);
@@ -142,7 +147,7 @@ void BuildEntityPromotionWindow::ShowGoal() {
 }
 
 void ExpansionSalePromotionWindow::Fill() {
-  promotion->Start();
+  TakeUp();
   discountText->Set({"#DISCOUNT_MINUS_TXT", int(Shown<ExpansionSalePromotion>().Discount * 100)});
   if (promotion->Timer()) timer->SetTimer(promotion->Timer());
 }

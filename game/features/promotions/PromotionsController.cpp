@@ -68,6 +68,7 @@ PromotionStatus StatusOf(int id, const Json::Object& states, const Json::Object*
 }  // namespace
 
 PromotionsController::PromotionsController(const Json::Object& promotionsData) {
+  IPromotions::current = this;
   if (Pref<bool>("SkipAllPromo", false)) return;
   ParseAvailablePromotions(promotionsData);
   Backlog backlog;

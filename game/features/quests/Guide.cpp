@@ -1,6 +1,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/ExpansionInputManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/profile/Player.h"
@@ -64,11 +65,14 @@ void LookAt(Ref<Entity> entity) {
   });
 }
 
+void LookAtLand() { UIController::Instance()->WindowManager().CloseAllWindows(&ExpansionInputManager::LeadToLand); }
+
 }  // namespace
 
 // What stands in the city is shown there, and what can be built is in the shop. What another building becomes begins at that one.
 std::function<void()> IGuide::Way(const HelpRequest& request) const {
   if (!MapController::Instance() || !UIController::Instance()) return nullptr;
+  if (request.topic == HelpTopic::Land) return LookAtLand;
   auto isWanted = SightOf(request);
   Entity* entity = isWanted ? FindHere(isWanted) : nullptr;
   auto* wanted = request.topic == HelpTopic::Building ? DataBaseController::Instance().GetEntityData(request.id) : nullptr;

@@ -166,7 +166,7 @@ TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
   EXPECT_EQ(grid.GetEntity({40, 78}), nullptr);
 
   // Three lie in the warehouse, bought on a trip, and five are wanted.
-  for (Entity* piece : City().Entities.GetEntitiesById(footpath)) {
+  for (Entity* piece : Player::City().Entities.GetEntitiesById(footpath)) {
     if (piece->Stored()) piece->Location = "valley";
   }
   Places().PlaceEntityFromWarehouse(footpath, false);

@@ -67,6 +67,7 @@ class Town : public NetPlay {
     Enter();
   }
   ~Town() override {
+    net->Dispose();  // no answer comes to a player who has left
     Leave();
     for (auto& line : lines) EXPECT_FALSE(line.starts_with("refused")) << line;
   }
@@ -75,6 +76,7 @@ class Town : public NetPlay {
     auto session = net->InitSession("a device");
     Run(0.2);
     Answer answer = session.Result();
+    if (!answer) throw std::logic_error("the server lets nobody in: " + (lines.empty() ? "" : lines.back()));
     int64_t serverTime = 0;
     answer->Find("serverTime")->Get(serverTime);
     main->SetServerTime(serverTime, false);

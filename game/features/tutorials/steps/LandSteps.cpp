@@ -41,7 +41,7 @@ void UnlockExpansionStep::OnStartStep() {
       if (tooltip) CreateHole().SetTo(tooltip->Object(), {.canPass = CanPass});
     });
   });
-  BuyExpansionTooltip::Open(Id, Vector2(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetExpansionPosition(Id))));
+  BuyExpansionTooltip::Open(Id);
   if (tooltips.Tooltip()) UILock->UnlockChild(tooltips.Tooltip()->Object());
 }
 
@@ -53,7 +53,7 @@ void ClickLockedExpansionStep::OnStartStep() {
     if (!IsFinished()) Finish();
   });
   Vector2i corner = ExpansionIds::GetExpansionPosition(expansionId);
-  ScrollTo(corner + Vector2i(side / 2, side / 2), [this, corner] {
+  ScrollTo(ExpansionIds::GetMiddle(expansionId), [this, corner] {
     CreateHole().SetToCells(corner, {side, side}, true);
     isBorderShown = MapController::Instance()->Map->Expansions->GetExpansionBorder(expansionId);
   });
