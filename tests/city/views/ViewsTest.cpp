@@ -13,6 +13,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityChildrenMeshesRenderer.h"
 #include "game/city/views/EntityHighlighter.h"
+#include "game/city/views/EntityView.h"
 #include "game/city/views/TemplateMeshRenderer.h"
 #include "game/city/views/ViewHelper.h"
 #include "game/config/ConfigDbHandler.h"
