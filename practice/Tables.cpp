@@ -48,6 +48,7 @@ Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
   Index(ReadTable<DbQuests>(archive).quests, quests);
   Index(ReadTable<DbActions>(archive).actions, actions);
   Index(ReadTable<DbEvents>(archive).items, events);
+  constants = ReadTable<DbConstants>(archive);
   regularQuests = ReadTable<DbRegularRndQuest>(archive);
   for (auto& item : ReadTable<DbProductions>(archive).items) productions.emplace(item.id, item.productions);
   for (auto& level : ReadTable<DbLevels>(archive).levels) levels.emplace(level.level, level);

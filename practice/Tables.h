@@ -6,6 +6,7 @@
 #include "game/rules/SpeedUpCostType.h"
 #include "game/rules/records/DbActions.h"
 #include "game/rules/records/DbBank.h"
+#include "game/rules/records/DbConstants.h"
 #include "game/rules/records/DbCraft.h"
 #include "game/rules/records/DbDisasters.h"
 #include "game/rules/records/DbEntity.h"
@@ -45,6 +46,7 @@ class Tables {
   const std::map<int, Json::Object>& Promotions() const { return promotions; }  // as the game reads them
   std::vector<DbQuest::DbExercise> Tasks(int questId) const;  // as calls count them
   const DbRegularRndQuest& RegularQuests() const { return regularQuests; }
+  const DbConstants& Constants() const { return constants; }
   const std::vector<DbProduction>& ProductionsOf(int building) const;
   const DbLevels::DbLevel& Level(int level) const;
   bool HasLevel(int level) const { return levels.contains(level); }
@@ -80,6 +82,7 @@ class Tables {
   std::map<int, DbEventItem> events;
   std::map<int, Json::Object> promotions;
   DbRegularRndQuest regularQuests;
+  DbConstants constants;
   std::map<int, DbLevels::DbLevel> levels;
   std::vector<DbLocation> locations;
   DbMap map;

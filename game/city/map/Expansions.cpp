@@ -8,6 +8,7 @@
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/loading/FriendProfileController.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/ExpansionTile.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/IntRect.h"
@@ -18,7 +19,7 @@
 #include "game/config/MapDB.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
@@ -54,10 +55,9 @@ Routine Expansions::Reuse(std::string location, Ref<SceneObject> background) {
   currentLocation = location;
   if (!background) co_return;
   auto* until = &land.emplace();
-  auto& profile = *ProfileController::Instance();
   ExpansionsManager::Current()->OnExpansionUnlocked.On(until, [this](int id) { OnExpansionUnlocked(id); });
-  profile.level->OnLevelChanged.On(until, [this](int, int) { UpdateExpansions(); });
-  profile.eventManager->OnBuildingFinished.On(until, [this](const Ref<BuildingEntity>& building) {
+  Player::Level().OnLevelChanged.On(until, [this](int, int) { UpdateExpansions(); });
+  Player::Events().OnBuildingFinished.On(until, [this](const Ref<BuildingEntity>& building) {
     if (building->Data->buildingData->isMapObject) UpdateExpansions();
   });
   MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(until, [this](const EntityMoveData& move) {

@@ -1,6 +1,7 @@
 #include "game/city/map/ExpansionsHelper.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/ExpansionTile.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"

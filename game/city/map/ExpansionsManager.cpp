@@ -9,6 +9,7 @@
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Level.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/rules/records/DbLocations.h"
 
@@ -46,14 +47,14 @@ const ExpansionReqData* ExpansionsManager::GetExpansionCostData(int id) const {
 
 bool ExpansionsManager::IsExpansionLockedByLevel(int id) const {
   auto* cost = GetExpansionCostData(id);
-  return cost && ProfileController::Instance()->level->Value() < cost->level;
+  return cost && Player::Level().Value() < cost->level;
 }
 
 std::optional<int> ExpansionsManager::IsExpansionLockedByBuilding(int id) const {
   auto* land = DataBaseController::Instance().mapDB->GetExpansionData(id);
   auto way = land ? LandIds::WayTo(land->group) : std::nullopt;
   if (!way) return {};
-  auto* building = dynamic_cast<BuildingEntity*>(ProfileController::Instance()->entityController->GetEntityByEntityId(*way, false));
+  auto* building = dynamic_cast<BuildingEntity*>(Player::City().GetEntityByEntityId(*way, false));
   return building && !building->IsBuildingFinished() ? way : std::nullopt;
 }
 
@@ -77,7 +78,7 @@ RequestResult<PayResult> ExpansionsManager::TryToBuyExpansion(int id, const Reso
     }
     result.OnResult(paid);
   };
-  ProfileController::Instance()->currencyManager->TryToUseResources({price}, Callback<PayResult>(this, onPaid), payment);
+  Player::Currencies().TryToUseResources({price}, Callback<PayResult>(this, onPaid), payment);
   return result;
 }
 
@@ -117,6 +118,6 @@ int ExpansionsManager::GetExpansionsCount() const {
 int ExpansionsManager::MissingFor(const EntityData& building, int land) {
   auto each = building.buildingData ? building.buildingData->needExpansionsPerHouse : std::nullopt;
   if (!each) return 0;
-  int count = ProfileController::Instance()->entityController->GetEntityCount(building.id, false, false) + 1;
+  int count = Player::City().GetEntityCount(building.id, false, false) + 1;
   return std::max(0, *each * count - land);
 }

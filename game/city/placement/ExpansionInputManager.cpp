@@ -5,6 +5,7 @@
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/config/Localization.h"
 #include "game/rules/records/DbLocations.h"

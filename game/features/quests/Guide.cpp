@@ -1,9 +1,10 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/ExpansionInputManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/features/quests/Neighbours.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
@@ -16,7 +17,7 @@ constexpr const char* shopWindow = "Prefabs/UI/Windows/ShopWindow/ShopWindow";
 Entity* FindHere(const std::function<bool(const Entity&)>& isWanted) {
   auto& map = *MapController::Instance()->Map;
   if (map.IsFriend || !map.CurrentLocation) return nullptr;
-  return ProfileController::Instance()->entityController->Entities.FirstOrDefault([&](Entity& entity) {
+  return Player::City().Entities.FirstOrDefault([&](Entity& entity) {
     return !entity.Stored() && entity.Location == map.CurrentLocation->id && isWanted(entity);
   });
 }

@@ -5,6 +5,7 @@
 #include "game/city/map/Expansions.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/BuyExpansionTooltip.h"
@@ -13,7 +14,7 @@
 #include "game/features/quests/exercises/CityExercises.h"
 #include "game/features/tutorials/Hole.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 
 namespace {
@@ -32,7 +33,7 @@ void UnlockExpansionStep::OnStartStep() {
   Land().OnExpansionUnlocked.On(Life(), [this](int id) {
     if (id == Id && !IsFinished()) Finish();
   });
-  ProfileController::Instance()->currencyManager->OnNotEnoughToBuy.On(Life(), [] { EndCurrentTutorial(); });
+  Player::Currencies().OnNotEnoughToBuy.On(Life(), [] { EndCurrentTutorial(); });
   auto& tooltips = TooltipController::Instance()->ActionTooltipController->Expansions;
   tooltips.OnTooltipOpened.On(Life(), [this](ActionTooltip* tooltip) {
     Vector2 above = Vector2(tooltip->Place().Position()) + Vector2(0, 6);
