@@ -5,6 +5,7 @@
 #include "game/city/map/CloudsBehaviour.h"
 #include "game/city/map/Decals.h"
 #include "game/city/map/EditModeApplicable.h"
+#include "game/city/map/ExpansionSelectedView.h"
 #include "game/city/map/ExpansionTile.h"
 #include "game/city/map/Expansions.h"
 #include "game/city/map/FrobiddenZoneView.h"
@@ -21,6 +22,7 @@ static const AtStart components([] {
   ComponentClass::Register<Background>("Background");
   ComponentClass::Register<Decals>("Decals");
   ComponentClass::Register<ExpansionTile>("ExpansionTile");
+  ComponentClass::Register<ExpansionSelectedView>("ExpansionSelectedView");
   ComponentClass::Register<Expansions>("Expansions");
   ComponentClass::Register<EditModeApplicable>("EditModeApplicable");
   ComponentClass::Register<Shore>("Shore");

@@ -8,6 +8,26 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/MapDB.h"
 
+namespace {
+
+// What grows on the player's wild land there, and on no other.
+std::map<int, Ref<SceneObject>> ShowNear(Vector2i cell, const std::string& locationId, const SceneObject& wild) {
+  constexpr int reach = 19;  // to the first cell of a piece
+  std::map<int, Ref<SceneObject>> shown;
+  for (auto* thing : wild.ChildList()) thing->SetActive(false);
+  for (auto* piece : DataBaseController::Instance().mapDB->GetExpansions(locationId)) {
+    Vector2i away = ExpansionIds::GetExpansionPosition(piece->id) - cell;
+    if (std::max(std::abs(away.x), std::abs(away.y)) > reach || ExpansionsManager::Current()->IsExpansionUnlocked(piece->id)) continue;
+    auto* overlay = ExpansionsHelper::ThingOn(piece->id, wild, "Expansion");
+    if (!overlay) continue;
+    overlay->SetActive(true);
+    shown[piece->id] = overlay;
+  }
+  return shown;
+}
+
+}  // namespace
+
 void MapExpansionsData::AddBackground(SceneObject& ground, const IExpansionsManager& owner) {
   background = &ground;
   for (auto* tile : ground.FindAllInChildren<ExpansionTile>()) {
@@ -23,27 +43,19 @@ SceneObject* ExpansionsHelper::ThingOn(int id, const SceneObject& all, std::stri
 
 SceneObject& ExpansionsHelper::CreateExpansions(const std::string& locationId, Vector2i entityPosition, Vector2 pivot,
                                                 Callback<MapExpansionsData> onLoaded) {
-  constexpr int reach = 19;  // cells, to the first one of a piece
   SceneObject& preview = MapController::Instance()->Map->Object().AddChild("LandPreview");
   preview.transform.SetPosition(pivot);
-  auto& resources = *ResourcesManager::Instance();
-  auto& owner = *ExpansionsManager::Current();
-  MapExpansionsData land;
-  SceneObject& wild = resources.InstantiateTemplate(Background::SeasonFolder(locationId) + "Expansions/AllExpansions", &preview);
-  for (auto* thing : wild.ChildList()) thing->SetActive(false);
-  for (auto* piece : DataBaseController::Instance().mapDB->GetExpansions(locationId)) {
-    Vector2i away = ExpansionIds::GetExpansionPosition(piece->id) - entityPosition;
-    if (std::max(std::abs(away.x), std::abs(away.y)) > reach || owner.IsExpansionUnlocked(piece->id)) continue;
-    auto* overlay = ThingOn(piece->id, wild, "Expansion");
-    if (!overlay) continue;
-    overlay->SetActive(true);
-    land.expansionsById[piece->id] = overlay;
-  }
-  std::string ground = Background::BACKGROUNDS_FOLDER_PATH + locationId + "/" + locationId + "_background";
-  resources.InstantiateTemplateAsync(ground, &preview, {&preview, [land, onLoaded](SceneObject* background) {
-    MapExpansionsData whole = land;
-    if (background) whole.AddBackground(*background, *ExpansionsManager::Current());
-    onLoaded(whole);
-  }});
+  auto load = [&preview](const std::string& path, auto then) {
+    ResourcesManager::Instance()->InstantiateTemplateAsync(path, &preview, {&preview, then});
+  };
+  load(Background::SeasonFolder(locationId) + "Expansions/AllExpansions", [=](SceneObject* wild) {
+    MapExpansionsData land;
+    if (wild) land.expansionsById = ShowNear(entityPosition, locationId, *wild);
+    load(Background::BACKGROUNDS_FOLDER_PATH + locationId + "/" + locationId + "_background", [=](SceneObject* ground) {
+      MapExpansionsData whole = land;
+      if (ground) whole.AddBackground(*ground, *ExpansionsManager::Current());
+      onLoaded(whole);
+    });
+  });
   return preview;
 }
