@@ -16,7 +16,7 @@ namespace {
 const char* const usualSections = R"({
   "testGroups": [],
   "chests": {}, "news": {},
-  "leaderboards": [], "stickerbook": {}, "assistance": {}, "dailyRollAuto": {},
+  "leaderboards": [], "stickerbook": {}, "dailyRollAuto": {},
   "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
 })";
 
@@ -46,6 +46,7 @@ Json::Object Books::Profile() const {
   Json own = WriteJson(player);
   for (auto& [key, value] : *own.As<Json::Object>()) profile[key] = value;
   profile["promotions"] = PromotionsOf(*this);
+  profile["assistance"] = AssistanceOf(player);
   profile["serverTime"] = now;
   return profile;
 }
@@ -167,7 +168,7 @@ bool Books::Rolls(const DbResource& loot) {
 Json::Object Books::Award(const std::vector<DbResource>& loot, int percentMore) {
   std::vector<Resource> awards;
   for (auto& record : loot) {
-    if (!record.promotionsId.empty() || !Rolls(record)) continue;
+    if ((!record.promotionsId.empty() && !IsAnyActive(*this, record.promotionsId)) || !Rolls(record)) continue;
     Resource award = Resource::Create(record);
     if (award.type == AwardType::money) award.count += award.count * percentMore / 100;
     awards.push_back(award);

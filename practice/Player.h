@@ -203,13 +203,29 @@ struct Party {
 };
 
 struct Friendship {
+  // What the friend has done for a building of the player, who may accept it.
+  struct Help {
+    std::string key;
+    int sceneId = 0;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("key", key, Required);
+      f("sceneId", sceneId, Required);
+    }
+  };
+
   int helpLeft = 5;
   std::vector<int> helped;  // the friend's buildings, by scene id
+  std::vector<Help> offered;
+  int64_t lastStart = 0;  // of the game
 
   template <class Fields>
   void Describe(Fields& f) {
     f("helpLeft", helpLeft);
     f("helped", helped);
+    f("offered", offered);
+    f("lastStart", lastStart);
   }
 };
 

@@ -6,6 +6,7 @@
 #include "game/rules/SpeedUpCostType.h"
 #include "game/rules/records/DbActions.h"
 #include "game/rules/records/DbBank.h"
+#include "game/rules/records/DbConstants.h"
 #include "game/rules/records/DbCraft.h"
 #include "game/rules/records/DbDisasters.h"
 #include "game/rules/records/DbEntity.h"
@@ -45,6 +46,7 @@ class Tables {
   const std::map<int, Json::Object>& Promotions() const { return promotions; }  // as the game reads them
   std::vector<DbQuest::DbExercise> Tasks(int questId) const;  // as calls count them
   const DbRegularRndQuest& RegularQuests() const { return regularQuests; }
+  const DbConstants& Constants() const { return constants; }
   const std::vector<DbProduction>& ProductionsOf(int building) const;
   const DbLevels::DbLevel& Level(int level) const;
   bool HasLevel(int level) const { return levels.contains(level); }
@@ -58,6 +60,7 @@ class Tables {
   // The price of the next tile of land, for one who has bought so many ordinary ones.
   const DbExpansions::DbExpansion& Expansion(int id, const std::vector<int>& bought) const;
   bool IsEverybodys(int land) const;  // from the start
+  bool IsExtra(int land) const;       // has a price of its own
   // What so much money or material costs in cash, and how much that cash buys.
   std::vector<DbResourceExchange::DbPackage> Packages(AwardType type) const;
 
@@ -79,6 +82,7 @@ class Tables {
   std::map<int, DbEventItem> events;
   std::map<int, Json::Object> promotions;
   DbRegularRndQuest regularQuests;
+  DbConstants constants;
   std::map<int, DbLevels::DbLevel> levels;
   std::vector<DbLocation> locations;
   DbMap map;

@@ -2,6 +2,7 @@
 
 #include "game/base/MainController.h"
 #include "game/config/CraftData.h"
+#include "game/config/IPromotions.h"
 
 CraftData::CraftData(const DbCraftData& record)
     : id(record.id),
@@ -19,7 +20,7 @@ bool CraftData::IsAvailable() const {
   Moment now = MainController::Instance()->TimeManager()->ServerNowUtc();
   if (dateStartUtc && *dateStartUtc > now) return false;
   if (dateFinishUtc && *dateFinishUtc < now) return false;
-  return promotionsId.empty();  // no promotion runs yet
+  return promotionsId.empty() || (IPromotions::current && IPromotions::current->IsAnyActive(promotionsId));
 }
 
 std::string CraftData::ToString() const {

@@ -2,6 +2,7 @@
 
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
+#include "game/config/IPromotions.h"
 #include "game/rules/records/DbProductions.h"
 
 Production::Production(const DbProduction& record) : Production(record.id, Loot::CreateAll(record.outcomingResources), float(record.time)) {
@@ -30,8 +31,8 @@ std::vector<Loot> Production::FilterByDate(const std::vector<Loot>& allLoot) {
 std::vector<Loot> Production::Outcoming() const {
   std::vector<Loot> outcoming;
   for (auto& loot : availableOutcoming) {
-    if (!loot.Promoted()) outcoming.push_back(loot);
-    else Report::Error("Possible inconsistent outcoming loot state for resource:" + loot.resource.ToString());
+    if (!loot.Promoted() || (IPromotions::current && IPromotions::current->IsAnyActive(loot.promotionsId))) outcoming.push_back(loot);
+    else if (!IPromotions::current) Report::Error("Possible inconsistent outcoming loot state for resource:" + loot.resource.ToString());
   }
   return outcoming;
 }

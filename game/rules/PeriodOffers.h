@@ -65,8 +65,8 @@ struct State {
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("offers", offers);
-    f("boughtOffers", boughtOffers);
+    f("offers", offers, Required);
+    f("boughtOffers", boughtOffers, Required);
   }
 };
 

@@ -31,11 +31,19 @@ void AddAds(Methods& methods);
 void AddNotes(Methods& methods);
 void AddPayments(Methods& methods);
 
+// What a house has earned, with so many percent more for the decor around it, or a factory has made.
+Json::Object Collect(Books& books, int sceneId, int bonus);
+// Marlow looks after the city of whoever has been away for long.
+void HelpWhileAway(Books& books);
+
 // For a task that the player doesn't want to do. Brimbucks pay for what is missing of an item, a booster for everything.
 void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted);
 
-// The profile's section "promotions".
+// The profile's sections "promotions" and "assistance".
 Json::Object PromotionsOf(const Books& books);
+Json::Object AssistanceOf(const Player& player);
+// Whether the player can see one of them. Some recipes and some loot come only then.
+bool IsAnyActive(const Books& books, const std::vector<int>& promotions);
 // How much of its price in gems the player has to pay for land: all of it, but for a sale.
 float LandPriceShare(const Books& books);
 

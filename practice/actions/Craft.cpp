@@ -12,6 +12,15 @@ int SlotsOf(const DbEntity& workshop, const PlacedEntity& placed) {
   return workshop.productionSlots.empty() ? 1 : int(std::ranges::count_if(workshop.productionSlots, isFree));
 }
 
+// Some recipes belong to a season or to promotions.
+void CheckOffered(const Books& books, const DbCraftData& recipe) {
+  auto seconds = [](Moment moment) { return std::chrono::floor<std::chrono::seconds>(moment).time_since_epoch().count(); };
+  auto start = recipe.DateStart(), finish = recipe.DateFinish();
+  bool isInSeason = (!start || seconds(*start) <= books.now) && (!finish || books.now <= seconds(*finish) + Books::patience);
+  if (!isInSeason) throw Refusal("it isn't the season for that recipe");
+  if (!recipe.promotionsId.empty() && !IsAnyActive(books, recipe.promotionsId)) throw Refusal("that recipe belongs to a promotion");
+}
+
 struct CraftItem {
   int id = 0, sceneId = 0;
 
@@ -26,6 +35,7 @@ struct CraftItem {
     auto& recipe = books.tables.Craft(id);
     if (recipe.entityId != workshop.entityId) throw Refusal("this workshop doesn't make it");
     books.CheckLevel(recipe.level);
+    CheckOffered(books, recipe);
     auto& slots = books.player.craft[sceneId];
     if (int(slots.size()) >= SlotsOf(books.tables.Entity(workshop.entityId), workshop)) throw Refusal("no slot is free");
     books.Pay(recipe.items);

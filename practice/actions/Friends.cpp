@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "practice/Players.h"
@@ -128,7 +130,91 @@ struct AssistFriend {
   }
 };
 
+// A friend's help that waits. Accepted, it collects what is ready without any effort, or shortens the wait for it.
+struct UseAssistance {
+  int sceneId = 0, entityId = 0;
+  std::string type, key;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("sceneId", sceneId, Required);
+    f("entity_id", entityId, Required);
+    f("type", type, Required);
+    f("assistKey", key, Required);
+  }
+
+  Json::Object Do(Books& books) {
+    bool isOffered = std::erase_if(books.player.friendship.offered, [this](auto& one) { return one.key == key && one.sceneId == sceneId; });
+    if (!isOffered) throw Refusal("nobody has offered that help");
+    if (type == "delete") return {};
+    auto* end = EndOfWork(books.player, sceneId);
+    if (!end && type != "building") return {};
+    // What has just become ready may still have been on its way when the player accepted. Then he collects it himself.
+    if (!end || *end + Books::patience < books.now) return Collect(books, sceneId, books.DecorAround(books.Entity(sceneId)));
+    *end -= books.tables.Constants().friendHelpTimeSec;
+    return {};
+  }
+
+  // Null if nothing is going on there.
+  static int64_t* EndOfWork(Player& player, int sceneId) {
+    if (auto production = player.productions.find(sceneId); production != player.productions.end()) return &production->second.timeleft;
+    auto house = player.readyBuildings.find(sceneId);
+    return house != player.readyBuildings.end() && house->second.timeleft ? &*house->second.timeleft : nullptr;
+  }
+};
+
+struct DeclineAssistance {
+  Numbered<std::vector<std::string>> scenes;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("scenes", scenes, Required);
+  }
+
+  void Do(Books& books) {
+    std::erase_if(books.player.friendship.offered, [this](auto& one) {
+      auto keys = scenes.find(one.sceneId);
+      return keys != scenes.end() && std::ranges::count(keys->second, one.key);
+    });
+  }
+};
+
+struct GetAssistance {
+  template <class Fields>
+  void Describe(Fields&) {}
+
+  Json::Object Do(Books& books) { return AssistanceOf(books.player); }
+};
+
 }  // namespace
+
+void HelpWhileAway(Books& books) {
+  constexpr int64_t longAway = 6 * 3600;
+  constexpr size_t most = 3;
+  auto& friendship = books.player.friendship;
+  int64_t before = std::exchange(friendship.lastStart, books.now);
+  if (before == 0 || books.now - before < longAway) return;
+  auto& offered = friendship.offered;
+  offered.clear();
+  for (auto& entity : books.player.entities) {
+    if (entity.stored || offered.size() == most || !UseAssistance::EndOfWork(books.player, entity.sceneId)) continue;
+    auto type = books.tables.Entity(entity.entityId).buildingType;
+    bool isHelpable = type == BuildingType::Simple || type == BuildingType::Factory || type == BuildingType::Business;
+    if (isHelpable) offered.push_back({fmt::format("{}-{}", books.now, entity.sceneId), entity.sceneId});
+  }
+}
+
+Json::Object AssistanceOf(const Player& player) {
+  Json::Object available, section;
+  for (auto& [key, sceneId] : player.friendship.offered) {
+    Json::Object helps;
+    if (auto* others = available.Find(std::to_string(sceneId))) helps = *others->As<Json::Object>();
+    helps[key] = marlow;
+    available[std::to_string(sceneId)] = std::move(helps);
+  }
+  section["available"] = std::move(available);
+  return section;
+}
 
 void AddFriends(Methods& methods) {
   methods.Add<GetFriends>("Friend\\GetFriends");
@@ -136,6 +222,9 @@ void AddFriends(Methods& methods) {
   methods.Add<GetRecommendedFriends>("Friend\\GetRecommendedFriends");
   methods.Add<GetFriendInfo>("Friend\\GetFriendInfo");
   methods.Add<AssistFriend>("Assistance\\AssistFriend");
+  methods.Add<UseAssistance>("Assistance\\UseAssistance");
+  methods.Add<DeclineAssistance>("Assistance\\DeclineAssistance");
+  methods.Add<GetAssistance>("Assistance\\GetAssistance");
 }
 
 }  // namespace practice

@@ -6,6 +6,23 @@ namespace practice {
 
 namespace {
 
+Json::Object CollectRent(Books& books, const DbEntity& house, ReadyBuilding& ready, int bonus) {
+  books.CheckOver(ready.timeleft.value_or(0));
+  int around = books.DecorAround(books.Entity(ready.sceneId));
+  if (bonus < 0 || bonus > around) throw Refusal(fmt::format("the decor around it brings {} percent", around));
+  if (bonus < around) books.notes.push_back(fmt::format("the decor around it would have brought {} percent", around));
+  auto& rent = books.tables.Production(house, 1);
+  ready.timeleft = books.now + rent.time;
+  return books.Award(rent.outcomingResources, bonus);
+}
+
+Json::Object CollectProduct(Books& books, const DbEntity& building, int sceneId) {
+  auto production = books.player.productions.extract(sceneId).mapped();
+  books.CheckOver(production.timeleft);
+  books.CountForRegularQuests("MakeProduction", 1, building.id, production.productionId);
+  return books.Award(books.tables.Production(building, production.productionId).outcomingResources);
+}
+
 // Collects what a building has earned or made, or puts out its fire.
 struct ClickBuilding {
   int sceneId = 0;
@@ -20,14 +37,10 @@ struct ClickBuilding {
   }
 
   Json::Object Do(Books& books) {
-    auto& building = books.tables.Entity(books.Standing(sceneId).entityId);
+    books.Standing(sceneId);
     if (disaster) return PutOut(books);
-    auto production = books.player.productions.find(sceneId);
-    if (production != books.player.productions.end()) return CollectProduct(books, building, production->second);
-    if (building.buildingType == BuildingType::Simple || building.buildingType == BuildingType::NewResidence) {
-      return CollectRent(books, building);
-    }
-    throw Refusal("there is nothing to collect");
+    books.Pay({AwardType::energy, 1});
+    return Collect(books, sceneId, bonus.value_or(0));
   }
 
   // They break out by chance, but not one right after the other, and only where there is somebody to put them out.
@@ -42,28 +55,6 @@ struct ClickBuilding {
     books.Pay(record.needResources);
     last = books.now;
     return books.Award(record.awards);
-  }
-
-  Json::Object CollectRent(Books& books, const DbEntity& house) {
-    auto ready = books.player.readyBuildings.find(sceneId);
-    if (ready == books.player.readyBuildings.end()) throw Refusal("the house isn't finished");
-    books.CheckOver(ready->second.timeleft.value_or(0));
-    int around = books.DecorAround(books.Entity(sceneId));
-    if (bonus.value_or(0) < 0 || bonus.value_or(0) > around) throw Refusal(fmt::format("the decor around it brings {} percent", around));
-    if (bonus.value_or(0) < around) books.notes.push_back(fmt::format("the decor around it would have brought {} percent", around));
-    books.Pay({AwardType::energy, 1});
-    auto& rent = books.tables.Production(house, 1);
-    ready->second.timeleft = books.now + rent.time;
-    return books.Award(rent.outcomingResources, bonus.value_or(0));
-  }
-
-  Json::Object CollectProduct(Books& books, const DbEntity& building, const Production& production) {
-    books.CheckOver(production.timeleft);
-    books.Pay({AwardType::energy, 1});
-    auto& product = books.tables.Production(building, production.productionId);
-    books.CountForRegularQuests("MakeProduction", 1, building.id, production.productionId);
-    books.player.productions.erase(sceneId);
-    return books.Award(product.outcomingResources);
   }
 };
 
@@ -90,6 +81,16 @@ struct StartProduction {
 };
 
 }  // namespace
+
+Json::Object Collect(Books& books, int sceneId, int bonus) {
+  auto& building = books.tables.Entity(books.Standing(sceneId).entityId);
+  if (books.player.productions.contains(sceneId)) return CollectProduct(books, building, sceneId);
+  bool paysRent = building.buildingType == BuildingType::Simple || building.buildingType == BuildingType::NewResidence;
+  if (!paysRent) throw Refusal("there is nothing to collect");
+  auto ready = books.player.readyBuildings.find(sceneId);
+  if (ready == books.player.readyBuildings.end()) throw Refusal("the house isn't finished");
+  return CollectRent(books, building, ready->second, bonus);
+}
 
 void AddIncome(Methods& methods) {
   methods.Add<ClickBuilding>("Building\\ClickBuilding");

@@ -24,8 +24,6 @@ void AddNotes(Methods& methods) {
   methods.AddNote("Request\\GetWakeUpAward", "recipients:list", R"({"friendIds": []})");
   methods.AddNote("Request\\GetWakeUpState", "");
   methods.AddNote("Assistance\\AssistBot", "sceneId:number awardId:number game_friend_id:number entity_id:number", noAwards);
-  methods.AddNote("Assistance\\UseAssistance", "sceneId:number entity_id:number type:text assistKey:text");
-  methods.AddNote("Assistance\\DeclineAssistance", "scenes:object");
   methods.AddNote("Encouragement\\ResolveEncouragements", "granted:list", R"({"granted": []})");
   methods.AddNote("Encouragement\\UseCode", "code:text grant:switch");
 

@@ -162,6 +162,13 @@ struct Sale {
 
 }  // namespace
 
+bool IsAnyActive(const Books& books, const std::vector<int>& promotions) {
+  return std::ranges::any_of(promotions, [&own = books.player.promotions.all](int id) {
+    auto found = own.find(id);
+    return found != own.end() && found->second.state != "waitToStart" && !IsOver(found->second);
+  });
+}
+
 float LandPriceShare(const Books& books) {
   for (auto& [id, own] : books.player.promotions.all) {
     auto offer = books.tables.Promotions().find(id);

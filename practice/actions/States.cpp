@@ -8,7 +8,6 @@ void AddStates(Methods& methods) {
                                                 "slot_limits": [{"level": 5, "slots_count": 2}, {"level": 10, "slots_count": 3}]})");
   methods.AddState("Encouragement\\GetEncouragements", R"({"origins": [], "encouragements": []})");
   methods.AddState("Request\\GetRequests", R"({"requests": {}, "requestsAccepted": {}})");
-  methods.AddState("Assistance\\GetAssistance", R"({"available": {}})");
 }
 
 }  // namespace practice

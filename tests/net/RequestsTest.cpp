@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "game/city/entities/BuildingRequests.h"
+#include "game/features/social/FriendRequests.h"
+#include "game/features/social/NewsRequests.h"
 #include "game/net/StatisticsRequests.h"
+#include "game/rules/PeriodOffers.h"
 #include "tests/net/support/NetPlay.h"
 
 // What calls look like on their way: method, keys, their order and the form of their values.
@@ -67,6 +70,71 @@ TEST_F(RequestsTest, RequestClassesSendTheirKeys) {
   };
   for (auto& [make, line] : cases) {
     EXPECT_EQ(LineOf([&](NetworkRequest&) { net->SendRequest(make(), true, false); }), line);
+  }
+}
+
+// What a feature hears of an answer that takes some reading. One that can't be read ends the session.
+TEST_F(RequestsTest, AnswersAreReadForWhoeverAsked) {
+  main->SetServerTime(1717200000, false);
+  std::string heard;
+  auto list = [](const std::vector<int>& ids) { return fmt::format("[{}]", fmt::join(ids, " ")); };
+  auto hash = [&](const GetUserHashRequest::Response& user) {
+    heard = fmt::format("{} for {} s", user.Hash, (user.ExpirationTime - Clock::Now()) / std::chrono::seconds(1));
+  };
+  auto resolved = [&](const std::vector<int>& accepted, const std::vector<int>& granted) { heard = list(accepted) + " and " + list(granted); };
+  auto whether = [&](bool is) { heard = is ? "yes" : "no"; };
+  auto scores = [&](const std::vector<PlayerScore>& all) {
+    for (auto& one : all) heard += fmt::format("{}: {} with {}. ", one.Rank, one.PlayerId, one.Score);
+  };
+  auto offers = [&](const PeriodOffers::State& state) {
+    for (auto& offer : state.offers) heard += fmt::format("{} pays {}, then {} ", offer.OfferId, offer.InstantAward.size(), offer.periodAward.Awards.at(0).count);
+    for (auto& bought : state.boughtOffers) heard += fmt::format("{} pays {} ", bought.OfferId, bought.NextAwardTimestamp ? "on" : "no more");
+  };
+
+  using Make = std::function<std::unique_ptr<Request>()>;
+  Make userHash = [&] { return std::make_unique<GetUserHashRequest>(Callback<GetUserHashRequest::Response>(this, hash)); };
+  Make resolve = [&] {
+    return std::make_unique<ResolveRequestRequest>(std::vector{1}, std::vector{2}, nullptr, ResolveRequestRequest::ResponseHandler(this, resolved));
+  };
+  Make gift = [&] { return ResolveRequestRequest::ReceiveGift(9, {this, whether}); };
+  Make wakeUp = [&] { return std::make_unique<GetWakeUpAwardRequest>(7, Callback<bool>(this, whether)); };
+  Make groupScores = [&] { return std::make_unique<GetGroupScoresRequest>(3, Callback<std::vector<PlayerScore>>(this, scores)); };
+  Make periodOffers = [&] {
+    auto request = std::make_unique<JsonRequest<PeriodOffers::State>>(NetworkRequestPeriodAwards::GetState);
+    request->ObserveDeserialized().On(this, offers);
+    return request;
+  };
+
+  struct Case {
+    Make make;
+    const char *answer, *told;
+  };
+  for (auto& [make, answer, told] : std::vector<Case>{
+           {userHash, R"({"hashInfo": {"hash": "a1b2", "expiration": 1717200060}})", "a1b2 for 60 s"},
+           {userHash, R"({"hashInfo": {"hash": "a1b2"}})", "unreadable"},
+           {userHash, R"({})", "unreadable"},
+           {resolve, R"({"accepted": [1, 4], "granted": [2]})", "[1 4] and [2]"},
+           {resolve, R"({"granted": [2]})", "[] and [2]"},
+           {gift, R"({"granted": [9]})", "yes"},
+           {gift, R"({"accepted": [9], "granted": []})", "no"},
+           {wakeUp, R"({"friendIds": [5, 7]})", "yes"},
+           {wakeUp, R"({"friendIds": [5]})", "no"},
+           {wakeUp, R"({})", "unreadable"},
+           {groupScores, R"({"scores": [8, {"playerId": 5, "rank": 1, "score": 90}, {"playerId": 7, "rank": 2, "score": 40}]})", "1: 5 with 90. 2: 7 with 40. "},
+           {groupScores, R"({"scores": [{"playerId": 5, "rank": 1}]})", "unreadable"},
+           {periodOffers, R"({"offers": [{"id": 1, "IAP": {"google_play": "gems"}, "awards": [{"type": "cash", "count": 5}],
+                                          "periodAwards": {"durationDays": 7, "awards": [{"type": "cash", "count": 2}]}}],
+                              "boughtOffers": [{"id": 1, "daysLeft": 3, "updateAt": 1717200060}, {"id": 2, "daysLeft": 0}]})",
+            "1 pays 1, then 2 1 pays on 2 pays no more "},
+           {periodOffers, R"({"offers": []})", "unreadable"},
+       }) {
+    heard.clear();
+    try {
+      make()->OnResponse(std::make_shared<Json::Object>(*Json::Parse(answer).As<Json::Object>()));
+    } catch (const DataError&) {
+      heard = "unreadable";
+    }
+    EXPECT_EQ(heard, told) << answer;
   }
 }
 

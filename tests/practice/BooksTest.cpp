@@ -200,3 +200,17 @@ TEST_F(BooksTest, AWorkshopIsPaidForAlsoIfItHasJustBecomeReady) {
   Wait(60);
   EXPECT_NE(Refused("FlushTimer", skip(1)), "");
 }
+
+TEST_F(BooksTest, SomeRecipesHaveTheirTime) {
+  constexpr int lemonade = 8, plankInAHurry = 12, bet = 803;
+  player.info.level = 20;
+  player.inventory[104] = 2;
+  player.entities = {{.sceneId = 7, .entityId = 30}, {.sceneId = 8, .entityId = 31}};
+  auto make = [](int recipe, int sceneId) { return fmt::format(R"({{"id": {}, "sceneId": {}}})", recipe, sceneId); };
+  EXPECT_NE(Refused("Craft\\CraftItem", make(lemonade, 8)), "");
+  Clock::Hold(*ParseConfigDate("2027-06-15 12:00:00Z"));
+  EXPECT_EQ(Refused("Craft\\CraftItem", make(lemonade, 8)), "");
+  EXPECT_NE(Refused("Craft\\CraftItem", make(plankInAHurry, 7)), "");
+  player.promotions.all[bet].state = "started";
+  EXPECT_EQ(Refused("Craft\\CraftItem", make(plankInAHurry, 7)), "");
+}

@@ -210,6 +210,19 @@ Json Scenery::Sea() const {
   return With(Object("Sea", 0, 0), "MeshRenderer", std::move(renderer));
 }
 
+// All land, by the first cells of its tiles.
+Json::Object Scenery::Shore() const {
+  Json::Array tiles;
+  for (auto [x, y] : land) {
+    Json::Object cell;
+    cell["x"] = x * Size, cell["y"] = y * Size;
+    tiles.push_back(std::move(cell));
+  }
+  Json::Object shore;
+  shore["tiles"] = std::move(tiles);
+  return shore;
+}
+
 // Lines around the land, with the sea on their left.
 std::vector<std::vector<Dot>> Scenery::CoastLines() const {
   // The sides of tiles that face the sea, each leading to the next.
@@ -376,7 +389,7 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
       children.push_back(Prop(snow + forest.of.at(size_t(chance.Below(int(forest.of.size())))), x, y));
     }
   }
-  Add(season + location + "_pref.prefab", Group("", std::move(children)));
+  Add(season + location + "_pref.prefab", With(*Group("", std::move(children)).As<Json::Object>(), "Shore", Shore()));
   PaintAreaMap(season + location + "_area_map", isWinter);
   AddForSale(season, isWinter);
   AddRopes(season);

@@ -7,11 +7,11 @@
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
-EventManager& Events() { return *ProfileController::Instance()->eventManager; }
+using Player::Events;
 
 void Send(std::unique_ptr<Request> request) { NetworkController::Instance()->SendRequest(std::move(request), true, false); }
 

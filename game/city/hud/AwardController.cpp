@@ -3,8 +3,10 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/RewardWindow.h"
+#include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/EntityResource.h"
@@ -127,8 +129,9 @@ void AwardController::GiveSingleAwards(const Awards& awards, BaseWindow& window,
 
 void AwardController::GiveBuildingAwards(const Awards& awards, int sceneId, bool friendly) {
   auto* current = Current();
-  auto& entities = ProfileController::Instance()->entityController->Entities;
-  Entity* entity = current && !friendly ? entities.TryGetEntityBySceneId(sceneId) : nullptr;
+  auto* visit = friendly ? FriendProfileController::Instance() : nullptr;
+  auto* city = friendly ? (visit ? visit->EntityController.get() : nullptr) : ProfileController::Instance()->entityController.get();
+  Entity* entity = current && city ? city->Entities.TryGetEntityBySceneId(sceneId) : nullptr;
   if (!entity || !entity->EntityBehaviour) return AddAtOnce(awards);
   if (entity->HasState(EntityStateType::Preparing)) return current->AwaitEntity(*entity, awards);
   current->Drop(awards, Vector2(entity->EntityBehaviour->Place().Position()));

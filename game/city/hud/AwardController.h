@@ -23,7 +23,7 @@ class AwardController : public Living {
 
   AwardController();
 
-  // Without a map on show, or without a building to fly from, the awards count at once.
+  // From a building of the player's own city, or of the friend's that is visited. If it can't be seen, the awards count at once.
   static void GiveBuildingAwards(const Awards& awards, int sceneId, bool friendly);
   static void GiveAwards(const Awards& awards, Vector2 mapPixels);
   static void GiveAwards(const Awards& awards, Callback onAllPartsReleased = {});  // from the middle of the view

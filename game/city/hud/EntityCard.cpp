@@ -16,6 +16,7 @@ void EntityCard::SetData(const EntityData& entity, const DbSkin* skin) {
   IconsManager::SetIconToImage(icon.Get(), PictureOf(entity, skin), true);
   for (auto* old : productionLayout->ChildList()) old->DestroyNow();
   description->SetText("");
+  if (tillDateText) tillDateText->SetText("");
   if (entity.decorData) {
     auto& bonus = entity.decorData->bonusData;
     if (bonus) description->SetText(Localization::LocEx("#DECOR_BONUS_MOBILE", bonus->percent));
@@ -51,7 +52,7 @@ void EntityCard::ShowBuilding(const EntityData& entity) {
   values["time"] = TimeFormatter::StaticTimeToString(time, StaticTimeFormat::NORMAL);
   description->SetText(Localization::LocEx("#FOR_TIME_MOBILE", values));
   auto ending = std::ranges::find_if(loot, [](auto& one) { return one.dateFinishUtc.has_value(); });
-  if (tillDateText) tillDateText->SetText(ending == loot.end() ? "" : Localization::GetTillDate(*ending->dateFinishUtc));
+  if (tillDateText && ending != loot.end()) tillDateText->SetText(Localization::GetTillDate(*ending->dateFinishUtc));
 }
 
 void EntityCard::AddBonus(const ResourceRate& rate) {

@@ -11,7 +11,9 @@
 #include "game/city/map/Map.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/SceneryLife.h"
+#include "game/city/map/Shore.h"
 #include "game/city/map/SnowfallController.h"
+#include "game/city/placement/CameraBehaviour.h"
 
 static const AtStart components([] {
   ComponentClass::Register<MapController>("MapController");
@@ -21,6 +23,7 @@ static const AtStart components([] {
   ComponentClass::Register<ExpansionTile>("ExpansionTile");
   ComponentClass::Register<Expansions>("Expansions");
   ComponentClass::Register<EditModeApplicable>("EditModeApplicable");
+  ComponentClass::Register<Shore>("Shore");
   ComponentClass::Register<SnowfallController>("SnowfallController");
   ComponentClass::Register<CloudsBehaviour>("CloudsBehaviour");
   ComponentClass::Register<BouyAnimation>("BouyAnimation");

@@ -2,11 +2,13 @@
 
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/loading/LoaderManager.h"
 #include "game/city/map/LocationRequests.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
@@ -55,7 +57,7 @@ RequestResult<> LocationsController::Open(const std::string& id) {
   auto onAnswer = [this, id, answered](const Json::Object& answer) {
     const Json* success = answer.Find("success");
     if (success && success->AsBool() && *success->AsBool()) {
-      ProfileController::Instance()->entityController->AddLocation(answer);
+      Player::City().AddLocation(answer);
       OnLocationOpened(id);
     }
     answered.OnResult();
@@ -71,7 +73,7 @@ RequestResult<> LocationsController::UntilOpened(const std::string& id) const {
 
 std::optional<int> LocationsController::LockObject(const std::string& locationId) {
   auto& lock = DataBaseController::Instance().GetLocationData(locationId).objectUnlockBuildingMode;
-  bool isBuilt = lock && ProfileController::Instance()->entityController->HaveEntity(*lock, true, false, 1);
+  bool isBuilt = lock && Player::City().HaveEntity(*lock, true, false, 1);
   return isBuilt ? std::nullopt : lock;
 }
 
@@ -80,6 +82,12 @@ std::optional<std::string> LocationsController::PlaceFor(const EntityData& entit
     if (location != MapController::Instance()->Map->CurrentLocation->id && IsOpen(location)) return location;
   }
   return {};
+}
+
+void LocationsController::LeadTo(const Entity& entity) {
+  auto& maps = *MapController::Instance();
+  if (entity.Location != maps.Map->CurrentLocation->id) MainController::Instance()->LoaderManager().LoadLocationAsync(entity.Location, false);
+  else maps.CameraBehaviour->ConstSpeedScrollCameraTo(entity.IsometricData->Position());
 }
 
 std::string LocationsController::WayTo(const std::string& locationId) {

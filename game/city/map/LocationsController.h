@@ -6,6 +6,7 @@
 #include "game/base/Pref.h"
 #include "game/base/RequestResult.h"
 
+class Entity;
 struct EntityData;
 
 // What the server knows of a location that the player has opened.
@@ -38,6 +39,7 @@ class LocationsController : public Living {
 
   // Another location where it could stand, and where the player may go.
   std::optional<std::string> PlaceFor(const EntityData& entity) const;
+  static void LeadTo(const Entity& entity);                  // the camera goes there, or the player travels first
   static std::string WayTo(const std::string& locationId);  // the key of what a button that leads there says
 
  private:

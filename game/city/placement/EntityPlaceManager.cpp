@@ -5,15 +5,17 @@
 #include "engine/input/Collider.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
-#include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/DecorEntity.h"
-#include "game/city/hud/AwardController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/Population.h"
 #include "game/city/entities/SpendAnalytics.h"
+#include "game/city/hud/AwardController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/config/ConstantsDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
@@ -257,7 +259,7 @@ void EntityPlaceManager::PlaceEntityFromWarehouse(int entityId, bool isNext) {
 void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
   IsNext = isNext;
   CheckCurrentAction();
-  if (!Population::Current()->CheckMaxPopulationIsEnoughFor(*entity.Data)) return;
+  if (!HavePopulationSpaceForBuild(*entity.Data)) return;
   entity.DestroyView();  // it may still be on its way there
   auto& place = *entity.IsometricData;
   place.SetPosition(MapController::Instance()->CameraBehaviour->IsometricPosition());

@@ -38,8 +38,6 @@ void SendFacade(NetworkRequest& server) {
   FriendCalls::DeclineFriendRequest(one);
   FriendCalls::GetRequests();
   FriendCalls::GetWakeUpState({});
-  FriendCalls::GetAssistence({});
-  FriendCalls::DeclineFriendHelp({{one, {"key"}}});
   server.HelpFriend(one, one, one, true, one);
   FriendCalls::SendSocialData({.name = "Ada"});
   FriendCalls::CheckSocialLink(Socials::Facebook, "id", {});
@@ -75,7 +73,6 @@ void EveryCall::Send(NetworkController& net) {
   send(new WakeUpRequestRequest(one));
   send(new WakeUpRequest({}));
   send(new GetWakeUpAwardRequest(one, {}));
-  send(new UseAssistanceRequest(one, one, FriendHelpType::building, "key", {}));
   send(new GetEncouragementsRequest({}));
   send(new ResolveEncouragementsRequest(one, {}));
   send(new UseCodeRequest("code", true, {}));

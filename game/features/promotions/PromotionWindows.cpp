@@ -12,7 +12,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
 #include "game/features/social/SocialController.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 using enum PromotionStatus;
 
@@ -48,6 +48,11 @@ void PromotionWindow::Init(PromotionPtr shown) {
   OnChanged();
 }
 
+// To open the window is to accept the offer.
+void PromotionWindow::TakeUp() {
+  if (promotion->Status() == showed) promotion->Start();
+}
+
 void PromotionWindow::OnChanged() {
   if (PromotionStatusExt::IsOver(promotion->Status())) return Close();
   if (awards && !promotion->Awards.empty()) awards->Init(DataBaseController::Instance().GetNonNullActionData(promotion->GetCurrentAward()));
@@ -61,7 +66,7 @@ void PromotionWindow::OnChanged() {
 }
 
 void ComeBackWindow::Fill() {
-  promotion->Start();
+  TakeUp();
   if (!IsReady()) TimerBehaviour->SetTimer(promotion->Timer());
 }
 
@@ -102,7 +107,7 @@ void SimpleGiftPromotionWindow::Fill() {
 }
 
 void BuildEntityPromotionWindow::Fill() {
-  promotion->Start();
+  TakeUp();
   auto& goal = Shown<BuildEntityPromotion>();
   header->SetAsLangKey(goal.HeaderKey);
   description->SetAsLangKey(goal.DescKey);
@@ -135,14 +140,14 @@ void BuildEntityPromotionWindow::ShowGoal() {
   auto holder = DataBaseController::Instance().questsDB->GetQuestHolderIdByEntityId(id);
   auto isOpen = [&](const BuildingStep& step) { return step.questId && !manager.IsQuestFinished(*step.questId); };
   auto next = std::ranges::find_if(building.buildSteps, isOpen);
-  auto* site = ProfileController::Instance()->entityController->GetEntityByEntityId(id, false);
+  auto* site = Player::City().GetEntityByEntityId(id, false);
   Close();
   if (!holder || (site && site->HasState(EntityStateType::Preparing))) return Lead({HelpTopic::Building, id});
   QuestsWindow::OpenWindow(manager.IsQuestActive(*holder) && next != building.buildSteps.end() ? next->questId : holder);
 }
 
 void ExpansionSalePromotionWindow::Fill() {
-  promotion->Start();
+  TakeUp();
   discountText->Set({"#DISCOUNT_MINUS_TXT", int(Shown<ExpansionSalePromotion>().Discount * 100)});
   if (promotion->Timer()) timer->SetTimer(promotion->Timer());
 }

@@ -37,6 +37,7 @@ class PromotionWindow : public DataWindow<PromotionPtr> {
  protected:
   virtual void Fill() = 0;    // once
   virtual void Refresh() {}   // also after each change of the promotion
+  void TakeUp();
 
   template <class Kind>
   Kind& Shown() const { return dynamic_cast<Kind&>(*promotion); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/config/IPromotions.h"
 #include "game/features/promotions/Promotion.h"
 #include "game/profile/OfPlayer.h"
 
@@ -29,7 +30,7 @@ class IPromotionProgress {
 };
 
 // The player's promotions, in the server's order. Those that are over leave.
-class PromotionsController : public OfPlayer<PromotionsController> {
+class PromotionsController : public OfPlayer<PromotionsController>, public IPromotions {
  public:
   using Promotions = std::vector<PromotionPtr>;
 
@@ -49,6 +50,8 @@ class PromotionsController : public OfPlayer<PromotionsController> {
   Promotion* GetPromotionById(int id) const;
   Promotion* GetPromotionByTemplatesPrefix(const std::string& prefix) const;
   Promotions GetActivePromotionsFrom(const std::vector<int>& ids) const;
+  bool IsAnyActive(const std::vector<int>& ids) const override { return !GetActivePromotionsFrom(ids).empty(); }
+  Living::Handle GetHandle() const override { return Living::GetHandle(); }
   Promotion* GetActivePromotionWithEntityOffer(int entityId) const;
   Promotion* GetActivePromotionWithCurrencyTutorial(const std::vector<int>& itemIds) const;
 

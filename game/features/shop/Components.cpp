@@ -7,6 +7,7 @@
 template <class Card>
 static void RegisterCard(std::string name) {
   ComponentClass::Register<Card>(std::move(name))
+      .Operation("Tap", &BaseEntityItem::Tap)
       .Operation("Buy", &BaseEntityItem::Buy)
       .Operation("Unlock", &BaseEntityItem::Unlock)
       .Operation("Show", &BaseEntityItem::Show)

@@ -4,15 +4,16 @@
 #include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/Population.h"
 #include "game/city/entities/ProductionHelper.h"
 #include "game/city/entities/UnlockNeed.h"
 #include "game/city/loading/LoaderManager.h"
-#include "game/city/map/Expansions.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/placement/ExpansionInputManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"
@@ -20,17 +21,18 @@
 #include "game/features/quests/ExerciseWidgets.h"
 #include "game/features/shop/ShopWindow.h"
 #include "game/profile/CurrencyCounter.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
+#include "game/profile/PriceTag.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
 
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
+using Player::Locations;
 
 ExpansionsManager& Land() { return *ExpansionsManager::Current(); }
 const std::string& Here() { return MapController::Instance()->Map->CurrentLocation->id; }
-LocationsController& Locations() { return *ProfileController::Instance()->locationsController; }
 
 std::string WhyNot(const EntityData& entity, ShopEntryState state) {
   switch (state) {
@@ -39,7 +41,11 @@ std::string WhyNot(const EntityData& entity, ShopEntryState state) {
       return need.title + "\n<size=31>" + need.text + "</size>";
     }
     case ShopEntryState::Owned: return Localization::Loc("#NEED_UNIQUE");
-    case ShopEntryState::NoRoom: return Localization::Loc("#SHOP_NO_ROOM");
+    case ShopEntryState::NoRoom: {
+      int need = 0;
+      Population::Current()->CheckMaxPopulationIsEnoughFor(entity, need);
+      return Localization::LocEx("#MOBILE_INCREASE_POPULATION", need);
+    }
     case ShopEntryState::Closed:
     case ShopEntryState::NotHere: return Localization::Loc("#CANT_BE_PLACED_HERE");
     case ShopEntryState::NoLand:
@@ -49,13 +55,6 @@ std::string WhyNot(const EntityData& entity, ShopEntryState state) {
     case ShopEntryState::ForSale: break;
   }
   return "";
-}
-
-void WritePrice(SceneObject& button, const Resource& price) {
-  SceneObject* face = button.Child("Face");  // one that rests has none
-  SceneObject& row = *(face ? *face : button).Child("Row");
-  row.Child("Price")->Find<Label>()->SetText(ChangingCounter::Format(price.count));
-  IconsManager::SetResourceToIcon(row.Child("Icon")->Find<Image>(), price);
 }
 
 }  // namespace
@@ -71,7 +70,9 @@ void BaseEntityItem::Init(const EntityData& entity) {
 
 void BaseEntityItem::SetPrice() {
   auto& price = entityData->shopData->price.front();
-  for (SceneObject* button : {&BuyButton->Object(), &buyForCashButton->Object(), restingButton.Get()}) WritePrice(*button, price);
+  for (SceneObject* button : {&BuyButton->Object(), &buyForCashButton->Object(), restingButton.Get()}) {
+    button->FindInChildren<PriceTag>()->SetPrice(price);
+  }
 }
 
 void BaseEntityItem::ShowState() {
@@ -108,6 +109,12 @@ Button* BaseEntityItem::BuyingButton() const {
   return nullptr;
 }
 
+void BaseEntityItem::Tap() {
+  if (BuyingButton()) Buy();
+  else if (ShowStoredButton->Object().IsActive()) ShowStored();
+  else if (state == ShopEntryState::Owned || state == ShopEntryState::NoLand) Show();
+}
+
 void BaseEntityItem::Buy() {
   City().AddLastBought(*entityData);
   MapController::Instance()->Map->EntityPlaceManager->PlaceEntityFromShop(*entityData);
@@ -139,18 +146,15 @@ std::optional<std::string> BaseEntityItem::WayOn() const {
 }
 
 void BaseEntityItem::Show() {
-  auto& map = *MapController::Instance();
-  std::optional<Vector2i> target;
+  Object().FindInParents<ShopWindow>()->Close();
   if (state == ShopEntryState::NoLand) {
-    target = map.Map->Expansions->NearestForSale(map.CameraBehaviour->IsometricPosition());
+    ExpansionInputManager::LeadToLand();
   } else if (state == ShopEntryState::NotHere) {
     MainController::Instance()->LoaderManager().LoadLocationAsync(*Locations().PlaceFor(*entityData), false);
   } else {
     int id = state == ShopEntryState::Closed ? *LocationsController::LockObject(Here()) : entityData->id;
-    if (Entity* building = City().GetEntityByEntityId(id, true)) target = building->IsometricData->Position();
+    if (Entity* building = City().GetEntityByEntityId(id, true)) LocationsController::LeadTo(*building);
   }
-  Object().FindInParents<ShopWindow>()->Close();
-  if (target) map.CameraBehaviour->ConstSpeedScrollCameraTo(*target);
 }
 
 void BaseEntityItem::ShowHint() {
@@ -167,8 +171,9 @@ void BaseEntityItem::ShowStored() {
 void EntityItem::Init(const EntityData& entity) {
   BaseEntityItem::Init(entity);
   auto& building = *entity.buildingData;
-  int people = building.populationIncrease.value_or(building.maxPopulationIncrease.value_or(0));
-  ShowFact(*Population, people > 0 ? fmt::format("+{}", people) : "");
+  auto more = [](std::optional<int> people) { return people.value_or(0) > 0 ? fmt::format("+{}", *people) : ""; };
+  ShowFact(*Population, more(building.populationIncrease));
+  ShowFact(*PopulationLimit, more(building.maxPopulationIncrease));
   for (auto* old : BonusLayout->ChildList()) old->DestroyNow();
   auto* only = building.productions.size() == 1 ? &building.productions.begin()->second : nullptr;
   bool hasPrice = only && !only->incoming.empty();

@@ -11,6 +11,7 @@ class BaseEntityItem : public Component {
  public:
   virtual void Init(const EntityData& entity);
 
+  void Tap();  // anywhere on the card: the one thing that can be done, if it costs nothing yet
   void Buy();
   void Unlock();
   void Show();        // where the player can do something about it
@@ -59,7 +60,7 @@ class BaseEntityItem : public Component {
   Ref<SceneObject> restingButton;  // keeps its price, but can't be pressed
 };
 
-// Of a building: how many people it is for and what it earns.
+// Of a building: who lives there, for how many more people it makes room, and what it earns.
 class EntityItem : public BaseEntityItem {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/ShopWindow/EntityItem";
@@ -72,6 +73,7 @@ class EntityItem : public BaseEntityItem {
   void Describe(Fields& f) {
     BaseEntityItem::Describe(f);
     f("population", Population, Required);
+    f("populationLimit", PopulationLimit, Required);
     f("toStart", resourcesToStart, Required);
     f("toStartIcon", resourceToStartIcon, Required);
     f("time", Time, Required);
@@ -81,7 +83,7 @@ class EntityItem : public BaseEntityItem {
  private:
   void ShowFact(Label& fact, const std::string& text);
 
-  Ref<Label> Population, resourcesToStart, Time;  // each stands in a group with its sign
+  Ref<Label> Population, PopulationLimit, resourcesToStart, Time;  // each stands in a group with its sign
   Ref<Image> resourceToStartIcon;
   Ref<SceneObject> BonusLayout;
 };

@@ -1,6 +1,7 @@
 #include "game/features/shop/MainPanel.h"
 
 #include "engine/ui/CanvasGroup.h"
+#include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Enums.h"
 #include "game/city/hud/PopularItem.h"
@@ -37,6 +38,7 @@ void MainPanel::InitPopular() {
 
 void MainPanel::OnPopularClick(PopularItem& item, const EntityData& entity) {
   DestroyTooltip();
+  AudioController::Instance()->PlaySound(AudioClipType::GenericTabSwitch);
   Overlay->Object().SetActive(true);
   Overlay->Object().SetAsLastSibling();
 

@@ -10,14 +10,15 @@
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
 
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
 ExpansionsManager& Land() { return *ExpansionsManager::Current(); }
 
+bool IsSold(const EntityData& entity) { return entity.shopData && !entity.shopData->price.empty(); }
 bool IsOwnedAlready(const EntityData& entity) { return entity.shopData->unique && City().HaveEntity(entity.id, false, true, 1); }
 
 bool IsPlaceableHere(const EntityData& entity) {
@@ -57,7 +58,7 @@ std::vector<const EntityData*> ShopEntries::OfPage(ShopPage page) {
   std::ranges::copy_if(DataBaseController::Instance().Entities(), std::back_inserter(found), [page](const EntityData* entity) {
     auto& shop = entity->shopData;
     bool isUpgrade = entity->buildingData && entity->buildingData->upgradesFrom;
-    return shop && !shop->price.empty() && shop->shopPage == page && shop->shopView != ShopView::hidden && !isUpgrade;
+    return IsSold(*entity) && shop->shopPage == page && shop->shopView != ShopView::hidden && !isUpgrade;
   });
   return InShopOrder(found);
 }
@@ -66,10 +67,10 @@ std::vector<const EntityData*> ShopEntries::Popular() {
   auto& config = DataBaseController::Instance();
   std::vector<const EntityData*> found;
   for (int id : City().LastBoughtEntities()) {
-    if (auto* entity = config.GetEntityData(id); entity && entity->shopData) found.push_back(entity);
+    if (auto* entity = config.GetEntityData(id); entity && IsSold(*entity)) found.push_back(entity);
   }
   for (auto* entity : config.Entities()) {
-    bool isNew = entity->shopData && entity->shopData->shopView == ShopView::NEW;
+    bool isNew = IsSold(*entity) && entity->shopData->shopView == ShopView::NEW;
     if (isNew && std::ranges::find(found, entity) == found.end()) found.push_back(entity);
   }
   std::erase_if(found, [](const EntityData* entity) { return IsOwnedAlready(*entity); });

@@ -48,9 +48,8 @@ BuildingEntity* WearerOf(const DbSkin& skin) {
 // It stands in the city already, or can be bought.
 std::function<void()> WayToBuilding(int entityId) {
   return [entityId] {
-    Entity* building = City().GetEntityByEntityId(entityId, true);
-    if (!building) return HudBase::OpenWindow("Prefabs/UI/Windows/ShopWindow/ShopWindow", true);
-    MapController::Instance()->CameraBehaviour->ConstSpeedScrollCameraTo(building->IsometricData->Position());
+    if (Entity* building = City().GetEntityByEntityId(entityId, true)) LocationsController::LeadTo(*building);
+    else HudBase::OpenWindow("Prefabs/UI/Windows/ShopWindow/ShopWindow", true);
   };
 }
 

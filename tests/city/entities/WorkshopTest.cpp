@@ -5,6 +5,7 @@
 #include "game/city/entities/EntitySearchEngine.h"
 #include "game/city/entities/SkinsController.h"
 #include "game/config/CraftData.h"
+#include "game/features/warehouse/WarehouseWindow.h"
 #include "game/rules/records/DbSkins.h"
 #include "tests/city/support/Town.h"
 
@@ -105,6 +106,25 @@ TEST_F(WorkshopTest, EachCopyOfASkinDressesOneBuilding) {
   Enter();
   EXPECT_EQ(Find(1).SkinData(), nullptr);
   EXPECT_EQ(Find(2).SkinData(), &skins[0]);
+}
+
+TEST_F(WorkshopTest, TheWarehouseShowsFirstWhatMovedLast) {
+  constexpr int house = 1, bench = 9010, statue = 103, statueItem = 9;
+  auto shown = [] {
+    std::vector<std::string> rows;
+    for (auto& entry : WarehouseEntry::All())
+      rows.push_back(fmt::format("{} {}{}", entry.count, entry.skinData ? "skin of " : entry.itemId ? "item for " : "", entry.entityData->id));
+    return rows;
+  };
+  for (int sceneId : {2, 3, workshop}) Find(sceneId).SetStored(true);
+  EXPECT_THAT(shown(), ElementsAre("2 1", "1 9010", "1 skin of 1", "1 103")) << "buildings come before decor";
+  profile->inventory->AddItem(statueItem, 3);
+  EXPECT_THAT(shown(), ElementsAre("1 103", "3 item for 103", "2 1", "1 9010", "1 skin of 1"));
+  profile->AddLastWarehouseEntityId(bench);
+  profile->AddLastWarehouseEntityId(house);
+  EXPECT_THAT(shown(), ElementsAre("2 1", "1 skin of 1", "1 9010", "1 103", "3 item for 103"));
+  profile->AddLastWarehouseEntityId(statue);
+  EXPECT_THAT(shown().front(), "1 103");
 }
 
 TEST_F(WorkshopTest, ASearchKeepsWhatFitsAllThatIsAsked) {

@@ -5,13 +5,14 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/loading/LoaderManager.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
 #include "game/city/map/SnowfallController.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/start/ErrorScreen.h"
 #include "game/start/StartController.h"
@@ -67,7 +68,7 @@ class LocationLoadTest : public PlayedGame {
     return names;
   }
   static size_t CountEntitiesIn(const std::string& location) {
-    return ProfileController::Instance()->entityController->EntitiesIn(location).size();
+    return Player::City().EntitiesIn(location).size();
   }
 
   Story story;
@@ -136,7 +137,7 @@ TEST_F(LocationLoadTest, OnlyTheLastLoadFinishes) {
 
 TEST_F(LocationLoadTest, FriendsCityLeavesThePlayersOwnAlone) {
   ASSERT_TRUE(RunUntil(IsLoaded));
-  size_t own = ProfileController::Instance()->entityController->Entities.Count();
+  size_t own = Player::City().Entities.Count();
   auto& friends = *FriendProfileController::Instance();
   for (int visit = 0; visit < 2; ++visit) {
     friends.LoadFriendCity(2001);
@@ -146,7 +147,7 @@ TEST_F(LocationLoadTest, FriendsCityLeavesThePlayersOwnAlone) {
   }
   friends.LeaveFriendCity();
   EXPECT_EQ(Play().back(), "loaded def");
-  EXPECT_EQ(ProfileController::Instance()->entityController->Entities.Count(), own);
+  EXPECT_EQ(Player::City().Entities.Count(), own);
 }
 
 TEST_F(LocationLoadTest, UnknownLocationIsNamedAndNothingElseHappens) {

@@ -4,6 +4,8 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/states/DisasteringState.h"
 #include "game/city/entities/states/ProductionState.h"
+#include "game/city/map/FrobiddenZoneView.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/views/Autodrome.h"
 #include "game/city/views/CitySign.h"
 #include "game/city/views/CompositeViews.h"
@@ -16,6 +18,7 @@
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/Inventory.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbSkins.h"
 #include "game/ui/UIController.h"
 #include "tests/city/views/support/LoadedCity.h"
@@ -106,7 +109,7 @@ TEST_F(ViewsTest, AFinishedPlacementTellsTheServerWhatItWas) {
        }) {
     Places().FromItemId = 10901;
     Places().shopOffer.reset();
-    if (!entities[entityId]) entities[entityId] = ProfileController::Instance()->entityController->AddEntity(Make(entityId, FreeCell()));
+    if (!entities[entityId]) entities[entityId] = Player::City().AddEntity(Make(entityId, FreeCell()));
     Entity& entity = *entities[entityId];
     entity.SetStored(fromWarehouse);
     game->TakeRequests();
@@ -312,6 +315,21 @@ TEST_F(ViewsTest, ABarShowsALongPressForAsLongAsItGrows) {
   EXPECT_FALSE(behaviour.Object().FindInChildren<ProgressBar>());
   entity->DestroyView();
   Step();
+}
+
+TEST_F(ViewsTest, ForbiddenZonesShareOneOutline) {
+  constexpr int cottage = 1, radius = 1;  // three cells wide, so that its zone has five
+  for (auto& [cells, pieces] : std::vector<std::pair<std::vector<Vector2i>, size_t>>{
+           {{}, 0}, {{{50, 94}}, 20}, {{{50, 94}, {52, 94}}, 24}, {{{50, 94}, {60, 94}}, 40}}) {
+    auto& zone = *ResourcesManager::Instance()->InstantiateTemplate<FrobiddenZoneView>(FrobiddenZoneView::PATH_TEMPLATE,
+                                                                                       &MapController::Instance()->Map->Object());
+    for (Vector2i cell : cells) zone.Add(*Make(cottage, cell), radius);
+    size_t before = zone.Object().ChildList().size();
+    EXPECT_EQ(zone.Init(), !cells.empty());
+    size_t area = cells.empty() ? 0 : 1;
+    EXPECT_EQ(zone.Object().ChildList().size() - before - area, pieces);
+    zone.Object().DestroyNow();
+  }
 }
 
 TEST_F(ViewsTest, AHighlightStandsBehindWhatItPointsAt) {

@@ -3,6 +3,7 @@
 #include "engine/files/AppFolders.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/tooltips/BuyExpansionTooltip.h"
+#include "game/config/CraftData.h"
 #include "game/features/promotions/ActionsEventsController.h"
 #include "game/features/promotions/PromotionsController.h"
 #include "game/features/promotions/SimpleKinds.h"
@@ -85,9 +86,12 @@ TEST_F(PromotionsTest, AGiftWaitsUntilItIsTakenAndIsGoneThen) {
   EXPECT_EQ(Find(9001)->Status(), canTakeAward);
   int money = Money();
   auto gift = Find(9001)->shared_from_this();
+  auto& itsRecipe = *DataBaseController::Instance().GetCraftData(3);
+  EXPECT_TRUE(itsRecipe.IsAvailable());
   gift->GetAward();
   EXPECT_THROW(gift->GetAward(), std::logic_error);
   Answered();
+  EXPECT_FALSE(itsRecipe.IsAvailable());
   EXPECT_EQ(Money(), money + 100);
   EXPECT_EQ(gift->Status(), finished);
   gift->Start();

@@ -5,6 +5,7 @@
 #include "game/config/HintTextFactory.h"
 #include "game/features/shop/ShopEntries.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Player.h"
 #include "tests/city/views/support/LoadedCity.h"
 
 namespace {
@@ -15,8 +16,8 @@ struct ShopTest : LoadedCity {
   static void SetUpTestSuite() { Load("newcomer"); }
 
   static const EntityData& Of(int id) { return *DataBaseController::Instance().GetEntityData(id); }
-  static int Money() { return ProfileController::Instance()->currencyManager->GetCurrencyCount(AwardType::money); }
-  static int Count(int id) { return ProfileController::Instance()->entityController->GetEntityCount(id, false, false); }
+  static int Money() { return Player::Currencies().GetCurrencyCount(AwardType::money); }
+  static int Count(int id) { return Player::City().GetEntityCount(id, false, false); }
 };
 
 TEST_F(ShopTest, WhatCanBeBoughtStandsFirst) {
@@ -26,6 +27,34 @@ TEST_F(ShopTest, WhatCanBeBoughtStandsFirst) {
   ASSERT_FALSE(houses.empty());
   EXPECT_EQ(houses.front(), &Of(cottage));
   EXPECT_TRUE(std::ranges::is_partitioned(houses, [](auto* one) { return ShopEntries::StateOf(*one) == ShopEntryState::ForSale; }));
+}
+
+TEST_F(ShopTest, TheFirstObstacleDecidesWhatACardSays) {
+  using enum ShopEntryState;
+  using Obstacle = std::function<void(EntityData&)>;
+  Obstacle early = [](auto& kind) { kind.unlockData.level = 99; };
+  Obstacle lonely = [](auto& kind) { kind.unlockData.needPopulation = 100'000; };
+  Obstacle withoutTheOther = [](auto& kind) { kind.unlockData.needBuilding = villa; };
+  Obstacle unique = [](auto& kind) { kind.shopData->unique = true; };
+  Obstacle crowded = [](auto& kind) { kind.buildingData->populationIncrease = 100'000; };
+  Obstacle elsewhere = [](auto& kind) { kind.mapData.locations = {"valley"}; };
+  Obstacle atLimit = [](auto& kind) { kind.buildingCountLimit = 1; };
+  Obstacle withoutLand = [](auto& kind) { kind.buildingData->needExpansionsPerHouse = 99; };
+  for (auto& [obstacles, state] : std::vector<std::pair<std::vector<Obstacle>, ShopEntryState>>{
+           {{}, ForSale},
+           {{early}, Locked},
+           {{lonely, unique}, Locked},
+           {{withoutTheOther, crowded}, Locked},
+           {{unique, crowded, elsewhere}, Owned},
+           {{crowded, elsewhere, atLimit}, NoRoom},
+           {{elsewhere, atLimit, withoutLand}, NotHere},
+           {{atLimit, withoutLand}, AtLimit},
+           {{withoutLand}, NoLand},
+       }) {
+    EntityData kind = Of(cottage);
+    for (auto& obstacle : obstacles) obstacle(kind);
+    EXPECT_EQ(ShopEntries::StateOf(kind), state);
+  }
 }
 
 TEST_F(ShopTest, AHouseIsPaidForWhenItIsSetDown) {

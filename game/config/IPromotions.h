@@ -1,0 +1,16 @@
+#pragma once
+#include <vector>
+
+#include "engine/base/Living.h"
+
+// Some recipes and some loot belong to promotions.
+class IPromotions {
+ public:
+  virtual bool IsAnyActive(const std::vector<int>& ids) const = 0;
+  virtual Living::Handle GetHandle() const = 0;  // of who implements this
+
+  static inline Ref<IPromotions> current;  // null while no player has loaded
+
+ protected:
+  ~IPromotions() = default;
+};

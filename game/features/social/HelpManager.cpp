@@ -1,0 +1,161 @@
+#include "game/features/social/HelpManager.h"
+
+#include "engine/base/DescribeJson.h"
+#include "game/city/entities/BuildingRequests.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityPlaceManager.h"
+#include "game/features/social/HelpTooltip.h"
+#include "game/features/social/SocialController.h"
+#include "game/net/NetworkController.h"
+#include "game/net/PushMessenger.h"
+#include "game/profile/ProfileController.h"
+#include "game/profile/ProfileLoad.h"
+
+namespace {
+
+constexpr int helpsItself = 3013;  // a building whose help isn't kept
+
+Entity* FindEntity(int sceneId) { return ProfileController::Instance()->entityController->Entities.TryGetEntityBySceneId(sceneId); }
+
+struct PushedHelp {
+  int sceneId = 0, friendId = 0;
+  std::string key;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("scene_id", sceneId, Required);
+    f("friend_id", friendId, Required);
+    f("assist_key", key, Required);
+  }
+};
+
+struct Introduction {
+  std::string name, avatar;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("name", name);
+    f("user_avatar", avatar);
+  }
+};
+
+}  // namespace
+
+HelpInfo::HelpInfo(int playerId) : PlayerId(playerId) {
+  MapController::Instance()->Map->EntityPlaceManager->OnPlaceEntityToWarehouse.On(this, [this](const Ref<Entity>& stored) {
+    for (auto& [key, sceneId] : std::vector(helps)) {
+      if (sceneId == stored->SceneId) DeleteHelp(key);
+    }
+  });
+}
+
+bool HelpInfo::HaveHelpsOnLocation(const std::string& location) const {
+  return std::ranges::any_of(helps, [&](auto& help) {
+    Entity* entity = FindEntity(help.sceneId);
+    return entity && entity->Location == location;
+  });
+}
+
+void HelpInfo::AddHelp(int sceneId, const std::string& key) {
+  bool isKnown = std::ranges::count(used, key) || std::ranges::count(helps, key, &Help::key);
+  Entity* entity = FindEntity(sceneId);
+  if (!isKnown && entity && entity->Data->buildingData && entity->Data->id != helpsItself) helps.push_back({key, sceneId});
+}
+
+std::optional<std::string> HelpInfo::UseHelp(int sceneId) {
+  auto help = std::ranges::find(helps, sceneId, &Help::sceneId);
+  if (help == helps.end()) return {};
+  std::string key = help->key;
+  helps.erase(help);
+  used.push_back(key);
+  return key;
+}
+
+void HelpInfo::DeleteHelp(const std::string& key) {
+  if (!std::ranges::count(used, key)) used.push_back(key);
+  auto help = std::ranges::find(helps, key, &Help::key);
+  if (help == helps.end()) return;
+  int sceneId = help->sceneId;
+  helps.erase(help);
+  auto request = std::make_unique<UseAssistanceRequest>(0, sceneId, FriendHelpType::delete_, key, Callback<>());
+  NetworkController::Instance()->SendRequest(std::move(request), true, false);
+  OnHelpDeleted.Raise(sceneId);
+}
+
+void HelpInfo::DeclineHelp() {
+  std::map<int, std::vector<std::string>> declined;
+  for (auto& [key, sceneId] : std::exchange(helps, {})) {
+    declined[sceneId].push_back(key);
+    used.push_back(key);
+  }
+  FriendCalls::DeclineFriendHelp(declined);
+  OnDeclineHelp.Raise();
+}
+
+HelpManager::HelpManager(const Json* assistance) {
+  if (auto* social = SocialController::Current()) social->OnLoggedIn.On(this, [this](Socials, bool) { UpdateData(); });
+  if (auto* section = assistance ? assistance->As<Json::Object>() : nullptr) Parse(*section);
+  auto* messenger = PushMessenger::Instance();
+  if (!messenger) return;
+  messenger->Subscribe(PushMessenger::MessageType::assist_key, {this, &HelpManager::OnMessage});
+  messenger->OnUpdateData.On(this, &HelpManager::UpdateData);
+}
+
+void HelpManager::UpdateData() { FriendCalls::GetAssistence({this, &HelpManager::Parse}); }
+
+// What is known already stays as it is.
+void HelpManager::Parse(const Json::Object& assistance) {
+  auto* available = assistance.Find("available");
+  auto* buildings = available ? available->As<Json::Object>() : nullptr;
+  if (!buildings) return;
+  for (auto& [sceneId, helps] : *buildings) {
+    auto* byKey = helps.As<Json::Object>();
+    if (!byKey) continue;
+    for (auto& [key, playerId] : *byKey) {
+      int id = 0;
+      if (playerId.Get(id)) AddHelp(id, std::stoi(sceneId), key);
+    }
+  }
+  Introduce();
+}
+
+void HelpManager::OnMessage(const Json::Object& message) {
+  PushedHelp help;
+  ReadJson(Json(message), help);
+  AddHelp(help.friendId, help.sceneId, help.key);
+  Introduce();
+}
+
+void HelpManager::AddHelp(int playerId, int sceneId, const std::string& key) {
+  if (FindEntity(sceneId)) Helpers.try_emplace(playerId, playerId).first->second.AddHelp(sceneId, key);
+}
+
+// Only friends can help, and the server knows their names.
+void HelpManager::Introduce() {
+  std::vector<int> strangers;
+  for (auto& [id, help] : Helpers) {
+    if (help.Name.empty()) strangers.push_back(id);
+  }
+  if (strangers.empty()) OnHelpUpdated.Raise();
+  else FriendCalls::GetFriendsShortInfo(strangers, {this, &HelpManager::OnIntroduced});
+}
+
+void HelpManager::OnIntroduced(const Json::Object& answer) {
+  auto* info = answer.Find("info");
+  std::map<int, Introduction> friends;
+  if (info && info->As<Json::Object>()) ReadJson(*info, friends);
+  for (auto& [id, known] : friends) {
+    auto help = Helpers.find(id);
+    if (help == Helpers.end()) continue;
+    help->second.Name = known.name;
+    help->second.Avatar = known.avatar;
+  }
+  std::erase_if(Helpers, [](auto& help) { return help.second.Name.empty(); });
+  OnHelpUpdated.Raise();
+}
+
+static const StepOf<ProfileLoad> load("received help", [](ProfileLoad& load) {
+  load.Make<HelpManager>(load.profile->Find("assistance"));
+  load.Make<HelpTooltipManager>();
+});

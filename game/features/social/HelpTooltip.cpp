@@ -1,0 +1,178 @@
+#include "game/features/social/HelpTooltip.h"
+
+#include "engine/scene/Template.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/AtStart.h"
+#include "game/base/MainController.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
+#include "game/config/ConstantsDB.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/config/TimeFormatter.h"
+#include "game/features/social/HelpManager.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/MessageController.h"
+#include "game/ui/UIController.h"
+
+void HelpTooltip::Init(HelpInfo& help) {
+  playerId = help.PlayerId;
+  helpInfo = &help;
+  Json::Object values;
+  values["name"] = Localization::Typed(help.Name);
+  label->SetText(Localization::LocEx("#ACCEPT_FRIEND_HELP", values));
+  IconsManager::SetIconToImage(avatar.Get(), "Sprite/Avatars/" + help.Avatar, false);
+  buttonsPanel->SetActive(false);
+  help.OnDeclineHelp.On(this, [this] { Object().Destroy(); });
+  MainController::Instance()->InputManager->OnMapClick.On(this, [this](const Ref<Component>&, Vector2i) { Close(); });
+  FindNextEntity();
+}
+
+// Here and now. What has left the city takes its help along.
+std::vector<BuildingEntity*> HelpTooltip::HelpedBuildings() {
+  std::vector<BuildingEntity*> here;
+  if (!helpInfo) return here;
+  auto& map = *MapController::Instance()->Map;
+  for (auto& [key, sceneId] : std::vector(helpInfo->Helps())) {
+    auto* building = dynamic_cast<BuildingEntity*>(ProfileController::Instance()->entityController->Entities.TryGetEntityBySceneId(sceneId));
+    if (!building || building->Stored()) helpInfo->DeleteHelp(key);
+    else if (building->Location == map.CurrentLocation->id && building->EntityBehaviour) here.push_back(building);
+  }
+  return here;
+}
+
+void HelpTooltip::FindNextEntity() {
+  auto buildings = HelpedBuildings();
+  over = buildings.empty() ? nullptr : buildings.front();
+  if (!over) return Object().Destroy();
+  Object().SetAsLastSibling();
+  OnLateUpdate();
+}
+
+Vector2 HelpTooltip::PlaceOver(const BuildingEntity& building) const {
+  auto& behaviour = *building.EntityBehaviour;
+  auto* outline = behaviour.EntityView->Collider();
+  Vector2 ground(behaviour.Place().Position());
+  auto& ui = *UIController::Instance();
+  Vector2 roof = ui.MakeCanvasFromMap({ground.x, outline ? outline->Bounds().Max().y : ground.y});
+  if (!buttonsPanel->IsActive()) return roof;
+  constexpr float counters = 140;  // the question stays below them
+  float height = RectTransform::Of(Object()).LocalRect().Max().y + RectTransform::Of(*buttonsPanel).LocalRect().height;
+  return {roof.x, std::min(roof.y, ui.UI().LocalRect().height / 2 - counters - height)};
+}
+
+void HelpTooltip::OnLateUpdate() {
+  if (isMoving) return;
+  bool isThere = over && over->EntityBehaviour && !over->Stored();
+  if (isThere) Object().transform.SetPosition(PlaceOver(*over));
+  else if (!isAccepting) FindNextEntity();
+}
+
+void HelpTooltip::Toggle() {
+  if (isAccepting) return;
+  if (buttonsPanel->IsActive()) return Close();
+  OnSelectedTooltip.Raise(this);
+  Object().SetAsLastSibling();
+  buttonsPanel->SetActive(true);
+  buttonsPanel->transform.SetLocalScale(0.6f);
+  Tween::Scale(*buttonsPanel, 1, 0.2f).SetEase(Ease::OutBack);
+  Highlight(true);
+}
+
+void HelpTooltip::Close() {
+  buttonsPanel->SetActive(false);
+  Highlight(false);
+}
+
+void HelpTooltip::Highlight(bool isOn) {
+  for (auto& building : std::exchange(highlighted, {})) {
+    if (!building || !building->EntityBehaviour) continue;
+    building->EntityBehaviour->EntityView->SetOutLine(false);
+    building->EntityBehaviour->EntityView->StopBlinking();
+  }
+  if (!isOn) return;
+  for (auto* building : HelpedBuildings()) {
+    building->EntityBehaviour->EntityView->SetOutLine(true);
+    building->EntityBehaviour->EntityView->MakeBlinking();
+    highlighted.push_back(building);
+  }
+}
+
+void HelpTooltip::Decline() { helpInfo->DeclineHelp(); }
+
+void HelpTooltip::Accept() {
+  if (std::exchange(isAccepting, true)) return;
+  Close();
+  Start(AcceptAll());
+}
+
+Routine HelpTooltip::AcceptAll() {
+  while (over && over->EntityBehaviour) {
+    Ref<BuildingEntity> helped = over;
+    auto key = helpInfo->UseHelp(helped->SceneId);
+    auto brought = key ? helped->AcceptHelp(*key) : FriendHelpAction::None;
+    Routine prepared = Until([helped] { return !helped || !helped->HasState(EntityStateType::Preparing); });
+    co_await std::move(prepared);
+    if (brought == FriendHelpAction::Time && helped && helped->EntityBehaviour) {
+      Duration saved = DataBaseController::Instance().constantsDB->FriendHelpTime();
+      std::string text = "-" + TimeFormatter::StaticTimeToString(saved, StaticTimeFormat::NORMAL);
+      SimpleMessage::Create(helped->EntityBehaviour->Object().transform, text, Color::White);
+    }
+    auto others = HelpedBuildings();
+    if (others.empty()) break;
+    over = others.front();
+    isMoving = true;
+    Tween glide = Tween::MoveInWorld(Object(), PlaceOver(*over), 0.5f);
+    co_await glide;
+    isMoving = false;
+  }
+  Object().Destroy();
+}
+
+HelpTooltipManager::HelpTooltipManager() {
+  auto& map = *MapController::Instance()->Map;
+  map.OnLocationStartLoad.On(this, [this](const std::string&, bool) { Clear(); });
+  map.OnLocationLoaded.On(this, [this](const std::string&, bool isFriend) {
+    isAtHome = !isFriend;
+    UpdateTooltips();
+  });
+  HelpManager::Current()->OnHelpUpdated.On(this, &HelpTooltipManager::UpdateTooltips);
+}
+
+void HelpTooltipManager::Clear() {
+  isAtHome = false;
+  for (auto& tooltip : std::exchange(helpTooltips, {})) {
+    if (tooltip) tooltip->Object().Destroy();
+  }
+}
+
+void HelpTooltipManager::UpdateTooltips() {
+  if (!isAtHome) return;
+  std::erase_if(helpTooltips, [](auto& tooltip) { return !tooltip; });
+  for (auto& [playerId, help] : HelpManager::Current()->Helpers) {
+    bool isShown = std::ranges::any_of(helpTooltips, [id = playerId](auto& tooltip) { return tooltip->PlayerId() == id; });
+    if (isShown || help.Name.empty() || !help.HaveHelpsOnLocation(MapController::Instance()->Map->CurrentLocation->id)) continue;
+    auto* layer = &UIController::Instance()->ActionTooltips().Object();
+    auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<HelpTooltip>(HelpTooltip::TEMPLATE_PATH, layer);
+    if (!tooltip) return;
+    helpTooltips.push_back(tooltip);
+    tooltip->OnSelectedTooltip.On(this, [this](HelpTooltip* selected) {
+      for (auto& other : helpTooltips) {
+        if (other && other != selected) other->Close();
+      }
+    });
+    tooltip->Init(help);
+  }
+}
+
+static const AtStart components([] {
+  ComponentClass::Register<HelpTooltip>("HelpTooltip")
+      .Operation("Toggle", &HelpTooltip::Toggle)
+      .Operation("Accept", &HelpTooltip::Accept)
+      .Operation("Decline", &HelpTooltip::Decline);
+});

@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/profile/OfPlayer.h"
+
+class HelpInfo;
+
+// A friend over a building that he has helped. A tap on him asks whether to accept his help; then he goes from one building to the next.
+class HelpTooltip : public Component {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/Tooltips/HelpTooltip";
+
+  Event<HelpTooltip*> OnSelectedTooltip;
+
+  void Init(HelpInfo& help);
+  int PlayerId() const { return playerId; }
+
+  void Toggle();  // the question
+  void Close();
+  void Accept();
+  void Decline();
+
+  void OnLateUpdate() override;
+  void OnDestroy() override { Highlight(false); }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("label", label, Required);
+    f("avatar", avatar, Required);
+    f("buttons", buttonsPanel, Required);
+  }
+
+ private:
+  std::vector<BuildingEntity*> HelpedBuildings();
+  void FindNextEntity();
+  Vector2 PlaceOver(const BuildingEntity& building) const;
+  Routine AcceptAll();
+  void Highlight(bool isOn);
+
+  Ref<Label> label;
+  Ref<Image> avatar;
+  Ref<SceneObject> buttonsPanel;
+  int playerId = 0;
+  Ref<HelpInfo> helpInfo;
+  Ref<BuildingEntity> over;
+  std::vector<Ref<BuildingEntity>> highlighted;
+  bool isAccepting = false, isMoving = false;
+};
+
+// Shows the friends who have helped, over the player's own city. At most one of them asks at a time.
+class HelpTooltipManager : public OfPlayer<HelpTooltipManager> {
+ public:
+  HelpTooltipManager();
+
+ private:
+  void UpdateTooltips();
+  void Clear();
+
+  std::vector<Ref<HelpTooltip>> helpTooltips;
+  bool isAtHome = false;
+};
