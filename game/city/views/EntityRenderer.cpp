@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "engine/base/Retire.h"
 #include "engine/files/Preferences.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
