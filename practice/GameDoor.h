@@ -4,10 +4,11 @@
 
 #include "practice/Methods.h"
 #include "practice/Players.h"
-#include "practice/Tables.h"
 #include "practice/Web.h"
 
 namespace practice {
+
+class Tables;
 
 // Where the game's calls come in. It checks the signature, the session and the count of the messages, and carries out each
 // call, alone or in a batch. A message counts as a whole: if one call of it is refused, none of it has happened.

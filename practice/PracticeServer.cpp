@@ -2,12 +2,14 @@
 
 #include <sstream>
 
+#include "practice/Tables.h"
+
 namespace practice {
 
 PracticeServer::PracticeServer(Options options)
-    : tables(options.content),
+    : tables(std::make_unique<Tables>(options.content)),
       players(options.saves, options.profile.empty() ? options.content / "profiles/newcomer.json" : options.profile),
-      door(options.applicationKey, players, tables, options.print),
+      door(options.applicationKey, players, *tables, options.print),
       contentHost(options.content),
       web(options.port, [this](const WebRequest& request) { return Answer(request); }) {
   web.Do(
@@ -18,6 +20,8 @@ PracticeServer::PracticeServer(Options options)
         };
       });
 }
+
+PracticeServer::~PracticeServer() = default;
 
 // Where the game asks for the way to the push messages.
 Json PracticeServer::Dispatcher() const {

@@ -18,6 +18,7 @@ class PracticeServer {
   };
 
   explicit PracticeServer(Options options);
+  ~PracticeServer();
 
   // The base of the game's address.
   std::string Url() const { return web.Url(); }
@@ -44,7 +45,7 @@ class PracticeServer {
   Json Dispatcher() const;
   WebReply Answer(const WebRequest& request);
 
-  Tables tables;
+  std::unique_ptr<const Tables> tables;
   Players players;
   GameDoor door;
   ContentHost contentHost;

@@ -125,13 +125,16 @@ Layout Tables::LayoutOf(const std::string& location) const {
 
 const DbExpansions::DbExpansion& Tables::Expansion(int id, const std::vector<int>& bought) const {
   if (std::ranges::find(map.expansions, id, &ExpansionData::id) == map.expansions.end()) throw Refusal("no map shows that land");
-  auto& extra = expansions.extra.expansions;
-  if (auto found = std::ranges::find(extra, id, &DbExpansions::DbExpansion::id); found != extra.end()) return *found;
+  if (IsExtra(id)) return *std::ranges::find(expansions.extra.expansions, id, &DbExpansions::DbExpansion::id);
   int next = 1 + int(std::ranges::count_if(bought, [this](int one) { return !IsEverybodys(one); }));
   auto& basic = expansions.basic.expansions;
   auto found = std::ranges::find(basic, next, &DbExpansions::DbExpansion::id);
   if (found == basic.end()) throw Refusal("all the land is sold");
   return *found;
+}
+
+bool Tables::IsExtra(int land) const {
+  return std::ranges::count(expansions.extra.expansions, land, &DbExpansions::DbExpansion::id) > 0;
 }
 
 bool Tables::IsEverybodys(int land) const { return std::ranges::find(expansions.exceptions, land) != expansions.exceptions.end(); }

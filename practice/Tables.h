@@ -60,6 +60,7 @@ class Tables {
   // The price of the next tile of land, for one who has bought so many ordinary ones.
   const DbExpansions::DbExpansion& Expansion(int id, const std::vector<int>& bought) const;
   bool IsEverybodys(int land) const;  // from the start
+  bool IsExtra(int land) const;       // has a price of its own
   // What so much money or material costs in cash, and how much that cash buys.
   std::vector<DbResourceExchange::DbPackage> Packages(AwardType type) const;
 

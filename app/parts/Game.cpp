@@ -17,8 +17,10 @@
 #include "game/assets/BuiltInResources.h"
 #include "game/base/BuildConfig.h"
 #include "game/features/tutorials/TutorialController.h"
+#include "game/net/Network.h"
 #include "game/net/NetworkController.h"
 #include "platform/Browser.h"
+#include "practice/PracticeServer.h"
 
 namespace {
 

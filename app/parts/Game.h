@@ -4,7 +4,10 @@
 
 #include "engine/draw/Window.h"
 #include "engine/scene/Frame.h"
-#include "practice/PracticeServer.h"
+
+namespace practice {
+class PracticeServer;
+}
 
 // The whole program but for its commands: a window, a server to play against, and the frames that follow one another.
 class Game : public Living {

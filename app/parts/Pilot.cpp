@@ -1,5 +1,6 @@
 #include "app/parts/Pilot.h"
 
+#include "practice/PracticeServer.h"
 #include <unistd.h>
 
 #include <iostream>

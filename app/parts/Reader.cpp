@@ -3,6 +3,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/ScrollView.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -10,9 +11,12 @@ namespace {
 
 constexpr float tolerance = 2;  // pixels that nobody sees
 
+enum class Sight { Whole, ScrolledAway, CutOff };
+
 struct ShownText {
   Label* label;
   Rect area;  // on the screen
+  Sight sight = Sight::Whole;
 };
 
 Rect OnScreen(const RectTransform& frame, const Rect& local) {
@@ -30,13 +34,22 @@ bool IsClear(const SceneObject& object) {
   return true;
 }
 
-// A list shows some of its rows only in part.
-bool IsScrolledAway(const ShownText& text) {
-  for (auto* above = &text.label->Object(); above; above = above->Parent()) {
+// A list shows some of its rows only in part. What it can't bring into view is lost.
+Sight SightOf(const Label& label, const Rect& area) {
+  Sight sight = Sight::Whole;
+  for (auto* above = &label.Object(); above; above = above->Parent()) {
     auto* mask = above->Find<Mask>();
-    if (mask && mask->IsOn() && !Holds(OnScreen(RectTransform::Of(*above), mask->LocalRect()), text.area)) return true;
+    if (!mask || !mask->IsOn()) continue;
+    Rect window = OnScreen(RectTransform::Of(*above), mask->LocalRect());
+    if (Holds(window, area)) continue;
+    auto* list = above->FindInParents<ScrollView>();
+    Rect reach = window;  // and where the list can bring the text into it
+    if (list && list->Horizontal()) reach.x = area.x, reach.width = area.width;
+    if (list && list->Vertical()) reach.y = area.y, reach.height = area.height;
+    if (!Holds(reach, area)) return Sight::CutOff;
+    sight = Sight::ScrolledAway;
   }
-  return false;
+  return sight;
 }
 
 // What can be seen of a button, without the badges at its corners.
@@ -59,7 +72,8 @@ std::vector<ShownText> TextsBelow(SceneObject& root) {
     area = Rect::Between(area.Min() + Vector2(0, blank), area.Max() - Vector2(0, blank));
     Vector2 corner = label->LocalRect().Min();
     ShownText text{label, OnScreen(label->Frame(), Rect::Between(corner + area.Min(), corner + area.Max()))};
-    if (!IsScrolledAway(text)) texts.push_back(text);
+    text.sight = SightOf(*label, text.area);
+    if (text.sight != Sight::ScrolledAway) texts.push_back(text);
   }
   return texts;
 }
@@ -77,7 +91,8 @@ std::map<std::string, std::string> Reader::FindCrampedTexts() {
   auto holds = [](const RectTransform& frame, const ShownText& text) { return Holds(OnScreen(frame, frame.LocalRect()), text.area); };
   for (auto& text : texts) {
     auto* face = FaceAbove(text.label->Object());
-    if (!holds(text.label->Frame(), text)) complain(text, "leaves its box");
+    if (text.sight == Sight::CutOff) complain(text, "is cut off");
+    else if (!holds(text.label->Frame(), text)) complain(text, "leaves its box");
     else if (face && !holds(*face, text)) complain(text, "leaves its button");
     else if (!Holds({0, 0, Screen::Size().x, Screen::Size().y}, text.area)) complain(text, "leaves the screen");
   }

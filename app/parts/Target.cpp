@@ -8,8 +8,8 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/views/EntityBehaviour.h"
-#include "game/profile/ProfileController.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "game/config/ProductionsDB.h"
 #include "game/config/QuestUpgradesDB.h"
 #include "game/rules/Ids.h"
+#include "game/rules/records/DbEntity.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
@@ -146,7 +147,7 @@ EntityBuildingData::EntityBuildingData(const DbEntity& record, bool isMapObject)
 
   if (record.productionItems.empty()) productions = config.productionsDB->GetProductions(record.id);
   else productions.emplace(1, *GetProduction(record));
-  for (auto& slot : record.productionSlots) productionSlots.emplace_back(slot);
+  for (auto& slot : record.productionSlots) productionSlots.emplace_back(slot.id, Resource::CreateAll(slot.priceResources));
   if (productionSlots.empty() && type == BuildingType::Craft) productionSlots.emplace_back(0);
 
   if (auto& user = record.userData) {

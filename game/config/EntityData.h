@@ -7,9 +7,11 @@
 #include "game/base/Vector2i.h"
 #include "game/config/Production.h"
 #include "game/config/UpgradeData.h"
+#include "game/rules/EntityKinds.h"
 #include "game/rules/ProductionSlotData.h"
 #include "game/rules/Resource.h"
-#include "game/rules/records/DbEntity.h"
+
+struct DbEntity;
 
 enum class EntityType { Building, Decor };
 

@@ -2,6 +2,7 @@
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/EntityData.h"
 #include "game/config/RecordMap.h"
+#include "game/rules/records/DbEntity.h"
 
 class DecorDB : public ConfigDbHandler<DecorDbEntities> {
  public:

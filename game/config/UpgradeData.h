@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "game/rules/records/DbQuestUpgrades.h"
+#include "game/rules/EntityKinds.h"
 
 // One building becomes another, once a quest is done.
 struct UpgradeData {

@@ -2,6 +2,7 @@
 
 #include "game/base/DeviceUtils.h"
 #include "game/base/MainController.h"
+#include "game/net/Network.h"
 #include "game/net/NetworkController.h"
 
 KibanaLogger::LogMeta KibanaLogger::LogMeta::CreateDefault() {

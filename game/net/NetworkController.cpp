@@ -4,7 +4,9 @@
 
 #include "engine/base/Workers.h"
 #include "game/base/CrashReportHelper.h"
+#include "game/net/BatchingController.h"
 #include "game/net/InitRequest.h"
+#include "game/net/Network.h"
 #include "game/net/PushMessenger.h"
 
 namespace {
@@ -30,6 +32,16 @@ struct SessionStart {
 };
 
 }  // namespace
+
+NetworkController::NetworkController() = default;
+NetworkController::~NetworkController() = default;
+
+void NetworkController::SendCurrentBatch() { batching->SendCurrentBatch(); }
+void NetworkController::SetForceReload(NetStatus status, const std::string& text) { network->SetForceReload(status, text); }
+bool NetworkController::IsSlowNetwork() const { return network && network->IsSlowNetwork(); }
+bool NetworkController::IsSending() const { return network && !network->IsIdle(); }
+Event<NetStatus, std::string>& NetworkController::OnStatusChange() { return network->OnNetStatusChange; }
+Event<>& NetworkController::OnGoodAnswer() { return network->OnGoodAnswer; }
 
 RequestResult<Answer> NetworkController::InitSession(const std::string& id, const std::string& language, std::optional<Moment> testDate) {
   if (disposed) throw std::logic_error("attempt to InitSession using disposed NetworkController");

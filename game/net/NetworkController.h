@@ -1,9 +1,12 @@
 #pragma once
+#include "game/base/NetStatus.h"
 #include "game/base/RequestResult.h"
 #include "game/base/Singleton.h"
-#include "game/net/BatchingController.h"
-#include "game/net/Network.h"
 #include "game/net/NetworkRequest.h"
+#include "game/net/Request.h"
+
+class BatchingController;
+class Network;
 
 // The session with the game server. Everything that the player does goes out through here:
 //
@@ -11,6 +14,8 @@
 //   NetworkController::Instance()->Request().SetCityName("Brimstead");
 class NetworkController : public SingletonBehaviour<NetworkController> {
  public:
+  NetworkController();
+  ~NetworkController() override;
   void Init();  // makes the way to the server, so that others can watch its status from the first message on
 
   // Opens the session for a device whose player reads this language. The answer is the whole profile of the player; nothing if there
@@ -27,19 +32,19 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
     SendRequest(std::move(request), true, false);
     return result;
   }
-  void SendCurrentBatch() { batching->SendCurrentBatch(); }
+  void SendCurrentBatch();
 
   // Ends the session and leads to the error screen for this status.
-  void SetForceReload(NetStatus status, const std::string& text = {}) { network->SetForceReload(status, text); }
+  void SetForceReload(NetStatus status, const std::string& text = {});
   void CheatForceReload() { SetForceReload(NetStatus::OtherServerError, "Test Force Reload"); }
-  bool IsSlowNetwork() const { return network && network->IsSlowNetwork(); }
+  bool IsSlowNetwork() const;
 
-  Event<NetStatus, std::string>& OnStatusChange() { return network->OnNetStatusChange; }
-  Event<>& OnGoodAnswer() { return network->OnGoodAnswer; }
+  Event<NetStatus, std::string>& OnStatusChange();
+  Event<>& OnGoodAnswer();
 
   bool Initialized() const { return network != nullptr; }
   bool IsIdle() const;  // nothing waits and nothing is under way
-  bool IsSending() const { return network && !network->IsIdle(); }
+  bool IsSending() const;
   const std::optional<std::string>& SessionId() const { return sessionId; }
   std::optional<int> PlayerId() const { return playerId; }
   const std::string& PlatformId() const { return platformId; }

@@ -3,7 +3,7 @@
 #include "game/config/Localization.h"
 #include "game/net/StatisticsRequests.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/IconsManager.h"
 
@@ -47,7 +47,7 @@ void BuyConfirmationWindow::Init(Data given) {
 }
 
 void BuyConfirmationWindow::OnClickOk() {
-  bool isHeld = ProfileController::Instance()->currencyManager->HaveResource(data.Resource);
+  bool isHeld = Player::Currencies().HaveResource(data.Resource);
   if (isHeld) Analytics::TrackBrimbucksConfirmation(BrimbucksConfirmationEvent::windowConfirmationSuccess, data.Resource.count);
   Answer(isHeld ? PayResult::Success : PayResult::NotEnough);
   Tell();

@@ -1,6 +1,6 @@
 #include "game/profile/BuyWithCashButton.h"
 
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 void BuyWithCashButton::SetData(std::vector<Resource> wanted, Callback<int> whenBought) {
   resources = std::move(wanted);
@@ -11,6 +11,6 @@ void BuyWithCashButton::SetData(std::vector<Resource> wanted, Callback<int> when
 
 void BuyWithCashButton::OnBuyClick() {
   int price = CurrencyManager::GetResourcesCashPrice(resources);
-  auto& currencies = *ProfileController::Instance()->currencyManager;
+  auto& currencies = Player::Currencies();
   currencies.TryToBuyResourcesByCash(resources, false, {&currencies, [answer = onBought, price] { answer(price); }});
 }

@@ -1,14 +1,15 @@
 #include "game/profile/CurrencyCounter.h"
 
+#include "engine/base/Clock.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
 constexpr float shakeSeconds = 1, shakeStrength = 0.3f;
 constexpr float secondsOfChange = 2;
 
-CurrencyManager& Currencies() { return *ProfileController::Instance()->currencyManager; }
+using Player::Currencies;
 
 std::string Digits(int value, size_t count) {
   std::string text = std::to_string(value);

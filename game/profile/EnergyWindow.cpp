@@ -8,7 +8,7 @@
 #include "game/profile/IHelpRequests.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/InventoryWindows.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
@@ -16,7 +16,7 @@ constexpr float roomOfButtons = 128;
 
 bool HasPacks(AwardType energy) {
   auto refill = energy == AwardType::energy ? AwardType::recharge : AwardType::expedition_recharge;
-  return ProfileController::Instance()->inventory->HaveEnergyPack({energy, refill});
+  return Player::Held().HaveEnergyPack({energy, refill});
 }
 
 }  // namespace
@@ -39,7 +39,7 @@ void EnergyWindow::Init(Data given) {
   });
   fullHeight = RectTransform::Of(Object()).Size().y;
   UpdateState();
-  ProfileController::Instance()->currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
+  Player::Currencies().OnCurrencyCountChanged.On(this, [this](AwardType type, int, int) {
     if (type == data.Energy->EnergyType()) UpdateState();
   });
 }
@@ -63,7 +63,7 @@ void EnergyWindow::UpdateState() {
 void EnergyWindow::Buy() {
   PayData payment;
   payment.purpose = PaymentPurpose::Energy;
-  ProfileController::Instance()->currencyManager->TryToUseResources({*fullEnergyItem->price}, {this, [this](PayResult result) {
+  Player::Currencies().TryToUseResources({*fullEnergyItem->price}, {this, [this](PayResult result) {
     if (result != PayResult::Success) return;
     NetworkController::Instance()->Request().BuyAndUse(fullEnergyItem->id);
     if (data.Energy->Value() < data.Energy->MaxEnergy()) data.Energy->RestoreEnergy();

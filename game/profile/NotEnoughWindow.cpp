@@ -1,13 +1,14 @@
 #include "game/profile/NotEnoughWindow.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/net/NetResponse.h"
 #include "game/profile/Bank.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Inventory.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
@@ -16,13 +17,13 @@
 
 namespace {
 
-CurrencyManager& Currencies() { return *ProfileController::Instance()->currencyManager; }
+using Player::Currencies;
 
 // Every change of what the player holds.
 template <class Owner>
 void FollowResources(Owner* owner, void (Owner::*update)()) {
   Currencies().OnCurrencyCountChanged.On(owner, [owner, update](AwardType, int, int) { (owner->*update)(); });
-  ProfileController::Instance()->inventory->OnItemCountChanged.On(owner, [owner, update](int, int, int) { (owner->*update)(); });
+  Player::Held().OnItemCountChanged.On(owner, [owner, update](int, int, int) { (owner->*update)(); });
 }
 
 std::string HaveOfNeed(int have, int need) {
@@ -45,8 +46,7 @@ void ResourceItem::Init(const Resource& needed) {
   buyButton->OnClick.On(this, &ResourceItem::Buy);
   if (showButton) {
     showButton->OnClick.On(this, [this] {
-      auto& profile = *ProfileController::Instance();
-      auto& energy = resource.type == AwardType::energy ? *profile.energy : *profile.expeditionEnergy;
+      auto& energy = resource.type == AwardType::energy ? Player::Energy() : Player::ExpeditionEnergy();
       EconomyWindows::Current().OpenEnergyWindow(energy, resource.count);
     });
   }

@@ -15,6 +15,7 @@
 #include "game/profile/IWardrobe.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
+#include "game/profile/ProfileLoad.h"
 #include "game/profile/ProfileRequests.h"
 #include "game/profile/SessionTime.h"
 #include "game/profile/Systems.h"
@@ -65,6 +66,8 @@ Routine AwaitEnd(Stream<Unit> stream) {
 }
 
 }  // namespace
+
+void ProfileLoad::Keep(std::shared_ptr<void> manager) { player.Keep(std::move(manager)); }
 
 ProfileController::ProfileController() = default;
 ProfileController::~ProfileController() {

@@ -1,7 +1,9 @@
 #pragma once
 #include "game/base/Steps.h"
+#include "game/net/NetResponse.h"
 #include "game/profile/OfPlayer.h"
-#include "game/profile/ProfileController.h"
+
+class ProfileController;
 
 // What a row of the player's load gets to work with. The rows stand in one table in game/start/ProfileLoad.cpp; a feature fills its own:
 //
@@ -16,7 +18,10 @@ struct ProfileLoad : Living {
   template <class Manager, class... Args>
   Manager& Make(Args&&... args) {
     auto manager = std::make_shared<Manager>(std::forward<Args>(args)...);
-    player.Keep(manager);
+    Keep(manager);
     return *manager;
   }
+
+ private:
+  void Keep(std::shared_ptr<void> manager);
 };

@@ -7,7 +7,7 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Inventory.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ bool IsExchanged(AwardType type) { return type == AwardType::money || type == Aw
 
 BuyResult CurrencyManager::CanBuyItem(int itemId, int count) const {
   auto* item = DataBaseController::Instance().GetItemData(itemId);
-  if (item && !ProfileController::Instance()->inventory->CanHaveMore(itemId, count)) {
+  if (item && !Player::Held().CanHaveMore(itemId, count)) {
     Logger::LogError(fmt::format("CurrencyManager: TryToBuyItem: limit reached for {} need: {} limit: {}. PS limits may be lower due to "
                                  "entity limits for type exteriour / blueprint", itemId, count, item->limit));
     return BuyResult::LimitReached;
@@ -77,7 +77,7 @@ void CurrencyManager::ChargeResource(const Resource& resource, bool giveAward) {
   auto& request = NetworkController::Instance()->Request();
   if (resource.IsItem()) {
     if (giveAward) EconomyWindows::Current().GiveAwards({resource});
-    else ProfileController::Instance()->inventory->AddItem(resource);
+    else Player::Held().AddItem(resource);
     return request.BuyItem(*resource.id, resource.count);
   }
   if (!IsExchanged(resource.type)) {

@@ -8,15 +8,15 @@
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 
 namespace {
 
-CurrencyManager& Currencies() { return *ProfileController::Instance()->currencyManager; }
-Inventory& Held() { return *ProfileController::Instance()->inventory; }
+using Player::Currencies;
+using Player::Held;
 
 const char* TemplateOf(ResourceElementType style) {
   switch (style) {

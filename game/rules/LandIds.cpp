@@ -20,3 +20,13 @@ int LandIds::IdAt(int x, int y, std::string_view location) {
   int number = ring == 0 ? 1 : column >= 0 ? 2 * ring * (ring - 1) + ring + row + 2 : 2 * ring * (ring + 1) + 2 - (ring + row);
   return OrderOf(location) * mostPerLocation + number;
 }
+
+std::optional<int> LandIds::WayTo(int group) {
+  constexpr int bridge = 3, railway = 4, airport = 5;
+  switch (group) {
+    case bridge: return 3008;
+    case railway: return 3001;
+    case airport: return 3002;
+    default: return {};
+  }
+}

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -11,4 +12,5 @@ struct LandIds {
 
   static int OrderOf(std::string_view location);
   static int IdAt(int x, int y, std::string_view location);  // whether there is such land or not
+  static std::optional<int> WayTo(int group);  // the building that leads to land which can't be reached otherwise
 };

@@ -13,6 +13,7 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
+#include "game/profile/ProfileController.h"
 #include "game/profile/SessionTime.h"
 #include "game/rules/records/DbEnergyClient.h"
 #include "game/start/Tables.h"

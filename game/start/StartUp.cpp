@@ -9,6 +9,7 @@
 #include "game/city/loading/BundleSet.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"

@@ -12,7 +12,9 @@
 void ExtButton::OnCreate() {
   SetTransition(Transition::None);
   if (textKey.empty()) return;
-  Object().FindInChildren<Label>()->Object().GetOrAdd<LocalizationComponent>().SetAsLangKey(textKey);
+  auto* label = Object().FindInChildren<Label>();
+  if (!label) throw UiException("A button has a text but no label: " + Object().PathInScene());
+  label->Object().GetOrAdd<LocalizationComponent>().SetAsLangKey(textKey);
   Object().GetOrAdd<ButtonSound>();
 }
 

@@ -41,8 +41,9 @@ void TooltipMessage::Show(Data data) {
   }
   tween.BindTo(this);
   if (!data.Jumping) return;
-  float x = RectTransform::Of(Object()).AnchoredPosition().x;
-  Tween::MoveX(Object(), x + 30, 0.5f).SetEase(Ease::OutCubic).SetLoops(Tween::endless, Tween::Loop::Yoyo);
+  auto& frame = RectTransform::Of(Object());
+  float away = frame.Pivot().x > 0.5f ? -30 : 30;  // from what it points at
+  Tween::MoveX(Object(), frame.AnchoredPosition().x + away, 0.5f).SetEase(Ease::OutCubic).SetLoops(Tween::endless, Tween::Loop::Yoyo);
 }
 
 void TooltipMessage::Click() {
@@ -52,9 +53,12 @@ void TooltipMessage::Click() {
   if (auto call = std::exchange(callback, nullptr)) call();
 }
 
+// On the right, unless the screen ends there.
 void TooltipMessageController::CreateDoubleTapController(SceneObject& object, bool allowWindowAndTutor) {
+  constexpr float width = 420;
+  float room = UIController::Instance()->UI().LocalRect().Max().x - RectTransform::Of(object).WorldBounds().Max().x;
   auto& controller = object.Add<TooltipMessageController>();
-  controller.Type = TooltipMessage::Type::DoubleTap;
+  controller.Type = room < width ? TooltipMessage::Type::LeftQuest : TooltipMessage::Type::DoubleTap;
   controller.Show({.Text = Localization::Loc("#MOBILE_CASH_CONFIRM_TEXT2"),
                    .Jumping = true,
                    .AllowWindowAndTutor = allowWindowAndTutor,

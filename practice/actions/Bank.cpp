@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/rules/LandIds.h"
 #include "game/rules/Prices.h"
 #include "practice/actions/Actions.h"
 
@@ -35,6 +36,17 @@ struct BuyResource {
   }
 };
 
+// A building that leads there has to be finished first, if the city has one.
+void CheckWayTo(int land, const Books& books) {
+  auto& map = books.tables.Map().expansions;
+  auto found = std::ranges::find(map, land, &ExpansionData::id);
+  auto way = found == map.end() ? std::nullopt : LandIds::WayTo(found->group);
+  for (auto& [sceneId, site] : books.player.notReadyBuildings) {
+    auto entity = std::ranges::find(books.player.entities, sceneId, &PlacedEntity::sceneId);
+    if (way && entity != books.player.entities.end() && entity->entityId == *way) throw Refusal("nothing leads to that land yet");
+  }
+}
+
 struct BuyExpansion {
   int expansionId = 0;
   bool extra = false;
@@ -51,6 +63,8 @@ struct BuyExpansion {
     auto& owned = extra ? books.player.expansionsExtra : books.player.expansions;
     if (std::ranges::find(owned, expansionId) != owned.end()) throw Refusal("that land is the player's already");
     auto& price = books.tables.Expansion(expansionId, books.player.expansions);
+    if (extra != books.tables.IsExtra(expansionId)) throw Refusal("that land has another price");
+    CheckWayTo(expansionId, books);
     books.CheckLevel(price.level);
     int cash = price.cash > 1 ? Prices::OnSale(price.cash, LandPriceShare(books)) : price.cash;
     books.Pay({currency, currency == AwardType::cash ? cash : price.money});

@@ -197,10 +197,10 @@ void HelpWhileAway(Books& books) {
   auto& offered = friendship.offered;
   offered.clear();
   for (auto& entity : books.player.entities) {
+    if (entity.stored || offered.size() == most || !UseAssistance::EndOfWork(books.player, entity.sceneId)) continue;
     auto type = books.tables.Entity(entity.entityId).buildingType;
     bool isHelpable = type == BuildingType::Simple || type == BuildingType::Factory || type == BuildingType::Business;
-    bool isBusy = isHelpable && !entity.stored && UseAssistance::EndOfWork(books.player, entity.sceneId);
-    if (isBusy && offered.size() < most) offered.push_back({fmt::format("{}-{}", books.now, entity.sceneId), entity.sceneId});
+    if (isHelpable) offered.push_back({fmt::format("{}-{}", books.now, entity.sceneId), entity.sceneId});
   }
 }
 

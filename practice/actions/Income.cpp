@@ -72,7 +72,10 @@ struct StartProduction {
     auto& player = books.player;
     if (books.Standing(buildingSceneId).entityId != entityId) throw Refusal("another building stands there");
     if (!player.readyBuildings.contains(buildingSceneId)) throw Refusal("the building isn't finished");
-    if (player.productions.contains(buildingSceneId)) throw Refusal("the building is busy");
+    if (auto before = player.productions.find(buildingSceneId); before != player.productions.end()) {
+      if (before->second.timeleft > books.now) throw Refusal("the building is busy");
+      Collect(books, buildingSceneId, 0);  // a friend's help found it ready, but not yet by the clock here
+    }
     auto& product = books.tables.Production(books.tables.Entity(entityId), productionId);
     books.CheckLevel(product.level);
     books.Pay(product.incomingResources);

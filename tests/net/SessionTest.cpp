@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/Preferences.h"
+#include "game/net/Network.h"
 #include "tests/net/support/NetPlay.h"
 
 using testing::ElementsAre;

@@ -185,6 +185,23 @@ TEST_F(BooksTest, ServicesMakeRoomForPeople) {
       << "a house stands there";
 }
 
+// A friend's help finds the goods ready by the player's clock, a moment before they are so by the server's.
+TEST_F(BooksTest, AWorkThatAFriendEndsIsPaidBeforeTheNextOneBegins) {
+  constexpr int flowerShop = 57, bouquet = 104;
+  player.entities.push_back({.sceneId = 7, .entityId = flowerShop, .x = 50, .y = 94});
+  player.readyBuildings[7] = {};
+  std::string start = fmt::format(R"({{"productionId": 1, "entityId": {}, "buildingSceneId": 7}})", flowerShop);
+  Ask("Building\\StartProduction", start);
+  EXPECT_NE(Refused("Building\\StartProduction", start), "");
+  Wait(59);
+  player.friendship.offered = {{"a key", 7}};
+  std::string help = fmt::format(R"({{"sceneId": 7, "entity_id": {}, "type": "production", "assistKey": "a key"}})", flowerShop);
+  Ask("Assistance\\UseAssistance", help);
+  EXPECT_NE(Refused("Assistance\\UseAssistance", help), "") << "it counts once";
+  Ask("Building\\StartProduction", start);
+  EXPECT_EQ(player.inventory[bouquet], 1);
+}
+
 // The player's own clock is a moment behind, and he may think the price over.
 TEST_F(BooksTest, AWorkshopIsPaidForAlsoIfItHasJustBecomeReady) {
   Ask("Entity\\BuyEntity", cottage);

@@ -48,11 +48,8 @@ TEST(Prices, RoundAsTheServerDoes) {
   EXPECT_EQ(price.fullAward, 300);
   EXPECT_EQ(Prices::CurrencyPrice(0, 10, 1000).cash, 1);
 
-  DbEntity::DbProductionSlot slot;
-  for (auto [type, count] : {std::pair{AwardType::cash, 5}, {AwardType::money, 100}, {AwardType::cash, 2}}) {
-    slot.priceResources.push_back({type, count});
-  }
-  EXPECT_EQ(ProductionSlotData(slot).cashPrice, 7);
+  ProductionSlotData slot(1, {{AwardType::cash, 5}, {AwardType::money, 100}, {AwardType::cash, 2}});
+  EXPECT_EQ(slot.cashPrice, 7);
 }
 
 TEST(ContentSettings, FallBackToDefaults) {

@@ -210,6 +210,19 @@ Json Scenery::Sea() const {
   return With(Object("Sea", 0, 0), "MeshRenderer", std::move(renderer));
 }
 
+// All land, by the first cells of its tiles.
+Json::Object Scenery::Shore() const {
+  Json::Array tiles;
+  for (auto [x, y] : land) {
+    Json::Object cell;
+    cell["x"] = x * Size, cell["y"] = y * Size;
+    tiles.push_back(std::move(cell));
+  }
+  Json::Object shore;
+  shore["tiles"] = std::move(tiles);
+  return shore;
+}
+
 // Lines around the land, with the sea on their left.
 std::vector<std::vector<Dot>> Scenery::CoastLines() const {
   // The sides of tiles that face the sea, each leading to the next.
@@ -235,7 +248,7 @@ std::vector<std::vector<Dot>> Scenery::CoastLines() const {
 
   // Beaches fill the corners of bays; the corners of the land stay where they are.
   for (auto& line : lines) {
-    for (int pass = 0; pass < 8; ++pass) {
+    for (int pass = 0; pass < 24; ++pass) {
       std::vector<Dot> before = line;
       for (size_t i = 0; i < line.size(); ++i) {
         Dot last = before[(i + line.size() - 1) % line.size()], next = before[(i + 1) % line.size()];
@@ -281,12 +294,21 @@ Json Scenery::Coast(bool isWinter) const {
         Point point = At(here.x + along.y / length * out, here.y - along.x / length * out);
         return std::pair(point.x, point.y);
       };
+      // Between its dots the edge bends, too.
+      auto bent = [&](size_t half, bool isOuter, double beyond = 0) {
+        size_t i = half / 2;
+        if (half % 2 == 0) return edge(i, isOuter, beyond);
+        auto a = edge(i + count - 1, isOuter, beyond), b = edge(i, isOuter, beyond), c = edge(i + 1, isOuter, beyond),
+             d = edge(i + 2, isOuter, beyond);
+        auto middle = [](double a, double b, double c, double d) { return (9 * (b + c) - a - d) / 16; };
+        return std::pair(middle(a.first, b.first, c.first, d.first), middle(a.second, b.second, c.second, d.second));
+      };
       constexpr double Soft = 0.08;  // cells in which a band fades out, so that its edge shows no steps
       std::string faded = band.outerColor.substr(0, 7) + "00";
-      for (size_t i = 0; i < count; ++i) {
-        mesh.Quad({edge(i, false), edge(i + 1, false), edge(i + 1, true), edge(i, true)},
+      for (size_t i = 0; i < 2 * count; ++i) {
+        mesh.Quad({bent(i, false), bent(i + 1, false), bent(i + 1, true), bent(i, true)},
                   {band.innerColor, band.innerColor, band.outerColor, band.outerColor});
-        mesh.Quad({edge(i, true), edge(i + 1, true), edge(i + 1, true, Soft), edge(i, true, Soft)},
+        mesh.Quad({bent(i, true), bent(i + 1, true), bent(i + 1, true, Soft), bent(i, true, Soft)},
                   {band.outerColor, band.outerColor, faded, faded});
       }
     }
@@ -376,7 +398,7 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
       children.push_back(Prop(snow + forest.of.at(size_t(chance.Below(int(forest.of.size())))), x, y));
     }
   }
-  Add(season + location + "_pref.prefab", Group("", std::move(children)));
+  Add(season + location + "_pref.prefab", With(*Group("", std::move(children)).As<Json::Object>(), "Shore", Shore()));
   PaintAreaMap(season + location + "_area_map", isWinter);
   AddForSale(season, isWinter);
   AddRopes(season);

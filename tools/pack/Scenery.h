@@ -62,6 +62,7 @@ class Scenery {
   void PaintSea();
   void PaintAreaMap(const std::string& path, bool isWinter);
   Json Sea() const;
+  Json::Object Shore() const;
   std::vector<std::vector<Dot>> CoastLines() const;
   Json Coast(bool isWinter) const;
   Json Ground(Tile tile, const std::string& season) const;

@@ -8,6 +8,8 @@
 #include "engine/base/Digest.h"
 #include "game/rules/OuterSite.h"
 #include "game/rules/Producer.h"
+#include "tools/layout/DefaultMapData.h"
+#include "tools/layout/LocationMapData.h"
 #include "tools/pack/Bundles.h"
 #include "tools/pack/City.h"
 #include "tools/pack/CityPicture.h"
@@ -28,7 +30,7 @@ std::string HashOfSources(const fs::path& content, const std::string& toolHash) 
 // Not of the program itself: debug and release builds pack alike, and neither should undo the other's work.
 std::string HashOfTool() {
   std::string hashes;
-  for (fs::path folder : {"tools/art", "tools/pack", "game/rules", "engine/files"}) {
+  for (fs::path folder : {"tools/art", "tools/layout", "tools/pack", "game/rules", "engine/files"}) {
     for (auto& file : FilesIn(folder)) hashes += Digest::Sha1(ReadFile(file));
   }
   hashes += Digest::Sha1(ReadFile("engine/draw/Bitmap.cpp"));
@@ -148,10 +150,9 @@ class Packer {
       WriteFile(out / "profiles" / file.filename(), profile.Write());
     }
     for (auto& file : FilesIn(content / "locations")) {
-      Json plan = ReadJsonFile(file, mistakes);
-      if (!plan.As<Json::Object>()) continue;
-      std::string name = "default_map_" + file.stem().string() + ".dat",
-                  layout = Json(City(file, plan, tables.Index(), mistakes).Layout()).Write();
+      auto location = LocationMapData::FromSource(file, tables.Index(), mistakes);
+      for (auto& fault : location.FindFaults(tables.Index())) mistakes.Add(file, fault);
+      std::string name = DefaultMapData::DefaultMapPath(location.Id()).filename(), layout = Json(location.ToJson()).Write();
       WriteFile(out / "locations" / name, layout);
       configs.emplace_back(name + ".zip", Zip({{name, layout}}));
     }

@@ -4,11 +4,11 @@
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/NotEnoughWindow.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
-CurrencyManager& Currencies() { return *ProfileController::Instance()->currencyManager; }
+using Player::Currencies;
 
 }  // namespace
 

@@ -17,12 +17,12 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/Ids.h"
 
 namespace {
 
-EventManager& Events() { return *ProfileController::Instance()->eventManager; }
+using Player::Events;
 
 template <class T, class... Args>
 void Send(Args&&... args) {
@@ -66,7 +66,7 @@ FriendHelpType HelpTypeOf(BuildingType type) {
 }
 
 BuildingEntity& UnfinishedBuilding(int entityId) {
-  for (Entity* entity : ProfileController::Instance()->entityController->Entities.Values()) {
+  for (Entity* entity : Player::City().Entities.Values()) {
     auto* building = dynamic_cast<BuildingEntity*>(entity);
     if (building && building->Data->id == entityId && !building->IsBuildingFinished()) return *building;
   }
@@ -144,7 +144,7 @@ void BuildingEntity::TryBuild() {
       return Build(true, isCooledDown ? PreparingType::BuildingFinish : PreparingType::Building);
     }
     case BuildingStepType::Click:
-      if (ProfileController::Instance()->energy->TryToUse(SceneId, 1)) Build(true, PreparingType::Building);
+      if (Player::Energy().TryToUse(SceneId, 1)) Build(true, PreparingType::Building);
       return;
     case BuildingStepType::Time: return;
   }
@@ -163,7 +163,7 @@ void BuildingEntity::TryToPay(const std::vector<Resource>& price, Callback<PayRe
     isPaying = false;
     callback(result);
   };
-  ProfileController::Instance()->currencyManager->TryToUseResources(price, Callback<PayResult>(this, onAnswer), payment);
+  Player::Currencies().TryToUseResources(price, Callback<PayResult>(this, onAnswer), payment);
 }
 
 void BuildingEntity::Build(bool isStepFinished, PreparingType preparingType) {

@@ -4,7 +4,7 @@
 #include "game/city/hud/MaterialElement.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 const Production* BusinessEntity::Production() const {
   auto& productions = Data->buildingData->productions;
@@ -41,7 +41,7 @@ void BusinessEntity::TryToStart(Callback<PayResult> callback) {
 void BusinessEntity::StartBussines() {
   auto open = [this, duration = std::chrono::duration_cast<Duration>(Production()->time)] {
     MakeTimerState(DoneAt() + duration);
-    ProfileController::Instance()->eventManager->FillShop(Data->id);
+    Player::Events().FillShop(Data->id);
   };
   MakePrepareState(PreparingType::Starting, Callback<>(this, open), [this](Callback<> onAnswer) {
     NetworkController::Instance()->Request().DoStartProduction(Production()->id, Data->id, SceneId, std::move(onAnswer));

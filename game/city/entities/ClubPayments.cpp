@@ -5,7 +5,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbEvents.h"
 
 namespace {
@@ -18,7 +18,7 @@ int StartPrice(int eventId) {
 }
 
 void Pay(const Resource& price, std::function<void()> tellServer, Callback<PayResult> callback) {
-  auto& currencies = *ProfileController::Instance()->currencyManager;
+  auto& currencies = Player::Currencies();
   currencies.TryToUseResources({price}, Callback<PayResult>(&currencies, [tellServer, callback](PayResult result) {
     if (result == PayResult::Success) tellServer();
     callback(result);

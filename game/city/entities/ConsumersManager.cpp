@@ -5,6 +5,7 @@
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/Inventory.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileLoad.h"
 
 namespace {
@@ -92,7 +93,7 @@ std::vector<Resource> ConsumersManager::MergeResources(const std::vector<NeededI
 int ConsumersManager::GetNeededItemCount(int itemId) const {
   auto need = std::ranges::find(neededItemResources, itemId, &Resource::id);
   if (need == neededItemResources.end()) return 0;
-  return need->count - ProfileController::Instance()->inventory->GetItemCount(itemId);
+  return need->count - Player::Held().GetItemCount(itemId);
 }
 
 // By the work that is under way there, or by all that could be made.

@@ -7,11 +7,11 @@
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
-EventManager& Events() { return *ProfileController::Instance()->eventManager; }
+using Player::Events;
 
 void Send(std::unique_ptr<Request> request) { NetworkController::Instance()->SendRequest(std::move(request), true, false); }
 
@@ -48,12 +48,13 @@ bool CraftEntity::CanStartProduction() const {
 }
 
 void CraftEntity::TryToCraft(const CraftData& recipe, Callback<PayResult> callback) {
-  if (!CanStartProduction()) return callback(PayResult::Cancelled);
+  if (!CanStartProduction() || !recipe.IsAvailable()) return callback(PayResult::Cancelled);
   auto onPaid = [this, &recipe, callback](PayResult result) {
     if (result == PayResult::Success) StartProduction(recipe);
     callback(result);
   };
-  TryToPay(recipe.ingredients, Callback<PayResult>(this, onPaid));
+  auto isStillOffered = [&recipe] { return recipe.IsAvailable(); };
+  TryToPay(recipe.ingredients, Callback<PayResult>(this, onPaid), PayConfirmType::WindowMode, isStillOffered);
 }
 
 void CraftEntity::StartProduction(const CraftData& recipe) {

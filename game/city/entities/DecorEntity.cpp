@@ -8,7 +8,7 @@
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 void DecorEntity::Init(const Place& place, const EntityData& data, const Json::Object* adInfo) {
   Entity::Init(place, data, adInfo);
@@ -18,7 +18,7 @@ void DecorEntity::Init(const Place& place, const EntityData& data, const Json::O
     });
   }
   if (data.decorData->type != DecorType::Temporary || place.isFriend) return;
-  auto endTime = ProfileController::Instance()->clientVars->GetVar<int64_t>(EntityPlaceManager::DECOR_TIME_LEFT + std::to_string(SceneId));
+  auto endTime = Player::Vars().GetVar<int64_t>(EntityPlaceManager::DECOR_TIME_LEFT + std::to_string(SceneId));
   if (endTime > 0) SetDieTime(MainController::Instance()->TimeManager()->ServerTimestampToClientTime(endTime));
 }
 
@@ -55,7 +55,7 @@ void DecorEntity::SetStored(bool isStored) {
 
 void DecorEntity::SetDieTime(Moment endTime) {
   if (timer) timer->Stop(false);
-  timer = ProfileController::Instance()->timerManager->MakeTimer(endTime, {this, &DecorEntity::Activate});
+  timer = Player::Timers().MakeTimer(endTime, {this, &DecorEntity::Activate});
 }
 
 // Its time is over: the server buys it back.
@@ -63,7 +63,7 @@ void DecorEntity::Activate() {
   auto onSold = [this](const std::vector<Resource>& awards) {
     GiveBuildingAwards(awards);
     NetworkController::Instance()->Request().ClearVar(EntityPlaceManager::DECOR_TIME_LEFT + std::to_string(SceneId));
-    ProfileController::Instance()->entityController->DestroyEntity(*this);
+    Player::City().DestroyEntity(*this);
   };
   auto request = std::make_unique<SellEntityRequest>(SceneId, Callback<std::vector<Resource>>(this, onSold));
   NetworkController::Instance()->SendRequest(std::move(request), true, false);

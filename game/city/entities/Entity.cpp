@@ -13,11 +13,12 @@
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/IntRect.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
@@ -117,7 +118,7 @@ std::unique_ptr<Entity> Entity::CreateEntity(const Json::Object& json, bool isFr
   Place place;
   int entityId = JsonObjectExt::Get<int>(json, "entityId");
   place.sceneId = JsonObjectExt::Get<int>(json, "sceneId");
-  ProfileController::Instance()->sceneIDGenerator->Check(place.sceneId);
+  Player::SceneIds().Check(place.sceneId);
   place.direction = DirectionIn(json);
   place.position = {JsonObjectExt::Get<int>(json, "x"), JsonObjectExt::Get<int>(json, "y")};
   if (auto location = TextIn(json, "location"); !location.empty()) place.location = location;
@@ -140,7 +141,7 @@ void Entity::SetState(std::unique_ptr<EntityState> next) {
   else Retire(std::move(old));  // its own end may have brought us here
   Ref<EntityState> current(state.get());
   OnEntityStateChanged.Raise(current);
-  ProfileController::Instance()->eventManager->EntityStateChanged(this, current);
+  Player::Events().EntityStateChanged(this, current);
 }
 
 void Entity::SetSkinData(const DbSkin* skin) {

@@ -6,11 +6,11 @@
 #include "game/base/JsonHelper.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
+#include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/SimpleEntity.h"
-#include "game/city/entities/BuildingRequests.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/DataBaseController.h"
@@ -19,7 +19,7 @@
 #include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/Inventory.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
@@ -69,8 +69,8 @@ void EntityController::Load(const Json::Object& profile, bool isFriend) {
   LoadProductions(profile);
   if (isFriend) return;
 
-  ProfileController::Instance()->inventory->CountInCity = [this](int entityId) { return GetEntityCountIncludingItems(entityId, true); };
-  lastBoughtEntities = ProfileController::Instance()->clientVars->GetVar<std::vector<int>>("lastBoughtEntities");
+  Player::Held().CountInCity = [this](int entityId) { return GetEntityCountIncludingItems(entityId, true); };
+  lastBoughtEntities = Player::Vars().GetVar<std::vector<int>>("lastBoughtEntities");
   const Json* unlocks = profile.Find("unlocks");
   if (unlocks && unlocks->As<Json::Array>()) ReadJson(*unlocks, unlockedByCashEntities);
   LoadCraft(profile);
@@ -157,7 +157,7 @@ Entity* EntityController::AddEntity(std::unique_ptr<Entity> entity) {
   if (Entities.HasEntityWithSceneId(entity->SceneId)) return nullptr;
   Entity* added = entity.get();
   Entities.Add(std::move(entity));
-  ProfileController::Instance()->sceneIDGenerator->Check(added->SceneId);
+  Player::SceneIds().Check(added->SceneId);
   auto& shop = added->Data->shopData;
   if (shop && shop->unique && shop->uniqueId) uniqueEntitiesByUniqueId[*shop->uniqueId] = added;
   added->OnDestroyEventView.On(this, [this](const Ref<Entity>& gone) { OnEntityRemove.Raise(gone); });
@@ -214,7 +214,7 @@ void EntityController::AddLastBought(const EntityData& data) {
   std::erase(lastBoughtEntities, data.id);
   if (lastBoughtEntities.size() == LAST_BOUGHT_ENTITIES_NUMBER) lastBoughtEntities.pop_back();
   lastBoughtEntities.insert(lastBoughtEntities.begin(), data.id);
-  ProfileController::Instance()->clientVars->SaveVar("lastBoughtEntities", lastBoughtEntities);
+  Player::Vars().SaveVar("lastBoughtEntities", lastBoughtEntities);
 }
 
 Entity* EntityController::GetEntityByEntityId(int entityId, bool upgrades) const {
@@ -256,13 +256,13 @@ int EntityController::GetEntityCount(ShopPage page, bool finished) const {
 
 int EntityController::GetEntityCountIncludingItems(int entityId, bool upgrades) const {
   auto itemId = DataBaseController::Instance().itemsDB->GetItemWithEntity(entityId);
-  int held = itemId ? ProfileController::Instance()->inventory->GetItemCount(*itemId) : 0;
+  int held = itemId ? Player::Held().GetItemCount(*itemId) : 0;
   return GetEntityCount(entityId, false, upgrades) + held;
 }
 
 int EntityController::CountEntitiesAtInventory(int entityId) const {
   int count = 0;
-  for (auto* item : ProfileController::Instance()->inventory->GetItemsByType(ItemType::ExteriorItem)) {
+  for (auto* item : Player::Held().GetItemsByType(ItemType::ExteriorItem)) {
     if (item->data->entityId == entityId) count += item->count;
   }
   return count;

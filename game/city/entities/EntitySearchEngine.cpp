@@ -9,7 +9,8 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/config/DataBaseController.h"
-#include "game/profile/ProfileController.h"
+#include "game/config/EntityData.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
@@ -28,7 +29,7 @@ bool IsFinished(const Entity& entity, bool wanted) {
 }  // namespace
 
 EntityController& EntitySearchEngine::City() const {
-  return belongsToFriend ? *FriendProfileController::Instance()->EntityController : *ProfileController::Instance()->entityController;
+  return belongsToFriend ? *FriendProfileController::Instance()->EntityController : Player::City();
 }
 
 bool EntitySearchEngine::IsWanted(const EntityData& data) const {

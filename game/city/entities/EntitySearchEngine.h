@@ -1,7 +1,9 @@
 #pragma once
 #include <functional>
 
+#include "game/base/Vector2i.h"
 #include "game/city/entities/states/EntityState.h"
+#include "game/config/EntityData.h"
 
 class Entity;
 class EntityController;

@@ -10,6 +10,8 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Level.h"
+#include "game/profile/Player.h"
+#include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 
 static const StepOf<ProfileLoad> needs("needs of the buildings", [](ProfileLoad& load) {
@@ -17,14 +19,13 @@ static const StepOf<ProfileLoad> needs("needs of the buildings", [](ProfileLoad&
 });
 
 void EntityController::Init() {
-  auto& profile = *ProfileController::Instance();
-  profile.level->OnLevelChanged.On(this, &EntityController::OnLevelChanged);
+  Player::Level().OnLevelChanged.On(this, &EntityController::OnLevelChanged);
   IQuests::Current().OnQuestFinished.On(this, [this](int questId) {
     TellUnlocked(UnlockedOf([questId](const EntityData& data) { return data.unlockData.quest == questId; }));
   });
-  profile.eventManager->OnBuildingFinished.On(this, &EntityController::OnBuildingFinished);
-  profile.eventManager->OnBuildingStepStarted.On(this, [this](const Ref<BuildingEntity>&, int) { UpdateNeeds(); });
-  profile.locationsController->OnOpened.On(this, [this](const std::string& location) {
+  Player::Events().OnBuildingFinished.On(this, &EntityController::OnBuildingFinished);
+  Player::Events().OnBuildingStepStarted.On(this, [this](const Ref<BuildingEntity>&, int) { UpdateNeeds(); });
+  Player::Locations().OnOpened.On(this, [this](const std::string& location) {
     TellUnlocked(UnlockedOf([location](const EntityData& data) { return data.unlockData.needLocation == location; }));
   });
   UpdateNeeds();
@@ -37,7 +38,6 @@ bool EntityController::IsEntityUnlocked(int entityId, bool checkPopulation) cons
 
 // The first of these that decides gives the answer.
 bool EntityController::IsEntityUnlocked(const EntityData& data, bool checkPopulation) const {
-  auto& profile = *ProfileController::Instance();
   auto& quests = IQuests::Current();
   auto& unlock = data.unlockData;
   if (data.mapData.isLocked) return false;
@@ -46,8 +46,8 @@ bool EntityController::IsEntityUnlocked(const EntityData& data, bool checkPopula
   if (base && !HaveEntity(*base, true, false, 1) && !HaveEntity(data.id, false, false, 1)) return false;
   auto holder = quests.GetQuestHolderIdByEntityId(data.id);
   if (holder && (quests.IsQuestActive(*holder) || quests.IsQuestFinished(*holder))) return true;
-  if (!unlock.needLocation.empty() && !profile.locationsController->IsOpen(unlock.needLocation)) return false;
-  if (unlock.level && profile.level->Value() < *unlock.level) return false;
+  if (!unlock.needLocation.empty() && !Player::Locations().IsOpen(unlock.needLocation)) return false;
+  if (unlock.level && Player::Level().Value() < *unlock.level) return false;
   if (unlock.needBuilding) return HaveBuildingOrItsUpgrade(*unlock.needBuilding);
   if (checkPopulation && unlock.needPopulation && !Population::Current()->HavePopulation(*unlock.needPopulation)) return false;
   return !unlock.quest || quests.IsQuestFinished(*unlock.quest);
@@ -116,7 +116,7 @@ void EntityController::TryToUnlockEntityByCash(int entityId, Callback<PayResult>
     callback(result);
   };
   Resource price(AwardType::cash, *data->unlockData.unlockCost);
-  ProfileController::Instance()->currencyManager->TryToUseResources({price}, Callback<PayResult>(this, onPaid), std::move(payData));
+  Player::Currencies().TryToUseResources({price}, Callback<PayResult>(this, onPaid), std::move(payData));
 }
 
 void EntityController::ForceEntityUnlock(int entityId) {

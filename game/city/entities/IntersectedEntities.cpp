@@ -6,7 +6,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/net/NetworkController.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 void EntityController::FixIntersectedEntities() {
@@ -18,7 +18,7 @@ void EntityController::FixIntersectedEntities() {
     NetworkController::Instance()->SendRequest(std::make_unique<SaveEntityRequest>(entity), true, false);
   };
 
-  auto& locations = *ProfileController::Instance()->locationsController;
+  auto& locations = Player::Locations();
   for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
     if (location.isExpedition || !locations.IsOpen(location.id)) continue;
     Grid grid;

@@ -9,7 +9,7 @@
 #include "game/city/map/MapController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -18,7 +18,7 @@ bool ObstacleEntity::IsBeingDemolished() const { return dynamic_cast<Demolishing
 void ObstacleEntity::Demolish() {
   if (isPaying || IsBeingDemolished()) return;
   isPaying = true;
-  ProfileController::Instance()->currencyManager->TryToUseResources(DestroyPrice(), Callback<PayResult>(this, [this](PayResult result) {
+  Player::Currencies().TryToUseResources(DestroyPrice(), Callback<PayResult>(this, [this](PayResult result) {
     isPaying = false;
     if (result == PayResult::Success) OnPaid();
   }));
@@ -50,7 +50,7 @@ Routine ObstacleEntity::Demolish(std::vector<Ref<ObstacleEntity>> obstacles, Req
     UIController::Instance()->WindowManager().Open<RemoveObstaclesWindow>({price, [agreed](bool yes) { agreed.OnResult(yes); }});
     bool isAgreed = co_await agreed;
     if (!isAgreed) co_return answer.OnResult(false);
-    auto payment = ProfileController::Instance()->currencyManager->TryToUseResources(price);
+    auto payment = Player::Currencies().TryToUseResources(price);
     PayResult paid = co_await payment;
     if (paid != PayResult::Success) co_return answer.OnResult(false);
   }
@@ -62,7 +62,7 @@ Routine ObstacleEntity::Demolish(std::vector<Ref<ObstacleEntity>> obstacles, Req
   answer.OnResult(true);
 }
 
-void ObstacleEntity::DestroyEntity() { ProfileController::Instance()->entityController->DestroyEntity(*this); }
+void ObstacleEntity::DestroyEntity() { Player::City().DestroyEntity(*this); }
 
 // What lay under it appears where it stood, also when it has gone before the answer.
 void ObstacleEntity::SellEntity(Callback<> callback) {

@@ -7,6 +7,8 @@
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/EventManager.h"
+#include "game/profile/Player.h"
+#include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 
 namespace {
@@ -26,7 +28,7 @@ int FinishedValueOf(const BuildingEntity& building, Figure figure) {
 template <class Value>
 int Sum(Value value) {
   int sum = 0;
-  for (Entity* entity : ProfileController::Instance()->entityController->Entities.Values()) {
+  for (Entity* entity : Player::City().Entities.Values()) {
     auto* building = entity->Stored() ? nullptr : dynamic_cast<const BuildingEntity*>(entity);
     if (building) sum += value(*building);
   }
@@ -45,7 +47,7 @@ Population::Population(int maxPopulation)
   auto& maps = *MapController::Instance();
   maps.Map->EntityPlaceManager->OnPlaceEntityToWarehouse.On(this, [this](const Ref<Entity>&) { Tell(); });
   if (maps.EntityActionManager) maps.EntityActionManager->EntityEndMoveObservable().On(this, &Population::Tell);
-  ProfileController::Instance()->eventManager->OnBuildingFinished.On(this, [this](const Ref<BuildingEntity>&) { Tell(); });
+  Player::Events().OnBuildingFinished.On(this, [this](const Ref<BuildingEntity>&) { Tell(); });
 }
 
 int Population::Count() const { return SumOfFinished(people); }

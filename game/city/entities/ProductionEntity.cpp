@@ -5,7 +5,7 @@
 #include "game/city/entities/states/ProductionState.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 void ProductionEntity::InitProduction(int productionId, Moment endTime) {
   if (Clock::Now() < endTime) MakeProductionState(productionId, endTime);
@@ -16,7 +16,7 @@ void ProductionEntity::MakeProductionState(int productionId, Moment endTime) {
   auto state = std::make_unique<ProductionState>(productionId, endTime);
   state->OnProductionEnd.On(this, [this](int finished) { SetState(std::make_unique<ProductionLootState>(finished)); });
   SetState(std::move(state));
-  ProfileController::Instance()->eventManager->ProductionStart(Data->id, productionId);
+  Player::Events().ProductionStart(Data->id, productionId);
 }
 
 void ProductionEntity::TryToStart(const Production& production, Callback<PayResult> callback) {
@@ -54,6 +54,6 @@ void ProductionEntity::MakeHelpingPrepareState(const PrepareHandler& sendNet) {
 
 void ProductionEntity::Looted() {
   int collected = dynamic_cast<ProductionLootingState&>(*State()).ProductionId();
-  ProfileController::Instance()->eventManager->ProductionEnd(Data->id, collected);
+  Player::Events().ProductionEnd(Data->id, collected);
   BuildingEntity::Looted();
 }

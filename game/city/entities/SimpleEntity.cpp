@@ -4,7 +4,7 @@
 #include "game/city/map/MapController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
@@ -55,7 +55,7 @@ void SimpleEntity::NetworkSendLoot(Callback<> callback) {
 }
 
 void SimpleEntity::Looted() {
-  ProfileController::Instance()->eventManager->CollectFromHouse(Data->id);
+  Player::Events().CollectFromHouse(Data->id);
   BuildingEntity::Looted();
 }
 

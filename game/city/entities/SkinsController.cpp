@@ -11,13 +11,13 @@
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/rules/records/DbSkins.h"
 
 namespace {
 
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
 const std::vector<DbSkin>& Table() { return DataBaseController::Instance().skinsDB->db.skins; }
 void Send(std::unique_ptr<Request> request) { NetworkController::Instance()->SendRequest(std::move(request), true, false); }
 
@@ -43,9 +43,8 @@ std::vector<SkinsController::SkinItemData> SkinsController::ApplySkinsToEntities
 }
 
 SkinsController::SkinsController(const Json* skins) : owned(ApplySkinsToEntities(skins, City())) {
-  auto& profile = *ProfileController::Instance();
   IWardrobe::current = this;
-  profile.eventManager->OnBuildingFinished.On(this, [this](const Ref<BuildingEntity>& building) { OfferNewSkins(*building); });
+  Player::Events().OnBuildingFinished.On(this, [this](const Ref<BuildingEntity>& building) { OfferNewSkins(*building); });
   City().OnEntityAdd.On(this, [this](const Ref<Entity>& entity) {  // some come finished
     if (auto* building = dynamic_cast<BuildingEntity*>(entity.Get())) OfferNewSkins(*building);
   });

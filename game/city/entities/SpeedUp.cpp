@@ -8,7 +8,7 @@
 #include "game/config/SpeedUpCostDB.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/ITutorials.h"
 
 std::unique_ptr<ISpeedUp> ISpeedUp::Create(BuildingEntity& building) {
@@ -56,7 +56,7 @@ CooldownSpeedUpHelper::CooldownSpeedUpHelper(BuildingEntity& building)
     : ISpeedUp(building, SpeedUpCostType::building_steps, FlushTimerType::BuildStep) {}
 
 bool CooldownSpeedUpHelper::IsFree() const {
-  return DataBaseController::Instance().speedUpCostDB->IsBuildingSpeedUpFree(ProfileController::Instance()->level->Value());
+  return DataBaseController::Instance().speedUpCostDB->IsBuildingSpeedUpFree(Player::Level().Value());
 }
 
 TimerState* CooldownSpeedUpHelper::Skipped() const {

@@ -4,12 +4,12 @@
 #include "game/city/entities/Entity.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
 void Send(const QuestCashSpendRequest::Spend& spend) {
-  auto request = std::make_unique<QuestCashSpendRequest>(spend, ProfileController::Instance()->level->Value());
+  auto request = std::make_unique<QuestCashSpendRequest>(spend, Player::Level().Value());
   NetworkController::Instance()->SendRequest(std::move(request), true, false);
 }
 

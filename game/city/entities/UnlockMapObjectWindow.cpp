@@ -6,13 +6,13 @@
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/config/Localization.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
 
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
 
 }  // namespace
 
@@ -28,7 +28,7 @@ void UnlockMapObjectWindow::Init(Ref<BuildingEntity> locked) {
   IconsManager::SetEntityThumbToImage(logo.Get(), data.id);
   unlockButton->Object().SetActive(needs.unlockCost && !City().IsEntityUnlocked(data));
   unlockCost->SetText(std::to_string(needs.unlockCost.value_or(0)));
-  bool isGrownUp = !needs.level || ProfileController::Instance()->level->Value() >= *needs.level;
+  bool isGrownUp = !needs.level || Player::Level().Value() >= *needs.level;
   showButton->Object().SetActive(needs.needBuilding && isGrownUp);
 }
 

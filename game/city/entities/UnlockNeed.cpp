@@ -5,10 +5,9 @@
 #include "game/city/placement/IQuests.h"
 #include "game/config/Localization.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 UnlockNeed UnlockNeed::Of(const EntityData& data, bool hint) {
-  auto& profile = *ProfileController::Instance();
   auto& needs = data.unlockData;
   std::string title = Localization::Loc("#NEED");
   auto& population = *Population::Current();
@@ -18,8 +17,8 @@ UnlockNeed UnlockNeed::Of(const EntityData& data, bool hint) {
     values["total"] = *needs.needPopulation;
     return {title, Localization::LocEx("#MOBILE_NEED_POPULATION", values)};
   }
-  if (needs.level && profile.level->Value() < *needs.level) return {title, Localization::LocEx("#NEED_LEVEL", *needs.level)};
-  if (needs.needBuilding && !profile.entityController->HaveEntity(*needs.needBuilding, true, false, 1)) {
+  if (needs.level && Player::Level().Value() < *needs.level) return {title, Localization::LocEx("#NEED_LEVEL", *needs.level)};
+  if (needs.needBuilding && !Player::City().HaveEntity(*needs.needBuilding, true, false, 1)) {
     const char* key = hint ? "#NEED_BUILDING_HINT" : "#NEED_BUILDING";
     return {title, Localization::LocEx(key, Localization::GetEntityNameTag(*needs.needBuilding))};
   }

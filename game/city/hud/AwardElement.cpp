@@ -4,6 +4,7 @@
 #include "engine/scene/Template.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/config/EntityResource.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"

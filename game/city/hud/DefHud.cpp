@@ -12,14 +12,13 @@
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
 
-ProfileController& Profile() { return *ProfileController::Instance(); }
 
 // It stands for something on the map.
 bool IsExterior(const ResourceType& kind) {
@@ -38,14 +37,14 @@ void HudBehaviour::Init() {
   ExpeditionEnergyWidget->InitEnergy(true);
   ShowLevel();
   UpdateExperience();
-  actions[0] = Profile().level->OnLevelChanged.On(this, [this](int, int) {
+  actions[0] = Player::Level().OnLevelChanged.On(this, [this](int, int) {
     ShowLevel();
     UpdateExperience();
   });
-  actions[1] = Profile().level->OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });
+  actions[1] = Player::Level().OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });
   actions[2] = UIController::Instance()->WindowManager().OnWindowOpeningStart.On(
       this, [this](BaseWindow* window) { OnWindowOpeningStart(*window); });
-  ShowBigMapButtonExclamationMark(Profile().clientVars->GetVar(MAP_WINDOW_BUTTON_EXCLAMATION_VAR, false));
+  ShowBigMapButtonExclamationMark(Player::Vars().GetVar(MAP_WINDOW_BUTTON_EXCLAMATION_VAR, false));
 }
 
 void HudBehaviour::OnClose() {
@@ -54,11 +53,11 @@ void HudBehaviour::OnClose() {
 }
 
 void HudBehaviour::ShowLevel() {
-  LevelField->SetAsFunc([level = Profile().level->Value()] { return Localization::LocNumber(level); });
+  LevelField->SetAsFunc([level = Player::Level().Value()] { return Localization::LocNumber(level); });
 }
 
 void HudBehaviour::UpdateExperience() {
-  auto& level = *Profile().level;
+  auto& level = Player::Level();
   auto total = level.CurrentLevelData().totalExpToNextLevel;
   XPProgressBar->SetNormalizedValue(total ? float(level.Experience()) / float(*total) : 1);
   xpField->SetText(total ? ChangingCounter::Format(level.Experience(), *total) : "");  // nothing is left to reach on the last level
@@ -94,7 +93,7 @@ void HudBehaviour::ShowTooltipMessage(TooltipType type, std::function<void()> on
   if (UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(isQuest ? QUESTS_WINDOW : SOCIAL_WINDOW)) return;
 
   TooltipMessage::Data message{.Text = text, .Callback = std::move(onClick), .VibrationEnabled = !isQuest};
-  auto& vars = *Profile().clientVars;
+  auto& vars = Player::Vars();
   // The first one that a new player sees stays until he has tapped it.
   if (isQuest && ITutorials::Current().IsStartTutorFinished() && !vars.GetVar(FIRST_NEW_QUEST_TOOLTIP, false)) {
     vars.SaveVar(FIRST_NEW_QUEST_TOOLTIP, Json(true));
@@ -119,7 +118,7 @@ void HudBehaviour::OnWindowOpeningStart(const BaseWindow& window) {
 }
 
 void HudBehaviour::OnQuestWindowOpen() { IQuests::Current().OpenJournal({}); }
-void HudBehaviour::OpenEnergyWindow() { EconomyWindows::Current().OpenEnergyWindow(*Profile().energy, 0); }
+void HudBehaviour::OpenEnergyWindow() { EconomyWindows::Current().OpenEnergyWindow(Player::Energy(), 0); }
 
 void HudBehaviour::OpenMap() {
   if (bigMapButtonExclamationMark->Object().IsActive()) ShowBigMapButtonExclamationMark(false);
@@ -127,7 +126,7 @@ void HudBehaviour::OpenMap() {
 }
 
 void HudBehaviour::ShowBigMapButtonExclamationMark(bool show) {
-  Profile().clientVars->SaveVar(MAP_WINDOW_BUTTON_EXCLAMATION_VAR, Json(show));
+  Player::Vars().SaveVar(MAP_WINDOW_BUTTON_EXCLAMATION_VAR, Json(show));
   bigMapButtonExclamationMark->Object().SetActive(show);
 }
 

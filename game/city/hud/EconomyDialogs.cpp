@@ -13,7 +13,7 @@
 #include "game/profile/Energy.h"
 #include "game/profile/EnergyWindow.h"
 #include "game/profile/NotEnoughWindow.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
@@ -86,7 +86,7 @@ void EconomyDialogs::GiveAwards(const std::vector<Resource>& awards) { AwardCont
 void EconomyDialogs::ShowSpent(const Resource& resource) { PictureMessage::CreateResourseMsg(resource, false); }
 
 void EconomyDialogs::ShowSpentEnergy(const Energy& energy, int sceneId, int count) {
-  Entity* entity = ProfileController::Instance()->entityController->Entities.TryGetEntityBySceneId(sceneId);
+  Entity* entity = Player::City().Entities.TryGetEntityBySceneId(sceneId);
   if (!entity || !entity->EntityBehaviour) return;
   auto& message = MessageController::Instance()->DoMessage<PictureMessage>(Vector2(entity->EntityBehaviour->Place().Position()));
   message.SetInfo("-" + Localization::LocEx("#ENERGY_VALUE", count), Resource(energy.EnergyType(), 1));

@@ -6,6 +6,7 @@
 #include "game/city/entities/Entity.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 
@@ -23,7 +24,11 @@ Vector2 MiddleOf(const EntityBehaviour& building) {
 }  // namespace
 
 void MaterialElement::DropThree(Entity& entity, AwardType spent) {
-  for (int index = 0; index < 3; ++index) Create(index, spent, entity, false);
+  DropThree(entity, IconsManager::GetIconPath(spent, 1), AwardController::GetDestination(spent));
+}
+
+void MaterialElement::DropThree(Entity& entity, const std::string& path, Vector2 onCanvas) {
+  for (int index = 0; index < 3; ++index) Create(index, path, onCanvas, entity, false);
 }
 
 void MaterialElement::Create(int index, AwardType spent, Entity& entity, bool center) {

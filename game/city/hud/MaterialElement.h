@@ -12,6 +12,7 @@ class MaterialElement : public Component {
   static constexpr const char* TEMPLATE_PATH = "Prefabs/Elements/MaterialElement";
 
   static void DropThree(Entity& entity, AwardType spent);
+  static void DropThree(Entity& entity, const std::string& path, Vector2 onCanvas);
   // `index` is its turn. Only those that aim at the centre fall on one spot.
   static void Create(int index, AwardType spent, Entity& entity, bool center);
   static void Create(int index, const std::string& path, Vector2 onCanvas, Entity& entity, bool center);

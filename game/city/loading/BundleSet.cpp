@@ -11,7 +11,7 @@
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
 #include "game/profile/Inventory.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
@@ -23,7 +23,7 @@ void ShowTitle(const char* what) {
 }
 
 void AddExteriorItems(BundleSet& set) {
-  for (auto* item : ProfileController::Instance()->inventory->GetItemsByType(ItemType::ExteriorItem)) {
+  for (auto* item : Player::Held().GetItemsByType(ItemType::ExteriorItem)) {
     if (item->data->entityId) set.FillByEntityId(*item->data->entityId);
   }
 }

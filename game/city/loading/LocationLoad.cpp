@@ -1,4 +1,3 @@
-#include "game/city/hud/LoadHud.h"
 #include "game/city/loading/LocationLoad.h"
 
 #include "engine/base/Retire.h"
@@ -9,14 +8,17 @@
 #include "game/base/MainController.h"
 #include "game/base/SimpleLogProfiler.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/hud/LoadHud.h"
 #include "game/city/loading/BundleSet.h"
 #include "game/city/loading/IterationInterrupter.h"
 #include "game/city/loading/LoaderManager.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/CloudsBehaviour.h"
 #include "game/city/map/Expansions.h"
 #include "game/city/map/LocationRequests.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/placement/ExpansionInputManager.h"
@@ -24,7 +26,7 @@
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbExpeditions.h"
 #include "game/ui/UIController.h"
 
@@ -124,7 +126,7 @@ Routine LocationLoad::LoadExpedition() {
 
 // A friend's city never opens a location of the player.
 Routine LocationLoad::TellServer() {
-  auto& locations = *ProfileController::Instance()->locationsController;
+  auto& locations = Player::Locations();
   co_await locations.UntilOpened(location.id);  // by an earlier journey that was broken off
   bool isOpen = locations.OpenedVisitedLocations().contains(location.id);
   if (isOpen) {
@@ -149,7 +151,7 @@ void LocationLoad::CloseLocationBefore() {
 }
 
 Routine LocationLoad::OpenLocation() {
-  auto& locations = *ProfileController::Instance()->locationsController;
+  auto& locations = Player::Locations();
   co_await locations.Open(location.id);
   if (locations.IsOpen(location.id)) map.expeditionFirstLoad.Next(location.id);
 }

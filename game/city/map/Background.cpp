@@ -6,7 +6,9 @@
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
+#include "game/city/map/Shore.h"
 #include "game/city/map/SnowfallController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/profile/ProfileController.h"
 
 namespace {
@@ -54,6 +56,7 @@ Routine Background::LoadNewLocation(std::string locationId, std::optional<Expedi
 Routine Background::InstantiateBackground(std::string locationId) {
   auto ground = Instantiate(SeasonFolder(locationId) + locationId + "_pref", &Object());
   background = co_await std::move(ground);
+  Shore::current = background ? background->Find<Shore>() : nullptr;
   if (!ProfileController::Instance()->IsWinter() || locationId != "def") co_return;
   Routine snow = ShowSnow();
   co_await std::move(snow);

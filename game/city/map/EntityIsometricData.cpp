@@ -1,8 +1,10 @@
 #include "game/city/map/EntityIsometricData.h"
 
 #include "game/city/entities/Entity.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/ApplyPlacement.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/placement/ContinuousSelecting.h"
 #include "game/city/placement/EntityActionManager.h"
@@ -26,6 +28,7 @@ void EntityIsometricData::Init(Vector2i position, ::Direction direction) {
 Ref<EntityBehaviour> EntityIsometricData::View() const { return entity.EntityBehaviour; }
 
 void EntityIsometricData::SetPosition(Vector2i to) {
+  to = NearestPlace(to);
   if (to == position) return;
   position = to;
   if (Action == MoveEntityAction::None) OldPosition = to;
@@ -49,8 +52,8 @@ void EntityIsometricData::SetPixelsPosition() {
   if (auto view = View()) view->Object().transform.SetLocalPosition(MapUtils::MakePixelsFromIsometric(Position()));
 }
 
-Vector2 EntityIsometricData::Grip() const {
-  return Vector2(MapUtils::MakePixelsFromFloatIsometric(Position().ToVector2() + GripInCell()));
+void EntityIsometricData::ResetPixelsPosition() {
+  pixelsPosition = Vector2(MapUtils::MakePixelsFromFloatIsometric(Position().ToVector2() + GripInCell()));
 }
 
 void EntityIsometricData::StartAction(MoveEntityAction newAction) {
@@ -146,7 +149,7 @@ void EntityIsometricData::Move(Vector2 pixelsDelta) {
 
 Vector2i EntityIsometricData::MoveToVector(Vector2 pixelsDelta) {
   pixelsPosition -= pixelsDelta;
-  return MapUtils::MakeIsometricFromPixels(pixelsPosition);
+  return NearestPlace(MapUtils::MakeIsometricFromPixels(pixelsPosition));
 }
 
 Vector2i EntityIsometricData::MoveToVectorRestriction(Vector2 pixelsDelta, AxisToMove axis) {
@@ -160,11 +163,6 @@ Rect EntityIsometricData::GetBounds() const {
                corner(cells.xmin, cells.ymin).y - corner(cells.xmax + 1, cells.ymax + 1).y};
   Vector2 centre = corner(Position().x, Position().y);
   return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
-}
-
-void RoadIsometricData::SetPosition(Vector2i to) {
-  if (to == Position()) return;
-  EntityIsometricData::SetPosition({to.x | 1, to.y | 1});
 }
 
 const std::map<int, SpecZoneIsometricData::Zone>& SpecZoneIsometricData::Zones() {

@@ -27,7 +27,7 @@ class EntityIsometricData : public Living {
   void Init(Vector2i position, ::Direction direction);
 
   virtual Vector2i Position() const { return position; }
-  virtual void SetPosition(Vector2i to);
+  void SetPosition(Vector2i to);
   ::Direction Direction() const { return direction; }
   void SetDirection(::Direction to);
   void SwapDirection() { SetDirection(direction == ::Direction::se ? ::Direction::sw : ::Direction::se); }
@@ -35,7 +35,7 @@ class EntityIsometricData : public Living {
 
   virtual bool CanBePlaced() const;
   virtual void SetPixelsPosition();
-  void ResetPixelsPosition() { pixelsPosition = Grip(); }
+  void ResetPixelsPosition();  // a finger takes it
   virtual bool Enable() { return !std::exchange(Enabled, true); }
   virtual bool Disable() { return std::exchange(Enabled, false); }
 
@@ -55,10 +55,10 @@ class EntityIsometricData : public Living {
   Vector2i MoveToVector(Vector2 pixelsDelta);   // the cell it leads to; the entity stays
   Vector2i MoveToVectorRestriction(Vector2 pixelsDelta, AxisToMove axis);
   Rect GetBounds() const;  // in map pixels
-  Vector2 Grip() const;    // the point by which a finger drags it
 
  protected:
-  virtual Vector2 GripInCell() const { return Vector2(0.5f); }  // the middle: a tremor must not reach the next cell
+  virtual Vector2i NearestPlace(Vector2i cell) const { return cell; }
+  virtual Vector2 GripInCell() const { return Vector2(0.5f); }  // the middle: a tremor must not reach the next place
 
   Entity& entity;
 
@@ -75,9 +75,9 @@ class EntityIsometricData : public Living {
 class RoadIsometricData : public EntityIsometricData {
  public:
   using EntityIsometricData::EntityIsometricData;
-  void SetPosition(Vector2i to) override;
 
  protected:
+  Vector2i NearestPlace(Vector2i cell) const override { return {cell.x | 1, cell.y | 1}; }
   Vector2 GripInCell() const override { return Vector2(0); }
 };
 

@@ -24,6 +24,7 @@ struct ExpansionIds {
   static std::string GetLocation(int id);
 
   static Vector2i GetExpansionPosition(int id);  // its first cell
+  static Vector2i GetMiddle(int id) { return GetExpansionPosition(id) + Vector2i(EXPANSION_SIZE / 2, EXPANSION_SIZE / 2); }
   static int GetExpansionIdByPosition(Vector2i cell, const std::string& location);  // whether there is such land or not
   static std::optional<int> GetExistingExpansionIdByPosition(Vector2i cell, const std::string& location);
   static bool IsExpansionEnabled(int id);

@@ -3,6 +3,17 @@
 #include "engine/draw/MeshRenderer.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/map/Background.h"
+#include "game/city/map/ExpansionsManager.h"
+
+void ExpansionTile::Dress(const IExpansionsManager& owner) {
+  bool isClean = owner.IsExpansionUnlocked(id);
+  std::vector<ExpansionBorder> ropes;
+  for (auto [name, side] : NamesOf(ExpansionBorder())) {
+    if (!isClean && owner.IsOpen(ExpansionIds::CellBeyond(id, side), ExpansionIds::GetLocation(id))) ropes.push_back(side);
+  }
+  ChangeState(isClean);
+  SetBorders(ropes);
+}
 
 std::string ExpansionTile::Folder() const { return Background::SeasonFolder(ExpansionIds::GetLocation(id)) + "Expansions/"; }
 

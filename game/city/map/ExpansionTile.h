@@ -2,13 +2,14 @@
 #include "engine/scene/ComponentClass.h"
 #include "game/city/map/ExpansionIds.h"
 
+class IExpansionsManager;
+
 // The ground of one piece of land: wild, or mown since it belongs to the player.
 class ExpansionTile : public Component {
  public:
   int Id() const { return id; }
 
-  void ChangeState(bool isClean);
-  void SetBorders(const std::vector<ExpansionBorder>& sides);  // a rope on each of these, and on no other
+  void Dress(const IExpansionsManager& owner);  // ropes keep the wild from open land
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -18,6 +19,8 @@ class ExpansionTile : public Component {
   }
 
  private:
+  void ChangeState(bool isClean);
+  void SetBorders(const std::vector<ExpansionBorder>& sides);  // a rope on each of these, and on no other
   std::string Folder() const;
 
   int id = 0;

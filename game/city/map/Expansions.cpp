@@ -8,6 +8,7 @@
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/loading/FriendProfileController.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/ExpansionTile.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/IntRect.h"
@@ -18,7 +19,7 @@
 #include "game/config/MapDB.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
@@ -29,12 +30,6 @@ constexpr ExpansionBorder sides[] = {ExpansionBorder::LeftTop, ExpansionBorder::
 ::Map& TheMap() { return *MapController::Instance()->Map; }
 const std::vector<const ExpansionData*>& LandOf(const std::string& location) {
   return DataBaseController::Instance().mapDB->GetExpansions(location);
-}
-
-// Sets of things name them by the first cell of their land.
-SceneObject* ThingOn(int id, SceneObject& all, const char* prefix) {
-  Vector2i first = ExpansionIds::GetExpansionPosition(id);
-  return all.Child(fmt::format("{}_{}_{}", prefix, first.x, first.y));
 }
 
 Vector2 PixelsOf(int id) { return Vector2(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetExpansionPosition(id))); }
@@ -60,18 +55,16 @@ Routine Expansions::Reuse(std::string location, Ref<SceneObject> background) {
   currentLocation = location;
   if (!background) co_return;
   auto* until = &land.emplace();
-  auto& profile = *ProfileController::Instance();
   ExpansionsManager::Current()->OnExpansionUnlocked.On(until, [this](int id) { OnExpansionUnlocked(id); });
-  profile.level->OnLevelChanged.On(until, [this](int, int) { UpdateExpansions(); });
-  profile.eventManager->OnBuildingFinished.On(until, [this](const Ref<BuildingEntity>& building) {
+  Player::Level().OnLevelChanged.On(until, [this](int, int) { UpdateExpansions(); });
+  Player::Events().OnBuildingFinished.On(until, [this](const Ref<BuildingEntity>& building) {
     if (building->Data->buildingData->isMapObject) UpdateExpansions();
   });
   MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(until, [this](const EntityMoveData& move) {
     OnMoveStart(move);
   });
 
-  for (auto* tile : background->FindAllInChildren<ExpansionTile>()) tilesById[tile->Id()] = tile;
-  for (auto& [id, tile] : tilesById) DressTile(*tile);
+  expansionData.AddBackground(*background, Owner());
   Routine overlays = LoadLockedExpansions();
   co_await std::move(overlays);
 }
@@ -82,8 +75,7 @@ void Expansions::Clear() {
   for (auto& group : Object().Children()) {
     for (auto* old : group->ChildList()) old->Destroy();
   }
-  tilesById.clear();
-  expansionsById.clear();
+  expansionData = {};
   saleSigns.clear();
   expansionsGrids.clear();
   expansionsBorders.clear();
@@ -104,23 +96,29 @@ void Expansions::MarkLand(::Grid& grid) const {
 }
 
 bool Expansions::IsExpansionUnlockedByPosition(Vector2i cell) const {
-  int id = ExpansionIds::GetExpansionIdByPosition(cell, currentLocation);
-  bool isLand = DataBaseController::Instance().mapDB->GetExpansionData(id);
-  return !land || (isLand && Owner().IsExpansionUnlocked(id));
+  return !land || Owner().IsOpen(cell, currentLocation);
+}
+
+bool Expansions::IsOpenExpansionByPosition(int x, int y, const std::string& location) const {
+  auto id = ExpansionIds::GetExistingExpansionIdByPosition({x, y}, location);
+  return id && Owner().IsExpansionUnlocked(*id);
 }
 
 bool Expansions::HaveUnlockedExpansionNear(int id) const {
   return std::ranges::any_of(sides, [&](auto side) { return IsExpansionUnlockedByPosition(ExpansionIds::CellBeyond(id, side)); });
 }
 
-std::optional<Vector2i> Expansions::NearestForSale(Vector2i to) const {
-  std::optional<Vector2i> nearest;
-  auto distance = [to](Vector2i cell) { return std::abs(cell.x - to.x) + std::abs(cell.y - to.y); };
+std::optional<int> Expansions::NextToBuy(Vector2i from) const {
+  std::optional<int> next;
+  auto rank = [&](int id) {
+    Vector2i away = ExpansionIds::GetMiddle(id) - from;
+    return std::pair(!IsForSale(id), std::abs(away.x) + std::abs(away.y));
+  };
   for (auto& [id, sign] : saleSigns) {
-    Vector2i middle = ExpansionIds::GetExpansionPosition(id) + Vector2i(size / 2, size / 2);
-    if (sign->IsActive() && (!nearest || distance(middle) < distance(*nearest))) nearest = middle;
+    bool isBeside = !Owner().IsExpansionUnlocked(id) && HaveUnlockedExpansionNear(id);
+    if (isBeside && (!next || rank(id) < rank(*next))) next = id;
   }
-  return nearest;
+  return next;
 }
 
 std::set<int> Expansions::IsExpansionUnlockedByEntity(const Entity& entity) const {
@@ -132,17 +130,6 @@ std::set<int> Expansions::IsExpansionUnlockedByEntity(const Entity& entity) cons
   return locked;
 }
 
-// Ropes keep the wild from open land.
-void Expansions::DressTile(ExpansionTile& tile) const {
-  bool isClean = Owner().IsExpansionUnlocked(tile.Id());
-  std::vector<ExpansionBorder> ropes;
-  std::ranges::copy_if(sides, std::back_inserter(ropes), [&](auto side) {
-    return !isClean && IsExpansionUnlockedByPosition(ExpansionIds::CellBeyond(tile.Id(), side));
-  });
-  tile.ChangeState(isClean);
-  tile.SetBorders(ropes);
-}
-
 Routine Expansions::LoadLockedExpansions() {
   std::string folder = Background::SeasonFolder(currentLocation) + "Expansions/";
   auto loadingWild = Background::Instantiate(folder + "AllExpansions", Object().Child("LockedExpansions"));
@@ -151,14 +138,14 @@ Routine Expansions::LoadLockedExpansions() {
   SceneObject* signs = co_await std::move(loadingSigns);
   for (auto* piece : LandOf(currentLocation)) {
     int id = piece->id;
-    if (!tilesById.contains(id)) Report::Error(fmt::format("the land {} has no ground in {}", id, currentLocation));
+    if (!expansionData.tilesById.contains(id)) Report::Error(fmt::format("the land {} has no ground in {}", id, currentLocation));
     bool isOpen = Owner().IsExpansionUnlocked(id);
     if (isOpen) CreateGrid(id);
-    if (auto* overlay = wild ? ThingOn(id, *wild, "Expansion") : nullptr) {
+    if (auto* overlay = wild ? ExpansionsHelper::ThingOn(id, *wild, "Expansion") : nullptr) {
       overlay->SetActive(!isOpen);
-      expansionsById[id] = overlay;
+      expansionData.expansionsById[id] = overlay;
     }
-    if (auto* sign = signs ? ThingOn(id, *signs, "Signs") : nullptr) saleSigns[id] = sign;
+    if (auto* sign = signs ? ExpansionsHelper::ThingOn(id, *signs, "Signs") : nullptr) saleSigns[id] = sign;
   }
   UpdateExpansions();
 }
@@ -173,13 +160,13 @@ void Expansions::UpdateExpansions() {
 void Expansions::OnExpansionUnlocked(int id) {
   if (TheMap().IsFriend || ExpansionIds::GetLocation(id) != currentLocation) return;
   DestroyExpansionBorder(id, true);
-  if (auto* overlay = Find(expansionsById, id)) ClearAway(*overlay);
+  if (auto* overlay = Find(expansionData.expansionsById, id)) ClearAway(*overlay);
   AudioController::TryPlaySound(AudioClipType::Demolishing);
   CreateGrid(id);
   TheMap().Grid.OpenLand(ExpansionIds::GetExpansionPosition(id), size);
-  if (auto* tile = Find(tilesById, id)) DressTile(*tile);
+  if (auto* tile = Find(expansionData.tilesById, id)) tile->Dress(Owner());
   for (auto side : sides) {
-    if (auto* neighbour = Find(tilesById, ExpansionIds::GetNeighbourId(id, side))) DressTile(*neighbour);
+    if (auto* neighbour = Find(expansionData.tilesById, ExpansionIds::GetNeighbourId(id, side))) neighbour->Dress(Owner());
   }
   UpdateExpansions();
 }

@@ -1,13 +1,11 @@
 #pragma once
-#include <map>
 #include <set>
 
 #include "game/city/map/ExpansionIds.h"
+#include "game/city/map/ExpansionsHelper.h"
 
 class Entity;
-class ExpansionTile;
 class Grid;
-class IExpansionsManager;
 struct EntityMoveData;
 
 // The land on the map: what is still wild, what is for sale, where one may build. A new one opens before the player's eyes.
@@ -22,8 +20,9 @@ class Expansions : public Component {
   void MarkLand(Grid& grid) const;  // on which cells the player may build
 
   bool IsExpansionUnlockedByPosition(Vector2i cell) const;
+  bool IsOpenExpansionByPosition(int x, int y, const std::string& location) const;
   bool HaveUnlockedExpansionNear(int id) const;
-  std::optional<Vector2i> NearestForSale(Vector2i to) const;  // its middle
+  std::optional<int> NextToBuy(Vector2i from) const;  // if none is for sale yet, one beside the player's land
   std::set<int> IsExpansionUnlockedByEntity(const Entity& entity) const;  // the land below it that isn't the player's
 
   // The outline of a piece stays as long as anybody holds it, or until it is bought.
@@ -31,6 +30,8 @@ class Expansions : public Component {
   void DestroyExpansionBorder(int id, bool force = false);
 
   void ShowGrid(bool show);  // of cells, on open land
+
+  static void CloseLocationBuildingWindow(SceneObject& preview) { preview.Destroy(); }
 
  private:
   struct Land : Living {};  // of one load
@@ -43,7 +44,6 @@ class Expansions : public Component {
   };
 
   const IExpansionsManager& Owner() const;
-  void DressTile(ExpansionTile& tile) const;
   Routine LoadLockedExpansions();
   bool IsForSale(int id) const;
   void UpdateExpansions();
@@ -55,9 +55,8 @@ class Expansions : public Component {
 
   std::optional<Land> land;
   std::string currentLocation;
-  std::map<int, Ref<ExpansionTile>> tilesById;
-  std::map<int, Ref<SceneObject>> expansionsById, saleSigns;  // what grows on wild land, and what offers it
-  std::map<int, Ref<SceneObject>> expansionsGrids;
+  MapExpansionsData expansionData;
+  std::map<int, Ref<SceneObject>> saleSigns, expansionsGrids;
   std::map<int, Outline> expansionsBorders;
   std::optional<Carried> carried;
   bool isGridActive = false;

@@ -9,6 +9,7 @@
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Level.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/rules/records/DbLocations.h"
 
@@ -26,17 +27,12 @@ std::vector<int> ReadIds(const Json::Object& profile, std::string_view section) 
   return ids;
 }
 
-// What leads to land that can't be reached otherwise.
-std::optional<int> WayTo(const ExpansionData& land) {
-  switch (ExpansionType(land.group)) {
-    case ExpansionType::Bridge: return 3008;
-    case ExpansionType::Railway: return 3001;
-    case ExpansionType::Airport: return 3002;
-    default: return {};
-  }
-}
-
 }  // namespace
+
+bool IExpansionsManager::IsOpen(Vector2i cell, const std::string& location) const {
+  int id = ExpansionIds::GetExpansionIdByPosition(cell, location);
+  return DataBaseController::Instance().mapDB->GetExpansionData(id) && IsExpansionUnlocked(id);
+}
 
 CityLand::CityLand(const Json::Object& profile)
     : UnlockedExpansions(ReadIds(profile, "expansions")), UnlockedExpansionsExtra(ReadIds(profile, "expansionsExtra")) {}
@@ -51,14 +47,14 @@ const ExpansionReqData* ExpansionsManager::GetExpansionCostData(int id) const {
 
 bool ExpansionsManager::IsExpansionLockedByLevel(int id) const {
   auto* cost = GetExpansionCostData(id);
-  return cost && ProfileController::Instance()->level->Value() < cost->level;
+  return cost && Player::Level().Value() < cost->level;
 }
 
 std::optional<int> ExpansionsManager::IsExpansionLockedByBuilding(int id) const {
   auto* land = DataBaseController::Instance().mapDB->GetExpansionData(id);
-  auto way = land ? WayTo(*land) : std::nullopt;
+  auto way = land ? LandIds::WayTo(land->group) : std::nullopt;
   if (!way) return {};
-  auto* building = dynamic_cast<BuildingEntity*>(ProfileController::Instance()->entityController->GetEntityByEntityId(*way, false));
+  auto* building = dynamic_cast<BuildingEntity*>(Player::City().GetEntityByEntityId(*way, false));
   return building && !building->IsBuildingFinished() ? way : std::nullopt;
 }
 
@@ -82,7 +78,7 @@ RequestResult<PayResult> ExpansionsManager::TryToBuyExpansion(int id, const Reso
     }
     result.OnResult(paid);
   };
-  ProfileController::Instance()->currencyManager->TryToUseResources({price}, Callback<PayResult>(this, onPaid), payment);
+  Player::Currencies().TryToUseResources({price}, Callback<PayResult>(this, onPaid), payment);
   return result;
 }
 
@@ -90,7 +86,7 @@ void ExpansionsManager::Unlock(int id, bool extra) {
   auto& owned = extra ? UnlockedExpansionsExtra : UnlockedExpansions;
   if (IsAmong(owned, id)) return;
   owned.push_back(id);
-  OnExpansionUnlocked.Raise(id);
+  ExpansionUnlocked(id);
 }
 
 int ExpansionsManager::GetUnlockedExpansionsCount(const std::function<bool(int)>& filter) const {
@@ -105,6 +101,12 @@ std::vector<const ExpansionData*> ExpansionsManager::GetExpansions(const std::st
   return found;
 }
 
+std::vector<const ExpansionData*> ExpansionsManager::GetUnlockedExpansions(const std::string& location) const {
+  auto found = GetExpansions(location);
+  std::erase_if(found, [this](auto* land) { return !IsExpansionUnlocked(land->id); });
+  return found;
+}
+
 int ExpansionsManager::GetExpansionsCount() const {
   int count = 0;
   for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
@@ -116,6 +118,6 @@ int ExpansionsManager::GetExpansionsCount() const {
 int ExpansionsManager::MissingFor(const EntityData& building, int land) {
   auto each = building.buildingData ? building.buildingData->needExpansionsPerHouse : std::nullopt;
   if (!each) return 0;
-  int count = ProfileController::Instance()->entityController->GetEntityCount(building.id, false, false) + 1;
+  int count = Player::City().GetEntityCount(building.id, false, false) + 1;
   return std::max(0, *each * count - land);
 }

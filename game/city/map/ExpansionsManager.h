@@ -1,5 +1,6 @@
 #pragma once
 #include "game/base/RequestResult.h"
+#include "game/base/Vector2i.h"
 #include "game/config/ExpansionsDB.h"
 #include "game/profile/OfPlayer.h"
 #include "game/profile/PayData.h"
@@ -12,6 +13,7 @@ class IExpansionsManager {
  public:
   virtual bool IsExpansionUnlocked(int id) const = 0;
   virtual bool CanUnlock(int id) const = 0;  // is it for sale, as far as its neighbours allow?
+  bool IsOpen(Vector2i cell, const std::string& location) const;  // is it land, and this city's?
 
  protected:
   ~IExpansionsManager() = default;
@@ -43,10 +45,12 @@ class ExpansionsManager : public OfPlayer<ExpansionsManager>, public CityLand {
 
   RequestResult<PayResult> TryToBuyExpansion(int id, const Resource& price, PayConfirmType confirmType);
   void Unlock(int id, bool extra);
+  void ExpansionUnlocked(int id) { OnExpansionUnlocked.Raise(id); }
 
   int GetUnlockedExpansionsCount() const { return int(UnlockedExpansions.size() + UnlockedExpansionsExtra.size()); }
   int GetUnlockedExpansionsCount(const std::function<bool(int)>& filter) const;
   std::vector<const ExpansionData*> GetExpansions(const std::string& location) const;  // all land that can be owned there
+  std::vector<const ExpansionData*> GetUnlockedExpansions(const std::string& location) const;
   int GetExpansionsCount() const;                                                      // and everywhere
 
   // Some buildings want so much land for each of their kind.

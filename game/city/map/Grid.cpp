@@ -55,10 +55,9 @@ void Grid::Init(const DbLocation& location) {
 void Grid::Init(const DbLocation& location, int mapSize, int xIndent) {
   MAP_SIZE = mapSize;
   X_INDENT = xIndent;
-  locationId = location.id;
   entityMap.assign(size_t(mapSize) * mapSize, {});
   pathTypes.assign(size_t(mapSize) * mapSize, 0);
-  for (auto& [cell, types] : DataBaseController::Instance().mapDB->GetPaths(locationId)) {
+  for (auto& [cell, types] : DataBaseController::Instance().mapDB->GetPaths(location.id)) {
     if (int place = PlaceOf(cell); place >= 0) pathTypes[place] = types;
   }
 }
@@ -103,7 +102,6 @@ void Grid::SetOnMap(Entity& entity, Vector2i position) {
 }
 
 void Grid::RemoveFromMap(Entity& entity) {
-  if (entity.Location != locationId) return;
   // Its old spot may long belong to another one: an entity from the warehouse still knows where it stood.
   bool stoodHere = false;
   FootprintOf(entity).ForEachCell([&](Vector2i cell) {

@@ -71,7 +71,6 @@ class Grid : public Living {
   template <class Action>
   void ApplyActionToAllNeighboursOf(const Entity& entity, Vector2i position, Action action) const;
 
-  std::string locationId;
   std::vector<Ref<Entity>> entityMap;
   std::vector<PathTypes> pathTypes;  // of each cell
 };

@@ -5,9 +5,10 @@
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/LocationRequests.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
@@ -56,7 +57,7 @@ RequestResult<> LocationsController::Open(const std::string& id) {
   auto onAnswer = [this, id, answered](const Json::Object& answer) {
     const Json* success = answer.Find("success");
     if (success && success->AsBool() && *success->AsBool()) {
-      ProfileController::Instance()->entityController->AddLocation(answer);
+      Player::City().AddLocation(answer);
       OnLocationOpened(id);
     }
     answered.OnResult();
@@ -72,7 +73,7 @@ RequestResult<> LocationsController::UntilOpened(const std::string& id) const {
 
 std::optional<int> LocationsController::LockObject(const std::string& locationId) {
   auto& lock = DataBaseController::Instance().GetLocationData(locationId).objectUnlockBuildingMode;
-  bool isBuilt = lock && ProfileController::Instance()->entityController->HaveEntity(*lock, true, false, 1);
+  bool isBuilt = lock && Player::City().HaveEntity(*lock, true, false, 1);
   return isBuilt ? std::nullopt : lock;
 }
 

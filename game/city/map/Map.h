@@ -1,9 +1,10 @@
 #pragma once
 #include "game/base/Singleton.h"
-#include "game/city/map/Background.h"
 #include "game/city/map/Culling.h"
+#include "game/city/map/ExpeditionData.h"
 #include "game/city/map/Grid.h"
 
+class Background;
 class CloudsBehaviour;
 class EntityBehaviour;
 class EntityController;

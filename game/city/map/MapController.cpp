@@ -4,11 +4,12 @@
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/EconomyDialogs.h"
 #include "game/city/loading/FriendProfileController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/placement/ContinuousSelecting.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/config/DataBaseController.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -28,7 +29,7 @@ void MapController::Init() {
 }
 
 std::string MapController::GetHomeLocation(bool isFriend) const {
-  auto& registry = isFriend ? *FriendProfileController::Instance()->EntityController : *ProfileController::Instance()->entityController;
+  auto& registry = isFriend ? *FriendProfileController::Instance()->EntityController : Player::City();
   Entity* home = registry.Entities.TryGetFirstOrDefaultEntityById(HOME_ENTITY_ID);
   return home && !home->Stored() ? home->Location : "def";
 }
@@ -40,6 +41,6 @@ Running MapController::LoadLocation(const std::string& locationId, bool isFriend
 }
 
 bool MapController::IsTraveledToLocation(const std::string& locationId) const {
-  return ProfileController::Instance()->entityController->Entities.HaveEntity(
+  return Player::City().Entities.HaveEntity(
       [&](const Entity& entity) { return entity.Location == locationId; });
 }

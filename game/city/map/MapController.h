@@ -1,8 +1,8 @@
 #pragma once
 #include "game/city/map/Map.h"
-#include "game/city/placement/CameraBehaviour.h"
 
 class AwardController;
+class CameraBehaviour;
 class ContinuousPlacing;
 class ContinuousSelecting;
 class EconomyDialogs;

@@ -5,6 +5,7 @@
 #include "game/base/AtStart.h"
 #include "game/base/MainController.h"
 #include "game/base/StartUp.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 

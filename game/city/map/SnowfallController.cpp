@@ -1,6 +1,7 @@
 #include "game/city/map/SnowfallController.h"
 
 #include "game/base/Pref.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/MapController.h"
 #include "game/profile/ProfileController.h"
 

@@ -11,7 +11,7 @@
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
@@ -38,7 +38,7 @@ class Applying {
 };
 
 EntityPlaceManager& PlaceManager() { return *MapController::Instance()->Map->EntityPlaceManager; }
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
 
 void SetDownMoved(Entity& entity) {
   auto& place = *entity.IsometricData;
@@ -113,7 +113,7 @@ Routine ApplyPlacement(Ref<Entity> entity) {
     co_return;
   }
 
-  auto& currencies = *ProfileController::Instance()->currencyManager;
+  auto& currencies = Player::Currencies();
   std::vector<Resource> price;
   if (action == Placing) {
     if (auto* current = PlaceManager().CurrentPrice()) price = *current;
@@ -141,7 +141,7 @@ Routine ApplyPlacement(Ref<Entity> entity) {
   bool isLastStored = City().CountEntitiesAtWarehouse(entity->Data->id) <= 1;
   if (isOfRow && (action == Placing || (action == MovingFromWarehouse && !isLastStored))) {
     place.StartContinuousPlacing();
-    AudioController::Instance()->PlaySound(SoundOf(*entity, action));
+    if (action == Placing) AudioController::Instance()->PlaySound(SoundOf(*entity, action));
     co_return;
   }
   if (action == Moving) SetDownMoved(*entity);

@@ -22,7 +22,7 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/Ids.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/ITutorials.h"
@@ -31,7 +31,6 @@
 
 namespace {
 
-ProfileController& Profile() { return *ProfileController::Instance(); }
 WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
 template <class Handler>
@@ -58,11 +57,11 @@ void BuildingInputHandler::OnClick() {
   Vector2 tapped = MapController::Instance()->CameraBehaviour->Camera().ScreenToWorld(Input::PointerPosition());
   if (sign && sign->Contains(tapped)) InteractViaTooltip(sign->Type());
   else Interact();
-  Profile().eventManager->Interact(&building, false);
+  Player::Events().Interact(&building, false);
 }
 
 void BuildingInputHandler::OnBuildingModeClick() {
-  if (CanInteract()) Profile().eventManager->Interact(&building, true);
+  if (CanInteract()) Player::Events().Interact(&building, true);
   EntityInputHandler::OnBuildingModeClick();
 }
 
@@ -85,7 +84,7 @@ bool BuildingInputHandler::Interact() {
 
   if (building.HasState(EntityStateType::Building)) return InteractBuildingState(), true;
   if (building.HasState(EntityStateType::Timer)) ActionTooltipController::Open(ActionTooltipType::SpeedUp, building);
-  if (building.HasState(EntityStateType::Loot) && Profile().energy->TryToUse(building.SceneId, 1)) {
+  if (building.HasState(EntityStateType::Loot) && Player::Energy().TryToUse(building.SceneId, 1)) {
     building.Loot();
     AudioController::Instance()->PlaySound(AudioClipType::BuildingTap);
   }
@@ -94,7 +93,7 @@ bool BuildingInputHandler::Interact() {
 
 bool BuildingInputHandler::IsStillLocked() const {
   bool isOfLocation = building.Data->buildingData->isMapObject || building.Data->buildingData->type == BuildingType::NewResidence;
-  return isOfLocation && !building.IsBuildingFinished() && !Profile().entityController->IsEntityUnlocked(*building.Data);
+  return isOfLocation && !building.IsBuildingFinished() && !Player::City().IsEntityUnlocked(*building.Data, true);
 }
 
 bool BuildingInputHandler::TryToOpenSpecialWindow() {

@@ -4,8 +4,10 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Frame.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
+#include "game/city/map/Shore.h"
 #include "game/ui/UIController.h"
 
 namespace {
@@ -82,16 +84,16 @@ void CameraBehaviour::CheckLimits() {
   if (ShiftOntoLand() != Vector2(0)) SetLocalPosition(LocalPosition());
 }
 
-// A view larger than the land stays at its left and lower edge.
+// The middle of the view stays over the land, and all of it within the location. A larger one stays at the left and lower edge.
 Vector2 CameraBehaviour::ShiftOntoLand() const {
-  Vector2 shift(0);
   Map* map = TheMap();
-  if (!map) return shift;
-  Rect view = View(), land = map->Background().Rect;
+  if (!map) return Vector2(0);
+  Rect view = View(), location = map->Background().Rect;
+  Vector2 shift = Shore::current ? Shore::current->NearestLand(view.Center()) - view.Center() : Vector2(0);
   for (int axis : {0, 1}) {
-    float below = land.Min()[axis] - view.Min()[axis], above = land.Max()[axis] - view.Max()[axis];
-    if (below > 0 || below > above) shift[axis] = below;
-    else if (above < 0) shift[axis] = above;
+    float below = location.Min()[axis] - view.Min()[axis], above = location.Max()[axis] - view.Max()[axis];
+    if (shift[axis] < below || below > above) shift[axis] = below;
+    else if (shift[axis] > above) shift[axis] = above;
   }
   return shift;
 }

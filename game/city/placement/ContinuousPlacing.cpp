@@ -7,15 +7,16 @@
 #include "game/city/map/Map.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 using enum MoveEntityAction;
 
 namespace {
 
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
 
 int Along(Vector2i cell, AxisToMove axis) { return axis == AxisToMove::x ? cell.x : cell.y; }
 Vector2i Step(AxisToMove axis, int length) { return axis == AxisToMove::x ? Vector2i(length, 0) : Vector2i(0, length); }
@@ -89,8 +90,6 @@ std::vector<Resource> ContinuousPlacing::Price() const {
   for (auto& part : price) part.count *= count;
   return price;
 }
-
-void ContinuousPlacing::BeginDrag() { core->IsometricData->ResetPixelsPosition(); }
 
 // The finger keeps to one axis until it is lifted.
 void ContinuousPlacing::ProcessDrag(Vector2 delta) {
@@ -170,7 +169,7 @@ void ContinuousPlacing::MoveCoreAfterLast(int step) {
 }
 
 std::unique_ptr<Entity> ContinuousPlacing::CreateNewEntity(Vector2i cell) const {
-  int sceneId = ProfileController::Instance()->sceneIDGenerator->GetNew();
+  int sceneId = Player::SceneIds().GetNew();
   return Entity::CreateEntity({map.CurrentLocation->id, cell, Direction::se, sceneId, false, false}, core->Data->id);
 }
 
@@ -253,7 +252,7 @@ void ContinuousPlacing::Cancel() {
 }
 
 Routine ContinuousPlacing::Build(RequestResult<Result> answer) {
-  auto& currencies = *ProfileController::Instance()->currencyManager;
+  auto& currencies = Player::Currencies();
   auto isOver = [this, first = core] { return !first || core != first; };
   auto price = Price();
   auto topUp = currencies.TryToBuyResIfNotEnough(price, true);

@@ -26,11 +26,11 @@ class ContinuousPlacing : public Living {
   void Cancel();
   Routine Build(RequestResult<Result> answer);  // pays once, and builds what can stand
 
-  void BeginDrag();
   void ProcessDrag(Vector2 delta);
   void Up();
   void ProcessClick(Vector2i offset);  // a step by a button
 
+  bool IsBuilding() const { return isBuilding; }
   bool IsCoreOnly() const { return placed.empty(); }
   bool CanPlace() const;             // the row may still grow
   bool IsFromWarehouseOnly() const;  // nothing has to be bought

@@ -9,6 +9,7 @@
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/views/DecorBorderView.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
 #include "game/ui/MessageController.h"
 
@@ -101,7 +102,7 @@ void ContinuousSelecting::RemoveLastSelected() {
 
 bool ContinuousSelecting::TryBeginDrag(Entity& entity) {
   if (&entity != Last()) return false;
-  dragPosition = entity.IsometricData->Grip();
+  dragPosition = Vector2(MapUtils::MakePixelsFromFloatIsometric(entity.IsometricData->Position().ToVector2() + Vector2(0.5f)));
   return true;
 }
 

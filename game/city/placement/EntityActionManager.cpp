@@ -5,6 +5,7 @@
 #include "game/city/map/IntRect.h"
 #include "game/city/map/MapController.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"

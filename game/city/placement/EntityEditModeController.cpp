@@ -2,9 +2,11 @@
 
 #include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/EditModeApplicable.h"
 #include "game/city/map/MapController.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 
 namespace {
 

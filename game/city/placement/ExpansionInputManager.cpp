@@ -5,6 +5,7 @@
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/config/Localization.h"
 #include "game/rules/records/DbLocations.h"
@@ -46,19 +47,25 @@ bool ExpansionInputManager::CheckBackgroundClick() {
   const std::string& location = TheMap().CurrentLocation->id;
   Vector2 world = MapController::Instance()->CameraBehaviour->Camera().ScreenToWorld(Input::PointerPosition());
   auto id = ExpansionIds::GetExistingExpansionIdByPosition(MapUtils::MakeIsometricFromPixels(world), location);
-  if (!id) return true;
-  constexpr int half = ExpansionIds::EXPANSION_SIZE / 2;
-  Vector2 middle(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetExpansionPosition(*id) + Vector2i(half, half)));
-  if (!LocationsController::LockObject(location)) {
-    if (ExpansionsManager::Current()->IsExpansionUnlocked(*id)) return true;
-    Select(id);
-    if (std::string reason = WhyNotForSale(*id); !reason.empty()) {
-      SetExpansionMsg(middle, reason);
-      return false;
-    }
-  }
-  BuyExpansionTooltip::Open(*id, middle);
+  if (!id || (!LocationsController::LockObject(location) && ExpansionsManager::Current()->IsExpansionUnlocked(*id))) return true;
+  Offer(*id);
   return false;
+}
+
+void ExpansionInputManager::Offer(int id) {
+  if (!LocationsController::LockObject(TheMap().CurrentLocation->id)) {
+    Select(id);
+    if (std::string reason = WhyNotForSale(id); !reason.empty()) return SetExpansionMsg(id, reason);
+  }
+  BuyExpansionTooltip::Open(id);
+}
+
+void ExpansionInputManager::LeadToLand() {
+  auto* input = TheMap().Object().Find<ExpansionInputManager>();
+  if (!input || TheMap().IsFriend) return;
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  auto next = Land().NextToBuy(camera.IsometricPosition());
+  if (next) camera.ConstSpeedScrollCameraTo(ExpansionIds::GetMiddle(*next), {input, [input, next] { input->Offer(*next); }});
 }
 
 std::string ExpansionInputManager::WhyNotForSale(int id) const {
@@ -72,7 +79,8 @@ std::string ExpansionInputManager::WhyNotForSale(int id) const {
   return Land().HaveUnlockedExpansionNear(id) ? "" : Localization::Loc("#EXPANSION_NEED_NEIGHBOUR");
 }
 
-void ExpansionInputManager::SetExpansionMsg(Vector2 mapPixels, const std::string& text) {
-  MessageController::Instance()->DoCanvasOneLineMessage(mapPixels).SetText(text, {1, 1, 1, 1});
+void ExpansionInputManager::SetExpansionMsg(int id, const std::string& text) {
+  Vector2 middle(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetMiddle(id)));
+  MessageController::Instance()->DoCanvasOneLineMessage(middle).SetText(text, {1, 1, 1, 1});
   BuyExpansionTooltip::CloseOpen();
 }

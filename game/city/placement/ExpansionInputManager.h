@@ -4,6 +4,8 @@
 // The input of a location whose land is for sale. A tap on wild land outlines it, and opens its price or says what is missing.
 class ExpansionInputManager : public InputManager {
  public:
+  static void LeadToLand();  // to the next piece that the player can buy
+
   void OnBuildingModeOn() override;
   void OnBuildingModeOff() override;
 
@@ -14,8 +16,9 @@ class ExpansionInputManager : public InputManager {
 
  private:
   void Select(std::optional<int> id);
+  void Offer(int id);
   std::string WhyNotForSale(int id) const;
-  void SetExpansionMsg(Vector2 mapPixels, const std::string& text);
+  void SetExpansionMsg(int id, const std::string& text);
 
   std::optional<int> selectedExpansion;
 };

@@ -17,7 +17,7 @@
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/Ids.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
@@ -48,7 +48,7 @@ void EntityInputHandler::ShowMessage(const char* textKey) const {
 void EntityInputHandler::OnClick() {
   if (!IsFree()) return;
   Interact();
-  ProfileController::Instance()->eventManager->Interact(&entity, false);
+  Player::Events().Interact(&entity, false);
 }
 
 bool EntityInputHandler::Interact() {
@@ -76,11 +76,11 @@ void EntityInputHandler::OnLongClick(float progress) {
 }
 
 bool EntityInputHandler::OnDragBegin() {
-  auto& maps = *MapController::Instance();
   auto action = entity.IsometricData->Action;
-  if (action == ContinuousPlacingCore) maps.ContinuousPlacing->BeginDrag();
-  if (action != ContinuousSelecting) return action != None;
-  return isSelectionDrag = maps.ContinuousSelecting->TryBeginDrag(entity);
+  if (action == ContinuousSelecting) return isSelectionDrag = MapController::Instance()->ContinuousSelecting->TryBeginDrag(entity);
+  if (action == None) return false;
+  entity.IsometricData->ResetPixelsPosition();
+  return true;
 }
 
 void EntityInputHandler::OnDrag(Vector2 delta) {
@@ -135,7 +135,7 @@ bool ObstacleInputHandler::Select() {
 void ObstacleInputHandler::SelectAgain() {
   if (IsBeingDemolished()) return;
   auto& price = entity.Data->decorData->destroyPrice;
-  bool canPay = ProfileController::Instance()->currencyManager->HaveResources(price);
+  bool canPay = Player::Currencies().HaveResources(price);
   if (canPay) MainController::Instance()->InputManager->UnselectObject(UnselectReason::Destroy);
   if (director) director->Demolish(entity);
   else ShowMessage("#MOBILE_COMING_SOON");

@@ -10,13 +10,14 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/InputHandlers.h"
 #include "game/city/tooltips/FeedingTooltips.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
-#include "game/profile/ProfileController.h"
+#include "game/city/views/EntityView.h"
 #include "game/ui/ITutorials.h"
 
 namespace {

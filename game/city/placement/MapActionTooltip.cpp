@@ -11,7 +11,7 @@
 #include "game/city/placement/SideArrow.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkRequest.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 
@@ -158,7 +158,7 @@ bool MovingTooltip::IsInDisaster() const {
 void PlaceTooltip::Init(::Entity& placed) {
   OpenSound = AudioClipType::None;
   MapActionTooltip::Init(placed);
-  int stored = ProfileController::Instance()->entityController->CountEntitiesAtWarehouse(placed.Data->id);
+  int stored = Player::City().CountEntitiesAtWarehouse(placed.Data->id);
   auto* cost = TheMap().EntityPlaceManager->CurrentPrice();
   nameField->SetText(NameWithCount(placed.Stored() ? stored : 1));
   SetPrice(placed.Stored() || !cost ? std::vector<Resource>() : *cost);

@@ -7,7 +7,7 @@
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 void ActionTooltipHolder::CreateTooltip(ActionTooltipType wanted, ITooltipTarget& over) {
   bool isSame = tooltip && target == &over;
@@ -65,7 +65,7 @@ void ActionTooltipHolder::OnClosed(const Ref<ITooltipTarget>& from) {
 
 ActionTooltipController::ActionTooltipController() {
   // A pause between two steps offers at once to skip it.
-  ProfileController::Instance()->eventManager->OnEntityStateChanged.On(this, [](const Ref<Entity>& entity, const Ref<EntityState>& state) {
+  Player::Events().OnEntityStateChanged.On(this, [](const Ref<Entity>& entity, const Ref<EntityState>& state) {
     if (dynamic_cast<CooldownState*>(state.Get())) Open(ActionTooltipType::CooldownSpeedUp, *entity);
   });
   // What is placed has its view when the place manager tells of it, and what is moved has had one before.

@@ -4,16 +4,18 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/Expansions.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyCounter.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/Prices.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/TooltipMessage.h"
@@ -51,8 +53,9 @@ class BuyExpansionTooltip::Target : public Living, public ITooltipTarget {
   Vector2 place;
 };
 
-void BuyExpansionTooltip::Open(int expansionId, Vector2 mapPixels) {
-  auto target = std::make_shared<Target>(expansionId, mapPixels);
+void BuyExpansionTooltip::Open(int expansionId) {
+  Vector2 middle(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetMiddle(expansionId)));
+  auto target = std::make_shared<Target>(expansionId, middle);
   Tooltips().CreateTooltip(ActionTooltipType::BuyExpansion, *target);
   if (target->tooltip) target->tooltip->target = target;
 }
@@ -103,7 +106,7 @@ void BuyExpansionTooltip::SetState() {
 
 void BuyExpansionTooltip::ShowLockObject() {
   auto lock = LocationsController::LockObject(TheMap().CurrentLocation->id);
-  ::Entity* site = lock ? ProfileController::Instance()->entityController->GetEntityByEntityId(*lock, true) : nullptr;
+  ::Entity* site = lock ? Player::City().GetEntityByEntityId(*lock, true) : nullptr;
   Close();
   if (site && site->Location == TheMap().CurrentLocation->id) {
     MapController::Instance()->CameraBehaviour->ConstSpeedScrollCameraTo(site->IsometricData->Position());

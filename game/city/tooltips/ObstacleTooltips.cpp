@@ -7,6 +7,7 @@
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/UIController.h"
 

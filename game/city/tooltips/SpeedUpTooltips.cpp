@@ -13,7 +13,7 @@
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
 #include "game/ui/IconsManager.h"
-#include "game/ui/MessageController.h"
+#include "game/ui/TooltipMessage.h"
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
@@ -59,8 +59,7 @@ void TimedTooltip::OnAnswer(PayResult result) {
   }
   if (result == PayResult::NeedConfirm) {
     payConfirmType = PayConfirmType::IgnoreConfirm;
-    Vector2 place(Object().transform.LocalPosition());
-    MessageController::Instance()->DoCanvasMessage(place).SetText(Localization::Loc("#MOBILE_CASH_CONFIRM_TEXT2"), {1, 1, 1, 1});
+    TooltipMessageController::CreateDoubleTapController(speedUpButton->Object(), false);
   }
   Utils::MakeBlinkingImage(*speedUpButton->Object().Find<Graphic>());
 }

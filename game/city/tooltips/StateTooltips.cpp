@@ -3,14 +3,18 @@
 #include "engine/base/Clock.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/CraftEntity.h"
-#include "game/city/entities/states/TimerState.h"
+#include "game/city/entities/states/PreparingState.h"
+#include "game/city/hud/DefHud.h"
+#include "game/city/hud/MaterialElement.h"
 #include "game/city/placement/IQuests.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/TimeFormatter.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 
 void BuildingTooltip::Prepare() {
@@ -18,7 +22,7 @@ void BuildingTooltip::Prepare() {
   text->SetText(building.CurrentBuildStepFormat());
   SetComplete(true);
   if (building.BuildStep().price.empty()) return;
-  auto& currencies = *ProfileController::Instance()->currencyManager;
+  auto& currencies = Player::Currencies();
   currencies.ObserveHaveResources(building.BuildStep().price).On(this, [this](bool isHeld) { SetComplete(isHeld); });
 }
 
@@ -44,8 +48,22 @@ void CooldownBuildingTooltip::OnUpdate() {
 }
 
 void TicketTooltip::Prepare() {
-  auto itemId = IQuests::Current().CheckOnTicketExercise(Holder().Entity->Data->buildingData->productions);
-  if (itemId) ShowItem(*icon, *itemId);
+  auto& building = *Holder().Entity;
+  auto itemId = IQuests::Current().CheckOnTicketExercise(building.Data->buildingData->productions);
+  if (!itemId) return;
+  ShowItem(*icon, *itemId);
+  building.OnEntityStateChanged.On(this, [this, itemId](const Ref<EntityState>& state) {
+    auto* preparing = dynamic_cast<PreparingState*>(state.Get());
+    if (preparing && preparing->PreparingType() == PreparingType::Looting) ShowFallingTicket(*itemId);
+  });
+}
+
+// Out of the quest that waits for it.
+void TicketTooltip::ShowFallingTicket(int itemId) {
+  auto* hud = dynamic_cast<DefHud*>(UIController::Instance()->Hud());
+  if (!hud) return;
+  Vector2 questButton(hud->Object().Child(HudBehaviour::QUEST_BUTTON_WAY)->transform.Position());
+  MaterialElement::DropThree(*Holder().Entity, IconsManager::GetItemIconPath(itemId, true), questButton);
 }
 
 void ProductionQueueCompleteTooltip::Prepare() {

@@ -48,10 +48,13 @@ class CooldownBuildingTooltip : public TooltipBase {
   Duration totalTime{};
 };
 
-// What will be collected here is a ticket that a quest waits for.
+// What will be collected here is a ticket that a quest waits for. It falls as soon as the player collects.
 class TicketTooltip : public TooltipBase {
  public:
   void Prepare() override;
+
+ private:
+  void ShowFallingTicket(int itemId);
 };
 
 // What a workshop has finished: a bubble for each kind of thing, in an arch.

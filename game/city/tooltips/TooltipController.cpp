@@ -5,6 +5,7 @@
 #include "game/base/Report.h"
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/Population.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/states/PreparingState.h"
 #include "game/city/loading/FriendProfileController.h"
@@ -21,14 +22,13 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
 
 constexpr float barAppears = 0.297f;
 
-ProfileController& Profile() { return *ProfileController::Instance(); }
 Map& TheMap() { return *MapController::Instance()->Map; }
 
 // Others like it that could start right now.
@@ -73,7 +73,7 @@ std::optional<TooltipType> TypeFor(const EntityBehaviour& holder) {
   if (entity.HaveNewSkinOffer) return TooltipType::reskin;
   if (holder.TooltipController && holder.TooltipController->Tooltip()) return holder.TooltipController->Tooltip();
   auto own = entity.State() ? entity.State()->Tooltip(entity) : std::nullopt;
-  bool isSilent = entity.Data->viewData.noBuildingStepsTooltip || !Profile().entityController->IsSceneEntityUnlocked(entity);
+  bool isSilent = entity.Data->viewData.noBuildingStepsTooltip || !Player::City().IsSceneEntityUnlocked(entity, true);
   return entity.HasState(EntityStateType::Building) && isSilent ? std::nullopt : own;
 }
 
@@ -92,19 +92,16 @@ void TooltipController::Init() {
   });
   DecorBonusTooltipController = std::make_unique<::DecorBonusTooltipController>();
   TheMap().OnEntityAdd.On(this, &TooltipController::OnAdd);
-  Profile().eventManager->OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
+  Player::Events().OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
     if (entity && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
   });
-  Profile().entityController->OnEntityUnlocked.On(this, [this](int entityId) {
-    for (auto* entity : Profile().entityController->Entities.GetEntitiesById(entityId)) {
+  Player::City().OnEntityUnlocked.On(this, [this](int entityId) {
+    for (auto* entity : Player::City().Entities.GetEntitiesById(entityId)) {
       if (entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
     }
   });
-  Profile().eventManager->OnFindTicketStarts.On(this, [this](int) {
-    for (auto& entity : TheMap().Entities()) {
-      if (entity->HasState(EntityStateType::Loot) && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
-    }
-  });
+  Player::Events().OnFindTicketStarts.On(this, [this](int) { UpdateAllIn(EntityStateType::Loot); });
+  Population::Current()->OnCurrentPopulationChange.On(this, [this](int) { UpdateAllIn(EntityStateType::Building); });
   WatchActions();
 }
 
@@ -151,6 +148,12 @@ void TooltipController::WatchActions() {
     bool isFree = entity && entity->EntityBehaviour && entity->IsometricData->Action == MoveEntityAction::None;
     if (isFree) HideTooltip(*entity->EntityBehaviour, false);
   });
+}
+
+void TooltipController::UpdateAllIn(EntityStateType state) {
+  for (auto& entity : TheMap().Entities()) {
+    if (entity->HasState(state) && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
+  }
 }
 
 void TooltipController::UpdateTooltip(EntityBehaviour& holder) {

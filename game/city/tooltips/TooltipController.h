@@ -12,6 +12,7 @@ class PreparingState;
 class ProductionEntity;
 class TooltipBase;
 class Production;
+enum class EntityStateType;
 
 // Chooses the sign over each building anew whenever something changes that matters, and hides it while the player has other plans with
 // the building. Beside it stands at most one bar of something that is getting done.
@@ -39,5 +40,6 @@ class TooltipController : public SingletonBehaviour<TooltipController> {
  private:
   void OnAdd(const Ref<EntityBehaviour>& behaviour);
   void WatchActions();
+  void UpdateAllIn(EntityStateType state);
   void ShowSlider(EntityBehaviour& holder, const PreparingState& state);
 };

@@ -12,7 +12,7 @@
 #include "game/city/units/TurnedPicture.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/VectorsDB.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
 
@@ -148,6 +148,6 @@ void MovingObjectsManager::OnUpdate() {
   if (waysOpen.empty()) return;
   bool isFriend = MapController::Instance()->Map->IsFriend;
   auto& city =
-      isFriend ? *FriendProfileController::Instance()->EntityController : *ProfileController::Instance()->entityController;
+      isFriend ? *FriendProfileController::Instance()->EntityController : Player::City();
   for (auto& way : waysOpen) way->Update(city, float(FrameTime::Delta()));
 }

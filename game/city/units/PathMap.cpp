@@ -7,7 +7,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/MapDB.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
 
@@ -34,7 +34,7 @@ PathMap::~PathMap() = default;
 PathMap::PathMap(Map& owner) : PathFind(std::make_unique<::PathFind>(*this)), owner(owner) {
   owner.Grid.OnSetToPointEntity.On(this, [this](auto&&...) { isStale = true; });
   if (auto* land = ExpansionsManager::Current()) land->OnExpansionUnlocked.On(this, [this](auto&&...) { isStale = true; });
-  ProfileController::Instance()->eventManager->OnBuildingFinished.On(this, [this](auto&&...) { isStale = true; });
+  Player::Events().OnBuildingFinished.On(this, [this](auto&&...) { isStale = true; });
 }
 
 void PathMap::Init() {

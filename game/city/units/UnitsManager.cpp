@@ -11,7 +11,7 @@
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/units/PathMapAICar.h"
 #include "game/city/units/PathMapAIPedestrian.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -113,7 +113,7 @@ void UnitsManager::SetActive(bool enable) {
   if (!enable && timer) timer->Cancel();
   if (!enable) timer = nullptr;
   if (!enable || timer) return;
-  timer = ProfileController::Instance()->timerManager->MakeTimer(UNITS_SPAWN_PERIOD, true);
+  timer = Player::Timers().MakeTimer(UNITS_SPAWN_PERIOD, true);
   timer->OnTimer.On(this, [this] {
     UpdateUnitsCount();
     AddUnit(true);
@@ -131,7 +131,7 @@ void UnitsManager::SetAllEnabled(bool enabled) {
 void UnitsManager::StartZombieApocalypse(int remainZombieCount) {
   if (remainZombieCount <= 0) return;
   Leave();
-  timer = ProfileController::Instance()->timerManager->MakeTimer(std::chrono::milliseconds(100), true);
+  timer = Player::Timers().MakeTimer(std::chrono::milliseconds(100), true);
   timer->OnTimer.On(this, [this, left = remainZombieCount]() mutable {
     CreateUnit("boy_002", false);
     if (--left == 0) timer->Cancel();

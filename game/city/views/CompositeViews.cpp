@@ -4,7 +4,7 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/states/ProductionLootState.h"
 #include "game/city/entities/states/ProductionState.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
@@ -122,7 +122,7 @@ void FarmView::SetStage(const Production& production, Crop crop) {
   BuildStepNumber step{crop.stage, production.progressFrames - 2};
   AddRenderer({.model = production.growAnimation, .step = step, .ignoreDirection = true}, true, {SortingLayerName(), SortingOrder() + 1});
   if (crop.untilNext <= Duration(0)) return;
-  timer = ProfileController::Instance()->timerManager->MakeTimer(crop.untilNext + std::chrono::seconds(1),
+  timer = Player::Timers().MakeTimer(crop.untilNext + std::chrono::seconds(1),
                                                                  Callback<>(&*watching, [this] { ShowCrop(entity.State()); }));
 }
 

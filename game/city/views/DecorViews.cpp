@@ -6,7 +6,7 @@
 #include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/TemplateMeshRenderer.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 bool EntityWithBorder::KeepsAwayFrom(const Entity& other) const {
@@ -35,7 +35,7 @@ void EntityWithBorder::ShowZones() {
   auto& border =
       *ResourcesManager::Instance()->InstantiateTemplate<FrobiddenZoneView>(FrobiddenZoneView::PATH_TEMPLATE, &map.Object());
   int ownRadius = entity.Data->mapData.forbiddenZoneRadius.value_or(0);
-  for (Entity* other : ProfileController::Instance()->entityController->Entities.Values()) {
+  for (Entity* other : Player::City().Entities.Values()) {
     if (other == &entity || other->Location != map.CurrentLocation->id || !other->EntityBehaviour || !KeepsAwayFrom(*other))
       continue;
     other->EntityBehaviour->EntityView->SetSorting(SortingLayers::ActionLayer, 0);
@@ -46,7 +46,7 @@ void EntityWithBorder::ShowZones() {
 }
 
 void EntityWithBorder::HideZones() {
-  for (Entity* other : ProfileController::Instance()->entityController->Entities.Values()) {
+  for (Entity* other : Player::City().Entities.Values()) {
     if (other->EntityBehaviour && KeepsAwayFrom(*other)) other->EntityBehaviour->EntityView->UpdateSortingOrder();
   }
   if (forbiddenRadiusBorder) forbiddenRadiusBorder->Object().Destroy();
@@ -68,19 +68,22 @@ void DecorEntityView::OnActionFinished(bool applied, MoveEntityAction action) {
 
 ConnectedDecorEntityView::ConnectedDecorEntityView(EntityBehaviour& behaviour) : DecorEntityView(behaviour) {
   entity.IsometricData->SetDirection(Direction::none);  // the picture itself knows where it leads
-  entity.NeighbourChangedObservable.On(&*watching,
-                                       [this](const Ref<Entity>&) { EntityView::UpdateView(MoveEntityAction::None, true); });
+  entity.NeighbourChangedObservable.On(&*watching, [this](const Ref<Entity>&) {
+    if (!IsOfRow()) EntityView::UpdateView(MoveEntityAction::None, true);  // the row draws its pieces itself
+  });
   entity.IsometricData->OnPositionChanged.On(&*watching,
                                              [this](bool) { EntityView::UpdateView(MoveEntityAction::Moving, true); });
 }
 
+bool ConnectedDecorEntityView::IsOfRow() const {
+  auto action = entity.IsometricData->Action;
+  return action == MoveEntityAction::ContinuousPlacingCore || action == MoveEntityAction::ContinuousPlacingSub;
+}
+
 void ConnectedDecorEntityView::MakeChildrenMeshes(std::optional<BuildStepNumber>, bool visible,
                                                   const std::string& smartConectionDir) {
-  using enum MoveEntityAction;
   auto& maps = *MapController::Instance();
-  auto action = entity.IsometricData->Action;
-  bool isOfRow = action == ContinuousPlacingCore || action == ContinuousPlacingSub;
-  MakeChildrenMeshes(isOfRow ? maps.ContinuousPlacing->Grid : maps.Map->Grid, visible, smartConectionDir);
+  MakeChildrenMeshes(IsOfRow() ? maps.ContinuousPlacing->Grid : maps.Map->Grid, visible, smartConectionDir);
 }
 
 void ConnectedDecorEntityView::MakeChildrenMeshes(const Grid& grid, bool visible, const std::string& smartConectionDir) {

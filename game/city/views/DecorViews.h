@@ -51,5 +51,6 @@ class ConnectedDecorEntityView : public DecorEntityView {
   void MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible, const std::string& smartConectionDir) override;
 
  private:
+  bool IsOfRow() const;
   void MakeChildrenMeshes(const Grid& grid, bool visible, const std::string& smartConectionDir);
 };

@@ -53,6 +53,9 @@ std::unique_ptr<EntityView> EntityBehaviour::MakeView() {
   }
 }
 
+SortingLayer EntityBehaviour::SortingLayerName() const { return EntityView->SortingLayerName(); }
+int EntityBehaviour::SortingOrder() const { return EntityView->SortingOrder(); }
+
 ActionTooltip* EntityBehaviour::CreateTooltip(ActionTooltipType type) {
   auto path = ActionTooltip::PATH_TEMPLATE + std::string(NameOf(type));
   auto* layer = &UIController::Instance()->ActionTooltips().Object();

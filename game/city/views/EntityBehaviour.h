@@ -3,9 +3,9 @@
 #include "game/city/placement/IMapObject.h"
 #include "game/city/placement/InputHandlers.h"
 #include "game/city/tooltips/ITooltipTarget.h"
-#include "game/city/views/EntityView.h"
 
 class Entity;
+class EntityView;
 class IEntityTooltipController;
 class SliderTooltip;
 class TooltipBase;
@@ -26,8 +26,8 @@ class EntityBehaviour : public Component, public IMapObject, public ITooltipTarg
   void Destroy();
 
   BaseInputHandler* InputHandler() const override { return inputHandler.get(); }
-  SortingLayers SortingLayerName() const override { return EntityView->SortingLayerName(); }
-  int SortingOrder() const override { return EntityView->SortingOrder(); }
+  SortingLayer SortingLayerName() const override;
+  int SortingOrder() const override;
 
   ActionTooltip* CreateTooltip(ActionTooltipType type) override;
   Living::Handle GetHandle() const override { return Living::GetHandle(); }

@@ -4,7 +4,9 @@
 #include "game/city/entities/Entity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/ui/UIController.h"
 
 EntityHighlighter::EntityHighlighter()

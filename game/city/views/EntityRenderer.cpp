@@ -10,6 +10,7 @@
 #include "game/city/map/MapUtils.h"
 #include "game/city/views/BuildingTemplateHelper.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 
 EntityRenderer::EntityRenderer(::Entity& entity, SceneObject& parentViewGo, EntityRenderer* oldRenderer)
     : Entity(entity), PlacementRenderer(entity, parentViewGo), direction(entity.Direction()), parent(&parentViewGo) {

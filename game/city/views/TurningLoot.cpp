@@ -6,6 +6,7 @@
 #include "game/base/AtStart.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "game/config/DataBaseController.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/profile/ResourceElement.h"
 
 namespace {
@@ -31,6 +31,6 @@ void PaymentsWindow::Init() {
 
 void PaymentsWindow::Pay(const std::vector<Resource>& price) {
   result->SetText("...");
-  ProfileController::Instance()->currencyManager->TryToUseResources(
+  Player::Currencies().TryToUseResources(
       price, {this, [this](PayResult answer) { result->SetText(std::string(NameOf(answer))); }});
 }

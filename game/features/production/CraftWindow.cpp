@@ -10,7 +10,7 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/ScrollRectExt.h"
@@ -20,7 +20,6 @@
 
 namespace {
 
-ProfileController& Profile() { return *ProfileController::Instance(); }
 
 AudioClipType OpenSoundOf(int workshopId, AudioClipType usual) {
   switch (workshopId) {
@@ -43,7 +42,7 @@ void CraftIngredientItem::Init(const Resource& needed, bool showsSurplus) {
 }
 
 void CraftIngredientItem::UpdateState() {
-  int have = Profile().currencyManager->GetResourceCount(resource.Kind());
+  int have = Player::Currencies().GetResourceCount(resource.Kind());
   isReady = have >= resource.count;
   if (resource.IsItem()) Utils::SetCounterColorsWithOutline(*count, have, resource.count, false, showsSurplus);
   else count->SetText(fmt::format(fmt::runtime(isReady ? "<color=#c6e745>{}</color>" : "{}"), resource.count));
@@ -51,11 +50,11 @@ void CraftIngredientItem::UpdateState() {
   buyButton->SetActive(canBuy && !isReady);
 }
 
-void CraftIngredientItem::Buy() { Profile().currencyManager->TryToBuyResource({resource.Kind(), 1}); }
+void CraftIngredientItem::Buy() { Player::Currencies().TryToBuyResource({resource.Kind(), 1}); }
 
 void CraftItem::Init(const CraftData& recipe) {
   craftData = &recipe;
-  isUnlocked = Profile().level->Value() >= recipe.level;
+  isUnlocked = Player::Level().Value() >= recipe.level;
   auto* product = DataBaseController::Instance().GetItemData(recipe.production);
   IconsManager::SetResourceToIcon(icon.Get(), recipe.production);
   countContainer->SetActive(recipe.production.count > 1);
@@ -84,14 +83,14 @@ void CraftItem::Init(const CraftData& recipe) {
 void CraftItem::UpdateState() {
   if (!isUnlocked) return;
   for (auto& cell : ingredientItems) cell->UpdateState();
-  bool hasRoom = Profile().inventory->CanHaveMore(*craftData->production.id, 1);
+  bool hasRoom = Player::Held().CanHaveMore(*craftData->production.id, 1);
   bool canCreate = hasRoom && std::ranges::all_of(ingredientItems, [](auto& cell) { return cell->IsReady(); });
   buyButton->SetInteractable(hasRoom);
   createButton->SetActive(canCreate);
   restingButton->SetActive(!canCreate);
 }
 
-void CraftItem::OnClickBuy() { Profile().currencyManager->TryToBuyResource({craftData->production.Kind(), 1}); }
+void CraftItem::OnClickBuy() { Player::Currencies().TryToBuyResource({craftData->production.Kind(), 1}); }
 
 void CraftWindow::Init(Ref<BuildingEntity> workshop) {
   entity = dynamic_cast<CraftEntity*>(workshop.Get());
@@ -109,8 +108,8 @@ void CraftWindow::Init(Ref<BuildingEntity> workshop) {
   }
   emptyContainer->Object().SetActive(craftItems.empty());
   emptyMessage->SetAsLangKey("#NO_AVAILABLE_RECIPES_TO_CRAFT");
-  Profile().inventory->OnItemCountChanged.On(this, [this](int, int, int) { UpdateState(); });
-  Profile().currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType, int, int) { UpdateState(); });
+  Player::Held().OnItemCountChanged.On(this, [this](int, int, int) { UpdateState(); });
+  Player::Currencies().OnCurrencyCountChanged.On(this, [this](AwardType, int, int) { UpdateState(); });
 }
 
 int CraftWindow::EntityId() const { return entity->Data->id; }

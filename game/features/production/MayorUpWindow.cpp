@@ -10,12 +10,12 @@
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
 #include "game/features/production/ShowBeside.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
 
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
 
 }  // namespace
 

@@ -10,7 +10,7 @@
 #include "game/features/production/ShowBeside.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 void MultiProductionWindow::Init(Ref<BuildingEntity> business) {
   BaseWindow::Init();
@@ -31,9 +31,8 @@ void MultiProductionWindow::Init(Ref<BuildingEntity> business) {
     templates.InstantiateTemplate<BonusItemSpeedUp>(outgoingTemplate, outgoingLayout.Get())->SetData(rate);
   }
   UpdateState();
-  auto& profile = *ProfileController::Instance();
-  profile.inventory->OnItemCountChanged.On(this, [this](int, int, int) { UpdateState(); });
-  profile.currencyManager->OnCurrencyCountChanged.On(this, [this](AwardType, int, int) { UpdateState(); });
+  Player::Held().OnItemCountChanged.On(this, [this](int, int, int) { UpdateState(); });
+  Player::Currencies().OnCurrencyCountChanged.On(this, [this](AwardType, int, int) { UpdateState(); });
 }
 
 void MultiProductionWindow::UpdateState() {

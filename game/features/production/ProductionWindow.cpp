@@ -8,7 +8,7 @@
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/profile/ResourceElement.h"
 #include "game/rules/Ids.h"
 #include "game/ui/ITutorials.h"
@@ -51,7 +51,7 @@ void ProductionItem::Init(const Production& production) {
 }
 
 void ProductionItem::SetLocked(int level) {
-  bool isLocked = ProfileController::Instance()->level->Value() < level;
+  bool isLocked = Player::Level().Value() < level;
   overlay->SetActive(isLocked);
   infoPanel->SetActive(!isLocked);
   levelField->SetText(Localization::LocEx("#NEED_LEVEL", level));

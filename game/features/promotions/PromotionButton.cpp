@@ -8,7 +8,7 @@
 #include "game/config/TimeFormatter.h"
 #include "game/features/promotions/SimpleKinds.h"
 #include "game/profile/Energy.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 using enum PromotionStatus;
 using enum PromotionStatusHelper::ExclamationStatus;
@@ -124,7 +124,7 @@ void PromotionStatusHelper::FollowProgress(IPromotionProgress& promotion) {
 
 // Whoever has rested can travel on.
 void PromotionStatusHelper::FollowEnergy() {
-  auto& energy = *ProfileController::Instance()->expeditionEnergy;
+  auto& energy = Player::ExpeditionEnergy();
   auto tell = [this] {
     if (!MapController::Instance()->Map->IsExpedition()) MakeMessage("#EXPEDITION_TOOLTIP_ENERGY_RESTORED", click);
   };

@@ -12,7 +12,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
 #include "game/features/social/SocialController.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 using enum PromotionStatus;
 
@@ -140,7 +140,7 @@ void BuildEntityPromotionWindow::ShowGoal() {
   auto holder = DataBaseController::Instance().questsDB->GetQuestHolderIdByEntityId(id);
   auto isOpen = [&](const BuildingStep& step) { return step.questId && !manager.IsQuestFinished(*step.questId); };
   auto next = std::ranges::find_if(building.buildSteps, isOpen);
-  auto* site = ProfileController::Instance()->entityController->GetEntityByEntityId(id, false);
+  auto* site = Player::City().GetEntityByEntityId(id, false);
   Close();
   if (!holder || (site && site->HasState(EntityStateType::Preparing))) return Lead({HelpTopic::Building, id});
   QuestsWindow::OpenWindow(manager.IsQuestActive(*holder) && next != building.buildSteps.end() ? next->questId : holder);

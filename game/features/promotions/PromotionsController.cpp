@@ -3,11 +3,11 @@
 #include "engine/base/DescribeJson.h"
 #include "game/base/MainController.h"
 #include "game/base/Pref.h"
-#include "game/city/loading/BundleSet.h"
 #include "game/city/entities/ConsumersManager.h"
+#include "game/city/loading/BundleSet.h"
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -127,7 +127,7 @@ void PromotionsController::StartTracking() {
 
 void PromotionsController::TryToStartPromotionsFromBacklog() {
   constexpr int leastLevel = 30;
-  if (ProfileController::Instance()->level->Value() < leastLevel) return;
+  if (Player::Level().Value() < leastLevel) return;
   std::vector<Promotion*> refused;  // their conditions don't hold today
   while (auto* next = GetNextPromotionFromBacklog(refused)) {
     next->Show();

@@ -11,11 +11,10 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
-ProfileController& Profile() { return *ProfileController::Instance(); }
 
 template <class T>
 T ReadMember(const Json& object, std::string_view name) {
@@ -66,7 +65,7 @@ QuestState StateNamed(const std::string& name) {
 
 void TimeTrigger::StartTracking() {
   if (Clock::Now() >= endTime) return Trigger();
-  timer = Profile().timerManager->MakeTimer(endTime, Callback<>(this, &TimeTrigger::Trigger));
+  timer = Player::Timers().MakeTimer(endTime, Callback<>(this, &TimeTrigger::Trigger));
 }
 
 void TimeTrigger::StopTracking() {
@@ -78,19 +77,19 @@ InitializeTrigger::InitializeTrigger(const Json& event)
     : compareFunc([range = ReadMember<Range>(event, "level")](int level) { return range.Holds(level); }) {}
 
 void InitializeTrigger::StartTracking() {
-  if (compareFunc(Profile().level->Value())) Trigger();
+  if (compareFunc(Player::Level().Value())) Trigger();
 }
 
 LevelUpTrigger::LevelUpTrigger(const Json& event) : levels(ReadMember<std::vector<int>>(event, "levels")) {}
 
 void LevelUpTrigger::StartTracking() {
-  Watch(Profile().level->OnLevelChanged, [this](int level, int) { return std::ranges::count(levels, level) > 0; });
+  Watch(Player::Level().OnLevelChanged, [this](int level, int) { return std::ranges::count(levels, level) > 0; });
 }
 
 TutorStepEndTrigger::TutorStepEndTrigger(const Json& event) : tutorStep(TrackCode(ReadMember<int>(event, "tutorStep"))) {}
 
 void TutorStepEndTrigger::StartTracking() {
-  Watch(Profile().eventManager->OnTutorStepEnd, [this](TrackCode code) { return code == tutorStep; });
+  Watch(Player::Events().OnTutorStepEnd, [this](TrackCode code) { return code == tutorStep; });
 }
 
 QuestStatusTrigger::QuestStatusTrigger(const Json& event)
@@ -112,7 +111,7 @@ void QuestStatusTrigger::StartTracking() {
 EntityUnlockedTrigger::EntityUnlockedTrigger(const Json& event) : entityId(ReadMember<int>(event, "entityId")) {}
 
 void EntityUnlockedTrigger::StartTracking() {
-  Watch(Profile().entityController->OnEntityUnlocked, [this](int id) { return id == entityId; });
+  Watch(Player::City().OnEntityUnlocked, [this](int id) { return id == entityId; });
 }
 
 void QuestFinishedTrigger::StartTracking() {
@@ -124,16 +123,16 @@ void QuestFinishedTrigger::StartTracking() {
 }
 
 void BuildEntityTrigger::StartTracking() {
-  Watch(Profile().eventManager->OnBuildingFinished, [this](const Ref<BuildingEntity>& building) { return building->Data->id == entityId; });
-  if (Profile().entityController->HaveEntity(entityId, true, false, 1)) Trigger();
+  Watch(Player::Events().OnBuildingFinished, [this](const Ref<BuildingEntity>& building) { return building->Data->id == entityId; });
+  if (Player::City().HaveEntity(entityId, true, false, 1)) Trigger();
 }
 
 void CollectItemsTrigger::StartTracking() {
   if (Triggered()) return;
-  Watch(Profile().inventory->OnItemCountChanged, [this](int itemId, int count, int) {
+  Watch(Player::Held().OnItemCountChanged, [this](int itemId, int count, int) {
     return !Triggered() && itemId == NeedResource.id && count >= NeedResource.count;
   });
-  if (Profile().inventory->GetItemCount(*NeedResource.id) >= NeedResource.count) Trigger();
+  if (Player::Held().GetItemCount(*NeedResource.id) >= NeedResource.count) Trigger();
 }
 
 void ConnectFBTrigger::StartTracking() {

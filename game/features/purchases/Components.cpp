@@ -7,6 +7,7 @@
 #include "game/features/purchases/CashConversionWindow.h"
 #include "game/features/purchases/PurchaseUiController.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/RegisterWindow.h"
 

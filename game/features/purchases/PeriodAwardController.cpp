@@ -4,7 +4,7 @@
 #include "game/features/purchases/BillingController.h"
 #include "game/net/NetworkController.h"
 #include "game/net/Request.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
@@ -111,7 +111,7 @@ void PeriodAwardController::StartExecuting() {
 void PeriodAwardController::UpdateTimer(BoughtOffer& bought, Duration ifOverdue) {
   if (!bought.NextAwardTime) return;
   Moment now = Clock::Now(), end = *bought.NextAwardTime > now ? *bought.NextAwardTime : now + ifOverdue;
-  bought.AwardTimer = ProfileController::Instance()->timerManager->MakeTimer(end);
+  bought.AwardTimer = Player::Timers().MakeTimer(end);
   StreamOf(bought.AwardTimer.get(), &ITimer::OnTimer).TakeUntil(resetSubject).On(this, [this, id = bought.OfferId] { UpdateOffer(id); });
 }
 

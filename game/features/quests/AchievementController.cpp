@@ -10,7 +10,7 @@
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
@@ -19,7 +19,6 @@ using Type = DbAchievements::DbAchievementType;
 
 constexpr int casino = 174;
 
-ProfileController& Profile() { return *ProfileController::Instance(); }
 
 std::optional<ShopPage> PageOf(Type type) {
   switch (type) {
@@ -39,7 +38,7 @@ std::optional<int> LastQuestOfValley() {
 }  // namespace
 
 Achievement::Achievement(const DbAchievements::DbAchievement& data)
-    : data(data), count(Profile().clientVars->GetVar(VarName(), 0)) {}
+    : data(data), count(Player::Vars().GetVar(VarName(), 0)) {}
 
 // What was reached before anybody counted it counts, too.
 void Achievement::Init() {
@@ -48,7 +47,7 @@ void Achievement::Init() {
 }
 
 int Achievement::GetRealCount() const {
-  auto& city = *Profile().entityController;
+  auto& city = Player::City();
   if (auto page = PageOf(data.type)) return city.GetEntityCount(*page, true);
   if (data.type == Type::BuiltCasino) return city.GetEntityCount(casino, true, false);
   if (data.type != Type::OpenLocationValley) return 0;
@@ -57,10 +56,10 @@ int Achievement::GetRealCount() const {
 }
 
 void Achievement::StartTracking() {
-  auto& events = *Profile().eventManager;
+  auto& events = Player::Events();
   auto one = [this] { UpdateProgress(1); };
   auto earned = [this](AwardType currency) {
-    Watch(Profile().currencyManager->OnCurrencyCountChanged, [this, currency](AwardType type, int, int diff) {
+    Watch(Player::Currencies().OnCurrencyCountChanged, [this, currency](AwardType type, int, int diff) {
       if (type == currency) UpdateProgress(diff);
     });
   };
@@ -90,7 +89,7 @@ void Achievement::StartTracking() {
         if (entity && entity->Data->id == casino) one();
       };
       auto* record = DataBaseController::Instance().GetEntityData(casino);
-      if (record && record->type == EntityType::Decor) return Watch(Profile().entityController->OnEntityAdd, isIt);
+      if (record && record->type == EntityType::Decor) return Watch(Player::City().OnEntityAdd, isIt);
       return Watch(events.OnBuildingFinished, isIt);
     }
     case Type::Undefined: return;
@@ -104,7 +103,7 @@ void Achievement::StopTracking() {
 void Achievement::UpdateProgress(int diff) {
   if (diff < 1 || count >= data.count) return;
   count = int(std::min(int64_t(data.count), int64_t(count) + diff));
-  Profile().clientVars->SaveVar(VarName(), count);
+  Player::Vars().SaveVar(VarName(), count);
   UpdatePlatformProgress();
   if (count == data.count) StopTracking();
 }

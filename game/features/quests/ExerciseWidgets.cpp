@@ -12,7 +12,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/exercises/ExerciseTexts.h"
 #include "game/profile/Inventory.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
@@ -20,7 +20,7 @@
 
 namespace {
 
-Inventory& Held() { return *ProfileController::Instance()->inventory; }
+using Player::Held;
 
 void SetIconByExerciseDescription(Image& image, const ExerciseDescription& exercise) {
   bool isDecor = exercise.type == ExerciseType::HaveEntity || exercise.type == ExerciseType::HaveDecoration ||
@@ -34,7 +34,7 @@ void SetIconByExerciseDescription(Image& image, const ExerciseDescription& exerc
 const Entity* OlderBuildingFor(int entityId) {
   auto* data = DataBaseController::Instance().GetEntityData(entityId);
   if (!data || !data->buildingData || !data->buildingData->upgradesFrom || data->buildingData->type == BuildingType::NewResidence) return nullptr;
-  auto* older = ProfileController::Instance()->entityController->GetEntityByEntityId(*data->buildingData->upgradesFrom, false);
+  auto* older = Player::City().GetEntityByEntityId(*data->buildingData->upgradesFrom, false);
   return older && !older->Stored() ? older : nullptr;
 }
 
@@ -202,11 +202,11 @@ void QuestExerciseElement::ReuseQuestHolder(const ExerciseRecord& description, i
   auto start = Localization::Loc("#START"), show = Localization::Loc("#SHOW");
   bool isOfPlace = description->type == ExerciseType::CompleteQuest || description->type == ExerciseType::OpenLocation ||
                    description->type == ExerciseType::ExpeditionLocationOpened;
-  auto& city = *ProfileController::Instance()->entityController;
+  auto& city = Player::City();
   if (isOfPlace) {
     ShowHelp(start, [description] { QuestManager::Current()->StartLocationQuestHolder(*description); });
   } else if (auto* older = OlderBuildingFor(entityId)) {
-    ShowHelp(start, [sceneId = older->SceneId] { ProfileController::Instance()->entityController->UpgradeEntity(sceneId); });
+    ShowHelp(start, [sceneId = older->SceneId] { Player::City().UpgradeEntity(sceneId); });
   } else if (city.HaveEntity(entityId, false, false, 1)) {
     ShowHelp(start, [entityId] { QuestManager::Current()->StartEntityQuestHolder(entityId); });
   } else if (auto way = IGuide::Current().Way({HelpTopic::Building, entityId})) {

@@ -1,8 +1,10 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/ExpansionInputManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/features/quests/Neighbours.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
@@ -15,7 +17,7 @@ constexpr const char* shopWindow = "Prefabs/UI/Windows/ShopWindow/ShopWindow";
 Entity* FindHere(const std::function<bool(const Entity&)>& isWanted) {
   auto& map = *MapController::Instance()->Map;
   if (map.IsFriend || !map.CurrentLocation) return nullptr;
-  return ProfileController::Instance()->entityController->Entities.FirstOrDefault([&](Entity& entity) {
+  return Player::City().Entities.FirstOrDefault([&](Entity& entity) {
     return !entity.Stored() && entity.Location == map.CurrentLocation->id && isWanted(entity);
   });
 }
@@ -63,11 +65,14 @@ void LookAt(Ref<Entity> entity) {
   });
 }
 
+void LookAtLand() { UIController::Instance()->WindowManager().CloseAllWindows(&ExpansionInputManager::LeadToLand); }
+
 }  // namespace
 
 // What stands in the city is shown there, and what can be built is in the shop. What another building becomes begins at that one.
 std::function<void()> IGuide::Way(const HelpRequest& request) const {
   if (!MapController::Instance() || !UIController::Instance()) return nullptr;
+  if (request.topic == HelpTopic::Land) return LookAtLand;
   auto isWanted = SightOf(request);
   Entity* entity = isWanted ? FindHere(isWanted) : nullptr;
   auto* wanted = request.topic == HelpTopic::Building ? DataBaseController::Instance().GetEntityData(request.id) : nullptr;

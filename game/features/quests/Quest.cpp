@@ -5,7 +5,7 @@
 #include "game/features/quests/Neighbours.h"
 #include "game/features/quests/exercises/ExerciseFactory.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 std::optional<Moment> Quest::ExpiryOf(const Json::Object* questInfo) {
   const Json* json = questInfo ? questInfo->Find("expires") : nullptr;
@@ -71,7 +71,7 @@ void Quest::Init() {
 
 void Quest::InitTimer(std::optional<Moment> endTime) {
   if (!description->time) return;
-  auto& timers = *ProfileController::Instance()->timerManager;
+  auto& timers = Player::Timers();
   SetTimer(endTime ? timers.MakeTimer(*endTime) : timers.MakeTimer(Duration(*description->time)));
 }
 
@@ -86,7 +86,7 @@ void Quest::StartTracking() {
     if (!exercise->IsFinished()) exercise->StartTracking();
   }
   for (auto& task : description->exercises) {
-    if (task->type == ExerciseType::FindTickets) ProfileController::Instance()->eventManager->FindTicketStarts(task->itemId);
+    if (task->type == ExerciseType::FindTickets) Player::Events().FindTicketStarts(task->itemId);
   }
 }
 

@@ -4,7 +4,7 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/features/quests/GlobalQuestManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
@@ -15,7 +15,7 @@ namespace {
 // The building that has waited for this quest and can go on now.
 const EntityData* WaitingBuilding(const QuestDescription& quest) {
   if (quest.eventType != QuestEventType::Special || !quest.eventId) return nullptr;
-  auto* entity = ProfileController::Instance()->entityController->GetEntityByEntityId(*quest.eventId, false);
+  auto* entity = Player::City().GetEntityByEntityId(*quest.eventId, false);
   auto* building = dynamic_cast<BuildingEntity*>(entity);
   if (!building || building->IsBuildingFinished()) return nullptr;
   auto& step = building->BuildStep();

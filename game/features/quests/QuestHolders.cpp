@@ -7,7 +7,7 @@
 #include "game/config/QuestsDB.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 // Quests that are tied to things in the city: holders, which the player begins at a building or a location, and those for which the
@@ -15,7 +15,7 @@
 
 namespace {
 
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
 const QuestsDB& Table() { return *DataBaseController::Instance().questsDB; }
 
 void SendBeginQuestHolder(int questId) {

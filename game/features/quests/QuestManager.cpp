@@ -7,6 +7,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
@@ -18,7 +19,7 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbStickers.h"
 #include "game/ui/HudBase.h"
@@ -26,8 +27,7 @@
 
 namespace {
 
-ProfileController& Profile() { return *ProfileController::Instance(); }
-EntityController& City() { return *Profile().entityController; }
+EntityController& City() { return Player::City(); }
 const QuestsDB& Table() { return *DataBaseController::Instance().questsDB; }
 
 template <class Request, class... Args>
@@ -111,7 +111,7 @@ void QuestManager::StartTracking() {
 }
 
 void QuestManager::Subscribe() {
-  auto& events = *Profile().eventManager;
+  auto& events = Player::Events();
   ITutorials::Current().StartTutorFinishedObservable().On(this, [this] {
     isFirstTutorialOver = true;
     if (isTracking) CheckNewQuests({QuestEventType::TutorialEnd});
@@ -120,7 +120,7 @@ void QuestManager::Subscribe() {
     CheckNewQuests({QuestEventType::Built, building->Data->id});
     UpdateNeeds();
   });
-  Profile().level->OnLevelChanged.On(this, [this](int, int) { CheckNewQuests(); });
+  Player::Level().OnLevelChanged.On(this, [this](int, int) { CheckNewQuests(); });
   events.OnBuildingStepStarted.On(this, [this](const Ref<BuildingEntity>& building, int) {
     if (!building) return;
     StartEntityQuestHolder(building->Data->id);
@@ -128,7 +128,7 @@ void QuestManager::Subscribe() {
   });
   City().OnEntityUnlocked.On(this, [this](int entityId) { CheckNewQuests({QuestEventType::BuildingUnlock, entityId}); });
   City().OnEntityAdd.On(this, [this](const Ref<Entity>& entity) { CheckNewQuests({QuestEventType::HaveEntity, entity->Data->id}); });
-  Profile().inventory->OnItemCountChanged.On(this, [this](int itemId, int count, int) {
+  Player::Held().OnItemCountChanged.On(this, [this](int itemId, int count, int) {
     auto* item = DataBaseController::Instance().GetItemData(itemId);
     if (count > 0 && item && item->entityId) CheckNewQuests({QuestEventType::HaveEntity, item->entityId});
   });
@@ -175,7 +175,7 @@ bool QuestManager::MayStart(const QuestDescription& quest) const {
     case QuestEventType::Built: return entity && City().HaveEntity(entity->id, true, false, 1);
     case QuestEventType::TutorialEnd: return isFirstTutorialOver;
     case QuestEventType::HaveEntity: return entity && City().HaveEntityIncludingItems(entity->id, false);
-    case QuestEventType::SocialWindowFirstOpen: return Profile().clientVars->GetVar("SOCIAL_WINDOW_FIRST_OPEN", false);
+    case QuestEventType::SocialWindowFirstOpen: return Player::Vars().GetVar("SOCIAL_WINDOW_FIRST_OPEN", false);
     default: return false;
   }
 }
@@ -187,7 +187,7 @@ bool QuestManager::CheckParents(const QuestDescription& quest) const {
   });
 }
 
-bool QuestManager::CheckRequirements(const QuestDescription& quest) const { return Profile().level->Value() >= quest.level; }
+bool QuestManager::CheckRequirements(const QuestDescription& quest) const { return Player::Level().Value() >= quest.level; }
 
 void QuestManager::SpecialEvent(int questId) {
   auto* quest = Table().GetQuestDescription(questId);
@@ -382,7 +382,7 @@ void QuestManager::BuyFailedQuest(int questId, int cash) {
   auto onPaid = [this, questId, cash](PayResult result) {
     if (result == PayResult::Success) BuyQuest(questId, cash);
   };
-  Profile().currencyManager->TryToUseResources({Resource(AwardType::cash, cash)}, Callback<PayResult>(this, onPaid), payment);
+  Player::Currencies().TryToUseResources({Resource(AwardType::cash, cash)}, Callback<PayResult>(this, onPaid), payment);
 }
 
 void QuestManager::BuyQuest(int questId, int cost) {
@@ -404,7 +404,7 @@ void QuestManager::RestartAllTimersCheat() {
 std::optional<int> QuestManager::CheckOnTicketExercise(const Productions& productions) const {
   auto isAwaited = [this](int itemId) {
     return std::ranges::any_of(GetNeededItemResources(), [&](auto& need) {
-      return need.IsItemWithId(itemId) && !Profile().inventory->HaveItems(need);
+      return need.IsItemWithId(itemId) && !Player::Held().HaveItems(need);
     });
   };
   for (auto& [id, production] : productions) {

@@ -12,7 +12,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestUtils.h"
 #include "game/features/quests/RegularRNDQuestManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbRegularRndQuest.h"
 
@@ -65,7 +65,7 @@ std::string GlobalQuestManager::GetQuestName(int id) const {
 // "Post office (3/4)"
 std::string GlobalQuestManager::GetBuildingQuestName(int entityId) {
   std::string name = Localization::GetEntityName(entityId);
-  auto* entity = ProfileController::Instance()->entityController->GetEntityByEntityId(entityId, false);
+  auto* entity = Player::City().GetEntityByEntityId(entityId, false);
   auto* building = dynamic_cast<BuildingEntity*>(entity);
   if (!building) return name;
   int steps = int(building->BuildingSteps().size());

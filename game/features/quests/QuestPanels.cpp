@@ -13,7 +13,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestUtils.h"
 #include "game/features/quests/RegularRNDQuestManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/IconsManager.h"
@@ -131,7 +131,7 @@ void QuestCooldownPanel::OnCreate() {
 void QuestCooldownPanel::Reuse(int questId, BaseWindow& window) {
   parentWindow = &window;
   auto& quest = *List().GetQuestDescription(questId);
-  auto* entity = ProfileController::Instance()->entityController->GetEntityByEntityId(quest.eventId.value_or(0), false);
+  auto* entity = Player::City().GetEntityByEntityId(quest.eventId.value_or(0), false);
   questEntity = dynamic_cast<BuildingEntity*>(entity);
   if (!questEntity) throw std::logic_error("there is no building for quest " + std::to_string(questId));
   helper = std::make_unique<CooldownSpeedUpHelper>(*questEntity);

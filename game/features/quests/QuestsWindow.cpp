@@ -16,7 +16,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/RegularRNDQuestManager.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
@@ -86,7 +86,7 @@ void QuestMiniElement::ShowMarks(const QuestDescription& quest) {
 }
 
 void QuestMiniElement::ShowCooldown(int entityId) {
-  auto* entity = ProfileController::Instance()->entityController->GetEntityByEntityId(entityId, false);
+  auto* entity = Player::City().GetEntityByEntityId(entityId, false);
   auto* state = entity ? dynamic_cast<BuildingState*>(entity->State()) : nullptr;
   bool coolsDown = state && state->BuildingStateType() == BuildingStateType::Cooldown;
   Building->SetActive(true);
@@ -111,7 +111,7 @@ void QuestMiniElement::Subscribe() {
       }),
       Stories().OnQuestRestarted.On(this, again),
       Stories().OnQuestFailed.On(this, again),
-      ProfileController::Instance()->eventManager->OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
+      Player::Events().OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
         if (entity && cooledEntity == entity->Data->id) ShowCooldown(*cooledEntity);
       }),
   };

@@ -5,7 +5,7 @@
 #include "game/features/quests/exercises/ExerciseFactory.h"
 #include "game/features/quests/exercises/ItemExercises.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbRegularRndQuest.h"
 
 namespace {
@@ -37,7 +37,7 @@ RegularRNDQuestDescription RegularRNDQuest::CreateDescription(const Json::Object
   const Json* awards = quest.Find("awards");
   if (awards && awards->As<Json::Array>()) description.awards = Resource::DeserializeFromJsonArray(*awards);
   for (auto& exercise : ExerciseFactory::ParseExercises(quest, false)) description.exercises.push_back(RecordOf(*exercise));
-  description.level = ProfileController::Instance()->level->Value();
+  description.level = Player::Level().Value();
   description.ignoreEvent = true;
   if (auto endTime = ExpiryOf(&quest)) description.time = std::chrono::duration_cast<std::chrono::seconds>(*endTime - Clock::Now());
   auto* character = DataBaseController::Instance().regularRNDQuestsDB->db.GetCharacter(description.personage);
@@ -46,5 +46,5 @@ RegularRNDQuestDescription RegularRNDQuest::CreateDescription(const Json::Object
 }
 
 void RegularRNDQuest::InitTimer(std::optional<Moment> endTime) {
-  if (endTime) SetTimer(ProfileController::Instance()->timerManager->MakeTimer(*endTime));
+  if (endTime) SetTimer(Player::Timers().MakeTimer(*endTime));
 }

@@ -12,14 +12,13 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/RegularRequests.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbRegularRndQuest.h"
 
 namespace {
 
-ProfileController& Profile() { return *ProfileController::Instance(); }
 const DbRegularRndQuest& Table() { return DataBaseController::Instance().regularRNDQuestsDB->db; }
-const QuestLimit* Limit() { return Table().GetLimitByLevel(Profile().level->Value()); }
+const QuestLimit* Limit() { return Table().GetLimitByLevel(Player::Level().Value()); }
 
 template <class Request, class... Args>
 void Send(Args... args) {
@@ -140,7 +139,7 @@ void RegularRNDQuestManager::Subscribe() {
   stories.OnQuestFailed.On(this, check);
   OnQuestFailed.On(this, check);
   OnQuestFinished.On(this, check);
-  Profile().level->OnLevelChanged.On(this, [this](int, int) { CheckForNewRegularRNDQuest(); });
+  Player::Level().OnLevelChanged.On(this, [this](int, int) { CheckForNewRegularRNDQuest(); });
   stories.OnQuestFinished.On(this, &RegularRNDQuestManager::CheckBuilding);
 }
 
@@ -286,7 +285,7 @@ void RegularRNDQuestManager::TryCreateCoolDownTimer(const RegularRNDQuest& quest
 }
 
 void RegularRNDQuestManager::CreateCoolDownTimer(Moment end, int uniqueId) {
-  cooldownTimers[uniqueId] = Profile().timerManager->MakeTimer(end, {this, [this, uniqueId] {
+  cooldownTimers[uniqueId] = Player::Timers().MakeTimer(end, {this, [this, uniqueId] {
     cooldownTimers.erase(uniqueId);
     CheckForNewRegularRNDQuest(uniqueId);
   }});

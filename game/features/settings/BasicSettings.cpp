@@ -9,6 +9,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/map/SnowfallController.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"

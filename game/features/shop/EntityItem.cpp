@@ -8,12 +8,12 @@
 #include "game/city/entities/ProductionHelper.h"
 #include "game/city/entities/UnlockNeed.h"
 #include "game/city/loading/LoaderManager.h"
-#include "game/city/map/Expansions.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/placement/ExpansionInputManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"
@@ -21,17 +21,18 @@
 #include "game/features/quests/ExerciseWidgets.h"
 #include "game/features/shop/ShopWindow.h"
 #include "game/profile/CurrencyCounter.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
+#include "game/profile/PriceTag.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
 
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
+using Player::Locations;
 
 ExpansionsManager& Land() { return *ExpansionsManager::Current(); }
 const std::string& Here() { return MapController::Instance()->Map->CurrentLocation->id; }
-LocationsController& Locations() { return *ProfileController::Instance()->locationsController; }
 
 std::string WhyNot(const EntityData& entity, ShopEntryState state) {
   switch (state) {
@@ -56,13 +57,6 @@ std::string WhyNot(const EntityData& entity, ShopEntryState state) {
   return "";
 }
 
-void WritePrice(SceneObject& button, const Resource& price) {
-  SceneObject* face = button.Child("Face");  // one that rests has none
-  SceneObject& row = *(face ? *face : button).Child("Row");
-  row.Child("Price")->Find<Label>()->SetText(ChangingCounter::Format(price.count));
-  IconsManager::SetResourceToIcon(row.Child("Icon")->Find<Image>(), price);
-}
-
 }  // namespace
 
 void BaseEntityItem::Init(const EntityData& entity) {
@@ -76,7 +70,9 @@ void BaseEntityItem::Init(const EntityData& entity) {
 
 void BaseEntityItem::SetPrice() {
   auto& price = entityData->shopData->price.front();
-  for (SceneObject* button : {&BuyButton->Object(), &buyForCashButton->Object(), restingButton.Get()}) WritePrice(*button, price);
+  for (SceneObject* button : {&BuyButton->Object(), &buyForCashButton->Object(), restingButton.Get()}) {
+    button->FindInChildren<PriceTag>()->SetPrice(price);
+  }
 }
 
 void BaseEntityItem::ShowState() {
@@ -150,11 +146,9 @@ std::optional<std::string> BaseEntityItem::WayOn() const {
 }
 
 void BaseEntityItem::Show() {
-  auto& camera = *MapController::Instance()->CameraBehaviour;
   Object().FindInParents<ShopWindow>()->Close();
   if (state == ShopEntryState::NoLand) {
-    auto land = MapController::Instance()->Map->Expansions->NearestForSale(camera.IsometricPosition());
-    if (land) camera.ConstSpeedScrollCameraTo(*land);
+    ExpansionInputManager::LeadToLand();
   } else if (state == ShopEntryState::NotHere) {
     MainController::Instance()->LoaderManager().LoadLocationAsync(*Locations().PlaceFor(*entityData), false);
   } else {

@@ -10,12 +10,12 @@
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
 
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
 ExpansionsManager& Land() { return *ExpansionsManager::Current(); }
 
 bool IsSold(const EntityData& entity) { return entity.shopData && !entity.shopData->price.empty(); }

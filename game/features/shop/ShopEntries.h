@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "game/rules/records/DbEntity.h"
+#include "game/rules/EntityKinds.h"
 
 struct EntityData;
 

@@ -114,7 +114,7 @@ void HelpManager::Parse(const Json::Object& assistance) {
     if (!byKey) continue;
     for (auto& [key, playerId] : *byKey) {
       int id = 0;
-      if (playerId.Get(id)) AddHelp(id, std::stoi(sceneId), key);
+      if (playerId.Get(id)) AddHelp(id, std::atoi(sceneId.c_str()), key);
     }
   }
   Introduce();
@@ -138,10 +138,10 @@ void HelpManager::Introduce() {
     if (help.Name.empty()) strangers.push_back(id);
   }
   if (strangers.empty()) OnHelpUpdated.Raise();
-  else FriendCalls::GetFriendsShortInfo(strangers, {this, &HelpManager::OnIntroduced});
+  else FriendCalls::GetFriendsShortInfo(strangers, {this, [this, strangers](const Json::Object& answer) { OnIntroduced(strangers, answer); }});
 }
 
-void HelpManager::OnIntroduced(const Json::Object& answer) {
+void HelpManager::OnIntroduced(const std::vector<int>& strangers, const Json::Object& answer) {
   auto* info = answer.Find("info");
   std::map<int, Introduction> friends;
   if (info && info->As<Json::Object>()) ReadJson(*info, friends);
@@ -151,7 +151,7 @@ void HelpManager::OnIntroduced(const Json::Object& answer) {
     help->second.Name = known.name;
     help->second.Avatar = known.avatar;
   }
-  std::erase_if(Helpers, [](auto& help) { return help.second.Name.empty(); });
+  std::erase_if(Helpers, [&](auto& help) { return help.second.Name.empty() && std::ranges::count(strangers, help.first) > 0; });
   OnHelpUpdated.Raise();
 }
 

@@ -49,5 +49,5 @@ class HelpManager : public OfPlayer<HelpManager> {
   void OnMessage(const Json::Object& message);
   void AddHelp(int playerId, int sceneId, const std::string& key);
   void Introduce();
-  void OnIntroduced(const Json::Object& answer);
+  void OnIntroduced(const std::vector<int>& strangers, const Json::Object& answer);
 };

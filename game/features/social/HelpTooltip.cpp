@@ -8,6 +8,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/config/ConstantsDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
@@ -68,6 +69,8 @@ Vector2 HelpTooltip::PlaceOver(const BuildingEntity& building) const {
 void HelpTooltip::OnLateUpdate() {
   if (isMoving) return;
   bool isThere = over && over->EntityBehaviour && !over->Stored();
+  bool isCarried = isThere && over->IsometricData->Action != MoveEntityAction::None;
+  Object().transform.SetLocalScale(isCarried ? 0 : 1);
   if (isThere) Object().transform.SetPosition(PlaceOver(*over));
   else if (!isAccepting) FindNextEntity();
 }

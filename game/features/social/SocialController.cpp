@@ -3,6 +3,7 @@
 #include "engine/base/DescribeJson.h"
 #include "game/base/StartUp.h"
 #include "game/config/Localization.h"
+#include "game/net/Network.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"

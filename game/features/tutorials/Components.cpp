@@ -7,6 +7,7 @@
 #include "game/features/tutorials/TutorialAssistElement.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/TutorialInfoWindow.h"
+#include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/RegisterWindow.h"
 

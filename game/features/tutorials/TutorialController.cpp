@@ -5,13 +5,14 @@
 #include "game/city/entities/Entity.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/features/tutorials/Hole.h"
 #include "game/features/tutorials/TutorialAssistElement.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -124,9 +125,11 @@ void TutorialController::CheckQueue() {
 // the next one.
 void TutorialController::StartFirstStep() {
   auto starting = currentTutorial;
-  auto& actions = *MapController::Instance()->EntityActionManager;
+  auto& maps = *MapController::Instance();
+  auto& actions = *maps.EntityActionManager;
   Entity* held = actions.SelectedEntity ? actions.SelectedEntity->Entity.Get() : nullptr;
-  if (held && held->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore) actions.CancelCurrentAction();
+  bool laysRow = held && held->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore;
+  if (laysRow && !maps.ContinuousPlacing->IsBuilding()) actions.CancelCurrentAction();
   OnStartTutorial.Raise();
   if (currentTutorial != starting) return;
   Play([&] { starting->OnStart(); });
@@ -172,7 +175,7 @@ void TutorialController::AwaitStart() {
   switch (currentStep->StartEvent) {
     case TutorialStartEvent::Immediately: return StartCurrentStep();
     case TutorialStartEvent::OnScreenModeChanged:
-      stepStart = ProfileController::Instance()->eventManager->OnFullscreenChanged.On(this, start);
+      stepStart = Player::Events().OnFullscreenChanged.On(this, start);
       return;
     case TutorialStartEvent::OnLocationLoaded: stepStart = MapController::Instance()->Map->OnLocationLoaded.On(this, start); return;
     case TutorialStartEvent::OnFriendCityLoaded:

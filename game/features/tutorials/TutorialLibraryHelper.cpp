@@ -17,13 +17,13 @@
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 void TutorialLibraryHelper::Track(TrackCode key) {
-  ProfileController::Instance()->eventManager->TutorStepEnd(key);
+  Player::Events().TutorStepEnd(key);
   if (auto* net = NetworkController::Instance()) net->Request().Track(key);
 }
 

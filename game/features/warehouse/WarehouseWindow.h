@@ -5,7 +5,7 @@
 #include "engine/ui/ListView.h"
 #include "engine/ui/Toggle.h"
 #include "game/config/LocalizationComponent.h"
-#include "game/rules/records/DbEntity.h"
+#include "game/rules/EntityKinds.h"
 #include "game/ui/BaseWindow.h"
 
 struct DbSkin;

@@ -1,12 +1,6 @@
 #pragma once
-#include "engine/base/Describe.h"
 #include "game/rules/ConfigFile.h"
-
-enum class UpgradeType { end, start };
-constexpr auto NamesOf(UpgradeType) {
-  using enum UpgradeType;
-  return Names<UpgradeType>({{"end", end}, {"start", start}});
-}
+#include "game/rules/EntityKinds.h"
 
 struct DbQuestUpgrade {
   int questId = 0;

@@ -2,6 +2,7 @@
 
 #include "game/city/entities/ConsumersManager.h"
 #include "game/city/entities/SpeedUp.h"
+#include "game/rules/records/DbEntity.h"
 #include "tests/city/support/Town.h"
 
 using testing::ElementsAre;

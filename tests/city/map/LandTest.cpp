@@ -2,6 +2,7 @@
 
 #include "game/city/map/ExpansionIds.h"
 #include "game/city/map/ExpansionsManager.h"
+#include "game/city/map/PolygonClipLogic.h"
 #include "tests/city/support/Town.h"
 
 using testing::ElementsAre;
@@ -55,4 +56,12 @@ TEST_F(LandTest, OnlyOpenLandIsBuiltOn) {
   EXPECT_TRUE(Grid().CheckPath(tree, {12, 11}));
   EXPECT_FALSE(Grid().CheckPath(tree, {11, 0}));
   EXPECT_FALSE(Grid().CheckPath(tree, {12, 12}));
+}
+
+TEST(PolygonClipLogicTest, AreasThatTouchBecomeOne) {
+  auto square = [](float x, float y) { return PolygonClipLogic::Polygon{{x, y}, {x + 1, y}, {x + 1, y + 1}, {x, y + 1}}; };
+  auto joined = PolygonClipLogic::Weld({square(0, 0), square(1, 0), square(5, 5)});
+  ASSERT_EQ(joined.size(), 2);
+  for (auto& outline : joined) EXPECT_EQ(outline.size(), 4);
+  EXPECT_THAT(PolygonClipLogic::WeldVertices({{{0, 0}, {0.05f, 0}, {3, 3}}}), ElementsAre(ElementsAre(Vector2(0.05f, 0), Vector2(3, 3))));
 }

@@ -5,13 +5,16 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/loading/LoaderManager.h"
+#include "game/city/map/Background.h"
+#include "game/city/map/ExpansionTile.h"
+#include "game/city/map/Expansions.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
 #include "game/city/map/SnowfallController.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/start/ErrorScreen.h"
 #include "game/start/StartController.h"
@@ -67,7 +70,7 @@ class LocationLoadTest : public PlayedGame {
     return names;
   }
   static size_t CountEntitiesIn(const std::string& location) {
-    return ProfileController::Instance()->entityController->EntitiesIn(location).size();
+    return Player::City().EntitiesIn(location).size();
   }
 
   Story story;
@@ -136,7 +139,7 @@ TEST_F(LocationLoadTest, OnlyTheLastLoadFinishes) {
 
 TEST_F(LocationLoadTest, FriendsCityLeavesThePlayersOwnAlone) {
   ASSERT_TRUE(RunUntil(IsLoaded));
-  size_t own = ProfileController::Instance()->entityController->Entities.Count();
+  size_t own = Player::City().Entities.Count();
   auto& friends = *FriendProfileController::Instance();
   for (int visit = 0; visit < 2; ++visit) {
     friends.LoadFriendCity(2001);
@@ -146,7 +149,7 @@ TEST_F(LocationLoadTest, FriendsCityLeavesThePlayersOwnAlone) {
   }
   friends.LeaveFriendCity();
   EXPECT_EQ(Play().back(), "loaded def");
-  EXPECT_EQ(ProfileController::Instance()->entityController->Entities.Count(), own);
+  EXPECT_EQ(Player::City().Entities.Count(), own);
 }
 
 TEST_F(LocationLoadTest, UnknownLocationIsNamedAndNothingElseHappens) {
@@ -195,6 +198,30 @@ TEST_F(LocationLoadTest, JourneyThatBreaksOffEndsTheSession) {
   World::FindAll<ErrorScreen>(true).at(0)->Reload();
   EXPECT_TRUE(RunUntil(IsLoaded));
   EXPECT_EQ(TheMap().CurrentLocationRxProperty().Value().location, "def");
+}
+
+TEST_F(LocationLoadTest, ExpeditionHasARiverAndNoLandForSale) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  Travel("ruins");
+  Play();
+  EXPECT_THAT(NamesOfChildren(TheMap().Background().Object()), ElementsAre("ruins_pref", "ruins", "ruins_river", "ruins_roads_pref"));
+  EXPECT_EQ(TheMap().Background().Rect.Min(), Vector2(-2304, -2304));
+  EXPECT_EQ(TheMap().Expansions->NextToBuy({24, 24}), std::nullopt);
+  EXPECT_TRUE(TheMap().Grid.IsLandOpen({24, 24}));
+}
+
+// The valley is another size than the map on the screen, and only what is near is wild.
+TEST_F(LocationLoadTest, LandOfAnotherLocationShowsItself) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  std::optional<MapExpansionsData> shown;
+  auto& preview = ExpansionsHelper::CreateExpansions("valley", {49, 8}, {0, 7000}, {this, [&](const MapExpansionsData& land) { shown = land; }});
+  ASSERT_TRUE(RunUntil([&] { return shown.has_value(); }));
+  EXPECT_EQ(shown->tilesById.size(), 9);
+  EXPECT_EQ(shown->expansionsById.size(), 2);
+  EXPECT_EQ(NamesOfChildren(shown->tilesById.at(30019)->Object()).size(), 1);  // a rope towards the open middle
+  EXPECT_TRUE(shown->tilesById.at(30032)->Object().ChildList().empty());
+  Expansions::CloseLocationBuildingWindow(preview);
+  EXPECT_TRUE(RunUntil([&] { return !shown->background; }));
 }
 
 TEST_F(LocationLoadTest, ExpeditionWithoutItsLayoutEndsTheSession) {

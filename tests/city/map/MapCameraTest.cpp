@@ -1,4 +1,6 @@
+#include "game/city/map/Background.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "tests/start/support/PlayedGame.h"
 
 namespace {
@@ -36,9 +38,9 @@ TEST_F(MapCameraTest, ScreenAndLandLimitTheZoom) {
     Resize(height, density);
     EXPECT_FLOAT_EQ(Camera().CameraSizeMin, min);
     EXPECT_NEAR(Camera().CameraRubberSizeMin, rubberMin, 1e-2);
-    EXPECT_FLOAT_EQ(Camera().CameraSizeMax, 1368) << "a quarter of the land's height";
-    EXPECT_FLOAT_EQ(Camera().CameraSizeMid, (min + 1368) / 2);
-    EXPECT_FLOAT_EQ(Camera().CameraRubberSizeMax, 2052);
+    EXPECT_FLOAT_EQ(Camera().CameraSizeMax, 1080) << "a quarter of the land's height";
+    EXPECT_FLOAT_EQ(Camera().CameraSizeMid, (min + 1080) / 2);
+    EXPECT_FLOAT_EQ(Camera().CameraRubberSizeMax, 1620);
   }
   Resize(4000);
   EXPECT_FLOAT_EQ(Camera().CameraSizeMax, Camera().CameraSizeMin) << "the land is smaller than the screen";
@@ -48,7 +50,7 @@ TEST_F(MapCameraTest, PinchedTooFarItComesBack) {
   bool overZoomed = false;
   EXPECT_TRUE(Camera().ZoomByTaps(150, overZoomed));
   EXPECT_FALSE(overZoomed);
-  for (auto [pinched, rubber, valid] : {std::tuple{10.f, 64.2857f, 90.f}, std::tuple{9999.f, 2052.f, 1368.f}}) {
+  for (auto [pinched, rubber, valid] : {std::tuple{10.f, 64.2857f, 90.f}, std::tuple{9999.f, 1620.f, 1080.f}}) {
     EXPECT_FALSE(Camera().ZoomByTaps(pinched, overZoomed));
     EXPECT_TRUE(overZoomed);
     EXPECT_NEAR(Camera().Camera().OrthographicSize(), rubber, 1e-2);
@@ -81,6 +83,19 @@ TEST_F(MapCameraTest, CoastsAndStopsAtTheEdgeOfTheLand) {
     Run(0.5);
     Rect view = Camera().View();
     EXPECT_TRUE(view.x >= land.x - 0.1f && view.y >= land.y - 0.1f && view.Max().x <= land.Max().x + 0.1f && view.Max().y <= land.Max().y + 0.1f);
+  }
+}
+
+TEST_F(MapCameraTest, NeverSeesTheSeaAlone) {
+  auto& ground = MapController::Instance()->Map->Background();
+  auto isLand = [&](Vector2 point) { return ground.GetSurfaceTypeAtPoint(Vector2i(point)) != SurfaceType::water; };
+  for (Vector2 corner : {Vector2(-4608, -1152), Vector2(1152, -1152), Vector2(-4608, -5472), Vector2(1152, -5472)}) {
+    Camera().SetLocalPosition(corner);
+    int seen = 0;
+    for (float x : {0.1f, 0.5f, 0.9f}) {
+      for (float y : {0.1f, 0.5f, 0.9f}) seen += isLand(Camera().View().Min() + Camera().View().Size() * Vector2(x, y));
+    }
+    EXPECT_GT(seen, 0) << corner.x << " " << corner.y;
   }
 }
 

@@ -4,7 +4,9 @@
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/IPlacementActions.h"
 #include "game/city/placement/InputManager.h"
+#include "game/city/views/EntityView.h"
 #include "game/profile/EventManager.h"
+#include "game/profile/Player.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "tests/city/placement/support/StatesCity.h"
@@ -22,7 +24,7 @@ class GesturesTest : public StatesCity {
     handler.OnUp.On(this, note("up"));
     handler.OnLongClickSuccess.On(this, note("held"));
     manager.OnMouseUp.On(this, note("released"));
-    ProfileController::Instance()->eventManager->OnInteract.On(this, note("click"));
+    Player::Events().OnInteract.On(this, note("click"));
     MapInput().OnMapClick.On(this, note("map"));
     MapInput().OnAnyClick.On(this, note("any"));
     MapInput().OnLongClickBeginEvent.On(this, note("hold"));

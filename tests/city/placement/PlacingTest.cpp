@@ -5,6 +5,7 @@
 #include "game/city/placement/ContinuousSelecting.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "tests/city/placement/support/StatesCity.h"
@@ -17,9 +18,8 @@ class PlacingTest : public StatesCity {
   static constexpr int cottage = 1, road = 1001, footpath = 1002, flowerbed = 1022;
   static constexpr Vector2i meadow{40, 74};
 
-  static EntityController& City() { return *ProfileController::Instance()->entityController; }
-  static int Money() { return ProfileController::Instance()->currencyManager->GetCurrencyCount(AwardType::money); }
-  static int Count(int id) { return City().GetEntityCount(id, false, false); }
+  static int Money() { return Player::Currencies().GetCurrencyCount(AwardType::money); }
+  static int Count(int id) { return Player::City().GetEntityCount(id, false, false); }
   static Entity* InHand() { return Actions().SelectedEntity ? Actions().SelectedEntity->Entity.Get() : nullptr; }
   static ContinuousPlacing& Row() { return *Maps().ContinuousPlacing; }
   static ContinuousSelecting& Selection() { return *Maps().ContinuousSelecting; }
@@ -41,7 +41,7 @@ class PlacingTest : public StatesCity {
 
   // A finger goes that many cells and leaves.
   static void Drag(Vector2i cells) {
-    Row().BeginDrag();
+    InHand()->IsometricData->ResetPixelsPosition();
     Row().ProcessDrag(-Vector2(MapUtils::MakePixelsFromIsometric(cells)));
     Row().Up();
   }
@@ -69,7 +69,7 @@ TEST_F(PlacingTest, APurchaseIsPaidForOnceAndDecorComesAgain) {
 }
 
 TEST_F(PlacingTest, WhatIsStoredComesBackOneAfterTheOther) {
-  auto placed = City().Entities.GetEntitiesById(flowerbed);
+  auto placed = Player::City().Entities.GetEntitiesById(flowerbed);
   for (Entity* bed : placed) Places().PutEntityToWarehouse(*bed, true, true);
   Run(1);
   EXPECT_EQ(placed.front()->EntityBehaviour.Get(), nullptr);
@@ -111,7 +111,7 @@ TEST_F(PlacingTest, PeopleMoveInWhenTheirHouseIsFinishedAndLeaveWithIt) {
 
   constexpr int mayorsHouse = 113;
   int more = 16 - 10;  // than in the house that it was
-  City().UpgradeEntity(mayorsHouse);
+  Player::City().UpgradeEntity(mayorsHouse);
   EXPECT_EQ(people.Count(), before + 5) << "they stay during the work";
   EXPECT_EQ(people.CurrentAndUnfinished(), expected + 5 + more);
 }
@@ -161,14 +161,20 @@ TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
   Selection().ProcessClick({-1, 0});  // the newest is dropped again
   InHand()->IsometricData->ApplyAction();
   Run(1);
-  EXPECT_EQ(City().CountEntitiesAtWarehouse(footpath), 3);
+  EXPECT_EQ(Player::City().CountEntitiesAtWarehouse(footpath), 3);
   EXPECT_NE(grid.GetEntity({41, 78}), nullptr);
   EXPECT_EQ(grid.GetEntity({40, 78}), nullptr);
 
-  // Three lie in the warehouse, and five are wanted.
+  // Three lie in the warehouse, bought on a trip, and five are wanted.
+  for (Entity* piece : Player::City().Entities.GetEntitiesById(footpath)) {
+    if (piece->Stored()) piece->Location = "valley";
+  }
   Places().PlaceEntityFromWarehouse(footpath, false);
   InHand()->IsometricData->Move({38, 80}, true);
   Confirm();
+  Drag({1, 0});
+  Drag({-1, 0});
+  EXPECT_EQ(Row().WarehouseCountLeft(), 2) << "nothing stays where the row has been";
   Drag({4, 0});
   EXPECT_TRUE(Row().IsBuyUp());
   EXPECT_EQ(Row().CountBuild(), 2);
@@ -178,7 +184,7 @@ TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
   question->OnBuyClick();
   Run(2);
   EXPECT_EQ(Money(), money - 6 * 5);
-  EXPECT_EQ(City().CountEntitiesAtWarehouse(footpath), 0);
+  EXPECT_EQ(Player::City().CountEntitiesAtWarehouse(footpath), 0);
   EXPECT_EQ(Count(footpath), before + 6);
   EXPECT_EQ(InHand(), nullptr);
 }

@@ -1,9 +1,12 @@
 #include "engine/scene/World.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/Population.h"
 #include "game/city/entities/states/DisasteringState.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/IPlacementActions.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkRequest.h"
 #include "game/profile/Energy.h"
@@ -69,12 +72,17 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
   auto* unlocked = workshop.Data;
   EntityData locked = *unlocked;
   locked.mapData.isLocked = true;
+  auto* usual = Find(ClickSite).Entity->Data;
+  EntityData landmark = *usual;
+  landmark.buildingData->isMapObject = true;
+  landmark.unlockData.needPopulation = Population::Current()->Count() + 1;
   for (auto& [sceneId, outcome, before] : std::vector<Case>{
            {ReadyHouse, "EnergyWindow", noEnergy},
            {ReadyHouse, "collects", energy},
            {EarningHouse, "speedup"},
            {WaitingShop, "chargetooltip"},
-           {ClickSite, "builds"},
+           {ClickSite, "UnlockMapObjectWindow", [&](Entity& entity) { entity.Data = &landmark; }},
+           {ClickSite, "builds", [&](Entity& entity) { entity.Data = usual; }},
            {PriceSite, "BuildWithResourcesWindow"},
            {TimeSite, "nothing"},
            {QuestSite, "QuestsWindow"},

@@ -1,12 +1,20 @@
 #include "game/city/entities/BusinessEntity.h"
+#include "game/city/entities/Population.h"
 #include "game/city/entities/ProductionEntity.h"
+#include "game/city/entities/SimpleEntity.h"
+#include "game/city/entities/states/PreparingState.h"
+#include "game/city/hud/MaterialElement.h"
+#include "game/city/placement/IQuests.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/FeedingTooltips.h"
 #include "game/city/tooltips/SelectDirectors.h"
+#include "game/city/tooltips/SpeedUpTooltips.h"
 #include "game/city/tooltips/StateTooltips.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Player.h"
+#include "game/ui/TooltipMessage.h"
 #include "game/ui/UIController.h"
 #include "tests/city/placement/support/StatesCity.h"
 
@@ -42,6 +50,53 @@ TEST_F(TooltipsTest, EveryBuildingWearsTheSignOfItsState) {
   for (BuildingEntity* one : {static_cast<BuildingEntity*>(&mill), static_cast<BuildingEntity*>(&shop)}) {
     one->SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
   }
+}
+
+TEST_F(TooltipsTest, ALandmarkWearsNoSignUntilEnoughPeopleLiveHere) {
+  auto& site = *Find(ClickSite).Entity;
+  auto* usual = site.Data;
+  EntityData landmark = *usual;
+  landmark.buildingData->isMapObject = true;
+  site.Data = &landmark;
+  auto& population = *Population::Current();
+  for (int missing : {1, 0}) {
+    landmark.unlockData.needPopulation = population.Count() + missing;
+    population.OnCurrentPopulationChange.Raise(population.Count());
+    EXPECT_EQ(SignOver(ClickSite), missing ? "none" : "building");
+  }
+  site.Data = usual;
+}
+
+TEST_F(TooltipsTest, ATicketFallsOutOfTheJournalWhenItIsCollected) {
+  struct Quests : IQuests {
+    std::optional<int> CheckOnTicketExercise(const Productions&) const override { return 101; }
+  } quests;
+  auto usual = std::exchange(IQuests::current, &quests);
+  auto& shop = dynamic_cast<BusinessEntity&>(*Find(WaitingShop).Entity);
+  auto countFalling = [&] { return Find(WaitingShop).Object().FindAllInChildren<MaterialElement>().size(); };
+  shop.InitBusiness(Clock::Now());
+  EXPECT_EQ(SignOver(WaitingShop), "ticket");
+  EXPECT_EQ(countFalling(), 0);
+  shop.SetState(std::make_unique<PreparingState>(PreparingType::Looting));
+  EXPECT_EQ(countFalling(), 3);
+  EXPECT_TRUE(RunUntil([&] { return countFalling() == 0; }));
+  IQuests::current = usual;
+  shop.SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
+}
+
+TEST_F(TooltipsTest, ASkipIsPaidForWithTheSecondTap) {
+  auto& panels = TooltipController::Instance()->ActionTooltipController->Actions;
+  auto& house = dynamic_cast<SimpleEntity&>(*Find(EarningHouse).Entity);
+  panels.CreateTooltip(ActionTooltipType::SpeedUp, Find(EarningHouse));
+  ASSERT_TRUE(RunUntil([&] { return panels.Tooltip()->Opened(); }));
+  auto& panel = dynamic_cast<TimedTooltip&>(*panels.Tooltip());
+  panel.OnClickSpeedUp();
+  EXPECT_TRUE(panel.SpeedUpButton().Object().FindInChildren<TooltipMessage>()) << "it asks for the second one";
+  EXPECT_TRUE(house.HasState(EntityStateType::Timer));
+  panel.OnClickSpeedUp();
+  EXPECT_TRUE(house.HasState(EntityStateType::Loot));
+  EXPECT_TRUE(RunUntil([&] { return !panels.Tooltip(); }));
+  house.InitSimple(Clock::Now() + std::chrono::hours(1));
 }
 
 TEST_F(TooltipsTest, ASignGivesWayToWhatThePlayerDoes) {
@@ -86,7 +141,7 @@ TEST_F(TooltipsTest, OnePanelStandsAtATime) {
 TEST_F(TooltipsTest, TwoQuickTapsOnAChargePayOnce) {
   auto& controller = *TooltipController::Instance();
   auto& shop = dynamic_cast<BusinessEntity&>(*Find(WaitingShop).Entity);
-  int goods = ProfileController::Instance()->currencyManager->GetCurrencyCount(AwardType::material);
+  int goods = Player::Currencies().GetCurrencyCount(AwardType::material);
   controller.ChargingModeOn(shop);
   EXPECT_EQ(MapInput().InputMode(), InputMode::Feeding);
   EXPECT_TRUE(controller.FeedingTooltipController->ContainsEntity(&Find(WaitingShop)));
@@ -94,7 +149,7 @@ TEST_F(TooltipsTest, TwoQuickTapsOnAChargePayOnce) {
   auto* bubble = UIController::Instance()->ActionTooltips().Object().FindInChildren<FeedingTooltip>();
   bubble->OnClick();
   bubble->OnClick();
-  EXPECT_EQ(ProfileController::Instance()->currencyManager->GetCurrencyCount(AwardType::material), goods - 5);
+  EXPECT_EQ(Player::Currencies().GetCurrencyCount(AwardType::material), goods - 5);
   EXPECT_EQ(SignOver(WaitingShop), "slider");
   MapInput().OnBuildingModeOff();
   Run(4);

@@ -6,9 +6,11 @@
 #include "game/city/entities/DecorEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SimpleEntity.h"
+#include "game/city/map/Background.h"
 #include "game/city/map/CloudsBehaviour.h"
 #include "game/city/map/Expansions.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/config/ContentLoaders.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/ClientVars.h"
@@ -19,6 +21,7 @@
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/start/Tables.h"
 #include "tests/net/support/NetPlay.h"
 
@@ -64,6 +67,7 @@ class Town : public NetPlay {
     Enter();
   }
   ~Town() override {
+    net->Dispose();  // no answer comes to a player who has left
     Leave();
     for (auto& line : lines) EXPECT_FALSE(line.starts_with("refused")) << line;
   }
@@ -72,6 +76,7 @@ class Town : public NetPlay {
     auto session = net->InitSession("a device");
     Run(0.2);
     Answer answer = session.Result();
+    if (!answer) throw std::logic_error("the server lets nobody in: " + (lines.empty() ? "" : lines.back()));
     int64_t serverTime = 0;
     answer->Find("serverTime")->Get(serverTime);
     main->SetServerTime(serverTime, false);

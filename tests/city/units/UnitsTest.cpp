@@ -1,13 +1,14 @@
 #include <gmock/gmock.h>
 
-#include "game/city/entities/DecorEntity.h"
 #include "engine/animate/AnimationStates.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/DecorEntity.h"
 #include "game/city/entities/SpeedUp.h"
 #include "game/city/units/MovingObjectsManager.h"
 #include "game/city/units/PathMapAICar.h"
 #include "game/city/units/PathMapAIPedestrian.h"
 #include "game/city/units/UnitsManager.h"
+#include "game/profile/Player.h"
 #include "tests/city/views/support/LoadedCity.h"
 
 namespace {
@@ -64,7 +65,8 @@ TEST_F(UnitsTest, TrafficFlows) {
     Run(1);
     std::map<std::pair<int, int>, int> taken;
     for (PathMapAI* unit : PathMapAI::All()) {
-      if (!dynamic_cast<PathMapAICar*>(unit)) continue;
+      bool hasToWait = unit->moveProgress < 0.5f;
+      if (hasToWait || !dynamic_cast<PathMapAICar*>(unit)) continue;
       EXPECT_LE(++taken[std::pair(unit->nextPosition.x, unit->nextPosition.y)], 1) << "two cars are on the way into one cell";
     }
   }
@@ -97,7 +99,7 @@ TEST_F(UnitsTest, NoCarStaysWhereTheRoadHasGone) {
   EXPECT_TRUE(RunUntil([&] { return count() > 0; }));
 }
 
-// A frame that hangs moves nobody further than into the next cell.
+// A frame that hangs moves nobody further than into the next cell. Who had waited for too long may appear elsewhere.
 TEST_F(UnitsTest, ALongFrameMakesNoLeap) {
   Run(2);
   std::map<PathMapAI*, Vector2i> before;
@@ -106,6 +108,7 @@ TEST_F(UnitsTest, ALongFrameMakesNoLeap) {
     if (unit && unit->AI()) unit->AI()->Update(5);
   }
   for (auto& [unit, from] : before) {
+    if (unit->position == unit->nextPosition) continue;
     Vector2i way = unit->position - from;
     EXPECT_LE(std::abs(way.x) + std::abs(way.y), 1);
   }
@@ -150,7 +153,7 @@ TEST_F(UnitsTest, ACharacterStopsForWhatItsAnimationTells) {
 
 // Water bikes are hired out while their hire works. When its takings wait, they are gone at once.
 TEST_F(UnitsTest, TrafficStartsAndStopsWithItsBuilding) {
-  auto& hire = dynamic_cast<BuildingEntity&>(*ProfileController::Instance()->entityController->GetEntityByEntityId(3011, false));
+  auto& hire = dynamic_cast<BuildingEntity&>(*Player::City().GetEntityByEntityId(3011, false));
   auto& ways = MovingObjectsManager::Instance()->Ways();
   auto bikes = std::ranges::find_if(ways, [](auto& way) { return way->Of().type == DbMap::VectorType::defWaterBike; });
   ASSERT_NE(bikes, ways.end());

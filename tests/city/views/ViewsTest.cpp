@@ -5,6 +5,7 @@
 #include "game/city/entities/states/DisasteringState.h"
 #include "game/city/entities/states/ProductionState.h"
 #include "game/city/map/FrobiddenZoneView.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/views/Autodrome.h"
 #include "game/city/views/CitySign.h"
 #include "game/city/views/CompositeViews.h"
@@ -12,11 +13,13 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityChildrenMeshesRenderer.h"
 #include "game/city/views/EntityHighlighter.h"
+#include "game/city/views/EntityView.h"
 #include "game/city/views/TemplateMeshRenderer.h"
 #include "game/city/views/ViewHelper.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/Inventory.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbSkins.h"
 #include "game/ui/UIController.h"
 #include "tests/city/views/support/LoadedCity.h"
@@ -107,7 +110,7 @@ TEST_F(ViewsTest, AFinishedPlacementTellsTheServerWhatItWas) {
        }) {
     Places().FromItemId = 10901;
     Places().shopOffer.reset();
-    if (!entities[entityId]) entities[entityId] = ProfileController::Instance()->entityController->AddEntity(Make(entityId, FreeCell()));
+    if (!entities[entityId]) entities[entityId] = Player::City().AddEntity(Make(entityId, FreeCell()));
     Entity& entity = *entities[entityId];
     entity.SetStored(fromWarehouse);
     game->TakeRequests();

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Template.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
@@ -21,7 +22,23 @@ std::optional<Json> ReadTemplate(const std::string& name) {
   return Json::Parse(text.str());
 }
 
+// On the face of price buttons. The game brings the real one.
+struct PriceTag : Component {
+  Ref<Label> count;
+  Ref<Image> icon;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("count", count, Required);
+    f("icon", icon, Required);
+  }
+};
+
 struct PartsTest : Stage {
+  PartsTest() {
+    static const bool isKnown = (ComponentClass::Register<PriceTag>("PriceTag"), true);
+    (void)isKnown;
+  }
   SceneObject& Open(const std::string& name) { return TemplateLoader::Load(name, ReadTemplate)->CloneInto(canvas.Get()); }
 };
 

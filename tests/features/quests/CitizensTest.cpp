@@ -82,6 +82,24 @@ TEST_F(CitizensTest, HeWhoIsInAHurryPausesAfterwards) {
   EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"get_timed":true,"character":"grandpa","phrases_id":0,"unique_id_replace":1})"));
 }
 
+TEST_F(CitizensTest, HeWhoIsInAHurryComesTwiceADay) {
+  auto asksNow = [this] { return std::ranges::count_if(Told(), [](auto& call) { return call.starts_with(R"(GiveQuest {"get_timed":true)"); }); };
+  EXPECT_EQ(asksNow(), 1);
+  for (int left : {1, 0}) {
+    Pass(2 * 3600 + 1);  // he gives up
+    Told();
+    Pass(601);
+    EXPECT_EQ(asksNow(), left);
+  }
+  Leave();
+  Enter();
+  EXPECT_EQ(asksNow(), 0);
+  Leave();
+  Clock::Move(std::chrono::hours(24));
+  Enter();
+  EXPECT_EQ(asksNow(), 1);
+}
+
 struct Games : IAchievementPlatform {
   Result<bool> ReportProgress(const std::string& id, int percent) override {
     reports.push_back(id + " " + std::to_string(percent));

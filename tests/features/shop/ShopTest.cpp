@@ -5,6 +5,7 @@
 #include "game/config/HintTextFactory.h"
 #include "game/features/shop/ShopEntries.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Player.h"
 #include "tests/city/views/support/LoadedCity.h"
 
 namespace {
@@ -15,8 +16,8 @@ struct ShopTest : LoadedCity {
   static void SetUpTestSuite() { Load("newcomer"); }
 
   static const EntityData& Of(int id) { return *DataBaseController::Instance().GetEntityData(id); }
-  static int Money() { return ProfileController::Instance()->currencyManager->GetCurrencyCount(AwardType::money); }
-  static int Count(int id) { return ProfileController::Instance()->entityController->GetEntityCount(id, false, false); }
+  static int Money() { return Player::Currencies().GetCurrencyCount(AwardType::money); }
+  static int Count(int id) { return Player::City().GetEntityCount(id, false, false); }
 };
 
 TEST_F(ShopTest, WhatCanBeBoughtStandsFirst) {

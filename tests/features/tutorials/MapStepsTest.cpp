@@ -1,6 +1,7 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/ConfigsException.h"
@@ -14,7 +15,7 @@
 #include "game/features/tutorials/steps/TravelSteps.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
@@ -24,9 +25,9 @@
 namespace {
 
 TutorialController& Runner() { return *TutorialController::Instance(); }
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
 Entity& House(int sceneId) { return *City().Entities.TryGetEntityBySceneId(sceneId); }
-void Interact(int sceneId) { ProfileController::Instance()->eventManager->Interact(&House(sceneId), false); }
+void Interact(int sceneId) { Player::Events().Interact(&House(sceneId), false); }
 
 class MapStepsTest : public PlayedGame {
  protected:

@@ -1,6 +1,7 @@
 #include "engine/input/EventSystem.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/features/tutorials/Hole.h"
 #include "game/features/tutorials/TutorialAssistElement.h"

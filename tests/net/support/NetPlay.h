@@ -9,6 +9,7 @@
 #include "engine/scene/World.h"
 #include "engine/web/Reachability.h"
 #include "game/base/MainController.h"
+#include "game/net/Network.h"
 #include "game/net/NetworkController.h"
 #include "game/start/Session.h"
 #include "practice/PracticeServer.h"

@@ -1,6 +1,7 @@
 #include "game/city/entities/states/BuildingState.h"
 
 #include "game/city/tooltips/TooltipType.h"
+#include "game/config/EntityData.h"
 
 // Time passes without the player. A quest has to be finished first, all else waits for a tap.
 std::optional<TooltipType> BuildingState::Tooltip(const Entity&) const {

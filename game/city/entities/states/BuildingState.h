@@ -1,5 +1,6 @@
 #pragma once
 #include "game/city/entities/states/TimerState.h"
+#include "game/config/EntityData.h"
 
 enum class BuildingStateType { NoCooldown, Cooldown, CooldownComplete };
 

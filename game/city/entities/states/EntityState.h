@@ -1,10 +1,11 @@
 #pragma once
 #include <memory>
 
+#include "engine/base/Describe.h"
 #include "engine/base/Event.h"
-#include "game/config/EntityData.h"
 
 class Entity;
+enum class BuildingType;
 enum class TooltipType;
 
 enum class EntityStateType { Building, Disastering, Timer, Loot, Waiting, Preparing, Disabled, Coupon, Advertisement, ProductionQueue, Ghost };

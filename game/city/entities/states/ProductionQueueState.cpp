@@ -3,6 +3,7 @@
 #include "game/city/entities/states/PreparingState.h"
 #include "game/city/tooltips/TooltipType.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/Loot.h"
 #include "game/config/SpeedUpCostDB.h"
 #include "game/net/Request.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/city/entities/states/TimerState.h"
+#include "game/config/Loot.h"
 
 class BaseRequest;
 

@@ -3,18 +3,18 @@
 #include "engine/base/TypeName.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 TimerState::TimerState(Moment endTime, EntityStateType stateType) : EntityState(stateType) { MakeTimer(endTime); }
 TimerState::TimerState(Duration spanTime, EntityStateType stateType) : EntityState(stateType) { MakeTimer(spanTime); }
 
 void TimerState::MakeTimer(Moment endTime) {
-  timer = ProfileController::Instance()->timerManager->MakeTimer(endTime);
+  timer = Player::Timers().MakeTimer(endTime);
   Watch();
 }
 
 void TimerState::MakeTimer(Duration duration) {
-  timer = ProfileController::Instance()->timerManager->MakeTimer(duration);
+  timer = Player::Timers().MakeTimer(duration);
   Watch();
 }
 

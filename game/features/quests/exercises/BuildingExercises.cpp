@@ -5,12 +5,12 @@
 #include "game/config/DataBaseController.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
-EventManager& Events() { return *ProfileController::Instance()->eventManager; }
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::Events;
+using Player::City;
 
 }  // namespace
 

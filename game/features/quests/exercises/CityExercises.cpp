@@ -7,6 +7,7 @@
 #include "game/city/map/ExpansionIds.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ExpansionsDB.h"
@@ -18,13 +19,12 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
-ProfileController& Profile() { return *ProfileController::Instance(); }
-EventManager& Events() { return *Profile().eventManager; }
-EntityController& City() { return *Profile().entityController; }
+EventManager& Events() { return Player::Events(); }
+EntityController& City() { return Player::City(); }
 
 // Three pieces of land stand for all those around them.
 std::optional<ExpansionType> GroupOf(int expansionId) {
@@ -128,7 +128,7 @@ void FireExtinguish::StartTracking() {
 }
 
 void SwitchMusic::StartTracking() {
-  Watch(Profile().clientSettings->OnMusicChange, [this](bool) { Changed(true); });
+  Watch(Player::Settings().OnMusicChange, [this](bool) { Changed(true); });
 }
 
 std::function<void()> SwitchMusic::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Music}); }
@@ -138,8 +138,8 @@ void Fullscreen::StartTracking() {
 }
 
 void LevelReached::StartTracking() {
-  if (Profile().level->Value() >= ItemId()) return SetCount(1);
-  Watch(Profile().level->OnLevelChanged, [this](int level, int) {
+  if (Player::Level().Value() >= ItemId()) return SetCount(1);
+  Watch(Player::Level().OnLevelChanged, [this](int level, int) {
     if (level == ItemId()) CountOne();
   });
 }
@@ -148,12 +148,12 @@ void EnergyMaxReached::StartTracking() {
   auto count = [this](AwardType energyType) {
     if (int(energyType) == ItemId()) CountOne();
   };
-  Watch(Profile().energy->OnEnergyLimitReached, count);
-  Watch(Profile().expeditionEnergy->OnEnergyLimitReached, count);
+  Watch(Player::Energy().OnEnergyLimitReached, count);
+  Watch(Player::ExpeditionEnergy().OnEnergyLimitReached, count);
 }
 
 void ItemLimitReached::StartTracking() {
-  Watch(Profile().inventory->OnLimitReached, [this](int itemId) {
+  Watch(Player::Held().OnLimitReached, [this](int itemId) {
     if (itemId == ItemId()) CountOne();
   });
 }

@@ -4,7 +4,7 @@
 #include "game/base/Report.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 Exercise::Exercise(ExerciseRecord description, const ExerciseProgress& progress)
     : description(std::move(description)),
@@ -84,7 +84,7 @@ Stream<PayResult> Exercise::ObserveSkip(std::optional<int> boosterId) {
     return result;
   };
   auto change = StreamOf(this, &Exercise::OnChanged).Merge(StreamOf(this, &Exercise::OnCanRemove));
-  return ProfileController::Instance()->currencyManager->ObserveTryToUseResources(price, {}).Select(finish).TakeUntil(change);
+  return Player::Currencies().ObserveTryToUseResources(price, {}).Select(finish).TakeUntil(change);
 }
 
 void Exercise::Skip(std::optional<int> boosterId) {
@@ -101,7 +101,7 @@ void Exercise::ProcessSkip(std::optional<int>) { prevActualCount = Target(); }
 
 // What is held and needs no question is paid within the call.
 void Exercise::HandIn(const Resource& resource) {
-  auto payment = ProfileController::Instance()->currencyManager->TryToUseResources(resource);
+  auto payment = Player::Currencies().TryToUseResources(resource);
   payment.Completed(this, [this, resource](PayResult result) {
     if (result != PayResult::Success) return StartTracking();
     OnFinishedByRemove.Raise(resource);

@@ -9,12 +9,12 @@
 #include "game/features/quests/exercises/SkipCosts.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
-Inventory& Held() { return *ProfileController::Instance()->inventory; }
-CurrencyManager& Purse() { return *ProfileController::Instance()->currencyManager; }
+using Player::Held;
+using Player::Currencies;
 
 std::optional<ItemSource> SourceOf(int itemId) {
   auto* item = DataBaseController::Instance().GetItemData(itemId);
@@ -51,7 +51,7 @@ void CollectItems::ProcessSkip(std::optional<int> boosterId) {
 }
 
 void CollectItems::RemoveCurrentCount() {
-  if (int held = Count()) Purse().TryToUseResources(ItemResource(ItemId(), held));
+  if (int held = Count()) Currencies().TryToUseResources(ItemResource(ItemId(), held));
 }
 
 std::optional<float> CollectItems::CalculateItemPrice() const { return CollectItemsSkipCost::GetItemPrice(ItemId(), Target()); }
@@ -94,7 +94,7 @@ CollectCurrency::CollectCurrency(ExerciseRecord description, const ExerciseProgr
                       IsEarned(description->type)) {}
 
 int CollectCurrency::Count() const {
-  return earn ? Exercise::Count() : std::clamp(Purse().GetCurrencyCount(currencyType), 0, Target());
+  return earn ? Exercise::Count() : std::clamp(Currencies().GetCurrencyCount(currencyType), 0, Target());
 }
 
 int CollectCurrency::ActualCount() const {
@@ -103,7 +103,7 @@ int CollectCurrency::ActualCount() const {
 }
 
 void CollectCurrency::StartTracking() {
-  Watch(Purse().OnCurrencyCountChanged, [this](AwardType type, int count, int diff) {
+  Watch(Currencies().OnCurrencyCountChanged, [this](AwardType type, int count, int diff) {
     if (type == currencyType) OnCurrencyChanged(count, diff);
   });
   if (!Description().remove && Count() >= Target()) Changed(true);

@@ -10,7 +10,7 @@
 #include "game/config/ItemData.h"
 #include "game/config/SkipCostsDB.h"
 #include "game/config/SpeedUpCostDB.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
@@ -48,7 +48,7 @@ std::optional<float> CollectItemsSkipCost::GetItemPrice(int itemId, int needCoun
 
 // The buildings work in batches.
 float CollectItemsSkipCost::GetProductionPrice(int entityId, int productionId, int needCount) {
-  auto& entities = ProfileController::Instance()->entityController->Entities.GetEntitiesById(entityId);
+  auto& entities = Player::City().Entities.GetEntitiesById(entityId);
   auto isAtWork = [](Entity* entity) {
     auto* building = dynamic_cast<BuildingEntity*>(entity);
     return building && building->IsBuildingFinished() && !building->Stored();
@@ -61,7 +61,7 @@ float CollectItemsSkipCost::GetProductionPrice(int entityId, int productionId, i
 
 std::vector<CollectItemsSkipCost::ProductionData> CollectItemsSkipCost::FindProductions(int itemId) {
   std::vector<ProductionData> found;
-  for (Entity* entity : ProfileController::Instance()->entityController->Entities.Values()) {
+  for (Entity* entity : Player::City().Entities.Values()) {
     if (entity->Data->type != EntityType::Building || entity->Stored()) continue;
     if (auto production = FindProduction(*entity->Data, itemId)) found.push_back(*production);
   }

@@ -11,13 +11,13 @@
 #include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
 namespace {
 
-EventManager& Events() { return *ProfileController::Instance()->eventManager; }
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::Events;
+using Player::City;
 Map& Here() { return *MapController::Instance()->Map; }
 
 bool IsAt(const std::string& locationId) { return Here().CurrentLocation && Here().CurrentLocation->id == locationId; }
@@ -76,7 +76,7 @@ void RemoveSpecificObstacle::StartTracking() {
     CountOne();
     CheckLeft();
   });
-  if (ProfileController::Instance()->locationsController->IsOpen(Description().locationId)) CheckLeft();
+  if (Player::Locations().IsOpen(Description().locationId)) CheckLeft();
 }
 
 void RemoveSpecificObstacle::CheckLeft() {

@@ -7,12 +7,12 @@
 #include "game/features/quests/Neighbours.h"
 #include "game/features/quests/exercises/SkipCosts.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbEvents.h"
 
 namespace {
 
-EventManager& Events() { return *ProfileController::Instance()->eventManager; }
+using Player::Events;
 
 const DbEventItem* PartyOf(int eventId) {
   auto& parties = DataBaseController::Instance().eventsDB->db.items;

@@ -7,6 +7,7 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/LevelUpWindow.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/features/quests/QuestCompleteWindow.h"
@@ -18,7 +19,7 @@
 #include "game/features/tutorials/steps/QuestsWindowStep.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/profile/ClientVars.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -37,7 +38,7 @@ EntityPlaceManager& Places() { return *MapController::Instance()->Map->EntityPla
 
 std::vector<Entity*> ProfitHouses() {
   std::vector<Entity*> houses;
-  for (int id : profitHousesSceneIds) houses.push_back(ProfileController::Instance()->entityController->Entities.TryGetEntityBySceneId(id));
+  for (int id : profitHousesSceneIds) houses.push_back(Player::City().Entities.TryGetEntityBySceneId(id));
   return houses;
 }
 
@@ -95,7 +96,7 @@ FirstStartTutorial::FirstStartTutorial() {
       .TrackOnFinished(TrackCode::welcome_finished);
   auto isDone = [](int questId) { return QuestManager::Current()->IsQuestFinished(questId); };
   FinishHouse();
-  if (!ProfileController::Instance()->entityController->HaveEntity(townHall, false, false, 1)) BuyTownHall();
+  if (!Player::City().HaveEntity(townHall, false, false, 1)) BuyTownHall();
   if (!isDone(SOME_QUEST_1)) CollectRent();
   if (!isDone(SOME_QUEST_2)) FillFlowerShop();
   GiveGift();
@@ -217,7 +218,7 @@ void FirstStartTutorial::GiveGift() {
   auto open = [this] {
     TutorialInfoWindowData goodbye{"#MOBILE_TUTORIAL_FINISH_DESC", ""};
     UIController::Instance()->WindowManager().OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE_LAST, goodbye);
-    auto& vars = *ProfileController::Instance()->clientVars;
+    auto& vars = Player::Vars();
     if (vars.GetVar(GIFT_CLAIMED, false)) return;  // he has left the game right after it
     vars.SaveVar(GIFT_CLAIMED, Json(true));
     AwardController::ClaimAward(ACTION_REWARD, {}, false, ShowAwardType::drop, {}, [step = lastStep](Award& award) {

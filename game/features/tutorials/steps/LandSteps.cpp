@@ -5,6 +5,7 @@
 #include "game/city/map/Expansions.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/BuyExpansionTooltip.h"
@@ -13,7 +14,7 @@
 #include "game/features/quests/exercises/CityExercises.h"
 #include "game/features/tutorials/Hole.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 
 namespace {
@@ -32,7 +33,7 @@ void UnlockExpansionStep::OnStartStep() {
   Land().OnExpansionUnlocked.On(Life(), [this](int id) {
     if (id == Id && !IsFinished()) Finish();
   });
-  ProfileController::Instance()->currencyManager->OnNotEnoughToBuy.On(Life(), [] { EndCurrentTutorial(); });
+  Player::Currencies().OnNotEnoughToBuy.On(Life(), [] { EndCurrentTutorial(); });
   auto& tooltips = TooltipController::Instance()->ActionTooltipController->Expansions;
   tooltips.OnTooltipOpened.On(Life(), [this](ActionTooltip* tooltip) {
     Vector2 above = Vector2(tooltip->Place().Position()) + Vector2(0, 6);
@@ -40,7 +41,7 @@ void UnlockExpansionStep::OnStartStep() {
       if (tooltip) CreateHole().SetTo(tooltip->Object(), {.canPass = CanPass});
     });
   });
-  BuyExpansionTooltip::Open(Id, Vector2(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetExpansionPosition(Id))));
+  BuyExpansionTooltip::Open(Id);
   if (tooltips.Tooltip()) UILock->UnlockChild(tooltips.Tooltip()->Object());
 }
 
@@ -52,7 +53,7 @@ void ClickLockedExpansionStep::OnStartStep() {
     if (!IsFinished()) Finish();
   });
   Vector2i corner = ExpansionIds::GetExpansionPosition(expansionId);
-  ScrollTo(corner + Vector2i(side / 2, side / 2), [this, corner] {
+  ScrollTo(ExpansionIds::GetMiddle(expansionId), [this, corner] {
     CreateHole().SetToCells(corner, {side, side}, true);
     isBorderShown = MapController::Instance()->Map->Expansions->GetExpansionBorder(expansionId);
   });

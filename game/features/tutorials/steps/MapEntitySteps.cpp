@@ -7,6 +7,7 @@
 #include "game/city/entities/states/BuildingState.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/placement/MapActionTooltip.h"
 #include "game/city/tooltips/ActionTooltipController.h"
@@ -14,16 +15,17 @@
 #include "game/city/tooltips/SpeedUpTooltips.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/city/views/IMovingView.h"
 #include "game/features/tutorials/Hole.h"
 #include "game/profile/EventManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 
 namespace {
 
-EventManager& Events() { return *ProfileController::Instance()->eventManager; }
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::Events;
+using Player::City;
 
 bool IsCooledDown(const EntityState& state) {
   auto* building = dynamic_cast<const BuildingState*>(&state);

@@ -7,6 +7,7 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/MapUtils.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/features/tutorials/Hole.h"

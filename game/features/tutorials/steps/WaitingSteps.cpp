@@ -9,7 +9,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/net/Network.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -77,7 +77,7 @@ void WaitAnimationEndStep::OnStartStep() {
   if (!animator) return Finish();
   LockUI(false);
   SetBlockInput(true);
-  timer = ProfileController::Instance()->timerManager->MakeTimer(std::chrono::milliseconds(500), true);
+  timer = Player::Timers().MakeTimer(std::chrono::milliseconds(500), true);
   timer->OnTimer.On(Life(), [this] { Look(); });
   Look();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/input/Input.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "tests/city/views/support/LoadedCity.h"

@@ -5,12 +5,13 @@
 #include "engine/input/Input.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/features/tutorials/Hole.h"
 #include "game/features/tutorials/TutorialController.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "tests/start/support/PlayedGame.h"
@@ -18,7 +19,7 @@
 namespace {
 
 SceneObject& UI() { return UIController::Instance()->UI().Object(); }
-EntityController& City() { return *ProfileController::Instance()->entityController; }
+using Player::City;
 
 // A child who taps where the hand points, reads nothing and closes every window by its one button.
 class FirstStartTest : public PlayedGame {

@@ -1,0 +1,71 @@
+// What stands in a location before the player comes.
+#include <iostream>
+#include <span>
+
+#include "tools/layout/DefaultMapData.h"
+#include "tools/layout/LocationMapData.h"
+
+namespace {
+
+constexpr auto help =
+    "layout                               the locations that are kept as layouts in content/locations\n"
+    "layout NAME                          what stands there, and what is wrong with it\n"
+    "layout NAME new WIDTH HEIGHT         an empty expedition, so many pieces of land wide and high\n"
+    "layout NAME put MODEL X Y [FACING]   for buildings, the site of one\n"
+    "layout NAME remove ID                by the number that the list shows\n";
+
+const std::pair<const int, TableIndex::Thing>& KindOf(const std::string& model, const TableIndex& tables) {
+  auto found = std::ranges::find(tables.entities, model, [](auto& kind) { return kind.second.model; });
+  if (found == tables.entities.end()) throw std::invalid_argument("no table knows the model \"" + model + "\"");
+  return *found;
+}
+
+int Show(const LocationMapData& location, const TableIndex& tables) {
+  for (auto& [id, entity] : location.Entities) {
+    auto kind = tables.entities.find(entity.entityId);
+    std::cout << id << ' ' << (kind == tables.entities.end() ? "?" : kind->second.model) << ' ' << entity.x << ' ' << entity.y;
+    if (entity.dir) std::cout << ' ' << NameOf(*entity.dir);
+    if (entity.currentBuildStep) std::cout << ", step " << *entity.currentBuildStep;
+    std::cout << '\n';
+  }
+  auto faults = location.FindFaults(tables);
+  for (auto& fault : faults) std::cerr << fault << '\n';
+  return faults.empty() ? 0 : 1;
+}
+
+int Do(std::span<char*> words) {
+  if (words.empty()) {
+    for (auto& id : DefaultMapData::GetLocationIds()) std::cout << id << '\n';
+    return 0;
+  }
+  std::string name = words[0], deed = words.size() > 1 ? words[1] : "";
+  if (deed == "new" && words.size() == 4) {
+    DefaultMapData::CreateNewExpedition(name, {std::stoi(words[2]), std::stoi(words[3])});
+    return 0;
+  }
+  Mistakes mistakes;
+  Tables tables("content/tables", mistakes);
+  auto location = LocationMapData::LoadLocationFromJson(name);
+  if (deed == "put" && words.size() >= 5) {
+    auto& [id, kind] = KindOf(words[2], tables.Index());
+    location.Place(id, kind, std::stoi(words[3]), std::stoi(words[4]), words.size() > 5 ? ValueNamed<Direction>(words[5], {}) : Direction::se);
+  } else if (deed == "remove" && words.size() == 3) {
+    if (!location.Entities.erase(std::stoi(words[2]))) throw std::invalid_argument("nothing there has that number");
+  } else if (!deed.empty()) {
+    return std::cout << help, 2;
+  }
+  if (!deed.empty()) location.SaveLocationToJson();
+  return Show(location, tables.Index());
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  if (count > 1 && std::string_view(words[1]) == "--help") return std::cout << help, 0;
+  try {
+    return Do(std::span(words + 1, size_t(count - 1)));
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+  }
+}
