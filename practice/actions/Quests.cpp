@@ -57,11 +57,12 @@ struct GiveQuest {
     f("in_progress", inProgress, Required);
   }
 
-  // A quest that failed is given once more when it is bought.
+  // A quest that failed is given once more when it is bought, and a holder is offered again while its upgrade hasn't begun.
   void Do(Books& books) {
     if (inProgress && IsHolder(books, questId)) throw Refusal("a quest holder is offered first");
     bool isBought = std::ranges::count(books.player.quests.failed, questId, &QuestBook::id);
     if (!inProgress && !isBought && !IsHolder(books, questId)) throw Refusal("only quest holders are offered");
+    if (!inProgress) std::erase_if(books.player.quests.active, [this](auto& quest) { return quest.id == questId; });
     Begin(books, questId, inProgress);
   }
 };

@@ -308,6 +308,11 @@ void PutSign(Stage& stage, const Part& part) {
         star.push_back(side.At(middle + std::cos(angle) * reach, up + std::sin(angle) * reach));
       }
       paint.Fill(star, Tint{1, 0.82, 0.35}.Lit(side.Light()));
+    } else if (part.style == "book") {
+      for (double way : {-1.0, 1.0}) {
+        paint.Fill({side.At(middle, up - r * 0.9), side.At(middle + way * r * 1.7, up - r * 0.6), side.At(middle + way * r * 1.7, up + r),
+                    side.At(middle, up + r * 0.7)}, mark.Lit(side.Light() * (way < 0 ? 0.86 : 1)));
+      }
     } else if (part.style == "coin") {
       paint.Oval(side.At(middle, up), r * 1.25 * unit, r * 1.35 * unit, Tint{0.9, 0.6, 0.15}.Lit(side.Light()));
       paint.Oval(side.At(middle, up), r * 1.05 * unit, r * 1.15 * unit, Tint{1, 0.8, 0.3}.Lit(side.Light()));
@@ -318,5 +323,24 @@ void PutSign(Stage& stage, const Part& part) {
                     side.At(middle + r * (i == 2 ? 0.6 : 1.6), up + r * (i - 1) * 0.7)},
                    0.03 * unit, lit);
     }
+  });
+}
+
+// It looks out of the slit in a dome, whose middle, radius and rise it is given.
+void PutTelescope(Stage& stage, const Part& part) {
+  Spot middle{part.At(0), part.At(1), part.At(2)};
+  auto above = [&stage, middle, radius = part.Size(0, 1), rise = part.Size(2, 1)](double angle, double reach) {  // 0 is the top
+    double out = reach * radius * std::sin(angle);
+    return stage.Turn(Spot{middle.x, middle.y + out, middle.z + reach * rise * std::cos(angle)});
+  };
+  Spot foot = above(0.8, 1);
+  stage.Add({foot, {foot.x + 0.1, foot.y + 0.1, foot.z + 0.1}}, [&stage, above](Paint& paint) {
+    double unit = stage.Unit();
+    std::vector<Dot> slit;
+    for (double angle = 0.05; angle < 1.15; angle += 0.1) slit.push_back(stage.At(above(angle, 1)));
+    Dot eye = stage.At(above(0.7, 1.35));
+    paint.Line(slit, 0.34 * unit, {0.17, 0.24, 0.36});
+    paint.Line({stage.At(above(0.7, 0.9)), eye}, 0.24 * unit, {0.95, 0.75, 0.35});
+    paint.Oval(eye, 0.13 * unit, 0.13 * unit, {0.75, 0.9, 0.98});
   });
 }

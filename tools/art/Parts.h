@@ -11,6 +11,7 @@ void PutFlag(Stage& stage, const Part& part);
 void PutClock(Stage& stage, const Part& part);
 void PutDormer(Stage& stage, const Part& part);
 void PutSign(Stage& stage, const Part& part);
+void PutTelescope(Stage& stage, const Part& part);
 
 void PutLot(Stage& stage, const Part& part);
 void PutPath(Stage& stage, const Part& part);

@@ -22,7 +22,7 @@ const std::map<std::string, Put> kinds{
     {"firework", PutFirework},  {"glow", PutGlow},         {"flames", PutFlames},     {"fire_sign", PutFireSign},
     {"bulldozer", PutBulldozer}, {"spray", PutSpray},      {"smoke", PutSmoke},       {"shine", PutShine},
     {"train", PutTrain},        {"water_bike", PutWaterBike}, {"skier", PutSkier},      {"viaduct", PutViaduct},
-    {"slope", PutSlope},        {"race_track", PutRaceTrack}};
+    {"slope", PutSlope},        {"race_track", PutRaceTrack}, {"telescope", PutTelescope}};
 
 }  // namespace
 

@@ -66,8 +66,10 @@ UnitTask PathMapAI::Live() {
   }
   while (true) {
     if (customBehaviour) {
+      isOnCustomBehaviour = true;
       UnitTask custom = std::move(customBehaviour);
       co_await std::move(custom);
+      isOnCustomBehaviour = false;
       continue;
     }
     if (interactionCooldown > 0) --interactionCooldown;
@@ -175,6 +177,10 @@ UnitTask PathMapAI::Fade(float from, float to) {
     co_await NextStep();
   }
   behaviour->SetAlpha(to);
+}
+
+void PathMapAI::StartCustomBehaviour(UnitTask behaviour) {
+  if (!isOnCustomBehaviour) customBehaviour = std::move(behaviour);
 }
 
 UnitTask PathMapAI::MoveFasterFor(int decisions, float speedModifier) {

@@ -35,8 +35,8 @@ class PathMapAI : public Living {
   static const std::vector<PathMapAI*>& All() { return all; }
 
   void Update(float seconds);
-  bool IsFree() const { return !customBehaviour && interactionCooldown < 1; }
-  void StartCustomBehaviour(UnitTask behaviour) { customBehaviour = std::move(behaviour); }  // instead of its next decision
+  bool IsFree() const { return !customBehaviour && !isOnCustomBehaviour && interactionCooldown < 1; }
+  void StartCustomBehaviour(UnitTask behaviour);  // instead of its next decision; one that runs is not disturbed
   UnitTask MoveFasterFor(int decisions, float speedModifier);
 
   // Plays what the body can do, and waits until its animation says that it is over.
@@ -77,6 +77,7 @@ class PathMapAI : public Living {
   std::shared_ptr<PathMap> paths;  // may outlive the city by a moment, as units do
   std::vector<UnitTask> tasks;  // each waits for the next one; the last runs
   UnitTask customBehaviour;
+  bool isOnCustomBehaviour = false;
   bool animInProgress = false;
   std::function<void()> currentMiddleAction;
   float frameTime = 0;  // what is left of this frame

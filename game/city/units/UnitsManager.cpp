@@ -112,7 +112,7 @@ void UnitsManager::Leave() {
 void UnitsManager::SetActive(bool enable) {
   if (!enable && timer) timer->Cancel();
   if (!enable) timer = nullptr;
-  if (!enable || timer) return;
+  if (!enable || timer || !TheMap().IsLoaded) return;  // a window may close while the city still comes
   timer = Player::Timers().MakeTimer(UNITS_SPAWN_PERIOD, true);
   timer->OnTimer.On(this, [this] {
     UpdateUnitsCount();
@@ -154,7 +154,7 @@ void UnitsManager::SetSpecialUnit(const std::string& id, int count) {
 
 std::string UnitsManager::ChooseNext() {
   for (auto& [name, count] : specialUnits) {
-    if (Count(name) < count) return name;
+    if (Count(name) < count && !missing.contains(name)) return name;
   }
   return int(units.size()) < maxUnits ? ChooseOrdinary() : "";
 }
@@ -179,8 +179,8 @@ void UnitsManager::AddUnit(bool initial) {
 
 UnitBehaviourBase* UnitsManager::CreateUnit(const std::string& name, bool initial) {
   if (missing.contains(name)) return nullptr;
-  auto* unit = ResourcesManager::Instance()->InstantiateTemplateByComponent<UnitBehaviourBase>(UnitBehaviourBase::PATH + name,
-                                                                                             TheMap().Object().Child("Units"));
+  auto* body = ResourcesManager::Instance()->TryInstantiateTemplate(UnitBehaviourBase::PATH + name, TheMap().Object().Child("Units"));
+  auto* unit = body ? body->Find<UnitBehaviourBase>() : nullptr;
   if (!unit) {
     missing.insert(name);
     Report::Error("UnitFactory: there is no character " + name);

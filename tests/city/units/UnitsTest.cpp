@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/animate/AnimationStates.h"
+#include "engine/base/Chance.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/DecorEntity.h"
 #include "game/city/entities/SpeedUp.h"
@@ -13,7 +14,7 @@
 
 namespace {
 
-constexpr int road = 1001;
+constexpr int road = 1001, footpath = 1002;
 
 class UnitsTest : public LoadedCity {
  protected:
@@ -21,6 +22,13 @@ class UnitsTest : public LoadedCity {
 
   static UnitsManager& Manager() { return *UnitsManager::Instance(); }
   static PathMap& Paths() { return *Manager().Paths(); }
+  static int CountReservations() {
+    int count = 0;
+    for (int y = 0; y < Paths().MAP_SIZE; ++y) {
+      for (int x = 0; x < Paths().MAP_SIZE; ++x) count += Paths().GetReservation({x, y}) != 0;
+    }
+    return count;
+  }
   static int At(Vector2i logicalCell, PathMap::Group group) {
     return Paths().Allowed(MapController::Instance()->Map->Grid.LogicToVisual(logicalCell), group);
   }
@@ -55,35 +63,55 @@ TEST_F(UnitsTest, ATileOfRoadLeadsIntoItselfAndLeavesNothingBehind) {
   Step();
 }
 
-// For a while nobody drives into another one, leaves the road or holds cells that he has left.
+// Straight on, unless it wishes to turn, and back to the old course as soon as it can.
+TEST_F(UnitsTest, TurnsFollowAWish) {
+  struct Mind : PathMapAI {
+    using PathMapAI::GetTurnDirection, PathMapAI::PathMapAI;
+    bool Spawn(bool) override { return true; }
+    UnitTask Decide(UnitTask stop) override { return stop; }
+  } mind(Manager().Paths());
+  constexpr int xp = 1, yp = 2, yn = 8, everywhere = 15;
+  constexpr int right = PathMapAI::TURN_RIGHT, back = PathMapAI::TURN_BACK, left = PathMapAI::TURN_LEFT;
+  constexpr uint32_t steady = 2, steadyThenRight = 2, steadyThenLeft = 1, wishesLeft = 9, wishesRight = 7;  // what comes first by chance
+  struct {
+    const char* what;
+    uint32_t seed;
+    int direction, wish, allowed;
+    int turn, wishAfter;
+  } cases[] = {
+      {"straight on", steady, 0, 0, everywhere, 0, 0},
+      {"a wish comes true", steady, 0, left, everywhere, left, 0},
+      {"a wish has to wait", steady, 1, right, yp | xp, 0, right},
+      {"only a bend", steady, 3, 0, xp | yp, right, left},
+      {"right or left", steadyThenRight, 0, 0, yp | yn, right, left},
+      {"left or right", steadyThenLeft, 0, 0, yp | yn, left, right},
+      {"a dead end turns the wish round", steady, 2, right, xp, back, left},
+      {"nowhere", steady, 2, right, 0, PathMapAI::NOWHERE_TO_GO, right},
+      {"suddenly to the left", wishesLeft, 0, 0, everywhere, left, 0},
+      {"suddenly to the right", wishesRight, 0, 0, everywhere, right, 0},
+  };
+  for (auto& [what, seed, direction, wish, allowed, turn, wishAfter] : cases) {
+    mind.moveDirection = direction;
+    mind.wantedTurn = wish;
+    Chance::Seed(seed);
+    EXPECT_EQ(mind.GetTurnDirection(allowed), turn) << what;
+    EXPECT_EQ(mind.wantedTurn, wishAfter) << what;
+  }
+}
+
+// Everybody gets on, and who has gone holds no cells.
 TEST_F(UnitsTest, TrafficFlows) {
-  Run(5);
-  ASSERT_THAT(Manager().Units(), testing::SizeIs(testing::Gt(4)));
+  EXPECT_TRUE(RunUntil([] { return PathMapAI::All().size() > 4; }));
   std::map<PathMapAI*, Vector2i> start;
   for (PathMapAI* unit : PathMapAI::All()) start[unit] = unit->position;
-  for (int second = 0; second < 25; ++second) {
-    Run(1);
-    std::map<std::pair<int, int>, int> taken;
-    for (PathMapAI* unit : PathMapAI::All()) {
-      bool hasToWait = unit->moveProgress < 0.5f;
-      if (hasToWait || !dynamic_cast<PathMapAICar*>(unit)) continue;
-      EXPECT_LE(++taken[std::pair(unit->nextPosition.x, unit->nextPosition.y)], 1) << "two cars are on the way into one cell";
-    }
-  }
-  int moved = 0, reserved = 0;
-  for (auto& [unit, from] : start) moved += std::ranges::count(PathMapAI::All(), unit) && unit->position != from;
-  EXPECT_GT(moved, int(start.size()) / 2);
-  auto count = [&] {
-    reserved = 0;
-    for (int y = 0; y < Paths().MAP_SIZE; ++y) {
-      for (int x = 0; x < Paths().MAP_SIZE; ++x) reserved += Paths().GetReservation({x, y}) != 0;
-    }
-    return reserved;
-  };
-  EXPECT_GT(count(), 0);
+  EXPECT_TRUE(RunUntil([&] {
+    auto hasMoved = [](auto& one) { return std::ranges::count(PathMapAI::All(), one.first) && one.first->position != one.second; };
+    return size_t(std::ranges::count_if(start, hasMoved)) > start.size() / 2;
+  }));
+  EXPECT_TRUE(RunUntil([] { return CountReservations() > 0; }));
   Manager().Leave();
   Run(0.1);
-  EXPECT_EQ(count(), 0);
+  EXPECT_EQ(CountReservations(), 0);
   EXPECT_TRUE(PathMapAI::All().empty());
   Manager().LocationChange();
 }
@@ -97,6 +125,59 @@ TEST_F(UnitsTest, NoCarStaysWhereTheRoadHasGone) {
   EXPECT_TRUE(RunUntil([&] { return count() == 0; }));
   for (Entity* road : roads) map.SetOnMap(*road, road->IsometricData->Position());
   EXPECT_TRUE(RunUntil([&] { return count() > 0; }));
+}
+
+// Two cars and somebody on foot share a crossing for ten minutes, and the ground keeps nothing of them.
+TEST_F(UnitsTest, NobodyIsRunOver) {
+  auto& map = *MapController::Instance()->Map;
+  Manager().Leave();
+  Step();
+  std::vector<Ref<Entity>> city = map.Entities();
+  for (auto& entity : city) map.RemoveFromMap(*entity);
+  std::vector<std::unique_ptr<Entity>> ground;
+  auto lay = [&](int id, Vector2i cell) {
+    ground.push_back(Make(id, cell));
+    map.AddEntity(Places().InitNewBehaviour(*ground.back()));
+    map.SetOnMap(*ground.back(), ground.back()->IsometricData->Position());
+  };
+  constexpr Vector2i middle{53, 85};
+  lay(road, middle);
+  for (int far = 2; far <= 8; far += 2) {
+    for (Vector2i way : PathMapAI::DeltaPos) lay(road, middle + way * far);
+  }
+  Vector2i zebra = middle + Vector2i{4, 0};
+  Entity* crossed = map.Grid.GetEntity(zebra);
+  IntRect rect = IntRect::Footprint(zebra, {2, 2});
+  for (int far = 1; far <= 3; ++far) {
+    lay(footpath, {rect.xmin, rect.ymin - far});
+    lay(footpath, {rect.xmin, rect.ymax + far});
+  }
+
+  Chance::Seed(1);
+  std::vector<PathMapAI*> units;
+  for (auto* name : {"car_1", "car_2", "boy_002"}) units.push_back(Manager().CreateUnit(name, true)->AI());
+  int framesOnTheRoad = 0;
+  for (int frame = 0; frame < 10 * 60 * 20; ++frame) {
+    for (auto* unit : units) unit->Update(1 / 20.f);
+    auto apart = [&](int one, int other) {
+      return glm::distance(units[size_t(one)]->GetPrecisePosition().place, units[size_t(other)]->GetPrecisePosition().place);
+    };
+    ASSERT_GT(std::min({apart(0, 1), apart(0, 2), apart(1, 2)}), 0.5f) << "after " << frame / 20 << " seconds";
+    framesOnTheRoad += map.Grid.GetEntity(map.Grid.VisualToLogic(units[2]->position)) == crossed;
+  }
+  EXPECT_GT(framesOnTheRoad, 0);
+  EXPECT_LE(CountReservations(), 2 + 2 + 2);
+  Manager().Leave();
+  Step();
+  EXPECT_EQ(CountReservations(), 0);
+
+  for (auto& tile : ground) {
+    map.RemoveFromMap(*tile);
+    tile->DestroyView();
+  }
+  for (auto& entity : city) map.SetOnMap(*entity, entity->IsometricData->Position());
+  Step();
+  Manager().LocationChange();
 }
 
 // A frame that hangs moves nobody further than into the next cell. Who had waited for too long may appear elsewhere.

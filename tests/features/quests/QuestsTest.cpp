@@ -183,6 +183,19 @@ TEST_F(QuestsTest, LevelsAndParentsLetQuestsBeginAndEventsAskForNeither) {
   EXPECT_TRUE(Stories().IsQuestActive(9004));
 }
 
+TEST_F(QuestsTest, AnUpgradeThatHasNotBegunIsOfferedAgain) {
+  Stories().SpecialEvent(9011);
+  Stories().StartEntityQuestHolder(9002);
+  EXPECT_TRUE(Stories().IsQuestActive(9011));
+  for (int visit : {1, 2}) {
+    SCOPED_TRACE(visit);
+    ComeBack();
+    EXPECT_TRUE(Stories().CanActivateQuestHolder(9011));
+    EXPECT_FALSE(Stories().IsQuestActive(9011));
+    Told();
+  }
+}
+
 TEST_F(QuestsTest, TwoQuestsThatWantOneThingWantItTogether) {
   Stories().SpecialEvent(9000);
   Stories().SpecialEvent(9003);
