@@ -20,7 +20,6 @@
 
 namespace {
 
-
 AudioClipType OpenSoundOf(int workshopId, AudioClipType usual) {
   switch (workshopId) {
     case 80:
