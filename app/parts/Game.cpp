@@ -7,6 +7,7 @@
 #include "app/parts/RegisterAll.h"
 #include "app/parts/StoreDialogue.h"
 #include "engine/audio/Audio.h"
+#include "engine/base/Retire.h"
 #include "engine/base/Workers.h"
 #include "engine/files/AppFolders.h"
 #include "engine/files/Preferences.h"
@@ -61,6 +62,7 @@ Game::~Game() {
   EndLife();
   World::Tell(&Component::OnApplicationQuit);
   for (Scene* scene : Scene::All()) scene->Clear();
+  Retired::Free();  // what goes now still tells others
   Preferences::Save();
   HttpClient::Stop();
   Workers::Stop();

@@ -35,6 +35,7 @@ void AddPayments(Methods& methods);
 Json::Object Collect(Books& books, int sceneId, int bonus);
 // Marlow looks after the city of whoever has been away for long.
 void HelpWhileAway(Books& books);
+void EndPromotionsInTime(Books& books);  // which ran out while the player was away
 
 // For a task that the player doesn't want to do. Brimbucks pay for what is missing of an item, a booster for everything.
 void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted);

@@ -160,6 +160,15 @@ struct Sale {
   }
 };
 
+struct Lasting {
+  bool noValidation = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("no_endtime_validation", noValidation);
+  }
+};
+
 }  // namespace
 
 bool IsAnyActive(const Books& books, const std::vector<int>& promotions) {
@@ -167,6 +176,16 @@ bool IsAnyActive(const Books& books, const std::vector<int>& promotions) {
     auto found = own.find(id);
     return found != own.end() && found->second.state != "waitToStart" && !IsOver(found->second);
   });
+}
+
+void EndPromotionsInTime(Books& books) {
+  for (auto& [id, own] : books.player.promotions.all) {
+    auto offer = books.tables.Promotions().find(id);
+    if (own.state != "started" || offer == books.tables.Promotions().end()) continue;
+    bool isReached = Member<bool>(own.vars, "canTakeAward");
+    bool hasEnded = Member<int64_t>(own.vars, "endTime", books.now) < books.now;
+    if (hasEnded && !isReached && !Member<Lasting>(offer->second, "parameters").noValidation) own.state = "failed";
+  }
 }
 
 float LandPriceShare(const Books& books) {

@@ -40,6 +40,7 @@ struct Initialize {
   Json::Object Do(Books& books) {
     books.player.info.isWinter = IsWinter(books.now);
     HelpWhileAway(books);
+    EndPromotionsInTime(books);
     for (auto& award : std::exchange(books.player.waitingAwards, {})) books.Give(award);
     return books.Profile();
   }

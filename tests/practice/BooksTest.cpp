@@ -3,6 +3,7 @@
 
 #include "game/rules/LandIds.h"
 #include "practice/Books.h"
+#include "practice/actions/Actions.h"
 
 using namespace practice;
 
@@ -183,6 +184,27 @@ TEST_F(BooksTest, ServicesMakeRoomForPeople) {
   player.entities.push_back({.sceneId = 8, .entityId = 1, .x = 55, .y = 94});
   EXPECT_NE(Refused("Entity\\BuyEntity", R"({"entityId": 1, "sceneId": 9, "x": 56, "y": 95, "dir": "se", "stored": false, "enable": true, "location": "def"})"), "")
       << "a house stands there";
+}
+
+// Of two offers only the one whose goal was reached in time outlives it.
+TEST_F(BooksTest, OffersEndAlsoWhileThePlayerIsAway) {
+  constexpr int landSale = 804, bet = 803;
+  int64_t now = Clock::Now().time_since_epoch() / std::chrono::seconds(1);
+  Json::Object vars;
+  vars["endTime"] = Json(now + 60);
+  player.promotions.all[landSale] = {.state = "started", .vars = vars};
+  vars["canTakeAward"] = Json(true);
+  player.promotions.all[bet] = {.state = "started", .vars = vars};
+  auto comeBack = [this] {
+    Books books(player, tables);
+    EndPromotionsInTime(books);
+    return LandPriceShare(books);
+  };
+  EXPECT_LT(comeBack(), 1);
+  Wait(120);
+  EXPECT_EQ(comeBack(), 1);
+  EXPECT_EQ(player.promotions.all[landSale].state, "failed");
+  EXPECT_EQ(player.promotions.all[bet].state, "started");
 }
 
 // A friend's help finds the goods ready by the player's clock, a moment before they are so by the server's.

@@ -7,6 +7,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/ConstantsDB.h"
@@ -164,6 +165,7 @@ void HelpTooltipManager::UpdateTooltips() {
     if (!tooltip) return;
     helpTooltips.push_back(tooltip);
     tooltip->OnSelectedTooltip.On(this, [this](HelpTooltip* selected) {
+      BuyExpansionTooltip::CloseOpen();
       for (auto& other : helpTooltips) {
         if (other && other != selected) other->Close();
       }
