@@ -46,6 +46,7 @@ int Do(std::span<char*> words) {
   Mistakes mistakes;
   Tables tables("content/tables", mistakes);
   auto location = LocationMapData::LoadLocationFromJson(name);
+  size_t faults = location.FindFaults(tables.Index()).size();
   if (deed == "put" && words.size() >= 5) {
     auto& [id, kind] = KindOf(words[2], tables.Index());
     location.Place(id, kind, std::stoi(words[3]), std::stoi(words[4]), words.size() > 5 ? ValueNamed<Direction>(words[5], {}) : Direction::se);
@@ -54,7 +55,8 @@ int Do(std::span<char*> words) {
   } else if (!deed.empty()) {
     return std::cout << help, 2;
   }
-  if (!deed.empty()) location.SaveLocationToJson();
+  bool isWorse = location.FindFaults(tables.Index()).size() > faults;  // then it is only shown
+  if (!deed.empty() && !isWorse) location.SaveLocationToJson();
   return Show(location, tables.Index());
 }
 

@@ -45,7 +45,10 @@ void WriteFile(const fs::path& path, std::string_view bytes) {
   if (fs::exists(path) && fs::file_size(path) == bytes.size() && ReadFile(path) == bytes) return;
   fs::create_directories(path.parent_path());
   fs::path fresh = path.string() + ".new";
-  std::ofstream(fresh, std::ios::binary).write(bytes.data(), std::streamsize(bytes.size()));
+  std::ofstream file(fresh, std::ios::binary);
+  file.write(bytes.data(), std::streamsize(bytes.size()));
+  file.close();
+  if (!file) throw std::runtime_error("can't write " + path.string());
   fs::rename(fresh, path);
 }
 
