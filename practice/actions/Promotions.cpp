@@ -151,23 +151,16 @@ struct GetAward {
   }
 };
 
-struct Sale {
-  float discount = 0;
+// Null if the practice world doesn't offer it any more.
+const Json::Object* RecordOf(const Books& books, int id) {
+  auto offer = books.tables.Promotions().find(id);
+  return offer == books.tables.Promotions().end() ? nullptr : &offer->second;
+}
 
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("discount", discount, Required);
-  }
-};
-
-struct Lasting {
-  bool noValidation = false;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("no_endtime_validation", noValidation);
-  }
-};
+template <class T>
+T Parameter(const Json::Object& record, std::string_view name) {
+  return Member<T>(Member<Json::Object>(record, "parameters"), name);
+}
 
 }  // namespace
 
@@ -180,19 +173,18 @@ bool IsAnyActive(const Books& books, const std::vector<int>& promotions) {
 
 void EndPromotionsInTime(Books& books) {
   for (auto& [id, own] : books.player.promotions.all) {
-    auto offer = books.tables.Promotions().find(id);
-    if (own.state != "started" || offer == books.tables.Promotions().end()) continue;
-    bool isReached = Member<bool>(own.vars, "canTakeAward");
+    auto* record = RecordOf(books, id);
+    if (!record || own.state != "started" || Member<bool>(own.vars, "canTakeAward")) continue;
     bool hasEnded = Member<int64_t>(own.vars, "endTime", books.now) < books.now;
-    if (hasEnded && !isReached && !Member<Lasting>(offer->second, "parameters").noValidation) own.state = "failed";
+    if (hasEnded && !Parameter<bool>(*record, "no_endtime_validation")) own.state = "failed";
   }
 }
 
 float LandPriceShare(const Books& books) {
   for (auto& [id, own] : books.player.promotions.all) {
-    auto offer = books.tables.Promotions().find(id);
-    if (own.state != "started" || offer == books.tables.Promotions().end()) continue;
-    if (Member<std::string>(offer->second, "type") == "expansionSale") return 1 - Member<Sale>(offer->second, "parameters").discount;
+    auto* record = RecordOf(books, id);
+    if (!record || own.state != "started") continue;
+    if (Member<std::string>(*record, "type") == "expansionSale") return 1 - Parameter<float>(*record, "discount");
   }
   return 1;
 }
