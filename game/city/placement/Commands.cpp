@@ -23,7 +23,7 @@ static const AtStart commands([] {
     PlaceManager().PlaceEntityFromWarehouse(std::stoi(id), false);
     return id;
   });
-  DeveloperConsole::Register("overlay", "covers the map but for what is in hand, or uncovers it", [](const std::string&) {
+  DeveloperConsole::Register("overlay", "draws a grid around what is in hand, or over the whole map, or takes it away", [](const std::string&) {
     auto& maps = *MapController::Instance();
     auto* overlay = maps.Map->Object().FindInChildren<GridRenderer>();
     if (!overlay) overlay = ResourcesManager::Instance()->InstantiateTemplate<GridRenderer>(GridRenderer::TEMPLATE_PATH, &maps.Map->Object());
