@@ -36,13 +36,13 @@ TEST_F(HelpPanels, TellWhatABuildingBringsIfThatIsOneThing) {
     SCOPED_TRACE(name);
     auto& panel = Make<DropTooltip>("DropTooltip");
     panel.Init(building, {&button});
-    EXPECT_EQ(panel.Object().Child("Yields")->Children().size(), yields);
+    EXPECT_EQ(panel.Object().Child("Yields")->FindAllInChildren<ResourceElement>(false).size(), yields) << "that can be seen";
     EXPECT_EQ(panel.Object().Child("Time")->IsActive(), hasTime);
 
     auto& offer = Make<ProfitTooltip>("ProfitTooltip");
     offer.Init({EntityResource{.count = 1, .entityData = &building}}, {&button});
     SceneObject& shown = *offer.Object().Children().back();
-    EXPECT_EQ(shown.Child("Yields")->Children().size(), yields);
+    EXPECT_EQ(shown.Child("Yields")->FindAllInChildren<ResourceElement>(false).size(), yields);
     EXPECT_EQ(shown.Child("Time")->IsActive(), hasTime);
     panel.Object().DestroyNow();
     offer.Object().DestroyNow();

@@ -3,6 +3,7 @@
 #include "game/base/DeveloperConsole.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
+#include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/placement/GridRenderer.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -22,6 +23,11 @@ static const AtStart commands([] {
   DeveloperConsole::Register("unstore", "takes something from the warehouse in hand: unstore 1", [](const std::string& id) {
     PlaceManager().PlaceEntityFromWarehouse(std::stoi(id), false);
     return id;
+  });
+  DeveloperConsole::Register("plan", "shows the city as a plan, or as it is", [](const std::string&) {
+    auto& mode = *MapController::Instance()->Map->EntityEditModeController;
+    mode.ActivateAlphaMode(!mode.IsAlphaModeActivated());
+    return mode.IsAlphaModeActivated() ? "on" : "off";
   });
   DeveloperConsole::Register("overlay", "draws a grid around what is in hand, or over the whole map, or takes it away", [](const std::string&) {
     auto& maps = *MapController::Instance();
