@@ -1,5 +1,6 @@
 #include "game/city/tooltips/YieldPanels.h"
 #include "game/config/EntityResource.h"
+#include "game/ui/HintPanels.h"
 #include "tests/ui/support/WindowStage.h"
 
 namespace {
@@ -47,6 +48,18 @@ TEST_F(HelpPanels, TellWhatABuildingBringsIfThatIsOneThing) {
     panel.Object().DestroyNow();
     offer.Object().DestroyNow();
   }
+}
+
+TEST_F(HelpPanels, TurnTheirPagesByArrows) {
+  auto& hint = Make<PagedHintTooltip>("PagedHintTooltip");
+  hint.Init({&button});
+  std::string arrows;
+  for (int page = 0; page < 3; ++page) {
+    for (auto* arrow : {"Previous", "Next"}) arrows += hint.Object().Child(arrow)->IsActive() ? arrow + std::string(" ") : "- ";
+    hint.OnClickNext();
+  }
+  EXPECT_EQ(arrows, "- Next Previous Next Previous - ");
+  EXPECT_TRUE(hint.Object().Child("Dots/Third/On")->IsActive());
 }
 
 }  // namespace
