@@ -65,6 +65,7 @@ TEST_F(CitizenBubbleTest, TellsOfTheOpenTasksUntilTheQuestIsOver) {
   quest.open = {&logs, &planks};
   quest.OnChanged.Raise();
   EXPECT_FALSE(Shows("Quest/Completed"));
+  EXPECT_TRUE(Bubbles().GetTooltip(9001)->Object().Child("Quest")->Find<AnimationStates>()->GetBool("animationEnabled")) << "they take turns";
   planks.Collect(1);
   quest.OnChanged.Raise();
   EXPECT_TRUE(Shows("Quest/Completed"));
