@@ -36,6 +36,5 @@ TEST_F(TemplatesTest, AllCanBeLoaded) {
   for (auto& name : builtIn.names) {
     if (type.Fits(name)) Load(BuiltInResources::FindPlace(name, type));
   }
-  for (std::string awaited : {"placement", "stamp"}) failed.erase("assets/resources/prefabs/map/schematic/" + awaited + ".prefab");  // the plan of the city is to come
   for (auto& address : failed) EXPECT_TRUE(bases.contains(address)) << address;
 }

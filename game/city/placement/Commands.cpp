@@ -3,6 +3,7 @@
 #include "game/base/DeveloperConsole.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
+#include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/placement/GridRenderer.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -23,7 +24,12 @@ static const AtStart commands([] {
     PlaceManager().PlaceEntityFromWarehouse(std::stoi(id), false);
     return id;
   });
-  DeveloperConsole::Register("overlay", "covers the map but for what is in hand, or uncovers it", [](const std::string&) {
+  DeveloperConsole::Register("plan", "shows the city as a plan, or as it is", [](const std::string&) {
+    auto& mode = *MapController::Instance()->Map->EntityEditModeController;
+    mode.ActivateAlphaMode(!mode.IsAlphaModeActivated());
+    return mode.IsAlphaModeActivated() ? "on" : "off";
+  });
+  DeveloperConsole::Register("overlay", "draws a grid around what is in hand, or over the whole map, or takes it away", [](const std::string&) {
     auto& maps = *MapController::Instance();
     auto* overlay = maps.Map->Object().FindInChildren<GridRenderer>();
     if (!overlay) overlay = ResourcesManager::Instance()->InstantiateTemplate<GridRenderer>(GridRenderer::TEMPLATE_PATH, &maps.Map->Object());

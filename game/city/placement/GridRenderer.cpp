@@ -8,6 +8,28 @@
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/ui/Utils.h"
 
+namespace {
+
+CameraBehaviour& TheCamera() { return *MapController::Instance()->CameraBehaviour; }
+
+// All that the camera sees, without the diamond of a footprint.
+Mesh MakeMeshAround(const Entity& entity) {
+  Mesh mesh;
+  Rect view = TheCamera().View();
+  for (Vector2 corner : {view.Min(), Vector2(view.Min().x, view.Max().y), Vector2(view.Max().x, view.Min().y), view.Max()}) {
+    mesh.vertices.push_back(Vector3(corner, 0));
+  }
+  Vector2i cell = entity.IsometricData->Position(), size = entity.IsometricData->Size(), half = size / 2;
+  Vector2i far{half.x + size.x % 2, half.y + size.y % 2};
+  for (Vector2i corner : {Vector2i(-half.x, -half.y), Vector2i(-half.x, far.y), Vector2i(far.x, -half.y), far}) {
+    mesh.vertices.push_back(MapUtils::MakePixelsFromIsometric(cell + corner));
+  }
+  mesh.triangles = {1, 4, 3, 3, 4, 6, 3, 6, 2, 6, 7, 2, 2, 7, 0, 7, 5, 0, 0, 5, 1, 5, 4, 1};
+  return mesh;
+}
+
+}  // namespace
+
 void GridRenderer::OnCreate() {
   meshRenderer = Object().Find<MeshRenderer>();
   meshRenderer->SetSorting(SortingLayer::Background, 5);
@@ -18,7 +40,7 @@ void GridRenderer::Activate(Entity* shown) {
   entity = shown;
   UpdateMesh();
   Watching* until = &activated.emplace();
-  auto& camera = *MapController::Instance()->CameraBehaviour;
+  auto& camera = TheCamera();
   camera.OnZoomChanged.On(until, [this](float) { UpdateMesh(); });
   camera.OnPositionChanged.On(until, [this] { UpdateMesh(); });
   if (!entity) return;
@@ -36,19 +58,10 @@ void GridRenderer::Deactivate() {
   meshRenderer->SetMesh(nullptr);
 }
 
+// The material draws its lines where the texture's coordinates are whole: between cells.
 void GridRenderer::UpdateMesh() {
-  auto& camera = MapController::Instance()->CameraBehaviour->Camera();
-  if (!entity) return meshRenderer->SetMesh(Utils::MakeFullScreenMesh(camera));
-  auto mesh = std::make_shared<Mesh>();
-  Rect view = camera.View();
-  for (Vector2 corner : {view.Min(), Vector2(view.Min().x, view.Max().y), Vector2(view.Max().x, view.Min().y), view.Max()}) {
-    mesh->vertices.push_back(Vector3(corner, 0));
-  }
-  Vector2i cell = entity->IsometricData->Position(), size = entity->IsometricData->Size(), half = size / 2;
-  Vector2i far{half.x + size.x % 2, half.y + size.y % 2};
-  for (Vector2i corner : {Vector2i(-half.x, -half.y), Vector2i(-half.x, far.y), Vector2i(far.x, -half.y), far}) {
-    mesh->vertices.push_back(MapUtils::MakePixelsFromIsometric(cell + corner));
-  }
-  mesh->triangles = {1, 4, 3, 3, 4, 6, 3, 6, 2, 6, 7, 2, 2, 7, 0, 7, 5, 0, 0, 5, 1, 5, 4, 1};
+  auto mesh = std::make_shared<Mesh>(entity ? MakeMeshAround(*entity) : *Utils::MakeFullScreenMesh(TheCamera().Camera()));
+  mesh->texture.clear();
+  for (auto& vertex : mesh->vertices) mesh->texture.push_back(MapUtils::MakeFloatIsometricFromPixels(Vector2(vertex)));
   meshRenderer->SetMesh(std::move(mesh));
 }

@@ -3,7 +3,7 @@
 
 class Entity;
 
-// Covers all that the camera sees, but for the ground of one entity, which so stands out. Only developers switch it on.
+// A grid over all that the camera sees, but for the ground of one entity, which so stands out. Only developers switch it on.
 class GridRenderer : public Component {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/Map/Grid/Overlay";

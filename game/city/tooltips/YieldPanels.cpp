@@ -9,6 +9,14 @@
 #include "game/config/TimeFormatter.h"
 #include "game/rules/records/DbEvents.h"
 
+namespace {
+
+void ShowRows(const std::vector<ResourceRate>& rates, const ResourceElement& row, SceneObject& layout) {
+  for (auto& rate : rates) ResourceElement::Create(rate, row, layout).Object().SetActive(true);
+}
+
+}  // namespace
+
 BuildingYield BuildingYield::Of(const EntityData& entity) {
   BuildingYield yield;
   auto& building = *entity.buildingData;
@@ -32,7 +40,7 @@ void DropTooltip::Init(const EntityData& entity, const std::vector<Button*>& ope
   Init(openButtons);
   entityTitle->SetAsLangKey(Localization::GetEntityNameTag(entity.id));
   auto yield = BuildingYield::Of(entity);
-  for (auto& rate : yield.rates) ResourceElement::Create(rate, *layoutItem, *layout);
+  ShowRows(yield.rates, *layoutItem, *layout);
   dropInfo->SetActive(yield.time.has_value());
   if (!yield.time) return;
   dropInfoText->SetAsFunc([time = *yield.time] { return TimeFormatter::StaticTimeToString(time, "#FOR_TIME_MOBILE", StaticTimeFormat::NORMAL); });
@@ -45,7 +53,7 @@ void ProfitTooltipItem::Init(const EntityResource& offered) {
   decorPanel->SetActive(bonus);
   if (bonus) decorPanelText->SetAsFunc([percent = bonus->percent] { return Localization::LocEx("#DECOR_BONUS_MOBILE", percent); });
   auto yield = entity.buildingData ? BuildingYield::Of(entity) : BuildingYield();
-  for (auto& rate : yield.rates) ResourceElement::Create(rate, *buildingProfitOriginal, *profitsLayout);
+  ShowRows(yield.rates, *buildingProfitOriginal, *profitsLayout);
   timePanel->SetActive(yield.time.has_value());
   if (yield.time) timePanelText->SetAsFunc([time = *yield.time] { return TimeFormatter::StaticTimeToString(time, StaticTimeFormat::SHORT); });
 }

@@ -1,0 +1,65 @@
+#include "game/city/tooltips/YieldPanels.h"
+#include "game/config/EntityResource.h"
+#include "game/ui/HintPanels.h"
+#include "tests/ui/support/WindowStage.h"
+
+namespace {
+
+constexpr int mill = 3;  // makes two kinds of goods; a party of ten minutes names it, too
+
+class HelpPanels : public WindowStage {
+ protected:
+  static EntityData Mill(BuildingType type, size_t productions) {
+    EntityData data = *DataBaseController::Instance().GetEntityData(mill);
+    data.buildingData->type = type;
+    auto& kept = data.buildingData->productions;
+    while (kept.size() > productions) kept.erase(std::prev(kept.end()));
+    return data;
+  }
+  template <class Panel>
+  Panel& Make(const std::string& name) {
+    return *ResourcesManager::Instance()->InstantiateTemplate<Panel>("Prefabs/UI/Tooltips/" + name, &UIController::Instance()->UI().Object());
+  }
+  Button& button = UIController::Instance()->UI().Object().AddChild("Button").Add<Button>();
+};
+
+TEST_F(HelpPanels, TellWhatABuildingBringsIfThatIsOneThing) {
+  struct Case {
+    const char* name;
+    EntityData building;
+    size_t yields;
+    bool hasTime;
+  };
+  for (auto& [name, building, yields, hasTime] : std::vector<Case>{{"a factory", Mill(BuildingType::Factory, 2), 1, false},
+                                                                   {"a club", Mill(BuildingType::Club, 2), 0, true},
+                                                                   {"one production", Mill(BuildingType::Simple, 1), 1, true},
+                                                                   {"two productions", Mill(BuildingType::Simple, 2), 0, false}}) {
+    SCOPED_TRACE(name);
+    auto& panel = Make<DropTooltip>("DropTooltip");
+    panel.Init(building, {&button});
+    EXPECT_EQ(panel.Object().Child("Yields")->FindAllInChildren<ResourceElement>(false).size(), yields) << "that can be seen";
+    EXPECT_EQ(panel.Object().Child("Time")->IsActive(), hasTime);
+
+    auto& offer = Make<ProfitTooltip>("ProfitTooltip");
+    offer.Init({EntityResource{.count = 1, .entityData = &building}}, {&button});
+    SceneObject& shown = *offer.Object().Children().back();
+    EXPECT_EQ(shown.Child("Yields")->FindAllInChildren<ResourceElement>(false).size(), yields);
+    EXPECT_EQ(shown.Child("Time")->IsActive(), hasTime);
+    panel.Object().DestroyNow();
+    offer.Object().DestroyNow();
+  }
+}
+
+TEST_F(HelpPanels, TurnTheirPagesByArrows) {
+  auto& hint = Make<PagedHintTooltip>("PagedHintTooltip");
+  hint.Init({&button});
+  std::string arrows;
+  for (int page = 0; page < 3; ++page) {
+    for (auto* arrow : {"Previous", "Next"}) arrows += hint.Object().Child(arrow)->IsActive() ? arrow + std::string(" ") : "- ";
+    hint.OnClickNext();
+  }
+  EXPECT_EQ(arrows, "- Next Previous Next Previous - ");
+  EXPECT_TRUE(hint.Object().Child("Dots/Third/On")->IsActive());
+}
+
+}  // namespace
