@@ -12,6 +12,7 @@
 #include "game/profile/Energy.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/start/ErrorScreen.h"
 #include "game/start/Tables.h"
@@ -91,7 +92,7 @@ Json Balances(Words&) {
 
 Json Entities(Words&) {
   Json::Array all;
-  for (Entity* entity : Profile().entityController->Entities.Values()) {
+  for (Entity* entity : Player::City().Entities.Values()) {
     Json::Object one;
     one["sceneId"] = entity->SceneId;
     one["entityId"] = entity->Data->id;
@@ -222,4 +223,4 @@ std::vector<SceneObject*> Sight::Texts(std::string_view text) {
   return exact;
 }
 
-Entity* Sight::FindEntity(int sceneId) { return Profile().entityController->Entities.TryGetEntityBySceneId(sceneId); }
+Entity* Sight::FindEntity(int sceneId) { return Player::City().Entities.TryGetEntityBySceneId(sceneId); }

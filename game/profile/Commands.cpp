@@ -2,6 +2,7 @@
 #include "game/base/DeveloperConsole.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 
 namespace {
@@ -19,7 +20,7 @@ Resource ReadResource(const std::string& text) {
 
 // As a building would: with all questions, but nothing is given for it.
 std::string Pay(const std::string& price) {
-  ProfileController::Instance()->currencyManager->TryToUseResources(ReadResource(price));
+  Player::Currencies().TryToUseResources(ReadResource(price));
   return price;
 }
 

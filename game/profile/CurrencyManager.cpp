@@ -6,11 +6,12 @@
 #include "game/config/ResourceExchangeDB.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Inventory.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 
 namespace {
 
-Inventory& TheInventory() { return *ProfileController::Instance()->inventory; }
+using Player::Held;
 
 }  // namespace
 
@@ -47,14 +48,14 @@ void CurrencyManager::AddValue(AwardType type, int diff, bool isMute) {
 void CurrencyManager::UseResource(const Resource& resource, bool show) {
   if (resource.count == 0) return;
   if (Handles(resource.type)) AddValue(resource.type, -resource.count);
-  else if (resource.IsItem()) TheInventory().AddItem(*resource.id, -resource.count);
+  else if (resource.IsItem()) Held().AddItem(*resource.id, -resource.count);
   else throw std::logic_error("CurrencyManager: UseResource: not implemented for " + resource.ToString());
   if (show) EconomyWindows::Current().ShowSpent(resource);
 }
 
 int CurrencyManager::GetResourceCount(const ResourceType& kind) const {
   if (Handles(kind.type)) return GetCurrencyCount(kind.type);
-  if (kind.IsItem()) return TheInventory().GetItemCount(*kind.id);
+  if (kind.IsItem()) return Held().GetItemCount(*kind.id);
   throw std::logic_error("CurrencyManager: GetResourceCount: not implemented for " + kind.ToString());
 }
 
@@ -90,7 +91,7 @@ std::vector<Resource> CurrencyManager::GetMissingResources(const std::vector<Res
 }
 
 Stream<CurrencyManager::CurrencyCountChangedData> CurrencyManager::ObserveResourceCountChanged() {
-  auto items = TheInventory().ItemCountChangedObservable.Select([](const ItemCountChangeEvent& change) {
+  auto items = Held().ItemCountChangedObservable.Select([](const ItemCountChangeEvent& change) {
     return CurrencyCountChangedData{AwardType::item, change.count, change.diff};
   });
   return CurrencyCountChangedObservable.Merge(items);
@@ -107,7 +108,7 @@ Stream<int> CurrencyManager::ObserveResourceCount(const ResourceType& kind) {
     auto count = [self, kind](auto&) { return self->GetResourceCount(kind); };  // a handler before may have changed it once more
     observer.Hear(self->GetResourceCount(kind));
     if (kind.IsItem()) {
-      TheInventory()
+      Held()
           .ItemCountChangedObservable.Where([kind](auto& change) { return change.itemId == *kind.id; })
           .Select(count)
           .Connect(observer);

@@ -6,11 +6,12 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Level.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 
 namespace {
 
-CurrencyManager& Currencies() { return *ProfileController::Instance()->currencyManager; }
+using Player::Currencies;
 
 }  // namespace
 
@@ -19,13 +20,13 @@ Energy::Energy(AwardType energyType, const EnergyData& data, const AdPlacement& 
       data(data),
       uiData(uiData),
       adSettings(adPlacement.settings),
-      timer(ProfileController::Instance()->timerManager->MakeTimer()),
+      timer(Player::Timers().MakeTimer()),
       isRecovering(false) {
   if (energyType != AwardType::energy && energyType != AwardType::expedition_energy) {
     throw std::invalid_argument(fmt::format("Energy: ctor: wrong energyType: {}", NameOf(energyType)));
   }
   Currencies().OnCurrencyCountChanged.On(this, &Energy::OnCurrencyCountChanged);
-  ProfileController::Instance()->level->OnLevelChanged.On(this, [this](int, int) { OnLevelChanged(); });
+  Player::Level().OnLevelChanged.On(this, [this](int, int) { OnLevelChanged(); });
   if (data.recoveryTime < data.deltaTime) {
     Log::Error("Energy: ctor: recovery times mismatch: {} < {}", data.recoveryTime, data.deltaTime);
   }
@@ -37,7 +38,7 @@ Energy::Energy(AwardType energyType, const EnergyData& data, const AdPlacement& 
 }
 
 int Energy::MaxEnergy() const {
-  auto& level = ProfileController::Instance()->level->CurrentLevelData();
+  auto& level = Player::Level().CurrentLevelData();
   return energyType == AwardType::energy ? level.maxEnergy : level.maxExpeditionEnergy;
 }
 
@@ -117,7 +118,7 @@ void Energy::SetAdsInfo(const AdPlacement::CurrentAds& ads) {
 }
 
 void Energy::StartNextAdTimer(Moment end) {
-  nextAdTimer = ProfileController::Instance()->timerManager->MakeTimer(end, {this, &Energy::OnNextAd});
+  nextAdTimer = Player::Timers().MakeTimer(end, {this, &Energy::OnNextAd});
 }
 
 void Energy::OnNextAd() {

@@ -7,6 +7,7 @@
 #include "game/net/NetworkController.h"
 #include "game/net/StatisticsRequests.h"
 #include "game/profile/Energy.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/MessageController.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-Inventory& Held() { return *ProfileController::Instance()->inventory; }
+using Player::Held;
 
 bool IsOf(const ItemData& item, InventoryCategory category) {
   auto isFrom = [&](std::initializer_list<ItemSource> sources) { return std::ranges::find(sources, item.source) != sources.end(); };

@@ -2,6 +2,7 @@
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 
 RequestResult<PayResult> CurrencyManager::TryToUseResources(std::vector<Resource> resources, PayData data) {
@@ -61,7 +62,7 @@ Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, Requ
 
   for (auto& resource : resources) {
     bool asks = resource.type == AwardType::cash && data.payConfirmType != PayConfirmType::IgnoreConfirm &&
-                ProfileController::Instance()->clientSettings->BrimbucksConfirmation();
+                Player::Settings().BrimbucksConfirmation();
     if (!asks || isCalledOff()) continue;
     if (data.payConfirmType == PayConfirmType::Default) {
       result.OnResult(PayResult::NeedConfirm);

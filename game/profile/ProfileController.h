@@ -29,9 +29,9 @@ constexpr auto NamesOf(TestGroup) {
                            {"UfoAsIs", UfoAsIs}, {"NoUfoCutScene", NoUfoCutScene}, {"UfoCutSceneSkip", UfoCutSceneSkip}});
 }
 
-// The player's profile in memory, and the owner of every manager that belongs to the player.
+// The player's profile in memory, and the owner of every manager that belongs to the player. Player.h leads to each of them.
 //
-//   ProfileController::Instance()->energy->TryToUse(sceneId, 1);
+//   ProfileController::Instance()->RenameCity("Brimstead");
 class ProfileController : public SingletonBehaviour<ProfileController> {
  public:
   Event<> OnInit;

@@ -17,6 +17,7 @@
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/start/HideApplicationController.h"
 #include "game/start/PingCanvas.h"
@@ -157,13 +158,13 @@ Routine InitAudio(Ref<StartUp> start) {
   auto& audio = *AudioController::Instance();
   co_await audio.LoadResources();
 
-  auto& settings = *ProfileController::Instance()->clientSettings;
+  auto& settings = Player::Settings();
   audio.OnMusicChange(settings.Music());
   audio.OnSoundChange(settings.Sound());
   settings.OnMusicChange.On(&audio, &AudioController::OnMusicChange);
   settings.OnSoundChange.On(&audio, &AudioController::OnSoundChange);
 
-  ProfileController::Instance()->currencyManager->OnCollected.On(&audio, &AudioController::CollectItem);
+  Player::Currencies().OnCollected.On(&audio, &AudioController::CollectItem);
 
   auto& camera = *MapController::Instance()->CameraBehaviour;
   camera.OnZoomChanged.On(&audio, &AudioController::OnZoomChanged);
@@ -176,7 +177,7 @@ Routine InitAudio(Ref<StartUp> start) {
 
 void LetFilledShopsCloseMessages(StartUp&) {
   auto* messages = MessageController::Instance();
-  ProfileController::Instance()->eventManager->OnFillShop.On(messages, [messages](int) { messages->PlayCloseAllMessages(); });
+  Player::Events().OnFillShop.On(messages, [messages](int) { messages->PlayCloseAllMessages(); });
 }
 
 void InitTooltips(StartUp&) {

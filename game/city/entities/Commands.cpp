@@ -1,10 +1,20 @@
 #include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/loading/FriendProfileController.h"
 
 static const AtStart commands([] {
   DeveloperConsole::Register("build", "the next step of the first unfinished building of a kind: build 1", [](const std::string& entityId) {
     BuildingEntity::CheatTryBuild(std::stoi(entityId));
+    return "";
+  });
+  DeveloperConsole::Register("help", "a building of the friend who is visited, by its scene id: help 7", [](const std::string& sceneId) {
+    auto& visit = *FriendProfileController::Instance();
+    if (!visit.Friend() || !visit.EntityController) throw std::runtime_error("nobody is visited");
+    auto* building = dynamic_cast<BuildingEntity*>(visit.EntityController->Entities.TryGetEntityBySceneId(std::stoi(sceneId)));
+    if (!building) throw std::runtime_error("there is no such building");
+    building->Help(*visit.Friend(), false, false);
     return "";
   });
 });

@@ -2,7 +2,6 @@
 
 #include "engine/base/Retire.h"
 #include "game/base/JsonHelper.h"
-#include "game/base/MainController.h"
 #include "game/base/Report.h"
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/CraftEntity.h"

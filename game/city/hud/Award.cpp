@@ -11,6 +11,7 @@
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/MessageController.h"
@@ -140,7 +141,7 @@ void Award::Collect(size_t index) {
   if (index == 0 && onFirstPartReleased) std::exchange(onFirstPartReleased, nullptr)();
   if (isFake) return;
   ProfileController::Instance()->AddResource(resource);
-  if (ProfileController::Instance()->currencyManager->Handles(resource.type)) return;  // which is heard wherever it changes
+  if (Player::Currencies().Handles(resource.type)) return;  // which is heard wherever it changes
   if (auto* audio = AudioController::Instance()) audio->CollectItem(resource.type, resource.id.value_or(0));
 }
 

@@ -5,7 +5,6 @@
 #include "game/city/hud/RewardWindow.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
-#include "game/city/map/MapUtils.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/views/EntityBehaviour.h"

@@ -19,7 +19,6 @@
 
 namespace {
 
-
 // It stands for something on the map.
 bool IsExterior(const ResourceType& kind) {
   auto* item = kind.IsItem() ? DataBaseController::Instance().GetItemData(*kind.id) : nullptr;

@@ -9,7 +9,6 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
 #include "game/profile/BuyConfirmationWindow.h"
-#include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/EnergyWindow.h"
 #include "game/profile/NotEnoughWindow.h"

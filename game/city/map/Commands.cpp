@@ -7,6 +7,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/map/SnowfallController.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbMap.h"
@@ -17,7 +18,7 @@ static Routine BuyExpansions() {
   for (auto* piece : land.GetExpansions(MapController::Instance()->Map->CurrentLocation->id)) {
     if (!land.CanUnlock(piece->id)) continue;
     Resource price(AwardType::cash, land.GetExpansionCostData(piece->id)->cash);
-    if (!ProfileController::Instance()->currencyManager->HaveResource(price)) co_return;
+    if (!Player::Currencies().HaveResource(price)) co_return;
     auto bought = land.TryToBuyExpansion(piece->id, price, PayConfirmType::IgnoreConfirm);
     co_await bought;
   }

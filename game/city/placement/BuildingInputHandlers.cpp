@@ -18,8 +18,6 @@
 #include "game/city/tooltips/TooltipBase.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
-#include "game/config/Localization.h"
-#include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"

@@ -22,6 +22,7 @@
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
@@ -97,7 +98,7 @@ void EntityPlaceManager::Buy(Entity& entity) {
 
 void EntityPlaceManager::UseItem(Entity& entity) {
   int itemId = FromItemId.value();
-  ProfileController::Instance()->inventory->AddItem(itemId, -1);
+  Player::Held().AddItem(itemId, -1);
   if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->InitBuilding();
   Vector2i cell = entity.IsometricData->Position();
   auto& server = NetworkController::Instance()->Request();
@@ -121,7 +122,7 @@ void EntityPlaceManager::CheckCurrentAction() {
 
 Entity* EntityPlaceManager::CreateNew(const EntityData& data, Direction direction, bool stored) {
   Vector2i centre = MapController::Instance()->CameraBehaviour->IsometricPosition();
-  int sceneId = ProfileController::Instance()->sceneIDGenerator->GetNew();
+  int sceneId = Player::SceneIds().GetNew();
   newEntity = Entity::CreateEntity({map.CurrentLocation->id, centre, direction, sceneId, stored, false}, data.id);
   return newEntity.get();
 }
@@ -180,26 +181,26 @@ void EntityPlaceManager::PlaceEntityFromShop(std::shared_ptr<IEntityPlaceShopOff
 Routine EntityPlaceManager::BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOffer> offer) {
   PayData payment;
   payment.purpose = PaymentPurpose::Shop;
-  auto paid = ProfileController::Instance()->currencyManager->TryToUseResources(offer->Price(), payment);
+  auto paid = Player::Currencies().TryToUseResources(offer->Price(), payment);
   PayResult result = co_await paid;
   if (result != PayResult::Success) co_return;
-  int sceneId = ProfileController::Instance()->sceneIDGenerator->GetNew();
+  int sceneId = Player::SceneIds().GetNew();
   Vector2i centre = MapController::Instance()->CameraBehaviour->IsometricPosition();
   Entity::Place place{map.CurrentLocation->id, centre, GetDirectionForEntity(), sceneId, false, false};
   auto entity = Entity::CreateEntity(place, offer->EntityData().id);
   if (!entity) co_return;
   offer->Buy(*entity, {});
-  ProfileController::Instance()->entityController->ApplyBuildToWarehouse(std::move(entity), true);
+  Player::City().ApplyBuildToWarehouse(std::move(entity), true);
 }
 
 Entity* EntityPlaceManager::AnotherStored(int entityId, const Entity* but) const {
-  auto& list = ProfileController::Instance()->entityController->Entities.GetEntitiesById(entityId);
+  auto& list = Player::City().Entities.GetEntitiesById(entityId);
   auto found = std::ranges::find_if(list, [&](Entity* one) { return one != but && one->Stored(); });
   return found == list.end() ? nullptr : *found;
 }
 
 std::optional<int> EntityPlaceManager::ItemThatStandsFor(int entityId) {
-  for (auto* item : ProfileController::Instance()->inventory->GetItemsByType(ItemType::ExteriorItem)) {
+  for (auto* item : Player::Held().GetItemsByType(ItemType::ExteriorItem)) {
     if (item->data->entityId == entityId && item->count > 0) return item->data->id;
   }
   return {};
@@ -224,7 +225,7 @@ void EntityPlaceManager::PlaceEntityFromItem(int itemId) {
   place.SetPosition(GetPositionForEntity(*entity));
   EntityBehaviour& behaviour = TakeInHand(*entity, MoveEntityAction::FromItem);
   OnPlaceEntityFromItem.Raise(&behaviour);
-  if (ProfileController::Instance()->inventory->GetItemCount(itemId) > 1) {
+  if (Player::Held().GetItemCount(itemId) > 1) {
     AfterPlacing(*entity, [this, itemId] { PlaceEntityFromItem(itemId); });
   } else if (AnotherStored(data->id, nullptr)) {
     AfterPlacing(*entity, [this, id = data->id] { PlaceEntityFromWarehouse(id, false); });

@@ -60,7 +60,6 @@ void BuildProcessHelper::MakeFinishAnim(EntityRenderer& renderer, EntityTweens& 
     Vector2i size = renderer.Entity.Data->mapData.size;
     float scale = float(size.x + size.y) * 0.5f / 3;
     bool isEven = (size.x + size.y) / 2 % 2 == 0;
-    glow->SetSorting(renderer.SortingLayerName(), renderer.SortingOrder() - 3);
     Transform& transform = glow->Animation()->Place();
     transform.SetLocalScale(scale);
     transform.SetLocalPosition(Vector2(0, isEven ? MapUtils::TileHalfSizeY * 0.5f * scale : 0));

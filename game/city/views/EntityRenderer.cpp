@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "engine/base/Retire.h"
 #include "engine/files/Preferences.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
@@ -11,6 +10,9 @@
 #include "game/city/views/BuildingTemplateHelper.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
+
+// An animation moves before its owner. Only the glow of a new house lies behind it.
+static int OrderOf(AnimationLayer layer, int order) { return layer == AnimationLayer::UnderBase ? order - 3 : order; }
 
 EntityRenderer::EntityRenderer(::Entity& entity, SceneObject& parentViewGo, EntityRenderer* oldRenderer)
     : Entity(entity), PlacementRenderer(entity, parentViewGo), direction(entity.Direction()), parent(&parentViewGo) {
@@ -57,7 +59,7 @@ void EntityRenderer::SetSorting(SortingLayers layer, int order) {
   if (meshRenderer) meshRenderer->SetSorting(layer, order);
   for (auto& part : parts) part->SetSorting(layer, order);
   if (ffaMeshRenderer) ffaMeshRenderer->SetSorting(layer, order + 1);
-  for (auto& [name, animation] : animationRendererList) animation->SetSorting(layer, order);
+  for (auto& [name, animation] : animationRendererList) animation->SetSorting(layer, OrderOf(name, order));
 }
 
 void EntityRenderer::SetColor(const Color& to) {
@@ -140,6 +142,7 @@ BuildingTemplateHelper* EntityRenderer::Helper() const {
   return viewChild ? viewChild->Find<BuildingTemplateHelper>() : nullptr;
 }
 bool EntityRenderer::HasFirstFrameAnim() const { return Helper() && !Helper()->FrameAnimMainTexture.empty(); }
+bool EntityRenderer::PrefersStill() const { return Preferences::Get("animations") == "0" && HasFirstFrameAnim(); }
 
 void EntityRenderer::Take(SceneObject& made) {
   auto* helper = made.Find<BuildingTemplateHelper>();
@@ -150,7 +153,7 @@ void EntityRenderer::Take(SceneObject& made) {
 void EntityRenderer::Take(SceneObject* made, MeshRenderer* mesh, ::Collider* outline) {
   if (waitForAnim && !oldViewChild) std::swap(oldViewChild, viewChild);
   if (viewChild) viewChild->Destroy();
-  bool hadFirstFrame = bool(ffaMeshRenderer);
+  bool isStill = bool(ffaMeshRenderer);
   DropFirstFrameAnim();
   viewChild = made;
   meshRenderer = mesh;
@@ -160,7 +163,8 @@ void EntityRenderer::Take(SceneObject* made, MeshRenderer* mesh, ::Collider* out
   LoadingState = ResourceLoadingState::Loaded;
   PlacementRenderer.HideLoading();
   UpdatePrefs();
-  if (hadFirstFrame && HasFirstFrameAnim()) MakeFirstFrameAnim();
+  if (PrefersStill()) isStill |= EndOwnAnimations();
+  if (isStill && HasFirstFrameAnim()) MakeFirstFrameAnim();
   if (wantsBigCollider) {
     RemoveBigCollider();  // it had the outline of the picture before
     AddBigCollider();
@@ -221,7 +225,7 @@ AnimationRenderer* EntityRenderer::Animation(AnimationLayer layer) const {
 
 void EntityRenderer::MakeAnim(const Anim& anim, Callback<Ref<AnimationRenderer>> callback, Callback<> onComplete) {
   AnimationRenderer::Waiting asking{std::move(callback), std::move(onComplete)};
-  if (Preferences::Get("animations") == "0" && HasFirstFrameAnim()) {
+  if (PrefersStill()) {
     DestroyAnim(anim.layer);
     MakeFirstFrameAnim();
     return GiveAnimation(nullptr, asking);
@@ -251,7 +255,7 @@ void EntityRenderer::OnAnimationLoaded(AnimationRenderer& animation, bool canPla
   auto arrived = std::move(loadingAnimationRenderers.extract(loading).mapped());
   auto waiting = arrived->TakeCallbacks();
   if (canPlay) {
-    animation.SetSorting(sortingLayerName, sortingOrder);
+    animation.SetSorting(sortingLayerName, OrderOf(layer, sortingOrder));
     animation.SetColor(color);
     animation.SetVisible(visible);
     std::swap(animationRendererList[layer], arrived);
@@ -279,6 +283,19 @@ void EntityRenderer::StopWaitingForAnim() {
   if (oldViewChild) oldViewChild->Destroy();
   oldViewChild = nullptr;
   ShowMeshes();
+}
+
+// They were asked for before the picture came, which has a still one in their place.
+bool EntityRenderer::EndOwnAnimations() {
+  bool hadAny = false;
+  for (auto layer : {AnimationLayer::BaseAnim, AnimationLayer::WorkAnim}) {
+    auto loading = loadingAnimationRenderers.find(layer);
+    bool isLoading = loading != loadingAnimationRenderers.end();
+    hadAny |= isLoading || Animation(layer);
+    if (isLoading) OnAnimationLoaded(*loading->second, false);
+    DestroyAnim(layer);
+  }
+  return hadAny;
 }
 
 void EntityRenderer::DestroyAnim(AnimationLayer layer) {

@@ -107,6 +107,8 @@ class EntityRenderer : public Living, public ICullable {
   void UpdateMaterial();
   void ShowMeshes();
   BuildingTemplateHelper* Helper() const;
+  bool PrefersStill() const;  // the player wants no animations, and there is a picture for that
+  bool EndOwnAnimations();    // false if there were none
   void MakeFirstFrameAnim();
   void DropFirstFrameAnim();
   void GiveAnimation(AnimationRenderer* animation, const AnimationRenderer::Waiting& to);

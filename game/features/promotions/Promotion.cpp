@@ -11,6 +11,7 @@
 #include "game/features/promotions/ActionsEventsController.h"
 #include "game/features/promotions/PromotionRequests.h"
 #include "game/features/promotions/PromotionsController.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -262,7 +263,7 @@ void Promotion::StopTracking() {
 }
 
 void Promotion::MakeFailTimer() {
-  failTimer = EndTime() ? ProfileController::Instance()->timerManager->MakeTimer(*EndTime()) : nullptr;
+  failTimer = EndTime() ? Player::Timers().MakeTimer(*EndTime()) : nullptr;
 }
 
 void Promotion::SendStateToServer(PromotionStatus to) {
@@ -270,7 +271,7 @@ void Promotion::SendStateToServer(PromotionStatus to) {
   if (to == canTakeAward) return SaveVar("canTakeAward", true);
   if (to == finished && !Awards.empty()) return;  // the server has given the award
   if (to != failed) return Send<PromotionStateRequest>(Id, to);
-  ProfileController::Instance()->timerManager->MakeTimer(failSendDelay,
+  Player::Timers().MakeTimer(failSendDelay,
                                                          Callback<>::OfValues([id = Id] { Send<PromotionStateRequest>(id, failed); }));
 }
 

@@ -11,6 +11,7 @@
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/purchases/BillingController.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 
 using enum PromotionStatus;
@@ -115,7 +116,7 @@ void ComeBackPromotion::OnStarted(bool firstStart) {
     giftTime = Clock::Now() + duration;
     SaveVar(giftTimeVar, MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(*giftTime));
   }
-  timer = ProfileController::Instance()->timerManager->MakeTimer(*giftTime);
+  timer = Player::Timers().MakeTimer(*giftTime);
   AddTrigger(canTakeAward, std::make_shared<TimeTrigger>(*giftTime));
 }
 

@@ -15,7 +15,6 @@
 
 namespace {
 
-
 template <class T>
 T ReadMember(const Json& object, std::string_view name) {
   T value{};

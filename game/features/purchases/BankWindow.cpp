@@ -7,6 +7,7 @@
 #include "game/features/purchases/PurchaseUiController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/MessageWindow.h"
@@ -32,7 +33,7 @@ Routine GiveWhatIsBought(RequestResult<PurchaseResult> result, std::string nameK
 
 Routine Exchange(ResourceExchangeDB::ExchangePackage pack, Ref<BankWindow> window) {
   PayData how{.purpose = pack.awardType == AwardType::money ? PaymentPurpose::Coins : PaymentPurpose::Material};
-  PayResult paid = co_await Profile().currencyManager->TryToUseResources(pack.cashPrice, how);
+  PayResult paid = co_await Player::Currencies().TryToUseResources(pack.cashPrice, how);
   if (paid != PayResult::Success) co_return;
   NetworkController::Instance()->Request().BuyResourcePack(std::string(NameOf(pack.awardType)), pack.id);
   AwardController::GiveAwards({{pack.awardType, pack.FinalPack()}});

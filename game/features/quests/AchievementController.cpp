@@ -19,7 +19,6 @@ using Type = DbAchievements::DbAchievementType;
 
 constexpr int casino = 174;
 
-
 std::optional<ShopPage> PageOf(Type type) {
   switch (type) {
     case Type::BuiltHouses: return ShopPage::houses;

@@ -13,6 +13,7 @@
 #include "game/profile/ClientVars.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Level.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -31,14 +32,14 @@ bool IsJournalOpen() {
 // The building of a finished quest that can't go on yet.
 bool WaitsInCooldown(const QuestDescription& quest) {
   if (quest.eventType != QuestEventType::Special || !quest.eventId) return false;
-  auto* building = dynamic_cast<BuildingEntity*>(Profile().entityController->GetEntityByEntityId(*quest.eventId, false));
+  auto* building = dynamic_cast<BuildingEntity*>(Player::City().GetEntityByEntityId(*quest.eventId, false));
   return building && building->HasState(EntityStateType::Building) && building->IsCurrentBuildStepCooldownEnabled();
 }
 
 void TrackNoQuestsLeft(int questId) {
   auto* net = NetworkController::Instance();
   if (!net || !Profile().PlayerId()) return;
-  net->SendRequest(std::make_unique<ClientEventRequest>(*Profile().PlayerId(), Profile().level->Value(), ClientEvent::no_active_quests,
+  net->SendRequest(std::make_unique<ClientEventRequest>(*Profile().PlayerId(), Player::Level().Value(), ClientEvent::no_active_quests,
                                                         std::to_string(questId)), true, false);
 }
 
@@ -62,7 +63,7 @@ void GlobalQuestManager::Init() {
   for (int id : stories.QuestHolders()) add(*GetQuestDescription(id));
   if (!quests.empty()) currentQuest = quests.front().id;
   Load();
-  if (!quests.empty() || Profile().clientVars->ContainsVar(QUESTS_KEY)) SaveOrder();
+  if (!quests.empty() || Player::Vars().ContainsVar(QUESTS_KEY)) SaveOrder();
   SaveCurrent();
 
   stories.OnQuestFailed.On(this, &GlobalQuestManager::News);
@@ -78,14 +79,14 @@ void GlobalQuestManager::Init() {
   });
   citizens.OnQuestStarted.On(this, &GlobalQuestManager::OnStarted);
   citizens.OnQuestFinished.On(this, &GlobalQuestManager::OnFinished);
-  Profile().eventManager->OnStartBuildNextStep.On(this, &GlobalQuestManager::OnStartBuildNextStep);
+  Player::Events().OnStartBuildNextStep.On(this, &GlobalQuestManager::OnStartBuildNextStep);
   auto* maps = MapController::Instance();
   if (maps && maps->Map) maps->Map->OnLocationLoaded.On(this, &GlobalQuestManager::OnLocationLoaded);
 }
 
 // In the saved order: what is new to the player, then what the order doesn't know, then what he has seen.
 void GlobalQuestManager::Load() {
-  auto& vars = *Profile().clientVars;
+  auto& vars = Player::Vars();
   if (!vars.ContainsVar(QUESTS_KEY)) return;
   size_t top = 0;
   for (auto& saved : vars.GetVar<std::vector<QuestInfo>>(QUESTS_KEY)) {
@@ -102,10 +103,10 @@ void GlobalQuestManager::Load() {
   if (!currentQuest || Find(*currentQuest) == quests.end() || UnviewedQuestCount() > 0) currentQuest = quests.front().id;
 }
 
-void GlobalQuestManager::SaveOrder() { Profile().clientVars->SaveVar(QUESTS_KEY, quests); }
+void GlobalQuestManager::SaveOrder() { Player::Vars().SaveVar(QUESTS_KEY, quests); }
 
 void GlobalQuestManager::SaveCurrent() {
-  if (currentQuest) Profile().clientVars->SaveVar(CURRENT_QUESTS_KEY, *Find(*currentQuest));
+  if (currentQuest) Player::Vars().SaveVar(CURRENT_QUESTS_KEY, *Find(*currentQuest));
 }
 
 void GlobalQuestManager::SubscribeTo(Quest& quest) {

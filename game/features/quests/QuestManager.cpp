@@ -27,7 +27,7 @@
 
 namespace {
 
-EntityController& City() { return Player::City(); }
+using Player::City;
 const QuestsDB& Table() { return *DataBaseController::Instance().questsDB; }
 
 template <class Request, class... Args>

@@ -11,6 +11,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/profile/ClientVars.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 
@@ -18,7 +19,6 @@ namespace {
 
 constexpr const char* animations = "animations";
 
-ClientSettings& Saved() { return *ProfileController::Instance()->clientSettings; }
 
 bool IsWinterAtHome() {
   auto* here = MapController::Instance()->Map->CurrentLocation;
@@ -41,9 +41,9 @@ void BasicSettings::SetValues() {
   userIdTextField->SetSubstitution(playerId ? std::to_string(*playerId) : "");
   versionTextField->SetSubstitution(BuildConfig::Version);
   supportNotifier->SetActive(ISupport::Current().HaveUnreadMessages());
-  musicToggle->SetWithoutEvent(Saved().Music());
-  soundsToggle->SetWithoutEvent(Saved().Sound());
-  brimbucksToggle->SetWithoutEvent(Saved().BrimbucksConfirmation());
+  musicToggle->SetWithoutEvent(Player::Settings().Music());
+  soundsToggle->SetWithoutEvent(Player::Settings().Sound());
+  brimbucksToggle->SetWithoutEvent(Player::Settings().BrimbucksConfirmation());
   hideAnimation->SetWithoutEvent(Pref<int>(animations, 1) == 1);
   seasonRow->SetActive(IsWinterAtHome());
   seasonToggle->SetWithoutEvent(SnowfallController::IsSnowOn());
@@ -66,11 +66,11 @@ void BasicSettings::Listen(Toggle& toggle, ToggleType type) {
 
 // The switch itself is heard if sounds were on before: so turning them off can be heard, and turning them on can't.
 void BasicSettings::OnChanged(ToggleType type, bool isOn) {
-  bool isHeard = Saved().Sound();
+  bool isHeard = Player::Settings().Sound();
   switch (type) {
-    case ToggleType::Music: Saved().SetMusic(isOn); break;
-    case ToggleType::Sounds: Saved().SetSound(isOn); break;
-    case ToggleType::Brimbucks: Saved().SetBrimbucksConfirmation(isOn); break;
+    case ToggleType::Music: Player::Settings().SetMusic(isOn); break;
+    case ToggleType::Sounds: Player::Settings().SetSound(isOn); break;
+    case ToggleType::Brimbucks: Player::Settings().SetBrimbucksConfirmation(isOn); break;
     case ToggleType::Season: SnowfallController::ToggleSnowfall(); break;
   }
   auto sound = isOn ? AudioClipType::SettingsCheck : AudioClipType::SettingsUncheck;

@@ -9,14 +9,14 @@
 #include "game/features/social/SocialController.h"
 #include "game/net/NetworkController.h"
 #include "game/net/PushMessenger.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileLoad.h"
 
 namespace {
 
 constexpr int helpsItself = 3013;  // a building whose help isn't kept
 
-Entity* FindEntity(int sceneId) { return ProfileController::Instance()->entityController->Entities.TryGetEntityBySceneId(sceneId); }
+Entity* FindEntity(int sceneId) { return Player::City().Entities.TryGetEntityBySceneId(sceneId); }
 
 struct PushedHelp {
   int sceneId = 0, friendId = 0;

@@ -14,7 +14,7 @@
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
 #include "game/features/social/HelpManager.h"
-#include "game/profile/ProfileController.h"
+#include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/MessageController.h"
@@ -39,7 +39,7 @@ std::vector<BuildingEntity*> HelpTooltip::HelpedBuildings() {
   if (!helpInfo) return here;
   auto& map = *MapController::Instance()->Map;
   for (auto& [key, sceneId] : std::vector(helpInfo->Helps())) {
-    auto* building = dynamic_cast<BuildingEntity*>(ProfileController::Instance()->entityController->Entities.TryGetEntityBySceneId(sceneId));
+    auto* building = dynamic_cast<BuildingEntity*>(Player::City().Entities.TryGetEntityBySceneId(sceneId));
     if (!building || building->Stored()) helpInfo->DeleteHelp(key);
     else if (building->Location == map.CurrentLocation->id && building->EntityBehaviour) here.push_back(building);
   }

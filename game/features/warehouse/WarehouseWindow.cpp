@@ -18,6 +18,7 @@
 #include "game/config/Localization.h"
 #include "game/features/warehouse/ReskinWindow.h"
 #include "game/profile/Inventory.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbSkins.h"
@@ -30,7 +31,7 @@
 namespace {
 
 ProfileController& Profile() { return *ProfileController::Instance(); }
-EntityController& City() { return *Profile().entityController; }
+using Player::City;
 
 const std::string& Here() { return MapController::Instance()->Map->CurrentLocation->id; }
 
@@ -68,7 +69,7 @@ std::vector<WarehouseEntry> WarehouseEntry::All() {
     if (known == all.end()) all.push_back({entity->Data, 1});
     else ++known->count;
   }
-  for (auto* held : Profile().inventory->GetItemsByType(ItemType::ExteriorItem)) {
+  for (auto* held : Player::Held().GetItemsByType(ItemType::ExteriorItem)) {
     auto* kind = DataBaseController::Instance().GetEntityData(held->data->entityId.value_or(0));
     if (kind) all.push_back({kind, held->count, held->data->id});
     else Report::Error(fmt::format("the item {} stands for nothing that could be placed", held->data->id));
@@ -101,7 +102,7 @@ std::optional<WarehouseEntry::Obstacle> WarehouseEntry::WhyNotHere() const {
   if (!people.CheckMaxPopulationIsEnoughFor(*entityData, need)) return Obstacle{Localization::LocEx("#MOBILE_INCREASE_POPULATION", need)};
   if (!people.CheckPopulationIsEnoughFor(*entityData, need)) return Obstacle{Localization::LocEx("#NEED_POPULATION", need)};
   if (entityData->mapData.IsAllowedInLocation(Here())) return {};
-  auto place = Profile().locationsController->PlaceFor(*entityData);
+  auto place = Player::Locations().PlaceFor(*entityData);
   return place ? PlacedIn(*place) : Obstacle{Localization::Loc("#CANT_BE_PLACED_HERE")};
 }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/files/Preferences.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/states/DisasteringState.h"
@@ -205,6 +206,34 @@ TEST_F(ViewsTest, AnAnimationThatIsDroppedOrMissingHoldsNothingBack) {
   for (int i = 0; i < 10; ++i) Step();
   EXPECT_EQ(story, "missing- shown+ again+ ");
   EXPECT_EQ(renderer.Animation(layer)->Shown().path, "building_firework_4_4_anim_x2");
+  entity->DestroyView();
+  Step();
+}
+
+// A still picture that comes late takes the place of what moves already.
+TEST_F(ViewsTest, WhoWantsNoAnimationsSeesNone) {
+  Preferences::Set("animations", "0");
+  auto entity = Make(fountain);
+  SceneObject& root = MapController::Instance()->Map->Object().AddChild("root");
+  EntityChildrenMeshesRenderer renderer(*entity, root, nullptr);
+  renderer.MakeAnim({.model = *entity->Data->viewData.animationModel});
+  EXPECT_TRUE(RunUntil([&] { return renderer.Animation(AnimationLayer::BaseAnim); }));
+  renderer.UpdateView({.model = "fountain"}, true);
+  EXPECT_TRUE(RunUntil([&] { return renderer.HasFirstFrameAnim(); }));
+  EXPECT_FALSE(renderer.Animation(AnimationLayer::BaseAnim));
+  EXPECT_TRUE(root.Child("FirstFrameAnim"));
+  Preferences::Set("animations", "1");
+  root.Destroy();
+  Step();
+}
+
+TEST_F(ViewsTest, TheGlowStaysBehindItsHouse) {
+  auto entity = Make(cottage);
+  auto& renderer = Places().InitNewBehaviour(*entity).EntityView->Renderer();
+  renderer.MakeAnim({.model = "finishBack_se_x2", .layer = AnimationLayer::UnderBase, .simpleModel = true});
+  EXPECT_TRUE(RunUntil([&] { return renderer.Animation(AnimationLayer::UnderBase); }));
+  renderer.SetSorting(SortingLayers::B2, 50);
+  EXPECT_LT(renderer.Animation(AnimationLayer::UnderBase)->Animation()->Order(), 50);
   entity->DestroyView();
   Step();
 }

@@ -1,7 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "engine/draw/Screen.h"
 #include "game/city/entities/Population.h"
+#include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/ExpansionsManager.h"
+#include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
@@ -110,6 +114,38 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
     EXPECT_EQ(exercise->IsFinished(), kind.isFinished);
     exercise->StopTracking();
   }
+}
+
+TEST_F(ExercisesTest, OneLooksCloserAndThenFromFarAway) {
+  auto& view = town->AddChild("Camera");
+  view.Add<Camera>();
+  auto& camera = view.Add<CameraBehaviour>();
+  MapController::Instance()->CameraBehaviour = &camera;
+  main->InputManager = std::make_shared<InputManagerMiddleMan>();
+  auto exercise = Make({ExerciseType::SwitchZoom});
+  exercise->StartTracking();
+  float half = Screen::Size().y / 2;
+  auto zoom = [&](float to) {
+    main->InputManager->OnZoomStart.Raise();
+    camera.SetOrthographicSize(half * to);
+    main->InputManager->OnZoomFinish.Raise();
+    return exercise->IsFinished();
+  };
+  zoom(1);
+  EXPECT_FALSE(zoom(1.5f));  // too early
+  EXPECT_FALSE(zoom(1.4f));  // hardly closer
+  EXPECT_FALSE(zoom(1));
+  EXPECT_TRUE(zoom(1.3f));
+}
+
+TEST_F(ExercisesTest, AFriendIsVisitedAsSoonAsHisCityStandsThere) {
+  auto& visits = town->Add<FriendProfileController>();
+  auto exercise = Make({ExerciseType::VisitFriends, 2});
+  exercise->StartTracking();
+  visits.OnLoadingStarted.Raise();
+  EXPECT_EQ(exercise->Count(), 0);
+  for (int friendId : {5, 5}) visits.OnFriendProfileLoaded.Raise(friendId);
+  EXPECT_TRUE(exercise->IsFinished());
 }
 
 TEST_F(ExercisesTest, GoesOnFromWhatTheServerRemembers) {

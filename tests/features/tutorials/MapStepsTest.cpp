@@ -8,6 +8,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/features/tutorials/Hole.h"
+#include "game/features/tutorials/IExplorer.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/features/tutorials/steps/LandSteps.h"
@@ -80,6 +81,7 @@ TEST_F(MapStepsTest, StepsEndAsTheyShallAndLeaveNothingBehind) {
            {"an obstacle that is gone", std::make_shared<RemoveObstacleStep>([]() -> EntityBehaviour* { return nullptr; }), nothing, Finishes},
            {"land that is the player's", std::make_shared<UnlockExpansionStep>(161), nothing, Finishes},
            {"land to look at", std::make_shared<ClickLockedExpansionStep>(200), [] { MainController::Instance()->InputManager->OnAnyClick.Raise(); }, Finishes},
+           {"nobody to lead to", std::make_shared<ShowEntityDirectionStep>([]() -> EntityBehaviour* { return nullptr; }), nothing, Finishes},
            {"a way of the camera", std::make_shared<MoveCameraStep>(Vector2i(40, 90)), [] { Pass(120); }, Finishes},
        }) {
     auto script = std::make_shared<BaseTutorial>();
@@ -97,6 +99,36 @@ TEST_F(MapStepsTest, StepsEndAsTheyShallAndLeaveNothingBehind) {
     EXPECT_TRUE(CanvasGroup::IsInteractable(UIController::Instance()->Hud()->Object())) << name;
     for (int id : {930, 942}) EXPECT_TRUE(House(id).IsometricData->Enabled) << name;
   }
+}
+
+TEST_F(MapStepsTest, AnArrowPointsAlongTheWay) {
+  for (auto& [way, arrow] : std::vector<std::pair<Vector2i, ShowEntityDirectionStep::Arrow>>{
+           {{1, -1}, {0, "Right"}}, {{0, -1}, {45, "RightU"}}, {{-1, -1}, {90, "Up"}},    {{-1, 0}, {135, "RightU", true}}, {{-1, 1}, {180, "Right", true}},
+           {{1, 0}, {-45, "RightD"}}, {{1, 1}, {-90, "Down"}}, {{0, 1}, {-135, "RightD", true}}, {{3, -4}, {0, "Right"}}, {{1, -3}, {45, "RightU"}}}) {
+    EXPECT_EQ(ShowEntityDirectionStep::ArrowFor(way), arrow) << way.x << ", " << way.y;
+  }
+}
+
+class Explorer : public IExplorer {
+ public:
+  SceneObject& body = MapController::Instance()->Map->Object().AddChild("explorer");
+  SceneObject* Object() const override { return &body; }
+  Vector2i Cell() const override { return {50, 90}; }
+  Vector2i NextCellTo(const Entity&) const override { return {51, 90}; }
+};
+
+TEST_F(MapStepsTest, TheExplorersArrowStaysUntilTheTutorialIsOver) {
+  Explorer explorer;
+  IExplorer::current = &explorer;
+  auto script = std::make_shared<BaseTutorial>();
+  ShowEntityDirectionStep::AddShowEntityDirection(script->CurrentSteps(), House(930));
+  Runner().StartTutorial(script);
+  EXPECT_TRUE(RunUntil([] { return Runner().CurrentStep() && Runner().CurrentStep()->IsTapToContinue(); }));
+  EXPECT_TRUE(explorer.body.Child("arrow"));
+  Runner().EndCurrentTutorial();
+  Pass(2);
+  EXPECT_FALSE(explorer.body.Child("arrow"));
+  explorer.body.Destroy();
 }
 
 class Expeditions : public IExpeditions {

@@ -1,7 +1,6 @@
 #include "game/city/entities/states/ProductionQueueState.h"
 
 #include "game/city/entities/states/PreparingState.h"
-#include "game/city/tooltips/TooltipType.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Loot.h"
 #include "game/config/SpeedUpCostDB.h"

@@ -23,8 +23,8 @@
 
 namespace {
 
-EventManager& Events() { return Player::Events(); }
-EntityController& City() { return Player::City(); }
+using Player::Events;
+using Player::City;
 
 // Three pieces of land stand for all those around them.
 std::optional<ExpansionType> GroupOf(int expansionId) {

@@ -189,7 +189,9 @@ void FirstStartTutorial::FillFlowerShop() {
       .Says("#MOBILE_TUTORIAL_SPEED_UP_DESC", Top, Arrow)
       .TrackOnStart(TrackCode::speed_up_started)
       .TrackOnFinished(TrackCode::speed_up_finished);
-  Step(std::make_shared<TStepToClickBuilding>(flowerShop, Vector2i(-1, -1)))
+  // A tap brings nothing while the shop still works, and nobody can tap it any more once the next step waits for the flowers.
+  auto isEmpty = [](const EntityState& shop) { return shop.StateType() == EntityStateType::Waiting; };
+  Step(std::make_shared<TStepBuildingWaitState>(MapEntityTutorialStep::WithId(flowerShop), isEmpty))
       .Says("#MOBILE_TUTORIAL_COLLECT_ITEM_DESC", Top, Hand)
       .TrackOnStart(TrackCode::collect_item_click_started)
       .TrackOnFinished(TrackCode::collect_item_click_finished);

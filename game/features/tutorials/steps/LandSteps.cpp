@@ -1,18 +1,24 @@
 #include "game/features/tutorials/steps/LandSteps.h"
 
+#include "engine/draw/SpriteRenderer.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/city/map/Expansions.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
+#include "game/city/map/MapUtils.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/features/quests/Quest.h"
 #include "game/features/quests/exercises/CityExercises.h"
 #include "game/features/tutorials/Hole.h"
+#include "game/features/tutorials/IExplorer.h"
+#include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
 #include "game/ui/UIController.h"
@@ -104,4 +110,46 @@ void MoveCameraStep::OnStartStep() {
   blockAll = true;
   SetBlockInput(true);
   ScrollTo(position, [this] { Finish(); });
+}
+
+void ShowEntityDirectionStep::OnStartStep() {
+  MapTutorialStep::OnStartStep();
+  EntityBeh = entityBehaviourGetter();
+  auto& explorer = IExplorer::Current();
+  if (!EntityBeh || !explorer.Object()) return Finish();
+  Vector2i cell = explorer.Cell(), way = explorer.NextCellTo(*EntityBeh->Entity) - cell;
+  if (way == Vector2i()) return Finish();
+
+  auto [degrees, picture, isMirrored] = ArrowFor(way);
+  Vector2 place(MapUtils::MakePixelsFromFloatIsometric(cell.ToVector2() + glm::normalize(way.ToVector2())));
+  SceneObject& arrow = explorer.Object()->AddChild("arrow");
+  arrow.transform.SetPosition(place);
+  arrow.transform.SetLocalScale({isMirrored ? -1 : 1, 1, 1});
+  auto& renderer = arrow.Add<SpriteRenderer>();
+  renderer.SetSprite(SpriteHandle(fmt::format("Sprite/Map/Characters/arrows/arrow_{}", picture)));
+  renderer.SetSortingLayer(SortingLayer::ActionLayer);
+  float angle = float(degrees) * float(M_PI) / 180;
+  Vector2 ahead = place + MapUtils::TileHalfSizeY * Vector2(std::cos(angle), std::sin(angle));
+  Tween::Sequence().Append(Tween::MoveInWorld(arrow, ahead, 0.5f)).Append(Tween::MoveInWorld(arrow, place, 0.5f)).SetLoops(Tween::endless);
+  TutorialController::Instance()->OnTutorialFinished.On(&renderer, [&renderer] { renderer.Object().Destroy(); });
+  ScrollTo(cell, [this] { Finish(); });
+}
+
+// Five pictures serve all eight ways. A step of (1, -1) cells leads to the right on the screen.
+ShowEntityDirectionStep::Arrow ShowEntityDirectionStep::ArrowFor(Vector2i way) {
+  constexpr Arrow arrows[] = {{180, "Right", true}, {-135, "RightD", true}, {-90, "Down"}, {-45, "RightD"}, {0, "Right"},
+                              {45, "RightU"},       {90, "Up"},             {135, "RightU", true}, {180, "Right", true}};
+  double degrees = -std::atan2(way.x + way.y, way.x - way.y) * 180 / M_PI;
+  return arrows[4 + int(std::ceil((degrees - 22.5) / 45))];
+}
+
+void ShowEntityDirectionStep::AddShowEntityDirection(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& target) {
+  auto words = TutorialAssistData::Says("#MOBILE_EXPLORER_DIRECTION_HINT", AssistDataPosition::TopRight, HoleType::Arrow);
+  words->Portrait = IExplorer::Current().CharacterId();
+  auto view = [target = Ref(&target)]() -> EntityBehaviour* { return target ? target->EntityBehaviour.Get() : nullptr; };
+  for (auto& step : {std::shared_ptr<TutorialStep>(std::make_shared<ShowEntityDirectionStep>(view)),
+                     std::shared_ptr<TutorialStep>(std::make_shared<ClickToContinueStep>())}) {
+    step->AssitData = words;
+    steps.push_back(step);
+  }
 }

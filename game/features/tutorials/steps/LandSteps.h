@@ -1,6 +1,7 @@
 #pragma once
 #include "game/features/tutorials/steps/StepBases.h"
 
+class Entity;
 class Quest;
 class SwitchZoom;
 
@@ -54,4 +55,28 @@ class MoveCameraStep : public MapTutorialStep {
 
  private:
   Vector2i position;
+};
+
+// An arrow beside the explorer says where he has to go. It stays until the tutorial is over.
+class ShowEntityDirectionStep : public MapTutorialStep {
+ public:
+  explicit ShowEntityDirectionStep(std::function<EntityBehaviour*()> entityBehaviourGetter)
+      : entityBehaviourGetter(std::move(entityBehaviourGetter)) {}
+
+  // This step, and the explorer's words until the player taps.
+  static void AddShowEntityDirection(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& target);
+
+  struct Arrow {
+    int degrees;  // on the screen; 90 is up
+    std::string_view picture;
+    bool isMirrored = false;
+    bool operator==(const Arrow&) const = default;
+  };
+  static Arrow ArrowFor(Vector2i way);  // in cells
+
+ protected:
+  void OnStartStep() override;
+
+ private:
+  std::function<EntityBehaviour*()> entityBehaviourGetter;
 };

@@ -18,6 +18,7 @@
 #include "game/city/views/EntityView.h"
 #include "game/city/views/IMovingView.h"
 #include "game/features/tutorials/Hole.h"
+#include "game/features/tutorials/IExplorer.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
 #include "game/ui/UIController.h"
@@ -344,6 +345,9 @@ void RemoveObstacleStep::AddRemoveObstacleStep(std::vector<std::shared_ptr<Tutor
   } else {
     step = std::make_shared<TStepToClickBuilding>([target = Ref(&entity)] { return target.Get(); });
   }
-  if (!showTooltip) step->AssitData = TutorialAssistData::Says("#MOBILE_EXPLORER_DIRECTION_HINT", AssistDataPosition::TopRight, HoleType::Arrow);
+  if (!showTooltip) {
+    step->AssitData = TutorialAssistData::Says("#MOBILE_EXPLORER_DIRECTION_HINT", AssistDataPosition::TopRight, HoleType::Arrow);
+    step->AssitData->Portrait = IExplorer::Current().CharacterId();
+  }
   steps.push_back(std::move(step));
 }

@@ -1,0 +1,15 @@
+#pragma once
+#include "game/base/Vector2i.h"
+#include "game/features/quests/Neighbours.h"
+
+class Entity;
+class SceneObject;
+
+// Who walks through an expedition. Elsewhere there is nobody.
+class IExplorer : public Neighbour<IExplorer> {
+ public:
+  virtual SceneObject* Object() const { return nullptr; }
+  virtual std::string CharacterId() const { return ""; }  // of his portrait
+  virtual Vector2i Cell() const { return {}; }
+  virtual Vector2i NextCellTo(const Entity& /*target*/) const { return {}; }  // where his way there begins
+};
