@@ -7,6 +7,7 @@
 #include "game/ui/ColorMatrixUtils.h"
 #include "game/ui/ExtButton.h"
 #include "game/ui/GroupMenuContainer.h"
+#include "game/ui/HintPanels.h"
 #include "game/ui/HudAnimElement.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/ImageEffects.h"
@@ -84,6 +85,11 @@ static const AtStart components([] {
       .Operation("OnAppeared", &TooltipPanel::OnAppeared)
       .Operation("OnCloseAnimationEvent", &TooltipPanel::OnCloseAnimationEvent);
   ComponentClass::Register<PagedTooltip>("PagedTooltip").Extends<TooltipPanel>().Operation("OnNextClick", &PagedTooltip::OnNextClick);
+  ComponentClass::Register<MessageTooltip>("MessageTooltip").Extends<TooltipPanel>();
+  ComponentClass::Register<PagedHintTooltip>("PagedHintTooltip").Extends<TooltipPanel>();
+  ComponentClass::Register<PagedHintTooltipPage>("PagedHintTooltipPage");
+  ComponentClass::Register<SimpleTooltipButton>("SimpleTooltipButton");
+  ComponentClass::Register<SimpleTooltipController>("SimpleTooltipController");
   ComponentClass::Register<TooltipMessage>("TooltipMessage");
   ComponentClass::Register<TooltipMessageController>("TooltipMessageController");
   ComponentClass::Register<PartialSlider>("PartialSlider");

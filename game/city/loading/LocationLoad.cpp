@@ -270,9 +270,9 @@ void LocationLoad::ReplaceInput() {
 }
 
 void LocationLoad::EndEditMode() { map.EntityEditModeController = nullptr; }
-void LocationLoad::StartEditMode() {
-  MainController::Instance()->LoaderManager().SetProgress(LoadingPoint::EditModeEntity, 0);
+Routine LocationLoad::StartEditMode() {
   map.EntityEditModeController = std::make_unique<EntityEditModeController>();
+  return map.EntityEditModeController->InitHideAllMode();
 }
 void LocationLoad::PrepareInput() { map.Object().Find<InputManager>()->Init(); }
 

@@ -47,7 +47,7 @@ class LocationLoad : public Living {
   Routine Reveal();
   Routine StartAnimations();
   void RecalculateAllBonuses();
-  void StartEditMode();
+  Routine StartEditMode();
   void PrepareInput();
   Routine LoadHud();
   void UnloadUnusedAssets();

@@ -2,9 +2,11 @@
 #include "game/base/AtStart.h"
 #include "game/city/placement/BuyUpWindow.h"
 #include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/GridRenderer.h"
 #include "game/city/placement/InputManager.h"
 #include "game/city/placement/MapActionTooltip.h"
 #include "game/city/placement/PlacementRenderer.h"
+#include "game/city/placement/PlacementViewModel.h"
 #include "game/city/placement/SideArrow.h"
 #include "game/city/placement/SimpleCamera.h"
 #include "game/ui/RegisterWindow.h"
@@ -29,4 +31,7 @@ static const AtStart components([] {
   RegisterWindow<BuyUpWindow>("BuyUpWindow").Operation("OnBuyClick", &BuyUpWindow::OnBuyClick);
   ComponentClass::Register<InputManager>("InputManager");
   ComponentClass::Register<PlaceMesh>("PlaceMesh");
+  ComponentClass::Register<GridRenderer>("GridRenderer");
+  ComponentClass::Register<PlacementViewModel>("PlacementViewModel");
+  ComponentClass::Register<StampViewModel>("StampViewModel");
 });

@@ -2,9 +2,12 @@
 
 #include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
+#include "game/city/loading/IterationInterrupter.h"
+#include "game/city/loading/LoaderManager.h"
 #include "game/city/map/Background.h"
 #include "game/city/map/EditModeApplicable.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/PlacementViewModel.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 
@@ -40,6 +43,7 @@ EntityEditModeController::EntityEditModeController() {
 EntityEditModeController::~EntityEditModeController() {
   EndLife();
   if (tracking) tracking->Stop();
+  if (placementsRoot) placementsRoot->DestroyNow();
 }
 
 bool EntityEditModeController::RequirementsMet(const EntityData& data) {
@@ -91,14 +95,44 @@ std::vector<Ref<Component>> EntityEditModeController::QueryCollidingEntities(Ent
   return found;
 }
 
+Routine EntityEditModeController::InitHideAllMode() {
+  auto& map = TheMap();
+  if (map.IsFriend || !PlacementViewModel::HasTemplates()) co_return;  // nobody arranges the city of a friend
+  placementsRoot = &map.Object().AddChild(PLACEMENTS_KEY);
+  placementsRoot->SetActive(false);
+  map.Grid.EntityAddedObservable.On(this, &EntityEditModeController::OnEntityAdd);
+  map.Grid.EntityRemovedObservable.On(this, &EntityEditModeController::OnEntityRemove);
+
+  std::vector<Ref<Entity>> shown = map.Entities();
+  std::erase_if(shown, [](auto& entity) { return !entity || !RequirementsMet(*entity->Data); });
+  int count = int(shown.size());
+  auto& loader = MainController::Instance()->LoaderManager();
+  loader.SetProgressInLoop(LoadingPoint::EditModeEntity, count, 0);
+  IterationInterrupter interrupter(std::chrono::milliseconds(60), 10);
+  for (int i = 0; i < count; ++i) {
+    OnEntityAdd(shown[i]);
+    if (!interrupter.Skip(count, i)) continue;
+    loader.SetProgressInLoop(LoadingPoint::EditModeEntity, count, i);
+    co_await NextFrame();
+  }
+}
+
+// What has no view has no picture that a piece could stand for.
+void EntityEditModeController::OnEntityAdd(const Ref<Entity>& entity) {
+  if (!entity || !entity->EntityBehaviour || !RequirementsMet(*entity->Data)) return;
+  OnEntityRemove(entity);
+  placements[entity.Get()] = &PlacementViewModel::Create(*entity, *placementsRoot).Object();
+}
+
+// At once, or it would give back a picture that its successor has just hidden.
+void EntityEditModeController::OnEntityRemove(const Ref<Entity>& entity) {
+  auto piece = placements.extract(entity.Get());
+  if (!piece.empty() && piece.mapped()) piece.mapped()->DestroyNow();
+}
+
 void EntityEditModeController::ActivateAlphaMode(bool enable) {
   if (std::exchange(isAlphaModeActivated, enable) == enable) return;
   if (enable) StopTracking();
-  for (auto& entity : TheMap().Entities()) {
-    if (!entity || !entity->EntityBehaviour || !RequirementsMet(*entity->Data)) continue;
-    auto& view = *entity->EntityBehaviour->EntityView;
-    view.ApplyEditMode(EditMode::HIDE_ALL, enable);
-    view.Renderer().PlacementRenderer.ShowPlacement(enable);
-  }
   if (auto* highway = TheMap().Background().Highway()) Apply(highway->Find<EditModeApplicable>(), EditMode::HIDE_ALL, enable);
+  if (placementsRoot) placementsRoot->SetActive(enable);
 }

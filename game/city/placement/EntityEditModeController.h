@@ -1,15 +1,21 @@
 #pragma once
+#include <unordered_map>
+
+#include "engine/base/Routine.h"
 #include "game/base/TimerManager.h"
 #include "game/city/placement/EditMode.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/config/EntityData.h"
 
-// Keeps in sight what the player carries: whatever stands before it turns transparent. He can also hide all houses and see only the
-// ground they stand on.
+// Keeps in sight what the player carries: whatever stands before it turns transparent. He can also see the whole city as a plan, on which
+// each house and each piece of decor lies flat on its ground.
 class EntityEditModeController : public Living {
  public:
+  static constexpr const char* PLACEMENTS_KEY = "Placements";  // the root of the plan
+
   EntityEditModeController();  // for the location that has just been loaded
   ~EntityEditModeController();
+  Routine InitHideAllMode();  // draws the plan, which nobody sees yet
 
   // Who takes part. Roads, obstacles and what lies flat are seen anyway.
   static bool RequirementsMet(const EntityData& data);
@@ -23,8 +29,12 @@ class EntityEditModeController : public Living {
   void Track();
   void StopTracking();
   std::vector<Ref<Component>> QueryCollidingEntities(EntityBehaviour& moved) const;
+  void OnEntityAdd(const Ref<Entity>& entity);
+  void OnEntityRemove(const Ref<Entity>& entity);
 
   bool isAlphaModeActivated = false;
+  Ref<SceneObject> placementsRoot;
+  std::unordered_map<const Entity*, Ref<SceneObject>> placements;  // the pieces of the plan
   TimerPtr tracking;
   std::vector<Ref<Component>> overlapped;  // transparent right now
 };

@@ -6,6 +6,7 @@
 #include "game/city/tooltips/ObstacleTooltips.h"
 #include "game/city/tooltips/SpeedUpTooltips.h"
 #include "game/city/tooltips/StateTooltips.h"
+#include "game/city/tooltips/YieldPanels.h"
 
 static const AtStart components([] {
   ComponentClass::Register<DecorBonusTooltip>("DecorBonusTooltip");
@@ -33,4 +34,7 @@ static const AtStart components([] {
                .Operation("BuyCash", &BuyExpansionTooltip::BuyCash)
                .Operation("ShowLockObject", &BuyExpansionTooltip::ShowLockObject));
   ComponentClass::Register<BonusItemSpeedUp>("BonusItemSpeedUp");
+  ComponentClass::Register<DropTooltip>("DropTooltip").Extends<TooltipPanel>();
+  ComponentClass::Register<ProfitTooltip>("ProfitTooltip").Extends<TooltipPanel>();
+  ComponentClass::Register<ProfitTooltipItem>("ProfitTooltipItem");
 });

@@ -19,6 +19,8 @@ static const AtStart components([] {
   ComponentClass::Register<CraftItem>("CraftItem")
       .Operation("OnClickCreate", &CraftItem::OnClickCreate)
       .Operation("OnClickBuy", &CraftItem::OnClickBuy);
-  ComponentClass::Register<CraftIngredientItem>("CraftIngredientItem").Operation("Buy", &CraftIngredientItem::Buy);
+  ComponentClass::Register<CraftIngredientItem>("CraftIngredientItem")
+      .Operation("Buy", &CraftIngredientItem::Buy)
+      .Operation("ShowSource", &CraftIngredientItem::ShowSource);
   ComponentClass::Register<ProductionItem>("ProductionItem").Operation("OnClick", &ProductionItem::OnClick);
 });

@@ -11,6 +11,7 @@
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
+#include "game/profile/ResourceElement.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/ScrollRectExt.h"
@@ -50,6 +51,12 @@ void CraftIngredientItem::UpdateState() {
 }
 
 void CraftIngredientItem::Buy() { Player::Currencies().TryToBuyResource({resource.Kind(), 1}); }
+
+void CraftIngredientItem::ShowSource() {
+  auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<ResourceTooltip>(SOURCE_TEMPLATE_PATH, &sourceButton->Object());
+  tooltip->Init(resource, {sourceButton.Get()});
+  tooltip->Object().SetParent(&Object().FindInParents<BaseWindow>()->Object());  // above all rows, and still beside its own
+}
 
 void CraftItem::Init(const CraftData& recipe) {
   craftData = &recipe;

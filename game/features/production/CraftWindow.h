@@ -9,13 +9,16 @@
 class BuildingEntity;
 struct CraftData;
 
-// One thing that a recipe takes. What is missing can be bought, one by one.
+// One thing that a recipe takes. A tap tells where it comes from. What is missing can also be bought, one by one.
 class CraftIngredientItem : public Component {
  public:
+  static constexpr const char* SOURCE_TEMPLATE_PATH = "Prefabs/UI/Tooltips/NeedResourceTooltip";
+
   void Init(const Resource& needed, bool showsSurplus = true);
   void UpdateState();
   bool IsReady() const { return isReady; }
   void Buy();
+  void ShowSource();
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -24,6 +27,7 @@ class CraftIngredientItem : public Component {
     f("completePanel", completePanel, Required);
     f("buyButton", buyButton, Required);
     f("price", price, Required);
+    f("sourceButton", sourceButton, Required);
   }
 
  private:
@@ -32,6 +36,7 @@ class CraftIngredientItem : public Component {
   Ref<Image> icon;
   Ref<Label> count, price;
   Ref<SceneObject> completePanel, buyButton;
+  Ref<Button> sourceButton;
 };
 
 // A recipe: what comes out, what goes in, and how long it takes.

@@ -22,14 +22,6 @@ namespace {
 
 using Player::Held;
 
-void SetIconByExerciseDescription(Image& image, const ExerciseDescription& exercise) {
-  bool isDecor = exercise.type == ExerciseType::HaveEntity || exercise.type == ExerciseType::HaveDecoration ||
-                 exercise.type == ExerciseType::BuildDecoration;
-  auto* entity = isDecor ? DataBaseController::Instance().GetEntityData(exercise.itemId) : nullptr;
-  if (entity && entity->decorData && IconsManager::SetEntityThumbToImage(&image, entity->id)) return;
-  IconsManager::SetItemIconToImage(&image, exercise.icon);
-}
-
 // What stands in the city and can be made into this building at once. The player upgrades a residence by himself.
 const Entity* OlderBuildingFor(int entityId) {
   auto* data = DataBaseController::Instance().GetEntityData(entityId);
@@ -46,6 +38,14 @@ void Set(Button& button, Living* owner, std::function<void()> action) {
 }
 
 }  // namespace
+
+void SetIconByExerciseDescription(Image& image, const ExerciseDescription& exercise) {
+  bool isDecor = exercise.type == ExerciseType::HaveEntity || exercise.type == ExerciseType::HaveDecoration ||
+                 exercise.type == ExerciseType::BuildDecoration;
+  auto* entity = isDecor ? DataBaseController::Instance().GetEntityData(exercise.itemId) : nullptr;
+  if (entity && entity->decorData && IconsManager::SetEntityThumbToImage(&image, entity->id)) return;
+  IconsManager::SetItemIconToImage(&image, exercise.icon);
+}
 
 void ExerciseBoosterTooltip::Init(Button& openButton, Ref<IExerciseSkip> exerciseSkip, int cashPrice, int boosterId, int boosterCount) {
   TooltipPanel::Init({&openButton});

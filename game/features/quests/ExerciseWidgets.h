@@ -7,6 +7,8 @@
 
 struct EntityData;
 
+void SetIconByExerciseDescription(Image& image, const ExerciseDescription& exercise);
+
 // Whoever owns an exercise and can skip it.
 class IExerciseSkip : public Living {
  public:

@@ -3,6 +3,7 @@
 #include "game/base/SessionEnd.h"
 #include "game/base/StartUp.h"
 #include "game/features/tutorials/Hole.h"
+#include "game/features/tutorials/NeedResourceTooltip.h"
 #include "game/features/tutorials/PigBehaviour.h"
 #include "game/features/tutorials/TutorialAssistElement.h"
 #include "game/features/tutorials/TutorialController.h"
@@ -29,6 +30,7 @@ static const StepOf<SessionEnd> dispose("TutorialController.Dispose", [](Session
 
 static const AtStart components([] {
   ComponentClass::Register<Hole>("Hole");
+  ComponentClass::Register<NeedResourceTooltip>("NeedResourceTooltip").Extends<TooltipPanel>();
   ComponentClass::Register<PigBehaviour>("PigBehaviour").Operation("Tap", &PigBehaviour::HandlePigTap);
   ComponentClass::Register<TutorialAssistElement>("TutorialAssistElement");
   ComponentClass::Register<TutorialController>("TutorialController");

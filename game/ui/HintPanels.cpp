@@ -1,0 +1,99 @@
+#include "game/ui/HintPanels.h"
+
+#include "engine/input/EventSystem.h"
+#include "game/base/AnimationWaits.h"
+
+namespace {
+
+Routine HideWhenClosed(Ref<AnimationStates> tooltip) {
+  Routine closing = PlayedThrough(tooltip);
+  co_await std::move(closing);
+  if (tooltip) tooltip->Object().SetActive(false);
+}
+
+}  // namespace
+
+void MessageTooltip::Init(const std::string& langKey, const std::vector<Button*>& openButtons) {
+  textField->SetAsLangKey(langKey);
+  Init(openButtons);
+}
+
+void PagedHintTooltipPage::Init(int index) {
+  dotButton->OnClick.SetListener(this, [this, index] { OnClickDot.Raise(index); });
+}
+
+void PagedHintTooltipPage::SetAsCurrent(bool isCurrent) {
+  dotOn->SetActive(isCurrent);
+  dotOff->SetActive(!isCurrent);
+}
+
+void PagedHintTooltip::OnCreate() {
+  TooltipPanel::OnCreate();
+  prevPageButton->OnClick.On(this, &PagedHintTooltip::OnClickPrev);
+  nextPageButton->OnClick.On(this, &PagedHintTooltip::OnClickNext);
+}
+
+void PagedHintTooltip::OnEnable() {
+  turning = swipeRect->CurrentItemChangeObservable().On(this, &PagedHintTooltip::SetCurrentPage);
+  SetCurrentPage(0);
+}
+
+void PagedHintTooltip::OnDisable() {
+  turning.End();
+  TooltipPanel::OnDisable();
+}
+
+void PagedHintTooltip::Init(const std::vector<Button*>& openButtons) {
+  TooltipPanel::Init(openButtons);
+  for (int i = 0; i < int(pages.size()); ++i) {
+    pages[i]->Init(i);
+    pages[i]->OnClickDot.On(this, &PagedHintTooltip::ScrollToPage);
+  }
+}
+
+void PagedHintTooltip::OnClickPrev() {
+  if (pageIndex > 0) ScrollToPage(pageIndex - 1);
+}
+
+void PagedHintTooltip::OnClickNext() {
+  if (pageIndex + 1 < int(pages.size())) ScrollToPage(pageIndex + 1);
+}
+
+// The view tells which page it has turned to.
+void PagedHintTooltip::ScrollToPage(int index) {
+  if (index != pageIndex) swipeRect->SmoothScrollTo(index);
+}
+
+void PagedHintTooltip::SetCurrentPage(int index) {
+  pageIndex = index;
+  for (int i = 0; i < int(pages.size()); ++i) pages[i]->SetAsCurrent(i == index);
+  prevPageButton->Object().SetActive(index > 0);
+  nextPageButton->Object().SetActive(index + 1 < int(pages.size()));
+}
+
+void SimpleTooltipButton::OnCreate() {
+  content->SetActive(false);
+  Object().Find<Button>()->OnClick.On(this, [this] { content->SetActive(true); });
+}
+
+void SimpleTooltipButton::OnUpdate() {
+  if (!content->IsActive()) return;
+  SceneObject* selected = EventSystem::Selected();
+  if (!selected || !keepAliveLayout->Contains(*selected)) content->SetActive(false);
+}
+
+void SimpleTooltipController::OnCreate() {
+  for (auto& button : openingButtons) button->OnClick.On(this, &SimpleTooltipController::OnOpenClick);
+  blockingBackground->OnClick.On(this, &SimpleTooltipController::OnCloseClick);
+}
+
+void SimpleTooltipController::OnOpenClick() {
+  StopRoutines();
+  tooltip->Object().SetActive(true);
+  tooltip->SetTrigger("Open");
+}
+
+void SimpleTooltipController::OnCloseClick() {
+  tooltip->SetTrigger("Close");
+  Start(HideWhenClosed(tooltip));
+}

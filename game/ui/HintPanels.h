@@ -1,0 +1,108 @@
+#pragma once
+#include "game/config/LocalizationComponent.h"
+#include "game/ui/SmoothScroller.h"
+#include "game/ui/TooltipPanel.h"
+
+// A text beside a button.
+class MessageTooltip : public TooltipPanel {
+ public:
+  using TooltipPanel::Init;
+  void Init(const std::string& langKey, const std::vector<Button*>& openButtons);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("text", textField, Required);
+  }
+
+ private:
+  Ref<LocalizationComponent> textField;
+};
+
+// The dot below a page of a hint.
+class PagedHintTooltipPage : public Component {
+ public:
+  Event<int> OnClickDot;
+
+  void Init(int index);
+  void SetAsCurrent(bool isCurrent);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("on", dotOn, Required);
+    f("off", dotOff, Required);
+    f("button", dotButton, Required);
+  }
+
+ private:
+  Ref<SceneObject> dotOn, dotOff;
+  Ref<Button> dotButton;
+};
+
+// A hint of several pages, which the player turns by a swipe, by arrows or by their dots.
+class PagedHintTooltip : public TooltipPanel {
+ public:
+  using TooltipPanel::Init;
+  void Init(const std::vector<Button*>& openButtons) override;
+
+  void OnClickPrev();
+  void OnClickNext();
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("swipe", swipeRect, Required);
+    f("previous", prevPageButton, Required);
+    f("next", nextPageButton, Required);
+    f("pages", pages, Required);
+  }
+
+ private:
+  void ScrollToPage(int index);
+  void SetCurrentPage(int index);
+
+  Ref<HorizontalSwipeRect> swipeRect;
+  Ref<Button> prevPageButton, nextPageButton;
+  std::vector<Ref<PagedHintTooltipPage>> pages;
+  int pageIndex = 0;
+  Subscription turning;
+};
+
+// Shows its content until the player selects something else.
+class SimpleTooltipButton : public Component {
+ public:
+  void OnCreate() override;
+  void OnUpdate() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("content", content, Required);
+    f("keepAlive", keepAliveLayout, Required);
+  }
+
+ private:
+  Ref<SceneObject> content, keepAliveLayout;
+};
+
+// A tooltip that some buttons open and a tap beside it closes.
+class SimpleTooltipController : public Component {
+ public:
+  void OnOpenClick();
+  void OnCloseClick();
+
+  void OnCreate() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("buttons", openingButtons, Required);
+    f("background", blockingBackground, Required);
+    f("tooltip", tooltip, Required);
+  }
+
+ private:
+  std::vector<Ref<Button>> openingButtons;
+  Ref<Button> blockingBackground;
+  Ref<AnimationStates> tooltip;
+};
