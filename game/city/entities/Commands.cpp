@@ -9,7 +9,7 @@ static const AtStart commands([] {
     BuildingEntity::CheatTryBuild(std::stoi(entityId));
     return "";
   });
-  DeveloperConsole::Register("help", "the first building of a kind in the city of the friend who is visited: help 1", [](const std::string& entityId) {
+  DeveloperConsole::Register("help", "helps the first building of a kind in a friend's city: help 1", [](const std::string& entityId) {
     auto& visit = *FriendProfileController::Instance();
     if (!visit.Friend() || !visit.EntityController) throw std::runtime_error("nobody is visited");
     auto* building = dynamic_cast<BuildingEntity*>(visit.EntityController->Entities.TryGetFirstOrDefaultEntityById(std::stoi(entityId)));
