@@ -9,10 +9,10 @@ static const AtStart commands([] {
     BuildingEntity::CheatTryBuild(std::stoi(entityId));
     return "";
   });
-  DeveloperConsole::Register("help", "a building of the friend who is visited, by its scene id: help 7", [](const std::string& sceneId) {
+  DeveloperConsole::Register("help", "helps the first building of a kind in a friend's city: help 1", [](const std::string& entityId) {
     auto& visit = *FriendProfileController::Instance();
     if (!visit.Friend() || !visit.EntityController) throw std::runtime_error("nobody is visited");
-    auto* building = dynamic_cast<BuildingEntity*>(visit.EntityController->Entities.TryGetEntityBySceneId(std::stoi(sceneId)));
+    auto* building = dynamic_cast<BuildingEntity*>(visit.EntityController->Entities.TryGetFirstOrDefaultEntityById(std::stoi(entityId)));
     if (!building) throw std::runtime_error("there is no such building");
     building->Help(*visit.Friend(), false, false);
     return "";
