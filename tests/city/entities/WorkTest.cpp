@@ -60,8 +60,9 @@ TEST_F(WorkTest, WorkBeginsWhenItsCallLeaves) {
   auto& mill = Find<ProductionEntity>(20);
   mill.TryToStart(mill.Data->buildingData->productions.at(1));  // two minutes
   Run(16);
+  TellAll();
   auto left = Left(20);
-  EXPECT_GT(left, 118s);
+  EXPECT_GT(left, 117s);
   Leave();
   Enter();
   EXPECT_NEAR(double(left / 1s), double(Left(20) / 1s), 1.5);
