@@ -65,7 +65,7 @@ void ShopWindow::Back() {
 }
 
 void ShopWindow::TryClose() {
-  if (backButton->Object().IsActive()) return Back();
+  if (CanClose() && backButton->Object().IsActive()) return Back();
   BaseWindow::TryClose();
 }
 
