@@ -293,6 +293,16 @@ TEST_F(Assets, ACancelledPreparationAnswersThoseWhoWait) {
   EXPECT_TRUE(Manager().Preparer().IsOver());
 }
 
+// Or the strip that shows the progress would wait for it for ever.
+TEST_F(Assets, OnlyWhatIsNotYetThereIsAnnounced) {
+  auto& progressor = root.Add<HaulProgressor>();
+  Manager().Register({{Describe("base", {}), Describe("top", {}, {"base"})}});
+  Open("base", {});
+  Manager().PreorderPrepareBundle("top");
+  EXPECT_TRUE(progressor.IsPreordered("top"));
+  EXPECT_FALSE(progressor.IsPreordered("base"));
+}
+
 TEST_F(Assets, PicturesOfPlayersExpireAfterADay) {
   auto touch = [](const char* name, std::chrono::hours age) {
     auto file = *SpriteCache::GetFilePath(SpriteCacheType::Avatars, name);

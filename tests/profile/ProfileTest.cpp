@@ -170,6 +170,13 @@ TEST_F(ProfileTest, WhoFollowsABalanceHearsTheLastWord) {
   EXPECT_EQ(shown, Money());
   Run(3);
   EXPECT_EQ(counter.Shown(), Money());
+
+  int rest = 0, all = Money();
+  currencies.ObserveResourceCount(ResourceType(AwardType::money)).On(this, [&](int count) {
+    rest = count;
+    if (count == all) currencies.AddValue(AwardType::money, -7);  // as soon as it hears what there is
+  });
+  EXPECT_EQ(rest, all - 7);
 }
 
 TEST_F(ProfileTest, SeveralLevelsAtOnceAreToldOneByOne) {
