@@ -1,6 +1,7 @@
 #include "game/city/tooltips/YieldPanels.h"
 #include "game/config/EntityResource.h"
 #include "game/ui/HintPanels.h"
+#include "game/ui/IconsManager.h"
 #include "tests/ui/support/WindowStage.h"
 
 namespace {
@@ -63,6 +64,15 @@ TEST_F(HelpPanels, LeadToWhatTheyTell) {
   Tap(way, "Show");
   EXPECT_EQ(journeys, 1);
   EXPECT_EQ(TooltipPanelController::Instance().ActiveTooltip(), nullptr);  // it has gone
+}
+
+TEST_F(HelpPanels, APortraitThatCantBeFetchedKeepsItsWaitSign) {
+  BundleManager::Instance().NeglectBundle("characters/big.ubndl");
+  auto& face = UIController::Instance()->UI().Object().AddChild("Face").Add<Image>();
+  IconsManager::SetPersonageIconToImage(&face, "captain", false, true);
+  BundleManager::Instance().CancelPreparations();
+  EXPECT_FALSE(face.GetSprite());
+  EXPECT_TRUE(face.Object().Child(IconsManager::WAIT_SPINNER_NAME));
 }
 
 TEST_F(HelpPanels, TurnTheirPagesByArrows) {

@@ -20,6 +20,7 @@
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/Player.h"
+#include "game/ui/Analytics.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -260,6 +261,7 @@ void FirstStartTutorial::End() {
   RestorePlaceFinder();
   TutorialLibraryHelper::ShowQuestButton();
   BaseTutorial::End();
+  Analytics::TrackTutorialCompletion();
   TutorialLibraryHelper::Track(TrackCode::first_start_tutor_passed);
   TutorialController::Instance()->SetFirstStartTutorialFinished(true);
 }
