@@ -21,6 +21,7 @@
 #include "game/profile/ClientVars.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
+#include "game/ui/Analytics.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -270,6 +271,7 @@ void FirstStartTutorial::End() {
   RestorePlaceFinder();
   TutorialLibraryHelper::ShowQuestButton();
   BaseTutorial::End();
+  Analytics::TrackTutorialCompletion();
   TutorialLibraryHelper::Track(TrackCode::first_start_tutor_passed);
   TutorialController::Instance()->SetFirstStartTutorialFinished(true);
 }
