@@ -51,6 +51,21 @@ TEST_F(HelpPanels, TellWhatABuildingBringsIfThatIsOneThing) {
   }
 }
 
+TEST_F(HelpPanels, LeadToWhatTheyTell) {
+  auto hint = [this](Callback<> action) -> HintPanel& {
+    return *HintPanel::CreateHint(button, "It stands in the valley", HintPanel::LOCATION_TEMPLATE_PATH, std::move(action));
+  };
+  SceneObject& words = hint({}).Object();
+  EXPECT_FALSE(words.Child("Show")->IsActive());
+  words.DestroyNow();
+  int journeys = 0;
+  auto& way = hint({this, [&journeys] { ++journeys; }});
+  Run(0.5);
+  Tap(way, "Show");
+  EXPECT_EQ(journeys, 1);
+  EXPECT_EQ(TooltipPanelController::Instance().ActiveTooltip(), nullptr);  // it has gone
+}
+
 TEST_F(HelpPanels, APortraitThatCantBeFetchedKeepsItsWaitSign) {
   BundleManager::Instance().NeglectBundle("characters/big.ubndl");
   auto& face = UIController::Instance()->UI().Object().AddChild("Face").Add<Image>();

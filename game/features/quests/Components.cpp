@@ -88,7 +88,6 @@ static const StepOf<StartUp> upgrades("QuestManager.CheckPotentialUpgrades", [](
 static const AtStart components([] {
   ComponentClass::Register<ExerciseBoosterTooltip>("ExerciseBoosterTooltip").Extends<TooltipPanel>();
   ComponentClass::Register<ExerciseSkipButton>("ExerciseSkipButton");
-  ComponentClass::Register<HintPanel>("HintPanel").Extends<TooltipPanel>();
   ComponentClass::Register<QuestExerciseElement>("QuestExerciseElement").Operation("Remove", &QuestExerciseElement::Remove);
   ComponentClass::Register<QuestPanel>("QuestPanel")
       .Operation("Restart", &QuestPanel::Restart)
