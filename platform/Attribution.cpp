@@ -10,6 +10,8 @@ class SimulatedAttribution : public Attribution, public SimulatedService {
  public:
   SimulatedAttribution() : SimulatedService("Attribution") {}
 
+  void Init(const std::string&, const std::string&, const std::string& appId) override { Note("starts for {}", appId); }
+  void SetCustomerUserId(const std::string& id) override { Note("the player is {}", id); }
   void TrackEvent(const std::string& name, const std::map<std::string, std::string>& values) override { Note("{}: {}", name, values); }
 };
 

@@ -13,7 +13,7 @@ namespace {
 // A written profile counts its times from the first start.
 Json SetTimes(const Json& json, int64_t start) {
   static const std::set<std::string, std::less<>> times = {"timeleft", "buildTimeStep", "cdTimeStep", "endTime",
-                                                           "creationTime"};
+                                                           "creationTime", "expires", "time"};
   if (auto* list = json.As<Json::Array>()) {
     Json::Array set;
     for (auto& item : *list) set.push_back(SetTimes(item, start));

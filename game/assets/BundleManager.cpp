@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "engine/base/DescribeJson.h"
+#include "engine/files/Settings.h"
 #include "engine/scene/Template.h"
 #include "game/assets/AssetLoads.h"
 #include "game/assets/BundleRequest.h"
 #include "game/assets/Consts.h"
 #include "game/assets/ResourcesCache.h"
+#include "game/base/BuildConfig.h"
 #include "game/base/FileHelpers.h"
 #include "game/base/Logger.h"
 #include "game/rules/OuterSite.h"
@@ -56,6 +58,8 @@ std::optional<BundlesAssetsMap> ReadAssetsMap(const Bundle& bundle) {
 }  // namespace
 
 std::vector<std::string> BundleManager::RootUrls() {
+  std::string own = BuildConfig::IsDebug ? Settings::Get("localBundles") : "";  // for those who work on them
+  if (!own.empty()) return {BundleRequest::LocalUrl + own + "/android/"};
   std::vector<std::string> urls = OuterSite::Instance().bundlesData.rootUrls;
   for (auto& url : urls) url += "android/";
   return urls;

@@ -27,9 +27,12 @@ Result<Found> Beside(Work work) {
 }  // namespace
 
 Routine BundleRequest::Fetch() {
-  auto cached = Beside([name = name, hash = hash] { return BundleCache::Open(name, hash); });
+  bool isLocal = url.starts_with(LocalUrl);
+  auto cached = Beside([name = name, hash = hash, isLocal, path = url.substr(std::strlen(LocalUrl))] {
+    return isLocal ? std::shared_ptr<const Bundle>(Bundle::Open(path)) : BundleCache::Open(name, hash);
+  });
   Found found = co_await cached;
-  if (!found.bundle) {
+  if (!found.bundle && !isLocal) {
     HttpRequest request;
     request.url = url;
     exchange = HttpClient::Send(std::move(request));

@@ -4,9 +4,12 @@
 #include "game/assets/BundleCache.h"
 #include "game/assets/FileRequest.h"
 
-// Fetches one version of a bundle from one address, unless it lies on this device already.
+// Fetches one version of a bundle from one address, unless it lies on this device already. A developer's own file is opened where it
+// lies, in whatever version.
 class BundleRequest : public FileRequest, public Living {
  public:
+  static constexpr const char* LocalUrl = "file://";
+
   BundleRequest(std::string url, std::string name, std::string hash)
       : url(std::move(url)), name(std::move(name)), hash(std::move(hash)) {}
   ~BundleRequest() override { Abort(); }

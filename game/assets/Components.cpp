@@ -6,6 +6,7 @@
 #include "game/assets/HaulProgressor.h"
 #include "game/assets/MaterialAssigner.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/assets/SystemSoundController.h"
 #include "game/base/AtStart.h"
 
 static const AtStart components([] {
@@ -14,6 +15,7 @@ static const AtStart components([] {
   ComponentClass::Register<AmbientSound>("AmbientSound");
   ComponentClass::Register<AudioEmitter>("AudioEmitter");
   ComponentClass::Register<AudioController>("AudioController");
+  ComponentClass::Register<SystemSoundController>("SystemSoundController");
   ComponentClass::Register<MaterialAssigner>("MaterialAssigner");
   ComponentClass::Register<FrameAnimCanvasHelper>("FrameAnimCanvasHelper");
   ComponentClass::Register<HaulProgressor>("HaulProgressor");

@@ -57,6 +57,12 @@ void LoadOwn(Handler& handler, std::vector<IDbHandler*>& handlers, Loader& loade
   loader.Process(handler);
 }
 
+template <class T, class Test>
+const T* FindRecord(const std::vector<T>& records, Test test) {
+  auto found = std::ranges::find_if(records, test);
+  return found == records.end() ? nullptr : &*found;
+}
+
 // Those with that id, however deep they lie in the table.
 void CollectRecords(const Json& json, std::string_view id, Json::Array& found) {
   if (auto* array = json.As<Json::Array>()) {
@@ -217,9 +223,8 @@ void DataBaseController::MakeBuildingsDropDictionary() {
 }
 
 void DataBaseController::AddClubBonus(const EntityData& club) {
-  auto& events = eventsDB->db.items;
-  auto event = std::find_if(events.begin(), events.end(), [&](auto& event) { return event.buildingId == club.id; });
-  auto bonus = event != events.end() && event->bonus ? event->bonus->resource : std::nullopt;
+  auto* event = GetEventDataByBuildingId(club.id);
+  auto bonus = event && event->bonus ? event->bonus->resource : std::nullopt;
   if (!bonus || bonus->type != AwardType::item) {
     throw ValidateException(fmt::format("No event bonus specified for entity id={}", club.id));
   }
@@ -271,6 +276,33 @@ const DbLocation& DataBaseController::GetLocationData(const std::string& locatio
 const CraftData* DataBaseController::GetCraftData(int craftId) const { return craftDB->GetCraftData(craftId); }
 
 const std::vector<const CraftData*>& DataBaseController::GetEntityCrafts(int entityId) const { return craftDB->GetEntityCrafts(entityId); }
+
+const DbEventItem* DataBaseController::GetEventDataById(int eventId) const {
+  return FindRecord(eventsDB->db.items, [&](auto& event) { return event.id == eventId; });
+}
+
+const DbEventItem* DataBaseController::GetEventDataByBuildingId(int buildingId) const {
+  return FindRecord(eventsDB->db.items, [&](auto& event) { return event.buildingId == buildingId; });
+}
+
+const DbEventItem* DataBaseController::GetEventDataByBuildingItem(int itemId) const {
+  return FindRecord(eventsDB->db.items, [&](auto& event) {
+    auto bonus = event.bonus ? event.bonus->resource : std::nullopt;
+    return bonus && bonus->type == AwardType::item && bonus->itemId == itemId;
+  });
+}
+
+const DbSkin* DataBaseController::GetSkinDataBySkinId(int skinId) const {
+  return FindRecord(skinsDB->db.skins, [&](auto& skin) { return skin.id == skinId; });
+}
+
+std::vector<const DbSkin*> DataBaseController::GetSkinsByEntityId(int entityId) const {
+  std::vector<const DbSkin*> found;
+  for (auto& skin : skinsDB->db.skins) {
+    if (skin.entityId == entityId) found.push_back(&skin);
+  }
+  return found;
+}
 
 const ActionData* DataBaseController::GetActionData(int id) const { return actionsDB ? actionsDB->AllData().Find(id) : nullptr; }
 

@@ -36,6 +36,7 @@ struct DbAchievements;
 struct DbDailyBonus;
 struct DbDisastersRoot;
 struct DbEnergyClient;
+struct DbEventItem;
 struct DbEvents;
 struct DbExpeditions;
 struct DbFriendLimits;
@@ -43,6 +44,7 @@ struct DbLocation;
 struct DbLocations;
 struct DbRegularRndQuest;
 struct DbScenes;
+struct DbSkin;
 struct DbSkins;
 struct DbStickerbook;
 struct DbStickers;
@@ -123,6 +125,14 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
 
   const CraftData* GetCraftData(int craftId) const;
   const std::vector<const CraftData*>& GetEntityCrafts(int entityId) const;
+
+  // The parties of the clubs.
+  const DbEventItem* GetEventDataById(int eventId) const;
+  const DbEventItem* GetEventDataByBuildingId(int buildingId) const;
+  const DbEventItem* GetEventDataByBuildingItem(int itemId) const;  // that gives this item
+
+  const DbSkin* GetSkinDataBySkinId(int skinId) const;
+  std::vector<const DbSkin*> GetSkinsByEntityId(int entityId) const;
 
   const ActionData* GetActionData(int id) const;
   const ActionData& GetNonNullActionData(int id) const;

@@ -106,7 +106,6 @@ Stream<int> CurrencyManager::ObserveResourceCount(const ResourceType& kind) {
   }
   return Stream<int>([self = Ref(this), kind](Observer<int> observer) {
     auto count = [self, kind](auto&) { return self->GetResourceCount(kind); };  // a handler before may have changed it once more
-    observer.Hear(self->GetResourceCount(kind));
     if (kind.IsItem()) {
       Held()
           .ItemCountChangedObservable.Where([kind](auto& change) { return change.itemId == *kind.id; })
@@ -117,6 +116,7 @@ Stream<int> CurrencyManager::ObserveResourceCount(const ResourceType& kind) {
           .Select(count)
           .Connect(observer);
     }
+    observer.Hear(self->GetResourceCount(kind));  // last, for it may make the observer spend some
   });
 }
 

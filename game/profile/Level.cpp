@@ -3,6 +3,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/LevelData.h"
 #include "game/profile/EconomyWindows.h"
+#include "game/profile/ProfileController.h"
 #include "game/ui/Analytics.h"
 
 Level::Level(int level, int experience)
@@ -33,6 +34,7 @@ void Level::AddExperience(int count) {
   OnExperienceChanged.Raise(experience);
   if (now == old) return;
   EconomyWindows::Current().QueueLevelUp(old, now);
+  Analytics::TrackLevel(now, ProfileController::Instance()->CreationTime());
   for (int level = old + 1; level <= now; ++level) {
     OnLevelChanged.Raise(level, level - 1);
     LevelChangedObservable.Next(level);

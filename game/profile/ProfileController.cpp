@@ -1,5 +1,6 @@
 #include "game/profile/ProfileController.h"
 
+#include "game/assets/CachedSprite.h"
 #include "game/base/CrashReportHelper.h"
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
@@ -24,6 +25,7 @@
 namespace {
 
 constexpr size_t MAX_LAST_WH_ENTITY_IDS_COUNT = 10;
+const std::string AVATARS_PATH = "Sprite/Avatars/";
 constexpr int lowMemory = 1199;  // MB; a device with less begins without animations
 
 OptionalPref<int> animations("animations");
@@ -137,8 +139,20 @@ void ProfileController::SetName(const std::string& newName) {
 void ProfileController::SetAvatarName(const std::string& newName) {
   if (newName == avatarName) return;
   avatarName = newName;
+  avatar = nullptr;
   NetworkController::Instance()->SendRequest(std::make_unique<SetUserAvatarRequest>(avatarName), true, false);
   OnAvatarChanged.Raise();
+}
+
+const std::shared_ptr<LoadableSprite>& ProfileController::Avatar() {
+  if (avatar) return avatar;
+  if (avatarName == "facebook") {
+    avatar = std::make_shared<CachedSprite>(SpriteCacheType::Avatars, std::to_string(playerId.value_or(0)), avatarUrl, avatarName,
+                                            AVATARS_PATH + "default");
+  } else {
+    avatar = std::make_shared<AssetSprite>(AVATARS_PATH + avatarName);
+  }
+  return avatar;
 }
 
 void ProfileController::SetRandomAvatar() { SetAvatarName(fmt::format("profile_avatar_{:02}", Chance::Between(1, 6))); }

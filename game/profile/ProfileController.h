@@ -17,6 +17,7 @@ class ISetDataObservable;
 class IStart;
 class Inventory;
 class Level;
+class LoadableSprite;
 class LocationsController;
 class SceneIDGenerator;
 class SessionTime;
@@ -66,6 +67,7 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   const std::string& Greeting() const { return greeting; }
   const std::string& AvatarName() const { return avatarName; }
   const std::string& AvatarUrl() const { return avatarUrl; }
+  const std::shared_ptr<LoadableSprite>& Avatar();  // the picture; another one once the name has changed
   bool IsWinter() const { return isWinter; }
   bool IsNewPlayer() const { return isNewPlayer; }
   bool DevAccount() const { return devAccount; }
@@ -103,6 +105,7 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   PlayerInfoData player;
   std::optional<int> playerId;
   std::string name, cityName, greeting, avatarName, avatarUrl, paymentGroupId;
+  std::shared_ptr<LoadableSprite> avatar;
   bool isWinter = false;
   bool isNewPlayer = false;
   bool devAccount = false;

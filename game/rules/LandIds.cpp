@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "game/rules/Ids.h"
+
 namespace {
 
 int SquareOf(int cell) { return cell >= 0 ? cell / LandIds::side : -((-cell + LandIds::side - 1) / LandIds::side); }
@@ -24,9 +26,9 @@ int LandIds::IdAt(int x, int y, std::string_view location) {
 std::optional<int> LandIds::WayTo(int group) {
   constexpr int bridge = 3, railway = 4, airport = 5;
   switch (group) {
-    case bridge: return 3008;
-    case railway: return 3001;
-    case airport: return 3002;
+    case bridge: return EntityID::BRIDGE;
+    case railway: return EntityID::TRAIN_DEF;
+    case airport: return EntityID::AIRPORT;
     default: return {};
   }
 }

@@ -83,7 +83,6 @@ const std::vector<Step<ProfileLoad>>& ProfileLoadSteps() {
       {"level", MakeLevel},
       {"energies", MakeEnergies},
       {"entities", MakeEntities},
-      {"friends' help"},
       {"friends' requests"},
       {"population"},
       {"expansions"},

@@ -1,5 +1,10 @@
 #include "game/ui/Analytics.h"
 
+#include "engine/files/Settings.h"
+#include "engine/web/Reachability.h"
+#include "game/base/BuildConfig.h"
+#include "game/base/DeviceUtils.h"
+#include "game/base/StartUp.h"
 #include "game/net/NetworkController.h"
 #include "game/net/StatisticsRequests.h"
 #include "platform/Attribution.h"
@@ -16,6 +21,20 @@ void Send(Args... args) {
   if (auto* net = Server()) net->SendRequest(std::make_unique<Request>(args..., *Analytics::playerLevel), true, false);
 }
 
+// Some levels are milestones of their own, a few of them only for those who reach them in their first two days.
+std::string MilestoneOf(int level, std::optional<Moment> playerSince) {
+  switch (level) {
+    case 5: return "custom_fifth_level_achieved";
+    case 10: return "custom_tenth_level_achieved";
+    case 4:
+    case 9:
+    case 12:
+    case 13:
+      if (playerSince && Clock::Now() - *playerSince <= std::chrono::days(2)) return fmt::format("custom_{}_level_achieved", level);
+  }
+  return "";
+}
+
 }  // namespace
 
 void Analytics::TrackWindow(const std::string& trackName, bool isOpened) {
@@ -25,6 +44,15 @@ void Analytics::TrackWindow(const std::string& trackName, bool isOpened) {
 void Analytics::TrackClickButton(const std::string& windowName, const std::string& buttonName) {
   Send<ClickButtonRequest>(windowName, buttonName);
 }
+
+void Analytics::TrackLevel(int level, std::optional<Moment> playerSince) {
+  std::map<std::string, std::string> values{{"af_level", std::to_string(level)}};
+  Attribution::Instance().TrackEvent("af_level_achieved", values);
+  std::string milestone = MilestoneOf(level, playerSince);
+  if (!milestone.empty()) Attribution::Instance().TrackEvent(milestone, values);
+}
+
+void Analytics::TrackTutorialCompletion() { Attribution::Instance().TrackEvent("af_tutorial_completion", {}); }
 
 void Analytics::TrackPurchase(const std::string& productId, double price, const std::string& currency, const std::string& receiptId) {
   Attribution::Instance().TrackEvent("af_purchase", {{"af_revenue", fmt::format("{}", price)},
@@ -38,3 +66,19 @@ void Analytics::TrackBrimbucksConfirmation(BrimbucksConfirmationEvent event, int
   if (!net || !net->PlayerId()) return;
   net->SendRequest(std::make_unique<BrimbucksConfirmationRequest>(*net->PlayerId(), *playerLevel, event, price), true, false);
 }
+
+static const StepOf<StartUp> init("Analytics.Init", [](StartUp&) {
+  if (BuildConfig::IsDebug) return;  // developers are no players
+  auto& attribution = Attribution::Instance();
+  attribution.Init(Settings::Get("attributionKey"), DeviceUtils::UDID(), SystemInfoWrapper::APP_ID());
+  auto id = NetworkController::Instance()->PlayerId();
+  attribution.SetCustomerUserId(id ? std::to_string(*id) : "");
+});
+
+static const StepOf<StartUp> reachability("Analytics.TrackInternetReachability", [](StartUp&) {
+  constexpr int noLevel = -1;
+  auto& net = *NetworkController::Instance();
+  const char* state = Reachability::IsOnline() ? "ReachableViaLocalAreaNetwork" : "NotReachable";
+  auto request = std::make_unique<ClientEventRequest>(*net.PlayerId(), noLevel, ClientEvent::internet_reachability, state);
+  net.SendRequest(std::move(request), true, false);
+});

@@ -21,7 +21,9 @@ void BaseWindow::OnCreate() {
   canvasGroup = Object().Find<CanvasGroup>();
   animator = Object().Find<AnimationStates>();
   CheckAnimation();
-  Input::OnBackKey().On(this, [this] { TryClose(); });
+  Input::OnBackKey().On(this, [this] {
+    if (manager && manager->CurrentWindow() == this) TryClose();
+  });
 }
 
 // Without its two calls a window would never have opened, or never have closed.

@@ -85,7 +85,7 @@ static const AtStart components([] {
       .Operation("OnAppeared", &TooltipPanel::OnAppeared)
       .Operation("OnCloseAnimationEvent", &TooltipPanel::OnCloseAnimationEvent);
   ComponentClass::Register<PagedTooltip>("PagedTooltip").Extends<TooltipPanel>().Operation("OnNextClick", &PagedTooltip::OnNextClick);
-  ComponentClass::Register<MessageTooltip>("MessageTooltip").Extends<TooltipPanel>();
+  ComponentClass::Register<HintPanel>("HintPanel").Extends<TooltipPanel>();
   ComponentClass::Register<PagedHintTooltip>("PagedHintTooltip").Extends<TooltipPanel>();
   ComponentClass::Register<PagedHintTooltipPage>("PagedHintTooltipPage");
   ComponentClass::Register<SimpleTooltipButton>("SimpleTooltipButton");

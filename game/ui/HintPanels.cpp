@@ -1,7 +1,9 @@
 #include "game/ui/HintPanels.h"
 
 #include "engine/input/EventSystem.h"
+#include "game/assets/ResourcesManager.h"
 #include "game/base/AnimationWaits.h"
+#include "game/ui/UIController.h"
 
 namespace {
 
@@ -13,9 +15,24 @@ Routine HideWhenClosed(Ref<AnimationStates> tooltip) {
 
 }  // namespace
 
-void MessageTooltip::Init(const std::string& langKey, const std::vector<Button*>& openButtons) {
-  textField->SetAsLangKey(langKey);
-  Init(openButtons);
+HintPanel* HintPanel::CreateHint(Button& hintButton, const std::string& text, const char* templatePath, Callback<> action) {
+  auto* panel = ResourcesManager::Instance()->InstantiateTemplate<HintPanel>(templatePath, &hintButton.Object());
+  if (!panel) return nullptr;
+  panel->Init({&hintButton});
+  panel->openButton = &hintButton;
+  panel->HintText->SetText(text);
+  panel->button->Object().SetActive(bool(action));
+  panel->button->OnClick.On(panel, [panel, action] {
+    panel->Close();
+    action();
+  });
+  panel->Object().SetParent(&UIController::Instance()->UI().Object());  // above everything, and still beside its button
+  return panel;
+}
+
+void HintPanel::OnUpdate() {
+  if (openButton) TooltipPanel::OnUpdate();
+  else Close();
 }
 
 void PagedHintTooltipPage::Init(int index) {

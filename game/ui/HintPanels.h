@@ -1,21 +1,28 @@
 #pragma once
-#include "game/config/LocalizationComponent.h"
+#include "engine/base/Callback.h"
+#include "engine/ui/Label.h"
 #include "game/ui/SmoothScroller.h"
 #include "game/ui/TooltipPanel.h"
 
-// A text beside a button.
-class MessageTooltip : public TooltipPanel {
+// A few words beside the button that has asked for them: what a task wants, where something can stand, what a page of the shop sells.
+// A button below them can lead there.
+class HintPanel : public TooltipPanel {
  public:
-  using TooltipPanel::Init;
-  void Init(const std::string& langKey, const std::vector<Button*>& openButtons);
+  static constexpr const char* EXERCISE_TEMPLATE_PATH = "Prefabs/UI/Windows/QuestsWindow/ExerciseHintPanel";
+  static constexpr const char* LOCATION_TEMPLATE_PATH = "Prefabs/UI/Windows/ShopWindow/LocationHintPanel";
+
+  static HintPanel* CreateHint(Button& hintButton, const std::string& text, const char* templatePath, Callback<> action = {});
+  void OnUpdate() override;
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("text", textField, Required);
+    f("text", HintText, Required);
+    f("button", button, Required);
   }
 
  private:
-  Ref<LocalizationComponent> textField;
+  Ref<Button> openButton, button;
+  Ref<Label> HintText;
 };
 
 // The dot below a page of a hint.

@@ -7,7 +7,6 @@
 #include "game/base/BuildConfig.h"
 #include "game/base/Report.h"
 #include "game/config/CharactersDB.h"
-#include "game/config/ConfigDbHandler.h"
 #include "game/config/ConfigsException.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
@@ -170,9 +169,8 @@ bool IconsManager::SetEntityThumbToImage(Image* image, int entityId, Action acti
 }
 
 void IconsManager::SetSkinToImage(Image* image, int skinId, Action action) {
-  auto& skins = DataBaseController::Instance().skinsDB->db.skins;
-  auto skin = std::find_if(skins.begin(), skins.end(), [&](auto& skin) { return skin.id == skinId; });
-  if (skin == skins.end()) {
+  auto* skin = DataBaseController::Instance().GetSkinDataBySkinId(skinId);
+  if (!skin) {
     throw ConfigsException(fmt::format("IconsManager: SetResourceToIcon: no skin {} in skins.xml", skinId));
   }
   SetWaitAssetToImage(image, skin->model + "_thumb", false, action);

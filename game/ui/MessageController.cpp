@@ -19,7 +19,7 @@ Vector2 KeepOnScreen(Vector2 place, const RectTransform& message) {
 }
 
 std::string TextOf(const Resource& resource, bool add) {
-  std::string sign = add ? "+ " : "- ";
+  std::string sign = add ? "+" : "-";
   std::string amount = fmt::format("{}{} ", sign, resource.count);
   if (resource.type == AwardType::skin) return amount + Localization::GetResourceLoc(resource.Kind(), 1);
   if (resource.IsItem()) return sign + Localization::LocItem(resource);  // which counts them

@@ -8,8 +8,12 @@ void PointIntoList(IWindowStep& step, ExtListView& list, int index, std::functio
     SceneObject* card = list.GetItem(index);
     Button* button = card ? buttonOf(*card) : nullptr;
     if (!button) return step.EndCurrentTutorial();
-    button->OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
-    step.PointAt(button->Object(), 0, card);
+    for (auto* tapped : {button, card->Find<Button>()}) {
+      if (tapped) tapped->OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
+    }
+    step.UnlockChildren({card});
+    bool isAtRight = RectTransform::Of(*card).Place().Position().x > 0;
+    step.PointAt(button->Object(), isAtRight ? 90 : -90, card);
   });
   list.ImmediateScrollTo(index);
 }

@@ -36,6 +36,13 @@ struct Utils {
       if (child->Find<T>()) Detach(*child);
     }
   }
+  // Another one of the same name, at the same place in the world.
+  template <class T>
+  static T& CopyTo(const T& component, SceneObject& target) {
+    SceneObject& copy = component.Object().CloneInto(&target);
+    copy.transform.SetPosition(component.Object().transform.Position());
+    return *copy.template Find<T>();
+  }
   static std::vector<Button*> GetAllButtons(const SceneObject& object);  // below it, not its own
   // The names from the uppermost on: at most so many levels, counted from the object.
   static std::string GetPath(const SceneObject& object, int maxDepth = 50, bool excludeName = false);

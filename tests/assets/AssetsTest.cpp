@@ -6,6 +6,7 @@
 #include "engine/base/Workers.h"
 #include "engine/files/AppFolders.h"
 #include "engine/files/Files.h"
+#include "engine/files/Settings.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/World.h"
 #include "game/assets/BundleManager.h"
@@ -67,6 +68,16 @@ class Assets : public testing::Test, public Living {
       Frame::Step(0.001);
     }
     EXPECT_TRUE(isOver());
+  }
+
+  std::string StartAndLoad(const std::string& path) {
+    Manager().Dispose();
+    RoutineHost routines;
+    auto init = routines.Start(Manager().InitResources([&](const std::string& why) { errors += why; }));
+    PlayUntil([&] { return init.IsOver(); });
+    auto text = resources.LoadAssetAsync<std::string>(path);
+    PlayUntil([&] { return text.IsOver(); });
+    return text.Get() ? *text.Get() : "";
   }
 
   std::filesystem::path disk = std::filesystem::temp_directory_path() / ("brimstead_assets_" + std::to_string(getpid()));
@@ -158,15 +169,7 @@ TEST_F(Assets, BundlesAreFetchedOnceAndOnlyAsTheMapDescribesThem) {
   });
   OuterSite::Instance().bundlesData = {.bundlesVersion = 7, .rootUrls = {host.Url()}, .maxParallels = 1, .retryCount = 1, .retryTimeout = 0.01f};
 
-  auto start = [&] {
-    Manager().Dispose();
-    RoutineHost routines;
-    auto init = routines.Start(Manager().InitResources([&](const std::string& why) { errors += why; }));
-    PlayUntil([&] { return init.IsOver(); });
-    auto text = resources.LoadAssetAsync<std::string>("top");
-    PlayUntil([&] { return text.IsOver(); });
-    return text.Get() ? *text.Get() : "";
-  };
+  auto start = [&] { return StartAndLoad("top"); };
   EXPECT_EQ(start(), "2");
   EXPECT_EQ(asked, "boot/assetsmap.ubndl base top ");
   EXPECT_EQ(start(), "2");
@@ -194,6 +197,23 @@ TEST_F(Assets, BundlesAreFetchedOnceAndOnlyAsTheMapDescribesThem) {
   start();
   EXPECT_THAT(errors, HasSubstr("wrong bundles"));
   EXPECT_EQ(BundleCache::Open(BundleManager::AssetsMapName, BundleCache::HashOfVersion(9)), nullptr);
+}
+
+TEST_F(Assets, DevelopersSeeTheirOwnBundlesAsTheyStand) {
+  auto own = disk / "own";
+  Files::Write(AppFolders::Settings() / "settings.json", R"({"localBundles": ")" + own.string() + R"("})");
+  Settings::Reload();
+  auto top = Describe("top", {"assets/resources/top.json"});
+  top.hash = Bundle::HashOf("an older one");
+  auto map = Bundle::Write({{BundlesAssetsMap::Address, WriteJson(BundlesAssetsMap{{top}}).Write()}});
+  Files::Write(own / "android/boot/assetsmap.ubndl", map);
+  for (std::string text : {"1", "2"}) {
+    Files::Write(own / "android/top", Bundle::Write({{"assets/resources/top.json", text}}));
+    EXPECT_EQ(StartAndLoad("top"), text);
+  }
+  EXPECT_EQ(errors, "");
+  Files::Write(AppFolders::Settings() / "settings.json", "{}");
+  Settings::Reload();
 }
 
 TEST_F(Assets, LoadsOfOnePathAreSharedAndAnswerInOrder) {
@@ -271,6 +291,16 @@ TEST_F(Assets, ACancelledPreparationAnswersThoseWhoWait) {
   EXPECT_TRUE(request.IsOver());
   EXPECT_EQ(request.Get(), nullptr);
   EXPECT_TRUE(Manager().Preparer().IsOver());
+}
+
+// Or the strip that shows the progress would wait for it for ever.
+TEST_F(Assets, OnlyWhatIsNotYetThereIsAnnounced) {
+  auto& progressor = root.Add<HaulProgressor>();
+  Manager().Register({{Describe("base", {}), Describe("top", {}, {"base"})}});
+  Open("base", {});
+  Manager().PreorderPrepareBundle("top");
+  EXPECT_TRUE(progressor.IsPreordered("top"));
+  EXPECT_FALSE(progressor.IsPreordered("base"));
 }
 
 TEST_F(Assets, PicturesOfPlayersExpireAfterADay) {

@@ -4,11 +4,13 @@
 
 #include "engine/files/AppFolders.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/files/ZipArchive.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/World.h"
 #include "game/assets/HaulProcessor.h"
 #include "game/assets/HaulProgressor.h"
+#include "game/config/Localization.h"
 #include "game/rules/Producer.h"
 #include "practice/Web.h"
 
@@ -38,12 +40,14 @@ class Haul : public testing::Test, public Living {
 
   std::optional<std::string> Fetch(const std::string& name, bool isZip = false) {
     std::optional<std::string> content;
-    auto running = host.Start(Store(&content, name, isZip));
+    Wait(host.Start(Store(&content, name, isZip)));
+    return content;
+  }
+  static void Wait(Running running) {
     while (!running.IsOver()) {
       Frame::Step(0.01);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    return content;
   }
   struct Target {
     std::optional<std::string>* content;
@@ -55,8 +59,9 @@ class Haul : public testing::Test, public Living {
   }
 
   const std::filesystem::path disk = std::filesystem::temp_directory_path() / ("brimstead_haul_test_" + std::to_string(getpid()));
+  static constexpr auto english = R"({"English": {}})";
   const std::map<std::string, std::string> files = {
-      {"configs.db", "tables"}, {"other", "bytes"}, {"lang_english.json.zip", ZipArchive::Pack({{"lang_english.json", "{}"}})}};
+      {"configs.db", "tables"}, {"other", "bytes"}, {"lang_english.json.zip", ZipArchive::Pack({{"lang_english.json", english}})}};
   std::string requests;
   practice::Web web{0, [this](const practice::WebRequest& request) { return Answer(request); }};
   SceneObject& root = World::Add("Main");
@@ -76,7 +81,7 @@ TEST_F(Haul, HandsOnOnlyWhatHasTheRightHash) {
   Files::Write(HaulProcessor::CachedPath("configs.db"), "stale");
   EXPECT_EQ(Fetch("configs.db"), "tables");
   EXPECT_EQ(requests, "/good/configs.db ") << "the host that served last comes first";
-  EXPECT_EQ(Fetch("lang_english.json.zip", true), "{}");
+  EXPECT_EQ(Fetch("lang_english.json.zip", true), english);
 }
 
 TEST_F(Haul, AnnouncesWhatIsNotYetThere) {
@@ -89,6 +94,15 @@ TEST_F(Haul, AnnouncesWhatIsNotYetThere) {
   std::filesystem::remove_all(disk);
   EXPECT_EQ(Fetch("other"), "bytes") << "it was read when it was announced";
   EXPECT_EQ(requests, "");
+}
+
+TEST_F(Haul, ALanguageThatStandsInIsNotThePlayersChoice) {
+  Preferences::Set(Localization::SAVE_LANG_KEY, std::to_string(int(Language::German)));
+  Localization::SetTable(Language::German, Json::Parse(R"({"German": {}})"));
+  Wait(host.Start(Localization::SyncLanguage()));  // no host has German texts
+  EXPECT_EQ(Localization::CurrentLanguage().Value(), Language::English);
+  EXPECT_EQ(Localization::GetUserLanguage(), Language::German);
+  Preferences::Delete(Localization::SAVE_LANG_KEY);
 }
 
 TEST_F(Haul, NamesFromOutsideStayInTheirFolder) {

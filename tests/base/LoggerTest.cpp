@@ -1,8 +1,13 @@
 #include "game/base/Logger.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/files/AppFolders.h"
+#include "engine/files/Files.h"
 #include "engine/scene/World.h"
+#include "game/base/FileLogHandler.h"
+#include "game/base/SaveLogsToDirectoryOnExitPlay.h"
 
 namespace {
 
@@ -36,6 +41,24 @@ TEST_F(LoggerTest, ConsoleStaysShortWhileTheFileHoldsAll) {
 
   for (int i = 0; i < 20; ++i) Log::Write(LogKind::Info, longText);
   EXPECT_LE(logger.GetFilteredMessages().size(), Logger::MaxFilteredMessagesLen);
+}
+
+TEST_F(LoggerTest, FilesKeepWhatIsWrittenWhileTheyAreOpen) {
+  AppFolders::Use(testing::TempDir() + "brimstead-logs-" + std::to_string(getpid()));
+  auto folder = AppFolders::Cache();
+  auto& run = logger.Object().Add<SaveLogsToDirectoryOnExitPlay>();
+  run.Init(folder);
+  {
+    FileLogHandler file("steps.log");
+    Log::Write(LogKind::Warning, "one", "its stack");
+  }
+  Log::Write(LogKind::Info, "two");
+  run.OnApplicationQuit();
+  EXPECT_EQ(Files::Read(FileLogHandler::GetWritePath("steps.log")), "one\nits stack\n");
+  auto written = std::filesystem::directory_iterator(folder)->path();
+  EXPECT_THAT(*Files::Read(written), testing::MatchesRegex("[0-9:]+ W one\n[0-9:]+ L two\n"));
+  std::filesystem::remove_all(folder.parent_path());
+  AppFolders::Use({});
 }
 
 TEST_F(LoggerTest, ReleaseBuildsDontEvenMakeTheTextsOfDevelopment) {

@@ -62,6 +62,11 @@ TEST_F(DataBase, AnswersLookUps) {
   EXPECT_THROW(db.bankDB->GetRate(12), std::out_of_range);
   EXPECT_TRUE(MarketDataDb::Instance().HasAndroidIap("ProductIdAndroid"));
   EXPECT_EQ(db.vectorsDB->GetVectorByType(DbMap::VectorType::defCar).size(), 3u);
+  EXPECT_EQ(db.GetEventDataById(178), db.GetEventDataByBuildingItem(7));
+  EXPECT_EQ(db.GetEventDataById(178), db.GetEventDataByBuildingId(54));
+  EXPECT_EQ(db.GetEventDataByBuildingItem(8), nullptr);
+  EXPECT_EQ(db.GetSkinsByEntityId(45), std::vector{db.GetSkinDataBySkinId(248)});
+  EXPECT_EQ(db.GetSkinDataBySkinId(45), nullptr);
   EXPECT_THROW(db.GetNonNullEntityData(1), ConfigsException);
   EXPECT_THAT(db.FindRecords("levels.xml", "2")->Write(), testing::HasSubstr("\"maxEnergy\":199"));
   EXPECT_EQ(db.FindRecords("levels.xml", "9"), std::nullopt);

@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "game/profile/CurrencyCounter.h"
+#include "game/profile/DebugTimerLogger.h"
 #include "game/profile/Systems.h"
+#include "game/ui/Analytics.h"
+#include "platform/Attribution.h"
 #include "platform/SimulatedService.h"
 #include "tests/city/support/Town.h"
 
@@ -56,6 +59,10 @@ TEST_F(NewcomerTest, GetsANameAGreetingAndAFaceThatStay) {
   Enter();
   EXPECT_EQ(profile->CityName(), name);
   EXPECT_EQ(profile->AvatarName(), face);
+  auto picture = profile->Avatar();
+  EXPECT_EQ(profile->Avatar(), picture);
+  profile->SetAvatarName("profile_avatar_07");
+  EXPECT_NE(profile->Avatar(), picture);
   Run(2);
   EXPECT_THAT(TakeCalls(), testing::Not(testing::Contains("SetCityName")));
 }
@@ -163,6 +170,13 @@ TEST_F(ProfileTest, WhoFollowsABalanceHearsTheLastWord) {
   EXPECT_EQ(shown, Money());
   Run(3);
   EXPECT_EQ(counter.Shown(), Money());
+
+  int rest = 0, all = Money();
+  currencies.ObserveResourceCount(ResourceType(AwardType::money)).On(this, [&](int count) {
+    rest = count;
+    if (count == all) currencies.AddValue(AwardType::money, -7);  // as soon as it hears what there is
+  });
+  EXPECT_EQ(rest, all - 7);
 }
 
 TEST_F(ProfileTest, SeveralLevelsAtOnceAreToldOneByOne) {
@@ -178,6 +192,44 @@ TEST_F(ProfileTest, SeveralLevelsAtOnceAreToldOneByOne) {
   EXPECT_EQ(profile->expeditionEnergy->Value(), 7);
   profile->AddResource({AwardType::experience, 10'000});
   EXPECT_EQ(profile->level->Value(), 4);  // nothing lies beyond the last one
+}
+
+TEST_F(ProfileTest, TheAttributionServiceHearsOfMilestones) {
+  auto& service = *SimulatedService::Find((Attribution::Instance(), "Attribution"));
+  struct Case {
+    int level;
+    std::optional<Moment> playerSince;
+    std::string last;
+  };
+  const Case cases[] = {
+      {3, Clock::Now(), "af_level_achieved"},
+      {5, std::nullopt, "custom_fifth_level_achieved"},
+      {12, Clock::Now() - std::chrono::hours(47), "custom_12_level_achieved"},
+      {12, Clock::Now() - std::chrono::hours(49), "af_level_achieved"},
+      {13, std::nullopt, "af_level_achieved"},
+  };
+  for (auto& [level, playerSince, last] : cases) {
+    Analytics::TrackLevel(level, playerSince);
+    EXPECT_THAT(service.Record().back(), testing::StartsWith(last + ":")) << level;
+  }
+}
+
+TEST_F(ProfileTest, AFlowThatGetsStuckIsSentWithItsSteps) {
+  auto& flows = DebugTimerLogger::Instance();
+  auto billing = DebugTimerLogger::Tags::billing;
+  flows.AddLog(billing, "too early");
+  flows.StartTimer(billing, Clock::Now() + std::chrono::seconds(10));
+  flows.AddLog(billing, "asked, ");
+  flows.AddLog(billing, "paid");
+  Clock::Move(std::chrono::seconds(11));
+  Run(2);
+  EXPECT_THAT(lines, testing::Contains(R"(Log {"message":"billing asked, paid"})"));
+  lines.clear();
+  flows.StartTimer(billing, Clock::Now() + std::chrono::seconds(10));
+  flows.AbortTimer(billing, false);
+  Clock::Move(std::chrono::seconds(11));
+  Run(2);
+  EXPECT_THAT(lines, testing::Not(testing::Contains(testing::StartsWith("Log "))));
 }
 
 TEST_F(ProfileTest, ItemsStopAtTheirLimitsButSayWhatWasAsked) {

@@ -1,6 +1,7 @@
 #include "game/city/tooltips/YieldPanels.h"
 #include "game/config/EntityResource.h"
 #include "game/ui/HintPanels.h"
+#include "game/ui/IconsManager.h"
 #include "tests/ui/support/WindowStage.h"
 
 namespace {
@@ -48,6 +49,30 @@ TEST_F(HelpPanels, TellWhatABuildingBringsIfThatIsOneThing) {
     panel.Object().DestroyNow();
     offer.Object().DestroyNow();
   }
+}
+
+TEST_F(HelpPanels, LeadToWhatTheyTell) {
+  auto hint = [this](Callback<> action) -> HintPanel& {
+    return *HintPanel::CreateHint(button, "It stands in the valley", HintPanel::LOCATION_TEMPLATE_PATH, std::move(action));
+  };
+  SceneObject& words = hint({}).Object();
+  EXPECT_FALSE(words.Child("Show")->IsActive());
+  words.DestroyNow();
+  int journeys = 0;
+  auto& way = hint({this, [&journeys] { ++journeys; }});
+  Run(0.5);
+  Tap(way, "Show");
+  EXPECT_EQ(journeys, 1);
+  EXPECT_EQ(TooltipPanelController::Instance().ActiveTooltip(), nullptr);  // it has gone
+}
+
+TEST_F(HelpPanels, APortraitThatCantBeFetchedKeepsItsWaitSign) {
+  BundleManager::Instance().NeglectBundle("characters/big.ubndl");
+  auto& face = UIController::Instance()->UI().Object().AddChild("Face").Add<Image>();
+  IconsManager::SetPersonageIconToImage(&face, "captain", false, true);
+  BundleManager::Instance().CancelPreparations();
+  EXPECT_FALSE(face.GetSprite());
+  EXPECT_TRUE(face.Object().Child(IconsManager::WAIT_SPINNER_NAME));
 }
 
 TEST_F(HelpPanels, TurnTheirPagesByArrows) {

@@ -270,13 +270,14 @@ TEST_F(WindowManagerTest, AWindowThatFailsToOpenIsReportedAndGone) {
   EXPECT_EQ(windows->CurrentWindow()->Name(), "a");
 }
 
-TEST_F(WindowManagerTest, TheBackKeyClosesWhatMayBeClosed) {
+TEST_F(WindowManagerTest, TheBackKeyClosesOnlyTheWindowOnTop) {
   windows->OpenWindowOnTop("a");
   windows->OpenWindowOnTop("b");
+  Back();
+  EXPECT_EQ(windows->CurrentWindow()->Name(), "a");
   windows->OpenWindowOnTop("c", [](BaseWindow& window) { window.CloseOnClickFree = false; });
   Back();
-  EXPECT_TRUE(windows->IsWindowOpen("c"));
-  EXPECT_FALSE(windows->IsWindowOpen("a") || windows->IsWindowOpen("b"));
+  EXPECT_TRUE(windows->IsWindowOpen("a") && windows->IsWindowOpen("c"));
 }
 
 TEST_F(WindowManagerTest, TheBackgroundTakesTapsForTheTopWindowAndDimsForAny) {

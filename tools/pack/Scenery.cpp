@@ -269,7 +269,7 @@ Json Scenery::Coast(bool isWinter) const {
   const Band bands[] = {{0, 7.5, 1, "#b5e6ef", "#79c4de00"},
                         {0, 2.9, 1, "#f7fcfd", "#dff3f8"},
                         {-6, 2.4, 1, isWinter ? "#eef4f8" : "#f6e6b8", isWinter ? "#d5e2ec" : "#e4ca95"},
-                        {-6, 0.7, 0.7, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
+                        {-6, 1, 0.7, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
   MeshMaker mesh;
   auto lines = CoastLines();
   for (auto& band : bands) {
@@ -295,17 +295,21 @@ Json Scenery::Coast(bool isWinter) const {
         return std::pair(point.x, point.y);
       };
       // Between its dots the edge bends, too.
-      auto bent = [&](size_t half, bool isOuter, double beyond = 0) {
-        size_t i = half / 2;
-        if (half % 2 == 0) return edge(i, isOuter, beyond);
+      constexpr size_t Steps = 4;
+      auto bent = [&](size_t step, bool isOuter, double beyond = 0) {
+        size_t i = step / Steps;
+        double t = double(step % Steps) / Steps;
+        if (t == 0) return edge(i, isOuter, beyond);
         auto a = edge(i + count - 1, isOuter, beyond), b = edge(i, isOuter, beyond), c = edge(i + 1, isOuter, beyond),
              d = edge(i + 2, isOuter, beyond);
-        auto middle = [](double a, double b, double c, double d) { return (9 * (b + c) - a - d) / 16; };
-        return std::pair(middle(a.first, b.first, c.first, d.first), middle(a.second, b.second, c.second, d.second));
+        auto curve = [t](double a, double b, double c, double d) {
+          return b + t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a))) / 2;
+        };
+        return std::pair(curve(a.first, b.first, c.first, d.first), curve(a.second, b.second, c.second, d.second));
       };
       constexpr double Soft = 0.08;  // cells in which a band fades out, so that its edge shows no steps
       std::string faded = band.outerColor.substr(0, 7) + "00";
-      for (size_t i = 0; i < 2 * count; ++i) {
+      for (size_t i = 0; i < Steps * count; ++i) {
         mesh.Quad({bent(i, false), bent(i + 1, false), bent(i + 1, true), bent(i, true)},
                   {band.innerColor, band.innerColor, band.outerColor, band.outerColor});
         mesh.Quad({bent(i, true), bent(i + 1, true), bent(i + 1, true, Soft), bent(i, true, Soft)},

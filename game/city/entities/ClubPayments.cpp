@@ -1,7 +1,6 @@
 #include "game/city/entities/ClubPayments.h"
 
 #include "game/city/entities/BuildingRequests.h"
-#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
@@ -11,9 +10,8 @@
 namespace {
 
 int StartPrice(int eventId) {
-  auto& events = DataBaseController::Instance().eventsDB->db.items;
-  auto event = std::ranges::find(events, eventId, &DbEventItem::id);
-  if (event == events.end()) throw std::out_of_range(fmt::format("there is no party {}", eventId));
+  auto* event = DataBaseController::Instance().GetEventDataById(eventId);
+  if (!event) throw std::out_of_range(fmt::format("there is no party {}", eventId));
   return event->paymentMethod && event->paymentMethod->resource ? event->paymentMethod->resource->count : 0;
 }
 

@@ -85,15 +85,17 @@ void CraftEntity::TryToSpeedUp(Callback<PayResult> callback) {
 void CraftEntity::TryToBuySlot(Callback<PayResult> callback) {
   auto& slots = Data->buildingData->productionSlots;
   if (productionSlotsCount >= int(slots.size())) return callback(PayResult::Cancelled);
-  auto onPaid = [this, callback](PayResult result) {
+  auto& price = slots[size_t(productionSlotsCount)].price;
+  auto onPaid = [this, &price, callback](PayResult result) {
     if (result == PayResult::Success) {
       ++productionSlotsCount;
+      SpendAnalytics::TrackBuyProductionSlot(*this, price);
       Send(std::make_unique<BuyProductionSlotRequest>(SceneId));
       OnSlotsChanged.Raise();
     }
     callback(result);
   };
-  TryToPay(slots[size_t(productionSlotsCount)].price, Callback<PayResult>(this, onPaid));
+  TryToPay(price, Callback<PayResult>(this, onPaid));
 }
 
 std::optional<std::vector<Resource>> CraftEntity::LootProductionSlot(int slotIndex) {

@@ -24,8 +24,7 @@ void Send(std::unique_ptr<Request> request) { NetworkController::Instance()->Sen
 }  // namespace
 
 const DbSkin* SkinsController::Find(int skinId) {
-  auto found = std::ranges::find(Table(), skinId, &DbSkin::id);
-  if (found != Table().end()) return &*found;
+  if (auto* skin = DataBaseController::Instance().GetSkinDataBySkinId(skinId)) return skin;
   Report::Error(fmt::format("nobody knows the skin {}", skinId));
   return nullptr;
 }
@@ -81,8 +80,8 @@ std::vector<const DbSkin*> SkinsController::GetAvailableSkins() const {
 }
 
 std::vector<const DbSkin*> SkinsController::GetAvailableSkinsByEntityId(int entityId) const {
-  auto free = GetAvailableSkins();
-  std::erase_if(free, [entityId](auto* skin) { return skin->entityId != entityId; });
+  auto free = DataBaseController::Instance().GetSkinsByEntityId(entityId);
+  std::erase_if(free, [this](auto* skin) { return GetAvailableSkinsCount(skin->id) <= 0; });
   return free;
 }
 

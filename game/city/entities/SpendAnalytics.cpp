@@ -1,7 +1,7 @@
 #include "game/city/entities/SpendAnalytics.h"
 
 #include "game/base/Report.h"
-#include "game/city/entities/Entity.h"
+#include "game/city/entities/BuildingEntity.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
@@ -11,6 +11,12 @@ namespace {
 void Send(const QuestCashSpendRequest::Spend& spend) {
   auto request = std::make_unique<QuestCashSpendRequest>(spend, Player::Level().Value());
   NetworkController::Instance()->SendRequest(std::move(request), true, false);
+}
+
+int CashIn(const std::vector<Resource>& price) {
+  int cash = 0;
+  for (auto& resource : price) if (resource.type == AwardType::cash) cash += resource.count;
+  return cash;
 }
 
 // One purchase may serve several: each of them is named, and only the first counts.
@@ -35,9 +41,13 @@ void SpendAnalytics::TrackBuyItem(int cash, const std::vector<NeededItem>& needs
 }
 
 void SpendAnalytics::TrackBuyBuilding(const Entity& entity, const std::vector<Resource>& price) {
-  int cash = 0;
-  for (auto& resource : price) if (resource.type == AwardType::cash) cash += resource.count;
+  int cash = CashIn(price);
   if (cash > 0) TrackEntity(QuestCashSpendType::buyBuilding, entity, cash, false);
+}
+
+void SpendAnalytics::TrackBuyProductionSlot(const BuildingEntity& workshop, const std::vector<Resource>& price) {
+  Send({.type = QuestCashSpendType::buyProductionSlot, .cash = CashIn(price), .promotionId = workshop.PromotionId.value_or(0),
+        .entityId = workshop.Data->id});
 }
 
 void SpendAnalytics::TrackBuyProductionSpeedUp(const Entity& entity, int cash) {

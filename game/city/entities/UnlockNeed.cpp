@@ -3,6 +3,8 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/Population.h"
 #include "game/city/placement/IQuests.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
 #include "game/config/Localization.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
@@ -19,6 +21,9 @@ UnlockNeed UnlockNeed::Of(const EntityData& data, bool hint) {
   }
   if (needs.level && Player::Level().Value() < *needs.level) return {title, Localization::LocEx("#NEED_LEVEL", *needs.level)};
   if (needs.needBuilding && !Player::City().HaveEntity(*needs.needBuilding, true, false, 1)) {
+    auto* building = DataBaseController::Instance().GetEntityData(*needs.needBuilding);
+    bool isEvent = building && building->buildingData && building->buildingData->type == BuildingType::SpecialEvent;
+    if (isEvent) return {title, Localization::Loc(fmt::format("#NEED_BUILDING_{}", building->id))};
     const char* key = hint ? "#NEED_BUILDING_HINT" : "#NEED_BUILDING";
     return {title, Localization::LocEx(key, Localization::GetEntityNameTag(*needs.needBuilding))};
   }

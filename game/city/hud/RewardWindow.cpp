@@ -101,7 +101,7 @@ void AwardWindowPrize::Init(const std::vector<Resource>& awards, SpriteHandle bi
   }
   for (size_t i = 0; i < images.size(); ++i) {
     IconsManager::SetResourceToIcon(images[i].Get(), awards.at(i));
-    if (i < counts.size()) counts[i]->SetText("+ " + ChangingCounter::Format(awards[i].count));
+    if (i < counts.size()) counts[i]->SetText("+" + ChangingCounter::Format(awards[i].count));
   }
 }
 

@@ -9,7 +9,6 @@
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
-#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/TooltipController.h"
@@ -108,9 +107,7 @@ void BuyExpansionTooltip::ShowLockObject() {
   auto lock = LocationsController::LockObject(TheMap().CurrentLocation->id);
   ::Entity* site = lock ? Player::City().GetEntityByEntityId(*lock, true) : nullptr;
   Close();
-  if (site && site->Location == TheMap().CurrentLocation->id) {
-    MapController::Instance()->CameraBehaviour->ConstSpeedScrollCameraTo(site->IsometricData->Position());
-  }
+  if (site) LocationsController::LeadTo(*site);
 }
 
 void BuyExpansionTooltip::Buy(const Resource& price) {

@@ -1,7 +1,6 @@
 #include "game/city/tooltips/YieldPanels.h"
 
 #include "game/city/entities/ProductionHelper.h"
-#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
@@ -23,9 +22,8 @@ BuildingYield BuildingYield::Of(const EntityData& entity) {
   if (building.type == BuildingType::Factory) {
     if (auto goods = ProductionHelper::GetMaterialRate(entity)) yield.rates = {*goods};
   } else if (building.type == BuildingType::Club) {
-    auto& parties = DataBaseController::Instance().eventsDB->db.items;
-    auto party = std::ranges::find(parties, entity.id, &DbEventItem::buildingId);
-    if (party == parties.end()) return yield;
+    auto* party = DataBaseController::Instance().GetEventDataByBuildingId(entity.id);
+    if (!party) return yield;
     if (party->bonus && party->bonus->resource) yield.rates = ProductionHelper::GetResourceRates({Loot::Create(*party->bonus->resource)});
     yield.time = std::chrono::seconds(party->time);
   } else if (building.productions.size() == 1) {

@@ -182,6 +182,7 @@ UnitBehaviourBase* UnitsManager::CreateUnit(const std::string& name, bool initia
   auto* body = ResourcesManager::Instance()->TryInstantiateTemplate(UnitBehaviourBase::PATH + name, TheMap().Object().Child("Units"));
   auto* unit = body ? body->Find<UnitBehaviourBase>() : nullptr;
   if (!unit) {
+    if (body) body->Destroy();
     missing.insert(name);
     Report::Error("UnitFactory: there is no character " + name);
     return nullptr;

@@ -4,7 +4,9 @@
 #include "game/assets/Consts.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
+#include "game/city/map/ParticleController.h"
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/ISelectable.h"
 #include "game/city/views/BuildProcessHelper.h"
@@ -86,6 +88,9 @@ void EntityView::Watch() {
   handler.OnLongClickProgressEvent.On(until, [this](float progress) { OnLongClickProgress(progress); });
   handler.OnDown.On(until, [this] {
     if (entity.IsometricData->Action == None) entityTweens.Down();
+  });
+  handler.OnUp.On(until, [this](bool isDragging) {
+    if (!isDragging) SpawnParticles();
   });
   if (auto* selectable = dynamic_cast<ISelectable*>(&handler)) {
     selectable->OnSelected.On(until, [this] { MakeBlinking(); });
@@ -212,19 +217,29 @@ void EntityView::OnOnMoveActionStart(MoveEntityAction) {
   SetActionSortingOrder();
   entityTweens.MoveActionStart(*renderer);
   CheckColorTint(entity.IsometricData->CanBePlaced());
+  landBought = ExpansionsManager::Current()->OnExpansionUnlocked.On(
+      this, [this](int) { CheckColorTint(entity.IsometricData->CanBePlaced()); });
   renderer->AddBigCollider();
 }
 
 void EntityView::OnActionFinished(bool applied, MoveEntityAction action) {
+  landBought.End();
   entityTweens.ActionFinished();
   renderer->RemoveBigCollider();
   renderer->SetBrightness(1);
+  if (action == Moving) SpawnParticles();
   if (applied && (IsNew(action) || action == MovingFromWarehouse)) UpdateView(action, true);
   if (applied && IsNew(action)) {
     BuildProcessHelper::MakeStepAnim(*renderer, entityTweens, Callback<>(this, [this] { behaviour.Start(TellWorkersEnd()); }));
   }
   if (action != ContinuousPlacingCore) UpdateSortingOrder();
   CheckColorTint(true);
+}
+
+// Trees lose some leaves; most things have nothing to lose.
+void EntityView::SpawnParticles() {
+  Vector2 place(behaviour.Object().transform.Position());
+  if (auto* particles = ParticleController::Instance()) particles->Spawn(Model(), {int(place.x), int(place.y)});
 }
 
 // A frame later: where there is no dust to wait for, nobody would have had the time to listen.

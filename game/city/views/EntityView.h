@@ -79,6 +79,7 @@ class EntityView : public Living, public IEditModeApplicable {
 
  private:
   void Watch();
+  void SpawnParticles();
   Routine TellWorkersEnd();
   void SetUpAmbient();
   void OnPositionChanged(bool canBePlacedHere);
@@ -89,6 +90,7 @@ class EntityView : public Living, public IEditModeApplicable {
   std::unique_ptr<EntityRenderer> renderer;
   EntityTweens entityTweens;
   Ref<ProgressBar> progressBar;
+  Subscription landBought;  // while it is in hand: it may now stand there
   bool isCameraOn = true;
   bool isEditModeVisible = true;
   bool isEditModeApplied = false;

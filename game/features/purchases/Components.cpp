@@ -42,11 +42,6 @@ void ShowConversion(StartUp& start) {
   UIController::Instance()->WindowManager().Enqueue<CashConversionWindow>(amounts);
 }
 
-void Present(StartUp&) {
-  presenter = std::make_unique<PurchaseUiController>();
-  presenter->StartTracking();
-}
-
 void MakePeriodAwards(ProfileLoad& load) {
   auto& awards = load.Make<PeriodAwardController>();
   load.player.OnInit.On(&awards, &PeriodAwardController::StartExecuting);
@@ -66,7 +61,8 @@ static const StepOf<StartUp> billing("BillingController.Init", [](StartUp&) { Bi
 static const StepOf<StartUp> conversion("CashConversionWindow.Init", ShowConversion);
 static const StepOf<StartUp> pending("BillingController.ProcessPendingPurchases",
                                      [](StartUp&) { BillingController::Instance().ProcessPendingPurchases(); });
-static const StepOf<StartUp> tracking("PurchaseUiController.StartTracking", Present);
+static const StepOf<StartUp> present("PurchaseUiController", [](StartUp&) { presenter = std::make_unique<PurchaseUiController>(); });
+static const StepOf<StartUp> tracking("PurchaseUiController.StartTracking", [](StartUp&) { presenter->StartTracking(); });
 static const StepOf<ProfileLoad> periodAwards("period awards", MakePeriodAwards);
 static const StepOf<ProfileLoad> awaitPeriodAwards("wait for the period awards", AwaitPeriodAwards);
 static const StepOf<SessionEnd> noPresenter("PurchaseUiController.Dispose", [](SessionEnd&) { presenter.reset(); });

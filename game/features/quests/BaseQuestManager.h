@@ -63,7 +63,7 @@ class BaseQuestManager : public OfPlayer<Manager>, public IConsumer {
 
   void TrackSkip(const T& quest, int index, const Exercise::OnSkipEventArgs& skip) const {
     auto& exercise = *quest.Exercises()[index];
-    SpendAnalytics::TrackBuyExercise({.cash = skip.skipCost, .questType = CashSpendType(), .questId = quest.Description().StatisticId(),
+    SpendAnalytics::TrackBuyExercise({.cash = skip.skipCost, .questType = CashSpendType(), .questId = std::abs(quest.Id()),
                                       .exerciseIndex = index, .promotionId = quest.PromotionId(), .itemId = exercise.AnaliticsItemId(),
                                       .entityId = exercise.AnaliticsEntityId(), .boosterId = skip.boosterId});
   }

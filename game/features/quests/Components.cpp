@@ -69,7 +69,10 @@ static const StepOf<ProfileLoad> quests("quests", MakeQuests);
 static const StepOf<ProfileLoad> regular("regular random quests", MakeRegularQuests);
 static const StepOf<ProfileLoad> list("list of the quests", [](ProfileLoad&) { GlobalQuestManager::Current()->Init(); });
 static const StepOf<ProfileLoad> needs("needs of the quests", [](ProfileLoad&) {
-  ConsumersManager::Current()->AddConsumers({QuestManager::Current(), RegularRNDQuestManager::Current()});
+  ConsumersManager::Current()->AddConsumers({QuestManager::Current()});
+});
+static const StepOf<ProfileLoad> regularNeeds("needs of the regular random quests", [](ProfileLoad&) {
+  ConsumersManager::Current()->AddConsumers({RegularRNDQuestManager::Current()});
 });
 static const StepOf<ProfileLoad> start("start of the quests", StartQuests);
 
@@ -85,7 +88,6 @@ static const StepOf<StartUp> upgrades("QuestManager.CheckPotentialUpgrades", [](
 static const AtStart components([] {
   ComponentClass::Register<ExerciseBoosterTooltip>("ExerciseBoosterTooltip").Extends<TooltipPanel>();
   ComponentClass::Register<ExerciseSkipButton>("ExerciseSkipButton");
-  ComponentClass::Register<HintPanel>("HintPanel").Extends<TooltipPanel>();
   ComponentClass::Register<QuestExerciseElement>("QuestExerciseElement").Operation("Remove", &QuestExerciseElement::Remove);
   ComponentClass::Register<QuestPanel>("QuestPanel")
       .Operation("Restart", &QuestPanel::Restart)

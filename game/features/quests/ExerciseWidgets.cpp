@@ -4,7 +4,6 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
 #include "game/city/entities/EntityController.h"
-#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"
@@ -13,9 +12,8 @@
 #include "game/features/quests/exercises/ExerciseTexts.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
-#include "game/rules/records/DbLocations.h"
+#include "game/ui/HintPanels.h"
 #include "game/ui/IconsManager.h"
-#include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 
 namespace {
@@ -63,8 +61,9 @@ void ExerciseBoosterTooltip::Init(Button& openButton, Ref<IExerciseSkip> exercis
   boosterButton->OnClick.On(this, pay(boosterId));
 }
 
-void ExerciseSkipButton::Init(Ref<IExerciseSkip> owner) {
+void ExerciseSkipButton::Init(Ref<IExerciseSkip> owner, TooltipHandler handler) {
   exerciseSkip = owner;
+  tooltipHandler = std::move(handler);
   Object().Find<Button>()->OnClick.On(this, &ExerciseSkipButton::OnClickSkip);
 }
 
@@ -86,36 +85,14 @@ void ExerciseSkipButton::Subscribe() {
 
 void ExerciseSkipButton::OnClickSkip() {
   if (!boosterItem) return exerciseSkip->Skip({});
+  if (tooltipHandler) tooltipHandler([this] { return AskHowToPay(); });
+  else AskHowToPay();
+}
+
+TooltipPanel* ExerciseSkipButton::AskHowToPay() {
   auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<ExerciseBoosterTooltip>(TOOLTIP_PATH, tooltipLayout.Get());
   if (tooltip) tooltip->Init(*Object().Find<Button>(), exerciseSkip, cashPrice, *boosterItem, Held().GetItemCount(*boosterItem));
-}
-
-HintPanel* HintPanel::CreateExerciseHint(Button& hintButton, const std::string& hintText) {
-  return CreateHint(hintButton, hintText, EXERCISE_TEMPLATE_PATH);
-}
-
-HintPanel* HintPanel::CreateLocationHint(Button& hintButton, const EntityData& entity) {
-  std::string places;
-  for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
-    if (!entity.mapData.IsAllowedInLocation(location.id)) continue;
-    places += (places.empty() ? "" : ", ") + Localization::Loc(location.locKeyName);
-  }
-  return CreateHint(hintButton, Localization::LocEx("#SHOP_STANDS_IN", places), LOCATION_TEMPLATE_PATH);
-}
-
-HintPanel* HintPanel::CreateHint(Button& hintButton, const std::string& hintText, const char* templatePath) {
-  auto* panel = ResourcesManager::Instance()->InstantiateTemplate<HintPanel>(templatePath, &hintButton.Object());
-  if (!panel) return nullptr;
-  panel->Init({&hintButton});
-  panel->openButton = &hintButton;
-  panel->HintText->SetText(hintText);
-  panel->Object().SetParent(&UIController::Instance()->UI().Object());  // above everything, and still beside its button
-  return panel;
-}
-
-void HintPanel::OnUpdate() {
-  if (openButton) TooltipPanel::OnUpdate();
-  else Close();
+  return tooltip;
 }
 
 void QuestExerciseElement::OnCreate() {
@@ -181,7 +158,7 @@ void QuestExerciseElement::ShowHelp(const std::string& label, std::function<void
 void QuestExerciseElement::AddHintButton(const ExerciseRecord& description) {
   auto hint = GetActionHintText(description);
   HintButton->Object().SetActive(hint != nullptr);
-  if (hint) Set(*HintButton, this, [this, hint] { HintPanel::CreateExerciseHint(*HintButton, hint()); });
+  if (hint) Set(*HintButton, this, [this, hint] { HintPanel::CreateHint(*HintButton, hint(), HintPanel::EXERCISE_TEMPLATE_PATH); });
 }
 
 void QuestExerciseElement::ReuseFailed(const ExerciseDescription& description, const Exercise* failedExercise) {

@@ -5,8 +5,6 @@
 #include "game/features/quests/exercises/Exercise.h"
 #include "game/ui/TooltipPanel.h"
 
-struct EntityData;
-
 void SetIconByExerciseDescription(Image& image, const ExerciseDescription& exercise);
 
 // Whoever owns an exercise and can skip it.
@@ -43,7 +41,9 @@ class ExerciseSkipButton : public Component {
  public:
   static constexpr const char* TOOLTIP_PATH = "Prefabs/UI/Windows/QuestsWindow/ExerciseBoosterTooltip";
 
-  void Init(Ref<IExerciseSkip> owner);
+  using TooltipHandler = std::function<void(std::function<TooltipPanel*()> ask)>;  // decides when the player is asked
+
+  void Init(Ref<IExerciseSkip> owner, TooltipHandler handler = {});
   void UpdatePrice(int price, bool disableBooster);
   void Subscribe();
   void Unsubscribe() { items.End(); }
@@ -58,35 +58,16 @@ class ExerciseSkipButton : public Component {
 
  private:
   void OnClickSkip();
+  TooltipPanel* AskHowToPay();
 
   Ref<IExerciseSkip> exerciseSkip;
+  TooltipHandler tooltipHandler;
   int cashPrice = 0;
   bool isBoosterForbidden = false;
   std::optional<int> boosterItem;
   Subscription items;
   Ref<Label> cashPriceTextField;
   Ref<SceneObject> cashLayout, boosterLayout, tooltipLayout;
-};
-
-// A few words beside the button that has asked for them: what a task wants, where something can stand, what a page of the shop sells.
-class HintPanel : public TooltipPanel {
- public:
-  static constexpr const char* EXERCISE_TEMPLATE_PATH = "Prefabs/UI/Windows/QuestsWindow/ExerciseHintPanel";
-  static constexpr const char* LOCATION_TEMPLATE_PATH = "Prefabs/UI/Windows/ShopWindow/LocationHintPanel";
-
-  static HintPanel* CreateExerciseHint(Button& hintButton, const std::string& hintText);
-  static HintPanel* CreateLocationHint(Button& hintButton, const EntityData& entity);  // where it can stand
-  static HintPanel* CreateHint(Button& hintButton, const std::string& hintText, const char* templatePath);
-  void OnUpdate() override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("text", HintText, Required);
-  }
-
- private:
-  Ref<Button> openButton;
-  Ref<Label> HintText;
 };
 
 // One task of a quest: what is asked for, how far it has come, and the one thing to do about it.

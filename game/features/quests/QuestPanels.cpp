@@ -81,6 +81,8 @@ void QuestPanel::ShowFailed(const QuestDescription& quest) {
   Description->SetAsLangKey(QuestUtils::GetExpiredTag(quest.id));
   IconsManager::SetIconToImage(Personage.Get(), PictureOf(quest.personage, true), false);
   FailedPanel->SetActive(true);
+  timerChip->SetActive(true);
+  Timer->Object().Find<Label>()->SetText(TimeFormatter::RunningTimeToString({}, RunningTimeFormat::HHMMSS, StaticTimeFormat::SHORT));
   skipQuestButton->Object().SetActive(failed.CanSkip());
   if (failed.CanSkip()) skipQuestCost->SetAsFunc([cost = failed.GetCost()] { return Localization::LocNumber(cost); });
   RestartButton->Object().SetActive(quest.restartable);

@@ -191,7 +191,9 @@ void QuestsWindow::BuildContents() {
   UpdateMiniLayoutAndQuest();
   List().OnCurrentQuestChanged.On(this, &QuestsWindow::OnCurrentQuestChanged);
   List().OnNewQuest.On(this, &QuestsWindow::OnNewQuest);
-  List().OnRegularRndQuestFailed.On(this, [this](int) { UpdateMiniLayoutAndQuest(); });
+  List().OnRegularRndQuestFailed.On(this, [this](int) {
+    if (IsOpeningOrOpened()) UpdateMiniLayoutAndQuest();
+  });
   List().OnQuestFinishedEvent.On(this, [this](int) {
     if (IsOpeningOrOpened()) Close();
   });
@@ -219,7 +221,11 @@ void QuestsWindow::UpdateMiniLayoutAndQuest() {
   ShowMiniList(quests.size() > 1);
   miniList->SetVertical(int(quests.size()) > MAX_VISIBLE_MINI_ELEMENTS);
   if (quests.size() > 1) miniList->SetNormalizedPosition(1 - float(place) / float(quests.size() - 1), Axis::Vertical);
-  if (current) ShowQuest(*current);
+  Show(current);
+}
+
+void QuestsWindow::Show(std::optional<int> questId) {
+  if (questId) ShowQuest(*questId);
   else ShowPanel(nullptr);
 }
 
@@ -283,7 +289,7 @@ void QuestsWindow::OnNewQuest(int questId) {
 void QuestsWindow::OnCurrentQuestChanged() {
   if (!IsOpeningOrOpened()) return;
   if (List().QuestsCount() == 0) return Close(false);
-  if (List().CurrentQuest()) ShowQuest(*List().CurrentQuest());
+  Show(List().CurrentQuest());
 }
 
 void QuestsWindow::OnClose() {

@@ -74,6 +74,7 @@ class QuestsWindow : public DataWindow<int> {
   void BuildContents();
   void UpdateMiniLayoutAndQuest();
   void ShowMiniList(bool isShown);
+  void Show(std::optional<int> questId);
   void ShowPanel(const Component* panel);
   void OnNewQuest(int questId);
   void OnCurrentQuestChanged();

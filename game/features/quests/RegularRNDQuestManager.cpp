@@ -2,6 +2,7 @@
 
 #include "engine/base/Chance.h"
 #include "game/assets/AudioController.h"
+#include "game/base/Logger.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
 #include "game/city/hud/AwardController.h"
@@ -121,6 +122,7 @@ const RegularRNDQuestDescription* RegularRNDQuestManager::GetQuestDescription(in
 }
 
 void RegularRNDQuestManager::StartTracking() {
+  if (Table().characters.empty()) Logger::LogError("RegularRNDQuestsDB: failed to init Characters");
   if (beginningNextDay > Clock::Now()) BeginDay(beginningNextDay);
   Subscribe();
   std::vector<Ref<RegularRNDQuest>> running;
@@ -212,6 +214,7 @@ std::optional<RegularRNDQuestManager::Message> RegularRNDQuestManager::GetMessag
     if (!simpleMessages.contains(character.id) && !std::ranges::count(simpleOldMessages, character.id)) rested.push_back(&character);
   }
   if (all.empty()) return {};
+  if (rested.empty()) Report::Error();
   auto& candidates = rested.empty() ? all : rested;
   auto& chosen = *candidates[Chance::Below(int(candidates.size()))];
   simpleMessages.insert(chosen.id);
@@ -223,7 +226,10 @@ std::optional<RegularRNDQuestManager::Message> RegularRNDQuestManager::GetTimedM
   if (!character || character->messages.empty()) return {};
   int count = int(character->messages.size()), next = 0;
   while (next < count && std::ranges::count(timedMessages, next)) ++next;
-  if (next == count) next = Chance::Below(count);
+  if (next == count) {
+    Report::Error();
+    next = Chance::Below(count);
+  }
   timedMessages.push_back(next);
   return Message{character->id, next};
 }

@@ -14,16 +14,17 @@
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/placement/ExpansionInputManager.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
-#include "game/features/quests/ExerciseWidgets.h"
 #include "game/features/shop/ShopWindow.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/Player.h"
 #include "game/profile/PriceTag.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/HintPanels.h"
 #include "game/ui/IconsManager.h"
 
 namespace {
@@ -55,6 +56,16 @@ std::string WhyNot(const EntityData& entity, ShopEntryState state) {
     case ShopEntryState::ForSale: break;
   }
   return "";
+}
+
+// "Brimstead, Quiet Valley"
+std::string PlacesOf(const EntityData& entity) {
+  std::string places;
+  for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
+    if (!entity.mapData.IsAllowedInLocation(location.id)) continue;
+    places += (places.empty() ? "" : ", ") + Localization::Loc(location.locKeyName);
+  }
+  return places;
 }
 
 }  // namespace
@@ -159,8 +170,10 @@ void BaseEntityItem::Show() {
 
 void BaseEntityItem::ShowHint() {
   auto& location = *MapController::Instance()->Map->CurrentLocation;
-  if (state == ShopEntryState::NotHere) HintPanel::CreateLocationHint(*unlockHintButton, *entityData);
-  else HintPanel::CreateHint(*unlockHintButton, Localization::Loc(location.needForBuildingLocKey), HintPanel::LOCATION_TEMPLATE_PATH);
+  std::string text = state == ShopEntryState::NotHere ? Localization::LocEx("#SHOP_STANDS_IN", PlacesOf(*entityData))
+                                                      : Localization::Loc(location.needForBuildingLocKey);
+  auto show = WayOn() ? Callback<>(this, &BaseEntityItem::Show) : nullptr;
+  HintPanel::CreateHint(*unlockHintButton, text, HintPanel::LOCATION_TEMPLATE_PATH, show);
 }
 
 void BaseEntityItem::ShowStored() {

@@ -6,7 +6,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"
-#include "game/features/quests/ExerciseWidgets.h"
+#include "game/ui/HintPanels.h"
 #include "game/ui/ITutorials.h"
 
 void ShopWindow::Init() {
@@ -65,7 +65,7 @@ void ShopWindow::Back() {
 }
 
 void ShopWindow::TryClose() {
-  if (backButton->Object().IsActive()) return Back();
+  if (CanClose() && backButton->Object().IsActive()) return Back();
   BaseWindow::TryClose();
 }
 

@@ -55,7 +55,7 @@ struct DbRegularRndQuest {
 
     template <class Fields>
     void Describe(Fields& f) {
-      f("messages", messages, Required);
+      f("messages", messages);
       f("id", id);
       f("questIcon", questIcon);
       f("questType", questType);
@@ -81,6 +81,6 @@ struct DbRegularRndQuest {
   template <class Fields>
   void Describe(Fields& f) {
     f("quest_limits", questLimits, Required);
-    f("characters", characters, Required);
+    f("characters", characters);
   }
 };

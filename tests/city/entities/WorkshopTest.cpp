@@ -9,7 +9,9 @@
 #include "game/rules/records/DbSkins.h"
 #include "tests/city/support/Town.h"
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using namespace std::chrono_literals;
 using enum ProductionSlotStateType;
@@ -37,6 +39,8 @@ TEST_F(WorkshopTest, BenchesAreServedOneAfterTheOther) {
   shop->TryToBuySlot();
   shop->TryToBuySlot();  // it has all of them now
   EXPECT_EQ(profile->currencyManager->GetCurrencyCount(AwardType::cash), 20 - 4);
+  TellAll();
+  EXPECT_THAT(lines, Contains(HasSubstr(R"("buyProductionSlot","item_id":0,"building_id":9010,"booster_id":0,"cash":4)")));
   for (int i = 0; i < 4; ++i) shop->TryToCraft(recipe);  // one more than there are benches
   EXPECT_EQ(Money(), 1000 - 3 * 10);
   EXPECT_THAT(Slots(*shop->Queue()), ElementsAre(Prepare, InQueue, InQueue));

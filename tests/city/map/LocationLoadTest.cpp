@@ -150,6 +150,7 @@ TEST_F(LocationLoadTest, FriendsCityLeavesThePlayersOwnAlone) {
   friends.LeaveFriendCity();
   EXPECT_EQ(Play().back(), "loaded def");
   EXPECT_EQ(Player::City().Entities.Count(), own);
+  EXPECT_TRUE(RunUntil([&] { return !friends.EntityController; })) << "nothing goes on there after the visit";
 }
 
 TEST_F(LocationLoadTest, UnknownLocationIsNamedAndNothingElseHappens) {

@@ -6,6 +6,7 @@
 #include "game/city/entities/states/DisasteringState.h"
 #include "game/city/entities/states/ProductionState.h"
 #include "game/city/map/FrobiddenZoneView.h"
+#include "game/city/map/ParticleController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/views/Autodrome.h"
 #include "game/city/views/CitySign.h"
@@ -343,6 +344,21 @@ TEST_F(ViewsTest, ABarShowsALongPressForAsLongAsItGrows) {
   }
   for (int i = 0; i < 20; ++i) Step();
   EXPECT_FALSE(behaviour.Object().FindInChildren<ProgressBar>());
+  entity->DestroyView();
+  Step();
+}
+
+// At most three at once, however fast somebody taps.
+TEST_F(ViewsTest, ATouchedTreeLosesLeaves) {
+  auto entity = Make(oak);
+  auto& tree = Places().InitNewBehaviour(*entity);
+  auto leaves = [] { return std::ranges::count(ParticleController::Instance()->Object().ChildList(), "tree_oak", &SceneObject::name); };
+  tree.InputHandler()->Up(true);
+  EXPECT_EQ(leaves(), 0) << "the finger only passed over it";
+  for (int i = 0; i < 5; ++i) tree.InputHandler()->Up(false);
+  Step();
+  EXPECT_EQ(leaves(), 3);
+  EXPECT_TRUE(RunUntil([&] { return leaves() == 0; }));
   entity->DestroyView();
   Step();
 }

@@ -2,12 +2,14 @@
 
 #include "game/features/quests/AchievementController.h"
 #include "game/features/quests/GlobalQuestManager.h"
+#include "game/features/quests/QuestManager.h"
 #include "game/features/quests/RegularRNDQuestManager.h"
 #include "tests/city/support/Town.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::StartsWith;
 
 // A player of level 3, whom citizens may ask for two things at a time, and one of them in a hurry.
 class CitizensTest : public Town {
@@ -16,6 +18,9 @@ class CitizensTest : public Town {
 
   RegularRNDQuestManager& Citizens() { return *RegularRNDQuestManager::Current(); }
   GlobalQuestManager& List() { return *GlobalQuestManager::Current(); }
+  RegularRNDQuest& Simple() {
+    return **std::ranges::find_if(Citizens().ActiveQuests(), [](auto& quest) { return !quest->Timer(); });
+  }
 
   std::vector<std::string> Told() {
     do {
@@ -46,6 +51,7 @@ class CitizensTest : public Town {
 };
 
 TEST_F(CitizensTest, TheyAskAsLongAsThereIsRoom) {
+  Citizens().CheckForNewRegularRNDQuest();  // the places are taken before the server has answered
   EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"get_timed":true,"character":"grandpa","phrases_id":0})",
                                   HasSubstr(R"("get_timed":false)"), HasSubstr(R"("get_timed":false)")));
   EXPECT_EQ(List().QuestsCount(), 3);
@@ -57,8 +63,7 @@ TEST_F(CitizensTest, TheyAskAsLongAsThereIsRoom) {
 
 TEST_F(CitizensTest, WhoHasHelpedOneIsAskedByAnother) {
   Told();
-  auto isSimple = [](auto& quest) { return !quest->Timer(); };
-  auto& quest = **std::ranges::find_if(Citizens().ActiveQuests(), isSimple);
+  auto& quest = Simple();
   std::string character = quest.Description().personage;
   int id = quest.Id();
   quest.Exercises()[0]->Skip({});
@@ -69,6 +74,20 @@ TEST_F(CitizensTest, WhoHasHelpedOneIsAskedByAnother) {
   EXPECT_THAT(told[2], Not(HasSubstr(character)));
   EXPECT_EQ(List().QuestsCount(), 3);
   EXPECT_TRUE(List().GetQuestDescription(id));  // it still has a name
+}
+
+TEST_F(CitizensTest, AFullJournalKeepsThemWaiting) {
+  Told();
+  for (int story : {9007, 9008, 9010}) QuestManager::Current()->SpecialEvent(story);  // six quests, where four have room
+  Simple().Exercises()[0]->Skip({});
+  EXPECT_THAT(Told(), ElementsAre(StartsWith("SkipExercise"), StartsWith("CompleteQuest")));
+  Pass(2 * 3600 + 1);
+  EXPECT_THAT(Told(), ElementsAre(StartsWith("FailQuest")));
+  for (auto& task : Exercises(QuestManager::Current()->FindActiveQuest(9010)->Exercises())) task->CheatFinish();
+  EXPECT_THAT(Told(), IsEmpty());
+  Pass(601);  // he who was in a hurry comes back, and has taken the only place
+  EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"get_timed":true,"character":"grandpa","phrases_id":1,"unique_id_replace":1})"));
+  EXPECT_EQ(List().QuestsCount(), 4);
 }
 
 TEST_F(CitizensTest, HeWhoIsInAHurryPausesAfterwards) {
@@ -136,4 +155,15 @@ TEST_F(CitizensTest, AchievementsCountWhatIsThereAndOnlyTellWhatIsNew) {
   achievements.SetPlatform(&platform);
   EXPECT_EQ(platform.reports.size(), 3u);  // nothing is said twice
   achievements.SetPlatform(nullptr);
+}
+
+TEST_F(CitizensTest, AchievementsKeepSilentWhereTheServiceIsAhead) {
+  Games platform;
+  platform.progress = {{"houses", 100, true}, {"coins", 60.9, false}};
+  AchievementController::Current()->SetPlatform(&platform);
+  Earn(30'000'000);
+  EXPECT_THAT(platform.reports, IsEmpty());
+  Earn(500'000);
+  EXPECT_THAT(platform.reports, ElementsAre("coins 61"));
+  AchievementController::Current()->SetPlatform(nullptr);
 }

@@ -43,6 +43,14 @@ class JournalTest : public WindowStage {
     }
     return names;
   }
+  static int EntriesOf(const QuestsWindow& journal) {
+    auto& entries = journal.Object().Child("Content/Entries/List")->Children();
+    return int(std::ranges::count_if(entries, [](auto& entry) { return entry->IsActive(); }));
+  }
+  static RegularRNDQuest& Hurried() {
+    auto& quests = RegularRNDQuestManager::Current()->ActiveQuests();
+    return **std::ranges::find_if(quests, [](auto& quest) { return quest->IsTimed(); });
+  }
   std::string Buttons(int row) { return Shown(fmt::format("/Quest/Rows/{}/Buttons", row)); }
 };
 
@@ -78,18 +86,43 @@ TEST_F(JournalTest, EachKindOfQuestHasItsPanel) {
   EXPECT_EQ(Shown(""), "Quest");
   EXPECT_EQ(Shown("/Quest"), "Portrait Speech Rows Awards");
 
-  auto hurried = std::ranges::find_if(RegularRNDQuestManager::Current()->ActiveQuests(), [](auto& quest) { return quest->IsTimed(); });
-  Read((*hurried)->Id());
+  Read(Hurried().Id());
   EXPECT_EQ(Shown("/Quest"), "Portrait Speech Timer Bonus Rows Awards");
 
   Stories().SpecialEvent(9001);
   Read(9001);
   EXPECT_EQ(Shown("/Quest"), "Portrait Speech Timer Rows Awards");
   Stories().RestartAllTimersCheat();
-  EXPECT_EQ(Shown("/Quest"), "Portrait Speech Rows Failed");
+  EXPECT_EQ(Shown("/Quest"), "Portrait Speech Timer Rows Failed");
+  EXPECT_EQ(Windows().CurrentWindow()->Object().Child("Content/Panel/Quest/Timer/Text")->Find<Label>()->GetText(), "0:00:00");
+}
+
+TEST_F(JournalTest, AFailedQuestBeginsAgainOrIsBought) {
+  Stories().SpecialEvent(9001);
+  Read(9001);
+  Stories().RestartAllTimersCheat();
   Run(0.1);
   Tap(*Windows().CurrentWindow(), "Failed/Restart");
   EXPECT_EQ(Shown("/Quest"), "Portrait Speech Timer Rows Awards");
+  Stories().RestartAllTimersCheat();
+  Run(0.1);
+  int before = profile->currencyManager->GetCurrencyCount(AwardType::cash);
+  Tap(*Windows().CurrentWindow(), "Failed/Buy");
+  Opened<QuestCompleteWindow>();
+  EXPECT_EQ(profile->currencyManager->GetCurrencyCount(AwardType::cash), before - 3);
+  TellAll();
+}
+
+TEST_F(JournalTest, ACitizenWhoGivesUpLeavesTheOpenJournal) {
+  auto& journal = Read(Hurried().Id());
+  TimerPtr hisTime = Hurried().Timer();
+  hisTime->Stop(true);
+  EXPECT_EQ(EntriesOf(journal), 2);
+  EXPECT_EQ(Shown(""), "Quest");
+  Stories().SpecialEvent(9000);
+  journal.Close();
+  List().OnRegularRndQuestFailed.Raise(0);
+  EXPECT_EQ(EntriesOf(journal), 2);  // what is closing isn't drawn anew
 }
 
 TEST_F(JournalTest, AFinishedQuestShowsItsBuildingUntilThatCanGoOn) {

@@ -1,7 +1,6 @@
 #include "game/features/quests/exercises/ExerciseTexts.h"
 
 #include "game/base/Report.h"
-#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/HintTextFactory.h"
@@ -78,9 +77,8 @@ std::string ProductionHint(int productionId) {
 }
 
 std::string PartyHint(int eventId) {
-  auto& parties = Tables().eventsDB->db.items;
-  auto party = std::ranges::find(parties, eventId, &DbEventItem::id);
-  return party == parties.end() ? "" : Localization::LocEx("#EXERCISE_PARTY_COMMON_HINT", AccusativeOf(party->buildingId));
+  auto* party = Tables().GetEventDataById(eventId);
+  return party ? Localization::LocEx("#EXERCISE_PARTY_COMMON_HINT", AccusativeOf(party->buildingId)) : "";
 }
 
 const char* PlainHint(ExerciseType type) {

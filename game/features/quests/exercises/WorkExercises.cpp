@@ -1,6 +1,5 @@
 #include "game/features/quests/exercises/WorkExercises.h"
 
-#include "game/config/ConfigDbHandler.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
@@ -14,11 +13,7 @@ namespace {
 
 using Player::Events;
 
-const DbEventItem* PartyOf(int eventId) {
-  auto& parties = DataBaseController::Instance().eventsDB->db.items;
-  auto found = std::ranges::find(parties, eventId, &DbEventItem::id);
-  return found == parties.end() ? nullptr : &*found;
-}
+const DbEventItem* PartyOf(int eventId) { return DataBaseController::Instance().GetEventDataById(eventId); }
 
 }  // namespace
 

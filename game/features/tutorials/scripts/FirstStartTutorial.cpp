@@ -19,7 +19,9 @@
 #include "game/features/tutorials/steps/QuestsWindowStep.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/profile/ClientVars.h"
+#include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
+#include "game/ui/Analytics.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -40,6 +42,15 @@ std::vector<Entity*> ProfitHouses() {
   std::vector<Entity*> houses;
   for (int id : profitHousesSceneIds) houses.push_back(Player::City().Entities.TryGetEntityBySceneId(id));
   return houses;
+}
+
+// Who has left the game while rent was on its way has got it, but his quest hasn't heard of it and would wait for the next one.
+void CountLostRent() {
+  auto* quest = QuestManager::Current()->FindActiveQuest(FirstStartTutorial::SOME_QUEST_1);
+  if (!quest) return;
+  auto& task = *quest->Exercises().front();
+  auto underway = std::ranges::count_if(Player::City().Entities.Values(), [](Entity* one) { return one->HasState(EntityStateType::Preparing); });
+  for (auto lost = task.Description().Target() - task.Count() - underway; lost > 0; --lost) Player::Events().CollectFromHouse(cottage);
 }
 
 Entity* InHand() {
@@ -155,7 +166,7 @@ void FirstStartTutorial::CollectRent() {
   others->OnClickedEntity.On(this, [this] { OnHouseTapped(); });
   Step(others).Assist(rent).OnStart([rent] { rent->HoleType = NoVisual; });
 
-  Step(std::make_shared<WaitWindowOpen>(QuestCompleteWindow::TEMPLATE_PATH));
+  Step(std::make_shared<WaitWindowOpen>(QuestCompleteWindow::TEMPLATE_PATH)).OnStart(CountLostRent);
   CloseWindow(QuestCompleteWindow::TEMPLATE_PATH)
       .TrackOnStart(TrackCode::collect_profits_quest_complete_window_started)
       .TrackOnFinished(TrackCode::collect_profits_quest_complete_window_finished);
@@ -260,6 +271,7 @@ void FirstStartTutorial::End() {
   RestorePlaceFinder();
   TutorialLibraryHelper::ShowQuestButton();
   BaseTutorial::End();
+  Analytics::TrackTutorialCompletion();
   TutorialLibraryHelper::Track(TrackCode::first_start_tutor_passed);
   TutorialController::Instance()->SetFirstStartTutorialFinished(true);
 }

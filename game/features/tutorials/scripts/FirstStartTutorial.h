@@ -3,8 +3,6 @@
 #include "game/features/tutorials/BaseTutorial.h"
 #include "game/net/TrackCode.h"
 
-class Award;
-
 // The first minutes of a new player: he finishes a house, builds the town hall, collects rent, fills the flower shop and gets a gift.
 //
 // Nothing remembers how far he has come. Who leaves half-way begins again, and what is done already is passed over.
@@ -45,7 +43,6 @@ class FirstStartTutorial : public BaseTutorial {
   void PlaceTownHall();
   void RestorePlaceFinder();
   void OnHouseTapped();
-  void OnGift(Award& award);
 
   struct PlaceFinder {
     decltype(EntityPlaceManager::GetPositionForEntity) position;

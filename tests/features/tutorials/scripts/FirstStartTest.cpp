@@ -21,7 +21,7 @@ namespace {
 SceneObject& UI() { return UIController::Instance()->UI().Object(); }
 using Player::City;
 
-// A child who taps where the hand points, reads nothing and closes every window by its one button.
+// A child who taps where the hand points, reads nothing, tries the back key all the time and closes every window by its one button.
 class FirstStartTest : public PlayedGame {
  protected:
   static void SetUpTestSuite() { Begin("newcomer", true); }
@@ -71,6 +71,7 @@ TEST_F(FirstStartTest, AChildGetsFromTheWelcomeToTheGift) {
   std::vector<std::string> requests;
   for (int second = 0; second < 400 && TutorialController::Instance()->IsActive(); ++second) {
     for (int frame = 0; frame < 30; ++frame) Step();
+    Input::Press(Key::Back);
     if (!TapWhereItPoints()) TapInWindow();
     auto* step = TutorialController::Instance()->CurrentStep();
     if (step && step->ToString() == "StepToClickAnyEntity") TapHouses();
