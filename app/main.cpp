@@ -5,6 +5,7 @@
 #include <iostream>
 
 #include "app/parts/Pilot.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Graphics.h"
 
@@ -80,7 +81,7 @@ int main(int argc, char** argv) {
       return 1;
     }
   }
-  Graphics::isUnwatched = past || isScripted;
+  Graphics::isUnwatched = Audio::isUnheard = past || isScripted;
   try {
     if (past) return GoOnByScript(options, past);
     return isScripted ? PlayByScript(options, script) : HasDisplay() ? Play(options) : PlayAlone(options);

@@ -92,12 +92,12 @@ struct Web::Net {
   }
 
   asio::awaitable<void> Send(tcp::socket& socket, const WebReply& reply) {
-    std::string bytes = fmt::format("HTTP/1.1 {} {}\r\nContent-Length: {}\r\n", reply.status,
-                                    http::obsolete_reason(http::int_to_status(reply.status)).to_string(), reply.body.size());
-    for (auto& [name, value] : reply.headers) bytes += name + ": " + value + "\r\n";
-    bytes += "\r\n";
-    bytes += reply.stopsAfter ? reply.body.substr(0, *reply.stopsAfter) : reply.body;
-    co_await asio::async_write(socket, asio::buffer(bytes), use_awaitable);
+    std::string head = fmt::format("HTTP/1.1 {} {}\r\nContent-Length: {}\r\n", reply.status,
+                                   http::obsolete_reason(http::int_to_status(reply.status)).to_string(), reply.body.size());
+    for (auto& [name, value] : reply.headers) head += name + ": " + value + "\r\n";
+    head += "\r\n";
+    std::array<asio::const_buffer, 2> parts{asio::buffer(head), asio::buffer(reply.body, reply.stopsAfter.value_or(reply.body.size()))};
+    co_await asio::async_write(socket, parts, use_awaitable);
     if (!reply.stopsAfter) co_return;
     ++web.stalled;
     char silence;

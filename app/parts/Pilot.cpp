@@ -165,9 +165,11 @@ void Pilot::Step() {
 void Pilot::AwaitAnswers() {
   auto start = Clock::Real();
   auto isHeldBack = [this] { return game->Server() && game->Server()->IsHoldingBack(); };
+  auto nap = std::chrono::microseconds(50);  // the longer it takes, the less often we look
   while ((HttpClient::IsBusy() || Workers::CountUnderway() > 0) && !isHeldBack()) {
     if (Clock::Real() - start > longestSilence) throw std::runtime_error("a call or a download gets no answer");
-    std::this_thread::sleep_for(std::chrono::microseconds(100));
+    std::this_thread::sleep_for(nap);
+    nap = std::min(nap * 3 / 2, std::chrono::microseconds(1000));
   }
 }
 

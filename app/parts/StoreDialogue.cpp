@@ -1,5 +1,6 @@
 #include "app/parts/StoreDialogue.h"
 
+#include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 
 void StoreDialogue::Install() {
@@ -19,6 +20,12 @@ void StoreDialogue::Ask(const StoreProduct& product, std::function<void(StoreCho
   title->SetText(product.title);
   price->SetText(product.priceText);
   onChoice = std::move(onChoiceMade);
+}
+
+void StoreDialogue::OnUpdate() {
+  if (!Input::WasPressed(Key::Back)) return;
+  Input::UseUp(Key::Back);
+  Close(StoreChoice::Cancel);
 }
 
 void StoreDialogue::Close(StoreChoice choice) {

@@ -8,6 +8,7 @@ class StoreDialogue : public Component {
   static void Install();
 
   void Ask(const StoreProduct& product, std::function<void(StoreChoice)> onChoice);
+  void OnUpdate() override;  // the back key is the store's while it lies over the game
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -10,6 +10,7 @@
 #include "game/city/map/MapUtils.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 
 namespace {
 
@@ -43,6 +44,13 @@ Vector2 OnScreen(Vector2 map) {
   return point;
 }
 
+// On its ground, unless the picture leaves that free: a tree has but a thin trunk.
+Vector2 MiddleOf(const Entity& entity) {
+  Vector2 ground = entity.MakeCullingBounds().Center();
+  auto* outline = entity.EntityBehaviour->EntityView->Collider();
+  return !outline || outline->Contains(ground) ? ground : outline->Bounds().Center();
+}
+
 }  // namespace
 
 Target Target::Take(Words& words) {
@@ -63,7 +71,7 @@ Target Target::Take(Words& words) {
   if (word == "entity") {
     Entity* entity = Sight::FindEntity(int(words.TakeNumber("SCENE_ID")));
     if (!entity || !entity->EntityBehaviour) throw std::runtime_error("there is no such entity on the map");
-    return Target(OnScreen(entity->MakeCullingBounds().Center()));
+    return Target(OnScreen(MiddleOf(*entity)));
   }
   if (word == "text") {
     std::string text = words.Take("the text");

@@ -13,6 +13,7 @@ class Audio {
   static void Open(bool silent = false);  // the first sound does it otherwise
   static void Close();
   static void SetPaused(bool paused);  // while the game is in the background
+  static inline bool isUnheard = false;  // a script plays: sounds take their time, but there is nothing to hear
 
   static inline AudioMixer mixer;
   static inline Vector3 listener;  // where the player hears from

@@ -34,13 +34,18 @@ bool IsPacked(std::span<const uint8_t> file) {
   return std::ranges::equal(packedHead, file.first(std::min(packedHead.size(), file.size())));
 }
 
-Bitmap Unpack(std::span<const uint8_t> file) {
-  auto end = std::ranges::find(file, '\n');
+Bitmap ReadHead(const std::string& line) {
   Bitmap bitmap;
-  if (std::sscanf(std::string(file.begin(), end).c_str(), "PIXELS %d %d", &bitmap.width, &bitmap.height) != 2 ||
+  if (std::sscanf(line.c_str(), "PIXELS %d %d", &bitmap.width, &bitmap.height) != 2 ||
       std::min(bitmap.width, bitmap.height) < 1 || std::max(bitmap.width, bitmap.height) > greatestSide) {
     throw std::runtime_error("the size of a packed picture can't be read");
   }
+  return bitmap;
+}
+
+Bitmap Unpack(std::span<const uint8_t> file) {
+  auto end = std::ranges::find(file, '\n');
+  Bitmap bitmap = ReadHead(std::string(file.begin(), end));
   auto packed = file.subspan(size_t(end - file.begin()) + (end != file.end()));
   bitmap.pixels = PixelStore::Take(size_t(bitmap.width) * bitmap.height * 4);
   size_t size = ZSTD_decompress(bitmap.pixels.data(), bitmap.pixels.size(), packed.data(), packed.size());
@@ -113,6 +118,10 @@ std::string PackBitmap(const Bitmap& bitmap) {
   if (ZSTD_isError(size)) throw std::runtime_error(ZSTD_getErrorName(size));
   file.resize(head + size);
   return file;
+}
+
+Bitmap MeasurePacked(std::string_view file) {
+  return file.starts_with(packedHead) ? ReadHead(std::string(file.substr(0, file.find('\n')))) : Bitmap();
 }
 
 void Bitmap::SavePng(const std::string& path) const {

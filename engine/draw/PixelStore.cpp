@@ -15,7 +15,7 @@ std::vector<uint8_t> PixelStore::Take(size_t size) {
   std::vector<uint8_t> pixels;
   {
     std::lock_guard guard(lock);
-    auto fitting = std::ranges::find_if(kept, [size](auto& one) { return one.size() >= size; });
+    auto fitting = std::ranges::find_if(kept, [size](auto& one) { return one.capacity() >= size; });
     if (fitting != kept.end()) {
       pixels = std::move(*fitting);
       kept.erase(fitting);
@@ -28,7 +28,7 @@ std::vector<uint8_t> PixelStore::Take(size_t size) {
 void PixelStore::GiveBack(std::vector<uint8_t> pixels) {
   constexpr size_t leastWorth = 1 << 20;
   std::lock_guard guard(lock);
-  if (pixels.size() >= leastWorth && kept.size() < mostKept) kept.push_back(std::move(pixels));
+  if (pixels.capacity() >= leastWorth && kept.size() < mostKept) kept.push_back(std::move(pixels));
 }
 
 void PixelStore::Clear() {

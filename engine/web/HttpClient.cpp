@@ -70,6 +70,8 @@ struct Transfer {
 
   static size_t Write(char* bytes, size_t, size_t count, void* transfer) {
     auto& self = *static_cast<Transfer*>(transfer);
+    constexpr uint64_t mostAtOnce = 64 << 20;  // whatever the server promises
+    if (self.answer.body.empty()) self.answer.body.reserve(std::min<uint64_t>(self.state->expectedBytes, mostAtOnce));
     self.answer.body.append(bytes, count);
     self.state->downloadedBytes += count;
     return count;
@@ -169,8 +171,8 @@ class Web {
     auto state = std::move((*transfer)->state);
     auto answer = std::move((*transfer)->answer);
     Forget(transfer);
-    Workers::Enter([state = std::move(state), answer = std::move(answer)] {
-      if (!state->isAborted) state->answer.Give(answer);
+    Workers::Enter([state = std::move(state), answer = std::move(answer)]() mutable {
+      if (!state->isAborted) state->answer.Give(std::move(answer));
     });
     --open;
   }

@@ -25,19 +25,27 @@ constexpr auto patience = std::chrono::seconds(30);  // for each step of the ope
 // One thread for all connections.
 struct Net {
   Net() {
-    secure.set_default_verify_paths();
-    secure.set_verify_mode(asio::ssl::verify_peer);
     std::thread([this] { context.run(); }).detach();
   }
 
   asio::io_context context{1};
   asio::executor_work_guard<asio::io_context::executor_type> stays{context.get_executor()};
-  asio::ssl::context secure{asio::ssl::context::tls_client};
 };
 
 Net& TheNet() {
   static auto& net = *new Net;
   return net;
+}
+
+// It reads all certificates of the system, so only who needs them makes it.
+asio::ssl::context& Trust() {
+  static auto& trust = *[] {
+    auto* made = new asio::ssl::context(asio::ssl::context::tls_client);
+    made->set_default_verify_paths();
+    made->set_verify_mode(asio::ssl::verify_peer);
+    return made;
+  }();
+  return trust;
 }
 
 // The way to the other side, encrypted or not. Whoever reads or writes is the same to it: otherwise the compiler would make the whole
@@ -48,7 +56,7 @@ class Line {
   using Done = std::function<void(beast::error_code, size_t)>;
 
   explicit Line(bool isSecure) : socket(TheNet().context) {
-    if (isSecure) secure.emplace(socket, TheNet().secure);
+    if (isSecure) secure.emplace(socket, Trust());
   }
 
   asio::awaitable<void> Connect(const Url& url) {

@@ -5,6 +5,8 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/base/DescribeJson.h"
 #include "engine/draw/FrameAnimation.h"
+#include "engine/draw/Graphics.h"
+#include "engine/draw/PackedBitmap.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteFile.h"
 #include "engine/scene/Template.h"
@@ -39,6 +41,12 @@ SpriteFile ReadSpriteFile(std::string_view bytes) {
 }
 
 std::shared_ptr<void> DecodeNothing(const std::string&, std::string_view) { return nullptr; }
+
+// While nobody watches, a page gets its pixels from `again` when it is drawn after all.
+std::shared_ptr<void> DecodePage(const std::string& address, std::string_view bytes) {
+  Bitmap bitmap = Graphics::isUnwatched ? MeasurePacked(bytes) : Bitmap();
+  return bitmap.width > 0 ? std::make_shared<Bitmap>(std::move(bitmap)) : DecodeBitmap(address, bytes);
+}
 
 std::shared_ptr<void> MakeTexture(std::shared_ptr<void> decoded, AssetBundle& bundle, const std::string& address) {
   // If the graphics context is lost, the pixels come from the file once more.
@@ -94,7 +102,7 @@ bool AssetType::Fits(std::string_view address) const {
   }
 ASSET_TYPE(SceneObject, templates, DecodeNothing, MakeTemplate)
 ASSET_TYPE(Sprite, pictures, DecodeNothing, MakeSprite)
-ASSET_TYPE(Texture, pictures, DecodeBitmap, MakeTexture)
+ASSET_TYPE(Texture, pictures, DecodePage, MakeTexture)
 ASSET_TYPE(Bitmap, pictures, DecodeBitmap)
 ASSET_TYPE(Material, materials, DecodeJson, MakeMaterial)
 ASSET_TYPE(AudioClip, sounds, DecodeSound)

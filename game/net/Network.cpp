@@ -102,6 +102,7 @@ bool Network::Send(BaseRequest& message) {
   try {
     message.AddMandatoryParams();
     exchange = HttpClient::Send(CreateGameRequest(message.Envelope()));
+    sentAt = Clock::Now();
   } catch (...) {
     Report::Error(std::current_exception());
     OnServerError(message, std::make_shared<ClientError>(std::current_exception()));

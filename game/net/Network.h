@@ -46,6 +46,7 @@ class Network : public Living {
   NetStatus Status() const { return netStatus; }
   bool IsSlowNetwork() const { return isSlowNetwork; }
   bool IsIdle() const { return !processingRequests; }
+  Moment SentAt() const { return sentAt; }
 
   // Gives a request its answer. What goes wrong there comes back as an error.
   static NetworkErrorPtr HandOver(BaseRequest& request, Answer answer);
@@ -67,6 +68,7 @@ class Network : public Living {
   std::deque<std::unique_ptr<BaseRequest>> requestsQueue;
   std::unique_ptr<BaseRequest> current;  // on its way, or its answer is being handled
   HttpExchange exchange;
+  Moment sentAt;
   RoutineHost routines;
   NetStatus netStatus = NetStatus::Normal;
   bool canSendRequests = true;

@@ -40,6 +40,7 @@ void NetworkController::SendCurrentBatch() { batching->SendCurrentBatch(); }
 void NetworkController::SetForceReload(NetStatus status, const std::string& text) { network->SetForceReload(status, text); }
 bool NetworkController::IsSlowNetwork() const { return network && network->IsSlowNetwork(); }
 bool NetworkController::IsSending() const { return network && !network->IsIdle(); }
+Moment NetworkController::SentAt() const { return network ? network->SentAt() : Moment(); }
 Event<NetStatus, std::string>& NetworkController::OnStatusChange() { return network->OnNetStatusChange; }
 Event<>& NetworkController::OnGoodAnswer() { return network->OnGoodAnswer; }
 

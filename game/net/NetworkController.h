@@ -45,6 +45,7 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
   bool Initialized() const { return network != nullptr; }
   bool IsIdle() const;  // nothing waits and nothing is under way
   bool IsSending() const;
+  Moment SentAt() const;  // the last message, which is the one whose answer is being handled
   const std::optional<std::string>& SessionId() const { return sessionId; }
   std::optional<int> PlayerId() const { return playerId; }
   const std::string& PlatformId() const { return platformId; }

@@ -60,15 +60,18 @@ void EnergyWindow::UpdateState() {
   else text->SetAsLangKey("#ENERGY_COMES_BACK");
 }
 
+// The back key may close the window while the player is still asked. What he then pays for comes all the same.
 void EnergyWindow::Buy() {
   PayData payment;
   payment.purpose = PaymentPurpose::Energy;
-  Player::Currencies().TryToUseResources({*fullEnergyItem->price}, {this, [this](PayResult result) {
+  auto* energy = data.Energy.Get();
+  auto onPaid = [energy, item = fullEnergyItem->id, window = Ref(this)](PayResult result) {
     if (result != PayResult::Success) return;
-    NetworkController::Instance()->Request().BuyAndUse(fullEnergyItem->id);
-    if (data.Energy->Value() < data.Energy->MaxEnergy()) data.Energy->RestoreEnergy();
-    Close();
-  }}, payment);
+    NetworkController::Instance()->Request().BuyAndUse(item);
+    if (energy->Value() < energy->MaxEnergy()) energy->RestoreEnergy();
+    if (window) window->Close();
+  };
+  Player::Currencies().TryToUseResources({*fullEnergyItem->price}, {energy, onPaid}, payment);
 }
 
 void EnergyWindow::ShowAds() {

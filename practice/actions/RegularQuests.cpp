@@ -15,12 +15,14 @@ int CoinsOfATap(int level) { return 25 + 5 * level * level; }
 
 RegularTask Earn(int level) { return {.type = "EarnMoney", .need = CoinsOfATap(level) * 12}; }
 
-std::optional<RegularTask> TaskOf(const DbEntity& building, const DbProduction& product) {
+// Tickets are only for stories.
+std::optional<RegularTask> TaskOf(const Tables& tables, const DbEntity& building, const DbProduction& product) {
   if (building.buildingType == BuildingType::Factory) {
     return RegularTask{.type = "MakeProduction", .need = 2, .parameters = {.entityId = building.id, .productionId = product.id}};
   }
   auto item = std::ranges::find(product.outcomingResources, AwardType::item, &DbResource::type);
   if (building.buildingType != BuildingType::Business || item == product.outcomingResources.end()) return {};
+  if (tables.Item(item->itemId).source == ItemSource::Ticket) return {};
   return RegularTask{.type = "CollectItems", .need = 3, .parameters = {.itemId = item->itemId}};
 }
 
@@ -31,8 +33,8 @@ std::vector<RegularTask> PossibleTasks(const Books& books) {
     if (placed.stored || !books.player.readyBuildings.contains(placed.sceneId) || std::ranges::count(seen, placed.entityId)) continue;
     seen.push_back(placed.entityId);
     for (auto& product : books.tables.ProductionsOf(placed.entityId)) {
-      auto task = product.level <= books.player.info.level ? TaskOf(books.tables.Entity(placed.entityId), product) : std::nullopt;
-      if (task) tasks.push_back(*task);
+      if (product.level > books.player.info.level) continue;
+      if (auto task = TaskOf(books.tables, books.tables.Entity(placed.entityId), product)) tasks.push_back(*task);
     }
   }
   return tasks;

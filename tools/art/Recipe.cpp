@@ -84,25 +84,27 @@ void RecipeBook::SetPalette(const Json& colors) {
   }
 }
 
-void RecipeBook::Add(const std::string& file, const Json& recipes) {
-  auto* object = recipes.As<Json::Object>();
+void RecipeBook::Add(const std::string& file, const Json& added) {
+  auto& names = files[file];
+  auto* object = added.As<Json::Object>();
   if (!object) throw DataError("", "expected an object of recipes");
   for (auto& [name, recipe] : *object) {
     if (!recipe.As<Json::Object>()) throw DataError(name, "expected an object");
-    if (!entries.emplace(name, Entry{file, recipe}).second) throw DataError(name, "there is another recipe of this name");
+    if (!recipes.emplace(name, recipe).second) throw DataError(name, "there is another recipe of this name");
+    names.push_back(name);
   }
 }
 
 std::vector<std::string> RecipeBook::Names() const {
   std::vector<std::string> names;
-  for (auto& [name, entry] : entries) names.push_back(name);
+  for (auto& [name, recipe] : recipes) names.push_back(name);
   return names;
 }
 
 Json RecipeBook::Whole(const std::string& name) const {
-  auto found = entries.find(name);
-  if (found == entries.end()) throw DataError("from", "there is no recipe \"" + name + "\"");
-  const Json::Object& own = *found->second.json.As<Json::Object>();
+  auto found = recipes.find(name);
+  if (found == recipes.end()) throw DataError("from", "there is no recipe \"" + name + "\"");
+  const Json::Object& own = *found->second.As<Json::Object>();
   const Json* from = own.Find("from");
   if (!from) return own;
 

@@ -98,20 +98,17 @@ class RecipeBook {
  public:
   // Recipes may lean on those of other files. Throws DataError.
   void SetPalette(const Json& colors);
-  void Add(const std::string& file, const Json& recipes);
+  void Add(const std::string& file, const Json& added);
   std::vector<std::string> Names() const;
-  const std::string& FileOf(const std::string& name) const { return entries.at(name).file; }
+  const std::vector<std::string>& NamesOf(const std::string& file) const { return files.at(file); }  // in its own order
   Json Whole(const std::string& name) const;  // with all that it comes from
   Recipe Read(const std::string& name) const;
 
  private:
-  struct Entry {
-    std::string file;
-    Json json;
-  };
   void Color(Json& json, const Json::Object& colors) const;
 
-  std::map<std::string, Entry> entries;
+  std::map<std::string, Json> recipes;
+  std::map<std::string, std::vector<std::string>> files;
   std::map<std::string, std::string, std::less<>> palette;
 };
 

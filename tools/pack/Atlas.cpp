@@ -9,7 +9,7 @@ namespace {
 // The upper edge of what a page holds, as steps from left to right.
 class Skyline {
  public:
-  explicit Skyline(int width) : width(width), heights(size_t(width / Step) + 1) {}
+  Skyline(int width, int most) : width(width), most(most), heights(size_t(width / Step) + 1) {}
 
   // The lowest place for this width, or -1 for x.
   Atlas::Place Find(int w, int h) const {
@@ -17,7 +17,7 @@ class Skyline {
     int steps = (w + Step - 1) / Step, last = width / Step - steps;
     for (int from = 0; from <= last; ++from) {
       int y = *std::max_element(heights.begin() + from, heights.begin() + from + steps);
-      if (y + h <= Atlas::LargestPage && (best.x < 0 || y < best.y)) best = {0, from * Step, y};
+      if (y + h <= most && (best.x < 0 || y < best.y)) best = {0, from * Step, y};
     }
     return best;
   }
@@ -30,13 +30,31 @@ class Skyline {
 
  private:
   static constexpr int Step = 8;
-  int width, top = 0;
+  int width, most, top = 0;
   std::vector<int> heights;
 };
 
 }  // namespace
 
-Atlas::Atlas(const std::vector<Size>& pictures) : places(pictures.size()) {
+Atlas::Atlas(const std::vector<Size>& pictures) { Add(pictures, LargestPage); }
+
+Atlas::Atlas(const std::vector<Size>& pictures, const std::vector<std::string>& groups) {
+  constexpr int side = 1024;
+  constexpr double filled = 0.9;  // of a page, as a rule
+  for (size_t first = 0, end; first < pictures.size(); first = end) {
+    double area = 0;
+    int needed = side;
+    for (end = first; end < pictures.size() && groups[end] == groups[first]; ++end) {
+      auto& size = pictures[end];
+      area += double(size.width + Gap) * (size.height + Gap);
+      if (end > first && area > filled * side * side) break;
+      needed = std::max({needed, size.width + 2 * Gap, size.height + 2 * Gap});
+    }
+    Add({pictures.begin() + ptrdiff_t(first), pictures.begin() + ptrdiff_t(end)}, (needed + 63) / 64 * 64);
+  }
+}
+
+void Atlas::Add(const std::vector<Size>& pictures, int side) {
   std::vector<size_t> order(pictures.size());
   std::iota(order.begin(), order.end(), 0);
   std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) { return pictures[a].height > pictures[b].height; });
@@ -46,22 +64,24 @@ Atlas::Atlas(const std::vector<Size>& pictures) : places(pictures.size()) {
   int widest = 0;
   for (auto& size : pictures)
     area += double(size.width + Gap) * (size.height + Gap), widest = std::max(widest, size.width + 2 * Gap);
-  int pageWidth = LargestPage;
+  int pageWidth = side;
   while (pageWidth > 128 && widest <= pageWidth / 2 && area * 1.15 < double(pageWidth) * pageWidth / 4) pageWidth /= 2;
 
+  size_t firstPage = pages.size(), firstPlace = places.size();
+  places.resize(firstPlace + pictures.size());
   std::vector<Skyline> skylines;
   for (size_t index : order) {
     int w = pictures[index].width + Gap, h = pictures[index].height + Gap;
-    if (w + Gap > LargestPage || h + Gap > LargestPage) throw std::runtime_error("a picture is larger than a page");
+    if (w + Gap > side || h + Gap > side) throw std::runtime_error("a picture is larger than a page");
     Place place{0, -1, 0};
     for (size_t page = 0; place.x < 0; ++page) {
-      if (page == skylines.size()) skylines.emplace_back(pageWidth - Gap);
+      if (page == skylines.size()) skylines.emplace_back(pageWidth - Gap, side);
       place = skylines[page].Find(w, h + Gap);
       if (place.x < 0) continue;
       place.page = int(page);
       skylines[page].Take(place, w, h);
     }
-    places[index] = {place.page, place.x + Gap, place.y + Gap};
+    places[firstPlace + index] = {int(firstPage) + place.page, place.x + Gap, place.y + Gap};
   }
   for (auto& skyline : skylines) pages.push_back({pageWidth, (skyline.Top() + Gap + 63) / 64 * 64});
 }

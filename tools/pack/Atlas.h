@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 // Where pictures lie on pages that they share. Big ones go first; each finds the lowest place that is free.
@@ -15,7 +16,13 @@ struct Atlas {
       8;  // so much stays clear around a picture, also when its page is shown at an eighth of its size
 
   explicit Atlas(const std::vector<Size>& pictures);
+  // Small pages of neighbours that belong to one group. Who needs a few of very many pictures reads little else, and no page
+  // holds up a frame for long.
+  Atlas(const std::vector<Size>& pictures, const std::vector<std::string>& groups);
 
   std::vector<Place> places;  // one for each picture
   std::vector<Size> pages;
+
+ private:
+  void Add(const std::vector<Size>& pictures, int side);
 };

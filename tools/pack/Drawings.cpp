@@ -65,8 +65,7 @@ std::string LowerCase(std::string text) {
 }
 
 void Drawings::AddRecipes(const RecipeBook& book, const fs::path& file) {
-  for (auto& name : book.Names()) {
-    if (book.FileOf(name) != file) continue;
+  for (auto& name : book.NamesOf(file)) {
     try {
       AddRecipe(book, file, name);
     } catch (const DataError& error) {
@@ -239,8 +238,12 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
   });
 
   std::vector<Atlas::Size> sizes;
-  for (auto& drawing : drawings) sizes.push_back({drawing.paint.Width(), drawing.paint.Height()});
-  Atlas atlas(sizes);
+  std::vector<std::string> groups;  // recipes of one file, icons of one folder
+  for (auto& drawing : drawings) {
+    sizes.push_back({drawing.paint.Width(), drawing.paint.Height()});
+    groups.push_back(drawing.source.empty() ? drawing.file.parent_path() : drawing.file);
+  }
+  Atlas atlas = isSites ? Atlas(sizes) : Atlas(sizes, groups);
 
   std::vector<Bundle::Asset> assets(atlas.pages.size());
   InParallel(atlas.pages.size(), [&](size_t page) {

@@ -2,6 +2,7 @@
 #include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/EntityPlaceManager.h"
@@ -23,6 +24,11 @@ static const AtStart commands([] {
   DeveloperConsole::Register("unstore", "takes something from the warehouse in hand: unstore 1", [](const std::string& id) {
     PlaceManager().PlaceEntityFromWarehouse(std::stoi(id), false);
     return id;
+  });
+  DeveloperConsole::Register("look", "moves the map until a cell lies in the middle: look 49 85", [](const std::string& cell) {
+    size_t gap = cell.find(' ');
+    MapController::Instance()->CameraBehaviour->ScrollCameraTo(Vector2i(std::stoi(cell), std::stoi(cell.substr(gap + 1))), 0.5f);
+    return cell;
   });
   DeveloperConsole::Register("plan", "shows the city as a plan, or as it is", [](const std::string&) {
     auto& mode = *MapController::Instance()->Map->EntityEditModeController;

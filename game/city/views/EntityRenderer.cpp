@@ -225,7 +225,8 @@ AnimationRenderer* EntityRenderer::Animation(AnimationLayer layer) const {
 
 void EntityRenderer::MakeAnim(const Anim& anim, Callback<Ref<AnimationRenderer>> callback, Callback<> onComplete) {
   AnimationRenderer::Waiting asking{std::move(callback), std::move(onComplete)};
-  if (PrefersStill()) {
+  bool isOwn = anim.layer == AnimationLayer::BaseAnim || anim.layer == AnimationLayer::WorkAnim;
+  if (isOwn && PrefersStill()) {  // a fire burns all the same
     DestroyAnim(anim.layer);
     MakeFirstFrameAnim();
     return GiveAnimation(nullptr, asking);

@@ -51,6 +51,23 @@ TEST_F(WorkTest, AFactoryIsPaidWorksAndWaitsForItsGoodsToBeCollected) {
   EXPECT_TRUE(same.HasState(EntityStateType::Waiting));
 }
 
+// Or its goods would be collected before the server thinks that they are there.
+TEST_F(WorkTest, WorkBeginsWhenItsCallLeaves) {
+  server.Control("delay 15");
+  net->Request().Ping();
+  net->SendCurrentBatch();
+  Run(0.1);
+  auto& mill = Find<ProductionEntity>(20);
+  mill.TryToStart(mill.Data->buildingData->productions.at(1));  // two minutes
+  Run(16);
+  TellAll();
+  auto left = Left(20);
+  EXPECT_GT(left, 117s);
+  Leave();
+  Enter();
+  EXPECT_NEAR(double(left / 1s), double(Left(20) / 1s), 1.5);
+}
+
 TEST_F(WorkTest, EverybodyHearsOfWorkInTheRightOrder) {
   auto& mill = Find<ProductionEntity>(20);
   mill.TryToStart(mill.Data->buildingData->productions.at(1));

@@ -1,5 +1,7 @@
 #include "game/city/hud/EconomyDialogs.h"
 #include "game/profile/BuyConfirmationWindow.h"
+#include "game/profile/Energy.h"
+#include "game/profile/EnergyWindow.h"
 #include "game/profile/NotEnoughWindow.h"
 #include "tests/ui/support/WindowStage.h"
 
@@ -30,6 +32,21 @@ TEST_F(PaymentWindowsTest, NothingIsTakenBeforeThePlayerAgrees) {
   EXPECT_EQ(Count(AwardType::cash), 20);
   EXPECT_EQ(Pay<BuyConfirmationWindow>(price, "Buy"), PayResult::Success);
   EXPECT_EQ(Count(AwardType::cash), 15);
+}
+
+TEST_F(PaymentWindowsTest, EnergyComesEvenIfItsWindowWasLeftBeforeThePlayerAgreed) {
+  profile->clientSettings->SetBrimbucksConfirmation(true);
+  auto& energy = *profile->energy;
+  energy.TryToUse(1, 15);
+  auto& offer = Open<EnergyWindow>({&energy});
+  Tap(offer, "Buy");
+  auto& question = Opened<BuyConfirmationWindow>();
+  offer.Close();
+  Run(1);
+  Tap(question, "Buy");
+  Run(1);
+  EXPECT_LT(Count(AwardType::cash), 20);
+  EXPECT_EQ(energy.Value(), energy.MaxEnergy());
 }
 
 TEST_F(PaymentWindowsTest, WhatIsMissingCanBeBoughtOnTheWay) {

@@ -212,7 +212,7 @@ TEST_F(ViewsTest, AnAnimationThatIsDroppedOrMissingHoldsNothingBack) {
 }
 
 // A still picture that comes late takes the place of what moves already.
-TEST_F(ViewsTest, WhoWantsNoAnimationsSeesNone) {
+TEST_F(ViewsTest, WhoWantsNoAnimationsSeesNoneButFires) {
   Preferences::Set("animations", "0");
   auto entity = Make(fountain);
   SceneObject& root = MapController::Instance()->Map->Object().AddChild("root");
@@ -222,6 +222,8 @@ TEST_F(ViewsTest, WhoWantsNoAnimationsSeesNone) {
   renderer.UpdateView({.model = "fountain"}, true);
   EXPECT_TRUE(RunUntil([&] { return renderer.HasFirstFrameAnim(); }));
   EXPECT_FALSE(renderer.Animation(AnimationLayer::BaseAnim));
+  renderer.MakeAnim({.model = "FIRE_x2", .layer = AnimationLayer::Fire, .simpleModel = true});
+  EXPECT_TRUE(RunUntil([&] { return renderer.Animation(AnimationLayer::Fire); }));
   EXPECT_TRUE(root.Child("FirstFrameAnim"));
   Preferences::Set("animations", "1");
   root.Destroy();

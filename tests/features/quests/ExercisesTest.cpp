@@ -6,6 +6,7 @@
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/config/QuestsDB.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
@@ -23,6 +24,21 @@ class ExercisesTest : public Town {
     return ExerciseFactory::MakeExercise(std::make_shared<ExerciseDescription>(task), json.As<Json::Object>());
   }
   EventManager& Hub() { return *profile->eventManager; }
+
+  // Prints how it goes on: "collect_from_house 0: 1 of 3, 4 Brimbucks, None".
+  static void Tell(Exercise& exercise) {
+    auto tell = [&exercise, last = std::make_shared<std::string>()] {
+      auto& task = exercise.Description();
+      auto cost = exercise.CanSkip() && !exercise.IsFinished() ? exercise.SkipCost() : std::nullopt;
+      std::string line = fmt::format("{} {}: {} of {}, {}{}", NameOf(task.type), task.itemId, exercise.Count(), task.Target(),
+                                     cost ? fmt::format("{} Brimbucks, ", *cost) : "", NameOf(exercise.State()));
+      if (line != *last) fmt::print("{}\n", line);
+      *last = line;
+    };
+    tell();
+    exercise.OnChanged.On(&exercise, [tell](bool) { tell(); });
+    exercise.OnCountVusialChanged.On(&exercise, tell);
+  }
 };
 
 // What the player had before, something that doesn't count, and something that does.
@@ -106,7 +122,11 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
   };
   for (auto& kind : kinds) {
     SCOPED_TRACE(MemberNameOf(kind.task.type) + " " + std::to_string(kind.task.itemId));
+    kind.task.cash = 6;
+    kind.task.canSkip = kind.task.type != CollectGoods && kind.task.type != EarnGoods;  // these tables don't sell any
     auto exercise = Make(kind.task);
+    exercise->Init();
+    Tell(*exercise);
     exercise->StartTracking();
     EXPECT_EQ(exercise->Count(), kind.before);
     kind.play();
@@ -163,6 +183,12 @@ TEST_F(ExercisesTest, GoesOnFromWhatTheServerRemembers) {
   EXPECT_THROW(Make(task, R"({"state": {"name": "Asleep"}})"), DataError);
 }
 
+TEST_F(ExercisesTest, WhatTheServerDoesNotRememberBeginsAnew) {
+  auto& quest = *DataBaseController::Instance().questsDB->GetQuestDescription(9000);
+  Json saved = Json::Parse(R"({"exercises": [5]})");
+  for (auto& exercise : Quest::MakeExercises(quest, saved.As<Json::Object>())) EXPECT_EQ(exercise->State(), ExerciseState::None);
+}
+
 TEST_F(ExercisesTest, ATriggerFiresEachTimeAndIsNeverDone) {
   for (auto type : {ExerciseType::CollectFromHouse, ExerciseType::RotateEntity}) {
     auto trigger = Make({.type = type, .value = 1, .isTrigger = true});
@@ -206,6 +232,23 @@ TEST_F(ExercisesTest, TheServerDescribesExercisesByTheirNames) {
   EXPECT_EQ(exercises[1]->SkipCost(), 3);
   EXPECT_TRUE(exercises[2]->CanRemove());
   EXPECT_EQ(exercises[3]->SkipCost(), std::nullopt);
+}
+
+TEST_F(ExercisesTest, WhatIsEarnedGetsCheaperAndWhatIsHeldDoesNot) {
+  auto earn = Make({ExerciseType::EarnMoney, 50}), hold = Make({ExerciseType::CollectMoney, 1050}), few = Make({ExerciseType::CollectMoney, 50});
+  earn->StartTracking();
+  EXPECT_EQ(earn->SkipCost(), 129);
+  profile->currencyManager->AddValue(AwardType::money, 25);
+  EXPECT_EQ(earn->SkipCost(), 64);
+  EXPECT_EQ(few->SkipCost(), 129);
+  EXPECT_EQ(hold->SkipCost(), 258);  // it never costs more
+}
+
+// Five runs of two minutes on two farms take six minutes.
+TEST_F(ExercisesTest, AProductCostsTheTimeOfAllBuildingsThatMakeIt) {
+  auto task = Make({ExerciseType::MakeProduction, 5, 301});
+  task->Init();
+  EXPECT_FLOAT_EQ(task->ItemPrice().value_or(0), 11 / 5.f + 252.5f);
 }
 
 TEST_F(ExercisesTest, BuildingsShareTheWorkSoThatItEndsEarly) {

@@ -1,9 +1,11 @@
 #include "game/city/entities/states/PreparingState.h"
 
 #include "game/city/tooltips/TooltipType.h"
+#include "game/net/NetworkController.h"
 
 void PreparingState::Prepare() {
   prepared = true;
+  doneAt = std::max(doneAt, NetworkController::Instance()->SentAt());  // the call may have had to wait for others
   if (!Timer()) OnPrepared.Raise();
 }
 

@@ -14,7 +14,7 @@ class PreparingState : public TimerState {
       : TimerState(Clock::Now() + duration, EntityStateType::Preparing), preparingType(preparingType), doneAt(Timer()->EndTime()) {}
 
   ::PreparingType PreparingType() const { return preparingType; }
-  Moment DoneAt() const { return doneAt; }  // what follows counts from here, however late the answer comes
+  Moment DoneAt() const { return doneAt; }  // what follows counts from here, as in the server's books, however late the answer comes
   bool IsMovable() const override { return preparingType != ::PreparingType::Resolving; }
   bool HasWorkers() const override { return true; }
   std::optional<TooltipType> Tooltip(const Entity&) const override;
