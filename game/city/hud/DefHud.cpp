@@ -1,6 +1,7 @@
 #include "game/city/hud/DefHud.h"
 
 #include "game/base/MainController.h"
+#include "game/city/hud/PromotionsUIController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/IQuests.h"
@@ -108,6 +109,7 @@ void HudBehaviour::ShowQuestTooltip(const std::string& text) {
 void HudBehaviour::ClearTooltips() {
   QuesTooltipMessageController->ClearActive(true);
   mailTooltipMessageController->ClearActive(true);
+  if (auto* promotions = Object().FindInChildren<PromotionsUIController>()) promotions->ClearTooltips();
 }
 
 void HudBehaviour::OnWindowOpeningStart(const BaseWindow& window) {
@@ -158,6 +160,7 @@ void DefHud::BuildingModeOff() {
 }
 
 void DefHud::OpenElements(bool isBuilding) {
+  if (isBuilding) ClearTooltips();
   isInBuildingMode = isBuilding;
   groupsInMotion = 2;
   auto end = [self = Ref(this)] {
