@@ -39,10 +39,10 @@ double FrameMilliseconds(const std::function<void(int)>& before) {
 
 std::vector<Measure> MeasureCity() {
   double empty = EmptyWindow();
-  double begin = MainThreadMilliseconds();
+  double begin = MainThreadMilliseconds(), beginOfAll = ProcessMilliseconds();
   Pilot pilot({});
   if (pilot.Do("start metropolis").Find("screen")) throw std::runtime_error("the city has not loaded");
-  double start = MainThreadMilliseconds() - begin;
+  double start = MainThreadMilliseconds() - begin, startOfAll = ProcessMilliseconds() - beginOfAll;
   pilot.Do("run 2");
 
   double idle = FrameMilliseconds([](int) {});
@@ -51,8 +51,9 @@ std::vector<Measure> MeasureCity() {
   double dragged = FrameMilliseconds([middle](int i) { Input::TouchMove(0, middle + Vector2(i % 60 * 10 - 300, i % 40 * 5 - 100)); });
   Input::TouchUp(0, middle);
 
-  return {{"start to the loaded city, main thread", start, "ms", 2000},
+  return {{"start to the loaded city, main thread", start, "ms", 1000},
+          {"start to the loaded city, whole process", startOfAll, "ms", 2000},
           {"idle frame of the city", idle, "ms", 2},
           {"dragged frame of the city", dragged, "ms", 4},
-          {"memory above an empty window", ResidentMegabytes() - empty, "MB", 300}};
+          {"memory above an empty window", ResidentMegabytes() - empty, "MB", 215}};
 }

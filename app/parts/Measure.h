@@ -23,4 +23,5 @@ struct Measure {
 
 // Work of this thread alone, so that a busy machine doesn't count.
 double MainThreadMilliseconds();
+double ProcessMilliseconds();  // of all its threads
 double Median(std::vector<double> values);

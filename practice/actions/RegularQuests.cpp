@@ -113,10 +113,15 @@ struct OfQuest {
   }
 };
 
+// The game counts what is earned when it lands. By then the next citizen may have asked, of whom the books knew later.
 struct CompleteQuest : OfQuest {
   void Do(Books& books) {
     auto& quest = Running(books, uniqueId);
-    if (!std::ranges::all_of(quest.exercises, &RegularTask::IsFinished)) throw Refusal("some of its tasks aren't done yet");
+    for (auto& task : quest.exercises) {
+      if (task.IsFinished()) continue;
+      if (task.type != "EarnMoney") throw Refusal("some of its tasks aren't done yet");
+      books.notes.push_back(fmt::format("of {} coins that a citizen asked for, {} were earned", task.need, task.collected));
+    }
     auto awards = quest.awards;
     End(books, quest, "Completed");
     for (auto& award : awards) books.Give(award);

@@ -32,7 +32,7 @@ TEST_F(HelpPanels, TellWhatABuildingBringsIfThatIsOneThing) {
     bool hasTime;
   };
   for (auto& [name, building, yields, hasTime] : std::vector<Case>{{"a factory", Mill(BuildingType::Factory, 2), 1, false},
-                                                                   {"a club", Mill(BuildingType::Club, 2), 0, true},
+                                                                   {"a club", Mill(BuildingType::Club, 2), 1, true},
                                                                    {"one production", Mill(BuildingType::Simple, 1), 1, true},
                                                                    {"two productions", Mill(BuildingType::Simple, 2), 0, false}}) {
     SCOPED_TRACE(name);
@@ -49,6 +49,12 @@ TEST_F(HelpPanels, TellWhatABuildingBringsIfThatIsOneThing) {
     panel.Object().DestroyNow();
     offer.Object().DestroyNow();
   }
+}
+
+TEST_F(HelpPanels, CountEveryGuestOfAParty) {
+  auto party = BuildingYield::Of(Mill(BuildingType::Club, 2));
+  EXPECT_EQ(party.rates.at(0).rate.min, 50);
+  EXPECT_EQ(party.rates.at(0).rate.max, 70);
 }
 
 TEST_F(HelpPanels, LeadToWhatTheyTell) {

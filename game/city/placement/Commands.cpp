@@ -31,9 +31,10 @@ static const AtStart commands([] {
     return cell;
   });
   DeveloperConsole::Register("plan", "shows the city as a plan, or as it is", [](const std::string&) {
-    auto& mode = *MapController::Instance()->Map->EntityEditModeController;
-    mode.ActivateAlphaMode(!mode.IsAlphaModeActivated());
-    return mode.IsAlphaModeActivated() ? "on" : "off";
+    auto& mode = MapController::Instance()->Map->EntityEditModeController;
+    if (!mode) return "there is no city yet";
+    mode->ActivateAlphaMode(!mode->IsAlphaModeActivated());
+    return mode->IsAlphaModeActivated() ? "on" : "off";
   });
   DeveloperConsole::Register("overlay", "draws a grid around what is in hand, or over the whole map, or takes it away", [](const std::string&) {
     auto& maps = *MapController::Instance();

@@ -14,6 +14,16 @@ void ShowRows(const std::vector<ResourceRate>& rates, const ResourceElement& row
   for (auto& rate : rates) ResourceElement::Create(rate, row, layout).Object().SetActive(true);
 }
 
+// The more friends come, the more there is.
+ResourceRate RateOf(const DbEventItem& party) {
+  ResourceRate rate = ProductionHelper::GetResourceRates({Loot::Create(*party.bonus->resource)}).front();
+  for (auto& slot : party.slots) {
+    auto more = slot.bonus ? slot.bonus->resource : std::nullopt;
+    if (more && more->type == party.bonus->resource->type) rate.rate.max += more->count;
+  }
+  return rate;
+}
+
 }  // namespace
 
 BuildingYield BuildingYield::Of(const EntityData& entity) {
@@ -24,7 +34,7 @@ BuildingYield BuildingYield::Of(const EntityData& entity) {
   } else if (building.type == BuildingType::Club) {
     auto* party = DataBaseController::Instance().GetEventDataByBuildingId(entity.id);
     if (!party) return yield;
-    if (party->bonus && party->bonus->resource) yield.rates = ProductionHelper::GetResourceRates({Loot::Create(*party->bonus->resource)});
+    if (party->bonus && party->bonus->resource) yield.rates = {RateOf(*party)};
     yield.time = std::chrono::seconds(party->time);
   } else if (building.productions.size() == 1) {
     auto& production = building.productions.begin()->second;

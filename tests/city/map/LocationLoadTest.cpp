@@ -1,6 +1,7 @@
 #include <SDL_video.h>
 #include <gmock/gmock.h>
 
+#include "engine/scene/Frame.h"
 #include "game/assets/AssetLoads.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/FriendProfileController.h"
@@ -42,16 +43,22 @@ class LocationLoadTest : public PlayedGame {
     map.OnLocationStartLoad.On(this, tell("start "));
     map.OnMapCleared.On(this, [this] { story.push_back("cleared"); });
     map.OnLocationLoaded.On(this, tell("loaded "));
+    // What an answer has brought on may be over by the end of its frame.
+    Frame::At(Frame::Phase::MapInput).On(this, &LocationLoadTest::NoteTag);
   }
 
   static Map& TheMap() { return *MapController::Instance()->Map; }
   static void Travel(const std::string& id) { MainController::Instance()->LoaderManager().LoadLocationAsync(id, false); }
 
+  void NoteTag() {
+    std::string tag = MainController::CurrentLoadingTag();
+    if (tag.starts_with("mp") && tag != lastTag) story.push_back(lastTag = tag);
+  }
+
   // Until a location has loaded, or the load has reached a tag.
   Story Play(const std::string& until = "loaded ") {
     EXPECT_TRUE(RunUntil([&] {
-      std::string tag = MainController::CurrentLoadingTag();
-      if (tag.starts_with("mp") && tag != lastTag) story.push_back(lastTag = tag);
+      NoteTag();
       return !story.empty() && story.back().starts_with(until);
     }));
     return std::exchange(story, {});

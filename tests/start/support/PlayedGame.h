@@ -6,7 +6,9 @@
 #include <thread>
 
 #include "app/parts/Game.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Workers.h"
+#include "engine/draw/Graphics.h"
 #include "engine/scene/World.h"
 #include "engine/web/HttpClient.h"
 #include "game/base/MainController.h"
@@ -20,6 +22,7 @@ class PlayedGame : public testing::Test, public Living {
     if (game) return;
     disk = std::filesystem::temp_directory_path() / fmt::format("brimstead-{}", getpid());
     Clock::Hold(Clock::Now());
+    Graphics::isUnwatched = Audio::isUnheard = true;
     Window::Options window{.width = 320, .height = 180, .offScreen = true};
     game = std::make_unique<Game>(Game::Options{.window = window, .profile = profile, .hasFirstTutorial = hasFirstTutorial, .disk = disk});
   }
