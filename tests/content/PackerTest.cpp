@@ -25,21 +25,29 @@ TEST(Sources, FindTheLineOfAMistake) {
 TEST(Atlas, KeepsPicturesApart) {
   std::mt19937 chance(7);
   std::vector<Atlas::Size> sizes;
-  for (int i = 0; i < 300; ++i) sizes.push_back({int(8 + chance() % 400), int(8 + chance() % 300)});
-  Atlas atlas(sizes);
-  ASSERT_EQ(atlas.places.size(), sizes.size());
-  for (size_t i = 0; i < sizes.size(); ++i) {
-    auto& one = atlas.places[i];
-    ASSERT_LE(one.x + sizes[i].width, atlas.pages[size_t(one.page)].width);
-    ASSERT_LE(one.y + sizes[i].height, atlas.pages[size_t(one.page)].height);
-    for (size_t k = 0; k < i; ++k) {
-      auto& other = atlas.places[k];
-      bool isApart = one.page != other.page || one.x >= other.x + sizes[k].width + Atlas::Gap ||
-                     other.x >= one.x + sizes[i].width + Atlas::Gap || one.y >= other.y + sizes[k].height + Atlas::Gap ||
-                     other.y >= one.y + sizes[i].height + Atlas::Gap;
-      ASSERT_TRUE(isApart) << i << " and " << k;
+  std::vector<std::string> groups;
+  for (int i = 0; i < 300; ++i) {
+    sizes.push_back({int(8 + chance() % 400), int(8 + chance() % 300)});
+    groups.push_back(i < 100 ? "houses" : "trees");
+  }
+  sizes[42] = {1300, 700};  // larger than the small pages of a group
+  for (auto& atlas : {Atlas(sizes), Atlas(sizes, groups)}) {
+    ASSERT_EQ(atlas.places.size(), sizes.size());
+    for (size_t i = 0; i < sizes.size(); ++i) {
+      auto& one = atlas.places[i];
+      ASSERT_LE(one.x + sizes[i].width, atlas.pages[size_t(one.page)].width);
+      ASSERT_LE(one.y + sizes[i].height, atlas.pages[size_t(one.page)].height);
+      for (size_t k = 0; k < i; ++k) {
+        auto& other = atlas.places[k];
+        bool isApart = one.page != other.page || one.x >= other.x + sizes[k].width + Atlas::Gap ||
+                       other.x >= one.x + sizes[i].width + Atlas::Gap || one.y >= other.y + sizes[k].height + Atlas::Gap ||
+                       other.y >= one.y + sizes[i].height + Atlas::Gap;
+        ASSERT_TRUE(isApart) << i << " and " << k;
+      }
     }
   }
+  Atlas grouped(sizes, groups);
+  EXPECT_LT(grouped.places[99].page, grouped.places[100].page) << "a page belongs to one group";
 }
 
 TEST(Recipes, ComeFromOthersWithColoursOfTheirOwn) {
