@@ -6,6 +6,7 @@
 #include "game/city/map/MapUtils.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/views/EntityHighlighter.h"
 #include "game/ui/Utils.h"
 
 namespace {
@@ -19,11 +20,8 @@ Mesh MakeMeshAround(const Entity& entity) {
   for (Vector2 corner : {view.Min(), Vector2(view.Min().x, view.Max().y), Vector2(view.Max().x, view.Min().y), view.Max()}) {
     mesh.vertices.push_back(Vector3(corner, 0));
   }
-  Vector2i cell = entity.IsometricData->Position(), size = entity.IsometricData->Size(), half = size / 2;
-  Vector2i far{half.x + size.x % 2, half.y + size.y % 2};
-  for (Vector2i corner : {Vector2i(-half.x, -half.y), Vector2i(-half.x, far.y), Vector2i(far.x, -half.y), far}) {
-    mesh.vertices.push_back(MapUtils::MakePixelsFromIsometric(cell + corner));
-  }
+  Vector2 place(MapUtils::MakePixelsFromIsometric(entity.IsometricData->Position()));
+  for (Vector2 corner : EntityHighlighter::CalcPos(entity.IsometricData->Size())) mesh.vertices.push_back(Vector3(place + corner, 0));
   mesh.triangles = {1, 4, 3, 3, 4, 6, 3, 6, 2, 6, 7, 2, 2, 7, 0, 7, 5, 0, 0, 5, 1, 5, 4, 1};
   return mesh;
 }

@@ -122,8 +122,8 @@ void FarmView::SetStage(const Production& production, Crop crop) {
   BuildStepNumber step{crop.stage, production.progressFrames - 2};
   AddRenderer({.model = production.growAnimation, .step = step, .ignoreDirection = true}, true, {SortingLayerName(), SortingOrder() + 1});
   if (crop.untilNext <= Duration(0)) return;
-  timer = Player::Timers().MakeTimer(crop.untilNext + std::chrono::seconds(1),
-                                                                 Callback<>(&*watching, [this] { ShowCrop(entity.State()); }));
+  Callback<> next(&*watching, [this] { ShowCrop(entity.State()); });
+  timer = Player::Timers().MakeTimer(crop.untilNext + std::chrono::seconds(1), next);
 }
 
 void RoadStationEntityView::UpdateView(MoveEntityAction entityAction, bool visible) {

@@ -271,8 +271,8 @@ void Promotion::SendStateToServer(PromotionStatus to) {
   if (to == canTakeAward) return SaveVar("canTakeAward", true);
   if (to == finished && !Awards.empty()) return;  // the server has given the award
   if (to != failed) return Send<PromotionStateRequest>(Id, to);
-  Player::Timers().MakeTimer(failSendDelay,
-                                                         Callback<>::OfValues([id = Id] { Send<PromotionStateRequest>(id, failed); }));
+  auto send = Callback<>::OfValues([id = Id] { Send<PromotionStateRequest>(id, failed); });
+  Player::Timers().MakeTimer(failSendDelay, send);
 }
 
 void Promotion::GiveStartGifts() {

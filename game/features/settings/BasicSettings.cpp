@@ -19,7 +19,6 @@ namespace {
 
 constexpr const char* animations = "animations";
 
-
 bool IsWinterAtHome() {
   auto* here = MapController::Instance()->Map->CurrentLocation;
   return ProfileController::Instance()->IsWinter() && here && here->id == "def";
