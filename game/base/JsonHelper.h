@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/DescribeJson.h"
+#include "engine/base/JsonMembers.h"
 
 // JSON as texts and records. Objects within our own code go through ReadJson and WriteJson directly.
 struct JsonHelper {
@@ -27,11 +27,7 @@ struct JsonObjectExt {
   // A member that has to be there.
   template <class T>
   static T Get(const Json::Object& object, std::string_view key) {
-    const Json* json = object.Find(key);
-    if (!json) throw DataError(std::string(key), "is missing");
-    T value{};
-    ReadJson(*json, value, Path{nullptr, key});
-    return value;
+    return NeededMember<T>(object, key);
   }
   template <class T>
   static std::vector<T> GetArray(const Json::Object& object, std::string_view key) {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/Digest.h"
+#include "engine/base/JsonMembers.h"
 #include "engine/base/Nulls.h"
 #include "engine/web/Reachability.h"
 #include "game/base/ExceptionText.h"
@@ -16,14 +17,9 @@
 
 namespace {
 
-const Json::Object* FindObject(const Json::Object& json, std::string_view key) {
-  const Json* value = json.Find(key);
-  return value ? value->As<Json::Object>() : nullptr;
-}
-
 // What the server says went wrong.
 NetworkErrorPtr GetError(const Json& answer) {
-  auto* exception = FindObject(*answer.As<Json::Object>(), "exception");
+  auto* exception = ObjectIn(*answer.As<Json::Object>(), "exception");
   if (!exception) return nullptr;
   std::optional<int32_t> code;
   int number = 0;
@@ -31,7 +27,7 @@ NetworkErrorPtr GetError(const Json& answer) {
   auto* message = exception->Find("message");
   auto* text = message ? message->As<std::string>() : nullptr;
   std::optional<Json::Object> data;
-  if (auto* object = FindObject(*exception, "data")) data = *object;
+  if (auto* object = ObjectIn(*exception, "data")) data = *object;
   return std::make_shared<ServerError>(text ? *text : "", code, std::move(data));
 }
 
@@ -59,7 +55,7 @@ NetworkErrorPtr Read(const HttpAnswer& reply, Answer& answer) {
         "cannot be deserialized. This indicates that server signed off corrupted (on server side) data string.");
   }
   if (auto error = GetError(*message)) return error;
-  auto* response = FindObject(*message->As<Json::Object>(), "response");
+  auto* response = ObjectIn(*message->As<Json::Object>(), "response");
   if (!response) return std::make_shared<ServerError>("Does't include \"response\" key.");
   answer = Answer(message, response);
   return nullptr;

@@ -1,6 +1,7 @@
 #include "game/net/PushMessenger.h"
 
 #include "engine/base/DescribeJson.h"
+#include "engine/base/JsonMembers.h"
 #include "engine/base/Retire.h"
 #include "engine/files/Settings.h"
 #include "engine/web/HttpClient.h"
@@ -14,11 +15,6 @@ namespace {
 const Json& Needed(const Json::Object& object, std::string_view name) {
   if (const Json* member = object.Find(name)) return *member;
   throw DataError("dispatcher." + std::string(name), "is missing");
-}
-
-const Json::Object* ObjectIn(const Json::Object& object, std::string_view name) {
-  const Json* member = object.Find(name);
-  return member ? member->As<Json::Object>() : nullptr;
 }
 
 std::optional<Json::Object> ParseObject(const std::string& text) {

@@ -1,5 +1,6 @@
 #include "game/profile/ProfileController.h"
 
+#include "engine/base/JsonMembers.h"
 #include "game/assets/CachedSprite.h"
 #include "game/base/CrashReportHelper.h"
 #include "game/base/Logger.h"
@@ -30,21 +31,6 @@ constexpr int lowMemory = 1199;  // MB; a device with less begins without animat
 
 OptionalPref<int> animations("animations");
 OptionalPref<std::vector<int>> warehouseOrder("LAST_LAST_WH_ENTITY_IDS");
-
-template <class T>
-T Section(const Json::Object& profile, std::string_view name) {
-  Path path{nullptr, name};
-  const Json* json = profile.Find(name);
-  if (!json) path.Refuse("is missing");
-  T value{};
-  ReadJson(*json, value, path);
-  return value;
-}
-
-template <class T>
-T Optional(const Json::Object& profile, std::string_view name) {
-  return profile.Find(name) ? Section<T>(profile, name) : T{};
-}
 
 std::string NameOfGroup(int number) {
   for (auto& group : NamesOf(TestGroup())) {
@@ -97,18 +83,18 @@ void ProfileController::OnUpdate() {
 
 void ProfileController::ReadIdentity(const Json::Object& profile) {
   if (!animations.HasValue()) animations.Set(Device::MemoryMegabytes() > lowMemory);
-  isNewPlayer = Optional<bool>(profile, "new_player");
-  player = Section<PlayerInfoData>(profile, "player");
-  testGroups = Section<std::vector<int>>(profile, "testGroups");
+  isNewPlayer = Member<bool>(profile, "new_player");
+  player = NeededMember<PlayerInfoData>(profile, "player");
+  testGroups = NeededMember<std::vector<int>>(profile, "testGroups");
   for (int group : testGroups) CrashReportHelper::Instance().AddMarker("testgroup-" + NameOfGroup(group));
   playerId = player.playerId;
   cityName = HtmlText::Decode(player.cityName);
   name = HtmlText::Decode(player.name);
-  greeting = Optional<std::string>(profile, "greetingMessage");
+  greeting = Member<std::string>(profile, "greetingMessage");
   avatarName = player.avatarName;
   avatarUrl = player.thumbUrl;
   isWinter = player.isWinter;
-  devAccount = Optional<bool>(profile, "admin");
+  devAccount = Member<bool>(profile, "admin");
   paymentGroupId = player.bankSegment;
   if (player.creationTime) {
     creationTime = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*player.creationTime);

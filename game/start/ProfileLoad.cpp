@@ -1,5 +1,6 @@
 #include "game/profile/ProfileLoad.h"
 
+#include "engine/base/JsonMembers.h"
 #include "game/base/SimpleLogProfiler.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/entities/EntityController.h"
@@ -19,11 +20,6 @@
 #include "game/start/Tables.h"
 
 namespace {
-
-const Json::Object* ObjectIn(const Json::Object& profile, std::string_view name) {
-  const Json* json = profile.Find(name);
-  return json ? json->As<Json::Object>() : nullptr;
-}
 
 void MakeSettings(ProfileLoad& load) {
   load.player.clientSettings = std::make_unique<ClientSettings>(*load.profile);

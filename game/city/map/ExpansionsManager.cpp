@@ -1,5 +1,6 @@
 #include "game/city/map/ExpansionsManager.h"
 
+#include "engine/base/JsonMembers.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/ExpansionIds.h"
@@ -21,12 +22,6 @@ const ExpansionsDB& Prices() { return *DataBaseController::Instance().expansions
 
 bool IsAmong(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
 
-std::vector<int> ReadIds(const Json::Object& profile, std::string_view section) {
-  std::vector<int> ids;
-  if (const Json* json = profile.Find(section)) ReadJson(*json, ids);
-  return ids;
-}
-
 }  // namespace
 
 bool IExpansionsManager::IsOpen(Vector2i cell, const std::string& location) const {
@@ -35,7 +30,8 @@ bool IExpansionsManager::IsOpen(Vector2i cell, const std::string& location) cons
 }
 
 CityLand::CityLand(const Json::Object& profile)
-    : UnlockedExpansions(ReadIds(profile, "expansions")), UnlockedExpansionsExtra(ReadIds(profile, "expansionsExtra")) {}
+    : UnlockedExpansions(Member<std::vector<int>>(profile, "expansions")),
+      UnlockedExpansionsExtra(Member<std::vector<int>>(profile, "expansionsExtra")) {}
 
 bool CityLand::IsExpansionUnlocked(int id) const {
   return IsAmong(UnlockedExpansions, id) || IsAmong(UnlockedExpansionsExtra, id) || Prices().IsExceptionExpansion(id);

@@ -1,3 +1,4 @@
+#include "engine/base/JsonMembers.h"
 #include "game/base/AtStart.h"
 #include "game/base/StartUp.h"
 #include "game/city/entities/ConsumersManager.h"
@@ -39,14 +40,9 @@ class QuestsOfTheCity : public IQuests {
   void OpenJournal(std::optional<int> questId) const override { QuestsWindow::OpenWindow(questId); }
 };
 
-const Json::Object* SectionOf(const ProfileLoad& load, std::string_view name) {
-  const Json* section = load.profile->Find(name);
-  return section ? section->As<Json::Object>() : nullptr;
-}
-
 void MakeQuests(ProfileLoad& load) {
   static const Json::Object none;
-  auto* saved = SectionOf(load, "quests");
+  auto* saved = ObjectIn(*load.profile, "quests");
   load.Make<QuestManager>(saved ? *saved : none);
   load.Make<GlobalQuestManager>();
   load.Make<QuestsOfTheCity>();
@@ -55,7 +51,7 @@ void MakeQuests(ProfileLoad& load) {
 // Not all players are asked by citizens.
 void MakeRegularQuests(ProfileLoad& load) {
   bool takesPart = load.player.IsInTestGroup(TestGroup::RegularRndQuestsOn);
-  load.Make<RegularRNDQuestManager>(takesPart ? SectionOf(load, "regularQuests") : nullptr);
+  load.Make<RegularRNDQuestManager>(takesPart ? ObjectIn(*load.profile, "regularQuests") : nullptr);
 }
 
 void StartQuests(ProfileLoad& load) {

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/base/DescribeJson.h"
+
+// A few members of a JSON object, for whoever doesn't need the whole as a record.
+
+template <class T>
+T NeededMember(const Json::Object& object, std::string_view name) {
+  Path path{nullptr, name};
+  const Json* json = object.Find(name);
+  if (!json) path.Refuse("is missing");
+  T value{};
+  ReadJson(*json, value, path);
+  return value;
+}
+
+template <class T>
+T Member(const Json::Object& object, std::string_view name, T otherwise = {}) {
+  return object.Find(name) ? NeededMember<T>(object, name) : otherwise;
+}
+
+// Null if it is missing or something else.
+inline const Json::Object* ObjectIn(const Json::Object& object, std::string_view name) {
+  const Json* json = object.Find(name);
+  return json ? json->As<Json::Object>() : nullptr;
+}
