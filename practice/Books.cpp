@@ -12,14 +12,6 @@ namespace practice {
 
 namespace {
 
-// Sections that a player has from the first day on, where no feature has written its own yet.
-const char* const usualSections = R"({
-  "testGroups": [],
-  "chests": {}, "news": {},
-  "leaderboards": [], "stickerbook": {}, "dailyRollAuto": {},
-  "requests": {}, "requestsAccepted": {}, "requestedPlayers": []
-})";
-
 Json::Object WriteAwards(const std::vector<Resource>& awards) {
   Json::Object answer;
   answer["awards"] = WriteJson(awards);
@@ -40,15 +32,25 @@ Books::Books(Player& player, const Tables& tables)
 }
 
 Json::Object Books::Profile() const {
-  static const Json usual = Json::Parse(usualSections);
-  Json::Object profile = *usual.As<Json::Object>();
-  for (auto& [key, value] : player.others) profile[key] = value;
-  Json own = WriteJson(player);
-  for (auto& [key, value] : *own.As<Json::Object>()) profile[key] = value;
-  profile["promotions"] = PromotionsOf(*this);
-  profile["assistance"] = AssistanceOf(player);
+  Json::Object profile;
+  auto add = [&profile](const Json& sections) {
+    for (auto& [key, value] : *sections.As<Json::Object>()) profile[key] = value;
+  };
+  profile["testGroups"] = Json::Array();
+  for (auto& feature : Joins::All()) add(Json::Parse(feature.sections));
+  player.sections.Write(profile);
+  add(WriteJson(player));
+  for (auto& feature : Joins::All()) {
+    if (feature.profile) feature.profile(*this, profile);
+  }
   profile["serverTime"] = now;
   return profile;
+}
+
+void Books::CatchUp() {
+  for (auto& feature : Joins::All()) {
+    if (feature.onStart) feature.onStart(*this);
+  }
 }
 
 // One unit a step, from the moment when it fell below the maximum.
@@ -158,9 +160,16 @@ void Books::AddExperience(int count) {
   }
 }
 
+// Some things are only found by those who look for them.
+bool Books::Needs(int itemId) const {
+  auto held = player.inventory.find(itemId);
+  int count = held == player.inventory.end() ? 0 : held->second;
+  return std::ranges::any_of(Joins::All(), [&](auto& feature) { return feature.needs && feature.needs(*this, itemId) > count; });
+}
+
 bool Books::Rolls(const DbResource& loot) {
   static std::mt19937 dice(1);  // the same story always brings the same
-  if (loot.probabilityNeed && !player.NeedsItem(loot.itemId)) return false;
+  if (loot.probabilityNeed && !Needs(loot.itemId)) return false;
   int percent = loot.probabilityNeed.value_or(loot.probability < 0 ? 100 : loot.probability);
   return int(dice() % 100) < percent;
 }

@@ -20,6 +20,8 @@ class Books {
 
   Json::Object Profile() const;  // everything that the game asks for when it starts
 
+  void CatchUp();  // the player comes back: every feature works out what has happened meanwhile
+
   void Pay(const Resource& price);  // refuses what the player doesn't have
   void Pay(const std::vector<DbResource>& price);
   void Give(const Resource& award);
@@ -61,6 +63,7 @@ class Books {
   int& Count(const Resource& resource);
   void GiveSkin(const DbSkin& skin, int count);
   void AddExperience(int count);
+  bool Needs(int itemId) const;
   bool Rolls(const DbResource& loot);
 };
 

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "practice/actions/Actions.h"
+#include "practice/Feature.h"
 
 namespace practice {
 
@@ -20,35 +20,17 @@ bool IsOfKind(const Json& value, std::string_view kind) {
 }  // namespace
 
 Methods::Methods() {
-  AddNotes(*this);
-  AddSession(*this);
-  AddIdentity(*this);
-  AddSettings(*this);
-  AddStatistics(*this);
-  AddTutorial(*this);
-  AddConstruction(*this);
-  AddIncome(*this);
-  AddEntities(*this);
-  AddCraft(*this);
-  AddSkins(*this);
-  AddSpeedUp(*this);
-  AddItems(*this);
-  AddQuests(*this);
-  AddPromotions(*this);
-  AddRegularQuests(*this);
-  AddBank(*this);
-  AddLocations(*this);
-  AddFriends(*this);
-  AddPrivacy(*this);
-  AddCheat(*this);
-  AddStates(*this);
-  AddAds(*this);
-  AddPayments(*this);
-  AddClubs(*this);
+  for (auto& feature : Joins::All()) {
+    if (feature.methods) feature.methods(*this);
+  }
+}
+
+void Methods::Add(const std::string& name, Answering call) {
+  if (!all.emplace(name, std::move(call)).second) throw std::logic_error("two features answer \"" + name + "\"");
 }
 
 void Methods::AddNote(const std::string& name, const std::string& keys, const std::string& answer) {
-  all[name] = [keys, state = *Json::Parse(answer).As<Json::Object>()](const Json::Object& data, Books&) {
+  Add(name, [keys, state = *Json::Parse(answer).As<Json::Object>()](const Json::Object& data, Books&) {
     std::istringstream wanted(keys);
     size_t known = 0;
     for (std::string key; wanted >> key;) {
@@ -61,14 +43,14 @@ void Methods::AddNote(const std::string& name, const std::string& keys, const st
     }
     if (known < data.size()) throw Refusal("the call carries a key that its method doesn't know", Refusal::wrongData);
     return state;
-  };
+  });
 }
 
 void Methods::AddState(const std::string& name, const std::string& answer) {
-  all[name] = [state = *Json::Parse(answer).As<Json::Object>()](const Json::Object& data, Books&) {
+  Add(name, [state = *Json::Parse(answer).As<Json::Object>()](const Json::Object& data, Books&) {
     if (data.size() > 0) throw Refusal("the call carries a key that its method doesn't know", Refusal::wrongData);
     return state;
-  };
+  });
 }
 
 Json::Object Methods::Call(const std::string& name, const Json::Object& data, Books& books) const {

@@ -33,7 +33,7 @@ class Methods {
 
   template <class Method>
   void Add(const std::string& name) {
-    all[name] = [](const Json::Object& data, Books& books) -> Json::Object {
+    Add(name, [](const Json::Object& data, Books& books) -> Json::Object {
       Method method;
       RefuseOthers(data, method);
       Path root;
@@ -45,7 +45,7 @@ class Methods {
       } else {
         return method.Do(books);
       }
-    };
+    });
   }
 
   // A method that changes nothing. The keys stand as "level:number name:text on:switch ids:list what:object"; a call may leave out those that
@@ -71,7 +71,10 @@ class Methods {
     if (keys.known < data.size()) throw Refusal("the call carries a key that its method doesn't know", Refusal::wrongData);
   }
 
-  std::map<std::string, std::function<Json::Object(const Json::Object&, Books&)>, std::less<>> all;
+  using Answering = std::function<Json::Object(const Json::Object&, Books&)>;
+  void Add(const std::string& name, Answering call);
+
+  std::map<std::string, Answering, std::less<>> all;
 };
 
 }  // namespace practice

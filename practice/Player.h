@@ -7,6 +7,7 @@
 #include "game/rules/PeriodOffers.h"
 #include "game/rules/Resource.h"
 #include "practice/Numbered.h"
+#include "practice/Sections.h"
 
 namespace practice {
 
@@ -432,7 +433,7 @@ struct Player {
   Payments payments;
   std::vector<PeriodOffers::BoughtOffer> periodOffers;
   std::vector<Resource> waitingAwards;  // are given when the player comes again
-  Json::Object others;  // sections that no method changes yet
+  Sections sections;  // what later features keep
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -465,14 +466,6 @@ struct Player {
     f("payments", payments);
     f("periodOffers", periodOffers);
     f("waitingAwards", waitingAwards);
-  }
-
-  // Some things are only found by those who look for them.
-  bool NeedsItem(int id) const {
-    auto has = inventory.find(id);
-    int count = has == inventory.end() ? 0 : has->second;
-    auto needs = [id, count](const Numbered<int>& all) { return all.contains(id) && all.at(id) > count; };
-    return needs(needsOfQuests) || needs(needsOfBuildings);
   }
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/Digest.h"
 #include "engine/files/Files.h"
+#include "practice/Feature.h"
 #include "practice/UnixTime.h"
 
 namespace practice {
@@ -12,8 +13,11 @@ namespace {
 
 // A written profile counts its times from the first start.
 Json SetTimes(const Json& json, int64_t start) {
-  static const std::set<std::string, std::less<>> times = {"timeleft", "buildTimeStep", "cdTimeStep", "endTime",
-                                                           "creationTime", "expires", "time"};
+  static const auto times = [] {
+    std::set<std::string> keys{"timeleft", "buildTimeStep", "cdTimeStep", "endTime", "creationTime", "expires", "time"};
+    for (auto& feature : Joins::All()) keys.insert(feature.times.begin(), feature.times.end());
+    return keys;
+  }();
   if (auto* list = json.As<Json::Array>()) {
     Json::Array set;
     for (auto& item : *list) set.push_back(SetTimes(item, start));
@@ -41,7 +45,7 @@ Player ReadPlayer(const Json& json) {
   ReadJson(json, player);
   Json::Object known = *WriteJson(player).As<Json::Object>();
   for (auto& [key, value] : *json.As<Json::Object>()) {
-    if (!known.Find(key)) player.others[key] = value;
+    if (!known.Find(key)) player.sections.Read(key, value);
   }
   return player;
 }
@@ -69,7 +73,8 @@ Player& Players::Of(const std::string& platformId) {
 
 void Players::Save(const std::string& platformId) {
   if (saves.empty()) return;
-  Json::Object whole = known[platformId].others;
+  Json::Object whole;
+  known[platformId].sections.Write(whole);
   Json own = WriteJson(known[platformId]);
   for (auto& [key, value] : *own.As<Json::Object>()) whole[key] = value;
   Files::TryWrite(FileOf(platformId), Json(whole).Write(), Files::For::OwnerOnly);

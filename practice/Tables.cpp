@@ -5,20 +5,17 @@
 #include <algorithm>
 
 #include "engine/files/Files.h"
-#include "engine/files/ZipArchive.h"
 #include "game/rules/Prices.h"
-#include "game/rules/Producer.h"
 #include "practice/Methods.h"
 
 namespace practice {
 
 namespace {
 
-template <class T>
-T ReadTable(const ZipArchive& archive) {
-  auto bytes = archive.Read(T::configFile.name);
-  if (!bytes) throw std::runtime_error(fmt::format("the configuration lacks {}", T::configFile.name));
-  return Producer::DbByContent<T>(*bytes);
+std::string ArchiveIn(const std::filesystem::path& content) {
+  auto bytes = Files::Read(content / "configs/configs.db");
+  if (!bytes) throw std::runtime_error("the practice server needs " + content.string() + "; the build packs it");
+  return std::move(*bytes);
 }
 
 template <class Records, class Record>
@@ -35,34 +32,31 @@ auto& Find(const Map& records, int id, std::string_view what) {
 
 }  // namespace
 
-Tables::Tables(std::filesystem::path packed) : content(std::move(packed)) {
-  auto bytes = Files::Read(content / "configs/configs.db");
-  if (!bytes) throw std::runtime_error("the practice server needs " + content.string() + "; the build packs it");
-  ZipArchive archive(*bytes);
-  Index(ReadTable<BuildingsDbEntities>(archive).items, entities);
-  Index(ReadTable<MapObjectsDbEntities>(archive).items, entities);
-  Index(ReadTable<DecorDbEntities>(archive).items, decor);
-  Index(ReadTable<DbItems>(archive).items, items);
-  Index(ReadTable<DbCraft>(archive).items, crafts);
-  Index(ReadTable<DbSkins>(archive).skins, skins);
-  Index(ReadTable<DbQuests>(archive).quests, quests);
-  Index(ReadTable<DbActions>(archive).actions, actions);
-  Index(ReadTable<DbEvents>(archive).items, events);
-  constants = ReadTable<DbConstants>(archive);
-  regularQuests = ReadTable<DbRegularRndQuest>(archive);
-  for (auto& item : ReadTable<DbProductions>(archive).items) productions.emplace(item.id, item.productions);
-  for (auto& level : ReadTable<DbLevels>(archive).levels) levels.emplace(level.level, level);
+Tables::Tables(std::filesystem::path packed) : content(std::move(packed)), archive(ArchiveIn(content)) {
+  Index(Read<BuildingsDbEntities>().items, entities);
+  Index(Read<MapObjectsDbEntities>().items, entities);
+  Index(Read<DecorDbEntities>().items, decor);
+  Index(Read<DbItems>().items, items);
+  Index(Read<DbCraft>().items, crafts);
+  Index(Read<DbSkins>().skins, skins);
+  Index(Read<DbQuests>().quests, quests);
+  Index(Read<DbActions>().actions, actions);
+  Index(Read<DbEvents>().items, events);
+  constants = Read<DbConstants>();
+  regularQuests = Read<DbRegularRndQuest>();
+  for (auto& item : Read<DbProductions>().items) productions.emplace(item.id, item.productions);
+  for (auto& level : Read<DbLevels>().levels) levels.emplace(level.level, level);
   for (auto& [id, building] : entities) {
     DbProduction own{.id = 1, .outcomingResources = building.productionItems, .time = building.productionTime};
     if (!building.productionItems.empty()) ownProductions.emplace(id, own);
   }
-  locations = ReadTable<DbLocations>(archive).locations;
-  map = ReadTable<DbMap>(archive);
-  disasters = ReadTable<DbDisastersRoot>(archive).differentDisasters;
-  expansions = ReadTable<DbExpansions>(archive);
-  exchange = ReadTable<DbResourceExchange>(archive);
-  bank = ReadTable<DbBankAndroid>(archive);
-  speedUps = ReadTable<DbSpeedupCosts>(archive);
+  locations = Read<DbLocations>().locations;
+  map = Read<DbMap>();
+  disasters = Read<DbDisastersRoot>().differentDisasters;
+  expansions = Read<DbExpansions>();
+  exchange = Read<DbResourceExchange>();
+  bank = Read<DbBankAndroid>();
+  speedUps = Read<DbSpeedupCosts>();
   std::vector<Json::Object> offered;
   if (auto json = Files::Read(content / "promotions.json")) ReadJson(Json::Parse(*json), offered);
   for (auto& promotion : offered) {

@@ -1,7 +1,10 @@
 #pragma once
 #include <filesystem>
 #include <map>
+#include <memory>
 
+#include "engine/files/ZipArchive.h"
+#include "game/rules/Producer.h"
 #include "game/rules/Resource.h"
 #include "game/rules/SpeedUpCostType.h"
 #include "game/rules/records/DbActions.h"
@@ -32,6 +35,14 @@ class Tables {
   explicit Tables(std::filesystem::path content);  // as the build packs it
 
   const std::filesystem::path& Content() const { return content; }
+
+  // A whole table, for whoever needs no more than its records: tables.Of<DbStickers>()
+  template <class T>
+  const T& Of() const {
+    auto& table = all[T::configFile.name];
+    if (!table) table = std::make_shared<T>(Read<T>());
+    return *static_cast<const T*>(table.get());
+  }
 
   const DbEntity& Entity(int id) const;
   bool IsDecor(int id) const { return decor.contains(id); }
@@ -69,7 +80,16 @@ class Tables {
   bool IsCooldownFree(int level) const { return level < speedUps.constants.buildingFreeSpeedUpLevel; }
 
  private:
+  template <class T>
+  T Read() const {
+    auto bytes = archive.Read(T::configFile.name);
+    if (!bytes) throw std::runtime_error("the configuration lacks " + std::string(T::configFile.name));
+    return Producer::DbByContent<T>(*bytes);
+  }
+
   std::filesystem::path content;
+  ZipArchive archive;
+  mutable std::map<std::string_view, std::shared_ptr<const void>> all;  // those that somebody has asked for
   std::map<int, DbEntity> entities;
   std::map<int, DbEntity> decor;
   std::map<int, std::vector<DbProduction>> productions;

@@ -38,6 +38,6 @@ struct ShowAd {
 
 }  // namespace
 
-void AddAds(Methods& methods) { methods.Add<ShowAd>("ShowAd"); }
+static const Joins ads({.methods = [](Methods& methods) { methods.Add<ShowAd>("ShowAd"); }});
 
 }  // namespace practice

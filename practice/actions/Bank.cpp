@@ -74,9 +74,9 @@ struct BuyExpansion {
 
 }  // namespace
 
-void AddBank(Methods& methods) {
+static const Joins bank({.methods = [](Methods& methods) {
   methods.Add<BuyResource>("Bank\\BuyResource");
   methods.Add<BuyExpansion>("BuyExpansion");
-}
+}});
 
 }  // namespace practice

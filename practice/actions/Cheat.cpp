@@ -28,6 +28,6 @@ struct Cheat {
 
 }  // namespace
 
-void AddCheat(Methods& methods) { methods.Add<Cheat>("Cheat"); }
+static const Joins cheat({.methods = [](Methods& methods) { methods.Add<Cheat>("Cheat"); }});
 
 }  // namespace practice

@@ -50,9 +50,10 @@ struct HireBot {
 
 }  // namespace
 
-void AddClubs(Methods& methods) {
+static const Joins clubs({.methods = [](Methods& methods) {
   methods.Add<StartEvent>("Event\\StartEvent");
   methods.Add<HireBot>("HireBot");
-}
+  methods.AddNote("Event\\FinishEvent", "partyId:number", R"({"awards": []})");
+}});
 
 }  // namespace practice

@@ -104,11 +104,11 @@ struct UnlockBuilding {
 
 }  // namespace
 
-void AddConstruction(Methods& methods) {
+static const Joins construction({.methods = [](Methods& methods) {
   methods.Add<BuildBuilding>("Building\\BuildBuilding");
   methods.Add<FinishBuilding>("Building\\FinishBuilding");
   methods.Add<UpgradeBuilding>("Building\\UpgradeBuilding");
   methods.Add<UnlockBuilding>("Building\\UnlockBuilding");
-}
+}});
 
 }  // namespace practice

@@ -84,10 +84,10 @@ struct BuyProductionSlot {
 
 }  // namespace
 
-void AddCraft(Methods& methods) {
+static const Joins craft({.methods = [](Methods& methods) {
   methods.Add<CraftItem>("Craft\\CraftItem");
   methods.Add<CraftAward>("Craft\\CraftAward");
   methods.Add<BuyProductionSlot>("Building\\BuyProductionSlot");
-}
+}});
 
 }  // namespace practice

@@ -80,10 +80,10 @@ struct SaveEntity {
 
 }  // namespace
 
-void AddEntities(Methods& methods) {
+static const Joins entities({.methods = [](Methods& methods) {
   methods.Add<BuyEntity>("Entity\\BuyEntity");
   methods.Add<SellEntity>("Entity\\SellEntity");
   methods.Add<SaveEntity>("Entity\\SaveEntity");
-}
+}});
 
 }  // namespace practice

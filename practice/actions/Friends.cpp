@@ -34,6 +34,18 @@ Json::Object Introduce(Books& books) {
   return record;
 }
 
+Json::Object AssistanceOf(const Player& player) {
+  Json::Object available, section;
+  for (auto& [key, sceneId] : player.friendship.offered) {
+    Json::Object helps;
+    if (auto* others = available.Find(std::to_string(sceneId))) helps = *others->As<Json::Object>();
+    helps[key] = marlow;
+    available[std::to_string(sceneId)] = std::move(helps);
+  }
+  section["available"] = std::move(available);
+  return section;
+}
+
 struct GetFriends {
   std::optional<std::vector<std::string>> friends;  // by their names in another network
   std::optional<int> networkId;
@@ -186,8 +198,7 @@ struct GetAssistance {
   Json::Object Do(Books& books) { return AssistanceOf(books.player); }
 };
 
-}  // namespace
-
+// Marlow looks after the city of whoever has been away for long.
 void HelpWhileAway(Books& books) {
   constexpr int64_t longAway = 6 * 3600;
   constexpr size_t most = 3;
@@ -204,27 +215,27 @@ void HelpWhileAway(Books& books) {
   }
 }
 
-Json::Object AssistanceOf(const Player& player) {
-  Json::Object available, section;
-  for (auto& [key, sceneId] : player.friendship.offered) {
-    Json::Object helps;
-    if (auto* others = available.Find(std::to_string(sceneId))) helps = *others->As<Json::Object>();
-    helps[key] = marlow;
-    available[std::to_string(sceneId)] = std::move(helps);
-  }
-  section["available"] = std::move(available);
-  return section;
-}
+}  // namespace
 
-void AddFriends(Methods& methods) {
-  methods.Add<GetFriends>("Friend\\GetFriends");
-  methods.Add<GetFriendsShortInfo>("Friend\\GetFriendsShortInfo");
-  methods.Add<GetRecommendedFriends>("Friend\\GetRecommendedFriends");
-  methods.Add<GetFriendInfo>("Friend\\GetFriendInfo");
-  methods.Add<AssistFriend>("Assistance\\AssistFriend");
-  methods.Add<UseAssistance>("Assistance\\UseAssistance");
-  methods.Add<DeclineAssistance>("Assistance\\DeclineAssistance");
-  methods.Add<GetAssistance>("Assistance\\GetAssistance");
-}
+static const Joins friends({
+    .methods = [](Methods& methods) {
+      methods.Add<GetFriends>("Friend\\GetFriends");
+      methods.Add<GetFriendsShortInfo>("Friend\\GetFriendsShortInfo");
+      methods.Add<GetRecommendedFriends>("Friend\\GetRecommendedFriends");
+      methods.Add<GetFriendInfo>("Friend\\GetFriendInfo");
+      methods.Add<AssistFriend>("Assistance\\AssistFriend");
+      methods.Add<UseAssistance>("Assistance\\UseAssistance");
+      methods.Add<DeclineAssistance>("Assistance\\DeclineAssistance");
+      methods.Add<GetAssistance>("Assistance\\GetAssistance");
+      methods.AddNote("Friend\\SendFriendRequest", "game_friend_id:number by_link:switch", R"({"state": "sent"})");
+      methods.AddNote("Friend\\DeclineFriendRequest", "game_friend_id:number");
+      methods.AddNote("Friend\\RemoveFriend", "game_friend_id:number");
+      methods.AddNote("Friend\\GetUserByHash", "hash:text");
+      methods.AddNote("Friend\\GetUserHash", "", R"({"hashInfo": {"hash": "marlow", "expiration": 4102444800}})");
+      methods.AddNote("Assistance\\AssistBot", "sceneId:number awardId:number game_friend_id:number entity_id:number", R"({"awards": []})");
+    },
+    .onStart = HelpWhileAway,
+    .profile = [](const Books& books, Json::Object& profile) { profile["assistance"] = AssistanceOf(books.player); },
+});
 
 }  // namespace practice

@@ -33,13 +33,13 @@ struct SetGreetingMessage {
 
 }  // namespace
 
-void AddIdentity(Methods& methods) {
+static const Joins identity({.methods = [](Methods& methods) {
   constexpr auto name = [] { return "name"; };
   constexpr auto avatar = [] { return "avatar"; };
   methods.Add<Rename<&PlayerInfo::name, name>>("SetUserName");
   methods.Add<Rename<&PlayerInfo::cityName, name>>("SetCityName");
   methods.Add<Rename<&PlayerInfo::avatarName, avatar>>("SetUserAvatar");
   methods.Add<SetGreetingMessage>("SetGreetingMessage");
-}
+}});
 
 }  // namespace practice

@@ -95,9 +95,9 @@ Json::Object Collect(Books& books, int sceneId, int bonus) {
   return CollectRent(books, building, ready->second, bonus);
 }
 
-void AddIncome(Methods& methods) {
+static const Joins income({.methods = [](Methods& methods) {
   methods.Add<ClickBuilding>("Building\\ClickBuilding");
   methods.Add<StartProduction>("Building\\StartProduction");
-}
+}});
 
 }  // namespace practice

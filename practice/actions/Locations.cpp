@@ -94,10 +94,10 @@ struct CloseLocation {
 
 }  // namespace
 
-void AddLocations(Methods& methods) {
+static const Joins locations({.methods = [](Methods& methods) {
   methods.Add<OpenLocation>("OpenLocation");
   methods.Add<GoToLocation>("GoToLocation");
   methods.Add<CloseLocation>("CloseLocation");
-}
+}});
 
 }  // namespace practice

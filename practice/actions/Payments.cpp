@@ -127,10 +127,10 @@ struct UpdateBoughtOffer {
 
 }  // namespace
 
-void AddPayments(Methods& methods) {
+static const Joins payments({.methods = [](Methods& methods) {
   methods.Add<ProcessPayment>("Payment\\ProcessPayment");
   methods.Add<GetPeriodOffers>("PeriodAwards\\GetState");
   methods.Add<UpdateBoughtOffer>("PeriodAwards\\UpdateBoughtOffer");
-}
+}});
 
 }  // namespace practice

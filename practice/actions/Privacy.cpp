@@ -14,6 +14,6 @@ struct Accept {
 
 }  // namespace
 
-void AddPrivacy(Methods& methods) { methods.Add<Accept>("Privacy\\Accept"); }
+static const Joins privacy({.methods = [](Methods& methods) { methods.Add<Accept>("Privacy\\Accept"); }});
 
 }  // namespace practice

@@ -1,3 +1,4 @@
+#include "engine/base/JsonMembers.h"
 #include "practice/actions/Actions.h"
 
 #include <algorithm>
@@ -16,14 +17,6 @@ size_t Rank(std::string_view state) {
   return size_t(found - states);
 }
 bool IsOver(const PromotionBooks::One& promotion) { return Rank(promotion.state) >= Rank("finished"); }
-
-template <class T>
-T Member(const Json::Object& object, std::string_view name, T otherwise = {}) {
-  T value{};
-  if (!object.Find(name)) return otherwise;
-  ReadJson(*object.Find(name), value);
-  return value;
-}
 
 // A call about one of the player's promotions.
 struct OfPromotion {
@@ -162,41 +155,6 @@ T Parameter(const Json::Object& record, std::string_view name) {
   return Member<T>(Member<Json::Object>(record, "parameters"), name);
 }
 
-}  // namespace
-
-bool IsAnyActive(const Books& books, const std::vector<int>& promotions) {
-  return std::ranges::any_of(promotions, [&own = books.player.promotions.all](int id) {
-    auto found = own.find(id);
-    return found != own.end() && found->second.state != "waitToStart" && !IsOver(found->second);
-  });
-}
-
-void EndPromotionsInTime(Books& books) {
-  for (auto& [id, own] : books.player.promotions.all) {
-    auto* record = RecordOf(books, id);
-    if (!record || own.state != "started" || Member<bool>(own.vars, "canTakeAward")) continue;
-    bool hasEnded = Member<int64_t>(own.vars, "endTime", books.now) < books.now;
-    if (hasEnded && !Parameter<bool>(*record, "no_endtime_validation")) own.state = "failed";
-  }
-}
-
-float LandPriceShare(const Books& books) {
-  for (auto& [id, own] : books.player.promotions.all) {
-    auto* record = RecordOf(books, id);
-    if (!record || own.state != "started") continue;
-    if (Member<std::string>(*record, "type") == "expansionSale") return 1 - Parameter<float>(*record, "discount");
-  }
-  return 1;
-}
-
-void AddPromotions(Methods& methods) {
-  methods.Add<PromotionState>("Promotion\\PromotionState");
-  methods.Add<SetPromotionVar>("Promotion\\SetPromotionVar");
-  methods.Add<GetPromotionVar>("Promotion\\GetPromotionVar");
-  methods.Add<GiveStartGifts>("Promotion\\GiveStartGifts");
-  methods.Add<GetAward>("GetAward");
-}
-
 Json::Object PromotionsOf(const Books& books) {
   auto& own = books.player.promotions;
   Json::Object available, vars, byState;
@@ -225,5 +183,45 @@ Json::Object PromotionsOf(const Books& books) {
                                        "limit": {"QUEST_PROMOTION_DELAY": 86400, "ACTIVE_PROMOTIONS_LIMIT": 3, "QUEST_PROMOTIONS_LIMIT": 1}})");
   return section;
 }
+
+// Which ran out while the player was away.
+void EndPromotionsInTime(Books& books) {
+  for (auto& [id, own] : books.player.promotions.all) {
+    auto* record = RecordOf(books, id);
+    if (!record || own.state != "started" || Member<bool>(own.vars, "canTakeAward")) continue;
+    bool hasEnded = Member<int64_t>(own.vars, "endTime", books.now) < books.now;
+    if (hasEnded && !Parameter<bool>(*record, "no_endtime_validation")) own.state = "failed";
+  }
+}
+
+}  // namespace
+
+bool IsAnyActive(const Books& books, const std::vector<int>& promotions) {
+  return std::ranges::any_of(promotions, [&own = books.player.promotions.all](int id) {
+    auto found = own.find(id);
+    return found != own.end() && found->second.state != "waitToStart" && !IsOver(found->second);
+  });
+}
+
+float LandPriceShare(const Books& books) {
+  for (auto& [id, own] : books.player.promotions.all) {
+    auto* record = RecordOf(books, id);
+    if (!record || own.state != "started") continue;
+    if (Member<std::string>(*record, "type") == "expansionSale") return 1 - Parameter<float>(*record, "discount");
+  }
+  return 1;
+}
+
+static const Joins promotions({
+    .methods = [](Methods& methods) {
+      methods.Add<PromotionState>("Promotion\\PromotionState");
+      methods.Add<SetPromotionVar>("Promotion\\SetPromotionVar");
+      methods.Add<GetPromotionVar>("Promotion\\GetPromotionVar");
+      methods.Add<GiveStartGifts>("Promotion\\GiveStartGifts");
+      methods.Add<GetAward>("GetAward");
+    },
+    .onStart = EndPromotionsInTime,
+    .profile = [](const Books& books, Json::Object& profile) { profile["promotions"] = PromotionsOf(books); },
+});
 
 }  // namespace practice

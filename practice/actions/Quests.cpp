@@ -210,7 +210,7 @@ void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::op
   if (held != books.player.inventory.end()) books.Pay(ItemResource(held->first, std::min(held->second, wanted->count)));
 }
 
-void AddQuests(Methods& methods) {
+static const Joins quests({.methods = [](Methods& methods) {
   methods.Add<GiveQuest>("Quest\\GiveQuest");
   methods.Add<SetQuestState>("Quest\\SetQuestState");
   methods.Add<CollectExercise>("Quest\\CollectExercise");
@@ -219,6 +219,6 @@ void AddQuests(Methods& methods) {
   methods.Add<CompleteQuest>("Quest\\CompleteQuest");
   methods.Add<FailQuest>("Quest\\FailQuest");
   methods.AddNote("Stickerbook\\AchieveSticker", "stickerId:number");
-}
+}});
 
 }  // namespace practice

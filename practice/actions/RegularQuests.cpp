@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "practice/actions/Actions.h"
+#include "practice/actions/Tasks.h"
 
 namespace practice {
 
@@ -10,35 +10,6 @@ namespace {
 
 constexpr int firstId = 3200;  // of the kinds of quests below
 constexpr int timedQuestSeconds = 2 * 3600;
-
-int CoinsOfATap(int level) { return 25 + 5 * level * level; }
-
-RegularTask Earn(int level) { return {.type = "EarnMoney", .need = CoinsOfATap(level) * 12}; }
-
-// Tickets are only for stories.
-std::optional<RegularTask> TaskOf(const Tables& tables, const DbEntity& building, const DbProduction& product) {
-  if (building.buildingType == BuildingType::Factory) {
-    return RegularTask{.type = "MakeProduction", .need = 2, .parameters = {.entityId = building.id, .productionId = product.id}};
-  }
-  auto item = std::ranges::find(product.outcomingResources, AwardType::item, &DbResource::type);
-  if (building.buildingType != BuildingType::Business || item == product.outcomingResources.end()) return {};
-  if (tables.Item(item->itemId).source == ItemSource::Ticket) return {};
-  return RegularTask{.type = "CollectItems", .need = 3, .parameters = {.itemId = item->itemId}};
-}
-
-std::vector<RegularTask> PossibleTasks(const Books& books) {
-  std::vector<RegularTask> tasks{Earn(books.player.info.level)};
-  std::vector<int> seen;
-  for (auto& placed : books.player.entities) {
-    if (placed.stored || !books.player.readyBuildings.contains(placed.sceneId) || std::ranges::count(seen, placed.entityId)) continue;
-    seen.push_back(placed.entityId);
-    for (auto& product : books.tables.ProductionsOf(placed.entityId)) {
-      if (product.level > books.player.info.level) continue;
-      if (auto task = TaskOf(books.tables, books.tables.Entity(placed.entityId), product)) tasks.push_back(*task);
-    }
-  }
-  return tasks;
-}
 
 RegularQuest& Running(Books& books, int uniqueId) {
   auto& quests = books.player.regularQuests.quests;
@@ -150,11 +121,6 @@ struct OfExercise : OfQuest {
     if (exerciseId < 0 || exerciseId >= int(tasks.size())) throw Refusal("the quest has no such task");
     return tasks[exerciseId];
   }
-  RegularTask& OpenTask(Books& books) const {
-    auto& task = Task(books);
-    if (task.IsFinished()) throw Refusal("that task is done already");
-    return task;
-  }
 };
 
 // Only what is handed in. All else the server has counted.
@@ -168,13 +134,7 @@ struct CollectExercise : OfExercise {
     f("total", total, Required);
   }
 
-  void Do(Books& books) {
-    auto& task = OpenTask(books);
-    if (!task.parameters.itemId) throw Refusal("there is nothing to hand in");
-    if (total != task.need) throw Refusal("that isn't all that the task asks for", Refusal::wrongData);
-    books.Pay(ItemResource(*task.parameters.itemId, total));
-    task.Collect(total);
-  }
+  void Do(Books& books) { HandIn(books, Task(books), total); }
 };
 
 struct SkipExercise : OfExercise {
@@ -188,12 +148,7 @@ struct SkipExercise : OfExercise {
     f("skip_booster_id", boosterId);
   }
 
-  void Do(Books& books) {
-    auto& task = OpenTask(books);
-    auto itemId = task.parameters.itemId;
-    PaySkip(books, skipCash, boosterId, itemId ? std::optional(ItemResource(*itemId, task.need)) : std::nullopt);
-    task.Collect(task.need);
-  }
+  void Do(Books& books) { Skip(books, Task(books), skipCash, boosterId); }
 };
 
 struct UnitCostExercise : OfExercise {
@@ -210,13 +165,13 @@ struct UnitCostExercise : OfExercise {
 
 }  // namespace
 
-void AddRegularQuests(Methods& methods) {
+static const Joins regularQuests({.methods = [](Methods& methods) {
   methods.Add<GiveQuest>("Regular\\GiveQuest");
   methods.Add<CompleteQuest>("Regular\\CompleteQuest");
   methods.Add<FailQuest>("Regular\\FailQuest");
   methods.Add<CollectExercise>("Regular\\CollectExercise");
   methods.Add<SkipExercise>("Regular\\SkipExercise");
   methods.Add<UnitCostExercise>("Regular\\UnitCostExercise");
-}
+}});
 
 }  // namespace practice

@@ -39,8 +39,7 @@ struct Initialize {
 
   Json::Object Do(Books& books) {
     books.player.info.isWinter = IsWinter(books.now);
-    HelpWhileAway(books);
-    EndPromotionsInTime(books);
+    books.CatchUp();
     for (auto& award : std::exchange(books.player.waitingAwards, {})) books.Give(award);
     return books.Profile();
   }
@@ -60,9 +59,9 @@ struct Ping {
 
 }  // namespace
 
-void AddSession(Methods& methods) {
+static const Joins session({.methods = [](Methods& methods) {
   methods.Add<Initialize>("Initialize");
   methods.Add<Ping>("Ping");
-}
+}});
 
 }  // namespace practice

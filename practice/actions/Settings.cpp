@@ -39,9 +39,9 @@ struct SetClientVar {
 
 }  // namespace
 
-void AddSettings(Methods& methods) {
+static const Joins settings({.methods = [](Methods& methods) {
   methods.Add<SaveSettings>("SaveSettings");
   methods.Add<SetClientVar>("SetClientVar");
-}
+}});
 
 }  // namespace practice

@@ -46,9 +46,9 @@ struct RemoveFlagNew {
 
 }  // namespace
 
-void AddSkins(Methods& methods) {
+static const Joins skins({.methods = [](Methods& methods) {
   methods.Add<ChangeForSceneObject>("Skins\\ChangeForSceneObject");
   methods.Add<RemoveFlagNew>("Skins\\RemoveFlagNew");
-}
+}});
 
 }  // namespace practice

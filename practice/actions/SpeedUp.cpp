@@ -78,6 +78,6 @@ struct FlushTimer {
 
 }  // namespace
 
-void AddSpeedUp(Methods& methods) { methods.Add<FlushTimer>("FlushTimer"); }
+static const Joins speedUp({.methods = [](Methods& methods) { methods.Add<FlushTimer>("FlushTimer"); }});
 
 }  // namespace practice

@@ -3,7 +3,7 @@
 namespace practice {
 
 // What the client only tells us.
-void AddStatistics(Methods& methods) {
+static const Joins statistics({.methods = [](Methods& methods) {
   methods.AddNote("Log", "message:text");
   methods.AddNote("RateApplication", "rate:number");
   methods.AddNote("SetNotificationToken", "deviceId:text platform:number token:text");
@@ -21,6 +21,7 @@ void AddStatistics(Methods& methods) {
   methods.AddNote("Statistics\\LogProcessPayment", "product_id:text step_id:number device_type:number result:text");
   methods.AddNote("Statistics\\MobileSession", "open:number close:number device_type:number");
   methods.AddNote("Statistics\\VolumeState", "volume:number sound:switch music:switch");
-}
+  methods.AddNote("Statistics\\LogEvent", "type:text source:text event:number");
+}});
 
 }  // namespace practice

@@ -22,6 +22,6 @@ struct UpdateTutorialStep {
 
 }  // namespace
 
-void AddTutorial(Methods& methods) { methods.Add<UpdateTutorialStep>("UpdateTutorialStep"); }
+static const Joins tutorial({.methods = [](Methods& methods) { methods.Add<UpdateTutorialStep>("UpdateTutorialStep"); }});
 
 }  // namespace practice

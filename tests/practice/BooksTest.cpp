@@ -7,6 +7,14 @@
 
 using namespace practice;
 
+struct Balls {
+  static constexpr const char* section = "balls";
+  int thrown = 1;
+
+  template <class Fields>
+  void Describe(Fields& f) { f("thrown", thrown); }
+};
+
 // A player's day with the server's books.
 class BooksTest : public testing::Test {
  protected:
@@ -67,6 +75,15 @@ TEST_F(BooksTest, AHouseIsBoughtBuiltAndPaysRent) {
   auto answer = Ask("Building\\ClickBuilding", fmt::format(R"({{"sceneId": 7, "bonus": {}}})", bonus));
   EXPECT_EQ(player.info.money, money + rent + rent * bonus / 100);
   EXPECT_EQ(answer.Find("awards")->As<Json::Array>()->size(), tables.Entity(1).productionItems.size());
+}
+
+TEST_F(BooksTest, AFeatureKeepsARecordOfItsOwn) {
+  player.sections.Read("balls", Json::Parse(R"({"thrown": 4})"));
+  Player before = player;
+  ++player.sections.Of<Balls>().thrown;
+  EXPECT_EQ(before.sections.Of<Balls>().thrown, 4) << "a refused call has changed nothing";
+  EXPECT_EQ(Books(player, tables).Profile().Find("balls")->Write(), R"({"thrown":5})");
+  EXPECT_EQ(Player().sections.Of<Balls>().thrown, 1);
 }
 
 TEST_F(BooksTest, EnergyComesBackAStepAtATime) {
@@ -197,7 +214,7 @@ TEST_F(BooksTest, OffersEndAlsoWhileThePlayerIsAway) {
   player.promotions.all[bet] = {.state = "started", .vars = vars};
   auto comeBack = [this] {
     Books books(player, tables);
-    EndPromotionsInTime(books);
+    books.CatchUp();
     return LandPriceShare(books);
   };
   EXPECT_LT(comeBack(), 1);

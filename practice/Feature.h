@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/base/Json.h"
+
+namespace practice {
+
+class Books;
+class Methods;
+
+// What a feature adds to the server. It stands in the feature's own file below `actions`; whatever it leaves out doesn't happen.
+//
+//   static const Joins wheel({.methods = [](Methods& methods) { methods.Add<SpinWheel>("LuckyWheel\\SpinWheel"); }});
+struct Feature {
+  void (*methods)(Methods&) = nullptr;                             // what the game can ask for
+  void (*onStart)(Books&) = nullptr;                               // the player comes back: what has happened meanwhile?
+  int (*needs)(const Books&, int itemId) = nullptr;                // how many the player wants of a thing that only drops then
+  void (*profile)(const Books&, Json::Object& profile) = nullptr;  // writes sections that are worked out when the game starts
+  const char* sections = "{}";       // as every player has them until something is written there: R"({"news": {}})"
+  std::vector<std::string> times{};  // keys that a written profile counts from the first start
+};
+
+class Joins {
+ public:
+  explicit Joins(Feature feature) { All().push_back(feature); }
+
+  static std::vector<Feature>& All() {
+    static std::vector<Feature> all;
+    return all;
+  }
+};
+
+}  // namespace practice

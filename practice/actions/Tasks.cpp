@@ -1,0 +1,55 @@
+#include "practice/actions/Tasks.h"
+
+#include <algorithm>
+
+namespace practice {
+
+namespace {
+
+RegularTask Earn(int level) { return {.type = "EarnMoney", .need = CoinsOfATap(level) * 12}; }
+
+// Tickets are only for stories.
+std::optional<RegularTask> TaskOf(const Tables& tables, const DbEntity& building, const DbProduction& product) {
+  if (building.buildingType == BuildingType::Factory) {
+    return RegularTask{.type = "MakeProduction", .need = 2, .parameters = {.entityId = building.id, .productionId = product.id}};
+  }
+  auto item = std::ranges::find(product.outcomingResources, AwardType::item, &DbResource::type);
+  if (building.buildingType != BuildingType::Business || item == product.outcomingResources.end()) return {};
+  if (tables.Item(item->itemId).source == ItemSource::Ticket) return {};
+  return RegularTask{.type = "CollectItems", .need = 3, .parameters = {.itemId = item->itemId}};
+}
+
+}  // namespace
+
+std::vector<RegularTask> PossibleTasks(const Books& books) {
+  std::vector<RegularTask> tasks{Earn(books.player.info.level)};
+  std::vector<int> seen;
+  for (auto& placed : books.player.entities) {
+    if (placed.stored || !books.player.readyBuildings.contains(placed.sceneId) || std::ranges::count(seen, placed.entityId)) continue;
+    seen.push_back(placed.entityId);
+    for (auto& product : books.tables.ProductionsOf(placed.entityId)) {
+      if (product.level > books.player.info.level) continue;
+      if (auto task = TaskOf(books.tables, books.tables.Entity(placed.entityId), product)) tasks.push_back(*task);
+    }
+  }
+  return tasks;
+}
+
+int CoinsOfATap(int level) { return 25 + 5 * level * level; }
+
+void HandIn(Books& books, RegularTask& task, int total) {
+  if (task.IsFinished()) throw Refusal("that task is done already");
+  if (!task.parameters.itemId) throw Refusal("there is nothing to hand in");
+  if (total != task.need) throw Refusal("that isn't all that the task asks for", Refusal::wrongData);
+  books.Pay(ItemResource(*task.parameters.itemId, total));
+  task.Collect(total);
+}
+
+void Skip(Books& books, RegularTask& task, int cash, std::optional<int> boosterId) {
+  if (task.IsFinished()) throw Refusal("that task is done already");
+  auto itemId = task.parameters.itemId;
+  PaySkip(books, cash, boosterId, itemId ? std::optional(ItemResource(*itemId, task.need)) : std::nullopt);
+  task.Collect(task.need);
+}
+
+}  // namespace practice
