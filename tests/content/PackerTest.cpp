@@ -63,6 +63,22 @@ TEST(Recipes, ComeFromOthersWithColoursOfTheirOwn) {
   EXPECT_EQ(blue.parts[0].color->b, 1);
 }
 
+TEST(Tables, GoOnInTheFoldersOfFeatures) {
+  fs::path folder = fs::path(testing::TempDir()) / ("tables-" + std::to_string(getpid()));
+  fs::copy("content/tables", folder, fs::copy_options::recursive);
+  auto errorsWith = [&](const std::string& items) {
+    WriteFile(folder / "bingo/items.xml", "<items>" + items + "</items>");
+    Mistakes mistakes;
+    Tables tables(folder, mistakes);
+    EXPECT_TRUE(tables.Index().items.contains(9001));
+    EXPECT_TRUE(tables.Index().items.contains(101));
+    return mistakes.HasAny();
+  };
+  EXPECT_FALSE(errorsWith(R"(<item id="9001"><model>ball</model></item>)"));
+  EXPECT_TRUE(errorsWith(R"(<item id="9001"><model>ball</model></item><item id="101"><model>ball</model></item>)")) << "101 are planks";
+  fs::remove_all(folder);
+}
+
 // What the first steps of a new player need: houses that owe rent, one that is nearly built, a shop, and room for the town
 // hall.
 TEST(Cities, WelcomeNewcomers) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <pugixml.hpp>
+#include <set>
 
 #include "game/rules/Producer.h"
 #include "game/rules/records/DbAchievements.h"
@@ -87,17 +88,34 @@ void FindItems(const Json& json, const std::function<void(int)>& found) {
   }
 }
 
+// The table itself, and what features add to it in folders of their own: "bingo/items.xml" goes on with "items.xml".
+std::vector<fs::path> PartsOf(const fs::path& folder, const fs::path& name) {
+  std::vector<fs::path> parts{folder / name};
+  for (auto& file : FilesIn(folder)) {
+    if (file.filename() == name && file != parts.front()) parts.push_back(file);
+  }
+  return parts;
+}
+
+// What stands between the root's tags.
+std::string RowsOf(const std::string& text) {
+  pugi::xml_document document;
+  document.load_buffer(text.data(), text.size());
+  size_t begin = text.find('>', size_t(document.document_element().offset_debug())) + 1;
+  return text.substr(begin, text.rfind("</") - begin);
+}
+
 }  // namespace
 
 Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mistakes(mistakes) {
-  std::map<std::string, Json> contents;
-  auto check = [&]<class Root>(std::type_identity<Root>) {
-    fs::path path = folder / Root::configFile.name;
+  std::map<fs::path, Json> contents;
+  auto check = [&]<class Root>(std::type_identity<Root>, const fs::path& path) {
     if (!fs::exists(path)) return mistakes.Add(path, "the table is missing");
+    if (path.parent_path() != folder && path.extension() != ".xml") return mistakes.Add(path, "only tables in XML go on elsewhere");
     std::string text = ReadFile(path);
     try {
       Root db = Producer::DbByContent<Root>(text);
-      contents[std::string(Root::configFile.name)] = Producer::ToJson(db);
+      contents[path] = Producer::ToJson(db);
       if constexpr (std::is_same_v<Root, DbItems>) {
         for (auto& item : db.items) index.items[item.id] = item.model;
       }
@@ -116,7 +134,7 @@ Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mis
         for (auto& entity : db.items) {
           bool isNew =
               index.entities
-                  .emplace(entity.id, TableIndex::Thing{std::string(Root::configFile.name), entity.model, entity.width,
+                  .emplace(entity.id, TableIndex::Thing{path.lexically_relative(folder), entity.model, entity.width,
                                                         entity.height, std::is_same_v<Root, DecorDbEntities>,
                                                         entity.subType == DecorType::Road, entity.buildingSteps})
                   .second;
@@ -130,15 +148,31 @@ Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mis
       int line = path.extension() == ".json" ? LineOf(text, where) : LineOfXml(text, where);
       mistakes.Add(path.string() + ":" + std::to_string(line), what);
     }
-    files.push_back({path, std::move(text)});
+    if (path.parent_path() == folder) files.push_back({path, std::move(text)});
+    else files.back().text.insert(files.back().text.rfind("</"), RowsOf(text));
   };
-  [&]<class... Roots>(List<Roots...>) { (check(std::type_identity<Roots>()), ...); }(AllTables());
+  auto checkAll = [&]<class Root>(std::type_identity<Root> root) {
+    for (auto& path : PartsOf(folder, Root::configFile.name)) check(root, path);
+    if (!files.empty()) CheckIds(files.back());
+  };
+  [&]<class... Roots>(List<Roots...>) { (checkAll(std::type_identity<Roots>()), ...); }(AllTables());
 
-  for (auto& [name, content] : contents) {
+  for (auto& [path, content] : contents) {
     FindItems(content, [&](int id) {
       if (!index.items.contains(id))
-        mistakes.Add(folder / name, "there is no item " + std::to_string(id), "<itemId>" + std::to_string(id) + "<");
+        mistakes.Add(path, "there is no item " + std::to_string(id), "<itemId>" + std::to_string(id) + "<");
     });
+  }
+}
+
+// Two features may have chosen the same one.
+void Tables::CheckIds(const File& table) {
+  pugi::xml_document document;
+  document.load_buffer(table.text.data(), table.text.size());
+  std::set<std::string> known;
+  for (auto& row : document.document_element().children()) {
+    std::string id = row.attribute("id").value();
+    if (!id.empty() && !known.insert(row.name() + id).second) mistakes.Add(table.path, "the id " + id + " stands there twice");
   }
 }
 

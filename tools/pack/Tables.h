@@ -33,6 +33,8 @@ class Tables {
     fs::path path;
     std::string text;
   };
+  void CheckIds(const File& table);
+
   fs::path folder;
   Mistakes& mistakes;
   std::vector<File> files;

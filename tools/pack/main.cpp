@@ -62,7 +62,7 @@ class Packer {
     BundlesAssetsMap map = bundles.Map(packed, builtin);
     PackCities();
     PackPortraits();
-    WriteFile(out / "promotions.json", ReadJsonFile(content / "promotions.json", mistakes).Write());
+    PackPromotions();
     if (mistakes.HasAny()) return mistakes.Print(), false;
 
     fs::remove_all(out / "bundles");
@@ -156,6 +156,12 @@ class Packer {
       WriteFile(out / "locations" / name, layout);
       configs.emplace_back(name + ".zip", Zip({{name, layout}}));
     }
+  }
+
+  void PackPromotions() {
+    Json::Array all;
+    for (auto& file : FilesIn(content / "promotions")) all.push_back(ReadJsonFile(file, mistakes));
+    WriteFile(out / "promotions.json", Json(std::move(all)).Write());
   }
 
   // Faces as a network of friends would serve them.
