@@ -1,7 +1,6 @@
 #include "game/city/hud/DefHud.h"
 
 #include "game/base/MainController.h"
-#include "game/city/hud/PromotionsUIController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/IQuests.h"
@@ -106,10 +105,9 @@ void HudBehaviour::ShowQuestTooltip(const std::string& text) {
   ShowTooltipMessage(TooltipType::Quest, [this] { OnQuestWindowOpen(); }, text);
 }
 
+// Of all buttons, also those that features have brought.
 void HudBehaviour::ClearTooltips() {
-  QuesTooltipMessageController->ClearActive(true);
-  mailTooltipMessageController->ClearActive(true);
-  if (auto* promotions = Object().FindInChildren<PromotionsUIController>()) promotions->ClearTooltips();
+  for (auto* tooltips : Object().FindAllInChildren<TooltipMessageController>()) tooltips->ClearActive(true);
 }
 
 void HudBehaviour::OnWindowOpeningStart(const BaseWindow& window) {

@@ -82,6 +82,13 @@ class OrderboardTooltipController : public IEntityTooltipController {
 
 }  // namespace
 
+IOrders* IOrders::Of(const BuildingEntity& board) {
+  for (auto& find : finders) {
+    if (auto* orders = find(board)) return orders;
+  }
+  return nullptr;
+}
+
 std::unique_ptr<IEntityTooltipController> IEntityTooltipController::Create(BuildingEntity& building) {
   if (auto* workshop = dynamic_cast<CraftEntity*>(&building)) return std::make_unique<CraftTooltipController>(*workshop);
   auto type = building.Data->buildingData->type;

@@ -41,5 +41,7 @@ class IOrders : public Living {
   virtual bool CanCompleteAny() const = 0;
   virtual bool HasFreeSlot() const = 0;
 
-  static inline std::function<IOrders*(const BuildingEntity& board)> Of = [](auto&) { return nullptr; };
+  // Whoever hangs up orders finds those of his boards, and null for any other: IOrders::finders.push_back(&SeaOrders::Of)
+  static inline std::vector<std::function<IOrders*(const BuildingEntity& board)>> finders;
+  static IOrders* Of(const BuildingEntity& board);
 };

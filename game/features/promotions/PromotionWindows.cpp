@@ -2,13 +2,13 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/placement/Guide.h"
 #include "game/config/ActionData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
 #include "game/config/QuestsDB.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
-#include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
 #include "game/features/social/SocialController.h"
@@ -24,7 +24,7 @@ void ShowPicture(const Promotion& promotion, const std::string& name, SceneObjec
 }
 
 void Lead(const HelpRequest& to) {
-  if (auto way = IGuide::Current().Way(to)) way();
+  if (auto way = Guide::Way(to)) way();
 }
 
 }  // namespace

@@ -8,6 +8,8 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
+#include "game/config/Localization.h"
+#include "game/features/promotions/PromotionFactory.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/purchases/BillingController.h"
 #include "game/profile/CurrencyManager.h"
@@ -225,3 +227,16 @@ void ExpansionSalePromotion::SetState(PromotionStatus to, bool) {
   if (to == started) sale = std::make_shared<Sale>(1 - Discount);
   else if (auto over = std::move(sale)) over->OnOver.Raise();
 }
+
+static const PromotionFactory::Kind kinds[] = {
+    {PromotionType::first_payment_promotion, PromotionFactory::Make<FirstPaymentPromotion>},
+    {PromotionType::come_back, PromotionFactory::Make<ComeBackPromotion>},
+    {PromotionType::connect_fb, [](const PromotionSource& source) {
+       return Localization::IsChinaDevice ? nullptr : PromotionFactory::Make<ConnectFBPromotion>(source);
+     }},
+    {PromotionType::cash_sale, PromotionFactory::Make<CashSalePromotion>},
+    {PromotionType::simple_gift, PromotionFactory::Make<SimpleGiftPromotion>},
+    {PromotionType::build_entity, PromotionFactory::Make<BuildEntityPromotion>},
+    {PromotionType::special_offer, PromotionFactory::Make<SpecialOfferPromotion>},
+    {PromotionType::expansionSale, PromotionFactory::Make<ExpansionSalePromotion>},
+};

@@ -4,10 +4,10 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/placement/Guide.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"
-#include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/exercises/ExerciseTexts.h"
 #include "game/profile/Inventory.h"
@@ -186,7 +186,7 @@ void QuestExerciseElement::ReuseQuestHolder(const ExerciseRecord& description, i
     ShowHelp(start, [sceneId = older->SceneId] { Player::City().UpgradeEntity(sceneId); });
   } else if (city.HaveEntity(entityId, false, false, 1)) {
     ShowHelp(start, [entityId] { QuestManager::Current()->StartEntityQuestHolder(entityId); });
-  } else if (auto way = IGuide::Current().Way({HelpTopic::Building, entityId})) {
+  } else if (auto way = Guide::Way({HelpTopic::Building, entityId})) {
     ShowHelp(show, way);
   }
   AddHintButton(description);

@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-
 #include "engine/base/Event.h"
 #include "game/rules/Resource.h"
 
@@ -59,23 +57,4 @@ class IQuestPromotions : public Neighbour<IQuestPromotions> {
  public:
   virtual int GetPromotionIdWithQuest(int /*questId*/) const { return 0; }
   virtual std::vector<int> GetQuestsHere() const { return {}; }  // of the first one that shows in the current location
-};
-
-// Where the player wants to be led.
-enum class HelpTopic {
-  Building, AnyBusiness, Place, Production, StartProduction, CollectFromBuilding, CollectFromHouse, Rotate, Move, Zoom, Population,
-  Land, Obstacle, Resource, Earn, AskFriends, HelpFriends, VisitFriends, AddFriend, Music, Location, Zone, SeaOrders
-};
-struct HelpRequest {
-  HelpTopic topic = HelpTopic::Building;
-  int id = 0;             // of the entity, the land, the zone...
-  int productionId = 0;
-  std::string locationId;
-  ::Resource resource{};
-};
-
-// Leads the player there.
-class IGuide : public Neighbour<IGuide> {
- public:
-  virtual std::function<void()> Way(const HelpRequest& request) const;  // null if it knows none
 };

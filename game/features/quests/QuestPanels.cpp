@@ -4,12 +4,12 @@
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/placement/Guide.h"
 #include "game/config/CharactersDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/config/QuestsDB.h"
 #include "game/features/quests/GlobalQuestManager.h"
-#include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestUtils.h"
 #include "game/features/quests/RegularRNDQuestManager.h"
@@ -119,7 +119,7 @@ void QuestPanel::BuyFailed() {
 
 void QuestCooldownPanel::OnCreate() {
   showButton->OnClick.On(this, [this] {
-    auto way = questEntity ? IGuide::Current().Way({HelpTopic::Building, questEntity->Data->id}) : nullptr;
+    auto way = questEntity ? Guide::Way({HelpTopic::Building, questEntity->Data->id}) : nullptr;
     if (way) way();
   });
   speedUpButton->OnClick.On(this, [this] {

@@ -163,7 +163,7 @@ TEST_F(TooltipsTest, AnOrderBoardAlwaysHasSomethingToSay) {
     bool CanCompleteAny() const override { return canComplete; }
     bool HasFreeSlot() const override { return isFree; }
   } orders;
-  IOrders::Of = [&](auto&) { return &orders; };
+  IOrders::finders.push_back([&](auto&) { return &orders; });
   constexpr int orderBoard = 19;
   auto entity = Make(orderBoard, {56, 84});
   auto& board = dynamic_cast<BuildingEntity&>(*entity);
@@ -176,7 +176,7 @@ TEST_F(TooltipsTest, AnOrderBoardAlwaysHasSomethingToSay) {
   orders.canComplete = true;
   orders.OnChanged.Raise();
   EXPECT_EQ(sign->Tooltip(), TooltipType::checkmark);
-  IOrders::Of = [](auto&) { return nullptr; };
+  IOrders::finders.clear();
 }
 
 TEST_F(TooltipsTest, NeighboursOfAnObstacleStandInHalfTheBandAroundIt) {

@@ -2,8 +2,8 @@
 
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/placement/Guide.h"
 #include "game/config/DataBaseController.h"
-#include "game/features/quests/Neighbours.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
 
@@ -28,7 +28,7 @@ void HaveBuilding::StartTracking() {
   Check();
 }
 
-std::function<void()> HaveBuilding::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Building, EntityId()}); }
+std::function<void()> HaveBuilding::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Building, EntityId()}); }
 
 void HaveBuildingStep::StartTracking() {
   Watch(Events().OnBuildingStepFinished, [this](const Ref<BuildingEntity>& built, int) {
@@ -38,7 +38,7 @@ void HaveBuildingStep::StartTracking() {
   if (building && building->CurrentBuildStepNumber() > 0) Changed(true);
 }
 
-std::function<void()> HaveBuildingStep::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Building, ItemId()}); }
+std::function<void()> HaveBuildingStep::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Building, ItemId()}); }
 
 void BuildBuilding::StartTracking() {
   auto count = [this](const auto& entity) {
@@ -53,7 +53,7 @@ std::optional<float> BuildBuilding::CalculateItemPrice() const {
   return Description().type == ExerciseType::BuildDecoration ? GetDefaultItemPrice() : std::nullopt;
 }
 
-std::function<void()> BuildBuilding::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Place, ItemId()}); }
+std::function<void()> BuildBuilding::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Place, ItemId()}); }
 
 int HaveEntity::Count() const { return City().GetEntityCount(ItemId(), false, false); }
 
@@ -69,7 +69,7 @@ void HaveEntity::StartTracking() {
   Check();
 }
 
-std::function<void()> HaveEntity::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Place, ItemId()}); }
+std::function<void()> HaveEntity::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Place, ItemId()}); }
 
 // What a building becomes isn't added to the city: it stands there as soon as the work on it begins.
 void UpgradeBuilding::StartTracking() {
@@ -79,7 +79,7 @@ void UpgradeBuilding::StartTracking() {
   HaveEntity::StartTracking();
 }
 
-std::function<void()> UpgradeBuilding::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Building, ItemId()}); }
+std::function<void()> UpgradeBuilding::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Building, ItemId()}); }
 
 void RotateEntity::StartTracking() {
   Watch(City().OnEntitieRotate, [this](const Ref<Entity>& entity) {
@@ -87,7 +87,7 @@ void RotateEntity::StartTracking() {
   });
 }
 
-std::function<void()> RotateEntity::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Rotate}); }
+std::function<void()> RotateEntity::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Rotate}); }
 
 void MoveEntity::StartTracking() {
   Watch(City().OnEntityMove, [this](const Ref<Entity>& entity) {
@@ -95,4 +95,4 @@ void MoveEntity::StartTracking() {
   });
 }
 
-std::function<void()> MoveEntity::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Move}); }
+std::function<void()> MoveEntity::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Move}); }

@@ -8,6 +8,7 @@
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/Guide.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ExpansionsDB.h"
@@ -53,7 +54,7 @@ void HaveExpansion::StartTracking() {
   count(0);
 }
 
-std::function<void()> HaveExpansion::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Land, ItemId()}); }
+std::function<void()> HaveExpansion::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Land, ItemId()}); }
 
 int MakePopulation::Count() const { return Population::Current()->Count(); }
 
@@ -66,7 +67,7 @@ void MakePopulation::StartTracking() {
   check(Count());
 }
 
-std::function<void()> MakePopulation::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Population}); }
+std::function<void()> MakePopulation::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Population}); }
 
 void SwitchZoom::StartTracking() {
   auto& input = *MainController::Instance()->InputManager;
@@ -99,7 +100,7 @@ void SwitchZoom::Check() {
   if (zoomIn && zoomOut && !IsFinished()) Changed(true);
 }
 
-std::function<void()> SwitchZoom::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Zoom}); }
+std::function<void()> SwitchZoom::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Zoom}); }
 
 bool ClearJunk::IsAsked(const Entity& entity) const {
   auto& decor = entity.Data->decorData;
@@ -119,7 +120,7 @@ void ClearJunk::CheckLeft() {
   if (!IsFinished() && !City().Entities.HaveEntity([this](Entity& entity) { return IsAsked(entity); })) SetCount(Target());
 }
 
-std::function<void()> ClearJunk::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Obstacle, ItemId()}); }
+std::function<void()> ClearJunk::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Obstacle, ItemId()}); }
 
 void FireExtinguish::StartTracking() {
   Watch(IDisasters::Current().OnDisasterCure, [this](DisasterType type) {
@@ -131,7 +132,7 @@ void SwitchMusic::StartTracking() {
   Watch(Player::Settings().OnMusicChange, [this](bool) { Changed(true); });
 }
 
-std::function<void()> SwitchMusic::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::Music}); }
+std::function<void()> SwitchMusic::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Music}); }
 
 void Fullscreen::StartTracking() {
   Watch(Events().OnFullscreenChanged, [this](bool) { Changed(true); });
@@ -162,7 +163,7 @@ void VisitFriends::StartTracking() {
   if (auto* visits = FriendProfileController::Instance()) Watch(visits->OnFriendProfileLoaded, [this](int) { CountOne(); });
 }
 
-std::function<void()> VisitFriends::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::VisitFriends}); }
+std::function<void()> VisitFriends::GetHelpButtonAction() const { return Guide::Way({HelpTopic::VisitFriends}); }
 
 void HelpFriends::StartTracking() {
   Watch(Events().OnHelpFriend, [this](int entityId) {
@@ -170,7 +171,7 @@ void HelpFriends::StartTracking() {
   });
 }
 
-std::function<void()> HelpFriends::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::HelpFriends, ItemId()}); }
+std::function<void()> HelpFriends::GetHelpButtonAction() const { return Guide::Way({HelpTopic::HelpFriends, ItemId()}); }
 
 void AddRandomFriend::StartTracking() {
   auto& requests = IFriendRequests::Current();
@@ -180,11 +181,11 @@ void AddRandomFriend::StartTracking() {
 
 std::function<void()> AddRandomFriend::GetHelpButtonAction() const {
   if (IFriendRequests::Current().RecommendedCount() == 0) return nullptr;
-  return IGuide::Current().Way({HelpTopic::AddFriend});
+  return Guide::Way({HelpTopic::AddFriend});
 }
 
 void CompleteOrder::StartTracking() {
   Watch(ISeaOrders::Current().OnFinished, [this] { Changed(true); });
 }
 
-std::function<void()> CompleteOrder::GetHelpButtonAction() const { return IGuide::Current().Way({HelpTopic::SeaOrders}); }
+std::function<void()> CompleteOrder::GetHelpButtonAction() const { return Guide::Way({HelpTopic::SeaOrders}); }

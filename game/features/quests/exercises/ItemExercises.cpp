@@ -1,11 +1,11 @@
 #include "game/features/quests/exercises/ItemExercises.h"
 
+#include "game/city/placement/Guide.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
 #include "game/config/ResourceExchangeDB.h"
 #include "game/config/SkipCostsDB.h"
-#include "game/features/quests/Neighbours.h"
 #include "game/features/quests/exercises/SkipCosts.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
@@ -86,7 +86,7 @@ std::function<void()> CollectItems::GetHelpButtonAction() const {
     case ItemSource::ExpeditionDrop: help.topic = HelpTopic::Resource; break;
     default: return nullptr;
   }
-  return IGuide::Current().Way(help);
+  return Guide::Way(help);
 }
 
 CollectCurrency::CollectCurrency(ExerciseRecord description, const ExerciseProgress& progress)
@@ -134,5 +134,5 @@ std::optional<int> CollectCurrency::SkipCost() const {
 }
 
 std::function<void()> CollectCurrency::GetHelpButtonAction() const {
-  return IGuide::Current().Way({.topic = HelpTopic::Resource, .resource = Resource(currencyType, 1)});
+  return Guide::Way({.topic = HelpTopic::Resource, .resource = Resource(currencyType, 1)});
 }

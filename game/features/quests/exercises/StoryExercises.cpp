@@ -4,6 +4,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/Guide.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
@@ -39,7 +40,7 @@ std::function<void()> CompleteQuest::GetHelpButtonAction() const {
     auto* entity = quest && !quest->exercises.empty() ? City().GetEntityByEntityId(quest->exercises[0]->itemId, false) : nullptr;
     if (!entity) return;
     if (!IsAt(entity->Location)) return (void)MapController::Instance()->LoadLocation(entity->Location, false);
-    if (auto show = IGuide::Current().Way({HelpTopic::Building, entity->Data->id})) show();
+    if (auto show = Guide::Way({HelpTopic::Building, entity->Data->id})) show();
   };
 }
 
@@ -85,7 +86,7 @@ void RemoveSpecificObstacle::CheckLeft() {
 }
 
 std::function<void()> RemoveSpecificObstacle::GetHelpButtonAction() const {
-  return IGuide::Current().Way({.topic = HelpTopic::Obstacle, .id = ItemId(), .locationId = Description().locationId});
+  return Guide::Way({.topic = HelpTopic::Obstacle, .id = ItemId(), .locationId = Description().locationId});
 }
 
 void OpenExpeditionZone::StartTracking() {
@@ -110,7 +111,7 @@ void OpenExpeditionZone::CheckZone() {
 }
 
 std::function<void()> OpenExpeditionZone::GetHelpButtonAction() const {
-  return IGuide::Current().Way({.topic = HelpTopic::Zone, .id = ItemId(), .locationId = Description().locationId});
+  return Guide::Way({.topic = HelpTopic::Zone, .id = ItemId(), .locationId = Description().locationId});
 }
 
 void ExpeditionLocationOpened::StartTracking() {
@@ -127,7 +128,7 @@ void ExpeditionLocationOpened::AwaitLocation() {
 }
 
 std::function<void()> ExpeditionLocationOpened::GetHelpButtonAction() const {
-  return IGuide::Current().Way({.topic = HelpTopic::Location, .locationId = Description().locationId});
+  return Guide::Way({.topic = HelpTopic::Location, .locationId = Description().locationId});
 }
 
 void CharacterAnimation::StartTracking() {

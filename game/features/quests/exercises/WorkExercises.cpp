@@ -1,9 +1,9 @@
 #include "game/features/quests/exercises/WorkExercises.h"
 
+#include "game/city/placement/Guide.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
-#include "game/features/quests/Neighbours.h"
 #include "game/features/quests/exercises/SkipCosts.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
@@ -35,7 +35,7 @@ std::optional<float> MakeProduction::CalculateItemPrice() const {
 }
 
 std::function<void()> MakeProduction::GetHelpButtonAction() const {
-  return IGuide::Current().Way({HelpTopic::Production, EntityId(), ProductionId()});
+  return Guide::Way({HelpTopic::Production, EntityId(), ProductionId()});
 }
 
 void StartProduction::StartTracking() {
@@ -45,7 +45,7 @@ void StartProduction::StartTracking() {
 }
 
 std::function<void()> StartProduction::GetHelpButtonAction() const {
-  return IGuide::Current().Way({HelpTopic::StartProduction, Production::GetBuildingIdFromProductionId(ItemId()),
+  return Guide::Way({HelpTopic::StartProduction, Production::GetBuildingIdFromProductionId(ItemId()),
                                 Production::GetItemIdFromProductionId(ItemId())});
 }
 
@@ -57,7 +57,7 @@ void CraftStart::StartTracking() {
 
 std::function<void()> CraftStart::GetHelpButtonAction() const {
   auto* craft = DataBaseController::Instance().GetCraftData(ItemId());
-  return craft ? IGuide::Current().Way({HelpTopic::StartProduction, craft->entityId, craft->id}) : nullptr;
+  return craft ? Guide::Way({HelpTopic::StartProduction, craft->entityId, craft->id}) : nullptr;
 }
 
 void FillShop::StartTracking() {
@@ -67,7 +67,7 @@ void FillShop::StartTracking() {
 }
 
 std::function<void()> FillShop::GetHelpButtonAction() const {
-  return IGuide::Current().Way({ItemId() ? HelpTopic::Building : HelpTopic::AnyBusiness, ItemId()});
+  return Guide::Way({ItemId() ? HelpTopic::Building : HelpTopic::AnyBusiness, ItemId()});
 }
 
 void CollectFromBuilding::StartTracking() {
@@ -77,7 +77,7 @@ void CollectFromBuilding::StartTracking() {
 }
 
 std::function<void()> CollectFromBuilding::GetHelpButtonAction() const {
-  return IGuide::Current().Way({HelpTopic::CollectFromBuilding, ItemId()});
+  return Guide::Way({HelpTopic::CollectFromBuilding, ItemId()});
 }
 
 void CollectFromHouse::StartTracking() {
@@ -85,7 +85,7 @@ void CollectFromHouse::StartTracking() {
 }
 
 std::function<void()> CollectFromHouse::GetHelpButtonAction() const {
-  return IGuide::Current().Way({HelpTopic::CollectFromHouse, ItemId()});
+  return Guide::Way({HelpTopic::CollectFromHouse, ItemId()});
 }
 
 int HaveParty::Count() const {
@@ -110,5 +110,5 @@ bool HaveParty::IsAsked(int eventId) const {
 
 std::function<void()> HaveParty::GetHelpButtonAction() const {
   auto* party = PartyOf(ItemId());
-  return party ? IGuide::Current().Way({HelpTopic::Building, party->buildingId}) : nullptr;
+  return party ? Guide::Way({HelpTopic::Building, party->buildingId}) : nullptr;
 }

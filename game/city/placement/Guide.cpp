@@ -1,9 +1,10 @@
+#include "game/city/placement/Guide.h"
+
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/ExpansionInputManager.h"
 #include "game/config/DataBaseController.h"
-#include "game/features/quests/Neighbours.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/HudBase.h"
@@ -70,7 +71,10 @@ void LookAtLand() { UIController::Instance()->WindowManager().CloseAllWindows(&E
 }  // namespace
 
 // What stands in the city is shown there, and what can be built is in the shop. What another building becomes begins at that one.
-std::function<void()> IGuide::Way(const HelpRequest& request) const {
+std::function<void()> Guide::Way(const HelpRequest& request) {
+  for (auto* find : All()) {
+    if (auto way = find(request)) return way;
+  }
   if (!MapController::Instance() || !UIController::Instance()) return nullptr;
   if (request.topic == HelpTopic::Land) return LookAtLand;
   auto isWanted = SightOf(request);
