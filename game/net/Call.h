@@ -13,3 +13,9 @@ inline void SendCall(RequestMethod method, std::initializer_list<std::pair<const
   for (auto& [key, value] : keys) call->Add(key, value);
   NetworkController::Instance()->SendRequest(std::move(call), true, now);
 }
+
+// Any other one, with the next batch: Send<SaveEntityRequest>(entity).
+template <class TRequest, class... Args>
+void Send(Args&&... args) {
+  NetworkController::Instance()->SendRequest(std::make_unique<TRequest>(std::forward<Args>(args)...), true, false);
+}

@@ -4,6 +4,7 @@
 #include "game/base/Enums.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
+#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/net/StatisticsRequests.h"
 #include "game/profile/Energy.h"
@@ -48,7 +49,7 @@ void TrackEnergy(const ItemData& used, int held) {
     return EnergyHelper::IsEnergyResource(bonus) || bonus.type == AwardType::recharge || bonus.type == AwardType::expedition_recharge;
   });
   if (!isEnergy) return;
-  NetworkController::Instance()->SendRequest(std::make_unique<TrackWillUseBonusEnergyItemRequest>(used.id, held), true, false);
+  Send<TrackWillUseBonusEnergyItemRequest>(used.id, held);
 }
 
 void Give(const Resource& bonus) {

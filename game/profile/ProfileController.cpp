@@ -8,6 +8,7 @@
 #include "game/base/Pref.h"
 #include "game/base/Report.h"
 #include "game/config/Localization.h"
+#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
@@ -119,14 +120,14 @@ bool ProfileController::IsInTestGroup(TestGroup group) const {
 void ProfileController::SetName(const std::string& newName) {
   if (newName == name) return;
   name = newName;
-  NetworkController::Instance()->SendRequest(std::make_unique<SetUserNameRequest>(HtmlText::Encode(name)), true, false);
+  Send<SetUserNameRequest>(HtmlText::Encode(name));
 }
 
 void ProfileController::SetAvatarName(const std::string& newName) {
   if (newName == avatarName) return;
   avatarName = newName;
   avatar = nullptr;
-  NetworkController::Instance()->SendRequest(std::make_unique<SetUserAvatarRequest>(avatarName), true, false);
+  Send<SetUserAvatarRequest>(avatarName);
   OnAvatarChanged.Raise();
 }
 

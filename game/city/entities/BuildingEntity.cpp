@@ -13,6 +13,7 @@
 #include "game/city/map/MapController.h"
 #include "game/config/ConstantsDB.h"
 #include "game/config/DataBaseController.h"
+#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
@@ -23,11 +24,6 @@
 namespace {
 
 using Player::Events;
-
-template <class T, class... Args>
-void Send(Args&&... args) {
-  NetworkController::Instance()->SendRequest(std::make_unique<T>(std::forward<Args>(args)...), true, false);
-}
 
 // A coupon and the thanks for the last help, one unit of energy, are shown large. The rest flies from the building.
 void ThankForHelp(std::vector<Resource> awards, int sceneId, bool isLastHelp) {

@@ -5,6 +5,7 @@
 #include "game/city/entities/SpendAnalytics.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
+#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
@@ -13,7 +14,6 @@ namespace {
 
 using Player::Events;
 
-void Send(std::unique_ptr<Request> request) { NetworkController::Instance()->SendRequest(std::move(request), true, false); }
 
 }  // namespace
 
@@ -61,7 +61,7 @@ void CraftEntity::StartProduction(const CraftData& recipe) {
   auto request = std::make_unique<CraftItemRequest>(SceneId, recipe.id);
   if (!Queue()) SetState(MakeQueue());
   Queue()->Add(recipe.id, recipe.time, *request);
-  Send(std::move(request));
+  NetworkController::Instance()->SendRequest(std::move(request), true, false);
   OnSlotsChanged.Raise();
 }
 
@@ -74,7 +74,7 @@ void CraftEntity::TryToSpeedUp(Callback<PayResult> callback) {
       SpendAnalytics::TrackBuyProductionSpeedUp(*this, price.count);
       auto request = std::make_unique<FlushTimerRequest>(FlushTimerType::Craft, SceneId, price.count, std::nullopt, false);
       Queue()->SpeedUp(*request);
-      Send(std::move(request));
+      NetworkController::Instance()->SendRequest(std::move(request), true, false);
     }
     callback(result);
   };
@@ -90,7 +90,7 @@ void CraftEntity::TryToBuySlot(Callback<PayResult> callback) {
     if (result == PayResult::Success) {
       ++productionSlotsCount;
       SpendAnalytics::TrackBuyProductionSlot(*this, price);
-      Send(std::make_unique<BuyProductionSlotRequest>(SceneId));
+      Send<BuyProductionSlotRequest>(SceneId);
       OnSlotsChanged.Raise();
     }
     callback(result);
@@ -101,7 +101,7 @@ void CraftEntity::TryToBuySlot(Callback<PayResult> callback) {
 std::optional<std::vector<Resource>> CraftEntity::LootProductionSlot(int slotIndex) {
   auto craftId = Queue() ? Queue()->Loot(slotIndex) : std::nullopt;
   if (!craftId) return {};
-  Send(std::make_unique<CraftAwardRequest>(SceneId, slotIndex));
+  Send<CraftAwardRequest>(SceneId, slotIndex);
   Events().CraftEnd(*craftId);
   Events().CollectFromBuilding(Data->id);
   if (Queue()->SlotsCount() == 0) SetFirstState();

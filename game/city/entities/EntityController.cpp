@@ -16,6 +16,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/ItemsDB.h"
+#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/Inventory.h"
@@ -200,7 +201,7 @@ void EntityController::UpgradeEntity(int sceneId) {
   Entity* old = Entities.TryGetEntityBySceneId(sceneId);
   auto* upgrade = old ? UpgradeOf(old->Data) : nullptr;
   if (!upgrade) throw std::invalid_argument(fmt::format("the entity {} can't become another one", sceneId));
-  NetworkController::Instance()->SendRequest(std::make_unique<UpgradeBuildingRequest>(sceneId, upgrade->id), true, false);
+  Send<UpgradeBuildingRequest>(sceneId, upgrade->id);
   auto next = Entity::CreateEntity(upgrade->id, *old);
   DestroyEntity(*old);
   Entity* entity = AddEntity(std::move(next));

@@ -5,6 +5,7 @@
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
+#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
@@ -15,7 +16,7 @@ void EntityController::FixIntersectedEntities() {
   auto store = [&](Entity& entity) {
     entity.SetStored(true);
     stored.push_back(entity.SceneId);
-    NetworkController::Instance()->SendRequest(std::make_unique<SaveEntityRequest>(entity), true, false);
+    Send<SaveEntityRequest>(entity);
   };
 
   auto& locations = Player::Locations();

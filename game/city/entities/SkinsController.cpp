@@ -9,6 +9,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
+#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
@@ -19,7 +20,6 @@ namespace {
 
 using Player::City;
 const std::vector<DbSkin>& Table() { return DataBaseController::Instance().skinsDB->db.skins; }
-void Send(std::unique_ptr<Request> request) { NetworkController::Instance()->SendRequest(std::move(request), true, false); }
 
 }  // namespace
 
@@ -97,14 +97,14 @@ void SkinsController::SetSkin(Entity& entity, const DbSkin& skin) {
   for (auto& one : owned) std::erase(one.sceneIds, entity.SceneId);
   std::ranges::find(owned, skin.id, &SkinItemData::skinId)->sceneIds.push_back(entity.SceneId);
   entity.SetSkinData(&skin);
-  Send(std::make_unique<SetSkinRequest>(entity.SceneId, skin.id));
+  Send<SetSkinRequest>(entity.SceneId, skin.id);
 }
 
 void SkinsController::RemoveSkin(Entity& entity) {
   if (!entity.SkinData()) return;
   for (auto& one : owned) std::erase(one.sceneIds, entity.SceneId);
   entity.SetSkinData(nullptr);
-  Send(std::make_unique<SetSkinRequest>(entity.SceneId, std::nullopt));
+  Send<SetSkinRequest>(entity.SceneId, std::nullopt);
 }
 
 void SkinsController::SetSkinViewed(const Entity& entity) {
@@ -112,7 +112,7 @@ void SkinsController::SetSkinViewed(const Entity& entity) {
   for (auto& skin : owned) {
     if (Find(skin.skinId)->entityId != entityId) continue;
     skin.isNew = false;
-    Send(std::make_unique<RemoveFlagNewRequest>(skin.skinId));
+    Send<RemoveFlagNewRequest>(skin.skinId);
   }
   for (auto* one : City().Entities.GetEntitiesById(entityId)) {
     if (one->HaveNewSkinOffer) Offer(dynamic_cast<BuildingEntity&>(*one), false);

@@ -25,6 +25,7 @@
 #include "game/city/placement/PlacementRenderer.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
+#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbExpeditions.h"
@@ -146,7 +147,7 @@ void LocationLoad::CloseLocationBefore() {
     if (here == expedition.locations.end()) continue;
     if (here == expedition.locations.begin()) return;
     NetworkController::Instance()->SendCurrentBatch();
-    return NetworkController::Instance()->SendRequest(std::make_unique<CloseLocationRequest>(*std::prev(here)), true, false);
+    return Send<CloseLocationRequest>(*std::prev(here));
   }
 }
 

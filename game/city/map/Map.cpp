@@ -20,6 +20,7 @@
 #include "game/city/placement/PlacementRenderer.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
+#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/ITutorials.h"
@@ -135,7 +136,7 @@ void Map::FixEntitiesOnDisabledPath(const std::vector<Entity*>& entities) {
                        (data.buildingData && (data.buildingData->isMapObject || data.buildingData->type == BuildingType::Yacht));
     if (staysAnyway || Grid.CheckPathMap(*entity, entity->IsometricData->Position())) continue;
     entity->SetStored(true);
-    NetworkController::Instance()->SendRequest(std::make_unique<SaveEntityRequest>(*entity), true, false);
+    Send<SaveEntityRequest>(*entity);
   }
 }
 

@@ -19,6 +19,7 @@
 #include "game/config/ConstantsDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
+#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
@@ -70,7 +71,7 @@ void EntityPlaceManager::ActionFinished(Entity& entity, bool fromWarehouse) {
   switch (entity.IsometricData->Action) {
     case None:
     case ContinuousSelecting: return;
-    case Moving: return NetworkController::Instance()->SendRequest(std::make_unique<SaveEntityRequest>(entity), true, false);
+    case Moving: return Send<SaveEntityRequest>(entity);
     case MovingFromWarehouse: return MovingFromWarehouseFinished(entity);
     case Placing:
     case ContinuousPlacingCore:
@@ -82,7 +83,7 @@ void EntityPlaceManager::ActionFinished(Entity& entity, bool fromWarehouse) {
 void EntityPlaceManager::MovingFromWarehouseFinished(Entity& entity) {
   entity.SetStored(false);
   entity.Location = map.CurrentLocation->id;
-  NetworkController::Instance()->SendRequest(std::make_unique<SaveEntityRequest>(entity), true, false);
+  Send<SaveEntityRequest>(entity);
 }
 
 void EntityPlaceManager::Buy(Entity& entity) {
@@ -286,7 +287,7 @@ void EntityPlaceManager::PutEntityToWarehouse(Entity& entity, bool animate, bool
   if (entity.Stored()) return;
   entity.SetStored(true);
   entity.IsometricData->EndAction();
-  NetworkController::Instance()->SendRequest(std::make_unique<SaveEntityRequest>(entity), true, false);
+  Send<SaveEntityRequest>(entity);
   if (removeFromMap) map.RemoveFromMap(entity);
   if (animate && entity.EntityBehaviour) FlyToWarehouse(entity);
   else entity.DestroyView();
@@ -313,5 +314,5 @@ EntityPlaceShopOffer::EntityPlaceShopOffer(const ::EntityData& entityData)
     : entityData(entityData), price(entityData.shopData ? entityData.shopData->price : std::vector<Resource>()) {}
 
 void EntityPlaceShopOffer::Buy(const Entity& entity, BuyEntityRequest::OnResponse callback) {
-  NetworkController::Instance()->SendRequest(std::make_unique<BuyEntityRequest>(entity, std::move(callback)), true, false);
+  Send<BuyEntityRequest>(entity, std::move(callback));
 }

@@ -64,5 +64,5 @@ void EndTimeCalculator::SetEndTime() {
   if (end == now) return;
   EndTime = end;
   int64_t stamp = MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(end);
-  PromotionRequests::Send<PromotionRequests::SetPromotionVarRequest>(promoId, "endTime", Json(stamp));
+  Send<PromotionRequests::SetPromotionVarRequest>(promoId, "endTime", Json(stamp));
 }

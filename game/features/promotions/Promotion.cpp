@@ -17,7 +17,6 @@
 #include "game/ui/WindowManager.h"
 
 using enum PromotionStatus;
-using PromotionRequests::Send;
 
 namespace {
 

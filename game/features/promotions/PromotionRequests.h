@@ -1,5 +1,6 @@
 #pragma once
 #include "game/features/promotions/PromotionStatus.h"
+#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/net/Request.h"
 
@@ -50,10 +51,5 @@ class GiveStartGiftsRequest : public OfPromotion {
  public:
   explicit GiveStartGiftsRequest(int promotionId) : OfPromotion(NetworkRequestPromotion::GiveStartGifts, promotionId) {}
 };
-
-template <class Request, class... Args>
-void Send(Args... args) {
-  NetworkController::Instance()->SendRequest(std::make_unique<Request>(args...), true, false);
-}
 
 }  // namespace PromotionRequests

@@ -3,6 +3,7 @@
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/RegularRNDQuestManager.h"
+#include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 
@@ -19,7 +20,7 @@ void Receive(const Resource& wanted) {
   data["type"] = std::string(NameOf(wanted.type));
   data["count"] = wanted.count;
   if (wanted.id) data["itemId"] = *wanted.id;
-  NetworkController::Instance()->SendRequest(std::make_unique<Request>(NetworkRequetsSimple::Cheat, data), true, false);
+  Send<Request>(NetworkRequetsSimple::Cheat, data);
   ProfileController::Instance()->AddResource(wanted);
 }
 

@@ -7,6 +7,7 @@
 #include "game/config/QuestsDB.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestManager.h"
+#include "game/net/Call.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
@@ -19,7 +20,7 @@ using Player::City;
 const QuestsDB& Table() { return *DataBaseController::Instance().questsDB; }
 
 void SendBeginQuestHolder(int questId) {
-  NetworkController::Instance()->SendRequest(std::make_unique<QuestRequests::GiveQuest>(questId, false), true, false);
+  Send<QuestRequests::GiveQuest>(questId, false);
 }
 
 // The quest for which a building waits now.

@@ -14,6 +14,7 @@
 #include "game/config/QuestUpgradesDB.h"
 #include "game/config/QuestsDB.h"
 #include "game/features/quests/QuestCompleteWindow.h"
+#include "game/net/Call.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"
@@ -29,11 +30,6 @@ namespace {
 
 using Player::City;
 const QuestsDB& Table() { return *DataBaseController::Instance().questsDB; }
-
-template <class Request, class... Args>
-void Send(Args... args) {
-  NetworkController::Instance()->SendRequest(std::make_unique<Request>(args...), true, false);
-}
 
 template <class Call>
 void ForEachQuest(const Json::Object& profile, std::string_view section, Call call) {

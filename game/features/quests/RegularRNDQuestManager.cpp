@@ -12,6 +12,7 @@
 #include "game/features/quests/QuestCompleteWindow.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/RegularRequests.h"
+#include "game/net/Call.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbRegularRndQuest.h"
@@ -20,11 +21,6 @@ namespace {
 
 const DbRegularRndQuest& Table() { return DataBaseController::Instance().regularRNDQuestsDB->db; }
 const QuestLimit* Limit() { return Table().GetLimitByLevel(Player::Level().Value()); }
-
-template <class Request, class... Args>
-void Send(Args... args) {
-  NetworkController::Instance()->SendRequest(std::make_unique<Request>(args...), true, false);
-}
 
 int SimpleCharacters() {
   return int(std::ranges::count_if(Table().characters, [](auto& one) { return one.id != DbRegularRndQuest::timedCharacter; }));
