@@ -17,6 +17,7 @@ struct Feature {
   void (*onStart)(Books&) = nullptr;                               // the player comes back: what has happened meanwhile?
   int (*needs)(const Books&, int itemId) = nullptr;                // how many the player wants of a thing that only drops then
   void (*profile)(const Books&, Json::Object& profile) = nullptr;  // writes sections that are worked out when the game starts
+  void (*promotion)(const Books&, int id, Json::Object& record) = nullptr;  // completes what the game hears of a promotion on offer
   const char* sections = "{}";       // as every player has them until something is written there: R"({"news": {}})"
   std::vector<std::string> times{};  // keys that a written profile counts from the first start
 };

@@ -167,6 +167,9 @@ Json::Object PromotionsOf(const Books& books) {
     if (IsOver(promotion)) continue;
     Json::Object offered = record;
     offered["isStartGiftsGiven"] = promotion.hasStartGifts;
+    for (auto& feature : Joins::All()) {
+      if (feature.promotion) feature.promotion(books, id, offered);
+    }
     available[key] = offered;
     vars[key] = promotion.vars;
   }
