@@ -106,7 +106,8 @@ void ScratchCardPromotion::BuyCard(Callback<bool> onPaid) {
 
 void ScratchCardPromotion::OnPaid(Callback<bool> onPaid) {
   if (card) {
-    auto* window = dynamic_cast<ScratchCardPromotionWindow*>(UIController::Instance()->WindowManager().CurrentWindow());
+    auto* ui = UIController::Instance();
+    auto* window = ui ? dynamic_cast<ScratchCardPromotionWindow*>(ui->WindowManager().CurrentWindow()) : nullptr;
     if (window) AwardController::GiveAwards(card->Awards(), *window);
     else AwardController::GiveAwards(card->Awards());
     HandIn();
