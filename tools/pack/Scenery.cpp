@@ -146,11 +146,11 @@ std::vector<Bundle::Asset> Scenery::Make() {
 }
 
 void Scenery::Add(const std::string& path, const Json& json) {
-  assets.push_back({Resources + path + (path.find('.') == path.npos ? ".prefab" : ""), json.Write()});
+  assets.push_back({Resources + LowerCase(path) + (path.find('.') == path.npos ? ".prefab" : ""), json.Write()});
 }
 
 void Scenery::Add(const std::string& path, const Paint& paint) {
-  assets.push_back({Resources + path + ".png", PictureFile(paint.Sheet())});
+  assets.push_back({Resources + LowerCase(path) + ".png", PictureFile(paint.Sheet())});
 }
 
 // One tile of grass. It is painted beyond its diamond, so that nothing shines through where two meet.
