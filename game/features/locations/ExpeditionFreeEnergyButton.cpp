@@ -19,7 +19,7 @@ void ExpeditionFreeEnergyButton::UpdateView() {
   bool isThere = daily.HaveAwardEnergy();
   button->Object().SetActive(isThere);
   wait->SetActive(!isThere && daily.NextFreeEnergyTimer());
-  text->Set({"#EXPEDITION_FREE_ENERGY", daily.AwardEnergyCount()});
+  text->Set({langKey, daily.AwardEnergyCount()});
   if (isThere) timer->Clear();
   else if (daily.NextFreeEnergyTimer()) timer->SetTimer(daily.NextFreeEnergyTimer());
 }

@@ -15,6 +15,7 @@ class ExpeditionFreeEnergyButton : public Component {
     f("wait", wait, Required);
     f("timer", timer, Required);
     f("widget", widget);
+    f("langKey", langKey);
   }
 
  private:
@@ -27,5 +28,6 @@ class ExpeditionFreeEnergyButton : public Component {
   Ref<SceneObject> wait;  // shown until there is more
   Ref<TimerBehaviour> timer;
   Ref<EnergyWidget> widget;  // where it goes; the one of the HUD if there is none
+  std::string langKey = "#EXPEDITION_FREE_ENERGY";
   bool isAsking = false;     // several of these may be seen
 };

@@ -43,7 +43,8 @@ void ExpeditionMapLocationItem::Init(const std::string& locationId, std::optiona
   TopLine->SetActive(line.value_or(false));
   BottomLine->SetActive(line && !*line);
   IconsManager::SetIconToImage(ActiveImage.Get(), "Textures/LocationImg_" + locId, false);
-  if (model.IsOpened()) GoToLocation->OnClick.On(this, [this, &model, first] { OnClick(model, first); });
+  GoToLocation->Object().SetActive(model.IsOpened());
+  GoToLocation->OnClick.On(this, [this, &model, first] { OnClick(model, first); });
 }
 
 // The first visit of a later map closes the one before, so it asks.

@@ -30,7 +30,7 @@ class ExpeditionMapLocationItem : public Component {
     f("topLine", TopLine, Required);
     f("bottomLine", BottomLine, Required);
     f("goToLocation", GoToLocation, Required);
-    f("image", ActiveImage, Required);
+    f("view", ActiveImage, Required);
   }
 
  private:

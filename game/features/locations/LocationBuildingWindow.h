@@ -24,7 +24,7 @@ class LocationBuildingWindow : public DataWindow<LocationBuildingData> {
   void Describe(Fields& f) {
     BaseWindow::Describe(f);
     f("title", WindowTitle, Required);
-    f("image", RenderImage, Required);
+    f("view", RenderImage, Required);
     f("loader", Loader, Required);
     f("arrow", Arrow, Required);
     f("goButton", GoButton, Required);
