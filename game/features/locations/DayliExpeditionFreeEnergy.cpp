@@ -5,8 +5,8 @@
 #include "game/base/Report.h"
 #include "game/features/locations/ExpeditionRequests.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/EconomyWindows.h"
 #include "game/profile/ProfileLoad.h"
-#include "game/ui/UIController.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ static const StepOf<ProfileLoad> daily("daily expedition energy", [](ProfileLoad
   if (section && !section->IsNull()) load.Make<DayliExpeditionFreeEnergy>(*section);
 });
 
-DayliExpeditionFreeEnergy::DayliExpeditionFreeEnergy(const Json& profile) : tutorialLock(UIController::Instance()->UI()) {
+DayliExpeditionFreeEnergy::DayliExpeditionFreeEnergy(const Json& profile) {
   DayliExpeditionFreeEnergyAutoApi record;
   ReadJson(profile, record, Path{nullptr, "dailyExpeditionEnergy"});
   haveAwardEnergy = record.HaveAwardEnergy;
@@ -52,14 +52,14 @@ void DayliExpeditionFreeEnergy::OnTimer() {
 
 void DayliExpeditionFreeEnergy::GetFreeEnergy() {
   if (!haveAwardEnergy) return Report::Error("no free expedition energy");
-  tutorialLock.LockAll();
+  EconomyWindows::Current().LockInput(true);
   haveAwardEnergy = false;
   auto request = std::make_unique<ExpeditionGetFreeEnergy>(Callback<Json::Object>(this, &DayliExpeditionFreeEnergy::OnAnswer));
   NetworkController::Instance()->SendRequest(std::move(request), true, false);
 }
 
 void DayliExpeditionFreeEnergy::OnAnswer(const Json::Object& answer) {
-  tutorialLock.UnlockAll();
+  EconomyWindows::Current().LockInput(false);
   int64_t next = 0;
   Path root;
   JsonReader(answer, root)("next_free_energy_time", next, Required);

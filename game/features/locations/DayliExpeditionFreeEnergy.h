@@ -4,7 +4,6 @@
 #include "game/base/TimerManager.h"
 #include "game/profile/OfPlayer.h"
 #include "game/rules/Resource.h"
-#include "game/ui/TutorialLock.h"
 
 // Once a day there is some energy for expeditions for nothing.
 class DayliExpeditionFreeEnergy : public OfPlayer<DayliExpeditionFreeEnergy> {
@@ -30,5 +29,4 @@ class DayliExpeditionFreeEnergy : public OfPlayer<DayliExpeditionFreeEnergy> {
   TimerPtr nextFreeEnergyTimer;
   Subject<std::vector<Resource>> onGetFreeEnergySubject;
   Subject<Unit> onHaveAwardEnergySubject;
-  TutorialLockHelper tutorialLock;
 };

@@ -124,9 +124,22 @@ int ExpeditionCloudsManager::TryGetSize(Vector2i first, int most) const {
 }
 
 Renderer* ExpeditionCloudsManager::MakeCloud(Vector2i first, int size) {
+  Cloud& cloud = clouds[++lastCloud];
+  cloud.view = ShowCloud(first, size);
+  for (int y = 0; y < size; ++y) {
+    for (int x = 0; x < size; ++x) {
+      cloud.tiles.push_back(first + Vector2i(x, y));
+      cloudByPlace.Set(cloud.tiles.back(), lastCloud);
+    }
+  }
+  return cloud.view.Get();
+}
+
+Renderer* ExpeditionCloudsManager::ShowCloud(Vector2i first, int size) const {
+  auto* resources = ResourcesManager::Instance();
+  if (!resources) return nullptr;
   auto& map = *MapController::Instance()->Map;
-  auto path = CLOUD + std::to_string(1 + Chance::Below(3));
-  auto* view = ResourcesManager::Instance()->InstantiateTemplate<Renderer>(path, map.Object().Child("Roads"));
+  auto* view = resources->InstantiateTemplate<Renderer>(CLOUD + std::to_string(1 + Chance::Below(3)), map.Object().Child("Roads"));
   Vector2i cell = paths.CellOf(first);
   Vector2 corner(MapUtils::MakePixelsFromIsometric(cell));
   auto& place = view->Object().transform;
@@ -134,13 +147,5 @@ Renderer* ExpeditionCloudsManager::MakeCloud(Vector2i first, int size) {
   place.SetLocalScale(float(size) * 1.2f / 3);
   view->SetSorting(MapSortingData::GetOrder(cell, map.CurrentLocation->id),
                    MapSortingData::GetSimpleSortingOrder((cell + Vector2i::one * ((size - 1) / 2)).ToVector2()) + 2);
-  Cloud& cloud = clouds[++lastCloud];
-  cloud.view = view;
-  for (int y = 0; y < size; ++y) {
-    for (int x = 0; x < size; ++x) {
-      cloud.tiles.push_back(first + Vector2i(x, y));
-      cloudByPlace.Set(cloud.tiles.back(), lastCloud);
-    }
-  }
   return view;
 }

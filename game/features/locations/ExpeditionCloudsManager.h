@@ -35,6 +35,7 @@ class ExpeditionCloudsManager : public Living {
   void RemoveClouds(const Tiles& tiles);
   int TryGetSize(Vector2i first, int most) const;
   Renderer* MakeCloud(Vector2i first, int size);
+  Renderer* ShowCloud(Vector2i first, int size) const;
 
   const ExpeditionPathMap& paths;
   const ZoneManager& zoneManager;

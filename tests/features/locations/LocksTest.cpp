@@ -3,6 +3,7 @@
 #include "game/city/map/LocationsController.h"
 #include "game/features/locations/ExpeditionsController.h"
 #include "game/features/quests/QuestManager.h"
+#include "game/profile/Player.h"
 #include "tests/city/support/Town.h"
 
 using testing::Contains;
@@ -13,9 +14,7 @@ using enum LocationState;
 // The valley opens with level 4 and two stories: 9006 is offered, 9008 is the way there.
 class LocksTest : public Town {
  protected:
-  LocksTest() { beforeInit = [this](const Answer&) { ProfileController::Instance()->OnInit.On(this, [this] { Watch(); }); }; }
-
-  void Watch() {
+  LocksTest() {
     Player::Locations().OnLocationStateChanged.On(this, [this](const Ref<LocationLockModel>& lock) {
       changes.push_back(fmt::format("{} {}", lock->Data.id, NameOf(lock->State())));
     });
@@ -64,9 +63,7 @@ TEST_F(LocksTest, AStoryOpensTheValleyStepByStep) {
   EXPECT_EQ(Lock("valley").State(), OpenedForUnlock);
   Finish(9006);
   EXPECT_EQ(Lock("valley").State(), CanBeVisited);
-  EXPECT_THAT(changes, Contains("valley CanBeVisited"));
-  ComeBack();
-  EXPECT_EQ(Lock("valley").State(), CanBeVisited);
+  EXPECT_THAT(changes, ElementsAre("valley OpenedForUnlock", "cave1 CanBeVisited", "valley CanBeVisited"));
 }
 
 TEST_F(LocksTest, GemsOpenItEarlyAndOnlyOnce) {
@@ -78,6 +75,8 @@ TEST_F(LocksTest, GemsOpenItEarlyAndOnlyOnce) {
   EXPECT_EQ(profile->currencyManager->GetCurrencyCount(AwardType::cash), 10);
   EXPECT_THAT(Told(), ElementsAre(R"(OpenLocation {"location":"valley","unlock":true})"));
   EXPECT_EQ(Lock("valley").State(), OpenedForUnlock);
+  ComeBack();
+  EXPECT_EQ(Lock("valley").State(), OpenedForUnlock);  // its story isn't over
 }
 
 TEST_F(LocksTest, AMapThatIsLeftBehindStaysOpenForADay) {
