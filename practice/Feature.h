@@ -10,6 +10,7 @@ namespace practice {
 
 class Books;
 class Methods;
+struct RegularTask;
 
 // What a feature adds to the server. It stands in the feature's own file below `actions`; whatever it leaves out doesn't happen.
 //
@@ -19,6 +20,8 @@ struct Feature {
   void (*onStart)(Books&) = nullptr;                               // the player comes back: what has happened meanwhile?
   bool (*onSecond)(Books&) = nullptr;                              // while he is there; whether anything has happened
   int (*needs)(const Books&, int itemId) = nullptr;                // how many the player wants of a thing that only drops then
+  // The tasks that are running. What they ask to earn and to make is counted by itself, and what they ask to hand in drops for them.
+  std::vector<RegularTask*> (*tasks)(Books&) = nullptr;
   void (*profile)(const Books&, Json::Object& profile) = nullptr;  // writes sections that are worked out when the game starts
   const char* sections = "{}";       // as every player has them until something is written there: R"({"news": {}})"
   std::vector<std::string> times{};  // keys that a written profile counts from the first start
