@@ -8,6 +8,7 @@
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/FriendEntityInputHandler.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/ChinaStopList.h"
 #include "game/config/DataBaseController.h"
@@ -17,6 +18,7 @@
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/MessageController.h"
+#include "game/ui/UIController.h"
 
 namespace {
 
@@ -32,6 +34,15 @@ struct Helps {
   }
 };
 
+// Over the building, and inside the screen.
+void Say(const std::string& text, const BuildingEntity& building) {
+  auto& ui = *UIController::Instance();
+  Vector2 place = ui.MakeCanvasFromMap(Vector2(building.EntityBehaviour->Place().Position()));
+  float room = std::max(0.f, ui.UI().LocalRect().width / 2 - 330);
+  place.x = std::clamp(place.x, -room, room);
+  MessageController::Instance()->DoCanvasMessage(place).SetText(text, Color::White);
+}
+
 bool IsHelpable(BuildingType type) { return type == BuildingType::Business || type == BuildingType::Factory || type == BuildingType::Simple; }
 bool HasSomethingToDo(const Entity& entity) { return entity.HasState(EntityStateType::Loot) || entity.HasState(EntityStateType::Timer); }
 
@@ -42,20 +53,25 @@ FriendVisits::FriendVisits() {
   FriendEntityInputHandler::OnInteract = [](Entity& entity) { return Current() && Current()->Interact(entity); };
   auto* journey = FriendProfileController::Instance();
   if (!journey) return;
-  journey->OnLoadingStarted.On(this, [this] { OnLoadingStarted.Raise(); });
+  journey->OnLoadingStarted.On(this, &FriendVisits::OnDeparture);
   journey->OnCityTold.On(this, [this](const Answer& city) { ReadCity(*city); });
   journey->OnFriendProfileLoaded.On(this, [this](int) { OnArrived(); });
   journey->OnLastHelpThanked.On(this, &FriendVisits::TryStartNextFriendTutorial);
 }
 
-// The one whom developers name may be no contact yet.
 void FriendVisits::LoadFriendCity(Friend& contact) {
-  visited = SocialController::Current()->Keep(contact);
-  watch.End();
   auto& journey = *FriendProfileController::Instance();
   journey.CityName = contact.CityName;
   journey.MaxPopulation = contact.MaxPopulation;
   journey.LoadFriendCity(contact.PlayerId);
+}
+
+// Developers may travel to people who are no contacts.
+void FriendVisits::OnDeparture() {
+  watch.End();
+  greeting.clear();
+  visited = SocialController::Current()->Keep(*FriendProfileController::Instance()->Friend());
+  OnLoadingStarted.Raise();
 }
 
 void FriendVisits::LeaveFriendCity() {
@@ -147,8 +163,16 @@ bool FriendVisits::TryToHelp(BuildingEntity& building) {
   bool isLast = --visited->HelpEnergyLeft == 0;
   building.Help(visited->PlayerId, visited->IsBot(), isLast);
   AudioController::TryPlaySound(AudioClipType::BuildingTap);
+  if (isLast) TakeDownSigns();
   OnHelpEnergyUsed.Raise(&building);
   return true;
+}
+
+// Over the roofs that can't be helped any more.
+void FriendVisits::TakeDownSigns() {
+  for (auto& entity : MapController::Instance()->Map->Entities()) {
+    if (entity && entity->EntityBehaviour && HasSomethingToDo(*entity)) TooltipController::Instance()->UpdateTooltip(*entity->EntityBehaviour);
+  }
 }
 
 void FriendVisits::FindAnyHelpableEntity() {
@@ -176,11 +200,8 @@ bool FriendVisits::Interact(Entity& entity) {
   Player::Events().Interact(&entity, false);
   auto* building = dynamic_cast<BuildingEntity*>(&entity);
   if (!visited || !building || building->Data->buildingData->type == BuildingType::SpecialEvent) return false;
-  if (const char* key = WhyNot(*building)) {
-    SimpleMessage::Create(building->EntityBehaviour->Object().transform, Localization::Loc(key), Color::White);
-  } else {
-    TryToHelp(*building);
-  }
+  if (const char* key = WhyNot(*building)) Say(Localization::Loc(key), *building);
+  else TryToHelp(*building);
   return true;
 }
 

@@ -49,9 +49,11 @@ class FriendVisits : public OfPlayer<FriendVisits> {
     }
   };
 
+  void OnDeparture();
   void ReadCity(const Json::Object& city);
   void ReadAssistance(const Json::Object& assistance);
   void OnArrived();
+  void TakeDownSigns();
   void FindAnyHelpableEntity();
   void OnStateChanged();
   bool Interact(Entity& entity);

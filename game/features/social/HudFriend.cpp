@@ -32,7 +32,9 @@ void HUDFriend::UpdateView() {
   if (!contact) return;
   bool isFriend = contact->Status() == FriendStatus::Friend, isDone = isFriend && !IsPlayerCanHelpAndFriendCanAccept();
   energyPanel->Object().SetActive(isFriend && contact->HelpEnergyLeft > 0);
-  energyPanel->Init(contact->HelpEnergyLeft);
+  int change = contact->HelpEnergyLeft - std::exchange(heartsShown, contact->HelpEnergyLeft);
+  if (change > 0) energyPanel->Add(change);
+  else energyPanel->Remove(-change);
   energyDone->SetActive(isFriend && contact->HelpEnergyLeft <= 0);
   goldenHome->SetActive(isDone);
 

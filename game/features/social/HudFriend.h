@@ -36,6 +36,7 @@ class HUDFriend : public HudBase {
   bool IsPlayerCanHelpAndFriendCanAccept() const;
 
   Ref<Friend> contact;
+  int heartsShown = 0;
   Ref<Label> cityNameField, friendName, levelField, greetingText;
   Ref<AvatarBehaviour> avatar;
   Ref<SceneObject> greetingPanel, energyDone, goldenHome;

@@ -70,7 +70,10 @@ Friend* SocialController::GetFriendById(int playerId) const {
   return found == friends.end() ? nullptr : found->second.get();
 }
 
-std::shared_ptr<Friend> SocialController::Keep(const Friend& contact) const { return friends.at(contact.PlayerId); }
+std::shared_ptr<Friend> SocialController::Keep(int playerId) const {
+  auto found = friends.find(playerId);
+  return found == friends.end() ? nullptr : found->second;
+}
 
 Friend* SocialController::Bot() const {
   auto bot = std::ranges::find_if(friends, [](auto& known) { return known.second->IsBot(); });

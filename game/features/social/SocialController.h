@@ -41,7 +41,7 @@ class SocialController : public OfPlayer<SocialController> {
   std::vector<Friend*> OutgoingRequests() const { return WithStatus(FriendStatus::RequestedTo); }
   Friend* Bot() const;
   Friend* GetFriendById(int playerId) const;
-  std::shared_ptr<Friend> Keep(const Friend& contact) const;  // also when he is no contact any more
+  std::shared_ptr<Friend> Keep(int playerId) const;  // also when he is no contact any more
   bool CanHelpAnyFriend() const;
   Friend* GetHelpableFriend() const;
 

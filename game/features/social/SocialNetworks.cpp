@@ -138,7 +138,8 @@ class FacebookSocial : public ISocial {
 
   // The game's server learns who it is.
   RoutineOf<bool> UpdateData() {
-    auto user = co_await Kit().Query("/me?fields=name,birthday,locale,gender,email");
+    auto asked = Kit().Query("/me?fields=name,birthday,locale,gender,email");
+    auto user = co_await asked;
     if (!user) co_return false;
     auto text = [&user](std::string_view member) { return Member<std::optional<std::string>>(*user, member); };
     name = text("name").value_or("");

@@ -19,7 +19,10 @@ template <class TRow>
 void Fill(std::optional<SimpleList<TRow>>& list, SceneObject& layout, SceneObject& panel, const std::vector<Friend*>& people) {
   panel.SetActive(!people.empty());
   if (!list) list.emplace(layout);
-  list->SetData(people, [](TRow& row, Friend* contact) { row.Reuse(*contact); });
+  list->SetData(people, [](TRow& row, Friend* contact) {
+    row.Object().name = contact->Name();  // for whoever looks at the scene
+    row.Reuse(*contact);
+  });
 }
 
 template <class T>
@@ -97,14 +100,23 @@ void SearchTab::OnOpen(SocialWindow&) {
   statusChanges = social.OnFriendStatusChanged.On(this, [this](const Ref<Friend>& contact, FriendStatus, FriendStatus status) {
     OnFriendStatusChanged(*contact, status);
   });
+  arrivals = social.OnIncomingRequestsChanged.On(this, [this] {
+    auto asking = SocialController::Current()->IncomingRequests();
+    bool isAnyNew = std::ranges::any_of(asking, [this](Friend* contact) {
+      for (size_t i = 0; i < incoming->Count(); ++i) {
+        if ((*incoming)[i].Contact() == contact) return false;
+      }
+      return incoming->Count() < mostIncoming;
+    });
+    if (isAnyNew) Refresh();
+  });
   logins = social.OnLoggedIn.On(this, [this](Socials network, bool isIn) {
     if (network == Socials::Facebook && isIn) facebookPanel->SetActive(false);
   });
 }
 
 void SearchTab::OnClose() {
-  statusChanges.End();
-  logins.End();
+  for (auto* heard : {&statusChanges, &arrivals, &logins}) heard->End();
 }
 
 void SearchTab::Refresh() {

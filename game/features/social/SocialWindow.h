@@ -84,7 +84,7 @@ class SearchTab : public SocialTab {
   std::optional<SimpleList<IncomingFriendRequestElement>> incoming;
   std::optional<SimpleList<OutgoingFriendRequestElement>> outgoing;
   std::optional<SimpleList<RecommendedFriendElement>> recommended;
-  Subscription statusChanges, logins;
+  Subscription statusChanges, arrivals, logins;
   Ref<ScrollView> scroll;
   Ref<SceneObject> incomingPanel, incomingLayout, outgoingPanel, outgoingLayout, recommendedPanel, recommendedLayout, emptyPanel, facebookPanel;
 };
