@@ -39,8 +39,10 @@ std::vector<int> ItemsMadeHere(const Books& books) {
   int level = books.player.info.level;
   std::vector<int> items;
   auto add = [&](const DbResource& yield) {
-    bool isThing = yield.type == AwardType::item && books.tables.Item(yield.itemId).sellingPrice && books.tables.Item(yield.itemId).source != ItemSource::Ticket;
-    if (isThing && !std::ranges::count(items, yield.itemId)) items.push_back(yield.itemId);
+    if (yield.type != AwardType::item || std::ranges::count(items, yield.itemId)) return;
+    auto& item = books.tables.Item(yield.itemId);
+    bool isMade = item.source == ItemSource::Earn || item.source == ItemSource::Craft;  // and not found, or a ticket
+    if (isMade && item.sellingPrice) items.push_back(item.id);
   };
   for (auto& placed : books.player.entities) {
     if (placed.stored || !books.player.readyBuildings.contains(placed.sceneId)) continue;

@@ -64,6 +64,7 @@ void SeaOrderMapMark::UpdateView() {
   Show(showOnActive, quest && !isComplete && !selected);
   Show(showOnComplete, isComplete && !selected);
   icon->Object().SetActive(quest);
+  for (auto* picture : {&icon->Object(), clock.Get()}) picture->transform.SetLocalScale(selected ? 1.4f : 1);
   progressIndicator->SetActive(quest && !selected && orderManager->IsQuestUnviewed(quest));
   if (!quest) return;
   auto item = std::ranges::find_if(quest->Award(), &Resource::IsItem);
@@ -142,8 +143,8 @@ void SeaOrderItem::Use() {
   if (!slot->CanComplete()) return;
   auto quest = slot->Quest();
   quest->FinishQuest();
-  auto* window = dynamic_cast<SeaOrderBoardWindow*>(Windows().CurrentWindow());
-  if (!window) return AwardController::GiveAwards(quest->Award());
+  auto* window = Object().FindInParents<SeaOrderBoardWindow>();  // the question about the price may still be on top
+  if (!window->IsOpeningOrOpened()) return AwardController::GiveAwards(quest->Award());
   auto destination = [window = Ref(window)](const Resource& part) { return window ? window->GetQuestAwardDestination(part) : std::nullopt; };
   auto picture = [self = Ref(this)](const Resource& part) { return self ? self->GetQuestAwardTemplate(part) : nullptr; };
   AwardController::GiveSingleAwards(quest->Award(), *window, Vector2(Place().Position()), destination, picture);
