@@ -20,6 +20,7 @@ struct Feature {
   // The tasks that are running. What they ask to earn and to make is counted by itself, and what they ask to hand in drops for them.
   std::vector<RegularTask*> (*tasks)(Books&) = nullptr;
   void (*profile)(const Books&, Json::Object& profile) = nullptr;  // writes sections that are worked out when the game starts
+  void (*promotion)(const Books&, int id, Json::Object& record) = nullptr;  // completes what the game hears of a promotion on offer
   const char* sections = "{}";       // as every player has them until something is written there: R"({"news": {}})"
   std::vector<std::string> times{};  // keys that a written profile counts from the first start
 };
