@@ -26,7 +26,9 @@ void SeaOrderBoardProgressButton::OnStart() {
 
   auto tell = [this](const char* news) { if (btn->Object().IsActive()) MakeMessage(news); };
   manager->OnQuestStarted.On(this, [tell](auto&) { tell(NEW_QUEST_MESSAGE); });
-  manager->OnCanRemoveChanged.On(this, [tell](auto&) { tell(PROGRESS_MESSAGE); });
+  manager->OnCanRemoveChanged.On(this, [tell](auto& quest) {
+    if (std::ranges::any_of(quest->Exercises(), [](auto& exercise) { return exercise->CanRemove(); })) tell(PROGRESS_MESSAGE);
+  });
   manager->OnQuestProgressViewed.On(this, [this] { SetProgressActive(false); });
   if (!manager->FreeSlotIndexes().empty()) tell(NEW_QUEST_MESSAGE);
 }
