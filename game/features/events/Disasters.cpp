@@ -10,6 +10,7 @@
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
+#include "game/features/events/KidColossus.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"
@@ -174,5 +175,11 @@ static const AtStart commands([] {
   });
 });
 
-static const StepOf<ProfileLoad> load("disasters", [](ProfileLoad& load) { load.Make<DisasterController>(); });
-static const StepOf<LocationLoad> begin("disasters", [](LocationLoad&) { DisasterController::Current()->Init(); });
+static const StepOf<ProfileLoad> load("disasters", [](ProfileLoad& load) {
+  load.Make<DisasterController>();
+  load.Make<KidColossusLogic>();
+});
+static const StepOf<LocationLoad> begin("disasters", [](LocationLoad&) {
+  DisasterController::Current()->Init();
+  KidColossusLogic::Current()->Init();
+});
