@@ -2,6 +2,7 @@
 
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
+#include "game/net/Network.h"
 #include "game/net/NetworkController.h"
 #include "game/start/ErrorScreen.h"
 #include "game/start/StartController.h"
@@ -68,6 +69,7 @@ ErrorScreen& PingCanvas::ShowError(NetStatus status, const std::string& message)
     Report::Error(fmt::format("enum value not handled {}", NameOf(status)));
   }
   if (status == NetStatus::Banned) screen.Description(BanDescription(message));
+  if (auto reason = std::exchange(Network::ReasonForPlayer, {}); !reason.empty()) screen.Description(Localization::Loc(reason));
   if (status == NetStatus::UnknownError) screen.ReloadButton(Localization::Loc("#IMESSAGE_ALERT_RETRY_BUTTON"));
   if (status == NetStatus::Banned || status == NetStatus::UnknownError) screen.ContactUsButton();
   return screen.Build();
