@@ -1,5 +1,7 @@
 #include "platform/SocialNetwork.h"
 
+#include <fmt/ranges.h>
+
 #include "engine/files/AppFolders.h"
 #include "engine/files/Files.h"
 #include "platform/Device.h"
@@ -20,21 +22,30 @@ class SimulatedFacebook : public SocialNetwork, public SimulatedService {
     }
     Note("asks {}", User().name);
     auto decision = Decide();
-    decision.Then(this, [](bool isIn) {
+    decision.Then(this, [this](bool isIn) {
       if (isIn) Files::Write(File(), "");
+      isLoggedIn = isIn;
     });
     return decision;
   }
 
+  bool IsLoggedIn() const override { return isLoggedIn; }
   void LogOut() override {
+    isLoggedIn = false;
     Note("says goodbye");
     std::filesystem::remove(File());
+  }
+
+  void LogAppEvent(const std::string& name, const std::map<std::string, std::string>& parameters, double value) override {
+    Note("{}: {} {}", name, parameters, value);
   }
 
   Account User() const override { return {Device::ShortId(), "Robin Brimley"}; }
 
  private:
   static std::filesystem::path File() { return AppFolders::Data() / "facebook"; }
+
+  bool isLoggedIn = false;
 };
 
 }  // namespace

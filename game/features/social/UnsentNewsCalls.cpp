@@ -2,8 +2,6 @@
 #include "game/net/UnsentCalls.h"
 
 static const UnsentCalls news([](const UnsentCalls::Send& send) {
-  send(new MarkNewsReadRequest());
-  send(new GetNewsAwardRequest(1, {}));
   send(new GetGroupInfoRequest(1, {}));
   send(new GetGroupScoresRequest(1, {}));
   send(new GetLeaderboardAwardRequest(1, {}));
