@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "practice/actions/Actions.h"
@@ -52,7 +54,8 @@ Json Write(const Books& books, const Item& item) {
   news["id"] = item.id;
   news["type"] = item.type;
   news["message"] = "#NEWS_" + std::to_string(item.id);
-  if (item.gift) news["awards"] = WriteJson(Resource::CreateAll(books.tables.Action(item.gift).awards));
+  if (item.gift == 0) news["image"] = fmt::format("news/{}.png", item.id);
+  else news["awards"] = WriteJson(Resource::CreateAll(books.tables.Action(item.gift).awards));
   if (item.action) {
     Json::Object action;
     action["type"] = item.action;

@@ -2,12 +2,14 @@
 #include "game/base/AtStart.h"
 #include "game/features/settings/LanguageButtons.h"
 #include "game/features/settings/NewsTab.h"
+#include "game/features/settings/PrivacyPolicyWindow.h"
 #include "game/features/settings/SettingsButton.h"
 #include "game/features/settings/SettingsTab.h"
 #include "game/ui/RegisterWindow.h"
 
 static const AtStart components([] {
   RegisterWindow<SettingsWindow>("SettingsWindow");
+  RegisterWindow<PrivacyPolicyWindow>("PrivacyPolicyWindow");
   ComponentClass::Register<SettingsTab>("SettingsTab").Extends<SettingsWindowTab>();
   ComponentClass::Register<NewsTab>("NewsTab").Extends<SettingsWindowTab>();
   ComponentClass::Register<CommunityTab>("CommunityTab").Extends<SettingsWindowTab>();

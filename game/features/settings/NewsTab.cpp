@@ -7,6 +7,7 @@
 #include "game/config/Localization.h"
 #include "game/features/settings/NewsCachedSprite.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/OuterSite.h"
 #include "game/ui/IconsManager.h"
 #include "platform/Browser.h"
 
@@ -15,6 +16,13 @@ namespace {
 NewsController& News() { return *NewsController::Current(); }
 
 std::string CommunityPage() { return Settings::Get("communityPage", "https://brimstead.example/community"); }
+
+// A picture without a host of its own lies with the configuration.
+std::string AddressOf(const std::string& picture) {
+  if (picture.find("://") != picture.npos) return picture;
+  auto& hosts = OuterSite::Instance().configsData.rootUrls;
+  return hosts.empty() ? picture : hosts.front() + picture;
+}
 
 // Null if it leads nowhere.
 std::function<void()> RunOf(const NewsAction& action) {
@@ -58,7 +66,7 @@ void NewsTab::ShowUnread(int count) {
 
 void NewsItem::Init(const NewsItemData& data) {
   cachedImage->Object().SetActive(!data.ImageUrl.empty());
-  if (!data.ImageUrl.empty()) cachedImage->Init(std::make_shared<NewsCachedSprite>(std::to_string(data.Id), data.ImageUrl));
+  if (!data.ImageUrl.empty()) cachedImage->Init(std::make_shared<NewsCachedSprite>(std::to_string(data.Id), AddressOf(data.ImageUrl)));
   messageTextField->SetAsLangKey(data.MessageKey);
   auto run = data.Action ? RunOf(*data.Action) : nullptr;
   actionButton->Object().SetActive(bool(run));
