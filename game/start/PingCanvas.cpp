@@ -2,6 +2,7 @@
 
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
+#include "game/features/notifications/SupportController.h"
 #include "game/net/Network.h"
 #include "game/net/NetworkController.h"
 #include "game/start/ErrorScreen.h"
@@ -49,6 +50,7 @@ void PingCanvas::SetStatus(NetStatus to, const std::string& message) {
   status = to;
   waitPing->SetActive(status == NetStatus::SlowPing);
   if (!IsEnding(status)) return;
+  SupportController::Instance().SetIsBanned(status == NetStatus::Banned);
   if (status == NetStatus::WrongVersion) WindowForceUpdate::Show();
   else if (status == NetStatus::TechWork) TechWorkScreen::CreateError(message);
   else ShowError(status, message);
