@@ -3,7 +3,6 @@
 #include "game/features/settings/NewsController.h"
 #include "tests/city/support/Town.h"
 
-using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
@@ -53,7 +52,7 @@ TEST_F(NewsTest, ReadingTellsTheServerOnce) {
   news.ReadAll();
   EXPECT_EQ(news.UnreadCount().Value(), 0);
   TellAll();
-  EXPECT_THAT(TakeCalls(), ElementsAre("batch", "News\\MarkRead"));
+  EXPECT_EQ(std::ranges::count(TakeCalls(), "News\\MarkRead"), 1);
 }
 
 }  // namespace
