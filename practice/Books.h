@@ -16,6 +16,7 @@ class Books {
   // So long a call may have been on its way. The player has done it in time then, although it comes early by our clock.
   static constexpr int patience = 10;
   static constexpr int longestWait = 40;  // for the call before it
+  static constexpr int64_t secondsOfADay = 24 * 3600;
 
   Books(Player& player, const Tables& tables);
 
@@ -31,6 +32,10 @@ class Books {
   // Rolls for what has a chance, books the rest, and answers it as "awards". A house brings so many percent more money.
   Json::Object Award(const std::vector<DbResource>& loot, int percentMore = 0);
   Json::Object Award(const std::vector<Resource>& awards);
+
+  // Days count from the player's first start.
+  int64_t StartOfDay(int64_t day) const { return player.info.creationTime + day * secondsOfADay; }
+  int64_t DayOf(int64_t time) const { return (time - player.info.creationTime) / secondsOfADay; }
 
   void CheckOver(int64_t end) const;  // refuses what is still under way
   void CheckLevel(int level) const;

@@ -73,7 +73,7 @@ struct PlayerInfo {
 
 struct Ads {
   static constexpr int hour = 3600;
-  AdPlacement luckyWheel{{1, hour}, {.count = 1}}, energy{{3, hour}, {.count = 3}}, expeditionEnergy = energy;
+  AdPlacement luckyWheel{{3, 8 * hour}, {.count = 3}}, energy{{3, hour}, {.count = 3}}, expeditionEnergy = energy;
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "engine/base/JsonMembers.h"
 #include "game/rules/DecorBonus.h"
 #include "game/rules/LandIds.h"
 #include "practice/Books.h"
@@ -85,6 +86,55 @@ TEST_F(BooksTest, AFeatureKeepsARecordOfItsOwn) {
   EXPECT_EQ(before.sections.Of<Balls>().thrown, 4) << "a refused call has changed nothing";
   EXPECT_EQ(Books(player, tables).Profile().Find("balls")->Write(), R"({"thrown":5})");
   EXPECT_EQ(Player().sections.Of<Balls>().thrown, 1);
+}
+
+TEST_F(BooksTest, EveryDayBringsAPresentAndTheFifthAChoice) {
+  constexpr int day = 24 * 3600;
+  auto today = [this] {
+    Books books(player, tables);
+    books.CatchUp();
+    return Member<int>(*books.Profile().Find("dailyRollAuto")->As<Json::Object>(), "day");
+  };
+  player.info.creationTime = UnixTime();
+  EXPECT_EQ(today(), 0) << "the first day has enough of its own";
+  for (int i = 1; i <= 4; ++i) {
+    Wait(day);
+    EXPECT_EQ(today(), i);
+    EXPECT_NE(Refused("ChoiceDailyBonus", R"({"type": "cash"})"), "");
+    Ask("ChoiceDailyBonus", "{}");
+    EXPECT_NE(Refused("ChoiceDailyBonus", "{}"), "");
+    EXPECT_EQ(today(), 0);
+  }
+  Wait(day);
+  EXPECT_EQ(today(), 5);
+  EXPECT_NE(Refused("ChoiceDailyBonus", "{}"), "");
+  Wait(day);  // the session goes on over midnight
+  Ask("ChoiceDailyBonus", R"({"type": "item"})");
+  EXPECT_EQ(player.inventory.at(10179), 1);
+  EXPECT_EQ(today(), 1);
+  Wait(day);
+  EXPECT_EQ(today(), 1) << "a day was missed";
+}
+
+TEST_F(BooksTest, TheWheelTakesATicketOrGemsAndBringsATicketADay) {
+  player.info.creationTime = UnixTime();
+  EXPECT_NE(Refused("LuckyWheel\\SpinWheel", R"({"spin_method": "cash"})"), "") << "without a wheel";
+  player.entities = {{.sceneId = 1, .entityId = 376}};
+  player.readyBuildings[1] = {.sceneId = 1, .timeleft = UnixTime()};
+  auto comeBack = [this] {
+    Books(player, tables).CatchUp();
+    return player.inventory[10686];
+  };
+  EXPECT_EQ(comeBack(), 0) << "the first one came with the wheel";
+  EXPECT_NE(Refused("LuckyWheel\\SpinWheel", R"({"spin_method": "item"})"), "");
+  Wait(24 * 3600);
+  EXPECT_EQ(comeBack(), 1);
+  EXPECT_EQ(comeBack(), 1);
+  auto answer = Ask("LuckyWheel\\SpinWheel", R"({"spin_method": "item"})");
+  EXPECT_EQ(player.inventory[10686], 0);
+  int sector = Member<int>(answer, "sector_id");
+  EXPECT_TRUE(sector >= 1 && sector <= 6);
+  EXPECT_TRUE(answer.Find("awards") && answer.Find("wheel"));
 }
 
 TEST_F(BooksTest, EnergyComesBackAStepAtATime) {

@@ -11,6 +11,7 @@
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/IntRect.h"
+#include "game/city/placement/BuildingKind.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/DataBaseController.h"
@@ -78,6 +79,7 @@ std::unique_ptr<Entity> Entity::Make(const EntityData& data) {
     if (data.decorData->type != DecorType::Obstacle) return std::make_unique<DecorEntity>();
     return data.decorData->isStatic ? std::make_unique<Entity>() : std::make_unique<ObstacleEntity>();
   }
+  if (auto* kind = BuildingKind::Of(data.buildingData->type)) return kind->entity();
   switch (data.buildingData->type) {
     case BuildingType::Simple:
     case BuildingType::NewResidence: return std::make_unique<SimpleEntity>();

@@ -11,6 +11,7 @@
 #include "game/city/entities/states/BuildingState.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/BuildingKind.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/IQuests.h"
 #include "game/city/tooltips/ActionTooltipController.h"
@@ -37,6 +38,7 @@ std::unique_ptr<EntityInputHandler> Make(BuildingEntity& building) { return std:
 }  // namespace
 
 std::unique_ptr<EntityInputHandler> BuildingInputHandler::Create(BuildingEntity& building) {
+  if (auto* kind = BuildingKind::Of(building.Data->buildingData->type)) return kind->handler(building);
   switch (building.Data->buildingData->type) {
     case BuildingType::Administration: return Make<AdministrationInputHandler>(building);
     case BuildingType::Business:
