@@ -18,6 +18,7 @@
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/RegularRNDQuestManager.h"
+#include "game/features/rewards/DailyBonusWindow.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Player.h"
 
@@ -52,6 +53,25 @@ void RemindOfWelcomePresent(Reminder& reminder) {
   if (!present) return;
   bool endsByThen = present->Status() == PromotionStatus::started && present->Timer() && present->Timer()->TimeLeft() < reminder.delay;
   if (endsByThen || present->Status() == PromotionStatus::canTakeAward) reminder.text = Localization::Loc("#MOBILE_NOTIF_COME_BACK_GIFT");
+}
+
+// Tomorrow is the day with the choice, and then it would begin anew.
+void RemindOfDailyBonus(Reminder& reminder) {
+  auto* roll = DailyRoll::Current();
+  if (!roll || DailyRoll::DaysTotal - roll->DaySessionStarted != 1) return;
+  Moment then = Clock::Now() + reminder.delay;
+  if (then < roll->EndRollDateTime || then >= roll->EndRollDateTime + std::chrono::days(1)) return;
+  reminder.text = Localization::Loc(DailyRoll::CanHaveMoreCasino() ? "#MOBILE_NOTIF_DAILY_GIFT" : "#MOBILE_NOTIF_DAILY_GIFT_1");
+}
+
+void RemindOfCasino(Reminder& reminder) {
+  constexpr int casino = 174;
+  bool isDue = Player::City().Entities.HaveEntity([&](const Entity& entity) {
+    if (entity.Data->id != casino || !entity.State()) return false;
+    auto* work = entity.HasState(EntityStateType::Timer) ? dynamic_cast<const TimerState*>(entity.State()) : nullptr;
+    return entity.HasState(EntityStateType::Loot) || (work && work->Timer() && work->Timer()->TimeLeft() < reminder.delay);
+  });
+  if (isDue) reminder.text = Localization::Loc("#MOBILE_NOTIF_CASINO");
 }
 
 std::string FullEnergyText(const Energy& energy) {
@@ -206,8 +226,8 @@ const std::vector<Step<Reminder>>& BrimsteadPushProvider::GetPushesForTimetable(
       {"PeriodAwardPush", RemindOfPeriodAward},
       {"RemindAboutOpenLocation", RemindAboutOpenLocation},
       {"ComeBackLocalNotification", RemindOfWelcomePresent},
-      {"DailyBonusLocalNotification"},
-      {"CasinoLocalNotification"},
+      {"DailyBonusLocalNotification", RemindOfDailyBonus},
+      {"CasinoLocalNotification", RemindOfCasino},
       {"EnergyRechargedLocalNotification: expedition", [](Reminder& reminder) { RemindOfFullEnergy(reminder, Player::ExpeditionEnergy()); }},
       {"EnergyAdAvailableLocalNotification", RemindOfFilm},
       {"EnergyDailyBonusLocalNotification"},
