@@ -203,33 +203,6 @@ struct Party {
   }
 };
 
-struct Friendship {
-  // What the friend has done for a building of the player, who may accept it.
-  struct Help {
-    std::string key;
-    int sceneId = 0;
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("key", key, Required);
-      f("sceneId", sceneId, Required);
-    }
-  };
-
-  int helpLeft = 5;
-  std::vector<int> helped;  // the friend's buildings, by scene id
-  std::vector<Help> offered;
-  int64_t lastStart = 0;  // of the game
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("helpLeft", helpLeft);
-    f("helped", helped);
-    f("offered", offered);
-    f("lastStart", lastStart);
-  }
-};
-
 struct ExerciseBook {
   int state = 1, collected = 0;  // begun, or finished: 2
   std::optional<double> unitCost;
@@ -421,6 +394,8 @@ struct Player {
   bool isNew = false;
   PlayerInfo info;
   std::string greeting;
+  std::string language = "en";
+  int timezone = 0;  // minutes by which his clock is ahead of the server's
   Settings settings;
   Ads ads;
   Json::Object clientVars;
@@ -436,7 +411,6 @@ struct Player {
   Numbered<Party> parties;
   Numbered<int64_t> disasters;  // when the last one of each type was over
   std::vector<SkinBook> skins;
-  Friendship friendship;
   QuestBooks quests;
   RegularQuests regularQuests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
@@ -452,6 +426,8 @@ struct Player {
     f("new_player", isNew);
     f("player", info);
     f("greetingMessage", greeting);
+    f("language", language);
+    f("timezone", timezone);
     f("settings", settings);
     f("showAd", ads);
     f("clientVars", clientVars);
@@ -469,7 +445,6 @@ struct Player {
     f("events", parties);
     f("disasters", disasters);
     f("skins", skins);
-    f("friendship", friendship);
     f("quests", quests);
     f("regularQuests", regularQuests);
     f("needsOfQuests", needsOfQuests);

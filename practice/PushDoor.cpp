@@ -25,6 +25,16 @@ SocketIoPacket AnswerTo(const SocketIoPacket& asked) {
   return {Kind::Connect, {}, Json::Parse(R"({"sid": "practice"})")};
 }
 
+// An event is a list: its name, then its arguments.
+std::optional<std::string> WhoComes(const SocketIoPacket& asked) {
+  auto* event = asked.data.As<Json::Array>();
+  auto* name = event && event->size() > 1 ? event->front().As<std::string>() : nullptr;
+  auto* arguments = name && *name == "authenticate" ? (*event)[1].As<Json::Object>() : nullptr;
+  const Json* id = arguments ? arguments->Find("userId") : nullptr;
+  auto* text = id ? id->As<std::string>() : nullptr;
+  return text ? std::optional(*text) : std::nullopt;
+}
+
 }  // namespace
 
 asio::awaitable<void> PushDoor::Serve(Socket& socket, Opening opening) {
@@ -37,6 +47,7 @@ asio::awaitable<void> PushDoor::Serve(Socket& socket, Opening opening) {
     for (boost::beast::flat_buffer buffer;; buffer.clear()) {
       co_await listener.connection.async_read(buffer, asio::use_awaitable);
       auto asked = SocketIoPacket::Parse(boost::beast::buffers_to_string(buffer.data()));
+      if (auto id = WhoComes(asked)) listener.playerId = *id;
       if (asked.kind == Kind::Connect || asked.id) Say(listener, AnswerTo(asked).Write());
     }
   } catch (const std::exception&) {
@@ -64,11 +75,13 @@ asio::awaitable<void> PushDoor::Write(Listener& listener) {
   listener.isWriting = false;
 }
 
-void PushDoor::Send(const std::string& message) {
+void PushDoor::Send(const Json& message, std::optional<int> playerId) {
   Json::Object event;
-  event["message"] = Json::Parse(message);
+  event["message"] = message;
   SocketIoPacket packet{Kind::Event, {}, Json::Array{"acceptEvent", 0, Json(std::move(event)).Write()}};
-  for (auto* listener : listeners) Say(*listener, packet.Write());
+  for (auto* listener : listeners) {
+    if (!playerId || listener->playerId == std::to_string(*playerId)) Say(*listener, packet.Write());
+  }
 }
 
 }  // namespace practice

@@ -5,6 +5,9 @@
 #include <boost/beast/http/string_body.hpp>
 #include <deque>
 #include <list>
+#include <optional>
+
+#include "engine/base/Json.h"
 
 namespace practice {
 
@@ -20,13 +23,14 @@ class PushDoor {
   static bool IsWelcome(const Opening& opening) { return opening.find("Origin") == opening.end(); }
 
   boost::asio::awaitable<void> Serve(Socket& socket, Opening opening);
-  void Send(const std::string& message);  // a JSON object, to everybody who is connected
+  void Send(const Json& message, std::optional<int> playerId);  // to that player, or to everybody who is connected
 
  private:
   struct Listener {
     explicit Listener(Socket& socket) : connection(socket) {}
 
     boost::beast::websocket::stream<Socket&> connection;
+    std::string playerId;  // as he has told it with "authenticate"
     std::deque<std::string> waiting;
     bool isWriting = false;
   };

@@ -5,6 +5,7 @@
 #include "game/rules/DecorBonus.h"
 #include "game/rules/LandIds.h"
 #include "practice/Books.h"
+#include "practice/Neighbours.h"
 #include "practice/actions/Actions.h"
 
 using namespace practice;
@@ -298,7 +299,7 @@ TEST_F(BooksTest, AWorkThatAFriendEndsIsPaidBeforeTheNextOneBegins) {
   Ask("Building\\StartProduction", start);
   EXPECT_NE(Refused("Building\\StartProduction", start), "");
   Wait(59);
-  player.friendship.offered = {{"a key", 7}};
+  With(player, 2001).offered = {{"a key", 7}};
   std::string help = fmt::format(R"({{"sceneId": 7, "entity_id": {}, "type": "production", "assistKey": "a key"}})", flowerShop);
   Ask("Assistance\\UseAssistance", help);
   EXPECT_NE(Refused("Assistance\\UseAssistance", help), "") << "it counts once";

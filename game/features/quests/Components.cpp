@@ -14,6 +14,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
 #include "game/features/quests/RegularRNDQuestManager.h"
+#include "game/features/social/SocialController.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/RegisterWindow.h"
@@ -72,9 +73,16 @@ static const StepOf<ProfileLoad> regularNeeds("needs of the regular random quest
 });
 static const StepOf<ProfileLoad> start("start of the quests", StartQuests);
 
-// The device signs its player in by itself.
+// The device shows them to other players, as long as it knows this one.
 static const StepOf<ProfileLoad> achievements("achievements", [](ProfileLoad& load) {
-  load.Make<AchievementController>().SetPlatform(&IAchievementPlatform::Instance());
+  auto& achievements = load.Make<AchievementController>();
+  auto& accounts = *SocialController::Current();
+  accounts.OnLoggedIn.On(&achievements, [&achievements](Socials network, bool isIn) {
+    if (network == Socials::GooglePlayGameServices && isIn) achievements.SetPlatform(&IAchievementPlatform::Instance());
+  });
+  accounts.OnLoggedOut.On(&achievements, [&achievements](Socials network) {
+    if (network == Socials::GooglePlayGameServices) achievements.SetPlatform(nullptr);
+  });
 });
 
 static const StepOf<StartUp> upgrades("QuestManager.CheckPotentialUpgrades", [](StartUp&) {
