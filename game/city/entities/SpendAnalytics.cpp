@@ -80,28 +80,12 @@ void SpendAnalytics::TrackBuyExercise(QuestCashSpendRequest::Spend spend) {
   Send(spend);
 }
 
-void SpendAnalytics::TrackBuyQuestSpeedUp(int cash, CashSpendType questType, int promotionId) {
-  auto type = QuestCashSpendType::randomQuestCooldownSpeedUp;
-  switch (questType) {
-    case CashSpendType::RandomBingo: type = QuestCashSpendType::bingoQuestCooldownSpeedUp; break;
-    case CashSpendType::RandomPromotion:
-    case CashSpendType::Orderboard:
-    case CashSpendType::SeaOrderBoard: break;
-    default: return Report::Error(fmt::format("Unsupported quest type: {}", int(questType)));
-  }
-  Send({.type = type, .cash = cash, .questType = questType, .promotionId = promotionId});
-}
-
 // What comes from the order board is otherwise earned there.
 void SpendAnalytics::TrackBuyCraftIngredient(const Resource& ingredient, int workshopId) {
   auto* item = ingredient.IsItem() ? DataBaseController::Instance().GetItemData(*ingredient.id) : nullptr;
   if (!item || item->source != ItemSource::SeaOrderBoard) return;
   Send({.cash = CurrencyManager::GetCashPrice(ingredient.Kind(), ingredient.count), .questType = CashSpendType::SeaOrderBoard,
         .itemId = item->id, .entityId = workshopId});
-}
-
-void SpendAnalytics::TrackBuySeaOrderMissingItems(int cash) {
-  Send({.type = QuestCashSpendType::buyMissingItems, .cash = cash, .questType = CashSpendType::SeaOrderBoard});
 }
 
 void SpendAnalytics::TrackBuySeaJourneysItemToDemolishObstacle(int itemId, int cash) {
