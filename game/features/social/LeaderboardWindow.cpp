@@ -6,6 +6,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
 #include "game/config/Localization.h"
+#include "game/features/social/MakeFriendsWindow.h"
 #include "game/features/social/SocialController.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/Level.h"
@@ -66,9 +67,9 @@ void LeaderboardItem::Init(LeaderboardPanel&, const std::string& scoreIcon, cons
       UIController::Instance()->WindowManager().Open<AwardHintWindow>(gifts);
     });
   }
-  playerButton->SetInteractable(!isOwn && SocialController::Current()->GetFriendById(shown.PlayerId));
+  if (isOwn || !SocialController::Current()->GetFriendById(shown.PlayerId)) return;
   playerButton->OnClick.On(this, [id = shown.PlayerId] {
-    UIController::Instance()->WindowManager().OpenWindowOnTop("Prefabs/UI/Windows/MakeFriendsWindow", id);
+    UIController::Instance()->WindowManager().Open<MakeFriendsWindow>(id);
   });
 }
 
