@@ -92,6 +92,10 @@ void MultipleNotEnoughWindow::OnClose() {
   AnsweringWindow::OnClose();
 }
 
+void MultipleNotEnoughWindow::OnUpdate() {
+  if (data.isWanted && !data.isWanted()) Close();
+}
+
 void MultipleNotEnoughWindow::CheckEnoughResources() {
   if (!Currencies().HaveResources(data.Resources)) return;
   Answer(NotEnoughResult::Enough);
@@ -101,6 +105,10 @@ void NotEnoughCashWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
   UpdateState();
   FollowResources(this, &NotEnoughCashWindow::UpdateState);
+}
+
+void NotEnoughCashWindow::OnUpdate() {
+  if (data.isWanted && !data.isWanted()) Close();
 }
 
 void NotEnoughCashWindow::UpdateState() {

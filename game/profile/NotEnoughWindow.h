@@ -36,6 +36,7 @@ enum class NotEnoughResult { StartTutor, CloseWindow, Enough };
 struct NotEnoughWindowData {
   std::vector<Resource> Resources;
   std::function<void(NotEnoughResult)> OnResult{};
+  std::function<bool()> isWanted{};  // or there is nothing left to pay for
 };
 
 // Shows what is missing and sells it. It closes by itself once everything is there.
@@ -45,6 +46,7 @@ class MultipleNotEnoughWindow : public AnsweringWindow<NotEnoughWindowData, NotE
 
   void Init(Data given) override;
   void OnClose() override;
+  void OnUpdate() override;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -63,6 +65,7 @@ enum class NotEnoughCashResult { BankButtonClicked, Cancelled, Enough };
 struct NotEnoughCashData {
   int NeedCount = 0;
   std::function<void(NotEnoughCashResult)> OnResult{};
+  std::function<bool()> isWanted{};
 };
 
 // Brimbucks are missing: only the bank has them.
@@ -72,6 +75,7 @@ class NotEnoughCashWindow : public AnsweringWindow<NotEnoughCashData, NotEnoughC
 
   void Init(Data given) override;
   void GoToBank();
+  void OnUpdate() override;
   void WindowComeOnTop() override { CheckEnough(); }
 
   template <class Fields>

@@ -7,7 +7,7 @@ class EconomyDialogs : public EconomyWindows {
   EconomyDialogs() { current = this; }
 
   RequestResult<PayResult> ConfirmPayment(const Resource& price, const PayData& data) override;
-  RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>& needed) override;
+  RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>& needed, std::function<bool()> isWanted) override;
   void OpenEnergyWindow(Energy& energy, int needed) override;
   void TellNoAd(Callback<> onDismissed) override;
   void GiveFullScreen(const Resource& award) override;
