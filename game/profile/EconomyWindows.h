@@ -24,6 +24,7 @@ class EconomyWindows : public Living {
   virtual std::function<void()> TrackBuyItem(int /*itemId*/, int /*cash*/) { return [] {}; }
   virtual void GiveAwards(const std::vector<Resource>& awards);  // and show them, if there is anything to show
   virtual void ShowSpentEnergy(const Energy&, int, int) {}
+  virtual std::function<void()> WayTo(const Resource&) { return nullptr; }  // to where it is made
 
   static EconomyWindows& Current();
   static inline Ref<EconomyWindows> current;

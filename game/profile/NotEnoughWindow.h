@@ -2,21 +2,23 @@
 #include "game/profile/PriceTag.h"
 #include "game/ui/BaseWindow.h"
 
-// One need in the window below: how much of it there is, and what the rest costs.
+// One need in the window below: how much of it there is, where it comes from, and what the rest costs.
 class ResourceItem : public Component {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/NotEnoughWindow/ResourceItem";
 
   void Init(const Resource& needed);
+  void SellRest(bool doesSell);  // not where a button of the window sells the same
   void Buy();
 
   template <class Fields>
   void Describe(Fields& f) {
     f("icon", icon, Required);
+    f("nameField", nameField, Required);
     f("countField", countField, Required);
     f("buyButton", buyButton, Required);
     f("price", price, Required);
-    f("showButton", showButton);
+    f("showButton", showButton, Required);
     f("checkMark", checkMark, Required);
   }
 
@@ -24,8 +26,10 @@ class ResourceItem : public Component {
   void UpdateState();
 
   Resource resource, needResource;
+  bool doesSell = true;
+  std::function<void()> way;
   Ref<Image> icon;
-  Ref<Label> countField;
+  Ref<Label> nameField, countField;
   Ref<PriceTag> price;
   Ref<Button> buyButton, showButton;
   Ref<RectTransform> checkMark;

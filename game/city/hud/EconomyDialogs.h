@@ -1,4 +1,5 @@
 #pragma once
+#include "game/city/placement/Guide.h"
 #include "game/profile/EconomyWindows.h"
 
 // The economy's questions as real windows.
@@ -17,4 +18,5 @@ class EconomyDialogs : public EconomyWindows {
   void GiveAwards(const std::vector<Resource>& awards) override;
   void ShowSpent(const Resource& resource) override;
   void ShowSpentEnergy(const Energy& energy, int sceneId, int count) override;
+  std::function<void()> WayTo(const Resource& wanted) override { return Guide::Way({.topic = HelpTopic::Resource, .resource = wanted}); }
 };

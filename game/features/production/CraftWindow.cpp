@@ -71,6 +71,7 @@ void CraftItem::Init(const CraftData& recipe) {
   isUnlocked = Player::Level().Value() >= recipe.level;
   auto* product = DataBaseController::Instance().GetItemData(recipe.production);
   IconsManager::SetResourceToIcon(icon.Get(), recipe.production);
+  name->SetText(Localization::Loc(Localization::GetResourceTag(recipe.production.Kind())));
   countContainer->SetActive(recipe.production.count > 1);
   count->SetText(fmt::format("× {}", recipe.production.count));
   timer->SetText(TimeFormatter::RunningTimeToString(recipe.time, RunningTimeFormat::MMSS, StaticTimeFormat::SHORT));
