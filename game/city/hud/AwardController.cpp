@@ -115,6 +115,12 @@ void AwardController::GiveAwards(const Awards& awards, BaseWindow& window, std::
   award.Release();
 }
 
+void AwardController::GiveInReach(const Awards& awards) {
+  auto* current = Current();
+  if (auto* window = current ? Windows().CurrentWindow() : nullptr) GiveAwards(awards, *window);
+  else GiveAwards(awards);
+}
+
 void AwardController::GiveSingleAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas,
                                        Award::Destination destination, Award::Picture picture) {
   auto* current = Current();
@@ -193,9 +199,8 @@ void AwardController::DropNext() {
 
 Vector2 AwardController::GetDestination(const ResourceType& kind) {
   auto* ui = UIController::Instance();
-  auto* hud = ui ? dynamic_cast<HudBehaviour*>(ui->Hud()) : nullptr;
-  if (!hud) return Vector2(0);
-  auto* target = hud->FlightTarget(kind);
+  auto* hud = ui ? ui->Hud() : nullptr;
+  auto* target = hud ? hud->FlightTarget(kind) : nullptr;
   return target ? Vector2(target->Object().transform.ToWorld(target->LocalRect().Center())) : Vector2(0);
 }
 

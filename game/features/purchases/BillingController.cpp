@@ -128,6 +128,7 @@ RequestResult<PurchaseResult> BillingController::InitiatePurchase(const std::str
   if (!showDefaultSuccessWindow) productIdsToNotShowDefaultSuccessWindow.insert(productId);
   RequestResult<PurchaseResult> result;
   purchaseResults.insert_or_assign(productId, result);
+  if (auto* product = GetProduct(productId)) Analytics::TrackCheckout(productId, product->price, product->currency, product->isAvailable);
   buyStateSubject.Next({productId, BuyState::Buying});
   OnPurchaseStarted.Raise(productId);
   AppStore::Instance().StartPurchase(productId);  // which may have an answer at once
@@ -225,11 +226,12 @@ void BillingController::ConfirmPendingPurchase(const StoreProduct& purchase) {
 
 void BillingController::OnPurchaseFailed(const StoreProduct& product, PurchaseFailureReason reason) {
   TrackBilling(product.id, -3, GetProductString(product, {{"fail_reason", std::string(NameOf(reason))}}));
-  if (reason != PurchaseFailureReason::UserCancelled) {
-    UIController::Instance()->WindowManager().Open<MessageWindow>({.LabelText = Localization::Loc("#UNKNOWN_STORE_ERROR_DESC"),
-                                                                  .HeaderText = Localization::Loc("#UNKNOWN_STORE_ERROR_HEADER"),
-                                                                  .OkYesButtonText = Localization::Loc("#OK"),
-                                                                  .CloseButton = true});
+  auto* ui = UIController::Instance();  // an error screen has none
+  if (ui && reason != PurchaseFailureReason::UserCancelled) {
+    ui->WindowManager().Open<MessageWindow>({.LabelText = Localization::Loc("#UNKNOWN_STORE_ERROR_DESC"),
+                                             .HeaderText = Localization::Loc("#UNKNOWN_STORE_ERROR_HEADER"),
+                                             .OkYesButtonText = Localization::Loc("#OK"),
+                                             .CloseButton = true});
   }
   PurchaseResult result = ResultOf(product.id, PurchaseStatus::OtherError);
   result.ErrorReason = reason;
