@@ -58,6 +58,14 @@ Player StartOf(const std::filesystem::path& profile, int64_t now) {
   return ReadPlayer(SetTimes(Json::Parse(*text), now));
 }
 
+Json WritePlayer(const Player& player) {
+  Json::Object whole;
+  player.sections.Write(whole);
+  Json own = WriteJson(player);
+  for (auto& [key, value] : *own.As<Json::Object>()) whole[key] = value;
+  return whole;
+}
+
 Player& Players::Of(const std::string& platformId) {
   if (auto found = known.find(platformId); found != known.end()) return found->second;
   auto file = FileOf(platformId);
@@ -73,11 +81,7 @@ Player& Players::Of(const std::string& platformId) {
 
 void Players::Save(const std::string& platformId) {
   if (saves.empty()) return;
-  Json::Object whole;
-  known[platformId].sections.Write(whole);
-  Json own = WriteJson(known[platformId]);
-  for (auto& [key, value] : *own.As<Json::Object>()) whole[key] = value;
-  Files::TryWrite(FileOf(platformId), Json(whole).Write(), Files::For::OwnerOnly);
+  Files::TryWrite(FileOf(platformId), WritePlayer(known[platformId]).Write(), Files::For::OwnerOnly);
 }
 
 std::filesystem::path Players::FileOf(const std::string& platformId) const {

@@ -1,0 +1,15 @@
+#include "engine/files/Preferences.h"
+#include "game/base/AtStart.h"
+#include "game/base/DeveloperConsole.h"
+#include "game/features/social/SocialController.h"
+
+static const AtStart commands([] {
+  DeveloperConsole::Register("account", "who you are at the simulated network: account old brimstead", [](const std::string& id) {
+    Preferences::Set("SIMULATED_ACCOUNT", id);
+    return id;
+  });
+  DeveloperConsole::Register("invitation", "follows an invitation: invitation quill", [](const std::string& hash) {
+    SocialController::Current()->SendFriendRequest(hash);
+    return "";
+  });
+});
