@@ -6,6 +6,7 @@
 #include "game/config/Localization.h"
 #include "game/features/social/FriendRequests.h"
 #include "game/net/Call.h"
+#include "game/net/PushMessenger.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 
@@ -74,6 +75,12 @@ RequestResult<> SimpleGiftManager::Init() {
     done.OnResult();
   }));
   NetworkController::Instance()->SendRequest(std::move(request), true, true);
+  if (auto* messenger = PushMessenger::Instance()) {
+    messenger->Subscribe(PushMessenger::MessageType::create, {this, [this](const Json::Object& message) {
+      if (!message.Find("request_id")) Update(false);
+    }});
+    messenger->OnUpdateData.On(this, [this] { Update(false); });
+  }
   return done;
 }
 
