@@ -96,10 +96,27 @@ struct Settings {
 };
 
 struct PlacedEntity {
+  // What is special about a thing on the map of an expedition.
+  struct AdInfo {
+    std::optional<int> editorId;  // its name on the map
+    std::optional<int> health;    // the energy that it still costs
+    std::vector<Resource> destroyBonus;
+
+    bool IsEmpty() const { return !editorId && !health && destroyBonus.empty(); }
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("editorId", editorId);
+      f("health", health);
+      f("destroyBonus", destroyBonus);
+    }
+  };
+
   int sceneId = 0, entityId = 0, x = 0, y = 0;
   std::string dir = "se", location = "def";
   bool stored = false;
   std::optional<int> productionSlotsCount;
+  std::optional<AdInfo> adInfo;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -111,6 +128,7 @@ struct PlacedEntity {
     f("location", location);
     f("stored", stored);
     f("productionSlotsCount", productionSlotsCount);
+    f("adInfo", adInfo);
   }
 };
 

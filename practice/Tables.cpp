@@ -131,8 +131,15 @@ const DbLocation& Tables::Location(const std::string& id) const {
 Layout Tables::LayoutOf(const std::string& location) const {
   auto text = Files::Read(content / "locations" / ("default_map_" + Location(location).id + ".dat"));
   if (!text) throw Refusal("nobody has planned " + location);
+  Json file = Json::Parse(*text);
   Layout layout;
-  ReadJson(Json::Parse(*text), layout);
+  ReadJson(file, layout);
+  // There it stands with the thing itself.
+  for (auto& [key, json] : *file.As<Json::Object>()->Find("entities")->As<Json::Object>()) {
+    PlacedEntity::AdInfo info;
+    ReadJson(json, info);
+    if (!info.IsEmpty()) layout.entities.at(std::stoi(key)).adInfo = std::move(info);
+  }
   return layout;
 }
 

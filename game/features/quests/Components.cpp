@@ -28,6 +28,7 @@ class QuestsOfTheCity : public IQuests {
   QuestsOfTheCity() {
     current = this;
     QuestManager::Current()->OnQuestFinished.On(this, [this](int questId) { OnQuestFinished.Raise(questId); });
+    QuestManager::Current()->OnNewQuestHolder.On(this, [this](int questId) { OnNewQuestHolder.Raise(questId); });
   }
 
   bool IsQuestActive(int questId) const override { return QuestManager::Current()->IsQuestActive(questId); }
@@ -38,6 +39,13 @@ class QuestsOfTheCity : public IQuests {
   }
   std::optional<int> CheckOnTicketExercise(const Productions& productions) const override {
     return QuestManager::Current()->CheckOnTicketExercise(productions);
+  }
+  void SpecialEvent(int questId) override { QuestManager::Current()->SpecialEvent(questId); }
+  std::vector<int> GetExpeditionQuestHolderChildren(int questId, bool addQuestHolder) const override {
+    return GlobalQuestManager::GetExpeditionQuestHolderChildren(questId, addQuestHolder);
+  }
+  int GetAnyActiveQuestOrParentRecursive(const std::vector<int>& questIds) const override {
+    return QuestsWindow::GetAnyActiveQuestOrParentRecursive(questIds);
   }
   void OpenJournal(std::optional<int> questId) const override { QuestsWindow::OpenWindow(questId); }
 };
