@@ -186,7 +186,7 @@ struct SendRequest {
 
   // Two in three do.
   static bool SaysYes(const Books& books, const Neighbour& who, const Wish& wish) {
-    return IsAwake(books, who) && who.answer == Neighbour::Answer::Yes && (Deed::Between(books, who, 1, 3) + wish.id) % 3 != 0;
+    return IsAwake(books, who) && who.answer == Neighbour::Answer::Yes && wish.id % 3 != 0;
   }
 };
 

@@ -269,7 +269,7 @@ void BuildingEntity::Help(int friendId, bool isBot, bool isLastHelp) {
 }
 
 FriendHelpAction BuildingEntity::AcceptHelp(const std::string& assistKey) {
-  auto type = HelpTypeOf(Data->buildingData->type);
+  auto type = Enabled() ? HelpTypeOf(Data->buildingData->type) : FriendHelpType::delete_;  // without a road nobody can collect there
   auto send = [&](Callback<> onAnswer) { Send<UseAssistanceRequest>(Data->id, SceneId, type, assistKey, std::move(onAnswer)); };
   bool canHelp = type != FriendHelpType::delete_;
   if (canHelp && HasState(EntityStateType::Loot)) {

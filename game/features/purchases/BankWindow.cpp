@@ -12,6 +12,7 @@
 #include "game/profile/ProfileController.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/MessageWindow.h"
+#include "game/ui/UIController.h"
 
 namespace {
 
@@ -93,7 +94,7 @@ void BankWindow::FillWithPacks() {
     item.BuyButton().OnBuyResult.On(this, [this] { SetBuyingItem(nullptr); });
     item.OnCheckMailClick.On(this, [this] {
       Close();
-      WindowManager::Instance().Enqueue<SocialWindow>(SocialWindowTab::Mail);
+      UIController::Instance()->WindowManager().Enqueue<SocialWindow>(SocialWindowTab::Mail);
     });
   }
   auto& group = Profile().PaymentGroupId();

@@ -25,13 +25,13 @@ Pref<int> onlyActive("REQUEST_WINDOW_SHOW_ONLY_ACTIVE_FRIENDS", 1);
 }  // namespace
 
 void FriendElementToggle::OnCreate() {
-  toggle->OnValueChanged.On(this, [this](bool isOn) { onChosen(isOn); });
+  Box().OnValueChanged.On(this, [this](bool isOn) { onChosen(isOn); });
 }
 
 void FriendElementToggle::Reuse(Friend& shown, bool isChosen, Callback<bool> onChoice) {
   onChosen = std::move(onChoice);
   BaseFriendElement::Reuse(shown);
-  toggle->SetWithoutEvent(isChosen);
+  Box().SetWithoutEvent(isChosen);
   sleepingIcon->SetActive(!shown.IsActive());
 }
 

@@ -25,13 +25,12 @@ class FriendElementToggle : public BaseFriendElement {
   template <class Fields>
   void Describe(Fields& f) {
     BaseFriendElement::Describe(f);
-    f("toggle", toggle, Required);
     f("sleeping", sleepingIcon, Required);
   }
 
  private:
   Callback<bool> onChosen;
-  Ref<Toggle> toggle;
+  Toggle& Box() { return *Object().Find<Toggle>(); }
   Ref<SceneObject> sleepingIcon;
 };
 
