@@ -251,11 +251,13 @@ struct QuestBook {
 
 struct QuestBooks {
   std::vector<int> complete;
+  std::optional<std::vector<int>> open;  // in a written profile: all other stories up to the player's level are complete
   std::vector<QuestBook> active, failed;
 
   template <class Fields>
   void Describe(Fields& f) {
     f("complete", complete);
+    f("open", open);
     f("active", active);
     f("failed", failed);
   }
