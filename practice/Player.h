@@ -401,6 +401,17 @@ struct Payments {
   }
 };
 
+// Calls that were refused while the game started, and not since the player was in.
+struct StartTrouble {
+  bool before = false, now = false;  // at the start before this one, and at this one
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("before", before);
+    f("now", now);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
@@ -429,6 +440,7 @@ struct Player {
   Payments payments;
   std::vector<PeriodOffers::BoughtOffer> periodOffers;
   std::vector<Resource> waitingAwards;  // are given when the player comes again
+  StartTrouble startTrouble;
   Sections sections;  // what later features keep
 
   template <class Fields>
@@ -463,6 +475,7 @@ struct Player {
     f("payments", payments);
     f("periodOffers", periodOffers);
     f("waitingAwards", waitingAwards);
+    f("startTrouble", startTrouble);
   }
 };
 
