@@ -14,6 +14,10 @@ void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::op
 // If the player has chosen the one that his account leads to.
 void MoveToOtherCity(Books& books);
 
+// Each award action may be had only so often; one without limits is the server's own. What was paid for in the store counts, and is
+// never refused.
+void CountAward(Books& books, const DbAction& action, bool isPaidFor);
+
 // Whether the player can see one of them. Some recipes and some loot come only then.
 bool IsAnyActive(const Books& books, const std::vector<int>& promotions);
 // How much of its price in gems the player has to pay for land: all of it, but for a sale.
