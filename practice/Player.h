@@ -399,6 +399,17 @@ struct Payments {
   }
 };
 
+// Calls that were refused while the game started, and not since the player was in.
+struct StartTrouble {
+  bool before = false, now = false;  // at the start before this one, and at this one
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("before", before);
+    f("now", now);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
@@ -427,6 +438,7 @@ struct Player {
   Payments payments;
   std::vector<PeriodOffers::BoughtOffer> periodOffers;
   std::vector<Resource> waitingAwards;  // are given when the player comes again
+  StartTrouble startTrouble;
   Sections sections;  // what later features keep
 
   template <class Fields>
@@ -461,6 +473,7 @@ struct Player {
     f("payments", payments);
     f("periodOffers", periodOffers);
     f("waitingAwards", waitingAwards);
+    f("startTrouble", startTrouble);
   }
 };
 

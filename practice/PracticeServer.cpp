@@ -9,7 +9,7 @@ namespace practice {
 PracticeServer::PracticeServer(Options options)
     : tables(std::make_unique<Tables>(options.content)),
       players(options.saves, options.profile.empty() ? options.content / "profiles/newcomer.json" : options.profile),
-      door(options.applicationKey, players, *tables, options.print),
+      door(options.applicationKey, players, *tables, options.print, options.forgives),
       contentHost(options.content),
       web(options.port, [this](const WebRequest& request) { return Answer(request); }) {
   web.Do(
@@ -41,7 +41,8 @@ WebReply PracticeServer::Answer(const WebRequest& request) {
     way["url"] = Url().substr(0, Url().size() - 1);
     return {.body = Json(std::move(way)).Write()};
   }
-  if (request.method == "GET") return contentHost.Answer(request.path);
+  bool isFace = request.path.starts_with("/graph/");  // of whoever has an account at the simulated network
+  if (request.method == "GET") return contentHost.Answer(isFace ? "/mirror1/configs/portraits/profile_avatar_05.png" : request.path);
   if (request.method != "POST" || request.path != "/game.php") return {.status = 404};
   Trouble trouble = std::exchange(next, {});
   if (trouble.fails) return {.status = 500};

@@ -43,6 +43,9 @@ struct OfPromotion {
 // Its quests are withdrawn.
 void Fail(Books& books, const Json::Object& record, PromotionBooks::One& own) {
   own.state = "failed";
+  for (auto& feature : Joins::All()) {
+    if (feature.promotionFailed) feature.promotionFailed(books, Member<int>(record, "id"));
+  }
   auto& quests = books.player.quests;
   for (auto& quest : Member<std::vector<Json::Object>>(record, "quests")) {
     auto isIt = [id = Member<int>(quest, "id")](auto& book) { return book.id == id; };
@@ -201,7 +204,7 @@ bool HasItsTurn(const PromotionBooks& own, const Json::Object& record) {
 
 Json::Object PromotionsOf(const Books& books) {
   auto& own = books.player.promotions;
-  Json::Object available, vars, byState;
+  Json::Object available, vars, byState, promotionQuests;
   for (auto state : states) byState[state] = Json::Object();
   for (auto& [id, record] : books.tables.Promotions()) {
     auto found = own.all.find(id);
@@ -214,6 +217,10 @@ Json::Object PromotionsOf(const Books& books) {
     for (auto& feature : Joins::All()) {
       if (feature.promotion) feature.promotion(books, id, offered);
     }
+    if (auto* quests = offered.Find("promotion_quests")) {
+      promotionQuests[key] = *quests;
+      offered.Remove("promotion_quests");
+    }
     available[key] = offered;
     vars[key] = promotion.vars;
   }
@@ -224,15 +231,27 @@ Json::Object PromotionsOf(const Books& books) {
   section["available"] = available;
   section["vars"] = vars;
   section["states"] = byState;
-  section["promotion_quests"] = Json::Object();
+  section["promotion_quests"] = promotionQuests;
   section["awards"] = awards;
   section["backlog"] = Json::Parse(R"({"last_quest_promotion": 0,
                                        "limit": {"QUEST_PROMOTION_DELAY": 86400, "ACTIVE_PROMOTIONS_LIMIT": 3, "QUEST_PROMOTIONS_LIMIT": 1}})");
   return section;
 }
 
+// Some come again: so many seconds after their end they are as new.
+void BringBack(Books& books) {
+  std::erase_if(books.player.promotions.all, [&](auto& entry) {
+    auto* record = RecordOf(books, entry.first);
+    auto pause = record ? Member<int64_t>(*record, "comesBackAfter") : 0;
+    auto end = Member<int64_t>(entry.second.vars, "endTime");
+    return pause && end && IsOver(entry.second) && end + pause < books.now;
+  });
+}
+
 // Which ran out while the player was away.
 void EndPromotionsInTime(Books& books) {
+  BringBack(books);
+  std::erase_if(books.player.promotions.all, [](auto& one) { return std::ranges::find(states, one.second.state) == std::end(states); });
   for (auto& [id, own] : books.player.promotions.all) {
     auto* record = RecordOf(books, id);
     if (!record || own.state != "started" || Member<bool>(own.vars, "canTakeAward")) continue;

@@ -67,6 +67,7 @@ void DecorEntity::Activate() {
   };
   IsometricData->CancelAction();
   SetState(std::make_unique<Over>());
+  ClearBonus();  // the server reckons without it from this call on
   auto onSold = [this](const std::vector<Resource>& awards) {
     GiveBuildingAwards(awards);
     NetworkController::Instance()->Request().ClearVar(EntityPlaceManager::DECOR_TIME_LEFT + std::to_string(SceneId));
