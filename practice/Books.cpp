@@ -22,7 +22,7 @@ Json::Object WriteAwards(const std::vector<Resource>& awards) {
 }  // namespace
 
 Books::Books(Player& player, const Tables& tables)
-    : player(player), tables(tables), now(UnixTime()) {
+    : player(player), tables(tables), now(UnixTime() + player.clockAhead) {
   auto& level = tables.Level(player.info.level);
   Regain(player.info.energies.basic, level.maxEnergy);
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);
