@@ -91,6 +91,7 @@ Json Balances(Words&) {
 }
 
 Json Entities(Words&) {
+  Profile();
   Json::Array all;
   for (Entity* entity : Player::City().Entities.Values()) {
     Json::Object one;
@@ -223,4 +224,7 @@ std::vector<SceneObject*> Sight::Texts(std::string_view text) {
   return exact;
 }
 
-Entity* Sight::FindEntity(int sceneId) { return Player::City().Entities.TryGetEntityBySceneId(sceneId); }
+Entity* Sight::FindEntity(int sceneId) {
+  Profile();
+  return Player::City().Entities.TryGetEntityBySceneId(sceneId);
+}

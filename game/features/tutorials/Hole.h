@@ -91,6 +91,7 @@ class Hole : public Component {
   ::HoleType holeType = ::HoleType::Arrow;
   std::function<std::optional<View>()> find;
   std::optional<View> shown;
+  Vector2 canvasSize{0};  // on which it is shown
   float angle = 0;
   std::function<void()> onArrowClick;
   TutorialButtonShake tutorialButtonShake;

@@ -271,6 +271,10 @@ void FirstStartTutorial::End() {
   RestorePlaceFinder();
   TutorialLibraryHelper::ShowQuestButton();
   BaseTutorial::End();
+  if (!unpaid.empty()) {
+    TutorialController::Instance()->Start(TutorialController::Instance()->OfferFirstAgain(unpaid));
+    return;
+  }
   Analytics::TrackTutorialCompletion();
   TutorialLibraryHelper::Track(TrackCode::first_start_tutor_passed);
   TutorialController::Instance()->SetFirstStartTutorialFinished(true);

@@ -6,9 +6,11 @@ class MapWindowStep : public WindowedTutorialStep {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/MapWindow/MapWindow";
 
-  explicit MapWindowStep(std::string destination) : WindowedTutorialStep(TEMPLATE_PATH), Destination(std::move(destination)) {}
+  explicit MapWindowStep(std::string destination, bool showLocation = false)
+      : WindowedTutorialStep(TEMPLATE_PATH), Destination(std::move(destination)), ShowLocation(showLocation) {}
 
   const std::string Destination;
+  const bool ShowLocation;  // only that; the player decides
 
   bool SurvivesLocationLoad() const override { return true; }
 

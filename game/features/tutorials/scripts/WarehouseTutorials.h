@@ -1,0 +1,27 @@
+#pragma once
+#include "game/features/tutorials/BaseTutorial.h"
+
+struct CraftData;
+
+// To a recipe in its workshop.
+class CraftTutorial : public BaseTutorial {
+ public:
+  explicit CraftTutorial(const CraftData& craftData);
+};
+
+class ItemTutorial : public BaseTutorial {
+ public:
+  explicit ItemTutorial(int itemId);
+};
+
+// Takes something out of the warehouse, with a few words.
+class PlaceFromWarehouseTutorial : public BaseTutorial {
+ public:
+  explicit PlaceFromWarehouseTutorial(int entityId);
+};
+
+// To the building that has got a new look, or to the look itself.
+class ShowNewSkinTutorial : public BaseTutorial {
+ public:
+  explicit ShowNewSkinTutorial(int entityId);
+};
