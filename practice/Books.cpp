@@ -102,19 +102,28 @@ void Books::Pay(const std::vector<DbResource>& price) {
   for (auto& resource : Resource::CreateAll(price)) Pay(resource);
 }
 
-void Books::CountForRegularQuests(const std::string& type, int count, int entityId, int productionId) {
-  for (auto& quest : player.regularQuests.quests) {
-    for (auto& task : quest.exercises) {
-      auto& wanted = task.parameters;
-      bool isThis = wanted.entityId.value_or(0) == entityId && wanted.productionId.value_or(0) == productionId;
-      if (quest.IsRunning() && task.type == type && isThis) task.Collect(count);
+std::vector<RegularTask*> Books::RunningTasks() {
+  std::vector<RegularTask*> running;
+  for (auto& feature : Joins::All()) {
+    if (!feature.tasks) continue;
+    for (auto* task : feature.tasks(*this)) {
+      if (!task->IsFinished()) running.push_back(task);
     }
+  }
+  return running;
+}
+
+void Books::CountForTasks(const std::string& type, int count, int entityId, int productionId) {
+  for (auto* task : RunningTasks()) {
+    auto& wanted = task->parameters;
+    bool isThis = wanted.entityId.value_or(0) == entityId && wanted.productionId.value_or(0) == productionId;
+    if (task->type == type && isThis) task->Collect(count);
   }
 }
 
 void Books::Give(const Resource& award) {
-  if (award.type == AwardType::money) CountForRegularQuests("EarnMoney", award.count);
-  if (award.type == AwardType::material) CountForRegularQuests("EarnGoods", award.count);
+  if (award.type == AwardType::money) CountForTasks("EarnMoney", award.count);
+  if (award.type == AwardType::material) CountForTasks("EarnGoods", award.count);
   auto& level = tables.Level(player.info.level);
   auto& energies = player.info.energies;
   switch (award.type) {
@@ -161,10 +170,13 @@ void Books::AddExperience(int count) {
 }
 
 // Some things are only found by those who look for them.
-bool Books::Needs(int itemId) const {
+bool Books::Needs(int itemId) {
   auto held = player.inventory.find(itemId);
-  int count = held == player.inventory.end() ? 0 : held->second;
-  return std::ranges::any_of(Joins::All(), [&](auto& feature) { return feature.needs && feature.needs(*this, itemId) > count; });
+  int count = held == player.inventory.end() ? 0 : held->second, wanted = 0;
+  for (auto* task : RunningTasks()) {
+    if (task->parameters.itemId == itemId) wanted += task->need - task->collected;
+  }
+  return wanted > count || std::ranges::any_of(Joins::All(), [&](auto& feature) { return feature.needs && feature.needs(*this, itemId) > count; });
 }
 
 bool Books::Rolls(const DbResource& loot) {

@@ -25,8 +25,8 @@ class Books {
   void Pay(const Resource& price);  // refuses what the player doesn't have
   void Pay(const std::vector<DbResource>& price);
   void Give(const Resource& award);
-  // The server counts by itself what regular quests ask to earn and to produce.
-  void CountForRegularQuests(const std::string& type, int count, int entityId = 0, int productionId = 0);
+  // The server counts by itself what tasks ask to earn and to produce (Feature::tasks).
+  void CountForTasks(const std::string& type, int count, int entityId = 0, int productionId = 0);
   // Rolls for what has a chance, books the rest, and answers it as "awards". A house brings so many percent more money.
   Json::Object Award(const std::vector<DbResource>& loot, int percentMore = 0);
   Json::Object Award(const std::vector<Resource>& awards);
@@ -63,7 +63,8 @@ class Books {
   int& Count(const Resource& resource);
   void GiveSkin(const DbSkin& skin, int count);
   void AddExperience(int count);
-  bool Needs(int itemId) const;
+  std::vector<RegularTask*> RunningTasks();
+  bool Needs(int itemId);
   bool Rolls(const DbResource& loot);
 };
 

@@ -8,6 +8,7 @@ namespace practice {
 
 class Books;
 class Methods;
+struct RegularTask;
 
 // What a feature adds to the server. It stands in the feature's own file below `actions`; whatever it leaves out doesn't happen.
 //
@@ -16,6 +17,8 @@ struct Feature {
   void (*methods)(Methods&) = nullptr;                             // what the game can ask for
   void (*onStart)(Books&) = nullptr;                               // the player comes back: what has happened meanwhile?
   int (*needs)(const Books&, int itemId) = nullptr;                // how many the player wants of a thing that only drops then
+  // The tasks that are running. What they ask to earn and to make is counted by itself, and what they ask to hand in drops for them.
+  std::vector<RegularTask*> (*tasks)(Books&) = nullptr;
   void (*profile)(const Books&, Json::Object& profile) = nullptr;  // writes sections that are worked out when the game starts
   const char* sections = "{}";       // as every player has them until something is written there: R"({"news": {}})"
   std::vector<std::string> times{};  // keys that a written profile counts from the first start

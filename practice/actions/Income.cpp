@@ -19,7 +19,7 @@ Json::Object CollectRent(Books& books, const DbEntity& house, ReadyBuilding& rea
 Json::Object CollectProduct(Books& books, const DbEntity& building, int sceneId) {
   auto production = books.player.productions.extract(sceneId).mapped();
   books.CheckOver(production.timeleft);
-  books.CountForRegularQuests("MakeProduction", 1, building.id, production.productionId);
+  books.CountForTasks("MakeProduction", 1, building.id, production.productionId);
   return books.Award(books.tables.Production(building, production.productionId).outcomingResources);
 }
 

@@ -163,15 +163,27 @@ struct UnitCostExercise : OfExercise {
   void Do(Books& books) { Task(books).unitCost = unitCost; }
 };
 
+std::vector<RegularTask*> RunningTasks(Books& books) {
+  std::vector<RegularTask*> tasks;
+  for (auto& quest : books.player.regularQuests.quests) {
+    if (!quest.IsRunning()) continue;
+    for (auto& task : quest.exercises) tasks.push_back(&task);
+  }
+  return tasks;
+}
+
 }  // namespace
 
-static const Joins regularQuests({.methods = [](Methods& methods) {
-  methods.Add<GiveQuest>("Regular\\GiveQuest");
-  methods.Add<CompleteQuest>("Regular\\CompleteQuest");
-  methods.Add<FailQuest>("Regular\\FailQuest");
-  methods.Add<CollectExercise>("Regular\\CollectExercise");
-  methods.Add<SkipExercise>("Regular\\SkipExercise");
-  methods.Add<UnitCostExercise>("Regular\\UnitCostExercise");
-}});
+static const Joins regularQuests({
+    .methods = [](Methods& methods) {
+      methods.Add<GiveQuest>("Regular\\GiveQuest");
+      methods.Add<CompleteQuest>("Regular\\CompleteQuest");
+      methods.Add<FailQuest>("Regular\\FailQuest");
+      methods.Add<CollectExercise>("Regular\\CollectExercise");
+      methods.Add<SkipExercise>("Regular\\SkipExercise");
+      methods.Add<UnitCostExercise>("Regular\\UnitCostExercise");
+    },
+    .tasks = &RunningTasks,
+});
 
 }  // namespace practice

@@ -1,6 +1,7 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
 #include "game/features/rndquests/CivilianTooltip.h"
+#include "game/features/rndquests/RandomQuestObject.h"
 
 static const AtStart components([] {
   ComponentClass::Register<RandomQuestCivilianTooltip>("RandomQuestCivilianTooltip")
@@ -8,4 +9,12 @@ static const AtStart components([] {
       .Operation("OnClosingEnd", &AnimatedTooltip::OnClosingEnd);
   ComponentClass::Register<RandomQuestCivilianTooltipState>("RandomQuestCivilianTooltipState")
       .Operation("UpdateNextExercise", &RandomQuestCivilianTooltipState::UpdateNextExercise);
+  ComponentClass::Register<BingoExerciseObject>("BingoExerciseObject");
+
+  // Tiles register themselves: ComponentClass::Register<BingoQuestObject>("BingoQuestObject").Extends<QuestTile>()
+  ComponentClass::Of<QuestTile>()
+      .Operation("OnClickHint", &QuestTile::OnClickHint)
+      .Operation("OnHelpClick", &QuestTile::OnHelpClick)
+      .Operation("OnGetQuestClick", &QuestTile::OnGetQuestClick)
+      .Operation("OnCompleteClick", &QuestTile::OnCompleteClick);
 });

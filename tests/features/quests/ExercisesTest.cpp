@@ -220,14 +220,14 @@ TEST_F(ExercisesTest, WhatCantBeTakenIsNotHandedIn) {
 
 TEST_F(ExercisesTest, TheServerDescribesExercisesByTheirNames) {
   Json quest = Json::Parse(R"({"exercises": [
-      {"type": "EarnMoney", "need": 50, "collected": 0, "parameters": {}},
+      {"type": "EarnMoney", "need": 50, "collected": 20, "parameters": {}},
       {"type": "MakeProduction", "need": 2, "collected": 1, "unit_cost": 3, "parameters": {"entity_id": 3, "production_id": 2}},
       {"type": "CollectItems", "need": 2, "collected": 0, "parameters": {"item_id": 7}},
       {"type": "SwitchZoom", "need": 1, "collected": 0, "parameters": {}}]})");
   auto exercises = ExerciseFactory::ParseExercises(*quest.As<Json::Object>(), false);
   ASSERT_EQ(exercises.size(), 4u);
-  EXPECT_EQ(exercises[0]->Description().type, ExerciseType::CollectMoney);
-  EXPECT_EQ(exercises[0]->Count(), 0);  // what is in the purse isn't earned
+  EXPECT_EQ(exercises[0]->Description().type, ExerciseType::EarnMoney);
+  EXPECT_EQ(exercises[0]->Count(), 20);  // what is in the purse isn't earned
   EXPECT_EQ(exercises[1]->Count(), 1);
   EXPECT_EQ(exercises[1]->SkipCost(), 3);
   EXPECT_TRUE(exercises[2]->CanRemove());

@@ -53,6 +53,7 @@ class Exercise : public Living {
 
   bool CanRemove() const { return !IsFinished() && description->remove && description->value && Count() >= Target(); }
   virtual void Remove() {}  // the player hands in what was asked for
+  virtual void RemoveCurrentCount() {}  // takes what there is of it, for whoever ends it in another way
 
   virtual bool CanSkip() const { return description->canSkip; }
   virtual std::optional<int> SkipCost() const;

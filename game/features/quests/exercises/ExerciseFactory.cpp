@@ -162,18 +162,22 @@ std::unique_ptr<Exercise> ParseExercise(const Json& json, std::optional<int> cou
 
   ExerciseDescription task{.type = TypeNamed(read.type, path), .value = read.need};
   auto record = [&] { return std::make_shared<const ExerciseDescription>(task); };
-  auto collect = [&](ExerciseType type, AwardType currency, bool earn) {
-    task.type = type;
-    progress.count = progress.collected = earn ? 0 : countOfQuest.value_or(0);
-    return std::make_unique<CollectCurrency>(record(), progress, currency, earn);
+  auto hold = [&](AwardType currency) {
+    progress.count = progress.collected = countOfQuest.value_or(0);
+    return std::make_unique<CollectCurrency>(record(), progress, currency, false);
+  };
+  auto earn = [&](AwardType currency, const char* icon) {
+    task.icon = icon;
+    progress.count = read.collected;
+    return std::make_unique<CollectCurrency>(record(), progress, currency, true);
   };
   auto& tables = DataBaseController::Instance();
   if (read.unitCost) progress.itemPrice = *read.unitCost;
   switch (task.type) {
-    case CollectGoods: return collect(CollectGoods, AwardType::material, false);
-    case CollectMoney: return collect(CollectMoney, AwardType::money, false);
-    case EarnGoods: return collect(CollectGoods, AwardType::material, true);
-    case EarnMoney: return collect(CollectMoney, AwardType::money, true);
+    case CollectGoods: return hold(AwardType::material);
+    case CollectMoney: return hold(AwardType::money);
+    case EarnGoods: return earn(AwardType::material, "quest_goods");
+    case EarnMoney: return earn(AwardType::money, "quest_coins");
     case MakeProduction: {
       auto& building = tables.GetNonNullEntityData(read.parameters.entityId);
       task.itemId = read.parameters.entityId * 100 + read.parameters.productionId;

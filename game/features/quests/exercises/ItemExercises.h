@@ -9,6 +9,7 @@ class CollectItems : public StandingExercise {
   int Count() const override;
   void StartTracking() override;
   void Remove() override;
+  void RemoveCurrentCount() override;
   bool DisableBoosterSkip() const override;
   std::optional<Resource> TryGetNeededItem() const override;
   int AnaliticsItemId() const override { return ItemId(); }
@@ -18,9 +19,6 @@ class CollectItems : public StandingExercise {
  protected:
   void ProcessSkip(std::optional<int> boosterId) override;
   std::optional<float> CalculateItemPrice() const override;
-
- private:
-  void RemoveCurrentCount();
 };
 
 class CollectWending : public CollectItems {
