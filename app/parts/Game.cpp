@@ -72,10 +72,8 @@ Game::~Game() {
 void Game::OpenDisk(const Options& options) {
   if (options.disk) AppFolders::Use(*options.disk);
   Preferences::Open(AppFolders::Data() / "preferences.json");
-  if (!options.hasFirstTutorial) {
-    TutorialController::AlwaysSkipFirst(true);
-    TutorialController::SetLessonsOff(true);
-  }
+  if (!options.hasFirstTutorial) TutorialController::AlwaysSkipFirst(true);
+  if (!options.hasLessons) TutorialController::SetLessonsOff(true);
 }
 
 void Game::FindServer(const Options& options) {

@@ -48,7 +48,7 @@ void Hole::Init() {
   PlaceForEntityShow.emplace();
   for (auto& side : sides) side->OnClick.On(this, &Hole::OnClickOutside);
   back->OnClick.On(this, &Hole::OnClickOutside);
-  for (auto& pointer : {Arrow, Hand}) pointer->Object().Find<Button>()->OnClick.On(this, &Hole::OnArrowClick);
+  for (auto& pointer : pointers) pointer->OnClick.On(this, &Hole::OnArrowClick);
   holeType = ::HoleType::NoVisual;
   SetHoleType(::HoleType::Arrow);
   Object().SetActive(false);
@@ -81,9 +81,9 @@ void Hole::Deactivate() {
 
 void Hole::EnableArrowClickability(std::function<void()> action) {
   onArrowClick = std::move(action);
-  for (auto& pointer : {Arrow, Hand}) {
+  for (auto& pointer : pointers) {
     pointer->Object().Find<Graphic>()->SetRaycastTarget(bool(onArrowClick));
-    pointer->Object().Find<Button>()->SetInteractable(bool(onArrowClick));
+    pointer->SetInteractable(bool(onArrowClick));
   }
 }
 

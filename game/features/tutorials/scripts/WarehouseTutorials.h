@@ -1,6 +1,7 @@
 #pragma once
 #include "game/features/tutorials/BaseTutorial.h"
 
+class EntityBehaviour;
 struct CraftData;
 
 // To a recipe in its workshop.
@@ -18,6 +19,20 @@ class ItemTutorial : public BaseTutorial {
 class PlaceFromWarehouseTutorial : public BaseTutorial {
  public:
   explicit PlaceFromWarehouseTutorial(int entityId);
+};
+
+// The same, until it stands. What comes after that waits for a free screen.
+class RateAppPlaceFromWarehouseTutorial : public BaseTutorial {
+ public:
+  RateAppPlaceFromWarehouseTutorial(int entityId, std::function<void()> onEnd);
+  void End() override;
+
+ private:
+  void FindRoom();
+  void AfterPlacing();
+
+  std::function<void()> onEnd;
+  Ref<EntityBehaviour> entity;
 };
 
 // To the building that has got a new look, or to the look itself.

@@ -1,5 +1,5 @@
 #include "game/base/AtStart.h"
-#include "game/base/Report.h"
+#include "game/city/map/MapController.h"
 #include "game/city/placement/Guide.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
@@ -78,7 +78,9 @@ bool HasWay(const HelpRequest& request) {
 
 // What was true when the button was drawn may have changed: the script is planned at the tap.
 static const Guide lessons([](const HelpRequest& request) -> std::function<void()> {
-  if (!TutorialController::Instance() || !HasWay(request)) return nullptr;
+  auto* maps = MapController::Instance();
+  bool isAtHome = maps && maps->Map && maps->Map->CurrentLocation && !maps->Map->IsFriend;
+  if (!isAtHome || !TutorialController::Instance() || !HasWay(request)) return nullptr;
   return [request] { StartTutorialAtOnce([&] { return Plan(request); }); };
 });
 
