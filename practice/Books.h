@@ -15,6 +15,7 @@ class Books {
  public:
   // So long a call may have been on its way. The player has done it in time then, although it comes early by our clock.
   static constexpr int patience = 10;
+  static constexpr int64_t secondsOfADay = 24 * 3600;
 
   Books(Player& player, const Tables& tables);
 
@@ -30,6 +31,10 @@ class Books {
   // Rolls for what has a chance, books the rest, and answers it as "awards". A house brings so many percent more money.
   Json::Object Award(const std::vector<DbResource>& loot, int percentMore = 0);
   Json::Object Award(const std::vector<Resource>& awards);
+
+  // Days count from the player's first start.
+  int64_t StartOfDay(int64_t day) const { return player.info.creationTime + day * secondsOfADay; }
+  int64_t DayOf(int64_t time) const { return (time - player.info.creationTime) / secondsOfADay; }
 
   void CheckOver(int64_t end) const;  // refuses what is still under way
   void CheckLevel(int level) const;
@@ -53,6 +58,7 @@ class Books {
   const Tables& tables;
   const int64_t now;  // Unix seconds
   std::vector<std::string> notes;  // what is odd, but no reason to refuse the call
+  std::vector<Json> pushes;        // what the player hears by himself, as soon as all this is booked
 
  private:
   void CheckGround(const PlacedEntity& entity) const;

@@ -6,6 +6,7 @@
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/LoaderManager.h"
+#include "game/city/map/MapController.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/Quest.h"
 #include "game/profile/CurrencyManager.h"
@@ -21,6 +22,12 @@
 #include "game/ui/BaseWindow.h"
 
 namespace {
+
+// On a visit, that of the friend.
+EntityController& CityOnShow() {
+  auto* map = MapController::Instance() ? MapController::Instance()->Map.Get() : nullptr;
+  return map && map->Registry() ? *map->Registry() : Player::City();
+}
 
 std::vector<SceneObject*> ActiveObjects() {
   std::vector<SceneObject*> all;
@@ -93,7 +100,7 @@ Json Balances(Words&) {
 Json Entities(Words&) {
   Profile();
   Json::Array all;
-  for (Entity* entity : Player::City().Entities.Values()) {
+  for (Entity* entity : CityOnShow().Entities.Values()) {
     Json::Object one;
     one["sceneId"] = entity->SceneId;
     one["entityId"] = entity->Data->id;
@@ -226,5 +233,5 @@ std::vector<SceneObject*> Sight::Texts(std::string_view text) {
 
 Entity* Sight::FindEntity(int sceneId) {
   Profile();
-  return Player::City().Entities.TryGetEntityBySceneId(sceneId);
+  return CityOnShow().Entities.TryGetEntityBySceneId(sceneId);
 }

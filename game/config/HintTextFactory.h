@@ -10,10 +10,10 @@ struct BuildingProduction;
 struct HintTextFactory {
   static std::string GetCollectResourceHint(const Resource& resource);
   static std::string GetCollectItemsHint(int itemId);
+  static std::string GenerateBuildingsList(const std::vector<BuildingProduction>& productions);
 
  private:
   static std::string GetProductionHint(int itemId);
-  static std::string GenerateBuildingsList(const std::vector<BuildingProduction>& productions);
   static std::string GetRussianSo(const std::string& text);
   static std::string GenerateStudyStudentHint(int itemId, int schoolId);
 };

@@ -30,6 +30,7 @@ static const AtStart components([] {
   ComponentClass::Register<ResourceCounter>("ResourceCounter");
   ComponentClass::Register<ItemResourceCounterSetup>("ItemResourceCounterSetup");
   ComponentClass::Register<ExpeditionEnergyWidgetSetup>("ExpeditionEnergyWidgetSetup");
+  ComponentClass::Register<ChangingCounter>("ChangingCounter");
   ComponentClass::Register<CurrencyCounter>("CurrencyCounter");
   ComponentClass::Register<EnergyWidget>("EnergyWidget");
 });

@@ -20,8 +20,12 @@ const char* GetPlacementId(AdPlacementType placement) {
   throw std::invalid_argument("there is no such advertisement");
 }
 
+// The second in which it was made; a second one within it takes the next number.
 std::string GenerateTransactionId() {
-  return std::to_string(MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(Clock::Now()));
+  static int64_t last = 0;
+  int64_t now = MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(Clock::Now());
+  last = std::max(now, last + 1);
+  return std::to_string(last);
 }
 
 }  // namespace

@@ -4,6 +4,8 @@ namespace practice {
 
 namespace {
 
+constexpr int filmAtTheWheel = 750;
+
 // The player has watched an advertisement and gets some energy for it.
 struct ShowAd {
   int provider = 0, placement = 0;
@@ -19,6 +21,7 @@ struct ShowAd {
   Json::Object Do(Books& books) {
     auto& player = books.player;
     auto& energies = player.info.energies;
+    if (placement == 1) return Reward(books, player.ads.luckyWheel, Resource::Create(books.tables.Action(filmAtTheWheel).awards.at(0)));
     if (placement == 2) return Reward(books, player.ads.energy, {AwardType::energy, energies.basic.restoreCountByWatchingAd});
     if (placement == 3) {
       return Reward(books, player.ads.expeditionEnergy, {AwardType::expedition_energy, energies.expedition.restoreCountByWatchingAd});
@@ -38,6 +41,9 @@ struct ShowAd {
 
 }  // namespace
 
-static const Joins ads({.methods = [](Methods& methods) { methods.Add<ShowAd>("ShowAd"); }});
+static const Joins ads({
+    .methods = [](Methods& methods) { methods.Add<ShowAd>("ShowAd"); },
+    .times = {"timer"},
+});
 
 }  // namespace practice

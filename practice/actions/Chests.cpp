@@ -1,13 +1,97 @@
-#include "practice/actions/Actions.h"
+#include "practice/actions/Chests.h"
+
+#include <algorithm>
 
 namespace practice {
 
-// No rules of its own yet: each method is known with its keys, and gets an answer without surprises.
+namespace {
+
+// What they cost and may hold, in the words in which the game reads it.
+constexpr const char* settings = R"([
+  {"id": 1, "name": "silver", "price": [{"type": "cash", "count": 4}], "availableAwards": [
+    {"type": "money", "count": {"from": 400, "to": 1200}}, {"type": "material", "count": {"from": 20, "to": 60}},
+    {"type": "item", "itemId": 10801, "count": {"from": 1, "to": 2}}]},
+  {"id": 2, "name": "gold", "price": [{"type": "cash", "count": 10}], "availableAwards": [
+    {"type": "money", "count": {"from": 1500, "to": 4000}}, {"type": "item", "itemId": 107, "count": {"from": 2, "to": 4}},
+    {"type": "item", "itemId": 113, "count": {"from": 1, "to": 2}}, {"type": "cash", "count": {"from": 1, "to": 3}}]}
+])";
+
+struct Chest {
+  int id = 0;
+  std::vector<Resource> price;
+  std::vector<ResourceRate> awards;
+};
+
+Chest ChestOf(int id) {
+  static const Json all = Json::Parse(settings);
+  for (auto& json : *all.As<Json::Array>()) {
+    auto& record = *json.As<Json::Object>();
+    Chest chest;
+    record.Find("id")->Get(chest.id);
+    if (chest.id != id) continue;
+    if (auto* price = record.Find("price")) chest.price = Resource::DeserializeFromJsonArray(*price);
+    for (auto& award : *record.Find("availableAwards")->As<Json::Array>()) chest.awards.push_back(ResourceRate::FromJsonObject(award));
+    return chest;
+  }
+  throw Refusal("there is no such chest");
+}
+
+struct Free {
+  static constexpr const char* section = "chests";
+  Numbered<int> counts{{{1, 1}}};
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("freeChests", counts);
+  }
+};
+
+struct BuyChest {
+  int chestId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("chest_id", chestId, Required);
+  }
+
+  Json::Object Do(Books& books) {
+    Chest chest = ChestOf(chestId);
+    auto& free = books.player.sections.Of<Free>().counts;
+    if (auto found = free.find(chestId); found != free.end()) {
+      if (--found->second <= 0) free.erase(found);
+    } else if (chest.price.empty()) {
+      throw Refusal("that chest is not for sale");
+    } else {
+      for (auto& price : chest.price) books.Pay(price);
+    }
+    return books.Award(Open(chest));
+  }
+
+  // All but one of what there may be in it.
+  static std::vector<Resource> Open(const Chest& chest) {
+    static std::mt19937 dice(5);
+    size_t missing = chest.awards.size() > 1 ? dice() % chest.awards.size() : chest.awards.size();
+    std::vector<Resource> found;
+    for (size_t i = 0; i < chest.awards.size(); ++i) {
+      auto& [kind, rate] = chest.awards[i];
+      if (i != missing) found.push_back({kind, rate.min + int(dice() % size_t(rate.max - rate.min + 1))});
+    }
+    return found;
+  }
+};
+
+}  // namespace
+
+void GiveFreeChests(Books& books, int id, int count) { books.player.sections.Of<Free>().counts[id] += count; }
+
 static const Joins chests({
-    .methods = [](Methods& methods) {
-      methods.AddNote("Chests\\BuyChest", "chest_id:number", R"({"awards": []})");
+    .methods = [](Methods& methods) { methods.Add<BuyChest>("Chests\\BuyChest"); },
+    .profile = [](const Books& books, Json::Object& profile) {
+      Json::Object section;
+      section["settings"] = Json::Parse(settings);
+      section["freeChests"] = Json(Player(books.player).sections.Of<Free>().counts);
+      profile["chests"] = section;
     },
-    .sections = R"({"chests": {}})",
 });
 
 }  // namespace practice

@@ -40,6 +40,17 @@ struct OfPromotion {
   }
 };
 
+// Its quests are withdrawn.
+void Fail(Books& books, const Json::Object& record, PromotionBooks::One& own) {
+  own.state = "failed";
+  auto& quests = books.player.quests;
+  for (auto& quest : Member<std::vector<Json::Object>>(record, "quests")) {
+    auto isIt = [id = Member<int>(quest, "id")](auto& book) { return book.id == id; };
+    std::erase_if(quests.active, isIt);
+    std::erase_if(quests.failed, isIt);
+  }
+}
+
 struct PromotionState : OfPromotion {
   std::string state;
 
@@ -54,6 +65,7 @@ struct PromotionState : OfPromotion {
     if (Rank(state) < Rank(own.state)) throw Refusal("a promotion doesn't go back");
     if (state == "finished" && !Member<std::vector<int>>(Record(books), "awards").empty()) throw Refusal("its award hasn't been taken yet");
     own.state = state;
+    if (state == "failed") Fail(books, Record(books), own);
   }
 };
 
@@ -167,6 +179,9 @@ Json::Object PromotionsOf(const Books& books) {
     if (IsOver(promotion)) continue;
     Json::Object offered = record;
     offered["isStartGiftsGiven"] = promotion.hasStartGifts;
+    for (auto& feature : Joins::All()) {
+      if (feature.promotion) feature.promotion(books, id, offered);
+    }
     available[key] = offered;
     vars[key] = promotion.vars;
   }
@@ -190,7 +205,7 @@ void EndPromotionsInTime(Books& books) {
     auto* record = RecordOf(books, id);
     if (!record || own.state != "started" || Member<bool>(own.vars, "canTakeAward")) continue;
     bool hasEnded = Member<int64_t>(own.vars, "endTime", books.now) < books.now;
-    if (hasEnded && !Parameter<bool>(*record, "no_endtime_validation")) own.state = "failed";
+    if (hasEnded && !Parameter<bool>(*record, "no_endtime_validation")) Fail(books, *record, own);
   }
 }
 

@@ -1,8 +1,10 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "engine/base/JsonMembers.h"
 #include "game/rules/LandIds.h"
 #include "practice/Books.h"
+#include "practice/Neighbours.h"
 #include "practice/actions/Actions.h"
 
 using namespace practice;
@@ -86,6 +88,55 @@ TEST_F(BooksTest, AFeatureKeepsARecordOfItsOwn) {
   EXPECT_EQ(Player().sections.Of<Balls>().thrown, 1);
 }
 
+TEST_F(BooksTest, EveryDayBringsAPresentAndTheFifthAChoice) {
+  constexpr int day = 24 * 3600;
+  auto today = [this] {
+    Books books(player, tables);
+    books.CatchUp();
+    return Member<int>(*books.Profile().Find("dailyRollAuto")->As<Json::Object>(), "day");
+  };
+  player.info.creationTime = UnixTime();
+  EXPECT_EQ(today(), 0) << "the first day has enough of its own";
+  for (int i = 1; i <= 4; ++i) {
+    Wait(day);
+    EXPECT_EQ(today(), i);
+    EXPECT_NE(Refused("ChoiceDailyBonus", R"({"type": "cash"})"), "");
+    Ask("ChoiceDailyBonus", "{}");
+    EXPECT_NE(Refused("ChoiceDailyBonus", "{}"), "");
+    EXPECT_EQ(today(), 0);
+  }
+  Wait(day);
+  EXPECT_EQ(today(), 5);
+  EXPECT_NE(Refused("ChoiceDailyBonus", "{}"), "");
+  Wait(day);  // the session goes on over midnight
+  Ask("ChoiceDailyBonus", R"({"type": "item"})");
+  EXPECT_EQ(player.inventory.at(10179), 1);
+  EXPECT_EQ(today(), 1);
+  Wait(day);
+  EXPECT_EQ(today(), 1) << "a day was missed";
+}
+
+TEST_F(BooksTest, TheWheelTakesATicketOrGemsAndBringsATicketADay) {
+  player.info.creationTime = UnixTime();
+  EXPECT_NE(Refused("LuckyWheel\\SpinWheel", R"({"spin_method": "cash"})"), "") << "without a wheel";
+  player.entities = {{.sceneId = 1, .entityId = 376}};
+  player.readyBuildings[1] = {.sceneId = 1, .timeleft = UnixTime()};
+  auto comeBack = [this] {
+    Books(player, tables).CatchUp();
+    return player.inventory[10686];
+  };
+  EXPECT_EQ(comeBack(), 0) << "the first one came with the wheel";
+  EXPECT_NE(Refused("LuckyWheel\\SpinWheel", R"({"spin_method": "item"})"), "");
+  Wait(24 * 3600);
+  EXPECT_EQ(comeBack(), 1);
+  EXPECT_EQ(comeBack(), 1);
+  auto answer = Ask("LuckyWheel\\SpinWheel", R"({"spin_method": "item"})");
+  EXPECT_EQ(player.inventory[10686], 0);
+  int sector = Member<int>(answer, "sector_id");
+  EXPECT_TRUE(sector >= 1 && sector <= 6);
+  EXPECT_TRUE(answer.Find("awards") && answer.Find("wheel"));
+}
+
 TEST_F(BooksTest, EnergyComesBackAStepAtATime) {
   int most = tables.Level(1).maxEnergy;
   Ask("Ping", "{}");
@@ -118,6 +169,7 @@ TEST_F(BooksTest, ANewLocationBringsItsThingsOnce) {
   EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "valley"})").Find("success")->AsBool()) << "too early";
   EXPECT_EQ(player.entities.size(), 1);
   player.info.level = 12;
+  player.quests.active.push_back({.id = 3080, .state = 0});  // its story has been offered
   auto answer = Ask("OpenLocation", R"({"location": "valley"})");
   auto* entities = answer.Find("entities")->As<Json::Object>();
   EXPECT_EQ(player.entities.size(), 1 + entities->size());
@@ -125,6 +177,29 @@ TEST_F(BooksTest, ANewLocationBringsItsThingsOnce) {
   EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "valley"})").Find("success")->AsBool());
   EXPECT_EQ(Refused("GoToLocation", R"({"location": "valley"})"), "");
   EXPECT_NE(Refused("GoToLocation", R"({"location": "dunes"})"), "");
+}
+
+TEST_F(BooksTest, WhatLiesInAnObstacleComesBitByBit) {
+  player.info.level = 18;
+  player.info.energies.expedition.energy = 8;
+  player.quests.complete = {3049};
+  auto clear = [](int energy) { return fmt::format(R"({{"sceneId": 1, "energyCount": {}, "locationName": "UFO01"}})", energy); };
+  Ask("OpenLocation", R"({"location": "UFO01"})");
+  EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "UFO02"})").Find("success")->AsBool()) << "its turn hasn't come";
+  auto& luggage = *player.entities[0].adInfo;
+  int health = *luggage.health, money = player.info.money, inIt = luggage.destroyBonus[0].count;
+  EXPECT_NE(Refused("Entity\\DamageEntity", clear(health + 1)), "");
+  Ask("Entity\\DamageEntity", clear(1));
+  EXPECT_EQ(player.info.money, money + inIt / health);
+  Ask("Entity\\DamageEntity", clear(health - 1));
+  EXPECT_EQ(player.info.money, money + inIt);
+  EXPECT_EQ(player.info.energies.expedition.energy, 8 - health);
+  EXPECT_NE(Refused("Entity\\DamageEntity", clear(1)), "");
+
+  Ask("CloseLocation", R"({"locationName": "UFO01"})");
+  EXPECT_EQ(Refused("GoToLocation", R"({"location": "UFO01"})"), "");
+  Wait(25 * 3600);
+  EXPECT_NE(Refused("GoToLocation", R"({"location": "UFO01"})"), "");
 }
 
 TEST_F(BooksTest, AFriendIsVisitedAndHelpedFiveTimes) {
@@ -233,7 +308,7 @@ TEST_F(BooksTest, AWorkThatAFriendEndsIsPaidBeforeTheNextOneBegins) {
   Ask("Building\\StartProduction", start);
   EXPECT_NE(Refused("Building\\StartProduction", start), "");
   Wait(59);
-  player.friendship.offered = {{"a key", 7}};
+  With(player, 2001).offered = {{"a key", 7}};
   std::string help = fmt::format(R"({{"sceneId": 7, "entity_id": {}, "type": "production", "assistKey": "a key"}})", flowerShop);
   Ask("Assistance\\UseAssistance", help);
   EXPECT_NE(Refused("Assistance\\UseAssistance", help), "") << "it counts once";

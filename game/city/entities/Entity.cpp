@@ -11,6 +11,7 @@
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/IntRect.h"
+#include "game/city/placement/BuildingKind.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/DataBaseController.h"
@@ -35,7 +36,7 @@ std::unique_ptr<EntityIsometricData> MakeIsometricData(Entity& entity) {
 
 // An obstacle that is cleared bit by bit is paid for in expedition energy alone.
 bool HasUnfitHealth(const EntityData& data, const Json::Object* adInfo) {
-  const Json* health = adInfo ? adInfo->Find("energyHealth") : nullptr;
+  const Json* health = adInfo ? adInfo->Find("health") : nullptr;
   int amount = 0;
   if (!health || !health->Get(amount) || !data.decorData || data.decorData->type != DecorType::Obstacle) return false;
   auto& price = data.decorData->destroyPrice;
@@ -78,6 +79,7 @@ std::unique_ptr<Entity> Entity::Make(const EntityData& data) {
     if (data.decorData->type != DecorType::Obstacle) return std::make_unique<DecorEntity>();
     return data.decorData->isStatic ? std::make_unique<Entity>() : std::make_unique<ObstacleEntity>();
   }
+  if (auto* kind = BuildingKind::Of(data.buildingData->type)) return kind->entity();
   switch (data.buildingData->type) {
     case BuildingType::Simple:
     case BuildingType::NewResidence: return std::make_unique<SimpleEntity>();
@@ -99,7 +101,7 @@ std::unique_ptr<Entity> Entity::CreateEntity(const Place& place, int entityId, c
   }
   if (HasUnfitHealth(*data, adInfo)) {
     Report::Error(fmt::format("Entity: CreateEntity: DestroyPrice for more than just expedition_energy does not currently work with "
-                              "energyHealth entityId: {}", entityId));
+                              "health entityId: {}", entityId));
     return nullptr;
   }
   auto entity = Make(*data);

@@ -31,6 +31,7 @@ class AwardController : public Living {
   static void GiveFakeAwards(const Awards& awards, Callback onFirstPartReleased);  // which have been counted already
   // The callback may release the drop itself, when it likes.
   static void GiveAwards(const Awards& awards, ShowAwardType show, std::function<void(Award&)> onManualDrop = {});
+  static bool CanBePlacedHere(const Resource& award);  // so that it may come into the player's hand
 
   // Claims an award from the server and gives it.
   static void ClaimAward(int id, std::optional<int> promotionId, bool stop, ShowAwardType show, ::Callback<> callback = {},
@@ -53,7 +54,6 @@ class AwardController : public Living {
   static AwardController* Current();
   static Vector2 MiddleOfTheView();
   static Award::Start OutOf(BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination);
-  static bool CanBePlacedHere(const Resource& award);
   Award& Add(Award::Start start);
   void Drop(const Awards& awards, Vector2 mapPixels, Callback callback = {});
   void DropNext();

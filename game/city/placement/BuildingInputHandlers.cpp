@@ -11,9 +11,11 @@
 #include "game/city/entities/states/BuildingState.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/BuildingKind.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/IQuests.h"
 #include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/FeedingTooltips.h"
 #include "game/city/tooltips/TooltipBase.h"
 #include "game/city/tooltips/TooltipController.h"
@@ -37,6 +39,7 @@ std::unique_ptr<EntityInputHandler> Make(BuildingEntity& building) { return std:
 }  // namespace
 
 std::unique_ptr<EntityInputHandler> BuildingInputHandler::Create(BuildingEntity& building) {
+  if (auto* kind = BuildingKind::Of(building.Data->buildingData->type)) return kind->handler(building);
   switch (building.Data->buildingData->type) {
     case BuildingType::Administration: return Make<AdministrationInputHandler>(building);
     case BuildingType::Business:
@@ -44,7 +47,8 @@ std::unique_ptr<EntityInputHandler> BuildingInputHandler::Create(BuildingEntity&
     case BuildingType::BoatStation: return Make<MultipleBusinessInputHandler>(building);
     case BuildingType::Factory: return Make<FactoryInputHandler>(building);
     case BuildingType::Craft: return Make<CraftInputHandler>(building);
-    case BuildingType::SeaOrderBoard: return Make<SeaOrderBoardInputHandler>(building);
+    case BuildingType::Orderboard:
+    case BuildingType::SeaOrderBoard: return Make<OrderBoardInputHandler>(building);
     default: return Make<BuildingInputHandler>(building);
   }
 }
@@ -193,7 +197,10 @@ bool AdministrationInputHandler::Interact() {
   return true;
 }
 
-bool SeaOrderBoardInputHandler::Interact() {
-  if (!BuildingInputHandler::Interact()) OpenWindowOnTop("Prefabs/UI/Windows/SeaOrderBoard/SeaOrderboardWindow", false);
+// One that isn't finished, or shows an offer, has answered by itself.
+bool OrderBoardInputHandler::Interact() {
+  auto* orders = building.IsBuildingFinished() && building.Enabled() && !building.HaveNewSkinOffer ? IOrders::Of(building) : nullptr;
+  if (!orders) return BuildingInputHandler::Interact();
+  orders->OpenBoard();
   return true;
 }

@@ -49,12 +49,12 @@ class PromotionButton : public Component {
   virtual void InitInternal();
 
   Ref<LocalizationComponent> Field;
+  Ref<PromotionStatusHelper> statusHelper;
 
  private:
   void UpdateTimer();
 
   PromotionPtr promotion;
-  Ref<PromotionStatusHelper> statusHelper;
   Ref<BaseTimer> timerElement;
   Ref<SceneObject> readyToTake;
 };

@@ -45,7 +45,7 @@ bool TutorialLibraryHelper::AddTravelStepsIfNeeded(Steps& steps, const std::stri
     steps.push_back(step);
   };
   auto load = [location] { MainController::Instance()->LoaderManager().LoadLocationAsync(location, false); };
-  bool hasMap = ResourcesManager::Instance()->IsAssetExist(MapWindowStep::TEMPLATE_PATH);
+  bool hasMap = ResourcesManager::Instance()->IsAssetExist(HudBehaviour::MAP_WINDOW);
   if (!hasMap && !there.isExpedition) {
     steps.push_back(std::make_shared<TStepDelayed>(load));
   } else if (here.isExpedition && !isRegular) {

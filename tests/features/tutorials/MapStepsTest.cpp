@@ -165,7 +165,7 @@ TEST_F(MapStepsTest, JourneysDependOnWhereThePlayerIs) {
     return names;
   };
   EXPECT_EQ(way(home, "def"), "stays");
-  bool hasMap = ResourcesManager::Instance()->IsAssetExist(MapWindowStep::TEMPLATE_PATH);
+  bool hasMap = ResourcesManager::Instance()->IsAssetExist(HudBehaviour::MAP_WINDOW);
   EXPECT_EQ(way(home, "valley"), hasMap ? "button map wait" : "load wait");
   EXPECT_EQ(way(&ship, "def"), "button wait");
   EXPECT_EQ(way(&ship, "valley"), "load wait");

@@ -1,0 +1,71 @@
+#include "game/features/rewards/ChestsManager.h"
+
+#include "engine/base/JsonMembers.h"
+#include "game/city/hud/RewardWindow.h"
+#include "game/features/purchases/RewardRequests.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Player.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+ChestsManager::ChestsManager(const Json::Object* data) {
+  if (!data) return;
+  auto* settings = data->Find("settings");
+  auto* list = settings ? settings->As<Json::Array>() : nullptr;
+  if (list) {
+    for (auto& json : *list) {
+      auto* record = json.As<Json::Object>();
+      if (!record) throw DataError("chests.settings", "expected records");
+      ChestData chest{.Id = NeededMember<int>(*record, "id")};
+      auto* awards = record->Find("availableAwards");
+      if (awards && awards->As<Json::Array>()) {
+        for (auto& award : *awards->As<Json::Array>()) chest.AvailableAwards.push_back(ResourceRate::FromJsonObject(award));
+      }
+      if (auto* price = record->Find("price")) chest.Price = Resource::DeserializeFromJsonArray(*price);
+      chests[chest.Id] = std::move(chest);
+    }
+  }
+  if (auto* free = ObjectIn(*data, "freeChests")) {
+    for (auto& [id, count] : *free) AddFree({{std::stoi(id), NeededMember<int>(*free, id)}});
+  }
+}
+
+void ChestsManager::AddFree(const std::map<int, int>& added) {
+  for (auto& [id, count] : added) {
+    if (count > 0) freeChests[id] += count;
+  }
+}
+
+const ChestData* ChestsManager::GetChestData(int chestId) const {
+  auto found = chests.find(chestId);
+  return found == chests.end() ? nullptr : &found->second;
+}
+
+RequestResult<std::optional<ChestsManager::Awards>> ChestsManager::TryToBuyChest(int chestId, bool openRewardWindow) {
+  RequestResult<std::optional<Awards>> result;
+  auto* chest = GetChestData(chestId);
+  if (HasFree(chestId)) {
+    if (--freeChests[chestId] == 0) freeChests.erase(chestId);
+    Send(chestId, openRewardWindow, result);
+  } else if (!chest || chest->Price.empty()) {
+    result.OnResult({});
+  } else {
+    auto onPaid = [=, this](PayResult paid) {
+      if (paid == PayResult::Success) Send(chestId, openRewardWindow, result);
+      else result.OnResult({});
+    };
+    Player::Currencies().TryToUseResources(chest->Price, Callback<PayResult>(this, onPaid));
+  }
+  return result;
+}
+
+void ChestsManager::Send(int chestId, bool openRewardWindow, RequestResult<std::optional<Awards>> result) {
+  auto onAnswer = [=, this](const Awards& awards) {
+    OnChestBought.Raise(chestId);
+    result.OnResult(awards);
+    if (openRewardWindow) UIController::Instance()->WindowManager().OpenWindowOnTop(RewardWindow::ForPromotion(awards));
+  };
+  auto request = std::make_unique<BuyChestRequest>(chestId, Callback<Awards>(this, onAnswer));
+  NetworkController::Instance()->SendRequest(std::move(request), true, false);
+}
