@@ -37,6 +37,7 @@ void TooltipBase::Init(EntityBehaviour& over, TooltipType kind) {
   Place();
   over.EntityView->OnPictureArrived.On(this, &TooltipBase::Place);
   over.EntityView->OnEditModeApplied.On(this, [this](bool) { CheckVisibility(); });
+  over.EntityView->OnCloudsMoved.On(this, &TooltipBase::CheckVisibility);
   MainController::Instance()->InputManager->OnInputModeChanged.On(this, [this](InputMode) { CheckVisibility(); });
   CheckVisibility();
 }
@@ -97,7 +98,8 @@ void TooltipBase::CheckVisibility() {
   auto* main = MainController::Instance();
   if (!main) return;  // the game is being left with the city's plan open
   bool isArranging = main->InputManager->InputMode() == InputMode::Building;
-  bool isAllowed = (!isArranging || type == TooltipType::disabled) && !holder->EntityView->IsEditModeApplied();
+  auto& view = *holder->EntityView;
+  bool isAllowed = (!isArranging || type == TooltipType::disabled) && !view.IsEditModeApplied() && !view.IsUnderClouds();
   Object().SetActive(isAllowed && (isShown || fade.IsActive()));
 }
 
