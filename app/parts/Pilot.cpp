@@ -189,7 +189,7 @@ Json::Object Pilot::Start(Words& words) {
   past.profile = words.AreOver() ? options.profile : words.Take("PROFILE");
   std::string led = words.AreOver() ? "" : words.Take("tutorial or lessons");
   options.hasFirstTutorial = led == "tutorial";
-  options.hasLessons = !led.empty();
+  options.hasLessons = led == "lessons";
   StartGame();
   return AwaitLoaded();
 }

@@ -9,6 +9,7 @@
 #include "game/config/ItemData.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/scripts/FriendTownTutorials.h"
 #include "game/features/tutorials/scripts/HandlingTutorials.h"
 #include "game/features/tutorials/scripts/ProductionTutorials.h"
 #include "game/features/tutorials/scripts/WarehouseTutorials.h"
@@ -48,6 +49,8 @@ void InTimeTutorialController::TryStartOneShotTutorial(const std::string& key, c
 }
 
 void InTimeTutorialController::Init() {
+  ArmLessonsOfVisits(*this);
+  mapWindowTutorialsController.emplace();
   auto& stories = *QuestManager::Current();
   if (!stories.IsQuestFinished(questStartProductionTutor) && !IsCompleted(KEY_PRODUCTION_TUTOR)) {
     Player::Events().OnBuildingFinished.On(this, [](const Ref<BuildingEntity>& building) {

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "game/features/tutorials/BaseTutorial.h"
+#include "game/features/tutorials/MapWindowTutorialsController.h"
 #include "game/profile/OfPlayer.h"
 
 // What introduces itself once, at the moment it first matters. The server remembers what a player has seen.
@@ -43,4 +44,5 @@ class InTimeTutorialController : public OfPlayer<InTimeTutorialController> {
   void PlaceFromWarehouse(int itemId);
 
   std::set<std::string> underway;
+  std::optional<MapWindowTutorialsController> mapWindowTutorialsController;
 };

@@ -48,17 +48,17 @@ Routine CutSceneCharacter::ShowCharacterPhrase(CutSceneData::CutScenePhrase phra
 
 void GeneralCutSceneWindow::Init(CutScene* scene) {
   BaseWindow::Init();
-  phrases = &scene->Phrases;
+  phrases = scene->Phrases;
   OnOpened.On(this, [this] { Start(StartDialog()); });
   NextButton->OnClick.On(this, &GeneralCutSceneWindow::Next);
   NextButton->SetInteractable(false);
   SkipButton->OnClick.On(this, [this] { Close(); });
   OnStartClose.On(scene, [scene] { scene->Close(); });
 
-  auto& first = phrases->front();
+  auto& first = phrases.front();
   characterLeft->SetPersonage(first.Personage);
-  auto right = std::ranges::find(*phrases, false, &Phrase::LeftSide);
-  onlyOneSide = right == phrases->end();
+  auto right = std::ranges::find(phrases, false, &Phrase::LeftSide);
+  onlyOneSide = right == phrases.end();
   characterRight->Object().SetActive(!onlyOneSide);
   if (onlyOneSide) return;
   characterRight->SetPersonage(right->Personage);
@@ -68,13 +68,13 @@ void GeneralCutSceneWindow::Init(CutScene* scene) {
 }
 
 Routine GeneralCutSceneWindow::StartDialog() {
-  for (size_t i = 0; i < phrases->size(); ++i) {
-    auto& phrase = (*phrases)[i];
+  for (size_t i = 0; i < phrases.size(); ++i) {
+    auto& phrase = (phrases)[i];
     currentRoutineResult = {};
     Start(ShowPhrase(i, currentRoutineResult));
     while (!currentRoutineResult.Done()) co_await NextFrame();
 
-    auto* next = i + 1 < phrases->size() ? &(*phrases)[i + 1] : nullptr;
+    auto* next = i + 1 < phrases.size() ? &(phrases)[i + 1] : nullptr;
     bool staysInFront = !next || (next->LeftSide == phrase.LeftSide && next->Personage == phrase.Personage);
     Routine leaving = staysInFront ? SpeakerOf(phrase).Hide() : SpeakerOf(phrase).HidePersonage();
     co_await std::move(leaving);
@@ -85,8 +85,8 @@ Routine GeneralCutSceneWindow::StartDialog() {
 // Without a tap the next phrase comes after a pause.
 Routine GeneralCutSceneWindow::ShowPhrase(size_t number, RequestResult<> request) {
   NextButton->SetInteractable(false);
-  auto& phrase = (*phrases)[number];
-  auto* before = number > 0 ? &(*phrases)[number - 1] : nullptr;
+  auto& phrase = (phrases)[number];
+  auto* before = number > 0 ? &(phrases)[number - 1] : nullptr;
   bool isSameSide = before && before->LeftSide == phrase.LeftSide;
   bool showCharacter = before && (!isSameSide || before->Personage != phrase.Personage);
   auto onShown = [this] { NextButton->SetInteractable(true); };
@@ -97,5 +97,5 @@ Routine GeneralCutSceneWindow::ShowPhrase(size_t number, RequestResult<> request
 }
 
 void GeneralCutSceneWindow::Next() {
-  if (phrases && !currentRoutineResult.Done()) currentRoutineResult.OnResult({});
+  if (!currentRoutineResult.Done()) currentRoutineResult.OnResult({});
 }

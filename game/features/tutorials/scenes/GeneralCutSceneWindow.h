@@ -72,6 +72,6 @@ class GeneralCutSceneWindow : public DataWindow<CutScene*> {
   Ref<CutSceneCharacter> characterLeft, characterRight;
   Ref<Button> NextButton, SkipButton;
   RequestResult<> currentRoutineResult;
-  const std::vector<Phrase>* phrases = nullptr;
+  std::vector<Phrase> phrases;
   bool onlyOneSide = true;
 };

@@ -5,6 +5,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/scripts/EntityTutorEngine.h"
+#include "game/features/tutorials/scripts/FriendTownTutorials.h"
 #include "game/features/tutorials/scripts/HandlingTutorials.h"
 #include "game/features/tutorials/scripts/LandTutorials.h"
 #include "game/features/tutorials/scripts/ProductionTutorials.h"
@@ -59,6 +60,9 @@ Script Plan(const HelpRequest& request) {
     case HelpTopic::Earn: return Make<ProduceEarnTutorial>(request.resource.id.value_or(0));
     case HelpTopic::Music: return Make<SwitchMusicTutorial>();
     case HelpTopic::Location: return Make<TravelTutorial>(request.locationId);
+    case HelpTopic::HelpFriends: return Make<HelpFriendTutorial>();
+    case HelpTopic::VisitFriends: return Make<HelpWillTutorial>();
+    case HelpTopic::AddFriend: return Make<AddRandomFriendTutorial>();
     case HelpTopic::Zone: return Make<OpenExpeditionZoneTutorial>(request.locationId, request.id);
     default: return nullptr;
   }

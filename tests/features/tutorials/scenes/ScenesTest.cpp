@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr int noShop = 77777;
+
 WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
 struct Scenes : CutSceneDB {
@@ -22,7 +24,7 @@ struct Scenes : CutSceneDB {
   }
 };
 
-// Scenes of its own, each of which begins when rent is collected.
+// Scenes of its own. Each begins when a shop that doesn't exist is filled: nothing else follows from that.
 class ScenesTest : public PlayedGame {
  protected:
   ScenesTest() {
@@ -31,12 +33,12 @@ class ScenesTest : public PlayedGame {
     Quiet();
   }
   ~ScenesTest() override {
-    Arm({});
     Quiet();
+    Arm({});
   }
 
   static DbScene Scene(int id, std::vector<std::string> firstWords = {"#CASH"}) {
-    DbScene scene{.id = id, .exercise = DbQuest::DbExercise{.type = ExerciseType::CollectFromHouse, .value = 1}, .location = "def"};
+    DbScene scene{.id = id, .exercise = DbQuest::DbExercise{.type = ExerciseType::FillShop, .value = 1, .itemId = noShop}, .location = "def"};
     for (auto& words : firstWords) scene.dialog.push_back({{{"mayor", "left", words}, {"builder", "right", "#CASH"}}});
     return scene;
   }
@@ -46,7 +48,7 @@ class ScenesTest : public PlayedGame {
     DataBaseController::Instance().cutSceneDB = std::make_unique<Scenes>(std::move(scenes));
     map.OnLocationLoaded.Raise("def", false);
   }
-  static void CollectRent() { Player::Events().CollectFromHouse(1); }
+  static void LetItHappen() { Player::Events().FillShop(noShop); }
   static void Quiet() {
     Windows().CloseAllWindows();
     Pass(1.5);
@@ -62,14 +64,14 @@ class ScenesTest : public PlayedGame {
 
 TEST_F(ScenesTest, OneAtATimeAndOnlyOnce) {
   Arm({Scene(901), Scene(902)});
-  CollectRent();
+  LetItHappen();
   EXPECT_TRUE(Plays());
   EXPECT_TRUE(IsSpent(901));
   EXPECT_TRUE(IsSpent(902)) << "it has had its chance";
   Quiet();
   EXPECT_FALSE(Plays());
   Arm({Scene(901), Scene(902)});
-  CollectRent();
+  LetItHappen();
   EXPECT_FALSE(Plays());
 }
 
@@ -77,7 +79,7 @@ TEST_F(ScenesTest, ItWaitsForAFreeScreen) {
   Arm({Scene(903)});
   Windows().OpenWindowOnTop("Prefabs/UI/Windows/SettingsWindow/SettingsWindow");
   Pass(1);
-  CollectRent();
+  LetItHappen();
   EXPECT_FALSE(Plays());
   EXPECT_FALSE(IsSpent(903));
   Quiet();
@@ -92,7 +94,7 @@ TEST_F(ScenesTest, ARepeatedOneGoesOnWithTheNextDialogue) {
   Arm({scene});
   int cash = Player::Currencies().GetCurrencyCount(AwardType::cash);
   for (size_t times = 1; times <= 3; ++times) {
-    CollectRent();
+    LetItHappen();
     ASSERT_TRUE(Plays()) << times;
     Pass(1);
     Quiet();  // skipped, and paid all the same
@@ -109,12 +111,12 @@ TEST_F(ScenesTest, ChanceRefusesSome) {
   int played = 0;
   for (int i = 0; i < 10; ++i) {
     Arm({never});
-    CollectRent();
+    LetItHappen();
     played += Plays();
     Quiet();
   }
   EXPECT_LT(played, 4);
   Arm({always});
-  CollectRent();
+  LetItHappen();
   EXPECT_TRUE(Plays());
 }
