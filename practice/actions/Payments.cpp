@@ -1,27 +1,29 @@
 #include <algorithm>
 
 #include "game/rules/Prices.h"
-#include "practice/actions/Actions.h"
+#include "game/rules/records/DbActions.h"
+#include "practice/actions/Gifts.h"
 
 namespace practice {
 
 namespace {
 
 constexpr int64_t day = 24 * 3600;
+constexpr int dailyAward = 13;  // a kind of gift
 
-std::vector<PeriodOffers::Offer> Offers() {
+const std::vector<PeriodOffers::Offer>& Offers() {
   using PeriodOffers::Offer;
-  Offer short_{.OfferId = 1, .inApp = {"brimstead.daily.1", "brimstead.daily.1"}, .InstantAward = {{AwardType::cash, 20}},
+  static const Offer short_{.OfferId = 1, .inApp = {"brimstead.daily.1", "brimstead.daily.1"}, .InstantAward = {{AwardType::cash, 20}},
                .periodAward = {7, {{AwardType::cash, 24}}}, .TitleLangKey = "#BANK_DAILY_1", .Bonus = 150};
-  Offer long_{.OfferId = 2, .inApp = {"brimstead.daily.2", "brimstead.daily.2"}, .InstantAward = {{AwardType::cash, 50}},
+  static const Offer long_{.OfferId = 2, .inApp = {"brimstead.daily.2", "brimstead.daily.2"}, .InstantAward = {{AwardType::cash, 50}},
               .periodAward = {30, {{AwardType::cash, 22}, {AwardType::energy, 10}}}, .TitleLangKey = "#BANK_DAILY_2", .Bonus = 300};
-  return {short_, long_};
+  static const std::vector all = {short_, long_};
+  return all;
 }
 
 const PeriodOffers::Offer* FindOffer(const std::string& product) {
-  static const auto offers = Offers();
-  auto found = std::ranges::find(offers, product, &PeriodOffers::Offer::InAppId);
-  return found == offers.end() ? nullptr : &*found;
+  auto found = std::ranges::find(Offers(), product, &PeriodOffers::Offer::InAppId);
+  return found == Offers().end() ? nullptr : &*found;
 }
 
 // What the store writes on a receipt.
@@ -90,7 +92,20 @@ struct ProcessPayment {
       answer["periodOfferId"] = offer->OfferId;
       return answer;
     }
+    if (auto* action = FindAction(books.tables)) {
+      CountAward(books, *action, true);
+      return books.Award(Resource::CreateAll(action->awards));
+    }
     return books.Award({Resource(AwardType::cash, books.tables.GemsFor(productId))});
+  }
+
+  // What the call says it bought has to be what the receipt is for.
+  const DbAction* FindAction(const Tables& tables) const {
+    for (auto& action : tables.Of<DbActions>().actions) {
+      bool isSold = action.iap && (action.iap->googlePlay == productId || action.iap->ios == productId);
+      if (isSold && awardId.value_or(action.id) == action.id) return &action;
+    }
+    return nullptr;
   }
 };
 
@@ -99,11 +114,13 @@ struct GetPeriodOffers {
   void Describe(Fields&) {}
 
   Json::Object Do(Books& books) {
+    auto hasPaidOut = [](auto& bought) { return !bought.NextAwardTimestamp; };
+    std::erase_if(books.player.periodOffers, hasPaidOut);  // it can be bought anew
     return *WriteJson(PeriodOffers::State{Offers(), books.player.periodOffers}).As<Json::Object>();
   }
 };
 
-// Another day has passed. There is no mail yet, so the award waits until the player comes again.
+// Another day has passed. Its award comes as a letter.
 struct UpdateBoughtOffer {
   int offerId = 0;
 
@@ -117,7 +134,7 @@ struct UpdateBoughtOffer {
     auto bought = std::ranges::find(all, offerId, &PeriodOffers::BoughtOffer::OfferId);
     if (bought == all.end()) throw Refusal("that offer was not bought");
     for (auto& next = bought->NextAwardTimestamp; next && *next <= books.now + Books::patience;) {
-      for (auto& award : Offers().at(size_t(offerId - 1)).periodAward.Awards) books.player.waitingAwards.push_back(award);
+      SendGift(books, dailyAward, Offers().at(size_t(offerId - 1)).periodAward.Awards);
       *next += day;
       if (--bought->DaysLeft <= 0) next.reset();
     }

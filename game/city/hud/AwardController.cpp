@@ -115,6 +115,12 @@ void AwardController::GiveAwards(const Awards& awards, BaseWindow& window, std::
   award.Release();
 }
 
+void AwardController::GiveInReach(const Awards& awards) {
+  auto* current = Current();
+  if (auto* window = current ? Windows().CurrentWindow() : nullptr) GiveAwards(awards, *window);
+  else GiveAwards(awards);
+}
+
 void AwardController::GiveSingleAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas,
                                        Award::Destination destination, Award::Picture picture) {
   auto* current = Current();
@@ -204,4 +210,6 @@ void AwardController::GiveFullScreen(FullScreenAward award) {
   if (award.OnComplete) award.OnComplete(false);
 }
 
-void AwardController::ShowStickers(const std::vector<int>&) {}
+void AwardController::ShowStickers(const std::vector<int>& stickers) {
+  for (int id : stickers) GiveFullScreen({id});
+}

@@ -7,6 +7,7 @@
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/profile/CurrencyCounter.h"
+#include "game/profile/IAlbum.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
@@ -21,13 +22,13 @@ WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 }  // namespace
 
 void FullScreenAward::Give(bool isInstant, std::optional<Vector2> onCanvas) const {
-  auto* resource = AsResource();
-  if (!resource) return AwardController::ShowStickers({std::get<int>(award)});
-  if (isInstant) return ProfileController::Instance()->AddResource(*resource);
-  if (resource->count > 1) return AwardController::GiveAwards(std::vector{*resource});
+  auto* given = AsResource();
+  Resource resource = given ? *given : IAlbum::StickerAward(std::get<int>(award));
+  if (isInstant) return ProfileController::Instance()->AddResource(resource);
+  if (resource.count > 1) return AwardController::GiveAwards(std::vector{resource});
   std::optional<Vector2> onMap;
   if (onCanvas) onMap = UIController::Instance()->MakeMapFromCanvas(*onCanvas);
-  AwardController::GiveSingleAward(*resource, onMap);
+  AwardController::GiveSingleAward(resource, onMap);
 }
 
 FullScreenAwardView& FullScreenAwardView::Create(const FullScreenAward& award, bool isFadeEnabled) {
@@ -42,8 +43,7 @@ std::string FullScreenAwardView::GetResourceIconPath(const Resource& resource) {
 }
 
 void FullScreenAwardView::Init(const FullScreenAward& award, bool isFadeEnabled) {
-  button->SetInteractable(false);
-  button->OnClick.On(this, &FullScreenAwardView::Hide);
+  button->OnClick.On(this, [this] { if (isReady) Hide(); });
   fade->SetActive(isFadeEnabled);
   auto* resource = award.AsResource();
   countTextField->Object().SetActive(resource && (resource->count > 1 || resource->type == AwardType::energy));
@@ -57,13 +57,12 @@ void FullScreenAwardView::Init(const FullScreenAward& award, bool isFadeEnabled)
 
 void FullScreenAwardView::OnAnimReadyToHide() {
   timer = MainController::Instance()->TimerManager().MakeTimer(shownFor, {this, &FullScreenAwardView::Hide});
-  button->SetInteractable(true);
+  isReady = true;
 }
 
 void FullScreenAwardView::Hide() {
   if (std::exchange(isHiding, true)) return;
   if (timer) timer->Cancel();
-  button->SetInteractable(false);
   Object().Find<AnimationStates>()->SetTrigger("hide");
 }
 

@@ -1,6 +1,7 @@
 #include "game/features/purchases/BillingController.h"
 
 #include "engine/base/Waits.h"
+#include "game/base/DebugController.h"
 #include "game/base/ISupport.h"
 #include "game/base/MainController.h"
 #include "game/config/ActionData.h"
@@ -147,6 +148,7 @@ void BillingController::TryValidatePurchase(const StoreProduct& purchase) {
 }
 
 void BillingController::ProcessPendingPurchases() {
+  if (DebugController::Instance().AbortPurchases == AbortPurchases::BeforeValidation) return;
   auto pending = pendingPurchases;
   for (auto& purchase : pending) ValidatePurchase(purchase, true);
 }
@@ -170,6 +172,7 @@ void BillingController::OnServerValidationResponse(const StoreProduct& purchase,
     return VerificationError(purchase, answer);
   }
   tryAgainTimeoutSeconds = 0;
+  if (DebugController::Instance().AbortPurchases == AbortPurchases::AfterValidation) return;
   ConfirmPendingPurchase(purchase);
   Analytics::TrackPurchase(purchase.id, purchase.price, purchase.currency, purchase.transactionId);
   if (IsTrue(answer, "exists")) {
@@ -223,11 +226,12 @@ void BillingController::ConfirmPendingPurchase(const StoreProduct& purchase) {
 
 void BillingController::OnPurchaseFailed(const StoreProduct& product, PurchaseFailureReason reason) {
   TrackBilling(product.id, -3, GetProductString(product, {{"fail_reason", std::string(NameOf(reason))}}));
-  if (reason != PurchaseFailureReason::UserCancelled) {
-    UIController::Instance()->WindowManager().Open<MessageWindow>({.LabelText = Localization::Loc("#UNKNOWN_STORE_ERROR_DESC"),
-                                                                  .HeaderText = Localization::Loc("#UNKNOWN_STORE_ERROR_HEADER"),
-                                                                  .OkYesButtonText = Localization::Loc("#OK"),
-                                                                  .CloseButton = true});
+  auto* ui = UIController::Instance();  // an error screen has none
+  if (ui && reason != PurchaseFailureReason::UserCancelled) {
+    ui->WindowManager().Open<MessageWindow>({.LabelText = Localization::Loc("#UNKNOWN_STORE_ERROR_DESC"),
+                                             .HeaderText = Localization::Loc("#UNKNOWN_STORE_ERROR_HEADER"),
+                                             .OkYesButtonText = Localization::Loc("#OK"),
+                                             .CloseButton = true});
   }
   PurchaseResult result = ResultOf(product.id, PurchaseStatus::OtherError);
   result.ErrorReason = reason;

@@ -69,12 +69,12 @@ void GeneralCutSceneWindow::Init(CutScene* scene) {
 
 Routine GeneralCutSceneWindow::StartDialog() {
   for (size_t i = 0; i < phrases.size(); ++i) {
-    auto& phrase = (phrases)[i];
+    auto& phrase = phrases[i];
     currentRoutineResult = {};
     Start(ShowPhrase(i, currentRoutineResult));
     while (!currentRoutineResult.Done()) co_await NextFrame();
 
-    auto* next = i + 1 < phrases.size() ? &(phrases)[i + 1] : nullptr;
+    auto* next = i + 1 < phrases.size() ? &phrases[i + 1] : nullptr;
     bool staysInFront = !next || (next->LeftSide == phrase.LeftSide && next->Personage == phrase.Personage);
     Routine leaving = staysInFront ? SpeakerOf(phrase).Hide() : SpeakerOf(phrase).HidePersonage();
     co_await std::move(leaving);
@@ -85,8 +85,8 @@ Routine GeneralCutSceneWindow::StartDialog() {
 // Without a tap the next phrase comes after a pause.
 Routine GeneralCutSceneWindow::ShowPhrase(size_t number, RequestResult<> request) {
   NextButton->SetInteractable(false);
-  auto& phrase = (phrases)[number];
-  auto* before = number > 0 ? &(phrases)[number - 1] : nullptr;
+  auto& phrase = phrases[number];
+  auto* before = number > 0 ? &phrases[number - 1] : nullptr;
   bool isSameSide = before && before->LeftSide == phrase.LeftSide;
   bool showCharacter = before && (!isSameSide || before->Personage != phrase.Personage);
   auto onShown = [this] { NextButton->SetInteractable(true); };
