@@ -302,7 +302,7 @@ void TutorialController::DestroyCanvasHole() { hole->Deactivate(); }
 
 void TutorialController::AlwaysSkipFirst(bool to) { skipTutorial.Set(to); }
 void TutorialController::SetLessonsOff(bool to) { disableInTimeTutorialsAndCutscenes.Set(to); }
-bool TutorialController::AreLessonsOff() { return disableInTimeTutorialsAndCutscenes; }
+bool TutorialController::AreLessonsOff() { return disableInTimeTutorialsAndCutscenes || DebugController::Instance().DisableInTimeTutorialsAndCutscenes; }
 
 void TutorialController::SetFirstStartTutorialFinished(bool to) {
   firstStartTutorialFinished = to;
