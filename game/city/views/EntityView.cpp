@@ -85,7 +85,7 @@ void EntityView::Watch() {
     building->OnBuildStepFinished.On(until, [this] { OnBuildStepFinished(); });
   entity.OnDestroyEventView.On(until, [this](const Ref<Entity>&) { DestroyEntityView(); });
   OnPictureArrived.On(until, [this] {
-    if (isUnderClouds) EnableColliderByCloudsManager(false);
+    if (!CanBeTouched()) CheckCollider();
   });
   auto& handler = *behaviour.InputHandler();
   handler.OnLongClickProgressEvent.On(until, [this](float progress) { OnLongClickProgress(progress); });
@@ -282,7 +282,11 @@ void EntityView::RestartAnimation() {
 
 void EntityView::EnableColliderByCloudsManager(bool enabled) {
   isUnderClouds = !enabled;
-  if (Collider()) Collider()->SetEnabled(enabled);
+  CheckCollider();
+}
+
+void EntityView::CheckCollider() {
+  if (Collider()) Collider()->SetEnabled(CanBeTouched());
 }
 
 bool EntityView::PlacementColliderEquals(const ::Collider* collider) const {

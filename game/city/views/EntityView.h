@@ -26,7 +26,7 @@ class EntityView : public Living, public IEditModeApplicable {
 
   EntityRenderer& Renderer() const { return *renderer; }
   ::Collider* Collider() const { return renderer->Collider(); }
-  void EnableColliderByCloudsManager(bool enabled);  // what lies under clouds can't be touched
+  virtual void EnableColliderByCloudsManager(bool enabled);  // what lies under clouds can't be touched
   bool PlacementColliderEquals(const ::Collider* collider) const;  // while the player arranges the city
   SortingLayers SortingLayerName() const { return renderer->SortingLayerName(); }
   int SortingOrder() const { return renderer->SortingOrder(); }
@@ -62,6 +62,8 @@ class EntityView : public Living, public IEditModeApplicable {
   struct Watching : Living {};
 
   virtual std::string Model() const;
+  virtual bool CanBeTouched() const { return !isUnderClouds; }
+  void CheckCollider();
   virtual void MakeBuilding(bool visible);
   virtual void MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible,
                                   const std::string& smartConectionDir = "");

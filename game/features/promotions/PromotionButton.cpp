@@ -46,8 +46,7 @@ void PromotionButton::UpdateTimer() {
 }
 
 void PromotionButton::OnClick() {
-  bool isTravelOver = promotion->IsTravel() && PromotionStatusExt::IsFinishedFailedCanTakeAward(promotion->Status());
-  if (promotion->GettingAward || isTravelOver) return;
+  if (promotion->GettingAward || PromotionStatusExt::IsOver(promotion->Status())) return;
   statusHelper->Clicked();
   promotion->ShowWindow();
 }
@@ -182,7 +181,7 @@ void PromotionButtons::Show(const PromotionPtr& promotion) {
   auto* button = ButtonOf(promotion);
   bool isOver = PromotionStatusExt::IsOver(promotion->Status());
   if (isOver && button) button->Object().Destroy();
-  if (!isOver && !button && promotion->IsActive() && promotion->IsHasLaunchButton) {
+  if (!isOver && !button && promotion->IsActive() && promotion->IsHasLaunchButton && promotion->IsAvailableInCurrentLocation()) {
     button = ResourcesManager::Instance()->InstantiateTemplate<PromotionButton>(promotion->ButtonTemplatePath(), &Object());
     button->Object().SetSiblingIndex(0);
     button->Init(promotion, PromotionButton::Align::Right);
