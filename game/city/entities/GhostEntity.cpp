@@ -9,9 +9,7 @@ namespace {
 class OutState : public EntityState {
  public:
   OutState() : EntityState(EntityStateType::Ghost) {}
-  std::optional<TooltipType> Tooltip(const Entity& entity) const override {
-    return dynamic_cast<const GhostEntity&>(entity).IsCovered() ? std::nullopt : std::optional(TooltipType::ghost);
-  }
+  std::optional<TooltipType> Tooltip(const Entity&) const override { return TooltipType::ghost; }
 };
 
 struct GhostRecord {
@@ -61,8 +59,4 @@ void GhostEntity::GoHome() {
 void GhostEntity::MakeActiveState(bool active) {
   isActive = active;
   SetState(active ? std::make_unique<OutState>() : std::make_unique<EntityState>(EntityStateType::Ghost));
-}
-
-void GhostEntity::SetCovered(bool to) {
-  if (std::exchange(isCovered, to) != to && isActive) MakeActiveState(true);
 }

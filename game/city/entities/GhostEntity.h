@@ -17,11 +17,8 @@ class GhostEntity : public ExpeditionEntity {
   void Call(Moment endTime);  // at once if that has passed
   void GoHome();
 
-  bool IsCovered() const { return isCovered; }
-  void SetCovered(bool to);  // by clouds
-
  private:
   void MakeActiveState(bool active);
 
-  bool isActive = false, isCovered = false;
+  bool isActive = false;
 };

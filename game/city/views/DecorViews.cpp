@@ -77,11 +77,6 @@ void GhostEntityView::SetVisible(bool to) {
 
 bool GhostEntityView::CanBeTouched() const { return EntityView::CanBeTouched() && Ghost().IsActive(); }
 
-void GhostEntityView::EnableColliderByCloudsManager(bool enabled) {
-  EntityView::EnableColliderByCloudsManager(enabled);
-  Ghost().SetCovered(!enabled);
-}
-
 // It floats, so it is a scene of its own.
 void GhostEntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible, const std::string&) {
   RendererOf<Entity3DRenderer>().UpdateView(Model() + "_scene", step, visible);

@@ -44,7 +44,6 @@ class GhostEntityView : public EntityView {
   using EntityView::EntityView;
 
   void SetVisible(bool to) override;
-  void EnableColliderByCloudsManager(bool enabled) override;
   bool StartAnimation(EntityState* state, const StateAnimations::Loaded& onLoad = {}) override;
 
  protected:

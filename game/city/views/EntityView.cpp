@@ -283,6 +283,7 @@ void EntityView::RestartAnimation() {
 void EntityView::EnableColliderByCloudsManager(bool enabled) {
   isUnderClouds = !enabled;
   CheckCollider();
+  OnCloudsMoved.Raise();
 }
 
 void EntityView::CheckCollider() {
