@@ -39,7 +39,6 @@ std::unique_ptr<EntityView> EntityBehaviour::MakeView() {
     case EntityID::CITY_NAME_BOARD: return std::make_unique<CitySignView>(*this);
     case EntityID::CAR_DEF:
     case EntityID::CAR_VALLEY: return std::make_unique<RoadStationEntityView>(*this);
-    case EntityID::UFO_ID: return std::make_unique<::EntityView>(*this);
     case EntityID::COLOSSUS_ID: return std::make_unique<ColossusView>(*this);
     case EntityID::SHIP_ID: return std::make_unique<LinerView>(*this);
   }

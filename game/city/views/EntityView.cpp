@@ -169,7 +169,6 @@ void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool vi
 
 void EntityView::UpdateSortingOrder() {
   using enum EntityMapData::SmartConnectionType;
-  if (entity.Data->id == EntityID::UFO_ID) return SetSorting(SortingLayers::UFO, SortingOrder());
   auto& place = *entity.IsometricData;
   auto layer = MapSortingData::GetOrder(place.Position(), entity.Location);
   int order = MapSortingData::GetSortingOrder(entity);
