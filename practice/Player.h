@@ -218,6 +218,8 @@ struct Layout {
 
 // A party in a club, with its guests.
 struct Party {
+  static constexpr size_t mostGuests = 4;
+
   int64_t timeleft = 0;  // when it ends
   std::vector<int> friends;
 
@@ -423,6 +425,7 @@ struct Player {
   std::string greeting;
   std::string language = "en";
   int timezone = 0;  // minutes by which his clock is ahead of the server's
+  int64_t clockAhead = 0;  // of this session: a developer tries out another day
   Settings settings;
   Ads ads;
   Json::Object clientVars;
