@@ -106,7 +106,10 @@ void TooltipController::Init() {
 }
 
 void TooltipController::OnAdd(const Ref<EntityBehaviour>& behaviour) {
-  if (!behaviour->Entity->Data->buildingData) return;  // decor has nothing to say
+  if (!behaviour->Entity->Data->buildingData) {
+    if (behaviour->Entity->State()) UpdateTooltip(*behaviour);  // most decor has nothing to say
+    return;
+  }
   behaviour->Entity->OnEnableChange.On(behaviour.Get(), [this, behaviour](const Ref<Entity>&) { UpdateTooltip(*behaviour); });
   if (auto* own = behaviour->TooltipController.get()) {
     own->Init(dynamic_cast<BuildingEntity&>(*behaviour->Entity));
