@@ -211,6 +211,8 @@ struct Layout {
 
 // A party in a club, with its guests.
 struct Party {
+  static constexpr size_t mostGuests = 4;
+
   int64_t timeleft = 0;  // when it ends
   std::vector<int> friends;
 

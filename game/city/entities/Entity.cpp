@@ -87,7 +87,6 @@ std::unique_ptr<Entity> Entity::Make(const EntityData& data) {
     case BuildingType::Business:
     case BuildingType::Yacht:
     case BuildingType::BoatStation: return std::make_unique<BusinessEntity>();
-    case BuildingType::Club: return std::make_unique<BuildingEntity>(std::make_unique<EntityState>(EntityStateType::Waiting));
     case BuildingType::Craft: return std::make_unique<CraftEntity>();
     default: return std::make_unique<BuildingEntity>();
   }

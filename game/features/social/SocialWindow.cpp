@@ -2,6 +2,7 @@
 
 #include "game/assets/AudioController.h"
 #include "game/base/AtStart.h"
+#include "game/city/placement/Guide.h"
 #include "game/features/social/FriendDialog.h"
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/MakeFriendsWindow.h"
@@ -11,6 +12,8 @@
 #include "game/profile/Player.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/RegisterWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 int SocialCounter::Of(SocialWindowTab tab) {
   int count = 0;
@@ -130,6 +133,14 @@ void SocialButton::Refresh() {
   newsBadge->SetActive(waiting > 0);
   if (newsCount) newsCount->SetText(std::to_string(waiting));
 }
+
+static const Guide friends([](const HelpRequest& request) -> std::function<void()> {
+  auto lead = [](SocialWindowTab tab) {
+    return [tab] { UIController::Instance()->WindowManager().Open<SocialWindow>(tab, true); };
+  };
+  if (request.topic == HelpTopic::VisitFriends || request.topic == HelpTopic::HelpFriends) return lead(SocialWindowTab::Friends);
+  return request.topic == HelpTopic::AddFriend ? std::function<void()>(lead(SocialWindowTab::Search)) : nullptr;
+});
 
 static const AtStart components([] {
   RegisterWindow<SocialWindow>("SocialWindow");
