@@ -386,9 +386,9 @@ TEST_F(BooksTest, ADailyOfferPaysEveryDayAndThenCanBeBoughtAnew) {
       Wait(day);
       Ask("PeriodAwards\\UpdateBoughtOffer", fmt::format(R"({{"offer_id": {}}})", offer));
       EXPECT_EQ(player.periodOffers.at(0).DaysLeft, left);
-      EXPECT_EQ(player.waitingAwards.size(), size_t(7 - left));
+      auto letters = Ask("Encouragement\\GetEncouragements", "{}");
+      EXPECT_EQ(letters.Find("encouragements")->As<Json::Array>()->size(), size_t(7 * round + 7 - left));
     }
-    player.waitingAwards.clear();
     Ask("PeriodAwards\\GetState", "{}");
     EXPECT_TRUE(player.periodOffers.empty());
   }
