@@ -418,6 +418,7 @@ struct Player {
   std::string greeting;
   std::string language = "en";
   int timezone = 0;  // minutes by which his clock is ahead of the server's
+  int64_t clockAhead = 0;  // of this session: a developer tries out another day
   Settings settings;
   Ads ads;
   Json::Object clientVars;

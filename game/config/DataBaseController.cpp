@@ -3,6 +3,7 @@
 #include "engine/files/Settings.h"
 #include "game/assets/HaulProcessor.h"
 #include "game/base/BuildConfig.h"
+#include "game/base/DebugController.h"
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
@@ -102,7 +103,7 @@ Routine DataBaseController::InitStopList(RequestResult<bool> result) {
 }
 
 Routine DataBaseController::FetchTables(RequestResult<bool> result) {
-  std::string localTables = BuildConfig::IsDebug ? Settings::Get("localTables") : "";
+  std::string localTables = BuildConfig::IsDebug || DebugController::Instance().LoadDataLocal ? Settings::Get("localTables") : "";
   if (!localTables.empty()) {  // for those who work on them
     SourceContentLoader loader(localTables);
     Load(loader);

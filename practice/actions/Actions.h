@@ -18,6 +18,10 @@ void MoveToOtherCity(Books& books);
 // never refused.
 void CountAward(Books& books, const DbAction& action, bool isPaidFor);
 
+// What a building brings for the stickerbook when it is finished, and how many points stand there.
+std::vector<int> StickersForBuilding(Books& books, int entityId);
+int& PointsOfAlbum(Books& books);
+
 // Whether the player can see one of them. Some recipes and some loot come only then.
 bool IsAnyActive(const Books& books, const std::vector<int>& promotions);
 // How much of its price in gems the player has to pay for land: all of it, but for a sale.

@@ -229,7 +229,6 @@ static const Joins quests({.methods = [](Methods& methods) {
   methods.Add<UnitCostExercise>("Quest\\UnitCostExercise");
   methods.Add<CompleteQuest>("Quest\\CompleteQuest");
   methods.Add<FailQuest>("Quest\\FailQuest");
-  methods.AddNote("Stickerbook\\AchieveSticker", "stickerId:number");
 }, .onStart = TellTheRest});
 
 }  // namespace practice

@@ -10,6 +10,7 @@
 #include "game/city/entities/UnlockMapObjectWindow.h"
 #include "game/city/entities/states/BuildingState.h"
 #include "game/city/hud/AwardController.h"
+#include "game/city/hud/StickerbookPageType.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/BuildingKind.h"
 #include "game/city/placement/CameraBehaviour.h"
@@ -193,7 +194,7 @@ bool CraftInputHandler::TryToLootQueue() {
 
 bool AdministrationInputHandler::Interact() {
   if (!building.Enabled() || building.State() || building.HaveNewSkinOffer) return BuildingInputHandler::Interact();
-  HudBase::OpenWindow("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow");
+  UIController::Instance()->WindowManager().AddWindowToQueue("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow", StickerbookPageType::Categories);
   return true;
 }
 

@@ -2,7 +2,9 @@
 
 #include <glm/trigonometric.hpp>
 
+#include "engine/ui/Shape.h"
 #include "engine/ui/Toggle.h"
+#include "game/base/DebugController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
@@ -46,7 +48,10 @@ Rect PictureOf(EntityBehaviour& entity, const EntityHighlighter& border) {
 void Hole::Init() {
   EntityShowBorder.emplace();
   PlaceForEntityShow.emplace();
-  for (auto& side : sides) side->OnClick.On(this, &Hole::OnClickOutside);
+  for (auto& side : sides) {
+    side->OnClick.On(this, &Hole::OnClickOutside);
+    if (DebugController::Instance().ShowHoleColor) side->Object().Add<Shape>().SetColor(Color::White.WithAlpha(0.5f));
+  }
   back->OnClick.On(this, &Hole::OnClickOutside);
   Arrow->Object().Find<Button>()->OnClick.On(this, &Hole::OnArrowClick);
   holeType = ::HoleType::NoVisual;

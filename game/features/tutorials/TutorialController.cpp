@@ -1,6 +1,7 @@
 #include "game/features/tutorials/TutorialController.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/base/DebugController.h"
 #include "game/base/Pref.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/loading/FriendProfileController.h"
@@ -311,7 +312,7 @@ Stream<Unit> TutorialController::StartTutorFinishedObservable() const {
 void TutorialController::StartFirstStartTutorialIfNotFinished() {
   if (firstStartTutorialFinished) return;
   if (!FirstStart.make) return SetFirstStartTutorialFinished(true);
-  if (!skipTutorial) return StartTutorialAfterWindowsShown(FirstStart.make());
+  if (!skipTutorial && !DebugController::Instance().SkipTutorial) return StartTutorialAfterWindowsShown(FirstStart.make());
   NetworkController::Instance()->Request().FinishTutorial();
   SetFirstStartTutorialFinished(true);
 }

@@ -90,7 +90,7 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
            {WaitingFactory, "ProductionWindow"},
            {WaitingWorkshop, "CraftWindow"},
            {HouseWithoutRoad, "noroad"},
-           {CitySign, "MessageWindow"},
+           {CitySign, "StickerbookWindow"},
            {Beacon, "beacontooltip"},
            {WaitingWorkshop, Localization::Loc("#MOBILE_COMING_SOON"), [&](Entity& entity) { entity.Data = &locked, entity.SetState(nullptr); }},
        }) {
