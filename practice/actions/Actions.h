@@ -26,5 +26,7 @@ int& PointsOfAlbum(Books& books);
 bool IsAnyActive(const Books& books, const std::vector<int>& promotions);
 // How much of its price in gems the player has to pay for land: all of it, but for a sale.
 float LandPriceShare(const Books& books);
+// The list of those who look for ghosts, if it is this group.
+std::optional<Json::Object> Photographers(const Books& books, std::optional<int> groupId = {});
 
 }  // namespace practice

@@ -1,6 +1,9 @@
 #include <numeric>
 #include <random>
 
+#include "engine/base/JsonMembers.h"
+#include "practice/Neighbours.h"
+#include "practice/Scores.h"
 #include "practice/actions/Actions.h"
 
 namespace practice {
@@ -8,6 +11,36 @@ namespace practice {
 namespace {
 
 constexpr int64_t longestWait = 24 * 3600;
+
+// Who has photographed most ghosts, among those who look for them. The group is called like the promotion.
+struct HuntBook {
+  static constexpr const char* section = "huntBook";
+  int group = 0, photographed = 0;
+  int64_t huntBegin = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("group", group);
+    f("photographed", photographed);
+    f("huntBegin", huntBegin);
+  }
+};
+
+struct DistributeToLeaderboard {
+  int promotionId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) { f("promotion_id", promotionId, Required); }
+
+  void Do(Books& books) {
+    auto& own = books.player.promotions.all[promotionId];
+    if (own.state != "started" || own.vars.Find("groupId")) throw Refusal("nobody competes there now");
+    own.vars["groupId"] = promotionId;
+    auto& hunt = books.player.sections.Of<HuntBook>();
+    hunt.group = promotionId;
+    hunt.huntBegin = books.now;
+  }
+};
 
 // A call about a ghost on one of the player's maps.
 struct OfGhost {
@@ -96,6 +129,7 @@ struct Shoot : OfGhost {
   }
 
   std::vector<Resource> SendHome(Books& books, PlacedEntity::AdInfo& ghost) const {
+    ++books.player.sections.Of<HuntBook>().photographed;
     ghost.respawnTime.reset();
     ghost.health.reset();
     ghost.shootsDamage.clear();
@@ -123,10 +157,27 @@ struct WasSeen {
 
 }  // namespace
 
+std::optional<Json::Object> Photographers(const Books& books, std::optional<int> groupId) {
+  auto& hunt = books.player.sections.Of<HuntBook>();
+  if (hunt.group == 0 || (groupId && *groupId != hunt.group)) return {};
+  std::vector<Score> scores{{.playerId = books.player.info.playerId, .score = hunt.photographed}};
+  int64_t hours = (books.now - hunt.huntBegin) / 3600;
+  for (auto& who : Neighbour::All()) {
+    if (!who.IsBot()) scores.push_back({.playerId = who.id, .score = int(who.id % 5 + hours / (6 + who.id % 9))});
+  }
+  Json::Object group;
+  group["id"] = hunt.group;
+  group["windowPrefabPath"] = "Prefabs/UI/Windows/LeaderboardWindow/Photographers";
+  group["scoreIcon"] = "item_time_card";
+  group["scores"] = WriteJson(Ranked(std::move(scores)));
+  return group;
+}
+
 static const Joins ghosts({.methods = [](Methods& methods) {
   methods.Add<Respawn>("Expedition\\Respawn");
   methods.Add<Shoot>("Expedition\\Shoot");
   methods.Add<WasSeen>("Expedition\\WasSeen");
-}});
+  methods.Add<DistributeToLeaderboard>("Promotion\\DistributeToLeaderboard");
+}, .times = {"huntBegin"}});
 
 }  // namespace practice

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "practice/Neighbours.h"
+#include "practice/Scores.h"
 #include "practice/actions/Actions.h"
 
 namespace practice {
@@ -36,17 +37,6 @@ struct RaceBook {
   }
 };
 
-struct Score {
-  int playerId = 0, rank = 0, score = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("playerId", playerId);
-    f("rank", rank);
-    f("score", score);
-  }
-};
-
 int ExperienceInAll(const Books& books) {
   int sum = books.player.info.experienceOnLevel;
   for (auto& level : books.tables.Of<DbLevels>().levels) {
@@ -69,9 +59,7 @@ std::vector<Score> Standings(const Books& books) {
   for (auto& who : Neighbour::All()) {
     if (!who.IsBot()) scores.push_back({.playerId = who.id, .score = int(share * GoalOf(books, who, race.number))});
   }
-  std::ranges::stable_sort(scores, std::greater(), &Score::score);
-  for (size_t i = 0; i < scores.size(); ++i) scores[i].rank = int(i) + 1;
-  return scores;
+  return Ranked(std::move(scores));
 }
 
 void BeginRace(Books& books) {
@@ -123,6 +111,7 @@ struct OfGroup {
 
 struct GetGroupInfo : OfGroup {
   Json::Object Do(Books& books) {
+    if (auto photographers = Photographers(books, groupId)) return *photographers;
     Own(books);
     return Group(books);
   }
@@ -130,6 +119,7 @@ struct GetGroupInfo : OfGroup {
 
 struct GetGroupScores : OfGroup {
   Json::Object Do(Books& books) {
+    if (auto photographers = Photographers(books, groupId)) return *photographers;
     Own(books);
     Json::Object answer;
     answer["scores"] = WriteJson(Standings(books));
@@ -163,6 +153,7 @@ static const Joins leaderboards({
     .profile = [](const Books& books, Json::Object& profile) {
       Json::Array groups;
       if (books.player.sections.Of<RaceBook>().number > 0) groups.push_back(Group(books));
+      if (auto photographers = Photographers(books)) groups.push_back(*photographers);
       profile["leaderboards"] = std::move(groups);
     },
     .times = {"raceBegin", "awardTime", "expire"},

@@ -219,7 +219,6 @@ static const Joins promotionQuests({
       methods.Add<RemoveQuest>("Promotion\\RemoveQuest");
       methods.Add<SpeedUpQuest>("Promotion\\SpeedUpQuest");
       methods.AddNote("Promotion\\PlaceEntities", "promotion_id:number scene_ids:list");
-      methods.AddNote("Promotion\\DistributeToLeaderboard", "promotion_id:number");
     },
     .tasks = &RunningTasks,
     .promotion = [](const Books& books, int id, Json::Object& record) {

@@ -3,5 +3,4 @@
 
 static const UnsentCalls slots([](const UnsentCalls::Send& send) {
   send(new PromotionRequests::PlaceEntitiesRequest(1, [] { return std::vector{1}; }));
-  send(new PromotionRequests::DistributeToLeaderboardRequest(1));
 });
