@@ -218,7 +218,6 @@ static const Joins promotionQuests({
       methods.Add<CompleteQuest>("Promotion\\CompleteQuest");
       methods.Add<RemoveQuest>("Promotion\\RemoveQuest");
       methods.Add<SpeedUpQuest>("Promotion\\SpeedUpQuest");
-      methods.AddNote("Promotion\\PlaceEntities", "promotion_id:number scene_ids:list");
     },
     .tasks = &RunningTasks,
     .promotion = [](const Books& books, int id, Json::Object& record) {
