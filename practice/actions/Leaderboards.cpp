@@ -57,7 +57,7 @@ PlayerGroup Race(const Books& books) {
   for (auto& who : Neighbour::All()) {
     if (!who.IsBot()) group.scores.push_back({.playerId = who.id, .score = int(share * GoalOf(books, who, race.number))});
   }
-  group.Rank();
+  group.scores = Ranked(std::move(group.scores));
   return group;
 }
 

@@ -53,7 +53,7 @@ struct Rules {
     f("window", window, Required);
     f("scoreIcon", scoreIcon, Required);
     f("goal", goal, Required);
-    f("tiers", tiers, Required);
+    f("tiers", tiers);
   }
 };
 
@@ -88,17 +88,12 @@ struct DistributeToLeaderboard {
 
 }  // namespace
 
-void PlayerGroup::Rank() {
-  std::ranges::stable_sort(scores, std::greater(), &Score::score);
-  for (size_t i = 0; i < scores.size(); ++i) scores[i].rank = int(i) + 1;
-}
-
 Json::Object PlayerGroup::Write(const Books& books) const {
   Json::Object group;
   group["id"] = id;
   group["windowPrefabPath"] = window;
   group["scoreIcon"] = scoreIcon;
-  group["awardTime"] = awardTime;
+  if (!tiers.empty()) group["awardTime"] = awardTime;
   group["awarded"] = isAwarded;
   group["scores"] = WriteJson(scores);
   Json::Array prizes;
@@ -135,7 +130,7 @@ std::vector<PlayerGroup> Leagues(const Books& books) {
       int goal = rules.goal * (3 + (who.id * 7 + id) % 8) / 10;
       if (!who.IsBot()) group.scores.push_back({.playerId = who.id, .score = int(share * goal)});
     }
-    group.Rank();
+    group.scores = Ranked(std::move(group.scores));
     groups.push_back(std::move(group));
   }
   return groups;
@@ -150,7 +145,15 @@ void CountForLeague(Books& books, int promotionId, int count) {
 static const Joins leagues({
     .methods = [](Methods& methods) { methods.Add<DistributeToLeaderboard>("Promotion\\DistributeToLeaderboard"); },
     // The standings can be looked at until the game ends.
-    .onStart = [](Books& books) { std::erase_if(Of(books).all, [](auto& league) { return league.second.isAwarded; }); },
+    .onStart = [](Books& books) {
+      auto& offers = books.tables.Promotions();
+      std::erase_if(Of(books).all, [&](auto& entry) {
+        auto& league = entry.second;
+        auto record = offers.find(league.promotionId);
+        bool isOnlyForFame = record == offers.end() || Member<Rules>(record->second, "league").tiers.empty();
+        return league.isAwarded || (isOnlyForFame && !IsAnyActive(books, {league.promotionId}));
+      });
+    },
 });
 
 }  // namespace practice

@@ -1,18 +1,8 @@
 #pragma once
 #include "practice/Books.h"
+#include "practice/Scores.h"
 
 namespace practice {
-
-struct Score {
-  int playerId = 0, rank = 0, score = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("playerId", playerId);
-    f("rank", rank);
-    f("score", score);
-  }
-};
 
 // What the places up to a rank win.
 struct Tier {
@@ -36,12 +26,11 @@ struct PlayerGroup {
   std::vector<Score> scores;
   std::vector<Tier> tiers;
 
-  void Rank();  // the best first
   Json::Object Write(const Books& books) const;
   Json::Object Pay(Books& books) const;  // the player's own place
 };
 
-// Each promotion with a "league" has one: who of the neighbours brings together most of its things? They pay when its time is over.
+// Each promotion with a "league" has one: who of the neighbours brings together most of its things? They pay when its time is over, if there is anything to win.
 std::vector<PlayerGroup> Leagues(const Books& books);
 void EndLeague(Books& books, int groupId);  // it has paid
 void CountForLeague(Books& books, int promotionId, int count);
