@@ -197,7 +197,7 @@ TEST_F(BooksTest, ANewLocationBringsItsThingsOnce) {
 TEST_F(BooksTest, WhatLiesInAnObstacleComesBitByBit) {
   player.info.level = 18;
   player.info.energies.expedition.energy = 8;
-  player.quests.complete = {3106};
+  player.quests.complete = {3049, 3106};
   auto clear = [](int energy) { return fmt::format(R"({{"sceneId": 1, "energyCount": {}, "locationName": "UFO01"}})", energy); };
   Ask("OpenLocation", R"({"location": "UFO01"})");
   EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "UFO02"})").Find("success")->AsBool()) << "its turn hasn't come";
