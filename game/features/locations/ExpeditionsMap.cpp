@@ -66,6 +66,7 @@ void ExpeditionMapLocationItem::OnClick(const LocationLockModel& model, bool fir
 void ExpeditionMapLocationItem::Travel() { MainController::Instance()->LoaderManager().LoadLocationAsync(locId, false); }
 
 void ExpeditionMapLocationItem::SetTutorial(IWindowStep& step) {
+  if (!GoToLocation->Object().IsActiveInTree()) return step.EndCurrentTutorial();  // nobody can go there now
   step.PointAt(GoToLocation->Object());
 }
 
