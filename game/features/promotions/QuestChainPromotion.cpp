@@ -5,6 +5,7 @@
 #include "game/config/ActionData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
+#include "game/features/promotions/LeaderboardPromoComponent.h"
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/quests/QuestManager.h"
@@ -49,6 +50,8 @@ QuestChainPromotion::QuestChainPromotion(const PromotionSource& source) : Promot
   customWindow = settings.customWindow;
   WindowImageName = TemplatesPrefix + "WindowImage";
   IconKey = settings.iconKey, HeaderKey = settings.headerKey, DescKey = settings.descKey;
+  auto& parameters = *source.record.Find("parameters")->As<Json::Object>();
+  if (parameters.Find("PhotoShoot")) ExpeditionGhostsManager = std::make_unique<::ExpeditionGhostsManager>(parameters, TravelLocations);
   QuestsStarted = Vars().GetVar<bool>("questsStarted");
   if (!Awards.empty()) AwardData = DataBaseController::Instance().GetActionData(Awards.front());
   if (AwardData) EntityId = EntityIn(*AwardData);
@@ -74,6 +77,11 @@ std::string QuestChainPromotion::WindowTemplatePath() const {
 void QuestChainPromotion::ShowWindow() {
   Promotion::ShowWindow();
   windowShowed = true;
+}
+
+void QuestChainPromotion::StartTracking() {
+  if (ExpeditionGhostsManager) ExpeditionGhostsManager->Init();
+  Promotion::StartTracking();
 }
 
 int QuestChainPromotion::FinishedCount() const {
@@ -102,6 +110,12 @@ void QuestChainPromotion::OnStarted(bool) {
   questFinished = QuestManager::Current()->OnQuestFinished.On(this, [this](int id) {
     if (ContainsQuest(id)) OnProgress.Raise();
   });
+  if (!Leaderboards) return;
+  auto begin = [this](int stage) {
+    if (stage >= Leaderboards->Stage) Leaderboards->ActivateLeaderboards();
+  };
+  begin(ExpeditionGhostsManager ? ExpeditionGhostsManager->Stage() : 0);
+  if (ExpeditionGhostsManager) ExpeditionGhostsManager->StageChanged.On(this, begin);
 }
 
 void QuestChainPromotion::OnEnded(bool) { questFinished.End(); }

@@ -199,8 +199,11 @@ void RandomQuestPromotion::Take(const Resource& items) {
 // A promotion that was over before the game began takes nothing more.
 void RandomQuestPromotion::SetState(PromotionStatus to, bool isNew) {
   if (to == showed || to == canTakeAward) needCutScene = true;
-  if ((to == showed || to == started) && !std::exchange(inited, true)) InitSlots();
-  if (!PromotionStatusExt::IsOver(to)) return;
+  if (to == waitToStart) return;
+  if (!PromotionStatusExt::IsOver(to)) {
+    if (!std::exchange(inited, true)) InitSlots();
+    return;
+  }
   if (isNew) Take(to == finished ? needResource : Resource(needResource.Kind(), INT32_MAX));
   ClearSlots();
 }
@@ -249,6 +252,7 @@ RandomQuestChainPromotion::RandomQuestChainPromotion(PromotionType type, const P
 void RandomQuestChainPromotion::OnNewStage(bool isNew) {
   SetNeedResource(needResources.at(size_t(Stage)));
   RandomQuestPromotion::OnNewStage(isNew);
+  if (Leaderboards && Stage >= Leaderboards->Stage && IsActive()) Leaderboards->ActivateLeaderboards();
   if (!isNew) return;
   bool isRepeated = Repeatable && StageRepeatCount > 0;
   Take(needResources.at(size_t(isRepeated ? Stage : Stage - 1)));

@@ -1,13 +1,17 @@
 #include "game/features/social/Mail.h"
 
 #include "game/city/hud/AwardController.h"
+#include "game/city/hud/DefHud.h"
+#include "game/config/Localization.h"
 #include "game/features/social/Club.h"
+#include "game/features/social/HudFriend.h"
 #include "game/features/social/RequestsManager.h"
 #include "game/features/social/SimpleGiftManager.h"
 #include "game/features/social/SocialWindow.h"
 #include "game/features/social/WakeUpData.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileLoad.h"
+#include "game/ui/UIController.h"
 
 void IGiftMessage::Receive() {
   if (state != GiftMessageState::CanReceive) return;
@@ -59,14 +63,27 @@ static const SocialCounter mail(SocialWindowTab::Mail, [] {
 
 namespace {
 
+// At the player's button for friends, at home and on a visit.
+void ShowBubble() {
+  auto* ui = UIController::Instance();
+  auto* hud = ui ? ui->Hud() : nullptr;
+  auto open = [ui] { ui->WindowManager().Enqueue<SocialWindow>(SocialWindowTab::Mail); };
+  if (auto* home = dynamic_cast<HudBehaviour*>(hud)) home->ShowTooltipMessage(HudBehaviour::TooltipType::Mail, open, Localization::Loc("#NEW_MESSAGE"));
+  if (auto* friendly = dynamic_cast<HUDFriend*>(hud)) friendly->ShowMailTooltip(open);
+}
+
 void MakeMessages(ProfileLoad& load) {
   auto& gifts = load.Make<GiftMessagesManager>();
   auto& requests = load.Make<RequestMessagesManager>();
   auto tell = [](const auto&) { SocialCounter::OnChanged.Raise(); };
-  gifts.OnNewMessage.On(&gifts, tell);
+  auto announce = [](const auto&) {
+    SocialCounter::OnChanged.Raise();
+    ShowBubble();
+  };
+  gifts.OnNewMessage.On(&gifts, announce);
   gifts.OnMessageRemoved.On(&gifts, tell);
   gifts.OnGiftStateChanged.On(&gifts, tell);
-  requests.OnNewMessage.On(&requests, tell);
+  requests.OnNewMessage.On(&requests, announce);
   requests.OnMessageRemoved.On(&requests, tell);
 }
 

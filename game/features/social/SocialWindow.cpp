@@ -2,7 +2,6 @@
 
 #include "game/assets/AudioController.h"
 #include "game/base/AtStart.h"
-#include "game/city/placement/Guide.h"
 #include "game/features/social/FriendDialog.h"
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/MakeFriendsWindow.h"
@@ -134,14 +133,6 @@ void SocialButton::Refresh() {
   if (newsCount) newsCount->SetText(std::to_string(waiting));
 }
 
-static const Guide friends([](const HelpRequest& request) -> std::function<void()> {
-  auto lead = [](SocialWindowTab tab) {
-    return [tab] { UIController::Instance()->WindowManager().Open<SocialWindow>(tab, true); };
-  };
-  if (request.topic == HelpTopic::VisitFriends || request.topic == HelpTopic::HelpFriends) return lead(SocialWindowTab::Friends);
-  return request.topic == HelpTopic::AddFriend ? std::function<void()>(lead(SocialWindowTab::Search)) : nullptr;
-});
-
 static const AtStart components([] {
   RegisterWindow<SocialWindow>("SocialWindow");
   RegisterWindow<MakeFriendsWindow>("MakeFriendsWindow")
@@ -153,9 +144,9 @@ static const AtStart components([] {
       .Extends<SocialTab>()
       .Operation("CallAll", &FriendsTab::CallAll)
       .Operation("FindFriends", &FriendsTab::FindFriends);
+  ComponentClass::Register<FacebookLoginButton>("FacebookLoginButton");
   ComponentClass::Register<SearchTab>("SearchTab")
       .Extends<SocialTab>()
-      .Operation("LogIn", &SearchTab::LogInToFacebook)
       .Operation("OpenCommunity", &SearchTab::OpenCommunity);
   ComponentClass::Register<ActiveFriendElement>("ActiveFriendElement")
       .Operation("Visit", &ActiveFriendElement::Visit)
