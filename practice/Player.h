@@ -101,6 +101,10 @@ struct PlacedEntity {
     std::optional<int> editorId;  // its name on the map
     std::optional<int> health;    // the energy that it still costs
     std::vector<Resource> destroyBonus;
+    // Of a ghost.
+    std::optional<int64_t> respawnTime;  // when it comes out
+    std::vector<int> shootsDamage;       // what the coming shots will do
+    bool wasSeen = false;
 
     bool IsEmpty() const { return !editorId && !health && destroyBonus.empty(); }
 
@@ -109,6 +113,9 @@ struct PlacedEntity {
       f("editorId", editorId);
       f("health", health);
       f("destroyBonus", destroyBonus);
+      f("respawnTime", respawnTime);
+      f("shootsDamage", shootsDamage);
+      f("wasSeen", wasSeen);
     }
   };
 

@@ -49,7 +49,9 @@ struct Score {
 
 int ExperienceInAll(const Books& books) {
   int sum = books.player.info.experienceOnLevel;
-  for (int level = 1; level < books.player.info.level; ++level) sum += books.tables.Level(level).totalExpToNextLevel;
+  for (auto& level : books.tables.Of<DbLevels>().levels) {
+    if (level.level < books.player.info.level) sum += level.totalExpToNextLevel;
+  }
   return sum;
 }
 
@@ -74,7 +76,7 @@ std::vector<Score> Standings(const Books& books) {
 
 void BeginRace(Books& books) {
   auto& race = books.player.sections.Of<RaceBook>();
-  if (books.player.info.level < levelOfRace) return;
+  if (books.player.info.level < levelOfRace || !books.tables.HasLevel(levelOfRace)) return;
   if (race.number == 0 || race.isAwarded) {
     race = {.number = race.number + 1, .experienceBefore = ExperienceInAll(books), .begin = books.now, .awardTime = books.now + daysOfRace * day};
   }

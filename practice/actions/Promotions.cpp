@@ -40,11 +40,19 @@ struct OfPromotion {
   }
 };
 
+void TellThatIsOver(Books& books, int id) {
+  for (auto& feature : Joins::All()) {
+    if (feature.promotionOver) feature.promotionOver(books, id);
+  }
+}
+
 // Its quests are withdrawn.
 void Fail(Books& books, const Json::Object& record, PromotionBooks::One& own) {
   own.state = "failed";
+  int id = Member<int>(record, "id");
+  TellThatIsOver(books, id);
   for (auto& feature : Joins::All()) {
-    if (feature.promotionFailed) feature.promotionFailed(books, Member<int>(record, "id"));
+    if (feature.promotionFailed) feature.promotionFailed(books, id);
   }
   auto& quests = books.player.quests;
   for (auto& quest : Member<std::vector<Json::Object>>(record, "quests")) {
@@ -69,6 +77,7 @@ struct PromotionState : OfPromotion {
     if (state == "finished" && !IsAwardTaken(books)) throw Refusal("its award hasn't been taken yet");
     own.state = state;
     if (state == "failed") Fail(books, Record(books), own);
+    if (state == "finished") TellThatIsOver(books, promotionId);
   }
 
   // What the store sells has been credited with the payment, and ends the promotion.
@@ -177,7 +186,7 @@ struct GetAward {
     if (!Member<bool>(own.vars, "canTakeAward")) throw Refusal("its goal isn't reached yet");
     own.vars.Remove("canTakeAward");
     bool isLast = stage + 1 == int(awards.size());
-    if (stop) own.state = "finished";
+    if (stop) own.state = "finished", TellThatIsOver(books, call.promotionId);
     else if (isLast) own.vars["stageRepeatCount"] = Member<int>(own.vars, "stageRepeatCount") + 1;
     else own.vars["stage"] = stage + 1;
   }

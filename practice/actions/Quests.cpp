@@ -22,6 +22,8 @@ void Begin(Books& books, int id, bool isInProgress) {
   auto& own = books.player.quests;
   auto& quest = books.tables.Quest(id);
   if (std::ranges::count(own.complete, id)) throw Refusal("that quest is done already");
+  // One that a promotion has brought goes with it, without a word, and begins anew when the promotion comes again.
+  if (quest.event == QuestEventType::Promotion) std::erase_if(own.active, [id](auto& running) { return running.id == id; });
   if (std::ranges::count(own.active, id, &QuestBook::id)) throw Refusal("that quest has begun already");
   std::erase_if(own.failed, [id](auto& failed) { return failed.id == id; });
   QuestBook book{.id = id, .state = isInProgress ? InProgress : NotStarted};

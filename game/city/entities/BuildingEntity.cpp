@@ -49,7 +49,6 @@ AudioClipType BuildSoundOf(int entityId) {
     case EntityID::COLOSSUS_ID: return AudioClipType::ColossusRoar;
     case EntityID::SHIP_ID: return AudioClipType::PortOpen;
     case EntityID::NESSY_ID: return AudioClipType::LochnessRoar;
-    case EntityID::UFO_ID:
     case EntityID::ZOMBIE_ID: return AudioClipType::UfoIdleLoop;
     default: return AudioClipType::BuidStep;
   }

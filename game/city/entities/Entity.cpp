@@ -6,6 +6,7 @@
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/DecorEntity.h"
+#include "game/city/entities/GhostEntity.h"
 #include "game/city/entities/ObstacleEntity.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/SimpleEntity.h"
@@ -76,6 +77,7 @@ void Entity::Init(const Place& place, const EntityData& data, const Json::Object
 
 std::unique_ptr<Entity> Entity::Make(const EntityData& data) {
   if (data.decorData) {
+    if (data.decorData->type == DecorType::Shootable) return std::make_unique<GhostEntity>();
     if (data.decorData->type != DecorType::Obstacle) return std::make_unique<DecorEntity>();
     return data.decorData->isStatic ? std::make_unique<Entity>() : std::make_unique<ObstacleEntity>();
   }

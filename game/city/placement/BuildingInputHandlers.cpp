@@ -21,6 +21,7 @@
 #include "game/city/tooltips/TooltipBase.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/config/IPromotions.h"
 #include "game/profile/Energy.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
@@ -168,6 +169,7 @@ bool FactoryInputHandler::Interact() {
 
 bool CraftInputHandler::Interact() {
   if (!IsReady(EntityStateType::ProductionQueue) && !IsReady(EntityStateType::Waiting)) return BuildingInputHandler::Interact();
+  if (building.PromotionId && IPromotions::current && IPromotions::current->Introduce(*building.PromotionId)) return true;
   AddWindowToQueue("Prefabs/UI/Windows/CraftWindow/CraftWindow");
   return true;
 }

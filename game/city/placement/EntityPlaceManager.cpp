@@ -33,9 +33,8 @@
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
-// The two visitors of the city show themselves, the second one when its building is finished.
+// The mother of the little monster goes when she is awake.
 bool EntityPlaceManager::CanShowEntity(const Entity& entity) {
-  if (entity.Data->id == EntityID::UFO_ID) return false;
   auto* building = dynamic_cast<const BuildingEntity*>(&entity);
   return entity.Data->id != EntityID::COLOSSUS_ID || !building || !building->IsBuildingFinished();
 }

@@ -209,6 +209,17 @@ PromotionsController::Promotions PromotionsController::GetActivePromotionsFrom(c
 
 static bool IsOnOffer(const Promotion& promotion) { return promotion.Status() == showed || promotion.Status() == started; }
 
+bool PromotionsController::IsCraftUnlocked(int craftId) const {
+  return std::ranges::all_of(promotions, [craftId](auto& promotion) { return promotion->IsCraftUnlocked(craftId); });
+}
+
+bool PromotionsController::Introduce(int id) const {
+  auto* promotion = GetPromotionById(id);
+  if (!promotion || promotion->Status() != PromotionStatus::showed) return false;
+  promotion->ShowWindow();
+  return true;
+}
+
 Promotion* PromotionsController::GetActivePromotionWithEntityOffer(int entityId) const {
   return Find([entityId](Promotion& promotion) {
     auto* seller = dynamic_cast<IPromotionWithEntityOffer*>(&promotion);

@@ -319,7 +319,8 @@ void QuestManager::CheckUpgradeByQuest(int questId) {
   auto& upgrades = DataBaseController::Instance().questUpgradesDB->upgradesDataByQuest;
   auto upgrade = upgrades.find(questId);
   if (upgrade == upgrades.end() || upgrade->second.upgradeType != UpgradeType::end) return;
-  if (auto* entity = City().GetEntityByEntityId(upgrade->second.fromEntityId, false)) City().UpgradeEntity(entity->SceneId);
+  auto* old = dynamic_cast<BuildingEntity*>(City().GetEntityByEntityId(upgrade->second.fromEntityId, false));
+  if (old && old->IsBuildingFinished() && !old->Stored()) City().UpgradeEntity(old->SceneId);
 }
 
 void QuestManager::CheckPotentialUpgrades() {

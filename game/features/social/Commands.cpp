@@ -1,7 +1,7 @@
 #include "engine/files/Preferences.h"
 #include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
-#include "game/features/social/SocialController.h"
+#include "game/features/social/ShareLinks.h"
 #include "game/profile/IHelpRequests.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
@@ -11,8 +11,8 @@ static const AtStart commands([] {
     Preferences::Set("SIMULATED_ACCOUNT", id);
     return id;
   });
-  DeveloperConsole::Register("invitation", "follows an invitation: invitation quill", [](const std::string& hash) {
-    SocialController::Current()->SendFriendRequest(hash);
+  DeveloperConsole::Register("link", "follows a link: link http://.../get_gift/?id=marlow", [](const std::string& link) {
+    DeepLinkController::Current()->ProcessDeepLinkData(link);
     return "";
   });
   DeveloperConsole::Register("ask", "asks friends for a thing: ask 105", [](const std::string& itemId) {

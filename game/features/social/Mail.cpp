@@ -1,6 +1,8 @@
 #include "game/features/social/Mail.h"
 
 #include "game/city/hud/AwardController.h"
+#include "game/city/hud/DefHud.h"
+#include "game/config/Localization.h"
 #include "game/features/social/Club.h"
 #include "game/features/social/RequestsManager.h"
 #include "game/features/social/SimpleGiftManager.h"
@@ -8,6 +10,7 @@
 #include "game/features/social/WakeUpData.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileLoad.h"
+#include "game/ui/UIController.h"
 
 void IGiftMessage::Receive() {
   if (state != GiftMessageState::CanReceive) return;
@@ -59,14 +62,25 @@ static const SocialCounter mail(SocialWindowTab::Mail, [] {
 
 namespace {
 
+void ShowBubble() {
+  auto* ui = UIController::Instance();
+  auto* hud = ui ? dynamic_cast<HudBehaviour*>(ui->Hud()) : nullptr;
+  auto open = [ui] { ui->WindowManager().Enqueue<SocialWindow>(SocialWindowTab::Mail); };
+  if (hud) hud->ShowTooltipMessage(HudBehaviour::TooltipType::Mail, open, Localization::Loc("#NEW_MESSAGE"));
+}
+
 void MakeMessages(ProfileLoad& load) {
   auto& gifts = load.Make<GiftMessagesManager>();
   auto& requests = load.Make<RequestMessagesManager>();
   auto tell = [](const auto&) { SocialCounter::OnChanged.Raise(); };
-  gifts.OnNewMessage.On(&gifts, tell);
+  auto announce = [](const auto&) {
+    SocialCounter::OnChanged.Raise();
+    ShowBubble();
+  };
+  gifts.OnNewMessage.On(&gifts, announce);
   gifts.OnMessageRemoved.On(&gifts, tell);
   gifts.OnGiftStateChanged.On(&gifts, tell);
-  requests.OnNewMessage.On(&requests, tell);
+  requests.OnNewMessage.On(&requests, announce);
   requests.OnMessageRemoved.On(&requests, tell);
 }
 

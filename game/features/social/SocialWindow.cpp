@@ -2,7 +2,6 @@
 
 #include "game/assets/AudioController.h"
 #include "game/base/AtStart.h"
-#include "game/city/placement/Guide.h"
 #include "game/features/social/FriendDialog.h"
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/MakeFriendsWindow.h"
@@ -133,14 +132,6 @@ void SocialButton::Refresh() {
   newsBadge->SetActive(waiting > 0);
   if (newsCount) newsCount->SetText(std::to_string(waiting));
 }
-
-static const Guide friends([](const HelpRequest& request) -> std::function<void()> {
-  auto lead = [](SocialWindowTab tab) {
-    return [tab] { UIController::Instance()->WindowManager().Open<SocialWindow>(tab, true); };
-  };
-  if (request.topic == HelpTopic::VisitFriends || request.topic == HelpTopic::HelpFriends) return lead(SocialWindowTab::Friends);
-  return request.topic == HelpTopic::AddFriend ? std::function<void()>(lead(SocialWindowTab::Search)) : nullptr;
-});
 
 static const AtStart components([] {
   RegisterWindow<SocialWindow>("SocialWindow");

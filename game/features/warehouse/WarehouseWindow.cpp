@@ -161,8 +161,9 @@ void WarehouseWindow::Init(ShopPage page) {
   tabs->Object().Child(NameOf(page))->Find<::Toggle>()->SetToggledOn(true);
 }
 
-void WarehouseWindow::SetTutorial(IWindowStep& step, int entityId, TutorialStepInfo) {
-  auto wanted = std::ranges::find_if(shown, [entityId](auto& entry) { return entry.entityData->id == entityId && !entry.skinData; });
+void WarehouseWindow::SetTutorial(IWindowStep& step, int entityId, TutorialStepInfo info) {
+  bool isSkin = info == TutorialStepInfo::alternative;
+  auto wanted = std::ranges::find_if(shown, [&](auto& entry) { return entry.entityData->id == entityId && bool(entry.skinData) == isSkin; });
   if (wanted == shown.end()) return step.EndCurrentTutorial();
   PointIntoList(step, *scroll, int(wanted - shown.begin()), [](SceneObject& card) { return card.Find<WarehouseWindowItem>()->PlaceButton(); });
 }
