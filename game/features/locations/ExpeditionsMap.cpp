@@ -134,8 +134,12 @@ ExpeditionMapTooltip& ExpeditionUIItem::ShowTooltip() {
   return *tooltip;
 }
 
-// Opens the maps and points at the one where the journey goes.
-void ExpeditionUIItem::SetTutorial(IWindowStep& step, const std::string& destination) { ShowTooltip().SetTutorial(step, destination); }
+// Points at the button that opens its maps, or opens them and points at the one where the journey goes.
+void ExpeditionUIItem::SetTutorial(IWindowStep& step, const std::string& destination, bool showLocation) {
+  if (showLocation) return ShowTooltip().SetTutorial(step, destination);
+  TooltipButton->OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
+  step.PointAt(TooltipButton->Object());
+}
 
 // ---- All of them
 
@@ -152,9 +156,9 @@ void ExpeditionsMap::AddItem(const std::string& expeditionId) {
   items.emplace_back(item);
 }
 
-void ExpeditionsMap::SetTutorial(IWindowStep& step, const std::string& destination) {
+void ExpeditionsMap::SetTutorial(IWindowStep& step, const std::string& destination, bool showLocation) {
   auto id = ExpeditionsController::Instance()->GetExpeditionId(destination);
   for (auto& item : items) {
-    if (item->ExpeditionId() == id) item->SetTutorial(step, destination);
+    if (item->ExpeditionId() == id) item->SetTutorial(step, destination, showLocation);
   }
 }
