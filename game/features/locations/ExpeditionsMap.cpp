@@ -66,8 +66,8 @@ void ExpeditionMapLocationItem::OnClick(const LocationLockModel& model, bool fir
 void ExpeditionMapLocationItem::Travel() { MainController::Instance()->LoaderManager().LoadLocationAsync(locId, false); }
 
 void ExpeditionMapLocationItem::SetTutorial(IWindowStep& step) {
-  step.UnlockChildren({&GoToLocation->Object()});
-  step.PointAt(ActiveImage->Object());
+  if (!GoToLocation->Object().IsActiveInTree()) return step.EndCurrentTutorial();  // nobody can go there now
+  step.PointAt(GoToLocation->Object());
 }
 
 // ---- All of its maps
@@ -143,7 +143,7 @@ void ExpeditionUIItem::SetTutorial(IWindowStep& step, const std::string& destina
 
 // ---- All of them
 
-void ExpeditionsMap::OnStart() {
+void ExpeditionsMap::Init() {
   for (auto& description : DataBaseController::Instance().expeditionDB->db.expeditions) {
     if (!description.locations.empty()) AddItem(description.id);
   }
@@ -157,8 +157,7 @@ void ExpeditionsMap::AddItem(const std::string& expeditionId) {
 }
 
 void ExpeditionsMap::SetTutorial(IWindowStep& step, const std::string& destination, bool showLocation) {
-  auto id = ExpeditionsController::Instance()->GetExpeditionId(destination);
-  for (auto& item : items) {
-    if (item->ExpeditionId() == id) item->SetTutorial(step, destination, showLocation);
-  }
+  auto item = std::ranges::find(items, ExpeditionsController::Instance()->GetExpeditionId(destination), [](auto& one) { return one->ExpeditionId(); });
+  if (item == items.end()) return step.EndCurrentTutorial();
+  (*item)->SetTutorial(step, destination, showLocation);
 }

@@ -108,7 +108,7 @@ class ExpeditionsMap : public Component {
  public:
   void SetTutorial(IWindowStep& step, const std::string& destination, bool showLocation);
 
-  void OnStart() override;
+  void Init();
 
   template <class Fields>
   void Describe(Fields& f) {

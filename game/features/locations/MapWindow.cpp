@@ -20,6 +20,7 @@ void MapWindow::Init(bool isFriend) {
   friendPanel->SetActive(isFriend);
   cashPanel->SetActive(!isFriend);
   expeditionsMap->Object().SetActive(!isFriend);
+  if (!isFriend) expeditionsMap->Init();
   ExpeditionEnergy->SetActive(!isFriend);
   if (isFriend) {
     cityNameField->SetText(FriendProfileController::Instance()->CityName);
