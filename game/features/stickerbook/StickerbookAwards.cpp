@@ -112,6 +112,9 @@ void CollectionAwardButton::Init(StickerbookWindow& window) {
     if (CanBeAwarded() && (direction == SwipeDir::Up || direction == SwipeDir::Right)) Get();
   });
   button->OnClick.On(this, &CollectionAwardButton::Click);
+  Album().HaveNotification().On(this, [this](bool) {
+    if (shown && Album().GetCollectionAwardState(shown->Id) == CollectionAwardState::Awarded) Object().SetActive(false);
+  });
 }
 
 void CollectionAwardButton::UpdateView(const StickerbookCollection& collection) {
