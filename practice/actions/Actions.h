@@ -18,8 +18,9 @@ void MoveToOtherCity(Books& books);
 // never refused.
 void CountAward(Books& books, const DbAction& action, bool isPaidFor);
 
-// What a building brings for the stickerbook when it is finished, and how many points stand there.
+// What a finished building or quest brings for the stickerbook, and how many points stand there.
 std::vector<int> StickersForBuilding(Books& books, int entityId);
+void GiveStickersOfQuest(Books& books, int questId);
 int& PointsOfAlbum(Books& books);
 
 // Whether the player can see one of them. Some recipes and some loot come only then.

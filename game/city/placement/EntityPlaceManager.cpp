@@ -184,6 +184,7 @@ void EntityPlaceManager::PlaceEntityFromShop(std::shared_ptr<IEntityPlaceShopOff
 Routine EntityPlaceManager::BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOffer> offer) {
   PayData payment;
   payment.purpose = PaymentPurpose::Shop;
+  payment.what = Localization::GetEntityNameTag(offer->EntityData().id);
   auto paid = Player::Currencies().TryToUseResources(offer->Price(), payment);
   PayResult result = co_await paid;
   if (result != PayResult::Success) co_return;
