@@ -306,6 +306,8 @@ struct RegularTask {
   struct Parameters {
     std::optional<int> itemId, entityId, productionId;
 
+    bool operator==(const Parameters&) const = default;
+
     template <class Fields>
     void Describe(Fields& f) {
       f("item_id", itemId);
