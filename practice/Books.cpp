@@ -88,7 +88,8 @@ int& Books::Count(const Resource& resource) {
 void Books::Pay(const Resource& price) {
   int& count = Count(price);
   // A refill counts for the player when it lands, and here at once: what has been spent on the way lies with the player alone.
-  if (price.type == AwardType::energy && count < price.count) {
+  bool isEnergy = price.type == AwardType::energy || price.type == AwardType::expedition_energy;
+  if (isEnergy && count < price.count) {
     notes.push_back(fmt::format("{} of energy were spent, and only {} were there", price.count, count));
     count = 0;
     return;

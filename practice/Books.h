@@ -58,6 +58,7 @@ class Books {
   const Tables& tables;
   const int64_t now;  // Unix seconds
   std::vector<std::string> notes;  // what is odd, but no reason to refuse the call
+  std::vector<Json> pushes;        // what the player hears by himself, as soon as all this is booked
 
  private:
   void CheckGround(const PlacedEntity& entity) const;

@@ -1,4 +1,6 @@
 #pragma once
+#include <iosfwd>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -16,6 +18,7 @@ struct RegularTask;
 struct Feature {
   void (*methods)(Methods&) = nullptr;                             // what the game can ask for
   void (*onStart)(Books&) = nullptr;                               // the player comes back: what has happened meanwhile?
+  bool (*onSecond)(Books&) = nullptr;                              // while he is there; whether anything has happened
   int (*needs)(const Books&, int itemId) = nullptr;                // how many the player wants of a thing that only drops then
   // The tasks that are running. What they ask to earn and to make is counted by itself, and what they ask to hand in drops for them.
   std::vector<RegularTask*> (*tasks)(Books&) = nullptr;
@@ -23,6 +26,8 @@ struct Feature {
   void (*promotion)(const Books&, int id, Json::Object& record) = nullptr;  // completes what the game hears of a promotion on offer
   const char* sections = "{}";       // as every player has them until something is written there: R"({"news": {}})"
   std::vector<std::string> times{};  // keys that a written profile counts from the first start
+  // What a script can let happen now, by its first word: `server neighbour juno befriend`. The rest of the line follows.
+  std::map<std::string, void (*)(Books&, std::istream& rest)> orders{};
 };
 
 class Joins {

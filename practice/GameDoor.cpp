@@ -2,8 +2,12 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <sstream>
+
 #include "engine/base/Digest.h"
 #include "practice/Books.h"
+#include "practice/Feature.h"
 
 namespace practice {
 
@@ -96,11 +100,55 @@ Json::Object GameDoor::Handle(const WebRequest& request) {
       throw Refusal("there is no action \"" + action + "\"", Refusal::wrongData);
     }
     players.Save(platformId);
+    TellPushes(player.info.playerId);
     return answer;
   } catch (...) {
     player = std::move(before);
+    pushes.clear();
     throw;
   }
+}
+
+void GameDoor::TellPushes(int playerId) {
+  for (auto& message : std::exchange(pushes, {})) {
+    if (onPush) onPush(playerId, message);
+  }
+}
+
+// Something that no call has asked for.
+void GameDoor::Happen(const std::string& platformId, const std::function<bool(Books&)>& deed) {
+  Player& player = players.Of(platformId);
+  Books books(player, tables);
+  if (!deed(books)) return;
+  players.Save(platformId);
+  pushes = std::move(books.pushes);
+  TellPushes(player.info.playerId);
+}
+
+void GameDoor::LetTimePass() {
+  int64_t now = UnixTime();
+  if (std::exchange(second, now) == now) return;
+  for (auto& [platformId, session] : sessions) {
+    for (auto& feature : Joins::All()) {
+      if (feature.onSecond) Happen(platformId, feature.onSecond);
+    }
+  }
+}
+
+void GameDoor::Order(const std::string& command) {
+  std::istringstream words(command);
+  std::string first;
+  words >> first;
+  for (auto& feature : Joins::All()) {
+    auto order = feature.orders.find(first);
+    if (order == feature.orders.end()) continue;
+    if (newest.empty()) throw std::logic_error("nobody plays yet");
+    return Happen(newest, [&](Books& books) {
+      order->second(books, words);
+      return true;
+    });
+  }
+  throw std::invalid_argument("the server knows no \"" + first + "\"");
 }
 
 Json::Object GameDoor::Open(Json::Object data) {
@@ -114,7 +162,9 @@ Json::Object GameDoor::Open(Json::Object data) {
   for (auto& [key, value] : profile) answer[key] = value;
   if (onInitialize) onInitialize(answer);
   sessions[platformId] = session;
+  newest = platformId;
   players.Save(platformId);
+  pushes.clear();  // the profile holds it all
   return answer;
 }
 
@@ -148,6 +198,7 @@ Json::Object GameDoor::Call(Json::Object data, Player& player) {
   Books books(player, tables);
   Json::Object answer = methods.Call(method, data, books);
   for (auto& note : books.notes) print("  note: " + note);
+  std::ranges::move(books.pushes, std::back_inserter(pushes));
   return answer;
 }
 

@@ -23,6 +23,11 @@ class GameDoor {
 
   // What the server adds to the profile when a session begins.
   std::function<void(Json::Object& answer)> onInitialize;
+  // What a player hears without asking.
+  std::function<void(int playerId, const Json& message)> onPush;
+
+  void LetTimePass();                     // whatever has become due happens to those who have a session
+  void Order(const std::string& command);  // to whoever has come last; the features know the words
 
   // What befalls the next message:
   std::optional<int> nextCode;          // a refusal with this code
@@ -39,6 +44,8 @@ class GameDoor {
   Json::Object Open(Json::Object data);
   Json::Object Batch(Json::Object data, Session& session, Player& player);
   Json::Object Call(Json::Object data, Player& player);
+  void Happen(const std::string& platformId, const std::function<bool(Books&)>& deed);
+  void TellPushes(int playerId);
   Session& FindSession(const std::string& platformId, Json::Object& data);
 
   std::string key;
@@ -47,6 +54,9 @@ class GameDoor {
   Print print;
   Methods methods;
   std::map<std::string, Session> sessions;  // by platform id
+  std::string newest;                       // of them
+  std::vector<Json> pushes;                 // go out as soon as all that a message asks is booked
+  int64_t second = 0;                       // of the last look at what is due
 };
 
 }  // namespace practice

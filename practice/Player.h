@@ -96,10 +96,27 @@ struct Settings {
 };
 
 struct PlacedEntity {
+  // What is special about a thing on the map of an expedition.
+  struct AdInfo {
+    std::optional<int> editorId;  // its name on the map
+    std::optional<int> health;    // the energy that it still costs
+    std::vector<Resource> destroyBonus;
+
+    bool IsEmpty() const { return !editorId && !health && destroyBonus.empty(); }
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("editorId", editorId);
+      f("health", health);
+      f("destroyBonus", destroyBonus);
+    }
+  };
+
   int sceneId = 0, entityId = 0, x = 0, y = 0;
   std::string dir = "se", location = "def";
   bool stored = false;
   std::optional<int> productionSlotsCount;
+  std::optional<AdInfo> adInfo;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -111,6 +128,7 @@ struct PlacedEntity {
     f("location", location);
     f("stored", stored);
     f("productionSlotsCount", productionSlotsCount);
+    f("adInfo", adInfo);
   }
 };
 
@@ -200,33 +218,6 @@ struct Party {
   void Describe(Fields& f) {
     f("timeleft", timeleft, Required);
     f("friends", friends);
-  }
-};
-
-struct Friendship {
-  // What the friend has done for a building of the player, who may accept it.
-  struct Help {
-    std::string key;
-    int sceneId = 0;
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("key", key, Required);
-      f("sceneId", sceneId, Required);
-    }
-  };
-
-  int helpLeft = 5;
-  std::vector<int> helped;  // the friend's buildings, by scene id
-  std::vector<Help> offered;
-  int64_t lastStart = 0;  // of the game
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("helpLeft", helpLeft);
-    f("helped", helped);
-    f("offered", offered);
-    f("lastStart", lastStart);
   }
 };
 
@@ -412,6 +403,8 @@ struct Player {
   bool isNew = false;
   PlayerInfo info;
   std::string greeting;
+  std::string language = "en";
+  int timezone = 0;  // minutes by which his clock is ahead of the server's
   Settings settings;
   Ads ads;
   Json::Object clientVars;
@@ -427,7 +420,6 @@ struct Player {
   Numbered<Party> parties;
   Numbered<int64_t> disasters;  // when the last one of each type was over
   std::vector<SkinBook> skins;
-  Friendship friendship;
   QuestBooks quests;
   RegularQuests regularQuests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
@@ -442,6 +434,8 @@ struct Player {
     f("new_player", isNew);
     f("player", info);
     f("greetingMessage", greeting);
+    f("language", language);
+    f("timezone", timezone);
     f("settings", settings);
     f("showAd", ads);
     f("clientVars", clientVars);
@@ -459,7 +453,6 @@ struct Player {
     f("events", parties);
     f("disasters", disasters);
     f("skins", skins);
-    f("friendship", friendship);
     f("quests", quests);
     f("regularQuests", regularQuests);
     f("needsOfQuests", needsOfQuests);

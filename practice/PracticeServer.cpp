@@ -18,6 +18,8 @@ PracticeServer::PracticeServer(Options options)
           answer["outerSite"] = contentHost.OuterSite(Url());
           answer["dispatcher"] = Dispatcher();
         };
+        door.onPush = [this](int playerId, const Json& message) { web.Push(message, playerId); };
+        web.Watch([this] { door.LetTimePass(); });
       });
 }
 
@@ -56,8 +58,8 @@ void PracticeServer::Control(const std::string& command) {
   words >> what >> number >> how;
   if (what == "stop") return web.Close();
   if (what == "start") return web.Open();
-  if (what == "push") return web.Push(command.substr(command.find(' ') + 1));
   web.Do([&] {
+    if (what == "push") return web.Push(Json::Parse(command.substr(command.find(' ') + 1)));
     if (what == "fail") next.fails = true;
     else if (what == "drop") next.drops = true;
     else if (what == "delay") next.delay = Duration(int64_t(number * 1e6));
@@ -65,7 +67,7 @@ void PracticeServer::Control(const std::string& command) {
     else if (what == "code") door.nextCode = int(number);
     else if (what == "answer") door.nextBody = command.substr(command.find(' ') + 1);
     else if (what == "mirror") contentHost.SetMood(int(number), how);
-    else throw std::invalid_argument("the server knows no \"" + what + "\"");
+    else door.Order(command);
   });
 }
 

@@ -30,6 +30,7 @@ class PracticeServer {
   //   answer TEXT ... this answer
   //   stop, start                                      nobody answers; somebody answers again
   //   push JSON                                        a message about friends arrives by itself
+  //   neighbour juno befriend                          what the features bring (`Feature::orders`)
   //   mirror N fail|stall|garble|well                  how the content host N behaves
   void Control(const std::string& command);
 

@@ -4,6 +4,9 @@
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/beast/http/string_body.hpp>
 #include <list>
+#include <optional>
+
+#include "engine/base/Json.h"
 
 namespace practice {
 
@@ -15,12 +18,16 @@ class PushDoor {
   static constexpr const char* path = "/socket.io/";
 
   boost::asio::awaitable<void> Serve(Socket& socket, boost::beast::http::request<boost::beast::http::string_body> opening);
-  void Send(const std::string& message);  // a JSON object, to everybody who is connected
+  void Send(const Json& message, std::optional<int> playerId);  // to that player, or to everybody who is connected
 
  private:
   using Connection = boost::beast::websocket::stream<Socket&>;
 
-  std::list<Connection*> connections;
+  struct Listener {
+    Connection* connection;
+    std::string playerId;  // as he has told it with "authenticate"
+  };
+  std::list<Listener> connections;
 };
 
 }  // namespace practice

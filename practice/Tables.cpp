@@ -90,6 +90,25 @@ const DbProduction& Tables::Production(const DbEntity& building, int id) const {
   throw Refusal(fmt::format("building {} doesn't make product {}", building.id, id));
 }
 
+std::string Tables::Text(const std::string& language, const std::string& key) const {
+  constexpr std::pair<const char*, const char*> names[] = {{"de", "German"}, {"ru", "Russian"}, {"ja", "Japanese"}};
+  std::string name = "English";
+  for (auto& [code, known] : names) {
+    if (language.starts_with(code)) name = known;
+  }
+  if (!texts.contains(name)) {
+    std::string file = "lang_" + name + ".json";
+    std::ranges::transform(file, file.begin(), [](unsigned char c) { return std::tolower(c); });
+    auto packed = Files::Read(content / "configs" / (file + ".zip"));
+    auto table = packed ? ZipArchive(*packed).Read(file) : std::nullopt;
+    Json json = table ? Json::Parse(*table) : Json(Json::Object());
+    const Json* own = json.As<Json::Object>()->Find(name);
+    texts[name] = own ? *own->As<Json::Object>() : Json::Object();
+  }
+  const Json* text = texts[name].Find(key);
+  return text ? *text->As<std::string>() : key;
+}
+
 const DbDisaster& Tables::Disaster(int type, int id) const {
   auto& all = type == 0 ? disasters.fires.disasters : disasters.flooding.disasters;
   auto found = std::ranges::find(all, id, &DbDisaster::id);
@@ -112,8 +131,15 @@ const DbLocation& Tables::Location(const std::string& id) const {
 Layout Tables::LayoutOf(const std::string& location) const {
   auto text = Files::Read(content / "locations" / ("default_map_" + Location(location).id + ".dat"));
   if (!text) throw Refusal("nobody has planned " + location);
+  Json file = Json::Parse(*text);
   Layout layout;
-  ReadJson(Json::Parse(*text), layout);
+  ReadJson(file, layout);
+  // There it stands with the thing itself.
+  for (auto& [key, json] : *file.As<Json::Object>()->Find("entities")->As<Json::Object>()) {
+    PlacedEntity::AdInfo info;
+    ReadJson(json, info);
+    if (!info.IsEmpty()) layout.entities.at(std::stoi(key)).adInfo = std::move(info);
+  }
   return layout;
 }
 

@@ -62,6 +62,9 @@ class Tables {
   const DbLevels::DbLevel& Level(int level) const;
   bool HasLevel(int level) const { return levels.contains(level); }
 
+  // What the server itself has to say, in the player's language ("en", "de_DE"). Without a text, the key.
+  std::string Text(const std::string& language, const std::string& key) const;
+
   const DbDisaster& Disaster(int type, int id) const;  // fires are of type 0, floods of type 1
 
   const DbLocation& Location(const std::string& id) const;
@@ -90,6 +93,7 @@ class Tables {
   std::filesystem::path content;
   ZipArchive archive;
   mutable std::map<std::string_view, std::shared_ptr<const void>> all;  // those that somebody has asked for
+  mutable std::map<std::string, Json::Object> texts;                    // by their language, likewise
   std::map<int, DbEntity> entities;
   std::map<int, DbEntity> decor;
   std::map<int, std::vector<DbProduction>> productions;

@@ -91,6 +91,19 @@ struct Web::Net {
     }
   }
 
+  asio::awaitable<void> LookAgain(std::function<void()> look) {
+    asio::steady_timer timer(context);
+    for (;;) {
+      timer.expires_after(std::chrono::milliseconds(20));
+      co_await timer.async_wait(use_awaitable);
+      try {
+        look();
+      } catch (const std::exception& error) {
+        Log::Error("The practice server failed by itself: {}", error.what());
+      }
+    }
+  }
+
   asio::awaitable<void> Send(tcp::socket& socket, const WebReply& reply) {
     std::string head = fmt::format("HTTP/1.1 {} {}\r\nContent-Length: {}\r\n", reply.status,
                                    http::obsolete_reason(http::int_to_status(reply.status)).to_string(), reply.body.size());
@@ -142,9 +155,8 @@ void Web::Close() {
   });
 }
 
-void Web::Push(const std::string& message) {
-  Do([&] { net->pushes.Send(message); });
-}
+void Web::Push(const Json& message, std::optional<int> playerId) { net->pushes.Send(message, playerId); }
+void Web::Watch(std::function<void()> look) { asio::co_spawn(net->context, net->LookAgain(std::move(look)), asio::detached); }
 
 void Web::Do(std::function<void()> work) {
   std::packaged_task<void()> task(std::move(work));

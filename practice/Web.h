@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Json.h"
 
 namespace practice {
 
@@ -44,7 +45,9 @@ class Web {
   void Open();   // on the same port as before
   void Close();  // cuts every connection
 
-  void Push(const std::string& message);  // to every game that listens
+  // For work on the server's own thread: to the games of this player that listen, or to all.
+  void Push(const Json& message, std::optional<int> playerId = {});
+  void Watch(std::function<void()> look);  // is called again and again, between two requests
 
   // Runs `work` between two requests and waits for its end. What it throws is thrown here.
   void Do(std::function<void()> work);

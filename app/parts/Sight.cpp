@@ -6,6 +6,7 @@
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/LoaderManager.h"
+#include "game/city/map/MapController.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/Quest.h"
 #include "game/profile/CurrencyManager.h"
@@ -21,6 +22,12 @@
 #include "game/ui/BaseWindow.h"
 
 namespace {
+
+// On a visit, that of the friend.
+EntityController& CityOnShow() {
+  auto* map = MapController::Instance() ? MapController::Instance()->Map.Get() : nullptr;
+  return map && map->Registry() ? *map->Registry() : Player::City();
+}
 
 std::vector<SceneObject*> ActiveObjects() {
   std::vector<SceneObject*> all;
@@ -92,7 +99,7 @@ Json Balances(Words&) {
 
 Json Entities(Words&) {
   Json::Array all;
-  for (Entity* entity : Player::City().Entities.Values()) {
+  for (Entity* entity : CityOnShow().Entities.Values()) {
     Json::Object one;
     one["sceneId"] = entity->SceneId;
     one["entityId"] = entity->Data->id;
@@ -223,4 +230,4 @@ std::vector<SceneObject*> Sight::Texts(std::string_view text) {
   return exact;
 }
 
-Entity* Sight::FindEntity(int sceneId) { return Player::City().Entities.TryGetEntityBySceneId(sceneId); }
+Entity* Sight::FindEntity(int sceneId) { return CityOnShow().Entities.TryGetEntityBySceneId(sceneId); }

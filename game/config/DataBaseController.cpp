@@ -157,6 +157,7 @@ void DataBaseController::Load(Loader& loader) {
       LoadTable<&Db::levelsDB>,
       LoadTable<&Db::locationsDB>,
       LoadTable<&Db::expeditionDB>,
+      [](Db& db, Loader&) { db.CheckExpeditions(); },
       LoadTable<&Db::energyClientDB>,
       LoadTable<&Db::dailyBonusDB>,
       LoadTable<&Db::disasterDB>,
@@ -208,6 +209,25 @@ void DataBaseController::PrepareEntities() {
     bool lacksIncome = entity->buildingData && entity->buildingData->LacksIncome();
     if (lacksIncome) Report::Error(fmt::format("entity {} has no production 1", entity->id));
   }
+}
+
+// Each of their locations belongs to one of them alone, and is over when a quest is.
+void DataBaseController::CheckExpeditions() const {
+  std::set<std::string> known;
+  for (auto& expedition : expeditionDB->db.expeditions) {
+    if (!known.insert("expedition " + expedition.id).second) throw ValidateException("there are two expeditions " + expedition.id);
+    for (auto& id : expedition.locations) {
+      if (!GetLocationData(id).finishQuest) throw ValidateException("the location " + id + " of an expedition has no finish quest");
+      if (!known.insert(id).second) throw ValidateException("the location " + id + " belongs to two expeditions");
+    }
+  }
+}
+
+const DbExpedition& DataBaseController::GetExpeditionData(const std::string& expeditionId) const {
+  auto& expeditions = expeditionDB->db.expeditions;
+  auto found = std::ranges::find(expeditions, expeditionId, &DbExpedition::id);
+  if (found != expeditions.end()) return *found;
+  throw std::invalid_argument("No expedition with id " + expeditionId);
 }
 
 void DataBaseController::StartExecuting() {

@@ -38,6 +38,7 @@ struct DbDisastersRoot;
 struct DbEnergyClient;
 struct DbEventItem;
 struct DbEvents;
+struct DbExpedition;
 struct DbExpeditions;
 struct DbFriendLimits;
 struct DbLocation;
@@ -121,7 +122,8 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
   const ItemData* GetItemData(int itemId) const;
   const ItemData* GetItemData(const Resource& item) const;
   const LevelData* GetLevelData(int level) const;
-  const DbLocation& GetLocationData(const std::string& locationId) const;  // throws for an unknown id
+  const DbLocation& GetLocationData(const std::string& locationId) const;  // throws for an unknown id, like the next one
+  const DbExpedition& GetExpeditionData(const std::string& expeditionId) const;
 
   const CraftData* GetCraftData(int craftId) const;
   const std::vector<const CraftData*>& GetEntityCrafts(int entityId) const;
@@ -157,6 +159,7 @@ class DataBaseController : public Living, public Singleton<DataBaseController> {
 
   void LoadBank(Loader& loader);
   void PrepareEntities();
+  void CheckExpeditions() const;
   void MakeBuildingsDropDictionary();
   void AddClubBonus(const EntityData& club);
   void AddProductions(const EntityData& building);

@@ -44,8 +44,6 @@ void PushMessenger::Init(const Json::Object& profile, std::optional<int> playerI
   authArgs["subscribedGroupIds"] = Json::Array();
   authArgs["subscribedSubgroupIds"] = Json::Array();
   lookup = Start(GetPort(Settings::Get("dispatcherScheme", "http") + "://" + host + "/lookup"));
-  // Whoever plays has a session, and no other network asks for a login of its own yet.
-  MainController::Instance()->OnGameLoaded.On(this, [this] { OnLoggedIn(true); });
 }
 
 // Where the login goes depends on this answer.

@@ -17,6 +17,7 @@ struct EnergyWindowData {
 class EnergyWindow : public DataWindow<EnergyWindowData> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/EnergyWindow";
+  static constexpr const char* EXPEDITION_TEMPLATE_PATH = "Prefabs/UI/Windows/AdventureSaleEnergy/AdventureSaleEnergyWindow";
 
   void Init(Data given) override;
   void Buy();

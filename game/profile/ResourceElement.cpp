@@ -119,7 +119,8 @@ void NeedResourceWidget::Init(const Resource& needed) {
   IconsManager::SetResourceToIcon(iconImage.Get(), resource);
   tooltipButton->OnClick.SetListener(this, &NeedResourceWidget::OnClickShowTooltip);
   auto report = [](std::exception_ptr error) { Report::Error(error); };
-  Currencies().ObserveResourceCount(resource.Kind()).On(this, &NeedResourceWidget::Show, {}, report);
+  counting.End();
+  counting = Currencies().ObserveResourceCount(resource.Kind()).On(this, &NeedResourceWidget::Show, {}, report);
 }
 
 void NeedResourceWidget::Show(int have) {
@@ -155,7 +156,8 @@ void ResourceCounter::Init(const std::optional<ResourceType>& shown, bool showLi
   }
   IconsManager::SetResourceToIcon(image.Get(), *kind, {}, true);
   auto* item = showLimit && kind->IsItem() ? DataBaseController::Instance().GetItemData(*kind->id) : nullptr;
-  counter->Init(Currencies().GetResourceCount(*kind), item ? std::optional(item->limit) : std::nullopt);
+  bool isLimited = item && item->limit < INT32_MAX;
+  counter->Init(Currencies().GetResourceCount(*kind), isLimited ? std::optional(item->limit) : std::nullopt);
 }
 
 Vector2 ResourceCounter::FlyTargetPosition() const { return Vector2(image->Place().Position()); }

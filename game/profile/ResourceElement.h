@@ -87,6 +87,7 @@ class NeedResourceWidget : public Component {
   void OnClickShowTooltip();
 
   Resource resource;
+  Subscription counting;
   bool isReady = false;
   Ref<Image> iconImage;
   Ref<Label> countTextField;

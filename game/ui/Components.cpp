@@ -1,5 +1,6 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
+#include "game/ui/AvatarBehaviour.h"
 #include "game/ui/BaseTimer.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/CachedImage.h"
@@ -75,6 +76,7 @@ static const AtStart components([] {
       .Operation("OnOkClick", &MessageWindow::OnOkClick)
       .Operation("OnCancelClick", &MessageWindow::OnCancelClick);
   ComponentClass::Register<CachedImage>("CachedImage");
+  ComponentClass::Register<AvatarBehaviour>("AvatarBehaviour");
   ComponentClass::Register<MessageController>("MessageController");
   ComponentClass::Register<SimpleMessage>("SimpleMessage")
       .Operation("OnAnimationEnd", &SimpleMessage::OnAnimationEnd)

@@ -57,6 +57,7 @@ class ITutorials {
     if (current == this) current = nullptr;
   }
 
+  virtual void EndCurrentTutorial(bool /*skip*/) {}
   virtual bool IsActive() const { return false; }
   virtual const IMapStep* CurrentMapStep() const { return nullptr; }  // null also during any other kind of step
   virtual bool IsThisNextWindow(const std::string&) const { return false; }  // whether the running one waits for this window

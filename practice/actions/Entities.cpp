@@ -72,6 +72,7 @@ struct SaveEntity {
     auto& placed = books.Entity(entity.sceneId);
     if (placed.entityId != entity.entityId) throw Refusal("another thing has that number");
     entity.productionSlotsCount = placed.productionSlotsCount;
+    entity.adInfo = placed.adInfo;
     books.CheckFree(entity);
     books.player.info.maxPopulation += books.RoomIn(entity) - books.RoomIn(placed);
     placed = entity;

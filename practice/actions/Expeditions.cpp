@@ -2,10 +2,109 @@
 
 namespace practice {
 
-// No rules of its own yet: each method is known with its keys, and gets an answer without surprises.
+namespace {
+
+constexpr int day = 24 * 3600;
+
+// The day's free energy for expeditions.
+struct DailyEnergy {
+  static constexpr const char* section = "freeExpeditionEnergy";
+  static constexpr int energy = 10;
+
+  int64_t next = 0;  // when there is more
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("next", next);
+  }
+};
+
+Json::Object DailySection(const Books& books) {
+  int64_t next = books.player.sections.Of<DailyEnergy>().next;
+  Json::Object section;
+  section["next_free_energy_time"] = next;
+  section["award_energy_count"] = DailyEnergy::energy;
+  section["have_award_energy"] = next <= books.now;
+  return section;
+}
+
+struct GetDailyEnergy {
+  template <class Fields>
+  void Describe(Fields&) {}
+
+  Json::Object Do(Books& books) {
+    auto& daily = books.player.sections.Of<DailyEnergy>();
+    if (daily.next > books.now + Books::patience) throw Refusal("there is no free energy yet");
+    daily.next = books.now + day;
+    Json::Object answer = books.Award(std::vector{Resource(AwardType::expedition_energy, DailyEnergy::energy)});
+    answer["next_free_energy_time"] = daily.next;
+    return answer;
+  }
+};
+
+// Whoever does half of the work gets half of what lies in it, and what can't be shared at the end.
+std::vector<Resource> TakeShare(std::vector<Resource>& bonus, int work, int all) {
+  std::vector<Resource> share;
+  for (auto& resource : bonus) {
+    int count = work >= all ? resource.count : int(int64_t(resource.count) * work / all);
+    if (count == 0) continue;
+    share.push_back(resource);
+    share.back().count = count;
+    resource.count -= count;
+  }
+  std::erase_if(bonus, [](auto& resource) { return resource.count == 0; });
+  return share;
+}
+
+struct DamageEntity {
+  int sceneId = 0, energyCount = 0, activeQuestId = -1;
+  std::string locationName;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("sceneId", sceneId, Required);
+    f("energyCount", energyCount, Required);
+    f("locationName", locationName, Required);
+    f("activeQuestId", activeQuestId);
+  }
+
+  Json::Object Do(Books& books) {
+    auto& entity = books.Entity(sceneId);
+    if (entity.location != locationName) throw Refusal("that stands somewhere else");
+    auto& record = books.tables.Entity(entity.entityId);
+    if (record.destroyPrice.empty()) throw Refusal("nobody can clear that away");
+    int full = 0;
+    for (auto& part : Resource::CreateAll(record.destroyPrice)) {
+      if (part.type == AwardType::expedition_energy) full = part.count;
+      else books.Pay(part);
+    }
+    if (!entity.adInfo) entity.adInfo.emplace();
+    auto& info = *entity.adInfo;
+    int health = info.health.value_or(full);
+    if (energyCount > health || (health > 0 && energyCount <= 0)) throw Refusal("that is more or less than it costs", Refusal::wrongData);
+    books.Pay({AwardType::expedition_energy, energyCount});
+    auto share = TakeShare(info.destroyBonus, energyCount, health);
+    info.health = health - energyCount;
+    Json left = WriteJson(info.destroyBonus);
+    if (*info.health == 0) {
+      auto own = Resource::CreateAll(record.destroyBonus);
+      share.insert(share.end(), own.begin(), own.end());
+      books.Remove(sceneId);
+    }
+    Json::Object answer = books.Award(share);
+    answer["awards_left"] = std::move(left);
+    return answer;
+  }
+};
+
+}  // namespace
+
 static const Joins expeditions({.methods = [](Methods& methods) {
-  methods.AddNote("Expedition\\GetDailyEnergy", "");
-  methods.AddNote("Entity\\DamageEntity", "sceneId:number energyCount:number locationName:text activeQuestId:number", R"({"awards": [], "awardsLeft": []})");
-}});
+                                  methods.Add<GetDailyEnergy>("Expedition\\GetDailyEnergy");
+                                  methods.Add<DamageEntity>("Entity\\DamageEntity");
+                                },
+                                .profile = [](const Books& books, Json::Object& profile) {
+                                  profile["dailyExpeditionEnergy"] = DailySection(books);
+                                }});
 
 }  // namespace practice

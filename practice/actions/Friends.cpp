@@ -2,45 +2,29 @@
 
 #include <algorithm>
 
-#include "practice/Players.h"
+#include "game/rules/records/DbFriendLimits.h"
+#include "practice/Neighbours.h"
 #include "practice/actions/Actions.h"
 
 namespace practice {
 
 namespace {
 
-// Marlow lives next door, and everybody's friend.
-constexpr int marlow = 2001;
-constexpr const char* profileOfMarlow = "profiles/marlow.json";
-
-void CheckFriend(int id) {
-  if (id != marlow) throw Refusal("nobody knows that player");
+const Neighbour& Who(int id) {
+  auto* who = Neighbour::Find(id);
+  if (!who) throw Refusal("nobody knows that player");
+  return *who;
 }
 
-Json::Object Introduce(Books& books) {
-  Player friendly = StartOf(books.tables.Content() / profileOfMarlow, books.now);
-  Json::Object help, record;
-  help["left"] = books.player.friendship.helpLeft;
-  record["player_id"] = marlow;
-  record["name"] = friendly.info.name;
-  record["city_name"] = friendly.info.cityName;
-  record["user_avatar"] = "profile_avatar_02";
-  record["gender"] = "male";
-  record["level"] = friendly.info.level;
-  record["maxPopulation"] = friendly.info.maxPopulation;
-  record["lastActivity"] = books.now - 600;
-  record["source"] = "1";
-  record["assistance"] = std::move(help);
-  return record;
-}
-
-Json::Object AssistanceOf(const Player& player) {
+Json::Object AssistanceOf(Player& player) {
   Json::Object available, section;
-  for (auto& [key, sceneId] : player.friendship.offered) {
-    Json::Object helps;
-    if (auto* others = available.Find(std::to_string(sceneId))) helps = *others->As<Json::Object>();
-    helps[key] = marlow;
-    available[std::to_string(sceneId)] = std::move(helps);
+  for (auto& [id, known] : Neighbourhood::Of(player).neighbours) {
+    for (auto& [key, sceneId] : known.offered) {
+      Json::Object helps;
+      if (auto* others = available.Find(std::to_string(sceneId))) helps = *others->As<Json::Object>();
+      helps[key] = id;
+      available[std::to_string(sceneId)] = std::move(helps);
+    }
   }
   section["available"] = std::move(available);
   return section;
@@ -58,7 +42,10 @@ struct GetFriends {
 
   Json::Object Do(Books& books) {
     Json::Array list;
-    if (!networkId) list.emplace_back(Introduce(books));
+    for (auto& who : Neighbour::All()) {
+      if (networkId || RelationTo(books, who) != Relation::Friend) continue;  // nobody next door is in another network
+      if (auto record = Introduce(books, who)) list.emplace_back(*record);
+    }
     Json::Object answer;
     answer["friends"] = std::move(list);
     return answer;
@@ -75,7 +62,10 @@ struct GetFriendsShortInfo {
 
   Json::Object Do(Books& books) {
     Json::Object info;
-    if (std::ranges::find(friends, marlow) != friends.end()) info[std::to_string(marlow)] = Introduce(books);
+    for (int id : friends) {
+      auto* who = Neighbour::Find(id);
+      if (auto record = who ? Introduce(books, *who) : std::nullopt) info[std::to_string(id)] = *record;
+    }
     Json::Object answer;
     answer["info"] = std::move(info);
     return answer;
@@ -86,11 +76,115 @@ struct GetRecommendedFriends {
   template <class Fields>
   void Describe(Fields&) {}
 
-  Json::Object Do(Books&) {
+  Json::Object Do(Books& books) {
+    constexpr int64_t day = 24 * 3600;
+    Json::Object info, incoming, outgoing;
+    Json::Array recommended;
+    for (auto& who : Neighbour::All()) {
+      auto relation = RelationTo(books, who);
+      auto& known = With(books.player, who.id);
+      bool isStranger = relation == Relation::Stranger;
+      bool hasRung = who.beginning != Neighbour::Beginning::Asks || known.relation;  // he wants to be the first
+      if (relation == Relation::Friend || (isStranger && (!hasRung || books.now - known.lastRefusal < day))) continue;
+      auto record = Introduce(books, who);
+      if (!record) continue;
+      std::string id = std::to_string(who.id);
+      info[id] = *record;
+      if (isStranger) recommended.push_back(who.id);
+      else (relation == Relation::Asks ? incoming : outgoing)[id] = "pending";
+    }
+    Json::Object answer, requests;
+    requests["incoming"] = std::move(incoming);
+    requests["outgoing"] = std::move(outgoing);
+    answer["info"] = std::move(info);
+    answer["requests"] = std::move(requests);
+    answer["recommended"] = std::move(recommended);
+    return answer;
+  }
+};
+
+// Asks somebody to be a friend, or says yes to one who has asked.
+struct SendFriendRequest {
+  int friendId = 0;
+  bool isByLink = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("game_friend_id", friendId, Required);
+    f("by_link", isByLink, Required);
+  }
+
+  Json::Object Do(Books& books) {
+    auto& who = Who(friendId);
+    auto relation = RelationTo(books, who);
+    auto isFriend = [&](auto& one) { return RelationTo(books, one) == Relation::Friend; };
+    if (relation != Relation::Friend && std::ranges::count_if(Neighbour::All(), isFriend) >= books.tables.Of<DbFriendLimits>().maxFriendsCount)
+      return Answer("declined", "limitReached");
+    auto& known = With(books.player, friendId);
+    if (relation == Relation::Asks) known.relation = Relation::Friend;
+    if (relation == Relation::Asks || relation == Relation::Friend) return Answer("accepted");
+    known.relation = Relation::Asked;
+    int seconds = who.answerAfter > 0 ? who.answerAfter : Deed::Between(books, who, 5, 60);
+    if (who.answer != Neighbour::Answer::Forgets) Deed::Plan(books, who, who.answer == Neighbour::Answer::Yes ? "befriend" : "decline", seconds);
+    return Answer("sent");
+  }
+
+  static Json::Object Answer(const char* state, const char* reason = nullptr) {
     Json::Object answer;
-    answer["info"] = Json::Object();
-    answer["requests"] = Json::Object();
-    answer["recommended"] = Json::Array();
+    answer["state"] = state;
+    if (reason) answer["reason"] = reason;
+    return answer;
+  }
+};
+
+// No to a request, or the player takes his own one back. Friends part in the same way.
+struct Refuse {
+  int friendId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("game_friend_id", friendId, Required);
+  }
+
+  void Do(Books& books) {
+    auto& known = With(books.player, Who(friendId).id);
+    known.relation = Relation::Stranger;
+    known.lastRefusal = books.now;
+    known.offered.clear();
+    std::erase_if(Neighbourhood::Of(books.player).plans, [this](auto& plan) { return plan.who == friendId; });
+  }
+};
+
+// Invitations name whoever sends them.
+struct GetUserByHash {
+  std::string hash;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("hash", hash, Required);
+  }
+
+  Json::Object Do(Books& books) {
+    auto* who = Neighbour::Find(hash);
+    int id = who ? who->id : hash == std::to_string(books.player.info.playerId) ? books.player.info.playerId : 0;
+    if (id == 0) return {};
+    Json::Object info, answer;
+    info["player_id"] = id;
+    info["expiration"] = books.now + int64_t(books.tables.Of<DbFriendLimits>().inviteLinkExpirationTime);
+    answer["hashInfo"] = std::move(info);
+    return answer;
+  }
+};
+
+struct GetUserHash {
+  template <class Fields>
+  void Describe(Fields&) {}
+
+  Json::Object Do(Books& books) {
+    Json::Object info, answer;
+    info["hash"] = std::to_string(books.player.info.playerId);
+    info["expiration"] = books.now + int64_t(books.tables.Of<DbFriendLimits>().inviteLinkExpirationTime);
+    answer["hashInfo"] = std::move(info);
     return answer;
   }
 };
@@ -105,19 +199,45 @@ struct GetFriendInfo {
   }
 
   Json::Object Do(Books& books) {
-    CheckFriend(friendId);
-    Player friendly = StartOf(books.tables.Content() / profileOfMarlow, books.now);
-    friendly.info.playerId = marlow;
+    auto& who = Who(friendId);
+    auto& known = With(books.player, who.id);
+    Player friendly = CityOf(books, who);
+    std::vector<int> today;
+    for (auto& helped : known.helped) {
+      WaitAgain(books, friendly, helped);
+      if (IsToday(books, helped)) today.push_back(helped.sceneId);
+    }
+    bool hasRefused = books.now - known.lastRefusal < 24 * 3600;
+    std::string refusal = hasRefused ? Says(books, who, "DECLINE") : "";
+    friendly.greeting = refusal.empty() ? Says(books, who, fmt::format("GREETING_{}", Deed::Between(books, who, 1, 3))) : refusal;
     Json::Object city = Books(friendly, books.tables).Profile();
     Json::Object help;
-    help["player"] = WriteJson(books.player.friendship.helped);
+    help["player"] = WriteJson(today);
     help["friend"] = Json::Object();
     city["assistance"] = std::move(help);
     return city;
   }
+
+  static bool IsToday(const Books& books, const Acquaintance::Helped& helped) {
+    constexpr int64_t day = 24 * 3600;
+    return helped.time / day == books.now / day;
+  }
+
+  // What has been collected there needs its time until there is something again.
+  static void WaitAgain(const Books& books, Player& friendly, const Acquaintance::Helped& helped) {
+    auto entity = std::ranges::find(friendly.entities, helped.sceneId, &PlacedEntity::sceneId);
+    if (entity == friendly.entities.end()) return;
+    auto& building = books.tables.Entity(entity->entityId);
+    auto production = friendly.productions.find(helped.sceneId);
+    bool isFactory = production != friendly.productions.end();
+    int64_t time = isFactory ? books.tables.Production(building, production->second.productionId).time : building.productionTime;
+    auto house = friendly.readyBuildings.find(helped.sceneId);
+    if (isFactory) production->second.timeleft = std::max(production->second.timeleft, helped.time + time);
+    else if (house != friendly.readyBuildings.end() && house->second.timeleft) house->second.timeleft = std::max(*house->second.timeleft, helped.time + time);
+  }
 };
 
-// Each building once, and only as long as there is strength for this friend. The last help brings energy.
+// Each building once a day, and only as long as there is strength for this friend. The last help brings energy.
 struct AssistFriend {
   int sceneId = 0, awardId = 0, friendId = 0, entityId = 0;
 
@@ -130,14 +250,19 @@ struct AssistFriend {
   }
 
   Json::Object Do(Books& books) {
-    CheckFriend(friendId);
-    auto& friendship = books.player.friendship;
-    if (friendship.helpLeft <= 0) throw Refusal("that is enough help for one day");
-    if (std::ranges::find(friendship.helped, sceneId) != friendship.helped.end())
-      throw Refusal("that building has been helped");
-    friendship.helped.push_back(sceneId);
-    std::vector<Resource> awards = {{AwardType::money, 20}, {AwardType::experience, 1}};
-    if (--friendship.helpLeft == 0) awards.emplace_back(AwardType::energy, 1);
+    auto& who = Who(friendId);
+    if (RelationTo(books, who) != Relation::Friend) throw Refusal("only friends may help there");
+    if (HelpLeft(books, who) <= 0) throw Refusal("that is enough help for one day");
+    auto& helped = With(books.player, who.id).helped;
+    std::erase_if(helped, [&](auto& one) { return books.now - one.time > 2 * 24 * 3600; });
+    bool isHelped = std::ranges::any_of(helped, [&](auto& one) { return one.sceneId == sceneId && GetFriendInfo::IsToday(books, one); });
+    if (isHelped) throw Refusal("that building has been helped");
+    helped.push_back({sceneId, books.now});
+
+    constexpr int levels[] = {7, 15}, actions[] = {723, 724, 725}, fifth = 726;
+    auto step = std::ranges::lower_bound(levels, books.player.info.level) - std::begin(levels);
+    auto awards = books.tables.Action(actions[step]).awards;
+    if (HelpLeft(books, who) == 0) std::ranges::copy(books.tables.Action(fifth).awards, std::back_inserter(awards));
     return books.Award(awards);
   }
 };
@@ -156,8 +281,11 @@ struct UseAssistance {
   }
 
   Json::Object Do(Books& books) {
-    bool isOffered = std::erase_if(books.player.friendship.offered, [this](auto& one) { return one.key == key && one.sceneId == sceneId; });
-    if (!isOffered) throw Refusal("nobody has offered that help");
+    size_t offers = 0;
+    for (auto& [id, known] : Neighbourhood::Of(books.player).neighbours) {
+      offers += std::erase_if(known.offered, [this](auto& one) { return one.key == key && one.sceneId == sceneId; });
+    }
+    if (offers == 0) throw Refusal("nobody has offered that help");
     if (type == "delete") return {};
     auto* end = EndOfWork(books.player, sceneId);
     if (!end && type != "building") return {};
@@ -184,10 +312,12 @@ struct DeclineAssistance {
   }
 
   void Do(Books& books) {
-    std::erase_if(books.player.friendship.offered, [this](auto& one) {
-      auto keys = scenes.find(one.sceneId);
-      return keys != scenes.end() && std::ranges::count(keys->second, one.key);
-    });
+    for (auto& [id, known] : Neighbourhood::Of(books.player).neighbours) {
+      std::erase_if(known.offered, [this](auto& one) {
+        auto keys = scenes.find(one.sceneId);
+        return keys != scenes.end() && std::ranges::count(keys->second, one.key);
+      });
+    }
   }
 };
 
@@ -202,17 +332,18 @@ struct GetAssistance {
 void HelpWhileAway(Books& books) {
   constexpr int64_t longAway = 6 * 3600;
   constexpr size_t most = 3;
-  auto& friendship = books.player.friendship;
-  int64_t before = std::exchange(friendship.lastStart, books.now);
-  if (before == 0 || books.now - before < longAway) return;
-  auto& offered = friendship.offered;
-  offered.clear();
+  int64_t before = std::exchange(Neighbourhood::Of(books.player).lastStart, books.now);
+  auto& marlow = *Neighbour::Find("marlow");
+  if (before == 0 || books.now - before < longAway || RelationTo(books, marlow) != Relation::Friend) return;
+  auto& known = With(books.player, marlow.id);
+  known.offered.clear();
   for (auto& entity : books.player.entities) {
-    if (entity.stored || offered.size() == most || !UseAssistance::EndOfWork(books.player, entity.sceneId)) continue;
+    if (entity.stored || known.offered.size() == most || !UseAssistance::EndOfWork(books.player, entity.sceneId)) continue;
     auto type = books.tables.Entity(entity.entityId).buildingType;
     bool isHelpable = type == BuildingType::Simple || type == BuildingType::Factory || type == BuildingType::Business;
-    if (isHelpable) offered.push_back({fmt::format("{}-{}", books.now, entity.sceneId), entity.sceneId});
+    if (isHelpable) known.offered.push_back({fmt::format("{}-{}", books.now, entity.sceneId), entity.sceneId});
   }
+  if (!known.offered.empty()) known.lastHelp = books.now;
 }
 
 }  // namespace
@@ -223,16 +354,16 @@ static const Joins friends({
       methods.Add<GetFriendsShortInfo>("Friend\\GetFriendsShortInfo");
       methods.Add<GetRecommendedFriends>("Friend\\GetRecommendedFriends");
       methods.Add<GetFriendInfo>("Friend\\GetFriendInfo");
+      methods.Add<SendFriendRequest>("Friend\\SendFriendRequest");
+      methods.Add<Refuse>("Friend\\DeclineFriendRequest");
+      methods.Add<Refuse>("Friend\\RemoveFriend");
+      methods.Add<GetUserByHash>("Friend\\GetUserByHash");
+      methods.Add<GetUserHash>("Friend\\GetUserHash");
       methods.Add<AssistFriend>("Assistance\\AssistFriend");
+      methods.Add<AssistFriend>("Assistance\\AssistBot");
       methods.Add<UseAssistance>("Assistance\\UseAssistance");
       methods.Add<DeclineAssistance>("Assistance\\DeclineAssistance");
       methods.Add<GetAssistance>("Assistance\\GetAssistance");
-      methods.AddNote("Friend\\SendFriendRequest", "game_friend_id:number by_link:switch", R"({"state": "sent"})");
-      methods.AddNote("Friend\\DeclineFriendRequest", "game_friend_id:number");
-      methods.AddNote("Friend\\RemoveFriend", "game_friend_id:number");
-      methods.AddNote("Friend\\GetUserByHash", "hash:text");
-      methods.AddNote("Friend\\GetUserHash", "", R"({"hashInfo": {"hash": "marlow", "expiration": 4102444800}})");
-      methods.AddNote("Assistance\\AssistBot", "sceneId:number awardId:number game_friend_id:number entity_id:number", R"({"awards": []})");
     },
     .onStart = HelpWhileAway,
     .profile = [](const Books& books, Json::Object& profile) { profile["assistance"] = AssistanceOf(books.player); },

@@ -7,6 +7,23 @@ namespace practice {
 namespace {
 
 constexpr int secondsUntilClosed = 24 * 3600;
+constexpr int secondsToSetOut = 60;  // may lie between a player's tap and our clock
+
+// May the player go there by what he has done? A place with a story of its own opens as soon as that begins.
+bool IsTheirTurn(const Books& books, const DbLocation& location) {
+  auto& quests = books.player.quests;
+  auto isComplete = [&](int quest) { return std::ranges::count(quests.complete, quest) > 0; };
+  if (books.player.info.level < location.level.value_or(0)) return false;
+  if (!location.questHolderOpen) return std::ranges::all_of(location.quests, isComplete);
+  return isComplete(*location.questHolderOpen) || std::ranges::count(quests.active, *location.questHolderOpen, &QuestBook::id);
+}
+
+std::optional<int64_t> ClosedSince(const Json& location) {
+  auto* state = location.As<Json::Object>();
+  const Json* removeAt = state ? state->Find("removeAt") : nullptr;
+  int64_t time = 0;
+  return removeAt && removeAt->Get(time) ? std::optional(time) : std::nullopt;
+}
 
 // Opens a location: whoever comes for the first time finds there what its plan says. The things get numbers that are free in
 // the player's city. Whoever comes too early may look around, but finds nothing.
@@ -23,11 +40,11 @@ struct OpenLocation {
   Json::Object Do(Books& books) {
     auto& record = books.tables.Location(location);
     Json::Object answer;
-    bool isAllowed = unlock || books.player.info.level >= record.level.value_or(0);
-    bool opens = isAllowed && !books.player.locations.Find(location);
+    if (unlock && !record.unlockCost) throw Refusal("that location isn't for sale");
+    bool opens = (unlock || IsTheirTurn(books, record)) && !books.player.locations.Find(location);
     answer["success"] = opens;
     if (!opens) return answer;
-    if (unlock) books.Pay({AwardType::cash, record.unlockCost.value_or(0)});
+    if (unlock) books.Pay({AwardType::cash, *record.unlockCost});
 
     Layout layout = books.tables.LayoutOf(location);
     int last = 0;
@@ -70,11 +87,14 @@ struct GoToLocation {
   }
 
   void Do(Books& books) {
-    if (location != "def" && !books.player.locations.Find(location)) throw Refusal("that location isn't open");
+    if (location == "def") return;
+    const Json* state = books.player.locations.Find(location);
+    if (!state) throw Refusal("that location isn't open");
+    if (auto end = ClosedSince(*state); end && *end + secondsToSetOut < books.now) throw Refusal("that location has closed");
   }
 };
 
-// An expedition is over; its place stays open for another day.
+// Who goes further on an expedition leaves a map behind. It stays open for another day.
 struct CloseLocation {
   std::string locationName;
 
@@ -86,18 +106,33 @@ struct CloseLocation {
   void Do(Books& books) {
     const Json* state = books.player.locations.Find(locationName);
     if (!state) throw Refusal("that location isn't open");
+    if (ClosedSince(*state)) return;  // the last map is left behind twice: when all is found, and for the next expedition
     Json::Object closing = *state->As<Json::Object>();
     closing["removeAt"] = books.now + secondsUntilClosed;
     books.player.locations[locationName] = std::move(closing);
   }
 };
 
+// What was left behind on a map that has closed is gone with it.
+void ForgetClosed(Books& books) {
+  for (auto& [id, state] : books.player.locations) {
+    auto end = ClosedSince(state);
+    if (!end || *end > books.now) continue;
+    std::vector<int> gone;
+    for (auto& entity : books.player.entities) {
+      if (entity.location == id && !entity.stored) gone.push_back(entity.sceneId);
+    }
+    for (int sceneId : gone) books.Remove(sceneId);
+  }
+}
+
 }  // namespace
 
 static const Joins locations({.methods = [](Methods& methods) {
-  methods.Add<OpenLocation>("OpenLocation");
-  methods.Add<GoToLocation>("GoToLocation");
-  methods.Add<CloseLocation>("CloseLocation");
-}});
+                                methods.Add<OpenLocation>("OpenLocation");
+                                methods.Add<GoToLocation>("GoToLocation");
+                                methods.Add<CloseLocation>("CloseLocation");
+                              },
+                              .onStart = ForgetClosed});
 
 }  // namespace practice

@@ -1,13 +1,146 @@
-#include "practice/actions/Actions.h"
+#include <algorithm>
+
+#include "practice/actions/SlotQuests.h"
 
 namespace practice {
 
-// No rules of its own yet: each method is known with its keys, and gets an answer without surprises.
-static const Joins seaOrders({.methods = [](Methods& methods) {
-  methods.AddNote("SeaJourneys\\GiveQuest", "stage_id:number quest_id:number slot_id:number speed_up?:switch");
-  for (auto* quest : {"SeaJourneys\\CompleteQuest", "SeaJourneys\\RemoveQuest", "SeaJourneys\\SpeedUpQuest"}) methods.AddNote(quest, "slot_id:number");
-  methods.AddState("SeaJourneys\\GetState", R"({"quests": [], "award_items_to_show": [],
-                                                "slot_limits": [{"level": 5, "slots_count": 2}, {"level": 10, "slots_count": 3}]})");
-}});
+// The captain's orders: things that this city can make, for more than the shops would pay. Each brings a pearl, and now and then pearls buy
+// something rare.
+
+namespace {
+
+constexpr int pearl = 121;
+constexpr int rareThings[] = {122, 123, 124}, pearlsForARareThing = 10, ordersBetweenRareThings = 8;
+constexpr SlotQuest::Timeouts timeouts{{.timeout = 1200, .skipCost = 2}};
+
+struct SlotLimit {
+  int level = 0, slots = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("level", level);
+    f("slots_count", slots);
+  }
+};
+const std::vector<SlotLimit> slotLimits{{10, 3}, {14, 4}, {18, 6}};
+
+struct SeaOrders : SlotQuests {
+  static constexpr const char* section = "seaOrders";
+
+  int rareGiven = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    SlotQuests::Describe(f);
+    f("rare_given", rareGiven);
+  }
+};
+
+SeaOrders& Of(Books& books) { return books.player.sections.Of<SeaOrders>(); }
+
+int SlotsAt(int level) {
+  int slots = 0;
+  for (auto& limit : slotLimits) {
+    if (limit.level <= level) slots = limit.slots;
+  }
+  return slots;
+}
+
+RegularTask Bring(int itemId, int count) { return {.type = "CollectItems", .need = count, .parameters = {.itemId = itemId}}; }
+
+// One to three kinds, one to four of each.
+SlotQuest MakeOrder(const Books& books, int number) {
+  auto items = ItemsMadeHere(books);
+  SlotQuest order{.timeouts = timeouts};
+  int coins = 0, things = 0;
+  for (size_t i = 0; i <= size_t(number) % 3 && i < items.size(); ++i) {
+    int item = items[(size_t(number) * 2 + i) % items.size()], count = 1 + int(size_t(number) + i * 3) % 4;
+    order.exercises.push_back(Bring(item, count));
+    coins += books.tables.Item(item).sellingPrice.value_or(0) * count;
+    things += count;
+  }
+  order.awards = {{AwardType::money, coins * 3 / 2}, {AwardType::experience, things}, ItemResource(pearl, 1)};
+  return order;
+}
+
+SlotQuest MakeRareOrder(int given) {
+  SlotQuest order{.timeouts = timeouts};
+  order.exercises = {Bring(pearl, pearlsForARareThing)};
+  order.awards = {ItemResource(rareThings[std::min<size_t>(given, std::size(rareThings) - 1)], 1)};
+  return order;
+}
+
+struct OfSlot {
+  int slotId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) { f("slot_id", slotId, Required); }
+};
+
+struct GetState {
+  template <class Fields>
+  void Describe(Fields&) {}
+
+  Json::Object Do(Books& books) {
+    Json::Object state;
+    state["quests"] = WriteJson(Of(books).quests);
+    state["slot_limits"] = WriteJson(slotLimits);
+    state["award_items_to_show"] = WriteJson(std::vector{pearl});
+    return state;
+  }
+};
+
+struct GiveQuest : OfSlot {
+  int stage = 0, questId = 0;
+  bool isSpeedUp = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfSlot::Describe(f);
+    f("stage_id", stage, Required);
+    f("quest_id", questId, Required);
+    f("speed_up", isSpeedUp);
+  }
+
+  Json::Object Do(Books& books) {
+    if (slotId < 0 || slotId >= SlotsAt(books.player.info.level)) throw Refusal("the board has no such place yet");
+    auto& orders = Of(books);
+    int number = orders.lastId + 1;
+    bool isRare = number % ordersBetweenRareThings == 0;
+    SlotQuest order = isRare ? MakeRareOrder(orders.rareGiven++) : MakeOrder(books, number);
+    order.slotId = slotId;
+    return *WriteJson(orders.Give(books, std::move(order))).As<Json::Object>();
+  }
+};
+
+// The things are taken here: the board tells nothing of its single tasks.
+struct CompleteQuest : OfSlot {
+  void Do(Books& books) {
+    auto& orders = Of(books);
+    for (auto& task : orders.Running(slotId).exercises) HandIn(books, task, task.need);
+    orders.Finish(books, slotId);
+  }
+};
+
+struct RemoveQuest : OfSlot {
+  void Do(Books& books) { Of(books).Remove(books, slotId); }
+};
+
+struct SpeedUpQuest : OfSlot {
+  void Do(Books& books) { Of(books).SpeedUp(books, slotId); }
+};
+
+}  // namespace
+
+static const Joins seaOrders({
+    .methods = [](Methods& methods) {
+      methods.Add<GetState>("SeaJourneys\\GetState");
+      methods.Add<GiveQuest>("SeaJourneys\\GiveQuest");
+      methods.Add<CompleteQuest>("SeaJourneys\\CompleteQuest");
+      methods.Add<RemoveQuest>("SeaJourneys\\RemoveQuest");
+      methods.Add<SpeedUpQuest>("SeaJourneys\\SpeedUpQuest");
+    },
+    .tasks = [](Books& books) { return Of(books).RunningTasks(); },
+});
 
 }  // namespace practice

@@ -39,6 +39,8 @@ struct Initialize {
 
   Json::Object Do(Books& books) {
     books.player.info.isWinter = IsWinter(books.now);
+    books.player.language = socialData.language;
+    books.player.timezone = socialData.timezone;
     books.CatchUp();
     for (auto& award : std::exchange(books.player.waitingAwards, {})) books.Give(award);
     return books.Profile();

@@ -35,6 +35,30 @@ std::vector<RegularTask> PossibleTasks(const Books& books) {
   return tasks;
 }
 
+std::vector<int> ItemsMadeHere(const Books& books) {
+  int level = books.player.info.level;
+  std::vector<int> items;
+  auto add = [&](const DbResource& yield) {
+    if (yield.type != AwardType::item || std::ranges::count(items, yield.itemId)) return;
+    auto& item = books.tables.Item(yield.itemId);
+    bool isMade = item.source == ItemSource::Earn || item.source == ItemSource::Craft;  // and not found, or a ticket
+    if (isMade && item.sellingPrice) items.push_back(item.id);
+  };
+  for (auto& placed : books.player.entities) {
+    if (placed.stored || !books.player.readyBuildings.contains(placed.sceneId)) continue;
+    for (auto& product : books.tables.ProductionsOf(placed.entityId)) {
+      for (auto& yield : product.outcomingResources) if (product.level <= level) add(yield);
+    }
+    for (auto& recipe : books.tables.Of<DbCraft>().items) {
+      bool isForAll = recipe.level <= level && recipe.promotionsId.empty() && !recipe.DateStart();
+      if (isForAll && recipe.entityId == placed.entityId && recipe.production) add(*recipe.production);
+    }
+  }
+  constexpr int bread = 105;
+  if (items.empty()) items.push_back(bread);
+  return items;
+}
+
 int CoinsOfATap(int level) { return 25 + 5 * level * level; }
 
 void HandIn(Books& books, RegularTask& task, int total) {

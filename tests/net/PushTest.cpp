@@ -41,7 +41,7 @@ TEST_F(PushTest, MessagesWaitForTheLoginAndReachTheirHandlersInOrder) {
   int frames = 0;
   RunUntil([&] { return ++frames > 50; });
   EXPECT_TRUE(heard.empty());
-  main->OnGameLoaded.Raise();
+  PushMessenger::Instance()->OnLoggedIn(true);
   EXPECT_THAT(heard, testing::ElementsAre("woken by 1", "helped by 2"));
   server.Control(R"(push {"type": "wake_up", "friend_id": 3})");
   EXPECT_TRUE(RunUntil([&] { return heard.size() == 3; }));

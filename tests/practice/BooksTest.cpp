@@ -4,6 +4,7 @@
 #include "engine/base/JsonMembers.h"
 #include "game/rules/LandIds.h"
 #include "practice/Books.h"
+#include "practice/Neighbours.h"
 #include "practice/actions/Actions.h"
 
 using namespace practice;
@@ -168,6 +169,7 @@ TEST_F(BooksTest, ANewLocationBringsItsThingsOnce) {
   EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "valley"})").Find("success")->AsBool()) << "too early";
   EXPECT_EQ(player.entities.size(), 1);
   player.info.level = 12;
+  player.quests.active.push_back({.id = 3080, .state = 0});  // its story has been offered
   auto answer = Ask("OpenLocation", R"({"location": "valley"})");
   auto* entities = answer.Find("entities")->As<Json::Object>();
   EXPECT_EQ(player.entities.size(), 1 + entities->size());
@@ -175,6 +177,29 @@ TEST_F(BooksTest, ANewLocationBringsItsThingsOnce) {
   EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "valley"})").Find("success")->AsBool());
   EXPECT_EQ(Refused("GoToLocation", R"({"location": "valley"})"), "");
   EXPECT_NE(Refused("GoToLocation", R"({"location": "dunes"})"), "");
+}
+
+TEST_F(BooksTest, WhatLiesInAnObstacleComesBitByBit) {
+  player.info.level = 18;
+  player.info.energies.expedition.energy = 8;
+  player.quests.complete = {3049};
+  auto clear = [](int energy) { return fmt::format(R"({{"sceneId": 1, "energyCount": {}, "locationName": "UFO01"}})", energy); };
+  Ask("OpenLocation", R"({"location": "UFO01"})");
+  EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "UFO02"})").Find("success")->AsBool()) << "its turn hasn't come";
+  auto& luggage = *player.entities[0].adInfo;
+  int health = *luggage.health, money = player.info.money, inIt = luggage.destroyBonus[0].count;
+  EXPECT_NE(Refused("Entity\\DamageEntity", clear(health + 1)), "");
+  Ask("Entity\\DamageEntity", clear(1));
+  EXPECT_EQ(player.info.money, money + inIt / health);
+  Ask("Entity\\DamageEntity", clear(health - 1));
+  EXPECT_EQ(player.info.money, money + inIt);
+  EXPECT_EQ(player.info.energies.expedition.energy, 8 - health);
+  EXPECT_NE(Refused("Entity\\DamageEntity", clear(1)), "");
+
+  Ask("CloseLocation", R"({"locationName": "UFO01"})");
+  EXPECT_EQ(Refused("GoToLocation", R"({"location": "UFO01"})"), "");
+  Wait(25 * 3600);
+  EXPECT_NE(Refused("GoToLocation", R"({"location": "UFO01"})"), "");
 }
 
 TEST_F(BooksTest, AFriendIsVisitedAndHelpedFiveTimes) {
@@ -283,7 +308,7 @@ TEST_F(BooksTest, AWorkThatAFriendEndsIsPaidBeforeTheNextOneBegins) {
   Ask("Building\\StartProduction", start);
   EXPECT_NE(Refused("Building\\StartProduction", start), "");
   Wait(59);
-  player.friendship.offered = {{"a key", 7}};
+  With(player, 2001).offered = {{"a key", 7}};
   std::string help = fmt::format(R"({{"sceneId": 7, "entity_id": {}, "type": "production", "assistKey": "a key"}})", flowerShop);
   Ask("Assistance\\UseAssistance", help);
   EXPECT_NE(Refused("Assistance\\UseAssistance", help), "") << "it counts once";

@@ -3,6 +3,7 @@
 
 #include "engine/base/DescribeJson.h"
 #include "game/base/Direction.h"
+#include "game/rules/Resource.h"
 #include "tools/pack/Tables.h"
 
 // The layout of a location: what stands there before the player changes anything.
@@ -13,6 +14,8 @@ class LocationMapData {
     std::optional<Direction> dir;  // left out of what looks the same from all sides
     int sceneId = 0, entityId = 0;
     std::string location;
+    std::optional<int> editorId, health;      // of things on an expedition
+    std::optional<std::vector<Resource>> destroyBonus;
 
     // The file says this of buildings in sections of their own.
     std::optional<int> currentBuildStep;  // while it is being built
@@ -27,6 +30,9 @@ class LocationMapData {
       f("sceneId", sceneId);
       f("entityId", entityId);
       f("location", location, Required);
+      f("editorId", editorId);
+      f("health", health);
+      f("destroyBonus", destroyBonus);
     }
   };
 

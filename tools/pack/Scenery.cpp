@@ -146,11 +146,11 @@ std::vector<Bundle::Asset> Scenery::Make() {
 }
 
 void Scenery::Add(const std::string& path, const Json& json) {
-  assets.push_back({Resources + path + (path.find('.') == path.npos ? ".prefab" : ""), json.Write()});
+  assets.push_back({Resources + LowerCase(path) + (path.find('.') == path.npos ? ".prefab" : ""), json.Write()});
 }
 
 void Scenery::Add(const std::string& path, const Paint& paint) {
-  assets.push_back({Resources + path + ".png", PictureFile(paint.Sheet())});
+  assets.push_back({Resources + LowerCase(path) + ".png", PictureFile(paint.Sheet())});
 }
 
 // One tile of grass. It is painted beyond its diamond, so that nothing shines through where two meet.
@@ -338,7 +338,11 @@ Json Scenery::Ground(Tile tile, const std::string& season) const {
   return With(Object("Land", place.x, place.y), "MeshRenderer", std::move(renderer));
 }
 
-static const char* LayerAt(double x) { return x >= 102 ? "B2" : "B1"; }
+// The layer where the game draws what stands there. Small locations have only one.
+const char* Scenery::LayerAt(double x) const {
+  if (location != "def" && location != "valley" && location != "winter") return "A1";
+  return x >= 102 ? "B2" : "B1";
+}
 
 // Pictures that only stand there, sorted among the buildings.
 Json Scenery::Prop(const std::string& picture, double x, double y, const std::string& layer) const {

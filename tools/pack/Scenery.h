@@ -66,6 +66,7 @@ class Scenery {
   std::vector<std::vector<Dot>> CoastLines() const;
   Json Coast(bool isWinter) const;
   Json Ground(Tile tile, const std::string& season) const;
+  const char* LayerAt(double x) const;
   Json Prop(const std::string& picture, double x, double y, const std::string& layer = "") const;
   Json Animal(const std::string& picture, double x, double y) const;
   void AddTiles();

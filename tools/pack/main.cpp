@@ -96,7 +96,7 @@ class Packer {
     Json map = ReadJsonFile(content / "tables/map.json", mistakes);
     for (auto& file : FilesIn(content / "scenery")) {
       Scenery scenery(file, map, tables.Index(), mistakes);
-      assets["map/" + scenery.Location()] = scenery.Make();
+      assets["map/" + LowerCase(scenery.Location())] = scenery.Make();
     }
     return assets;
   }

@@ -10,6 +10,7 @@
 #include "game/city/entities/states/DisasteringState.h"
 #include "game/city/entities/states/ResolvingDisasterState.h"
 #include "game/city/hud/AwardController.h"
+#include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/config/ConstantsDB.h"
 #include "game/config/DataBaseController.h"
@@ -34,7 +35,10 @@ void ThankForHelp(std::vector<Resource> awards, int sceneId, bool isLastHelp) {
   }
   auto energy = std::ranges::find(awards, AwardType::energy, &Resource::type);
   if (isLastHelp && energy != awards.end()) {
-    AwardController::GiveFullScreen({Resource(AwardType::energy, 1)});
+    AwardController::GiveFullScreen({.award = Resource(AwardType::energy, 1), .OnComplete = [](bool isCutShort) {
+      auto* visit = FriendProfileController::Instance();
+      if (visit && !isCutShort) visit->OnLastHelpThanked.Raise();
+    }});
     if (--energy->count <= 0) awards.erase(energy);
   }
   AwardController::GiveBuildingAwards(awards, sceneId, true);

@@ -36,7 +36,7 @@ std::unique_ptr<EntityIsometricData> MakeIsometricData(Entity& entity) {
 
 // An obstacle that is cleared bit by bit is paid for in expedition energy alone.
 bool HasUnfitHealth(const EntityData& data, const Json::Object* adInfo) {
-  const Json* health = adInfo ? adInfo->Find("energyHealth") : nullptr;
+  const Json* health = adInfo ? adInfo->Find("health") : nullptr;
   int amount = 0;
   if (!health || !health->Get(amount) || !data.decorData || data.decorData->type != DecorType::Obstacle) return false;
   auto& price = data.decorData->destroyPrice;
@@ -101,7 +101,7 @@ std::unique_ptr<Entity> Entity::CreateEntity(const Place& place, int entityId, c
   }
   if (HasUnfitHealth(*data, adInfo)) {
     Report::Error(fmt::format("Entity: CreateEntity: DestroyPrice for more than just expedition_energy does not currently work with "
-                              "energyHealth entityId: {}", entityId));
+                              "health entityId: {}", entityId));
     return nullptr;
   }
   auto entity = Make(*data);

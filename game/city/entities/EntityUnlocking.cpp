@@ -25,8 +25,9 @@ void EntityController::Init() {
   });
   Player::Events().OnBuildingFinished.On(this, &EntityController::OnBuildingFinished);
   Player::Events().OnBuildingStepStarted.On(this, [this](const Ref<BuildingEntity>&, int) { UpdateNeeds(); });
-  Player::Locations().OnOpened.On(this, [this](const std::string& location) {
-    TellUnlocked(UnlockedOf([location](const EntityData& data) { return data.unlockData.needLocation == location; }));
+  Player::Locations().OnLocationStateChanged.On(this, [this](const Ref<LocationLockModel>& location) {
+    if (location->State() != LocationState::CanBeVisited) return;
+    TellUnlocked(UnlockedOf([&](const EntityData& data) { return data.unlockData.needLocation == location->Data.id; }));
   });
   UpdateNeeds();
 }
@@ -46,7 +47,8 @@ bool EntityController::IsEntityUnlocked(const EntityData& data, bool checkPopula
   if (base && !HaveEntity(*base, true, false, 1) && !HaveEntity(data.id, false, false, 1)) return false;
   auto holder = quests.GetQuestHolderIdByEntityId(data.id);
   if (holder && (quests.IsQuestActive(*holder) || quests.IsQuestFinished(*holder))) return true;
-  if (!unlock.needLocation.empty() && !Player::Locations().IsOpen(unlock.needLocation)) return false;
+  auto& location = unlock.needLocation;
+  if (!location.empty() && Player::Locations().GetLocationModel(location).State() != LocationState::CanBeVisited) return false;
   if (unlock.level && Player::Level().Value() < *unlock.level) return false;
   if (unlock.needBuilding) return HaveBuildingOrItsUpgrade(*unlock.needBuilding);
   if (checkPopulation && unlock.needPopulation && !Population::Current()->HavePopulation(*unlock.needPopulation)) return false;

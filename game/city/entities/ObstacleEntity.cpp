@@ -15,10 +15,20 @@
 
 bool ObstacleEntity::IsBeingDemolished() const { return dynamic_cast<DemolishingState*>(State()); }
 
+std::vector<Resource> ObstacleEntity::DestroyPrice() const {
+  auto price = DestroyPriceFull();
+  auto energy = std::ranges::find(price, AwardType::expedition_energy, [](auto& part) { return part.type; });
+  if (Health <= 0 || energy == price.end()) return price;
+  price.erase(energy);
+  price.emplace_back(AwardType::expedition_energy, Health);
+  return price;
+}
+
 void ObstacleEntity::Demolish() {
   if (isPaying || IsBeingDemolished()) return;
+  if (MapController::Instance()->Map->IsExpedition()) return ExpeditionDamage();
   isPaying = true;
-  Player::Currencies().TryToUseResources(DestroyPrice(), Callback<PayResult>(this, [this](PayResult result) {
+  Player::Currencies().TryToUseResources(DestroyPriceFull(), Callback<PayResult>(this, [this](PayResult result) {
     isPaying = false;
     if (result == PayResult::Success) OnPaid();
   }));
@@ -43,7 +53,7 @@ std::vector<Ref<ObstacleEntity>> ObstacleEntity::Under(const std::vector<Entity*
 
 Routine ObstacleEntity::Demolish(std::vector<Ref<ObstacleEntity>> obstacles, RequestResult<bool> answer) {
   std::vector<Resource> price;
-  for (auto& obstacle : obstacles) price.insert(price.end(), obstacle->DestroyPrice().begin(), obstacle->DestroyPrice().end());
+  for (auto& obstacle : obstacles) price.insert(price.end(), obstacle->DestroyPriceFull().begin(), obstacle->DestroyPriceFull().end());
   price = Resource::MergeResources(price);
   if (!obstacles.empty()) {
     RequestResult<bool> agreed;

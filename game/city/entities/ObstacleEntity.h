@@ -1,11 +1,12 @@
 #pragma once
 #include "game/base/RequestResult.h"
-#include "game/city/entities/DecorEntity.h"
+#include "game/city/entities/ExpeditionEntity.h"
 
 // A wild tree, a boulder: it stands in the way until the player pays to clear it.
-class ObstacleEntity : public DecorEntity {
+class ObstacleEntity : public ExpeditionEntity {
  public:
-  const std::vector<Resource>& DestroyPrice() const { return Data->decorData->destroyPrice; }
+  const std::vector<Resource>& DestroyPriceFull() const { return Data->decorData->destroyPrice; }
+  std::vector<Resource> DestroyPrice() const;  // what is left to pay; energy comes last
   bool IsBeingDemolished() const;
   void Demolish();
 
@@ -16,6 +17,9 @@ class ObstacleEntity : public DecorEntity {
 
  private:
   void OnPaid();
+  void ExpeditionDamage();
+  void Damage(int energyCount, std::function<void()> onDone);
+  void OnDamaged(int energyCount, const std::vector<Resource>& awards, const std::vector<Resource>& left);
   void DestroyEntity();
   void SellEntity(Callback<> callback = {});
 

@@ -54,6 +54,18 @@ void SpendAnalytics::TrackBuyProductionSpeedUp(const Entity& entity, int cash) {
   TrackEntity(QuestCashSpendType::buildingSpeedUp, entity, cash, true);
 }
 
+void SpendAnalytics::TrackBuyQuestSpeedUp(int cash, CashSpendType kind, int promotionId) {
+  using enum CashSpendType;
+  bool isOfSlots = kind == RandomPromotion || kind == Orderboard || kind == SeaOrderBoard;
+  if (kind != RandomBingo && !isOfSlots) return Report::Error(fmt::format("Unsupported quest type: {}", int(kind)));
+  auto type = isOfSlots ? QuestCashSpendType::randomQuestCooldownSpeedUp : QuestCashSpendType::bingoQuestCooldownSpeedUp;
+  Send({.type = type, .cash = cash, .questType = kind, .promotionId = promotionId});
+}
+
+void SpendAnalytics::TrackBuySeaOrderMissingItems(int cash) {
+  Send({.type = QuestCashSpendType::buyMissingItems, .cash = cash, .questType = CashSpendType::SeaOrderBoard});
+}
+
 void SpendAnalytics::TrackBuyExercise(QuestCashSpendRequest::Spend spend) {
   switch (spend.questType.value_or(CashSpendType::NotSpecified)) {
     case CashSpendType::NotSpecified:

@@ -9,5 +9,7 @@ struct SpendAnalytics {
   static void TrackBuyBuilding(const Entity& entity, const std::vector<Resource>& price);
   static void TrackBuyProductionSlot(const BuildingEntity& workshop, const std::vector<Resource>& price);
   static void TrackBuyProductionSpeedUp(const Entity& entity, int cash);  // before the work has ended
+  static void TrackBuyQuestSpeedUp(int cash, CashSpendType kind, int promotionId);  // the wait for the next one
+  static void TrackBuySeaOrderMissingItems(int cash);
   static void TrackBuyExercise(QuestCashSpendRequest::Spend spend);       // of the kind that its quest has
 };

@@ -1,6 +1,7 @@
 #include "game/city/hud/DefHud.h"
 
 #include "game/base/MainController.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/IQuests.h"
@@ -43,6 +44,9 @@ void HudBehaviour::Init() {
   actions[1] = Player::Level().OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });
   actions[2] = UIController::Instance()->WindowManager().OnWindowOpeningStart.On(
       this, [this](BaseWindow* window) { OnWindowOpeningStart(*window); });
+  actions[3] = Player::Locations().OnLocationStateChanged.On(this, [this](const Ref<LocationLockModel>& location) {
+    if (location->State() == LocationState::CanBeVisited) ShowBigMapButtonExclamationMark(true);
+  });
   ShowBigMapButtonExclamationMark(Player::Vars().GetVar(MAP_WINDOW_BUTTON_EXCLAMATION_VAR, false));
 }
 
@@ -121,7 +125,7 @@ void HudBehaviour::OpenEnergyWindow() { EconomyWindows::Current().OpenEnergyWind
 
 void HudBehaviour::OpenMap() {
   if (bigMapButtonExclamationMark->Object().IsActive()) ShowBigMapButtonExclamationMark(false);
-  OpenWindow("Prefabs/UI/Windows/MapWindow/MapWindow");
+  OpenWindow(MAP_WINDOW);
 }
 
 void HudBehaviour::ShowBigMapButtonExclamationMark(bool show) {

@@ -21,6 +21,7 @@ class HudBehaviour : public HudBase {
   static constexpr const char* SETTINGS_BUTTON_WAY = "BottomPanel/LeftPanelOverall/LeftPanel/Setting";
   static constexpr const char* PROMOTIONS_LAYOUT = "BottomPanel/Promotion/ScrollPanel/Viewport/PromotionLayout";
   static constexpr const char* MAP_WINDOW_BUTTON_WAY = "BottomPanel/LeftBottomPanel/MapWindowButton";
+  static constexpr const char* MAP_WINDOW = "Prefabs/UI/Windows/MapWindow/MapWindow_expedition";  // the map of the world
   static constexpr const char* MAP_WINDOW_BUTTON_EXPEDITION_HOME = "BottomPanel/RightBottomPanel/HomeButton";
   static constexpr const char* HIDE_WALLS_MODE_WAY = "BuildingMode/AlphaModeButton";
   static constexpr const char* EDIT_MODE_BUTTON = "BottomPanel/EditModeButton";
@@ -86,7 +87,7 @@ class HudBehaviour : public HudBase {
   void ShowLevel();
   void ShowBigMapButtonExclamationMark(bool show);
 
-  Subscription actions[3];  // what it listens to until another HUD takes its place
+  Subscription actions[4];  // what it listens to until another HUD takes its place
   Ref<Slider> XPProgressBar;
   Ref<Label> xpField;
   Ref<LocalizationComponent> LevelField;

@@ -25,6 +25,13 @@ void Open(typename Window::Data data) {
   UIController::Instance()->WindowManager().Open<Window>(std::move(data));
 }
 
+// That of expeditions has a window of its own.
+void OpenWindowOf(Energy& energy, EnergyWindowData data) {
+  bool isExpedition = energy.EnergyType() == AwardType::expedition_energy;
+  const char* path = isExpedition ? EnergyWindow::EXPEDITION_TEMPLATE_PATH : EnergyWindow::TEMPLATE_PATH;
+  UIController::Instance()->WindowManager().OpenWindowOnTop(path, std::move(data));
+}
+
 }  // namespace
 
 RequestResult<PayResult> EconomyDialogs::ConfirmPayment(const Resource& price, const PayData& data) {
@@ -42,7 +49,8 @@ RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resourc
       answer.OnResult(result == NotEnoughCashResult::Enough ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
     }});
   } else if (isAlone && EnergyHelper::IsEnergyResource(needed[0])) {
-    Open<EnergyWindow>({&EnergyHelper::GetEnergy(needed[0]), needed[0].count, [answer, need = needed[0]] {
+    auto& energy = EnergyHelper::GetEnergy(needed[0]);
+    OpenWindowOf(energy, {&energy, needed[0].count, [answer, need = needed[0]] {
       bool isThere = EnergyHelper::GetEnergy(need).Value() >= need.count;
       answer.OnResult(isThere ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
     }});
@@ -55,7 +63,7 @@ RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resourc
 }
 
 void EconomyDialogs::OpenEnergyWindow(Energy& energy, int needed) {
-  Open<EnergyWindow>({&energy, needed});
+  OpenWindowOf(energy, {&energy, needed});
 }
 
 void EconomyDialogs::TellNoAd(Callback<> onDismissed) {

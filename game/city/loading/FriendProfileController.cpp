@@ -35,6 +35,7 @@ Routine FriendProfileController::Visit(int playerId) {
 
   auto asked = NetworkController::Instance()->Request().GetFriendsCityData(playerId);
   Answer city = co_await asked;
+  OnCityTold.Raise(city);
   map.StopLoading();
   map.ForceClearMap();  // what still shows may belong to the city visited before
   Retire(std::exchange(EntityController, std::make_unique<::EntityController>()));

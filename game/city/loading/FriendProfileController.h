@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/Json.h"
+#include "game/net/NetResponse.h"
 #include "game/base/Singleton.h"
 
 class Entity;
@@ -10,7 +10,10 @@ class EntityController;
 class FriendProfileController : public SingletonBehaviour<FriendProfileController> {
  public:
   Event<> OnLoadingStarted;
+  Event<Answer> OnCityTold;          // all that the server says of it, before it is built up
   Event<int> OnFriendProfileLoaded;  // the player's id
+
+  Event<> OnLastHelpThanked;         // for the last help that this friend needed, and the player has seen it
 
   std::unique_ptr<::EntityController> EntityController;  // of the city that was visited last
   std::string CityName;                                  // of the same, as the list of friends tells it

@@ -265,9 +265,8 @@ void LocationLoad::RecalculateAllBonuses() {
 }
 
 void LocationLoad::ReplaceInput() {
-  if (auto* old = map.Object().Find<InputManager>()) old->DestroyNow();
-  InputManager& input = location.isExpedition ? map.Object().Add<InputManager>() : map.Object().Add<ExpansionInputManager>();
-  MainController::Instance()->InputManager->Setup(input);
+  if (location.isExpedition) UseInput<InputManager>();
+  else UseInput<ExpansionInputManager>();
 }
 
 void LocationLoad::EndEditMode() { map.EntityEditModeController = nullptr; }

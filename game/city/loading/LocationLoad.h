@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/base/Routine.h"
+#include "game/base/MainController.h"
 #include "game/base/Steps.h"
 #include "game/city/map/ExpeditionData.h"
 #include "game/city/map/Map.h"
+#include "game/city/placement/InputManager.h"
 #include "game/rules/records/DbLocations.h"
 
 // One load of a location. Its steps stand in one table in the .cpp, in an order on which other features rely.
@@ -12,6 +14,15 @@ class LocationLoad : public Living {
 
   Routine Run();
   void Cancel();  // before its routine is stopped
+
+  // From now on the player touches the location by this one.
+  template <class Input>
+  Input& UseInput() {
+    if (auto* old = map.Object().Find<InputManager>()) old->DestroyNow();
+    auto& input = map.Object().Add<Input>();
+    MainController::Instance()->InputManager->Setup(input);
+    return input;
+  }
 
   Map& map;
   const DbLocation& location;

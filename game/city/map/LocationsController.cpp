@@ -6,6 +6,7 @@
 #include "game/city/map/LocationRequests.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/Player.h"
@@ -29,8 +30,8 @@ struct LocationRecord {
 ProfileLocationData::ProfileLocationData(const std::string& id, bool isOpen, std::optional<Moment> removeAt)
     : IsOpen(isOpen), RemoveAt(removeAt), LastVisitTime("ProfileLocationData_" + id + ".LastVisitTime") {}
 
-LocationsController::LocationsController(const Json::Object& locations) {
-  for (auto& [id, json] : locations) {
+LocationsController::LocationsController(const Json::Object& visited) {
+  for (auto& [id, json] : visited) {
     LocationRecord record;
     ReadJson(json, record);
     std::optional<Moment> removeAt;
@@ -38,7 +39,30 @@ LocationsController::LocationsController(const Json::Object& locations) {
     openedLocations.insert_or_assign(id, ProfileLocationData(id, record.isOpen, removeAt));
   }
   OnLocationOpened("def");
+  for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
+    auto known = openedLocations.find(location.id);
+    auto& model = *locations.emplace_back(std::make_unique<LocationLockModel>(location, known == openedLocations.end() ? nullptr : &known->second));
+    model.OnStateChanged.On(this, [this, &model](LocationState) { OnLocationStateChanged.Raise(&model); });
+  }
   MapController::Instance()->Map->OnLocationLoaded.On(this, &LocationsController::OnLocationLoaded);
+}
+
+LocationLockModel& LocationsController::GetLocationModel(const std::string& id) const {
+  for (auto& model : locations) {
+    if (model->Data.id == id) return *model;
+  }
+  throw std::invalid_argument("location not implemented: " + id);
+}
+
+bool LocationsController::HasAnotherOpenedLocation() const {
+  auto& here = MapController::Instance()->Map->CurrentLocation->id;
+  return std::ranges::any_of(locations, [&](auto& model) {
+    return model->Data.id != here && model->State() == LocationState::CanBeVisited && !model->LockObject();
+  });
+}
+
+void LocationsController::TryToOpenLocationWithCash(const std::string& id, PayConfirmType payConfirmType, Callback<PayResult> callback) {
+  GetLocationModel(id).TryToOpenWithCash(payConfirmType, std::move(callback));
 }
 
 bool LocationsController::IsOpen(const std::string& id) const {
@@ -48,10 +72,9 @@ bool LocationsController::IsOpen(const std::string& id) const {
 
 void LocationsController::OnLocationOpened(const std::string& id) {
   openedLocations.insert_or_assign(id, ProfileLocationData(id, true, {}));
-  OnOpened.Raise(id);
 }
 
-RequestResult<> LocationsController::Open(const std::string& id) {
+RequestResult<> LocationsController::Open(const std::string& id, bool withCash) {
   RequestResult<> answered;
   opening.insert_or_assign(id, answered);
   auto onAnswer = [this, id, answered](const Json::Object& answer) {
@@ -62,7 +85,7 @@ RequestResult<> LocationsController::Open(const std::string& id) {
     }
     answered.OnResult();
   };
-  NetworkController::Instance()->ObserveRequest(std::make_unique<OpenLocationRequest>(id, false)).On(this, onAnswer);
+  NetworkController::Instance()->ObserveRequest(std::make_unique<OpenLocationRequest>(id, withCash)).On(this, onAnswer);
   return answered;
 }
 
@@ -79,7 +102,7 @@ std::optional<int> LocationsController::LockObject(const std::string& locationId
 
 std::optional<std::string> LocationsController::PlaceFor(const EntityData& entity) const {
   for (auto& location : entity.mapData.GetAvailableLocations()) {
-    if (location != MapController::Instance()->Map->CurrentLocation->id && IsOpen(location)) return location;
+    if (location != MapController::Instance()->Map->CurrentLocation->id && GetLocationModel(location).IsOpened()) return location;
   }
   return {};
 }

@@ -1,10 +1,10 @@
 #pragma once
 #include <map>
 
-#include "engine/base/Event.h"
 #include "engine/base/Json.h"
 #include "game/base/Pref.h"
 #include "game/base/RequestResult.h"
+#include "game/city/map/LocationLockModel.h"
 
 class Entity;
 struct EntityData;
@@ -19,19 +19,24 @@ class ProfileLocationData {
   OptionalPref<Moment> LastVisitTime;
 };
 
-// The locations of the player. The home location is always open.
+// The locations of the player, each with its lock. The home location is always open.
 class LocationsController : public Living {
  public:
-  Event<std::string> OnOpened;  // its id
+  Event<Ref<LocationLockModel>> OnLocationStateChanged;
 
   explicit LocationsController(const Json::Object& locations);
 
+  const std::vector<std::unique_ptr<LocationLockModel>>& Locations() const { return locations; }  // as the table has them
+  LocationLockModel& GetLocationModel(const std::string& id) const;                              // throws for an unknown id
+  bool HasAnotherOpenedLocation() const;
+  void TryToOpenLocationWithCash(const std::string& id, PayConfirmType payConfirmType, Callback<PayResult> callback);
+
   const std::map<std::string, ProfileLocationData>& OpenedVisitedLocations() const { return openedLocations; }
-  bool IsOpen(const std::string& id) const;
+  bool IsOpen(const std::string& id) const;  // the server has prepared what stands there
   void OnLocationOpened(const std::string& id);
 
   // Lets the server open it, if the player may go there. What stands in it joins the player's city, whatever becomes of the journey.
-  RequestResult<> Open(const std::string& id);
+  RequestResult<> Open(const std::string& id, bool withCash = false);
   RequestResult<> UntilOpened(const std::string& id) const;  // over at once, unless the server is just opening it
 
   // The building that keeps a location closed as long as the player hasn't finished it.
@@ -45,6 +50,7 @@ class LocationsController : public Living {
  private:
   void OnLocationLoaded(const std::string& id, bool isFriend);
 
+  std::vector<std::unique_ptr<LocationLockModel>> locations;
   std::map<std::string, ProfileLocationData> openedLocations;
   std::map<std::string, RequestResult<>> opening;
 };

@@ -11,6 +11,7 @@
 #include "game/city/loading/LocationLoad.h"
 #include "game/city/map/Background.h"
 #include "game/city/map/CloudsBehaviour.h"
+#include "game/city/map/ExplorerPlace.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
@@ -170,7 +171,7 @@ Vector2i Map::GetCamCenterPosition(const std::string& locationId) const {
     Entity* building = lock ? Registry()->GetEntityByEntityId(*lock, false) : nullptr;
     if (building) return building->IsometricData->Position();
   }
-  if (IsExpedition()) return {expeditionData->spawnX, expeditionData->spawnY};
+  if (IsExpedition()) return ExplorerPlace::Load(locationId).value_or(expeditionData->Spawn());
   return {30, 30};
 }
 
@@ -190,7 +191,7 @@ void Map::OnCameraRuns(bool runs) {
   if (Culling) Culling->SetVisible(runs);
 }
 
-void Map::OnCameraOversized(bool state) { Clouds->SetShown(state); }
+void Map::OnCameraOversized(bool state) { Clouds->SetShown(state && (!lockController || lockController->NeedClouds())); }
 
 // A wheel and a script leave the far view without a word.
 void Map::OnZoomChanged(float zoom) {

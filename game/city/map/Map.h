@@ -12,6 +12,7 @@ class EntityEditModeController;
 class EntityPlaceManager;
 class Expansions;
 class ILockController;
+class IObstacleWorker;
 class ISelectDirector;
 class LocationLoad;
 
@@ -46,6 +47,7 @@ class Map : public Component {
   std::unique_ptr<::EntityEditModeController> EntityEditModeController;  // of the loaded location
   std::unique_ptr<ISelectDirector> SelectObstacleDirector;               // null as long as obstacles can't be cleared
   Ref<ILockController> lockController;
+  Ref<IObstacleWorker> ExpeditionCharacter;  // null where nobody explores
   Ref<CloudsBehaviour> Clouds;
   Ref<::Expansions> Expansions;
 

@@ -15,6 +15,7 @@
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/IQuests.h"
 #include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/FeedingTooltips.h"
 #include "game/city/tooltips/TooltipBase.h"
 #include "game/city/tooltips/TooltipController.h"
@@ -46,7 +47,8 @@ std::unique_ptr<EntityInputHandler> BuildingInputHandler::Create(BuildingEntity&
     case BuildingType::BoatStation: return Make<MultipleBusinessInputHandler>(building);
     case BuildingType::Factory: return Make<FactoryInputHandler>(building);
     case BuildingType::Craft: return Make<CraftInputHandler>(building);
-    case BuildingType::SeaOrderBoard: return Make<SeaOrderBoardInputHandler>(building);
+    case BuildingType::Orderboard:
+    case BuildingType::SeaOrderBoard: return Make<OrderBoardInputHandler>(building);
     default: return Make<BuildingInputHandler>(building);
   }
 }
@@ -195,7 +197,10 @@ bool AdministrationInputHandler::Interact() {
   return true;
 }
 
-bool SeaOrderBoardInputHandler::Interact() {
-  if (!BuildingInputHandler::Interact()) OpenWindowOnTop("Prefabs/UI/Windows/SeaOrderBoard/SeaOrderboardWindow", false);
+// One that isn't finished, or shows an offer, has answered by itself.
+bool OrderBoardInputHandler::Interact() {
+  auto* orders = building.IsBuildingFinished() && building.Enabled() && !building.HaveNewSkinOffer ? IOrders::Of(building) : nullptr;
+  if (!orders) return BuildingInputHandler::Interact();
+  orders->OpenBoard();
   return true;
 }

@@ -65,7 +65,8 @@ class AdministrationInputHandler : public BuildingInputHandler {
   bool Interact() override;
 };
 
-class SeaOrderBoardInputHandler : public BuildingInputHandler {
+// The captain's board, or that of a promotion.
+class OrderBoardInputHandler : public BuildingInputHandler {
  public:
   using BuildingInputHandler::BuildingInputHandler;
   bool Interact() override;

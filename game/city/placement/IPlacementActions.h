@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/base/Living.h"
 #include "engine/base/Vectors.h"
 #include "game/city/placement/ISelectable.h"
@@ -15,9 +17,24 @@ class ISelectDirector : public Living {
   virtual void Demolish(Entity& obstacle) = 0;
 };
 
+// Who walks to the obstacles of an expedition and clears them, one after the other.
+class IObstacleWorker {
+ public:
+  using Finish = std::function<void()>;
+
+  virtual bool IsObstacleInQueue(const Entity& obstacle) const = 0;
+  // `onWork` comes when the work begins. What it is given ends the work.
+  virtual void AddObstacleInQueue(Entity& obstacle, std::function<void(Finish)> onWork) = 0;
+  virtual Living::Handle GetHandle() const = 0;
+
+ protected:
+  ~IObstacleWorker() = default;
+};
+
 // A location that lies under a curse can only be touched where the curse is broken.
 class ILockController : public Living {
  public:
   virtual ~ILockController() = default;
   virtual bool IsLocked(int entityId) const = 0;
+  virtual bool NeedClouds() const { return true; }  // over the map when all of it is seen
 };

@@ -2,7 +2,7 @@
 
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
-#include "game/city/entities/DecorEntity.h"
+#include "game/city/entities/ObstacleEntity.h"
 #include "game/city/entities/states/DemolishingState.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/map/MapController.h"
@@ -134,8 +134,7 @@ bool ObstacleInputHandler::Select() {
 
 void ObstacleInputHandler::SelectAgain() {
   if (IsBeingDemolished()) return;
-  auto& price = entity.Data->decorData->destroyPrice;
-  bool canPay = Player::Currencies().HaveResources(price);
+  bool canPay = Player::Currencies().HaveResources(dynamic_cast<ObstacleEntity&>(entity).DestroyPrice());
   if (canPay) MainController::Instance()->InputManager->UnselectObject(UnselectReason::Destroy);
   if (director) director->Demolish(entity);
   else ShowMessage("#MOBILE_COMING_SOON");

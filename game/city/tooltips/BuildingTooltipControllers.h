@@ -40,6 +40,7 @@ class IOrders : public Living {
   virtual ~IOrders() = default;
   virtual bool CanCompleteAny() const = 0;
   virtual bool HasFreeSlot() const = 0;
+  virtual void OpenBoard() const = 0;
 
   // Whoever hangs up orders finds those of his boards, and null for any other: IOrders::finders.push_back(&SeaOrders::Of)
   static inline std::vector<std::function<IOrders*(const BuildingEntity& board)>> finders;

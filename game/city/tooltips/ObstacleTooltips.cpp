@@ -13,7 +13,7 @@
 
 void RemoveObstaclePriceTooltip::Init(::Entity& over) {
   ActionTooltip::Init(over);
-  auto& price = dynamic_cast<ObstacleEntity&>(over).DestroyPrice();
+  auto price = dynamic_cast<ObstacleEntity&>(over).DestroyPrice();
   gift->SetActive(price.empty());
   for (auto& resource : price) {
     ResourcesManager::Instance()->InstantiateTemplate<NeedResourceElement>(priceItem, priceLayout.Get())

@@ -84,6 +84,9 @@ void EntityView::Watch() {
   if (auto* building = dynamic_cast<BuildingEntity*>(&entity))
     building->OnBuildStepFinished.On(until, [this] { OnBuildStepFinished(); });
   entity.OnDestroyEventView.On(until, [this](const Ref<Entity>&) { DestroyEntityView(); });
+  OnPictureArrived.On(until, [this] {
+    if (isUnderClouds) EnableColliderByCloudsManager(false);
+  });
   auto& handler = *behaviour.InputHandler();
   handler.OnLongClickProgressEvent.On(until, [this](float progress) { OnLongClickProgress(progress); });
   handler.OnDown.On(until, [this] {
@@ -275,6 +278,11 @@ void EntityView::RestartAnimation() {
   renderer->DestroyAnim();
   if (!entity.IsFriend) StateAnimations::ShowEmergency(*renderer, entity.State());
   StartAnimation(entity.State());
+}
+
+void EntityView::EnableColliderByCloudsManager(bool enabled) {
+  isUnderClouds = !enabled;
+  if (Collider()) Collider()->SetEnabled(enabled);
 }
 
 bool EntityView::PlacementColliderEquals(const ::Collider* collider) const {

@@ -26,6 +26,7 @@ class EntityView : public Living, public IEditModeApplicable {
 
   EntityRenderer& Renderer() const { return *renderer; }
   ::Collider* Collider() const { return renderer->Collider(); }
+  void EnableColliderByCloudsManager(bool enabled);  // what lies under clouds can't be touched
   bool PlacementColliderEquals(const ::Collider* collider) const;  // while the player arranges the city
   SortingLayers SortingLayerName() const { return renderer->SortingLayerName(); }
   int SortingOrder() const { return renderer->SortingOrder(); }
@@ -94,6 +95,7 @@ class EntityView : public Living, public IEditModeApplicable {
   bool isCameraOn = true;
   bool isEditModeVisible = true;
   bool isEditModeApplied = false;
+  bool isUnderClouds = false;
 };
 
 template <class Kind>

@@ -85,7 +85,7 @@ void ConnectFBWindow::Fill() {
 }
 
 void ConnectFBWindow::OnFbConnectClick() {
-  SocialController::Current()->LogInToFacebook(false);
+  SocialController::Current()->LogInAndResolve(Socials::Facebook);
   Refresh();
 }
 

@@ -14,6 +14,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
 #include "game/features/quests/RegularRNDQuestManager.h"
+#include "game/features/social/SocialController.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/RegisterWindow.h"
@@ -26,6 +27,7 @@ class QuestsOfTheCity : public IQuests {
   QuestsOfTheCity() {
     current = this;
     QuestManager::Current()->OnQuestFinished.On(this, [this](int questId) { OnQuestFinished.Raise(questId); });
+    QuestManager::Current()->OnNewQuestHolder.On(this, [this](int questId) { OnNewQuestHolder.Raise(questId); });
   }
 
   bool IsQuestActive(int questId) const override { return QuestManager::Current()->IsQuestActive(questId); }
@@ -36,6 +38,13 @@ class QuestsOfTheCity : public IQuests {
   }
   std::optional<int> CheckOnTicketExercise(const Productions& productions) const override {
     return QuestManager::Current()->CheckOnTicketExercise(productions);
+  }
+  void SpecialEvent(int questId) override { QuestManager::Current()->SpecialEvent(questId); }
+  std::vector<int> GetExpeditionQuestHolderChildren(int questId, bool addQuestHolder) const override {
+    return GlobalQuestManager::GetExpeditionQuestHolderChildren(questId, addQuestHolder);
+  }
+  int GetAnyActiveQuestOrParentRecursive(const std::vector<int>& questIds) const override {
+    return QuestsWindow::GetAnyActiveQuestOrParentRecursive(questIds);
   }
   void OpenJournal(std::optional<int> questId) const override { QuestsWindow::OpenWindow(questId); }
 };
@@ -72,9 +81,16 @@ static const StepOf<ProfileLoad> regularNeeds("needs of the regular random quest
 });
 static const StepOf<ProfileLoad> start("start of the quests", StartQuests);
 
-// The device signs its player in by itself.
+// The device shows them to other players, as long as it knows this one.
 static const StepOf<ProfileLoad> achievements("achievements", [](ProfileLoad& load) {
-  load.Make<AchievementController>().SetPlatform(&IAchievementPlatform::Instance());
+  auto& achievements = load.Make<AchievementController>();
+  auto& accounts = *SocialController::Current();
+  accounts.OnLoggedIn.On(&achievements, [&achievements](Socials network, bool isIn) {
+    if (network == Socials::GooglePlayGameServices && isIn) achievements.SetPlatform(&IAchievementPlatform::Instance());
+  });
+  accounts.OnLoggedOut.On(&achievements, [&achievements](Socials network) {
+    if (network == Socials::GooglePlayGameServices) achievements.SetPlatform(nullptr);
+  });
 });
 
 static const StepOf<StartUp> upgrades("QuestManager.CheckPotentialUpgrades", [](StartUp&) {

@@ -32,11 +32,12 @@ std::optional<int> QuestOf(const BuildingEntity& building) {
 
 }  // namespace
 
+// The server hears of it before whatever follows from it.
 void QuestManager::SetCanActivateQuestHolder(int questId) {
   if (!CanActivateQuestHolder(questId)) questHoldersCanActivate.push_back(questId);
+  SendBeginQuestHolder(questId);
   OnQuestChanged.Raise(questId);
   OnNewQuestHolder.Raise(questId);
-  SendBeginQuestHolder(questId);
 }
 
 void QuestManager::ActivateQuestHolder(const QuestDescription& holder) {

@@ -6,6 +6,7 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/hud/AwardController.h"
+#include "game/city/loading/LocationBuildingData.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/config/ConfigDbHandler.h"
@@ -23,8 +24,9 @@
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbStickers.h"
-#include "game/ui/HudBase.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -310,7 +312,7 @@ void QuestManager::ContinueBuilding(int entityId) {
   if (!building) return;
   auto* maps = MapController::Instance();
   bool isHere = maps && !maps->Map->IsFriend && maps->Map->CurrentLocation && maps->Map->CurrentLocation->id == building->Location;
-  if (!isHere) return HudBase::OpenWindow("Prefabs/UI/Windows/LocationBuildingWindow/LocationBuilding");
+  if (!isHere) return UIController::Instance()->WindowManager().AddWindowToQueue(LocationBuildingData::TEMPLATE_PATH, LocationBuildingData{building});
   if (maps->CameraBehaviour) maps->CameraBehaviour->ConstSpeedScrollCameraTo(building->IsometricData->Position());
   building->TryBuild();
 }

@@ -8,9 +8,10 @@ class SeaJourneysGetStateRequest : public JsonRequest<Json::Object> {
   SeaJourneysGetStateRequest() : JsonRequest(NetworkRequestSeaJourneys::GetState) {}
 };
 
-class SeaJourneysGiveQuestRequest : public JsonRequest<Json::Object> {
+class SeaJourneysGiveQuestRequest : public AnsweredRequest {
  public:
-  SeaJourneysGiveQuestRequest(int slotId, int stage, bool speedUp) : JsonRequest(NetworkRequestSeaJourneys::GiveQuest) {
+  SeaJourneysGiveQuestRequest(int slotId, int stage, bool speedUp, Callback<Json::Object> callback)
+      : AnsweredRequest(NetworkRequestSeaJourneys::GiveQuest, std::move(callback)) {
     Add("stage_id", stage);
     Add("quest_id", slotId);
     Add("slot_id", slotId);

@@ -7,8 +7,7 @@
 #include "engine/base/Callback.h"
 #include "engine/base/Json.h"
 #include "game/base/RequestResult.h"
-
-enum class Socials { Facebook, GameCenter, GooglePlayGameServices, Default };  // the last one is the game's own network
+#include "game/features/social/Socials.h"
 
 // The server's calls about friends and accounts. Callbacks only hear of success.
 struct FriendCalls {

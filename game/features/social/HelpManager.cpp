@@ -6,6 +6,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/features/social/FriendCalls.h"
 #include "game/features/social/HelpTooltip.h"
 #include "game/features/social/SocialController.h"
 #include "game/net/NetworkController.h"
@@ -28,16 +29,6 @@ struct PushedHelp {
     f("scene_id", sceneId, Required);
     f("friend_id", friendId, Required);
     f("assist_key", key, Required);
-  }
-};
-
-struct Introduction {
-  std::string name, avatar;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("name", name);
-    f("user_avatar", avatar);
   }
 };
 
@@ -95,7 +86,14 @@ void HelpInfo::DeclineHelp() {
 }
 
 HelpManager::HelpManager(const Json* assistance) {
-  if (auto* social = SocialController::Current()) social->OnLoggedIn.On(this, [this](Socials, bool) { UpdateData(); });
+  auto& social = *SocialController::Current();
+  social.OnLoggedIn.On(this, [this](Socials, bool) { UpdateData(); });
+  social.OnFriendStatusChanged.On(this, [this](const Ref<Friend>& contact, FriendStatus, FriendStatus status) {
+    auto help = status == FriendStatus::Removed ? Helpers.find(contact->PlayerId) : Helpers.end();
+    if (help == Helpers.end()) return;
+    OnHelpRemoved.Raise(&help->second);
+    Helpers.erase(help);
+  });
   if (auto* section = assistance ? assistance->As<Json::Object>() : nullptr) Parse(*section);
   auto* messenger = PushMessenger::Instance();
   if (!messenger) return;
@@ -118,7 +116,7 @@ void HelpManager::Parse(const Json::Object& assistance) {
       if (playerId.Get(id)) AddHelp(id, std::atoi(sceneId.c_str()), key);
     }
   }
-  Introduce();
+  OnHelpUpdated.Raise();
 }
 
 void HelpManager::OnMessage(const Json::Object& message) {
@@ -129,35 +127,11 @@ void HelpManager::OnMessage(const Json::Object& message) {
     return Report::Error(fmt::format("a friend's help can't be read: {}", error.what()));
   }
   AddHelp(help.friendId, help.sceneId, help.key);
-  Introduce();
+  OnHelpUpdated.Raise();
 }
 
 void HelpManager::AddHelp(int playerId, int sceneId, const std::string& key) {
-  if (FindEntity(sceneId)) Helpers.try_emplace(playerId, playerId).first->second.AddHelp(sceneId, key);
-}
-
-// Only friends can help, and the server knows their names.
-void HelpManager::Introduce() {
-  std::vector<int> strangers;
-  for (auto& [id, help] : Helpers) {
-    if (help.Name.empty()) strangers.push_back(id);
-  }
-  if (strangers.empty()) OnHelpUpdated.Raise();
-  else FriendCalls::GetFriendsShortInfo(strangers, {this, [this, strangers](const Json::Object& answer) { OnIntroduced(strangers, answer); }});
-}
-
-void HelpManager::OnIntroduced(const std::vector<int>& strangers, const Json::Object& answer) {
-  auto* info = answer.Find("info");
-  std::map<int, Introduction> friends;
-  if (info && info->As<Json::Object>()) ReadJson(*info, friends);
-  for (auto& [id, known] : friends) {
-    auto help = Helpers.find(id);
-    if (help == Helpers.end()) continue;
-    help->second.Name = known.name;
-    help->second.Avatar = known.avatar;
-  }
-  std::erase_if(Helpers, [&](auto& help) { return help.second.Name.empty() && std::ranges::count(strangers, help.first) > 0; });
-  OnHelpUpdated.Raise();
+  if (FindEntity(sceneId) && SocialController::Current()->GetFriendById(playerId)) Helpers.try_emplace(playerId, playerId).first->second.AddHelp(sceneId, key);
 }
 
 static const StepOf<ProfileLoad> load("received help", [](ProfileLoad& load) {

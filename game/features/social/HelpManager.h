@@ -18,7 +18,6 @@ class HelpInfo : public Living {
   explicit HelpInfo(int playerId);
 
   const int PlayerId;
-  std::string Name, Avatar;  // empty until the server has said who that is
 
   const std::vector<Help>& Helps() const { return helps; }
   bool HaveHelpsOnLocation(const std::string& location) const;
@@ -37,10 +36,11 @@ class HelpInfo : public Living {
 class HelpManager : public OfPlayer<HelpManager> {
  public:
   Event<> OnHelpUpdated;
+  Event<Ref<HelpInfo>> OnHelpRemoved;  // he is no friend any more
 
   explicit HelpManager(const Json* assistance);
 
-  std::map<int, HelpInfo> Helpers;  // by their player ids
+  std::map<int, HelpInfo> Helpers;  // contacts of the player, by their ids
 
   void UpdateData();  // asks the server
 
@@ -48,6 +48,4 @@ class HelpManager : public OfPlayer<HelpManager> {
   void Parse(const Json::Object& assistance);
   void OnMessage(const Json::Object& message);
   void AddHelp(int playerId, int sceneId, const std::string& key);
-  void Introduce();
-  void OnIntroduced(const std::vector<int>& strangers, const Json::Object& answer);
 };

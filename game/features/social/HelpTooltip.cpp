@@ -15,9 +15,9 @@
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
 #include "game/features/social/HelpManager.h"
+#include "game/features/social/SocialController.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
-#include "game/ui/IconsManager.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 
@@ -25,10 +25,15 @@ void HelpTooltip::Init(HelpInfo& help) {
   playerId = help.PlayerId;
   helpInfo = &help;
   Json::Object values;
-  values["name"] = Localization::Typed(help.Name);
-  label->SetText(Localization::LocEx("#ACCEPT_FRIEND_HELP", values));
-  IconsManager::SetIconToImage(avatar.Get(), "Sprite/Avatars/" + help.Avatar, false);
+  if (auto* contact = SocialController::Current()->GetFriendById(playerId)) {
+    values["name"] = Localization::Typed(contact->Name());
+    label->SetText(Localization::LocEx("#ACCEPT_FRIEND_HELP", values));
+    avatar->SetAvatar(contact->Avatar);
+  }
   buttonsPanel->SetActive(false);
+  HelpManager::Current()->OnHelpRemoved.On(this, [this](const Ref<HelpInfo>& removed) {
+    if (removed == helpInfo) Object().Destroy();
+  });
   help.OnDeclineHelp.On(this, [this] { Object().Destroy(); });
   MainController::Instance()->InputManager->OnMapClick.On(this, [this](const Ref<Component>&, Vector2i) { Close(); });
   FindNextEntity();
@@ -159,7 +164,7 @@ void HelpTooltipManager::UpdateTooltips() {
   std::erase_if(helpTooltips, [](auto& tooltip) { return !tooltip; });
   for (auto& [playerId, help] : HelpManager::Current()->Helpers) {
     bool isShown = std::ranges::any_of(helpTooltips, [id = playerId](auto& tooltip) { return tooltip->PlayerId() == id; });
-    if (isShown || help.Name.empty() || !help.HaveHelpsOnLocation(MapController::Instance()->Map->CurrentLocation->id)) continue;
+    if (isShown || !help.HaveHelpsOnLocation(MapController::Instance()->Map->CurrentLocation->id)) continue;
     auto* layer = &UIController::Instance()->ActionTooltips().Object();
     auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<HelpTooltip>(HelpTooltip::TEMPLATE_PATH, layer);
     if (!tooltip) return;

@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/profile/OfPlayer.h"
+#include "game/ui/AvatarBehaviour.h"
 
 class HelpInfo;
 
@@ -39,7 +39,7 @@ class HelpTooltip : public Component {
   void Highlight(bool isOn);
 
   Ref<Label> label;
-  Ref<Image> avatar;
+  Ref<AvatarBehaviour> avatar;
   Ref<SceneObject> buttonsPanel;
   int playerId = 0;
   Ref<HelpInfo> helpInfo;

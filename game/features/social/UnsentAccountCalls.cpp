@@ -1,11 +1,4 @@
-#include "game/features/social/FriendCalls.h"
 #include "game/net/UnsentCalls.h"
 #include "game/profile/ProfileRequests.h"
 
-static const UnsentCalls accounts([](const UnsentCalls::Send& send) {
-  FriendCalls::SendSocialData({.name = "Ada"});
-  FriendCalls::CheckSocialLink(Socials::Facebook, "id", {});
-  FriendCalls::AttachProfile(Socials::Facebook, "id", true, {}, {});
-  FriendCalls::DetachProfile(Socials::Facebook, "id", {});
-  send(new AcceptPrivacyRequest());
-});
+static const UnsentCalls accounts([](const UnsentCalls::Send& send) { send(new AcceptPrivacyRequest()); });

@@ -34,7 +34,7 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
   void StartTutorialAfterWindowsShown(Tutorial tutorial);
   void QueueTutorial(Tutorial tutor) { queue.push_back(std::move(tutor)); }
   void ClearQueue() { queue.clear(); }
-  void EndCurrentTutorial(bool skip = false);
+  void EndCurrentTutorial(bool skip = false) override;
   void FinishCurrentStep();
 
   bool CanStart() const { return !currentTutorial || currentTutorial->IsEmpty(); }

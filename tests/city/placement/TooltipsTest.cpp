@@ -159,11 +159,12 @@ TEST_F(TooltipsTest, TwoQuickTapsOnAChargePayOnce) {
 
 TEST_F(TooltipsTest, AnOrderBoardAlwaysHasSomethingToSay) {
   struct Orders : IOrders {
+    void OpenBoard() const override {}
     bool canComplete = false, isFree = true;
     bool CanCompleteAny() const override { return canComplete; }
     bool HasFreeSlot() const override { return isFree; }
   } orders;
-  IOrders::finders.push_back([&](auto&) { return &orders; });
+  auto others = std::exchange(IOrders::finders, {[&](auto&) { return &orders; }});
   constexpr int orderBoard = 19;
   auto entity = Make(orderBoard, {56, 84});
   auto& board = dynamic_cast<BuildingEntity&>(*entity);
@@ -176,7 +177,7 @@ TEST_F(TooltipsTest, AnOrderBoardAlwaysHasSomethingToSay) {
   orders.canComplete = true;
   orders.OnChanged.Raise();
   EXPECT_EQ(sign->Tooltip(), TooltipType::checkmark);
-  IOrders::finders.clear();
+  IOrders::finders = others;
 }
 
 TEST_F(TooltipsTest, NeighboursOfAnObstacleStandInHalfTheBandAroundIt) {

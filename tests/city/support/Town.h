@@ -46,6 +46,9 @@ class TownTables : public SourceContentLoader {
     std::filesystem::create_directories(folder / "bundles");
     Files::Write(folder / "configs/configs.db", ZipArchive::Pack(files));
     Files::Write(folder / "outerSite.json", "{}");
+    std::filesystem::create_directories(folder / "locations");
+    Files::Write(folder / "locations/default_map_valley.dat",
+                 R"({"entities": {"1": {"sceneId": 1, "entityId": 101, "x": 5, "y": 5, "location": "valley"}}})");
     return folder;
   }
 

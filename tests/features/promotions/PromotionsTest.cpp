@@ -171,7 +171,7 @@ TEST_F(PromotionsTest, AwardsWithoutStagesAreOneThoseWithStagesComeInTurn) {
 TEST_F(PromotionsTest, WhoConnectsAnAccountIsThanked) {
   AppFolders::Use(TownTables::Pack() / "device");
   EXPECT_EQ(Find(9009)->Status(), started);
-  SocialController::Current()->LogInToFacebook(false);
+  SocialController::Current()->LogInAndResolve(Socials::Facebook);
   Answered();
   EXPECT_EQ(Find(9009)->Status(), canTakeAward);
   AppFolders::Use({});

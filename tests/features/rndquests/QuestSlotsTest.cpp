@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "game/features/rndquests/RandomQuestManager.h"
+#include "game/features/rndquests/SeaOrderBoardController.h"
 #include "tests/city/support/Town.h"
 
 using testing::ElementsAre;
@@ -126,6 +126,13 @@ TEST_F(QuestSlotsTest, NothingIsTakenForAQuestThatIsntReady) {
   both.StartTracking();
   EXPECT_THROW(both.FinishQuest(), std::logic_error) << "each could be had, but not both";
   EXPECT_EQ(profile->inventory->GetItemCount(7), held);
+}
+
+TEST_F(QuestSlotsTest, TheCaptainsBoardGrowsWithTheLevel) {
+  std::vector<SlotsCountPerLevel> limits{{5, 2}, {10, 3}, {10, 4}};
+  std::vector<int> counts;
+  for (int level : {4, 5, 9, 10, 30}) counts.push_back(SeaOrderBoardController::GetSlotCount(limits, level));
+  EXPECT_THAT(counts, ElementsAre(0, 2, 2, 3, 3));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/features/social/HelpManager.h"
+#include "game/features/social/SocialController.h"
 #include "tests/city/support/Town.h"
 
 using testing::ElementsAre;
@@ -36,7 +37,7 @@ class HelpTest : public Town {
 };
 
 TEST_F(HelpTest, WaitsUntilItIsAcceptedAndComesOnlyOnce) {
-  EXPECT_EQ(Marlow().Name, "Marlow");
+  EXPECT_EQ(SocialController::Current()->GetFriendById(marlow)->Name(), "Marlow");
   EXPECT_THAT(Helped(), ElementsAre(1, 2));
   EXPECT_EQ(Find(2).AcceptHelp(*Marlow().UseHelp(2)), FriendHelpAction::Collect);
   EXPECT_EQ(Marlow().UseHelp(2), std::nullopt);

@@ -185,7 +185,7 @@ std::function<void()> AddRandomFriend::GetHelpButtonAction() const {
 }
 
 void CompleteOrder::StartTracking() {
-  Watch(ISeaOrders::Current().OnFinished, [this] { Changed(true); });
+  Watch(ISeaOrders::Current().OnFinished, [this] { CountOne(); });
 }
 
 std::function<void()> CompleteOrder::GetHelpButtonAction() const { return Guide::Way({HelpTopic::SeaOrders}); }

@@ -130,9 +130,9 @@ class AddRandomFriend : public Exercise {
   std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
 };
 
-class CompleteOrder : public StandingExercise {
+class CompleteOrder : public Exercise {
  public:
-  using StandingExercise::StandingExercise;
+  using Exercise::Exercise;
   void StartTracking() override;
   std::function<void()> GetHelpButtonAction() const override;
 };

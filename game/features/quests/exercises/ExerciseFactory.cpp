@@ -70,7 +70,7 @@ constexpr Kind kinds[] = {
     {HelpFriends, Count | Price, Make<::HelpFriends>},
     {CompleteQuest, Nothing, Make<::CompleteQuest>},
     {CompleteQuestInLocation, Nothing, Make<::CompleteQuest>},
-    {CompleteOrder, Nothing, Make<::CompleteOrder>},
+    {CompleteOrder, Count, Make<::CompleteOrder>},
     {CraftStart, Count, Make<::CraftStart>},
     {FireExtinguish, Count | Price, Make<::FireExtinguish>},
     {HaveBuildingStep, Nothing, Make<::HaveBuildingStep>},

@@ -1,12 +1,11 @@
 #pragma once
+#include "game/city/hud/DefHud.h"
 #include "game/features/tutorials/steps/StepBases.h"
 
 // The player picks where to go on the map of the world, and sets out.
 class MapWindowStep : public WindowedTutorialStep {
  public:
-  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/MapWindow/MapWindow";
-
-  explicit MapWindowStep(std::string destination) : WindowedTutorialStep(TEMPLATE_PATH), Destination(std::move(destination)) {}
+  explicit MapWindowStep(std::string destination) : WindowedTutorialStep(HudBehaviour::MAP_WINDOW), Destination(std::move(destination)) {}
 
   const std::string Destination;
 

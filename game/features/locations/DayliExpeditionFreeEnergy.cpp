@@ -1,0 +1,69 @@
+#include "game/features/locations/DayliExpeditionFreeEnergy.h"
+
+#include "engine/base/DescribeJson.h"
+#include "game/base/MainController.h"
+#include "game/base/Report.h"
+#include "game/features/locations/ExpeditionRequests.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/EconomyWindows.h"
+#include "game/profile/ProfileLoad.h"
+
+namespace {
+
+struct DayliExpeditionFreeEnergyAutoApi {
+  int64_t NextFreeEnergyTime = 0;  // seconds of the server
+  int AwardEnergyCount = 0;
+  bool HaveAwardEnergy = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("next_free_energy_time", NextFreeEnergyTime);
+    f("award_energy_count", AwardEnergyCount);
+    f("have_award_energy", HaveAwardEnergy);
+  }
+};
+
+}  // namespace
+
+static const StepOf<ProfileLoad> daily("daily expedition energy", [](ProfileLoad& load) {
+  const Json* section = load.profile->Find("dailyExpeditionEnergy");
+  if (section && !section->IsNull()) load.Make<DayliExpeditionFreeEnergy>(*section);
+});
+
+DayliExpeditionFreeEnergy::DayliExpeditionFreeEnergy(const Json& profile) {
+  DayliExpeditionFreeEnergyAutoApi record;
+  ReadJson(profile, record, Path{nullptr, "dailyExpeditionEnergy"});
+  haveAwardEnergy = record.HaveAwardEnergy;
+  awardEnergyCount = record.AwardEnergyCount;
+  if (!haveAwardEnergy) MakeTimer(record.NextFreeEnergyTime);
+}
+
+void DayliExpeditionFreeEnergy::MakeTimer(int64_t serverTime) {
+  auto& main = *MainController::Instance();
+  Moment end = main.TimeManager()->ServerTimestampToClientTime(serverTime);
+  nextFreeEnergyTimer = main.TimerManager().MakeTimer(end, {this, &DayliExpeditionFreeEnergy::OnTimer});
+}
+
+void DayliExpeditionFreeEnergy::OnTimer() {
+  haveAwardEnergy = true;
+  nextFreeEnergyTimer = nullptr;
+  onHaveAwardEnergySubject.Next({});
+}
+
+void DayliExpeditionFreeEnergy::GetFreeEnergy() {
+  if (!haveAwardEnergy) return Report::Error("no free expedition energy");
+  EconomyWindows::Current().LockInput(true);
+  haveAwardEnergy = false;
+  auto request = std::make_unique<ExpeditionGetFreeEnergy>(Callback<Json::Object>(this, &DayliExpeditionFreeEnergy::OnAnswer));
+  NetworkController::Instance()->SendRequest(std::move(request), true, false);
+}
+
+void DayliExpeditionFreeEnergy::OnAnswer(const Json::Object& answer) {
+  EconomyWindows::Current().LockInput(false);
+  int64_t next = 0;
+  Path root;
+  JsonReader(answer, root)("next_free_energy_time", next, Required);
+  MakeTimer(next);
+  const Json* awards = answer.Find("awards");
+  onGetFreeEnergySubject.Next(awards ? Resource::DeserializeFromJsonArray(*awards) : std::vector<Resource>());
+}

@@ -1,0 +1,79 @@
+#include "game/features/locations/ExpeditionCharacterPathFinder.h"
+
+#include <algorithm>
+
+#include "game/city/entities/Entity.h"
+#include "game/city/map/MapController.h"
+#include "game/features/locations/ZoneManager.h"
+
+namespace {
+
+constexpr Vector2i steps[] = {{0, 0}, {0, -1}, {-1, 0}, {0, 1}, {1, 0}};  // by their code; 0 is no step
+constexpr uint8_t start = 5;
+
+bool IsAmong(const std::vector<Vector2i>& tiles, Vector2i place) { return std::ranges::find(tiles, place) != tiles.end(); }
+
+}  // namespace
+
+template <class IsGoal, class IsClosed>
+ExpeditionCharacterPathFinder::Tiles ExpeditionCharacterPathFinder::Search(const Tiles& from, IsGoal isGoal, IsClosed isClosed) const {
+  TileGrid<> mapPath(zones.PathMap().CloudsPathMap().Size());
+  for (Vector2i place : from) mapPath.Set(place, start);
+  for (Tiles border = from; !border.empty();) {
+    Tiles next;
+    for (Vector2i place : border) {
+      for (uint8_t code = 1; code <= 4; ++code) {
+        Vector2i there = place + steps[code];
+        if (!mapPath.Contains(there) || mapPath.At(there) || (!isGoal(there) && isClosed(there))) continue;
+        mapPath.Set(there, code);
+        next.push_back(there);
+        if (!isGoal(there)) continue;
+        Tiles back{there};
+        while (mapPath.At(back.back()) != start) back.push_back(back.back() - steps[mapPath.At(back.back())]);
+        return back;
+      }
+    }
+    border = std::move(next);
+  }
+  return {};
+}
+
+ExpeditionCharacterPathFinder::Tiles ExpeditionCharacterPathFinder::WalkTo(const Tiles& goals, Vector2i from) const {
+  auto& paths = zones.PathMap();
+  auto isLocked = [&](Vector2i place) { return zones.IsLocked(paths.CellOf(place)); };
+  return Search({from}, [&](Vector2i place) { return IsAmong(goals, place) && !isLocked(place); },
+                [&](Vector2i place) { return zones.IsBizy(place) || isLocked(place); });
+}
+
+ExpeditionCharacterPathFinder::Path ExpeditionCharacterPathFinder::GetPath(const Entity& entity, Vector2i from) const {
+  Tiles goals = zones.PathMap().TilesOf(entity);
+  Tiles back = WalkTo(goals, from);
+  if (back.empty()) {  // he takes one step all the same
+    Vector2 way = (goals[0] - from).ToVector2();
+    Vector2 unit = way == Vector2(0) ? way : glm::normalize(way);
+    Vector2i step{int(std::lround(unit.x)), int(std::lround(unit.y))};
+    return {{goals[0] - step, goals[0]}, goals[0]};
+  }
+  Path path{.destinationPoint = back[0]};
+  size_t shown = std::min<size_t>(back.size(), stepsOnShow + 2);
+  path.tiles.assign(back.rend() - shown, back.rend() - 1);
+  return path;
+}
+
+Vector2i ExpeditionCharacterPathFinder::GetTutorPath(const Entity& entity, Vector2i from, std::optional<Vector2i>& newPlace) const {
+  auto& paths = zones.PathMap();
+  Vector2i itself = paths.PlaceOf(entity.IsometricData->Position());
+  auto map = paths.GetTutorBizyMap();
+  Tiles back = Search(paths.TilesOf(entity), [&](Vector2i place) { return map.destination.At(place); },
+                      [&](Vector2i place) { return map.bizy.At(place); });
+  if (back.empty()) return itself;
+  auto* beside = MapController::Instance()->Map->Grid.GetEntity(paths.CellOf(back[0]));
+  Tiles walk = WalkTo(beside ? paths.TilesOf(*beside) : Tiles{back[0]}, from);
+  if (walk.size() > 1) newPlace = walk[1];
+  return back.size() > 2 ? back[1] : itself;
+}
+
+Direction ExpeditionCharacterPathFinder::GetDirectionByVector(Vector2i step) {
+  if (step.x != 0) return step.x < 0 ? Direction::nw : Direction::se;
+  return step.y < 0 ? Direction::ne : Direction::sw;
+}

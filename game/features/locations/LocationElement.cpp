@@ -1,0 +1,177 @@
+#include "game/features/locations/LocationElement.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/loading/FriendProfileController.h"
+#include "game/city/map/LocationsController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/IQuests.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/features/quests/QuestsWindow.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/Player.h"
+#include "game/ui/ColorEffects.h"
+#include "game/ui/ITutorials.h"
+#include "game/ui/SmallWidgets.h"
+#include "game/ui/TooltipMessage.h"
+
+namespace {
+
+using enum LocationState;
+
+const char* AnimationOf(LocationState state) {
+  return state == OpenedForUnlock ? "UnlockLocation2" : state == CanBeVisited ? "OpenLocation" : nullptr;
+}
+
+}  // namespace
+
+// ---- What a tap opens
+
+void UnlockTooltip::Init(Button& openButton, const std::string& id) {
+  Init({&openButton});
+  locationId = id;
+  auto& data = DataBaseController::Instance().GetLocationData(id);
+  locationName->SetAsLangKey(Localization::GetLocationNameTag(id));
+  requiredLevel->Set({"#NEED_LEVEL", data.level.value_or(50)});
+  button->Object().SetActive(data.unlockCost && data.questHolderOpen);
+  if (data.unlockCost) cost->SetPrice({AwardType::cash, *data.unlockCost});
+  button->OnClick.On(this, &UnlockTooltip::OnClick);
+}
+
+void UnlockTooltip::OnClick() { Player::Locations().TryToOpenLocationWithCash(locationId, payConfirmType, {this, &UnlockTooltip::OnAnswer}); }
+
+// Another tap within a moment pays without asking again.
+void UnlockTooltip::OnAnswer(PayResult result) {
+  if (result == PayResult::Success) return Object().Destroy();
+  if (result != PayResult::NeedConfirm) return;
+  TooltipMessageController::CreateDoubleTapController(button->Object(), true);
+  payConfirmType = PayConfirmType::IgnoreConfirm;
+}
+
+void QuestTooltip::Init(Button& openButton, const std::string& id) {
+  Init({&openButton});
+  auto& model = Player::Locations().GetLocationModel(id);
+  locationName->SetAsLangKey(Localization::GetLocationNameTag(id));
+  auto& quests = model.Data.quests;
+  int count = int(quests.size());
+  int finished = int(std::ranges::count_if(quests, [](int quest) { return IQuests::Current().IsQuestFinished(quest); }));
+  progressBar->SetNormalizedValue(count > 0 ? float(finished) / float(count) : 0);
+  progressField->SetText(fmt::format("{}/{}", finished, count));
+  button->OnClick.On(this, [this, &model] {
+    Object().Destroy();
+    QuestsWindow::ShowAnyActiveQuestOrParentRecursive(model.LockingQuests(), true);
+  });
+}
+
+// ---- The location itself
+
+void LocationElement::Init(bool isFriends) {
+  if (isFriends) {
+    auto& city = FriendProfileController::Instance()->EntityController;
+    bool hasIt = location == "def" || (city && !city->EntitiesIn(location).empty());
+    friendsModel = std::make_unique<FriendLocationModel>(DataBaseController::Instance().GetLocationData(location), hasIt ? CanBeVisited : Locked);
+    locationModel = friendsModel.get();
+  } else {
+    locationModel = &Player::Locations().GetLocationModel(location);
+  }
+  if (levelField) levelField->Set({"#NEED_LEVEL", locationModel->Data.level.value_or(50)});
+  button->OnClick.On(this, &LocationElement::OnClick);
+  UpdateState();
+  locationModel->OnStateChanged.On(this, [this](LocationState) { UpdateState(); });
+}
+
+bool LocationElement::IsHere() const {
+  auto& map = *MapController::Instance()->Map;
+  return map.CurrentLocation->id == location && map.IsFriend == bool(friendsModel);
+}
+
+SceneObject* LocationElement::ObjectOf(LocationState state) const {
+  switch (state) {
+    case Locked: return lockedState.Get();
+    case OpenedForUnlock: return questState.Get();
+    case CanBeVisited: return openedState.Get();
+    default: return nullptr;
+  }
+}
+
+void LocationElement::Show(LocationState state) {
+  for (auto* object : {lockedState.Get(), questState.Get(), openedState.Get()}) object->SetActive(object == ObjectOf(state));
+}
+
+void LocationElement::UpdateState() {
+  showing.reset();
+  if (locationAnimator) locationAnimator->SetEnabled(false);
+  Show(State());
+  TryAnimate();
+  herePanel->Object().SetActive(IsHere());
+}
+
+// What has changed since the player saw it last begins with its old look.
+void LocationElement::TryAnimate() {
+  if (!locationAnimator || friendsModel) return;
+  auto& vars = Player::Vars();
+  std::string key = LAST_STATE_SEEN_KEY + location, state(NameOf(State()));
+  auto lastStateSeen = vars.GetVar<std::string>(key);
+  if (lastStateSeen == state) return;
+  vars.SaveVar(key, Json(state));
+  auto* animation = AnimationOf(State());
+  auto before = animation && !lastStateSeen.empty() ? LocationHelper::GetPreviousState(State()) : std::nullopt;
+  if (!before) return;
+  Show(*before);
+  locationAnimator->SetEnabled(true);
+  locationAnimator->Play(animation);
+  showing = animation;
+}
+
+void LocationElement::OnUpdate() {
+  if (!showing || (locationAnimator->IsInState(*showing) && locationAnimator->NormalizedTime() <= 1)) return;
+  showing.reset();
+  locationAnimator->SetEnabled(false);
+  Show(State());
+}
+
+template <class Tooltip, class... Args>
+Tooltip& LocationElement::OpenTooltip(Args&&... args) {
+  auto* window = Object().FindInParents<BaseWindow>();
+  auto& tooltip = *ResourcesManager::Instance()->InstantiateTemplate<Tooltip>(Tooltip::TEMPLATE_PATH, &window->Object());
+  tooltip.Object().transform.SetPosition(Vector2(button->Object().transform.Position()));
+  tooltip.Init(*button, location, std::forward<Args>(args)...);
+  return tooltip;
+}
+
+void LocationElement::OnClick() {
+  TweenTemplates::CreateSqueeze(Object());
+  bool isFriends = bool(friendsModel);
+  if (State() == Locked && !isFriends) OpenTooltip<UnlockTooltip>();
+  if (State() == OpenedForUnlock && !isFriends) OpenTooltip<QuestTooltip>();
+  if (State() == CanBeVisited) {
+    if (IsHere()) TriggerMapMarkerJump();
+    else openedTooltip = &OpenTooltip<OpenedTooltip>(isFriends);
+  }
+  clickSubject.Next({});
+}
+
+Tween LocationElement::MakeBlinking() {
+  auto& colors = ObjectOf(State())->GetOrAdd<ColorMatrixHelper>();
+  float brightness = colors.Brightness;
+  auto set = [&colors](float to) { colors.SetBrightness(to); };
+  auto blinking = Tween::Value<float>(brightness - 0.05f, brightness + 0.15f, 0.5f, set);
+  return blinking.SetLoops(Tween::endless, Tween::Loop::Yoyo).BindTo(&colors).OnKill([set, brightness] { set(brightness); });
+}
+
+// The player taps the location, and then the button that leads there.
+void LocationElement::PointOut(IWindowStep& step) {
+  step.PointAt(button->Object());
+  step.UnlockChildren({&button->Object()});
+  clickSubject.On(step.UntilEnd(), [this, &step] {
+    if (State() != CanBeVisited || !openedTooltip) return step.EndCurrentTutorial();
+    step.UnlockChildren({&openedTooltip->Object()});
+    step.PointAt(openedTooltip->Object());
+  });
+}
+
+void ComingSoonElement::OnClick() {
+  TweenTemplates::CreateSqueeze(Object());
+  if (comingSoonTextAnimator) comingSoonTextAnimator->SetTrigger("click");
+}

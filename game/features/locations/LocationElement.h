@@ -1,0 +1,123 @@
+#pragma once
+#include "engine/animate/AnimationStates.h"
+#include "engine/ui/Slider.h"
+#include "game/city/loading/OpenedTooltip.h"
+#include "game/city/map/LocationLockModel.h"
+#include "game/profile/PriceTag.h"
+
+class IWindowStep;
+
+// What has to be done before a location opens by itself, or what it costs to set out now.
+class UnlockTooltip : public TooltipPanel {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/MapWindow/UnlockTooltip";
+
+  using TooltipPanel::Init;
+  void Init(Button& openButton, const std::string& locationId);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("locationName", locationName, Required);
+    f("requiredLevel", requiredLevel, Required);
+    f("cost", cost, Required);
+    f("button", button, Required);
+  }
+
+ private:
+  void OnClick();
+  void OnAnswer(PayResult result);
+
+  std::string locationId;
+  PayConfirmType payConfirmType = PayConfirmType::Default;
+  Ref<LocalizationComponent> locationName, requiredLevel;
+  Ref<PriceTag> cost;
+  Ref<Button> button;
+};
+
+// How far the player has come with the quests that open a location.
+class QuestTooltip : public TooltipPanel {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/MapWindow/QuestTooltip";
+
+  using TooltipPanel::Init;
+  void Init(Button& openButton, const std::string& locationId);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("locationName", locationName, Required);
+    f("progressBar", progressBar, Required);
+    f("progressField", progressField, Required);
+    f("button", button, Required);
+  }
+
+ private:
+  Ref<LocalizationComponent> locationName;
+  Ref<Slider> progressBar;
+  Ref<Label> progressField;
+  Ref<Button> button;
+};
+
+// A location on the map of the world. It looks as its lock is, and shows each change once.
+class LocationElement : public Component {
+ public:
+  Stream<Unit> ClickObservable() const { return clickSubject; }
+
+  void Init(bool isFriends);
+  const std::string& Location() const { return location; }
+  LocationState State() const { return locationModel->State(); }
+  bool IsHere() const;
+  bool IsAnimating() const { return bool(showing); }
+  void OnClick();
+  void TriggerMapMarkerJump() { herePanel->SetTrigger("click"); }
+  Tween MakeBlinking();
+  void PointOut(IWindowStep& step);  // the way there, for a tutorial
+
+  void OnUpdate() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("location", location, Required);
+    f("locked", lockedState, Required);
+    f("quest", questState, Required);
+    f("opened", openedState, Required);
+    f("here", herePanel, Required);
+    f("button", button, Required);
+    f("animator", locationAnimator);
+    f("level", levelField);
+  }
+
+ private:
+  static constexpr const char* LAST_STATE_SEEN_KEY = "LAST_STATE_SEEN_KEY.";
+
+  SceneObject* ObjectOf(LocationState state) const;
+  void Show(LocationState state);
+  void UpdateState();
+  void TryAnimate();
+  template <class Tooltip, class... Args>
+  Tooltip& OpenTooltip(Args&&... args);
+
+  std::string location;
+  Ref<SceneObject> lockedState, questState, openedState;  // none for a location that closes
+  Ref<AnimationStates> herePanel, locationAnimator;
+  Ref<Button> button;
+  Ref<LocalizationComponent> levelField;
+  Ref<ILocationLockModel> locationModel;
+  std::unique_ptr<FriendLocationModel> friendsModel;
+  Ref<OpenedTooltip> openedTooltip;
+  Subject<Unit> clickSubject;
+  std::optional<std::string> showing;  // the animation that shows a change
+};
+
+// A place on the map that has yet to be discovered.
+class ComingSoonElement : public Component {
+ public:
+  void OnClick();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("text", comingSoonTextAnimator);
+  }
+
+ private:
+  Ref<AnimationStates> comingSoonTextAnimator;
+};

@@ -1,0 +1,67 @@
+#include "game/features/locations/MapWindow.h"
+
+#include "engine/input/Input.h"
+#include "game/city/loading/FriendProfileController.h"
+#include "game/city/map/MapController.h"
+#include "game/config/Localization.h"
+#include "game/features/locations/ExpeditionsController.h"
+#include "game/features/locations/ExpeditionsMap.h"
+#include "game/features/tutorials/steps/TravelSteps.h"
+#include "game/profile/Level.h"
+#include "game/profile/Player.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+void MapWindow::AddToQueue(bool isFriend) { UIController::Instance()->WindowManager().AddWindowToQueue(TEMPLATE_PATH, isFriend); }
+
+void MapWindow::Init(bool isFriend) {
+  BaseWindow::Init();
+  playerPanel->SetActive(!isFriend);
+  friendPanel->SetActive(isFriend);
+  cashPanel->SetActive(!isFriend);
+  expeditionsMap->Object().SetActive(!isFriend);
+  ExpeditionEnergy->SetActive(!isFriend);
+  if (isFriend) {
+    cityNameField->SetText(FriendProfileController::Instance()->CityName);
+  } else {
+    ShowExperience();
+    cashCount->Init(AwardType::cash);
+    Player::Level().OnExperienceChanged.On(this, [this](int) { ShowExperience(); });
+  }
+  for (auto& element : locationsElements) element->Init(isFriend);
+  MapController::Instance()->Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { Close(); });
+  Start(RemindOfPlace());
+}
+
+void MapWindow::ShowExperience() {
+  auto& level = Player::Level();
+  auto total = level.CurrentLevelData().totalExpToNextLevel;
+  levelCount->SetAsFunc([number = level.Value()] { return Localization::LocNumber(number); });
+  levelProgressBar->SetNormalizedValue(total ? float(level.Experience()) / float(*total) : 1);
+  experienceField->SetText(total ? ChangingCounter::Format(level.Experience(), *total) : "");
+}
+
+Routine MapWindow::RemindOfPlace() {
+  auto here = std::ranges::find_if(locationsElements, [](auto& element) { return element->IsHere(); });
+  if (here == locationsElements.end()) co_return;
+  Ref<LocationElement> element = *here;
+  double quietSince = FrameTime::Unscaled();
+  while (true) {
+    co_await NextFrame();
+    bool isBusy = std::ranges::any_of(locationsElements, [](auto& one) { return one->IsAnimating(); });
+    if (Input::IsPressed() || isBusy || !markerAnimationEnabled) quietSince = FrameTime::Unscaled();
+    if (FrameTime::Unscaled() - quietSince < userInactiveSeconds) continue;
+    quietSince = FrameTime::Unscaled();
+    element->TriggerMapMarkerJump();
+  }
+}
+
+void MapWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo) {
+  auto& destination = dynamic_cast<MapWindowStep&>(step).Destination;
+  markerAnimationEnabled = false;
+  if (ExpeditionsController::Instance()->IsRegularExpedition(destination)) return expeditionsMap->SetTutorial(step, destination);
+  auto element = std::ranges::find(locationsElements, destination, [](auto& one) { return one->Location(); });
+  if (element == locationsElements.end()) return step.EndCurrentTutorial();
+  (*element)->MakeBlinking();
+  (*element)->PointOut(step);
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "game/city/hud/DefHud.h"
+#include "game/features/locations/LocationElement.h"
+
+class ExpeditionsMap;
+
+// The map of the world, on which the player travels from location to location. On a visit it is the friend's.
+class MapWindow : public DataWindow<bool> {
+ public:
+  static constexpr const char* TEMPLATE_PATH = HudBehaviour::MAP_WINDOW;
+  static constexpr double userInactiveSeconds = 4;  // until it reminds the player of where he is
+
+  static void AddToQueue(bool isFriend);
+
+  void Init() override { Init(false); }
+  void Init(bool isFriend) override;
+  void OpenCashBank() { Bank::OpenWindowOnTop(); }
+  void SetTutorial(IWindowStep& step, int id, TutorialStepInfo alternative) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("playerPanel", playerPanel, Required);
+    f("friendPanel", friendPanel, Required);
+    f("locations", locationsElements, Required);
+    f("level", levelCount, Required);
+    f("levelBar", levelProgressBar, Required);
+    f("experience", experienceField, Required);
+    f("cityName", cityNameField, Required);
+    f("cashPanel", cashPanel, Required);
+    f("cash", cashCount, Required);
+    f("expeditions", expeditionsMap, Required);
+    f("expeditionEnergy", ExpeditionEnergy, Required);
+  }
+
+ private:
+  void ShowExperience();
+  Routine RemindOfPlace();
+
+  bool markerAnimationEnabled = true;
+  Ref<SceneObject> playerPanel, friendPanel, cashPanel, ExpeditionEnergy;
+  std::vector<Ref<LocationElement>> locationsElements;
+  Ref<LocalizationComponent> levelCount;
+  Ref<Slider> levelProgressBar;
+  Ref<Label> experienceField, cityNameField;
+  Ref<CurrencyCounter> cashCount;
+  Ref<ExpeditionsMap> expeditionsMap;
+};

@@ -1,0 +1,39 @@
+#include "game/features/rndquests/SeaOrderBoardProgressButton.h"
+
+#include "game/city/entities/EntityController.h"
+#include "game/city/entities/SimpleEntity.h"
+#include "game/features/rndquests/SeaOrderBoardWindow.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/Player.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+bool SeaOrderBoardProgressButton::HaveProgress() const { return manager && manager->IsAnyQuestProgressUnviewed(); }
+
+bool SeaOrderBoardProgressButton::IsWindowInQueueOrOpen() const {
+  return UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(SeaOrderBoardWindow::TEMPLATE_PATH);
+}
+
+void SeaOrderBoardProgressButton::OnStart() {
+  auto* board = SeaOrderBoardController::Current();
+  if (!board) return;
+  manager = &board->OrdersManager();
+  UpdateState();
+  SetupButton(*btn);
+  btn->OnClick.On(this, [] { SeaOrderBoardWindow::Create(); });
+  Player::Events().OnBuildingFinished.On(this, [this](auto&&...) { ShowIfBuilt(); });
+  ShowIfBuilt();
+
+  auto tell = [this](const char* news) { if (btn->Object().IsActive()) MakeMessage(news); };
+  manager->OnQuestStarted.On(this, [tell](auto&) { tell(NEW_QUEST_MESSAGE); });
+  manager->OnCanRemoveChanged.On(this, [tell](auto& quest) {
+    if (std::ranges::any_of(quest->Exercises(), [](auto& exercise) { return exercise->CanRemove(); })) tell(PROGRESS_MESSAGE);
+  });
+  manager->OnQuestProgressViewed.On(this, [this] { SetProgressActive(false); });
+  if (!manager->FreeSlotIndexes().empty()) tell(NEW_QUEST_MESSAGE);
+}
+
+void SeaOrderBoardProgressButton::ShowIfBuilt() {
+  auto* board = dynamic_cast<BuildingEntity*>(Player::City().GetEntityBuildingByType(BuildingType::SeaOrderBoard));
+  btn->Object().SetActive(board && board->IsBuildingFinished());
+}

@@ -1,0 +1,214 @@
+#include "game/features/social/FriendVisits.h"
+
+#include "engine/base/Chance.h"
+#include "engine/base/JsonMembers.h"
+#include "game/assets/AudioController.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/loading/FriendProfileController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/FriendEntityInputHandler.h"
+#include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/config/ChinaStopList.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/features/social/SocialController.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/Player.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/MessageController.h"
+#include "game/ui/UIController.h"
+
+namespace {
+
+constexpr const char* BOT_GREETINGS[] = {"#WELCOME_FRIEND_MESSAGE_BOT_1", "#WELCOME_FRIEND_MESSAGE_BOT_2", "#WELCOME_FRIEND_MESSAGE_BOT_3"};
+
+struct Helps {
+  int available = 0, used = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("available", available);
+    f("used", used);
+  }
+};
+
+// Over the building, and inside the screen.
+void Say(const std::string& text, const BuildingEntity& building) {
+  auto& ui = *UIController::Instance();
+  Vector2 place = ui.MakeCanvasFromMap(Vector2(building.EntityBehaviour->Place().Position()));
+  float room = std::max(0.f, ui.UI().LocalRect().width / 2 - 330);
+  place.x = std::clamp(place.x, -room, room);
+  MessageController::Instance()->DoCanvasMessage(place).SetText(text, Color::White);
+}
+
+bool IsHelpable(BuildingType type) { return type == BuildingType::Business || type == BuildingType::Factory || type == BuildingType::Simple; }
+bool HasSomethingToDo(const Entity& entity) { return entity.HasState(EntityStateType::Loot) || entity.HasState(EntityStateType::Timer); }
+
+}  // namespace
+
+FriendVisits::FriendVisits() {
+  FriendProfileController::CanHelpFriendBuilding = [](const Entity& entity) { return Current() && Current()->CanHelpFriendBuilding(entity); };
+  FriendEntityInputHandler::OnInteract = [](Entity& entity) { return Current() && Current()->Interact(entity); };
+  auto* journey = FriendProfileController::Instance();
+  if (!journey) return;
+  journey->OnLoadingStarted.On(this, &FriendVisits::OnDeparture);
+  journey->OnCityTold.On(this, [this](const Answer& city) { ReadCity(*city); });
+  journey->OnFriendProfileLoaded.On(this, [this](int) { OnArrived(); });
+  journey->OnLastHelpThanked.On(this, &FriendVisits::TryStartNextFriendTutorial);
+}
+
+void FriendVisits::LoadFriendCity(Friend& contact) {
+  auto& journey = *FriendProfileController::Instance();
+  journey.CityName = contact.CityName;
+  journey.MaxPopulation = contact.MaxPopulation;
+  journey.LoadFriendCity(contact.PlayerId);
+}
+
+// Developers may travel to people who are no contacts.
+void FriendVisits::OnDeparture() {
+  watch.End();
+  greeting.clear();
+  visited = SocialController::Current()->Keep(*FriendProfileController::Instance()->Friend());
+  OnLoadingStarted.Raise();
+}
+
+void FriendVisits::LeaveFriendCity() {
+  watch.End();
+  visited = nullptr;
+  FriendProfileController::Instance()->LeaveFriendCity();
+}
+
+void FriendVisits::ReadCity(const Json::Object& city) {
+  if (!visited) return;
+  greeting = Member<std::optional<std::string>>(city, "greetingMessage").value_or("");
+  if (visited->IsBot()) greeting = Localization::Loc(BOT_GREETINGS[Chance::Between(0, int(std::size(BOT_GREETINGS)) - 1)]);
+  if (Localization::IsChinaDevice) greeting = DataBaseController::Instance().chinaStopList->GetClearString(greeting);
+
+  clickedByPlayer.clear();
+  clickedByPlayers.clear();
+  entitiesCanUse.clear();
+  totalDay = totalDayAvailable = 0;
+  if (auto* assistance = ObjectIn(city, "assistance")) ReadAssistance(*assistance);
+}
+
+void FriendVisits::ReadAssistance(const Json::Object& assistance) {
+  if (ObjectIn(assistance, "limit")) limits = Member<Limits>(assistance, "limit");
+  const Json* helped = assistance.Find("player");
+  if (helped && helped->As<Json::Array>()) clickedByPlayer = [&] {
+    auto ids = NeededMember<std::vector<int>>(assistance, "player");
+    return std::set<int>(ids.begin(), ids.end());
+  }();
+  auto* byFriends = ObjectIn(assistance, "friend");
+  for (auto& [id, json] : byFriends ? *byFriends : Json::Object()) {
+    Helps helps;
+    ReadJson(json, helps);
+    int sceneId = std::atoi(id.c_str());
+    totalDay = helps.available + helps.used;  // that of the last one stands: the server has the last word
+    clickedByPlayers[sceneId] = helps.available;
+    entitiesCanUse[sceneId] = totalDay < limits.scene;
+    totalDayAvailable += helps.available;
+  }
+}
+
+void FriendVisits::OnArrived() {
+  if (!visited) return;
+  FindAnyHelpableEntity();
+  OnFriendProfileLoaded.Raise(visited.get());
+  OnOneShotTutorial.Raise(visited->Status() == FriendStatus::Friend ? "HELP_IN_FRIEND_TOWN" : "VIEW_RECOMMENDED_FRIEND_TOWN");
+}
+
+Friend* FriendVisits::NextFriend() const { return nextFriend ? SocialController::Current()->GetFriendById(*nextFriend) : nullptr; }
+
+// People before bots, and those who have just helped the player before others.
+void FriendVisits::SelectNextFriend() {
+  nextFriend.reset();
+  auto friends = SocialController::Current()->WithStatus(FriendStatus::Friend);
+  std::ranges::stable_sort(friends, [](auto* first, auto* second) { return Friend::ComesBefore(*first, *second); });
+  for (auto* contact : friends) {
+    bool isWorthIt = contact->IsActive() && contact->HelpEnergyLeft > 0 && contact != visited.get() &&
+                     !friendsWithoutBuildingsToHelp.contains(contact->PlayerId);
+    if (!isWorthIt) continue;
+    nextFriend = contact->PlayerId;
+    if (!contact->IsBot()) return;
+  }
+}
+
+void FriendVisits::TryStartNextFriendTutorial() {
+  SelectNextFriend();
+  auto* next = NextFriend();
+  if (!next) OnOneShotTutorial.Raise("HELPER_GOES_HOME");
+  else if (next->IsRecentActive()) OnOneShotTutorial.Raise("HELPER_GOES_TO_NEXT_HELPFUL_FRIEND");
+  else OnOneShotTutorial.Raise("HELPER_GOES_TO_NEXT_NONHELPFUL_FRIEND");
+}
+
+bool FriendVisits::CanHelpFriendBuilding(const Entity& entity) const {
+  if (!visited || !visited->CanBeHelped()) return false;
+  if (totalDay >= limits.day || totalDayAvailable >= limits.dayAvailable) return false;
+  auto& building = entity.Data->buildingData;
+  if (!building || !IsHelpable(building->type) || !HasSomethingToDo(entity)) return false;
+  auto mayTakeMore = entitiesCanUse.find(entity.SceneId);
+  if (mayTakeMore != entitiesCanUse.end() && !mayTakeMore->second) return false;
+  auto waiting = clickedByPlayers.find(entity.SceneId);
+  return !HelpedBuilding(entity.SceneId) && (waiting == clickedByPlayers.end() || waiting->second < limits.sceneAvailable);
+}
+
+bool FriendVisits::TryToHelp(BuildingEntity& building) {
+  if (!CanHelpFriendBuilding(building)) return false;
+  clickedByPlayer.insert(building.SceneId);
+  ++clickedByPlayers[building.SceneId];
+  ++totalDay;
+  ++totalDayAvailable;
+  bool isLast = --visited->HelpEnergyLeft == 0;
+  building.Help(visited->PlayerId, visited->IsBot(), isLast);
+  AudioController::TryPlaySound(AudioClipType::BuildingTap);
+  if (isLast) TakeDownSigns();
+  OnHelpEnergyUsed.Raise(&building);
+  return true;
+}
+
+// Over the roofs that can't be helped any more.
+void FriendVisits::TakeDownSigns() {
+  for (auto& entity : MapController::Instance()->Map->Entities()) {
+    if (entity && entity->EntityBehaviour && HasSomethingToDo(*entity)) TooltipController::Instance()->UpdateTooltip(*entity->EntityBehaviour);
+  }
+}
+
+void FriendVisits::FindAnyHelpableEntity() {
+  watch.End();
+  helpableEntity = nullptr;
+  auto* city = FriendProfileController::Instance()->EntityController.get();
+  if (!visited || !city) return;
+  for (Entity* entity : city->EntitiesIn(MapController::Instance()->Map->CurrentLocation->id)) {
+    if (entity->Stored() || !CanHelpFriendBuilding(*entity)) continue;
+    helpableEntity = entity;
+    watch = entity->OnEntityStateChanged.On(this, [this](const Ref<EntityState>&) { OnStateChanged(); });
+    return;
+  }
+  friendsWithoutBuildingsToHelp.insert(visited->PlayerId);
+}
+
+void FriendVisits::OnStateChanged() {
+  if (helpableEntity && HasSomethingToDo(*helpableEntity)) return;
+  FindAnyHelpableEntity();
+  OnFriendCanAcceptHelpChanged.Raise(FriendCanAcceptHelp());
+}
+
+// A tap in the friend's city helps, or says why it can't. False if there is nothing to say.
+bool FriendVisits::Interact(Entity& entity) {
+  Player::Events().Interact(&entity, false);
+  auto* building = dynamic_cast<BuildingEntity*>(&entity);
+  if (!visited || !building || building->Data->buildingData->type == BuildingType::SpecialEvent) return false;
+  if (const char* key = WhyNot(*building)) Say(Localization::Loc(key), *building);
+  else TryToHelp(*building);
+  return true;
+}
+
+const char* FriendVisits::WhyNot(const BuildingEntity& building) const {
+  if (visited->Status() != FriendStatus::Friend) return "#MOBILE_HELP_ONLY_FOR_FRIENDS";
+  if (!visited->CanBeHelped()) return "#FRIEND_BUILDING_HELP_LIMIT";
+  if (!building.IsBuildingFinished()) return "#FRIEND_BUILDING_INCOMPLETE";
+  if (HelpedBuilding(building.SceneId)) return "#FRIEND_BUILDING_HELP_ALREADY";
+  return CanHelpFriendBuilding(building) ? nullptr : "#FRIEND_BUILDING_INACTIVE";
+}

@@ -1,0 +1,150 @@
+#include "engine/ui/Layout.h"
+#include "game/base/Pref.h"
+#include "game/config/Localization.h"
+#include "game/features/social/SocialController.h"
+#include "game/features/social/SocialWindow.h"
+#include "game/ui/ScrollRectExt.h"
+
+namespace {
+
+constexpr int fewFriends = 3, mostIncoming = 8, mostOutgoing = 16;
+
+std::vector<Friend*> Sorted(std::vector<Friend*> friends) {
+  std::ranges::stable_sort(friends, [](auto* first, auto* second) { return Friend::ComesBefore(*first, *second); });
+  return friends;
+}
+
+// Rows for the people of a list, with the heading above them if there is anybody.
+template <class TRow>
+void Fill(std::optional<SimpleList<TRow>>& list, SceneObject& layout, SceneObject& panel, const std::vector<Friend*>& people) {
+  panel.SetActive(!people.empty());
+  if (!list) list.emplace(layout);
+  list->SetData(people, [](TRow& row, Friend* contact) {
+    row.Object().name = contact->Name();  // for whoever looks at the scene
+    row.Reuse(*contact);
+  });
+}
+
+template <class T>
+void Shorten(std::vector<T>& list, size_t most) {
+  if (list.size() > most) list.resize(most);
+}
+
+}  // namespace
+
+void FriendsTab::OnOpen(SocialWindow& opened) {
+  window = &opened;
+  isShowingActiveOnly = OptionalPref<int>(SHOW_ONLY_ACTIVE_FRIENDS).HasValue() && OptionalPref<int>(SHOW_ONLY_ACTIVE_FRIENDS).Get() == 1;
+  onlyActiveToggle->SetWithoutEvent(isShowingActiveOnly);
+  toggles = onlyActiveToggle->OnValueChanged.On(this, &FriendsTab::ShowActiveOnly);
+  statusChanges = SocialController::Current()->OnFriendStatusChanged.On(this, [this](const Ref<Friend>&, FriendStatus before, FriendStatus status) {
+    if (before == FriendStatus::Friend && status == FriendStatus::Removed) Rebuild();
+  });
+  Rebuild();
+}
+
+void FriendsTab::OnClose() {
+  statusChanges.End();
+  toggles.End();
+}
+
+void FriendsTab::Rebuild() {
+  auto friends = Sorted(SocialController::Current()->WithStatus(FriendStatus::Friend));
+  auto asleep = std::ranges::stable_partition(friends, &Friend::IsActive);
+  std::vector<Friend*> away(asleep.begin(), asleep.end());
+  size_t count = friends.size();
+  friends.erase(asleep.begin(), asleep.end());
+
+  Json::Object values;
+  values["count"] = count;
+  countLabel->SetText(Localization::LocEx("#NEED_FRIENDS", values));
+  onlyActiveRow->SetActive(!away.empty());
+  callAllButton->SetInteractable(std::ranges::any_of(away, &Friend::CanWakeUp));
+  if (isShowingActiveOnly) away.clear();
+  Fill(active, *activeLayout, *activeLayout, friends);
+  Fill(inactive, *inactiveLayout, *asleepHeader, away);
+  inactiveLayout->SetActive(!away.empty());
+  addFriendsPanel->SetActive(int(count) <= fewFriends);
+}
+
+void FriendsTab::ShowActiveOnly(bool show) {
+  isShowingActiveOnly = show;
+  OptionalPref<int>(SHOW_ONLY_ACTIVE_FRIENDS).Set(show ? 1 : 0);
+  Preferences::Save();
+  Rebuild();
+}
+
+void FriendsTab::CallAll() {
+  for (auto* contact : SocialController::Current()->WithStatus(FriendStatus::Friend)) {
+    if (contact->CanWakeUp()) contact->WakeUp();
+  }
+  callAllButton->SetInteractable(false);
+}
+
+void FriendsTab::FindFriends() { window->OpenTab(SocialWindowTab::Search); }
+
+SceneObject* FriendsTab::ScrollToFriend(const Friend& contact) {
+  for (size_t i = 0; active && i < active->Count(); ++i) {
+    auto& row = (*active)[i];
+    if (row.Contact() != &contact) continue;
+    Layout::RebuildNow(*scroll->Content());
+    ScrollRectExt::ImmediateScrollTo(*scroll, RectTransform::Of(row.Object()));
+    return &row.VisitButton();
+  }
+  return nullptr;
+}
+
+void SearchTab::OnOpen(SocialWindow&) {
+  Refresh();
+  auto& social = *SocialController::Current();
+  statusChanges = social.OnFriendStatusChanged.On(this, [this](const Ref<Friend>& contact, FriendStatus, FriendStatus status) {
+    OnFriendStatusChanged(*contact, status);
+  });
+  arrivals = social.OnIncomingRequestsChanged.On(this, [this] {
+    auto asking = SocialController::Current()->IncomingRequests();
+    bool isAnyNew = std::ranges::any_of(asking, [this](Friend* contact) {
+      for (size_t i = 0; i < incoming->Count(); ++i) {
+        if ((*incoming)[i].Contact() == contact) return false;
+      }
+      return incoming->Count() < mostIncoming;
+    });
+    if (isAnyNew) Refresh();
+  });
+  logins = social.OnLoggedIn.On(this, [this](Socials network, bool isIn) {
+    if (network == Socials::Facebook && isIn) facebookPanel->SetActive(false);
+  });
+}
+
+void SearchTab::OnClose() {
+  for (auto* heard : {&statusChanges, &arrivals, &logins}) heard->End();
+}
+
+void SearchTab::Refresh() {
+  auto& social = *SocialController::Current();
+  auto asking = social.IncomingRequests(), asked = social.OutgoingRequests(), strangers = social.RecommendedFriends();
+  Shorten(asking, mostIncoming);
+  Shorten(asked, mostOutgoing);
+  Fill(incoming, *incomingLayout, *incomingPanel, asking);
+  Fill(outgoing, *outgoingLayout, *outgoingPanel, asked);
+  Fill(recommended, *recommendedLayout, *recommendedPanel, strangers);
+  emptyPanel->SetActive(asking.empty() && asked.empty() && strangers.empty());
+  facebookPanel->SetActive(!Localization::IsChinaDevice && !social.IsLoggedIn(Socials::Facebook));
+}
+
+// Whoever has been accepted or asked just now keeps his place, with a word about it.
+void SearchTab::OnFriendStatusChanged(const Friend&, FriendStatus status) {
+  bool hasLeft = status == FriendStatus::OutgoingRequestCancelled || status == FriendStatus::DeclinedTo || status == FriendStatus::Removed;
+  if (hasLeft || status == FriendStatus::RequestedFrom) Refresh();
+}
+
+void SearchTab::LogInToFacebook() { SocialController::Current()->LogInAndResolve(Socials::Facebook); }
+void SearchTab::OpenCommunity() { ISocial::OpenCommunity(); }
+
+RecommendedFriendElement* SearchTab::GetFirstRecommendedFriend() const {
+  return recommended && recommended->Count() > 0 ? &(*recommended)[0] : nullptr;
+}
+
+void SearchTab::ScrollToElement(SceneObject& element) {
+  Layout::RebuildNow(*scroll->Content());
+  ScrollRectExt::ImmediateScrollTo(*scroll, RectTransform::Of(element));
+}
