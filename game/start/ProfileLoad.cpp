@@ -87,6 +87,7 @@ const std::vector<Step<ProfileLoad>>& ProfileLoadSteps() {
       {"regular random quests"},
       {"locations", MakeLocations},
       {"expeditions"},
+      {"disasters"},
       {"promotions"},
       {"cut scenes"},
       {"messages"},

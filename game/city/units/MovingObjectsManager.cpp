@@ -67,7 +67,7 @@ const AtStart component([] { ComponentClass::Register<MovingObjectsManager>("Mov
 const std::vector<Traffic::Kind> MovingObjectsManager::KINDS{
     {defTrain, {EntityID::TRAIN_DEF}, false, 1, 45s, trains, 220},
     {defSki, {EntityID::SKI}, true, 12, 3s, {{"skier_1"}, {"skier_2"}}},
-    {defCar, {EntityID::CAR_DEF, EntityID::COLOSSUS_ID}, false, 111, 900ms, cars},
+    {defCar, {EntityID::CAR_DEF}, false, 111, 900ms, cars},
     {defWaterBike, {EntityID::WATER_BIKE}, true, 12, 3s, {{"water_bike_1"}, {"water_bike_2"}, {"water_bike_3"}}},
     {valleyCar, {EntityID::CAR_VALLEY}, false, 111, 900ms, cars},
     {nagorCar, {EntityID::CAR_NAGOR}, false, 111, 900ms, cars},

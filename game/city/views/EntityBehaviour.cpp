@@ -7,6 +7,7 @@
 #include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/StateTooltips.h"
 #include "game/city/views/CitySign.h"
+#include "game/city/views/ColossusView.h"
 #include "game/city/views/CompositeViews.h"
 #include "game/city/views/DecorViews.h"
 #include "game/rules/Ids.h"
@@ -38,8 +39,8 @@ std::unique_ptr<EntityView> EntityBehaviour::MakeView() {
     case EntityID::CITY_NAME_BOARD: return std::make_unique<CitySignView>(*this);
     case EntityID::CAR_DEF:
     case EntityID::CAR_VALLEY: return std::make_unique<RoadStationEntityView>(*this);
-    case EntityID::UFO_ID:
-    case EntityID::COLOSSUS_ID: return std::make_unique<::EntityView>(*this);
+    case EntityID::UFO_ID: return std::make_unique<::EntityView>(*this);
+    case EntityID::COLOSSUS_ID: return std::make_unique<ColossusView>(*this);
     case EntityID::SHIP_ID: return std::make_unique<LinerView>(*this);
   }
   if (data.buildingData && data.buildingData->type == BuildingType::NewResidence) return std::make_unique<MayorHouseView>(*this);
