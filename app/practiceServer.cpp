@@ -1,6 +1,7 @@
 #include <iostream>
 
 #include "engine/files/AppFolders.h"
+#include "engine/files/FolderLock.h"
 #include "engine/files/Settings.h"
 #include "practice/PracticeServer.h"
 
@@ -10,6 +11,7 @@ int main(int argc, char** argv) {
   try {
     practice::PracticeServer::Options options;
     options.saves = AppFolders::Data() / "practice";
+    FolderLock ownDisk(AppFolders::Data());
     options.applicationKey = Settings::Get("gameKey", "practice");
     if (argc > 1) options.port = static_cast<unsigned short>(std::stoi(argv[1]));
     if (argc > 2) options.profile = options.content / "profiles" / (std::string(argv[2]) + ".json");

@@ -7,8 +7,9 @@
 #include "engine/base/Clock.h"
 #include "engine/base/DescribeJson.h"
 #include "engine/base/Digest.h"
+#include "engine/base/Log.h"
 #include "engine/files/AppFolders.h"
-#include "engine/files/Files.h"
+#include "engine/files/KeptFile.h"
 #include "platform/SimulatedService.h"
 
 namespace {
@@ -35,7 +36,7 @@ class SimulatedAppStore : public AppStore, public SimulatedService {
     Decide().Then(this, [this](bool isReady) {
       if (!isReady) return OnInitializeFailed.Raise(std::string(NameOf(PurchaseFailureReason::PurchasingUnavailable)));
       OnInitialized.Raise();
-      for (auto& purchase : Unconfirmed()) Deliver(purchase);
+      DeliverUnconfirmed();
     });
   }
 
@@ -55,9 +56,13 @@ class SimulatedAppStore : public AppStore, public SimulatedService {
 
   void Confirm(const StoreProduct& bought) override {
     Note("{} is confirmed", bought.id);
-    auto purchases = Unconfirmed();
-    std::erase_if(purchases, [&](auto& one) { return one.transaction == bought.transactionId; });
-    Keep(purchases);
+    try {
+      auto purchases = Unconfirmed();
+      std::erase_if(purchases, [&](auto& one) { return one.transaction == bought.transactionId; });
+      Keep(purchases);
+    } catch (const std::exception& error) {
+      Log::Error("The store comes back to {} at the next start: {}", bought.id, error.what());
+    }
   }
 
  private:
@@ -65,10 +70,23 @@ class SimulatedAppStore : public AppStore, public SimulatedService {
 
   static std::vector<Purchase> Unconfirmed() {
     std::vector<Purchase> purchases;
-    if (auto text = Files::Read(File())) ReadJson(Json::Parse(*text), purchases);
+    KeptFile::Read(File(), [&purchases](const std::string& text) {
+      purchases.clear();
+      ReadJson(Json::Parse(text), purchases);
+    });
     return purchases;
   }
-  static void Keep(const std::vector<Purchase>& purchases) { Files::Write(File(), WriteJson(purchases).Write(), Files::For::OwnerOnly); }
+  static void Keep(const std::vector<Purchase>& purchases) { KeptFile::Write(File(), WriteJson(purchases).Write()); }
+
+  void DeliverUnconfirmed() {
+    std::vector<Purchase> purchases;
+    try {
+      purchases = Unconfirmed();
+    } catch (const std::exception& error) {
+      Log::Error("What has been paid for comes with a later start: {}", error.what());
+    }
+    for (auto& purchase : purchases) Deliver(purchase);
+  }
 
   static StoreProduct Describe(const std::string& id) {
     static const std::map<std::string, double> prices = {
@@ -85,12 +103,19 @@ class SimulatedAppStore : public AppStore, public SimulatedService {
     Note("{}: {}", id, NameOf(choice));
     if (choice == StoreChoice::Cancel) return OnPurchaseFailed.Raise(*Find(id), PurchaseFailureReason::UserCancelled);
     if (choice == StoreChoice::Decline) return OnPurchaseFailed.Raise(*Find(id), PurchaseFailureReason::PaymentDeclined);
-    auto purchases = Unconfirmed();
-    std::string transaction = Digest::Hex(Digest::Sha1(fmt::format("{} {} {}", id, Clock::Now().time_since_epoch().count(), purchases.size())));
-    purchases.push_back({id, transaction, Receipt(id, transaction, choice)});
-    Keep(purchases);
+    Purchase purchase;
+    try {
+      auto purchases = Unconfirmed();
+      std::string transaction = Digest::Hex(Digest::Sha1(fmt::format("{} {} {}", id, Clock::Now().time_since_epoch().count(), purchases.size())));
+      purchase = {id, transaction, Receipt(id, transaction, choice)};
+      purchases.push_back(purchase);
+      Keep(purchases);
+    } catch (const std::exception& error) {
+      Log::Error("{} isn't sold: {}", id, error.what());
+      return OnPurchaseFailed.Raise(*Find(id), PurchaseFailureReason::Unknown);
+    }
     if (choice == StoreChoice::Crash) return SimulatedStore::crash();
-    Deliver(purchases.back());
+    Deliver(purchase);
   }
 
   // What the game's server asks about a purchase is written here.

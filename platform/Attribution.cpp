@@ -12,6 +12,7 @@ class SimulatedAttribution : public Attribution, public SimulatedService {
 
   void Init(const std::string&, const std::string&, const std::string& appId) override { Note("starts for {}", appId); }
   void SetCustomerUserId(const std::string& id) override { Note("the player is {}", id); }
+  void UpdateUninstallToken(const std::string& pushToken) override { Note("push token {}...", pushToken.substr(0, 6)); }
   void TrackEvent(const std::string& name, const std::map<std::string, std::string>& values) override { Note("{}: {}", name, values); }
 };
 

@@ -8,7 +8,7 @@
 #include "engine/base/Digest.h"
 #include "engine/base/Log.h"
 #include "engine/files/AppFolders.h"
-#include "engine/files/Files.h"
+#include "engine/files/KeptFile.h"
 #include "platform/SimulatedService.h"
 
 namespace {
@@ -21,16 +21,22 @@ std::string MakeId() {
   return Digest::Hex({reinterpret_cast<char*>(bytes), sizeof bytes});
 }
 
+// Without it the city would lie on the disk under a name that nobody knows, so there are two copies from the first day on.
 std::string ReadOrMakeId() {
   auto file = AppFolders::Data() / "device";
-  if (auto known = Files::Read(file); known && IsId(*known)) return *known;
-  std::string fresh = MakeId();
+  std::string id;
+  bool isKnown = KeptFile::Read(file, [&id](const std::string& text) {
+    if (!IsId(text)) throw std::runtime_error("it holds no id");
+    id = text;
+  });
+  if (isKnown && exists(file) && exists(KeptFile::Before(file))) return id;
+  if (!isKnown) id = MakeId();
   try {
-    Files::Write(file, fresh, Files::For::OwnerOnly);
+    for (int copy = 0; copy < 2; ++copy) KeptFile::Write(file, id);
   } catch (const std::exception&) {
-    Log::Error("The device's id can't be kept: the next start will begin a new game");
+    Log::Error("The device's id can't be kept: the next start may begin a new game");
   }
-  return fresh;
+  return id;
 }
 
 }  // namespace

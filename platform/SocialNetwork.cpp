@@ -1,5 +1,7 @@
 #include "platform/SocialNetwork.h"
 
+#include <fmt/ranges.h>
+
 #include "engine/files/AppFolders.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -26,6 +28,9 @@ class SimulatedFacebook : public SocialNetwork, public SimulatedService {
     return At(true);
   }
   void ActivateApp() override { Note("the game has been opened"); }
+  void LogAppEvent(const std::string& event, const std::map<std::string, std::string>& parameters, double value) override {
+    Note("{}: {} {}", event, parameters, value);
+  }
 
   bool IsLoggedIn() const override { return std::filesystem::exists(File()); }
   Result<bool> LogIn(const std::string& permissions) override {

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "engine/base/Json.h"
 #include "engine/base/Waits.h"
 
@@ -10,6 +12,8 @@ class SocialNetwork {
   virtual bool IsInitialized() const = 0;
   virtual Result<bool> Initialize() = 0;
   virtual void ActivateApp() = 0;  // tells that the game has been opened
+  // Something that the player has done in the game; `value` is what it was worth.
+  virtual void LogAppEvent(const std::string& name, const std::map<std::string, std::string>& parameters, double value = 0) = 0;
 
   virtual bool IsLoggedIn() const = 0;
   virtual Result<bool> LogIn(const std::string& permissions) = 0;  // asks the player; false if he doesn't want to

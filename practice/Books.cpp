@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "game/rules/DecorBonus.h"
 #include "game/rules/LandIds.h"
 #include "practice/actions/Actions.h"
@@ -27,7 +28,8 @@ Books::Books(Player& player, const Tables& tables)
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);
   auto& daily = player.regularQuests.daily;
   constexpr int day = 24 * 3600;
-  if (daily.beginningNextDay <= now) daily = {.beginningNextDay = (now / day + 1) * day};
+  bool isOver = daily.beginningNextDay <= now, wasAhead = daily.beginningNextDay > now + day;  // the clock, which somebody has set back
+  if (isOver || wasAhead) daily = {.beginningNextDay = (now / day + 1) * day};
   for (auto* ads : {&player.ads.luckyWheel, &player.ads.energy, &player.ads.expeditionEnergy}) Regain(*ads);
 }
 
@@ -41,7 +43,7 @@ Json::Object Books::Profile() const {
   player.sections.Write(profile);
   add(WriteJson(player));
   for (auto& feature : Joins::All()) {
-    if (feature.profile) feature.profile(*this, profile);
+    if (feature.profile) PassOver([&] { feature.profile(*this, profile); });
   }
   profile["serverTime"] = now;
   return profile;
@@ -49,12 +51,27 @@ Json::Object Books::Profile() const {
 
 void Books::CatchUp() {
   for (auto& feature : Joins::All()) {
-    if (feature.onStart) feature.onStart(*this);
+    if (feature.onStart) PassOver([&] { feature.onStart(*this); });
+  }
+}
+
+// Where the start before has failed, this one goes on without what fails.
+void Books::PassOver(const std::function<void()>& step) const {
+  if (!player.startTrouble.before) return step();
+  Player before = player;
+  try {
+    step();
+  } catch (const std::exception& error) {
+    player = std::move(before);
+    player.startTrouble.now = true;
+    Log::Error("A player's start goes on without something: {}", error.what());
   }
 }
 
 // One unit a step, from the moment when it fell below the maximum.
 void Books::Regain(Energy& energy, int most) {
+  energy.energy = std::max(energy.energy, 0);
+  energy.since = std::min(energy.since, now);  // somebody has set the clock back
   if (energy.energy < most && energy.since > 0) {
     int steps = int(std::min<int64_t>((now - energy.since) / energy.recoveryTime, most - energy.energy));
     energy.energy += steps;
@@ -66,6 +83,7 @@ void Books::Regain(Energy& energy, int most) {
 
 void Books::Regain(AdPlacement& ads) {
   auto& [count, timer] = ads.currentAds;
+  if (timer) timer = std::min(*timer, now + ads.settings.timeout);
   while (timer && *timer <= now) {
     ++count;
     *timer += ads.settings.timeout;
@@ -192,7 +210,7 @@ Json::Object Books::Award(const std::vector<DbResource>& loot, int percentMore) 
   for (auto& record : loot) {
     if ((!record.promotionsId.empty() && !IsAnyActive(*this, record.promotionsId)) || !Rolls(record)) continue;
     Resource award = Resource::Create(record);
-    if (award.type == AwardType::money) award.count += award.count * percentMore / 100;
+    if (award.type == AwardType::money) award.count = DecorBonus::Raise(award.count, percentMore);
     awards.push_back(award);
   }
   return Award(awards);

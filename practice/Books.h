@@ -15,6 +15,7 @@ class Books {
  public:
   // So long a call may have been on its way. The player has done it in time then, although it comes early by our clock.
   static constexpr int patience = 10;
+  static constexpr int longestWait = 40;  // for the call before it
   static constexpr int64_t secondsOfADay = 24 * 3600;
 
   Books(Player& player, const Tables& tables);
@@ -64,6 +65,7 @@ class Books {
   void CheckGround(const PlacedEntity& entity) const;
   void CheckLand(const Footprint& ground, const std::string& location) const;
   Footprint FootprintOf(const PlacedEntity& entity) const;
+  void PassOver(const std::function<void()>& step) const;
   void Regain(Energy& energy, int most);
   void Regain(AdPlacement& ads);
   int& Count(const Resource& resource);

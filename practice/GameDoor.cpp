@@ -14,6 +14,7 @@ namespace practice {
 namespace {
 
 constexpr int secondsOfBan = 3 * 24 * 3600;
+constexpr int secondsOfStart = 60;  // whatever the game sends by itself has gone out by then
 
 template <class T>
 T Take(Json::Object& data, std::string_view key) {
@@ -34,9 +35,10 @@ Json WriteRefusal(const Refusal& refusal) {
   Json::Object exception;
   exception["code"] = refusal.code;
   exception["message"] = refusal.what();
-  if (refusal.code != Refusal::banned) return exception;
   Json::Object data;
-  data["date"] = UnixTime() + secondsOfBan;
+  if (refusal.code == Refusal::banned) data["date"] = UnixTime() + secondsOfBan;
+  else if (refusal.code == Refusal::notKept) data["text"] = "#DISK_ERROR_DESC";
+  else return exception;
   exception["data"] = std::move(data);
   return exception;
 }
@@ -95,7 +97,7 @@ Json::Object GameDoor::Handle(const WebRequest& request) {
       answer = Batch(std::move(data), session, player);
     } else if (action == "execute") {
       CheckIndex(Take<int>(data, "msgidx"), session.lastIndex);
-      answer = Call(std::move(data), player);
+      answer = CallOrPassOver(std::move(data), session, player);
     } else {
       throw Refusal("there is no action \"" + action + "\"", Refusal::wrongData);
     }
@@ -104,6 +106,7 @@ Json::Object GameDoor::Handle(const WebRequest& request) {
     return answer;
   } catch (...) {
     player = std::move(before);
+    NoteTrouble(session, platformId);
     pushes.clear();
     throw;
   }
@@ -153,20 +156,59 @@ void GameDoor::Order(const std::string& command) {
 
 Json::Object GameDoor::Open(Json::Object data) {
   auto platformId = Take<std::string>(data, "platform_id");
-  Session session{Digest::Hex(Digest::Sha1(platformId + std::to_string(UnixTime()))), 1};
+  Session session{Digest::Hex(Digest::Sha1(platformId + std::to_string(UnixTime()))), 1, UnixTime()};
   CheckIndex(Take<int>(data, "msgidx"), session.lastIndex);
   Player& player = players.Of(platformId);
+  player.startTrouble = {.before = player.startTrouble.now && forgives};
+  Player before = player;
+  try {
+    Json::Object answer;
+    answer["sid"] = session.sid;
+    Json::Object profile = Call(std::move(data), player);
+    for (auto& [key, value] : profile) answer[key] = value;
+    if (onInitialize) onInitialize(answer);
+    players.Save(platformId);
+    sessions[platformId] = session;
+    newest = platformId;
+    pushes.clear();  // the profile holds it all
+    return answer;
+  } catch (...) {
+    player = std::move(before);
+    NoteTrouble(session, platformId);
+    throw;
+  }
+}
+
+// A call that the game sends at each start would lock the player out for good if it were refused each time. So once is enough: from the next start
+// on, the game goes on without it.
+Json::Object GameDoor::CallOrPassOver(Json::Object data, const Session& session, Player& player) {
+  if (!player.startTrouble.before || !IsStarting(session)) return Call(std::move(data), player);
+  Player before = player;
   Json::Object answer;
-  answer["sid"] = session.sid;
-  Json::Object profile = Call(std::move(data), player);
-  for (auto& [key, value] : profile) answer[key] = value;
-  if (onInitialize) onInitialize(answer);
-  sessions[platformId] = session;
-  newest = platformId;
-  players.Save(platformId);
-  pushes.clear();  // the profile holds it all
+  try {
+    return Call(std::move(data), player);
+  } catch (const Refusal& refusal) {
+    answer["exception"] = WriteRefusal(refusal);
+  } catch (const std::exception& error) {
+    answer["exception"] = WriteRefusal(Refusal(error.what(), Refusal::wrongData));
+  }
+  player = std::move(before);
+  player.startTrouble.now = true;
+  print("  passed over: " + answer.Find("exception")->Write());
   return answer;
 }
+
+void GameDoor::NoteTrouble(const Session& session, const std::string& platformId) {
+  if (!forgives || !IsStarting(session)) return;
+  players.Of(platformId).startTrouble.now = true;
+  try {
+    players.Save(platformId);
+  } catch (const Refusal&) {
+    // the disk is the trouble then
+  }
+}
+
+bool GameDoor::IsStarting(const Session& session) const { return UnixTime() - session.begin < secondsOfStart; }
 
 GameDoor::Session& GameDoor::FindSession(const std::string& platformId, Json::Object& data) {
   auto sid = Take<std::string>(data, "sid");
@@ -183,7 +225,7 @@ Json::Object GameDoor::Batch(Json::Object data, Session& session, Player& player
   print("batch");
   for (auto& call : Take<std::vector<Json::Object>>(data, "batchlist")) {
     CheckIndex(Take<int>(call, "msgidx"), session.lastIndex);
-    answers.push_back(Call(std::move(call), player));
+    answers.push_back(CallOrPassOver(std::move(call), session, player));
   }
   CheckIndex(Take<int>(data, "msgidx"), session.lastIndex);
   Json::Object answer;

@@ -16,8 +16,8 @@ class GameDoor {
  public:
   using Print = std::function<void(const std::string&)>;
 
-  GameDoor(std::string key, Players& players, const Tables& tables, Print print)
-      : key(std::move(key)), players(players), tables(tables), print(std::move(print)) {}
+  GameDoor(std::string key, Players& players, const Tables& tables, Print print, bool forgives)
+      : key(std::move(key)), players(players), tables(tables), print(std::move(print)), forgives(forgives) {}
 
   WebReply Answer(const WebRequest& request);
 
@@ -38,12 +38,16 @@ class GameDoor {
   struct Session {
     std::string sid;
     int lastIndex = 0;
+    int64_t begin = 0;  // Unix seconds
   };
 
   Json::Object Handle(const WebRequest& request);
   Json::Object Open(Json::Object data);
   Json::Object Batch(Json::Object data, Session& session, Player& player);
   Json::Object Call(Json::Object data, Player& player);
+  Json::Object CallOrPassOver(Json::Object data, const Session& session, Player& player);
+  void NoteTrouble(const Session& session, const std::string& platformId);
+  bool IsStarting(const Session& session) const;
   void Happen(const std::string& platformId, const std::function<bool(Books&)>& deed);
   void TellPushes(int playerId);
   Session& FindSession(const std::string& platformId, Json::Object& data);
@@ -52,6 +56,7 @@ class GameDoor {
   Players& players;
   const Tables& tables;
   Print print;
+  bool forgives;
   Methods methods;
   std::map<std::string, Session> sessions;  // by platform id
   std::string newest;                       // of them

@@ -13,7 +13,7 @@ class Books;
 class Refusal : public std::runtime_error {
  public:
   static constexpr int wrongIndex = 1, wrongSignature = 2, banned = 3, noSession = 5, unknownMethod = 10, wrongData = 11,
-                       notAllowed = 12;
+                       notAllowed = 12, notKept = 13;
 
   explicit Refusal(const std::string& why, int code = notAllowed) : runtime_error(why), code(code) {}
   const int code;

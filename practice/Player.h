@@ -249,11 +249,13 @@ struct QuestBook {
 
 struct QuestBooks {
   std::vector<int> complete;
+  std::optional<std::vector<int>> open;  // in a written profile: all other stories up to the player's level are complete
   std::vector<QuestBook> active, failed;
 
   template <class Fields>
   void Describe(Fields& f) {
     f("complete", complete);
+    f("open", open);
     f("active", active);
     f("failed", failed);
   }
@@ -399,6 +401,17 @@ struct Payments {
   }
 };
 
+// Calls that were refused while the game started, and not since the player was in.
+struct StartTrouble {
+  bool before = false, now = false;  // at the start before this one, and at this one
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("before", before);
+    f("now", now);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
@@ -427,6 +440,7 @@ struct Player {
   Payments payments;
   std::vector<PeriodOffers::BoughtOffer> periodOffers;
   std::vector<Resource> waitingAwards;  // are given when the player comes again
+  StartTrouble startTrouble;
   Sections sections;  // what later features keep
 
   template <class Fields>
@@ -461,6 +475,7 @@ struct Player {
     f("payments", payments);
     f("periodOffers", periodOffers);
     f("waitingAwards", waitingAwards);
+    f("startTrouble", startTrouble);
   }
 };
 

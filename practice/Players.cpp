@@ -4,7 +4,9 @@
 
 #include "engine/base/Digest.h"
 #include "engine/files/Files.h"
+#include "engine/files/KeptFile.h"
 #include "practice/Feature.h"
+#include "practice/Methods.h"
 #include "practice/UnixTime.h"
 
 namespace practice {
@@ -50,6 +52,15 @@ Player ReadPlayer(const Json& json) {
   return player;
 }
 
+// What somebody has played has a number. A file without one is no city.
+Player ReadSaved(const std::string& text) {
+  Json json = Json::Parse(text);
+  if (!json.As<Json::Object>()) throw DataError("", "it holds no player");
+  Player player = ReadPlayer(json);
+  if (player.info.playerId == 0) throw DataError("", "it holds no player");
+  return player;
+}
+
 }  // namespace
 
 Player StartOf(const std::filesystem::path& profile, int64_t now) {
@@ -60,9 +71,10 @@ Player StartOf(const std::filesystem::path& profile, int64_t now) {
 
 Player& Players::Of(const std::string& platformId) {
   if (auto found = known.find(platformId); found != known.end()) return found->second;
-  auto file = FileOf(platformId);
-  auto saved = saves.empty() ? std::nullopt : Files::Read(file);
-  if (saved) return known[platformId] = ReadPlayer(Json::Parse(*saved));
+  if (!saves.empty()) {
+    Player saved;
+    if (KeptFile::Read(FileOf(platformId), [&saved](const std::string& text) { saved = ReadSaved(text); })) return known[platformId] = std::move(saved);
+  }
 
   int64_t now = UnixTime();
   Player& player = known[platformId] = StartOf(beginning, now);
@@ -77,7 +89,11 @@ void Players::Save(const std::string& platformId) {
   known[platformId].sections.Write(whole);
   Json own = WriteJson(known[platformId]);
   for (auto& [key, value] : *own.As<Json::Object>()) whole[key] = value;
-  Files::TryWrite(FileOf(platformId), Json(whole).Write(), Files::For::OwnerOnly);
+  try {
+    KeptFile::Write(FileOf(platformId), Json(whole).Write());
+  } catch (const std::exception& error) {
+    throw Refusal(error.what(), Refusal::notKept);
+  }
 }
 
 std::filesystem::path Players::FileOf(const std::string& platformId) const {

@@ -17,7 +17,7 @@ class Players {
 
   // Whoever comes for the first time begins with the server's profile.
   Player& Of(const std::string& platformId);
-  void Save(const std::string& platformId);
+  void Save(const std::string& platformId);  // refuses if the disk does: no answer promises what isn't kept
 
  private:
   // The id comes from outside and names no file by itself.

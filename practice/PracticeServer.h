@@ -14,6 +14,7 @@ class PracticeServer {
     std::filesystem::path saves;                      // where players are kept; empty: not beyond this run
     std::string applicationKey;
     unsigned short port = 0;  // 0: any free one
+    bool forgives = false;    // whoever was refused at the last start is let in now
     GameDoor::Print print = [](const std::string&) {};
   };
 

@@ -1,6 +1,10 @@
 #include "practice/PushDoor.h"
 
 #include <boost/asio/buffer.hpp>
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/post.hpp>
+#include <boost/asio/redirect_error.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core/buffers_to_string.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
@@ -13,11 +17,6 @@ namespace asio = boost::asio;
 using Kind = SocketIoPacket::Kind;
 
 namespace {
-
-template <class Connection>
-void Say(Connection& connection, const SocketIoPacket& packet) {
-  connection.write(asio::buffer(packet.Write()));
-}
 
 SocketIoPacket AnswerTo(const SocketIoPacket& asked) {
   Json::Object good;
@@ -38,31 +37,50 @@ std::optional<std::string> WhoComes(const SocketIoPacket& asked) {
 
 }  // namespace
 
-asio::awaitable<void> PushDoor::Serve(Socket& socket, boost::beast::http::request<boost::beast::http::string_body> opening) {
-  Connection connection(socket);
-  co_await connection.async_accept(opening, asio::use_awaitable);
+asio::awaitable<void> PushDoor::Serve(Socket& socket, Opening opening) {
+  Listener listener(socket);
+  co_await listener.connection.async_accept(opening, asio::use_awaitable);
   // It never falls silent by itself, so nobody has to ask whether it lives.
-  Say(connection, {Kind::Open, {}, Json::Parse(R"({"sid": "practice", "pingInterval": 1000000000, "pingTimeout": 1000000000})")});
-  auto place = connections.insert(connections.end(), {&connection, ""});
+  Say(listener, SocketIoPacket{Kind::Open, {}, Json::Parse(R"({"sid": "practice", "pingInterval": 1000000000, "pingTimeout": 1000000000})")}.Write());
+  auto place = listeners.insert(listeners.end(), &listener);
   try {
     for (boost::beast::flat_buffer buffer;; buffer.clear()) {
-      co_await connection.async_read(buffer, asio::use_awaitable);
+      co_await listener.connection.async_read(buffer, asio::use_awaitable);
       auto asked = SocketIoPacket::Parse(boost::beast::buffers_to_string(buffer.data()));
-      if (auto id = WhoComes(asked)) place->playerId = *id;
-      if (asked.kind == Kind::Connect || asked.id) Say(connection, AnswerTo(asked));
+      if (auto id = WhoComes(asked)) listener.playerId = *id;
+      if (asked.kind == Kind::Connect || asked.id) Say(listener, AnswerTo(asked).Write());
     }
   } catch (const std::exception&) {
     // it has gone
   }
-  connections.erase(place);
+  listeners.erase(place);
+  boost::system::error_code ignored;
+  socket.close(ignored);
+  while (listener.isWriting) co_await asio::post(socket.get_executor(), asio::use_awaitable);
+}
+
+void PushDoor::Say(Listener& listener, std::string message) {
+  boost::system::error_code ignored;
+  if (listener.waiting.size() == mostWaiting) return void(listener.connection.next_layer().close(ignored));  // it doesn't read
+  listener.waiting.push_back(std::move(message));
+  if (!std::exchange(listener.isWriting, true)) asio::co_spawn(listener.connection.get_executor(), Write(listener), asio::detached);
+}
+
+asio::awaitable<void> PushDoor::Write(Listener& listener) {
+  boost::system::error_code error;
+  while (!listener.waiting.empty() && !error) {
+    co_await listener.connection.async_write(asio::buffer(listener.waiting.front()), asio::redirect_error(asio::use_awaitable, error));
+    listener.waiting.pop_front();
+  }
+  listener.isWriting = false;
 }
 
 void PushDoor::Send(const Json& message, std::optional<int> playerId) {
   Json::Object event;
   event["message"] = message;
   SocketIoPacket packet{Kind::Event, {}, Json::Array{"acceptEvent", 0, Json(std::move(event)).Write()}};
-  for (auto& [connection, listener] : connections) {
-    if (!playerId || listener == std::to_string(*playerId)) Say(*connection, packet);
+  for (auto* listener : listeners) {
+    if (!playerId || listener->playerId == std::to_string(*playerId)) Say(*listener, packet.Write());
   }
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/base/DescribeJson.h"
+#include "engine/base/Log.h"
 
 namespace practice {
 
@@ -20,11 +21,23 @@ class Sections {
   T& Of() {
     auto& section = all[T::section];
     if (!section.record.has_value()) {
-      T record;
-      if (!section.json.IsNull()) ReadJson(section.json, record, Path{nullptr, T::section});
+      T record = ReadOrBegin<T>(section.json);
       section = {{}, std::move(record), [](const std::any& kept) { return WriteJson(*std::any_cast<T>(&kept)); }};
     }
     return *std::any_cast<T>(&section.record);
+  }
+
+  // One damaged section must not cost the others.
+  template <class T>
+  static T ReadOrBegin(const Json& json) {
+    T record;
+    try {
+      if (!json.IsNull()) ReadJson(json, record, Path{nullptr, T::section});
+      return record;
+    } catch (const DataError& error) {
+      Log::Error("A section of a player's books begins anew: {}", error.what());
+      return {};
+    }
   }
 
   void Read(const std::string& name, const Json& json) { all[name].json = json; }

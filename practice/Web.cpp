@@ -28,6 +28,8 @@ using asio::ip::tcp;
 using asio::use_awaitable;
 
 struct Web::Net {
+  static constexpr size_t mostConnections = 100;
+
   explicit Net(Web& web) : web(web) {}
 
   void Listen(unsigned short port) {
@@ -35,15 +37,20 @@ struct Web::Net {
     asio::co_spawn(context, Accept(), asio::detached);
   }
 
+  // Too many open files, or whoever has gone again already, are no reason to listen no more.
   asio::awaitable<void> Accept() {
-    try {
-      for (;;) {
-        auto socket = co_await acceptor->async_accept(use_awaitable);
-        connections.push_front(std::move(socket));
-        asio::co_spawn(context, Serve(connections.begin()), asio::detached);
+    for (;;) {
+      boost::system::error_code error;
+      auto socket = co_await acceptor->async_accept(asio::redirect_error(use_awaitable, error));
+      if (error == asio::error::operation_aborted) co_return;  // closed
+      if (error) {
+        asio::steady_timer moment(context, std::chrono::milliseconds(100));
+        co_await moment.async_wait(use_awaitable);
+        continue;
       }
-    } catch (const boost::system::system_error&) {
-      // closed
+      connections.push_front(std::move(socket));
+      asio::co_spawn(context, Serve(connections.begin()), asio::detached);
+      if (connections.size() > mostConnections) connections.back().close(error);
     }
   }
 
@@ -56,7 +63,7 @@ struct Web::Net {
         std::string path(request.target());
         path = path.substr(0, path.find('?'));
         if (path == PushDoor::path && boost::beast::websocket::is_upgrade(request)) {
-          co_await pushes.Serve(*socket, std::move(request));
+          if (PushDoor::IsWelcome(request)) co_await pushes.Serve(*socket, std::move(request));
           break;
         }
         WebRequest asked{std::string(request.method_string()), path, request.body(),

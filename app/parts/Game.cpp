@@ -6,6 +6,7 @@
 
 #include "app/parts/RegisterAll.h"
 #include "app/parts/StoreDialogue.h"
+#include "app/parts/SupportDialogue.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Retire.h"
 #include "engine/base/Workers.h"
@@ -21,6 +22,7 @@
 #include "game/net/Network.h"
 #include "game/net/NetworkController.h"
 #include "platform/Browser.h"
+#include "platform/Device.h"
 #include "practice/PracticeServer.h"
 
 namespace {
@@ -34,7 +36,7 @@ std::string WithSlash(const std::string& address) { return address.ends_with('/'
 
 }  // namespace
 
-Game::Game(const Options& options) : window(options.window) {
+Game::Game(const Options& options) : ownDisk(FindDisk(options)), window(options.window) {
   // Decoded pictures come and go by the megabyte. Left to itself, the allocator keeps the room that they leave.
   mallopt(M_MMAP_THRESHOLD, 256 << 10);
 
@@ -53,6 +55,7 @@ Game::Game(const Options& options) : window(options.window) {
   FindServer(options);
   RegisterAll();
   StoreDialogue::Install();
+  SupportDialogue::Install();
   if (options.window.offScreen) SimulatedStore::crash = [] {};  // a script then restarts by itself
   BuiltInResources::Open();
   routines.Start(Scene::Load("StartScene"));
@@ -69,8 +72,13 @@ Game::~Game() {
   Audio::Close();
 }
 
-void Game::OpenDisk(const Options& options) {
+std::filesystem::path Game::FindDisk(const Options& options) {
   if (options.disk) AppFolders::Use(*options.disk);
+  return AppFolders::Data();
+}
+
+void Game::OpenDisk(const Options& options) {
+  Device::Id();  // whoever can't read it right now must not begin a new city
   Preferences::Open(AppFolders::Data() / "preferences.json");
   if (!options.hasFirstTutorial) TutorialController::AlwaysSkipFirst(true);
 }
@@ -79,7 +87,8 @@ void Game::FindServer(const Options& options) {
   std::string key = Settings::Get("gameKey", "practice");
   if (options.server.empty()) {
     server = std::make_unique<practice::PracticeServer>(practice::PracticeServer::Options{
-        .profile = "build/content/profiles/" + options.profile + ".json", .saves = AppFolders::Data() / "practice", .applicationKey = key, .print = [this](const std::string& line) {
+        .profile = "build/content/profiles/" + options.profile + ".json", .saves = AppFolders::Data() / "practice", .applicationKey = key,
+        .forgives = !options.window.offScreen, .print = [this](const std::string& line) {
           std::lock_guard guard(lock);
           requests.push_back(line);
           if (requests.size() > 1000) requests.erase(requests.begin());

@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "engine/draw/Window.h"
+#include "engine/files/FolderLock.h"
 #include "engine/scene/Frame.h"
 
 namespace practice {
@@ -36,6 +37,7 @@ class Game : public Living {
   std::vector<std::string> TakeRequests();  // what the own server has heard since the last time
 
  private:
+  static std::filesystem::path FindDisk(const Options& options);
   void OpenDisk(const Options& options);
   void FindServer(const Options& options);
   void PrintLog(const LogLine& line);
@@ -44,6 +46,7 @@ class Game : public Living {
   // The server writes from its own thread.
   std::mutex lock;
   std::vector<std::string> requests;
+  FolderLock ownDisk;  // two games at once would write over each other's city
   std::unique_ptr<practice::PracticeServer> server;
   Window window;
   RoutineHost routines;

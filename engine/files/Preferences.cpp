@@ -8,24 +8,26 @@
 #include "engine/base/Log.h"
 #include "engine/base/Workers.h"
 #include "engine/files/Files.h"
+#include "engine/files/KeptFile.h"
 #include "engine/scene/Frame.h"
 
 namespace {
 
 constexpr double secondsUntilSaved = 1;
 
-std::optional<Json::Object> ReadTexts(const std::filesystem::path& file) {
-  auto text = Files::Read(file);
-  if (!text) return {};
+Json::Object ReadTexts(const std::filesystem::path& file) {
+  Json::Object texts;
   try {
-    Json json = Json::Parse(*text);
-    if (auto* object = json.As<Json::Object>()) return std::move(*object);
-  } catch (const DataError&) {
+    KeptFile::Read(file, [&texts](const std::string& text) {
+      Json json = Json::Parse(text);
+      auto* object = json.As<Json::Object>();
+      if (!object) throw DataError("", "is no object");
+      texts = std::move(*object);
+    });
+  } catch (const std::exception& error) {
+    Log::Error("The usual settings count: {}", error.what());
   }
-  Log::Error("{} is damaged and left out", file.filename().string());
-  std::error_code ignored;
-  remove(file, ignored);  // or it would take the place of the good copy with the next save
-  return {};
+  return texts;
 }
 
 class Store : public Living {
@@ -35,9 +37,7 @@ class Store : public Living {
   void Open(std::filesystem::path path) {
     Save();
     file = std::move(path);
-    auto known = ReadTexts(file);
-    if (!known) known = ReadTexts(Before(file));
-    texts = known.value_or(Json::Object());
+    texts = ReadTexts(file);
   }
 
   void Change() {
@@ -61,14 +61,11 @@ class Store : public Living {
   Json::Object texts;
 
  private:
-  static std::filesystem::path Before(std::filesystem::path file) { return file += ".before"; }
-
   void Write(uint64_t number, const std::filesystem::path& file, const std::string& text) {
     std::lock_guard guard(writing);
     if (number < lastWritten) return;
     lastWritten = number;
-    std::error_code ignored;
-    rename(file, Before(file), ignored);
+    KeptFile::KeepBefore(file);
     Files::TryWrite(file, text, Files::For::OwnerOnly);
   }
 

@@ -89,10 +89,10 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 void ScrollView::OnDragEnd(const PointerEvent&) { isDragging = false; }
 
 void ScrollView::OnWheel(const PointerEvent& event) {
-  constexpr float notch = 40;
-  Vector2 delta = event.wheel * notch;
+  constexpr float notch = 160;  // half a card
+  Vector2 delta(-event.wheel.x * notch, event.wheel.y * notch);  // down and right go on
   if (vertical && !horizontal && delta.y == 0) delta.y = delta.x;
-  if (horizontal && !vertical && delta.x == 0) delta.x = -delta.y;
+  if (horizontal && !vertical && delta.x == 0) delta.x = delta.y;
   OnScroll(delta);
 }
 

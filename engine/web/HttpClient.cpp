@@ -72,6 +72,8 @@ struct Transfer {
     auto& self = *static_cast<Transfer*>(transfer);
     constexpr uint64_t mostAtOnce = 64 << 20;  // whatever the server promises
     if (self.answer.body.empty()) self.answer.body.reserve(std::min<uint64_t>(self.state->expectedBytes, mostAtOnce));
+    constexpr size_t mostInAll = 256 << 20;  // nothing that the game asks for is near this
+    if (self.answer.body.size() + count > mostInAll) return 0;
     self.answer.body.append(bytes, count);
     self.state->downloadedBytes += count;
     return count;

@@ -115,7 +115,13 @@ void AudioController::PlayToggleSound(bool on) {
   PlaySound(on ? AudioClipType::SettingsCheck : AudioClipType::SettingsUncheck);
 }
 
-void AudioController::CollectItem(AwardType awardType, int param) { PlaySound(SoundOf(awardType, param)); }
+void AudioController::CollectItem(AwardType awardType, int param) {
+  AudioClipType sound = SoundOf(awardType, param);
+  double& last = collected[sound];
+  if (last > 0 && FrameTime::Now() - last < 0.1) return;  // coins that land together are heard as one
+  last = FrameTime::Now();
+  PlaySound(sound);
+}
 
 void AudioController::Play(AudioClipType type, const std::string& soundName, AudioSource* externalSource) {
   auto* list = GetAudioList(type);

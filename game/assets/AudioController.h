@@ -16,7 +16,7 @@ class AssetLoadRequestsBarrier;
 //   AudioController::Instance()->PlaySound(AudioClipType::WindowOpen);
 class AudioController : public SingletonBehaviour<AudioController> {
  public:
-  static constexpr double TIME_BETWEEN_TRACKS = 5;
+  static constexpr double TIME_BETWEEN_TRACKS = 50;  // birds and waves are heard in between
 
   Routine LoadResources();  // the music, the sound description and its clips
   bool IsInitialized() const { return isInitialized; }
@@ -75,6 +75,7 @@ class AudioController : public SingletonBehaviour<AudioController> {
 
   std::map<AudioClipType, AudioList> sounds;
   std::set<AudioClipType> disabledTypes;
+  std::map<AudioClipType, double> collected;  // when it was heard last
   std::map<std::string, std::shared_ptr<const AudioClip>> audioClips;
   Ref<SceneObject> sfxAudioSources;
   Ref<SceneObject> ambientSoundMap;

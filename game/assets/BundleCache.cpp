@@ -15,6 +15,9 @@ std::filesystem::path FileOf(const std::string& name, const std::string& hash) {
   return BundleCache::Folder() / head / hash / "data";
 }
 
+// Only the asset map needs one: all others have their digest for a name.
+std::filesystem::path DigestBeside(const std::filesystem::path& file) { return file.parent_path() / "digest"; }
+
 }  // namespace
 
 std::filesystem::path BundleCache::Folder() { return AppFolders::Cache() / "bundles"; }
@@ -32,7 +35,7 @@ std::shared_ptr<const Bundle> BundleCache::Open(const std::string& name, const s
     auto file = FileOf(name, hash);
     if (!exists(file)) return nullptr;
     auto bundle = Bundle::Open(file);
-    if (!IsDigest(hash) || bundle->Hash() == hash) return bundle;
+    if (bundle->Hash() == (IsDigest(hash) ? hash : Files::Read(DigestBeside(file)))) return bundle;
   } catch (const std::exception&) {
   }
   Log::Warning("The cached bundle {} is damaged and fetched anew", name);
@@ -44,7 +47,8 @@ std::shared_ptr<const Bundle> BundleCache::Keep(const std::string& name, const s
   if (IsDigest(hash) && Bundle::HashOf(bytes) != hash)
     throw std::runtime_error("the bundle has another digest than the asset map says");
   auto file = FileOf(name, hash);
-  if (Files::TryWrite(file, bytes)) return Bundle::Open(file);
+  bool isKept = IsDigest(hash) || Files::TryWrite(DigestBeside(file), Bundle::HashOf(bytes));
+  if (isKept && Files::TryWrite(file, bytes)) return Bundle::Open(file);
   return std::make_shared<Bundle>(std::move(bytes));
 }
 

@@ -30,6 +30,7 @@ Routine PlatformServicesInitializer::Begin() {
   if (wait > 0) co_await RealSeconds(wait);
   initialized = true;
   CrashReportHelper::Instance().UpdateData();
+  OnInitialized.Raise();
 }
 
 void PlatformServicesInitializer::SetInitMinWaitTime(float seconds) { InitMinWaitTime().Set(seconds); }

@@ -7,6 +7,7 @@ class PlatformServicesInitializer : public Singleton<PlatformServicesInitializer
  public:
   void Initialize();
   bool Initialized() const { return initialized; }
+  Event<> OnInitialized;
 
   // For developers: the services don't count as started before so many seconds have passed. Honoured in debug builds.
   static void SetInitMinWaitTime(float seconds);

@@ -18,8 +18,8 @@
 namespace {
 
 // What the server says went wrong.
-NetworkErrorPtr GetError(const Json& answer) {
-  auto* exception = ObjectIn(*answer.As<Json::Object>(), "exception");
+NetworkErrorPtr GetError(const Json::Object& answer) {
+  auto* exception = ObjectIn(answer, "exception");
   if (!exception) return nullptr;
   std::optional<int32_t> code;
   int number = 0;
@@ -54,7 +54,7 @@ NetworkErrorPtr Read(const HttpAnswer& reply, Answer& answer) {
         "Server response successfully passed hash calculation validation (means is signed correctly), however response json "
         "cannot be deserialized. This indicates that server signed off corrupted (on server side) data string.");
   }
-  if (auto error = GetError(*message)) return error;
+  if (auto error = GetError(*message->As<Json::Object>())) return error;
   auto* response = ObjectIn(*message->As<Json::Object>(), "response");
   if (!response) return std::make_shared<ServerError>("Does't include \"response\" key.");
   answer = Answer(message, response);
@@ -123,6 +123,11 @@ void Network::Finish(BaseRequest& message, const HttpAnswer& reply) {
 
 NetworkErrorPtr Network::HandOver(BaseRequest& request, Answer answer) {
   try {
+    if (auto refusal = GetError(*answer)) {  // of this call alone, which the server has passed over
+      Logger::LogError(fmt::format("Network: {} is passed over: {}", request.DescribeMethods(), refusal->ToString()));
+      request.OnError(refusal);
+      return nullptr;
+    }
     if (!dynamic_cast<BatchRequest*>(&request)) answer = WithoutNulls(std::move(answer));  // a batch hands its answers over one by one
     return request.OnResponse(std::move(answer));
   } catch (...) {
@@ -167,6 +172,9 @@ void Network::OnNetFail(const NetworkErrorPtr& error, const BaseRequest& message
       return SetForceReload(NetStatus::Banned, fmt::format("{:%Y-%m-%d}", LocalTime(end).date));
     }
     default:
+      if (auto* text = server.additionalData ? server.additionalData->Find("text") : nullptr; text && text->As<std::string>()) {
+        ReasonForPlayer = *text->As<std::string>();
+      }
       return SetForceReloadDetailed(NetStatus::OtherServerError, request, nullptr, error->ToString());
   }
 }

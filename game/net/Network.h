@@ -24,6 +24,7 @@ class Network : public Living {
   static constexpr const char* HEADER_SIGNATURE = "BRM-Body-Signature";
 
   static inline ServerDescription Server;
+  static inline std::string ReasonForPlayer;  // the key of a text, if the server has told one with its last refusal
 
   static HttpRequest CreateGameRequest(const Json& envelope);
   static std::string CalcHash(std::string_view bytes);  // the signature of a message or of its answer

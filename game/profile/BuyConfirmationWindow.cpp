@@ -20,13 +20,16 @@ std::string PictureOf(PaymentPurpose purpose) {
     case PaymentPurpose::Coins: return IconsManager::GetIconPathBig(AwardType::money);
     case PaymentPurpose::Expansion: return "Sprite/Icons/brm_gui_019_quest_item_general_expand";
     case PaymentPurpose::Water: return "Sprite/Windows/Common/BRM_ICON_WaterDrop";
+    case PaymentPurpose::Time:
+    case PaymentPurpose::Bench: return IconsManager::GetIconPathBig(AwardType::cash);
   }
   return {};
 }
 
 std::string NameOf(PaymentPurpose purpose) {
   constexpr const char* keys[] = {"#CONFIRM_TICKET", "#CONFIRM_QUEST", "#CONFIRM_SHOP",      "#CONFIRM_BINGO", "#CONFIRM_MATERIAL",
-                                  "#CONFIRM_ENERGY", "#CONFIRM_COINS", "#CONFIRM_EXPANSION", "#CONFIRM_WATER"};
+                                  "#CONFIRM_ENERGY", "#CONFIRM_COINS", "#CONFIRM_EXPANSION", "#CONFIRM_WATER",
+                                  "#CONFIRM_TIME",   "#CONFIRM_BENCH"};
   return Localization::Loc(keys[size_t(purpose)]);
 }
 

@@ -59,7 +59,7 @@ class CurrencyManager : public Living {
   void TryToUseResources(std::vector<Resource> resources, Callback<PayResult> callback, PayData data = {});
   Stream<PayResult> ObserveTryToUseResources(const Resource& resource, PayData data);
 
-  RequestResult<CanPayResult> TryToBuyResIfNotEnough(const std::vector<Resource>& resources, bool buy);
+  RequestResult<CanPayResult> TryToBuyResIfNotEnough(const std::vector<Resource>& resources, bool buy, std::function<bool()> isWanted = {});
 
   // Coins and goods for Brimbucks, and items for their price.
   BuyResult CanBuyItem(int itemId, int count) const;

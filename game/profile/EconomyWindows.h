@@ -12,7 +12,8 @@ class EconomyWindows : public Living {
   virtual ~EconomyWindows() = default;
 
   virtual RequestResult<PayResult> ConfirmPayment(const Resource&, const PayData&) { return answer; }
-  virtual RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&) { return CanPayResult::NotEnough; }
+  // The offer ends when `isWanted` says no: nobody shall pay for what has gone.
+  virtual RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&, std::function<bool()> /*isWanted*/) { return CanPayResult::NotEnough; }
   virtual void OpenEnergyWindow(Energy&, int) {}
   virtual void TellNoAd(Callback<> onDismissed) { onDismissed(); }
   virtual void GiveFullScreen(const Resource& award);  // what an advertisement has brought; else it counts at once
@@ -23,6 +24,7 @@ class EconomyWindows : public Living {
   virtual std::function<void()> TrackBuyItem(int /*itemId*/, int /*cash*/) { return [] {}; }
   virtual void GiveAwards(const std::vector<Resource>& awards);  // and show them, if there is anything to show
   virtual void ShowSpentEnergy(const Energy&, int, int) {}
+  virtual std::function<void()> WayTo(const Resource&) { return nullptr; }  // to where it is made
 
   static EconomyWindows& Current();
   static inline Ref<EconomyWindows> current;

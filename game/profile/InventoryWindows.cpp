@@ -7,6 +7,7 @@
 #include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/net/StatisticsRequests.h"
+#include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
@@ -50,6 +51,12 @@ void TrackEnergy(const ItemData& used, int held) {
   });
   if (!isEnergy) return;
   Send<TrackWillUseBonusEnergyItemRequest>(used.id, held);
+}
+
+// Who has all his energy would only lose what refills it.
+bool HelpsNow(const Resource& bonus) {
+  if (bonus.type == AwardType::recharge) return Player::Energy().Value() < Player::Energy().MaxEnergy();
+  return bonus.type != AwardType::expedition_recharge || Player::ExpeditionEnergy().Value() < Player::ExpeditionEnergy().MaxEnergy();
 }
 
 void Give(const Resource& bonus) {
@@ -115,9 +122,12 @@ void InventoryWindow::Back() {
 }
 
 void InventoryItem::Reuse(const ItemData& item) {
-  if (!data) Held().OnItemCountChanged.On(this, [this](int itemId, int, int) {
-    if (itemId == data->id) ShowCount();
-  });
+  if (!data) {
+    Held().OnItemCountChanged.On(this, [this](int itemId, int, int) {
+      if (itemId == data->id) ShowCount();
+    });
+    Player::Currencies().OnCurrencyCountChanged.On(this, [this](AwardType, int, int) { ShowCount(); });
+  }
   data = &item;
   Name->SetText(Localization::Loc(Localization::GetItem(item.id)));
   IconsManager::SetItemIconToImage(Icon.Get(), item.id);
@@ -131,8 +141,8 @@ void InventoryItem::ShowCount() {
   counts["x"] = count;
   counts["y"] = data->limit;
   Number->SetText(isLimited ? Localization::LocEx("#X_OF_Y", Json(std::move(counts))) : std::to_string(count));
-  Button->Object().SetActive(data->type == ItemType::BonusItem);
-  Button->SetInteractable(count > 0);
+  Button->Object().SetActive(data->type == ItemType::BonusItem && !data->bonus.empty());
+  Button->SetInteractable(count > 0 && std::ranges::any_of(data->bonus, HelpsNow));
 }
 
 void InventoryItem::Use() {

@@ -1,6 +1,7 @@
 #include "game/profile/NotEnoughWindow.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/config/Localization.h"
 #include "game/net/NetResponse.h"
 #include "game/profile/Bank.h"
 #include "game/profile/CurrencyCounter.h"
@@ -44,12 +45,19 @@ void ResourceItem::Init(const Resource& needed) {
   resource = needed;
   IconsManager::SetResourceToIcon(icon.Get(), resource.Kind(), {}, true);
   buyButton->OnClick.On(this, &ResourceItem::Buy);
-  if (showButton) {
-    showButton->OnClick.On(this, [this] {
+  nameField->SetText(Localization::Loc(Localization::GetResourceTag(resource.Kind())));
+  if (resource.type == AwardType::energy || resource.type == AwardType::expedition_energy) {
+    way = [this] {
       auto& energy = resource.type == AwardType::energy ? Player::Energy() : Player::ExpeditionEnergy();
       EconomyWindows::Current().OpenEnergyWindow(energy, resource.count);
-    });
+    };
+  } else {
+    way = EconomyWindows::Current().WayTo(resource);
   }
+  showButton->OnClick.On(this, [this] {
+    auto go = way;  // this window may close on it
+    go();
+  });
   UpdateState();
   FollowResources(this, &ResourceItem::UpdateState);
 }
@@ -59,12 +67,16 @@ void ResourceItem::UpdateState() {
   bool isMissing = have < resource.count;
   needResource = Resource(resource.Kind(), std::max(0, resource.count - have));
   bool canBuy = isMissing && Currencies().CanBeBought(needResource.Kind(), needResource.count);
-  bool isEnergy = resource.type == AwardType::energy || resource.type == AwardType::expedition_energy;
   countField->SetText(HaveOfNeed(have, resource.count));
   checkMark->Object().SetActive(!isMissing);
-  buyButton->Object().SetActive(canBuy);
-  if (showButton) showButton->Object().SetActive(isMissing && isEnergy);
+  buyButton->Object().SetActive(canBuy && doesSell);
+  showButton->Object().SetActive(isMissing && way);
   if (canBuy) price->SetPrice(*CurrencyManager::GetResourcePrice(needResource.Kind(), needResource.count));
+}
+
+void ResourceItem::SellRest(bool value) {
+  doesSell = value;
+  UpdateState();
 }
 
 void ResourceItem::Buy() {
@@ -92,6 +104,10 @@ void MultipleNotEnoughWindow::OnClose() {
   AnsweringWindow::OnClose();
 }
 
+void MultipleNotEnoughWindow::OnUpdate() {
+  if (data.isWanted && !data.isWanted()) Close();
+}
+
 void MultipleNotEnoughWindow::CheckEnoughResources() {
   if (!Currencies().HaveResources(data.Resources)) return;
   Answer(NotEnoughResult::Enough);
@@ -101,6 +117,10 @@ void NotEnoughCashWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
   UpdateState();
   FollowResources(this, &NotEnoughCashWindow::UpdateState);
+}
+
+void NotEnoughCashWindow::OnUpdate() {
+  if (data.isWanted && !data.isWanted()) Close();
 }
 
 void NotEnoughCashWindow::UpdateState() {

@@ -2,21 +2,23 @@
 #include "game/profile/PriceTag.h"
 #include "game/ui/BaseWindow.h"
 
-// One need in the window below: how much of it there is, and what the rest costs.
+// One need in the window below: how much of it there is, where it comes from, and what the rest costs.
 class ResourceItem : public Component {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/NotEnoughWindow/ResourceItem";
 
   void Init(const Resource& needed);
+  void SellRest(bool doesSell);  // not where a button of the window sells the same
   void Buy();
 
   template <class Fields>
   void Describe(Fields& f) {
     f("icon", icon, Required);
+    f("nameField", nameField, Required);
     f("countField", countField, Required);
     f("buyButton", buyButton, Required);
     f("price", price, Required);
-    f("showButton", showButton);
+    f("showButton", showButton, Required);
     f("checkMark", checkMark, Required);
   }
 
@@ -24,8 +26,10 @@ class ResourceItem : public Component {
   void UpdateState();
 
   Resource resource, needResource;
+  bool doesSell = true;
+  std::function<void()> way;
   Ref<Image> icon;
-  Ref<Label> countField;
+  Ref<Label> nameField, countField;
   Ref<PriceTag> price;
   Ref<Button> buyButton, showButton;
   Ref<RectTransform> checkMark;
@@ -36,6 +40,7 @@ enum class NotEnoughResult { StartTutor, CloseWindow, Enough };
 struct NotEnoughWindowData {
   std::vector<Resource> Resources;
   std::function<void(NotEnoughResult)> OnResult{};
+  std::function<bool()> isWanted{};  // or there is nothing left to pay for
 };
 
 // Shows what is missing and sells it. It closes by itself once everything is there.
@@ -45,6 +50,7 @@ class MultipleNotEnoughWindow : public AnsweringWindow<NotEnoughWindowData, NotE
 
   void Init(Data given) override;
   void OnClose() override;
+  void OnUpdate() override;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -63,6 +69,7 @@ enum class NotEnoughCashResult { BankButtonClicked, Cancelled, Enough };
 struct NotEnoughCashData {
   int NeedCount = 0;
   std::function<void(NotEnoughCashResult)> OnResult{};
+  std::function<bool()> isWanted{};
 };
 
 // Brimbucks are missing: only the bank has them.
@@ -72,6 +79,7 @@ class NotEnoughCashWindow : public AnsweringWindow<NotEnoughCashData, NotEnoughC
 
   void Init(Data given) override;
   void GoToBank();
+  void OnUpdate() override;
   void WindowComeOnTop() override { CheckEnough(); }
 
   template <class Fields>

@@ -19,7 +19,7 @@ constexpr auto NamesOf(PayResult) {
 enum class BuyResult { Success, Cancelled, NotForSale, LimitReached, NotEnough, NeedConfirm, NotImplemented };
 enum class CanPayResult { EnoughResources, NotEnough, NotEnoughStartTutor };
 enum class PayConfirmType { Default, IgnoreConfirm, WindowMode };
-enum class PaymentPurpose { Ticket, Quest, Shop, Bingo, Material, Energy, Coins, Expansion, Water };  // picks a picture
+enum class PaymentPurpose { Ticket, Quest, Shop, Bingo, Material, Energy, Coins, Expansion, Water, Time, Bench };  // picks a picture
 
 // How a payment goes about it.
 struct PayData {

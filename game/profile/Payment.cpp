@@ -26,11 +26,11 @@ Stream<PayResult> CurrencyManager::ObserveTryToUseResources(const Resource& reso
   });
 }
 
-RequestResult<CanPayResult> CurrencyManager::TryToBuyResIfNotEnough(const std::vector<Resource>& resources, bool buy) {
+RequestResult<CanPayResult> CurrencyManager::TryToBuyResIfNotEnough(const std::vector<Resource>& resources, bool buy, std::function<bool()> isWanted) {
   if (HaveResources(resources)) return CanPayResult::EnoughResources;
   if (!buy) return CanPayResult::NotEnough;
   OnNotEnoughToBuy.Raise();
-  return EconomyWindows::Current().BuyMissing(resources);
+  return EconomyWindows::Current().BuyMissing(resources, std::move(isWanted));
 }
 
 // No caller waits for ever: what goes wrong inside a payment is reported and counts as called off.
@@ -53,7 +53,7 @@ Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, Requ
   }
   auto isCalledOff = [&] { return calls.isOff || (data.isWanted && !data.isWanted()); };
 
-  auto topUp = TryToBuyResIfNotEnough(resources, data.buy);
+  auto topUp = TryToBuyResIfNotEnough(resources, data.buy, data.isWanted);
   CanPayResult canPay = co_await topUp;
   if (canPay != CanPayResult::EnoughResources) {
     result.OnResult(canPay == CanPayResult::NotEnough ? PayResult::NotEnough : PayResult::StartTutor);
@@ -72,7 +72,7 @@ Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, Requ
     PayResult answer = co_await question;
     if (answer == PayResult::Success) continue;
     result.OnResult(PayResult::Cancelled);
-    if (answer == PayResult::NotEnough) TryToBuyResIfNotEnough(resources, data.buy);
+    if (answer == PayResult::NotEnough) TryToBuyResIfNotEnough(resources, data.buy, data.isWanted);
     co_return;
   }
 

@@ -2,6 +2,8 @@
 
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
+#include "game/features/notifications/SupportController.h"
+#include "game/net/Network.h"
 #include "game/net/NetworkController.h"
 #include "game/start/ErrorScreen.h"
 #include "game/start/StartController.h"
@@ -48,6 +50,7 @@ void PingCanvas::SetStatus(NetStatus to, const std::string& message) {
   status = to;
   waitPing->SetActive(status == NetStatus::SlowPing);
   if (!IsEnding(status)) return;
+  SupportController::Instance().SetIsBanned(status == NetStatus::Banned);
   if (status == NetStatus::WrongVersion) WindowForceUpdate::Show();
   else if (status == NetStatus::TechWork) TechWorkScreen::CreateError(message);
   else ShowError(status, message);
@@ -68,6 +71,7 @@ ErrorScreen& PingCanvas::ShowError(NetStatus status, const std::string& message)
     Report::Error(fmt::format("enum value not handled {}", NameOf(status)));
   }
   if (status == NetStatus::Banned) screen.Description(BanDescription(message));
+  if (auto reason = std::exchange(Network::ReasonForPlayer, {}); !reason.empty()) screen.Description(Localization::Loc(reason));
   if (status == NetStatus::UnknownError) screen.ReloadButton(Localization::Loc("#IMESSAGE_ALERT_RETRY_BUTTON"));
   if (status == NetStatus::Banned || status == NetStatus::UnknownError) screen.ContactUsButton();
   return screen.Build();

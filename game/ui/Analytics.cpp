@@ -8,6 +8,7 @@
 #include "game/net/NetworkController.h"
 #include "game/net/StatisticsRequests.h"
 #include "platform/Attribution.h"
+#include "platform/SocialNetwork.h"
 
 namespace {
 
@@ -19,6 +20,15 @@ NetworkController* Server() {
 template <class Request, class... Args>
 void Send(Args... args) {
   if (auto* net = Server()) net->SendRequest(std::make_unique<Request>(args..., *Analytics::playerLevel), true, false);
+}
+
+template <class Request, class... Args>
+void SendWithoutLevel(Args... args) {
+  if (auto* net = Server()) net->SendRequest(std::make_unique<Request>(args...), true, false);
+}
+
+void TellNetwork(const std::string& name, const std::map<std::string, std::string>& parameters, double value = 0) {
+  if (SocialNetwork::Facebook().IsLoggedIn()) SocialNetwork::Facebook().LogAppEvent(name, parameters, value);
 }
 
 // Some levels are milestones of their own, a few of them only for those who reach them in their first two days.
@@ -46,19 +56,43 @@ void Analytics::TrackClickButton(const std::string& windowName, const std::strin
 }
 
 void Analytics::TrackLevel(int level, std::optional<Moment> playerSince) {
+  TellNetwork("fb_mobile_level_achieved", {{"fb_level", std::to_string(level)}});
   std::map<std::string, std::string> values{{"af_level", std::to_string(level)}};
   Attribution::Instance().TrackEvent("af_level_achieved", values);
   std::string milestone = MilestoneOf(level, playerSince);
   if (!milestone.empty()) Attribution::Instance().TrackEvent(milestone, values);
 }
 
-void Analytics::TrackTutorialCompletion() { Attribution::Instance().TrackEvent("af_tutorial_completion", {}); }
+void Analytics::TrackTutorialCompletion() {
+  Attribution::Instance().TrackEvent("af_tutorial_completion", {});
+  TellNetwork("fb_mobile_tutorial_completion", {{"fb_success", "1"}});
+}
+
+void Analytics::TrackCheckout(const std::string& productId, double price, const std::string& currency, bool isAvailable) {
+  TellNetwork("fb_mobile_initiated_checkout",
+              {{"fb_content_type", "in-app"}, {"fb_content_id", productId}, {"fb_num_items", "1"},
+               {"fb_payment_info_available", isAvailable ? "1" : "0"}, {"fb_currency", currency}},
+              price);
+}
 
 void Analytics::TrackPurchase(const std::string& productId, double price, const std::string& currency, const std::string& receiptId) {
   Attribution::Instance().TrackEvent("af_purchase", {{"af_revenue", fmt::format("{}", price)},
                                                      {"af_content_id", productId},
                                                      {"af_currency", currency},
                                                      {"af_receipt_id", receiptId}});
+  TellNetwork("fb_mobile_purchase",
+              {{"fb_content_type", "in-app"}, {"fb_content_id", productId}, {"fb_num_items", "1"}, {"fb_currency", currency}}, price);
+}
+
+void Analytics::TrackRateApp(bool isRated) {
+  if (isRated) {
+    TellNetwork("fb_mobile_rate", {{"fb_content_type", "app"}, {"fb_content_id", BuildConfig::Version}, {"fb_max_rating_value", "5"}}, 5);
+  }
+  SendWithoutLevel<RateAppRequest>(isRated ? RateAppRequest::Type::rate : RateAppRequest::Type::open_window);
+}
+
+void Analytics::TrackZoneUnlocked(const std::string& locationId, int zoneId) {
+  SendWithoutLevel<TrackZoneUnlockedRequest>(locationId, zoneId);
 }
 
 void Analytics::TrackBrimbucksConfirmation(BrimbucksConfirmationEvent event, int price) {

@@ -14,6 +14,9 @@ struct Analytics {
   static void TrackClickButton(const std::string& windowName, const std::string& buttonName);
   static void TrackLevel(int level, std::optional<Moment> playerSince);
   static void TrackTutorialCompletion();
+  static void TrackCheckout(const std::string& productId, double price, const std::string& currency, bool isAvailable);
   static void TrackPurchase(const std::string& productId, double price, const std::string& currency, const std::string& receiptId);
+  static void TrackRateApp(bool isRated);  // or only asked
+  static void TrackZoneUnlocked(const std::string& locationId, int zoneId);
   static void TrackBrimbucksConfirmation(BrimbucksConfirmationEvent event, int price);
 };

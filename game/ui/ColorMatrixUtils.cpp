@@ -15,7 +15,7 @@ Matrix ByRows(Vector3 r, Vector3 g, Vector3 b) {
 }
 
 void SetEffect(SceneObject& object, const std::optional<ColorEffect>& effect) {
-  for (auto* graphic : object.FindAllInChildren<Graphic>(false)) {
+  for (auto* graphic : object.FindAllInChildren<Graphic>()) {
     if (!ColorMatrixUtils::IgnoreParentColorMatrix(graphic->Object(), object)) graphic->SetEffect(effect);
   }
 }

@@ -2,6 +2,8 @@
 #include "game/ui/BaseWindow.h"
 #include "game/ui/HudAnimElement.h"
 
+struct ResourceType;
+
 // What every HUD shares: its panels follow the window on top, and two groups of elements take turns with building mode.
 class HudBase : public Component {
  public:
@@ -13,6 +15,9 @@ class HudBase : public Component {
   void SetState(HudState to);
   void OpenWarehouse();
   static void OpenWindow(const std::string& path, bool onTop = false);  // or says that this part of the city isn't open yet
+
+  // Where an award of this kind flies to; null if it has no place here.
+  virtual RectTransform* FlightTarget(const ResourceType&) const { return nullptr; }
 
   void OnDestroy() override { OnClose(); }
 

@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
+#include "game/ui/BackKey.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
@@ -286,7 +287,7 @@ void WindowManager::OnClickFreeZone() {
 }
 
 void WindowManager::OnBackButtonEvent() {
-  if (IsAnyWindowInQueueOrOpen() || ITutorials::Current().IsActive()) return;
+  if (IsAnyWindowInQueueOrOpen() || ITutorials::Current().IsActive() || BackKey::IsAnswered()) return;
   MessageWindow::Data question;
   question.LabelKey = "#GAME_EXIT";
   question.Buttons = MessageWindow::Buttons::YES_NO;

@@ -12,7 +12,9 @@ void PayForItem(Books& books, int id) {
 }
 
 void Use(Books& books, int id) {
-  for (auto& bonus : Resource::CreateAll(books.tables.Item(id).bonusResources)) books.Give(bonus);
+  auto bonuses = Resource::CreateAll(books.tables.Item(id).bonusResources);
+  if (bonuses.empty()) throw Refusal("nothing would come of it");
+  for (auto& bonus : bonuses) books.Give(bonus);
 }
 
 struct BuyItems {

@@ -1,14 +1,120 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "practice/actions/Actions.h"
 
 namespace practice {
 
-// No rules of its own yet: each method is known with its keys, and gets an answer without surprises.
+namespace {
+
+// A gift is a row of the actions; any other item may have a button.
+struct Item {
+  int id = 0, level = 1;
+  const char *type, *action = nullptr, *params = "{}";
+  int gift = 0;
+};
+constexpr Item items[] = {
+    {.id = 1, .level = 6, .type = "Update", .gift = 913},
+    {.id = 2, .level = 8, .type = "Update"},
+    {.id = 6, .level = 12, .type = "Default", .gift = 914},
+    {.id = 3, .level = 12, .type = "Default", .action = "ShowEntity", .params = R"({"entityId": 3006})"},
+    {.id = 7, .level = 17, .type = "Default", .gift = 915},
+    {.id = 4, .level = 17, .type = "Default", .action = "OpenCommunity"},
+};
+
+struct NewsBook {
+  static constexpr const char* section = "newsBook";
+  bool hasBegun = false;
+  std::vector<int> read, awarded;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("hasBegun", hasBegun);
+    f("read", read);
+    f("awarded", awarded);
+  }
+};
+
+bool IsOut(const Books& books, const Item& item) { return item.level <= books.player.info.level; }
+
+// Whoever comes for the first time has nothing to catch up on.
+void Begin(Books& books) {
+  auto& own = books.player.sections.Of<NewsBook>();
+  if (std::exchange(own.hasBegun, true)) return;
+  for (auto& item : items) {
+    if (!IsOut(books, item)) continue;
+    own.read.push_back(item.id);
+    own.awarded.push_back(item.id);
+  }
+}
+
+Json Write(const Books& books, const Item& item) {
+  Json::Object news;
+  news["id"] = item.id;
+  news["type"] = item.type;
+  news["message"] = "#NEWS_" + std::to_string(item.id);
+  if (item.gift == 0) news["image"] = fmt::format("news/{}.png", item.id);
+  else news["awards"] = WriteJson(Resource::CreateAll(books.tables.Action(item.gift).awards));
+  if (item.action) {
+    Json::Object action;
+    action["type"] = item.action;
+    action["params"] = Json::Parse(item.params);
+    news["action"] = action;
+  }
+  return news;
+}
+
+void Tell(const Books& books, Json::Object& profile) {
+  auto& own = books.player.sections.Of<NewsBook>();
+  Json::Array out;
+  for (auto& item : items) {
+    if (IsOut(books, item)) out.push_back(Write(books, item));
+  }
+  Json::Object news;
+  news["items"] = std::move(out);
+  news["read"] = WriteJson(own.read);
+  news["awarded"] = WriteJson(own.awarded);
+  profile["news"] = std::move(news);
+}
+
+struct MarkRead {
+  template <class Fields>
+  void Describe(Fields&) {}
+
+  void Do(Books& books) {
+    auto& read = books.player.sections.Of<NewsBook>().read;
+    for (auto& item : items) {
+      if (IsOut(books, item) && !std::ranges::count(read, item.id)) read.push_back(item.id);
+    }
+  }
+};
+
+struct TakeGift {
+  int articleId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) { f("article_id", articleId, Required); }
+
+  Json::Object Do(Books& books) {
+    auto item = std::ranges::find(items, articleId, &Item::id);
+    if (item == std::end(items) || !item->gift || !IsOut(books, *item)) throw Refusal("that news brings nothing");
+    auto& awarded = books.player.sections.Of<NewsBook>().awarded;
+    if (std::ranges::count(awarded, articleId)) throw Refusal("that gift has been taken already");
+    awarded.push_back(articleId);
+    return books.Award(Resource::CreateAll(books.tables.Action(item->gift).awards));
+  }
+};
+
+}  // namespace
+
 static const Joins news({
     .methods = [](Methods& methods) {
-      methods.AddNote("News\\MarkRead", "");
-      methods.AddNote("News\\GetAward", "article_id:number", R"({"awards": []})");
+      methods.Add<MarkRead>("News\\MarkRead");
+      methods.Add<TakeGift>("News\\GetAward");
     },
-    .sections = R"({"news": {}})",
+    .onStart = Begin,
+    .profile = Tell,
 });
 
 }  // namespace practice

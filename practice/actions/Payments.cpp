@@ -12,9 +12,9 @@ constexpr int64_t day = 24 * 3600;
 std::vector<PeriodOffers::Offer> Offers() {
   using PeriodOffers::Offer;
   Offer short_{.OfferId = 1, .inApp = {"brimstead.daily.1", "brimstead.daily.1"}, .InstantAward = {{AwardType::cash, 20}},
-               .periodAward = {7, {{AwardType::cash, 6}}}, .TitleLangKey = "#BANK_DAILY_1", .Bonus = 150};
+               .periodAward = {7, {{AwardType::cash, 24}}}, .TitleLangKey = "#BANK_DAILY_1", .Bonus = 150};
   Offer long_{.OfferId = 2, .inApp = {"brimstead.daily.2", "brimstead.daily.2"}, .InstantAward = {{AwardType::cash, 50}},
-              .periodAward = {30, {{AwardType::cash, 8}, {AwardType::energy, 10}}}, .TitleLangKey = "#BANK_DAILY_2", .Bonus = 300};
+              .periodAward = {30, {{AwardType::cash, 22}, {AwardType::energy, 10}}}, .TitleLangKey = "#BANK_DAILY_2", .Bonus = 300};
   return {short_, long_};
 }
 

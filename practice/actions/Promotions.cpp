@@ -201,6 +201,7 @@ Json::Object PromotionsOf(const Books& books) {
 
 // Which ran out while the player was away.
 void EndPromotionsInTime(Books& books) {
+  std::erase_if(books.player.promotions.all, [](auto& one) { return std::ranges::find(states, one.second.state) == std::end(states); });
   for (auto& [id, own] : books.player.promotions.all) {
     auto* record = RecordOf(books, id);
     if (!record || own.state != "started" || Member<bool>(own.vars, "canTakeAward")) continue;

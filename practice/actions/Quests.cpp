@@ -210,6 +210,17 @@ void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::op
   if (held != books.player.inventory.end()) books.Pay(ItemResource(held->first, std::min(held->second, wanted->count)));
 }
 
+// A written profile names the stories that are still to be told, so that each new one doesn't turn up in all of them.
+void TellTheRest(Books& books) {
+  auto& own = books.player.quests;
+  auto open = std::exchange(own.open, std::nullopt);
+  if (!open) return;
+  for (auto& quest : books.tables.Of<DbQuests>().quests) {
+    bool isStory = !quest.deprecated && quest.event != QuestEventType::Promotion && quest.level <= books.player.info.level;
+    if (isStory && !std::ranges::count(*open, quest.id) && !std::ranges::count(own.complete, quest.id)) own.complete.push_back(quest.id);
+  }
+}
+
 static const Joins quests({.methods = [](Methods& methods) {
   methods.Add<GiveQuest>("Quest\\GiveQuest");
   methods.Add<SetQuestState>("Quest\\SetQuestState");
@@ -219,6 +230,6 @@ static const Joins quests({.methods = [](Methods& methods) {
   methods.Add<CompleteQuest>("Quest\\CompleteQuest");
   methods.Add<FailQuest>("Quest\\FailQuest");
   methods.AddNote("Stickerbook\\AchieveSticker", "stickerId:number");
-}});
+}, .onStart = TellTheRest});
 
 }  // namespace practice

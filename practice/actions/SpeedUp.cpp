@@ -45,8 +45,8 @@ struct FlushTimer {
     auto endsAfter = [&](int64_t time) { return std::ranges::find_if(slots, [time](auto& slot) { return slot.endTime > time; }); };
     auto running = endsAfter(books.now);
     bool isTooLittle = running != slots.end() && !isFree && cash < LeastPrice(books, SpeedUpCostType::craft, running->endTime);
-    // The player's workshop ends a moment later than this one, so he may have paid for what is ready here.
-    if (running == slots.end() || isTooLittle) running = endsAfter(books.now - Books::patience);
+    // The call may have waited while the work came to its end, so the player may have paid for what is ready here.
+    if (running == slots.end() || isTooLittle) running = endsAfter(books.now - Books::longestWait);
     if (running == slots.end()) throw Refusal("the workshop rests");
     int64_t saved = std::max<int64_t>(running->endTime - books.now, 0);
     Flush(books, SpeedUpCostType::craft, running->endTime);

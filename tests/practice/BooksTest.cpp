@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/JsonMembers.h"
+#include "game/rules/DecorBonus.h"
 #include "game/rules/LandIds.h"
 #include "practice/Books.h"
 #include "practice/Neighbours.h"
@@ -75,7 +76,7 @@ TEST_F(BooksTest, AHouseIsBoughtBuiltAndPaysRent) {
   int bonus = tables.Entity(fountain).surroundBonus->percent;
   EXPECT_NE(Refused("Building\\ClickBuilding", fmt::format(R"({{"sceneId": 7, "bonus": {}}})", bonus + 1)), "");
   auto answer = Ask("Building\\ClickBuilding", fmt::format(R"({{"sceneId": 7, "bonus": {}}})", bonus));
-  EXPECT_EQ(player.info.money, money + rent + rent * bonus / 100);
+  EXPECT_EQ(player.info.money, money + DecorBonus::Raise(rent, bonus));
   EXPECT_EQ(answer.Find("awards")->As<Json::Array>()->size(), tables.Entity(1).productionItems.size());
 }
 
@@ -149,6 +150,20 @@ TEST_F(BooksTest, EnergyComesBackAStepAtATime) {
   Wait(100 * step);
   Ask("Ping", "{}");
   EXPECT_EQ(player.info.energies.basic.energy, most);
+}
+
+// The player's clock, by which all of this is counted, may be wrong for a while.
+TEST_F(BooksTest, AClockSetBackTakesNothing) {
+  Ask("Ping", "{}");
+  int energy = player.info.energies.basic.energy -= 3;
+  player.ads.energy.currentAds = {0, Clock::Now().time_since_epoch() / std::chrono::seconds(1) + 60};
+  Wait(-24 * 3600);
+  Ask("Ping", "{}");
+  EXPECT_EQ(player.info.energies.basic.energy, energy);
+  Wait(2 * 3600);
+  Ask("Ping", "{}");
+  EXPECT_GT(player.info.energies.basic.energy, energy);
+  EXPECT_GT(player.ads.energy.currentAds.count, 0);
 }
 
 TEST_F(BooksTest, ANewLevelBringsItsAwardsAndAllEnergy) {

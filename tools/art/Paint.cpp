@@ -70,6 +70,7 @@ void Paint::Line(const std::vector<Dot>& way, double lineWidth, Tint tint, doubl
 }
 
 void Paint::Oval(Dot middle, double rx, double ry, Tint tint, double alpha) {
+  if (rx <= 0 || ry <= 0) return;  // after a scale of nothing cairo draws no more at all
   cairo_save(pen.get());
   cairo_translate(pen.get(), middle.x, middle.y);
   cairo_scale(pen.get(), rx, ry);

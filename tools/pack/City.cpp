@@ -106,7 +106,7 @@ void City::Place(const Thing& thing) {
 
 int City::IdOf(const std::string& model) {
   for (auto& [id, thing] : tables.entities) {
-    if (thing.model == model) return id;
+    if (thing.model == model && !thing.isFixed) return id;
   }
   mistakes.Add(file, "no table knows the model \"" + model + "\"", "\"" + model + "\"");
   return -1;

@@ -54,8 +54,8 @@ static Paint RenderSvg(const std::string& text, const fs::path& file, int width,
   return paint;
 }
 
-std::string PngOfSvg(const fs::path& file, const std::string& common, int size, Mistakes& mistakes) {
-  auto png = BitmapOf(RenderSvg(WithCommon(ReadFile(file), common), file, size, size, mistakes).Sheet()).EncodePng();
+std::string PngOfSvg(const fs::path& file, const std::string& common, int width, int height, Mistakes& mistakes) {
+  auto png = BitmapOf(RenderSvg(WithCommon(ReadFile(file), common), file, width, height, mistakes).Sheet()).EncodePng();
   return {png.begin(), png.end()};
 }
 

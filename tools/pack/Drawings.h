@@ -70,4 +70,4 @@ std::string LowerCase(std::string text);
 // A picture as the game reads it fastest.
 std::string PictureFile(cairo_surface_t* surface);
 // A square picture as the web serves it.
-std::string PngOfSvg(const fs::path& file, const std::string& common, int size, Mistakes& mistakes);
+std::string PngOfSvg(const fs::path& file, const std::string& common, int width, int height, Mistakes& mistakes);

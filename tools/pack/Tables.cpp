@@ -136,7 +136,7 @@ Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mis
               index.entities
                   .emplace(entity.id, TableIndex::Thing{path.lexically_relative(folder), entity.model, entity.width,
                                                         entity.height, std::is_same_v<Root, DecorDbEntities>,
-                                                        entity.subType == DecorType::Road, entity.buildingSteps})
+                                                        entity.subType == DecorType::Road, entity.buildingSteps, entity.isStatic})
                   .second;
           if (!isNew)
             mistakes.Add(path, "the entity " + std::to_string(entity.id) + " exists already",

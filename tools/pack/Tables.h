@@ -10,6 +10,7 @@ struct TableIndex {
     int width = 0, height = 0;
     bool isDecor = false, isRoad = false;
     int steps = 0;
+    bool isFixed = false;  // scenery of an expedition, which nobody can clear
   };
   std::map<int, Thing> entities;
   std::map<int, std::string> items;  // id and icon

@@ -61,7 +61,8 @@ class Packer {
     std::vector<PackedBundle> packed = bundles.PackAll(Sceneries());
     BundlesAssetsMap map = bundles.Map(packed, builtin);
     PackCities();
-    PackPortraits();
+    PackPictures("pictures/Sprite/Avatars", "portraits", 256, 256);
+    PackPictures("news", "news", 600, 278);
     PackPromotions();
     if (mistakes.HasAny()) return mistakes.Print(), false;
 
@@ -164,11 +165,11 @@ class Packer {
     WriteFile(out / "promotions.json", Json(std::move(all)).Write());
   }
 
-  // Faces as a network of friends would serve them.
-  void PackPortraits() {
+  // Faces and banners as outside hosts would serve them.
+  void PackPictures(const char* from, const char* to, int width, int height) {
     std::string common = ReadFile(content / "pictures/common.svg");
-    for (auto& face : FilesIn(content / "pictures/Sprite/Avatars"))
-      WriteFile(out / "configs/portraits" / face.filename().replace_extension("png"), PngOfSvg(face, common, 256, mistakes));
+    for (auto& drawing : FilesIn(content / from))
+      WriteFile(out / "configs" / to / drawing.filename().replace_extension("png"), PngOfSvg(drawing, common, width, height, mistakes));
   }
 
   fs::path content, out;

@@ -26,7 +26,7 @@ void BuildWithResourcesWindow::Init(Ref<BuildingEntity> site) {
   steps->SetText(StepText(*site));
   auto& templates = *ResourcesManager::Instance();
   for (auto& resource : site->BuildStep().price) {
-    templates.InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object())->Init(resource);
+    rows.emplace_back(templates.InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object()))->Init(resource);
   }
   UpdateActions();
   Currencies().ObserveResourceCountChanged().On(this, &BuildWithResourcesWindow::UpdateActions);
@@ -39,6 +39,7 @@ void BuildWithResourcesWindow::UpdateActions() {
   build->Object().SetActive(missing.empty());
   buyAll->Object().SetActive(canBuyAll);
   restingBuild->SetActive(!missing.empty() && !canBuyAll);
+  for (auto& row : rows) row->SellRest(!canBuyAll || missing.size() > 1);
   if (canBuyAll) buyAllPrice->SetText(std::to_string(CurrencyManager::GetResourcesCashPrice(missing)));
 }
 

@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/profile/NotEnoughWindow.h"
 #include "game/ui/BaseWindow.h"
 
 // The next step of a building site has its price. What is missing can be bought here.
@@ -31,6 +32,7 @@ class BuildWithResourcesWindow : public DataWindow<Ref<BuildingEntity>> {
   void UpdateActions();
 
   Ref<BuildingEntity> building;
+  std::vector<Ref<ResourceItem>> rows;
   Ref<Label> title, steps;
   Ref<RectTransform> layout;
   Ref<Button> build, buyAll;       // one of them is shown, or else the resting one

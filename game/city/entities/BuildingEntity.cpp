@@ -151,11 +151,12 @@ void BuildingEntity::TryBuild() {
 }
 
 void BuildingEntity::TryToPay(const std::vector<Resource>& price, Callback<PayResult> callback, PayConfirmType confirmation,
-                              std::function<bool()> isStillWanted) {
+                              std::function<bool()> isStillWanted, PaymentPurpose purpose) {
   if (isPaying) return callback(PayResult::Cancelled);
   isPaying = true;
   PayData payment;
   payment.payConfirmType = confirmation;
+  payment.purpose = purpose;
   payment.isWanted = [building = Ref(this), state = Ref(State()), isStillWanted] {
     return building && state && building->State() == state && (!isStillWanted || isStillWanted());
   };

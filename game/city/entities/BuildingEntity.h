@@ -39,7 +39,7 @@ class BuildingEntity : public Entity {
 
   // One payment at a time. It is called off when the building has moved on meanwhile.
   void TryToPay(const std::vector<Resource>& price, Callback<PayResult> callback,
-                PayConfirmType confirmation = PayConfirmType::WindowMode, std::function<bool()> isStillWanted = {});
+                PayConfirmType confirmation = PayConfirmType::WindowMode, std::function<bool()> isStillWanted = {}, PaymentPurpose purpose = PaymentPurpose::Quest);
 
   void Help(int friendId, bool isBot, bool isLastHelp);       // it stands in that friend's city, who needs no more today
   FriendHelpAction AcceptHelp(const std::string& assistKey);  // a friend has helped here

@@ -14,7 +14,6 @@ namespace {
 
 using Player::Events;
 
-
 }  // namespace
 
 void CraftEntity::Init(const Place& place, const EntityData& data, const Json::Object* adInfo) {
@@ -78,8 +77,10 @@ void CraftEntity::TryToSpeedUp(Callback<PayResult> callback) {
     }
     callback(result);
   };
-  auto isRunning = [skipped] { return skipped && skipped->type == ProductionSlotStateType::InProgress; };
-  TryToPay({price}, Callback<PayResult>(this, onPaid), PayConfirmType::WindowMode, isRunning);
+  auto costsAsMuch = [this, skipped, price] {
+    return skipped && skipped->type == ProductionSlotStateType::InProgress && Queue()->SpeedUpCost() == price.count;
+  };
+  TryToPay({price}, Callback<PayResult>(this, onPaid), PayConfirmType::WindowMode, costsAsMuch, PaymentPurpose::Time);
 }
 
 void CraftEntity::TryToBuySlot(Callback<PayResult> callback) {
@@ -95,7 +96,7 @@ void CraftEntity::TryToBuySlot(Callback<PayResult> callback) {
     }
     callback(result);
   };
-  TryToPay(price, Callback<PayResult>(this, onPaid));
+  TryToPay(price, Callback<PayResult>(this, onPaid), PayConfirmType::WindowMode, {}, PaymentPurpose::Bench);
 }
 
 std::optional<std::vector<Resource>> CraftEntity::LootProductionSlot(int slotIndex) {

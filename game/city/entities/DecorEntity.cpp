@@ -60,6 +60,7 @@ void DecorEntity::SetDieTime(Moment endTime) {
 
 // Its time is over: the server buys it back.
 void DecorEntity::Activate() {
+  ClearBonus();  // the server reckons without it from this call on
   auto onSold = [this](const std::vector<Resource>& awards) {
     GiveBuildingAwards(awards);
     NetworkController::Instance()->Request().ClearVar(EntityPlaceManager::DECOR_TIME_LEFT + std::to_string(SceneId));

@@ -38,6 +38,16 @@ std::optional<Moment> TimeIn(const Json::Object& record, std::string_view name) 
   return MainController::Instance()->TimeManager()->ServerTimestampToClientTime(timestamp);
 }
 
+// What can't be read, or names what the tables no longer know, is left out. The rest of the city must not wait for it.
+template <class Read>
+void ReadOrLeaveOut(std::string_view section, Read read) {
+  try {
+    read();
+  } catch (const std::exception&) {
+    Report::Error(std::current_exception(), fmt::format("one of the {} is left out", section));
+  }
+}
+
 // The members of a section that are records themselves, under their names. A missing section has none.
 template <class Call>
 void ForEachRecord(const Json::Object& profile, std::string_view section, Call call) {
@@ -45,7 +55,7 @@ void ForEachRecord(const Json::Object& profile, std::string_view section, Call c
   auto* records = json ? json->As<Json::Object>() : nullptr;
   if (!records) return;
   for (auto& [name, value] : *records) {
-    if (auto* record = value.template As<Json::Object>()) call(name, *record);
+    if (auto* record = value.template As<Json::Object>()) ReadOrLeaveOut(section, [&] { call(name, *record); });
   }
 }
 
@@ -84,16 +94,18 @@ void EntityController::LoadEntities(const Json& collection, bool isFriend) {
     if (!record) throw DataError("entities", "expected records");
     int entityId = JsonObjectExt::Get<int>(*record, "entityId");
     if (DataBaseController::Instance().GetEntityData(entityId)) {
-      if (auto entity = Entity::CreateEntity(*record, isFriend)) AddEntity(std::move(entity));
-      return;
+      auto entity = Entity::CreateEntity(*record, isFriend);
+      if (!entity) return;
+      DataBaseController::Instance().GetLocationData(entity->Location);
+      return void(AddEntity(std::move(entity)));
     }
     auto name = std::to_string(entityId);
     if (std::find(unknown.begin(), unknown.end(), name) == unknown.end()) unknown.push_back(name);
   };
   if (auto* array = collection.As<Json::Array>()) {
-    for (auto& json : *array) load(json);
+    for (auto& json : *array) ReadOrLeaveOut("entities", [&] { load(json); });
   } else if (auto* object = collection.As<Json::Object>()) {
-    for (auto& member : *object) load(member.value);
+    for (auto& member : *object) ReadOrLeaveOut("entities", [&] { load(member.value); });
   }
   if (!isFriend && !unknown.empty()) Report::Error(fmt::format("#UNKNOWN_ENTITIES_LIST {}", fmt::join(unknown, ", ")));
 }
@@ -124,9 +136,22 @@ void EntityController::LoadProductions(const Json::Object& profile) {
   ForEachRecord(profile, "productions", [&](auto& sceneId, const Json::Object& record) {
     Entity* entity = Entities.TryGetEntityBySceneId(WholeNumber(sceneId));
     Moment end = TimeIn(record, "timeleft").value_or(Clock::Now());
-    if (auto* factory = dynamic_cast<ProductionEntity*>(entity)) factory->InitProduction(JsonObjectExt::Get<int>(record, "productionId"), end);
+    if (auto* factory = dynamic_cast<ProductionEntity*>(entity)) {
+      int productionId = JsonObjectExt::Get<int>(record, "productionId");
+      if (!factory->Data->buildingData->productions.contains(productionId)) throw DataError("productionId", "is unknown");
+      factory->InitProduction(productionId, end);
+    }
     if (auto* business = dynamic_cast<BusinessEntity*>(entity)) business->InitBusiness(end);
   });
+}
+
+static void LoadBenches(CraftEntity& workshop, const Json::Array& records) {
+  std::vector<CraftEntity::Saved> productions;
+  for (auto& slot : records) {
+    auto* record = slot.As<Json::Object>();
+    if (record) productions.push_back({JsonObjectExt::Get<int>(*record, "productionId"), TimeIn(*record, "endTime").value_or(Clock::Now())});
+  }
+  workshop.InitState(productions);
 }
 
 void EntityController::LoadCraft(const Json::Object& profile) {
@@ -137,12 +162,7 @@ void EntityController::LoadCraft(const Json::Object& profile) {
     auto* workshop = dynamic_cast<CraftEntity*>(Entities.TryGetEntityBySceneId(WholeNumber(sceneId)));
     auto* records = slots.As<Json::Array>();
     if (!workshop || !records) continue;
-    std::vector<CraftEntity::Saved> productions;
-    for (auto& slot : *records) {
-      auto* record = slot.As<Json::Object>();
-      if (record) productions.push_back({JsonObjectExt::Get<int>(*record, "productionId"), TimeIn(*record, "endTime").value_or(Clock::Now())});
-    }
-    workshop->InitState(productions);
+    ReadOrLeaveOut("crafts", [&] { LoadBenches(*workshop, *records); });
   }
 }
 

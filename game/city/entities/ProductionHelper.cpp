@@ -6,6 +6,7 @@
 #include "game/city/entities/states/ProductionState.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
+#include "game/rules/DecorBonus.h"
 
 ProductionHelper::Work ProductionHelper::GetCurrentLoot(const Entity& entity) {
   if (!entity.Data->buildingData) return {};
@@ -20,13 +21,12 @@ ProductionHelper::Work ProductionHelper::GetCurrentLoot(const Entity& entity) {
   return {production.Outcoming(), &production, std::chrono::duration_cast<Duration>(production.time)};
 }
 
-std::vector<ResourceRate> ProductionHelper::GetResourceRates(const std::vector<Loot>& loot, float bonusCoef) {
+std::vector<ResourceRate> ProductionHelper::GetResourceRates(const std::vector<Loot>& loot, int bonusPercent) {
   std::vector<ResourceRate> rates;
   for (auto& [resource, chance, need, start, finish, promotions] : loot) {
     auto* consumers = ConsumersManager::Current();
     if (need && resource.IsItem() && !(consumers && consumers->IsWaitingForItem(*resource.id))) continue;
-    float coef = resource.type == AwardType::money ? bonusCoef : 1;
-    int most = int(std::ceil(float(resource.count) * coef));
+    int most = DecorBonus::Raise(resource.count, resource.type == AwardType::money ? bonusPercent : 0);
     auto same = std::ranges::find(rates, resource.Kind(), &ResourceRate::resourceType);
     if (same == rates.end()) same = rates.insert(rates.end(), {resource.Kind(), {}});
     same->rate.min += chance < 1 ? 0 : most;

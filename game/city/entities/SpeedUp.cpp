@@ -48,8 +48,12 @@ void ISpeedUp::TryToSpeedUp(PayConfirmType payConfirmType, Callback<PayResult> c
     }
     callback(result);
   };
+  auto costsAsMuch = [kind = costType, skipped = Ref(skipped), price] {
+    auto& costs = *DataBaseController::Instance().speedUpCostDB;
+    return skipped && skipped->Timer() && costs.GetSpeedUpCost(std::max(skipped->Timer()->TimeLeft(), Duration(0)), kind) == price.count;
+  };
   if (isFree) onPaid(PayResult::Success);
-  else building.TryToPay({price}, Callback<PayResult>(&building, onPaid), payConfirmType);
+  else building.TryToPay({price}, Callback<PayResult>(&building, onPaid), payConfirmType, costsAsMuch, PaymentPurpose::Time);
 }
 
 CooldownSpeedUpHelper::CooldownSpeedUpHelper(BuildingEntity& building)

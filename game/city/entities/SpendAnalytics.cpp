@@ -2,7 +2,10 @@
 
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/CurrencyManager.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 
@@ -75,4 +78,16 @@ void SpendAnalytics::TrackBuyExercise(QuestCashSpendRequest::Spend spend) {
     default: return Report::Error(fmt::format("Unsupported quest type: {}", int(*spend.questType)));
   }
   Send(spend);
+}
+
+// What comes from the order board is otherwise earned there.
+void SpendAnalytics::TrackBuyCraftIngredient(const Resource& ingredient, int workshopId) {
+  auto* item = ingredient.IsItem() ? DataBaseController::Instance().GetItemData(*ingredient.id) : nullptr;
+  if (!item || item->source != ItemSource::SeaOrderBoard) return;
+  Send({.cash = CurrencyManager::GetCashPrice(ingredient.Kind(), ingredient.count), .questType = CashSpendType::SeaOrderBoard,
+        .itemId = item->id, .entityId = workshopId});
+}
+
+void SpendAnalytics::TrackBuySeaJourneysItemToDemolishObstacle(int itemId, int cash) {
+  Send({.cash = cash, .questType = CashSpendType::SeaOrderBoard, .itemId = itemId});
 }

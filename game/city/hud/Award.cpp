@@ -47,7 +47,8 @@ void Award::Release(std::function<void()> callback) {
   if (!start.window && AwardController::AddWaitingAward(*this)) return;
   onAllPartsReleased = std::move(callback);
   StartRelease();
-  if (auto* audio = AudioController::Instance()) audio->PlaySound(AudioClipType::PopupAwards);
+  bool isPresent = bool(start.window);  // what buildings pay is heard every minute
+  AudioController::TryPlaySound(isPresent ? AudioClipType::GenericAwardLoot : AudioClipType::PopupAwards);
 }
 
 void Award::FakeRelease(std::function<void()> callback) {
@@ -102,7 +103,20 @@ void Award::InitElement(size_t index) {
   if (!part.element) return Report::Error(std::string("an award can't fly without ") + AwardElement::TEMPLATE_PATH);
   Vector2 place = PlaceOf(index);
   part.element->Init(part.resource, place, !start.window);
-  ShowMessage(part.resource, float(index % rows) * rowHeight);
+  Tell(part);
+}
+
+// One line for each kind, with all that comes of it.
+void Award::Tell(const Part& part) {
+  ResourceType kind = part.resource.Kind();
+  if (!part.isExact && std::ranges::find(told, kind) != told.end()) return;
+  int count = part.resource.count;
+  if (!part.isExact) {
+    count = 0;
+    for (auto& one : parts) count += one.resource.Kind() == kind && !one.isExact ? one.resource.count : 0;
+  }
+  ShowMessage({kind, count}, float(told.size() % rows) * rowHeight);
+  told.push_back(kind);
 }
 
 void Award::ShowMessage(const Resource& resource, float below) const {

@@ -44,12 +44,14 @@ class Award : public Living {
   void StartRelease();
   void ReleaseNextPart();
   void InitElement(size_t index);
+  void Tell(const Part& part);
   void ShowMessage(const Resource& resource, float below) const;
   Vector2 PlaceOf(size_t index) const;
   Vector2 DestinationOf(const Resource& resource, Vector2 from) const;
   void Collect(size_t index);
 
   std::vector<Part> parts;
+  std::vector<ResourceType> told;
   Start start;
   size_t next = 0, collected = 0;
   bool isReleased = false, isFake = false;

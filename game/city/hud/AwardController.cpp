@@ -193,9 +193,8 @@ void AwardController::DropNext() {
 
 Vector2 AwardController::GetDestination(const ResourceType& kind) {
   auto* ui = UIController::Instance();
-  auto* hud = ui ? dynamic_cast<HudBehaviour*>(ui->Hud()) : nullptr;
-  if (!hud) return Vector2(0);
-  auto* target = hud->FlightTarget(kind);
+  auto* hud = ui ? ui->Hud() : nullptr;
+  auto* target = hud ? hud->FlightTarget(kind) : nullptr;
   return target ? Vector2(target->Object().transform.ToWorld(target->LocalRect().Center())) : Vector2(0);
 }
 

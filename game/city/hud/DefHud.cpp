@@ -3,6 +3,7 @@
 #include "game/base/MainController.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/IQuests.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
@@ -14,6 +15,7 @@
 #include "game/profile/Energy.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
+#include "game/ui/BackKey.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -25,6 +27,20 @@ bool IsExterior(const ResourceType& kind) {
   auto* item = kind.IsItem() ? DataBaseController::Instance().GetItemData(*kind.id) : nullptr;
   return item && item->type == ItemType::ExteriorItem;
 }
+
+// First what is in the player's hand, then the plan.
+const BackKey puttingDown([] {
+  auto* map = MapController::Instance();
+  if (!map || !map->EntityActionManager) return false;
+  if (map->EntityActionManager->SelectedEntity) {
+    map->EntityActionManager->CancelCurrentAction();
+    return true;
+  }
+  auto* hud = dynamic_cast<DefHud*>(UIController::Instance()->Hud());
+  if (!hud || !hud->IsInBuildingMode()) return false;
+  hud->BuildingModeOff();
+  return true;
+});
 
 }  // namespace
 

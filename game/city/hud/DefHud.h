@@ -32,7 +32,7 @@ class HudBehaviour : public HudBase {
   Ref<RectTransform> CashIcon, MoneyIcon, MaterialIcon, LevelStarIcon, InventoryButton;
   Ref<::EnergyWidget> EnergyWidget, ExpeditionEnergyWidget;
 
-  virtual RectTransform* FlightTarget(const ResourceType& kind) const;
+  RectTransform* FlightTarget(const ResourceType& kind) const override;
 
   // A bubble beside a button, unless the window that it leads to is open already.
   enum class TooltipType { Quest, Mail };

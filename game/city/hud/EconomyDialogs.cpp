@@ -41,13 +41,13 @@ RequestResult<PayResult> EconomyDialogs::ConfirmPayment(const Resource& price, c
 }
 
 // Brimbucks only come from the bank, energy has its own window, and all else can be bought piece by piece.
-RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resource>& needed) {
+RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resource>& needed, std::function<bool()> isWanted) {
   RequestResult<CanPayResult> answer;
   bool isAlone = needed.size() == 1;
   if (isAlone && needed[0].type == AwardType::cash) {
     Open<NotEnoughCashWindow>({needed[0].count, [answer](NotEnoughCashResult result) {
       answer.OnResult(result == NotEnoughCashResult::Enough ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
-    }});
+    }, isWanted});
   } else if (isAlone && EnergyHelper::IsEnergyResource(needed[0])) {
     auto& energy = EnergyHelper::GetEnergy(needed[0]);
     OpenWindowOf(energy, {&energy, needed[0].count, [answer, need = needed[0]] {
@@ -57,7 +57,7 @@ RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resourc
   } else {
     Open<MultipleNotEnoughWindow>({needed, [answer](NotEnoughResult result) {
       answer.OnResult(result == NotEnoughResult::Enough ? CanPayResult::EnoughResources : CanPayResult::NotEnoughStartTutor);
-    }});
+    }, isWanted});
   }
   return answer;
 }

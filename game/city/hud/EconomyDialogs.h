@@ -1,4 +1,5 @@
 #pragma once
+#include "game/city/placement/Guide.h"
 #include "game/profile/EconomyWindows.h"
 
 // The economy's questions as real windows.
@@ -7,7 +8,7 @@ class EconomyDialogs : public EconomyWindows {
   EconomyDialogs() { current = this; }
 
   RequestResult<PayResult> ConfirmPayment(const Resource& price, const PayData& data) override;
-  RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>& needed) override;
+  RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>& needed, std::function<bool()> isWanted) override;
   void OpenEnergyWindow(Energy& energy, int needed) override;
   void TellNoAd(Callback<> onDismissed) override;
   void GiveFullScreen(const Resource& award) override;
@@ -17,4 +18,5 @@ class EconomyDialogs : public EconomyWindows {
   void GiveAwards(const std::vector<Resource>& awards) override;
   void ShowSpent(const Resource& resource) override;
   void ShowSpentEnergy(const Energy& energy, int sceneId, int count) override;
+  std::function<void()> WayTo(const Resource& wanted) override { return Guide::Way({.topic = HelpTopic::Resource, .resource = wanted}); }
 };

@@ -88,8 +88,8 @@ void SpeedUpTooltip::ShowYields(const BuildingEntity& building, const Production
   }
   auto* house = dynamic_cast<const SimpleEntity*>(&building);
   int bonus = house ? house->TotalBonus() : 0;
-  if (house) productionName->SetText(fmt::format("{}: +{}%", Localization::Loc("#BONUS"), bonus));
-  for (auto& rate : ProductionHelper::GetResourceRates(production.Outcoming(), 1 + float(bonus) / 100)) {
+  if (house) productionName->SetText(bonus > 0 ? fmt::format("{}: +{}%", Localization::Loc("#BONUS"), bonus) : "");
+  for (auto& rate : ProductionHelper::GetResourceRates(production.Outcoming(), bonus)) {
     auto* item = rate.resourceType.IsItem() ? DataBaseController::Instance().GetItemData(*rate.resourceType.id) : nullptr;
     if (item && item->source == ItemSource::Ticket) continue;
     ResourcesManager::Instance()->InstantiateTemplate<BonusItemSpeedUp>(bonusItem, layout.Get())->SetData(rate);

@@ -37,6 +37,7 @@ void TooltipBase::Init(EntityBehaviour& over, TooltipType kind) {
   Place();
   over.EntityView->OnPictureArrived.On(this, &TooltipBase::Place);
   over.EntityView->OnEditModeApplied.On(this, [this](bool) { CheckVisibility(); });
+  over.EntityView->OnCloudsMoved.On(this, &TooltipBase::CheckVisibility);
   MainController::Instance()->InputManager->OnInputModeChanged.On(this, [this](InputMode) { CheckVisibility(); });
   CheckVisibility();
 }
@@ -95,7 +96,8 @@ void TooltipBase::OnDestroy() {
 // While the player arranges the city, only what has no road says so.
 void TooltipBase::CheckVisibility() {
   bool isArranging = MainController::Instance()->InputManager->InputMode() == InputMode::Building;
-  bool isAllowed = (!isArranging || type == TooltipType::disabled) && !holder->EntityView->IsEditModeApplied();
+  auto& view = *holder->EntityView;
+  bool isAllowed = (!isArranging || type == TooltipType::disabled) && !view.IsEditModeApplied() && !view.IsUnderClouds();
   Object().SetActive(isAllowed && (isShown || fade.IsActive()));
 }
 

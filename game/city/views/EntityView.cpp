@@ -283,6 +283,7 @@ void EntityView::RestartAnimation() {
 void EntityView::EnableColliderByCloudsManager(bool enabled) {
   isUnderClouds = !enabled;
   if (Collider()) Collider()->SetEnabled(enabled);
+  OnCloudsMoved.Raise();
 }
 
 bool EntityView::PlacementColliderEquals(const ::Collider* collider) const {

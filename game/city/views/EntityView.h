@@ -19,6 +19,7 @@ class EntityView : public Living, public IEditModeApplicable {
   Event<> OnWorkersAnimEnd;  // a new building has settled on its place
   Event<bool> OnEditModeApplied;
   Event<> OnPictureArrived;  // and with it the outline
+  Event<> OnCloudsMoved;     // over it, or away
 
   explicit EntityView(EntityBehaviour& behaviour);
   virtual ~EntityView();
@@ -26,7 +27,8 @@ class EntityView : public Living, public IEditModeApplicable {
 
   EntityRenderer& Renderer() const { return *renderer; }
   ::Collider* Collider() const { return renderer->Collider(); }
-  void EnableColliderByCloudsManager(bool enabled);  // what lies under clouds can't be touched
+  void EnableColliderByCloudsManager(bool enabled);  // what lies under clouds can't be touched, and has no sign
+  bool IsUnderClouds() const { return isUnderClouds; }
   bool PlacementColliderEquals(const ::Collider* collider) const;  // while the player arranges the city
   SortingLayers SortingLayerName() const { return renderer->SortingLayerName(); }
   int SortingOrder() const { return renderer->SortingOrder(); }

@@ -51,7 +51,10 @@ void ExpeditionCloudsManager::ShowClouds(const Entities& nearest, const Tiles& r
     if (size > 0) MakeCloud(place, size);
   });
   for (Entity* entity : hidden) {
-    if (auto* view = ViewOf(*entity)) view->SetAlpha(0);
+    auto* view = ViewOf(*entity);
+    if (!view) continue;
+    view->SetAlpha(0);
+    view->EnableColliderByCloudsManager(false);
   }
   RemoveClouds(riverTiles);
 }

@@ -31,7 +31,7 @@ WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 // ---- One of its maps
 
 void ExpeditionMapLocationItem::Init(const std::string& locationId, std::optional<bool> line, bool first) {
-  locId = locationId;
+  Object().name = locId = locationId;
   auto& model = LockOf(locId);
   Complete->SetActive(model.State() == Finished);
   Open->SetActive(model.IsOpened());

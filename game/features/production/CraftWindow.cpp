@@ -3,6 +3,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/SkinsController.h"
+#include "game/city/entities/SpendAnalytics.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
@@ -50,7 +51,14 @@ void CraftIngredientItem::UpdateState() {
   buyButton->SetActive(canBuy && !isReady);
 }
 
-void CraftIngredientItem::Buy() { Player::Currencies().TryToBuyResource({resource.Kind(), 1}); }
+void CraftIngredientItem::Buy() {
+  Resource one(resource.Kind(), 1);
+  auto* window = Object().FindInParents<CraftWindow>();
+  auto onBought = [one, workshopId = window ? window->EntityId() : 0](BuyResult result) {
+    if (result == BuyResult::Success) SpendAnalytics::TrackBuyCraftIngredient(one, workshopId);
+  };
+  Player::Currencies().TryToBuyResource(one, {&Player::Currencies(), onBought});
+}
 
 void CraftIngredientItem::ShowSource() {
   auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<ResourceTooltip>(SOURCE_TEMPLATE_PATH, &sourceButton->Object());
@@ -63,6 +71,7 @@ void CraftItem::Init(const CraftData& recipe) {
   isUnlocked = Player::Level().Value() >= recipe.level;
   auto* product = DataBaseController::Instance().GetItemData(recipe.production);
   IconsManager::SetResourceToIcon(icon.Get(), recipe.production);
+  name->SetText(Localization::Loc(Localization::GetResourceTag(recipe.production.Kind())));
   countContainer->SetActive(recipe.production.count > 1);
   count->SetText(fmt::format("× {}", recipe.production.count));
   timer->SetText(TimeFormatter::RunningTimeToString(recipe.time, RunningTimeFormat::MMSS, StaticTimeFormat::SHORT));

@@ -54,6 +54,7 @@ class CraftItem : public Component {
   template <class Fields>
   void Describe(Fields& f) {
     f("icon", icon, Required);
+    f("name", name, Required);
     f("countContainer", countContainer, Required);
     f("count", count, Required);
     f("timer", timer, Required);
@@ -78,7 +79,7 @@ class CraftItem : public Component {
   bool isUnlocked = false;
   std::vector<Ref<CraftIngredientItem>> ingredientItems;
   Ref<Image> icon, bonusIcon;
-  Ref<Label> count, timer, bonusCount, price, lockedReasonText;
+  Ref<Label> name, count, timer, bonusCount, price, lockedReasonText;
   Ref<LocalizationComponent> createText, restingText;
   Ref<SceneObject> countContainer, bonus, ingredientsLayout, buttons, lock;
   Ref<SceneObject> createButton, restingButton;  // one of them, by whether all is there

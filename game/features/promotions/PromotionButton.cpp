@@ -182,7 +182,8 @@ void PromotionButtons::Show(const PromotionPtr& promotion) {
   auto* button = ButtonOf(promotion);
   bool isOver = PromotionStatusExt::IsOver(promotion->Status());
   if (isOver && button) button->Object().Destroy();
-  if (!isOver && !button && promotion->IsActive() && promotion->IsHasLaunchButton) {
+  bool isShown = promotion->IsHasLaunchButton && promotion->IsAvailableInCurrentLocation();
+  if (!isOver && !button && promotion->IsActive() && isShown) {
     button = ResourcesManager::Instance()->InstantiateTemplate<PromotionButton>(promotion->ButtonTemplatePath(), &Object());
     button->Object().SetSiblingIndex(0);
     button->Init(promotion, PromotionButton::Align::Right);

@@ -127,6 +127,7 @@ RequestResult<PurchaseResult> BillingController::InitiatePurchase(const std::str
   if (!showDefaultSuccessWindow) productIdsToNotShowDefaultSuccessWindow.insert(productId);
   RequestResult<PurchaseResult> result;
   purchaseResults.insert_or_assign(productId, result);
+  if (auto* product = GetProduct(productId)) Analytics::TrackCheckout(productId, product->price, product->currency, product->isAvailable);
   buyStateSubject.Next({productId, BuyState::Buying});
   OnPurchaseStarted.Raise(productId);
   AppStore::Instance().StartPurchase(productId);  // which may have an answer at once

@@ -68,7 +68,13 @@ RegularRNDQuestManager::RegularRNDQuestManager(const Json::Object* saved) {
   const Json* quests = saved->Find("quests");
   if (!quests || !quests->As<Json::Array>()) return;
   for (auto& quest : *quests->As<Json::Array>()) {
-    if (auto* object = quest.As<Json::Object>()) Load(*object);
+    auto* object = quest.As<Json::Object>();
+    if (!object) continue;
+    try {
+      Load(*object);
+    } catch (const std::exception&) {
+      Report::Error(std::current_exception(), "a citizen's wish is left out");  // of something that the tables no longer know
+    }
   }
   UpdateNeeds();
 }

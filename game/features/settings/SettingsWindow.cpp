@@ -1,7 +1,7 @@
 #include "game/features/settings/SettingsWindow.h"
 
 #include "game/assets/AudioController.h"
-#include "game/features/settings/INews.h"
+#include "game/features/settings/NewsController.h"
 #include "game/ui/Analytics.h"
 
 void SettingsWindowTab::Init() {
@@ -34,7 +34,8 @@ void SettingsWindow::Init() {
   BaseWindow::Init();
   for (auto& tab : tabs) tab->Init();
   using enum SettingsWindowTabType;
-  auto* first = GetTab(initTabType.value_or(INews::Current().UnreadCount() > 0 ? News : Settings));
+  auto* news = NewsController::Current();
+  auto* first = GetTab(initTabType.value_or(news && news->UnreadCount().Value() > 0 ? News : Settings));
   (first ? *first : *tabs.front()).Show();
 }
 

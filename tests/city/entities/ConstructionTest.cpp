@@ -54,7 +54,7 @@ TEST_F(Construction, AHallIsPaidForWaitsForItsQuestAndThenTakesItsTime) {
 // The player may spend the money, or lose the building, while the question is on the screen.
 TEST_F(Construction, NothingIsTakenForAStepThatIsNoLongerThere) {
   struct Slow : EconomyWindows {
-    RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&) override { return answer; }
+    RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&, std::function<bool()>) override { return answer; }
     RequestResult<CanPayResult> answer;
   } shop;
   EconomyWindows::current = &shop;

@@ -173,17 +173,22 @@ TEST_F(LocationLoadTest, UnknownLocationIsNamedAndNothingElseHappens) {
 
 TEST_F(LocationLoadTest, SnowFallsAtHomeInWinterWhileThePlayerLikesIt) {
   using namespace std::chrono;
+  // A window that covers the map, like the bonus of the day, lets the snow rest.
+  auto snows = [] {
+    auto all = World::FindAll<SnowfallController>(true);
+    return !all.empty() && all.front()->Object().IsActive();
+  };
   for (auto month : {July, January}) {
     StartController::Instance()->LoadMainScene();
     ASSERT_TRUE(RunUntil([] { return !IsLoaded(); }));
     Clock::Hold(Moment(sys_days(year(2030) / month / 15)));
     ASSERT_TRUE(RunUntil(IsLoaded));
-    EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), month == January);
+    EXPECT_EQ(snows(), month == January);
   }
   SnowfallController::ToggleSnowfall();
-  EXPECT_TRUE(World::FindAll<SnowfallController>(false).empty());
+  EXPECT_FALSE(snows());
   SnowfallController::ToggleSnowfall();
-  EXPECT_EQ(World::FindAll<SnowfallController>(false).size(), 1);
+  EXPECT_TRUE(snows());
   Travel("valley");
   ASSERT_TRUE(RunUntil([] { return TheMap().CurrentLocationRxProperty().Value().location == "valley"; }));
   EXPECT_TRUE(World::FindAll<SnowfallController>(true).empty());

@@ -129,7 +129,7 @@ TEST_F(QuestsTest, ALargeAwardEndsItsQuestAndLetsTheNextOneBegin) {
 
 TEST_F(QuestsTest, NothingIsTakenForATaskThatIsDoneWhileThePlayerStillPays) {
   struct Slow : EconomyWindows {
-    RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&) override { return answer; }
+    RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&, std::function<bool()>) override { return answer; }
     RequestResult<CanPayResult> answer;
   } shop;
   EconomyWindows::current = &shop;

@@ -4,7 +4,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/Loot.h"
 #include "game/config/SpeedUpCostDB.h"
-#include "game/net/Request.h"
+#include "game/net/NetworkController.h"
 
 using enum ProductionSlotStateType;
 
@@ -65,6 +65,7 @@ void ProductionQueueState::Prepare(BaseRequest& request) {
   isAnswered = false;
   request.Observe().On(this, [this](const NetResponse& answer) {
     isAnswered = !answer.error;
+    startsAt = std::max(startsAt, NetworkController::Instance()->SentAt());  // the call may have had to wait for others
     EndPreparing();
   });
 }

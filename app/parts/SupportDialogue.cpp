@@ -1,0 +1,27 @@
+#include "app/parts/SupportDialogue.h"
+
+#include "engine/input/Input.h"
+#include "engine/scene/Template.h"
+#include "platform/CustomerSupport.h"
+
+void SupportDialogue::Install() {
+  ComponentClass::Register<SupportDialogue>("SupportDialogue")
+      .Operation("Write", &SupportDialogue::Write)
+      .Operation("Leave", &SupportDialogue::Leave);
+  SimulatedSupport::show = [](bool hasAnswer, std::function<void(bool)> onClosed) {
+    auto& sheet = Templates::Instantiate<SupportDialogue>("Practice/Support");
+    sheet.text->SetAsLangKey(hasAnswer ? "#SUPPORT_ANSWER" : "#SUPPORT_WELCOME");
+    sheet.onClosed = std::move(onClosed);
+  };
+}
+
+void SupportDialogue::OnUpdate() {
+  if (!Input::WasPressed(Key::Back)) return;
+  Input::UseUp(Key::Back);
+  Leave();
+}
+
+void SupportDialogue::Close(bool hasWritten) {
+  Object().Destroy();
+  if (auto tell = std::exchange(onClosed, nullptr)) tell(hasWritten);
+}

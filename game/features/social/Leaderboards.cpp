@@ -1,0 +1,177 @@
+#include "game/features/social/Leaderboards.h"
+
+#include <algorithm>
+
+#include "engine/base/JsonMembers.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/MainController.h"
+#include "game/base/StartUp.h"
+#include "game/city/hud/RewardWindow.h"
+#include "game/city/loading/BundleSet.h"
+#include "game/features/social/LeaderboardWindow.h"
+#include "game/features/social/SocialController.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/Player.h"
+#include "game/profile/ProfileController.h"
+#include "game/profile/ProfileLoad.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+std::optional<Moment> TimeIn(const Json::Object& json, std::string_view name) {
+  auto timestamp = Member<std::optional<int64_t>>(json, name);
+  if (!timestamp) return {};
+  return MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*timestamp);
+}
+
+TimerPtr TimerUntil(std::optional<Moment> end) { return end && *end > Clock::Now() ? Player::Timers().MakeTimer(*end) : nullptr; }
+
+}  // namespace
+
+GroupLeaderboard::GroupLeaderboard(const Json::Object& json)
+    : id(Member<int>(json, "id", -1)),
+      windowTemplatePath(Member<std::string>(json, "windowPrefabPath")),
+      buttonTemplatePath(Member<std::string>(json, "buttonPrefabPath")),
+      scoreIcon(Member<std::string>(json, "scoreIcon")),
+      scores(Member<std::vector<PlayerScore>>(json, "scores")),
+      awardTiers(Member<std::vector<AwardTierData>>(json, "awardTiers")),
+      awardTime(TimeIn(json, "awardTime")),
+      awardTimer(TimerUntil(awardTime)),
+      expireTimer(TimerUntil(TimeIn(json, "expire"))),
+      isAwarded(Member<bool>(json, "awarded")) {
+  std::ranges::stable_sort(awardTiers, {}, &AwardTierData::Rank);
+}
+
+int GroupLeaderboard::GetRankByPlayerId(int playerId) const {
+  auto found = std::ranges::find(scores, playerId, &PlayerScore::PlayerId);
+  return found == scores.end() ? 0 : found->Rank;
+}
+
+const AwardTierData* GroupLeaderboard::GetTierByRank(int rank) const {
+  if (awardTiers.empty()) return nullptr;
+  auto found = std::ranges::find_if(awardTiers, [rank](auto& tier) { return tier.Rank >= rank; });
+  return found == awardTiers.end() ? &awardTiers.back() : &*found;
+}
+
+const AwardTierData* GroupLeaderboard::OwnTier() const {
+  return GetTierByRank(GetRankByPlayerId(ProfileController::Instance()->PlayerId().value_or(0)));
+}
+
+std::shared_ptr<IWindowInitializer> GroupLeaderboard::AwardWindow() {
+  auto* tier = OwnTier();
+  if (!tier || tier->AwardWindow.empty()) return nullptr;
+  return std::make_shared<UnknownRewardData>(tier->AwardWindow, [self = shared_from_this()](auto give) { self->FetchAwards(std::move(give)); });
+}
+
+std::shared_ptr<IWindowInitializer> GroupLeaderboard::Window() {
+  return std::make_shared<LeaderboardWindowData>(windowTemplatePath, shared_from_this());
+}
+
+SceneObject& GroupLeaderboard::CreateButton(SceneObject& parent) {
+  auto* button = ResourcesManager::Instance()->InstantiateTemplate<OpenLeaderboardHUDButton>(buttonTemplatePath, &parent);
+  button->Init(shared_from_this());
+  return button->Object();
+}
+
+void GroupLeaderboard::Refresh() {
+  if (std::exchange(isRefreshing, true)) return;
+  auto request = std::make_unique<GetGroupScoresRequest>(id, Callback<std::vector<PlayerScore>>(this, &GroupLeaderboard::OnScores));
+  NetworkController::Instance()->SendRequest(std::move(request), true, true);
+}
+
+void GroupLeaderboard::OnScores(const std::vector<PlayerScore>& fresh) {
+  FetchPlayers(fresh).Completed(this, [this, fresh](auto&) {
+    scores = fresh;
+    isRefreshing = false;
+    refreshTime = Clock::Now();
+    Refreshed.Raise();
+  });
+}
+
+RequestResult<> GroupLeaderboard::FetchPlayers(const std::vector<PlayerScore>& listed) const {
+  std::vector<int> others;
+  for (auto& score : listed) {
+    if (score.PlayerId != ProfileController::Instance()->PlayerId()) others.push_back(score.PlayerId);
+  }
+  return SocialController::Current()->FetchPlayers(others);
+}
+
+// From this moment on nobody can open the box once more.
+void GroupLeaderboard::FetchAwards(std::function<void(const std::vector<Resource>&)> callback) {
+  isAwarded = true;
+  auto request = std::make_unique<GetLeaderboardAwardRequest>(id, GetLeaderboardAwardRequest::OnAwards::OfValues(std::move(callback)));
+  NetworkController::Instance()->SendRequest(std::move(request), true, true);
+}
+
+void GroupLeaderboard::FillBundles(BundleSet& bundles) const {
+  for (auto& path : {buttonTemplatePath, windowTemplatePath, IconsManager::GetItemIconPathFromName(scoreIcon)}) bundles.FillByAsset(path);
+  for (auto& tier : awardTiers) {
+    bundles.FillByAsset(IconsManager::GetItemIconPathFromName(tier.Icon));
+    bundles.FillByResources(tier.Resources);
+  }
+}
+
+LeaderboardsController::LeaderboardsController(const Json* groups) {
+  auto* list = groups ? groups->As<Json::Array>() : nullptr;
+  for (auto& group : list ? *list : Json::Array()) {
+    if (auto* json = group.As<Json::Object>()) Add(std::make_shared<GroupLeaderboard>(*json));
+  }
+}
+
+LeaderboardPtr LeaderboardsController::GetById(int groupId) const {
+  auto found = leaderboards.find(groupId);
+  return found == leaderboards.end() ? nullptr : found->second;
+}
+
+RequestResult<LeaderboardPtr> LeaderboardsController::Fetch(int groupId) {
+  if (auto known = GetById(groupId)) return known;
+  if (auto under = fetching.find(groupId); under != fetching.end()) return under->second;
+  RequestResult<LeaderboardPtr> result;
+  fetching.emplace(groupId, result);
+  auto onAnswer = [this, groupId, result](const Json::Object& answer) {
+    auto group = std::make_shared<GroupLeaderboard>(answer);
+    fetching.erase(groupId);
+    Add(group);
+    group->Refresh();
+    result.OnResult(group);
+    OnLeaderboardAdded.Raise(group);
+    StartTracking(group);
+  };
+  NetworkController::Instance()->SendRequest(std::make_unique<GetGroupInfoRequest>(groupId, Callback<Json::Object>(this, onAnswer)), true, true);
+  return result;
+}
+
+void LeaderboardsController::Init() {
+  for (auto& [id, group] : leaderboards) group->FetchPlayers(group->Scores());
+}
+
+void LeaderboardsController::StartTracking() {
+  for (auto& [id, group] : leaderboards) StartTracking(group);
+}
+
+void LeaderboardsController::StartTracking(const LeaderboardPtr& group) {
+  if (!group->AwardTime()) return;
+  if (group->AwardTimer()) {
+    group->AwardTimer()->OnTimer.On(this, [this, group = std::weak_ptr(group)] {
+      auto due = group.lock();
+      if (!due) return;
+      OnLeaderboardAwardTime.Raise(due);
+      GiveAward(*due);
+    });
+  } else if (!group->IsAwarded()) {
+    GiveAward(*group);
+  }
+}
+
+// First the box, then the standings that it is for.
+void LeaderboardsController::GiveAward(GroupLeaderboard& group) {
+  auto& windows = UIController::Instance()->WindowManager();
+  if (auto box = group.AwardWindow()) windows.AddWindowToQueue(box);
+  windows.AddWindowToQueue(group.Window());
+}
+
+static const StepOf<ProfileLoad> load("leaderboards", [](ProfileLoad& load) { load.Make<LeaderboardsController>(load.profile->Find("leaderboards")); });
+static const StepOf<ProfileLoad> init("start of the leaderboards", [](ProfileLoad&) { LeaderboardsController::Current()->Init(); });
+static const StepOf<StartUp> track("LeaderboardsController.StartTracking", [](StartUp&) { LeaderboardsController::Current()->StartTracking(); });
