@@ -23,7 +23,9 @@ struct Feature {
   // The tasks that are running. What they ask to earn and to make is counted by itself, and what they ask to hand in drops for them.
   std::vector<RegularTask*> (*tasks)(Books&) = nullptr;
   void (*profile)(const Books&, Json::Object& profile) = nullptr;  // writes sections that are worked out when the game starts
-  void (*promotion)(const Books&, int id, Json::Object& record) = nullptr;  // completes what the game hears of a promotion on offer
+  // Completes what the game hears of a promotion on offer. What stands there as "promotion_quests" travels apart from the record.
+  void (*promotion)(const Books&, int id, Json::Object& record) = nullptr;
+  void (*promotionFailed)(Books&, int id) = nullptr;  // its time is over
   const char* sections = "{}";       // as every player has them until something is written there: R"({"news": {}})"
   std::vector<std::string> times{};  // keys that a written profile counts from the first start
   // What a script can let happen now, by its first word: `server neighbour juno befriend`. The rest of the line follows.

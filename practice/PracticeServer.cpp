@@ -41,7 +41,8 @@ WebReply PracticeServer::Answer(const WebRequest& request) {
     way["url"] = Url().substr(0, Url().size() - 1);
     return {.body = Json(std::move(way)).Write()};
   }
-  if (request.method == "GET") return contentHost.Answer(request.path);
+  bool isFace = request.path.starts_with("/graph/");  // of whoever has an account at the simulated network
+  if (request.method == "GET") return contentHost.Answer(isFace ? "/mirror1/configs/portraits/profile_avatar_05.png" : request.path);
   if (request.method != "POST" || request.path != "/game.php") return {.status = 404};
   Trouble trouble = std::exchange(next, {});
   if (trouble.fails) return {.status = 500};

@@ -93,6 +93,7 @@ void Game::FindServer(const Options& options) {
           requests.push_back(line);
           if (requests.size() > 1000) requests.erase(requests.begin());
         }});
+    setenv("BRIMSTEAD_GRAPH_ENDPOINT", (server->Url() + "graph/").c_str(), true);
   }
   Network::Server = {.HostUrl = server ? server->Url() : WithSlash(options.server), .ApplicationKey = key};
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "game/assets/AudioController.h"
+#include "game/base/MainController.h"
 #include "game/config/Localization.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
@@ -72,6 +73,8 @@ void TooltipMessageController::Show(TooltipMessage::Data data) {
 
 void TooltipMessageController::TryShowNext() {
   if (tooltipMessagesQueue.empty() || !CanShow()) return;
+  auto* game = MainController::Instance();
+  if (game && game->IsLoading()) return;  // nobody sees it behind the loading screen
   bool isFree = !ITutorials::Current().IsActive() && !UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen();
   if (!isFree && !tooltipMessagesQueue.front().AllowWindowAndTutor) return;
   auto next = std::move(tooltipMessagesQueue.front());

@@ -11,6 +11,10 @@ Json::Object Collect(Books& books, int sceneId, int bonus);
 // For a task that the player doesn't want to do. Brimbucks pay for what is missing of an item, a booster for everything.
 void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted);
 
+// Each award action may be had only so often; one without limits is the server's own. What was paid for in the store counts, and is
+// never refused.
+void CountAward(Books& books, const DbAction& action, bool isPaidFor);
+
 // Whether the player can see one of them. Some recipes and some loot come only then.
 bool IsAnyActive(const Books& books, const std::vector<int>& promotions);
 // How much of its price in gems the player has to pay for land: all of it, but for a sale.

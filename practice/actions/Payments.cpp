@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/rules/Prices.h"
+#include "game/rules/records/DbActions.h"
 #include "practice/actions/Actions.h"
 
 namespace practice {
@@ -9,19 +10,19 @@ namespace {
 
 constexpr int64_t day = 24 * 3600;
 
-std::vector<PeriodOffers::Offer> Offers() {
+const std::vector<PeriodOffers::Offer>& Offers() {
   using PeriodOffers::Offer;
-  Offer short_{.OfferId = 1, .inApp = {"brimstead.daily.1", "brimstead.daily.1"}, .InstantAward = {{AwardType::cash, 20}},
+  static const Offer short_{.OfferId = 1, .inApp = {"brimstead.daily.1", "brimstead.daily.1"}, .InstantAward = {{AwardType::cash, 20}},
                .periodAward = {7, {{AwardType::cash, 24}}}, .TitleLangKey = "#BANK_DAILY_1", .Bonus = 150};
-  Offer long_{.OfferId = 2, .inApp = {"brimstead.daily.2", "brimstead.daily.2"}, .InstantAward = {{AwardType::cash, 50}},
+  static const Offer long_{.OfferId = 2, .inApp = {"brimstead.daily.2", "brimstead.daily.2"}, .InstantAward = {{AwardType::cash, 50}},
               .periodAward = {30, {{AwardType::cash, 22}, {AwardType::energy, 10}}}, .TitleLangKey = "#BANK_DAILY_2", .Bonus = 300};
-  return {short_, long_};
+  static const std::vector all = {short_, long_};
+  return all;
 }
 
 const PeriodOffers::Offer* FindOffer(const std::string& product) {
-  static const auto offers = Offers();
-  auto found = std::ranges::find(offers, product, &PeriodOffers::Offer::InAppId);
-  return found == offers.end() ? nullptr : &*found;
+  auto found = std::ranges::find(Offers(), product, &PeriodOffers::Offer::InAppId);
+  return found == Offers().end() ? nullptr : &*found;
 }
 
 // What the store writes on a receipt.
@@ -90,7 +91,20 @@ struct ProcessPayment {
       answer["periodOfferId"] = offer->OfferId;
       return answer;
     }
+    if (auto* action = FindAction(books.tables)) {
+      CountAward(books, *action, true);
+      return books.Award(Resource::CreateAll(action->awards));
+    }
     return books.Award({Resource(AwardType::cash, books.tables.GemsFor(productId))});
+  }
+
+  // What the call says it bought has to be what the receipt is for.
+  const DbAction* FindAction(const Tables& tables) const {
+    for (auto& action : tables.Of<DbActions>().actions) {
+      bool isSold = action.iap && (action.iap->googlePlay == productId || action.iap->ios == productId);
+      if (isSold && awardId.value_or(action.id) == action.id) return &action;
+    }
+    return nullptr;
   }
 };
 
@@ -99,6 +113,8 @@ struct GetPeriodOffers {
   void Describe(Fields&) {}
 
   Json::Object Do(Books& books) {
+    auto hasPaidOut = [](auto& bought) { return !bought.NextAwardTimestamp; };
+    std::erase_if(books.player.periodOffers, hasPaidOut);  // it can be bought anew
     return *WriteJson(PeriodOffers::State{Offers(), books.player.periodOffers}).As<Json::Object>();
   }
 };

@@ -1,19 +1,239 @@
-#include "practice/actions/Actions.h"
+#include "engine/base/JsonMembers.h"
+#include "practice/actions/SlotQuests.h"
+
+#include <algorithm>
 
 namespace practice {
 
-// No rules of its own yet: each method is known with its keys, and gets an answer without surprises.
-static const Joins promotionQuests({.methods = [](Methods& methods) {
-  methods.AddNote("Promotion\\GiveQuest", "stage_id:number promotion_id:number quest_id:number slot_id:number speed_up?:switch");
-  methods.AddNote("Promotion\\CollectExercise",
-                  "quest_id:number promotion_id:number slot_id:number exercise_id:number collect:number total:number");
-  methods.AddNote("Promotion\\SkipExercise", "exercise_id:number promotion_id:number slot_id:number skip_cash:number skip_booster_id?:number");
-  methods.AddNote("Promotion\\UnitCostExercise", "promotion_id:number slot_id:number exercise_id:number unit_cost:number");
-  for (auto* quest : {"Promotion\\CompleteQuest", "Promotion\\RemoveQuest", "Promotion\\SpeedUpQuest"}) {
-    methods.AddNote(quest, "promotion_id:number slot_id:number");
+// What citizens ask for while a promotion runs. Its record says how long they rest and what their quests bring:
+//
+//   "citizenQuests": [{"timeouts": {...}, "item": 130, "from": 2, "to": 4, "experience": 6}]
+
+namespace {
+
+constexpr int firstOrderSlot = 3;  // those below are the citizens'
+
+struct PromotionSlots {
+  static constexpr const char* section = "promotionSlots";
+
+  Numbered<SlotQuests> all;
+
+  template <class Fields>
+  void Describe(Fields& f) { f("all", all); }
+};
+
+PromotionSlots& Of(const Books& books) { return books.player.sections.Of<PromotionSlots>(); }
+
+// What a row of slots gives out.
+struct Kind {
+  SlotQuest::Timeouts timeouts;
+  int item = 0, from = 1, to = 1, experience = 0;
+  std::vector<int> slotsByStage;  // of the order board
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("timeouts", timeouts, Required);
+    f("item", item, Required);
+    f("from", from);
+    f("to", to);
+    f("experience", experience);
+    f("slotsByStage", slotsByStage);
   }
-  methods.AddNote("Promotion\\PlaceEntities", "promotion_id:number scene_ids:list");
-  methods.AddNote("Promotion\\DistributeToLeaderboard", "promotion_id:number");
-}});
+};
+
+struct OfPromotion {
+  int promotionId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) { f("promotion_id", promotionId, Required); }
+
+  const Json::Object& Record(const Books& books) const {
+    auto found = books.tables.Promotions().find(promotionId);
+    if (found == books.tables.Promotions().end()) throw Refusal("there is no such promotion");
+    return found->second;
+  }
+  SlotQuests& Quests(Books& books) const {
+    if (!IsAnyActive(books, {promotionId})) throw Refusal("that promotion doesn't run");
+    return Of(books).all[promotionId];
+  }
+};
+
+struct OfSlot : OfPromotion {
+  int slotId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfPromotion::Describe(f);
+    f("slot_id", slotId, Required);
+  }
+};
+
+// Citizens ask for what this player's buildings do, orders for what they make.
+SlotQuest MakeQuest(const Books& books, const Kind& kind, bool isOrder, int number) {
+  SlotQuest quest{.timeouts = kind.timeouts};
+  if (isOrder) {
+    auto items = ItemsMadeHere(books);
+    int item = items[size_t(number) % items.size()];
+    quest.exercises = {{.type = "CollectItems", .need = 1 + number % 3, .parameters = {.itemId = item}}};
+  } else {
+    auto tasks = PossibleTasks(books);
+    quest.exercises = {tasks[size_t(number) % tasks.size()]};
+  }
+  quest.awards = {ItemResource(kind.item, kind.from + number % (kind.to - kind.from + 1)), {AwardType::experience, kind.experience}};
+  return quest;
+}
+
+struct GiveQuest : OfSlot {
+  int stage = 0, questId = 0;
+  bool isSpeedUp = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfSlot::Describe(f);
+    f("stage_id", stage, Required);
+    f("quest_id", questId, Required);
+    f("speed_up", isSpeedUp);
+  }
+
+  Json::Object Do(Books& books) {
+    auto& quests = Quests(books);
+    bool isOrder = slotId >= firstOrderSlot;
+    auto kinds = Member<std::vector<Kind>>(Record(books), isOrder ? "orders" : "citizenQuests");
+    if (kinds.empty() || slotId < 0) throw Refusal("that promotion has no such slot");
+    int number = quests.lastId + 1;
+    auto& kind = kinds[size_t(number) % kinds.size()];
+    int ownStage = Member<int>(books.player.promotions.all[promotionId].vars, "stage");
+    if (isOrder && slotId - firstOrderSlot >= kind.slotsByStage.at(size_t(ownStage))) throw Refusal("its board has no such place yet");
+    auto quest = MakeQuest(books, kind, isOrder, number);
+    quest.slotId = slotId;
+    Json::Object answer;
+    answer["quest"] = WriteJson(quests.Give(books, std::move(quest)));
+    return answer;
+  }
+};
+
+struct OfExercise : OfSlot {
+  int exerciseId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfSlot::Describe(f);
+    f("exercise_id", exerciseId, Required);
+  }
+
+  RegularTask& Task(Books& books) const {
+    auto& tasks = Quests(books).Running(slotId).exercises;
+    if (exerciseId < 0 || exerciseId >= int(tasks.size())) throw Refusal("the quest has no such task");
+    return tasks[size_t(exerciseId)];
+  }
+};
+
+struct CollectExercise : OfExercise {
+  int questId = 0, collect = 0, total = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfExercise::Describe(f);
+    f("quest_id", questId, Required);
+    f("collect", collect, Required);
+    f("total", total, Required);
+  }
+
+  void Do(Books& books) { HandIn(books, Task(books), total); }
+};
+
+struct SkipExercise : OfExercise {
+  int skipCash = 0;
+  std::optional<int> boosterId;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfExercise::Describe(f);
+    f("skip_cash", skipCash, Required);
+    f("skip_booster_id", boosterId);
+  }
+
+  void Do(Books& books) { Skip(books, Task(books), skipCash, boosterId); }
+};
+
+struct UnitCostExercise : OfExercise {
+  double unitCost = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfExercise::Describe(f);
+    f("unit_cost", unitCost, Required);
+  }
+
+  void Do(Books& books) { Task(books).unitCost = unitCost; }
+};
+
+// The game counts what is earned when it lands, which may be later than here or, for a quest that has just come, sooner.
+struct CompleteQuest : OfSlot {
+  void Do(Books& books) {
+    auto& quests = Quests(books);
+    for (auto& task : quests.Running(slotId).exercises) {
+      if (task.IsFinished()) continue;
+      if (task.type != "EarnMoney") throw Refusal("some of its tasks aren't done yet");
+      books.notes.push_back(fmt::format("of {} coins that a citizen asked for, {} were earned", task.need, task.collected));
+    }
+    quests.Finish(books, slotId);
+  }
+};
+
+struct RemoveQuest : OfSlot {
+  void Do(Books& books) { Quests(books).Remove(books, slotId); }
+};
+
+struct SpeedUpQuest : OfSlot {
+  void Do(Books& books) { Quests(books).SpeedUp(books, slotId); }
+};
+
+std::vector<RegularTask*> RunningTasks(Books& books) {
+  std::vector<RegularTask*> tasks;
+  for (auto& [id, quests] : Of(books).all) {
+    if (!IsAnyActive(books, {id})) continue;
+    for (auto* task : quests.RunningTasks()) tasks.push_back(task);
+  }
+  return tasks;
+}
+
+// The quests go, and so does what they have brought.
+void ForgetQuests(Books& books, int id) {
+  if (!Of(books).all.contains(id)) return;
+  Of(books).all.erase(id);
+  auto awards = Member<std::vector<int>>(books.tables.Promotions().at(id), "awards");
+  auto& needed = books.tables.Action(awards.at(0)).needResources;
+  if (!needed.empty()) books.player.inventory[needed.front().itemId] = 0;
+}
+
+}  // namespace
+
+static const Joins promotionQuests({
+    .methods = [](Methods& methods) {
+      methods.Add<GiveQuest>("Promotion\\GiveQuest");
+      methods.Add<CollectExercise>("Promotion\\CollectExercise");
+      methods.Add<SkipExercise>("Promotion\\SkipExercise");
+      methods.Add<UnitCostExercise>("Promotion\\UnitCostExercise");
+      methods.Add<CompleteQuest>("Promotion\\CompleteQuest");
+      methods.Add<RemoveQuest>("Promotion\\RemoveQuest");
+      methods.Add<SpeedUpQuest>("Promotion\\SpeedUpQuest");
+      methods.AddNote("Promotion\\PlaceEntities", "promotion_id:number scene_ids:list");
+      methods.AddNote("Promotion\\DistributeToLeaderboard", "promotion_id:number");
+    },
+    .tasks = &RunningTasks,
+    .promotion = [](const Books& books, int id, Json::Object& record) {
+      if (!record.Find("citizenQuests")) return;
+      Json::Object quests;
+      quests["quests"] = WriteJson(Of(books).all[id].quests);
+      record["promotion_quests"] = quests;
+    },
+    .promotionFailed = &ForgetQuests,
+    .orders = {{"items", [](Books& books, std::istream& rest) {  // the game hears of them when it starts the next time
+      int id = 0, count = 0;
+      rest >> id >> count;
+      books.player.inventory[id] += count;
+    }}},
+});
 
 }  // namespace practice

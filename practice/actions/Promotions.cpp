@@ -27,7 +27,7 @@ struct OfPromotion {
     f("promotion_id", promotionId, Required);
   }
 
-  const Json::Object& Record(Books& books) const {
+  const Json::Object& Record(const Books& books) const {
     auto found = books.tables.Promotions().find(promotionId);
     if (found == books.tables.Promotions().end()) throw Refusal("there is no such promotion");
     return found->second;
@@ -43,6 +43,9 @@ struct OfPromotion {
 // Its quests are withdrawn.
 void Fail(Books& books, const Json::Object& record, PromotionBooks::One& own) {
   own.state = "failed";
+  for (auto& feature : Joins::All()) {
+    if (feature.promotionFailed) feature.promotionFailed(books, Member<int>(record, "id"));
+  }
   auto& quests = books.player.quests;
   for (auto& quest : Member<std::vector<Json::Object>>(record, "quests")) {
     auto isIt = [id = Member<int>(quest, "id")](auto& book) { return book.id == id; };
@@ -63,9 +66,20 @@ struct PromotionState : OfPromotion {
   void Do(Books& books) {
     auto& own = Own(books);
     if (Rank(state) < Rank(own.state)) throw Refusal("a promotion doesn't go back");
-    if (state == "finished" && !Member<std::vector<int>>(Record(books), "awards").empty()) throw Refusal("its award hasn't been taken yet");
+    if (state == "finished" && !IsAwardTaken(books)) throw Refusal("its award hasn't been taken yet");
     own.state = state;
     if (state == "failed") Fail(books, Record(books), own);
+  }
+
+  // What the store sells has been credited with the payment, and ends the promotion.
+  bool IsAwardTaken(const Books& books) const {
+    auto awards = Member<std::vector<int>>(Record(books), "awards");
+    auto isSold = [&](int id) {
+      auto& ever = books.player.promotions.awardsEver;
+      auto count = ever.find(id);
+      return books.tables.Action(id).iap && count != ever.end() && count->second > 0;
+    };
+    return awards.empty() || std::ranges::any_of(awards, isSold);
   }
 };
 
@@ -111,13 +125,21 @@ struct GiveStartGifts : OfPromotion {
   }
 };
 
-// Each award action may be had only so often.
-void Count(Books& books, const DbAction& action) {
-  auto& own = books.player.promotions;
-  if (int64_t today = books.now / secondsOfADay; own.day != today) own.day = today, own.awardsToday.clear();
-  bool isTooOften = own.awardsToday[action.id]++ >= action.limit && action.limit > 0;
-  if (isTooOften || (own.awardsEver[action.id]++ >= action.limitTotal && action.limitTotal > 0))
-    throw Refusal("that award can't be had again yet");
+// Beside the awards of its stages a promotion may sell some, each of which its parameters name. It goes on after that.
+bool Sells(const Json::Object& record, int awardId) {
+  auto* parameters = ObjectIn(record, "parameters");
+  for (auto* name : {"awards", "offers"}) {
+    auto* list = parameters ? parameters->Find(name) : nullptr;
+    auto* offers = list ? list->As<Json::Array>() : nullptr;
+    if (!offers) continue;
+    for (auto& json : *offers) {
+      auto* offer = json.As<Json::Object>();
+      if (!offer) continue;
+      bool isAward = offer->Find("actionId") || Member<std::string>(*offer, "type") == "award";
+      if (isAward && Member<int>(*offer, offer->Find("actionId") ? "actionId" : "id") == awardId) return true;
+    }
+  }
+  return false;
 }
 
 struct GetAward {
@@ -135,10 +157,15 @@ struct GetAward {
   Json::Object Do(Books& books) {
     auto& action = books.tables.Action(awardId);
     if (action.iap) throw Refusal("that award is sold in the store");
-    if (promotionId) Finish(books, OfPromotion{*promotionId});
-    Count(books, action);
+    if (promotionId) Claim(books, OfPromotion{*promotionId});
+    CountAward(books, action, false);
     books.Pay(action.needResources);
     return books.Award(Resource::CreateAll(action.awards));
+  }
+
+  void Claim(Books& books, const OfPromotion& call) const {
+    if (!Sells(call.Record(books), awardId)) return Finish(books, call);
+    if (call.Own(books).state == "waitToStart") throw Refusal("that promotion hasn't begun");
   }
 
   // The award belongs to the stage that the player has reached. The next stage begins, or the promotion is over.
@@ -167,20 +194,32 @@ T Parameter(const Json::Object& record, std::string_view name) {
   return Member<T>(Member<Json::Object>(record, "parameters"), name);
 }
 
+// Some come only when others are over, from the next start on.
+bool HasItsTurn(const PromotionBooks& own, const Json::Object& record) {
+  return std::ranges::all_of(Member<std::vector<int>>(record, "after"), [&](int id) {
+    auto before = own.all.find(id);
+    return before != own.all.end() && IsOver(before->second);
+  });
+}
+
 Json::Object PromotionsOf(const Books& books) {
   auto& own = books.player.promotions;
-  Json::Object available, vars, byState;
+  Json::Object available, vars, byState, promotionQuests;
   for (auto state : states) byState[state] = Json::Object();
   for (auto& [id, record] : books.tables.Promotions()) {
     auto found = own.all.find(id);
     auto promotion = found == own.all.end() ? PromotionBooks::One() : found->second;
     std::string key = std::to_string(id);
     if (promotion.state != "waitToStart") (*byState[promotion.state].As<Json::Object>())[key] = true;
-    if (IsOver(promotion)) continue;
+    if (IsOver(promotion) || !HasItsTurn(own, record)) continue;
     Json::Object offered = record;
     offered["isStartGiftsGiven"] = promotion.hasStartGifts;
     for (auto& feature : Joins::All()) {
       if (feature.promotion) feature.promotion(books, id, offered);
+    }
+    if (auto* quests = offered.Find("promotion_quests")) {
+      promotionQuests[key] = *quests;
+      offered.Remove("promotion_quests");
     }
     available[key] = offered;
     vars[key] = promotion.vars;
@@ -192,15 +231,26 @@ Json::Object PromotionsOf(const Books& books) {
   section["available"] = available;
   section["vars"] = vars;
   section["states"] = byState;
-  section["promotion_quests"] = Json::Object();
+  section["promotion_quests"] = promotionQuests;
   section["awards"] = awards;
   section["backlog"] = Json::Parse(R"({"last_quest_promotion": 0,
                                        "limit": {"QUEST_PROMOTION_DELAY": 86400, "ACTIVE_PROMOTIONS_LIMIT": 3, "QUEST_PROMOTIONS_LIMIT": 1}})");
   return section;
 }
 
+// Some come again: so many seconds after their end they are as new.
+void BringBack(Books& books) {
+  std::erase_if(books.player.promotions.all, [&](auto& entry) {
+    auto* record = RecordOf(books, entry.first);
+    auto pause = record ? Member<int64_t>(*record, "comesBackAfter") : 0;
+    auto end = Member<int64_t>(entry.second.vars, "endTime");
+    return pause && end && IsOver(entry.second) && end + pause < books.now;
+  });
+}
+
 // Which ran out while the player was away.
 void EndPromotionsInTime(Books& books) {
+  BringBack(books);
   std::erase_if(books.player.promotions.all, [](auto& one) { return std::ranges::find(states, one.second.state) == std::end(states); });
   for (auto& [id, own] : books.player.promotions.all) {
     auto* record = RecordOf(books, id);
@@ -211,6 +261,14 @@ void EndPromotionsInTime(Books& books) {
 }
 
 }  // namespace
+
+void CountAward(Books& books, const DbAction& action, bool isPaidFor) {
+  auto& own = books.player.promotions;
+  if (int64_t today = books.now / secondsOfADay; own.day != today) own.day = today, own.awardsToday.clear();
+  bool isTooOften = own.awardsToday[action.id]++ >= action.limit;
+  isTooOften |= own.awardsEver[action.id]++ >= action.limitTotal;
+  if (isTooOften && !isPaidFor) throw Refusal("that award can't be had again yet");
+}
 
 bool IsAnyActive(const Books& books, const std::vector<int>& promotions) {
   return std::ranges::any_of(promotions, [&own = books.player.promotions.all](int id) {

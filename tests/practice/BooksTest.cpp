@@ -360,3 +360,66 @@ TEST_F(BooksTest, SomeRecipesHaveTheirTime) {
   player.promotions.all[bet].state = "started";
   EXPECT_EQ(Refused("Craft\\CraftItem", make(plankInAHurry, 7)), "");
 }
+
+// What the store writes on a receipt, as the game hands it on.
+static std::string Paid(const std::string& product, int order, std::optional<int> awardId = {}) {
+  Json::Object receipt, call;
+  receipt["productId"] = product;
+  receipt["orderId"] = std::to_string(order);
+  receipt["state"] = "paid";
+  call["product_id"] = product;
+  call["receipt"] = Json(receipt).Write();
+  call["price"] = 1;
+  call["currency"] = "USD";
+  call["platform"] = "test";
+  if (awardId) call["award_id"] = *awardId;
+  return Json(call).Write();
+}
+
+TEST_F(BooksTest, ADailyOfferPaysEveryDayAndThenCanBeBoughtAnew) {
+  constexpr int day = 24 * 3600, offer = 1;
+  for (int round = 0; round < 2; ++round) {
+    int cash = player.info.cash;
+    Ask("Payment\\ProcessPayment", Paid("brimstead.daily.1", round));
+    EXPECT_EQ(player.info.cash, cash + 20);
+    for (int left = 6; left >= 0; --left) {
+      Wait(day);
+      Ask("PeriodAwards\\UpdateBoughtOffer", fmt::format(R"({{"offer_id": {}}})", offer));
+      EXPECT_EQ(player.periodOffers.at(0).DaysLeft, left);
+      EXPECT_EQ(player.waitingAwards.size(), size_t(7 - left));
+    }
+    player.waitingAwards.clear();
+    Ask("PeriodAwards\\GetState", "{}");
+    EXPECT_TRUE(player.periodOffers.empty());
+  }
+}
+
+TEST_F(BooksTest, WhatTheStoreSellsIsCreditedOnceAndCounted) {
+  constexpr int chain = 811, gems = 820, house = 822, hamper = 806;
+  int cash = player.info.cash;
+  Ask("Payment\\ProcessPayment", Paid("brimstead.offer.2", 1, gems));
+  EXPECT_EQ(player.info.cash, cash + 90);
+  EXPECT_EQ(player.promotions.awardsEver.at(gems), 1);
+  Ask("Payment\\ProcessPayment", Paid("brimstead.offer.2", 1, gems));
+  EXPECT_EQ(player.info.cash, cash + 90);
+  EXPECT_NE(Refused("Payment\\ProcessPayment", Paid("brimstead.offer.2", 2, 829)), "") << "another award than was paid for";
+
+  // A promotion that the store pays for ends with the payment.
+  auto set = [&](int id, const char* state) { return Refused("Promotion\\PromotionState", fmt::format(R"({{"promotion_id": {}, "state": "{}"}})", id, state)); };
+  EXPECT_EQ(set(hamper, "started"), "");
+  EXPECT_NE(set(hamper, "finished"), "");
+  Ask("Payment\\ProcessPayment", Paid("brimstead.offer.1", 3));
+  EXPECT_EQ(set(hamper, "finished"), "");
+
+  // An offer of a chain costs its price, and the chain goes on.
+  std::string ask = fmt::format(R"({{"award_id": {}, "promotion_id": {}}})", house, chain);
+  EXPECT_NE(Refused("GetAward", ask), "") << "the chain hasn't begun";
+  EXPECT_EQ(set(chain, "started"), "");
+  cash = player.info.cash;
+  Ask("GetAward", ask);
+  EXPECT_EQ(player.info.cash, cash - 45);
+  EXPECT_EQ(player.inventory[10904], 1);
+  EXPECT_EQ(player.promotions.all[chain].state, "started");
+  EXPECT_NE(Refused("GetAward", ask), "") << "only once";
+  EXPECT_NE(Refused("GetAward", R"({"award_id": 823})"), "") << "an award without limits is the server's own";
+}

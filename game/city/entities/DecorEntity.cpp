@@ -58,8 +58,15 @@ void DecorEntity::SetDieTime(Moment endTime) {
   timer = Player::Timers().MakeTimer(endTime, {this, &DecorEntity::Activate});
 }
 
-// Its time is over: the server buys it back.
+// Its time is over: the server buys it back. Whoever holds it loses it.
 void DecorEntity::Activate() {
+  struct Over : EntityState {
+    Over() : EntityState(EntityStateType::Disabled) {}
+    bool IsMovable() const override { return false; }
+    std::optional<TooltipType> Tooltip(const Entity&) const override { return {}; }
+  };
+  IsometricData->CancelAction();
+  SetState(std::make_unique<Over>());
   ClearBonus();  // the server reckons without it from this call on
   auto onSold = [this](const std::vector<Resource>& awards) {
     GiveBuildingAwards(awards);

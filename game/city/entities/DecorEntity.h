@@ -15,6 +15,7 @@ class DecorEntity : public Entity {
   const std::vector<Ref<SimpleEntity>>& AffectedEntities() const { return affectedEntities; }
 
   void SetStored(bool isStored) override;
+  bool CanMoveToWarehouse() const override { return !HasState(EntityStateType::Disabled) && Entity::CanMoveToWarehouse(); }
   void SetEnabled(bool) override { Entity::SetEnabled(true); }  // decor is never switched off
 
   void SetDieTime(Moment endTime);

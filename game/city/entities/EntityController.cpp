@@ -206,7 +206,7 @@ void EntityController::ApplyBuildToWarehouse(std::unique_ptr<Entity> bought, boo
   Entity* entity = AddEntity(std::move(bought));
   auto* building = dynamic_cast<BuildingEntity*>(entity);
   if (initBuilding && building) building->InitBuilding();
-  MapController::Instance()->Map->EntityPlaceManager->PutEntityToWarehouse(*entity, false, false);
+  MapController::Instance()->Map->EntityPlaceManager->TellStored(*entity);
   OnEntityAdd.Raise(entity);
 }
 

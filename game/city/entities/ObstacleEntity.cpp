@@ -51,7 +51,7 @@ std::vector<Ref<ObstacleEntity>> ObstacleEntity::Under(const std::vector<Entity*
   return found;
 }
 
-Routine ObstacleEntity::Demolish(std::vector<Ref<ObstacleEntity>> obstacles, RequestResult<bool> answer) {
+Routine ObstacleEntity::Demolish(std::vector<Ref<ObstacleEntity>> obstacles, RequestResult<bool> answer, std::function<bool()> isWanted) {
   std::vector<Resource> price;
   for (auto& obstacle : obstacles) price.insert(price.end(), obstacle->DestroyPriceFull().begin(), obstacle->DestroyPriceFull().end());
   price = Resource::MergeResources(price);
@@ -60,7 +60,9 @@ Routine ObstacleEntity::Demolish(std::vector<Ref<ObstacleEntity>> obstacles, Req
     UIController::Instance()->WindowManager().Open<RemoveObstaclesWindow>({price, [agreed](bool yes) { agreed.OnResult(yes); }});
     bool isAgreed = co_await agreed;
     if (!isAgreed) co_return answer.OnResult(false);
-    auto payment = Player::Currencies().TryToUseResources(price);
+    PayData how;
+    how.isWanted = std::move(isWanted);
+    auto payment = Player::Currencies().TryToUseResources(price, how);
     PayResult paid = co_await payment;
     if (paid != PayResult::Success) co_return answer.OnResult(false);
   }

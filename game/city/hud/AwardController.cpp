@@ -115,6 +115,12 @@ void AwardController::GiveAwards(const Awards& awards, BaseWindow& window, std::
   award.Release();
 }
 
+void AwardController::GiveInReach(const Awards& awards) {
+  auto* current = Current();
+  if (auto* window = current ? Windows().CurrentWindow() : nullptr) GiveAwards(awards, *window);
+  else GiveAwards(awards);
+}
+
 void AwardController::GiveSingleAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas,
                                        Award::Destination destination, Award::Picture picture) {
   auto* current = Current();

@@ -40,6 +40,7 @@ class AwardController : public Living {
   // Out of a window.
   static void GiveAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas = {},
                          Award::Destination destination = {});
+  static void GiveInReach(const Awards& awards);  // out of the window on top, which may wait for exactly this, or else onto the map
   static void GiveSingleAwards(const Awards& awards, BaseWindow& window, std::optional<Vector2> onCanvas, Award::Destination destination,
                                Award::Picture picture);
   // One after the other, large over the city.

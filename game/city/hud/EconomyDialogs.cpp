@@ -56,7 +56,8 @@ RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resourc
     }});
   } else {
     Open<MultipleNotEnoughWindow>({needed, [answer](NotEnoughResult result) {
-      answer.OnResult(result == NotEnoughResult::Enough ? CanPayResult::EnoughResources : CanPayResult::NotEnoughStartTutor);
+      using enum CanPayResult;
+      answer.OnResult(result == NotEnoughResult::Enough ? EnoughResources : result == NotEnoughResult::StartTutor ? NotEnoughStartTutor : NotEnough);
     }, isWanted});
   }
   return answer;

@@ -42,8 +42,7 @@ std::string FullScreenAwardView::GetResourceIconPath(const Resource& resource) {
 }
 
 void FullScreenAwardView::Init(const FullScreenAward& award, bool isFadeEnabled) {
-  button->SetInteractable(false);
-  button->OnClick.On(this, &FullScreenAwardView::Hide);
+  button->OnClick.On(this, [this] { if (isReady) Hide(); });
   fade->SetActive(isFadeEnabled);
   auto* resource = award.AsResource();
   countTextField->Object().SetActive(resource && (resource->count > 1 || resource->type == AwardType::energy));
@@ -57,13 +56,12 @@ void FullScreenAwardView::Init(const FullScreenAward& award, bool isFadeEnabled)
 
 void FullScreenAwardView::OnAnimReadyToHide() {
   timer = MainController::Instance()->TimerManager().MakeTimer(shownFor, {this, &FullScreenAwardView::Hide});
-  button->SetInteractable(true);
+  isReady = true;
 }
 
 void FullScreenAwardView::Hide() {
   if (std::exchange(isHiding, true)) return;
   if (timer) timer->Cancel();
-  button->SetInteractable(false);
   Object().Find<AnimationStates>()->SetTrigger("hide");
 }
 

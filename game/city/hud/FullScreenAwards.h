@@ -51,7 +51,7 @@ class FullScreenAwardView : public Component {
   Ref<Label> countTextField;
   Ref<Button> button;
   Ref<SceneObject> fade;
-  bool isHiding = false;
+  bool isReady = false, isHiding = false;  // it takes a tap in between, and looks the same all the time
   TimerPtr timer;
 };
 

@@ -17,6 +17,7 @@ void PromotionsUIController::Refresh() {
   buttonUp->SetActive(isLong && scrollController->IsCanSmoothScroll(Forward));
   buttonDown->SetActive(isLong && scrollController->IsCanSmoothScroll(Backward));
   scrollRect->SetEnabled(isLong);
+  scrollRect->Object().GetOrAdd<Graphic>().SetRaycastTarget(isLong);  // a short strip leaves the city between its buttons free
   float missing = isLong ? 0 : scrollRect->ViewRect().Size().y - scrollRect->Content()->Size().y;
   RectTransform::Put(scrollRect->Object(), scrollRectLocalOriginPosition - Vector2(0, missing / 2));
 }

@@ -33,7 +33,7 @@ RewardWindow::Initializer RewardWindow::ForPromotion(const Awards& awards, std::
 
 RewardWindow::Initializer RewardWindow::ForPurchase(const Awards& awards) {
   auto data = ForPromotion(awards);
-  data->Callback = DropOnMapCallback;
+  data->Callback = AwardController::GiveInReach;
   data->Desc = Localization::Loc("#PAYMENT_SUCCESS");
   if (std::ranges::all_of(awards, [](auto& award) { return award.type == AwardType::cash; })) {
     data->Header = Localization::Loc("#SPECIAL_OFFER_HEADER");

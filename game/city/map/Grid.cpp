@@ -129,8 +129,25 @@ void Grid::ApplyActionToAllNeighboursOf(const Entity& entity, Vector2i position,
   for (int y = ring.ymin + 1; y < ring.ymax; ++y) tell(ring.xmin, y), tell(ring.xmax, y);
 }
 
+// Others of its kind keep their distance from it.
+static std::vector<Entity*> TooCloseTo(const Grid& grid, const Entity& entity, Vector2i position) {
+  auto& data = *entity.Data;
+  std::vector<Entity*> found;
+  ForEachColumn(FootprintOf(entity, position).Grown(data.mapData.forbiddenZoneRadius.value_or(0)), [&](Vector2i cell) {
+    Entity* other = grid.GetEntity(cell);
+    if (!other) return;
+    auto zone = data.mapData.forbiddenZoneId;
+    if (other->Data->id == data.id || (zone && other->Data->mapData.forbiddenZoneId == zone)) AddOnce(found, other);
+  });
+  return found;
+}
+
+static bool HasForbiddenZone(const Entity& entity) {
+  return entity.Data->type == EntityType::Building && entity.Data->mapData.forbiddenZoneRadius;
+}
+
 bool Grid::CanBePlacedHere(const Entity& entity, Vector2i position) const {
-  if (!CheckForbiddenZone(entity)) return false;
+  if (HasForbiddenZone(entity) && !TooCloseTo(*this, entity, position).empty()) return false;
   // A place that is kept for this very entity only has to be free.
   if (DataBaseController::Instance().mapDB->CheckSpecialPositions(entity.Data->id, position, entity.Location)) {
     return !GetEntity(position);
@@ -138,21 +155,10 @@ bool Grid::CanBePlacedHere(const Entity& entity, Vector2i position) const {
   return CheckPath(entity, position);
 }
 
-bool Grid::CheckForbiddenZone(const Entity& entity) const {
-  bool hasZone = entity.Data->type == EntityType::Building && entity.Data->mapData.forbiddenZoneRadius;
-  return !hasZone || CheckForbiddenZoneEntities(entity).empty();
-}
+bool Grid::CheckForbiddenZone(const Entity& entity) const { return !HasForbiddenZone(entity) || CheckForbiddenZoneEntities(entity).empty(); }
 
 std::vector<Entity*> Grid::CheckForbiddenZoneEntities(const Entity& entity) const {
-  auto& data = *entity.Data;
-  std::vector<Entity*> found;
-  ForEachColumn(FootprintOf(entity).Grown(data.mapData.forbiddenZoneRadius.value_or(0)), [&](Vector2i cell) {
-    Entity* other = GetEntity(cell);
-    if (!other) return;
-    auto zone = data.mapData.forbiddenZoneId;
-    if (other->Data->id == data.id || (zone && other->Data->mapData.forbiddenZoneId == zone)) AddOnce(found, other);
-  });
-  return found;
+  return TooCloseTo(*this, entity, entity.IsometricData->Position());
 }
 
 bool Grid::IsForbiddenByPath(const Entity& entity, Vector2i cell) const {

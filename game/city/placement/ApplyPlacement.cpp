@@ -123,15 +123,16 @@ Routine ApplyPlacement(Ref<Entity> entity) {
     if (canPay != CanPayResult::EnoughResources) co_return;
   }
 
+  auto isWanted = [entity, action] { return entity && entity->IsometricData->Action == action; };
   RequestResult<bool> cleared;
-  Routine clearing = ObstacleEntity::Demolish(ObstacleEntity::Under({entity.Get()}), cleared);
+  Routine clearing = ObstacleEntity::Demolish(ObstacleEntity::Under({entity.Get()}), cleared, isWanted);
   co_await std::move(clearing);
   if (!cleared.Result() || !applying.GoesOn()) co_return;
   bool isOfRow = place.CanUseContiniousPlacing();
   if (action == Placing && !isOfRow) {
     PayData payment;
     payment.purpose = PaymentPurpose::Shop;
-    payment.isWanted = [entity, action] { return entity && entity->IsometricData->Action == action; };
+    payment.isWanted = isWanted;
     auto paid = currencies.TryToUseResources(price, payment);
     PayResult result = co_await paid;
     if (result != PayResult::Success || !applying.GoesOn()) co_return;

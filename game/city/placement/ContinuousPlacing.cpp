@@ -261,7 +261,7 @@ Routine ContinuousPlacing::Build(RequestResult<Result> answer) {
   if (canPay == CanPayResult::NotEnough || isOver()) co_return answer.OnResult(Result::DoNothing);
 
   RequestResult<bool> cleared;
-  Routine clearing = ObstacleEntity::Demolish(ObstacleEntity::Under(PotentialEntities()), cleared);
+  Routine clearing = ObstacleEntity::Demolish(ObstacleEntity::Under(PotentialEntities()), cleared, [isOver] { return !isOver(); });
   co_await std::move(clearing);
   if (!cleared.Result() || isOver()) co_return answer.OnResult(Result::DoNothing);
 

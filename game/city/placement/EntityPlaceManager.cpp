@@ -12,6 +12,7 @@
 #include "game/city/entities/Population.h"
 #include "game/city/entities/SpendAnalytics.h"
 #include "game/city/hud/AwardController.h"
+#include "game/city/hud/RewardWindow.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -19,6 +20,8 @@
 #include "game/config/ConstantsDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
+#include "game/config/ItemsDB.h"
+#include "game/config/Localization.h"
 #include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
@@ -187,11 +190,20 @@ Routine EntityPlaceManager::BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOff
   if (result != PayResult::Success) co_return;
   int sceneId = Player::SceneIds().GetNew();
   Vector2i centre = MapController::Instance()->CameraBehaviour->IsometricPosition();
-  Entity::Place place{map.CurrentLocation->id, centre, GetDirectionForEntity(), sceneId, false, false};
+  Entity::Place place{map.CurrentLocation->id, centre, GetDirectionForEntity(), sceneId, true, false};
   auto entity = Entity::CreateEntity(place, offer->EntityData().id);
   if (!entity) co_return;
   offer->Buy(*entity, {});
   Player::City().ApplyBuildToWarehouse(std::move(entity), true);
+  auto& data = offer->EntityData();
+  auto itemId = DataBaseController::Instance().itemsDB->GetItemWithEntity(data.id);
+  if (!itemId) co_return;
+  auto window = RewardWindow::ForPromotion({Resource(ResourceType{AwardType::item, *itemId}, 1)}, data.BingoThumb());
+  window->Callback = nullptr;  // it lies in the warehouse already
+  window->Header = Localization::Loc("#COMEBACK_AWARD_HEADER");
+  window->Desc = Localization::Loc("#BINGO_TUTORIAL_6");
+  window->SubtitleTextGetter = [id = data.id] { return Localization::GetEntityName(id); };
+  UIController::Instance()->WindowManager().OpenWindowOnTop(std::move(window));
 }
 
 Entity* EntityPlaceManager::AnotherStored(int entityId, const Entity* but) const {
@@ -261,7 +273,10 @@ void EntityPlaceManager::PlaceEntityFromWarehouse(int entityId, bool isNext) {
 void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
   IsNext = isNext;
   CheckCurrentAction();
-  if (!HavePopulationSpaceForBuild(*entity.Data)) return;
+  if (!HavePopulationSpaceForBuild(*entity.Data)) {
+    if (std::exchange(IsNext, false)) OnEndBuildSequence.Raise();
+    return;
+  }
   entity.DestroyView();  // it may still be on its way there
   auto& place = *entity.IsometricData;
   place.SetPosition(MapController::Instance()->CameraBehaviour->IsometricPosition());
@@ -291,6 +306,10 @@ void EntityPlaceManager::PutEntityToWarehouse(Entity& entity, bool animate, bool
   if (removeFromMap) map.RemoveFromMap(entity);
   if (animate && entity.EntityBehaviour) FlyToWarehouse(entity);
   else entity.DestroyView();
+  TellStored(entity);
+}
+
+void EntityPlaceManager::TellStored(Entity& entity) {
   OnPlaceEntityToWarehouse.Raise(&entity);
   ProfileController::Instance()->AddLastWarehouseEntityId(entity.Data->id);
 }

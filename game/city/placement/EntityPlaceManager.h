@@ -42,6 +42,7 @@ class EntityPlaceManager : public Living {
   void PlaceEntityFromWarehouse(int entityId, bool isNext);
   void PlaceEntityFromWarehouse(Entity& entity, bool isNext);
   void PutEntityToWarehouse(Entity& entity, bool animate, bool removeFromMap);
+  void TellStored(Entity& entity);  // it has come there by another way
   bool IsNext = false;  // of a row from the warehouse
 
   // Where and which way a new one stands at first. A tutorial may have its own mind about both.

@@ -115,12 +115,13 @@ void InputManager::OnePointer(bool isOverInterface) {
   if (!Input::IsPressed()) isLeftOver = false;
 }
 
-InputManager::Hit InputManager::HitTest(Vector2 pointer) const {
+InputManager::Hit InputManager::HitTest(Vector2 pointer, bool isLongPress) const {
   Hit hit;
   std::vector<std::pair<Component*, Collider*>> candidates;
   for (Collider* collider : Collider::Under(WorldUnder(pointer))) {
     auto* object = collider->Object().FindInParents<IMapObject>();
-    if (object) candidates.emplace_back(dynamic_cast<Component*>(object), collider);
+    bool isWanted = object && (!isLongPress || object->InputHandler()->TakesLongPress());
+    if (isWanted) candidates.emplace_back(dynamic_cast<Component*>(object), collider);
     auto* clickable = collider->Object().FindInParents<IClickableObject>();
     if (clickable && !hit.clickable) hit.clickable = dynamic_cast<Component*>(clickable);
   }
@@ -224,6 +225,7 @@ void InputManager::DragEntity(Vector2 pointer) {
 }
 
 void InputManager::LongPress() {
+  if (Pressed() && !Pressed()->TakesLongPress()) PressBelow();
   Ref<Component> object = pressedOn.object;
   if (longClick || !IsClickable(object.Get()) || IsInHand(object.Get()) || !HaveAbility(MapStepAbility::LongClickEntity)) return;
   double held = FrameTime::Now() - lastPressTime;
@@ -238,6 +240,14 @@ void InputManager::LongPress() {
   if (progress < 1) return;
   longClick = true;
   ClickMap();
+}
+
+// Who passes by doesn't hold the finger that rests on the road.
+void InputManager::PressBelow() {
+  if (FrameTime::Now() - lastPressTime <= SHORT_CLICK_TIME) return;
+  Pressed()->Up(false);
+  pressedOn = HitTest(trail.back().place, true);
+  if (IsClickable(pressedOn.object.Get()) && inputMode != ::InputMode::Building) Pressed()->Down();
 }
 
 void InputManager::CancelLongPress() {

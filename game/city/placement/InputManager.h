@@ -71,6 +71,7 @@ class InputManager : public Component {
   void Drag(Vector2 pointer);
   void DragEntity(Vector2 pointer);
   void LongPress();
+  void PressBelow();
   void CancelLongPress();
   void GiveUpPress();
   void Release();
@@ -81,7 +82,7 @@ class InputManager : public Component {
   void Pinch(const Touch& first, const Touch& second);
   void EndPinch();
 
-  Hit HitTest(Vector2 pointer) const;
+  Hit HitTest(Vector2 pointer, bool isLongPress = false) const;
   Component* Front(std::vector<std::pair<Component*, Collider*>> candidates) const;
   bool IsClickable(const Component* object) const;
   bool HaveAbility(MapStepAbility ability) const;

@@ -61,7 +61,16 @@ void SmartActionTooltip::UpdatePosition() {
   constexpr float counters = 100;
   Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - half, Vector2(0));
   float highest = std::max(0.f, reach.y - counters);
-  Object().transform.SetPosition(Vector2(std::clamp(place.x, -reach.x, reach.x), std::min(place.y, highest)));
+  Vector2 shown(std::clamp(place.x, -reach.x, reach.x), std::min(place.y, highest));
+  Object().transform.SetPosition(shown);
+  // Its tail stays with the building.
+  constexpr float corner = 50;
+  float aside = std::clamp(place.x - shown.x, std::min(corner - half.x, 0.f), std::max(half.x - corner, 0.f));
+  for (auto& tail : {triangleUp, triangleDown}) {
+    if (!tail) continue;
+    auto& at = RectTransform::Of(*tail);
+    at.SetAnchoredPosition({aside, at.AnchoredPosition().y});
+  }
 }
 
 void NoRoadTooltip::UpdatePosition() {

@@ -1,13 +1,17 @@
 #include "game/city/tooltips/ActionTooltipController.h"
 
+#include "game/base/MainController.h"
 #include "game/city/entities/states/CooldownState.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 void ActionTooltipHolder::CreateTooltip(ActionTooltipType wanted, ITooltipTarget& over) {
   bool isSame = tooltip && target == &over;
@@ -64,9 +68,9 @@ void ActionTooltipHolder::OnClosed(const Ref<ITooltipTarget>& from) {
 }
 
 ActionTooltipController::ActionTooltipController() {
-  // A pause between two steps offers at once to skip it.
-  Player::Events().OnEntityStateChanged.On(this, [](const Ref<Entity>& entity, const Ref<EntityState>& state) {
-    if (dynamic_cast<CooldownState*>(state.Get())) Open(ActionTooltipType::CooldownSpeedUp, *entity);
+  // A pause between two steps offers at once to skip it, unless the player is at something else.
+  Player::Events().OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>& state) {
+    if (dynamic_cast<CooldownState*>(state.Get()) && IsNobodyBusy()) Open(ActionTooltipType::CooldownSpeedUp, *entity);
   });
   // What is placed has its view when the place manager tells of it, and what is moved has had one before.
   auto& maps = *MapController::Instance();
@@ -78,6 +82,12 @@ ActionTooltipController::ActionTooltipController() {
   maps.EntityActionManager->EntityStartMoveObservable().On(this, [this](const EntityMoveData& move) {
     if (move.MoveAction == MoveEntityAction::Moving && !move.IsContinuousSelecting) Actions.OnMoveActionStart(*move.EntityBehaviour, true);
   });
+}
+
+bool ActionTooltipController::IsNobodyBusy() const {
+  bool isHandFree = MapController::Instance()->EntityActionManager->EntityAction == MoveEntityAction::None;
+  bool isFocused = UIController::Instance()->WindowManager().IsAnyWindowOpen() || Tooltip();
+  return isHandFree && !isFocused && MainController::Instance()->InputManager->InputMode() == InputMode::Standard;
 }
 
 void ActionTooltipController::CreateTooltip(ActionTooltipType type, ITooltipTarget& target) {

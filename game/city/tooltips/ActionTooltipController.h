@@ -42,4 +42,7 @@ class ActionTooltipController : public Living {
   void CreateTooltip(ActionTooltipType type, ITooltipTarget& target);
   static void Open(ActionTooltipType type, Entity& entity);  // if it has a view
   ActionTooltip* Tooltip() const { return Actions.Tooltip(); }
+
+ private:
+  bool IsNobodyBusy() const;
 };

@@ -80,7 +80,7 @@ void MultipleSelectDirector::FormGroup(Entity& around) {
   auto& map = *MapController::Instance()->Map;
   std::vector<Entity*> group;
   for (Vector2i cell : CellsAround(around.IsometricData->Position(), around.IsometricData->Size())) {
-    auto* entity = map.Grid.GetEntity(cell);
+    auto* entity = map.Grid.IsLandOpen(cell) ? map.Grid.GetEntity(cell) : nullptr;
     if (entity && entity != &around && CanBeCleared(*entity) && std::ranges::find(group, entity) == group.end()) group.push_back(entity);
   }
   while (group.size() >= selectionLimit) group.erase(group.begin() + Chance::Below(int(group.size())));

@@ -124,11 +124,8 @@ void TooltipController::WatchActions() {
   auto& input = *MainController::Instance()->InputManager;
   input.OnLongClickBeginEvent.On(this, [hide](const Ref<Component>& object) { hide(object, true); });
   input.OnLongClickCancelEvent.On(this, [this, hide](const Ref<Component>& object) {
-    auto* open = ActionTooltipController->Tooltip();
     auto* behaviour = dynamic_cast<EntityBehaviour*>(object.Get());
-    bool isCovered = open && behaviour && open->Entity() == behaviour->Entity.Get() && open->ShouldHideEntityTooltip();
-    bool isMoving = behaviour && behaviour->Entity && behaviour->Entity->IsometricData->Action == MoveEntityAction::Moving;
-    if (!isCovered && !isMoving) hide(object, false);
+    if (!behaviour || !behaviour->Entity || !IsCovered(*behaviour->Entity)) hide(object, false);
   });
   auto& actions = *MapController::Instance()->EntityActionManager;
   actions.EntityStartMoveObservable().On(this, [](const EntityMoveData& move) {
@@ -150,6 +147,12 @@ void TooltipController::WatchActions() {
   });
 }
 
+bool TooltipController::IsCovered(const Entity& entity) const {
+  auto* open = ActionTooltipController->Tooltip();
+  bool hasPanel = open && open->Entity() == &entity && open->ShouldHideEntityTooltip();
+  return hasPanel || entity.IsometricData->Action == MoveEntityAction::Moving;
+}
+
 void TooltipController::UpdateAllIn(EntityStateType state) {
   for (auto& entity : TheMap().Entities()) {
     if (entity->HasState(state) && entity->EntityBehaviour) UpdateTooltip(*entity->EntityBehaviour);
@@ -167,8 +170,9 @@ void TooltipController::UpdateTooltip(EntityBehaviour& holder) {
                                                           : Prefabs_Tooltips + std::string(NameOf(*type));
   auto* made = ResourcesManager::Instance()->TryInstantiateTemplate(path, &holder.Object(), true);
   holder.Tooltip = made ? made->Find<TooltipBase>() : nullptr;
-  if (holder.Tooltip) holder.Tooltip->Init(holder, *type);
-  else Report::Error("failed to load the tooltip template " + path);
+  if (!holder.Tooltip) return Report::Error("failed to load the tooltip template " + path);
+  holder.Tooltip->Init(holder, *type);
+  if (IsCovered(*holder.Entity)) HideTooltip(holder, true);
 }
 
 // What is getting done shows how far it is, by its own clock: it stays until it is full, whatever becomes of the building.

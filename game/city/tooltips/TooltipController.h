@@ -41,5 +41,6 @@ class TooltipController : public SingletonBehaviour<TooltipController> {
   void OnAdd(const Ref<EntityBehaviour>& behaviour);
   void WatchActions();
   void UpdateAllIn(EntityStateType state);
+  bool IsCovered(const Entity& entity) const;  // by a panel, or it is being carried
   void ShowSlider(EntityBehaviour& holder, const PreparingState& state);
 };

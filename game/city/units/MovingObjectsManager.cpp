@@ -145,7 +145,7 @@ void MovingObjectsManager::CheckCurrentListOfAvalableWays(const std::string& loc
 }
 
 void MovingObjectsManager::OnUpdate() {
-  if (waysOpen.empty()) return;
+  if (waysOpen.empty() || !MapController::Instance()->Map->Object().Child("Units")->IsActive()) return;  // behind a still picture
   bool isFriend = MapController::Instance()->Map->IsFriend;
   auto& city =
       isFriend ? *FriendProfileController::Instance()->EntityController : Player::City();

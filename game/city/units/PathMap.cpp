@@ -83,6 +83,7 @@ void PathMap::FillPassability(const std::vector<char>& isTaken) {
         Vector2i next = Vector2i{x, y} + steps[direction];
         bool isOpen = Contains(next) && !isTaken[Index(next)] && owner.Grid.IsLandOpen(owner.Grid.VisualToLogic(next));
         if (isOpen) path[Index({x, y})] |= 1u << (Passability + direction);
+        if (Contains(next) && isTaken[Index(next)]) path[Index({x, y})] &= ~(1u << (WalkAround + direction));
       }
     }
   }

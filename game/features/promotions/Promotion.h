@@ -57,6 +57,7 @@ class Promotion : public Living, public std::enable_shared_from_this<Promotion> 
   bool IsLastStage() const { return Stage + 1 == int(Awards.size()); }
   bool IsLastNonRepeatableStage() const { return IsLastStage() && !Repeatable; }
   int GetCurrentAward() const { return Awards.at(size_t(Stage)); }
+  const std::vector<int>& UsedItemIds() const { return usedItemIds; }  // what it is about
   std::optional<Moment> EndTime() const { return endTimeCalculator.EndTime; }
   virtual TimerPtr Timer() const { return failTimer; }  // for countdowns; null if nothing runs out
 

@@ -9,6 +9,7 @@ std::string Dir(const std::string& name) { return name.empty() ? "" : name + "/"
 std::string WindowDir(PromotionType type) {
   switch (type) {
     case quest_chain: return "QuestChain";
+    case random_quests_chain: return "RandomQuest";
     case cash_sale: return "CashSale";
     case simple_gift: return "SimpleGift";
     case build_entity: return "BuildEntity";

@@ -181,7 +181,7 @@ SpecialOfferPromotion::SpecialOfferPromotion(const PromotionSource& source)
     : Promotion(PromotionType::special_offer, source, {.hasOwnAwards = true}), WindowImageName(TemplatesPrefix + "WindowImage") {
   auto captions = source.Parameters<Captions>();
   auto settings = source.Parameters<OfferSettings>();
-  IconKey = captions.iconKey, HeaderKey = captions.headerKey;
+  IconKey = captions.iconKey, HeaderKey = captions.headerKey, DescKey = captions.descKey;
   CornerSignKey = settings.cornerSignKey, CornerSignKeyNumber = settings.cornerSignDiscount;
   IsMultiPurchases = settings.multiPurchases;
   for (int id : AwardsIn(source.record)) {

@@ -111,7 +111,7 @@ class SpecialOfferPromotion : public Promotion, public IPromotionWithEntityOffer
   std::string WindowTemplatePath() const override;
   void FillBundles(BundleSet& bundleSet) const override;
 
-  std::string WindowImageName, HeaderKey, CornerSignKey;
+  std::string WindowImageName, HeaderKey, DescKey, CornerSignKey;
   std::optional<int> CornerSignKeyNumber;
   bool IsMultiPurchases = false;
   const ActionData* OfferActionData = nullptr;

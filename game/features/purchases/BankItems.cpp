@@ -17,19 +17,37 @@ void BaseBankItem::ShowExtra(std::function<std::string()> text) {
   if (text) extraText->SetAsFunc(std::move(text));
 }
 
-void BankItem::Init(const BankDB::Rate& rate, BankWindow& window) {
+void BankItem::Init(const std::string& productId, const std::string& nameKey, const std::string& icon, int count, BankWindow& window) {
   bankWindow = &window;
-  inapp = rate.IAP;
-  resourceName = rate.IAP_Name;
-  resourceIcon = rate.icon;
-  Show(resourceName, rate.basePack, resourceIcon);
-  int gift = rate.FinalPack() - rate.basePack;
-  ShowExtra(gift > 0 ? [gift] { return Localization::LocEx("#BANK_FREE", ChangingCounter::Format(gift)); } : std::function<std::string()>());
-  mostPopular->SetActive(rate.isVeryPopular);
-  bestValue->SetActive(rate.isBestValue);
+  inapp = productId;
+  resourceName = nameKey;
+  resourceIcon = icon;
+  Show(nameKey, count, icon);
   BuyItemButton->OnClick.On(this, &BankItem::Buy);
   ButtonLoader->SetWaiting(true);
   Overlay->SetActive(false);
+}
+
+void BankItem::ShowBadges(bool isPopular, bool isBest) {
+  mostPopular->SetActive(isPopular);
+  bestValue->SetActive(isBest);
+}
+
+void SpecialBankItem::Init(const SpecialBankOffer& offer, BankWindow& window) {
+  BankItem::Init(offer.productId, offer.titleKey, offer.icon, offer.count, window);
+  ShowBadges(offer.isVeryPopular, offer.isBestValue);
+  ShowExtra(offer.benefitDescKey.empty() ? std::function<std::string()>() : [key = offer.benefitDescKey] { return Localization::Loc(key); });
+  oldCount->Object().SetActive(offer.oldCount.has_value());
+  if (offer.oldCount) oldCount->SetText(ChangingCounter::Format(*offer.oldCount));
+  sign->SetActive(!offer.sign().empty());
+  signText->SetAsFunc(offer.sign);
+}
+
+void BankItem::Init(const BankDB::Rate& rate, BankWindow& window) {
+  Init(rate.IAP, rate.IAP_Name, rate.icon, rate.basePack, window);
+  ShowBadges(rate.isVeryPopular, rate.isBestValue);
+  int gift = rate.FinalPack() - rate.basePack;
+  ShowExtra(gift > 0 ? [gift] { return Localization::LocEx("#BANK_FREE", ChangingCounter::Format(gift)); } : std::function<std::string()>());
 }
 
 void BankItem::OnBillingInitialized() {

@@ -3,6 +3,7 @@
 #include "game/config/BankDB.h"
 #include "game/config/LocalizationComponent.h"
 #include "game/config/ResourceExchangeDB.h"
+#include "game/features/purchases/BankShop.h"
 #include "game/features/purchases/BillingController.h"
 #include "game/features/purchases/PeriodAwardController.h"
 #include "game/profile/ResourceElement.h"
@@ -71,10 +72,35 @@ class BankItem : public BaseBankItem, public IOverlayable {
     f("bestValue", bestValue, Required);
   }
 
+ protected:
+  void Init(const std::string& productId, const std::string& nameKey, const std::string& icon, int count, BankWindow& window);
+  void ShowBadges(bool isPopular, bool isBest);
+
  private:
   std::string inapp, resourceName, resourceIcon;
   Ref<WaitingSpinner> ButtonLoader;
   Ref<SceneObject> Overlay, mostPopular, bestValue;
+};
+
+// The same for a while with more in it.
+class SpecialBankItem : public BankItem {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/BankWindow/SpecialBankItem";
+
+  void Init(const SpecialBankOffer& offer, BankWindow& window);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BankItem::Describe(f);
+    f("oldCount", oldCount, Required);
+    f("sign", sign, Required);
+    f("signText", signText, Required);
+  }
+
+ private:
+  Ref<Label> oldCount;
+  Ref<SceneObject> sign;
+  Ref<LocalizationComponent> signText;
 };
 
 // Coins or goods for gems.

@@ -16,17 +16,11 @@ namespace {
 
 ProfileController& Profile() { return *ProfileController::Instance(); }
 
-// A window below may wait for exactly this, such as one that says what is missing. What falls on the map would wait for it.
-void Give(const std::vector<Resource>& bought) {
-  if (auto* below = UIController::Instance()->WindowManager().CurrentWindow()) AwardController::GiveAwards(bought, *below);
-  else AwardController::GiveAwards(bought, ShowAwardType::drop);
-}
-
 // Both run on the profile: they outlive the window.
 Routine GiveWhatIsBought(RequestResult<PurchaseResult> result, std::string nameKey, std::string icon) {
   PurchaseResult bought = co_await result;
   if (bought.Status != PurchaseStatus::Success || bought.Resources.empty()) co_return;
-  auto give = [resources = bought.Resources] { Give(resources); };
+  auto give = [resources = bought.Resources] { AwardController::GiveInReach(resources); };
   UIController::Instance()->WindowManager().Open<PurchaseSuccessfulWindow>(
       {Localization::Loc(nameKey), BaseBankItem::IMAGES + icon, {AwardType::cash, bought.Resources.front().count}, give});
 }
@@ -43,7 +37,9 @@ Routine Exchange(ResourceExchangeDB::ExchangePackage pack, Ref<BankWindow> windo
 }  // namespace
 
 void BankWindow::Init(BankType type) {
+  auto& shop = *BankShop::Current();
   if (bankType) LeaveTab();
+  else shop.OnBankOpens.Raise();
   bankType = type;
   BaseWindow::Init();
   CashField->Init(AwardType::cash);
@@ -55,6 +51,8 @@ void BankWindow::Init(BankType type) {
 
   constexpr const char* titles[] = {"#MOBILE_BANK_HEADER", "#MONEY", "#MATERIAL"};
   Title->SetAsLangKey(titles[int(type)]);
+  saleText->Object().Parent()->SetActive(!shop.description.empty());
+  if (!shop.description.empty()) saleText->SetAsLangKey(shop.description);
   if (type == BankType::Cash) FillWithPacks();
   else FillWithExchange(type == BankType::Coins ? AwardType::money : AwardType::material);
 
@@ -96,9 +94,15 @@ void BankWindow::FillWithPacks() {
   auto* rates = DataBaseController::Instance().bankDB->GetRates(group);
   if (!rates) return Report::Error("the bank sells nothing to the group " + group);
   for (auto& rate : *rates) {
-    auto& item = Templates::Instantiate<BankItem>(BankItem::TEMPLATE_PATH, cards.Get());
-    item.Init(rate, *this);
-    items.push_back(&item);
+    if (auto* special = BankShop::Current()->GetSpecialOffer(rate.id)) {
+      auto& item = Templates::Instantiate<SpecialBankItem>(SpecialBankItem::TEMPLATE_PATH, cards.Get());
+      item.Init(*special, *this);
+      items.push_back(&item);
+    } else {
+      auto& item = Templates::Instantiate<BankItem>(BankItem::TEMPLATE_PATH, cards.Get());
+      item.Init(rate, *this);
+      items.push_back(&item);
+    }
   }
   store = BillingController::Instance().InitializedObservable().On(
       this, [this] { OnStoreInitialized(); }, {}, [self = Ref(this)](std::exception_ptr) { if (self) self->OnStoreFailed(); });

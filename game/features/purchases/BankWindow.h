@@ -23,6 +23,7 @@ class BankWindow : public DataWindow<BankType> {
     f("material", MaterialsField, Required);
     f("tabs", tabs, Required);
     f("cards", cards, Required);
+    f("sale", saleText, Required);
   }
 
  private:
@@ -35,7 +36,7 @@ class BankWindow : public DataWindow<BankType> {
   void SetBuyingItem(const IOverlayable* item);
   std::string TrackName() const;
 
-  Ref<LocalizationComponent> Title;
+  Ref<LocalizationComponent> Title, saleText;
   Ref<CurrencyCounter> CashField, CoinsField, MaterialsField;
   std::vector<Ref<Toggle>> tabs;  // in the order of BankType
   Ref<SceneObject> cards;

@@ -223,11 +223,12 @@ void BillingController::ConfirmPendingPurchase(const StoreProduct& purchase) {
 
 void BillingController::OnPurchaseFailed(const StoreProduct& product, PurchaseFailureReason reason) {
   TrackBilling(product.id, -3, GetProductString(product, {{"fail_reason", std::string(NameOf(reason))}}));
-  if (reason != PurchaseFailureReason::UserCancelled) {
-    UIController::Instance()->WindowManager().Open<MessageWindow>({.LabelText = Localization::Loc("#UNKNOWN_STORE_ERROR_DESC"),
-                                                                  .HeaderText = Localization::Loc("#UNKNOWN_STORE_ERROR_HEADER"),
-                                                                  .OkYesButtonText = Localization::Loc("#OK"),
-                                                                  .CloseButton = true});
+  auto* ui = UIController::Instance();  // an error screen has none
+  if (ui && reason != PurchaseFailureReason::UserCancelled) {
+    ui->WindowManager().Open<MessageWindow>({.LabelText = Localization::Loc("#UNKNOWN_STORE_ERROR_DESC"),
+                                             .HeaderText = Localization::Loc("#UNKNOWN_STORE_ERROR_HEADER"),
+                                             .OkYesButtonText = Localization::Loc("#OK"),
+                                             .CloseButton = true});
   }
   PurchaseResult result = ResultOf(product.id, PurchaseStatus::OtherError);
   result.ErrorReason = reason;

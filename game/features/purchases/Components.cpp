@@ -3,6 +3,7 @@
 #include "game/base/AtStart.h"
 #include "game/base/SessionEnd.h"
 #include "game/base/StartUp.h"
+#include "game/features/purchases/BankShop.h"
 #include "game/features/purchases/BankWindow.h"
 #include "game/features/purchases/CashConversionWindow.h"
 #include "game/features/purchases/PurchaseUiController.h"
@@ -43,6 +44,7 @@ void ShowConversion(StartUp& start) {
 }
 
 void MakePeriodAwards(ProfileLoad& load) {
+  load.Make<BankShop>();
   auto& awards = load.Make<PeriodAwardController>();
   load.player.OnInit.On(&awards, &PeriodAwardController::StartExecuting);
 }
@@ -73,6 +75,7 @@ static const AtStart components([] {
   RegisterWindow<PurchaseSuccessfulWindow>("PurchaseSuccessfulWindow");
   RegisterWindow<CashConversionWindow>("CashConversionWindow").Operation("Convert", &CashConversionWindow::Convert);
   ComponentClass::Register<BankItem>("BankItem");
+  ComponentClass::Register<SpecialBankItem>("SpecialBankItem").Extends<BankItem>();
   ComponentClass::Register<ExchageItem>("ExchangeItem");
   ComponentClass::Register<BuyInAppButton>("BuyInAppButton");
   ComponentClass::Register<PeriodAwardItem>("PeriodAwardItem");

@@ -37,6 +37,6 @@ void PurchaseUiController::OnPurchaseResult(const std::string& productId, const 
   windows.Enqueue<PurchaseSuccessfulWindow>({Localization::Loc(rate->IAP_Name), BaseBankItem::IMAGES + rate->icon, result.Resources[0],
                                              [productId, resources = result.Resources] {
                                                TrackBilling(productId, 23);
-                                               AwardController::GiveAwards(resources);
+                                               AwardController::GiveInReach(resources);
                                              }});
 }

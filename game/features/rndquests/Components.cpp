@@ -1,7 +1,11 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
 #include "game/features/rndquests/CivilianTooltip.h"
-#include "game/features/rndquests/RandomQuestObject.h"
+#include "game/features/rndquests/CitizenExerciseWindow.h"
+#include "game/features/rndquests/CitizenQuestWindow.h"
+#include "game/features/rndquests/PromotionHints.h"
+#include "game/features/rndquests/PromotionScenes.h"
+#include "game/features/rndquests/RandomPromotionQuestObject.h"
 #include "game/features/rndquests/SeaOrderBoardProgressButton.h"
 #include "game/features/rndquests/SeaOrderBoardWindow.h"
 #include "game/city/entities/SimpleEntity.h"
@@ -42,6 +46,42 @@ static const AtStart components([] {
       .Operation("Drop", &SeaOrderItem::Drop)
       .Operation("SpeedUp", &SeaOrderItem::SpeedUp);
   ComponentClass::Register<SeaOrderBoardProgressButton>("SeaOrderBoardProgressButton");
+
+  ComponentClass::Register<PromotionProgress>("PromotionProgress");
+  RegisterWindow<CitizenQuestPromotionWindow>("CitizenQuestPromotionWindow")
+      .Operation("ShowRules", &CitizenQuestPromotionWindow::ShowRules)
+      .Operation("OnLockedTab", &CitizenQuestPromotionWindow::OnLockedTab);
+  ComponentClass::Register<CitizenLayoutManager>("CitizenLayoutManager")
+      .Operation("OnShow", &CitizenLayoutManager::OnShow)
+      .Operation("OnShowUnknown", &CitizenLayoutManager::OnShowUnknown)
+      .Operation("OnSpeedUp", &CitizenLayoutManager::OnSpeedUp);
+  ComponentClass::Register<CitizenQuestRules>("CitizenQuestRules")
+      .Operation("NextStep", &CitizenQuestRules::NextStep)
+      .Operation("PrevStep", &CitizenQuestRules::PrevStep)
+      .Operation("CloseRules", &CitizenQuestRules::Close);
+  RegisterWindow<CitizenExercisePromotionWindow>("CitizenExercisePromotionWindow").Operation("RemoveQuest", &CitizenExercisePromotionWindow::RemoveQuest);
+  RegisterWindow<CitizenQuestSkipWindow>("CitizenQuestSkipWindow").Operation("SkipQuest", &CitizenQuestSkipWindow::SkipQuest);
+  ComponentClass::Register<RandomPromotionQuestObject>("RandomPromotionQuestObject").Extends<QuestTile>();
+
+  RegisterWindow<CutSceneWindow>("CutSceneWindow");
+  RegisterWindow<StaticCutSceneWindow>("StaticCutSceneWindow");
+  RegisterWindow<ThanksgivingWindow>("ThanksgivingWindow").Operation("OnClick", &ThanksgivingWindow::OnClick);
+  ComponentClass::Register<ThanksgivingWindowAnimatorHelper>("ThanksgivingWindowAnimatorHelper")
+      .Operation("OnClose", &ThanksgivingWindowAnimatorHelper::OnClose).NeedsCall("OnClose");
+  RegisterWindow<RandomQuestAwardWindow>("RandomQuestAwardWindow");
+  RegisterWindow<UniversalQuestAwardWindow>("UniversalQuestAwardWindow");
+  for (auto* box : {&ComponentClass::Register<RandomQuestAwardBehaviour>("RandomQuestAwardBehaviour"),
+                    &ComponentClass::Register<NewYearAwardAnimationHelper>("NewYearAwardAnimationHelper")}) {
+    box->Operation("OnAppeared", &RandomQuestAwardBehaviour::OnAppeared).Operation("GetAward", &RandomQuestAwardBehaviour::GetAward)
+        .Operation("Close", &RandomQuestAwardBehaviour::Close).NeedsCall("OnAppeared").NeedsCall("Close");
+  }
+  ComponentClass::Register<UniversalQuestChainPromotionAward>("UniversalQuestChainPromotionAward")
+      .Operation("OnAppeared", &UniversalQuestChainPromotionAward::OnAppeared)
+      .Operation("Close", &UniversalQuestChainPromotionAward::Close)
+      .NeedsCall("OnAppeared").NeedsCall("Close");
+  ComponentClass::Register<NewYearHintAward>("NewYearHintAward");
+  ComponentClass::Register<StagesHint>("StagesHint").Extends<TooltipPanel>();
+  ComponentClass::Register<RepeatableStageHint>("RepeatableStageHint").Extends<TooltipPanel>();
 
   // Tiles register themselves: ComponentClass::Register<BingoQuestObject>("BingoQuestObject").Extends<QuestTile>()
   ComponentClass::Of<QuestTile>()

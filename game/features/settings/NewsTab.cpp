@@ -28,6 +28,7 @@ std::string AddressOf(const std::string& picture) {
 std::function<void()> RunOf(const NewsAction& action) {
   switch (action.Type) {
     case NewsActionType::OpenCommunity:
+      if (Localization::IsChinaDevice) return nullptr;
       return [url = action.Params.Url.empty() ? CommunityPage() : action.Params.Url] { Browser::Instance().Open(url); };
     case NewsActionType::ShowEntity: return action.Params.EntityId ? Guide::Way({HelpTopic::Building, *action.Params.EntityId}) : nullptr;
     case NewsActionType::StartTutorial: break;

@@ -14,6 +14,7 @@
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/placement/ExpansionInputManager.h"
+#include "game/city/tooltips/YieldPanels.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
@@ -98,7 +99,8 @@ void BaseEntityItem::ShowState() {
   unlockHintButton->Object().SetActive(state == NotHere || state == Closed);
   facts->SetActive(state == ForSale);
   need->SetActive(state != ForSale);
-  NeedInfo->SetText(WhyNot(*entityData, state));
+  bool isWaiting = state == Owned && storedCount > 0;  // the line below says it
+  NeedInfo->SetText(isWaiting ? "" : WhyNot(*entityData, state));
   stored->SetActive(storedCount > 0);
   StoredCount->SetText(Localization::LocEx("#STORED_COUNT", storedCount));
   UnlockButton->Object().SetActive(canBeUnlocked);
@@ -199,6 +201,11 @@ void EntityItem::Init(const EntityData& entity) {
   std::vector<ResourceRate> earned;
   if (goods) earned.push_back(*goods);
   else if (!building.productions.empty()) earned = ProductionHelper::GetResourceRates(building.productions.begin()->second.Outcoming());
+  if (building.type == BuildingType::Club) {
+    auto party = BuildingYield::Of(entity);
+    earned = party.rates;
+    if (party.time) ShowFact(*Time, TimeFormatter::StaticTimeToString(*party.time, StaticTimeFormat::SHORT));
+  }
   for (size_t i = 0; i < std::min(earned.size(), MAX_BONUS_ITEMS_COUNT); ++i) {
     ResourcesManager::Instance()->InstantiateTemplate<ShopBonusItem>(BONUS_PATH, BonusLayout.Get())->Init(earned[i]);
   }

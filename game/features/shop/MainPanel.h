@@ -16,6 +16,7 @@ class MainPanel : public Component {
 
   void Init();
   void DestroyTooltip();
+  bool HasCard() const { return bool(selectedItem); }
   void SetTutorial(IWindowStep& step, ShopPage page);
 
   void OnDisable() override { DestroyTooltip(); }

@@ -65,6 +65,7 @@ void ShopWindow::Back() {
 }
 
 void ShopWindow::TryClose() {
+  if (CanClose() && mainPanel->HasCard()) return mainPanel->DestroyTooltip();
   if (CanClose() && backButton->Object().IsActive()) return Back();
   BaseWindow::TryClose();
 }

@@ -153,7 +153,7 @@ void LeaderboardsController::StartTracking() {
 
 void LeaderboardsController::StartTracking(const LeaderboardPtr& group) {
   if (!group->AwardTime()) return;
-  if (group->AwardTimer()) {
+  if (group->AwardTimer() && group->AwardTimer()->IsActive()) {
     group->AwardTimer()->OnTimer.On(this, [this, group = std::weak_ptr(group)] {
       auto due = group.lock();
       if (!due) return;

@@ -35,11 +35,13 @@ TEST_F(PromotionsStripTest, AShortStripOfPromotionsStandsInTheMiddle) {
   Frames(3);
   EXPECT_EQ(RectTransform::Of(scroll).AnchoredPosition().y, -50);
   EXPECT_FALSE(isOn("Back") || isOn("Up") || isOn("Down"));
+  EXPECT_FALSE(scroll.Find<Graphic>()->IsRaycastTarget()) << "the city between its buttons can be touched";
 
   for (int i = 0; i < 3; ++i) RectTransform::Of(content.AddChild("Button")).SetSizeDelta({100, 100});
   Frames(3);
   EXPECT_EQ(RectTransform::Of(scroll).AnchoredPosition().y, 0);
   EXPECT_TRUE(isOn("Back") && isOn("Down") && !isOn("Up"));
+  EXPECT_TRUE(scroll.Find<Graphic>()->IsRaycastTarget());
   auto& strip = *hud.Find<PromotionsUIController>();
   strip.OnButtonDownClick();
   Pass(1);

@@ -1,0 +1,232 @@
+#pragma once
+#include "game/city/hud/RewardWindow.h"
+#include "game/features/rndquests/RandomQuestPromotion.h"
+#include "game/ui/BaseWindow.h"
+#include "game/ui/ExtButton.h"
+
+// Somebody tells what is coming, sentence by sentence. A tap anywhere goes on.
+class CutSceneWindow : public DataWindow<PromotionPtr> {
+ public:
+  struct FrameData {
+    std::string CharacterId, MessageLocTag;
+    bool GoToNextFrame = false;  // not so for the last one
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("character", CharacterId, Required);
+      f("message", MessageLocTag, Required);
+      f("goOn", GoToNextFrame);
+    }
+  };
+
+  using DataWindow::Init;
+  void Init(PromotionPtr shown) override;
+  void OnUpdate() override;
+  void OnClickNext();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("personage", personageImage, Required);
+    f("name", nameTextField, Required);
+    f("message", messageTextField, Required);
+    f("bubble", bubbleAnimator, Required);
+    f("frames", frames, Required);
+  }
+
+ protected:
+  virtual void OnCloseLastFrame() { Close(); }
+  void SetFrame(int index);
+
+  PromotionPtr promotion;
+
+ private:
+  Routine ChangeFrameTo(int index);
+
+  std::optional<int> currentFrameIndex;  // none while the bubble changes
+  Ref<Image> personageImage;
+  Ref<LocalizationComponent> nameTextField, messageTextField;
+  Ref<AnimationStates> bubbleAnimator;
+  std::vector<FrameData> frames;
+};
+
+// One picture, and what the promotion has to show after it.
+class StaticCutSceneWindow : public DataWindow<PromotionPtr> {
+ public:
+  using DataWindow::Init;
+  void Init(PromotionPtr shown) override;
+  void OnClose() override { if (promotion) promotion->ShowWindow(); }
+
+ private:
+  PromotionPtr promotion;
+};
+
+// Tells the scene below that its animation has ended.
+class ThanksgivingWindowAnimatorHelper : public Component {
+ public:
+  Event<> OnEnd;
+  void OnClose() { OnEnd.Raise(); }  // called by the animation
+};
+
+// Two at a table: first one speaks of what is coming, and after each stage the other says thank you.
+class ThanksgivingWindow : public DataWindow<PromotionPtr> {
+ public:
+  static constexpr const char* AWARD_PATH = "Prefabs/UI/Windows/RandomQuestsWindow/Thanksgiving/ThanksgivingAwardWindow";
+
+  using DataWindow::Init;
+  void Init(PromotionPtr shown) override;
+  void OnClick();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("left", characterLeftImage, Required);
+    f("right", characterRightImage, Required);
+    f("table", tableImage, Required);
+    f("leftText", characterLeftText, Required);
+    f("rightText", characterRightText, Required);
+    f("animator", animator, Required);
+  }
+
+ private:
+  using Images = std::vector<Ref<SceneObject>>;
+  static void SetImage(const Images& images, int number);
+  void CloseWindow();
+  bool IsBeforeTheStart() const { return promotion->Status() == PromotionStatus::showed; }
+  bool IsPlaying() const { return animator->IsInTransition() || animator->NormalizedTime() < 1; }
+
+  PromotionPtr promotion;
+  int clickNumber = 0;
+  Images characterLeftImage, characterRightImage, tableImage;
+  Ref<LocalizationComponent> characterLeftText, characterRightText;
+  Ref<AnimationStates> animator;
+};
+
+// The box of a stage: it appears, opens, and what is in it can be taken.
+class RandomQuestAwardBehaviour : public Component {
+ public:
+  virtual void Init(PromotionPtr shown, BaseWindow& window, bool closeCutScene);
+  void GetAward();
+
+  // Called by the animation.
+  void OnAppeared();
+  void Close();
+
+  void OnLateUpdate() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("back", back, Required);
+    f("prize", prize, Required);
+    f("front", front, Required);
+    f("top", top, Required);
+    f("animator", animator, Required);
+    f("button", button, Required);
+    f("spinner", waitingSpinner, Required);
+  }
+
+ protected:
+  virtual const char* HideTrigger() const { return "hide"; }
+  virtual bool ShowsLayers() const { return true; }
+  void ShowLayers();
+  int Stage() const { return stage; }
+
+  Ref<AnimationStates> animator;
+  bool closesCutScene = true;
+
+ private:
+  void OnCompleteGettingAward();
+  void ShowLayer(SceneObject& layer, const char* prefix, bool isShown) const;
+
+  PromotionPtr promotion;
+  Ref<BaseWindow> promotionWindow;
+  int stage = 0;  // whose award it is, also once the next one has begun
+  bool appeared = false;
+  Ref<SceneObject> back, prize, front, top;
+  Ref<Button> button;
+  Ref<WaitingSpinner> waitingSpinner;
+};
+
+// Its fourth stage ends with a scene of its own.
+class NewYearAwardAnimationHelper : public RandomQuestAwardBehaviour {
+ public:
+  void Init(PromotionPtr shown, BaseWindow& window, bool closeCutScene) override;
+
+ protected:
+  const char* HideTrigger() const override { return IsFinal() ? "hideFinal" : "hide"; }
+  bool ShowsLayers() const override { return !IsFinal(); }
+
+ private:
+  bool IsFinal() const { return Stage() >= 3; }
+};
+
+class RandomQuestAwardWindow : public DataWindow<PromotionPtr> {
+ public:
+  using DataWindow::Init;
+  void Init(PromotionPtr shown) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("award", awardManager, Required);
+  }
+
+ private:
+  Ref<RandomQuestAwardBehaviour> awardManager;
+};
+
+// The same for chains of any theme: one box in the dress of its stage, and a panel for as many prizes as there are.
+class UniversalQuestChainPromotionAward : public Component {
+ public:
+  void Init(PromotionPtr shown, BaseWindow& window);
+  virtual void GetAward();
+
+  // Called by the animation.
+  void OnAppeared();
+  void Close();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("front", front, Required);
+    f("back", back, Required);
+    f("top", top, Required);
+    f("fronts", fronts, Required);
+    f("backs", backs, Required);
+    f("tops", tops, Required);
+    f("postfixes", stagesTriggerPostfix);
+    f("bigImages", stagesBigImage);
+    f("prizes", prizes, Required);
+    f("ok", okButton, Required);
+    f("spinner", waitingSpinner, Required);
+    f("animator", animator, Required);
+  }
+
+ private:
+  void StartTrigger(const std::string& defName);
+
+  PromotionPtr promotion;
+  Ref<BaseWindow> promotionWindow;
+  size_t promotionStage = 0;
+  Ref<Image> front, back, top;
+  std::vector<SpriteHandle> fronts, backs, tops, stagesBigImage;  // one a stage
+  std::vector<std::string> stagesTriggerPostfix;
+  std::vector<AwardWindowPrize> prizes;
+  Ref<Button> okButton;
+  Ref<WaitingSpinner> waitingSpinner;
+  Ref<AnimationStates> animator;
+};
+
+class UniversalQuestAwardWindow : public DataWindow<PromotionPtr> {
+ public:
+  using DataWindow::Init;
+  void Init(PromotionPtr shown) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("award", awardManager, Required);
+  }
+
+ private:
+  Ref<UniversalQuestChainPromotionAward> awardManager;
+};

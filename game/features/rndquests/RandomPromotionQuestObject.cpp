@@ -1,0 +1,100 @@
+#include "game/features/rndquests/RandomPromotionQuestObject.h"
+
+#include "engine/animate/Tween.h"
+#include "game/assets/AudioController.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/features/quests/exercises/ExerciseTexts.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/MessageController.h"
+
+RandomPromotionQuestObject& RandomPromotionQuestObject::Create(SceneObject& layout, OrderSlot& slot, RandomQuestPromotion& promotion,
+                                                               const std::string& path, int exerciseInd, bool reuseOnQuestFinish) {
+  auto& tile = *ResourcesManager::Instance()->InstantiateTemplate<RandomPromotionQuestObject>(path, &layout);
+  tile.Reuse(promotion, slot, exerciseInd, reuseOnQuestFinish);
+  return tile;
+}
+
+void RandomPromotionQuestObject::Reuse(RandomQuestPromotion& shown, OrderSlot& of, int index, bool reuse) {
+  promotion = &shown;
+  reuseOnQuestFinish = reuse;
+  exercise = of.Quest() ? of.Quest()->Exercises().at(size_t(index)).get() : nullptr;
+  RandomQuestObject::Reuse(of, index);
+  if (quest) ShowExercise();
+  if (of.Timer()) PriceCost->SetText(std::to_string(promotion->CooldownDataProvider().GetSkipCost(of)));
+}
+
+void RandomPromotionQuestObject::ShowExercise() {
+  auto& quests = promotion->QuestManager();
+  subscriptions = {exercise->OnChanged.On(this, [this](bool) { CheckIsCompleted(); }),
+                   exercise->OnCanRemove.On(this, [this](bool) { CheckIsCompleted(); }),
+                   quests.OnQuestFinished.On(this, [this](const auto& data) { if (data.quest == quest) OnQuestFinished(); })};
+  UpdateSkip();
+  DescriptionField->SetText(GetDescriptionText(exercise->Description()));
+  ExerciseElement->Init(*exercise, [this] { UpdateSkip(); });
+  auto awards = RandomQuestPromotion::GetProgressAward(*quest);
+  if (itemIcon && !awards.empty()) IconsManager::SetResourceToIcon(itemIcon.Get(), awards.front());
+  if (itemCount && !awards.empty()) itemCount->SetText(fmt::format("+{}", awards.front().count));
+  if (HintButton) HintButton->Object().SetActive(GetActionHintText(exercise->Record()) != nullptr);
+  if (showText) showText->SetAsFunc([text = exercise->GetHelpButtonText()] { return text; });
+  ShowButton->Object().SetActive(exercise->GetHelpButtonAction() != nullptr);
+}
+
+void RandomPromotionQuestObject::CheckIsCompleted() {
+  if (!exercise) return;
+  bool canRemove = exercise->CanRemove(), isFinished = exercise->IsFinished();
+  ProcessContainer->SetActive(!canRemove && !isFinished);
+  CompleteContainer->SetActive(canRemove || isFinished);
+  RewardButton->Object().SetActive(canRemove);
+  if (checkMark) checkMark->SetActive(isFinished);
+  MainProgressContainer->SetActive(true);
+}
+
+void RandomPromotionQuestObject::OnQuestFinished() {
+  auto& at = *slot;
+  if (reuseOnQuestFinish) return Reuse(*promotion, at, exerciseInd, true);
+  ClearSubscriptions();
+  CheckIsCompleted();
+}
+
+void RandomPromotionQuestObject::ClearSubscriptions() {
+  QuestTile::ClearSubscriptions();
+  for (auto& subscription : std::exchange(subscriptions, {})) subscription.End();
+}
+
+void RandomPromotionQuestObject::OnCompleteClick() {
+  AudioController::Instance()->PlaySound(AudioClipType::GenericClick);
+  if (exercise) exercise->Remove();
+}
+
+// The question about the price ends with the promotion.
+void RandomPromotionQuestObject::Skip(std::optional<int> boosterId) {
+  if (!exercise) return;
+  auto report = [](std::exception_ptr error) { Report::Error(error); };
+  exercise->ObserveSkip(boosterId).TakeUntil(StreamOf(promotion.Get(), &Promotion::OnStatusChanged)).On(this, [] {}, {}, report);
+}
+
+void RandomPromotionQuestObject::OnSpeedUpClick() {
+  promotion->QuestManager().SpeedUpGetQuest(*slot, {this, [this](PayResult result) {
+    if (result != PayResult::Success) return;
+    WaitingContainer->SetActive(false);
+    WaitCircle->SetActive(true);
+    CanvasGroup().SetInteractable(false);
+  }});
+}
+
+void RandomPromotionQuestObject::MakeIconFly(Vector2 destination, std::function<void()> callback, ProgressAwardPtr award, SceneObject& windowParent) {
+  if (!itemIcon) return callback();
+  SceneObject& copy = itemIcon->Object().CloneInto(&windowParent);
+  copy.transform.SetPosition(itemIcon->Place().Position());
+  Vector2 from(itemIcon->Place().Position()), show(ShowButton->Place().Position());
+  float side = show.x - from.x;
+  std::vector<Vector2> way{{show.x + side / 8, from.y - side / 3}, {from.x + 1.5f * side, show.y}, {show.x + side / 8, from.y + side / 3}, destination};
+  auto land = [flying = Ref(&copy), callback, destination, held = std::make_shared<ProgressAwardPtr>(std::move(award))] {
+    if (flying) flying->Destroy();
+    auto items = (*held)->items;
+    held->reset();
+    if (!items.empty()) PictureMessage::CreateResourseMsg(items.front(), true, destination);
+    callback();
+  };
+  Tween::Path(copy, way, 1 + 0.1f * float(SlotId())).SetEase(Ease::InOutQuad).BindTo(this).OnComplete(land);
+}

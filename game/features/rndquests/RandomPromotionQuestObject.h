@@ -1,0 +1,40 @@
+#pragma once
+#include "game/features/rndquests/RandomQuestObject.h"
+#include "game/features/rndquests/RandomQuestPromotion.h"
+
+// One task of a promotion's quest, with what the quest brings.
+class RandomPromotionQuestObject : public RandomQuestObject<RandomPromotionQuest> {
+ public:
+  static RandomPromotionQuestObject& Create(SceneObject& layout, OrderSlot& slot, RandomQuestPromotion& promotion, const std::string& path,
+                                            int exerciseInd, bool reuseOnQuestFinish);
+  void Reuse(RandomQuestPromotion& shown, OrderSlot& slot, int exerciseInd, bool reuseOnQuestFinish);
+  // A copy of the award's picture goes there. What it stands for counts when it lands, or when the tile goes before that.
+  void MakeIconFly(Vector2 destination, std::function<void()> callback, ProgressAwardPtr award, SceneObject& windowParent);
+
+  void OnCompleteClick() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    QuestTile::Describe(f);
+    f("item", itemIcon);
+    f("itemCount", itemCount);
+    f("showText", showText);
+  }
+
+ protected:
+  void Skip(std::optional<int> boosterId) override;
+  void CheckIsCompleted() override;
+  void ClearSubscriptions() override;
+  void OnSpeedUpClick() override;
+
+ private:
+  void ShowExercise();
+  void OnQuestFinished();
+
+  Ref<RandomQuestPromotion> promotion;
+  bool reuseOnQuestFinish = false;
+  std::vector<Subscription> subscriptions;
+  Ref<Image> itemIcon;
+  Ref<Label> itemCount;
+  Ref<LocalizationComponent> showText;
+};
