@@ -15,6 +15,25 @@ void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::op
 // never refused.
 void CountAward(Books& books, const DbAction& action, bool isPaidFor);
 
+// A thing that a promotion sells at a price of its own, and only so often.
+struct ShopOffer {
+  std::string type;  // "entity" or "skin"
+  int id = 0;
+  std::vector<Resource> price, onBuyItems;
+  std::optional<int> limit;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("type", type);
+    f("id", id);
+    f("price", price);
+    f("onBuyItems", onBuyItems);
+    f("limit", limit);
+  }
+};
+// Counts it. Refuses what isn't for sale there, or no longer.
+ShopOffer TakeOffer(Books& books, int promotion, const std::string& type, int id);
+
 // Whether the player can see one of them. Some recipes and some loot come only then.
 bool IsAnyActive(const Books& books, const std::vector<int>& promotions);
 // How much of its price in gems the player has to pay for land: all of it, but for a sale.

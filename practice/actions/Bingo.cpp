@@ -445,6 +445,7 @@ static const Joins bingo({
       methods.Add<UnitCostExercise>("Bingo\\UnitCostExercise");
     },
     .tasks = TasksOf,
+    .promotionWaits = [](const Books& books, int id) { return id == stall && Player(books.player).sections.Of<Bingo>().cards < 5; },
 });
 
 }  // namespace practice

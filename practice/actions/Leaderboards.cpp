@@ -74,7 +74,7 @@ std::vector<Score> Standings(const Books& books) {
 
 void BeginRace(Books& books) {
   auto& race = books.player.sections.Of<RaceBook>();
-  if (books.player.info.level < levelOfRace) return;
+  if (books.player.info.level < levelOfRace || !books.tables.HasLevel(levelOfRace)) return;
   if (race.number == 0 || race.isAwarded) {
     race = {.number = race.number + 1, .experienceBefore = ExperienceInAll(books), .begin = books.now, .awardTime = books.now + daysOfRace * day};
   }

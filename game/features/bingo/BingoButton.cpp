@@ -3,6 +3,7 @@
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
+#include "game/features/bingo/BingoShopPromotion.h"
 #include "game/features/bingo/BingoWindow.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
@@ -17,10 +18,10 @@ BingoController& Bingo() { return *BingoController::Current(); }
 }  // namespace
 
 BingoButton* BingoButton::Create(SceneObject& parent) {
-  bool isShop = Bingo().IsBingoShop();
-  std::string path = "Prefabs/UI/HUD/BingoButtons/" + (isShop ? Bingo().ShopPrefix() : "Default") + "BingoButton";
+  auto* shop = BingoShopPromotion::OfBingo();
+  std::string path = "Prefabs/UI/HUD/BingoButtons/" + (shop ? shop->TemplatesPrefix : "Default") + "BingoButton";
   auto* button = ResourcesManager::Instance()->InstantiateTemplate<BingoButton>(path, &parent);
-  if (button) button->Init(isShop);
+  if (button) button->Init(shop);
   return button;
 }
 
@@ -83,7 +84,7 @@ void BingoButtonPlace::OnStart() {
 void BingoButtonPlace::Refresh() {
   auto status = Bingo().MainBingoStatus();
   bool isThere = status != Unknown && status != NotEnoughLevel;
-  if (button && (!isThere || button->IsBingoShop() != Bingo().IsBingoShop())) {
+  if (button && (!isThere || button->IsBingoShop() != bool(BingoShopPromotion::OfBingo()))) {
     button->Object().Destroy();
     button = nullptr;
   }

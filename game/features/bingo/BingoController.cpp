@@ -8,8 +8,9 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/SpeedUpCostDB.h"
 #include "game/features/bingo/BingoCalls.h"
-#include "game/features/bingo/BingoWindow.h"
+#include "game/features/bingo/BingoShopBingoWindow.h"
 #include "game/features/bingo/HUDBingoWaitingObject.h"
+#include "game/features/promotions/PromotionsController.h"
 #include "game/features/quests/exercises/WorkExercises.h"
 #include "game/net/Awards.h"
 #include "game/net/Call.h"
@@ -53,6 +54,15 @@ BingoController::~BingoController() {
 void BingoController::Init() {
   questsViewed = Player::Vars().GetVar<bool>(BINGO_QUEST_VIEWED);
   UpdateData(true);
+  if (auto* promotions = PromotionsController::Current()) {
+    promotions->OnPromotionStatusChanged.On(this, [this](const PromotionPtr& changed) { OnPromotionStatusChanged(*changed); });
+  }
+}
+
+// With the shop the cards bring other things, and look otherwise.
+void BingoController::OnPromotionStatusChanged(const Promotion& promotion) {
+  bool matters = promotion.Status() == PromotionStatus::started || PromotionStatusExt::IsOver(promotion.Status());
+  if (matters && promotion.Type == PromotionType::bingoShop && mainBingoStatus != Unknown) UpdateData();
 }
 
 void BingoController::SetState(::MainBingoStatus status, bool init) {
@@ -204,7 +214,9 @@ void BingoController::TakeReward() {
 }
 
 void BingoController::OnRewarded(const std::vector<Resource>& given) {
-  if (auto* ui = UIController::Instance()) ui->WindowManager().OpenWindowOnTop(RewardWindow::ForBingo(given));
+  auto* shop = BingoShopPromotion::OfBingo();
+  auto window = shop ? RewardWindow::ForBingo(given, BingoShopBingoWindow::PathOf(*shop, "BingoAwardWindow")) : RewardWindow::ForBingo(given);
+  if (auto* ui = UIController::Instance()) ui->WindowManager().OpenWindowOnTop(window);
   StartCardTimer(NetworkController::Instance()->SentAt() + finishCardTimeout);
   SetState(Waiting);
 }

@@ -5,6 +5,8 @@
 #include "game/features/bingo/BingoTable.h"
 #include "game/features/rndquests/QuestSlots.h"
 
+class Promotion;
+
 enum class MainBingoStatus {
   Unknown,  // not loaded
   NotEnoughLevel,
@@ -60,9 +62,6 @@ class BingoController : public OfPlayer<BingoController>, public IConsumer {
   void SpeedUpGetQuest(int slotId, Callback<PayResult> callback);
   int SpeedUpCost(const IReadOnlyTimer& timer) const;
 
-  bool IsBingoShop() const { return false; }       // the shop beside the bingo is open
-  std::string ShopPrefix() const { return ""; }    // of its templates
-
   void ShowWindow(Button* button = nullptr);  // whatever the HUD's button leads to now
 
   const std::vector<NeededItem>& NeededItems() const override { return neededItems; }
@@ -88,6 +87,7 @@ class BingoController : public OfPlayer<BingoController>, public IConsumer {
   void QuestDropped(const QuestPtr& quest, bool manually);
   void SetTimeout(int slotIndex, Moment end);
   void UpdateNeeds();
+  void OnPromotionStatusChanged(const Promotion& promotion);
 
   ::MainBingoStatus mainBingoStatus = MainBingoStatus::Unknown;
   std::shared_ptr<BingoTable> table;

@@ -3,6 +3,7 @@
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/features/bingo/BingoQuestObject.h"
+#include "game/features/bingo/BingoShopBingoWindow.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/PagedTooltip.h"
@@ -19,7 +20,10 @@ BingoController& Bingo() { return *BingoController::Current(); }
 
 }  // namespace
 
-std::string BingoWindow::CurrentTemplatePath() { return TEMPLATE_PATH; }
+std::string BingoWindow::CurrentTemplatePath() {
+  auto* shop = BingoShopPromotion::OfBingo();
+  return shop ? BingoShopBingoWindow::PathOf(*shop, "BingoWindow") : TEMPLATE_PATH;
+}
 
 void BingoWindow::CreateAndShow(const std::shared_ptr<BingoTable>& table) {
   UIController::Instance()->WindowManager().AddWindowToQueue(CurrentTemplatePath(), table);
