@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "game/features/bingo/BingoController.h"
+#include "game/features/bingo/BingoShopPromotion.h"
+#include "game/features/rewards/ChestsManager.h"
 #include "tests/city/support/Town.h"
 
 using enum MainBingoStatus;
@@ -195,4 +197,39 @@ TEST_F(BingoLineTest, AWaitIsPaidAwayOrPasses) {
   TellAll();
   EXPECT_THAT(TakeCalls(), Contains("Bingo\\GiveQuest"));
   EXPECT_TRUE(slot.IsActive());
+}
+
+class BingoShopTest : public Town {
+ protected:
+  BingoShopTest() : Town(WithShop()) { TellAll(); }
+
+  static std::string WithShop() {
+    Files::Write(TownTables::Pack() / "promotions.json", R"([{"id": 9100, "type": "bingoShop", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, "awards": [],
+      "parameters": {"no_assets_validation": true, "time_pressing": 1000, "resources": [{"type": "item", "itemId": 7}], "offers": [
+        {"id": 1, "type": "chest"}, {"id": 1, "type": "chest", "limit": 1}, {"id": 2, "type": "chest", "condition": {"type": "chestBought", "chestId": 1, "count": 1}}]}}])");
+    return "tests/city/profile.json";
+  }
+  static BingoShopPromotion& Shop() { return *BingoShopPromotion::OfBingo(); }
+  static std::vector<bool> OnSale() {
+    std::vector<bool> all;
+    for (auto& offer : Shop().Offers) all.push_back(Shop().IsOnSale(offer));
+    return all;
+  }
+};
+
+TEST_F(BingoShopTest, WhatWasBoughtCountsForLimitsAndConditionsAlsoAfterARestart) {
+  ASSERT_TRUE(BingoShopPromotion::OfBingo());
+  EXPECT_EQ(OnSale(), (std::vector{true, true, false}));
+  ChestsManager::Current()->TryToBuyChest(1, false);  // a free one
+  TellAll();
+  EXPECT_EQ(OnSale(), (std::vector{true, false, true}));
+  auto isCount = [](auto& line) { return line.find("bought\xD0\xA1hests") != std::string::npos && line.find(R"([{"Key":1,"Value":1}])") != std::string::npos; };
+  EXPECT_EQ(std::ranges::count_if(lines, isCount), 1) << "with the Cyrillic letter";
+  Shop().SetBingoWindowFirstOpenDone();
+  TellAll();
+  Leave();
+  Enter();
+  EXPECT_EQ(OnSale(), (std::vector{true, false, true}));
+  EXPECT_FALSE(Shop().BingoWindowFirstOpen);
+  EXPECT_TRUE(Shop().BingoShopWindowFirstOpen);
 }
