@@ -8,12 +8,14 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Graphics.h"
+#include "game/base/LaunchLink.h"
 
 namespace {
 
 int Help() {
   std::cout << "./play                 plays the game against its own practice server\n"
                "./play --server URL    plays against another server\n"
+               "./play LINK            follows a friend's invitation, or fetches a gift\n"
                "./pilot [FILE]         plays it by script, off screen\n\n"
                "Commands of the pilot:\n";
   for (auto& command : Pilot::Commands()) std::cout << fmt::format("  {:<34}{}\n", command.usage, command.effect);
@@ -75,6 +77,7 @@ int main(int argc, char** argv) {
     if (word == "--pilot") isScripted = true;
     else if (word == "--continue" && i + 4 < argc) past = argv + std::exchange(i, argc) + 1;  // and all that follows
     else if (word == "--server" && i + 1 < argc) options.server = argv[++i];
+    else if (word.starts_with("http://")) LaunchLink::Given = word;
     else if (isScripted && !script && !word.starts_with("--")) script = argv[i];
     else {
       std::cerr << "What is \"" << word << "\"? ./play --help tells what there is.\n";

@@ -22,7 +22,7 @@ Json::Object WriteAwards(const std::vector<Resource>& awards) {
 }  // namespace
 
 Books::Books(Player& player, const Tables& tables)
-    : player(player), tables(tables), now(UnixTime()) {
+    : player(player), tables(tables), now(UnixTime() + player.clockAhead) {
   auto& level = tables.Level(player.info.level);
   Regain(player.info.energies.basic, level.maxEnergy);
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);
@@ -99,6 +99,7 @@ int& Books::Count(const Resource& resource) {
     case AwardType::energy: return player.info.energies.basic.energy;
     case AwardType::expedition_energy: return player.info.energies.expedition.energy;
     case AwardType::item: return player.inventory[tables.Item(resource.id.value_or(0)).id];
+    case AwardType::collection_score: return PointsOfAlbum(*this);
     default: throw Refusal(fmt::format("nobody can have {}", resource.ToString()));
   }
 }

@@ -27,6 +27,7 @@ struct Feature {
   void (*promotion)(const Books&, int id, Json::Object& record) = nullptr;
   void (*promotionFailed)(Books&, int id) = nullptr;  // its time is over
   bool (*promotionWaits)(const Books&, int id) = nullptr;  // whether it isn't on offer yet; asked when the game starts
+  void (*promotionOver)(Books&, int id) = nullptr;    // so is this, and also when its last award has been taken
   const char* sections = "{}";       // as every player has them until something is written there: R"({"news": {}})"
   std::vector<std::string> times{};  // keys that a written profile counts from the first start
   // What a script can let happen now, by its first word: `server neighbour juno befriend`. The rest of the line follows.

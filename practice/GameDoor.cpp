@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "engine/base/Digest.h"
+#include "engine/base/JsonMembers.h"
 #include "practice/Books.h"
 #include "practice/Feature.h"
 
@@ -159,6 +160,8 @@ Json::Object GameDoor::Open(Json::Object data) {
   Session session{Digest::Hex(Digest::Sha1(platformId + std::to_string(UnixTime()))), 1, UnixTime()};
   CheckIndex(Take<int>(data, "msgidx"), session.lastIndex);
   Player& player = players.Of(platformId);
+  auto testDate = Member<int64_t>(data, "test_date");
+  player.clockAhead = testDate > 0 ? testDate - UnixTime() : 0;  // developers try out another day
   player.startTrouble = {.before = player.startTrouble.now && forgives};
   Player before = player;
   try {

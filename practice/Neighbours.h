@@ -63,6 +63,7 @@ struct Acquaintance {
   int64_t lastHelp = 0;       // of his
   int64_t lastRefusal = 0;    // one of the two has said no
   int64_t lastActivity = 0;   // of one who had been away and has come back
+  std::string word;           // what he wants to say at the player's next visit: "THANKS_1"
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -72,6 +73,7 @@ struct Acquaintance {
     f("lastHelp", lastHelp);
     f("lastRefusal", lastRefusal);
     f("lastActivity", lastActivity);
+    f("word", word);
   }
 };
 
@@ -96,14 +98,14 @@ struct Neighbourhood {
   Numbered<Acquaintance> neighbours;
   std::vector<Plan> plans;
   std::vector<Acquaintance::Help> offered;  // Marlow's, from the time when he lived here alone
-  int64_t lastStart = 0;                    // of the game
+  int64_t plannedDay = 0;                   // for which everybody knows what he wants to do, in days since 1970
 
   template <class Fields>
   void Describe(Fields& f) {
     f("neighbours", neighbours);
     f("plans", plans);
     f("offered", offered);
-    f("lastStart", lastStart);
+    f("plannedDay", plannedDay);
   }
 
   static Neighbourhood& Of(Player& player);
@@ -127,7 +129,6 @@ class Deed {
   Deed(const char* name, Act act) { All().emplace(name, act); }
 
   static void Do(Books& books, const Neighbour& who, const std::string& deed);  // its name, and what it needs to know
-  // Later, but never at night.
   static void Plan(Books& books, const Neighbour& who, const std::string& deed, int seconds);
   // The same for the same neighbour and day, so that a story can be told again.
   static int Between(const Books& books, const Neighbour& who, int least, int most);

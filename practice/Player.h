@@ -101,6 +101,10 @@ struct PlacedEntity {
     std::optional<int> editorId;  // its name on the map
     std::optional<int> health;    // the energy that it still costs
     std::vector<Resource> destroyBonus;
+    // Of a ghost.
+    std::optional<int64_t> respawnTime;  // when it comes out
+    std::vector<int> shootsDamage;       // what the coming shots will do
+    bool wasSeen = false;
 
     bool IsEmpty() const { return !editorId && !health && destroyBonus.empty(); }
 
@@ -109,6 +113,9 @@ struct PlacedEntity {
       f("editorId", editorId);
       f("health", health);
       f("destroyBonus", destroyBonus);
+      f("respawnTime", respawnTime);
+      f("shootsDamage", shootsDamage);
+      f("wasSeen", wasSeen);
     }
   };
 
@@ -211,6 +218,8 @@ struct Layout {
 
 // A party in a club, with its guests.
 struct Party {
+  static constexpr size_t mostGuests = 4;
+
   int64_t timeleft = 0;  // when it ends
   std::vector<int> friends;
 
@@ -420,6 +429,7 @@ struct Player {
   std::string greeting;
   std::string language = "en";
   int timezone = 0;  // minutes by which his clock is ahead of the server's
+  int64_t clockAhead = 0;  // of this session: a developer tries out another day
   Settings settings;
   Ads ads;
   Json::Object clientVars;

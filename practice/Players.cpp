@@ -69,6 +69,14 @@ Player StartOf(const std::filesystem::path& profile, int64_t now) {
   return ReadPlayer(SetTimes(Json::Parse(*text), now));
 }
 
+Json WritePlayer(const Player& player) {
+  Json::Object whole;
+  player.sections.Write(whole);
+  Json own = WriteJson(player);
+  for (auto& [key, value] : *own.As<Json::Object>()) whole[key] = value;
+  return whole;
+}
+
 Player& Players::Of(const std::string& platformId) {
   if (auto found = known.find(platformId); found != known.end()) return found->second;
   if (!saves.empty()) {
@@ -85,12 +93,8 @@ Player& Players::Of(const std::string& platformId) {
 
 void Players::Save(const std::string& platformId) {
   if (saves.empty()) return;
-  Json::Object whole;
-  known[platformId].sections.Write(whole);
-  Json own = WriteJson(known[platformId]);
-  for (auto& [key, value] : *own.As<Json::Object>()) whole[key] = value;
   try {
-    KeptFile::Write(FileOf(platformId), Json(whole).Write());
+    KeptFile::Write(FileOf(platformId), WritePlayer(known[platformId]).Write());
   } catch (const std::exception& error) {
     throw Refusal(error.what(), Refusal::notKept);
   }

@@ -9,6 +9,8 @@ namespace practice {
 // A player as a written profile begins. Its times count from now.
 Player StartOf(const std::filesystem::path& profile, int64_t now);
 
+Json WritePlayer(const Player& player);  // with what features keep of him
+
 // All players that the server knows, one file for each.
 class Players {
  public:

@@ -81,6 +81,7 @@ void Game::OpenDisk(const Options& options) {
   Device::Id();  // whoever can't read it right now must not begin a new city
   Preferences::Open(AppFolders::Data() / "preferences.json");
   if (!options.hasFirstTutorial) TutorialController::AlwaysSkipFirst(true);
+  if (!options.hasLessons) TutorialController::SetLessonsOff(true);
 }
 
 void Game::FindServer(const Options& options) {

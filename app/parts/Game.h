@@ -18,6 +18,7 @@ class Game : public Living {
     std::string server;                        // its address; without one the game brings its own
     std::string profile = "newcomer";          // whom a new player of the own server starts as
     bool hasFirstTutorial = true;
+    bool hasLessons = true;  // new things introduce themselves, and scenes play
     std::optional<std::filesystem::path> disk;  // keeps everything below this folder instead of the system's
   };
 

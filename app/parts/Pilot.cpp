@@ -50,7 +50,7 @@ std::string MakeDisk() {
 
 const std::vector<Pilot::Command>& Pilot::Commands() {
   static const std::vector<Command> commands = {
-      {"start [PROFILE] [tutorial]", "server and game, until it has loaded or says why not; a new player is led only if asked", &Pilot::Start},
+      {"start [PROFILE] [tutorial|lessons]", "server and game, until it has loaded or says why not; the player is led only if asked", &Pilot::Start},
       {"run SECONDS", "time passes", &Pilot::Run},
       {"wait WHAT [SECONDS]", "until: loaded, idle, window NAME, object PATH, text \"...\"", &Pilot::Wait},
       {"tap WHAT", "an object's path or its end, text \"...\", cell X Y, entity SCENE_ID, at X Y", &Pilot::Tap},
@@ -187,7 +187,9 @@ void Pilot::StepUntil(const std::function<bool()>& isTrue, double seconds, const
 Json::Object Pilot::Start(Words& words) {
   if (game) throw std::logic_error("the game runs already; restart starts it anew");
   past.profile = words.AreOver() ? options.profile : words.Take("PROFILE");
-  options.hasFirstTutorial = !words.AreOver() && words.Take("tutorial") == "tutorial";
+  std::string led = words.AreOver() ? "" : words.Take("tutorial or lessons");
+  options.hasFirstTutorial = led == "tutorial";
+  options.hasLessons = led == "lessons";
   StartGame();
   return AwaitLoaded();
 }

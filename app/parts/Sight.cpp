@@ -98,6 +98,7 @@ Json Balances(Words&) {
 }
 
 Json Entities(Words&) {
+  Profile();
   Json::Array all;
   for (Entity* entity : CityOnShow().Entities.Values()) {
     Json::Object one;
@@ -230,4 +231,7 @@ std::vector<SceneObject*> Sight::Texts(std::string_view text) {
   return exact;
 }
 
-Entity* Sight::FindEntity(int sceneId) { return CityOnShow().Entities.TryGetEntityBySceneId(sceneId); }
+Entity* Sight::FindEntity(int sceneId) {
+  Profile();
+  return CityOnShow().Entities.TryGetEntityBySceneId(sceneId);
+}

@@ -40,7 +40,8 @@ Vector2 OnScreen(Vector2 map) {
   if (!controller) throw std::runtime_error("there is no map");
   Vector2 point = controller->CameraBehaviour->Camera().WorldToScreen(map);
   if (!Screen::Area().Contains(point)) throw std::runtime_error("it lies outside the screen");
-  if (!EventSystem::Under(point).empty()) throw std::runtime_error("it is covered by the interface");
+  auto hits = EventSystem::Under(point);
+  if (!hits.empty()) throw std::runtime_error("it is covered by the interface: " + hits.front()->Object().PathInScene());
   return point;
 }
 

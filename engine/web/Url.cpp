@@ -3,7 +3,9 @@
 #include <curl/curl.h>
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <memory>
+#include <sstream>
 #include <stdexcept>
 
 Url Url::Parse(const std::string& text) {
@@ -22,6 +24,19 @@ Url Url::Parse(const std::string& text) {
   if (auto query = part(CURLUPART_QUERY); !query.empty()) url.target += "?" + query;
   if (url.port.empty()) url.port = url.IsSecure() ? "443" : "80";
   return url;
+}
+
+std::optional<std::string> Url::Find(std::string_view key) const {
+  std::istringstream query(target.substr(std::min(target.find('?'), target.size() - 1) + 1));
+  for (std::string pair; std::getline(query, pair, '&');) {
+    size_t equals = pair.find('=');
+    if (equals == pair.npos || std::string_view(pair).substr(0, equals) != key) continue;
+    std::ranges::replace(pair, '+', ' ');
+    int length = 0;
+    std::unique_ptr<char, decltype(&curl_free)> value(curl_easy_unescape(nullptr, pair.c_str() + equals + 1, int(pair.size() - equals - 1), &length), &curl_free);
+    return std::string(value.get(), size_t(length));
+  }
+  return {};
 }
 
 std::string Url::Escape(std::string_view text) {

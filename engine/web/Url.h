@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -9,6 +10,7 @@ struct Url {
   std::string port;    // of the scheme if the address names none
   std::string target;  // path and query
 
+  std::optional<std::string> Find(std::string_view key) const;  // its value in the query, as it was meant
   bool IsSecure() const { return scheme == "https" || scheme == "wss"; }
 
   static Url Parse(const std::string& text);         // throws std::invalid_argument

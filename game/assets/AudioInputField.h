@@ -6,7 +6,7 @@
 class AudioInputField : public Living {
  public:
   explicit AudioInputField(InputField& inputField) : field(&inputField), caretPosition(inputField.CaretPosition()) {
-    listening = inputField.OnValueChanged.On(this, &AudioInputField::OnValueChanged);
+    listening = inputField.OnValueChanged.On(this, [this](const std::string&) { OnValueChanged(); });
   }
 
   void Remove() { listening.End(); }

@@ -10,6 +10,7 @@
 #include "game/assets/Consts.h"
 #include "game/assets/ResourcesCache.h"
 #include "game/base/BuildConfig.h"
+#include "game/base/DebugController.h"
 #include "game/base/FileHelpers.h"
 #include "game/base/Logger.h"
 #include "game/rules/OuterSite.h"
@@ -58,7 +59,7 @@ std::optional<BundlesAssetsMap> ReadAssetsMap(const Bundle& bundle) {
 }  // namespace
 
 std::vector<std::string> BundleManager::RootUrls() {
-  std::string own = BuildConfig::IsDebug ? Settings::Get("localBundles") : "";  // for those who work on them
+  std::string own = BuildConfig::IsDebug || DebugController::Instance().LoadBundlesLocal ? Settings::Get("localBundles") : "";  // for those who work on them
   if (!own.empty()) return {BundleRequest::LocalUrl + own + "/android/"};
   std::vector<std::string> urls = OuterSite::Instance().bundlesData.rootUrls;
   for (auto& url : urls) url += "android/";

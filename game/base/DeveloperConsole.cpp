@@ -1,17 +1,24 @@
 #include "game/base/DeveloperConsole.h"
 
+#include <strings.h>
+
 #include <stdexcept>
 
-std::map<std::string, DeveloperConsole::Entry>& DeveloperConsole::Commands() {
-  static std::map<std::string, Entry> commands;
+bool DeveloperConsole::IgnoringCase::operator()(const std::string& a, const std::string& b) const { return strcasecmp(a.c_str(), b.c_str()) < 0; }
+
+std::map<std::string, DeveloperConsole::Entry, DeveloperConsole::IgnoringCase>& DeveloperConsole::Commands() {
+  static std::map<std::string, Entry, IgnoringCase> commands;
   return commands;
 }
 
+#ifndef BRIMSTEAD_FOR_PLAYERS
 void DeveloperConsole::Register(const std::string& name, const std::string& help, Command command) {
   Commands()[name] = {help, std::move(command)};
 }
+#endif
 
 std::string DeveloperConsole::Run(const std::string& line) {
+  if (onCheat && (line.starts_with("$") || line.starts_with("/"))) return onCheat(line);
   size_t blank = line.find(' ');
   std::string name = line.substr(0, blank);
   auto found = Commands().find(name);
@@ -23,4 +30,10 @@ std::string DeveloperConsole::Help() {
   std::string text;
   for (auto& [name, entry] : Commands()) text += name + ": " + entry.help + "\n";
   return text;
+}
+
+std::vector<std::string> DeveloperConsole::Names() {
+  std::vector<std::string> names;
+  for (auto& [name, entry] : Commands()) names.push_back(name);
+  return names;
 }

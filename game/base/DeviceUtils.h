@@ -5,6 +5,8 @@
 struct DeviceUtils {
   // The player's platform id: all that tells the server who plays. Made at random once and kept privately on the device.
   static const std::string& UDID();
+  // Logs and records only name the last four characters: whoever knows an id can play as that player.
+  static std::string EndOf(const std::string& id) { return id.substr(id.size() - std::min<size_t>(id.size(), 4)); }
   static constexpr bool IsIphoneX = false;
 };
 

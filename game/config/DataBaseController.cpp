@@ -3,6 +3,7 @@
 #include "engine/files/Settings.h"
 #include "game/assets/HaulProcessor.h"
 #include "game/base/BuildConfig.h"
+#include "game/base/DebugController.h"
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
@@ -17,6 +18,7 @@
 #include "game/config/ConstantsDB.h"
 #include "game/config/ContentLoaders.h"
 #include "game/config/CraftDB.h"
+#include "game/config/CutSceneDB.h"
 #include "game/config/CraftData.h"
 #include "game/config/EntityData.h"
 #include "game/config/EntityTables.h"
@@ -44,7 +46,6 @@
 #include "game/rules/records/DbFriendLimits.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbRegularRndQuest.h"
-#include "game/rules/records/DbScenes.h"
 #include "game/rules/records/DbSkins.h"
 #include "game/rules/records/DbStickerbook.h"
 #include "game/rules/records/DbStickers.h"
@@ -102,7 +103,7 @@ Routine DataBaseController::InitStopList(RequestResult<bool> result) {
 }
 
 Routine DataBaseController::FetchTables(RequestResult<bool> result) {
-  std::string localTables = BuildConfig::IsDebug ? Settings::Get("localTables") : "";
+  std::string localTables = BuildConfig::IsDebug || DebugController::Instance().LoadDataLocal ? Settings::Get("localTables") : "";
   if (!localTables.empty()) {  // for those who work on them
     SourceContentLoader loader(localTables);
     Load(loader);

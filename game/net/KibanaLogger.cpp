@@ -6,7 +6,7 @@
 #include "game/net/NetworkController.h"
 
 KibanaLogger::LogMeta KibanaLogger::LogMeta::CreateDefault() {
-  LogMeta meta{.time = TimeManager::DateTimeToTimestamp(Clock::Now()), .platformId = DeviceUtils::UDID()};
+  LogMeta meta{.time = TimeManager::DateTimeToTimestamp(Clock::Now()), .platformId = DeviceUtils::EndOf(DeviceUtils::UDID())};
   if (auto* net = NetworkController::Instance()) {
     meta.playerId = net->PlayerId();
     meta.sessionId = net->SessionId();

@@ -19,7 +19,7 @@ class CurrencyManager : public Living {
 
   Event<AwardType, int, int> OnCurrencyCountChanged;  // the balance after the change, and the change
   Subject<CurrencyCountChangedData> CurrencyCountChangedObservable;
-  Event<> OnNotEnoughToBuy;
+  Event<std::vector<Resource>> OnNotEnoughToBuy;  // with the whole price
   Event<AwardType, int> OnCollected;  // for the ear: gains and spendings that the player made
 
   explicit CurrencyManager(const PlayerInfoData& data);

@@ -1,6 +1,7 @@
 #include "game/profile/InventoryWindows.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/base/DebugController.h"
 #include "game/base/Enums.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
@@ -129,7 +130,7 @@ void InventoryItem::Reuse(const ItemData& item) {
     Player::Currencies().OnCurrencyCountChanged.On(this, [this](AwardType, int, int) { ShowCount(); });
   }
   data = &item;
-  Name->SetText(Localization::Loc(Localization::GetItem(item.id)));
+  Name->SetText(DebugController::Instance().NameWithId(Localization::Loc(Localization::GetItem(item.id)), item.id));
   IconsManager::SetItemIconToImage(Icon.Get(), item.id);
   ShowCount();
 }

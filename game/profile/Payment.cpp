@@ -29,7 +29,7 @@ Stream<PayResult> CurrencyManager::ObserveTryToUseResources(const Resource& reso
 RequestResult<CanPayResult> CurrencyManager::TryToBuyResIfNotEnough(const std::vector<Resource>& resources, bool buy, std::function<bool()> isWanted) {
   if (HaveResources(resources)) return CanPayResult::EnoughResources;
   if (!buy) return CanPayResult::NotEnough;
-  OnNotEnoughToBuy.Raise();
+  OnNotEnoughToBuy.Raise(resources);
   return EconomyWindows::Current().BuyMissing(resources, std::move(isWanted));
 }
 

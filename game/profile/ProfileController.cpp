@@ -15,6 +15,7 @@
 #include "game/profile/Energy.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/HtmlText.h"
+#include "game/profile/IAlbum.h"
 #include "game/profile/IWardrobe.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
@@ -167,6 +168,9 @@ void ProfileController::AddResource(const Resource& resource) {
   if (resource.type == AwardType::experience) return level->AddExperience(resource.count);
   if (resource.type == AwardType::item) return inventory->AddItem(resource);
   if (resource.type == AwardType::skin && IWardrobe::current) return IWardrobe::current->AddNewSkin(resource.id.value_or(0), resource.count);
+  if (resource.type == AwardType::collection_score && IAlbum::current) {
+    return resource.id ? IAlbum::current->AddSticker(*resource.id) : IAlbum::current->AddCollectionScore(resource.count);
+  }
   Report::Error(fmt::format("Unknown resource type: {}", NameOf(resource.type)));
 }
 

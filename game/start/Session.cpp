@@ -4,6 +4,7 @@
 #include "engine/scene/World.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/base/DebugController.h"
 #include "game/base/DeviceUtils.h"
 #include "game/base/Exceptions.h"
 #include "game/base/MainController.h"
@@ -38,7 +39,9 @@ Routine Session::Begin() {
   Object().Add<KibanaLogger>();
   CrashController.Start();
   DelayedLogSender::Instance().TrySendLogs();
-  StartGame(DeviceUtils::UDID());
+  auto choose = DebugController::Instance().ChooseAccount;
+  if (choose) choose([](const std::string& id) { Instance()->StartGame(id); });
+  else StartGame(DeviceUtils::UDID());
 }
 
 void Session::StartGame(const std::string& id) {

@@ -3,6 +3,7 @@
 #include "engine/scene/World.h"
 #include "game/assets/AssetDestroyer.h"
 #include "game/assets/BuiltInResources.h"
+#include "game/base/GameReload.h"
 #include "game/base/MainController.h"
 #include "game/base/PlatformServicesInitializer.h"
 #include "game/config/Localization.h"
@@ -23,6 +24,7 @@ void StartController::OnCreate() {
   Report::shouldThrow = false;
   SingletonBehaviour::OnCreate();
   Object().SurviveLoads();
+  GameReload::Begin = [] { Instance()->LoadMainScene(); };
 
   std::string hashes(BuiltInResources::Find("appBuildHash.txt"));
   size_t slash = hashes.find('/');

@@ -5,6 +5,7 @@
 #include "game/assets/HaulProcessor.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/assets/SpriteCache.h"
+#include "game/base/DebugController.h"
 #include "game/base/MainController.h"
 #include "game/city/loading/BundleSet.h"
 #include "game/city/loading/LoaderManager.h"
@@ -69,7 +70,8 @@ Routine InitSession(Ref<StartUp> start) {
   auto& net = *NetworkController::Instance();
   net.Init();
   PingCanvas::Instance()->Init(net);
-  auto session = net.InitSession(start->main.PlatformId(), ServerCode(Localization::CurrentLanguage()));
+  auto& testDate = DebugController::Instance().TestDateTime;
+  auto session = net.InitSession(start->main.PlatformId(), ServerCode(Localization::CurrentLanguage()), testDate);
   start->profile = co_await session;
   if (!start->profile) start->GiveUp();  // the network has set its status already
 }
@@ -185,7 +187,9 @@ void InitTooltips(StartUp&) {
 }
 
 Routine LoadHome(Ref<StartUp>) {
-  Running load = MapController::Instance()->InitialLoadLocation();
+  auto& maps = *MapController::Instance();
+  auto& debug = DebugController::Instance();
+  Running load = debug.setStartLocation ? maps.LoadLocation(debug.StartLocation, false) : maps.InitialLoadLocation();
   co_await load;
   // Another load may have taken its place.
   Routine there = Until([] { return !MapController::Instance()->Map->CurrentLocationRxProperty().Value().location.empty(); });
@@ -263,9 +267,16 @@ const std::vector<Step<StartUp>>& StartUpSteps() {
   return steps;
 }
 
+static bool IsHidden(std::string_view step) {
+  auto& debug = DebugController::Instance();
+  if (step == "DailyBonusWindow.AddWindowToQueue") return debug.HideDailyBonus || debug.HideStartWindows;
+  return debug.HideStartWindows && (step == "PrivacyPolicyWindow" || step == "NewsController.ShowWindow" || step == "LeaderboardsController.StartTracking");
+}
+
 Routine RunStartUp(Ref<StartUp> start) {
   MainController& main = start->main;
   for (auto& step : StartUpSteps()) {
+    if (IsHidden(step.name)) continue;
     if (step.call) step.call(*start);
     if (step.wait) {
       Routine work = step.wait(start);

@@ -214,6 +214,7 @@ void IconsManager::SetResourceToIcon(Image* image, const Resource& resource, Act
 void IconsManager::SetResourceToIcon(Image* image, const ResourceType& kind, Action action, bool unknownEnabled) {
   if (kind.IsItem()) SetItemIconToImage(image, *kind.id, action, unknownEnabled);
   else if (kind.type == AwardType::skin && kind.id) SetSkinToImage(image, *kind.id, action);
+  else if (kind.type == AwardType::collection_score && kind.id) SetStickerIconToImage(image, *kind.id, false);
   else SetIconToImage(image, kind.type, 1, action);
 }
 

@@ -34,5 +34,5 @@ void WindowBack::FadeTo(float alpha) {
 }
 
 void WindowBack::OnPointerClick(const PointerEvent&) {
-  if (isInteractable) UIController::Instance()->WindowManager().OnClickFreeZone();
+  if (isInteractable && CanvasGroup::IsInteractable(Object())) UIController::Instance()->WindowManager().OnClickFreeZone();
 }

@@ -11,6 +11,9 @@ Json::Object Collect(Books& books, int sceneId, int bonus);
 // For a task that the player doesn't want to do. Brimbucks pay for what is missing of an item, a booster for everything.
 void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted);
 
+// If the player has chosen the one that his account leads to.
+void MoveToOtherCity(Books& books);
+
 // Each award action may be had only so often; one without limits is the server's own. What was paid for in the store counts, and is
 // never refused.
 void CountAward(Books& books, const DbAction& action, bool isPaidFor);
@@ -33,6 +36,10 @@ struct ShopOffer {
 };
 // Counts it. Refuses what isn't for sale there, or no longer.
 ShopOffer TakeOffer(Books& books, int promotion, const std::string& type, int id);
+
+// What a building brings for the stickerbook when it is finished, and how many points stand there.
+std::vector<int> StickersForBuilding(Books& books, int entityId);
+int& PointsOfAlbum(Books& books);
 
 // Whether the player can see one of them. Some recipes and some loot come only then.
 bool IsAnyActive(const Books& books, const std::vector<int>& promotions);

@@ -5,7 +5,6 @@ namespace practice {
 namespace {
 
 constexpr int bot = 1;  // who is hired has no city
-constexpr size_t mostGuests = 4;
 
 struct StartEvent {
   int partyId = 0, paymentType = 0;
@@ -42,9 +41,33 @@ struct HireBot {
     auto& party = books.RunningParty(eventId);
     auto& slots = books.tables.Event(eventId).slots;
     size_t place = party.friends.size();
-    if (place >= std::min(slots.size(), mostGuests)) throw Refusal("all places are taken");
+    if (place >= std::min(slots.size(), Party::mostGuests)) throw Refusal("all places are taken");
     books.Pay({AwardType::cash, slots[place].cost});
     party.friends.push_back(bot);
+  }
+};
+
+// Everybody who is there leaves something, the player too.
+struct FinishEvent {
+  int partyId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("partyId", partyId, Required);
+  }
+
+  Json::Object Do(Books& books) {
+    constexpr int money = 727;
+    auto party = books.player.parties.find(partyId);
+    if (party == books.player.parties.end()) throw Refusal("there has been no such party");
+    books.CheckOver(party->second.timeleft);
+    int level = books.player.info.level;
+    std::vector<DbResource> loot = books.tables.Action(money + (level > 7) + (level > 15)).awards;
+    auto& star = books.tables.Event(partyId).bonus;
+    if (star && star->resource) loot.push_back(*star->resource);
+    for (auto& one : loot) one.count *= int(party->second.friends.size()) + 1;
+    books.player.parties.erase(party);
+    return books.Award(loot);
   }
 };
 
@@ -53,7 +76,7 @@ struct HireBot {
 static const Joins clubs({.methods = [](Methods& methods) {
   methods.Add<StartEvent>("Event\\StartEvent");
   methods.Add<HireBot>("HireBot");
-  methods.AddNote("Event\\FinishEvent", "partyId:number", R"({"awards": []})");
+  methods.Add<FinishEvent>("Event\\FinishEvent");
 }});
 
 }  // namespace practice

@@ -61,7 +61,9 @@ struct FinishBuilding {
     books.player.notReadyBuildings.erase(sceneId);
     books.player.readyBuildings[sceneId] = {.sceneId = sceneId, .timeleft = books.now + building.productionTime};
     books.player.info.maxPopulation += books.RoomIn(placed) - before;
-    return books.Award({Resource(AwardType::experience, experienceForBuilding)});
+    auto answer = books.Award({Resource(AwardType::experience, experienceForBuilding)});
+    if (auto stickers = StickersForBuilding(books, building.id); !stickers.empty()) answer["stickers"] = WriteJson(stickers);
+    return answer;
   }
 };
 

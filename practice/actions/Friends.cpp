@@ -209,7 +209,9 @@ struct GetFriendInfo {
     }
     bool hasRefused = books.now - known.lastRefusal < 24 * 3600;
     std::string refusal = hasRefused ? Says(books, who, "DECLINE") : "";
-    friendly.greeting = refusal.empty() ? Says(books, who, fmt::format("GREETING_{}", Deed::Between(books, who, 1, 3))) : refusal;
+    std::string word = std::exchange(known.word, "");
+    if (word.empty()) word = fmt::format("GREETING_{}", Deed::Between(books, who, 1, 3));
+    friendly.greeting = refusal.empty() ? Says(books, who, word) : refusal;
     Json::Object city = Books(friendly, books.tables).Profile();
     Json::Object help;
     help["player"] = WriteJson(today);
@@ -259,9 +261,9 @@ struct AssistFriend {
     if (isHelped) throw Refusal("that building has been helped");
     helped.push_back({sceneId, books.now});
 
-    constexpr int levels[] = {7, 15}, actions[] = {723, 724, 725}, fifth = 726;
-    auto step = std::ranges::lower_bound(levels, books.player.info.level) - std::begin(levels);
-    auto awards = books.tables.Action(actions[step]).awards;
+    constexpr int money = 723, fifth = 726;
+    int level = books.player.info.level;
+    auto awards = books.tables.Action(money + (level > 7) + (level > 15)).awards;
     if (HelpLeft(books, who) == 0) std::ranges::copy(books.tables.Action(fifth).awards, std::back_inserter(awards));
     return books.Award(awards);
   }
@@ -303,6 +305,27 @@ struct UseAssistance {
   }
 };
 
+// Of the buildings that nobody has offered to help; 0 if nothing is going on.
+int LongestWork(Books& books) {
+  auto isOffered = [&](int sceneId) {
+    return std::ranges::any_of(Neighbourhood::Of(books.player).neighbours, [&](auto& one) {
+      return std::ranges::count(one.second.offered, sceneId, &Acquaintance::Help::sceneId) > 0;
+    });
+  };
+  int longest = 0;
+  int64_t last = 0;
+  for (auto& entity : books.player.entities) {
+    auto* end = entity.stored || !books.tables.IsKnown(entity.entityId) ? nullptr : UseAssistance::EndOfWork(books.player, entity.sceneId);
+    if (!end || *end <= last || isOffered(entity.sceneId)) continue;
+    auto type = books.tables.Entity(entity.entityId).buildingType;
+    bool isHelpable = type == BuildingType::Simple || type == BuildingType::Factory || type == BuildingType::Business;
+    if (!isHelpable) continue;
+    longest = entity.sceneId;
+    last = *end;
+  }
+  return longest;
+}
+
 struct DeclineAssistance {
   Numbered<std::vector<std::string>> scenes;
 
@@ -328,23 +351,24 @@ struct GetAssistance {
   Json::Object Do(Books& books) { return AssistanceOf(books.player); }
 };
 
-// Marlow looks after the city of whoever has been away for long.
-void HelpWhileAway(Books& books) {
-  constexpr int64_t longAway = 6 * 3600;
-  constexpr size_t most = 3;
-  int64_t before = std::exchange(Neighbourhood::Of(books.player).lastStart, books.now);
-  auto& marlow = *Neighbour::Find("marlow");
-  if (before == 0 || books.now - before < longAway || RelationTo(books, marlow) != Relation::Friend) return;
-  auto& known = With(books.player, marlow.id);
-  known.offered.clear();
-  for (auto& entity : books.player.entities) {
-    if (entity.stored || known.offered.size() == most || !UseAssistance::EndOfWork(books.player, entity.sceneId)) continue;
-    auto type = books.tables.Entity(entity.entityId).buildingType;
-    bool isHelpable = type == BuildingType::Simple || type == BuildingType::Factory || type == BuildingType::Business;
-    if (isHelpable) known.offered.push_back({fmt::format("{}-{}", books.now, entity.sceneId), entity.sceneId});
-  }
-  if (!known.offered.empty()) known.lastHelp = books.now;
+// `help`, `help 102`: a hand where something is being made, which the player may take or not.
+void OfferHelp(Books& books, const Neighbour& who, std::istream& rest) {
+  if (RelationTo(books, who) != Relation::Friend) return;
+  int sceneId = 0;
+  if (!(rest >> sceneId)) sceneId = LongestWork(books);
+  if (sceneId == 0) return;
+  auto& known = With(books.player, who.id);
+  Acquaintance::Help help{fmt::format("{}-{}-{}", who.id, books.now, sceneId), sceneId};
+  known.offered.push_back(help);
+  known.lastHelp = books.now;
+  Json::Object message;
+  message["assist_key"] = help.key;
+  message["friend_id"] = who.id;
+  message["scene_id"] = sceneId;
+  books.pushes.emplace_back(std::move(message));
 }
+
+const Deed help("help", OfferHelp);
 
 }  // namespace
 
@@ -365,7 +389,6 @@ static const Joins friends({
       methods.Add<DeclineAssistance>("Assistance\\DeclineAssistance");
       methods.Add<GetAssistance>("Assistance\\GetAssistance");
     },
-    .onStart = HelpWhileAway,
     .profile = [](const Books& books, Json::Object& profile) { profile["assistance"] = AssistanceOf(books.player); },
 });
 

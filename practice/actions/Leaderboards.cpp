@@ -49,7 +49,9 @@ struct Score {
 
 int ExperienceInAll(const Books& books) {
   int sum = books.player.info.experienceOnLevel;
-  for (int level = 1; level < books.player.info.level; ++level) sum += books.tables.Level(level).totalExpToNextLevel;
+  for (auto& level : books.tables.Of<DbLevels>().levels) {
+    if (level.level < books.player.info.level) sum += level.totalExpToNextLevel;
+  }
   return sum;
 }
 

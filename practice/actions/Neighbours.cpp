@@ -41,12 +41,12 @@ Json::Object MessageFrom(const Neighbour& who, const char* type) {
   return message;
 }
 
-// The next moment at which nobody is asleep.
+// Answers come at any time, but nobody writes by himself at night: he does it early in the morning.
 int64_t InDaylight(const Books& books, int64_t time) {
   int64_t local = time + books.player.timezone * 60, midnight = local - local % day;
   int64_t hour = (local - midnight) / 3600;
-  if (hour < morning) local = midnight + morning * 3600;
-  if (hour >= evening) local = midnight + day + morning * 3600;
+  if (hour >= evening) midnight += day;
+  if (hour >= evening || hour < morning) local = midnight + morning * 3600 + local % 3600;
   return local - books.player.timezone * 60;
 }
 
@@ -86,7 +86,36 @@ bool Arrive(Books& books) {
   return hasAnybodyCome;
 }
 
+// Each friend has something in mind for the day: one wants a thing, some have a present, and all of them help, most of all those whom
+// the player has helped. What is left of the day before is enough.
+void PlanDay(Books& books) {
+  constexpr int newcomer = 600, level = 5, mostGifts = 4;
+  auto& all = Neighbourhood::Of(books.player);
+  if (all.plannedDay == DayOf(books.now) || books.player.info.level < level || books.now < books.player.info.creationTime + newcomer) return;
+  all.plannedDay = DayOf(books.now);
+  auto isOwnIdea = [](auto& plan) { return plan.deed == "ask" || plan.deed == "give" || plan.deed == "help"; };
+  if (std::ranges::any_of(all.plans, isOwnIdea)) return;
+
+  std::vector<const Neighbour*> friends;
+  for (auto& who : Neighbour::All()) {
+    if (!who.IsBot() && IsAwake(books, who) && RelationTo(books, who) == Relation::Friend) friends.push_back(&who);
+  }
+  auto plan = [&](const Neighbour& who, const char* deed, int soonest) {
+    int64_t time = books.now + Deed::Between(books, who, soonest, soonest + 3600);
+    all.plans.push_back({InDaylight(books, time), who.id, deed});
+  };
+  for (size_t i = 0; i < friends.size(); ++i) {
+    auto& who = *friends[(i + size_t(all.plannedDay)) % friends.size()];
+    if (i == 0) plan(who, "ask", 300);
+    if (i < mostGifts) plan(who, "give", 60);
+    auto isRecent = [&](auto& helped) { return books.now - helped.time < 2 * day; };
+    auto thanks = std::ranges::count_if(With(books.player, who.id).helped, isRecent);
+    for (int help = 0; help <= std::min<int>(int(thanks), 2); ++help) plan(who, "help", 120 + help * 1800);
+  }
+}
+
 bool ActOnTime(Books& books) {
+  PlanDay(books);
   auto& plans = Neighbourhood::Of(books.player).plans;
   std::vector<Neighbourhood::Plan> due;
   std::erase_if(plans, [&](auto& plan) { return plan.time <= books.now && (due.push_back(plan), true); });
@@ -211,7 +240,7 @@ void Deed::Do(Books& books, const Neighbour& who, const std::string& deed) {
 }
 
 void Deed::Plan(Books& books, const Neighbour& who, const std::string& deed, int seconds) {
-  Neighbourhood::Of(books.player).plans.push_back({InDaylight(books, books.now + seconds), who.id, deed});
+  Neighbourhood::Of(books.player).plans.push_back({books.now + seconds, who.id, deed});
 }
 
 int Deed::Between(const Books& books, const Neighbour& who, int least, int most) {

@@ -2,13 +2,14 @@
 
 #include "game/rules/Prices.h"
 #include "game/rules/records/DbActions.h"
-#include "practice/actions/Actions.h"
+#include "practice/actions/Gifts.h"
 
 namespace practice {
 
 namespace {
 
 constexpr int64_t day = 24 * 3600;
+constexpr int dailyAward = 13;  // a kind of gift
 
 const std::vector<PeriodOffers::Offer>& Offers() {
   using PeriodOffers::Offer;
@@ -119,7 +120,7 @@ struct GetPeriodOffers {
   }
 };
 
-// Another day has passed. There is no mail yet, so the award waits until the player comes again.
+// Another day has passed. Its award comes as a letter.
 struct UpdateBoughtOffer {
   int offerId = 0;
 
@@ -133,7 +134,7 @@ struct UpdateBoughtOffer {
     auto bought = std::ranges::find(all, offerId, &PeriodOffers::BoughtOffer::OfferId);
     if (bought == all.end()) throw Refusal("that offer was not bought");
     for (auto& next = bought->NextAwardTimestamp; next && *next <= books.now + Books::patience;) {
-      for (auto& award : Offers().at(size_t(offerId - 1)).periodAward.Awards) books.player.waitingAwards.push_back(award);
+      SendGift(books, dailyAward, Offers().at(size_t(offerId - 1)).periodAward.Awards);
       *next += day;
       if (--bought->DaysLeft <= 0) next.reset();
     }

@@ -218,7 +218,6 @@ static const Joins promotionQuests({
       methods.Add<CompleteQuest>("Promotion\\CompleteQuest");
       methods.Add<RemoveQuest>("Promotion\\RemoveQuest");
       methods.Add<SpeedUpQuest>("Promotion\\SpeedUpQuest");
-      methods.AddNote("Promotion\\PlaceEntities", "promotion_id:number scene_ids:list");
       methods.AddNote("Promotion\\DistributeToLeaderboard", "promotion_id:number");
     },
     .tasks = &RunningTasks,

@@ -41,11 +41,19 @@ struct OfPromotion {
   }
 };
 
+void TellThatIsOver(Books& books, int id) {
+  for (auto& feature : Joins::All()) {
+    if (feature.promotionOver) feature.promotionOver(books, id);
+  }
+}
+
 // Its quests are withdrawn.
 void Fail(Books& books, const Json::Object& record, PromotionBooks::One& own) {
   own.state = "failed";
+  int id = Member<int>(record, "id");
+  TellThatIsOver(books, id);
   for (auto& feature : Joins::All()) {
-    if (feature.promotionFailed) feature.promotionFailed(books, Member<int>(record, "id"));
+    if (feature.promotionFailed) feature.promotionFailed(books, id);
   }
   auto& quests = books.player.quests;
   for (auto& quest : Member<std::vector<Json::Object>>(record, "quests")) {
@@ -71,6 +79,7 @@ struct PromotionState : OfPromotion {
     if (state == "started" && own.state != state) GiveChests(books);
     own.state = state;
     if (state == "failed") Fail(books, Record(books), own);
+    if (state == "finished") TellThatIsOver(books, promotionId);
   }
 
   void GiveChests(Books& books) const {
@@ -185,7 +194,7 @@ struct GetAward {
     if (!Member<bool>(own.vars, "canTakeAward")) throw Refusal("its goal isn't reached yet");
     own.vars.Remove("canTakeAward");
     bool isLast = stage + 1 == int(awards.size());
-    if (stop) own.state = "finished";
+    if (stop) own.state = "finished", TellThatIsOver(books, call.promotionId);
     else if (isLast) own.vars["stageRepeatCount"] = Member<int>(own.vars, "stageRepeatCount") + 1;
     else own.vars["stage"] = stage + 1;
   }

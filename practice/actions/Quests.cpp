@@ -22,6 +22,8 @@ void Begin(Books& books, int id, bool isInProgress) {
   auto& own = books.player.quests;
   auto& quest = books.tables.Quest(id);
   if (std::ranges::count(own.complete, id)) throw Refusal("that quest is done already");
+  // One that a promotion has brought goes with it, without a word, and begins anew when the promotion comes again.
+  if (quest.event == QuestEventType::Promotion) std::erase_if(own.active, [id](auto& running) { return running.id == id; });
   if (std::ranges::count(own.active, id, &QuestBook::id)) throw Refusal("that quest has begun already");
   std::erase_if(own.failed, [id](auto& failed) { return failed.id == id; });
   QuestBook book{.id = id, .state = isInProgress ? InProgress : NotStarted};
@@ -229,7 +231,6 @@ static const Joins quests({.methods = [](Methods& methods) {
   methods.Add<UnitCostExercise>("Quest\\UnitCostExercise");
   methods.Add<CompleteQuest>("Quest\\CompleteQuest");
   methods.Add<FailQuest>("Quest\\FailQuest");
-  methods.AddNote("Stickerbook\\AchieveSticker", "stickerId:number");
 }, .onStart = TellTheRest});
 
 }  // namespace practice

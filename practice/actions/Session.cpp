@@ -38,6 +38,7 @@ struct Initialize {
   }
 
   Json::Object Do(Books& books) {
+    MoveToOtherCity(books);
     books.player.info.isWinter = IsWinter(books.now);
     books.player.language = socialData.language;
     books.player.timezone = socialData.timezone;

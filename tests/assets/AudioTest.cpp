@@ -165,7 +165,7 @@ TEST_F(Music, TracksFollowEachOtherAfterAPause) {
     EXPECT_EQ(player->volume, 1);
     Pass(2);
     EXPECT_EQ(Heard(), "nothing");
-    Pass(4);
+    Pass(AudioController::TIME_BETWEEN_TRACKS - 1);
   }
 }
 

@@ -129,6 +129,8 @@ PackedBundle Bundles::Pack(const std::string& name, const fs::path& root, const 
     std::string plain = address.substr(0, address.rfind('.'));
     if (folder == "art")
       drawings.AddRecipes(book, file.string());
+    else if (folder == "pictures" && file.extension() == ".json")
+      drawings.AddStickers(book, file, fs::path(address).parent_path(), common);
     else if (folder == "pictures")
       drawings.AddSvg(file, plain, common);
     else if (folder == "sounds")

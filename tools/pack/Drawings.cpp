@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -210,6 +211,69 @@ void Drawings::AddSvg(const fs::path& file, const std::string& address, const st
   drawing.draw = [this, text, width, height](Drawing& self) {
     self.paint = RenderSvg(text, self.file, int(float(width) * self.scale), int(float(height) * self.scale), mistakes);
   };
+}
+
+// White all around the shape, or only the gap that it leaves.
+static Paint CutOut(const Paint& shown, double size, bool isGap) {
+  constexpr double edge = 9;
+  double scale = std::min((size - 2 * edge) / shown.Width(), (size - 2 * edge) / shown.Height());
+  Paint small(int(std::ceil(shown.Width() * scale)), int(std::ceil(shown.Height() * scale)));
+  cairo_scale(small.Pen(), scale, scale);
+  cairo_set_source_surface(small.Pen(), shown.Sheet(), 0, 0);
+  cairo_paint(small.Pen());
+  Paint shape(small.Width(), small.Height());  // without its soft shadow
+  for (int y = 0; y < small.Height(); ++y) {
+    for (int x = 0; x < small.Width(); ++x) {
+      if (small.AlphaAt(x, y) < 140) continue;
+      cairo_rectangle(shape.Pen(), x, y, 1, 1);
+    }
+  }
+  cairo_fill(shape.Pen());
+
+  Paint cut(small.Width() + int(2 * edge), small.Height() + int(2 * edge));
+  auto stamp = [&](double reach, Tint tint) {
+    cairo_set_source_rgb(cut.Pen(), tint.r, tint.g, tint.b);
+    for (int i = 0; i < 24; ++i) {
+      double angle = i * M_PI / 12;
+      cairo_mask_surface(cut.Pen(), shape.Sheet(), edge + reach * std::cos(angle), edge + reach * std::sin(angle));
+    }
+    cairo_mask_surface(cut.Pen(), shape.Sheet(), edge, edge);
+  };
+  if (isGap) {
+    stamp(4, {0.8, 0.72, 0.53});
+    stamp(0, {0.91, 0.87, 0.76});
+    return cut;
+  }
+  stamp(edge - 1, {0.85, 0.82, 0.76});
+  stamp(edge - 2.5, {1, 1, 1});
+  cairo_set_source_surface(cut.Pen(), small.Sheet(), edge, edge);
+  cairo_paint(cut.Pen());
+  return cut;
+}
+
+// Buildings and friends as stickers, and the gaps that wait for them. The file says which recipe or picture each one shows.
+void Drawings::AddStickers(const RecipeBook& book, const fs::path& file, const std::string& folder, const std::string& common) {
+  constexpr double size = 380;
+  Json list = ReadJsonFile(file, mistakes);
+  auto* stickers = list.As<Json::Object>();
+  if (!stickers) return;
+  for (auto& [name, shown] : *stickers) {
+    std::string source = shown.As<std::string>() ? *shown.As<std::string>() : "";
+    for (bool isGap : {false, true}) {
+      Drawing& drawing = drawings.emplace_back();
+      drawing.file = file, drawing.source = name;
+      drawing.names = {folder + "/" + name + (isGap ? "_gap" : "")};
+      drawing.scale = 1;
+      drawing.draw = [this, &book, source, common, isGap](Drawing& self) {
+        if (!source.ends_with(".svg")) {
+          self.paint = CutOut(book.Read(source).Draw(Facing::sw).paint, size, isGap);
+          return;
+        }
+        fs::path picture = self.file.parent_path() / source;
+        self.paint = CutOut(RenderSvg(WithCommon(ReadFile(picture), common), picture, int(size), int(size), mistakes), size, isGap);
+      };
+    }
+  }
 }
 
 std::vector<Bundle::Asset> Drawings::Pack() {

@@ -15,6 +15,7 @@ class Drawings {
 
   void AddRecipes(const RecipeBook& book, const fs::path& file);
   void AddSvg(const fs::path& file, const std::string& address, const std::string& common);
+  void AddStickers(const RecipeBook& book, const fs::path& file, const std::string& folder, const std::string& common);
 
   std::vector<Bundle::Asset> Pack();
 

@@ -344,11 +344,12 @@ const char* Scenery::LayerAt(double x) const {
   return x >= 102 ? "B2" : "B1";
 }
 
-// Pictures that only stand there, sorted among the buildings.
+// Pictures that only stand there, sorted among the buildings. What lies on the ground comes first, also under clouds.
 Json Scenery::Prop(const std::string& picture, double x, double y, const std::string& layer) const {
+  static const std::set<std::string> flat{"wild_grass", "wild_flowers", "wild_daisies", "wild_poppies"};
   Point place = At(x, y);
-  auto renderer =
-      Renderer(layer.empty() ? LayerAt(x) : layer.c_str(), int(std::lround((x + y + 1) * 240)) - 32767);
+  double depth = flat.contains(picture) ? 0 : (x + y + 1) * 240;
+  auto renderer = Renderer(layer.empty() ? LayerAt(x) : layer.c_str(), int(std::lround(depth)) - 32767);
   renderer["sprite"] = picture;
   Json::Object components, prop = Object(picture, place.x, place.y);
   components["SpriteRenderer"] = std::move(renderer);

@@ -49,7 +49,6 @@ AudioClipType BuildSoundOf(int entityId) {
     case EntityID::COLOSSUS_ID: return AudioClipType::ColossusRoar;
     case EntityID::SHIP_ID: return AudioClipType::PortOpen;
     case EntityID::NESSY_ID: return AudioClipType::LochnessRoar;
-    case EntityID::UFO_ID:
     case EntityID::ZOMBIE_ID: return AudioClipType::UfoIdleLoop;
     default: return AudioClipType::BuidStep;
   }
@@ -270,7 +269,8 @@ void BuildingEntity::Help(int friendId, bool isBot, bool isLastHelp) {
 }
 
 FriendHelpAction BuildingEntity::AcceptHelp(const std::string& assistKey) {
-  auto type = HelpTypeOf(Data->buildingData->type);
+  // Without a road nobody can collect there.
+  auto type = HasState(EntityStateType::Disabled) ? FriendHelpType::delete_ : HelpTypeOf(Data->buildingData->type);
   auto send = [&](Callback<> onAnswer) { Send<UseAssistanceRequest>(Data->id, SceneId, type, assistKey, std::move(onAnswer)); };
   bool canHelp = type != FriendHelpType::delete_;
   if (canHelp && HasState(EntityStateType::Loot)) {

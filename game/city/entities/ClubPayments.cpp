@@ -15,12 +15,14 @@ int StartPrice(int eventId) {
   return event->paymentMethod && event->paymentMethod->resource ? event->paymentMethod->resource->count : 0;
 }
 
-void Pay(const Resource& price, std::function<void()> tellServer, Callback<PayResult> callback) {
+void Pay(const Resource& price, std::function<void()> tellServer, Callback<PayResult> callback, ClubPayments::IsWanted isWanted = {}) {
+  PayData payment;
+  payment.isWanted = std::move(isWanted);
   auto& currencies = Player::Currencies();
   currencies.TryToUseResources({price}, Callback<PayResult>(&currencies, [tellServer, callback](PayResult result) {
     if (result == PayResult::Success) tellServer();
     callback(result);
-  }));
+  }), std::move(payment));
 }
 
 }  // namespace
@@ -30,15 +32,15 @@ void ClubPayments::TryToBuyStartEvent(int eventId, Callback<PayResult> callback)
   Pay({AwardType::money, StartPrice(eventId)}, start, std::move(callback));
 }
 
-void ClubPayments::TryToBuySpeedUpEvent(int sceneId, int eventId, int cashCount, Callback<PayResult> callback) {
+void ClubPayments::TryToBuySpeedUpEvent(int sceneId, int eventId, int cashCount, Callback<PayResult> callback, IsWanted isWanted) {
   auto flush = [=] {
     auto request = std::make_unique<FlushTimerRequest>(FlushTimerType::Event, sceneId, cashCount, eventId, false);
     NetworkController::Instance()->SendRequest(std::move(request), true, false);
   };
-  Pay({AwardType::cash, cashCount}, flush, std::move(callback));
+  Pay({AwardType::cash, cashCount}, flush, std::move(callback), std::move(isWanted));
 }
 
-void ClubPayments::TryToBuyEventBot(int eventId, int cash, Callback<PayResult> callback) {
+void ClubPayments::TryToBuyEventBot(int eventId, int cash, Callback<PayResult> callback, IsWanted isWanted) {
   auto hire = [eventId] { NetworkController::Instance()->Request().HireBotEvent(eventId); };
-  Pay({AwardType::cash, cash}, hire, std::move(callback));
+  Pay({AwardType::cash, cash}, hire, std::move(callback), std::move(isWanted));
 }

@@ -2,9 +2,12 @@
 #include "engine/base/Callback.h"
 #include "game/profile/PayData.h"
 
-// What the parties of a club cost. The server hears of them as soon as they are paid for.
+// What the parties of a club cost. The server hears of them as soon as they are paid for. What isn't wanted any more when the player has
+// answered a question costs nothing.
 struct ClubPayments {
+  using IsWanted = std::function<bool()>;
+
   static void TryToBuyStartEvent(int eventId, Callback<PayResult> callback = {});
-  static void TryToBuySpeedUpEvent(int sceneId, int eventId, int cashCount, Callback<PayResult> callback = {});
-  static void TryToBuyEventBot(int eventId, int cash, Callback<PayResult> callback = {});  // a guest who needn't be a friend
+  static void TryToBuySpeedUpEvent(int sceneId, int eventId, int cashCount, Callback<PayResult> callback = {}, IsWanted isWanted = {});
+  static void TryToBuyEventBot(int eventId, int cash, Callback<PayResult> callback = {}, IsWanted isWanted = {});  // a guest who needn't be a friend
 };

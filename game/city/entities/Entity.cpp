@@ -6,6 +6,7 @@
 #include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/DecorEntity.h"
+#include "game/city/entities/GhostEntity.h"
 #include "game/city/entities/ObstacleEntity.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/SimpleEntity.h"
@@ -76,6 +77,7 @@ void Entity::Init(const Place& place, const EntityData& data, const Json::Object
 
 std::unique_ptr<Entity> Entity::Make(const EntityData& data) {
   if (data.decorData) {
+    if (data.decorData->type == DecorType::Shootable) return std::make_unique<GhostEntity>();
     if (data.decorData->type != DecorType::Obstacle) return std::make_unique<DecorEntity>();
     return data.decorData->isStatic ? std::make_unique<Entity>() : std::make_unique<ObstacleEntity>();
   }
@@ -87,7 +89,6 @@ std::unique_ptr<Entity> Entity::Make(const EntityData& data) {
     case BuildingType::Business:
     case BuildingType::Yacht:
     case BuildingType::BoatStation: return std::make_unique<BusinessEntity>();
-    case BuildingType::Club: return std::make_unique<BuildingEntity>(std::make_unique<EntityState>(EntityStateType::Waiting));
     case BuildingType::Craft: return std::make_unique<CraftEntity>();
     default: return std::make_unique<BuildingEntity>();
   }

@@ -1,3 +1,4 @@
+#include "game/base/DebugController.h"
 #include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/ObstacleEntity.h"
 #include "game/city/entities/states/DemolishingState.h"
@@ -36,7 +37,7 @@ void ObstacleEntity::ExpeditionDamage() {
   int spent = part == price.end() ? 0 : part->count;
   Player::Currencies().TryToUseResources(std::move(price), Callback<PayResult>(this, [this, spent](PayResult result) {
     if (result != PayResult::Success) return SetState(nullptr);
-    if (!Explorer()) return Damage(spent, [] {});
+    if (!Explorer() || DebugController::Instance().CheckQuickCheat("ExpeditionQuickDemolish")) return Damage(spent, [] {});
     Explorer()->AddObstacleInQueue(*this, [self = Ref(this), spent](IObstacleWorker::Finish finish) {
       if (self) self->Damage(spent, std::move(finish));
       else finish();

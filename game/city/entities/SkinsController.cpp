@@ -64,6 +64,7 @@ void SkinsController::AddNewSkin(int skinId, int count) {
   auto* kind = DataBaseController::Instance().GetEntityData(skin->entityId);
   if (kind && !City().IsEntityUnlocked(*kind)) City().ForceEntityUnlock(kind->id);
   OfferNewSkins(skin->entityId);
+  OnNewSkin.Raise(skin->entityId);
 }
 
 int SkinsController::GetAvailableSkinsCount(int skinId) const {

@@ -29,6 +29,8 @@ class SkinsController : public OfPlayer<SkinsController>, public IWardrobe {
   explicit SkinsController(const Json* skins);
   static std::vector<SkinItemData> ApplySkinsToEntities(const Json* skins, EntityController& city);
 
+  Event<int> OnNewSkin;  // and for which kind of entity
+
   void AddNewSkin(int skinId, int count) override;
   Living::Handle GetHandle() const override { return Living::GetHandle(); }
   int GetAvailableSkinsCount(int skinId) const;  // copies that nobody wears

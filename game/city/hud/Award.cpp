@@ -84,7 +84,7 @@ void Award::ReleaseNextPart() {
     return;
   }
   Vector2 from = part.element->Spot();
-  part.element->StartRelease([self = Ref(this), resource = part.resource, from] { return self->DestinationOf(resource, from); },
+  part.element->StartRelease([self = Ref(this), resource = part.resource, from] { return self ? self->DestinationOf(resource, from) : from; },
                              [self = Ref(this)] { if (self) self->ReleaseNextPart(); },
                              [self = Ref(this), index] { if (self) self->Collect(index); });
 }

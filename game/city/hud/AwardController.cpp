@@ -210,4 +210,6 @@ void AwardController::GiveFullScreen(FullScreenAward award) {
   if (award.OnComplete) award.OnComplete(false);
 }
 
-void AwardController::ShowStickers(const std::vector<int>&) {}
+void AwardController::ShowStickers(const std::vector<int>& stickers) {
+  for (int id : stickers) GiveFullScreen({id});
+}

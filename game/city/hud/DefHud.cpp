@@ -82,6 +82,11 @@ void HudBehaviour::UpdateExperience() {
   xpField->SetText(total ? ChangingCounter::Format(level.Experience(), *total) : "");  // nothing is left to reach on the last level
 }
 
+static RectTransform* ButtonOf(const HudBehaviour& hud, const char* way) {
+  auto* button = hud.Object().Child(way);
+  return button ? button->Find<RectTransform>() : nullptr;
+}
+
 RectTransform* HudBehaviour::FlightTarget(const ResourceType& kind) const {
   switch (kind.type) {
     case AwardType::money: return MoneyIcon.Get();
@@ -90,6 +95,7 @@ RectTransform* HudBehaviour::FlightTarget(const ResourceType& kind) const {
     case AwardType::experience: return LevelStarIcon.Get();
     case AwardType::energy:
     case AwardType::expedition_energy: return EnergyWidget->EnergyIcon.Get();
+    case AwardType::collection_score: return ButtonOf(*this, "BottomPanel/LeftPanelOverall/LeftPanel/StickerbookButton");
     case AwardType::item: return IsExterior(kind) ? nullptr : InventoryButton.Get();
     default: return nullptr;
   }

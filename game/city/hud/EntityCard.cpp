@@ -1,6 +1,7 @@
 #include "game/city/hud/EntityCard.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/base/DebugController.h"
 #include "game/base/Report.h"
 #include "game/city/entities/ProductionHelper.h"
 #include "game/config/CraftData.h"
@@ -12,7 +13,8 @@
 #include "game/ui/IconsManager.h"
 
 void EntityCard::SetData(const EntityData& entity, const DbSkin* skin) {
-  title->SetText(Localization::Loc(skin ? Localization::GetSkin(skin->id) : Localization::GetEntityNameTag(entity.id)));
+  std::string name = Localization::Loc(skin ? Localization::GetSkin(skin->id) : Localization::GetEntityNameTag(entity.id));
+  title->SetText(DebugController::Instance().NameWithId(std::move(name), entity.id));
   IconsManager::SetIconToImage(icon.Get(), PictureOf(entity, skin), true);
   for (auto* old : productionLayout->ChildList()) old->DestroyNow();
   description->SetText("");

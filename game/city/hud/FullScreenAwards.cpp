@@ -7,6 +7,7 @@
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/profile/CurrencyCounter.h"
+#include "game/profile/IAlbum.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
@@ -21,13 +22,13 @@ WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 }  // namespace
 
 void FullScreenAward::Give(bool isInstant, std::optional<Vector2> onCanvas) const {
-  auto* resource = AsResource();
-  if (!resource) return AwardController::ShowStickers({std::get<int>(award)});
-  if (isInstant) return ProfileController::Instance()->AddResource(*resource);
-  if (resource->count > 1) return AwardController::GiveAwards(std::vector{*resource});
+  auto* given = AsResource();
+  Resource resource = given ? *given : IAlbum::StickerAward(std::get<int>(award));
+  if (isInstant) return ProfileController::Instance()->AddResource(resource);
+  if (resource.count > 1) return AwardController::GiveAwards(std::vector{resource});
   std::optional<Vector2> onMap;
   if (onCanvas) onMap = UIController::Instance()->MakeMapFromCanvas(*onCanvas);
-  AwardController::GiveSingleAward(*resource, onMap);
+  AwardController::GiveSingleAward(resource, onMap);
 }
 
 FullScreenAwardView& FullScreenAwardView::Create(const FullScreenAward& award, bool isFadeEnabled) {

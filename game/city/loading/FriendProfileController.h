@@ -4,6 +4,7 @@
 
 class Entity;
 class CityLand;
+class LoadableSprite;
 class EntityController;
 
 // Visits to other players. Their city is a registry of its own, beside the player's.
@@ -16,7 +17,9 @@ class FriendProfileController : public SingletonBehaviour<FriendProfileControlle
   Event<> OnLastHelpThanked;         // for the last help that this friend needed, and the player has seen it
 
   std::unique_ptr<::EntityController> EntityController;  // of the city that was visited last
-  std::string CityName;                                  // of the same, as the list of friends tells it
+  std::string CityName, FriendName;                      // of the same, as the list of friends tells it
+  std::shared_ptr<LoadableSprite> Avatar;
+  int Level = 0;
   int MaxPopulation = 0;
 
   static inline std::function<bool(const Entity&)> CanHelpFriendBuilding = [](auto&) { return false; };  // whoever lets friends help sets it

@@ -1,10 +1,12 @@
 #include "game/city/loading/LocationLoad.h"
 
 #include "engine/base/Retire.h"
+#include "engine/files/Files.h"
 #include "game/assets/AssetDestroyer.h"
 #include "game/assets/AssetLoads.h"
 #include "game/assets/HaulProcessor.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/base/DebugController.h"
 #include "game/base/MainController.h"
 #include "game/base/SimpleLogProfiler.h"
 #include "game/city/entities/EntityController.h"
@@ -111,8 +113,13 @@ Routine LocationLoad::LoadExpedition() {
   if (!location.isExpedition) co_return;
   std::optional<std::string> layout;
   try {
-    auto fetched = HaulProcessor::RequestZip("default_map_" + location.id + ".dat.zip");
-    layout = co_await std::move(fetched);
+    std::string name = "default_map_" + location.id + ".dat";
+    if (DebugController::Instance().LoadExpeditionLocal) {
+      layout = Files::Read("content/locations/" + name);  // for those who work on them
+    } else {
+      auto fetched = HaulProcessor::RequestZip(name + ".zip");
+      layout = co_await std::move(fetched);
+    }
   } catch (const std::exception& error) {
     Report::Error(std::current_exception(), "layout of " + location.id);
   }

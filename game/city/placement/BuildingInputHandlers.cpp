@@ -10,6 +10,7 @@
 #include "game/city/entities/UnlockMapObjectWindow.h"
 #include "game/city/entities/states/BuildingState.h"
 #include "game/city/hud/AwardController.h"
+#include "game/city/hud/StickerbookPageType.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/BuildingKind.h"
 #include "game/city/placement/CameraBehaviour.h"
@@ -20,6 +21,7 @@
 #include "game/city/tooltips/TooltipBase.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/config/IPromotions.h"
 #include "game/profile/Energy.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
@@ -167,6 +169,7 @@ bool FactoryInputHandler::Interact() {
 
 bool CraftInputHandler::Interact() {
   if (!IsReady(EntityStateType::ProductionQueue) && !IsReady(EntityStateType::Waiting)) return BuildingInputHandler::Interact();
+  if (building.PromotionId && IPromotions::current && IPromotions::current->Introduce(*building.PromotionId)) return true;
   AddWindowToQueue("Prefabs/UI/Windows/CraftWindow/CraftWindow");
   return true;
 }
@@ -193,7 +196,7 @@ bool CraftInputHandler::TryToLootQueue() {
 
 bool AdministrationInputHandler::Interact() {
   if (!building.Enabled() || building.State() || building.HaveNewSkinOffer) return BuildingInputHandler::Interact();
-  HudBase::OpenWindow("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow");
+  UIController::Instance()->WindowManager().AddWindowToQueue("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow", StickerbookPageType::Categories);
   return true;
 }
 

@@ -44,9 +44,8 @@ BuyEntityRequest::OnResponse GiveAtOnce() {
 
 }  // namespace
 
-// The two visitors of the city show themselves, the second one when its building is finished.
+// The mother of the little monster goes when she is awake.
 bool EntityPlaceManager::CanShowEntity(const Entity& entity) {
-  if (entity.Data->id == EntityID::UFO_ID) return false;
   auto* building = dynamic_cast<const BuildingEntity*>(&entity);
   return entity.Data->id != EntityID::COLOSSUS_ID || !building || !building->IsBuildingFinished();
 }

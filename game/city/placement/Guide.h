@@ -5,7 +5,10 @@
 
 // Where the player wants to be led.
 enum class HelpTopic {
-  Building, AnyBusiness, Place, Production, StartProduction, CollectFromBuilding, CollectFromHouse, Rotate, Move, Zoom, Population,
+  Building,  // where it stands, or where it can be had
+  Have,      // one more of them
+  Place,     // a new one, or one that is being built
+  AnyBusiness, Production, StartProduction, CollectFromBuilding, CollectFromHouse, Rotate, Move, Zoom, Population,
   Land, Obstacle, Resource, Earn, AskFriends, HelpFriends, VisitFriends, AddFriend, Music, Location, Zone, SeaOrders
 };
 struct HelpRequest {
@@ -16,7 +19,7 @@ struct HelpRequest {
   ::Resource resource{};
 };
 
-// Knows the ways to what the player looks for. Those through the city stand here, and each feature adds its own:
+// Knows the ways to what the player looks for. Each feature adds those that it knows, for topics of its own:
 //
 //   static const Guide friends([](const HelpRequest& request) -> std::function<void()> {
 //     if (request.topic != HelpTopic::AddFriend) return nullptr;

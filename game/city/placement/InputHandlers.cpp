@@ -40,7 +40,6 @@ std::unique_ptr<EntityInputHandler> EntityInputHandler::Create(Entity& entity) {
 
 bool EntityInputHandler::IsFree() const { return entity.IsometricData->Action == None; }
 bool EntityInputHandler::CanMove() const { return IsFree() && entity.IsMovable(); }
-bool EntityInputHandler::IsUfo() const { return entity.Data->id == EntityID::UFO_ID; }
 void EntityInputHandler::ShowMessage(const char* textKey) const {
   SimpleMessage::Create(entity.EntityBehaviour->Object().transform, Localization::Loc(textKey), Color::White);
 }
@@ -61,12 +60,12 @@ bool EntityInputHandler::Interact() {
 
 void EntityInputHandler::OnBuildingModeClick() {
   if (!IsFree()) return;
-  if (entity.IsMovable() || IsUfo()) entity.IsometricData->StartMoving();
+  if (entity.IsMovable()) entity.IsometricData->StartMoving();
   else ShowMessage("#CANT_MOVE");
 }
 
 void EntityInputHandler::OnLongClickBegin() {
-  if (!CanMove() && !IsUfo() && !MapController::Instance()->Map->IsExpedition()) ShowMessage("#CANT_MOVE");
+  if (!CanMove() && !MapController::Instance()->Map->IsExpedition()) ShowMessage("#CANT_MOVE");
 }
 
 void EntityInputHandler::OnLongClick(float progress) {

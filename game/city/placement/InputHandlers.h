@@ -51,7 +51,6 @@ class EntityInputHandler : public BaseInputHandler {
  protected:
   bool IsFree() const;  // nothing is being done with its place
   bool CanMove() const;
-  bool IsUfo() const;
   void ShowMessage(const char* textKey) const;
 
   Entity& entity;

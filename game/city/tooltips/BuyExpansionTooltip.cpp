@@ -121,7 +121,7 @@ void BuyExpansionTooltip::OnAnswer(PayResult result) {
   if (result == PayResult::Success) return Close();
   if (result != PayResult::NeedConfirm) return;
   payConfirmType = PayConfirmType::IgnoreConfirm;
-  TooltipMessageController::CreateDoubleTapController(cashButton->Object(), false);
+  TooltipMessageController::CreateDoubleTapController(cashButton->Object(), true);
   Utils::MakeBlinkingImage(*cashButton->Object().FindInChildren<Graphic>());
 }
 

@@ -59,7 +59,7 @@ void TimedTooltip::OnAnswer(PayResult result) {
   }
   if (result == PayResult::NeedConfirm) {
     payConfirmType = PayConfirmType::IgnoreConfirm;
-    TooltipMessageController::CreateDoubleTapController(speedUpButton->Object(), false);
+    TooltipMessageController::CreateDoubleTapController(speedUpButton->Object(), true);
   }
   Utils::MakeBlinkingImage(*speedUpButton->Object().Find<Graphic>());
 }

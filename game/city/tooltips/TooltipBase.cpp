@@ -95,7 +95,9 @@ void TooltipBase::OnDestroy() {
 
 // While the player arranges the city, only what has no road says so.
 void TooltipBase::CheckVisibility() {
-  bool isArranging = MainController::Instance()->InputManager->InputMode() == InputMode::Building;
+  auto* main = MainController::Instance();
+  if (!main) return;  // the game is being left with the city's plan open
+  bool isArranging = main->InputManager->InputMode() == InputMode::Building;
   auto& view = *holder->EntityView;
   bool isAllowed = (!isArranging || type == TooltipType::disabled) && !view.IsEditModeApplied() && !view.IsUnderClouds();
   Object().SetActive(isAllowed && (isShown || fade.IsActive()));

@@ -106,7 +106,10 @@ void TooltipController::Init() {
 }
 
 void TooltipController::OnAdd(const Ref<EntityBehaviour>& behaviour) {
-  if (!behaviour->Entity->Data->buildingData) return;  // decor has nothing to say
+  if (!behaviour->Entity->Data->buildingData) {
+    if (behaviour->Entity->State()) UpdateTooltip(*behaviour);  // most decor has nothing to say
+    return;
+  }
   behaviour->Entity->OnEnableChange.On(behaviour.Get(), [this, behaviour](const Ref<Entity>&) { UpdateTooltip(*behaviour); });
   if (auto* own = behaviour->TooltipController.get()) {
     own->Init(dynamic_cast<BuildingEntity&>(*behaviour->Entity));
@@ -177,7 +180,9 @@ void TooltipController::UpdateTooltip(EntityBehaviour& holder) {
 
 // What is getting done shows how far it is, by its own clock: it stays until it is full, whatever becomes of the building.
 void TooltipController::ShowSlider(EntityBehaviour& holder, const PreparingState& state) {
+  if (!state.Timer()) return;  // its time is over, and only the answer is missing
   if (holder.Slider) holder.Slider->Object().Destroy();
+  if (!state.Timer()) return;  // its time is over, and only the server's answer is missing
   std::string path = Prefabs_Tooltips + std::string(NameOf(TooltipType::slider));
   holder.Slider = ResourcesManager::Instance()->InstantiateTemplate<SliderTooltip>(path, &holder.Object());
   if (!holder.Slider) return;

@@ -2,8 +2,10 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/GhostEntity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/ContinuousPlacing.h"
+#include "game/city/views/Entity3DRenderer.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/TemplateMeshRenderer.h"
 #include "game/profile/Player.h"
@@ -64,6 +66,27 @@ void DecorEntityView::OnOnMoveActionStart(MoveEntityAction action) {
 void DecorEntityView::OnActionFinished(bool applied, MoveEntityAction action) {
   EntityView::OnActionFinished(applied, action);
   if (bonusRadiusBorder) bonusRadiusBorder->Object().Destroy();
+}
+
+GhostEntity& GhostEntityView::Ghost() const { return dynamic_cast<GhostEntity&>(entity); }
+
+void GhostEntityView::SetVisible(bool to) {
+  isShown = to;
+  EntityView::SetVisible(isShown && Ghost().IsActive());
+}
+
+bool GhostEntityView::CanBeTouched() const { return EntityView::CanBeTouched() && Ghost().IsActive(); }
+
+// It floats, so it is a scene of its own.
+void GhostEntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible, const std::string&) {
+  RendererOf<Entity3DRenderer>().UpdateView(Model() + "_scene", step, visible);
+  SetVisible(isShown);
+}
+
+bool GhostEntityView::StartAnimation(EntityState*, const StateAnimations::Loaded&) {
+  SetVisible(isShown);
+  CheckCollider();
+  return false;
 }
 
 ConnectedDecorEntityView::ConnectedDecorEntityView(EntityBehaviour& behaviour) : DecorEntityView(behaviour) {

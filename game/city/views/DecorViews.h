@@ -4,6 +4,7 @@
 #include "game/city/views/EntityView.h"
 #include "game/config/EntityData.h"
 
+class GhostEntity;
 class Grid;
 
 // Has to keep its distance from others of its kind. While it is being placed, the map shows where it may not stand.
@@ -35,6 +36,24 @@ class DecorEntityView : public EntityView {
 
  private:
   Ref<DecorBorderView> bonusRadiusBorder;
+};
+
+// Seen only while the ghost is out.
+class GhostEntityView : public EntityView {
+ public:
+  using EntityView::EntityView;
+
+  void SetVisible(bool to) override;
+  bool StartAnimation(EntityState* state, const StateAnimations::Loaded& onLoad = {}) override;
+
+ protected:
+  bool CanBeTouched() const override;
+  void MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible, const std::string& smartConectionDir) override;
+
+ private:
+  GhostEntity& Ghost() const;
+
+  bool isShown = true;  // as far as others are concerned
 };
 
 // Roads, sidewalks and fences join their neighbours.

@@ -2,7 +2,7 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildingEntity.h"
-#include "game/city/entities/DecorEntity.h"
+#include "game/city/entities/GhostEntity.h"
 #include "game/city/tooltips/ActionTooltip.h"
 #include "game/city/tooltips/BuildingTooltipControllers.h"
 #include "game/city/tooltips/StateTooltips.h"
@@ -39,11 +39,11 @@ std::unique_ptr<EntityView> EntityBehaviour::MakeView() {
     case EntityID::CITY_NAME_BOARD: return std::make_unique<CitySignView>(*this);
     case EntityID::CAR_DEF:
     case EntityID::CAR_VALLEY: return std::make_unique<RoadStationEntityView>(*this);
-    case EntityID::UFO_ID: return std::make_unique<::EntityView>(*this);
     case EntityID::COLOSSUS_ID: return std::make_unique<ColossusView>(*this);
     case EntityID::SHIP_ID: return std::make_unique<LinerView>(*this);
   }
   if (data.buildingData && data.buildingData->type == BuildingType::NewResidence) return std::make_unique<MayorHouseView>(*this);
+  if (dynamic_cast<GhostEntity*>(Entity.Get())) return std::make_unique<GhostEntityView>(*this);
   if (!data.buildingData && dynamic_cast<DecorEntity*>(Entity.Get())) return std::make_unique<DecorEntityView>(*this);
   if (data.mapData.forbiddenZoneRadius.value_or(0) > 0) return std::make_unique<EntityWithBorder>(*this);
   switch (data.id) {

@@ -85,7 +85,7 @@ void EntityView::Watch() {
     building->OnBuildStepFinished.On(until, [this] { OnBuildStepFinished(); });
   entity.OnDestroyEventView.On(until, [this](const Ref<Entity>&) { DestroyEntityView(); });
   OnPictureArrived.On(until, [this] {
-    if (isUnderClouds) EnableColliderByCloudsManager(false);
+    if (!CanBeTouched()) CheckCollider();
   });
   auto& handler = *behaviour.InputHandler();
   handler.OnLongClickProgressEvent.On(until, [this](float progress) { OnLongClickProgress(progress); });
@@ -169,7 +169,6 @@ void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool vi
 
 void EntityView::UpdateSortingOrder() {
   using enum EntityMapData::SmartConnectionType;
-  if (entity.Data->id == EntityID::UFO_ID) return SetSorting(SortingLayers::UFO, SortingOrder());
   auto& place = *entity.IsometricData;
   auto layer = MapSortingData::GetOrder(place.Position(), entity.Location);
   int order = MapSortingData::GetSortingOrder(entity);
@@ -282,8 +281,12 @@ void EntityView::RestartAnimation() {
 
 void EntityView::EnableColliderByCloudsManager(bool enabled) {
   isUnderClouds = !enabled;
-  if (Collider()) Collider()->SetEnabled(enabled);
+  CheckCollider();
   OnCloudsMoved.Raise();
+}
+
+void EntityView::CheckCollider() {
+  if (Collider()) Collider()->SetEnabled(CanBeTouched());
 }
 
 bool EntityView::PlacementColliderEquals(const ::Collider* collider) const {

@@ -64,6 +64,8 @@ class EntityView : public Living, public IEditModeApplicable {
   struct Watching : Living {};
 
   virtual std::string Model() const;
+  virtual bool CanBeTouched() const { return !isUnderClouds; }
+  void CheckCollider();
   virtual void MakeBuilding(bool visible);
   virtual void MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible,
                                   const std::string& smartConectionDir = "");

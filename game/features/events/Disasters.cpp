@@ -11,6 +11,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/features/events/KidColossus.h"
+#include "game/features/events/SaucerController.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"
@@ -178,8 +179,10 @@ static const AtStart commands([] {
 static const StepOf<ProfileLoad> load("disasters", [](ProfileLoad& load) {
   load.Make<DisasterController>();
   load.Make<KidColossusLogic>();
+  load.Make<SaucerController>();
 });
 static const StepOf<LocationLoad> begin("disasters", [](LocationLoad&) {
   DisasterController::Current()->Init();
   KidColossusLogic::Current()->Init();
+  SaucerController::Current()->Init();
 });

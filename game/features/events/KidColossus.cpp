@@ -138,7 +138,13 @@ void KidColossusBehaviour::SpeedUp() {
 }
 
 void KidColossusLogic::Init() {
-  if (!std::exchange(isInited, true)) Player::Events().OnInteract.On(this, &KidColossusLogic::OnInteract);
+  if (!std::exchange(isInited, true)) {
+    auto& events = Player::Events();
+    events.OnInteract.On(this, &KidColossusLogic::OnInteract);
+    events.OnBuildingFinished.On(this, [this](const Ref<BuildingEntity>&) {
+      if (showColossus && !IsWanted()) Check();  // it has found its mother
+    });
+  }
   Check();
 }
 

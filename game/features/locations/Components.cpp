@@ -31,21 +31,15 @@ class ExplorerOfTheMap : public IExplorer {
   std::string CharacterId() const override { return Explorer() ? Explorer()->CharacterId() : ""; }
   Vector2i Cell() const override { return Explorer() ? Explorer()->Cell() : Vector2i(); }
   Vector2i NextCellTo(const Entity& target) const override { return Explorer() ? Explorer()->NextCellTo(target) : Vector2i(); }
+  std::vector<int> LocksOfZone(int zoneId) const override {
+    auto* zone = ZoneManager::Current() ? ZoneManager::Current()->GetZoneData(zoneId) : nullptr;
+    return zone ? zone->lockingEntities : std::vector<int>();
+  }
+  bool CanReach(const Entity& target) const override { return !ZoneManager::Current() || ZoneManager::Current()->CanClickOnMapObject(target); }
 
  private:
   static ExpeditionCharacter* Explorer() { return ExpeditionCharacter::Current(); }
 };
-
-// What locks it can be further off than the explorer can go now.
-void LeadToZone(int zoneId) {
-  auto* zones = ZoneManager::Current();
-  auto* zone = zones ? zones->GetZoneData(zoneId) : nullptr;
-  if (!zone || zone->lockingEntities.empty()) return;
-  auto& here = MapController::Instance()->Map->CurrentLocation->id;
-  for (Entity* entity : Player::City().EntitiesIn(here)) {
-    if (entity->EditorId == zone->lockingEntities.front()) return LocationsController::LeadTo(*entity);
-  }
-}
 
 }  // namespace
 
@@ -55,17 +49,6 @@ static const StepOf<ProfileLoad> expeditions("expeditions", [](ProfileLoad& load
   load.Make<LocationCurseController>();
 });
 static const StepOf<ProfileLoad> start("start of the expeditions", [](ProfileLoad&) { ExpeditionsController::Instance()->Init(); });
-
-// The way to a location leads over the map of the world; on the map of an expedition it leads to what opens the next zone.
-static const Guide ways([](const HelpRequest& request) -> std::function<void()> {
-  bool isZone = request.topic == HelpTopic::Zone;
-  if (!isZone && request.topic != HelpTopic::Location) return nullptr;
-  return [request, isZone] {
-    bool isHere = MapController::Instance()->Map->CurrentLocation->id == request.locationId;
-    if (isHere && isZone) LeadToZone(request.id);
-    else if (!isHere && !TutorialController::OpenLocation(request.locationId)) HudBase::OpenWindow(HudBehaviour::MAP_WINDOW, true);
-  };
-});
 
 static const AtStart components([] {
   ComponentClass::Register<ExpeditionCharacter>("ExpeditionCharacter");

@@ -1,5 +1,6 @@
 #include "game/features/locations/ExpeditionPathMap.h"
 
+#include "game/base/DebugController.h"
 #include "game/base/Report.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/IntRect.h"
@@ -34,7 +35,7 @@ void ExpeditionPathMap::Init(ZoneManager& zones) {
   cloudsManager = std::make_unique<ExpeditionCloudsManager>(*this, zones);
   Tiles reached = Make(PlaceOf(data.Spawn()));
   auto near = NearTo(reached);
-  cloudsManager->ShowClouds(GetNearestEntitiesList(near), GetNearestRiverList(near));
+  if (!DebugController::Instance().NoExpeditionZones) cloudsManager->ShowClouds(GetNearestEntitiesList(near), GetNearestRiverList(near));
   Player::City().OnEntityRemoved.On(this, &ExpeditionPathMap::OnEntityRemoved);
   zones.OnZoneUnlocked().On(this, [this](int) { UpdateMap(GetMapPathList()); });
 }

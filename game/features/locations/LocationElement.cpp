@@ -11,6 +11,7 @@
 #include "game/features/quests/QuestsWindow.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/Player.h"
+#include "game/profile/ProfileController.h"
 #include "game/ui/ColorEffects.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/SmallWidgets.h"
@@ -105,6 +106,7 @@ void LocationElement::UpdateState() {
   Show(State());
   TryAnimate();
   herePanel->Object().SetActive(IsHere());
+  avatar->SetAvatar(friendsModel ? FriendProfileController::Instance()->Avatar : ProfileController::Instance()->Avatar());
 }
 
 // What has changed since the player saw it last begins with its old look.

@@ -4,6 +4,7 @@
 #include "game/city/loading/OpenedTooltip.h"
 #include "game/city/map/LocationLockModel.h"
 #include "game/profile/PriceTag.h"
+#include "game/ui/AvatarBehaviour.h"
 
 class IWindowStep;
 
@@ -81,6 +82,7 @@ class LocationElement : public Component {
     f("quest", questState, Required);
     f("opened", openedState, Required);
     f("here", herePanel, Required);
+    f("avatar", avatar, Required);
     f("button", button, Required);
     f("animator", locationAnimator);
     f("level", levelField);
@@ -99,6 +101,7 @@ class LocationElement : public Component {
   std::string location;
   Ref<SceneObject> lockedState, questState, openedState;  // none for a location that closes
   Ref<AnimationStates> herePanel, locationAnimator;
+  Ref<AvatarBehaviour> avatar;  // at the mark
   Ref<Button> button;
   Ref<LocalizationComponent> levelField;
   Ref<ILocationLockModel> locationModel;

@@ -6,6 +6,7 @@
 #include "game/city/entities/SpendAnalytics.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/IPromotions.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
@@ -68,7 +69,8 @@ void CraftIngredientItem::ShowSource() {
 
 void CraftItem::Init(const CraftData& recipe) {
   craftData = &recipe;
-  isUnlocked = Player::Level().Value() >= recipe.level;
+  bool isAtLevel = Player::Level().Value() >= recipe.level;
+  isUnlocked = isAtLevel && (!IPromotions::current || IPromotions::current->IsCraftUnlocked(recipe.id));
   auto* product = DataBaseController::Instance().GetItemData(recipe.production);
   IconsManager::SetResourceToIcon(icon.Get(), recipe.production);
   name->SetText(Localization::Loc(Localization::GetResourceTag(recipe.production.Kind())));
@@ -86,7 +88,8 @@ void CraftItem::Init(const CraftData& recipe) {
   price->SetText(std::to_string(product->cashPrice));
   for (SceneObject* part : {ingredientsLayout.Get(), buttons.Get()}) part->SetActive(isUnlocked);
   lock->SetActive(!isUnlocked);
-  lockedReasonText->SetText(Localization::Loc("#NEED") + " " + Localization::LocEx("#NEED_LEVEL", recipe.level));
+  lockedReasonText->SetText(isAtLevel ? Localization::Loc("#MOBILE_RECIPE_NOT_AVAILABLE")
+                                      : Localization::Loc("#NEED") + " " + Localization::LocEx("#NEED_LEVEL", recipe.level));
   for (auto& needed : recipe.ingredients) {
     auto* cell = ResourcesManager::Instance()->InstantiateTemplate<CraftIngredientItem>(ingredientItemTemplate, ingredientsLayout.Get());
     cell->Init(needed);

@@ -1,5 +1,6 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
+#include "game/base/DebugController.h"
 #include "game/base/Pref.h"
 #include "game/base/StartUp.h"
 #include "game/features/promotions/ActionsEventsController.h"
@@ -39,5 +40,5 @@ static const StepOf<ProfileLoad> load("promotions", [](ProfileLoad& load) {
 });
 static const StepOf<ProfileLoad> begin("start of the promotions", [](ProfileLoad&) { PromotionsController::Current()->StartTracking(); });
 static const StepOf<StartUp> windows("PromotionsController.ShowWindows", [](StartUp&) {
-  PromotionsController::Current()->ShowWindows(Pref<bool>("HideStartWindows", false));
+  PromotionsController::Current()->ShowWindows(DebugController::Instance().HideStartWindows);
 });

@@ -59,6 +59,7 @@ class Promotion : public Living, public std::enable_shared_from_this<Promotion> 
   int GetCurrentAward() const { return Awards.at(size_t(Stage)); }
   const std::vector<int>& UsedItemIds() const { return usedItemIds; }  // what it is about
   std::optional<Moment> EndTime() const { return endTimeCalculator.EndTime; }
+  virtual bool IsCraftUnlocked(int /*craftId*/) const { return true; }
   virtual TimerPtr Timer() const { return failTimer; }  // for countdowns; null if nothing runs out
 
   virtual std::string ButtonTemplatePath() const = 0;

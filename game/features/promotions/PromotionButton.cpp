@@ -46,8 +46,7 @@ void PromotionButton::UpdateTimer() {
 }
 
 void PromotionButton::OnClick() {
-  bool isTravelOver = promotion->IsTravel() && PromotionStatusExt::IsFinishedFailedCanTakeAward(promotion->Status());
-  if (promotion->GettingAward || isTravelOver) return;
+  if (promotion->GettingAward || PromotionStatusExt::IsOver(promotion->Status())) return;
   statusHelper->Clicked();
   promotion->ShowWindow();
 }

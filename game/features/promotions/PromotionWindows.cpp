@@ -38,6 +38,10 @@ void AwardsWindowImage::Init(const ActionData& actionData) {
   }
 }
 
+void AwardsWindowImage::Init(IOwner& owner) {
+  Init(DataBaseController::Instance().GetNonNullActionData(owner.GetModel<PromotionPtr>()->GetCurrentAward()));
+}
+
 void PromotionWindow::Init(PromotionPtr shown) {
   promotion = std::move(shown);
   BaseWindow::Init();

@@ -7,9 +7,10 @@
 #include "game/ui/PartialSlider.h"
 
 // The awards of an action, as many as there are places for. Buildings aren't shown.
-class AwardsWindowImage : public Component {
+class AwardsWindowImage : public Component, public IOwnedWidget {
  public:
   void Init(const ActionData& actionData);
+  void Init(IOwner& owner) override;  // of the stage that the promotion is in
 
   template <class Fields>
   void Describe(Fields& f) {

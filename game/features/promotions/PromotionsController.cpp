@@ -1,6 +1,7 @@
 #include "game/features/promotions/PromotionsController.h"
 
 #include "engine/base/DescribeJson.h"
+#include "game/base/DebugController.h"
 #include "game/base/MainController.h"
 #include "game/base/Pref.h"
 #include "game/city/entities/ConsumersManager.h"
@@ -69,7 +70,7 @@ PromotionStatus StatusOf(int id, const Json::Object& states, const Json::Object*
 
 PromotionsController::PromotionsController(const Json::Object& promotionsData) {
   IPromotions::current = this;
-  if (Pref<bool>("SkipAllPromo", false)) return;
+  if (DebugController::Instance().SkipAllPromo) return;
   ParseAvailablePromotions(promotionsData);
   Backlog backlog;
   Path root;
@@ -207,6 +208,17 @@ PromotionsController::Promotions PromotionsController::GetActivePromotionsFrom(c
 }
 
 static bool IsOnOffer(const Promotion& promotion) { return promotion.Status() == showed || promotion.Status() == started; }
+
+bool PromotionsController::IsCraftUnlocked(int craftId) const {
+  return std::ranges::all_of(promotions, [craftId](auto& promotion) { return promotion->IsCraftUnlocked(craftId); });
+}
+
+bool PromotionsController::Introduce(int id) const {
+  auto* promotion = GetPromotionById(id);
+  if (!promotion || promotion->Status() != PromotionStatus::showed) return false;
+  promotion->ShowWindow();
+  return true;
+}
 
 Promotion* PromotionsController::GetActivePromotionWithEntityOffer(int entityId) const {
   return Find([entityId](Promotion& promotion) {

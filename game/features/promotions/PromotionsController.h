@@ -51,6 +51,8 @@ class PromotionsController : public OfPlayer<PromotionsController>, public IProm
   Promotion* GetPromotionByTemplatesPrefix(const std::string& prefix) const;
   Promotions GetActivePromotionsFrom(const std::vector<int>& ids) const;
   bool IsAnyActive(const std::vector<int>& ids) const override { return !GetActivePromotionsFrom(ids).empty(); }
+  bool IsCraftUnlocked(int craftId) const override;
+  bool Introduce(int id) const override;
   Living::Handle GetHandle() const override { return Living::GetHandle(); }
   Promotion* GetActivePromotionWithEntityOffer(int entityId) const;
   Promotion* GetActivePromotionWithCurrencyTutorial(const std::vector<int>& itemIds) const;

@@ -49,6 +49,8 @@ QuestChainPromotion::QuestChainPromotion(const PromotionSource& source) : Promot
   customWindow = settings.customWindow;
   WindowImageName = TemplatesPrefix + "WindowImage";
   IconKey = settings.iconKey, HeaderKey = settings.headerKey, DescKey = settings.descKey;
+  auto& parameters = *source.record.Find("parameters")->As<Json::Object>();
+  if (parameters.Find("PhotoShoot")) ExpeditionGhostsManager = std::make_unique<::ExpeditionGhostsManager>(parameters, TravelLocations);
   QuestsStarted = Vars().GetVar<bool>("questsStarted");
   if (!Awards.empty()) AwardData = DataBaseController::Instance().GetActionData(Awards.front());
   if (AwardData) EntityId = EntityIn(*AwardData);
@@ -74,6 +76,11 @@ std::string QuestChainPromotion::WindowTemplatePath() const {
 void QuestChainPromotion::ShowWindow() {
   Promotion::ShowWindow();
   windowShowed = true;
+}
+
+void QuestChainPromotion::StartTracking() {
+  if (ExpeditionGhostsManager) ExpeditionGhostsManager->Init();
+  Promotion::StartTracking();
 }
 
 int QuestChainPromotion::FinishedCount() const {

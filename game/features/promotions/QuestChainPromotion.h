@@ -1,4 +1,5 @@
 #pragma once
+#include "game/features/events/ExpeditionGhostsManager.h"
 #include "game/features/promotions/PromotionsController.h"
 #include "game/features/quests/Neighbours.h"
 
@@ -12,6 +13,7 @@ class QuestChainPromotion : public Promotion, public IPromotionProgress {
   std::string ButtonTemplatePath() const override;
   std::string WindowTemplatePath() const override;
   void ShowWindow() override;
+  void StartTracking() override;
 
   bool AllQuestsFinished() const { return FinishedCount() == int(Quests.size()); }
   int FinishedCount() const;
@@ -32,6 +34,7 @@ class QuestChainPromotion : public Promotion, public IPromotionProgress {
   std::vector<int> Quests;      // in their order
   bool QuestsStarted = false;
   const ActionData* AwardData = nullptr;
+  std::unique_ptr<::ExpeditionGhostsManager> ExpeditionGhostsManager;  // null without ghosts
 
  protected:
   void SetState(PromotionStatus to, bool initial) override;

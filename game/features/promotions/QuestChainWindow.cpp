@@ -46,6 +46,7 @@ void QuestChainPromotionWindow::Fill() {
   if (!chain.AwardData) Report::Error(fmt::format("ConfigsOrUiException({}): no award in configs, but Ui wants it", chain.ToString()));
   QuestManager::Current()->OnQuestFinished.On(this, [this](int) { ShowProgress(); });
   showButton->OnClick.On(this, &QuestChainPromotionWindow::OnShow);
+  promotion->StartNewStage.On(this, [this] { Close(); });  // the award of the last one is waiting outside
   ShowYield();
   ShowProgress();
 }

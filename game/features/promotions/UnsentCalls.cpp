@@ -2,6 +2,5 @@
 #include "game/net/UnsentCalls.h"
 
 static const UnsentCalls slots([](const UnsentCalls::Send& send) {
-  send(new PromotionRequests::PlaceEntitiesRequest(1, [] { return std::vector{1}; }));
   send(new PromotionRequests::DistributeToLeaderboardRequest(1));
 });

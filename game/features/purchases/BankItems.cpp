@@ -3,6 +3,7 @@
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
 #include "game/features/purchases/BankWindow.h"
+#include "game/features/social/SimpleGiftManager.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
 
@@ -150,5 +151,5 @@ void PeriodAwardItem::ShowBought(const BoughtOffer& offer) {
   bought.timer->SetTimer(offer.AwardTimer);
   bought.award.Show(offer.Data->periodAward.Awards);
   bought.daysLeftText->SetAsFunc([days = offer.DaysLeft] { return Localization::LocEx("#BANK_DAYS_LEFT", days); });
-  bought.checkMailButton->Object().SetActive(false);  // there is no mail yet
+  bought.checkMailButton->Object().SetActive(SimpleGiftManager::Current()->HasGifts());
 }

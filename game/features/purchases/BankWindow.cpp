@@ -5,12 +5,14 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/features/purchases/PurchaseUiController.h"
+#include "game/features/social/SocialWindow.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/MessageWindow.h"
+#include "game/ui/UIController.h"
 
 namespace {
 
@@ -88,7 +90,10 @@ void BankWindow::FillWithPacks() {
     item.SetData(offer->OfferId);
     item.BuyButton().OnStartBuy.On(this, [this, buying = &item] { SetBuyingItem(buying); });
     item.BuyButton().OnBuyResult.On(this, [this] { SetBuyingItem(nullptr); });
-    item.OnCheckMailClick.On(this, [this] { Close(); });
+    item.OnCheckMailClick.On(this, [this] {
+      Close();
+      UIController::Instance()->WindowManager().Enqueue<SocialWindow>(SocialWindowTab::Mail);
+    });
   }
   auto& group = Profile().PaymentGroupId();
   auto* rates = DataBaseController::Instance().bankDB->GetRates(group);

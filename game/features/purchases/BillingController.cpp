@@ -1,6 +1,7 @@
 #include "game/features/purchases/BillingController.h"
 
 #include "engine/base/Waits.h"
+#include "game/base/DebugController.h"
 #include "game/base/ISupport.h"
 #include "game/base/MainController.h"
 #include "game/config/ActionData.h"
@@ -147,6 +148,7 @@ void BillingController::TryValidatePurchase(const StoreProduct& purchase) {
 }
 
 void BillingController::ProcessPendingPurchases() {
+  if (DebugController::Instance().AbortPurchases == AbortPurchases::BeforeValidation) return;
   auto pending = pendingPurchases;
   for (auto& purchase : pending) ValidatePurchase(purchase, true);
 }
@@ -170,6 +172,7 @@ void BillingController::OnServerValidationResponse(const StoreProduct& purchase,
     return VerificationError(purchase, answer);
   }
   tryAgainTimeoutSeconds = 0;
+  if (DebugController::Instance().AbortPurchases == AbortPurchases::AfterValidation) return;
   ConfirmPendingPurchase(purchase);
   Analytics::TrackPurchase(purchase.id, purchase.price, purchase.currency, purchase.transactionId);
   if (IsTrue(answer, "exists")) {

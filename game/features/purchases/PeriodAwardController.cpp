@@ -2,6 +2,7 @@
 
 #include "game/base/MainController.h"
 #include "game/features/purchases/BillingController.h"
+#include "game/features/social/SimpleGiftManager.h"
 #include "game/net/NetworkController.h"
 #include "game/net/Request.h"
 #include "game/profile/Player.h"
@@ -129,6 +130,7 @@ void PeriodAwardController::UpdateOffer(int offerId) {
     auto& bought = boughtOffers[answer.OfferId] = Link(answer);
     UpdateTimer(bought, later);
     OnBoughtOfferUpdated.Raise(bought, isAwardDue);
+    if (auto* gifts = SimpleGiftManager::Current()) gifts->Update(isAwardDue);  // it comes as a letter
     BankOfferChangeUnseen.Set(true);
     Save(bought);
   };

@@ -8,6 +8,7 @@
 #include "game/features/quests/AchievementController.h"
 #include "game/features/quests/ExerciseWidgets.h"
 #include "game/features/quests/GlobalQuestManager.h"
+#include "game/features/quests/Neighbours.h"
 #include "game/features/quests/QuestBuildingTooltip.h"
 #include "game/features/quests/QuestButtonHUD.h"
 #include "game/features/quests/QuestCompleteWindow.h"
@@ -63,7 +64,22 @@ void MakeRegularQuests(ProfileLoad& load) {
   load.Make<RegularRNDQuestManager>(takesPart ? ObjectIn(*load.profile, "regularQuests") : nullptr);
 }
 
+// Counts as soon as the letter is on its way.
+class RequestsToStrangers : public IFriendRequests {
+ public:
+  RequestsToStrangers() {
+    current = this;
+    SocialController::Current()->OnFriendStatusChanged.On(this, [this](const Ref<Friend>&, FriendStatus before, FriendStatus status) {
+      bool isSent = status == FriendStatus::RequestedTo || status == FriendStatus::Friend;
+      if (before == FriendStatus::SendRequestPending && isSent) OnSentToRecommended.Raise();
+    });
+  }
+
+  int RecommendedCount() const override { return int(SocialController::Current()->RecommendedFriends().size()); }
+};
+
 void StartQuests(ProfileLoad& load) {
+  load.Make<RequestsToStrangers>();
   QuestManager::Current()->StartTracking();
   if (load.player.IsInTestGroup(TestGroup::RegularRndQuestsOn)) RegularRNDQuestManager::Current()->StartTracking();
 }

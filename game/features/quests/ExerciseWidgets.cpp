@@ -155,8 +155,8 @@ void QuestExerciseElement::ShowHelp(const std::string& label, std::function<void
   Set(*HelpButton, this, std::move(action));
 }
 
-void QuestExerciseElement::AddHintButton(const ExerciseRecord& description) {
-  auto hint = GetActionHintText(description);
+void QuestExerciseElement::AddHintButton(const ExerciseRecord& description, const char* helpKey) {
+  auto hint = GetActionHintText(description, helpKey);
   HintButton->Object().SetActive(hint != nullptr);
   if (hint) Set(*HintButton, this, [this, hint] { HintPanel::CreateHint(*HintButton, hint(), HintPanel::EXERCISE_TEMPLATE_PATH); });
 }
@@ -176,20 +176,22 @@ void QuestExerciseElement::ReuseFailed(const ExerciseDescription& description, c
 void QuestExerciseElement::ReuseQuestHolder(const ExerciseRecord& description, int entityId) {
   Unsubscribe();
   ShowContent(*description);
-  auto start = Localization::Loc("#START"), show = Localization::Loc("#SHOW");
   bool isOfPlace = description->type == ExerciseType::CompleteQuest || description->type == ExerciseType::OpenLocation ||
                    description->type == ExerciseType::ExpeditionLocationOpened;
-  auto& city = Player::City();
+  const char* label = "#START";
+  std::function<void()> action;
   if (isOfPlace) {
-    ShowHelp(start, [description] { QuestManager::Current()->StartLocationQuestHolder(*description); });
+    action = [description] { QuestManager::Current()->StartLocationQuestHolder(*description); };
   } else if (auto* older = OlderBuildingFor(entityId)) {
-    ShowHelp(start, [sceneId = older->SceneId] { Player::City().UpgradeEntity(sceneId); });
-  } else if (city.HaveEntity(entityId, false, false, 1)) {
-    ShowHelp(start, [entityId] { QuestManager::Current()->StartEntityQuestHolder(entityId); });
-  } else if (auto way = Guide::Way({HelpTopic::Building, entityId})) {
-    ShowHelp(show, way);
+    action = [sceneId = older->SceneId] { Player::City().UpgradeEntity(sceneId); };
+  } else if (Player::City().HaveEntity(entityId, false, false, 1)) {
+    action = [entityId] { QuestManager::Current()->StartEntityQuestHolder(entityId); };
+  } else {
+    label = "#SHOW";
+    action = Guide::Way({HelpTopic::Building, entityId});
   }
-  AddHintButton(description);
+  if (action) ShowHelp(Localization::Loc(label), action);
+  AddHintButton(description, label);
 }
 
 void QuestExerciseElement::Unsubscribe() {

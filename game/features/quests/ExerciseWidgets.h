@@ -112,7 +112,7 @@ class QuestExerciseElement : public Component {
   void ShowWaysOn();
   void ShowContent(const ExerciseDescription& description);
   void ShowCount(const Exercise& shown);
-  void AddHintButton(const ExerciseRecord& description);
+  void AddHintButton(const ExerciseRecord& description, const char* helpKey = "#SHOW");
 
   Ref<Exercise> exercise;
   std::vector<Subscription> subscriptions;  // payments that aren't over yet, too

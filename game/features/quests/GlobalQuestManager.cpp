@@ -74,6 +74,7 @@ void GlobalQuestManager::Init() {
   stories.OnNewQuestHolder.On(this, &GlobalQuestManager::AddQuest);
   auto& citizens = Citizens();
   citizens.OnQuestFailed.On(this, [this](int id) {
+    News(id);
     RemoveQuest(id);
     OnRegularRndQuestFailed.Raise(id);
   });
@@ -222,7 +223,8 @@ void GlobalQuestManager::OnFinished(int id) {
   auto entry = Find(id);
   if (entry != quests.end() && WaitsInCooldown(*quest)) {
     entry->isPending = true;
-    return SaveOrder();
+    SaveOrder();
+    return OnQuestFinishedEvent.Raise(id);  // the thanks wait for the journal to close
   }
   if (quest->isQuestHolder) return;
   RemoveQuest(id);

@@ -15,6 +15,7 @@
 #include "game/config/QuestUpgradesDB.h"
 #include "game/config/QuestsDB.h"
 #include "game/features/quests/QuestCompleteWindow.h"
+#include "game/features/stickerbook/StickerbookController.h"
 #include "game/net/Call.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
@@ -46,12 +47,9 @@ void ForEachQuest(const Json::Object& profile, std::string_view section, Call ca
   }
 }
 
-std::optional<int> StickerOf(int questId) {
-  using Stickers = DbStickers;
-  for (auto& sticker : DataBaseController::Instance().stickersDB->db.stickers) {
-    if (sticker.trigger == Stickers::DbStickerTriggerType::CompleteQuest && sticker.questId == questId) return sticker.id;
-  }
-  return {};
+const StickerData* StickerOf(int questId) {
+  auto* album = StickerbookController::Current();
+  return album ? album->Stickers.TryGetStickerForQuest(questId) : nullptr;
 }
 
 }  // namespace
@@ -300,9 +298,9 @@ void QuestManager::ShowQuestCompleteWindow(const QuestDescription& quest) {
 void QuestManager::OnQuestCompleteWindowClose(const QuestDescription& quest) {
   if (quest.eventType == QuestEventType::Special && quest.eventId) ContinueBuilding(*quest.eventId);
   AwardController::GiveAwards(quest.awards);
-  if (auto sticker = StickerOf(quest.id)) {
-    AwardController::ShowStickers({*sticker});
-    Send<QuestRequests::AchieveSticker>(*sticker);
+  if (auto* sticker = StickerOf(quest.id); sticker && StickerbookController::Current()->GetStickerState(sticker->Id) == StickerState::UnAchieved) {
+    AwardController::ShowStickers({sticker->Id});
+    Send<QuestRequests::AchieveSticker>(sticker->Id);
   }
   CheckNewQuests();
 }
@@ -321,7 +319,8 @@ void QuestManager::CheckUpgradeByQuest(int questId) {
   auto& upgrades = DataBaseController::Instance().questUpgradesDB->upgradesDataByQuest;
   auto upgrade = upgrades.find(questId);
   if (upgrade == upgrades.end() || upgrade->second.upgradeType != UpgradeType::end) return;
-  if (auto* entity = City().GetEntityByEntityId(upgrade->second.fromEntityId, false)) City().UpgradeEntity(entity->SceneId);
+  auto* old = dynamic_cast<BuildingEntity*>(City().GetEntityByEntityId(upgrade->second.fromEntityId, false));
+  if (old && old->IsBuildingFinished() && !old->Stored()) City().UpgradeEntity(old->SceneId);
 }
 
 void QuestManager::CheckPotentialUpgrades() {

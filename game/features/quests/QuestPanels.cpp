@@ -154,7 +154,7 @@ void QuestCooldownPanel::Apply(State state) {
   showButton->Object().SetActive(state != State::Complete);
   speedUpButton->Object().SetActive(state == State::Active);
   buildButton->Object().SetActive(state == State::Complete);
-  descrTextField->SetAsLangKey(state == State::Complete ? "#MOBILE_CONSTRUCTION_FINISHED" : "#MOBILE_CONSTRUCTION_STATUS");
+  descrTextField->SetAsLangKey(state == State::Complete ? "#MOBILE_CONSTRUCTION_GOES_ON" : "#MOBILE_CONSTRUCTION_STATUS");
 }
 
 void QuestCooldownPanel::OnUpdate() {

@@ -219,8 +219,9 @@ void QuestsWindow::UpdateMiniLayoutAndQuest() {
     if (quests[i].id == current) place = i;
   }
   ShowMiniList(quests.size() > 1);
-  miniList->SetVertical(int(quests.size()) > MAX_VISIBLE_MINI_ELEMENTS);
-  if (quests.size() > 1) miniList->SetNormalizedPosition(1 - float(place) / float(quests.size() - 1), Axis::Vertical);
+  int above = std::max(0, int(place) + 1 - MAX_VISIBLE_MINI_ELEMENTS), hidden = int(quests.size()) - MAX_VISIBLE_MINI_ELEMENTS;
+  miniList->SetVertical(hidden > 0);
+  miniList->SetNormalizedPosition(hidden > 0 ? 1 - float(above) / float(hidden) : 1, Axis::Vertical);  // no entry is cut off
   Show(current);
 }
 

@@ -3,6 +3,8 @@
 #include "game/features/rndquests/CivilianTooltip.h"
 #include "game/features/rndquests/CitizenExerciseWindow.h"
 #include "game/features/rndquests/CitizenQuestWindow.h"
+#include "game/features/rndquests/CraftChainButtons.h"
+#include "game/features/rndquests/OrderboardWindow.h"
 #include "game/features/rndquests/PromotionHints.h"
 #include "game/features/rndquests/PromotionScenes.h"
 #include "game/features/rndquests/RandomPromotionQuestObject.h"
@@ -15,8 +17,12 @@
 namespace {
 
 IOrders* FindOrders(const BuildingEntity& building) {
-  auto* board = SeaOrderBoardController::Current();
-  return board && building.Data->buildingData->type == BuildingType::SeaOrderBoard ? &board->Board() : nullptr;
+  auto type = building.Data->buildingData->type;
+  auto* sea = SeaOrderBoardController::Current();
+  if (type == BuildingType::SeaOrderBoard) return sea ? &sea->Board() : nullptr;
+  auto* promotions = type == BuildingType::Orderboard ? PromotionsController::Current() : nullptr;
+  auto* chain = promotions ? promotions->GetPromotion<CraftChainPromotion>() : nullptr;
+  return chain ? &chain->Board() : nullptr;
 }
 
 std::function<void()> WayToOrders(const HelpRequest& request) {
@@ -46,6 +52,12 @@ static const AtStart components([] {
       .Operation("Drop", &SeaOrderItem::Drop)
       .Operation("SpeedUp", &SeaOrderItem::SpeedUp);
   ComponentClass::Register<SeaOrderBoardProgressButton>("SeaOrderBoardProgressButton");
+
+  RegisterWindow<OrderboardWindow>("OrderboardWindow");
+  ComponentClass::Register<OrderItem>("OrderItem").Extends<SeaOrderItem>();
+  RegisterWindow<CraftCutSceneWindow>("CraftCutSceneWindow").Operation("OnClickCloseRules", &CraftCutSceneWindow::OnClickCloseRules);
+  ComponentClass::Register<CraftButton>("CraftButton");
+  ComponentClass::Register<OrderboardButton>("OrderboardButton");
 
   ComponentClass::Register<PromotionProgress>("PromotionProgress");
   RegisterWindow<CitizenQuestPromotionWindow>("CitizenQuestPromotionWindow")

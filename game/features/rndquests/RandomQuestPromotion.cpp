@@ -199,8 +199,11 @@ void RandomQuestPromotion::Take(const Resource& items) {
 // A promotion that was over before the game began takes nothing more.
 void RandomQuestPromotion::SetState(PromotionStatus to, bool isNew) {
   if (to == showed || to == canTakeAward) needCutScene = true;
-  if ((to == showed || to == started) && !std::exchange(inited, true)) InitSlots();
-  if (!PromotionStatusExt::IsOver(to)) return;
+  if (to == waitToStart) return;
+  if (!PromotionStatusExt::IsOver(to)) {
+    if (!std::exchange(inited, true)) InitSlots();
+    return;
+  }
   if (isNew) Take(to == finished ? needResource : Resource(needResource.Kind(), INT32_MAX));
   ClearSlots();
 }

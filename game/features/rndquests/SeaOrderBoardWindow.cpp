@@ -86,14 +86,14 @@ Routine SeaOrderMapMark::Jump() {
 
 // ---- The order
 
-void SeaOrderItem::SetData(SeaOrderBoardController& controller, OrderSlot& shown) {
+void SeaOrderItem::SetData(RandomQuestManager& manager, const CooldownDataProvider& cooldownData, OrderSlot& shown) {
   EndAll(subscriptions);
-  board = &controller;
+  orders = &manager;
+  cooldowns = &cooldownData;
   slot = &shown;
   if (!awardViews) awardViews.emplace(*awardsLayout);
   if (!needResourceViews) needResourceViews.emplace(*exercisesLayout);
   UpdateView();
-  auto& manager = controller.OrdersManager();
   auto update = [this](OrderSlot* of) { if (slot == of) UpdateView(); };
   subscriptions = {
       manager.OnQuestStarted.On(this, [this](auto& quest) { if (quest->SlotId() == slot->Id()) UpdateView(); }),
@@ -115,7 +115,7 @@ void SeaOrderItem::UpdateView() {
   speedUpButton->Object().SetActive(!isWaiting);
   if (isWaiting) return;
   timer->SetTimer(slot->Timer());
-  speedUpCost->SetText(std::to_string(board->CooldownDataProvider().GetSkipCost(*slot)));
+  speedUpCost->SetText(std::to_string(cooldowns->GetSkipCost(*slot)));
 }
 
 void SeaOrderItem::ShowQuest() {
@@ -123,9 +123,9 @@ void SeaOrderItem::ShowQuest() {
   auto missing = GetMissingResources();
   useButton->Object().SetActive(missing.empty());
   buyButton->Object().SetActive(!missing.empty());
-  board->OrdersManager().SetQuestProgressViewed(quest.get());
+  orders->SetQuestProgressViewed(quest.get());
   dropButton->Object().SetActive(quest->CanRemove());
-  shownAwards = quest->Award();
+  shownAwards = AwardsOf(*quest);
   awardViews->SetData(shownAwards, [](ResourceElement& view, const Resource& award) { view.Init(award, ResourceElementType::small); });
   needResourceViews->SetData(quest->Exercises(), [](NeedResourceWidget& view, const std::unique_ptr<Exercise>& exercise) {
     view.Init(ItemResource(exercise->Description().itemId, exercise->Description().Target()));
@@ -143,11 +143,15 @@ void SeaOrderItem::Use() {
   if (!slot->CanComplete()) return;
   auto quest = slot->Quest();
   quest->FinishQuest();
+  GiveAward(*quest);
+}
+
+void SeaOrderItem::GiveAward(const RandomPromotionQuest& quest) {
   auto* window = Object().FindInParents<SeaOrderBoardWindow>();  // the question about the price may still be on top
-  if (!window->IsOpeningOrOpened()) return AwardController::GiveAwards(quest->Award());
+  if (!window->IsOpeningOrOpened()) return AwardController::GiveAwards(quest.Award());
   auto destination = [window = Ref(window)](const Resource& part) { return window ? window->GetQuestAwardDestination(part) : std::nullopt; };
   auto picture = [self = Ref(this)](const Resource& part) { return self ? self->GetQuestAwardTemplate(part) : nullptr; };
-  AwardController::GiveSingleAwards(quest->Award(), *window, Vector2(Place().Position()), destination, picture);
+  AwardController::GiveSingleAwards(quest.Award(), *window, Vector2(Place().Position()), destination, picture);
 }
 
 SceneObject* SeaOrderItem::GetQuestAwardTemplate(const Resource& part) const {
@@ -156,15 +160,17 @@ SceneObject* SeaOrderItem::GetQuestAwardTemplate(const Resource& part) const {
 }
 
 void SeaOrderItem::OnBought(int price) {
-  SpendAnalytics::TrackBuySeaOrderMissingItems(price);
+  TrackBought(price);
   Use();
 }
+
+void SeaOrderItem::TrackBought(int price) const { SpendAnalytics::TrackBuySeaOrderMissingItems(price); }
 
 void SeaOrderItem::Drop() { Windows().Open<SeaOrderSkipWindow>(slot); }
 
 void SeaOrderItem::SpeedUp() {
   if (slot->IsFree() || slot->IsActive()) return;
-  board->OrdersManager().SpeedUpGetQuest(*slot, {this, [this](PayResult result) { if (result == PayResult::Success) UpdateView(); }});
+  orders->SpeedUpGetQuest(*slot, {this, [this](PayResult result) { if (result == PayResult::Success) UpdateView(); }});
 }
 
 void SeaOrderItem::Animate() {
@@ -199,7 +205,7 @@ void SeaOrderBoardWindow::Init(Ref<SeaOrderBoardController> controller) {
   UpdateSpeech();
 
   OrderSlot* shown = SlotToShow();
-  orderItem->SetData(*logic, *shown);
+  orderItem->SetData(orders, logic->CooldownDataProvider(), *shown);
   auto marks = mapMarksLayout->FindAllInChildren<SeaOrderMapMark>();
   for (size_t i = 0; i < marks.size(); ++i) {
     bool isUsed = i < orders.Slots().size();
@@ -216,7 +222,7 @@ void SeaOrderBoardWindow::Init(Ref<SeaOrderBoardController> controller) {
 }
 
 void SeaOrderBoardWindow::Select(SeaOrderMapMark& mark) {
-  orderItem->SetData(*logic, mark.Slot());
+  orderItem->SetData(logic->OrdersManager(), logic->CooldownDataProvider(), mark.Slot());
   orderItem->Animate();
   if (selectedMapMark) selectedMapMark->SetSelected(false, false);
   SelectedSlot().Set(mark.Slot().Id());

@@ -48,12 +48,12 @@ class SeaOrderMapMark : public Component {
 // The order of the chosen place, or the wait for the next one.
 class SeaOrderItem : public Component {
  public:
-  void SetData(SeaOrderBoardController& controller, OrderSlot& shown);
+  void SetData(RandomQuestManager& manager, const CooldownDataProvider& cooldownData, OrderSlot& shown);
   void Animate();
 
   // For the buttons of the template.
   void Use();
-  void Drop();
+  virtual void Drop();
   void SpeedUp();
 
   template <class Fields>
@@ -71,15 +71,22 @@ class SeaOrderItem : public Component {
     f("buy", buyButton, Required);
   }
 
+ protected:
+  virtual void ShowQuest();
+  virtual std::vector<Resource> AwardsOf(const RandomPromotionQuest& quest) const { return quest.Award(); }  // in the order of the row
+  virtual void GiveAward(const RandomPromotionQuest& quest);
+  virtual void TrackBought(int price) const;
+
+  Ref<OrderSlot> slot;
+
  private:
   void UpdateView();
-  void ShowQuest();
   std::vector<Resource> GetMissingResources() const;
   void OnBought(int price);
   SceneObject* GetQuestAwardTemplate(const Resource& part) const;
 
-  Ref<OrderSlot> slot;
-  Ref<SeaOrderBoardController> board;
+  Ref<RandomQuestManager> orders;
+  const CooldownDataProvider* cooldowns = nullptr;
   std::vector<Subscription> subscriptions;
   std::optional<SimpleList<NeedResourceWidget>> needResourceViews;
   std::optional<SimpleList<ResourceElement>> awardViews;

@@ -2,6 +2,8 @@
 
 #include "game/assets/AudioController.h"
 #include "game/features/settings/NewsController.h"
+#include "game/features/settings/SettingsTab.h"
+#include "game/features/tutorials/steps/SettingsStep.h"
 #include "game/ui/Analytics.h"
 
 void SettingsWindowTab::Init() {
@@ -42,6 +44,16 @@ void SettingsWindow::Init() {
 void SettingsWindow::OnClose() {
   BaseWindow::OnClose();
   for (auto& tab : tabs) tab->OnWindowClose();
+}
+
+// A network without a control here has nothing to show.
+void SettingsWindow::SetTutorial(IWindowStep& step, int target, TutorialStepInfo) {
+  auto* settings = dynamic_cast<SettingsTab*>(GetTab(SettingsWindowTabType::Settings));
+  auto* music = settings && SettingsStep::Target(target) == SettingsStep::Target::Music ? settings->GetToggle(BasicSettings::ToggleType::Music) : nullptr;
+  if (!music) return step.EndCurrentTutorial();
+  settings->Show();
+  music->OnValueChanged.On(step.UntilEnd(), [&step](bool) { step.Finish(); });
+  step.PointAt(music->Object());
 }
 
 SettingsWindowTab* SettingsWindow::GetTab(SettingsWindowTabType type) const {

@@ -43,6 +43,7 @@ class SettingsWindow : public DataWindow<SettingsWindowTabType> {
   void Init() override;
   void Init(SettingsWindowTabType tabType) override;
   void OnClose() override;
+  void SetTutorial(IWindowStep& step, int target, TutorialStepInfo info) override;
   SettingsWindowTab* GetTab(SettingsWindowTabType type) const;  // null if the window has no such page
 
   template <class Fields>

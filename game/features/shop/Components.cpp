@@ -1,7 +1,9 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
 #include "game/features/shop/EntityItem.h"
+#include "game/features/shop/ShopEntries.h"
 #include "game/features/shop/ShopWindow.h"
+#include "game/features/tutorials/scripts/BuildTutorials.h"
 #include "game/ui/RegisterWindow.h"
 
 template <class Card>
@@ -23,6 +25,7 @@ static const AtStart components([] {
       .Operation("OpenCoins", &ShopWindow::OpenCoins)
       .Operation("OpenMaterials", &ShopWindow::OpenMaterials)
       .Operation("CloseByButton", &ShopWindow::CloseByButton);
+  BuildBuildingTutorial::HavePageInShop = [](ShopPage page) { return std::ranges::count(ShopEntries::Pages, page) > 0; };
   ComponentClass::Register<MainPanel>("ShopMainPanel");
   ComponentClass::Register<CategoryPanel>("ShopCategoryPanel");
   ComponentClass::Register<DecorCategoryPanel>("ShopDecorCategoryPanel");

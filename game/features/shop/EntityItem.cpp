@@ -1,6 +1,7 @@
 #include "game/features/shop/EntityItem.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/base/DebugController.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/entities/EntityController.h"
@@ -63,7 +64,7 @@ std::string WhyNot(const EntityData& entity, ShopEntryState state) {
 
 void BaseEntityItem::Init(const EntityData& entity) {
   entityData = &entity;
-  ItemName->SetText(Localization::GetEntityName(entity.id));
+  ItemName->SetText(DebugController::Instance().NameWithId(Localization::GetEntityName(entity.id), entity.id));
   IconsManager::SetEntityThumbToImage(Icon.Get(), entity.id);
   PopularBackground->SetActive(entity.shopData->shopView == ShopView::NEW);
   SetPrice();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "game/base/DebugController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/Population.h"
 #include "game/city/map/ExpansionsManager.h"
@@ -58,7 +59,7 @@ std::vector<const EntityData*> ShopEntries::OfPage(ShopPage page) {
   std::ranges::copy_if(DataBaseController::Instance().Entities(), std::back_inserter(found), [page](const EntityData* entity) {
     auto& shop = entity->shopData;
     bool isUpgrade = entity->buildingData && entity->buildingData->upgradesFrom;
-    return IsSold(*entity) && shop->shopPage == page && shop->shopView != ShopView::hidden && !isUpgrade;
+    return IsSold(*entity) && shop->shopPage == page && (shop->shopView == ShopView::hidden) == DebugController::Instance().HiddenShopOnly && !isUpgrade;
   });
   return InShopOrder(found);
 }

@@ -4,6 +4,9 @@
 #include "game/features/social/FriendDialog.h"
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/MakeFriendsWindow.h"
+#include "game/features/social/WakeUpWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 void BaseFriendElement::Reuse(Friend& shown) {
   statusChanges.End();
@@ -58,7 +61,7 @@ void InactiveFriendElement::ShowCalled(bool isCalled) {
 }
 
 void InactiveFriendElement::Call() {
-  if (contact) contact->WakeUp();
+  if (contact) UIController::Instance()->WindowManager().Open<WakeUpWindow>({contact});
 }
 
 void RecommendedFriendElement::Reuse(Friend& shown) {

@@ -70,7 +70,11 @@ void FriendVisits::LoadFriendCity(Friend& contact) {
 void FriendVisits::OnDeparture() {
   watch.End();
   greeting.clear();
-  visited = SocialController::Current()->Keep(*FriendProfileController::Instance()->Friend());
+  auto& journey = *FriendProfileController::Instance();
+  visited = SocialController::Current()->Keep(*journey.Friend());
+  journey.FriendName = visited ? visited->PersonalName : "";
+  journey.Level = visited ? visited->Level : 0;
+  journey.Avatar = visited ? visited->Avatar : nullptr;
   OnLoadingStarted.Raise();
 }
 

@@ -13,6 +13,7 @@
 #include "game/features/social/FriendCalls.h"
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/MakeFriendsWindow.h"
+#include "game/features/social/SimpleGiftManager.h"
 #include "game/net/Call.h"
 #include "game/net/PushMessenger.h"
 #include "game/profile/ProfileController.h"
@@ -38,7 +39,9 @@ RequestResult<PlayerDecision> Ask(Subject subject) {
 
 Routine AwaitLogin() {
   auto login = SocialController::Current()->Init();
+  auto gifts = SimpleGiftManager::Current()->Init();
   co_await login;
+  co_await gifts;
 }
 
 }  // namespace

@@ -3,7 +3,10 @@
 #include "game/config/Localization.h"
 #include "game/features/social/SocialController.h"
 #include "game/features/social/SocialWindow.h"
+#include "game/features/social/WakeUpWindow.h"
 #include "game/ui/ScrollRectExt.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -44,8 +47,7 @@ void FriendsTab::OnOpen(SocialWindow& opened) {
 }
 
 void FriendsTab::OnClose() {
-  statusChanges.End();
-  toggles.End();
+  for (auto* heard : {&statusChanges, &toggles, &calling}) heard->End();
 }
 
 void FriendsTab::Rebuild() {
@@ -59,12 +61,17 @@ void FriendsTab::Rebuild() {
   values["count"] = count;
   countLabel->SetText(Localization::LocEx("#NEED_FRIENDS", values));
   onlyActiveRow->SetActive(!away.empty());
-  callAllButton->SetInteractable(std::ranges::any_of(away, &Friend::CanWakeUp));
+  UpdateCallAll();
   if (isShowingActiveOnly) away.clear();
   Fill(active, *activeLayout, *activeLayout, friends);
   Fill(inactive, *inactiveLayout, *asleepHeader, away);
   inactiveLayout->SetActive(!away.empty());
   addFriendsPanel->SetActive(int(count) <= fewFriends);
+}
+
+void FriendsTab::UpdateCallAll() {
+  auto friends = SocialController::Current()->WithStatus(FriendStatus::Friend);
+  callAllButton->SetInteractable(std::ranges::any_of(friends, &Friend::CanWakeUp));
 }
 
 void FriendsTab::ShowActiveOnly(bool show) {
@@ -75,10 +82,13 @@ void FriendsTab::ShowActiveOnly(bool show) {
 }
 
 void FriendsTab::CallAll() {
+  std::vector<Ref<Friend>> asleep;
   for (auto* contact : SocialController::Current()->WithStatus(FriendStatus::Friend)) {
-    if (contact->CanWakeUp()) contact->WakeUp();
+    if (contact->CanWakeUp()) asleep.push_back(contact);
   }
-  callAllButton->SetInteractable(false);
+  auto& windows = UIController::Instance()->WindowManager();
+  calling = windows.OnWindowClosed.On(this, [this](BaseWindow*) { UpdateCallAll(); });
+  windows.Open<WakeUpWindow>(asleep);
 }
 
 void FriendsTab::FindFriends() { window->OpenTab(SocialWindowTab::Search); }

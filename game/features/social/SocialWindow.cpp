@@ -11,6 +11,8 @@
 #include "game/profile/Player.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/RegisterWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 int SocialCounter::Of(SocialWindowTab tab) {
   int count = 0;

@@ -41,12 +41,13 @@ class FriendsTab : public SocialTab {
 
  private:
   void Rebuild();
+  void UpdateCallAll();
 
   Ref<SocialWindow> window;
   bool isShowingActiveOnly = false;
   std::optional<SimpleList<ActiveFriendElement>> active;
   std::optional<SimpleList<InactiveFriendElement>> inactive;
-  Subscription statusChanges, toggles;
+  Subscription statusChanges, toggles, calling;
   Ref<ScrollView> scroll;
   Ref<Label> countLabel;
   Ref<Toggle> onlyActiveToggle;

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/features/tutorials/TutorialStep.h"
+#include "game/rules/Resource.h"
 
 // A script: steps in their order. Its constructor plans them, from the player's state at that moment; without any it has nothing to show.
 // The runner goes on with steps that are added while it plays.
@@ -8,11 +9,13 @@ class BaseTutorial : public Living {
   using Steps = std::vector<std::shared_ptr<TutorialStep>>;
 
   bool CloseWindowsAutomaticly = true;  // before the first step
+  std::vector<Resource> unpaid;  // what the player couldn't pay, if that has ended it
   Event<> OnEnd;
 
   virtual ~BaseTutorial() = default;
 
   Steps& CurrentSteps() { return *currentSteps; }
+  std::weak_ptr<Steps> SharedSteps() { return currentSteps; }  // lasts as long as a script that plays them
   bool IsEmpty() const { return currentSteps->empty(); }
   bool IsEnded() const { return isEnded; }
 

@@ -43,9 +43,15 @@ std::string Skip(const std::string& isOn) {
   return "";
 }
 
+std::string SwitchLessons(const std::string& isOn) {
+  TutorialController::SetLessonsOff(isOn == "0");
+  return "";
+}
+
 }  // namespace
 
 static const AtStart commands([] {
+  DeveloperConsole::Register("lessons", "whether new things introduce themselves and scenes play: lessons 0, lessons 1", SwitchLessons);
   DeveloperConsole::Register("tutorial", "plays a short one that uses every kind of lock and pointer", Rehearse);
   DeveloperConsole::Register("skiptutorial", "ends the running tutorial, and new players begin without one: skiptutorial, skiptutorial 0", Skip);
 });

@@ -2,7 +2,9 @@
 
 #include <glm/trigonometric.hpp>
 
+#include "engine/ui/Shape.h"
 #include "engine/ui/Toggle.h"
+#include "game/base/DebugController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
@@ -46,9 +48,12 @@ Rect PictureOf(EntityBehaviour& entity, const EntityHighlighter& border) {
 void Hole::Init() {
   EntityShowBorder.emplace();
   PlaceForEntityShow.emplace();
-  for (auto& side : sides) side->OnClick.On(this, &Hole::OnClickOutside);
+  for (auto& side : sides) {
+    side->OnClick.On(this, &Hole::OnClickOutside);
+    if (DebugController::Instance().ShowHoleColor) side->Object().Add<Shape>().SetColor(Color::White.WithAlpha(0.5f));
+  }
   back->OnClick.On(this, &Hole::OnClickOutside);
-  Arrow->Object().Find<Button>()->OnClick.On(this, &Hole::OnArrowClick);
+  for (auto& pointer : pointers) pointer->OnClick.On(this, &Hole::OnArrowClick);
   holeType = ::HoleType::NoVisual;
   SetHoleType(::HoleType::Arrow);
   Object().SetActive(false);
@@ -81,8 +86,10 @@ void Hole::Deactivate() {
 
 void Hole::EnableArrowClickability(std::function<void()> action) {
   onArrowClick = std::move(action);
-  Arrow->Object().Find<Graphic>()->SetRaycastTarget(bool(onArrowClick));
-  Arrow->Object().Find<Button>()->SetInteractable(bool(onArrowClick));
+  for (auto& pointer : pointers) {
+    pointer->Object().Find<Graphic>()->SetRaycastTarget(bool(onArrowClick));
+    pointer->SetInteractable(bool(onArrowClick));
+  }
 }
 
 void Hole::OnArrowClick() {
@@ -133,12 +140,14 @@ void Hole::Aim(std::function<std::optional<View>()> finds, float side, bool canP
 
 void Hole::OnLateUpdate() {
   auto view = find ? find() : std::nullopt;
-  if (view && view != shown) Show(*view);
+  bool isOtherScreen = canvasSize != RectTransform::Of(Object()).Size();
+  if (view && (view != shown || isOtherScreen)) Show(*view);
 }
 
 void Hole::Show(const View& to) {
   shown = to;
-  auto covers = SidesOf(RectTransform::Of(Object()).Size(), to.opening);
+  canvasSize = RectTransform::Of(Object()).Size();
+  auto covers = SidesOf(canvasSize, to.opening);
   for (size_t i = 0; i < covers.size(); ++i) {
     auto& cover = RectTransform::Of(sides[i]->Object());
     cover.SetSizeDelta(covers[i].Size());

@@ -67,6 +67,7 @@ class Hole : public Component {
     f("arrow", Arrow, Required);
     f("hand", Hand, Required);
     f("handLongClick", HandLongClick, Required);
+    f("pointers", pointers, Required);
   }
 
  private:
@@ -91,6 +92,7 @@ class Hole : public Component {
   ::HoleType holeType = ::HoleType::Arrow;
   std::function<std::optional<View>()> find;
   std::optional<View> shown;
+  Vector2 canvasSize{0};  // on which it is shown
   float angle = 0;
   std::function<void()> onArrowClick;
   TutorialButtonShake tutorialButtonShake;
@@ -98,7 +100,7 @@ class Hole : public Component {
   Tween closing;  // of the dark around a new opening
 
   Ref<Button> back;
-  std::vector<Ref<Button>> sides;
+  std::vector<Ref<Button>> sides, pointers;  // what is dark, and what can be tapped in place of the target
   Ref<Shape> dark, glow, edge;
   Ref<RectTransform> HoleView, Arrow, Hand, HandLongClick;
 };

@@ -1,17 +1,17 @@
 #include "game/features/tutorials/NeedResourceTooltip.h"
 
+#include "game/city/placement/Guide.h"
 #include "game/config/HintTextFactory.h"
-#include "game/features/tutorials/TutorialController.h"
 
 void NeedResourceTooltip::Init(const Resource& needed, const std::vector<Button*>& openButtons) {
-  resource = needed;
   hintTextField->SetAsFunc([needed] { return HintTextFactory::GetCollectResourceHint(needed); });
-  showButton->Object().SetActive(bool(TutorialController::StartResourceTutorial.make));
+  way = Guide::Way({.topic = HelpTopic::Resource, .resource = needed});
+  showButton->Object().SetActive(way != nullptr);
   showButton->OnClick.On(this, &NeedResourceTooltip::OnClickShow);
   Init(openButtons);
 }
 
 void NeedResourceTooltip::OnClickShow() {
   Close();
-  TutorialController::StartResourceTutorial(resource.Kind());
+  if (way) way();
 }

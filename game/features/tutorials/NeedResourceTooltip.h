@@ -16,7 +16,7 @@ class NeedResourceTooltip : public ResourceTooltip {
   }
 
  private:
-  Resource resource;
+  std::function<void()> way;
   Ref<Button> showButton;
   Ref<LocalizationComponent> hintTextField;
 };

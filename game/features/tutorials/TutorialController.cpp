@@ -1,6 +1,7 @@
 #include "game/features/tutorials/TutorialController.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/base/DebugController.h"
 #include "game/base/Pref.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/loading/FriendProfileController.h"
@@ -11,6 +12,7 @@
 #include "game/features/tutorials/Hole.h"
 #include "game/features/tutorials/TutorialAssistElement.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
 #include "game/ui/UIController.h"
@@ -19,6 +21,7 @@
 namespace {
 
 Pref<bool> skipTutorial("SkipTutorial", false);  // for developers
+Pref<bool> disableInTimeTutorialsAndCutscenes("DisableInTimeTutorialsAndCutscenes", false);
 
 WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
@@ -53,6 +56,7 @@ void TutorialController::Init() {
     if (!entity || entity->IsometricData->Action == MoveEntityAction::None) CheckQueue();
   }, {}, [](std::exception_ptr error) { Report::Error(error); });
   maps.Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { OnLocationStartLoad(); });
+  Player::Currencies().OnNotEnoughToBuy.On(this, &TutorialController::OnNotEnough);
   if (hole) return;
   try {
     auto overlay = ResourcesManager::Instance()->InstantiateTemplate<Hole>(Hole::PATH_TEMPLATE, &UIController::Instance()->UI().Object());
@@ -252,6 +256,13 @@ void TutorialController::EndCurrentTutorial(bool skip) {
   if (!currentTutorial) OnInactive.Raise();
 }
 
+// The window that says what is missing would wait for the end of the script, and the script for the money.
+void TutorialController::OnNotEnough(const std::vector<Resource>& price) {
+  if (!currentTutorial) return;
+  currentTutorial->unpaid = price;
+  EndCurrentTutorial();
+}
+
 // A script that travels goes on where it arrives.
 void TutorialController::OnLocationStartLoad() {
   if (!currentTutorial) return;
@@ -290,6 +301,8 @@ void TutorialController::DestroyCanvasHole() { hole->Deactivate(); }
 // ---- The first one
 
 void TutorialController::AlwaysSkipFirst(bool to) { skipTutorial.Set(to); }
+void TutorialController::SetLessonsOff(bool to) { disableInTimeTutorialsAndCutscenes.Set(to); }
+bool TutorialController::AreLessonsOff() { return disableInTimeTutorialsAndCutscenes || DebugController::Instance().DisableInTimeTutorialsAndCutscenes; }
 
 void TutorialController::SetFirstStartTutorialFinished(bool to) {
   firstStartTutorialFinished = to;
@@ -308,10 +321,18 @@ Stream<Unit> TutorialController::StartTutorFinishedObservable() const {
   });
 }
 
+Routine TutorialController::OfferFirstAgain(std::vector<Resource> price) {
+  auto isQuiet = [] {
+    return !Windows().IsAnyWindowInQueueOrOpen() && MapController::Instance()->EntityActionManager->EntityAction == MoveEntityAction::None;
+  };
+  while (!isQuiet() || !Player::Currencies().HaveResources(price)) co_await NextFrame();
+  StartFirstStartTutorialIfNotFinished();
+}
+
 void TutorialController::StartFirstStartTutorialIfNotFinished() {
   if (firstStartTutorialFinished) return;
   if (!FirstStart.make) return SetFirstStartTutorialFinished(true);
-  if (!skipTutorial) return StartTutorialAfterWindowsShown(FirstStart.make());
+  if (!skipTutorial && !DebugController::Instance().SkipTutorial) return StartTutorialAfterWindowsShown(FirstStart.make());
   NetworkController::Instance()->Request().FinishTutorial();
   SetFirstStartTutorialFinished(true);
 }

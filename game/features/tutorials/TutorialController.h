@@ -48,7 +48,10 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
 
   void SetFirstStartTutorialFinished(bool to);
   void StartFirstStartTutorialIfNotFinished();
+  Routine OfferFirstAgain(std::vector<Resource> price);  // as soon as the player can pay it
   static void AlwaysSkipFirst(bool to);  // for developers
+  static void SetLessonsOff(bool to);    // the same for what introduces itself later, and for scenes
+  static bool AreLessonsOff();
 
   // What others ask.
   bool IsActive() const override { return isActive; }
@@ -93,6 +96,7 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
   void DestroyAssist();
   void OnWindowClosed();
   void OnLocationStartLoad();
+  void OnNotEnough(const std::vector<Resource>& price);
   void RefreshNoTutorials() { noTutorials.Next(!IsAnyTutorOpenOrInQueue()); }
 
   bool isActive = false;

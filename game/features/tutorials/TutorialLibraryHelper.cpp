@@ -1,5 +1,6 @@
 #include "game/features/tutorials/TutorialLibraryHelper.h"
 
+#include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/hud/DefHud.h"
@@ -43,9 +44,13 @@ bool TutorialLibraryHelper::AddTravelStepsIfNeeded(Steps& steps, const std::stri
     step->EndCallbackType = end;
     steps.push_back(step);
   };
-  if (here.isExpedition && !isRegular) {
+  auto load = [location] { MainController::Instance()->LoaderManager().LoadLocationAsync(location, false); };
+  bool hasMap = ResourcesManager::Instance()->IsAssetExist(HudBehaviour::MAP_WINDOW);
+  if (!hasMap && !there.isExpedition) {
+    steps.push_back(std::make_shared<TStepDelayed>(load));
+  } else if (here.isExpedition && !isRegular) {
     if (location == "def") hudButton(HudBehaviour::MAP_WINDOW_BUTTON_EXPEDITION_HOME, EndCallbackType::individually);
-    else steps.push_back(std::make_shared<TStepDelayed>([location] { MainController::Instance()->LoaderManager().LoadLocationAsync(location, false); }));
+    else steps.push_back(std::make_shared<TStepDelayed>(load));
   } else if (isRegular || !there.isExpedition) {
     hudButton(HudBehaviour::MAP_WINDOW_BUTTON_WAY, EndCallbackType::onWindowOpen);
     auto map = std::make_shared<MapWindowStep>(location);

@@ -1,6 +1,7 @@
 #include "game/features/warehouse/WarehouseWindow.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/base/DebugController.h"
 #include "game/base/Enums.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
@@ -121,7 +122,7 @@ void WarehouseEntry::Place() const {
 void WarehouseWindowItem::Reuse(const WarehouseEntry& shown) {
   entry = shown;
   auto& kind = *shown.entityData;
-  nameField->SetText(Localization::GetEntityName(kind.id));
+  nameField->SetText(DebugController::Instance().NameWithId(Localization::GetEntityName(kind.id), kind.id));
   countField->SetText(std::to_string(shown.count));
   if (shown.skinData) IconsManager::SetSkinToImage(icon.Get(), shown.skinData->id);
   else IconsManager::SetEntityThumbToImage(icon.Get(), kind.id);
@@ -160,8 +161,9 @@ void WarehouseWindow::Init(ShopPage page) {
   tabs->Object().Child(NameOf(page))->Find<::Toggle>()->SetToggledOn(true);
 }
 
-void WarehouseWindow::SetTutorial(IWindowStep& step, int entityId, TutorialStepInfo) {
-  auto wanted = std::ranges::find_if(shown, [entityId](auto& entry) { return entry.entityData->id == entityId && !entry.skinData; });
+void WarehouseWindow::SetTutorial(IWindowStep& step, int entityId, TutorialStepInfo info) {
+  bool isSkin = info == TutorialStepInfo::alternative;
+  auto wanted = std::ranges::find_if(shown, [&](auto& entry) { return entry.entityData->id == entityId && bool(entry.skinData) == isSkin; });
   if (wanted == shown.end()) return step.EndCurrentTutorial();
   PointIntoList(step, *scroll, int(wanted - shown.begin()), [](SceneObject& card) { return card.Find<WarehouseWindowItem>()->PlaceButton(); });
 }

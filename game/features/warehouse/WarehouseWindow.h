@@ -70,7 +70,7 @@ class WarehouseWindow : public DataWindow<ShopPage>, public IListAdapter {
 
   void Init() override;
   void Init(ShopPage page) override;
-  void SetTutorial(IWindowStep& step, int entityId, TutorialStepInfo info) override;  // to take that one out
+  void SetTutorial(IWindowStep& step, int entityId, TutorialStepInfo info) override;  // to take that one out, or a look for it
 
   int Length() const override { return int(shown.size()); }
   Vector2 ItemSize() const override { return itemSize; }

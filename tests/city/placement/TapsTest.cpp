@@ -20,7 +20,7 @@ namespace {
 class Fire : public IDisaster {
  public:
   DisasterType Type() const override { return DisasterType::fire; }
-  int Id() const override { return 1; }
+  int Id() const override { return 0; }
   Duration ProgressBarTime() const override { return std::chrono::seconds(2); }
   void Deactivate(Callback<bool> onAnswer) override { onAnswer(true); }
   void RunOut() override {}
@@ -90,7 +90,7 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
            {WaitingFactory, "ProductionWindow"},
            {WaitingWorkshop, "CraftWindow"},
            {HouseWithoutRoad, "noroad"},
-           {CitySign, "MessageWindow"},
+           {CitySign, "StickerbookWindow"},
            {Beacon, "beacontooltip"},
            {WaitingWorkshop, Localization::Loc("#MOBILE_COMING_SOON"), [&](Entity& entity) { entity.Data = &locked, entity.SetState(nullptr); }},
        }) {

@@ -1,3 +1,4 @@
+#include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
@@ -164,7 +165,8 @@ TEST_F(MapStepsTest, JourneysDependOnWhereThePlayerIs) {
     return names;
   };
   EXPECT_EQ(way(home, "def"), "stays");
-  EXPECT_EQ(way(home, "valley"), "button map wait");
+  bool hasMap = ResourcesManager::Instance()->IsAssetExist(HudBehaviour::MAP_WINDOW);
+  EXPECT_EQ(way(home, "valley"), hasMap ? "button map wait" : "load wait");
   EXPECT_EQ(way(&ship, "def"), "button wait");
   EXPECT_EQ(way(&ship, "valley"), "load wait");
   valley.isExpedition = true;

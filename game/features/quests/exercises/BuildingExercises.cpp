@@ -12,9 +12,12 @@ namespace {
 using Player::Events;
 using Player::City;
 
+// What has become a better one still counts: the old one can't be had again.
+bool CountsAs(const Ref<Entity>& entity, int asked) { return entity && (entity->Data->id == asked || entity->Data->IsUpgradeOf(asked)); }
+
 }  // namespace
 
-int HaveBuilding::Count() const { return City().GetEntityCount(EntityId(), true, false); }
+int HaveBuilding::Count() const { return City().GetEntityCount(EntityId(), true, true); }
 
 void HaveBuilding::Check() {
   if (Count() >= Target()) Changed(true);
@@ -23,12 +26,12 @@ void HaveBuilding::Check() {
 
 void HaveBuilding::StartTracking() {
   Watch(Events().OnBuildingFinished, [this](const Ref<BuildingEntity>& building) {
-    if (building && building->Data->id == EntityId()) Check();
+    if (CountsAs(building, EntityId())) Check();
   });
   Check();
 }
 
-std::function<void()> HaveBuilding::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Building, EntityId()}); }
+std::function<void()> HaveBuilding::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Have, EntityId()}); }
 
 void HaveBuildingStep::StartTracking() {
   Watch(Events().OnBuildingStepFinished, [this](const Ref<BuildingEntity>& built, int) {
@@ -38,7 +41,7 @@ void HaveBuildingStep::StartTracking() {
   if (building && building->CurrentBuildStepNumber() > 0) Changed(true);
 }
 
-std::function<void()> HaveBuildingStep::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Building, ItemId()}); }
+std::function<void()> HaveBuildingStep::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Place, ItemId()}); }
 
 void BuildBuilding::StartTracking() {
   auto count = [this](const auto& entity) {
@@ -55,7 +58,7 @@ std::optional<float> BuildBuilding::CalculateItemPrice() const {
 
 std::function<void()> BuildBuilding::GetHelpButtonAction() const { return Guide::Way({HelpTopic::Place, ItemId()}); }
 
-int HaveEntity::Count() const { return City().GetEntityCount(ItemId(), false, false); }
+int HaveEntity::Count() const { return City().GetEntityCount(ItemId(), false, true); }
 
 void HaveEntity::Check() {
   if (Count() >= Target()) Changed(true);
@@ -64,7 +67,7 @@ void HaveEntity::Check() {
 
 void HaveEntity::StartTracking() {
   Watch(City().OnEntityAdd, [this](const Ref<Entity>& entity) {
-    if (entity && entity->Data->id == ItemId()) Check();
+    if (CountsAs(entity, ItemId())) Check();
   });
   Check();
 }
@@ -74,7 +77,7 @@ std::function<void()> HaveEntity::GetHelpButtonAction() const { return Guide::Wa
 // What a building becomes isn't added to the city: it stands there as soon as the work on it begins.
 void UpgradeBuilding::StartTracking() {
   Watch(Events().OnBuildingStepStarted, [this](const Ref<BuildingEntity>& building, int) {
-    if (building && building->Data->id == ItemId()) Check();
+    if (CountsAs(building, ItemId())) Check();
   });
   HaveEntity::StartTracking();
 }

@@ -43,7 +43,7 @@ class Exercise : public Living {
 
   virtual int Count() const { return count.value_or(0); }
   virtual int ActualCount() const { return count.value_or(0); }  // as far as the server is told of it
-  int GetStrictCount() const { return std::min(Count(), Target()); }
+  int GetStrictCount() const { return IsFinished() ? Target() : std::min(Count(), Target()); }
   int PrevActualCount() const { return prevActualCount; }
   int GetAndResetPrevCount();  // what has come since the last call
 

@@ -53,11 +53,11 @@ std::string ItemText(const ExerciseDescription& exercise) {
   return CountAndObject(key, exercise, Localization::GetItem(exercise.itemId));
 }
 
-std::string BuildingHint(int entityId) {
+std::string BuildingHint(int entityId, const char* button) {
   int older = OlderBuilding(entityId);
   Json::Object values;
   values["building"] = AccusativeOf(older ? older : entityId);
-  values["button"] = "#SHOW";
+  values["button"] = button;
   return Localization::LocEx(older ? "#EXERCISE_BUILDING_UPGRADE_COMMON_HINT" : "#EXERCISE_BUILDING_COMMON_HINT", values);
 }
 
@@ -139,7 +139,7 @@ std::string GetDescriptionText(const ExerciseDescription& exercise) {
     case UpgradeBuilding: return Localization::LocEx("#EXERCISE_UPGRADE_BUILDING", NameTag(OlderBuilding(id)));
     case CollectFromBuilding:
       return CountAndObject("#EXERCISE_COLLECT_FROM_BUILDING", exercise, id ? NameTag(id) : "#EXERCISE_COLLECT_FROM_BUILDING_BASE");
-    case HaveExpansion: return Localization::Loc("#EXERCISE_HAVE_EXPANSION");
+    case HaveExpansion: return counted("#EXERCISE_HAVE_EXPANSION");
     case VisitFriends: return counted("#EXERCISE_VISIT_FRIENDS");
     case RotateEntity: return Localization::Loc("#EXERCISE_ROTATE_ENTITY");
     case MoveEntity: return Localization::Loc("#EXERCISE_MOVE_ENTITY");
@@ -181,7 +181,7 @@ std::string GetDescriptionText(const ExerciseDescription& exercise) {
   return MemberNameOf(exercise.type);
 }
 
-std::function<std::string()> GetActionHintText(const ExerciseRecord& exercise) {
+std::function<std::string()> GetActionHintText(const ExerciseRecord& exercise, const char* button) {
   if (auto* key = PlainHint(exercise->type)) return [key] { return Localization::Loc(key); };
   int id = exercise->itemId;
   auto about = [id](const char* key, const char* ofAny = nullptr) {
@@ -191,7 +191,7 @@ std::function<std::string()> GetActionHintText(const ExerciseRecord& exercise) {
     case HaveBuilding:
     case HaveColliseum:
     case HavePyramid:
-    case HaveSpas: return [id = exercise->EntityId()] { return BuildingHint(id); };
+    case HaveSpas: return [id = exercise->EntityId(), button] { return BuildingHint(id, button); };
     case BuildBuilding:
     case BuildBuildingProduction:
     case BuildDecoration: return about("#EXERCISE_BUILD_BUILDING_HINT");

@@ -7,4 +7,4 @@
 std::string GetDescriptionText(const ExerciseDescription& exercise);
 
 // And where that is done, in the language of the moment; null if there is nothing to say.
-std::function<std::string()> GetActionHintText(const ExerciseRecord& exercise);
+std::function<std::string()> GetActionHintText(const ExerciseRecord& exercise, const char* button = "#SHOW");

@@ -49,9 +49,13 @@ std::function<void()> StartProduction::GetHelpButtonAction() const {
                                 Production::GetItemIdFromProductionId(ItemId())});
 }
 
+// Any recipe will do that makes the same thing: the player sees planks, not recipes.
 void CraftStart::StartTracking() {
   Watch(Events().OnCraftStart, [this](int craftId) {
-    if (craftId == ItemId()) CountOne();
+    auto& tables = DataBaseController::Instance();
+    auto *started = tables.GetCraftData(craftId), *asked = tables.GetCraftData(ItemId());
+    bool isSameThing = started && asked && started->production.Kind() == asked->production.Kind();
+    if (craftId == ItemId() || isSameThing) CountOne();
   });
 }
 

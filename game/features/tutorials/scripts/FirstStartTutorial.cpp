@@ -109,7 +109,12 @@ FirstStartTutorial::FirstStartTutorial() {
   FinishHouse();
   if (!Player::City().HaveEntity(townHall, false, false, 1)) BuyTownHall();
   if (!isDone(SOME_QUEST_1)) CollectRent();
-  if (!isDone(SOME_QUEST_2)) FillFlowerShop();
+  else FinishTownHall();
+  if (!isDone(SOME_QUEST_2)) {
+    auto* flowers = QuestManager::Current()->FindActiveQuest(SOME_QUEST_2);
+    if (!flowers || !flowers->Exercises().front()->CanRemove()) FillFlowerShop();
+    HandOverFlowers();
+  }
   GiveGift();
 }
 
@@ -174,6 +179,11 @@ void FirstStartTutorial::CollectRent() {
   CloseWindow(LevelUpWindow::TEMPLATE_PATH).TrackOnStart(TrackCode::level_up_started).TrackOnFinished(TrackCode::level_up_finished);
 }
 
+// Who has left the game before the thanks finds it as a site.
+void FirstStartTutorial::FinishTownHall() {
+  Step(std::make_shared<TStepBuild>(townHall)).Says("#MOBILE_TUTORIAL_BUILD_ADMINISTRATOIN_DESC", Top, Hand);
+}
+
 void FirstStartTutorial::FillFlowerShop() {
   using Request = QuestsWindowStep::Request;
   Step(std::make_shared<HudTutorialStep>(HudBehaviour::QUEST_BUTTON_WAY))
@@ -209,7 +219,10 @@ void FirstStartTutorial::FillFlowerShop() {
   Step(std::make_shared<WaitUseAvailableStep>(SOME_QUEST_2, 0))
       .TrackOnStart(TrackCode::collect_item_progress_started)
       .TrackOnFinished(TrackCode::collect_item_progress_finished);
+}
 
+void FirstStartTutorial::HandOverFlowers() {
+  using Request = QuestsWindowStep::Request;
   auto journal = std::make_shared<HudTutorialStep>(HudBehaviour::QUEST_BUTTON_WAY);
   journal->EndCallbackType = EndCallbackType::onWindowOpen;
   Step(journal)
@@ -271,6 +284,10 @@ void FirstStartTutorial::End() {
   RestorePlaceFinder();
   TutorialLibraryHelper::ShowQuestButton();
   BaseTutorial::End();
+  if (!unpaid.empty()) {
+    TutorialController::Instance()->Start(TutorialController::Instance()->OfferFirstAgain(unpaid));
+    return;
+  }
   Analytics::TrackTutorialCompletion();
   TutorialLibraryHelper::Track(TrackCode::first_start_tutor_passed);
   TutorialController::Instance()->SetFirstStartTutorialFinished(true);

@@ -36,7 +36,9 @@ class FirstStartTutorial : public BaseTutorial {
   void FinishHouse();
   void BuyTownHall();
   void CollectRent();
+  void FinishTownHall();
   void FillFlowerShop();
+  void HandOverFlowers();
   void GiveGift();
 
   StepEditor CloseWindow(const char* path);

@@ -39,7 +39,6 @@ void UnlockExpansionStep::OnStartStep() {
   Land().OnExpansionUnlocked.On(Life(), [this](int id) {
     if (id == Id && !IsFinished()) Finish();
   });
-  Player::Currencies().OnNotEnoughToBuy.On(Life(), [] { EndCurrentTutorial(); });
   auto& tooltips = TooltipController::Instance()->ActionTooltipController->Expansions;
   tooltips.OnTooltipOpened.On(Life(), [this](ActionTooltip* tooltip) {
     Vector2 above = Vector2(tooltip->Place().Position()) + Vector2(0, 6);

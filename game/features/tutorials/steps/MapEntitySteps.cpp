@@ -270,12 +270,11 @@ void TStepActionWithObject::Start(::Entity& found) {
 void ClickSpeedUpStep::Start(::Entity& found) {
   MapTooltipTutorialStep::Start(found);
   if (!found.HasState(EntityStateType::Timer)) return Finish();
-  auto end = [this] {
+  // The panel closes when the time is paid for. Where that costs gems, the first tap only asks.
+  tooltip->OnClosed.On(Life(), [this] {
     if (!IsFinished()) Finish();
-  };
-  tooltip->OnClosed.On(Life(), end);
+  });
   auto& button = tooltip->SpeedUpButton();
-  button.OnClick.On(Life(), end);
   uiLockRaycast = std::make_unique<TutorialLock>(UIController::Instance()->Canvas().Object(), TutorialLock::Type::Raycast);
   uiLockRaycast->UnlockChild(button.Object());
   ScrollTo(CameraPlace(), [this, button = Ref(&button)] {
@@ -291,14 +290,13 @@ void ClickSpeedUpStep::OnEndStep() {
 void CooldownSpeedUpStep::Start(::Entity& found) {
   MapTooltipTutorialStep::Start(found);
   auto& button = tooltip->SpeedUpButton();
-  button.OnClick.On(Life(), [this] {
-    if (!IsFinished()) Finish();
-  });
-  ScrollTo(CameraPlace(), [this, button = Ref(&button)] {
+  button.OnClick.On(Life(), [this] { isPressed = true; });
+  ScrollTo(entity->IsometricData->Position(), [this, button = Ref(&button)] {
     if (tooltip && tooltip->IsOn() && button) SetHoleToTooltipButton(*button, -90);
   });
   found.OnEntityStateChanged.On(Life(), [this](const Ref<EntityState>& state) {
     if (!state || IsFinished() || !IsCooledDown(*state)) return;
+    if (isPressed) return Finish();
     SetBlockInput(false);
     PointAtEntity();
     Events().OnInteract.On(Life(), [this](const Ref<::Entity>& tapped, bool) {

@@ -211,6 +211,9 @@ class CooldownSpeedUpStep : public MapTooltipTutorialStep<CooldownSpeedUpTooltip
 
  protected:
   void Start(::Entity& found) override;
+
+ private:
+  bool isPressed = false;
 };
 
 // An obstacle is cleared away, or only shown.

@@ -71,6 +71,11 @@ void WindowedTutorialStep::OnStartWindowStep() { window->SetTutorial(*this, id, 
 
 void WindowedTutorialStep::OnEndStep() {
   closed.End();
+  for (auto& [list, isHorizontal, isVertical] : std::exchange(heldLists, {})) {
+    if (!list) continue;
+    list->SetHorizontal(isHorizontal);
+    list->SetVertical(isVertical);
+  }
   if (window) window->UnSetTutorial(*this, id, Alternative);
 }
 
@@ -80,8 +85,21 @@ void WindowedTutorialStep::UnlockChildren(const std::vector<SceneObject*>& child
 
 void WindowedTutorialStep::PointAt(SceneObject& element, float side, SceneObject* area) {
   UnlockChildren({&element});
+  HoldListsStill(element);
   auto* seen = area ? &RectTransform::Of(*area) : nullptr;
   CreateHole().SetTo(element, {.side = side, .canPass = CanPass, .shakes = true, .userAvailableArea = seen});
+}
+
+// A swipe would take the element away, and with it the only opening.
+void WindowedTutorialStep::HoldListsStill(SceneObject& element) {
+  for (auto* list = element.FindInParents<ScrollView>(); list;) {
+    if (!std::ranges::count(heldLists, list, &HeldList::list)) heldLists.push_back({list, list->Horizontal(), list->Vertical()});
+    list->StopMovement();
+    list->SetHorizontal(false);
+    list->SetVertical(false);
+    auto* above = list->Object().Parent();
+    list = above ? above->FindInParents<ScrollView>() : nullptr;
+  }
 }
 
 void WindowedTutorialStep::WaitAnyClickToFinish() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/animate/Tween.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 #include "game/base/Vector2i.h"
 #include "game/features/tutorials/TutorialStep.h"
@@ -62,9 +63,16 @@ class WindowedTutorialStep : public TutorialStep, public IWindowStep {
   Ref<BaseWindow> window;
 
  private:
+  struct HeldList {
+    Ref<ScrollView> list;
+    bool isHorizontal, isVertical;  // before
+  };
+
   void OnWindowOpened();
+  void HoldListsStill(SceneObject& element);
 
   Subscription closed;
+  std::vector<HeldList> heldLists;
 };
 
 // Something to do with one element of the interface; all others rest.

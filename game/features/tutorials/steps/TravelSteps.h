@@ -5,9 +5,11 @@
 // The player picks where to go on the map of the world, and sets out.
 class MapWindowStep : public WindowedTutorialStep {
  public:
-  explicit MapWindowStep(std::string destination) : WindowedTutorialStep(HudBehaviour::MAP_WINDOW), Destination(std::move(destination)) {}
+  explicit MapWindowStep(std::string destination, bool showLocation = false)
+      : WindowedTutorialStep(HudBehaviour::MAP_WINDOW), Destination(std::move(destination)), ShowLocation(showLocation) {}
 
   const std::string Destination;
+  const bool ShowLocation;  // only that; the player decides
 
   bool SurvivesLocationLoad() const override { return true; }
 

@@ -47,7 +47,9 @@ void WaitWindowOpen::OnStartStep() {
   Look();
 }
 
+// A timer makes up for the time that the player was away, all in one frame. That isn't waiting.
 void WaitWindowOpen::Look() {
+  if (std::exchange(lookedAtFrame, FrameTime::Count()) == FrameTime::Count()) return;
   if (UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(windowName)) return Finish();
   if (++curIndex > WAIT_TIMES) AssertAndEnd("WaitWindowOpen wait too long");
 }
@@ -113,7 +115,9 @@ void WaitQuestStateStep::OnStartStep() {
 void WaitActionTooltipStep::OnStartStep() {
   LockUI(false);
   SetBlockInput(true);
-  TooltipController::Instance()->ActionTooltipController->Actions.OnTooltipOpened.On(Life(), [this](ActionTooltip*) {
+  auto& panels = TooltipController::Instance()->ActionTooltipController->Actions;
+  if (panels.Tooltip()) return Finish();
+  panels.OnTooltipOpened.On(Life(), [this](ActionTooltip*) {
     if (!IsFinished()) Finish();
   });
 }

@@ -55,6 +55,7 @@ class WaitWindowOpen : public MapTutorialStep {
   std::string windowName;
   const int WAIT_TIMES;
   int curIndex = 0;
+  int64_t lookedAtFrame = -1;
 };
 
 class WaitLocationLoadStep : public TutorialStep {

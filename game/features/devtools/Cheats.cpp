@@ -1,0 +1,157 @@
+#include "engine/base/Waits.h"
+#include "game/base/AtStart.h"
+#include "game/base/DebugController.h"
+#include "game/base/DeveloperConsole.h"
+#include "game/base/Logger.h"
+#include "game/base/MainController.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/hud/AwardController.h"
+#include "game/city/map/Map.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityPlaceManager.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/config/QuestsDB.h"
+#include "game/features/devtools/CheatWindow.h"
+#include "game/features/devtools/ConsoleDebug.h"
+#include "game/features/devtools/TextTest.h"
+#include "game/features/events/Disasters.h"
+#include "game/features/quests/QuestCompleteWindow.h"
+#include "game/features/quests/QuestManager.h"
+#include "game/features/social/FriendCalls.h"
+#include "game/features/social/SocialController.h"
+#include "game/features/tutorials/TutorialController.h"
+#include "game/net/Call.h"
+#include "game/net/NetworkController.h"
+#include "game/net/NetworkRequest.h"
+#include "game/profile/Level.h"
+#include "game/profile/Player.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/rules/records/DbQuests.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+// What a developer does to a running game. Each name is one of Part 20.102; capital letters don't count.
+
+namespace {
+
+using Argument = const std::string&;
+
+std::string AddQuest(Argument text) {
+  int id = std::stoi(text);
+  if (id < 1) return "";
+  auto* quest = DataBaseController::Instance().questsDB->GetQuestDescription(id);
+  if (!quest) return fmt::format("can't find quest {}", id);
+  bool needsBuilding = quest->eventType == QuestEventType::Special && quest->eventId;
+  if (needsBuilding && !dynamic_cast<BuildingEntity*>(Player::City().GetEntityByEntityId(*quest->eventId, false))) {
+    return "need building  " + Localization::GetEntityName(*quest->eventId);
+  }
+  QuestManager::Current()->SpecialEvent(id);
+  return "";
+}
+
+std::string ClearAll(Argument) {
+  auto& map = *MapController::Instance()->Map;
+  std::vector<Ref<Entity>> all;
+  for (Entity* entity : Player::City().EntitiesIn(map.CurrentLocation->id)) all.emplace_back(entity);
+  int count = 0;
+  for (auto& entity : all) {
+    if (!entity || entity->Stored() || !entity->CanMoveToWarehouse()) continue;
+    map.EntityPlaceManager->PutEntityToWarehouse(*entity, false, true);
+    ++count;
+  }
+  return std::to_string(count);
+}
+
+Routine Drop(Resource item) {
+  co_await Seconds(3);
+  AwardController::GiveAwards({item}, ShowAwardType::drop);
+}
+
+std::string DropOnMap(Argument id) {
+  MainController::Instance()->Start(Drop(Resource({AwardType::item, std::stoi(id)}, 2)));
+  return "";
+}
+
+std::string ThrowExceptions(Argument count) {
+  for (int i = std::stoi(count); i > 0; --i) Logger::LogError(std::make_exception_ptr(std::runtime_error("Test Exception")));
+  return "";
+}
+
+std::optional<bool> TrueOrFalse(Argument text) {
+  if (text == "true" || text == "false") return text == "true";
+  return {};
+}
+
+std::string EnableLog(Argument name) {
+  Logger::Instance()->EnableLog(ValueNamed<LogType>(name, Path()), true);
+  return "";
+}
+
+std::string WrongCommand(Argument) {
+  Json::Object data;
+  data["itemIds"] = Json::Array(1011, Json(11));
+  Send<Request>(NetworkRequetsSimple::BuyItems, data);
+  return "";
+}
+
+void OpenTwoWindows() {
+  for (int id : {3002, 3003}) QuestCompleteWindow::AddWindowToQueue({id, {}});
+}
+
+}  // namespace
+
+static const AtStart cheats([] {
+  auto add = [](const char* name, const char* help, DeveloperConsole::Command command) { DeveloperConsole::Register(name, help, std::move(command)); };
+  // Something that answers nothing.
+  auto act = [&add](const char* name, const char* help, std::function<void(Argument)> command) {
+    add(name, help, [command = std::move(command)](Argument text) { return command(text), std::string(); });
+  };
+  act("setCash", "so many gems, also on the server: setCash 500", [](Argument n) { ConsoleDebug::SetCash(std::stoi(n)); });
+  act("setMoney", "so many coins, also on the server", [](Argument n) { ConsoleDebug::SetMoney(std::stoi(n)); });
+  act("setLevel", "up to a level, also on the server: setLevel 12", [](Argument n) { ConsoleDebug::SetLevel(std::stoi(n)); });
+  act("exp", "experience, also on the server: exp 100", [](Argument n) {
+    Player::Level().AddExperience(std::stoi(n));
+    NetworkController::Instance()->Request().DoCheat(CheatType::experience, std::stoi(n));
+  });
+  act("blackMarket", "the cheat window with the items of a source: blackMarket craft", [](Argument source) { CheatWindow::OpenItems(ValueNamed<ItemSource>(source, Path())); });
+  act("cheatBuildings", "the cheat window with all buildings", [](Argument) { CheatWindow::Open(CheatTypeWindow::Buildings); });
+  act("cheatDecor", "the cheat window with all decor", [](Argument) { CheatWindow::Open(CheatTypeWindow::Decor); });
+  act("blackShop", "the shop shows what it hides, or what it sells", [](Argument) {
+    auto& hidden = DebugController::Instance().HiddenShopOnly;
+    hidden = !hidden;
+  });
+  act("resetQuestTimer", "ends the time of all quests that have any", [](Argument) { QuestManager::Current()->RestartAllTimersCheat(); });
+  add("disaster", "a building burns at once", [](Argument) { return DeveloperConsole::Run("fire"); });
+  act("flushDisaster", "disasters may come as often as on a new day", [](Argument) {
+    if (auto* fire = DisasterController::Current()->GetActiveDisaster(DisasterType::fire)) fire->ClearTimer();
+  });
+  act("addFriend", "asks the server for the friends", [](Argument) { FriendCalls::GetFriends({}); });
+  act("getFriendByHash", "a request by an invitation: getFriendByHash HASH", [](Argument hash) { SocialController::Current()->SendFriendRequest(hash); });
+  add("zombie", "nothing but boys in the streets: zombie 40", [](Argument n) { return DeveloperConsole::Run("zombies " + n); });
+  act("settings", "the window with the settings", [](Argument) {
+    UIController::Instance()->WindowManager().AddWindowToQueue("Prefabs/UI/Windows/SettingsWindow/SettingsWindow");
+  });
+  act("endTutor", "ends the running tutorial", [](Argument) { TutorialController::Instance()->EndCurrentTutorial(true); });
+  add("addQuest", "begins a quest: addQuest 3025", AddQuest);
+  add("wrongcmd", "a call that the server refuses", WrongCommand);
+  add("questname", "the words about a quest that is short of time: questname 3025",
+      [](Argument id) { return Localization::LocEx("#NOTIF_HURRY_UP_NEW", Localization::Loc("#QUEST_" + id + "_NAME")); });
+  act("doublewindow", "two windows, one after the other", [](Argument) { OpenTwoWindows(); });
+  add("clearAll", "everything here that may goes to the warehouse", ClearAll);
+  add("exception", "so many in the log: exception 2", ThrowExceptions);
+  add("dropOnMap", "two items fall onto the map: dropOnMap 104", DropOnMap);
+  add("enableLog", "shows one kind of lines again: enableLog Map", EnableLog);
+  act("abortPurchases", "0 never, 1 before and 2 after the server has looked at them",
+      [](Argument n) { DebugController::Instance().AbortPurchases = AbortPurchases(std::clamp(std::stoi(n), 0, 2)); });
+  add("testtext", "the finger names texts: testtext true", [](Argument text) {
+    auto on = TrueOrFalse(text);
+    if (!on) return std::string("wrong cheat");
+    TextTest::SetActive(*on);
+    return std::string();
+  });
+  act("loadDataLocal", "tables from the folder in the setting \"localTables\": loadDataLocal true",
+      [](Argument text) { DebugController::Instance().LoadDataLocal = TrueOrFalse(text).value_or(DebugController::Instance().LoadDataLocal); });
+  for (auto* name : {"getBankInfo", "setMaterial"}) act(name, "nothing", [](Argument) {});
+});

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/ui/Graphic.h"
+
+struct ImDrawData;
+
+// The developers' panels, drawn with Dear ImGui over everything else. What lies under one of them doesn't feel the finger.
+//
+//   Panels::Add([] { ImGui::Begin("Cheats"); ... ImGui::End(); });
+class Panels : public Component {
+ public:
+  static void Add(std::function<void()> panel);  // called in each frame from now on
+  static bool IsTyping();                        // letters and keys go to a panel
+
+  void OnUpdate() override;
+  void OnDestroy() override;
+
+  template <class Fields>
+  void Describe(Fields&) {}
+
+ private:
+  static Panels& Get();
+  void Begin();
+  void TakeInput();
+  void CoverWindows();
+
+  std::vector<std::function<void()>> panels;
+  std::vector<Ref<RectTransform>> covers;
+  bool isReady = false;
+};
+
+class PanelsPicture : public Graphic {
+ public:
+  void Draw(DrawList& list) override;
+
+  std::shared_ptr<Texture> font;
+};

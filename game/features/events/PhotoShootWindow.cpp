@@ -1,0 +1,129 @@
+#include "game/features/events/PhotoShootWindow.h"
+
+#include "engine/base/Chance.h"
+#include "game/base/AtStart.h"
+#include "game/base/MainController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
+#include "game/config/Localization.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Player.h"
+#include "game/ui/HintPanels.h"
+#include "game/ui/RegisterWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+void BlockMap(bool isBlocked) { MainController::Instance()->InputManager->SetBlockInput(isBlocked); }
+
+Routine Approach(Ref<GhostEntity> ghost, Callback<> onShot) {
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  auto& ui = *UIController::Instance();
+  Rect bounds = ghost->EntityBehaviour->EntityView->Collider()->Bounds();
+  float scale = bounds.Size().y / ui.MakeMapSizeFromCanvas({0, PhotoShootWindow::AIM_SIZE}).y;
+  Vector2 target = bounds.Center() - ui.MakeMapSizeFromCanvas(PhotoShootWindow::AIM_CENTER) * scale;
+  float duration = std::clamp(std::max(glm::distance(target, camera.LocalPosition()) / 1000, std::abs(scale - 1)), 0.2f, 1.5f);
+  camera.ZoomCameraTo(scale * camera.Camera().OrthographicSize(), duration);
+  camera.ScrollCameraTo(target, duration);
+  co_await Seconds(duration);
+  if (!ghost || !ghost->EntityBehaviour) co_return BlockMap(false);
+  ui.WindowManager().AddWindowToQueue(PhotoShootWindow::TEMPLATE_PATH, PhotoShootData{ghost, std::move(onShot)});
+}
+
+}  // namespace
+
+void PhotoShootWindow::ZoomAndOpen(GhostEntity& ghost, Callback<> onShot) {
+  if (!ghost.EntityBehaviour || !ghost.EntityBehaviour->EntityView->Collider()) return;
+  BlockMap(true);
+  MapController::Instance()->Start(Approach(&ghost, std::move(onShot)));
+}
+
+std::pair<int, int> PhotoShootWindow::SegmentsFor(const std::vector<int>& segments, int damage) {
+  auto isNearer = [damage](int a, int b) { return std::abs(a - damage) < std::abs(b - damage); };
+  auto first = std::ranges::min_element(segments, isNearer);
+  auto end = std::find_if(first, segments.end(), [first](int value) { return value != *first; });
+  return {int(first - segments.begin()), int(end - segments.begin()) - 1};
+}
+
+void PhotoShootWindow::Init(PhotoShootData given) {
+  BaseWindow::Init();
+  data = std::move(given);
+  auto& decor = *data.ghost->Data->decorData;
+  fullHealth = data.ghost->GetOriginalHealth();
+  rollPrice->SetText(decor.shotPrice.empty() ? "" : ChangingCounter::Format(decor.shotPrice.front().count));
+  for (size_t i = 0; i < segmentsLabels.size() && i < decor.photoShootSegments.size(); ++i) {
+    segmentsLabels[i]->SetText(std::to_string(decor.photoShootSegments[i]));
+  }
+  healthLabel->Init(Dealt(), fullHealth);
+  healthSlider->SetNormalizedValue(float(Dealt()) / float(fullHealth));
+  damageGroup = &damageLabel->Object().GetOrAdd<CanvasGroup>();
+  damageGroup->SetAlpha(0);
+  rollButton->OnClick.On(this, &PhotoShootWindow::Roll);
+  hintButton->OnClick.On(this, [this] { HintPanel::CreateHint(*hintButton, Localization::Loc("#PHOTO_HINT"), hintTemplate.c_str()); });
+  if (data.ghost->EntityBehaviour) TooltipController::HideTooltip(*data.ghost->EntityBehaviour, true);
+}
+
+// Nothing that was paid for is lost, whoever closes the window.
+void PhotoShootWindow::OnClose() {
+  TellShot();
+  BlockMap(false);
+  if (data.ghost && data.ghost->EntityBehaviour) TooltipController::HideTooltip(*data.ghost->EntityBehaviour, false);
+  if (auto* maps = MapController::Instance()) maps->CameraBehaviour->ZoomCameraToValidZoom();
+}
+
+void PhotoShootWindow::Roll() {
+  if (isPaying || isPaid) return;
+  if (!data.ghost || !data.ghost->NextDamage()) return Close();
+  isPaying = true;
+  Player::Currencies().TryToUseResources(data.ghost->Data->decorData->shotPrice, {this, &PhotoShootWindow::OnPaid}, {.purpose = PaymentPurpose::Energy});
+}
+
+// The drum turns two or three times. It never stops on the very edge of a segment.
+void PhotoShootWindow::OnPaid(PayResult result) {
+  isPaying = false;
+  if (result != PayResult::Success) return;
+  isPaid = true;
+  tutorialLock.LockAll();
+  CloseOnClickFree = false;
+  auto [first, last] = SegmentsFor(data.ghost->Data->decorData->photoShootSegments, *data.ghost->NextDamage());
+  int turns = Chance::Between(2, 3), part = Chance::Below(SEGMENT_PARTS_COUNT - 1), segment = Chance::Between(first, last);
+  int angle = part * SEGMENT_PART_ANGLE_SIZE + turns * 360 + segment * SEGMENT_ANGLE_SIZE + SEGMENT_PART_ANGLE_SIZE / 2 - SEGMENT_ANGLE_SIZE / 2;
+  drum->transform.SetLocalAngle(std::exchange(lastTurnPivot, float(angle % 360)));
+  Tween::Rotate(*drum, float(angle), float(turns + 1)).SetEase(Ease::OutCubic).BindTo(this).OnComplete([this] { StartDamageGhost(); });
+}
+
+void PhotoShootWindow::StartDamageGhost() {
+  constexpr float seconds = 2, rise = 200;
+  int damage = *data.ghost->NextDamage(), dealt = Dealt() + damage;
+  auto show = [this](float now) { healthSlider->SetNormalizedValue(now); };
+  Tween::Value<float>(float(Dealt()) / float(fullHealth), std::min(1.f, float(dealt) / float(fullHealth)), seconds, show)
+      .BindTo(this)
+      .OnComplete([this] { OnShootAnimationComplete(); });
+  healthLabel->ChangeTo(std::min(dealt, fullHealth));
+  damageLabel->SetText(fmt::format("+{}", damage));
+  auto& label = damageLabel->Object();
+  auto& place = RectTransform::Of(label);
+  Vector2 top = place.AnchoredPosition();
+  place.SetAnchoredPosition(top - Vector2(0, rise));
+  Tween::Fade(*damageGroup, 1, 0.5f).BindTo(this);
+  Tween::Move(label, top, 1).BindTo(this).OnComplete([this] { Tween::Fade(*damageGroup, 0, 0.5f).SetDelay(0.5f).BindTo(this); });
+}
+
+void PhotoShootWindow::OnShootAnimationComplete() {
+  tutorialLock.UnlockAll();
+  CloseOnClickFree = true;
+  bool isLast = data.ghost->CurrentShoot + 1 >= data.ghost->ShootsDamage.size();
+  TellShot();
+  if (isLast) Close();
+}
+
+void PhotoShootWindow::TellShot() {
+  if (std::exchange(isPaid, false)) data.onShot();
+}
+
+static const AtStart components([] { RegisterWindow<PhotoShootWindow>("PhotoShootWindow"); });

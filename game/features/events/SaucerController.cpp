@@ -1,0 +1,95 @@
+#include "game/features/events/SaucerController.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/base/AtStart.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
+#include "game/city/units/UnitsManager.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/Player.h"
+#include "game/rules/Ids.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/RegisterWindow.h"
+
+static bool IsExpeditionRunning() {
+  auto* expeditions = ExpeditionsController::Instance();
+  return expeditions && expeditions->GetExpeditionState(ExpeditionsID::UFO) == ExpeditionState::Started;
+}
+
+void SaucerController::Init() {
+  if (std::exchange(isInited, true)) return;
+  MapController::Instance()->Map->OnLocationLoaded.On(this, [this](const std::string&, bool) { Check(); });
+}
+
+bool SaucerController::IsInvited() const { return Player::Vars().GetVar<bool>(CLIENTVAR_UFO_NAME); }
+
+void SaucerController::Check() {
+  auto* maps = MapController::Instance();
+  if (!maps || !maps->Map || !maps->Map->CurrentLocation) return;
+  bool isHome = !maps->Map->IsFriend && maps->Map->CurrentLocation->id == "def", isRunning = IsExpeditionRunning();
+  if (auto* units = UnitsManager::Instance()) units->SetSpecialUnit(UFO_CAR_UNIT, isHome && isRunning ? UFO_CAR_COUNT : 0);
+  if (!isHome && saucer) saucer->Object().Destroy();
+  if (!isHome) return;
+  bool isWanted = isRunning || IsInvited();
+  if (isWanted && !saucer) Appear();
+  if (!isWanted && saucer) saucer->FlyAway();
+}
+
+// It comes from above, to where the player looks.
+void SaucerController::Appear() {
+  auto& maps = *MapController::Instance();
+  saucer = ResourcesManager::Instance()->InstantiateTemplate<::Saucer>(::Saucer::TEMPLATE_PATH, &maps.Map->Object());
+  if (!saucer) return;
+  auto& camera = *maps.CameraBehaviour;
+  saucer->Object().transform.SetLocalPosition(camera.LocalPosition() + Vector2(0, camera.View().height));
+  saucer->FlyTo(MapUtils::MakeFloatIsometricFromPixels(camera.LocalPosition()));
+}
+
+void SaucerController::Invite(const Entity& lab) {
+  Player::Vars().SaveVar(CLIENTVAR_UFO_NAME, Json(true));
+  Check();
+  if (!saucer) return;
+  saucer->FlyTo(lab.IsometricData->Position().ToVector2() - Vector2(6), 1.5f, [who = saucer] {
+    who->Tap();
+    who->ChooseTask();
+  });
+}
+
+void SaucerController::SayGoodbye() {
+  Player::Vars().SaveVar(CLIENTVAR_UFO_NAME, Json(false));
+  if (saucer) saucer->FlyAway();
+}
+
+void UFOExpedition::Start(bool init) {
+  CustomExpedition::Start(init);
+  if (auto* saucers = SaucerController::Current()) saucers->Check();
+}
+
+void UFOExpedition::Finish(bool init) {
+  CustomExpedition::Finish(init);
+  if (auto* saucers = SaucerController::Current()) saucers->Check();
+}
+
+// As long as the expedition runs, nobody has to call them.
+void CoralinesLabWindow::Init(Ref<BuildingEntity> lab) {
+  BaseWindow::Init();
+  auto& saucers = *SaucerController::Current();
+  bool isHere = saucers.IsInvited();
+  message->SetAsLangKey(isHere ? "#MOBILE_RETURN_UFO_DESC_2" : "#MOBILE_RETURN_UFO_DESC");
+  inviteButton->Object().SetActive(!isHere);
+  goodbyeButton->Object().SetActive(isHere);
+  inviteButton->OnClick.On(this, [this, lab] {
+    Close();
+    SaucerController::Current()->Invite(*lab);
+  });
+  goodbyeButton->OnClick.On(this, [this] {
+    Close();
+    SaucerController::Current()->SayGoodbye();
+  });
+}
+
+static const CustomExpedition::Kind ufo(ExpeditionsID::UFO, CustomExpedition::Make<UFOExpedition>);
+static const AtStart components([] {
+  ComponentClass::Register<UfoCarBehaviour>("UfoCarBehaviour");
+  RegisterWindow<CoralinesLabWindow>("CoralinesLabWindow");
+});

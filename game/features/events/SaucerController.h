@@ -1,0 +1,59 @@
+#pragma once
+#include "game/city/units/PathMapAICar.h"
+#include "game/city/units/UnitBehaviourBase.h"
+#include "game/config/LocalizationComponent.h"
+#include "game/features/events/Saucer.h"
+#include "game/features/locations/ExpeditionsController.h"
+#include "game/profile/OfPlayer.h"
+#include "game/ui/BaseWindow.h"
+
+// The saucer is over the city as long as its expedition runs, and also when the player has waved to it from the lab.
+class SaucerController : public OfPlayer<SaucerController> {
+ public:
+  static constexpr const char *CLIENTVAR_UFO_NAME = "UfoSummon", *UFO_CAR_UNIT = "ufo_car";
+  static constexpr int UFO_CAR_COUNT = 3;  // small ones that come along with the expedition
+
+  void Init();   // the map is there
+  void Check();  // whenever that may have changed
+  bool IsInvited() const;
+  void Invite(const Entity& lab);
+  void SayGoodbye();
+  ::Saucer* Saucer() const { return saucer.Get(); }
+
+ private:
+  void Appear();
+
+  Ref<::Saucer> saucer;
+  bool isInited = false;
+};
+
+// The expedition that the visitors have brought.
+class UFOExpedition : public CustomExpedition {
+ public:
+  using CustomExpedition::CustomExpedition;
+  void Start(bool init) override;
+  void Finish(bool init) override;
+};
+
+// A small saucer: it keeps to the roads like a car.
+class UfoCarBehaviour : public UnitBehaviourBase3D {
+ protected:
+  std::unique_ptr<PathMapAI> CreateAI(std::shared_ptr<PathMap> paths) override { return std::make_unique<PathMapAICar>(std::move(paths)); }
+};
+
+class CoralinesLabWindow : public DataWindow<Ref<BuildingEntity>> {
+ public:
+  void Init(Ref<BuildingEntity> building) override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseWindow::Describe(f);
+    f("message", message, Required);
+    f("inviteButton", inviteButton, Required);
+    f("goodbyeButton", goodbyeButton, Required);
+  }
+
+ private:
+  Ref<LocalizationComponent> message;
+  Ref<Button> inviteButton, goodbyeButton;
+};

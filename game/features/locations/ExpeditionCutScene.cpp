@@ -1,0 +1,103 @@
+#include "game/features/locations/ExpeditionCutScene.h"
+
+#include "engine/draw/Renderer.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/AtStart.h"
+#include "game/base/MainController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/config/Localization.h"
+#include "game/features/locations/ExpeditionCharacter.h"
+#include "game/features/tutorials/scenes/CutSceneManager.h"
+#include "game/ui/UIController.h"
+#include "game/ui/Utils.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+TimerManager& Timers() { return MainController::Instance()->TimerManager(); }
+
+Vector2 HeadOf(const ExpeditionCharacter& character) {
+  constexpr float above = 20;
+  Vector2 head(character.Place().Position());
+  for (auto* part : character.Object().FindAllInChildren<Renderer>()) {
+    if (part->IsOn()) head.y = std::max(head.y, part->Bounds().Max().y);
+  }
+  return head + Vector2(0, above);
+}
+
+}  // namespace
+
+void ExpeditionCharacterTooltip::Init(ExpeditionCharacter& speaker, const std::string& words, std::function<void()> onEndPrint) {
+  AnimatedTooltip::Init();
+  character = &speaker;
+  localizationText = words;
+  OnLateUpdate();
+  // The tap that has brought the scene may still be under way.
+  closeButton->SetInteractable(false);
+  closeButton->OnClick.On(this, [this] { Close(); });
+  lockTimer = Timers().MakeTimer(std::chrono::milliseconds(500), {this, [this] { closeButton->SetInteractable(true); }});
+  Start(Utils::ShowTextRoutine(text, words, ONE_LETTER_TIME, {}, {this, std::move(onEndPrint)}));
+}
+
+std::chrono::duration<double> ExpeditionCharacterTooltip::GetDuration() const {
+  auto letters = std::ranges::count_if(localizationText, [](char c) { return (c & 0xc0) != 0x80; });
+  return std::chrono::duration<double>(double(letters) * ONE_LETTER_TIME * 2 + DEF_DURATION);
+}
+
+void ExpeditionCharacterTooltip::OnLateUpdate() {
+  if (!character) return;
+  auto& own = RectTransform::Of(Object());
+  Vector2 wanted = UIController::Instance()->MakeCanvasFromMap(HeadOf(*character)) + Vector2(0, own.Size().y * own.Pivot().y);
+  Vector2 limit = glm::max((UIController::Instance()->UI().LocalRect().Size() - own.Size()) / 2.f, Vector2(0));
+  Vector2 place = glm::clamp(wanted, -limit, limit);
+  Place().SetPosition(place);
+  pointer->SetActive(place == wanted);
+}
+
+void ExpeditionCharacterCutScene::Init() {
+  auto& layer = UIController::Instance()->UI().Object();
+  tooltip = ResourcesManager::Instance()->InstantiateTemplate<ExpeditionCharacterTooltip>(ExpeditionCharacterTooltip::TEMPLATE_PATH, &layer);
+  tooltip->OnStartClose.On(this, [this](AnimatedTooltip*) { CutScene::Close(); });
+  tooltip->Init(*character, Localization::Loc(Phrases.front().LocKey), [self = Ref(this)] {
+    if (self) self->AwaitReader();
+  });
+  if (Data.Camera && !StartTutor()) LookAtHim();
+  if (Data.Animation.empty()) return;
+  character->ShowTalkingAnimation(Data.Animation, [tooltip = tooltip](ExpeditionCharacterAction::Finish finish) {
+    if (tooltip) tooltip->OnStartClose.On(tooltip.Get(), [finish](AnimatedTooltip*) { finish(); });
+    else finish();
+  });
+}
+
+void ExpeditionCharacterCutScene::LookAtHim() {
+  auto& input = *MainController::Instance()->InputManager;
+  input.SetBlockInput(true);
+  MapController::Instance()->CameraBehaviour->ScrollCameraTo(Vector2(character->Place().Position()), 0.5f,
+                                                             Callback<>::OfValues([] { MainController::Instance()->InputManager->SetBlockInput(false); }));
+}
+
+// While a window is open nobody reads it.
+void ExpeditionCharacterCutScene::AwaitReader() {
+  if (!tooltip) return;
+  auto& windows = UIController::Instance()->WindowManager();
+  timer = Timers().MakeTimer(std::chrono::duration_cast<Duration>(tooltip->GetDuration()), {this, [this] { Close(); }});
+  windows.OnWindowOpeningStart.On(tooltip.Get(), [timer = timer](BaseWindow*) { timer->Pause(); });
+  windows.OnLastWindowClosed.On(tooltip.Get(), [timer = timer] { timer->Resume(); });
+  if (windows.IsAnyWindowOpen()) timer->Pause();
+}
+
+void ExpeditionCharacterCutScene::Close() {
+  auto closing = tooltip;
+  CutScene::Close();
+  if (closing) closing->Close();
+}
+
+static const AtStart explorer([] {
+  ComponentClass::Register<ExpeditionCharacterTooltip>("ExpeditionCharacterTooltip");
+  CutSceneManager::OverExplorer = [](const CutSceneData& data, int dialogue) -> std::unique_ptr<CutScene> {
+    auto* character = ExpeditionCharacter::Current();
+    return character ? std::make_unique<ExpeditionCharacterCutScene>(data, dialogue, *character) : nullptr;
+  };
+});

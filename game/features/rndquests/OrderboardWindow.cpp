@@ -1,0 +1,89 @@
+#include "game/features/rndquests/OrderboardWindow.h"
+
+#include "game/assets/ResourcesManager.h"
+#include "game/city/hud/AwardController.h"
+#include "game/config/CraftDB.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
+#include "game/features/rndquests/CitizenExerciseWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+void OrderItem::Init(std::shared_ptr<CraftChainPromotion> of, OrderSlot& shown) {
+  promotion = std::move(of);
+  SetData(promotion->OrdersManager(), promotion->OrdersCooldownDataProvider(), shown);
+}
+
+void OrderItem::ShowQuest() {
+  SeaOrderItem::ShowQuest();
+  if (slot->Character) ShowPortrait(*avatar, *slot->Character);
+}
+
+std::vector<Resource> OrderItem::AwardsOf(const RandomPromotionQuest& quest) const {
+  auto& recipes = *DataBaseController::Instance().craftDB;
+  std::vector<Resource> ordered;
+  for (auto& award : quest.Award()) {
+    bool isIngredient = award.IsItem() && recipes.IsCraftIngredient(*award.id);
+    ordered.insert(isIngredient ? ordered.begin() : ordered.end(), award);
+  }
+  return ordered;
+}
+
+void OrderItem::Drop() { UIController::Instance()->WindowManager().Open<CitizenQuestSkipWindow>({promotion, slot}); }
+
+void OrderboardWindow::Open(CraftChainPromotion& promotion) {
+  if (promotion.Status() == PromotionStatus::showed) return promotion.ShowWindow();
+  UIController::Instance()->WindowManager().AddWindowToQueue(GetTemplatePath(promotion.TemplatesPrefix), promotion.shared_from_this());
+}
+
+void OrderboardWindow::Init(PromotionPtr shown) {
+  BaseWindow::Init();
+  promotion = std::dynamic_pointer_cast<CraftChainPromotion>(shown);
+  if (promotion->Timer()) timer->SetTimer(promotion->Timer());
+  for (auto& slot : promotion->OrdersManager().Slots()) {
+    auto* item = ResourcesManager::Instance()->InstantiateTemplate<OrderItem>(orderItemTemplate, ordersLayout.Get());
+    item->Init(promotion, *slot);
+    orderItems.emplace_back(item);
+  }
+  std::vector<ResourceType> counted;
+  for (int id : promotion->UsedItemIds()) {
+    auto* item = DataBaseController::Instance().GetItemData(id);
+    if (item && item->source == ItemSource::Orderboard) counted.push_back(ItemResourceType(id));
+  }
+  countersList.emplace(*countersLayout);
+  countersList->SetData(counted, [](ResourceCounter& counter, const ResourceType& kind) { counter.Init(kind, true); });
+  promotion->OrdersManager().SetAllQuestsProgressViewed();
+  promotion->OnStatusChanged.On(this, [this] { Close(); });
+}
+
+std::optional<Vector2> OrderboardWindow::GetQuestAwardDestination(const Resource& part) const {
+  for (size_t i = 0; countersList && i < countersList->Count(); ++i) {
+    if ((*countersList)[i].Kind() == part.Kind()) return (*countersList)[i].FlyTargetPosition();
+  }
+  return {};
+}
+
+void OrderboardWindow::GiveAward(const RandomPromotionQuest& quest) {
+  auto& item = orderItems.at(size_t(quest.SlotId()));
+  auto destination = [window = Ref(this)](const Resource& part) { return window ? window->GetQuestAwardDestination(part) : std::nullopt; };
+  AwardController::GiveAwards(quest.Award(), *this, Vector2(item->Place().Position()), destination);
+}
+
+void CraftCutSceneWindow::Init(PromotionPtr shown) {
+  BaseWindow::Init();
+  promotion = std::move(shown);
+  rulesContainer->SetActive(true);
+  framesContainer->SetActive(false);
+}
+
+void CraftCutSceneWindow::OnClickCloseRules() {
+  rulesContainer->SetActive(false);
+  framesContainer->SetActive(true);
+  SetFrame(0);
+}
+
+// What has been told is in the next window.
+void CraftCutSceneWindow::OnCloseLastFrame() {
+  promotion->ShowWindow();
+  Close();
+}

@@ -1,0 +1,81 @@
+#include "game/features/social/Club.h"
+
+#include "engine/base/JsonMembers.h"
+#include "game/base/MainController.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/placement/BuildingKind.h"
+#include "game/config/DataBaseController.h"
+#include "game/features/social/ClubWindow.h"
+#include "game/features/social/SocialController.h"
+#include "game/net/NetworkController.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/Player.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbEvents.h"
+
+EventState::EventState(const DbEventItem& party, Moment endTime, const std::vector<int>& guests)
+    : TimerState(endTime, EntityStateType::Timer), ClubEvent(party), members{ProfileController::Instance()->PlayerId().value_or(0)} {
+  members.insert(members.end(), guests.begin(), guests.end());
+}
+
+void EventState::AddNewMember(int playerId) {
+  if (FreePlacesCount() <= 0) return;
+  members.push_back(playerId);
+  OnMembersChanged.Raise();
+}
+
+void EventState::HireBot() {
+  if (Friend* bot = SocialController::Current()->Bot()) AddNewMember(bot->PlayerId);
+}
+
+const DbEventItem* ClubEntity::Party() const { return DataBaseController::Instance().GetEventDataByBuildingId(Data->id); }
+
+ClubEntity* ClubEntity::OfParty(int eventId) {
+  auto* party = DataBaseController::Instance().GetEventDataById(eventId);
+  if (!party) return nullptr;
+  return dynamic_cast<ClubEntity*>(Player::City().Entities.FirstOrDefault([party](Entity& entity) {
+    return entity.Data->id == party->buildingId && !entity.Stored();
+  }));
+}
+
+void ClubEntity::LoadParties(const Json::Object& profile) {
+  auto* parties = ObjectIn(profile, "events");
+  for (auto& [id, json] : parties ? *parties : Json::Object()) {
+    auto* record = json.As<Json::Object>();
+    auto* club = record ? OfParty(std::atoi(id.c_str())) : nullptr;
+    if (!club || !club->IsBuildingFinished()) continue;
+    Moment end = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(Member<int64_t>(*record, "timeleft"));
+    club->InitEvent(end, Member<std::vector<int>>(*record, "friends"), false);
+  }
+}
+
+void ClubEntity::InitEvent(Moment endTime, const std::vector<int>& guests, bool isNew) {
+  auto end = [this] { SetState(std::make_unique<EntityState>(EntityStateType::Loot)); };
+  if (endTime <= Clock::Now()) return end();
+  auto state = std::make_unique<EventState>(*Party(), endTime, guests);
+  state->OnTimer.On(this, end);
+  SetState(std::move(state));
+  if (isNew) Player::Events().StartEvent(Party()->id);
+}
+
+void ClubEntity::Loot() { BuildingEntity::Loot(); }
+
+void ClubEntity::NetworkSendLoot(Callback<> callback) {
+  NetworkController::Instance()->Request().FinishEvent(Party()->id, PayOut(std::move(callback)));
+}
+
+void ClubEntity::Looted() {
+  BuildingEntity::Looted();
+  Player::Events().LootEvent(Party()->id);
+}
+
+bool ClubInputHandler::Interact() {
+  bool isOpen = building.IsBuildingFinished() && (IsReady(EntityStateType::Waiting) || IsReady(EntityStateType::Timer));
+  if (!isOpen) return BuildingInputHandler::Interact();
+  AddWindowToQueue(ClubWindow::TEMPLATE_PATH);
+  return true;
+}
+
+static const BuildingKind club(
+    BuildingType::Club, []() -> std::unique_ptr<BuildingEntity> { return std::make_unique<ClubEntity>(); },
+    [](BuildingEntity& building) -> std::unique_ptr<EntityInputHandler> { return std::make_unique<ClubInputHandler>(building); });

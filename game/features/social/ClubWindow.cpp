@@ -1,0 +1,165 @@
+#include "game/features/social/ClubWindow.h"
+
+#include "game/assets/AudioController.h"
+#include "game/base/AtStart.h"
+#include "game/city/entities/ClubPayments.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/config/SpeedUpCostDB.h"
+#include "game/config/TimeFormatter.h"
+#include "game/features/social/Club.h"
+#include "game/features/social/RequestHelpWindow.h"
+#include "game/features/social/SocialController.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbEvents.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/RegisterWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+std::string TextOf(const DbEventItem& party, const std::string& what) { return Localization::Loc("#" + party.localizationId + what); }
+
+// What each guest brings.
+Resource BonusOf(const DbEventItem& party) {
+  return party.bonus && party.bonus->resource ? Resource::Create(*party.bonus->resource) : Resource();
+}
+
+AudioClipType SoundOf(int buildingId) {
+  using enum AudioClipType;
+  switch (buildingId) {
+    case 7: return TennisPlaygroundOpen;
+    case 54:
+    case 82:
+    case 213: return ClubOpen;
+    case 55: return ConcertHallOpen;
+    case 61: return VolleyballCourtOpen;
+    case 76: return LoveShowOpen;
+    case 78: return WeddingPalaceOpen;
+    case 214: return FilmSetOpen;
+    case 366: return StadiumOpen;
+    case 3018: return WaterParkOpen;
+    default: return GenericClick;
+  }
+}
+
+}  // namespace
+
+void EventPanelBehaviour::Init(int playerId, const DbEventItem& party, int place) {
+  auto& player = *ProfileController::Instance();
+  auto* contact = SocialController::Current()->GetFriendById(playerId);
+  bool isPlayer = playerId == player.PlayerId();
+  if (isPlayer) avatar->SetAvatar(player.Avatar());
+  else if (contact) avatar->SetAvatar(contact->Avatar);
+  nameField->SetText(isPlayer ? Localization::Loc("#ME") : contact ? contact->Name() : "");
+  jobField->SetText(TextOf(party, fmt::format("_JOB_{}", place)));
+}
+
+void ClubWindow::Init(Data building) {
+  club = dynamic_cast<ClubEntity*>(building.Get());
+  BaseWindow::Init();
+  if (!club || !club->Party()) return Close();
+  auto& record = *club->Party();
+  title->SetText(TextOf(record, "_PARTY_CAPTION"));
+  IconsManager::SetResourceToIcon(item.Get(), BonusOf(record));
+  if (!record.uiMobileBackground.empty()) {
+    IconsManager::SetIconToImage(background.Get(), "Sprite/Windows/EventWindow/Backgrounds/" + record.uiMobileBackground, false);
+  }
+  startPrice->SetText(std::to_string(record.paymentMethod && record.paymentMethod->resource ? record.paymentMethod->resource->count : 0));
+  members.emplace(*membersLayout);
+  if (club->Running()) OpenSound = SoundOf(club->Data->id);
+  club->OnEntityStateChanged.On(this, [this](const Ref<EntityState>&) { Refresh(); });
+  Refresh();
+}
+
+void ClubWindow::Refresh() {
+  if (!club) return Close();
+  auto& record = *club->Party();
+  auto* running = club->Running();
+  if (!running && !club->HasState(EntityStateType::Waiting)) return Close();  // it is over
+  readyHolder->SetActive(!running);
+  startedHolder->SetActive(running);
+  std::string when = running ? "_PARTY_DESCRIPTION_ACTIVE" : "_PARTY_DESCRIPTION";
+  description->SetText(TextOf(record, when + "_TOP") + "\n" + TextOf(record, when + "_BOTTOM"));
+  int bonus = BonusOf(record).count;
+  if (running) {
+    if (party != running) running->OnMembersChanged.On(this, &ClubWindow::Refresh);
+    party = running;
+    time->SetTimer(running->Timer());
+    return ShowMembers(*running);
+  }
+  rewardCount->SetText(fmt::format("{}-{}", bonus, bonus * EventState::MAX_EVENT_MEMBERS));
+  time->Clear();
+  time->Object().Find<Label>()->SetText(
+      TimeFormatter::RunningTimeToString(std::chrono::seconds(record.time), RunningTimeFormat::HHMMSS, StaticTimeFormat::SHORT));
+}
+
+void ClubWindow::ShowMembers(const EventState& running) {
+  auto& record = running.ClubEvent;
+  int place = 0;
+  members->SetData(running.Members(), [&](EventPanelBehaviour& panel, int playerId) { panel.Init(playerId, record, place++); });
+  invitePanel->SetActive(running.FreePlacesCount() > 0);
+  invitePanel->SetAsLastSibling();
+  rewardCount->SetText(std::to_string(BonusOf(record).count * int(running.Members().size())));
+  botPrice->SetText(std::to_string(BotPrice()));
+  speedUpPrice->SetText(std::to_string(SpeedUpPrice()));
+}
+
+int ClubWindow::BotPrice() const {
+  auto& slots = club->Party()->slots;
+  size_t place = party->Members().size() - 1;
+  return place < slots.size() ? slots[place].cost : 0;
+}
+
+int ClubWindow::SpeedUpPrice() const {
+  return DataBaseController::Instance().speedUpCostDB->GetSpeedUpCost(party->Timer()->TimeLeft(), SpeedUpCostType::events);
+}
+
+void ClubWindow::StartEvent() {
+  auto& record = *club->Party();
+  if (!club->HasState(EntityStateType::Waiting)) return;
+  ClubPayments::TryToBuyStartEvent(record.id, Callback<PayResult>::OfValues([club = club, &record, window = Ref(this)](PayResult result) {
+    if (result != PayResult::Success || !club) return;
+    club->InitEvent(Clock::Now() + std::chrono::seconds(record.time), {}, true);
+    AudioController::TryPlaySound(SoundOf(club->Data->id));
+  }));
+}
+
+// A party that ends while the player is asked costs nothing any more.
+void ClubWindow::SpeedUp() {
+  if (!party) return;
+  auto end = [running = party](PayResult result) {
+    if (result == PayResult::Success && running) running->FinishTimer();
+  };
+  ClubPayments::TryToBuySpeedUpEvent(club->SceneId, party->ClubEvent.id, SpeedUpPrice(), Callback<PayResult>::OfValues(end),
+                                     [running = party] { return bool(running); });
+}
+
+void ClubWindow::HireBot() {
+  if (!party || party->FreePlacesCount() <= 0) return;
+  auto come = [running = party](PayResult result) {
+    if (result == PayResult::Success && running) running->HireBot();
+  };
+  ClubPayments::TryToBuyEventBot(party->ClubEvent.id, BotPrice(), Callback<PayResult>::OfValues(come),
+                                 [running = party, place = party->Members().size()] { return running && running->Members().size() == place; });
+}
+
+void ClubWindow::CallFriend() {
+  if (!party) return;
+  UIController::Instance()->WindowManager().Open<RequestHelpWindow>({.ItemId = BonusOf(party->ClubEvent).id.value_or(0),
+                                                                     .Count = int(party->Members().size()),
+                                                                     .Value = EventState::MAX_EVENT_MEMBERS,
+                                                                     .IsItem = false,
+                                                                     .EventId = party->ClubEvent.id,
+                                                                     .WithBot = false});
+}
+
+static const AtStart components([] {
+  ComponentClass::Register<EventPanelBehaviour>("EventPanelBehaviour");
+  RegisterWindow<ClubWindow>("EventWindowBehaviour")
+      .Operation("StartEvent", &ClubWindow::StartEvent)
+      .Operation("SpeedUp", &ClubWindow::SpeedUp)
+      .Operation("HireBot", &ClubWindow::HireBot)
+      .Operation("CallFriend", &ClubWindow::CallFriend);
+});

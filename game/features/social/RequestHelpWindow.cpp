@@ -1,0 +1,154 @@
+#include "game/features/social/RequestHelpWindow.h"
+
+#include "game/base/AtStart.h"
+#include "game/base/Pref.h"
+#include "game/city/placement/Guide.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/features/social/RequestsManager.h"
+#include "game/features/social/SocialController.h"
+#include "game/features/social/SocialWindow.h"
+#include "game/profile/IHelpRequests.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/Player.h"
+#include "game/profile/ProfileLoad.h"
+#include "game/rules/records/DbEvents.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/RegisterWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+Pref<int> onlyActive("REQUEST_WINDOW_SHOW_ONLY_ACTIVE_FRIENDS", 1);
+
+}  // namespace
+
+void FriendElementToggle::OnCreate() {
+  Box().OnValueChanged.On(this, [this](bool isOn) { onChosen(isOn); });
+}
+
+void FriendElementToggle::Reuse(Friend& shown, bool isChosen, Callback<bool> onChoice) {
+  onChosen = std::move(onChoice);
+  BaseFriendElement::Reuse(shown);
+  Box().SetWithoutEvent(isChosen);
+  sleepingIcon->SetActive(!shown.IsActive());
+}
+
+void RequestHelpWindow::Init(Data given) {
+  data = given;
+  BaseWindow::Init();
+  counter->SetText(fmt::format("{}/{}", data.Count, data.Value));
+  IconsManager::SetItemIconToImage(icon.Get(), data.ItemId);
+  onlyActiveToggle->SetWithoutEvent(onlyActive.Get() == 1);
+  ReadFriends();
+  selectedFriends = selectableFriends;
+  rows.emplace(*friendsLayout);
+  allToggle->OnValueChanged.On(this, &RequestHelpWindow::ChooseAll);
+  onlyActiveToggle->OnValueChanged.On(this, &RequestHelpWindow::ShowActiveOnly);
+  SocialController::Current()->OnFriendStatusChanged.On(this, [this](const Ref<Friend>&, FriendStatus, FriendStatus) {
+    ReadFriends();
+    Refresh();
+  });
+  Refresh();
+}
+
+bool RequestHelpWindow::CanBeAsked(const Friend& contact) const {
+  bool isAwake = onlyActive.Get() != 1 || contact.IsActive();
+  return isAwake && (data.WithBot || !contact.IsBot()) && !RequestsManager::Current()->IsAsked(contact.PlayerId);
+}
+
+void RequestHelpWindow::ReadFriends() {
+  selectableFriends.clear();
+  auto friends = SocialController::Current()->WithStatus(FriendStatus::Friend);
+  std::ranges::stable_sort(friends, [](auto* first, auto* second) { return Friend::ComesBefore(*first, *second); });
+  for (auto* contact : friends) {
+    if (CanBeAsked(*contact)) selectableFriends.push_back(contact);
+  }
+  std::erase_if(selectedFriends, [this](auto& contact) { return !std::ranges::count(selectableFriends, contact); });
+}
+
+void RequestHelpWindow::Refresh() {
+  bool isAnybodyThere = !selectableFriends.empty();
+  Json::Object values;
+  values["item"] = Localization::GetItem(data.ItemId);
+  auto* party = DataBaseController::Instance().GetEventDataById(data.EventId);
+  if (!isAnybodyThere) hint->SetText(Localization::Loc(data.IsItem ? "#MOBILE_ALL_REQUESTS_SEND" : "#MOBILE_ALL_FRIENDS_INVITED"));
+  else if (data.IsItem) hint->SetText(Localization::LocEx("#FRIEND_ITEM_ASK_DESC", values));
+  else hint->SetText(party ? Localization::Loc("#WALL_" + party->localizationId + "_DESC") : "");
+
+  toggles->SetActive(isAnybodyThere || onlyActive.Get() == 1);
+  findButton->SetActive(!isAnybodyThere);
+  rows->SetData(selectableFriends, [this](FriendElementToggle& row, const Ref<Friend>& contact) {
+    bool isChosen = std::ranges::count(selectedFriends, contact) > 0;
+    row.Reuse(*contact, isChosen, {this, [this, contact](bool isNowChosen) { Choose(contact, isNowChosen); }});
+  });
+  UpdateSendButton();
+}
+
+void RequestHelpWindow::UpdateSendButton() {
+  allToggle->SetWithoutEvent(!selectableFriends.empty() && selectedFriends.size() == selectableFriends.size());
+  sendButton->Object().SetActive(!selectableFriends.empty());
+  sendButton->SetInteractable(!selectedFriends.empty());
+  sendText->SetText(fmt::format("{} ({})", Localization::Loc(data.IsItem ? "#ASK_FRIENDS" : "#INVITE"), selectedFriends.size()));
+}
+
+void RequestHelpWindow::Choose(const Ref<Friend>& contact, bool isChosen) {
+  std::erase(selectedFriends, contact);
+  if (isChosen) selectedFriends.push_back(contact);
+  UpdateSendButton();
+}
+
+void RequestHelpWindow::ChooseAll(bool all) {
+  selectedFriends = all ? selectableFriends : std::vector<Ref<Friend>>();
+  Refresh();
+}
+
+void RequestHelpWindow::ShowActiveOnly(bool only) {
+  onlyActive.Set(only);
+  Preferences::Save();
+  ReadFriends();
+  Refresh();
+}
+
+void RequestHelpWindow::Send() {
+  std::vector<int> ids;
+  for (auto& contact : selectedFriends) {
+    if (contact) ids.push_back(contact->PlayerId);
+  }
+  if (!ids.empty()) RequestsManager::Current()->SendRequests(ids, data.IsItem ? data.ItemId : data.EventId, data.IsItem);
+  Close();
+}
+
+void RequestHelpWindow::FindFriends() { UIController::Instance()->WindowManager().Open<SocialWindow>(SocialWindowTab::Search, true); }
+
+namespace {
+
+// For whoever lacks an item.
+class HelpRequests : public IHelpRequests {
+ public:
+  HelpRequests() { current = this; }
+
+  void Ask(int itemId, int count, int limit) override {
+    UIController::Instance()->WindowManager().Open<RequestHelpWindow>({.ItemId = itemId, .Count = count, .Value = limit});
+  }
+};
+
+}  // namespace
+
+static const StepOf<ProfileLoad> load("friends' requests", [](ProfileLoad& load) {
+  load.Make<RequestsManager>();
+  load.Make<HelpRequests>();
+});
+
+static const Guide asking([](const HelpRequest& request) -> std::function<void()> {
+  if (request.topic != HelpTopic::AskFriends || !IHelpRequests::current) return nullptr;
+  return [id = request.id, wanted = request.resource.count] { IHelpRequests::current->Ask(id, Player::Held().GetItemCount(id), wanted); };
+});
+
+static const AtStart components([] {
+  ComponentClass::Register<FriendElementToggle>("FriendElementToggle");
+  RegisterWindow<RequestHelpWindow>("RequestHelpWindow")
+      .Operation("Send", &RequestHelpWindow::Send)
+      .Operation("FindFriends", &RequestHelpWindow::FindFriends);
+});

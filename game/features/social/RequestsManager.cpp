@@ -1,0 +1,187 @@
+#include "game/features/social/RequestsManager.h"
+
+#include "engine/base/JsonMembers.h"
+#include "game/base/MainController.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/features/social/Club.h"
+#include "game/features/social/FriendCalls.h"
+#include "game/features/social/SocialController.h"
+#include "game/net/Call.h"
+#include "game/net/PushMessenger.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/Player.h"
+#include "game/rules/records/DbEvents.h"
+
+namespace {
+
+constexpr int accepted = 1, granted = 2;  // what has become of a request, as the server counts
+
+Moment TimeIn(const Json::Object& record) {
+  return MainController::Instance()->TimeManager()->ServerTimestampToClientTime(Member<int64_t>(record, "createdAt"));
+}
+
+FriendNotification Read(int id, int playerId, const std::string& type, const Json::Object& details) {
+  bool isItem = type == "request";
+  return {id, playerId, isItem, Member<int>(details, isItem ? "itemId" : "eventId")};
+}
+
+FriendNotification ReadSaved(const std::string& id, const Json::Object& record, std::string_view player) {
+  return Read(std::atoi(id.c_str()), Member<int>(record, player), Member<std::string>(record, "type"), record);
+}
+
+FriendNotification ReadPushed(const Json::Object& message) {
+  auto* details = ObjectIn(message, "adInfo");
+  return Read(NeededMember<int>(message, "request_id"), Member<int>(message, "friend_id"), Member<std::string>(message, "subtype"),
+              details ? *details : Json::Object());
+}
+
+bool IsContact(int playerId) { return SocialController::Current()->GetFriendById(playerId); }
+
+bool IsPartyOn(int eventId) {
+  auto* club = ClubEntity::OfParty(eventId);
+  return club && !club->HasState(EntityStateType::Waiting);
+}
+
+std::string PartyText(int eventId, const char* before, const char* after) {
+  auto* party = DataBaseController::Instance().GetEventDataById(eventId);
+  return party ? Localization::Loc(before + party->localizationId + after) : "";
+}
+
+std::string ItemText(const char* key, int itemId) {
+  Json::Object values;
+  values["item"] = Localization::GetItem(itemId);
+  return Localization::LocEx(key, values);
+}
+
+}  // namespace
+
+std::string FriendNotification::NameOfPlayer() const {
+  auto* contact = SocialController::Current()->GetFriendById(PlayerId);
+  return contact ? contact->Name() : Localization::Loc("#ANONYMOUS_LAST_NAME");
+}
+
+MailMessage::Look RequestNotification::GetLook() const {
+  Look look{.title = What.NameOfPlayer(), .playerId = What.PlayerId, .buttonKey = What.IsItem ? "#MAIL_SEND_ONE" : "#MAIL_COME"};
+  look.text = What.IsItem ? ItemText("#NEWS_REQUEST", What.ItemId) : PartyText(What.ItemId, "#MOBILE_NEWS_", "");
+  if (What.IsItem) look.things = {ItemResource(What.ItemId, 1)};
+  return look;
+}
+
+void RequestNotification::Accept() {
+  NetworkController::Instance()->SendRequest(ResolveRequestRequest::AcceptRequest(What.RequestId), true, false);
+  OnAccepted.Raise();
+}
+
+GiftNotification::GiftNotification(FriendNotification what, Moment receiveDate) : IGiftMessage(receiveDate), What(what) {
+  ExpireAt(receiveDate + EXPIRATION_TIME);
+}
+
+MailMessage::Look GiftNotification::GetLook() const {
+  Look look{.title = What.NameOfPlayer(), .playerId = What.PlayerId, .things = Resources()};
+  look.text = What.IsItem ? ItemText("#MOBILE_NEWS_REQUEST_RECEIVED", What.ItemId) : PartyText(What.ItemId, "#MOBILE_NEWS_", "_RECEIVED");
+  return look;
+}
+
+std::vector<Resource> GiftNotification::Resources() const {
+  return What.IsItem ? std::vector<Resource>{ItemResource(What.ItemId, 1)} : std::vector<Resource>();
+}
+
+void GiftNotification::Ask(Callback<bool> onAnswer) {
+  NetworkController::Instance()->SendRequest(ResolveRequestRequest::ReceiveGift(What.RequestId, std::move(onAnswer)), true, false);
+}
+
+void GiftNotification::OnGranted() {
+  if (What.IsItem) return IGiftMessage::OnGranted();
+  auto* club = ClubEntity::OfParty(What.ItemId);
+  if (auto* party = club ? club->Running() : nullptr) party->AddNewMember(What.PlayerId);
+}
+
+void RequestsManager::Init(const Json::Object& profile) {
+  if (auto* section = ObjectIn(profile, "requestsAccepted")) ReadAnswers(*section, false);
+  if (auto* section = ObjectIn(profile, "requests")) ReadRequests(*section, false);
+  const Json* asked = profile.Find("requestedPlayers");
+  if (asked && asked->As<Json::Array>()) {
+    for (int id : Member<std::vector<int>>(profile, "requestedPlayers")) askedFriends.insert(id);
+  }
+
+  SocialController::Current()->OnFriendStatusChanged.On(this, [this](const Ref<Friend>& contact, FriendStatus, FriendStatus status) {
+    if (status != FriendStatus::Removed) return;
+    auto isHis = [id = contact->PlayerId](int, auto& message) { return message.GetLook().playerId == id; };
+    Requests.RemoveIf(isHis);
+    Gifts.RemoveIf(isHis);
+  });
+  Player::Events().OnLootEvent.On(this, &RequestsManager::OnPartyOver);
+  auto* messenger = PushMessenger::Instance();
+  if (!messenger) return;
+  messenger->Subscribe(PushMessenger::MessageType::create, {this, &RequestsManager::OnCreate});
+  messenger->Subscribe(PushMessenger::MessageType::accept, {this, &RequestsManager::OnAccept});
+  messenger->OnUpdateData.On(this, &RequestsManager::UpdateData);
+}
+
+void RequestsManager::ReadRequests(const Json::Object& section, bool isNew) {
+  for (auto& [id, json] : section) {
+    auto* record = json.As<Json::Object>();
+    if (!record || Member<int>(*record, "status") == accepted) continue;
+    auto what = ReadSaved(id, *record, "game_player_id");
+    if (IsContact(what.PlayerId)) Requests.Add(what.RequestId, std::make_shared<RequestNotification>(what, TimeIn(*record)), isNew);
+  }
+}
+
+void RequestsManager::ReadAnswers(const Json::Object& section, bool isNew) {
+  for (auto& [id, json] : section) {
+    auto* record = json.As<Json::Object>();
+    if (!record || Member<int>(*record, "status") == granted) continue;
+    auto what = ReadSaved(id, *record, "game_friend_id");
+    if (!what.IsItem && !IsPartyOn(what.ItemId)) {
+      NetworkController::Instance()->SendRequest(ResolveRequestRequest::Expire(what.RequestId), true, false);
+      continue;
+    }
+    auto answer = std::make_shared<GiftNotification>(what, TimeIn(*record));
+    if (IsContact(what.PlayerId) && answer->State() == GiftMessageState::CanReceive) Gifts.Add(what.RequestId, answer, isNew);
+  }
+}
+
+// Messages may have been missed. What is known stays as it is.
+void RequestsManager::UpdateData() {
+  FriendCalls::GetRequests({this, [this](const Json::Object& answer) {
+    static const Json::Object none;
+    auto sectionOf = [&](std::string_view name) -> const Json::Object& {
+      auto* section = ObjectIn(answer, name);
+      return section ? *section : none;
+    };
+    auto &requests = sectionOf("requests"), &answers = sectionOf("requestsAccepted");
+    Requests.RemoveIf([&](int id, auto&) { return !requests.Find(std::to_string(id)); });
+    ReadRequests(requests, true);
+    Gifts.RemoveIf([&](int id, auto&) { return !answers.Find(std::to_string(id)); });
+    ReadAnswers(answers, true);
+  }});
+}
+
+void RequestsManager::SendRequests(const std::vector<int>& playerIds, int id, bool isItem) {
+  askedFriends.insert(playerIds.begin(), playerIds.end());
+  Send<SendRequestRequest>(playerIds, id, isItem);
+}
+
+void RequestsManager::OnCreate(const Json::Object& message) {
+  if (!message.Find("request_id")) return;
+  auto what = ReadPushed(message);
+  if (IsContact(what.PlayerId)) Requests.Add(what.RequestId, std::make_shared<RequestNotification>(what, TimeIn(message)), true);
+}
+
+void RequestsManager::OnAccept(const Json::Object& message) {
+  if (!message.Find("request_id")) return;
+  auto what = ReadPushed(message);
+  if (IsContact(what.PlayerId)) Gifts.Add(what.RequestId, std::make_shared<GiftNotification>(what, TimeIn(message)), true);
+}
+
+// Whoever was still on his way is too late.
+void RequestsManager::OnPartyOver(int eventId) {
+  std::vector<int> late;
+  for (auto& gift : Gifts.Messages()) {
+    auto& what = static_cast<const GiftNotification&>(*gift).What;
+    if (!what.IsItem && what.ItemId == eventId) late.push_back(what.RequestId);
+  }
+  NetworkController::Instance()->SendRequest(ResolveRequestRequest::Expire([late] { return late; }), true, false);
+  for (int id : late) Gifts.Remove(id);
+}

@@ -1,0 +1,37 @@
+#include "game/features/social/WakeUpWindow.h"
+
+#include "game/config/Localization.h"
+#include "game/features/social/WakeUpData.h"
+#include "game/profile/ResourceElement.h"
+#include "game/ui/RegisterWindow.h"
+#include "game/base/AtStart.h"
+
+void WakeUpWindow::Init(Data given) {
+  friends = std::move(given);
+  BaseWindow::Init();
+  bool isOne = friends.size() == 1 && friends.front();
+  avatarPanel->SetActive(isOne);
+  if (isOne) {
+    auto& contact = *friends.front();
+    Json::Object values;
+    values["name"] = Localization::Typed(contact.Name());
+    title->SetText(Localization::LocEx("#MOBILE_WAKE_UP_DESC_1", values));
+    text->SetText(Localization::Loc("#MOBILE_WAKE_UP_DESC_2", "main", contact.GenderId == 1 ? "singular" : "plural"));
+    avatar->SetAvatar(contact.Avatar);
+  } else {
+    title->SetText(Localization::Loc("#MOBILE_WAKE_ALL_HEADER"));
+    text->SetText(Localization::Loc("#MOBILE_WAKE_ALL_TEXT"));
+    reward->SetText(Localization::Loc("#MOBILE_WAKE_ALL_REWARD"));
+  }
+  reward->Object().SetActive(!isOne);
+  for (auto& award : WakeUpData::Reward()) NeedResourceElement::Create(award, *layout, ResourceElementType::big);
+}
+
+void WakeUpWindow::Call() {
+  for (auto& contact : friends) {
+    if (contact) contact->WakeUp();
+  }
+  Close();
+}
+
+static const AtStart components([] { RegisterWindow<WakeUpWindow>("WakeUpWindow").Operation("Call", &WakeUpWindow::Call); });

@@ -1,0 +1,96 @@
+#include "game/features/stickerbook/CityInfoPage.h"
+
+#include "engine/scene/Template.h"
+#include "game/city/entities/Population.h"
+#include "game/config/ChinaStopList.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/features/social/SocialController.h"
+#include "game/profile/Level.h"
+#include "game/profile/Player.h"
+#include "game/profile/ProfileController.h"
+
+namespace {
+
+ProfileController& Profile() { return *ProfileController::Instance(); }
+
+}  // namespace
+
+void AvatarsTooltip::Init(StickerbookWindow& window, Button& openButton) {
+  TooltipPanel::Init({&openButton});
+  SetClickOutsideClosesTooltip(true);
+  pagesSwipeListener = &window.PagesSwipeListener();
+  pagesSwipeListener->SetInteractable(false);
+  auto network = SocialController::Current()->GetSocialImpl(Socials::Facebook);
+  if (network && network->Avatar()) Add("facebook", network->Avatar());
+  for (auto& name : avatarNames) Add(name, std::make_shared<AssetSprite>("Sprite/Avatars/" + name));
+}
+
+void AvatarsTooltip::Add(const std::string& name, std::shared_ptr<LoadableSprite> picture) {
+  auto& item = avatarItemTemplate->Object().CloneInto(avatarsLayout.Get());
+  item.SetActive(true);
+  item.FindInChildren<AvatarBehaviour>()->SetAvatar(std::move(picture));
+  auto& toggle = *item.Find<Toggle>();
+  toggle.SetWithoutEvent(name == Profile().AvatarName());
+  toggle.OnValueChanged.On(this, [name](bool isOn) { if (isOn) Profile().SetAvatarName(name); });
+}
+
+void AvatarsTooltip::OnDestroy() {
+  if (pagesSwipeListener) pagesSwipeListener->SetInteractable(true);
+  TooltipPanel::OnDestroy();
+}
+
+void CityInfoPage::OnInit() {
+  UpdateAvatar();
+  UpdateExperience();
+  UpdatePopulation();
+  nameInput->SetWithoutEvent(Profile().Name());
+  cityNameInput->SetWithoutEvent(Profile().CityName());
+  greetingInput->SetWithoutEvent(Profile().Greeting());
+  for (auto* input : {&nameInput, &cityNameInput, &greetingInput}) sounds.push_back(std::make_unique<AudioInputField>(**input));
+  nameInput->OnEndEdit.On(this, [this](const std::string& text) {
+    std::string name = FilterUserInput(text);
+    nameInput->SetWithoutEvent(name);
+    Profile().SetName(name);
+    OnNameEdited.Raise();
+  });
+  cityNameInput->OnEndEdit.On(this, [this](const std::string& text) {
+    std::string name = FilterUserInput(text);
+    if (name == Profile().CityName()) return;
+    cityNameInput->SetWithoutEvent(name);
+    Profile().RenameCity(name);
+  });
+  greetingInput->OnEndEdit.On(this, [this](const std::string& text) {
+    std::string greeting = FilterUserInput(text);
+    greetingInput->SetWithoutEvent(greeting);
+    Profile().SetGreeting(greeting);
+  });
+  avatarsTooltipButton->OnClick.On(this, [this] {
+    Templates::Instantiate<AvatarsTooltip>(AvatarsTooltip::TEMPLATE_PATH, &Object()).Init(*window, *avatarsTooltipButton);
+  });
+  Profile().OnAvatarChanged.On(this, &CityInfoPage::UpdateAvatar);
+  Player::Level().OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });
+  Population::Current()->OnMaxPopulationChange.On(this, [this](int) { UpdatePopulation(); });
+  Population::Current()->OnCurrentPopulationChange.On(this, [this](int) { UpdatePopulation(); });
+}
+
+std::string CityInfoPage::FilterUserInput(const std::string& text) { return DataBaseController::Instance().chinaStopList->GetClearString(text); }
+
+void CityInfoPage::UpdateAvatar() { avatar->SetAvatar(Profile().Avatar()); }
+
+void CityInfoPage::UpdateExperience() {
+  auto& level = Player::Level();
+  levelTextField->SetText(std::to_string(level.Value()));
+  auto missing = level.ExpToNextLevel();
+  experiencePanel->SetActive(missing.has_value());
+  if (!missing) return;
+  nextLevelTextField->SetAsFunc([next = level.Value() + 1] { return Localization::LocEx("#STICKERBOOK_TO_LEVEL", next); });
+  experienceTextField->SetText(std::to_string(*missing));
+  experienceSlider->SetNormalizedValue(1 - float(*missing) / float(std::max(level.CurrentLevelData().totalExpToNextLevel.value_or(1), 1)));
+}
+
+void CityInfoPage::UpdatePopulation() {
+  auto& people = *Population::Current();
+  populationSlider->SetNormalizedValue(float(people.Count()) / float(std::max(people.Max(), 1)));
+  populationTextField->SetText(fmt::format("{}/{}", people.Count(), people.Max()));
+}

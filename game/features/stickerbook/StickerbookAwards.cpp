@@ -1,0 +1,156 @@
+#include "game/features/stickerbook/StickerbookAwards.h"
+
+#include "engine/scene/Template.h"
+#include "game/assets/AudioController.h"
+#include "game/city/hud/AwardController.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/Player.h"
+#include "game/profile/ProfileController.h"
+#include "game/ui/IconsManager.h"
+
+namespace {
+
+StickerbookController& Album() { return *StickerbookController::Current(); }
+
+}  // namespace
+
+std::vector<Resource> AwardsOf(const StickerbookCollection& collection) {
+  auto awards = collection.Awards;
+  if (auto* sticker = Album().Stickers.TryGetStickerForCollection(collection.Id)) awards.push_back(IAlbum::StickerAward(sticker->Id));
+  return awards;
+}
+
+void StickerbookAwardWindow::Init(Data given) {
+  data = std::move(given);
+  BaseWindow::Init();
+  bool isPage = data.AwardType == StickerbookAwardType::Collection;
+  title->SetAsLangKey(isPage ? "#STICKERBOOK_FULL_PAGE" : "#YOU_GOT");
+  text->SetAsLangKey(isPage ? "#STICKERBOOK_FULL_PAGE_TEXT" : "#STICKERBOOK_STAGE_TEXT");
+  auto* collection = data.CollectionId ? Album().Book.TryGetCollection(*data.CollectionId) : nullptr;
+  if (!isPage) InitAwards(Album().CurrentStage().Awards);
+  else if (collection) InitAwards(AwardsOf(*collection));
+  getAwardButton->OnClick.On(this, [this] { ProfileController::Instance()->Start(GetAward(this, data)); });
+}
+
+void StickerbookAwardWindow::InitAwards(const std::vector<Resource>& awards) {
+  for (auto& award : awards) {
+    auto& element = *resourceElementTemplate->Object().CloneInto(awardsLayout.Get()).Find<ResourceElement>();
+    element.Object().SetActive(true);
+    element.Init(award, ResourceElementType::big);
+  }
+}
+
+// On the profile: what has been asked for comes, whatever happens to the window.
+Routine StickerbookAwardWindow::GetAward(Ref<StickerbookAwardWindow> window, StickerbookAwardData data) {
+  std::vector<Resource> awards;
+  if (data.AwardType == StickerbookAwardType::Stage) {
+    auto answer = Album().GetCurrentStageAward();
+    if (!answer) co_return;
+    window->waitingSpinner->SetWaiting(true);
+    awards = co_await *answer;
+  } else {
+    auto answer = Album().GetCollectionAward(data.CollectionId.value_or(0));
+    if (!answer) co_return;
+    window->waitingSpinner->SetWaiting(true);
+    StickerbookController::FinishCollectionResponse given = co_await *answer;
+    awards = given.Awards;
+    for (int stickerId : given.StickerIds) awards.push_back(IAlbum::StickerAward(stickerId));
+  }
+  AwardController::GiveAwards(awards);
+  if (window) window->StartClose();
+}
+
+void StickerbookAwardWindow::StartClose() {
+  if (data.OnStartClose) data.OnStartClose();
+  Close();
+}
+
+void StickerbookAwardTooltip::Show(const std::vector<Resource>& awards, Button& openButton) {
+  auto& tooltip = Templates::Instantiate<StickerbookAwardTooltip>(TEMPLATE_PATH, &openButton.Object());
+  tooltip.TooltipPanel::Init({&openButton});
+  tooltip.SetClickOutsideClosesTooltip(true);
+  for (auto& award : awards) {
+    auto& row = *tooltip.awardItemTemplate->Object().CloneInto(tooltip.awardsLayout.Get()).Find<ResourceElement>();
+    row.Object().SetActive(true);
+    row.Init(award, ResourceElementType::price);
+  }
+}
+
+void StageAwardButton::Init() {
+  ready->SetActive(false);
+  button = Object().Find<Button>();
+  button->OnClick.On(this, [this] {
+    jerking.Stop();
+    if (!Album().CanGetStageAward()) return StickerbookAwardTooltip::Show(Album().CurrentStage().Awards, *button);
+    button->SetInteractable(false);
+    OnGetAward.Raise();
+  });
+}
+
+void StageAwardButton::UpdateView() {
+  if (!Album().CanGetStageAward()) return;
+  ready->SetActive(true);
+  jerking.Stop();
+  jerking = Start(PlayJerk());
+}
+
+Routine StageAwardButton::PlayJerk() {
+  constexpr double pause = 3;
+  while (true) {
+    Tween::ShakeAngle(Object(), 12, 0.6f, 6).BindTo(this);
+    co_await Seconds(pause);
+  }
+}
+
+void CollectionAwardButton::Init(StickerbookWindow& window) {
+  button = Object().Find<Button>();
+  swipeListener = Object().Find<SwipeListener>();
+  swipeListener->OnTouchBegan.On(this, [pages = Ref(&window.PagesSwipeListener())] { if (pages) pages->SetInteractable(false); });
+  swipeListener->OnTouchEnded.On(this, [pages = Ref(&window.PagesSwipeListener())](bool isLast) {
+    if (pages && isLast) pages->SetInteractable(true);
+  });
+  swipeListener->OnSwipe.On(this, [this](SwipeDir direction) {
+    if (canBeAwarded && (direction == SwipeDir::Up || direction == SwipeDir::Right)) Get();
+  });
+  button->OnClick.On(this, &CollectionAwardButton::Click);
+}
+
+void CollectionAwardButton::UpdateView(const StickerbookCollection& collection) {
+  Complete();
+  shown = &collection;
+  clickCount = 0;
+  auto state = Album().GetCollectionAwardState(collection.Id);
+  canBeAwarded = state == CollectionAwardState::CanBeAwarded;
+  Object().SetActive(state != CollectionAwardState::Awarded);
+  canGetAwardTip->SetActive(canBeAwarded);
+  if (!collection.Awards.empty()) award->Init(collection.Awards.front(), ResourceElementType::price);
+}
+
+void CollectionAwardButton::Click() {
+  if (isGettingAward || !shown) return;
+  if (!canBeAwarded) return StickerbookAwardTooltip::Show(AwardsOf(*shown), *button);
+  if (++clickCount == TARGET_CLICK_COUNT) return Get();
+  Tween::PunchScale(Object(), Vector2(0.08f * float(clickCount)), 0.3f).BindTo(this);
+}
+
+void CollectionAwardButton::Get() {
+  canBeAwarded = false;
+  isGettingAward = true;
+  AudioController::Instance()->PlaySound(AudioClipType::StickerbookCollectionAward);
+  tween = Tween::PunchScale(Object(), Vector2(0.3f), 0.6f, 4).BindTo(this).OnComplete(this, &CollectionAwardButton::Complete);
+}
+
+void CollectionAwardButton::Complete() {
+  if (!std::exchange(isGettingAward, false)) return;
+  tween.Kill();
+  OnGetAward.Raise(shown->Id);
+}
+
+void UnlockPriceItem::Init(const Resource& resource, float brightness) {
+  haveResource = Player::Currencies().HaveResource(resource.Kind(), resource.count);
+  haveIcon->SetActive(haveResource);
+  iconImage->SetColor(haveResource ? Color::White : Color(brightness, brightness, brightness, 1));
+  IconsManager::SetResourceToIcon(iconImage.Get(), resource);
+}
+
+void UnlockPriceItem::PlayAchieved() { Tween::PunchScale(Object(), Vector2(0.3f), 0.5f).BindTo(this); }

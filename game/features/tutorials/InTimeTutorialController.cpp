@@ -1,0 +1,82 @@
+#include "game/features/tutorials/InTimeTutorialController.h"
+
+#include "game/base/MainController.h"
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/SkinsController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
+#include "game/features/quests/QuestManager.h"
+#include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/scripts/FriendTownTutorials.h"
+#include "game/features/tutorials/scripts/HandlingTutorials.h"
+#include "game/features/tutorials/scripts/ProductionTutorials.h"
+#include "game/features/tutorials/scripts/WarehouseTutorials.h"
+#include "game/profile/ClientVars.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/Player.h"
+#include "game/rules/records/DbLocations.h"
+
+namespace {
+
+constexpr int farm = 45, firstCrop = 1, questStartProductionTutor = 1051, questBuildFortuneWheel = 10135;
+
+TutorialController& Runner() { return *TutorialController::Instance(); }
+
+}  // namespace
+
+std::string InTimeTutorialController::MakePath(const std::string& key) {
+  bool isBare = key == KEY_BINGO_COLLECT_TUTOR || key == KEY_PRODUCTION_TUTOR || key == KEY_BINGO_SHOW_TUTOR;
+  return isBare ? key : "ONESHOT." + key;
+}
+
+bool InTimeTutorialController::IsCompleted(const std::string& key) { return Player::Vars().GetVar(MakePath(key), 0) == 1; }
+void InTimeTutorialController::SetCompleted(const std::string& key) { Player::Vars().SaveVar(MakePath(key), Json(1)); }
+
+void InTimeTutorialController::TryStartOneShotTutorial(const std::string& key, const Creator& tutorialCreator, bool waitWindowClose) {
+  auto* self = Current();
+  if (!self || !Runner().IsStartTutorFinished() || TutorialController::AreLessonsOff() || IsCompleted(key) || self->underway.contains(key)) return;
+  auto lesson = tutorialCreator();
+  if (!lesson || lesson->IsEmpty()) return;
+  self->underway.insert(key);
+  lesson->OnEnd.On(self, [self, key] {
+    self->underway.erase(key);
+    SetCompleted(key);
+  });
+  Runner().StartTutorial(std::move(lesson), true, waitWindowClose);
+}
+
+void InTimeTutorialController::Init() {
+  ArmLessonsOfVisits(*this);
+  mapWindowTutorialsController.emplace();
+  auto& stories = *QuestManager::Current();
+  if (!stories.IsQuestFinished(questStartProductionTutor) && !IsCompleted(KEY_PRODUCTION_TUTOR)) {
+    Player::Events().OnBuildingFinished.On(this, [](const Ref<BuildingEntity>& building) {
+      if (!building || building->Data->id != farm) return;
+      TryStartOneShotTutorial(KEY_PRODUCTION_TUTOR, [] { return std::make_shared<ProductionWithHelpTutorial>(farm, firstCrop); });
+    });
+  }
+  stories.OnQuestFinished.On(this, [](int questId) {
+    if (questId != questBuildFortuneWheel) return;
+    TryStartOneShotTutorial(SHOW_FORTUNE_WHEEL, [] { return std::make_shared<ShowFortuneWheelTutorial>(); }, true);
+  });
+  Player::Held().OnItemCountChanged.On(this, [this](int itemId, int, int gain) {
+    if (gain > 0) PlaceFromWarehouse(itemId);
+  });
+  SkinsController::Current()->OnNewSkin.On(this, [](int entityId) {
+    TryStartOneShotTutorial(SHOW_NEW_SKIN, [entityId] { return std::make_shared<ShowNewSkinTutorial>(entityId); });
+  });
+  MainController::Instance()->InputManager->OnInputModeChanged.On(this, [](InputMode mode) {
+    if (mode != InputMode::Building) return;
+    TryStartOneShotTutorial(ACTIVATE_HIDE_WALLS_MODE, [] { return std::make_shared<ActivateHideWallsModeTutorial>(); });
+  });
+}
+
+// What an award has brought for the city lies in the warehouse, where nobody looks for it the first time.
+void InTimeTutorialController::PlaceFromWarehouse(int itemId) {
+  auto* item = DataBaseController::Instance().GetItemData(itemId);
+  if (!item || !item->entityId || MapController::Instance()->Map->CurrentLocation->isExpedition) return;
+  TryStartOneShotTutorial(PLACE_FROM_WAREHOUSE, [id = *item->entityId] { return std::make_shared<PlaceFromWarehouseTutorial>(id); }, true);
+}

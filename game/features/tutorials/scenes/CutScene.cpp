@@ -1,0 +1,64 @@
+#include "game/features/tutorials/scenes/CutScene.h"
+
+#include "game/city/hud/AwardController.h"
+#include "game/city/map/MapController.h"
+#include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/scenes/GeneralCutSceneWindow.h"
+#include "game/features/tutorials/scripts/EntityTutorEngine.h"
+#include "game/features/tutorials/scripts/LandTutorials.h"
+#include "game/features/tutorials/scripts/ResourceTutorial.h"
+#include "game/features/tutorials/scripts/TravelTutorials.h"
+#include "game/features/tutorials/steps/WaitingSteps.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+namespace {
+
+// Holds the place of what follows: that is planned when the scene has been seen.
+class CutSceneTutorial : public BaseTutorial {
+ public:
+  CutSceneTutorial(const CutSceneData& data, std::shared_ptr<TutorialStep> untilSeen) {
+    CloseWindowsAutomaticly = false;
+    untilSeen->CanPass = false;
+    untilSeen->OnFinished.On(this, [this, &data] {
+      if (auto next = CutScene::SelectTutor(data)) AddSteps(next->CurrentSteps());
+    });
+    Step(std::move(untilSeen));
+  }
+};
+
+Routine UntilFrameEnds() { co_await NextFrame(); }
+
+}  // namespace
+
+void CutScene::Close() {
+  if (std::exchange(isClosed, true)) return;
+  if (!Data.Award.empty()) AwardController::GiveAwards(Data.Award, ShowAwardType::drop);
+  OnClose.Raise();
+}
+
+bool CutScene::StartTutor() {
+  if (!Data.Tutorial) return false;
+  std::shared_ptr<TutorialStep> untilSeen;
+  if (Data.ExpeditionStyle) untilSeen = std::make_shared<RoutineStep>(UntilFrameEnds);
+  else untilSeen = std::make_shared<CloseWindowStep>(GeneralCutSceneWindow::TEMPLATE_PATH);
+  TutorialController::Instance()->StartTutorial(std::make_shared<CutSceneTutorial>(Data, std::move(untilSeen)));
+  return true;
+}
+
+std::shared_ptr<BaseTutorial> CutScene::SelectTutor(const CutSceneData& data) {
+  auto& next = *data.Tutorial;
+  bool isInExpedition = MapController::Instance()->Map->CurrentLocation->isExpedition;
+  if (next.expeditionZoneId) return isInExpedition ? std::make_shared<OpenExpeditionZoneTutorial>(data.Location, *next.expeditionZoneId) : nullptr;
+  if (next.editorId) return isInExpedition ? std::make_shared<RemoveSpecificObstacleTutorial>(*next.editorId, data.Location) : nullptr;
+  if (next.entityId) return std::make_shared<EntityShowTutorial>(*next.entityId);
+  if (next.itemId) return std::make_shared<ResourceTutorial>(ResourceType(AwardType::item, *next.itemId), false);
+  if (!next.locationId.empty()) return std::make_shared<RegularExpeditionTutorial>(next.locationId);
+  return nullptr;
+}
+
+void GeneralCutScene::Init() {
+  UIController::Instance()->WindowManager().Open<GeneralCutSceneWindow>(this);
+  StartTutor();
+}

@@ -1,0 +1,101 @@
+#include "game/features/tutorials/scenes/GeneralCutSceneWindow.h"
+
+#include "game/config/CharactersDB.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/Utils.h"
+
+namespace {
+
+constexpr const char* triggers[] = {"BubbleShow", "BubbleHide", "CharacterShow", "CharacterHide"};
+
+}  // namespace
+
+// ---- One side
+
+void CutSceneCharacter::SetPersonage(const std::string& personage) {
+  if (std::exchange(CurrentPersonage, personage) == personage) return;
+  auto* who = DataBaseController::Instance().charactersDB->GetCharacterData(personage);
+  IconsManager::SetIconToImage(character.Get(), IconsManager::CHARACTERS_BIG_ICONS + (who ? who->questIcon : personage), false);
+  nameText->SetText(who ? Localization::Loc(who->firstName) : "");
+}
+
+void CutSceneCharacter::StandBack() { Animator().Play(triggers[int(AnimationsEvents::CharacterHide)], 1); }
+
+// An animation that has been cut off by the end of the window never ends, and nobody waits for it any more.
+Routine CutSceneCharacter::Play(AnimationsEvents animation) {
+  lastEnd.reset();
+  Animator().SetTrigger(triggers[int(animation)]);
+  while (lastEnd != animation) co_await NextFrame();
+}
+
+Routine CutSceneCharacter::ShowCharacterPhrase(CutSceneData::CutScenePhrase phrase, bool showBubble, bool showCharacter,
+                                               RequestResult<> request, std::function<void()> onShown) {
+  text->SetText("");
+  if (showCharacter) SetPersonage(phrase.Personage);
+  if (showCharacter || showBubble) {
+    Object().SetAsLastSibling();  // who speaks stands in front
+    Routine coming = Play(showCharacter ? AnimationsEvents::CharacterShow : AnimationsEvents::BubbleShow);
+    co_await std::move(coming);
+  }
+  onShown();
+  Routine typing = Utils::ShowTextRoutine(text, Localization::Loc(phrase.LocKey), GeneralCutSceneWindow::ONE_LETTER_TIME, request, {});
+  co_await std::move(typing);
+}
+
+// ---- The dialogue
+
+void GeneralCutSceneWindow::Init(CutScene* scene) {
+  BaseWindow::Init();
+  phrases = scene->Phrases;
+  OnOpened.On(this, [this] { Start(StartDialog()); });
+  NextButton->OnClick.On(this, &GeneralCutSceneWindow::Next);
+  NextButton->SetInteractable(false);
+  SkipButton->OnClick.On(this, [this] { Close(); });
+  OnStartClose.On(scene, [scene] { scene->Close(); });
+
+  auto& first = phrases.front();
+  characterLeft->SetPersonage(first.Personage);
+  auto right = std::ranges::find(phrases, false, &Phrase::LeftSide);
+  onlyOneSide = right == phrases.end();
+  characterRight->Object().SetActive(!onlyOneSide);
+  if (onlyOneSide) return;
+  characterRight->SetPersonage(right->Personage);
+  auto& listener = first.LeftSide ? characterRight : characterLeft;
+  listener->StandBack();
+  (first.LeftSide ? characterLeft : characterRight)->Object().SetAsLastSibling();
+}
+
+Routine GeneralCutSceneWindow::StartDialog() {
+  for (size_t i = 0; i < phrases.size(); ++i) {
+    auto& phrase = phrases[i];
+    currentRoutineResult = {};
+    Start(ShowPhrase(i, currentRoutineResult));
+    while (!currentRoutineResult.Done()) co_await NextFrame();
+
+    auto* next = i + 1 < phrases.size() ? &phrases[i + 1] : nullptr;
+    bool staysInFront = !next || (next->LeftSide == phrase.LeftSide && next->Personage == phrase.Personage);
+    Routine leaving = staysInFront ? SpeakerOf(phrase).Hide() : SpeakerOf(phrase).HidePersonage();
+    co_await std::move(leaving);
+  }
+  Close();
+}
+
+// Without a tap the next phrase comes after a pause.
+Routine GeneralCutSceneWindow::ShowPhrase(size_t number, RequestResult<> request) {
+  NextButton->SetInteractable(false);
+  auto& phrase = phrases[number];
+  auto* before = number > 0 ? &phrases[number - 1] : nullptr;
+  bool isSameSide = before && before->LeftSide == phrase.LeftSide;
+  bool showCharacter = before && (!isSameSide || before->Personage != phrase.Personage);
+  auto onShown = [this] { NextButton->SetInteractable(true); };
+  Routine speaking = SpeakerOf(phrase).ShowCharacterPhrase(phrase, isSameSide, showCharacter, request, onShown);
+  co_await std::move(speaking);
+  co_await Seconds(DEF_DURATION);
+  if (!request.Done()) request.OnResult({});
+}
+
+void GeneralCutSceneWindow::Next() {
+  if (!currentRoutineResult.Done()) currentRoutineResult.OnResult({});
+}

@@ -1,0 +1,68 @@
+#include "game/features/tutorials/scripts/BuildTutorials.h"
+
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/EntityPlaceManager.h"
+#include "game/config/DataBaseController.h"
+#include "game/features/tutorials/TutorialLibraryHelper.h"
+#include "game/features/tutorials/scripts/LaterWays.h"
+#include "game/features/tutorials/scripts/Pieces.h"
+#include "game/features/tutorials/scripts/ShowTutorials.h"
+#include "game/profile/Player.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+using Player::City;
+
+bool BaseBuildingTutorial::TryFindInPromotions(int entityId) {
+  auto* data = DataBaseController::Instance().GetEntityData(entityId);
+  auto offer = data ? LaterWay<OfferedEntity>::To({*data}) : nullptr;
+  if (!offer) return false;
+  ReplaceTutorial(*offer);
+  CloseWindowsAutomaticly = offer->CloseWindowsAutomaticly;
+  return true;
+}
+
+BuildBuildingTutorial::BuildBuildingTutorial(int entityId, bool canCheckUpgradesFrom) {
+  auto* data = DataBaseController::Instance().GetEntityData(entityId);
+  if (!data) return;
+  auto older = data->buildingData ? data->buildingData->upgradesFrom : std::nullopt;
+  auto* own = data->shopData && data->shopData->unique ? City().GetEntityByEntityId(entityId, true) : nullptr;
+  if (canCheckUpgradesFrom && older) ReplaceTutorial(ShowBuildingTutorial(*older));
+  else if (own) ReplaceTutorial(ShowBuildingTutorial(*own));
+  else if (!TryFindInPromotions(entityId) && data->shopData) Buy(*data);
+}
+
+void BuildBuildingTutorial::Buy(const EntityData& data) {
+  ShopPage page = data.shopData->shopPage;
+  if (!HavePageInShop(page)) {
+    Step(Pieces::Do([&data] {
+      UIController::Instance()->WindowManager().CloseAllWindows();
+      MapController::Instance()->Map->EntityPlaceManager->PlaceEntityFromShop(data);
+    }));
+    return;
+  }
+  if (MapController::Instance()->Map->CurrentLocation->isExpedition) TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), "def");
+  if (data.shopData->shopView == ShopView::hidden) return;
+  Step(Pieces::Do([page] { TutorialLibraryHelper::OpenShopCategory(page); }));
+  Step(Pieces::InWindow(SHOP, data.id, TutorialStepInfo::shopInsideCategory));
+}
+
+void BuildPlacedBuildingTutorial::Show(Entity& entity) {
+  TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), entity);
+  Step(Pieces::Tap(entity));
+}
+
+BuildPlacedBuildingTutorial::BuildPlacedBuildingTutorial(int entityId) {
+  auto* data = DataBaseController::Instance().GetEntityData(entityId);
+  bool isUpgrade = data && data->buildingData && data->buildingData->upgradesFrom;
+  auto& own = City().Entities.GetEntitiesById(entityId);
+  auto site = std::ranges::find_if(own, [isUpgrade](Entity* one) {
+    auto* building = dynamic_cast<BuildingEntity*>(one);
+    return building && (isUpgrade || !building->IsBuildingFinished()) && !building->Stored();
+  });
+  if (site != own.end()) Show(**site);
+  else ReplaceTutorial(BuildBuildingTutorial(entityId, true));
+}

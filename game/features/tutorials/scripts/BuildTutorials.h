@@ -1,0 +1,33 @@
+#pragma once
+#include "game/features/tutorials/BaseTutorial.h"
+#include "game/rules/EntityKinds.h"
+
+class Entity;
+struct EntityData;
+
+class BaseBuildingTutorial : public BaseTutorial {
+ protected:
+  bool TryFindInPromotions(int entityId);  // takes over the way into an offer that has it
+};
+
+// Buys and places an entity. What another building becomes begins at that one.
+class BuildBuildingTutorial : public BaseBuildingTutorial {
+ public:
+  static constexpr const char* SHOP = "Prefabs/UI/Windows/ShopWindow/ShopWindow";
+  static inline std::function<bool(ShopPage)> HavePageInShop = [](ShopPage) { return true; };  // the shop itself says which
+
+  BuildBuildingTutorial(int entityId, bool canCheckUpgradesFrom);
+
+ private:
+  void Buy(const EntityData& data);
+};
+
+// Goes on with a site, or begins with one.
+class BuildPlacedBuildingTutorial : public BaseTutorial {
+ public:
+  explicit BuildPlacedBuildingTutorial(Entity& entity) { Show(entity); }
+  explicit BuildPlacedBuildingTutorial(int entityId);
+
+ private:
+  void Show(Entity& entity);
+};

@@ -1,0 +1,131 @@
+#include "game/features/tutorials/scripts/ProductionTutorials.h"
+
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/features/production/ProductionWindow.h"
+#include "game/features/tutorials/TutorialLibraryHelper.h"
+#include "game/features/tutorials/scripts/EntityTutorEngine.h"
+#include "game/features/tutorials/scripts/Pieces.h"
+#include "game/features/tutorials/scripts/ResourceTutorial.h"
+#include "game/profile/Player.h"
+
+using enum EntityStateType;
+
+namespace {
+
+std::function<bool(EntityStateType)> Is(EntityStateType wanted) {
+  return [wanted](EntityStateType state) { return state == wanted; };
+}
+
+bool CostsOnlyCoins(const EntityData& data) {
+  auto* shop = data.shopData ? &*data.shopData : nullptr;
+  return shop && shop->shopView != ShopView::hidden && shop->price.size() == 1 && shop->price.front().type == AwardType::money;
+}
+
+// Of the player's own buildings; what is ready goes before what still works, and that before what rests.
+EntityTutorEngine Buildings(int entityId) {
+  EntityTutorEngine engine;
+  engine.existing = true;
+  engine.nearest = true;
+  engine.entityType = EntityType::Building;
+  if (entityId) engine.entityId = entityId;
+  return engine;
+}
+
+BaseTutorial::Steps FirstOf(EntityTutorEngine engine, const std::vector<std::function<bool(EntityStateType)>>& states) {
+  for (auto& state : states) {
+    engine.stateType = state;
+    if (auto steps = engine.Run(); !steps.empty()) return steps;
+  }
+  return {};
+}
+
+BaseTutorial::Steps BuyOne(EntityTutorEngine engine) {
+  engine.stateType = nullptr;
+  engine.existing = {};
+  engine.dataCondition = CostsOnlyCoins;
+  return engine.Run();
+}
+
+}  // namespace
+
+StartProductionTutorial::StartProductionTutorial(int entityId, int productId, bool isComplete) {
+  auto engine = Buildings(entityId);
+  engine.stored = false;
+  engine.productionId = productId;
+  Entity* target = isComplete ? engine.FindExisting() : nullptr;
+  bool canSpeedUp = target;
+  engine.productionId = {};
+  if (!target) {
+    engine.stateType = Is(Waiting);
+    target = engine.FindExisting();
+  }
+  if (!target) {
+    engine.stateType = [](EntityStateType state) { return state != Timer; };
+    target = engine.FindExisting();
+  }
+  if (!target) {
+    engine.stateType = nullptr;
+    engine.stored = {};
+    auto steps = engine.Run();
+    engine.existing = {};
+    ReplaceTutorial(steps.empty() ? engine.Run() : steps);
+    return;
+  }
+  TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), *target);
+  auto& tap = Step(Pieces::Tap(*target));
+  if (target->HasState(Waiting)) {
+    // Another script may have taken over these steps: the window belongs behind the tap, wherever that plays.
+    tap.OnFinished.On(&tap, [steps = std::weak_ptr(SharedSteps()), productId] {
+      if (auto playing = steps.lock()) playing->push_back(Pieces::InWindow(ProductionWindow::TEMPLATE_PATH, productId));
+    });
+  }
+  if (canSpeedUp) Step(std::make_shared<ClickSpeedUpStep>([target = Ref(target)] { return target.Get(); }));
+}
+
+ProduceEarnTutorial::ProduceEarnTutorial(AwardType type) {
+  EntityTutorEngine engine;
+  engine.entityType = EntityType::Building;
+  engine.unlocked = true;
+  engine.finished = true;
+  engine.dataCondition = [type](const EntityData& data) { return TutorialLibraryHelper::ProducesItem(data, type); };
+  auto steps = engine.Run();
+  if (steps.empty()) ReplaceTutorial(ResourceTutorial(ResourceType(type), false));
+  else ReplaceTutorial(steps);
+}
+
+ProduceEarnTutorial::ProduceEarnTutorial(int itemId) {
+  EntityTutorEngine engine;
+  engine.entityType = EntityType::Building;
+  engine.unlocked = true;
+  engine.dataCondition = [itemId](const EntityData& data) { return TutorialLibraryHelper::ProducesItem(data, itemId); };
+  auto steps = engine.Run();
+  if (steps.empty()) ReplaceTutorial(ResourceTutorial(ResourceType(AwardType::item, itemId), false));
+  else ReplaceTutorial(steps);
+}
+
+ProductionWithHelpTutorial::ProductionWithHelpTutorial(int entityId, int productId) {
+  auto& all = Player::City().Entities.GetEntitiesById(entityId);
+  auto found = std::ranges::find_if(all, [](Entity* one) { return !one->Stored() && one->Enabled(); });
+  if (found == all.end() || !dynamic_cast<BuildingEntity*>(*found)) return;
+  TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), **found);
+  auto words = [] { return Pieces::Words("#MOBILE_PRODUCTION_TUTORIAL_2", AssistDataPosition::Top); };
+  auto tap = std::make_shared<TStepToClickBuilding>([entity = Ref(*found)] { return entity.Get(); }, Vector2i(-8, -8));
+  Step(tap, words());
+  Step(Pieces::InWindow(ProductionWindow::TEMPLATE_PATH, productId), words());
+}
+
+CollectFromBuildingTutorial::CollectFromBuildingTutorial(int entityId) {
+  auto engine = Buildings(entityId);
+  auto isWorking = [](EntityStateType state) { return state == ProductionQueue || state == Timer; };
+  auto steps = FirstOf(engine, {Is(Loot), isWorking, Is(Waiting)});
+  if (!steps.empty()) ReplaceTutorial(steps);
+  else if (!TryFindInPromotions(entityId)) ReplaceTutorial(BuyOne(engine));
+}
+
+CollectFromHousesTutorial::CollectFromHousesTutorial(int entityId) {
+  auto engine = Buildings(entityId);
+  engine.buildingType = BuildingType::Simple;
+  auto steps = FirstOf(engine, {Is(Loot), Is(Timer), Is(Waiting)});
+  ReplaceTutorial(steps.empty() ? BuyOne(engine) : steps);
+}

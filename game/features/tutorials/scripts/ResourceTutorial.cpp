@@ -1,0 +1,145 @@
+#include "game/features/tutorials/scripts/ResourceTutorial.h"
+
+#include "game/city/entities/EntityController.h"
+#include "game/city/entities/ProductionEntity.h"
+#include "game/config/CraftDB.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
+#include "game/features/production/ProductionWindow.h"
+#include "game/features/quests/Quest.h"
+#include "game/features/quests/QuestManager.h"
+#include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/scripts/EntityTutorEngine.h"
+#include "game/features/tutorials/scripts/LaterWays.h"
+#include "game/features/tutorials/scripts/Pieces.h"
+#include "game/features/tutorials/scripts/ProductionTutorials.h"
+#include "game/features/tutorials/scripts/ShowTutorials.h"
+#include "game/features/tutorials/scripts/WarehouseTutorials.h"
+#include "game/profile/Player.h"
+#include "game/rules/records/DbEvents.h"
+
+namespace {
+
+DataBaseController& Tables() { return DataBaseController::Instance(); }
+
+// The first of its productions that brings this.
+const Production* GetProductionByResource(const EntityData& data, const ResourceType& wanted) {
+  if (!data.buildingData) return nullptr;
+  for (auto& [id, production] : data.buildingData->productions) {
+    auto brings = [&](const Loot& loot) { return loot.resource.type == wanted.type && (!wanted.IsItem() || loot.resource.id == wanted.id); };
+    if (std::ranges::any_of(production.Outcoming(), brings)) return &production;
+  }
+  return nullptr;
+}
+
+bool VisibleInShop(const EntityData& data) { return data.shopData && data.shopData->shopView != ShopView::hidden; }
+bool CostMoney(const EntityData& data) {
+  return VisibleInShop(data) && data.shopData->price.size() == 1 && data.shopData->price.front().type == AwardType::money;
+}
+
+}  // namespace
+
+ResourceTutorial::ResourceTutorial(const Resource& wanted) {
+  Plan(wanted.Kind(), false);
+  if (IsEmpty()) TryQuestAwards(wanted.Kind());
+  if (IsEmpty()) TakeOver(LaterWay<AwardedBy>::To({wanted.Kind()}));
+}
+
+ResourceTutorial::ResourceTutorial(ResourceType wanted, bool ignoreCraft) { Plan(wanted, ignoreCraft); }
+
+void ResourceTutorial::Plan(const ResourceType& wanted, bool ignoreCraft) {
+  if (wanted.IsItem() && TryItem(*wanted.id, ignoreCraft)) return;
+  if (!TryBuildings(wanted) && wanted.IsItem()) TrySourceOf(*wanted.id);
+}
+
+bool ResourceTutorial::TakeOver(const std::shared_ptr<BaseTutorial>& script) {
+  if (!script || script->IsEmpty()) return false;
+  ReplaceTutorial(*script);
+  CloseWindowsAutomaticly = script->CloseWindowsAutomaticly;
+  return true;
+}
+
+// The board or expedition that it comes from, then workshops, factories, offers, and at last the parties of a club.
+bool ResourceTutorial::TryItem(int itemId, bool ignoreCraft) {
+  auto* item = Tables().GetItemData(itemId);
+  if (!item) return false;
+  using enum ItemSource;
+  bool hasOwnPlace = item->source == ExpeditionDrop || item->source == Orderboard || item->source == BingoShop || item->source == BingoShopOffer;
+  if (hasOwnPlace && TakeOver(LaterWay<SourceOfItem>::To({*item}))) return true;
+
+  auto* recipes = Tables().craftDB->GetCraftByItemId(itemId);
+  if (recipes && !ignoreCraft) {
+    auto recipe = std::ranges::find_if(*recipes, &CraftData::IsAvailable);
+    if (recipe != recipes->end() && TakeOver(std::make_shared<CraftTutorial>(**recipe))) return true;
+  }
+  auto* sources = Tables().BuildingsByItemId();
+  if (auto makers = sources ? sources->find(itemId) : decltype(sources->end())(); sources && makers != sources->end() && !makers->second.empty()) {
+    auto& first = makers->second.front();
+    auto& maker = Tables().GetNonNullEntityData(first.entityId);
+    bool isFactory = maker.buildingData && maker.buildingData->type == BuildingType::Factory;
+    if (isFactory) return TakeOver(std::make_shared<StartProductionTutorial>(first.entityId, first.productionId.value_or(1), true));
+    bool isOnlyOne = std::ranges::all_of(makers->second, [&](auto& other) { return other.entityId == first.entityId; });
+    bool isMissing = !Player::City().HaveEntity(first.entityId, false, true, 1);
+    if (isOnlyOne && isMissing && TakeOver(LaterWay<OfferedEntity>::To({maker}))) return true;
+  }
+  auto* party = Tables().GetEventDataByBuildingItem(itemId);
+  return party && TakeOver(std::make_shared<ShowBuildingTutorial>(party->buildingId));
+}
+
+// One that has it ready, one that makes it, one that rests, one that can be bought, and one that is being built.
+bool ResourceTutorial::TryBuildings(const ResourceType& wanted) {
+  EntityTutorEngine engine;
+  engine.existing = true;
+  engine.nearest = true;
+  engine.entityType = EntityType::Building;
+  engine.dataCondition = [wanted](const EntityData& data) { return GetProductionByResource(data, wanted) != nullptr; };
+  for (auto wantedState : {EntityStateType::Loot, EntityStateType::Timer, EntityStateType::Waiting}) {
+    engine.stateType = [wantedState](EntityStateType state) { return state == wantedState; };
+    auto* maker = engine.FindExisting();
+    if (!maker) continue;
+    ReplaceTutorial(ShowBuildingTutorial(*maker));
+    bool needsChoice = wantedState == EntityStateType::Waiting && !maker->Stored() && dynamic_cast<ProductionEntity*>(maker);
+    if (needsChoice) {
+      int product = GetProductionByResource(*maker->Data, wanted)->id;
+      Step(Pieces::InWindow(ProductionWindow::TEMPLATE_PATH, product, TutorialStepInfo::productionOutcoming));
+    }
+    return true;
+  }
+  auto isMaker = engine.dataCondition;
+  engine.stateType = nullptr;
+  engine.existing = false;
+  for (auto canBeBought : {CostMoney, VisibleInShop}) {
+    engine.dataCondition = [=](const EntityData& data) { return canBeBought(data) && isMaker(data); };
+    ReplaceTutorial(engine.Run());
+    if (!IsEmpty()) return true;
+  }
+  engine.existing = true;
+  engine.dataCondition = isMaker;
+  engine.stateType = [](EntityStateType state) { return state == EntityStateType::Building; };
+  ReplaceTutorial(engine.Run());
+  return !IsEmpty();
+}
+
+void ResourceTutorial::TrySourceOf(int itemId) {
+  auto* item = Tables().GetItemData(itemId);
+  if (!item || item->source != ItemSource::SeaOrderBoard || TakeOver(LaterWay<SourceOfItem>::To({*item}))) return;
+  if (auto* board = Player::City().GetEntityBuildingByType(BuildingType::SeaOrderBoard)) ReplaceTutorial(ShowBuildingTutorial(*board));
+}
+
+void ResourceTutorial::TryQuestAwards(const ResourceType& wanted) {
+  for (auto& quest : QuestManager::Current()->ActiveQuests()) {
+    auto& awards = quest->Description().awards;
+    if (std::ranges::none_of(awards, [&](auto& award) { return award.Kind() == wanted; })) continue;
+    return ReplaceTutorial(ShowQuestTutorial(quest->Id()));
+  }
+}
+
+void ResourceTutorialWidget::OnStart() {
+  button->OnClick.On(this, [this] { TutorialController::Instance()->StartTutorial(std::make_shared<ResourceTutorial>(ItemResource(itemId, 1))); });
+}
+
+void ItemResourceTutorialWidget::OnCreate() {
+  Object().Find<Button>()->OnClick.On(this, [this] {
+    TutorialController::Instance()->StartTutorial(std::make_shared<ResourceTutorial>(ResourceType(AwardType::item, itemId), false));
+  });
+}

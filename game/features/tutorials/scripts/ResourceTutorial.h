@@ -1,0 +1,47 @@
+#pragma once
+#include "game/features/tutorials/BaseTutorial.h"
+#include "game/ui/ExtButton.h"
+
+// Where can I get this? Leads to the best source at this moment.
+class ResourceTutorial : public BaseTutorial {
+ public:
+  explicit ResourceTutorial(const Resource& wanted);  // also by the award of a quest
+  ResourceTutorial(ResourceType wanted, bool ignoreCraft);
+
+ private:
+  void Plan(const ResourceType& wanted, bool ignoreCraft);
+  bool TryItem(int itemId, bool ignoreCraft);
+  bool TryBuildings(const ResourceType& wanted);
+  void TrySourceOf(int itemId);
+  void TryQuestAwards(const ResourceType& wanted);
+  bool TakeOver(const std::shared_ptr<BaseTutorial>& script);
+};
+
+// Buttons that lead to an item. The first one also looks through the awards of quests.
+class ResourceTutorialWidget : public Component {
+ public:
+  void OnStart() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("button", button, Required);
+    f("itemId", itemId, Required);
+  }
+
+ private:
+  Ref<Button> button;
+  int itemId = 0;
+};
+
+class ItemResourceTutorialWidget : public Component {
+ public:
+  void OnCreate() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("itemId", itemId, Required);
+  }
+
+ private:
+  int itemId = 0;
+};

@@ -1,0 +1,126 @@
+#include "game/features/tutorials/scripts/ShowTutorials.h"
+
+#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
+#include "game/city/map/Expansions.h"
+#include "game/city/map/ExpansionsManager.h"
+#include "game/city/map/MapController.h"
+#include "game/config/DataBaseController.h"
+#include "game/features/tutorials/IExplorer.h"
+#include "game/features/tutorials/TutorialLibraryHelper.h"
+#include "game/features/tutorials/scripts/BuildTutorials.h"
+#include "game/features/tutorials/scripts/Pieces.h"
+#include "game/features/tutorials/scripts/TravelTutorials.h"
+#include "game/features/tutorials/steps/LandSteps.h"
+#include "game/features/tutorials/steps/QuestsWindowStep.h"
+#include "game/features/tutorials/steps/SettingsStep.h"
+#include "game/features/warehouse/WarehouseWindow.h"
+#include "game/profile/Player.h"
+#include "game/rules/records/DbLocations.h"
+
+namespace {
+
+using Player::City;
+const DbLocation& Here() { return *MapController::Instance()->Map->CurrentLocation; }
+
+bool IsFinished(const Entity& entity) {
+  auto* building = dynamic_cast<const BuildingEntity*>(&entity);
+  return building && building->IsBuildingFinished();
+}
+
+ShopPage PageOf(BuildingType type) {
+  switch (type) {
+    case BuildingType::Club: return ShopPage::entertainment;
+    case BuildingType::Business: return ShopPage::business;
+    case BuildingType::Factory: return ShopPage::productions;
+    default: return ShopPage::houses;
+  }
+}
+
+}  // namespace
+
+ShowBuildingTutorial::ShowBuildingTutorial(int entityId) {
+  auto* data = DataBaseController::Instance().GetEntityData(entityId);
+  if (auto* entity = City().GetEntityByEntityId(entityId, false)) {
+    ShowBuilding(*entity);
+  } else if (data && City().CountEntitiesAtInventory(entityId) > 0) {
+    ReplaceTutorial(ShowInWarehouseTutorial(*data));
+  } else if (data && data->buildingData && data->buildingData->isMapObject) {
+    auto locations = data->mapData.GetAvailableLocations();
+    std::ranges::any_of(locations, [this](auto& id) { return TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), id); });
+  } else {
+    ReplaceTutorial(BuildBuildingTutorial(entityId, true));
+  }
+}
+
+void ShowBuildingTutorial::ShowBuilding(Entity& entity) {
+  if (entity.Stored()) return ReplaceTutorial(ShowInWarehouseTutorial(*entity.Data));
+  TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), entity);
+  auto tap = Pieces::Tap(entity);
+  if (!IExplorer::Current().CanReach(entity)) {
+    tap->AssitData = Pieces::Words("#MOBILE_EXPLORER_DIRECTION_HINT", AssistDataPosition::TopRight, HoleType::Arrow, IExplorer::Current().CharacterId());
+  }
+  Step(tap);
+}
+
+ShowInWarehouseTutorial::ShowInWarehouseTutorial(const EntityData& data) {
+  if (Here().isExpedition) TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), "def");
+  Step(HudTutorialStep::Create(HudBehaviour::WAREHOUSE_BUTTON_WAY, true));
+  Step(Pieces::InWindow(WarehouseWindow::TEMPLATE_PATH, data.id));
+}
+
+ShowBuildingWithWarehouseTutorial::ShowBuildingWithWarehouseTutorial(int entityId) {
+  if (auto* entity = City().GetEntityByEntityId(entityId, false)) ReplaceTutorial(ShowBuildingTutorial(*entity));
+}
+
+ShowAnyEntityTutorial::ShowAnyEntityTutorial(BuildingType type, bool finished, bool canBeMapObject) {
+  std::vector<Entity*> candidates;
+  for (auto* one : City().Entities.Values()) {
+    auto& building = one->Data->buildingData;
+    if (building && building->type == type && one->Location == Here().id && (canBeMapObject || !building->isMapObject)) candidates.push_back(one);
+  }
+  auto show = [&](auto isWanted) {
+    auto found = std::ranges::find_if(candidates, isWanted);
+    if (found != candidates.end()) ReplaceTutorial(ShowBuildingTutorial(**found));
+    return found != candidates.end();
+  };
+  auto isReady = [&](Entity* one) { return !finished || (IsFinished(*one) && !one->Stored()); };
+  if (show([&](Entity* one) { return !one->Stored() && one->HasState(EntityStateType::Waiting) && isReady(one); })) return;
+  if (show(isReady) || show([](Entity* one) { return one->Stored(); })) return;
+
+  ShopPage page = PageOf(type);
+  Step(Pieces::Do([page] { TutorialLibraryHelper::OpenShopCategory(page); }));
+  for (auto* data : DataBaseController::Instance().Entities()) {
+    if (!data->shopData || data->shopData->shopPage != page || data->shopData->shopView == ShopView::hidden) continue;
+    Step(Pieces::InWindow(BuildBuildingTutorial::SHOP, data->id, TutorialStepInfo::shopInsideCategory));
+    return;
+  }
+}
+
+ShowBuildingsForPopulationTutorial::ShowBuildingsForPopulationTutorial() {
+  Step(Pieces::Do([] { TutorialLibraryHelper::OpenShopCategory(ShopPage::houses); }));
+}
+
+ShowExpansionTutorial::ShowExpansionTutorial(int id) {
+  auto location = ExpansionIds::GetLocation(id);
+  auto isForSale = [id] {
+    return MapController::Instance()->Map->Expansions->HaveUnlockedExpansionNear(id) && ExpansionsManager::Current()->CanUnlock(id);
+  };
+  if (location != Here().id) ReplaceTutorial(TravelTutorial(location));
+  else if (isForSale()) Step(std::make_shared<UnlockExpansionStep>(id), TutorialAssistData::HoleOnly(HoleType::NoVisual));
+  else Step(std::make_shared<ClickLockedExpansionStep>(id));
+}
+
+ShowQuestTutorial::ShowQuestTutorial(int questId) {
+  Step(Pieces::OnHud(HudBehaviour::QUEST_BUTTON_WAY, EndCallbackType::onClick));
+  auto journal = std::make_shared<QuestsWindowStep>(questId, QuestsWindowStep::Request::ShowQuest);
+  journal->lockVisual = false;
+  Step(journal);
+}
+
+ShowFriendsWindowTutorial::ShowFriendsWindowTutorial() { Step(Pieces::OnHud(HudBehaviour::SOCIAL_BUTTON_WAY)); }
+
+ShowConnectFB::ShowConnectFB() {
+  Step(Pieces::OnHud(HudBehaviour::SETTINGS_BUTTON_WAY, EndCallbackType::onClick));
+  Step(std::make_shared<SettingsStep>(SettingsStep::Target::Facebook));
+}
