@@ -287,12 +287,14 @@ struct PromotionBooks {
     }
   };
   Numbered<One> all;
+  std::optional<std::vector<int>> open;  // in a written profile: all others are finished
   Numbered<int> awardsToday, awardsEver;
   int64_t day = 0;  // which "today" is, in days since 1970
 
   template <class Fields>
   void Describe(Fields& f) {
     f("all", all);
+    f("open", open);
     f("awardsToday", awardsToday);
     f("awardsEver", awardsEver);
     f("day", day);

@@ -2,12 +2,14 @@
 #include <random>
 
 #include "practice/actions/Actions.h"
+#include "practice/actions/Leagues.h"
 
 namespace practice {
 
 namespace {
 
 constexpr int64_t longestWait = 24 * 3600;
+constexpr int ghostWatch = 814;  // the promotion in which photographers compete
 
 // A call about a ghost on one of the player's maps.
 struct OfGhost {
@@ -96,6 +98,7 @@ struct Shoot : OfGhost {
   }
 
   std::vector<Resource> SendHome(Books& books, PlacedEntity::AdInfo& ghost) const {
+    CountForLeague(books, ghostWatch, 1);
     ghost.respawnTime.reset();
     ghost.health.reset();
     ghost.shootsDamage.clear();

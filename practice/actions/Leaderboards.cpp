@@ -2,6 +2,7 @@
 
 #include "practice/Neighbours.h"
 #include "practice/actions/Actions.h"
+#include "practice/actions/Leagues.h"
 
 namespace practice {
 
@@ -10,11 +11,7 @@ namespace {
 constexpr int levelOfRace = 15, daysOfRace = 7;
 constexpr int64_t day = 24 * 3600;
 
-struct Tier {
-  int rank, action;
-  const char* icon;
-};
-constexpr Tier tiers[] = {{1, 910, "Chests/chest_gold"}, {3, 911, "Chests/chest_silver"}, {9, 912, "Chests/chest_wood"}};
+const std::vector<Tier> tiers = {{1, 910, "Chests/chest_gold"}, {3, 911, "Chests/chest_silver"}, {9, 912, "Chests/chest_wood"}};
 
 // Who earns the most experience in a week? The next race begins at the first start after the box of the last one has been opened.
 struct RaceBook {
@@ -36,17 +33,6 @@ struct RaceBook {
   }
 };
 
-struct Score {
-  int playerId = 0, rank = 0, score = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("playerId", playerId);
-    f("rank", rank);
-    f("score", score);
-  }
-};
-
 int ExperienceInAll(const Books& books) {
   int sum = books.player.info.experienceOnLevel;
   for (auto& level : books.tables.Of<DbLevels>().levels) {
@@ -62,16 +48,17 @@ int GoalOf(const Books& books, const Neighbour& who, int race) {
   return goal + (who.id * 7 + race * 13) % 10 * goal / 50;
 }
 
-std::vector<Score> Standings(const Books& books) {
+PlayerGroup Race(const Books& books) {
   auto& race = books.player.sections.Of<RaceBook>();
+  PlayerGroup group{.id = race.number, .window = "Prefabs/UI/Windows/LeaderboardWindow/LeaderboardWindow", .scoreIcon = "brm_icon_xp",
+                    .awardTime = race.awardTime, .isAwarded = race.isAwarded, .tiers = tiers};
   double share = std::clamp(double(books.now - race.begin) / double(std::max<int64_t>(race.awardTime - race.begin, 1)), 0.0, 1.0);
-  std::vector<Score> scores{{.playerId = books.player.info.playerId, .score = race.result.value_or(ExperienceInAll(books) - race.experienceBefore)}};
+  group.scores = {{.playerId = books.player.info.playerId, .score = race.result.value_or(ExperienceInAll(books) - race.experienceBefore)}};
   for (auto& who : Neighbour::All()) {
-    if (!who.IsBot()) scores.push_back({.playerId = who.id, .score = int(share * GoalOf(books, who, race.number))});
+    if (!who.IsBot()) group.scores.push_back({.playerId = who.id, .score = int(share * GoalOf(books, who, race.number))});
   }
-  std::ranges::stable_sort(scores, std::greater(), &Score::score);
-  for (size_t i = 0; i < scores.size(); ++i) scores[i].rank = int(i) + 1;
-  return scores;
+  group.scores = Ranked(std::move(group.scores));
+  return group;
 }
 
 void BeginRace(Books& books) {
@@ -84,27 +71,10 @@ void BeginRace(Books& books) {
   race.expire = std::max(race.awardTime, books.now) + day;  // the box waits for whoever comes late
 }
 
-Json::Object Group(const Books& books) {
-  auto& race = books.player.sections.Of<RaceBook>();
-  Json::Object group;
-  group["id"] = race.number;
-  group["windowPrefabPath"] = "Prefabs/UI/Windows/LeaderboardWindow/LeaderboardWindow";
+Json::Object WriteRace(const Books& books) {
+  auto group = Race(books).Write(books);
   group["buttonPrefabPath"] = "Prefabs/UI/HUD/PromotionsSideButtons/RaceButton";
-  group["scoreIcon"] = "brm_icon_xp";
-  group["awardTime"] = race.awardTime;
-  group["expire"] = race.expire;
-  group["awarded"] = race.isAwarded;
-  group["scores"] = WriteJson(Standings(books));
-  Json::Array prizes;
-  for (auto& [rank, action, icon] : tiers) {
-    Json::Object prize;
-    prize["rank"] = rank;
-    prize["icon"] = icon;
-    prize["awardWindow"] = "Chest";
-    prize["awards"] = WriteJson(Resource::CreateAll(books.tables.Action(action).awards));
-    prizes.push_back(std::move(prize));
-  }
-  group["awardTiers"] = std::move(prizes);
+  group["expire"] = books.player.sections.Of<RaceBook>().expire;
   return group;
 }
 
@@ -114,40 +84,42 @@ struct OfGroup {
   template <class Fields>
   void Describe(Fields& f) { f("group_id", groupId, Required); }
 
-  RaceBook& Own(Books& books) const {
-    auto& race = books.player.sections.Of<RaceBook>();
-    if (groupId == 0 || groupId != race.number) throw Refusal("the player isn't in that group");
-    return race;
+  bool IsRace(const Books& books) const { return groupId != 0 && groupId == books.player.sections.Of<RaceBook>().number; }
+  PlayerGroup Group(const Books& books) const {
+    if (IsRace(books)) return Race(books);
+    auto leagues = Leagues(books);
+    auto league = std::ranges::find(leagues, groupId, &PlayerGroup::id);
+    if (league == leagues.end()) throw Refusal("the player isn't in that group");
+    return *league;
   }
 };
 
 struct GetGroupInfo : OfGroup {
-  Json::Object Do(Books& books) {
-    Own(books);
-    return Group(books);
-  }
+  Json::Object Do(Books& books) { return IsRace(books) ? WriteRace(books) : Group(books).Write(books); }
 };
 
 struct GetGroupScores : OfGroup {
   Json::Object Do(Books& books) {
-    Own(books);
     Json::Object answer;
-    answer["scores"] = WriteJson(Standings(books));
+    answer["scores"] = WriteJson(Group(books).scores);
     return answer;
   }
 };
 
 struct TakePrize : OfGroup {
   Json::Object Do(Books& books) {
-    auto& race = Own(books);
-    books.CheckOver(race.awardTime);
-    if (std::exchange(race.isAwarded, true)) throw Refusal("that box has been opened already");
+    auto group = Group(books);
+    books.CheckOver(group.awardTime);
+    if (group.isAwarded) throw Refusal("that box has been opened already");
+    if (IsRace(books)) End(books);
+    else EndLeague(books, groupId);
+    return group.Pay(books);
+  }
+
+  static void End(Books& books) {
+    auto& race = books.player.sections.Of<RaceBook>();
+    race.isAwarded = true;
     if (!race.result) race.result = ExperienceInAll(books) - race.experienceBefore;
-    auto standings = Standings(books);
-    int rank = std::ranges::find(standings, books.player.info.playerId, &Score::playerId)->rank;
-    auto tier = std::ranges::find_if(tiers, [rank](auto& one) { return rank <= one.rank; });
-    int action = tier == std::end(tiers) ? std::end(tiers)[-1].action : tier->action;
-    return books.Award(Resource::CreateAll(books.tables.Action(action).awards));
   }
 };
 
@@ -162,7 +134,8 @@ static const Joins leaderboards({
     .onStart = BeginRace,
     .profile = [](const Books& books, Json::Object& profile) {
       Json::Array groups;
-      if (books.player.sections.Of<RaceBook>().number > 0) groups.push_back(Group(books));
+      if (books.player.sections.Of<RaceBook>().number > 0) groups.push_back(WriteRace(books));
+      for (auto& league : Leagues(books)) groups.push_back(league.Write(books));
       profile["leaderboards"] = std::move(groups);
     },
     .times = {"raceBegin", "awardTime", "expire"},

@@ -36,7 +36,11 @@ struct NewsBook {
   }
 };
 
-bool IsOut(const Books& books, const Item& item) { return item.level <= books.player.info.level; }
+// A present that the tables no longer know keeps nobody out.
+bool IsOut(const Books& books, const Item& item) {
+  bool canGive = item.gift == 0 || std::ranges::count(books.tables.Of<DbActions>().actions, item.gift, &DbAction::id);
+  return canGive && item.level <= books.player.info.level;
+}
 
 // Whoever comes for the first time has nothing to catch up on.
 void Begin(Books& books) {

@@ -1,4 +1,5 @@
 #include "engine/base/JsonMembers.h"
+#include "practice/actions/Leagues.h"
 #include "practice/actions/SlotQuests.h"
 
 #include <algorithm>
@@ -177,7 +178,9 @@ struct CompleteQuest : OfSlot {
       if (task.type != "EarnMoney") throw Refusal("some of its tasks aren't done yet");
       books.notes.push_back(fmt::format("of {} coins that a citizen asked for, {} were earned", task.need, task.collected));
     }
+    auto awards = quests.Running(slotId).awards;
     quests.Finish(books, slotId);
+    for (auto& award : awards) CountForLeague(books, promotionId, award.IsItem() ? award.count : 0);
   }
 };
 
@@ -218,7 +221,6 @@ static const Joins promotionQuests({
       methods.Add<CompleteQuest>("Promotion\\CompleteQuest");
       methods.Add<RemoveQuest>("Promotion\\RemoveQuest");
       methods.Add<SpeedUpQuest>("Promotion\\SpeedUpQuest");
-      methods.AddNote("Promotion\\DistributeToLeaderboard", "promotion_id:number");
     },
     .tasks = &RunningTasks,
     .promotion = [](const Books& books, int id, Json::Object& record) {

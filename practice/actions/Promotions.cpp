@@ -268,6 +268,11 @@ void BringBack(Books& books) {
 
 // Which ran out while the player was away.
 void EndPromotionsInTime(Books& books) {
+  if (auto open = std::exchange(books.player.promotions.open, std::nullopt)) {
+    for (auto& [id, record] : books.tables.Promotions()) {
+      if (!std::ranges::count(*open, id)) books.player.promotions.all.try_emplace(id, PromotionBooks::One{.state = "finished"});
+    }
+  }
   BringBack(books);
   std::erase_if(books.player.promotions.all, [](auto& one) { return std::ranges::find(states, one.second.state) == std::end(states); });
   for (auto& [id, own] : books.player.promotions.all) {

@@ -197,7 +197,7 @@ TEST_F(BooksTest, ANewLocationBringsItsThingsOnce) {
 TEST_F(BooksTest, WhatLiesInAnObstacleComesBitByBit) {
   player.info.level = 18;
   player.info.energies.expedition.energy = 8;
-  player.quests.complete = {3049};
+  player.quests.complete = {3049, 3106};
   auto clear = [](int energy) { return fmt::format(R"({{"sceneId": 1, "energyCount": {}, "locationName": "UFO01"}})", energy); };
   Ask("OpenLocation", R"({"location": "UFO01"})");
   EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "UFO02"})").Find("success")->AsBool()) << "its turn hasn't come";
@@ -378,6 +378,7 @@ static std::string Paid(const std::string& product, int order, std::optional<int
 
 TEST_F(BooksTest, ADailyOfferPaysEveryDayAndThenCanBeBoughtAnew) {
   constexpr int day = 24 * 3600, offer = 1;
+  auto letters = [this] { return Ask("Encouragement\\GetEncouragements", "{}").Find("encouragements")->As<Json::Array>()->size(); };
   for (int round = 0; round < 2; ++round) {
     int cash = player.info.cash;
     Ask("Payment\\ProcessPayment", Paid("brimstead.daily.1", round));
@@ -386,9 +387,8 @@ TEST_F(BooksTest, ADailyOfferPaysEveryDayAndThenCanBeBoughtAnew) {
       Wait(day);
       Ask("PeriodAwards\\UpdateBoughtOffer", fmt::format(R"({{"offer_id": {}}})", offer));
       EXPECT_EQ(player.periodOffers.at(0).DaysLeft, left);
-      EXPECT_EQ(player.waitingAwards.size(), size_t(7 - left));
+      EXPECT_EQ(letters(), size_t(7 * round + 7 - left));
     }
-    player.waitingAwards.clear();
     Ask("PeriodAwards\\GetState", "{}");
     EXPECT_TRUE(player.periodOffers.empty());
   }

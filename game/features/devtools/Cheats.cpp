@@ -1,3 +1,5 @@
+#include <sstream>
+
 #include "engine/base/Waits.h"
 #include "game/base/AtStart.h"
 #include "game/base/DebugController.h"
@@ -22,6 +24,10 @@
 #include "game/features/social/FriendCalls.h"
 #include "game/features/social/SocialController.h"
 #include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/scripts/HandlingTutorials.h"
+#include "game/features/tutorials/scripts/LandTutorials.h"
+#include "game/features/tutorials/scripts/ShowTutorials.h"
+#include "game/features/tutorials/scripts/TravelTutorials.h"
 #include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 #include "game/net/NetworkRequest.h"
@@ -96,6 +102,8 @@ std::string WrongCommand(Argument) {
   return "";
 }
 
+void StartTutorial(std::shared_ptr<BaseTutorial> tutorial) { TutorialController::Instance()->StartTutorial(std::move(tutorial), true, true); }
+
 void OpenTwoWindows() {
   for (int id : {3002, 3003}) QuestCompleteWindow::AddWindowToQueue({id, {}});
 }
@@ -153,5 +161,15 @@ static const AtStart cheats([] {
   });
   act("loadDataLocal", "tables from the folder in the setting \"localTables\": loadDataLocal true",
       [](Argument text) { DebugController::Instance().LoadDataLocal = TrueOrFalse(text).value_or(DebugController::Instance().LoadDataLocal); });
+  act("expantion", "leads to some land: expantion 3, or to all that can be bought: expantion -1", [](Argument id) {
+    if (std::stoi(id) == -1) StartTutorial(std::make_shared<ShowManyExpansionsTutorial>(2));
+    else StartTutorial(std::make_shared<ShowExpansionTutorial>(std::stoi(id)));
+  });
+  act("zoomTutor", "shows how to come nearer", [](Argument) { StartTutorial(std::make_shared<ZoomTutorial>()); });
+  act("entitiesList", "leads to buildings, one after the other: entitiesList 1,8", [](Argument ids) {
+    std::istringstream list(ids);
+    for (std::string id; std::getline(list, id, ',');) StartTutorial(std::make_shared<ShowBuildingTutorial>(std::stoi(id)));
+  });
+  act("travelValleyTutor", "leads into the valley", [](Argument) { StartTutorial(std::make_shared<TravelTutorial>("valley")); });
   for (auto* name : {"getBankInfo", "setMaterial"}) act(name, "nothing", [](Argument) {});
 });

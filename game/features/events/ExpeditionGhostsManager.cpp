@@ -106,7 +106,8 @@ void ExpeditionGhostsManager::OnQuestStarted(int questId) {
 
 void ExpeditionGhostsManager::OnLocationLoaded(const std::string& locationId, bool isFriend) {
   if (!std::ranges::count(travelLocations, locationId)) return;
-  TryStartNewGhosts(std::exchange(initLoad, false));
+  TryStartNewGhosts(initLoad);  // those that are out at once call nobody before the last one has come
+  initLoad = false;
   if (!isFriend) SetWasSeen();
 }
 

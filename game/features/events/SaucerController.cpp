@@ -31,8 +31,9 @@ void SaucerController::Check() {
   if (!isHome && saucer) saucer->Object().Destroy();
   if (!isHome) return;
   bool isWanted = isRunning || IsInvited();
-  if (isWanted && !saucer) Appear();
-  if (!isWanted && saucer) saucer->FlyAway();
+  bool isLeaving = saucer && saucer->Doing() == Saucer::State::flyAway;
+  if (isWanted && (!saucer || isLeaving)) Appear();
+  if (!isWanted && saucer && !isLeaving) saucer->FlyAway();
 }
 
 // It comes from above, to where the player looks.

@@ -20,6 +20,7 @@ void MapWindow::Init(bool isFriend) {
   friendPanel->SetActive(isFriend);
   cashPanel->SetActive(!isFriend);
   expeditionsMap->Object().SetActive(!isFriend);
+  if (!isFriend) expeditionsMap->Init();
   ExpeditionEnergy->SetActive(!isFriend);
   if (isFriend) {
     cityNameField->SetText(FriendProfileController::Instance()->CityName);
@@ -57,9 +58,10 @@ Routine MapWindow::RemindOfPlace() {
 }
 
 void MapWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo) {
-  auto& destination = dynamic_cast<MapWindowStep&>(step).Destination;
+  auto& journey = dynamic_cast<MapWindowStep&>(step);
+  auto& destination = journey.Destination;
   markerAnimationEnabled = false;
-  if (ExpeditionsController::Instance()->IsRegularExpedition(destination)) return expeditionsMap->SetTutorial(step, destination);
+  if (ExpeditionsController::Instance()->IsRegularExpedition(destination)) return expeditionsMap->SetTutorial(step, destination, journey.ShowLocation);
   auto element = std::ranges::find(locationsElements, destination, [](auto& one) { return one->Location(); });
   if (element == locationsElements.end()) return step.EndCurrentTutorial();
   (*element)->MakeBlinking();

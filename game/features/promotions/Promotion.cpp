@@ -9,6 +9,7 @@
 #include "game/config/ActionData.h"
 #include "game/config/DataBaseController.h"
 #include "game/features/promotions/ActionsEventsController.h"
+#include "game/features/promotions/LeaderboardPromoComponent.h"
 #include "game/features/promotions/PromotionRequests.h"
 #include "game/features/promotions/PromotionsController.h"
 #include "game/profile/Player.h"
@@ -90,6 +91,11 @@ Promotion::Promotion(PromotionType type, const PromotionSource& source, Traits t
   if (Staged && Type != PromotionType::craft_chain && Awards.size() != stagesData.size())
     logger.ReportError(fmt::format("ctor: Awards count ({}) must match stages count ({})", Awards.size(), stagesData.size()));
 
+  if (auto* board = source.record.Find("parameters")->As<Json::Object>()->Find("leaderboards")) {
+    int group = clientVars.GetVar<int>("groupId");
+    Leaderboards = std::make_unique<LeaderboardPromoComponent>(Id, *board, group ? std::optional(group) : std::nullopt, clientVars.GetVar<bool>("leaderboardTabViewed"));
+  }
+
   Stage = clientVars.GetVar<int>("stage");
   StageRepeatCount = clientVars.GetVar<int>("stageRepeatCount");
   WindowShowed = clientVars.GetVar<bool>("windowShowed");
@@ -107,6 +113,8 @@ Promotion::Promotion(PromotionType type, const PromotionSource& source, Traits t
     if (auto trigger = MakeTrigger(description)) AddTrigger(showed, std::move(trigger));
   }
 }
+
+Promotion::~Promotion() = default;
 
 std::string Promotion::ToString() const {
   std::string text = fmt::format("{}:{}", Id, NameOf(Type));

@@ -9,6 +9,7 @@
 #include "game/profile/ClientVars.h"
 
 class BundleSet;
+class LeaderboardPromoComponent;
 
 // One round of a promotion that has several awards.
 struct PromoStageData {
@@ -47,7 +48,7 @@ class Promotion : public Living, public std::enable_shared_from_this<Promotion> 
   const PromotionType Type;
   const int Id;
 
-  virtual ~Promotion() = default;
+  virtual ~Promotion();
   std::string ToString() const;
 
   PromotionStatus Status() const { return status; }
@@ -83,6 +84,7 @@ class Promotion : public Living, public std::enable_shared_from_this<Promotion> 
   int Priority = 0, RestartedCount = 0;
   bool IsHasLaunchButton = true, IsAutoShowEnabled = true, ShowInExpeditions = false;
   bool Staged = false, Repeatable = false;  // the last stage comes again and again
+  std::unique_ptr<LeaderboardPromoComponent> Leaderboards;  // null if nobody competes
 
   bool GettingAward = false, WindowShowed = false, RepeatableTooltipShown = false;
   int Stage = 0, StageRepeatCount = 0;

@@ -8,6 +8,7 @@
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/features/promotions/LeaderboardPromoComponent.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
@@ -15,6 +16,8 @@
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/profile/Player.h"
 #include "game/ui/RegisterWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 using enum LocationState;
 
@@ -159,6 +162,25 @@ void ActiveGhostsCounter::Update() {
   Timer->SetTimer(next);
 }
 
+void OpenLeaderBoardButton::Init(IOwner& owner) {
+  promotion = owner.GetModel<PromotionPtr>();
+  if (!promotion->Leaderboards) return Object().Destroy();
+  promotion->Leaderboards->LeaderboardActivated.On(this, &OpenLeaderBoardButton::Update);
+  Object().Find<Button>()->OnClick.On(this, [this] {
+    auto group = promotion->Leaderboards->Leaderboard();
+    if (!group) return;
+    promotion->Leaderboards->MarkViewed();
+    Update();
+    UIController::Instance()->WindowManager().OpenWindowOnTop(group->Window());
+  });
+  Update();
+}
+
+void OpenLeaderBoardButton::Update() {
+  Object().SetActive(promotion->Leaderboards->IsLeaderboardActive());
+  news->SetActive(!promotion->Leaderboards->LeaderboardViewed());
+}
+
 void OpenLinkedPromoWindow::Init(IOwner& owner) {
   auto promotion = owner.GetModel<PromotionPtr>();
   if (promotion->LinkedPromo.empty()) throw std::logic_error("OpenLinkedPromoWindow: Start: missing linkedPromo in config of promo: " + promotion->ToString());
@@ -192,6 +214,7 @@ static const AtStart components([] {
   RegisterWindow<ComponentPromoWindow>("ComponentPromoWindow");
   ComponentClass::Register<LocationTravelWidget>("LocationTravelWidget");
   ComponentClass::Register<ActiveGhostsCounter>("ActiveGhostsCounter");
+  ComponentClass::Register<OpenLeaderBoardButton>("OpenLeaderBoardButton");
   ComponentClass::Register<OpenLinkedPromoWindow>("OpenLinkedPromoWindow");
   ComponentClass::Register<PromoWindowTimerSetup>("PromoWindowTimerSetup");
 });

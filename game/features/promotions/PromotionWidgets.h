@@ -85,6 +85,21 @@ class ActiveGhostsCounter : public Component, public IOwnedWidget {
   Ref<SceneObject> timerPanel;
 };
 
+// Leads to the list of those with whom the player competes, as soon as there is one.
+class OpenLeaderBoardButton : public Component, public IOwnedWidget {
+ public:
+  void Init(IOwner& owner) override;
+
+  template <class Fields>
+  void Describe(Fields& f) { f("news", news, Required); }
+
+ private:
+  void Update();
+
+  PromotionPtr promotion;
+  Ref<SceneObject> news;  // he hasn't seen it yet
+};
+
 // Opens the window of the promotion that belongs to this one.
 class OpenLinkedPromoWindow : public Component, public IOwnedWidget {
  public:

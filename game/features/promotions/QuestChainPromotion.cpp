@@ -5,6 +5,7 @@
 #include "game/config/ActionData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
+#include "game/features/promotions/LeaderboardPromoComponent.h"
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/quests/QuestManager.h"
@@ -109,6 +110,12 @@ void QuestChainPromotion::OnStarted(bool) {
   questFinished = QuestManager::Current()->OnQuestFinished.On(this, [this](int id) {
     if (ContainsQuest(id)) OnProgress.Raise();
   });
+  if (!Leaderboards) return;
+  auto begin = [this](int stage) {
+    if (stage >= Leaderboards->Stage) Leaderboards->ActivateLeaderboards();
+  };
+  begin(ExpeditionGhostsManager ? ExpeditionGhostsManager->Stage() : 0);
+  if (ExpeditionGhostsManager) ExpeditionGhostsManager->StageChanged.On(this, begin);
 }
 
 void QuestChainPromotion::OnEnded(bool) { questFinished.End(); }

@@ -124,6 +124,9 @@ void PeriodAwardItem::SetData(int id) {
   auto own = period.BoughtOffers().find(offerId);
   if (own != period.BoughtOffers().end()) ShowBought(own->second);
   else ShowNotBought(period.GetOfferData(offerId));
+  bought.checkMailButton->OnClick.SetListener(this, [this] { OnCheckMailClick.Raise(); });
+  auto refreshMail = [this](const auto&) { bought.checkMailButton->Object().SetActive(SimpleGiftManager::Current()->HasGifts()); };
+  letters = SimpleGiftManager::Current()->Gifts.OnNewMessage.On(this, refreshMail);
   updates.End();
   updates = period.OnBoughtOfferUpdated.On(this, [this](const BoughtOffer& offer, bool) {
     if (offer.OfferId != offerId) return;

@@ -217,5 +217,5 @@ class PeriodAwardItem : public Component, public IOverlayable {
   NotBoughtPanel notBought;
   BoughtPanel bought;
   Ref<SceneObject> overlay;
-  Subscription updates;
+  Subscription updates, letters;
 };

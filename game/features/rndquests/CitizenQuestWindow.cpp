@@ -6,6 +6,7 @@
 #include "game/city/units/UnitBehaviourBase.h"
 #include "game/config/Localization.h"
 #include "game/features/rndquests/CitizenExerciseWindow.h"
+#include "game/profile/ProfileController.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
@@ -113,6 +114,7 @@ void CitizenQuestPromotionWindow::Init(PromotionPtr shown) {
     if (PromotionStatusExt::IsOver(promotion->Status())) Close();
   });
 
+  InitLeague();
   rules->Object().SetActive(false);
   rules->OnClosed.On(this, [this] { tutorialLock.UnlockAll(); });
   if (isFirst) {
@@ -134,4 +136,56 @@ void CitizenQuestPromotionWindow::ShowRules() {
   tutorialLock.LockAllExcept({&rules->Object()});
 }
 
-void CitizenQuestPromotionWindow::OnLockedTab() { MessageWindow::MakeOkMessage(Localization::Loc("#NOT_OPEN_YET")); }
+// ---- The league
+
+void LeaderboardTab::Lock() {
+  lockContainer->SetActive(true);
+  container->SetActive(false);
+}
+
+void LeaderboardTab::UpdateTab(RandomQuestChainPromotion& promotion, const GroupLeaderboard* league) {
+  if (!league) return Lock();
+  int rank = league->GetRankByPlayerId(ProfileController::Instance()->PlayerId().value_or(0));
+  auto last = promotion.LastRankViewed();
+  lockContainer->SetActive(false);
+  container->SetActive(rank > 0);
+  rankLabel->SetText(std::to_string(rank));
+  higherRankContainer->SetActive(last && *last > rank);
+  lowerRankContainer->SetActive(last && *last < rank);
+  if (last != rank) promotion.SetLastRankViewed(rank);
+}
+
+LeaderboardPtr CitizenQuestPromotionWindow::League() const {
+  auto& league = promotion->Leaderboards;
+  return league && league->IsLeaderboardActive() ? league->Leaderboard() : nullptr;
+}
+
+void CitizenQuestPromotionWindow::InitLeague() {
+  if (!leaderboardTab) return;
+  leaderboardTab->Lock();
+  if (League()) return FollowLeague();
+  if (promotion->Leaderboards) promotion->Leaderboards->LeaderboardActivated.On(this, &CitizenQuestPromotionWindow::FollowLeague);
+}
+
+void CitizenQuestPromotionWindow::FollowLeague() {
+  auto league = League();
+  league->Refreshed.On(this, [this, &group = *league] { leaderboardTab->UpdateTab(dynamic_cast<RandomQuestChainPromotion&>(*promotion), &group); });
+  leaderboardPanel->Init(league, false);
+  league->Refresh();
+}
+
+void CitizenQuestPromotionWindow::OnProgressChanged() {
+  progress->Refresh();
+  if (auto league = League()) league->Refresh();
+}
+
+void CitizenQuestPromotionWindow::ShowLeague() {
+  if (!League()) return MessageWindow::MakeOkMessage(Localization::Loc("#MARKET_LEAGUE_LOCKED"));
+  promotion->Leaderboards->MarkViewed();
+  ShowTab(true);
+}
+
+void CitizenQuestPromotionWindow::ShowTab(bool ofLeague) {
+  for (auto& part : questsOnly) part->SetActive(!ofLeague);
+  for (auto& part : leagueOnly) part->SetActive(ofLeague);
+}

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/features/rndquests/PromotionProgress.h"
+#include "game/features/social/LeaderboardWindow.h"
 #include "game/ui/BaseTimer.h"
 
 class CitizenQuestPromotionWindow;
@@ -74,14 +75,35 @@ class CitizenQuestRules : public Component {
   Ref<Button> nextButton, backButton, completeButton;
 };
 
+// The way to the league: the player's place, and whether it was a better one when he looked the last time.
+class LeaderboardTab : public Component {
+ public:
+  void UpdateTab(RandomQuestChainPromotion& promotion, const GroupLeaderboard* league);
+  void Lock();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("lock", lockContainer, Required);
+    f("place", container, Required);
+    f("rank", rankLabel, Required);
+    f("higher", higherRankContainer, Required);
+    f("lower", lowerRankContainer, Required);
+  }
+
+ private:
+  Ref<SceneObject> lockContainer, container, higherRankContainer, lowerRankContainer;
+  Ref<Label> rankLabel;
+};
+
 // All citizens of a promotion side by side, and the bar that their quests fill.
 class CitizenQuestPromotionWindow : public DataWindow<PromotionPtr> {
  public:
   using DataWindow::Init;
   void Init(PromotionPtr shown) override;
-  void OnProgressChanged() { progress->Refresh(); }
+  void OnProgressChanged();
   void ShowRules();
-  void OnLockedTab();
+  void ShowQuests() { ShowTab(false); }
+  void ShowLeague();  // or says when it opens
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -93,10 +115,18 @@ class CitizenQuestPromotionWindow : public DataWindow<PromotionPtr> {
     f("list", listContent, Required);
     f("item", listItemTemplate, Required);
     f("rules", rules, Required);
+    f("questsOnly", questsOnly);
+    f("leagueOnly", leagueOnly);
+    f("leagueTab", leaderboardTab);
+    f("league", leaderboardPanel);
   }
 
  private:
   void UpdateRow(int slotId);
+  void InitLeague();
+  void FollowLeague();
+  void ShowTab(bool ofLeague);
+  LeaderboardPtr League() const;
 
   std::shared_ptr<RandomQuestPromotion> promotion;
   std::vector<Ref<CitizenLayoutManager>> rows;
@@ -106,4 +136,7 @@ class CitizenQuestPromotionWindow : public DataWindow<PromotionPtr> {
   std::string listItemTemplate;
   Ref<PromotionProgress> progress;
   Ref<CitizenQuestRules> rules;
+  std::vector<Ref<SceneObject>> questsOnly, leagueOnly;  // what only one of the tabs shows
+  Ref<LeaderboardTab> leaderboardTab;
+  Ref<LeaderboardPanel> leaderboardPanel;
 };

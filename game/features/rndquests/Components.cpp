@@ -62,7 +62,9 @@ static const AtStart components([] {
   ComponentClass::Register<PromotionProgress>("PromotionProgress");
   RegisterWindow<CitizenQuestPromotionWindow>("CitizenQuestPromotionWindow")
       .Operation("ShowRules", &CitizenQuestPromotionWindow::ShowRules)
-      .Operation("OnLockedTab", &CitizenQuestPromotionWindow::OnLockedTab);
+      .Operation("ShowQuests", &CitizenQuestPromotionWindow::ShowQuests)
+      .Operation("ShowLeague", &CitizenQuestPromotionWindow::ShowLeague);
+  ComponentClass::Register<LeaderboardTab>("LeaderboardTab");
   ComponentClass::Register<CitizenLayoutManager>("CitizenLayoutManager")
       .Operation("OnShow", &CitizenLayoutManager::OnShow)
       .Operation("OnShowUnknown", &CitizenLayoutManager::OnShowUnknown)

@@ -252,6 +252,7 @@ RandomQuestChainPromotion::RandomQuestChainPromotion(PromotionType type, const P
 void RandomQuestChainPromotion::OnNewStage(bool isNew) {
   SetNeedResource(needResources.at(size_t(Stage)));
   RandomQuestPromotion::OnNewStage(isNew);
+  if (Leaderboards && Stage >= Leaderboards->Stage && IsActive()) Leaderboards->ActivateLeaderboards();
   if (!isNew) return;
   bool isRepeated = Repeatable && StageRepeatCount > 0;
   Take(needResources.at(size_t(isRepeated ? Stage : Stage - 1)));

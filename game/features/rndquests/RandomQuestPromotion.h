@@ -1,4 +1,5 @@
 #pragma once
+#include "game/features/promotions/LeaderboardPromoComponent.h"
 #include "game/features/promotions/PromotionsController.h"
 #include "game/features/rndquests/Characters.h"
 #include "game/features/rndquests/CivilianTooltip.h"

@@ -78,6 +78,7 @@ void NewsItem::Init(const NewsItemData& data) {
 }
 
 void AwardNewsItem::Init(const NewsItemData& data) {
+  gems = iconImage->GetSprite();
   Fill(data);
   getAwardButton->OnClick.On(this, &AwardNewsItem::Claim);
 }
@@ -89,6 +90,7 @@ void AwardNewsItem::Fill(const NewsItemData& shown) {
   bool isEmpty = !data.Awards || data.Awards->empty();
   Resource gift = isEmpty ? Resource() : data.Awards->front();
   if (!isEmpty && gift.type != AwardType::cash) IconsManager::SetResourceToIcon(iconImage.Get(), gift);
+  else iconImage->SetSprite(gems);  // another gift may have been here
   countTextField->SetText(fmt::format("+{}", gift.count));
   titleTextField->SetAsFunc([gift, isEmpty] { return isEmpty ? std::string() : Localization::GetResourceLoc(gift.Kind(), gift.count); }, LocalizationComponent::TextTransform::Lowercase);
 }

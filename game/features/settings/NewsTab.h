@@ -78,6 +78,7 @@ class AwardNewsItem : public Component {
   Ref<LocalizationComponent> messageTextField, titleTextField;
   Ref<Button> getAwardButton;
   Ref<Image> iconImage;
+  SpriteHandle gems;  // as its template shows them
   Ref<Label> countTextField;
 };
 

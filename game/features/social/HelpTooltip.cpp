@@ -122,9 +122,13 @@ void HelpTooltip::Accept() {
 Routine HelpTooltip::AcceptAll() {
   while (over && over->EntityBehaviour) {
     Ref<BuildingEntity> helped = over;
+    auto isFree = [helped] { return !helped || !helped->HasState(EntityStateType::Preparing); };
+    Routine othersReady = Until(isFree);  // another friend, or the player himself, may be at work there
+    co_await std::move(othersReady);
+    if (!helped) continue;
     auto key = helpInfo->UseHelp(helped->SceneId);
     auto brought = key ? helped->AcceptHelp(*key) : FriendHelpAction::None;
-    Routine prepared = Until([helped] { return !helped || !helped->HasState(EntityStateType::Preparing); });
+    Routine prepared = Until(isFree);
     co_await std::move(prepared);
     if (brought == FriendHelpAction::Time && helped && helped->EntityBehaviour) {
       Duration saved = DataBaseController::Instance().constantsDB->FriendHelpTime();

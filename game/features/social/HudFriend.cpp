@@ -8,6 +8,7 @@
 #include "game/config/Localization.h"
 #include "game/features/social/FriendDialog.h"
 #include "game/features/social/FriendVisits.h"
+#include "game/features/social/SocialWindow.h"
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
@@ -90,6 +91,11 @@ void HUDFriend::RemoveFriend() {
 void HUDFriend::OpenMap() {
   bool isFriends = true;
   UIController::Instance()->WindowManager().AddWindowToQueue(HudBehaviour::MAP_WINDOW, isFriends);
+}
+
+void HUDFriend::ShowMailTooltip(std::function<void()> openMail) {
+  if (!IsOn() || UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(SocialWindow::TEMPLATE_PATH)) return;
+  mailTooltipMessageController->Show({.Text = Localization::Loc("#NEW_MESSAGE"), .Callback = std::move(openMail), .VibrationEnabled = true});
 }
 
 void HUDFriend::OnHomeClick() { FriendVisits::Current()->LeaveFriendCity(); }

@@ -3,6 +3,7 @@
 #include "game/features/social/RecommendedFriendPanel.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/SmallWidgets.h"
+#include "game/ui/TooltipMessage.h"
 
 class Entity;
 
@@ -22,6 +23,7 @@ class HUDFriend : public HudBase {
   void OpenSocials() { OpenWindow("Prefabs/UI/Windows/SocialWindow/SocialWindow"); }
   void OpenMap();
   void RemoveFriend();
+  void ShowMailTooltip(std::function<void()> openMail);
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -40,6 +42,7 @@ class HUDFriend : public HudBase {
     f("nextBestFriend", nextBestFriend, Required);
     f("home", homeButton, Required);
     f("goldenHome", goldenHome, Required);
+    f("mailTooltips", mailTooltipMessageController, Required);
   }
 
  private:
@@ -58,4 +61,5 @@ class HUDFriend : public HudBase {
   Ref<RecommendedFriendPanel> recommendedFriendPanel;
   Ref<NextFriendElement> nextFriend, nextBestFriend;  // the second one for who has helped the player lately
   Ref<RectTransform> homeButton;
+  Ref<TooltipMessageController> mailTooltipMessageController;
 };

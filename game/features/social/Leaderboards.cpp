@@ -5,6 +5,7 @@
 #include "engine/base/JsonMembers.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
+#include "game/base/Report.h"
 #include "game/base/StartUp.h"
 #include "game/city/hud/RewardWindow.h"
 #include "game/city/loading/BundleSet.h"
@@ -116,7 +117,13 @@ void GroupLeaderboard::FillBundles(BundleSet& bundles) const {
 LeaderboardsController::LeaderboardsController(const Json* groups) {
   auto* list = groups ? groups->As<Json::Array>() : nullptr;
   for (auto& group : list ? *list : Json::Array()) {
-    if (auto* json = group.As<Json::Object>()) Add(std::make_shared<GroupLeaderboard>(*json));
+    auto* json = group.As<Json::Object>();
+    if (!json) continue;
+    try {
+      Add(std::make_shared<GroupLeaderboard>(*json));
+    } catch (const std::exception&) {
+      Report::Error(std::current_exception(), "a leaderboard is left out");  // and the player gets in
+    }
   }
 }
 

@@ -4,6 +4,7 @@
 #include "game/city/hud/DefHud.h"
 #include "game/config/Localization.h"
 #include "game/features/social/Club.h"
+#include "game/features/social/HudFriend.h"
 #include "game/features/social/RequestsManager.h"
 #include "game/features/social/SimpleGiftManager.h"
 #include "game/features/social/SocialWindow.h"
@@ -62,11 +63,13 @@ static const SocialCounter mail(SocialWindowTab::Mail, [] {
 
 namespace {
 
+// At the player's button for friends, at home and on a visit.
 void ShowBubble() {
   auto* ui = UIController::Instance();
-  auto* hud = ui ? dynamic_cast<HudBehaviour*>(ui->Hud()) : nullptr;
+  auto* hud = ui ? ui->Hud() : nullptr;
   auto open = [ui] { ui->WindowManager().Enqueue<SocialWindow>(SocialWindowTab::Mail); };
-  if (hud) hud->ShowTooltipMessage(HudBehaviour::TooltipType::Mail, open, Localization::Loc("#NEW_MESSAGE"));
+  if (auto* home = dynamic_cast<HudBehaviour*>(hud)) home->ShowTooltipMessage(HudBehaviour::TooltipType::Mail, open, Localization::Loc("#NEW_MESSAGE"));
+  if (auto* friendly = dynamic_cast<HUDFriend*>(hud)) friendly->ShowMailTooltip(open);
 }
 
 void MakeMessages(ProfileLoad& load) {

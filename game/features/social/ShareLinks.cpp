@@ -11,6 +11,7 @@
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
+#include "game/ui/ExtButton.h"
 #include "game/ui/MessageWindow.h"
 
 std::string DeepLinkController::LinkOf(const std::string& playerHash) {
@@ -53,21 +54,14 @@ void ShareLinkController::OnResponse(const GetUserHashRequest::Response& respons
 }
 
 void ShareLinkButton::OnCreate() {
-  button->OnClick.On(this, [this] {
+  Object().Find<Button>()->OnClick.On(this, [this] {
     ShareLinkController::Current()->ShareLink();
     Refresh();
   });
   ShareLinkController::Current()->OnShared.On(this, &ShareLinkButton::Refresh);
 }
 
-void ShareLinkButton::OnEnable() { Refresh(); }
-
-void ShareLinkButton::Refresh() {
-  bool isWaiting = ShareLinkController::Current()->IsSharing();
-  button->SetInteractable(!isWaiting);
-  label->SetActive(!isWaiting);
-  loader->SetActive(isWaiting);
-}
+void ShareLinkButton::Refresh() { Object().Find<WaitingSpinner>()->SetWaiting(ShareLinkController::Current()->IsSharing()); }
 
 static const StepOf<ProfileLoad> load("shared links", [](ProfileLoad& load) {
   load.Make<ShareLinkController>();

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/Button.h"
+#include "engine/scene/Component.h"
 #include "game/features/social/FriendRequests.h"
 #include "game/profile/OfPlayer.h"
 
@@ -29,21 +29,12 @@ class ShareLinkController : public OfPlayer<ShareLinkController> {
   bool isSharing = false;
 };
 
+// On a button with a WaitingSpinner.
 class ShareLinkButton : public Component {
  public:
   void OnCreate() override;
-  void OnEnable() override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("button", button, Required);
-    f("loader", loader, Required);
-    f("label", label, Required);
-  }
+  void OnEnable() override { Refresh(); }
 
  private:
   void Refresh();
-
-  Ref<Button> button;
-  Ref<SceneObject> loader, label;
 };

@@ -5,12 +5,15 @@
 #include "game/base/Report.h"
 #include "game/config/Localization.h"
 #include "game/features/social/FriendRequests.h"
+#include "game/features/social/SocialController.h"
 #include "game/net/Call.h"
 #include "game/net/PushMessenger.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 
 namespace {
+
+constexpr int daily = 13;  // a day's part of a bought offer: the last kind with a name
 
 struct OriginRecord {
   int id = 0, type = 0;
@@ -57,7 +60,13 @@ std::string SimpleGiftOrigin::TitleKey() const {
   return name.starts_with('#') ? name : "#MOBILE_PRESENTS_" + name;
 }
 
-MailMessage::Look SimpleGiftMessage::GetLook() const { return {.title = Localization::Loc(Origin->TitleKey()), .things = Origin->Resources}; }
+// Neighbours' gifts travel like those of the town. Their kind is the neighbour's number and that of what he says.
+MailMessage::Look SimpleGiftMessage::GetLook() const {
+  Look look{.title = Localization::Loc(Origin->TitleKey()), .things = Origin->Resources};
+  bool isNeighbours = Origin->Type > daily && SocialController::Current()->GetFriendById(Origin->Type / 10);
+  if (isNeighbours) look.playerId = Origin->Type / 10;
+  return look;
+}
 
 void SimpleGiftMessage::StartExpiry() {
   if (Origin->ExpireAt) ExpireAt(*Origin->ExpireAt);

@@ -4,6 +4,7 @@
 #include "game/features/social/SocialController.h"
 #include "game/features/social/SocialWindow.h"
 #include "game/features/social/WakeUpWindow.h"
+#include "game/ui/ExtButton.h"
 #include "game/ui/ScrollRectExt.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -147,7 +148,26 @@ void SearchTab::OnFriendStatusChanged(const Friend&, FriendStatus status) {
   if (hasLeft || status == FriendStatus::RequestedFrom) Refresh();
 }
 
-void SearchTab::LogInToFacebook() { SocialController::Current()->LogInAndResolve(Socials::Facebook); }
+void FacebookLoginButton::OnCreate() {
+  Object().Find<Button>()->OnClick.On(this, [this] {
+    SocialController::Current()->LogInAndResolve(Socials::Facebook);
+    UpdateStatus();
+  });
+}
+
+void FacebookLoginButton::OnEnable() {
+  UpdateStatus();
+  logins = SocialController::Current()->OnLoggedIn.On(this, [this](Socials network, bool) {
+    if (network == Socials::Facebook) UpdateStatus();
+  });
+}
+
+void FacebookLoginButton::UpdateStatus() {
+  auto& social = *SocialController::Current();
+  bool isWaiting = social.GetSocialStatus(Socials::Facebook) == SocialStatus::LoggingIn || social.HaveConflict(Socials::Facebook);
+  Object().Find<WaitingSpinner>()->SetWaiting(isWaiting);
+}
+
 void SearchTab::OpenCommunity() { ISocial::OpenCommunity(); }
 
 RecommendedFriendElement* SearchTab::GetFirstRecommendedFriend() const {

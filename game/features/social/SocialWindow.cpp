@@ -144,9 +144,9 @@ static const AtStart components([] {
       .Extends<SocialTab>()
       .Operation("CallAll", &FriendsTab::CallAll)
       .Operation("FindFriends", &FriendsTab::FindFriends);
+  ComponentClass::Register<FacebookLoginButton>("FacebookLoginButton");
   ComponentClass::Register<SearchTab>("SearchTab")
       .Extends<SocialTab>()
-      .Operation("LogIn", &SearchTab::LogInToFacebook)
       .Operation("OpenCommunity", &SearchTab::OpenCommunity);
   ComponentClass::Register<ActiveFriendElement>("ActiveFriendElement")
       .Operation("Visit", &ActiveFriendElement::Visit)

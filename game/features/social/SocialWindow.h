@@ -60,7 +60,6 @@ class SearchTab : public SocialTab {
  public:
   void OnOpen(SocialWindow& window) override;
   void OnClose() override;
-  void LogInToFacebook();
   void OpenCommunity();
   RecommendedFriendElement* GetFirstRecommendedFriend() const;
   void ScrollToElement(SceneObject& element);
@@ -88,6 +87,19 @@ class SearchTab : public SocialTab {
   Subscription statusChanges, arrivals, logins;
   Ref<ScrollView> scroll;
   Ref<SceneObject> incomingPanel, incomingLayout, outgoingPanel, outgoingLayout, recommendedPanel, recommendedLayout, emptyPanel, facebookPanel;
+};
+
+// On a button with a WaitingSpinner: it waits as long as the network, or the player's choice between two cities, is awaited.
+class FacebookLoginButton : public Component {
+ public:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override { logins.End(); }
+
+ private:
+  void UpdateStatus();
+
+  Subscription logins;
 };
 
 enum class SocialWindowTab { Default, Friends, Search, Mail };

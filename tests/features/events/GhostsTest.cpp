@@ -42,6 +42,16 @@ TEST_F(GhostsTest, WhoWasAwayFindsThoseWhoHaveComeMeanwhile) {
   EXPECT_EQ(Called(), 2);
 }
 
+// Each a minute after the one before, however long ago that was.
+TEST_F(GhostsTest, ALongAbsenceFillsTheWholeStage) {
+  ExpeditionGhostsManager big(*Json::Parse(R"({"PhotoShoot": [
+      {"id": 1, "quest": 9000, "respawnCooldown": 60, "maxCount": 4, "editorIds": {"cave1": [11, 12, 13, 14]}}]})").As<Json::Object>(), {"cave1"});
+  big.Init();
+  Clock::Move(std::chrono::minutes(10));
+  Arrive();
+  EXPECT_EQ(hunt.ActiveCount(), 4);
+}
+
 TEST_F(GhostsTest, OthersComeOneByOneWithTheNextStage) {
   std::vector<int> stages;
   hunt.StageChanged.On(this, [&](int stage) { stages.push_back(stage); });

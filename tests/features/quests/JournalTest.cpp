@@ -1,11 +1,18 @@
 #include <gmock/gmock.h>
 
+#include "game/city/placement/Guide.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestCompleteWindow.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
 #include "game/features/quests/RegularRNDQuestManager.h"
 #include "tests/ui/support/WindowStage.h"
+
+// Here nobody teaches, and these two ways are known.
+static const Guide ways([](const HelpRequest& request) -> std::function<void()> {
+  bool isKnown = request.topic == HelpTopic::CollectFromHouse || request.topic == HelpTopic::Building;
+  return isKnown ? std::function<void()>([] {}) : nullptr;
+});
 
 // A player of level 3 looks into her journal. Three citizens have asked her for something.
 class JournalTest : public WindowStage {

@@ -5,11 +5,11 @@
 // The player picks where to go on the map of the world, and sets out.
 class MapWindowStep : public WindowedTutorialStep {
  public:
-  explicit MapWindowStep(std::string destination, bool showLocation = false)
+  explicit MapWindowStep(std::string destination, bool showLocation = true)
       : WindowedTutorialStep(HudBehaviour::MAP_WINDOW), Destination(std::move(destination)), ShowLocation(showLocation) {}
 
   const std::string Destination;
-  const bool ShowLocation;  // only that; the player decides
+  const bool ShowLocation;  // of an expedition with several maps; else its button alone
 
   bool SurvivesLocationLoad() const override { return true; }
 

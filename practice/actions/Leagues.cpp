@@ -1,0 +1,159 @@
+#include "practice/actions/Leagues.h"
+
+#include <algorithm>
+
+#include "engine/base/JsonMembers.h"
+#include "practice/Neighbours.h"
+#include "practice/actions/Actions.h"
+
+namespace practice {
+
+namespace {
+
+constexpr int firstLeague = 1000;  // below are the races of the week
+
+struct League {
+  int promotionId = 0, score = 0;
+  int64_t begin = 0, end = 0;
+  bool isAwarded = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("isAwarded", isAwarded);
+    f("promotionId", promotionId);
+    f("score", score);
+    f("begin", begin);
+    f("end", end);
+  }
+};
+
+struct LeagueBook {
+  static constexpr const char* section = "leagueBook";
+
+  Numbered<League> all;
+  int lastId = firstLeague;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("all", all);
+    f("lastId", lastId);
+  }
+};
+
+LeagueBook& Of(const Books& books) { return books.player.sections.Of<LeagueBook>(); }
+
+// In the record of the promotion. The goal is what a busy neighbour reaches.
+struct Rules {
+  std::string window, scoreIcon;
+  int goal = 0;
+  std::vector<Tier> tiers;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("window", window, Required);
+    f("scoreIcon", scoreIcon, Required);
+    f("goal", goal, Required);
+    f("tiers", tiers);
+  }
+};
+
+struct DistributeToLeaderboard {
+  int promotionId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) { f("promotion_id", promotionId, Required); }
+
+  void Do(Books& books) {
+    if (!IsAnyActive(books, {promotionId}) || !books.tables.Promotions().at(promotionId).Find("league")) throw Refusal("there is no such league");
+    auto& vars = books.player.promotions.all[promotionId].vars;
+    if (vars.Find("groupId")) return;
+    auto& book = Of(books);
+    book.all[++book.lastId] = {.promotionId = promotionId, .score = BroughtSoFar(books), .begin = books.now, .end = Member<int64_t>(vars, "endTime", books.now)};
+    vars["groupId"] = book.lastId;
+  }
+
+  // What the bar shows: for the boxes that are open already, and towards the next one.
+  int BroughtSoFar(const Books& books) const {
+    auto awards = Member<std::vector<int>>(books.tables.Promotions().at(promotionId), "awards");
+    int stage = Member<int>(books.player.promotions.all.at(promotionId).vars, "stage"), sum = 0;
+    for (int i = 0; i <= stage && i < int(awards.size()); ++i) {
+      auto& needed = books.tables.Action(awards[size_t(i)]).needResources;
+      if (needed.empty()) continue;
+      auto held = books.player.inventory.find(needed.front().itemId);
+      sum += i < stage ? needed.front().count : held == books.player.inventory.end() ? 0 : held->second;
+    }
+    return sum;
+  }
+};
+
+}  // namespace
+
+Json::Object PlayerGroup::Write(const Books& books) const {
+  Json::Object group;
+  group["id"] = id;
+  group["windowPrefabPath"] = window;
+  group["scoreIcon"] = scoreIcon;
+  if (!tiers.empty()) group["awardTime"] = awardTime;
+  group["awarded"] = isAwarded;
+  group["scores"] = WriteJson(scores);
+  Json::Array prizes;
+  for (auto& tier : tiers) {
+    Json::Object prize;
+    prize["rank"] = tier.rank;
+    prize["icon"] = tier.icon;
+    prize["awardWindow"] = "Chest";
+    prize["awards"] = WriteJson(Resource::CreateAll(books.tables.Action(tier.action).awards));
+    prizes.push_back(std::move(prize));
+  }
+  group["awardTiers"] = std::move(prizes);
+  return group;
+}
+
+Json::Object PlayerGroup::Pay(Books& books) const {
+  if (tiers.empty()) throw Refusal("that group wins nothing");
+  int rank = std::ranges::find(scores, books.player.info.playerId, &Score::playerId)->rank;
+  auto tier = std::ranges::find_if(tiers, [rank](auto& one) { return rank <= one.rank; });
+  int action = tier == tiers.end() ? tiers.back().action : tier->action;
+  return books.Award(Resource::CreateAll(books.tables.Action(action).awards));
+}
+
+std::vector<PlayerGroup> Leagues(const Books& books) {
+  std::vector<PlayerGroup> groups;
+  for (auto& [id, league] : Of(books).all) {
+    auto record = books.tables.Promotions().find(league.promotionId);
+    if (record == books.tables.Promotions().end()) continue;
+    auto rules = Member<Rules>(record->second, "league");
+    double share = std::clamp(double(books.now - league.begin) / double(std::max<int64_t>(league.end - league.begin, 1)), 0.0, 1.0);
+    PlayerGroup group{.id = id, .window = rules.window, .scoreIcon = rules.scoreIcon, .awardTime = league.end, .isAwarded = league.isAwarded, .tiers = rules.tiers};
+    group.scores.push_back({.playerId = books.player.info.playerId, .score = league.score});
+    for (auto& who : Neighbour::All()) {
+      int goal = rules.goal * (3 + (who.id * 7 + id) % 8) / 10;
+      if (!who.IsBot()) group.scores.push_back({.playerId = who.id, .score = int(share * goal)});
+    }
+    group.scores = Ranked(std::move(group.scores));
+    groups.push_back(std::move(group));
+  }
+  return groups;
+}
+
+void EndLeague(Books& books, int groupId) { Of(books).all.at(groupId).isAwarded = true; }
+
+void CountForLeague(Books& books, int promotionId, int count) {
+  for (auto& [id, league] : Of(books).all) league.score += league.promotionId == promotionId ? count : 0;
+}
+
+static const Joins leagues({
+    .methods = [](Methods& methods) { methods.Add<DistributeToLeaderboard>("Promotion\\DistributeToLeaderboard"); },
+    // The standings can be looked at until the game ends.
+    .onStart = [](Books& books) {
+      auto& offers = books.tables.Promotions();
+      std::erase_if(Of(books).all, [&](auto& entry) {
+        auto& league = entry.second;
+        auto record = offers.find(league.promotionId);
+        bool isOnlyForFame = record == offers.end() || Member<Rules>(record->second, "league").tiers.empty();
+        return league.isAwarded || (isOnlyForFame && !IsAnyActive(books, {league.promotionId}));
+      });
+    },
+});
+
+}  // namespace practice
