@@ -66,8 +66,8 @@ void ExpeditionMapLocationItem::OnClick(const LocationLockModel& model, bool fir
 void ExpeditionMapLocationItem::Travel() { MainController::Instance()->LoaderManager().LoadLocationAsync(locId, false); }
 
 void ExpeditionMapLocationItem::SetTutorial(IWindowStep& step) {
-  step.UnlockChildren({&GoToLocation->Object()});
-  step.PointAt(ActiveImage->Object());
+  if (!GoToLocation->Object().IsActiveInTree()) return step.EndCurrentTutorial();  // nobody can go there now
+  step.PointAt(GoToLocation->Object());
 }
 
 // ---- All of its maps
@@ -134,12 +134,16 @@ ExpeditionMapTooltip& ExpeditionUIItem::ShowTooltip() {
   return *tooltip;
 }
 
-// Opens the maps and points at the one where the journey goes.
-void ExpeditionUIItem::SetTutorial(IWindowStep& step, const std::string& destination) { ShowTooltip().SetTutorial(step, destination); }
+// Points at the button that opens its maps, or opens them and points at the one where the journey goes.
+void ExpeditionUIItem::SetTutorial(IWindowStep& step, const std::string& destination, bool showLocation) {
+  if (showLocation) return ShowTooltip().SetTutorial(step, destination);
+  TooltipButton->OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
+  step.PointAt(TooltipButton->Object());
+}
 
 // ---- All of them
 
-void ExpeditionsMap::OnStart() {
+void ExpeditionsMap::Init() {
   for (auto& description : DataBaseController::Instance().expeditionDB->db.expeditions) {
     if (!description.locations.empty()) AddItem(description.id);
   }
@@ -152,9 +156,8 @@ void ExpeditionsMap::AddItem(const std::string& expeditionId) {
   items.emplace_back(item);
 }
 
-void ExpeditionsMap::SetTutorial(IWindowStep& step, const std::string& destination) {
-  auto id = ExpeditionsController::Instance()->GetExpeditionId(destination);
-  for (auto& item : items) {
-    if (item->ExpeditionId() == id) item->SetTutorial(step, destination);
-  }
+void ExpeditionsMap::SetTutorial(IWindowStep& step, const std::string& destination, bool showLocation) {
+  auto item = std::ranges::find(items, ExpeditionsController::Instance()->GetExpeditionId(destination), [](auto& one) { return one->ExpeditionId(); });
+  if (item == items.end()) return step.EndCurrentTutorial();
+  (*item)->SetTutorial(step, destination, showLocation);
 }

@@ -76,7 +76,7 @@ class ExpeditionUIItem : public Component {
   void Init(SceneObject& parentOfTooltip, const std::string& expedition);  // without one, something is still to come
   const std::string& ExpeditionId() const { return expeditionId; }
   ExpeditionMapTooltip& ShowTooltip();
-  void SetTutorial(IWindowStep& step, const std::string& destination);
+  void SetTutorial(IWindowStep& step, const std::string& destination, bool showLocation);
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -106,9 +106,9 @@ class ExpeditionUIItem : public Component {
 // All expeditions, on the map of the world.
 class ExpeditionsMap : public Component {
  public:
-  void SetTutorial(IWindowStep& step, const std::string& destination);
+  void SetTutorial(IWindowStep& step, const std::string& destination, bool showLocation);
 
-  void OnStart() override;
+  void Init();
 
   template <class Fields>
   void Describe(Fields& f) {

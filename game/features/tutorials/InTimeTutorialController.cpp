@@ -55,7 +55,7 @@ void InTimeTutorialController::Init() {
   if (!stories.IsQuestFinished(questStartProductionTutor) && !IsCompleted(KEY_PRODUCTION_TUTOR)) {
     Player::Events().OnBuildingFinished.On(this, [](const Ref<BuildingEntity>& building) {
       if (!building || building->Data->id != farm) return;
-      TryStartOneShotTutorial(KEY_PRODUCTION_TUTOR, [] { return std::make_shared<ProductionWithHelpTutorial>(farm, firstCrop); });
+      TryStartOneShotTutorial(KEY_PRODUCTION_TUTOR, [] { return std::make_shared<ProductionWithHelpTutorial>(farm, firstCrop); }, true);
     });
   }
   stories.OnQuestFinished.On(this, [](int questId) {
@@ -66,7 +66,7 @@ void InTimeTutorialController::Init() {
     if (gain > 0) PlaceFromWarehouse(itemId);
   });
   SkinsController::Current()->OnNewSkin.On(this, [](int entityId) {
-    TryStartOneShotTutorial(SHOW_NEW_SKIN, [entityId] { return std::make_shared<ShowNewSkinTutorial>(entityId); });
+    TryStartOneShotTutorial(SHOW_NEW_SKIN, [entityId] { return std::make_shared<ShowNewSkinTutorial>(entityId); }, true);
   });
   MainController::Instance()->InputManager->OnInputModeChanged.On(this, [](InputMode mode) {
     if (mode != InputMode::Building) return;
