@@ -12,7 +12,12 @@
 #include "game/features/rndquests/SeaOrderBoardWindow.h"
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/placement/Guide.h"
+#include "game/config/ItemData.h"
+#include "game/features/tutorials/scripts/LaterWays.h"
+#include "game/features/tutorials/scripts/Pieces.h"
 #include "game/ui/RegisterWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -30,10 +35,28 @@ std::function<void()> WayToOrders(const HelpRequest& request) {
   return &SeaOrderBoardWindow::Create;
 }
 
+// Who hasn't heard of the board yet is told of it first, when the lesson is over.
+std::shared_ptr<BaseTutorial> WayToOrderOf(const SourceOfItem& wanted) {
+  auto* promotions = PromotionsController::Current();
+  auto* chain = promotions && wanted.item.source == ItemSource::Orderboard ? promotions->GetPromotion<CraftChainPromotion>() : nullptr;
+  bool isKnown = chain && chain->Status() == PromotionStatus::started;
+  if (!isKnown && !(chain && chain->Status() == PromotionStatus::showed)) return nullptr;
+  auto script = std::make_shared<BaseTutorial>();
+  std::string path = OrderboardWindow::GetTemplatePath(chain->TemplatesPrefix);
+  script->CloseWindowsAutomaticly = !UIController::Instance()->WindowManager().IsWindowOpen(path);
+  script->Step(Pieces::Do([path, weak = chain->weak_from_this()] {
+    auto board = std::dynamic_pointer_cast<CraftChainPromotion>(weak.lock());
+    if (board && !UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(path)) OrderboardWindow::Open(*board);
+  }));
+  if (isKnown) script->Step(Pieces::InWindow(path.c_str(), wanted.item.id));
+  return script;
+}
+
 }  // namespace
 
 static const StepOf<ProfileLoad> seaOrders("wait for the sea order board", &SeaOrderBoardController::Create);
 static const Guide wayToOrders(&WayToOrders);
+static const LaterWay<SourceOfItem> wayToOrderOf(&WayToOrderOf);
 
 static const AtStart components([] {
   ComponentClass::Register<RandomQuestCivilianTooltip>("RandomQuestCivilianTooltip")

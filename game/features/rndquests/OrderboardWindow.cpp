@@ -6,6 +6,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/features/rndquests/CitizenExerciseWindow.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -54,6 +55,19 @@ void OrderboardWindow::Init(PromotionPtr shown) {
   countersList->SetData(counted, [](ResourceCounter& counter, const ResourceType& kind) { counter.Init(kind, true); });
   promotion->OrdersManager().SetAllQuestsProgressViewed();
   promotion->OnStatusChanged.On(this, [this] { Close(); });
+}
+
+// An order that still lacks something says itself what that is.
+void OrderboardWindow::SetTutorial(IWindowStep& step, int itemId, TutorialStepInfo) {
+  auto order = std::ranges::find_if(orderItems, [itemId](auto& one) { return one->Brings(itemId); });
+  if (order == orderItems.end()) return step.Finish();
+  auto* use = (*order)->UseButton();
+  if (!use) {
+    (*order)->Animate();
+    return step.Finish();
+  }
+  promotion->OrdersManager().OnQuestFinished.On(step.UntilEnd(), [&step](const auto&) { step.Finish(); });
+  step.PointAt(use->Object());
 }
 
 std::optional<Vector2> OrderboardWindow::GetQuestAwardDestination(const Resource& part) const {

@@ -173,6 +173,10 @@ void SeaOrderItem::SpeedUp() {
   orders->SpeedUpGetQuest(*slot, {this, [this](PayResult result) { if (result == PayResult::Success) UpdateView(); }});
 }
 
+bool SeaOrderItem::Brings(int itemId) const {
+  return slot->IsActive() && std::ranges::count(slot->Quest()->Award(), ItemResourceType(itemId), &Resource::Kind) > 0;
+}
+
 void SeaOrderItem::Animate() {
   for (size_t i = 0; i < awardViews->Count(); ++i) TweenTemplates::CreateSqueeze((*awardViews)[i].Object());
   for (size_t i = 0; i < needResourceViews->Count(); ++i) TweenTemplates::CreateSqueeze((*needResourceViews)[i].Object());

@@ -50,6 +50,8 @@ class SeaOrderItem : public Component {
  public:
   void SetData(RandomQuestManager& manager, const CooldownDataProvider& cooldownData, OrderSlot& shown);
   void Animate();
+  bool Brings(int itemId) const;
+  Button* UseButton() const { return slot->CanComplete() ? useButton.Get() : nullptr; }  // null while something is missing
 
   // For the buttons of the template.
   void Use();

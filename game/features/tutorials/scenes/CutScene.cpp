@@ -21,11 +21,21 @@ class CutSceneTutorial : public BaseTutorial {
   CutSceneTutorial(const CutSceneData& data, std::shared_ptr<TutorialStep> untilSeen) {
     CloseWindowsAutomaticly = false;
     untilSeen->CanPass = false;
-    untilSeen->OnFinished.On(this, [this, &data] {
-      if (auto next = CutScene::SelectTutor(data)) AddSteps(next->CurrentSteps());
-    });
+    untilSeen->OnFinished.On(this, [this, &data] { Follow(CutScene::SelectTutor(data)); });
     Step(std::move(untilSeen));
   }
+
+ private:
+  // Some scripts add steps to their list while it plays, so that list has to go on, and the script with it.
+  void Follow(std::shared_ptr<BaseTutorial> next) {
+    if (!next) return;
+    auto& steps = next->CurrentSteps();
+    steps.insert(steps.begin(), CurrentSteps().begin(), CurrentSteps().end());
+    ReplaceTutorial(*next);
+    following = std::move(next);
+  }
+
+  std::shared_ptr<BaseTutorial> following;
 };
 
 Routine UntilFrameEnds() { co_await NextFrame(); }

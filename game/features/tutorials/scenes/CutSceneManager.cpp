@@ -105,4 +105,8 @@ void CutSceneManager::StartCutScene(const Accepted& scene) {
   cutScene->Init();
 }
 
-void CutSceneManager::RemoveCutScene() { Retire(std::move(cutScene)); }
+// A scene over the explorer opens no window whose end would wake the next one.
+void CutSceneManager::RemoveCutScene() {
+  Retire(std::move(cutScene));
+  StartWaiting();
+}

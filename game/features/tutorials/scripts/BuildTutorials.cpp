@@ -50,7 +50,9 @@ void BuildBuildingTutorial::Buy(const EntityData& data) {
   Step(Pieces::InWindow(SHOP, data.id, TutorialStepInfo::shopInsideCategory));
 }
 
+// A site can be put away, too.
 void BuildPlacedBuildingTutorial::Show(Entity& entity) {
+  if (entity.Stored()) return ReplaceTutorial(ShowInWarehouseTutorial(*entity.Data));
   TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), entity);
   Step(Pieces::Tap(entity));
 }
@@ -61,7 +63,7 @@ BuildPlacedBuildingTutorial::BuildPlacedBuildingTutorial(int entityId) {
   auto& own = City().Entities.GetEntitiesById(entityId);
   auto site = std::ranges::find_if(own, [isUpgrade](Entity* one) {
     auto* building = dynamic_cast<BuildingEntity*>(one);
-    return building && (isUpgrade || !building->IsBuildingFinished()) && !building->Stored();
+    return building && (isUpgrade || !building->IsBuildingFinished());
   });
   if (site != own.end()) Show(**site);
   else ReplaceTutorial(BuildBuildingTutorial(entityId, true));

@@ -11,6 +11,7 @@
 #include "game/features/quests/Quest.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/exercises/CityExercises.h"
+#include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/features/tutorials/scripts/Pieces.h"
 #include "game/features/tutorials/steps/LandSteps.h"
 #include "game/features/tutorials/steps/SettingsStep.h"
@@ -21,13 +22,15 @@ namespace {
 
 constexpr int fortuneWheel = 376;
 
-// Null if there is no such building, and then there is no lesson.
-std::shared_ptr<TutorialStep> LongPressOn(bool EntityMapData::*canBe) {
+// The nearest one, which may stand in another location. False if there is no such building, and then there is no lesson.
+bool AddLongPress(BaseTutorial& script, bool EntityMapData::*canBe) {
   EntitySearchEngine engine{.stored = false, .entityType = EntityType::Building, .nearest = true};
   engine.dataCondition = [canBe](const EntityData& data) { return data.mapData.*canBe; };
   auto* entity = engine.FindExisting();
-  if (!entity) return nullptr;
-  return std::make_shared<EntityLongClickTutorialStep>([entity = Ref(entity)] { return entity.Get(); });
+  if (!entity) return false;
+  TutorialLibraryHelper::AddTravelStepsIfNeeded(script.CurrentSteps(), *entity);
+  script.Step(std::make_shared<EntityLongClickTutorialStep>([entity = Ref(entity)] { return entity.Get(); }));
+  return true;
 }
 
 SceneObject* TurnButton() {
@@ -37,14 +40,10 @@ SceneObject* TurnButton() {
 
 }  // namespace
 
-MoveEntityTutorial::MoveEntityTutorial() {
-  if (auto press = LongPressOn(&EntityMapData::isMovable)) Step(press);
-}
+MoveEntityTutorial::MoveEntityTutorial() { AddLongPress(*this, &EntityMapData::isMovable); }
 
 RotateEntityTutorial::RotateEntityTutorial() {
-  auto press = LongPressOn(&EntityMapData::isRotatable);
-  if (!press) return;
-  Step(press);
+  if (!AddLongPress(*this, &EntityMapData::isRotatable)) return;
   Step(std::make_shared<WaitActionTooltipStep>());
   Step(std::make_shared<HudTutorialStep>(TurnButton, 0.f)).isBuildingModeSupported = true;
 }

@@ -40,7 +40,8 @@ CraftTutorial::CraftTutorial(const CraftData& craftData) {
   engine.location = MapController::Instance()->Map->CurrentLocation->id;
   auto* workshop = dynamic_cast<BuildingEntity*>(engine.FindExisting());
   if (!workshop) engine.location = {};
-  if (UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(CraftWindow::TEMPLATE_PATH)) {
+  // The window of another workshop has no such recipe: an ingredient of one is often the product of another.
+  if (UIController::Instance()->WindowManager().IsEntityWindowInQueueOrOpen(CraftWindow::TEMPLATE_PATH, craftData.entityId)) {
     CloseWindowsAutomaticly = false;
   } else {
     ReplaceTutorial(engine.Run());

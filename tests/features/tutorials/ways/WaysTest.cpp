@@ -72,6 +72,17 @@ TEST_F(WaysTest, EachQuestionHasItsBestAnswer) {
     EXPECT_EQ(Say(*script), steps) << what;
   }
 
+  // A site that has been put away isn't built a second time.
+  auto& city = Player::City().Entities.Values();
+  auto site = std::ranges::find_if(city, [](Entity* one) {
+    auto* building = dynamic_cast<BuildingEntity*>(one);
+    return building && !building->IsBuildingFinished() && !building->Data->buildingData->upgradesFrom;
+  });
+  ASSERT_NE(site, city.end());
+  (*site)->SetStored(true);
+  EXPECT_EQ(Say(*std::make_shared<BuildPlacedBuildingTutorial>((*site)->Data->id)), warehouse);
+  (*site)->SetStored(false);
+
   // Whatever is put away is found there.
   auto* florist = Player::City().GetEntityByEntityId(57, false);
   ASSERT_TRUE(florist);

@@ -1,0 +1,61 @@
+#include <cmath>
+
+#include "game/city/entities/EntityController.h"
+#include "game/city/entities/GhostEntity.h"
+#include "game/city/map/MapController.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/EntityTables.h"
+#include "game/config/ItemData.h"
+#include "game/features/tutorials/IExplorer.h"
+#include "game/features/tutorials/TutorialLibraryHelper.h"
+#include "game/features/tutorials/scripts/LaterWays.h"
+#include "game/features/tutorials/steps/MapEntitySteps.h"
+#include "game/profile/Player.h"
+#include "game/rules/records/DbLocations.h"
+
+namespace {
+
+// What is cleared away or photographed leaves what its record says, and what its map has hidden in it besides.
+bool Leaves(const ExpeditionEntity& entity, int itemId) {
+  auto* ghost = dynamic_cast<const GhostEntity*>(&entity);
+  if (ghost && !ghost->IsActive()) return false;
+  if (std::ranges::count(entity.DestroyBonus, ItemResourceType(itemId), &Resource::Kind)) return true;
+  auto& records = DataBaseController::Instance().decorDb->db.items;
+  auto record = std::ranges::find(records, entity.Data->id, &DbEntity::id);
+  auto isIt = [itemId](const DbResource& bonus) { return bonus.type == AwardType::item && bonus.itemId == itemId; };
+  return record != records.end() && std::ranges::any_of(record->destroyBonus, isIt);
+}
+
+bool Holds(const Entity& entity, int itemId) {
+  if (entity.Stored()) return false;
+  if (entity.HasState(EntityStateType::Loot) && TutorialLibraryHelper::ProducesItem(*entity.Data, itemId)) return true;
+  auto* found = dynamic_cast<const ExpeditionEntity*>(&entity);
+  return found && Leaves(*found, itemId);
+}
+
+// Here what the explorer can reach goes first, and of that the nearest. From elsewhere the first one will do.
+std::shared_ptr<BaseTutorial> WayToFind(const SourceOfItem& wanted) {
+  if (wanted.item.source != ItemSource::ExpeditionDrop) return nullptr;
+  std::vector<Entity*> holders;
+  for (auto* one : Player::City().Entities.Values()) {
+    if (Holds(*one, wanted.item.id)) holders.push_back(one);
+  }
+  if (holders.empty()) return nullptr;
+  auto& here = MapController::Instance()->Map->CurrentLocation->id;
+  auto& explorer = IExplorer::Current();
+  auto rank = [&](Entity* one) {
+    if (one->Location != here) return std::tuple(true, false, 0.);
+    Vector2i way = one->IsometricData->Position() - explorer.Cell();
+    return std::tuple(false, !explorer.CanReach(*one), std::hypot(way.x, way.y));
+  };
+  Entity& best = **std::ranges::min_element(holders, {}, rank);
+  auto script = std::make_shared<BaseTutorial>();
+  auto& steps = script->CurrentSteps();
+  bool isElsewhere = TutorialLibraryHelper::AddTravelStepsIfNeeded(steps, best);
+  if (!isElsewhere) RemoveObstacleStep::AddRemoveObstacleStep(steps, best, explorer.CanReach(best));
+  return script;
+}
+
+}  // namespace
+
+static const LaterWay<SourceOfItem> finds(&WayToFind);
