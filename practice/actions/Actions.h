@@ -18,6 +18,25 @@ void MoveToOtherCity(Books& books);
 // never refused.
 void CountAward(Books& books, const DbAction& action, bool isPaidFor);
 
+// A thing that a promotion sells at a price of its own, and only so often.
+struct ShopOffer {
+  std::string type;  // "entity" or "skin"
+  int id = 0;
+  std::vector<Resource> price, onBuyItems;
+  std::optional<int> limit;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("type", type);
+    f("id", id);
+    f("price", price);
+    f("onBuyItems", onBuyItems);
+    f("limit", limit);
+  }
+};
+// Counts it. Refuses what isn't for sale there, or no longer.
+ShopOffer TakeOffer(Books& books, int promotion, const std::string& type, int id);
+
 // What a finished building or quest brings for the stickerbook, and how many points stand there.
 std::vector<int> StickersForBuilding(Books& books, int entityId);
 void GiveStickersOfQuest(Books& books, int questId);
