@@ -299,9 +299,10 @@ void Books::CheckLand(const Footprint& ground, const std::string& location) cons
   }
 }
 
+// Whoever has paid for something in its last moment has still been in time.
 Party& Books::RunningParty(int eventId) {
   auto party = player.parties.find(eventId);
-  if (party == player.parties.end() || party->second.timeleft <= now) throw Refusal(fmt::format("no party {} is on", eventId));
+  if (party == player.parties.end() || party->second.timeleft + longestWait <= now) throw Refusal(fmt::format("no party {} is on", eventId));
   return party->second;
 }
 

@@ -99,6 +99,13 @@ void Push(Books& books, const char* type, const Wish& wish) {
   books.pushes.emplace_back(std::move(message));
 }
 
+// Null if it is over.
+Party* PartyThatIsOn(const Books& books, int eventId) {
+  auto party = books.player.parties.find(eventId);
+  bool isOn = party != books.player.parties.end() && party->second.timeleft + Books::patience > books.now;
+  return isOn ? &party->second : nullptr;
+}
+
 // Things that the player's own buildings make, and that aren't found by luck.
 std::vector<int> ThingsThatHeMakes(const Books& books) {
   std::vector<int> things;
@@ -114,21 +121,22 @@ std::vector<int> ThingsThatHeMakes(const Books& books) {
   return things;
 }
 
-// `ask`, `ask 105`, `ask party`
+// `ask`, `ask 105`, `ask party`. Mo and Bo have everything but guests.
 void Ask(Books& books, const Neighbour& who, std::istream& rest) {
+  constexpr int moAndBo = 2008;
   if (RelationTo(books, who) != Relation::Friend) return;
   std::string what;
   rest >> what;
   auto& mail = Mailbox::Of(books);
   Wish wish{.who = who.id, .time = books.now};
   auto things = ThingsThatHeMakes(books);
-  if (what == "party") wish.eventId = 1;
+  if (what == "party" || (what.empty() && who.id == moAndBo)) wish.eventId = 1;
   else if (!what.empty()) wish.itemId = books.tables.Item(std::stoi(what)).id;
   else if (!things.empty()) wish.itemId = things[size_t(Deed::Between(books, who, 0, int(things.size()) - 1))];
   else return;
   wish.id = ++mail.lastId;
   mail.wishes.push_back(wish);
-  With(books.player, who.id).word = fmt::format("REQUEST_{}", Deed::Between(books, who, 1, 2));
+  if (wish.itemId) With(books.player, who.id).word = fmt::format("REQUEST_{}", Deed::Between(books, who, 1, 2));
   Push(books, "create", wish);
 }
 
@@ -138,6 +146,7 @@ void Answer(Books& books, const Neighbour& who, std::istream&) {
   auto asked = std::ranges::find(mail.asked, who.id, &Wish::who);
   if (asked == mail.asked.end()) return;
   Wish answer = *Take(mail.asked, asked->id);
+  if (answer.eventId && !PartyThatIsOn(books, *answer.eventId)) return;
   answer.time = books.now;
   mail.answered.push_back(answer);
   Push(books, "accept", answer);
@@ -162,7 +171,7 @@ struct SendRequest {
     Wish wish{.time = books.now};
     ReadAbout(wish);
     if (wish.itemId) books.tables.Item(*wish.itemId);
-    else books.RunningParty(*wish.eventId);
+    else if (!PartyThatIsOn(books, *wish.eventId)) return;  // it has ended while the player chose whom to invite
     auto& mail = Mailbox::Of(books);
     for (int id : recipients) {
       auto* who = Neighbour::Find(id);
@@ -233,10 +242,9 @@ struct ResolveRequest {
 
   static bool Receive(Books& books, const Wish& answer) {
     if (answer.itemId) return books.Give(ItemResource(*answer.itemId, 1)), true;
-    auto party = books.player.parties.find(*answer.eventId);
-    bool isOn = party != books.player.parties.end() && party->second.timeleft + Books::patience > books.now;
-    if (!isOn || party->second.friends.size() >= Party::mostGuests) return false;
-    party->second.friends.push_back(answer.who);
+    auto* party = PartyThatIsOn(books, *answer.eventId);
+    if (!party || party->friends.size() >= Party::mostGuests) return false;
+    party->friends.push_back(answer.who);
     return true;
   }
 };

@@ -88,7 +88,8 @@ struct WakeUpRequest : ForRecipients {
   void Do(Books& books) {
     for (int id : recipients) {
       auto* who = Neighbour::Find(id);
-      if (!who || IsAwake(books, *who)) throw Refusal("nobody sleeps there");
+      if (!who) throw Refusal("nobody lives there");
+      if (IsAwake(books, *who)) continue;  // a game that has run for days may not have heard of it
       if (Calls::Of(books).called.emplace(id, books.now).second) Deed::Plan(books, *who, "return", Deed::Between(books, *who, 600, 3000));
     }
   }

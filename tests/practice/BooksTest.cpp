@@ -347,6 +347,17 @@ TEST_F(BooksTest, AWorkshopIsPaidForAlsoIfItHasJustBecomeReady) {
   EXPECT_NE(Refused("FlushTimer", skip(1)), "");
 }
 
+// He has paid in the last second. Whoever is still choosing whom to invite then has lost nothing but time.
+TEST_F(BooksTest, AGuestMayComeLateButNotToAPartyThatIsLongOver) {
+  const char *hire = R"({"eventId": 1, "type": "event"})", *invite = R"({"type": "event", "recipients": [2001], "adinfo": {"eventId": 1}})";
+  player.parties[1] = {.timeleft = Clock::Now().time_since_epoch() / std::chrono::seconds(1) - 5};
+  Ask("HireBot", hire);
+  EXPECT_EQ(player.parties[1].friends.size(), 1u);
+  Wait(60);
+  EXPECT_NE(Refused("HireBot", hire), "");
+  EXPECT_EQ(Refused("Request\\SendRequest", invite), "");
+}
+
 TEST_F(BooksTest, SomeRecipesHaveTheirTime) {
   constexpr int lemonade = 8, plankInAHurry = 12, bet = 803;
   player.info.level = 20;

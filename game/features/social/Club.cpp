@@ -12,6 +12,7 @@
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbEvents.h"
+#include "game/rules/records/DbSkins.h"
 
 EventState::EventState(const DbEventItem& party, Moment endTime, const std::vector<int>& guests)
     : TimerState(endTime, EntityStateType::Timer), ClubEvent(party), members{ProfileController::Instance()->PlayerId().value_or(0)} {
@@ -26,6 +27,11 @@ void EventState::AddNewMember(int playerId) {
 
 void EventState::HireBot() {
   if (Friend* bot = SocialController::Current()->Bot()) AddNewMember(bot->PlayerId);
+}
+
+std::string EventState::WorkAnimation(const Entity& club) const {
+  std::string skin = club.SkinData() ? club.SkinData()->WorkAnimationModel() : "";
+  return skin.empty() ? ClubEvent.animation : skin;
 }
 
 const DbEventItem* ClubEntity::Party() const { return DataBaseController::Instance().GetEventDataByBuildingId(Data->id); }

@@ -20,6 +20,7 @@ class EventState : public TimerState {
   int FreePlacesCount() const { return MAX_EVENT_MEMBERS - int(members.size()); }
   void AddNewMember(int playerId);
   void HireBot();
+  std::string WorkAnimation(const Entity& club) const override;
 
  private:
   std::vector<int> members;  // by their player ids

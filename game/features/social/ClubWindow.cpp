@@ -3,12 +3,14 @@
 #include "game/assets/AudioController.h"
 #include "game/base/AtStart.h"
 #include "game/city/entities/ClubPayments.h"
+#include "game/city/entities/SkinsController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/config/SpeedUpCostDB.h"
 #include "game/config/TimeFormatter.h"
 #include "game/features/social/Club.h"
 #include "game/features/social/RequestHelpWindow.h"
+#include "game/features/social/RequestsManager.h"
 #include "game/features/social/SocialController.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbEvents.h"
@@ -67,6 +69,7 @@ void ClubWindow::Init(Data building) {
     IconsManager::SetIconToImage(background.Get(), "Sprite/Windows/EventWindow/Backgrounds/" + record.uiMobileBackground, false);
   }
   startPrice->SetText(std::to_string(record.paymentMethod && record.paymentMethod->resource ? record.paymentMethod->resource->count : 0));
+  skinButton->SetActive(SkinsController::Current()->CanReskin(*club));
   members.emplace(*membersLayout);
   if (club->Running()) OpenSound = SoundOf(club->Data->id);
   club->OnEntityStateChanged.On(this, [this](const Ref<EntityState>&) { Refresh(); });
@@ -119,7 +122,7 @@ int ClubWindow::SpeedUpPrice() const {
 void ClubWindow::StartEvent() {
   auto& record = *club->Party();
   if (!club->HasState(EntityStateType::Waiting)) return;
-  ClubPayments::TryToBuyStartEvent(record.id, Callback<PayResult>::OfValues([club = club, &record, window = Ref(this)](PayResult result) {
+  ClubPayments::TryToBuyStartEvent(record.id, Callback<PayResult>::OfValues([club = club, &record](PayResult result) {
     if (result != PayResult::Success || !club) return;
     club->InitEvent(Clock::Now() + std::chrono::seconds(record.time), {}, true);
     AudioController::TryPlaySound(SoundOf(club->Data->id));
@@ -136,8 +139,9 @@ void ClubWindow::SpeedUp() {
                                      [running = party] { return bool(running); });
 }
 
+// Each place has its price, so nobody is hired before it is clear which one is free.
 void ClubWindow::HireBot() {
-  if (!party || party->FreePlacesCount() <= 0) return;
+  if (!party || party->FreePlacesCount() <= 0 || RequestsManager::Current()->IsGuestComing(party->ClubEvent.id)) return;
   auto come = [running = party](PayResult result) {
     if (result == PayResult::Success && running) running->HireBot();
   };
@@ -155,11 +159,17 @@ void ClubWindow::CallFriend() {
                                                                      .WithBot = false});
 }
 
+void ClubWindow::OpenSkinWindow() {
+  auto& windows = UIController::Instance()->WindowManager();
+  windows.OpenWindowOnTop("Prefabs/UI/Windows/ReskinWindow/ReskinWindow", Ref<BuildingEntity>(club.Get()), true);
+}
+
 static const AtStart components([] {
   ComponentClass::Register<EventPanelBehaviour>("EventPanelBehaviour");
   RegisterWindow<ClubWindow>("EventWindowBehaviour")
       .Operation("StartEvent", &ClubWindow::StartEvent)
       .Operation("SpeedUp", &ClubWindow::SpeedUp)
       .Operation("HireBot", &ClubWindow::HireBot)
-      .Operation("CallFriend", &ClubWindow::CallFriend);
+      .Operation("CallFriend", &ClubWindow::CallFriend)
+      .Operation("OpenSkinWindow", &ClubWindow::OpenSkinWindow);
 });

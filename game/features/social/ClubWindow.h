@@ -39,11 +39,13 @@ class ClubWindow : public DataWindow<Ref<BuildingEntity>> {
   void SpeedUp();
   void HireBot();
   void CallFriend();
+  void OpenSkinWindow();
 
   template <class Fields>
   void Describe(Fields& f) {
     BaseWindow::Describe(f);
     f("title", title, Required);
+    f("skinButton", skinButton, Required);
     f("description", description, Required);
     f("background", background, Required);
     f("item", item, Required);
@@ -70,5 +72,5 @@ class ClubWindow : public DataWindow<Ref<BuildingEntity>> {
   Ref<Label> title, description, rewardCount, startPrice, botPrice, speedUpPrice;
   Ref<Image> background, item;
   Ref<BaseTimer> time;
-  Ref<SceneObject> readyHolder, startedHolder, membersLayout, invitePanel;
+  Ref<SceneObject> skinButton, readyHolder, startedHolder, membersLayout, invitePanel;
 };

@@ -120,8 +120,15 @@ void HelpTooltip::Accept() {
 }
 
 Routine HelpTooltip::AcceptAll() {
-  while (over && over->EntityBehaviour) {
-    Ref<BuildingEntity> helped = over;
+  for (auto left = HelpedBuildings(); !left.empty(); left = HelpedBuildings()) {
+    Ref<BuildingEntity> helped = left.front();
+    if (over != helped) {
+      over = helped;
+      isMoving = true;
+      Tween glide = Tween::MoveInWorld(Object(), PlaceOver(*over), 0.5f);
+      co_await glide;
+      isMoving = false;
+    }
     auto isFree = [helped] { return !helped || !helped->HasState(EntityStateType::Preparing); };
     Routine othersReady = Until(isFree);  // another friend, or the player himself, may be at work there
     co_await std::move(othersReady);
@@ -135,13 +142,6 @@ Routine HelpTooltip::AcceptAll() {
       std::string text = "-" + TimeFormatter::StaticTimeToString(saved, StaticTimeFormat::NORMAL);
       SimpleMessage::Create(helped->EntityBehaviour->Object().transform, text, Color::White);
     }
-    auto others = HelpedBuildings();
-    if (others.empty()) break;
-    over = others.front();
-    isMoving = true;
-    Tween glide = Tween::MoveInWorld(Object(), PlaceOver(*over), 0.5f);
-    co_await glide;
-    isMoving = false;
   }
   Object().Destroy();
 }

@@ -26,8 +26,8 @@ void MailRow::Reuse(std::shared_ptr<MailMessage> shown) {
   auto* contact = look.playerId ? SocialController::Current()->GetFriendById(*look.playerId) : nullptr;
   auto* gift = dynamic_cast<IGiftMessage*>(message.get());
   bool isLine = look.text.empty();
-  parcel->SetActive(!look.playerId);
-  avatar->Object().Parent()->SetActive(look.playerId.has_value());
+  parcel->SetActive(!contact);
+  avatar->Object().Parent()->SetActive(contact);
   if (contact) avatar->SetAvatar(contact->Avatar);
   bool hasEnd = isLine && gift && gift->ExpireTimer();
   title->Object().SetActive(!isLine || hasEnd);

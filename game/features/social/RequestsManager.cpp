@@ -137,9 +137,13 @@ void RequestsManager::ReadAnswers(const Json::Object& section, bool isNew) {
       NetworkController::Instance()->SendRequest(ResolveRequestRequest::Expire(what.RequestId), true, false);
       continue;
     }
-    auto answer = std::make_shared<GiftNotification>(what, TimeIn(*record));
-    if (IsContact(what.PlayerId) && answer->State() == GiftMessageState::CanReceive) Gifts.Add(what.RequestId, answer, isNew);
+    AddAnswer(what, TimeIn(*record), isNew);
   }
+}
+
+void RequestsManager::AddAnswer(const FriendNotification& what, Moment receiveDate, bool isNew) {
+  auto answer = std::make_shared<GiftNotification>(what, receiveDate);
+  if (IsContact(what.PlayerId) && answer->State() == GiftMessageState::CanReceive) Gifts.Add(what.RequestId, answer, isNew);
 }
 
 // Messages may have been missed. What is known stays as it is.
@@ -151,9 +155,13 @@ void RequestsManager::UpdateData() {
       return section ? *section : none;
     };
     auto &requests = sectionOf("requests"), &answers = sectionOf("requestsAccepted");
-    Requests.RemoveIf([&](int id, auto&) { return !requests.Find(std::to_string(id)); });
+    auto isOver = [](const Json::Object& section, int id, int status) {
+      auto* record = ObjectIn(section, std::to_string(id));
+      return !record || Member<int>(*record, "status") == status;
+    };
+    Requests.RemoveIf([&](int id, auto&) { return isOver(requests, id, accepted); });
     ReadRequests(requests, true);
-    Gifts.RemoveIf([&](int id, auto&) { return !answers.Find(std::to_string(id)); });
+    Gifts.RemoveIf([&](int id, auto&) { return isOver(answers, id, granted); });
     ReadAnswers(answers, true);
   }});
 }
@@ -171,8 +179,14 @@ void RequestsManager::OnCreate(const Json::Object& message) {
 
 void RequestsManager::OnAccept(const Json::Object& message) {
   if (!message.Find("request_id")) return;
-  auto what = ReadPushed(message);
-  if (IsContact(what.PlayerId)) Gifts.Add(what.RequestId, std::make_shared<GiftNotification>(what, TimeIn(message)), true);
+  AddAnswer(ReadPushed(message), TimeIn(message), true);
+}
+
+bool RequestsManager::IsGuestComing(int eventId) const {
+  return std::ranges::any_of(Gifts.Messages(), [eventId](auto& gift) {
+    auto& what = static_cast<const GiftNotification&>(*gift).What;
+    return !what.IsItem && what.ItemId == eventId && gift->State() == GiftMessageState::WaitingForResponse;
+  });
 }
 
 // Whoever was still on his way is too late.

@@ -53,11 +53,13 @@ class RequestsManager : public OfPlayer<RequestsManager> {
   void Init(const Json::Object& profile);
   void SendRequests(const std::vector<int>& playerIds, int id, bool isItem);
   bool IsAsked(int playerId) const { return askedFriends.contains(playerId); }
+  bool IsGuestComing(int eventId) const;  // the server is letting a friend in
   void UpdateData();
 
  private:
   void ReadRequests(const Json::Object& section, bool isNew);
   void ReadAnswers(const Json::Object& section, bool isNew);
+  void AddAnswer(const FriendNotification& what, Moment receiveDate, bool isNew);
   void OnCreate(const Json::Object& message);
   void OnAccept(const Json::Object& message);
   void OnPartyOver(int eventId);

@@ -112,11 +112,10 @@ void SimpleGiftManager::OnAnswer(const Json::Object& answer, bool isStart, bool 
   if (shouldBeNew && !isAnyNew) Report::Error("SimpleGiftManager: UpdateGifts: server update didn't give new notification");
 }
 
-// Those that are there at the start begin to run out when everything is loaded.
+// Those that are there at the start begin to run out when everything is loaded, later ones before anybody shows them.
 bool SimpleGiftManager::Add(std::shared_ptr<SimpleGiftMessage> gift, bool isStart) {
-  if (!Gifts.Add(gift->Id, gift, !isStart)) return false;
   if (!isStart) gift->StartExpiry();
-  return true;
+  return gift->State() == GiftMessageState::CanReceive && Gifts.Add(gift->Id, gift, !isStart);
 }
 
 void SimpleGiftManager::StartExecuting() {

@@ -28,6 +28,9 @@ void HaveBuilding::StartTracking() {
   Watch(Events().OnBuildingFinished, [this](const Ref<BuildingEntity>& building) {
     if (CountsAs(building, EntityId())) Check();
   });
+  Watch(City().OnEntityAdd, [this](const Ref<Entity>& entity) {  // some come finished
+    if (CountsAs(entity, EntityId())) Check();
+  });
   Check();
 }
 
