@@ -45,8 +45,9 @@ struct Bingo {
   std::vector<CardQuest> quests;
   std::vector<int64_t> slotEnds = std::vector<int64_t>(slotsCount);  // when a slot has rested
   int64_t nextCard = 0;
-  int cards = 0, given = 0;  // finished so far; quests handed out
-  bool hasClover = false;    // as the game was told
+  int cards = 0, given = 0;        // finished so far; quests handed out
+  bool hasClover = false;          // as the game was told
+  std::vector<Resource> promised;  // for a full card, as the game was told
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -57,6 +58,7 @@ struct Bingo {
     f("cards", cards);
     f("given", given);
     f("clover", hasClover);
+    f("promised", promised);
   }
 };
 
@@ -179,7 +181,8 @@ struct GetBingo {
     settings["FINISH_QUEST_TIMEOUT"] = questTimeout;
     settings["DELETE_QUEST_TIMEOUT"] = removeTimeout;
     answer["settings"] = settings;
-    answer["awards"] = WriteRanges(AwardsOfACard(books, own));
+    own.promised = AwardsOfACard(books, own);
+    answer["awards"] = WriteRanges(own.promised);
     answer["questAwards"] = WriteJson(AwardsOfAQuest(own));
     if (!own.card.empty()) {
       answer["card"] = WriteCard(own.card);
@@ -255,7 +258,7 @@ struct CompleteCard {
   Json::Object Do(Books& books) {
     auto& own = WithCard(books);
     if (!HasLine(own.card)) throw Refusal("no line is full yet");
-    auto awards = AwardsOfACard(books, own);
+    auto awards = own.promised.empty() ? AwardsOfACard(books, own) : own.promised;
     ++own.cards;
     // Every fifth card dresses up a house.
     if (own.cards % 5 == 0) awards.push_back(SkinResource(10 + (own.cards / 5 - 1) % 3, 1));

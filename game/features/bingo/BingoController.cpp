@@ -177,6 +177,7 @@ void BingoController::GetNewTable() {
 }
 
 void BingoController::StartCardTimer(Moment end) {
+  if (timer) timer->Stop();
   timer = MainController::Instance()->TimerManager().MakeTimer(end, {this, [this] { SetState(Choosing); }});
 }
 
