@@ -26,6 +26,7 @@ struct Feature {
   // Completes what the game hears of a promotion on offer. What stands there as "promotion_quests" travels apart from the record.
   void (*promotion)(const Books&, int id, Json::Object& record) = nullptr;
   void (*promotionFailed)(Books&, int id) = nullptr;  // its time is over
+  bool (*promotionWaits)(const Books&, int id) = nullptr;  // whether it isn't on offer yet; asked when the game starts
   void (*promotionOver)(Books&, int id) = nullptr;    // so is this, and also when its last award has been taken
   const char* sections = "{}";       // as every player has them until something is written there: R"({"news": {}})"
   std::vector<std::string> times{};  // keys that a written profile counts from the first start

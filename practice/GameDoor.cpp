@@ -44,6 +44,14 @@ Json WriteRefusal(const Refusal& refusal) {
   return exception;
 }
 
+// Who knows a device's id can play as that player, so a record has only its end.
+Json::Object WithShortId(Json::Object data) {
+  const Json* id = data.Find("deviceId");
+  const std::string* text = id ? id->As<std::string>() : nullptr;
+  if (text) data["deviceId"] = std::string(text->end() - std::min<ptrdiff_t>(ptrdiff_t(text->size()), 4), text->end());
+  return data;
+}
+
 }  // namespace
 
 WebReply GameDoor::Answer(const WebRequest& request) {
@@ -239,7 +247,7 @@ Json::Object GameDoor::Batch(Json::Object data, Session& session, Player& player
 Json::Object GameDoor::Call(Json::Object data, Player& player) {
   auto method = Take<std::string>(data, "method");
   bool isSecret = method.starts_with("Payment\\") || method == "Statistics\\LogProcessPayment";  // receipts are money
-  print("  " + method + (isSecret ? "" : " " + Json(data).Write()));
+  print("  " + method + (isSecret ? "" : " " + Json(WithShortId(data)).Write()));
   Books books(player, tables);
   Json::Object answer = methods.Call(method, data, books);
   for (auto& note : books.notes) print("  note: " + note);

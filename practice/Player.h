@@ -276,12 +276,14 @@ struct PromotionBooks {
     std::string state = "waitToStart";
     Json::Object vars;
     bool hasStartGifts = false;
+    std::map<std::string, int> sold;  // "entity 17", at a price of its own
 
     template <class Fields>
     void Describe(Fields& f) {
       f("state", state);
       f("vars", vars);
       f("startGifts", hasStartGifts);
+      f("sold", sold);
     }
   };
   Numbered<One> all;
@@ -309,6 +311,8 @@ struct RegularTask {
   };
   struct Parameters {
     std::optional<int> itemId, entityId, productionId;
+
+    bool operator==(const Parameters&) const = default;
 
     template <class Fields>
     void Describe(Fields& f) {

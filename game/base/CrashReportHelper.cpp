@@ -36,7 +36,7 @@ class LiveHelper : public ICrashReportHelper {
   }
 
   void UpdateData(std::optional<int> playerId, const std::optional<std::string>& sessionId) override {
-    SetKeyValue("Device Id", DeviceUtils::UDID());
+    SetKeyValue("Device Id", DeviceUtils::EndOf(DeviceUtils::UDID()));  // who knows all of it can play as that player
     if (playerId) CrashReports::Instance().SetUserId(std::to_string(*playerId));
     if (sessionId) SetKeyValue("Session Id", sessionId->substr(0, 8));
   }

@@ -5,6 +5,7 @@
 #include "game/base/Logger.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
 #include "game/config/ProductionsDB.h"
 #include "game/config/QuestUpgradesDB.h"
 #include "game/rules/Ids.h"
@@ -95,6 +96,14 @@ std::vector<std::string> EntityMapData::GetAvailableLocations() const {
 
 bool EntityMapData::IsAllowedInLocation(const std::string& location) const {
   return !locations || std::find(locations->begin(), locations->end(), location) != locations->end();
+}
+
+std::string EntityMapData::LocationNames() const {
+  std::string names;
+  for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
+    if (IsAllowedInLocation(location.id)) names += (names.empty() ? "" : ", ") + Localization::Loc(location.locKeyName);
+  }
+  return names;
 }
 
 int EntityMapData::SmartConnectionVisibilityOrder() const {

@@ -38,11 +38,11 @@ std::string NameOf(PaymentPurpose purpose) {
 void BuyConfirmationWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
   price->SetPrice(data.Resource);
-  text->SetAsFunc([gems = data.Resource.count, purpose = data.PayData.purpose] {
+  text->SetAsFunc([gems = data.Resource.count, purpose = data.PayData.purpose, what = data.PayData.what] {
     Json::Object values;
     values["price"] = Localization::LocEx("#CASH_VALUE", gems);
-    values["what"] = NameOf(purpose);
-    return Localization::LocEx("#CONFIRM_TEXT", values);
+    values["what"] = what.empty() ? NameOf(purpose) : Localization::Loc(what);
+    return Localization::LocEx(what.empty() ? "#CONFIRM_TEXT" : "#CONFIRM_NAMED", values);
   });
   if (data.PayData.cancelObservable) data.PayData.cancelObservable->First().On(this, [this] { Close(); });
   IconsManager::SetIconToImage(image.Get(), PictureOf(data.PayData.purpose), false);

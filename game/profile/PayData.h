@@ -30,4 +30,5 @@ struct PayData {
   bool buy = true;  // what is missing may be bought
   bool pay = true;  // or only check
   std::function<bool()> isWanted;  // asked once more before anything is taken
+  std::string what;  // the text key of what is bought, if it has a name
 };

@@ -14,10 +14,11 @@ RequestResult<> UIScreenShotMaker::DoScreenshot(RectTransform& holder, int index
 Routine UIScreenShotMaker::Capture(Ref<RectTransform> holder, int index) {
   co_await EndOfFrame();
   if (holder) {
+    auto still = Screen::Still();  // before the image is there
     auto& object = holder->Object().AddChild("UIScreenShot");
     object.SetSiblingIndex(index);
     auto& image = object.Add<Image>();
-    image.SetSprite(Sprite::Whole(Screen::Still()));
+    image.SetSprite(Sprite::Whole(still));
     image.SetRaycastTarget(false);
     image.Frame().SetSize(Canvas::Of(image.Frame())->Object().Find<RectTransform>()->Size());
     screenshot = &image;

@@ -18,8 +18,28 @@ void MoveToOtherCity(Books& books);
 // never refused.
 void CountAward(Books& books, const DbAction& action, bool isPaidFor);
 
-// What a building brings for the stickerbook when it is finished, and how many points stand there.
+// A thing that a promotion sells at a price of its own, and only so often.
+struct ShopOffer {
+  std::string type;  // "entity" or "skin"
+  int id = 0;
+  std::vector<Resource> price, onBuyItems;
+  std::optional<int> limit;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("type", type);
+    f("id", id);
+    f("price", price);
+    f("onBuyItems", onBuyItems);
+    f("limit", limit);
+  }
+};
+// Counts it. Refuses what isn't for sale there, or no longer.
+ShopOffer TakeOffer(Books& books, int promotion, const std::string& type, int id);
+
+// What a finished building or quest brings for the stickerbook, and how many points stand there.
 std::vector<int> StickersForBuilding(Books& books, int entityId);
+void GiveStickersOfQuest(Books& books, int questId);
 int& PointsOfAlbum(Books& books);
 
 // Whether the player can see one of them. Some recipes and some loot come only then.

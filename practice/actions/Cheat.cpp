@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "practice/actions/Actions.h"
+#include "practice/actions/Bingo.h"
 
 namespace practice {
 
@@ -8,7 +8,7 @@ namespace {
 
 // For developers, who try out what a player has to play for. The count may be below zero.
 struct Cheat {
-  AwardType type = AwardType::money;
+  std::string type;
   int count = 0;
   std::optional<int> itemId;
 
@@ -20,7 +20,8 @@ struct Cheat {
   }
 
   void Do(Books& books) {
-    Resource change({type, itemId}, std::abs(count));
+    if (type == "bingo") return CompleteCardNow(books);
+    Resource change({ValueNamed<AwardType>(type, Path{nullptr, "type"}), itemId}, std::abs(count));
     if (count >= 0) books.Give(change);
     else books.Pay(change);
   }

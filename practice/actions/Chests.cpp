@@ -13,7 +13,10 @@ constexpr const char* settings = R"([
     {"type": "item", "itemId": 10801, "count": {"from": 1, "to": 2}}]},
   {"id": 2, "name": "gold", "price": [{"type": "cash", "count": 10}], "availableAwards": [
     {"type": "money", "count": {"from": 1500, "to": 4000}}, {"type": "item", "itemId": 107, "count": {"from": 2, "to": 4}},
-    {"type": "item", "itemId": 113, "count": {"from": 1, "to": 2}}, {"type": "cash", "count": {"from": 1, "to": 3}}]}
+    {"type": "item", "itemId": 113, "count": {"from": 1, "to": 2}}, {"type": "cash", "count": {"from": 1, "to": 3}}]},
+  {"id": 10, "name": "lucky", "price": [{"type": "item", "itemId": 140, "count": 10}], "availableAwards": [
+    {"type": "item", "itemId": 141, "count": {"from": 1, "to": 3}}, {"type": "cash", "count": {"from": 1, "to": 2}},
+    {"type": "item", "itemId": 118, "count": {"from": 1, "to": 1}}]}
 ])";
 
 struct Chest {

@@ -24,6 +24,7 @@ struct BuyEntity {
 
   Json::Object Do(Books& books) {
     auto& record = books.tables.Entity(entity.entityId);
+    if (promotionId) return BuyOffer(books, record);
     bool isUnlocked = std::ranges::find(books.player.unlocks, record.id) != books.player.unlocks.end();
     if (!isUnlocked) books.CheckLevel(record.level.value_or(0));
     books.CheckFree(entity);
@@ -31,6 +32,17 @@ struct BuyEntity {
     books.Place(entity);
     if (record.onBuyItemsResources.empty()) return {};
     return books.Award(record.onBuyItemsResources);
+  }
+
+  // For that nobody has to have reached a level.
+  Json::Object BuyOffer(Books& books, const DbEntity& record) const {
+    auto offer = TakeOffer(books, *promotionId, "entity", record.id);
+    books.CheckFree(entity);
+    if (offer.price.empty()) books.Pay(record.priceResources);
+    for (auto& price : offer.price) books.Pay(price);
+    books.Place(entity);
+    if (!offer.onBuyItems.empty()) return books.Award(offer.onBuyItems);
+    return record.onBuyItemsResources.empty() ? Json::Object() : books.Award(record.onBuyItemsResources);
   }
 };
 

@@ -1,7 +1,8 @@
 #include "engine/base/JsonMembers.h"
-#include "practice/actions/Actions.h"
+#include "practice/actions/Chests.h"
 
 #include <algorithm>
+#include <climits>
 
 namespace practice {
 
@@ -75,9 +76,16 @@ struct PromotionState : OfPromotion {
     auto& own = Own(books);
     if (Rank(state) < Rank(own.state)) throw Refusal("a promotion doesn't go back");
     if (state == "finished" && !IsAwardTaken(books)) throw Refusal("its award hasn't been taken yet");
+    if (state == "started" && own.state != state) GiveChests(books);
     own.state = state;
     if (state == "failed") Fail(books, Record(books), own);
     if (state == "finished") TellThatIsOver(books, promotionId);
+  }
+
+  void GiveChests(Books& books) const {
+    for (auto& chest : Member<std::vector<Json::Object>>(Member<Json::Object>(Record(books), "parameters"), "freeChests")) {
+      GiveFreeChests(books, Member<int>(chest, "chestId"), Member<int>(chest, "count"));
+    }
   }
 
   // What the store sells has been credited with the payment, and ends the promotion.
@@ -220,7 +228,8 @@ Json::Object PromotionsOf(const Books& books) {
     auto promotion = found == own.all.end() ? PromotionBooks::One() : found->second;
     std::string key = std::to_string(id);
     if (promotion.state != "waitToStart") (*byState[promotion.state].As<Json::Object>())[key] = true;
-    if (IsOver(promotion) || !HasItsTurn(own, record)) continue;
+    auto waits = [&](auto& feature) { return feature.promotionWaits && feature.promotionWaits(books, id); };
+    if (IsOver(promotion) || !HasItsTurn(own, record) || std::ranges::any_of(Joins::All(), waits)) continue;
     Json::Object offered = record;
     offered["isStartGiftsGiven"] = promotion.hasStartGifts;
     for (auto& feature : Joins::All()) {
@@ -282,6 +291,21 @@ void CountAward(Books& books, const DbAction& action, bool isPaidFor) {
   bool isTooOften = own.awardsToday[action.id]++ >= action.limit;
   isTooOften |= own.awardsEver[action.id]++ >= action.limitTotal;
   if (isTooOften && !isPaidFor) throw Refusal("that award can't be had again yet");
+}
+
+// Also just after the end: the player had it in his hand.
+ShopOffer TakeOffer(Books& books, int promotion, const std::string& type, int id) {
+  auto* record = RecordOf(books, promotion);
+  auto& own = books.player.promotions.all[promotion];
+  if (!record || own.state == "waitToStart") throw Refusal("that promotion hasn't begun");
+  for (auto& json : Parameter<std::vector<Json::Object>>(*record, "offers")) {
+    if (Member<std::string>(json, "type") != type || Member<int>(json, "id") != id) continue;
+    ShopOffer offer;
+    ReadJson(json, offer);
+    if (++own.sold[type + " " + std::to_string(id)] > offer.limit.value_or(INT_MAX)) throw Refusal("that is sold out");
+    return offer;
+  }
+  throw Refusal("that promotion doesn't sell it");
 }
 
 bool IsAnyActive(const Books& books, const std::vector<int>& promotions) {

@@ -182,6 +182,7 @@ struct CompleteQuest {
     std::erase_if(books.player.quests.active, [this](auto& active) { return active.id == questId; });
     books.player.quests.complete.push_back(questId);
     for (auto& award : Resource::CreateAll(books.tables.Quest(questId).awardResources)) books.Give(award);
+    GiveStickersOfQuest(books, questId);
   }
 };
 

@@ -44,11 +44,27 @@ struct RemoveFlagNew {
   void Do(Books& books) { Owned(books, skinId).isNew = false; }
 };
 
+struct BuySkin {
+  int skinId = 0, promotionId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("skin_id", skinId, Required);
+    f("promotion_id", promotionId, Required);
+  }
+
+  void Do(Books& books) {
+    for (auto& price : TakeOffer(books, promotionId, "skin", skinId).price) books.Pay(price);
+    books.Give(SkinResource(skinId, 1));
+  }
+};
+
 }  // namespace
 
 static const Joins skins({.methods = [](Methods& methods) {
   methods.Add<ChangeForSceneObject>("Skins\\ChangeForSceneObject");
   methods.Add<RemoveFlagNew>("Skins\\RemoveFlagNew");
+  methods.Add<BuySkin>("Skins\\BuySkin");
 }});
 
 }  // namespace practice

@@ -100,7 +100,7 @@ struct OfSticker {
   void Describe(Fields& f) { f("stickerId", stickerId, Required); }
 };
 
-// A quest has brought one. The game says so once the player has closed its window.
+// A quest has brought one. The game says so once the player has closed its window; it is his even if he leaves before.
 struct Achieve : OfSticker {
   void Do(Books& books) {
     if (!IsEarned(books, Sticker(books, stickerId))) throw Refusal("that sticker isn't earned yet");
@@ -175,6 +175,12 @@ std::vector<int> StickersForBuilding(Books& books, int entityId) {
     if (sticker.trigger == Trigger::FinishBuilding && sticker.entityId == entityId && Give(books, sticker.id)) brought.push_back(sticker.id);
   }
   return brought;
+}
+
+void GiveStickersOfQuest(Books& books, int questId) {
+  for (auto& sticker : books.tables.Of<DbStickers>().stickers) {
+    if (sticker.trigger == Trigger::CompleteQuest && sticker.questId == questId) Give(books, sticker.id);
+  }
 }
 
 static const Joins stickerbook({

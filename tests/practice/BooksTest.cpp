@@ -419,6 +419,10 @@ TEST_F(BooksTest, TheAlbumPaysForEveryStickerPageAndStageOnce) {
   EXPECT_NE(finishStage(2), "") << "the points are spent";
   EXPECT_EQ(finishPage(), "");
   EXPECT_NE(finishPage(), "");
+
+  player.quests.active.push_back({.id = 3044});
+  EXPECT_EQ(Refused("Quest\\CompleteQuest", ask("quest_id", 3044)), "");
+  EXPECT_EQ(paste(16), "") << "also if the player leaves before he is shown it";
 }
 
 TEST_F(BooksTest, WhatTheStoreSellsIsCreditedOnceAndCounted) {

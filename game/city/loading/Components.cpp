@@ -4,6 +4,7 @@
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/loading/GrowingCity.h"
 #include "game/city/loading/HaulProgressUi.h"
+#include "game/city/loading/HostPlate.h"
 #include "game/city/loading/LoaderBehaviour.h"
 #include "game/city/loading/LoadingTipsView.h"
 #include "game/city/loading/LocationLoader.h"
@@ -13,6 +14,7 @@ static const AtStart components([] {
   ComponentClass::Register<FriendProfileController>("FriendProfileController");
   ComponentClass::Register<LoaderBehaviour>("LoaderBehaviour");
   ComponentClass::Register<LocationLoader>("LocationLoader");
+  ComponentClass::Register<HostPlate>("HostPlate");
   ComponentClass::Register<GrowingCity>("GrowingCity");
   ComponentClass::Register<LoadingTipsView>("LoadingTipsView");
   ComponentClass::Register<DownloadDataBinder>("DownloadDataBinder");

@@ -1,6 +1,6 @@
 #pragma once
+#include "game/city/loading/HostPlate.h"
 #include "game/city/loading/LoaderBehaviour.h"
-#include "game/ui/AvatarBehaviour.h"
 
 // The loading screen on the way to another location. It names where the journey goes, and whose city that is.
 class LocationLoader : public LoaderBehaviour {
@@ -13,17 +13,9 @@ class LocationLoader : public LoaderBehaviour {
     LoaderBehaviour::Describe(f);
     f("destinationField", destinationField, Required);
     f("host", host, Required);
-    f("avatar", avatar, Required);
-    f("playerName", playerNameField, Required);
-    f("cityName", cityNameField, Required);
-    f("level", levelField, Required);
   }
 
  private:
-  void ShowHost(std::shared_ptr<LoadableSprite> picture, const std::string& name, const std::string& city, int level);
-
   Ref<LocalizationComponent> destinationField;
-  Ref<SceneObject> host;
-  Ref<AvatarBehaviour> avatar;
-  Ref<Label> playerNameField, cityNameField, levelField;
+  Ref<HostPlate> host;
 };

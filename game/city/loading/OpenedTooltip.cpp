@@ -8,11 +8,12 @@
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
-void OpenedTooltip::Init(Button& openButton, const std::string& locationId, bool isFriends) {
+void OpenedTooltip::Init(Button& openButton, const std::string& locationId, bool isFriends, bool hasHelp) {
   Init({&openButton});
   location = locationId;
   isFriend = isFriends;
   locationName->SetAsLangKey(Localization::GetLocationNameTag(location));
+  helpMark->SetActive(hasHelp);
   button->OnClick.On(this, &OpenedTooltip::OnClick);
 }
 

@@ -132,6 +132,7 @@ Routine ApplyPlacement(Ref<Entity> entity) {
   if (action == Placing && !isOfRow) {
     PayData payment;
     payment.purpose = PaymentPurpose::Shop;
+    payment.what = Localization::GetEntityNameTag(entity->Data->id);
     payment.isWanted = isWanted;
     auto paid = currencies.TryToUseResources(price, payment);
     PayResult result = co_await paid;

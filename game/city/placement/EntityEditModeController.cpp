@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr Duration trackingStep = std::chrono::milliseconds(100);
+
 Map& TheMap() { return *MapController::Instance()->Map; }
 
 void Apply(const Ref<Component>& to, EditMode mode, bool apply) {
@@ -54,7 +56,7 @@ bool EntityEditModeController::RequirementsMet(const EntityData& data) {
 void EntityEditModeController::OnMoveStart(const EntityMoveData& move) {
   if (isAlphaModeActivated) return;
   if (!move.IsContinuousSelecting) StopTracking();
-  tracking = MainController::Instance()->TimerManager().MakeTimer(std::chrono::milliseconds(100), true);
+  tracking = MainController::Instance()->TimerManager().MakeTimer(trackingStep, true);
   tracking->OnTimer.On(this, &EntityEditModeController::Track);
 }
 
@@ -70,6 +72,7 @@ void EntityEditModeController::StopTracking() {
 }
 
 void EntityEditModeController::Track() {
+  tracking->Restart(trackingStep);  // from now: after a long sleep there is nothing to catch up with
   Ref<EntityBehaviour> moved = MapController::Instance()->EntityActionManager->SelectedEntity;
   if (!moved || !moved->EntityView || !moved->EntityView->Collider()) return;
   Apply(moved, EditMode::HIDE_OVERLAP, false);

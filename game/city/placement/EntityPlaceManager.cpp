@@ -33,6 +33,17 @@
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
+namespace {
+
+// What comes with a purchase that is never seen on the map.
+BuyEntityRequest::OnResponse GiveAtOnce() {
+  return BuyEntityRequest::OnResponse::OfValues([](int, const std::optional<std::vector<Resource>>& awards) {
+    if (awards) ProfileController::Instance()->AddResources(*awards);
+  });
+}
+
+}  // namespace
+
 // The mother of the little monster goes when she is awake.
 bool EntityPlaceManager::CanShowEntity(const Entity& entity) {
   auto* building = dynamic_cast<const BuildingEntity*>(&entity);
@@ -160,7 +171,9 @@ void EntityPlaceManager::AfterPlacing(Entity& entity, std::function<void()> next
 void EntityPlaceManager::PlaceEntityFromShop(std::shared_ptr<IEntityPlaceShopOffer> offer) {
   CheckCurrentAction();
   if (map.CurrentLocation->isExpedition) {
-    MapController::Instance()->Start(BuyIntoWarehouse(std::move(offer)));
+    Vector2i centre = MapController::Instance()->CameraBehaviour->IsometricPosition();
+    Entity::Place place{map.CurrentLocation->id, centre, GetDirectionForEntity(), 0, true, false};
+    ProfileController::Instance()->Start(BuyIntoWarehouse(std::move(offer), place));
     return;
   }
   auto& data = offer->EntityData();
@@ -180,19 +193,28 @@ void EntityPlaceManager::PlaceEntityFromShop(std::shared_ptr<IEntityPlaceShopOff
   if (auto* fixed = dynamic_cast<SpecZoneIsometricData*>(&place)) fixed->MoveToTarget();
 }
 
+void EntityPlaceManager::StoreWhatIsBought() {
+  auto offer = shopOffer;
+  auto bought = TakeNew();
+  bought->SetStored(true);
+  offer->Buy(*bought, GiveAtOnce());
+  bought->IsometricData->EndAction();
+  bought->DestroyView();
+  Player::City().ApplyBuildToWarehouse(std::move(bought), true);
+}
+
 // On an expedition nothing is built: what is bought there waits at home.
-Routine EntityPlaceManager::BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOffer> offer) {
+Routine EntityPlaceManager::BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOffer> offer, Entity::Place place) {
   PayData payment;
   payment.purpose = PaymentPurpose::Shop;
+  payment.what = Localization::GetEntityNameTag(offer->EntityData().id);
   auto paid = Player::Currencies().TryToUseResources(offer->Price(), payment);
   PayResult result = co_await paid;
   if (result != PayResult::Success) co_return;
-  int sceneId = Player::SceneIds().GetNew();
-  Vector2i centre = MapController::Instance()->CameraBehaviour->IsometricPosition();
-  Entity::Place place{map.CurrentLocation->id, centre, GetDirectionForEntity(), sceneId, true, false};
+  place.sceneId = Player::SceneIds().GetNew();
   auto entity = Entity::CreateEntity(place, offer->EntityData().id);
   if (!entity) co_return;
-  offer->Buy(*entity, {});
+  offer->Buy(*entity, GiveAtOnce());
   Player::City().ApplyBuildToWarehouse(std::move(entity), true);
   auto& data = offer->EntityData();
   auto itemId = DataBaseController::Instance().itemsDB->GetItemWithEntity(data.id);

@@ -43,6 +43,7 @@ class EntityPlaceManager : public Living {
   void PlaceEntityFromWarehouse(Entity& entity, bool isNext);
   void PutEntityToWarehouse(Entity& entity, bool animate, bool removeFromMap);
   void TellStored(Entity& entity);  // it has come there by another way
+  void StoreWhatIsBought();         // it is in hand and has been paid for
   bool IsNext = false;  // of a row from the warehouse
 
   // Where and which way a new one stands at first. A tutorial may have its own mind about both.
@@ -65,7 +66,7 @@ class EntityPlaceManager : public Living {
   static bool HavePopulationSpaceForBuild(const EntityData& data);  // or says that there is none
   Entity* CreateNew(const EntityData& data, Direction direction, bool stored);
   EntityBehaviour& TakeInHand(Entity& entity, MoveEntityAction action);
-  Routine BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOffer> offer);
+  static Routine BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOffer> offer, Entity::Place place);
   Routine PlaceInTurn(std::vector<int> itemIds);
   void FlyToWarehouse(Entity& entity);
   void AfterPlacing(Entity& entity, std::function<void()> next);

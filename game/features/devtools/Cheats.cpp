@@ -22,6 +22,7 @@
 #include "game/features/quests/QuestCompleteWindow.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/social/FriendCalls.h"
+#include "game/features/social/RequestsManager.h"
 #include "game/features/social/SocialController.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/scripts/HandlingTutorials.h"
@@ -38,7 +39,7 @@
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
-// What a developer does to a running game. Each name is one of Part 20.102; capital letters don't count.
+// What a developer does to a running game.
 
 namespace {
 
@@ -102,6 +103,22 @@ std::string WrongCommand(Argument) {
   return "";
 }
 
+// When the answers of friends get lost.
+std::string GetGiftTimes(Argument) {
+  std::string lines;
+  for (auto& message : RequestsManager::Current()->Gifts.Messages()) {
+    auto* gift = dynamic_cast<GiftNotification*>(message.get());
+    if (gift && gift->ExpireTimer()) lines += fmt::format("gift {} expires {}\n", gift->What.RequestId, TimeManager::DateTimeToTimestamp(gift->ExpireTimer()->EndTime()));
+  }
+  return lines;
+}
+
+std::string AbortPurchase(Argument text) {
+  if (text != "0" && text != "1" && text != "2") return "wrong cheat";
+  DebugController::Instance().AbortPurchases = AbortPurchases(text[0] - '0');
+  return "";
+}
+
 void StartTutorial(std::shared_ptr<BaseTutorial> tutorial) { TutorialController::Instance()->StartTutorial(std::move(tutorial), true, true); }
 
 void OpenTwoWindows() {
@@ -151,8 +168,8 @@ static const AtStart cheats([] {
   add("exception", "so many in the log: exception 2", ThrowExceptions);
   add("dropOnMap", "two items fall onto the map: dropOnMap 104", DropOnMap);
   add("enableLog", "shows one kind of lines again: enableLog Map", EnableLog);
-  act("abortPurchases", "0 never, 1 before and 2 after the server has looked at them",
-      [](Argument n) { DebugController::Instance().AbortPurchases = AbortPurchases(std::clamp(std::stoi(n), 0, 2)); });
+  add("abortPurchases", "0 never, 1 before and 2 after the server has looked at them", AbortPurchase);
+  add("getGiftTime", "when the gifts of friends get lost", GetGiftTimes);
   add("testtext", "the finger names texts: testtext true", [](Argument text) {
     auto on = TrueOrFalse(text);
     if (!on) return std::string("wrong cheat");
@@ -172,4 +189,5 @@ static const AtStart cheats([] {
   });
   act("travelValleyTutor", "leads into the valley", [](Argument) { StartTutorial(std::make_shared<TravelTutorial>("valley")); });
   for (auto* name : {"getBankInfo", "setMaterial"}) act(name, "nothing", [](Argument) {});
+  for (auto* name : {"completeBingo", "bankSetGroup", "enableBankError"}) add(name, "not there yet", [](Argument) { return std::string("not there yet"); });
 });

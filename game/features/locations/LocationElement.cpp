@@ -9,6 +9,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/features/quests/QuestsWindow.h"
+#include "game/features/social/HelpManager.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
@@ -23,6 +24,11 @@ using enum LocationState;
 
 const char* AnimationOf(LocationState state) {
   return state == OpenedForUnlock ? "UnlockLocation2" : state == CanBeVisited ? "OpenLocation" : nullptr;
+}
+
+bool HaveFriendsHelped(const std::string& location) {
+  auto* manager = HelpManager::Current();
+  return manager && std::ranges::any_of(manager->Helpers, [&](auto& helper) { return helper.second.HaveHelpsOnLocation(location); });
 }
 
 }  // namespace
@@ -118,7 +124,7 @@ void LocationElement::TryAnimate() {
   if (lastStateSeen == state) return;
   vars.SaveVar(key, Json(state));
   auto* animation = AnimationOf(State());
-  auto before = animation && !lastStateSeen.empty() ? LocationHelper::GetPreviousState(State()) : std::nullopt;
+  auto before = animation ? LocationHelper::GetPreviousState(State()) : std::nullopt;
   if (!before) return;
   Show(*before);
   locationAnimator->SetEnabled(true);
@@ -149,7 +155,7 @@ void LocationElement::OnClick() {
   if (State() == OpenedForUnlock && !isFriends) OpenTooltip<QuestTooltip>();
   if (State() == CanBeVisited) {
     if (IsHere()) TriggerMapMarkerJump();
-    else openedTooltip = &OpenTooltip<OpenedTooltip>(isFriends);
+    else openedTooltip = &OpenTooltip<OpenedTooltip>(isFriends, !isFriends && HaveFriendsHelped(location));
   }
   clickSubject.Next({});
 }

@@ -1,7 +1,6 @@
 #include "game/features/locations/MapWindow.h"
 
 #include "engine/input/Input.h"
-#include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
 #include "game/features/locations/ExpeditionsController.h"
@@ -17,13 +16,13 @@ void MapWindow::AddToQueue(bool isFriend) { UIController::Instance()->WindowMana
 void MapWindow::Init(bool isFriend) {
   BaseWindow::Init();
   playerPanel->SetActive(!isFriend);
-  friendPanel->SetActive(isFriend);
+  friendPanel->Object().SetActive(isFriend);
   cashPanel->SetActive(!isFriend);
   expeditionsMap->Object().SetActive(!isFriend);
   if (!isFriend) expeditionsMap->Init();
   ExpeditionEnergy->SetActive(!isFriend);
   if (isFriend) {
-    cityNameField->SetText(FriendProfileController::Instance()->CityName);
+    friendPanel->ShowFriend();
   } else {
     ShowExperience();
     cashCount->Init(AwardType::cash);
@@ -64,6 +63,12 @@ void MapWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo) {
   if (ExpeditionsController::Instance()->IsRegularExpedition(destination)) return expeditionsMap->SetTutorial(step, destination, journey.ShowLocation);
   auto element = std::ranges::find(locationsElements, destination, [](auto& one) { return one->Location(); });
   if (element == locationsElements.end()) return step.EndCurrentTutorial();
-  (*element)->MakeBlinking();
+  blinking = (*element)->MakeBlinking();
   (*element)->PointOut(step);
+}
+
+void MapWindow::UnSetTutorial(IWindowStep& step, int id, TutorialStepInfo alternative) {
+  blinking.Kill();
+  markerAnimationEnabled = true;
+  BaseWindow::UnSetTutorial(step, id, alternative);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/city/hud/DefHud.h"
+#include "game/city/loading/HostPlate.h"
 #include "game/features/locations/LocationElement.h"
 
 class ExpeditionsMap;
@@ -16,6 +17,7 @@ class MapWindow : public DataWindow<bool> {
   void Init(bool isFriend) override;
   void OpenCashBank() { Bank::OpenWindowOnTop(); }
   void SetTutorial(IWindowStep& step, int id, TutorialStepInfo alternative) override;
+  void UnSetTutorial(IWindowStep& step, int id, TutorialStepInfo alternative) override;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -26,7 +28,6 @@ class MapWindow : public DataWindow<bool> {
     f("level", levelCount, Required);
     f("levelBar", levelProgressBar, Required);
     f("experience", experienceField, Required);
-    f("cityName", cityNameField, Required);
     f("cashPanel", cashPanel, Required);
     f("cash", cashCount, Required);
     f("expeditions", expeditionsMap, Required);
@@ -38,11 +39,13 @@ class MapWindow : public DataWindow<bool> {
   Routine RemindOfPlace();
 
   bool markerAnimationEnabled = true;
-  Ref<SceneObject> playerPanel, friendPanel, cashPanel, ExpeditionEnergy;
+  Tween blinking;  // of the place where a tutorial leads
+  Ref<SceneObject> playerPanel, cashPanel, ExpeditionEnergy;
+  Ref<HostPlate> friendPanel;
   std::vector<Ref<LocationElement>> locationsElements;
   Ref<LocalizationComponent> levelCount;
   Ref<Slider> levelProgressBar;
-  Ref<Label> experienceField, cityNameField;
+  Ref<Label> experienceField;
   Ref<CurrencyCounter> cashCount;
   Ref<ExpeditionsMap> expeditionsMap;
 };

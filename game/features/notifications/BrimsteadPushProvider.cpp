@@ -21,6 +21,7 @@
 #include "game/features/rewards/DailyBonusWindow.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Player.h"
+#include "game/rules/Ids.h"
 
 namespace {
 
@@ -65,9 +66,8 @@ void RemindOfDailyBonus(Reminder& reminder) {
 }
 
 void RemindOfCasino(Reminder& reminder) {
-  constexpr int casino = 174;
   bool isDue = Player::City().Entities.HaveEntity([&](const Entity& entity) {
-    if (entity.Data->id != casino || !entity.State()) return false;
+    if (entity.Data->id != EntityID::CASINO || !entity.State()) return false;
     auto* work = entity.HasState(EntityStateType::Timer) ? dynamic_cast<const TimerState*>(entity.State()) : nullptr;
     return entity.HasState(EntityStateType::Loot) || (work && work->Timer() && work->Timer()->TimeLeft() < reminder.delay);
   });

@@ -131,6 +131,8 @@ void BuildEntityPromotionWindow::Fill() {
 
 void BuildEntityPromotionWindow::Refresh() {
   bool isRunning = promotion->Status() == started;
+  auto& goal = Shown<BuildEntityPromotion>();
+  if (IsReady() && !goal.DoneKey.empty()) description->SetAsLangKey(goal.DoneKey);
   if (isRunning && promotion->Timer()) timer->SetTimer(promotion->Timer());
   timerPanel->SetActive(isRunning && promotion->Timer());
   showButton->Object().SetActive(isRunning);

@@ -69,10 +69,12 @@ struct Captions {
 
 struct EntitySetting {
   int entityId = 0;
+  std::string doneKey;
 
   template <class Fields>
   void Describe(Fields& f) {
     f("entityId", entityId, Required);
+    f("doneKey", doneKey);
   }
 };
 
@@ -167,6 +169,7 @@ BuildEntityPromotion::BuildEntityPromotion(const PromotionSource& source)
     : Promotion(PromotionType::build_entity, source, {}), EntityId(source.Parameters<EntitySetting>().entityId) {
   auto captions = source.Parameters<Captions>();
   IconKey = captions.iconKey, HeaderKey = captions.headerKey, DescKey = captions.descKey;
+  DoneKey = source.Parameters<EntitySetting>().doneKey;
   AddTrigger(canTakeAward, std::make_shared<BuildEntityTrigger>(EntityId));
 }
 std::string BuildEntityPromotion::ButtonTemplatePath() const { return GetSideButtonPath(Type, TemplatesPrefix); }

@@ -98,7 +98,7 @@ class BuildEntityPromotion : public Promotion {
   void FillBundles(BundleSet& bundleSet) const override;
 
   int EntityId = 0;
-  std::string HeaderKey, DescKey;
+  std::string HeaderKey, DescKey, DoneKey;  // the last one once the building stands, if there is something else to say then
 };
 
 // A pack from the store.

@@ -28,7 +28,7 @@ Routine GiveWhatIsBought(RequestResult<PurchaseResult> result, std::string nameK
 }
 
 Routine Exchange(ResourceExchangeDB::ExchangePackage pack, Ref<BankWindow> window) {
-  PayData how{.purpose = pack.awardType == AwardType::money ? PaymentPurpose::Coins : PaymentPurpose::Material};
+  PayData how{.purpose = pack.awardType == AwardType::money ? PaymentPurpose::Coins : PaymentPurpose::Material, .what = pack.packageName};
   PayResult paid = co_await Player::Currencies().TryToUseResources(pack.cashPrice, how);
   if (paid != PayResult::Success) co_return;
   NetworkController::Instance()->Request().BuyResourcePack(std::string(NameOf(pack.awardType)), pack.id);
@@ -53,8 +53,7 @@ void BankWindow::Init(BankType type) {
 
   constexpr const char* titles[] = {"#MOBILE_BANK_HEADER", "#MONEY", "#MATERIAL"};
   Title->SetAsLangKey(titles[int(type)]);
-  saleText->Object().Parent()->SetActive(!shop.description.empty());
-  if (!shop.description.empty()) saleText->SetAsLangKey(shop.description);
+  Say(shop.description);
   if (type == BankType::Cash) FillWithPacks();
   else FillWithExchange(type == BankType::Coins ? AwardType::money : AwardType::material);
 
@@ -75,6 +74,11 @@ std::string BankWindow::TrackName() const {
 void BankWindow::LeaveTab() {
   store.End();
   if (bankType == BankType::Cash) PeriodAwardController::Current()->BankOfferChangeUnseen.Set(false);
+}
+
+void BankWindow::Say(const std::string& key) {
+  saleText->Object().Parent()->SetActive(!key.empty());
+  if (!key.empty()) saleText->SetAsLangKey(key);
 }
 
 void BankWindow::OnClose() {
@@ -154,6 +158,7 @@ Routine BankWindow::AwaitPurchase(Ref<BankItem> item, RequestResult<PurchaseResu
 
 // The tabs rest as long as the store has the player's attention.
 void BankWindow::SetBuyingItem(const IOverlayable* buying) {
+  Say(buying ? "#BANK_CHECKS_PAYMENT" : BankShop::Current()->description);
   auto show = [buying](IOverlayable* item) { item->EnableOverlay(buying && item != buying, item == buying); };
   for (auto& item : items) if (item) show(item.Get());
   for (auto& item : periodAwardItems) if (item) show(item.Get());

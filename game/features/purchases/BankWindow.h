@@ -28,6 +28,7 @@ class BankWindow : public DataWindow<BankType> {
 
  private:
   void LeaveTab();
+  void Say(const std::string& key);  // above the cards; nothing if it is empty
   void FillWithPacks();
   void FillWithExchange(AwardType type);
   void OnStoreInitialized();

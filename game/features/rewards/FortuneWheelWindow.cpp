@@ -137,7 +137,8 @@ void FortuneWheelWindow::RefreshAds() {
   AdWaitPanel->SetActive(!hasAds);
   DropTimer();
   if (hasAds) return;
-  timer = Player::Timers().MakeTimer(Wheel().NextAdTime(), {this, [this] { RefreshWheelData(); }});
+  Moment next = std::max(Wheel().NextAdTime(), Clock::Now() + std::chrono::seconds(1));  // it may be unknown
+  timer = Player::Timers().MakeTimer(next, {this, [this] { RefreshWheelData(); }});
   AdWaitTimer->SetTimer(timer);
 }
 

@@ -60,16 +60,6 @@ std::string WhyNot(const EntityData& entity, ShopEntryState state) {
   return "";
 }
 
-// "Brimstead, Quiet Valley"
-std::string PlacesOf(const EntityData& entity) {
-  std::string places;
-  for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
-    if (!entity.mapData.IsAllowedInLocation(location.id)) continue;
-    places += (places.empty() ? "" : ", ") + Localization::Loc(location.locKeyName);
-  }
-  return places;
-}
-
 }  // namespace
 
 void BaseEntityItem::Init(const EntityData& entity) {
@@ -137,6 +127,7 @@ void BaseEntityItem::Buy() {
 void BaseEntityItem::Unlock() {
   PayData payment;
   payment.purpose = PaymentPurpose::Shop;
+  payment.what = Localization::GetEntityNameTag(entityData->id);
   City().TryToUnlockEntityByCash(entityData->id, {this, &BaseEntityItem::OnUnlocked}, payment);
 }
 
@@ -173,7 +164,7 @@ void BaseEntityItem::Show() {
 
 void BaseEntityItem::ShowHint() {
   auto& location = *MapController::Instance()->Map->CurrentLocation;
-  std::string text = state == ShopEntryState::NotHere ? Localization::LocEx("#SHOP_STANDS_IN", PlacesOf(*entityData))
+  std::string text = state == ShopEntryState::NotHere ? Localization::LocEx("#SHOP_STANDS_IN", entityData->mapData.LocationNames())
                                                       : Localization::Loc(location.needForBuildingLocKey);
   auto show = WayOn() ? Callback<>(this, &BaseEntityItem::Show) : nullptr;
   HintPanel::CreateHint(*unlockHintButton, text, HintPanel::LOCATION_TEMPLATE_PATH, show);

@@ -25,6 +25,8 @@ void MakeFriendsWindow::Init(int playerId) {
   contact = isPlayer ? nullptr : SocialController::Current()->GetFriendById(playerId);
   if (isPlayer) {
     Show(player.Name(), player.CityName(), Player::Level().Value(), player.Avatar());
+  } else if (!contact) {
+    return Close();  // he has left the list since
   } else {
     Show(contact->Name(), contact->CityName, contact->Level, contact->Avatar);
     contact->OnStatusChanged.On(this, [this](FriendStatus, FriendStatus) { UpdateState(); });

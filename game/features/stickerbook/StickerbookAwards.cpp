@@ -82,7 +82,6 @@ void StageAwardButton::Init() {
   button->OnClick.On(this, [this] {
     jerking.Stop();
     if (!Album().CanGetStageAward()) return StickerbookAwardTooltip::Show(Album().CurrentStage().Awards, *button);
-    button->SetInteractable(false);
     OnGetAward.Raise();
   });
 }
@@ -110,31 +109,37 @@ void CollectionAwardButton::Init(StickerbookWindow& window) {
     if (pages && isLast) pages->SetInteractable(true);
   });
   swipeListener->OnSwipe.On(this, [this](SwipeDir direction) {
-    if (canBeAwarded && (direction == SwipeDir::Up || direction == SwipeDir::Right)) Get();
+    if (CanBeAwarded() && (direction == SwipeDir::Up || direction == SwipeDir::Right)) Get();
   });
   button->OnClick.On(this, &CollectionAwardButton::Click);
+  Album().HaveNotification().On(this, [this](bool) {
+    if (shown && Album().GetCollectionAwardState(shown->Id) == CollectionAwardState::Awarded) Object().SetActive(false);
+  });
 }
 
 void CollectionAwardButton::UpdateView(const StickerbookCollection& collection) {
   Complete();
   shown = &collection;
   clickCount = 0;
-  auto state = Album().GetCollectionAwardState(collection.Id);
-  canBeAwarded = state == CollectionAwardState::CanBeAwarded;
-  Object().SetActive(state != CollectionAwardState::Awarded);
-  canGetAwardTip->SetActive(canBeAwarded);
+  Object().SetActive(Album().GetCollectionAwardState(collection.Id) != CollectionAwardState::Awarded);
+  canGetAwardTip->SetActive(CanBeAwarded());
   if (!collection.Awards.empty()) award->Init(collection.Awards.front(), ResourceElementType::price);
+}
+
+// Asked each time: the player may leave the window of the award and come back for it.
+bool CollectionAwardButton::CanBeAwarded() const {
+  return shown && !isGettingAward && Album().GetCollectionAwardState(shown->Id) == CollectionAwardState::CanBeAwarded;
 }
 
 void CollectionAwardButton::Click() {
   if (isGettingAward || !shown) return;
-  if (!canBeAwarded) return StickerbookAwardTooltip::Show(AwardsOf(*shown), *button);
+  if (!CanBeAwarded()) return StickerbookAwardTooltip::Show(AwardsOf(*shown), *button);
   if (++clickCount == TARGET_CLICK_COUNT) return Get();
   Tween::PunchScale(Object(), Vector2(0.08f * float(clickCount)), 0.3f).BindTo(this);
 }
 
 void CollectionAwardButton::Get() {
-  canBeAwarded = false;
+  clickCount = 0;
   isGettingAward = true;
   AudioController::Instance()->PlaySound(AudioClipType::StickerbookCollectionAward);
   tween = Tween::PunchScale(Object(), Vector2(0.3f), 0.6f, 4).BindTo(this).OnComplete(this, &CollectionAwardButton::Complete);

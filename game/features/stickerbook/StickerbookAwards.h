@@ -100,6 +100,7 @@ class CollectionAwardButton : public Component {
   }
 
  private:
+  bool CanBeAwarded() const;
   void Click();
   void Get();
   void Complete();
@@ -110,7 +111,7 @@ class CollectionAwardButton : public Component {
   Ref<ResourceElement> award;
   const StickerbookCollection* shown = nullptr;
   int clickCount = 0;
-  bool canBeAwarded = false, isGettingAward = false;
+  bool isGettingAward = false;
   Tween tween;
 };
 

@@ -111,11 +111,12 @@ std::optional<RequestResult<StickerbookController::FinishCollectionResponse>> St
     Report::Error("Award already given");
     return {};
   }
+  // At once: while a slow answer is awaited, nobody may ask again.
+  awardedCollections.push_back(collectionId);
+  std::erase(canBeAwardedCollections, collectionId);
+  UpdateNotification();
   RequestResult<FinishCollectionResponse> result;
-  auto onAnswer = [this, collectionId, result](const Json::Object& answer) {
-    awardedCollections.push_back(collectionId);
-    std::erase(canBeAwardedCollections, collectionId);
-    UpdateNotification();
+  auto onAnswer = [result](const Json::Object& answer) {
     result.OnResult({Member<std::vector<int>>(answer, "stickers"), Awards::Read(answer)});
   };
   Send<FinishCollectionRequest>(collectionId, Callback<Json::Object>(this, onAnswer));
@@ -129,9 +130,10 @@ std::optional<RequestResult<std::vector<Resource>>> StickerbookController::GetCu
     Report::Error("Award already given");
     return {};
   }
+  awardedStages.push_back(stageId);
+  UpdateNotification();
   RequestResult<std::vector<Resource>> result;
-  auto onAnswer = [this, stageId, result](const Json::Object& answer) {
-    awardedStages.push_back(stageId);
+  auto onAnswer = [this, result](const Json::Object& answer) {
     SetCollectionScore(Member<int>(answer, "remainingScore"));
     SetStage(Member<int>(answer, "newStageId"));
     UpdateNotification();
@@ -153,7 +155,7 @@ void StickerbookController::SetHaveUnseenUnlockItems(bool to) {
 }
 
 bool StickerbookController::CanGetStageAward() const {
-  bool isOpen = !Contains(awardedStages, currentStage->Id) && currentStage->Id != Book.LastStageId;
+  bool isOpen = Book.TryGetStage(currentStage->Id) && !Contains(awardedStages, currentStage->Id) && currentStage->Id != Book.LastStageId;
   return isOpen && collectionScore >= currentStage->TargetScore;
 }
 

@@ -45,6 +45,7 @@ TEST_F(StickerbookTest, APageIsPastedAndPaysAndBringsTheNextSticker) {
   EXPECT_EQ(Album().GetCollectionAwardState(1), CollectionAwardState::CanBeAwarded);
   std::vector<int> brought;
   auto page = Album().GetCollectionAward(1);
+  EXPECT_FALSE(Album().GetCollectionAward(1)) << "asked for twice while the answer is late";
   page->Completed(this, [&](auto& answer) { brought = answer.StickerIds; });
   EXPECT_THAT(Sent(), ElementsAre("Stickerbook\\PasteSticker", "Stickerbook\\PasteSticker", "Stickerbook\\FinishCollection"));
   EXPECT_THAT(brought, ElementsAre(3));
@@ -55,6 +56,7 @@ TEST_F(StickerbookTest, APageIsPastedAndPaysAndBringsTheNextSticker) {
   Album().AddCollectionScore(20);
   ASSERT_TRUE(Album().CanGetStageAward());
   Album().GetCurrentStageAward();
+  EXPECT_FALSE(Album().CanGetStageAward());
   Sent();
   EXPECT_EQ(Album().CurrentStage().Id, 2);
   EXPECT_EQ(Album().CollectionScore(), 5);
@@ -76,6 +78,9 @@ TEST_F(StickerbookTest, APageIsPastedAndPaysAndBringsTheNextSticker) {
 TEST_F(StickerbookTest, TheButtonCallsWhenThereIsSomethingToDo) {
   const std::string known = R"({"locked": false, "current_stage": 1, "learned_stickers": [1, 2, 3])";
   EXPECT_FALSE(HasNews("{}")) << "locked";
+  StickerbookController withoutStage(nullptr);
+  withoutStage.Unlock();
+  EXPECT_FALSE(withoutStage.CanGetStageAward());
   EXPECT_TRUE(HasNews(R"({"locked": false, "current_stage": 1})")) << "stickers he hasn't been shown";
   EXPECT_FALSE(HasNews(known + "}"));
   EXPECT_TRUE(HasNews(known + R"(, "achieved_stickers": [1], "unpasted_stickers": [1]})"));

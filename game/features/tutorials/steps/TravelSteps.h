@@ -1,6 +1,10 @@
 #pragma once
+#include "game/base/MainController.h"
 #include "game/city/hud/DefHud.h"
+#include "game/city/loading/LoaderManager.h"
+#include "game/city/map/MapController.h"
 #include "game/features/tutorials/steps/StepBases.h"
+#include "game/rules/records/DbLocations.h"
 
 // The player picks where to go on the map of the world, and sets out.
 class MapWindowStep : public WindowedTutorialStep {
@@ -14,5 +18,10 @@ class MapWindowStep : public WindowedTutorialStep {
   bool SurvivesLocationLoad() const override { return true; }
 
  protected:
-  void OnStepInterruptedByWindowClose() override { Finish(); }  // it closes for the journey
+  // It closes for the journey. Who has closed it himself doesn't want to go.
+  void OnStepInterruptedByWindowClose() override {
+    bool isOnTheWay = MainController::Instance()->LoaderManager().IsLoading();
+    if (isOnTheWay || MapController::Instance()->Map->CurrentLocation->id == Destination) Finish();
+    else EndCurrentTutorial();
+  }
 };

@@ -1,0 +1,92 @@
+#include "game/features/bingo/BingoButton.h"
+
+#include "game/assets/AudioController.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/config/Localization.h"
+#include "game/features/bingo/BingoShopPromotion.h"
+#include "game/features/bingo/BingoWindow.h"
+#include "game/ui/ITutorials.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+using enum MainBingoStatus;
+
+namespace {
+
+BingoController& Bingo() { return *BingoController::Current(); }
+
+}  // namespace
+
+BingoButton* BingoButton::Create(SceneObject& parent) {
+  auto* shop = BingoShopPromotion::OfBingo();
+  std::string path = "Prefabs/UI/HUD/BingoButtons/" + (shop ? shop->TemplatesPrefix : "Default") + "BingoButton";
+  auto* button = ResourcesManager::Instance()->InstantiateTemplate<BingoButton>(path, &parent);
+  if (button) button->Init(shop);
+  return button;
+}
+
+void BingoButton::Init(bool isShop) {
+  isBingoShop = isShop;
+  Bingo().OnMainStatusChanged.On(this, &BingoButton::OnMainStatusChanged);
+  Bingo().OnQuestReady.On(this, [this](const BingoController::QuestPtr&, bool completed) {
+    if (completed) ShowTooltipMessage(PROGRESS_TOOLTIP);
+    UpdateProgressIndicator();
+  });
+  Bingo().OnQuestStarted.On(this, [this](const BingoController::QuestPtr&) {
+    ShowTooltipMessage(NEW_TOOLTIP);
+    UpdateProgressIndicator();
+  });
+  Bingo().OnQuestsViewed.On(this, &BingoButton::UpdateProgressIndicator);
+  Bingo().OnQuestFinished.On(this, [this](BingoController::Slot*, int, const BingoController::QuestPtr&) { UpdateProgressIndicator(); });
+  UIController::Instance()->WindowManager().OnWindowClosed.On(this, [this](BaseWindow* window) { OnWindowClosed(*window); });
+  OnMainStatusChanged(Bingo().MainBingoStatus());
+}
+
+void BingoButton::OnClick() { Bingo().ShowWindow(button.Get()); }
+
+void BingoButton::OnMainStatusChanged(MainBingoStatus status) {
+  button->SetInteractable(status != UpdatingData);
+  spinner->SetActive(status == UpdatingData);
+  if (status == Choosing) ShowTooltipMessage(NEW_TOOLTIP);
+  if (status == ReadyToReward) {
+    tooltipMessageController->ClearAll();
+    ShowTooltipMessage(BINGO_TOOLTIP);
+  }
+  UpdateProgressIndicator();
+  timer->Object().SetActive(status == Waiting);
+  if (status == Waiting) timer->SetTimer(Bingo().Timer());
+}
+
+void BingoButton::UpdateProgressIndicator() {
+  auto status = Bingo().MainBingoStatus();
+  bool wantsHim = status == Choosing || status == ReadyToReward || !Bingo().QuestsViewed() || Bingo().HaveCompletedQuests();
+  progressIndicator->SetActive(wantsHim && status != Waiting);
+}
+
+void BingoButton::OnWindowClosed(const BaseWindow& window) {
+  if (dynamic_cast<const BingoWindow*>(&window) && Bingo().MainBingoStatus() == ReadyToReward) ShowTooltipMessage(BINGO_TOOLTIP);
+}
+
+void BingoButton::ShowTooltipMessage(const char* key) {
+  if (ITutorials::Current().IsActive()) return;
+  if (UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(BingoWindow::CurrentTemplatePath())) return;
+  tooltipMessageController->Show({.Text = Localization::Loc(key), .Callback = [] { Bingo().ShowWindow(); }});
+  AudioController::TryPlaySound(AudioClipType::QuestNew);
+}
+
+void BingoButtonPlace::OnStart() {
+  if (!BingoController::Current()) return;
+  Bingo().OnMainStatusChanged.On(this, [this](MainBingoStatus) { Refresh(); });
+  Bingo().OnLoaded.On(this, &BingoButtonPlace::Refresh);
+  Refresh();
+}
+
+void BingoButtonPlace::Refresh() {
+  auto status = Bingo().MainBingoStatus();
+  bool isThere = status != Unknown && status != NotEnoughLevel;
+  if (button && (!isThere || button->IsBingoShop() != bool(BingoShopPromotion::OfBingo()))) {
+    button->Object().Destroy();
+    button = nullptr;
+  }
+  if (isThere && !button) button = BingoButton::Create(Object());
+}

@@ -1,0 +1,130 @@
+#include "game/features/bingo/BingoCard.h"
+
+#include "game/assets/AudioController.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/Report.h"
+#include "game/config/Localization.h"
+#include "game/features/bingo/BingoWindow.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/Utils.h"
+
+namespace {
+
+constexpr float flightSeconds = 0.5f, hitSize = 42, openSize = 50;
+
+// Without that call the player would wait for ever.
+void CheckCalls(const Component& component, const char* operation) {
+  auto* animation = component.Object().Find<AnimationStates>();
+  if (!animation || !animation->Graph() || !animation->Graph()->Calls(operation)) {
+    Report::Error(fmt::format("the animation of {} never calls {}", component.Object().PathInScene(), operation));
+  }
+}
+
+}  // namespace
+
+void BingoCellObject::Init(const BingoCell& shown, bool withAnim) {
+  bool isNew = shown.IsComplete() && !cell.IsComplete();
+  cell = shown;
+  bool isMiddle = cell.Number < 1;
+  Label->Object().SetActive(!isMiddle);
+  Star->SetActive(isMiddle);
+  Hit->SetActive(!isMiddle && cell.IsComplete());
+  Cover->SetActive(!cell.IsComplete());
+  Label->SetText(Localization::LocNumber(cell.Number));
+  auto style = Label->Style();
+  style.size = cell.IsComplete() ? hitSize : openSize;
+  Label->SetStyle(style);
+  if (withAnim && isNew) Tween::PunchScale(Object(), {0.3f, 0.3f}, 0.4f, 4);
+}
+
+void BingoCellObject::Fade() { Object().GetOrAdd<CanvasGroup>().SetAlpha(0.5f); }
+
+template <class Call>
+void BingoTableObject::ForEachCell(Call call) const {
+  for (size_t column = 0; column < Layouts.size(); ++column) {
+    int row = 0;
+    for (auto* child : Layouts[column]->ChildList()) {
+      if (auto* cell = child->Find<BingoCellObject>()) call(*cell, BingoTable::letters.at(column), row++);
+    }
+  }
+}
+
+void BingoTableObject::Init(const BingoTable& table) {
+  Object().SetActive(true);
+  for (size_t column = 0; column < Layouts.size(); ++column) {
+    Utils::DestroyAllChildren(*Layouts[column]);
+    for (auto& cell : table.GetCellsByLetter(BingoTable::letters.at(column))) {
+      ResourcesManager::Instance()->InstantiateTemplate<BingoCellObject>(bingoCellTemplate, Layouts[column].Get())->Init(cell, false);
+    }
+  }
+}
+
+void BingoTableObject::Refresh(const BingoTable& table) {
+  ForEachCell([&table](BingoCellObject& cell, BingoLetter letter, int row) { cell.Init(table.GetCellsByLetter(letter).at(size_t(row)), true); });
+}
+
+Vector2 BingoTableObject::GetPos(int number, BingoLetter letter) const {
+  Vector2 found(Place().Position());
+  ForEachCell([&](const BingoCellObject& cell, BingoLetter column, int) {
+    if (column == letter && cell.Cell().Number == number) found = Vector2(cell.Place().Position());
+  });
+  return found;
+}
+
+void BingoTableObject::SetLineComplete(const BingoTable& table) {
+  auto line = table.FindLine();
+  if (line.empty()) return;
+  ForEachCell([&line](BingoCellObject& cell, BingoLetter letter, int) {
+    bool isInLine = std::ranges::any_of(line, [&](auto& one) { return one.Letter == letter && one.Number == cell.Cell().Number; });
+    if (!isInLine) cell.Fade();
+  });
+}
+
+void BingoTableSet::OnCreate() { CheckCalls(*this, "ChooseEnd"); }
+
+void ChooseBingoTables::Init(BingoWindow& owner) {
+  window = &owner;
+  Object().SetActive(true);
+  for (size_t i = 0; i < cards.size(); ++i) {
+    cards[i]->Object().Find<Button>()->OnClick.SetListener(this, [this, i] { OnChooseClick(i); });
+  }
+}
+
+// The others make room, each to its own side if the middle one is chosen.
+void ChooseBingoTables::OnChooseClick(size_t picked) {
+  for (auto& card : cards) card->Object().Find<Button>()->SetInteractable(false);
+  cards[picked]->OnOpened.On(this, [this] { OnComplete.Raise(); });
+  cards[picked]->SetAnimator(OPEN);
+  cards[picked]->Object().SetAsLastSibling();
+  for (size_t i = 0; i < cards.size(); ++i) {
+    if (i != picked) cards[i]->SetAnimator(i < picked ? LEFT : RIGHT);
+  }
+  AudioController::TryPlaySound(AudioClipType::GenericClick);
+  window->OnChooseTable();
+}
+
+void FlyingBall::OnCreate() {
+  CheckCalls(*this, "OnPlayEnd");
+  numberImage->Object().SetActive(false);
+}
+
+void FlyingBall::SetIcon(BingoLetter letter) { IconsManager::SetIconToImage(letterImage.Get(), LETTERS_WAY + std::string(NameOf(letter)), false); }
+
+void FlyingBall::Play(int number, Vector2 target, std::function<void()> onArrival, Vector2 middle) {
+  endPosition = target;
+  callback = std::move(onArrival);
+  if (number > 0) IconsManager::SetIconToImage(numberImage.Get(), NUMBER_WAY + std::to_string(number), false);
+  Tween::MoveInWorld(Object(), middle, flightSeconds).SetDelay(float(ROTATION_TIME_MS) / 1000);
+  Object().Find<AnimationStates>()->SetTrigger("LaunchBall");
+  AudioController::TryPlaySound(AudioClipType::BingoBallAppear);
+}
+
+void FlyingBall::OnPlayEnd() {
+  Object().Find<AnimationStates>()->SetEnabled(false);
+  Tween::Scale(Object(), 0.2f, flightSeconds).SetEase(Ease::InCubic);
+  Tween::MoveInWorld(Object(), endPosition, flightSeconds).SetEase(Ease::InCubic).OnComplete(this, [](FlyingBall* ball) {
+    if (ball->callback) ball->callback();
+    ball->Object().Destroy();
+  });
+  AudioController::TryPlaySound(AudioClipType::BingoBallDisappear);
+}

@@ -1,0 +1,198 @@
+#include "game/features/bingo/BingoWindow.h"
+
+#include "game/assets/AudioController.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/features/bingo/BingoQuestObject.h"
+#include "game/features/bingo/BingoShopBingoWindow.h"
+#include "game/profile/CurrencyCounter.h"
+#include "game/ui/IconsManager.h"
+#include "game/ui/PagedTooltip.h"
+#include "game/ui/UIController.h"
+#include "game/ui/UIScreenShotMaker.h"
+#include "game/ui/Utils.h"
+#include "game/ui/WindowManager.h"
+
+using enum MainBingoStatus;
+
+namespace {
+
+BingoController& Bingo() { return *BingoController::Current(); }
+
+}  // namespace
+
+std::string BingoWindow::CurrentTemplatePath() {
+  auto* shop = BingoShopPromotion::OfBingo();
+  return shop ? BingoShopBingoWindow::PathOf(*shop, "BingoWindow") : TEMPLATE_PATH;
+}
+
+void BingoWindow::CreateAndShow(const std::shared_ptr<BingoTable>& table) {
+  UIController::Instance()->WindowManager().AddWindowToQueue(CurrentTemplatePath(), table);
+}
+
+void BingoWindow::Init(std::shared_ptr<BingoTable>) {
+  BaseWindow::Init();
+  UpdateView(true);
+  ShowAwards();
+  Bingo().OnQuestStarted.On(this, &BingoWindow::OnQuestStarted);
+  Bingo().OnQuestFinished.On(this, &BingoWindow::OnQuestFinished);
+  Bingo().OnMainStatusChanged.On(this, &BingoWindow::OnMainStatusChanged);
+  ChooseTables->OnComplete.On(this, [this] {
+    isChoosingComplete = true;
+    TryBeginToPlay();
+  });
+  TryViewQuests();
+}
+
+// Of all that a line can bring, what shines most.
+void BingoWindow::ShowAwards() {
+  size_t shown = 0;
+  for (auto type : {AwardType::cash, AwardType::money}) {
+    auto award = std::ranges::find(Bingo().Awards(), ResourceType(type), &ResourceRate::resourceType);
+    if (award == Bingo().Awards().end() || shown >= awardIcons.size()) continue;
+    IconsManager::SetIconToImage(awardIcons[shown].Get(), type, 1);
+    awardCounts.at(shown++)->SetText(ChangingCounter::Format(award->rate.max));
+  }
+}
+
+void BingoWindow::UpdateView(bool initTable) {
+  auto status = Bingo().MainBingoStatus();
+  ActiveContainer->SetActive(false);
+  GetRewardObject->SetActive(false);
+  ChooseTables->Object().SetActive(false);
+  switch (status) {
+    case Playing:
+    case ReadyToReward:
+    case WatingReward:
+      ActiveContainer->SetActive(true);
+      if (initTable) TableObject->Init(*Bingo().Table());
+      if (status != Playing) InitReadyToReward();
+      if (status == WatingReward) waitingSpinner->SetWaiting(true);
+      if (status != Playing) return;
+      Utils::DestroyAllChildren(*QuestsLayout);
+      for (auto& slot : Bingo().SlotsController().Slots()) BingoQuestObject::Create(*QuestsLayout, *slot, *this);
+      return;
+    case Choosing: return ChooseTables->Init(*this);
+    case ChoosingWait: isChoosingComplete = true; return;
+    default: return;
+  }
+}
+
+void BingoWindow::OnMainStatusChanged(MainBingoStatus status) {
+  if (status == Playing) TryBeginToPlay();
+  if (status == Waiting || status == UpdatingData) Close();
+  if (status != UpdatingData) return;
+  auto* bingo = &Bingo();
+  StreamOf(bingo, &BingoController::OnMainStatusChanged).First().On(bingo, [bingo] { bingo->ShowWindow(); });
+}
+
+// The new card is shown when it lies open and the server has it, in either order.
+void BingoWindow::TryBeginToPlay() {
+  if (isChoosingComplete && Bingo().MainBingoStatus() == Playing) UpdateView(true);
+}
+
+void BingoWindow::OnChooseTable() {
+  Bingo().GetNewTable();
+  AudioController::TryPlaySound(AudioClipType::BingoChoose);
+}
+
+BingoQuestObject* BingoWindow::TileOf(int slotId) const {
+  for (auto* child : QuestsLayout->ChildList()) {
+    if (auto* tile = child->Find<BingoQuestObject>(); tile && tile->SlotId() == slotId) return tile;
+  }
+  return nullptr;
+}
+
+void BingoWindow::OnQuestStarted(const BingoController::QuestPtr& quest) {
+  if (!ActiveContainer->IsActive()) return;
+  if (auto* old = TileOf(quest->Id())) old->Object().DestroyNow();
+  BingoQuestObject::Create(*QuestsLayout, Bingo().SlotsController().GetSlot(quest->Id()), *this);
+  TryViewQuests();
+}
+
+void BingoWindow::TryViewQuests() {
+  if (blockingTooltips.empty()) Bingo().SetQuestsViewed(true);
+}
+
+// The ball lands first, then a full line shows its reward.
+void BingoWindow::OnQuestFinished(BingoController::Slot*, int number, const BingoController::QuestPtr& quest) {
+  auto* tile = TileOf(quest->Id());
+  if (!tile) return;
+  size_t index = std::min(size_t(tile->Object().SiblingIndex()), MiddlePositions.empty() ? 0 : MiddlePositions.size() - 1);
+  Vector2 middle(MiddlePositions.empty() ? Place().Position() : MiddlePositions[index]->transform.Position());
+  auto onLanded = [self = Ref(this)] {
+    if (!self) return;
+    if (Bingo().MainBingoStatus() == ReadyToReward) self->InitReadyToReward();
+    self->TableObject->Refresh(*Bingo().Table());
+  };
+  tile->CreatAndPlayBall(number, Object(), TableObject->GetPos(number, quest->Letter), onLanded, middle);
+}
+
+void BingoWindow::InitReadyToReward() {
+  if (std::exchange(readyToRewardInited, true)) return;
+  Utils::DestroyAllChildren(*QuestsLayout);
+  GetRewardObject->SetActive(true);
+  ActiveContainer->Find<AnimationStates>()->SetTrigger("ShowReward");
+  TableObject->SetLineComplete(*Bingo().Table());
+}
+
+void BingoWindow::OnTakeReward() {
+  AudioController::TryPlaySound(AudioClipType::AwardButtonClick);
+  waitingSpinner->SetWaiting(true);
+  Bingo().TakeReward();
+}
+
+void BingoWindow::OnShowRewards() {
+  if (Bingo().MainBingoStatus() != Playing) return;
+  CreateTooltip([this] {
+    auto* tooltip = CreateRewardsTooltip(*BingoHelpContainer);
+    if (tooltip) tooltip->Init({RewardButton.Get()});
+    return tooltip;
+  }, true, false);
+}
+
+TooltipPanel* BingoWindow::CreateRewardsTooltip(SceneObject& parent) {
+  return ResourcesManager::Instance()->InstantiateTemplate<BingoRewardHelpPanel>(BingoRewardHelpPanel::TEMPLATE_PATH, &parent);
+}
+
+void BingoWindow::OnShowHelp() {
+  CreateTooltip([this]() -> TooltipPanel* {
+    auto* help = ResourcesManager::Instance()->InstantiateTemplate<PagedTooltip>(helpPanelTemplate, BingoHelpContainer.Get());
+    if (help) help->Init(*HelpButton);
+    return help;
+  }, true, false);
+}
+
+void BingoWindow::CreateTooltip(std::function<TooltipPanel*()> create, bool blocksQuestsView, bool worldPositionStays) {
+  TakeScreenshot([=, this] {
+    BingoHelpContainer->SetAsLastSibling();
+    auto* tooltip = create();
+    if (!tooltip) return screenShotMaker->DestroyScreenshot();
+    auto keep = worldPositionStays ? SceneObject::Keep::PlaceInWorld : SceneObject::Keep::PlaceInParent;
+    tooltip->Object().SetParent(BingoHelpContainer.Get(), keep);
+    if (blocksQuestsView) blockingTooltips.push_back(tooltip);
+    currentTooltip = tooltip;
+    tooltip->OnDestroyed.On(this, [this, tooltip] {
+      std::erase_if(blockingTooltips, [tooltip](auto& one) { return !one || one == tooltip; });
+      TryViewQuests();
+      if (currentTooltip && currentTooltip != tooltip) return;
+      currentTooltip = nullptr;
+      if (!isWindowDown) screenShotMaker->DestroyScreenshot();
+    });
+  });
+}
+
+void BingoWindow::TakeScreenshot(std::function<void()> then) {
+  if (screenShotMaker->HaveScreenshot()) return then();
+  auto taken = screenShotMaker->DoScreenshot(RectTransform::Of(Object()), BingoHelpContainer->SiblingIndex());
+  taken.Completed(this, [then](const std::monostate&) { then(); });
+}
+
+void BingoWindow::WindowComeDown() {
+  isWindowDown = true;
+  TakeScreenshot([] {});
+}
+
+void BingoWindow::WindowComeOnTop() {
+  isWindowDown = false;
+  if (!currentTooltip) screenShotMaker->DestroyScreenshot();
+}

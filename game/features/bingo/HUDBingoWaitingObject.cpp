@@ -1,0 +1,21 @@
+#include "game/features/bingo/HUDBingoWaitingObject.h"
+
+#include "game/assets/AudioController.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/config/Localization.h"
+#include "game/features/bingo/BingoController.h"
+
+void HUDBingoWaitingObject::Create(const TimerPtr& timer, Button& openButton) {
+  auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<HUDBingoWaitingObject>(TEMPLATE_PATH, openButton.Object().Parent());
+  if (!tooltip) return;
+  tooltip->Init({&openButton});
+  tooltip->TimerBehaviour->SetTimer(timer);
+  timer->OnTimer.On(tooltip, [tooltip] { tooltip->Object().Destroy(); });
+  tooltip->Cost->SetText(Localization::LocNumber(BingoController::Current()->SpeedUpCost(*timer)));
+  AudioController::TryPlaySound(AudioClipType::BuildingSpeedUpOpen);
+}
+
+void HUDBingoWaitingObject::OnSpeedUpClick() {
+  BingoController::Current()->SpeedUpGetTable();
+  Object().Destroy();
+}
