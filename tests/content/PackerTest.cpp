@@ -67,7 +67,7 @@ TEST(Tables, GoOnInTheFoldersOfFeatures) {
   fs::path folder = fs::path(testing::TempDir()) / ("tables-" + std::to_string(getpid()));
   fs::copy("content/tables", folder, fs::copy_options::recursive);
   auto errorsWith = [&](const std::string& items) {
-    WriteFile(folder / "bingo/items.xml", "<items>" + items + "</items>");
+    WriteFile(folder / "fairground/items.xml", "<items>" + items + "</items>");
     Mistakes mistakes;
     Tables tables(folder, mistakes);
     EXPECT_TRUE(tables.Index().items.contains(9001));
