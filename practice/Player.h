@@ -42,7 +42,7 @@ struct Energies {
 
 struct PlayerInfo {
   int playerId = 0;
-  std::string name, cityName, avatarName, bankSegment = "203";
+  std::string name, cityName, avatarName, thumbUrl, bankSegment = "203";
   int64_t creationTime = 0;
   bool isWinter = false;
   int level = 1, experienceOnLevel = 0;
@@ -57,6 +57,7 @@ struct PlayerInfo {
     f("name", name);
     f("city_name", cityName);
     f("user_avatar", avatarName);
+    f("thumb_url", thumbUrl);
     f("bankSegment", bankSegment);
     f("creationTime", creationTime);
     f("isWinter", isWinter);

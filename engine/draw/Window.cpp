@@ -5,6 +5,7 @@
 #include <epoxy/gl.h>
 
 #include <stdexcept>
+#include <thread>
 
 #include "engine/draw/Graphics.h"
 #include "engine/scene/Frame.h"
@@ -144,6 +145,14 @@ void Window::TakeWindowEvent(const SDL_WindowEvent& event) {
   }
 }
 
+// The swap waits for the display. Where it doesn't, the game would draw as fast as the processor can.
+void Window::KeepPace() {
+  constexpr auto shortest = std::chrono::microseconds(15500);  // a display of 60 Hz is left alone
+  auto now = std::chrono::steady_clock::now();
+  if (now - lastFrame < shortest) std::this_thread::sleep_until(lastFrame + shortest);
+  lastFrame = std::chrono::steady_clock::now();
+}
+
 void Window::Draw() {
   if (isPaused) return;
   static uint64_t frame = 0;
@@ -154,6 +163,7 @@ void Window::Draw() {
   Graphics::EndFrame();
   if (!window) return;
   SDL_GL_SwapWindow(window);
+  KeepPace();
   bool canTell = epoxy_has_gl_extension("GL_EXT_robustness");
   if (canTell && glGetGraphicsResetStatusEXT() != GL_NO_ERROR) RebuildContext();
 }

@@ -42,11 +42,13 @@ class Window : public Living {
   void TakeEvents();
   void TakeWindowEvent(const SDL_WindowEvent& event);
   void Draw();
+  void KeepPace();
 
   Options options;
   SDL_Window* window = nullptr;
   void* context = nullptr;
   void* display = nullptr;  // off screen
   std::shared_ptr<Texture> surface;
+  std::chrono::steady_clock::time_point lastFrame{};
   bool isPaused = false;
 };

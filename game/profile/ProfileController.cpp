@@ -132,6 +132,13 @@ void ProfileController::SetAvatarName(const std::string& newName) {
   OnAvatarChanged.Raise();
 }
 
+void ProfileController::SetAvatarUrl(const std::string& url) {
+  if (url == avatarUrl) return;
+  avatarUrl = url;
+  avatar = nullptr;
+  OnAvatarChanged.Raise();
+}
+
 const std::shared_ptr<LoadableSprite>& ProfileController::Avatar() {
   if (avatar) return avatar;
   if (avatarName == "facebook") {

@@ -75,6 +75,8 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   const std::string& PaymentGroupId() const { return paymentGroupId; }
   bool IsInTestGroup(TestGroup group) const;
 
+  void SetAvatarUrl(const std::string& url);  // the face of the player's outside account
+
   // Each tells the server.
   void SetName(const std::string& newName);
   void SetAvatarName(const std::string& newName);

@@ -53,7 +53,8 @@ void ResourceElement::Init(const Resource& value, ResourceElementType style) {
 }
 
 void ResourceElement::SetIcon(ResourceElementType style) {
-  bool hasBigPicture = style == ResourceElementType::big && !resource.Kind().IsItemOrSkin();
+  bool isDrawnBig = !resource.Kind().IsItemOrSkin() && resource.type != AwardType::expedition_energy;
+  bool hasBigPicture = style == ResourceElementType::big && isDrawnBig;
   if (hasBigPicture) IconsManager::SetIconToImageBig(Image.Get(), resource.type);
   else IconsManager::SetResourceToIcon(Image.Get(), resource.Kind(), {}, unknownEnabled);
   if (glow) glow->SetActive(style == ResourceElementType::questComplete);

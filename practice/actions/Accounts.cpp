@@ -94,6 +94,23 @@ struct DetachProfile {
   void Do(Books& books) { books.player.sections.Of<Accounts>().bound.erase(std::to_string(networkId)); }
 };
 
+// Of all this only the face is kept. The player may want to wear it here.
+struct UpdateSocialData {
+  std::optional<std::string> birthday, locale, thumbUrl, firstName, sex, email;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("birthday", birthday);
+    f("locale", locale);
+    f("thumb_url", thumbUrl);
+    f("first_name", firstName);
+    f("sex", sex);
+    f("email", email);
+  }
+
+  void Do(Books& books) { books.player.info.thumbUrl = thumbUrl.value_or(""); }
+};
+
 }  // namespace
 
 void MoveToOtherCity(Books& books) {
@@ -111,7 +128,7 @@ static const Joins accounts({
       methods.Add<CheckSocialLink>("CheckSocialLink");
       methods.Add<AttachProfile>("AttachProfile");
       methods.Add<DetachProfile>("DetachProfile");
-      methods.AddNote("UpdateSocialData", "birthday:text locale:text thumb_url:text first_name:text sex:text email:text");
+      methods.Add<UpdateSocialData>("UpdateSocialData");
     },
     .profile = [](const Books&, Json::Object& profile) { profile.Remove(Accounts::section); },  // the game has no use for it
 });

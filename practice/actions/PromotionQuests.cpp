@@ -225,6 +225,7 @@ static const Joins promotionQuests({
     .tasks = &RunningTasks,
     .promotion = [](const Books& books, int id, Json::Object& record) {
       if (!record.Find("citizenQuests")) return;
+      if (!IsAnyActive(books, {id})) Of(books).all.erase(id);  // left over from the last time
       Json::Object quests;
       quests["quests"] = WriteJson(Of(books).all[id].quests);
       record["promotion_quests"] = quests;

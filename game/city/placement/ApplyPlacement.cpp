@@ -114,16 +114,17 @@ Routine ApplyPlacement(Ref<Entity> entity) {
   }
 
   auto& currencies = Player::Currencies();
+  auto isWanted = [entity, action] { return entity && entity->IsometricData->Action == action; };
   std::vector<Resource> price;
   if (action == Placing) {
     if (auto* current = PlaceManager().CurrentPrice()) price = *current;
-    CanPayResult canPay = co_await currencies.TryToBuyResIfNotEnough(price, true);
+    auto topUp = currencies.TryToBuyResIfNotEnough(price, true, isWanted);
+    CanPayResult canPay = co_await topUp;
     if (!applying.GoesOn()) co_return;
     if (canPay == CanPayResult::NotEnoughStartTutor) place.CancelAction();
     if (canPay != CanPayResult::EnoughResources) co_return;
   }
 
-  auto isWanted = [entity, action] { return entity && entity->IsometricData->Action == action; };
   RequestResult<bool> cleared;
   Routine clearing = ObstacleEntity::Demolish(ObstacleEntity::Under({entity.Get()}), cleared, isWanted);
   co_await std::move(clearing);

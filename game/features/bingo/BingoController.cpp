@@ -19,6 +19,7 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
+#include "game/profile/ProfileController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -86,6 +87,7 @@ void BingoController::UpdateData(bool init) {
   else SetState(UpdatingData);
   StopTimers();
   BingoCalls::GetBingo({this, [this, init](const Json::Object& answer) {
+    if (!ProfileController::Instance()) return;  // the session ended in this very frame
     try {
       Apply(answer, init);
     } catch (const DataError&) {

@@ -180,6 +180,7 @@ int BingoShopPromotion::GetBoughtCount(OfferType type, int id) const {
 
 bool BingoShopPromotion::IsOnSale(const BingoShopOffer& offer) const {
   if (offer.Limit && GetBoughtCount(offer.Type, offer.Id) >= *offer.Limit) return false;
+  if (offer.Type == OfferType::Award && !ActionsEventsController::Current()->CanUse(offer.Id)) return false;  // for today, or for ever
   return !offer.ChestBought || GetBoughtCount(OfferType::Chest, offer.ChestBought->ChestId) >= offer.ChestBought->Count;
 }
 
@@ -229,7 +230,9 @@ void BingoShopPromotion::BuyAward(const ActionData& action, OnAwards onResult) {
     NetworkController::Instance()->Request().GetAward(id, self->Id, false, std::move(onAnswer));
     NetworkController::Instance()->SendCurrentBatch();  // the player waits for it
   };
-  Player::Currencies().TryToUseResources(action.needResources, Callback<PayResult>::OfValues(onPaid));
+  PayData payment;
+  payment.isWanted = [self] { return !PromotionStatusExt::IsOver(self->Status()); };
+  Player::Currencies().TryToUseResources(action.needResources, Callback<PayResult>::OfValues(onPaid), payment);
 }
 
 Routine BingoShopPromotion::AwaitPurchase(std::shared_ptr<BingoShopPromotion> shop, int actionId, std::string product, OnAwards onResult) {

@@ -160,9 +160,7 @@ void ExpeditionGhostsManager::OnInteract(const Ref<Entity>& entity, bool isBuild
   if (!ghost || isBuildingMode || !zones || !IsMine(*ghost) || zones->IsLocked(*ghost) || !ghost->IsActive()) return;
   bool isLeaving = Explorer() && Explorer()->IsObstacleInQueue(*ghost);
   if (isLeaving || !ghost->NextDamage()) return;
-  PhotoShootWindow::ZoomAndOpen(*ghost, {this, [this, ghost = Ref(ghost)] {
-    if (ghost) OnShoot(*ghost);
-  }});
+  PhotoShootWindow::ZoomAndOpen(*ghost, {ghost, [ghost] { OnShoot(*ghost); }});
 }
 
 void ExpeditionGhostsManager::OnShoot(GhostEntity& ghost) {

@@ -34,7 +34,7 @@ class ExpeditionGhostsManager : public Living {
   int ActiveCount() const;
   int NonRespawnableGhostCount(const std::string& location) const;  // before anybody has been there
 
-  void OnShoot(GhostEntity& ghost);
+  static void OnShoot(GhostEntity& ghost);  // also when the promotion has ended meanwhile
 
  private:
   bool IsMine(const Entity& entity) const { return std::ranges::count(travelLocations, entity.Location); }

@@ -165,7 +165,7 @@ void Saucer::Down() {
 
 void Saucer::Up() {
   isPulled = false;
-  if (state != State::controllingByUser) FlyNear();
+  if (state == State::flying) FlyNear();
 }
 
 void Saucer::Tap() { SimpleMessage::Create(antenna->transform, Localization::Loc("#UFO_TAP_PHRASE_2"), Color::White); }

@@ -41,7 +41,7 @@ Routine TravelTo(ChainPtr chain, std::string location) {
     Running journey = MainController::Instance()->LoaderManager().LoadLocationAsync(location, false);
     co_await journey;
   }
-  if (chain->QuestsStarted) co_return;
+  if (chain->QuestsStarted || !chain->IsActive()) co_return;  // it may have ended on the way
   chain->EnableQuests();
   GlobalQuestManager::Current()->OnLocationLoaded(location, false);
 }

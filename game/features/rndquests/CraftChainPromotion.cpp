@@ -15,6 +15,7 @@
 #include "game/net/Call.h"
 #include "game/profile/Player.h"
 #include "game/rules/EntityKinds.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -130,8 +131,10 @@ void CraftChainPromotion::PlaceEntities() {
   }
   Send<PromotionRequests::PlaceEntitiesRequest>(Id, [ids = placedEntities] { return ids; });
   if (!MainController::Instance()->IsGameLoaded()) return;  // the map will show them with all others
-  auto& places = *MapController::Instance()->Map->EntityPlaceManager;
+  auto& map = *MapController::Instance()->Map;
+  auto& places = *map.EntityPlaceManager;
   for (auto& entity : placed) {
+    if (map.IsFriend || entity->Location != map.CurrentLocation->id) continue;  // the player is away
     places.TryShowEntity(*entity, false);
     places.PlaceEntityOnMap(*entity);
   }

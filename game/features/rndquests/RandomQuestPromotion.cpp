@@ -130,6 +130,8 @@ RandomQuestPromotion::RandomQuestPromotion(PromotionType type, const PromotionSo
   });
   questManager.OnQuestProgressViewed.On(this, [this] { OnProgressViewed.Raise(); });
   questManager.OnQuestFinished.On(this, [this](const auto& data) { OnQuestDone(data.quest); });
+  // With the last gift it is over for the server, whose answer may take long.
+  OnStartGettingAward.On(this, [this] { if (!Staged || IsLastNonRepeatableStage()) ClearSlots(); });
 
   auto* charactersVar = source.vars ? source.vars->Find("characters") : nullptr;
   auto* characters = charactersVar ? charactersVar->As<std::string>() : nullptr;

@@ -12,6 +12,7 @@
 void MainPanel::Init() {
   for (auto& button : pages->Children()) {
     auto page = ParseEnum<ShopPage>(button->name);
+    button->SetActive(ShopEntries::HasGoods(page));
     button->Find<Button>()->OnClick.On(this, [this, page] { OnShopPageClicked.Raise(page); });
   }
   Overlay->OnClick.On(this, &MainPanel::DestroyTooltip);

@@ -22,6 +22,12 @@ ExpansionsManager& Land() { return *ExpansionsManager::Current(); }
 bool IsSold(const EntityData& entity) { return entity.shopData && !entity.shopData->price.empty(); }
 bool IsOwnedAlready(const EntityData& entity) { return entity.shopData->unique && City().HaveEntity(entity.id, false, true, 1); }
 
+bool IsOnPage(const EntityData& entity, ShopPage page) {
+  auto& shop = entity.shopData;
+  bool isUpgrade = entity.buildingData && entity.buildingData->upgradesFrom;
+  return IsSold(entity) && shop->shopPage == page && (shop->shopView == ShopView::hidden) == DebugController::Instance().HiddenShopOnly && !isUpgrade;
+}
+
 bool IsPlaceableHere(const EntityData& entity) {
   auto& map = *MapController::Instance()->Map;
   return !map.IsLockedByLockController(0) && entity.mapData.IsAllowedInLocation(map.CurrentLocation->id);
@@ -56,12 +62,12 @@ ShopEntryState ShopEntries::StateOf(const EntityData& entity) {
 
 std::vector<const EntityData*> ShopEntries::OfPage(ShopPage page) {
   std::vector<const EntityData*> found;
-  std::ranges::copy_if(DataBaseController::Instance().Entities(), std::back_inserter(found), [page](const EntityData* entity) {
-    auto& shop = entity->shopData;
-    bool isUpgrade = entity->buildingData && entity->buildingData->upgradesFrom;
-    return IsSold(*entity) && shop->shopPage == page && (shop->shopView == ShopView::hidden) == DebugController::Instance().HiddenShopOnly && !isUpgrade;
-  });
+  std::ranges::copy_if(DataBaseController::Instance().Entities(), std::back_inserter(found), [page](auto* entity) { return IsOnPage(*entity, page); });
   return InShopOrder(found);
+}
+
+bool ShopEntries::HasGoods(ShopPage page) {
+  return std::ranges::any_of(DataBaseController::Instance().Entities(), [page](auto* entity) { return IsOnPage(*entity, page); });
 }
 
 std::vector<const EntityData*> ShopEntries::Popular() {

@@ -25,6 +25,7 @@ struct ShopEntries {
 
   // Sorted for the player: first what can be bought.
   static std::vector<const EntityData*> OfPage(ShopPage page);
+  static bool HasGoods(ShopPage page);  // else it has no door
   static std::vector<const EntityData*> Popular();  // bought lately, and new
 
   static std::string TitleOf(ShopPage page);  // its key

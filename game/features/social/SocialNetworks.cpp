@@ -8,6 +8,7 @@
 #include "game/features/social/ISocial.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/HtmlText.h"
+#include "game/profile/ProfileController.h"
 #include "platform/Browser.h"
 #include "platform/SocialNetwork.h"
 
@@ -148,6 +149,7 @@ class FacebookSocial : public ISocial {
     FriendCalls::SendSocialData(data, FriendCalls::OnAnswer::OfValues([told](const Json::Object&) { told.OnResult(); }));
     NetworkController::Instance()->SendCurrentBatch();
     co_await told;
+    ProfileController::Instance()->SetAvatarUrl(AvatarUrl());
     co_return true;
   }
 
