@@ -113,60 +113,18 @@ struct GiveQuest : OfSlot {
   }
 };
 
-struct OfExercise : OfSlot {
-  int exerciseId = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfSlot::Describe(f);
-    f("exercise_id", exerciseId, Required);
-  }
-
-  RegularTask& Task(Books& books) const {
-    auto& tasks = Quests(books).Running(slotId).exercises;
-    if (exerciseId < 0 || exerciseId >= int(tasks.size())) throw Refusal("the quest has no such task");
-    return tasks[size_t(exerciseId)];
-  }
+struct OfQuest : OfSlot {
+  std::vector<RegularTask>& Tasks(Books& books) const { return Quests(books).Running(slotId).exercises; }
 };
 
-struct CollectExercise : OfExercise {
-  int questId = 0, collect = 0, total = 0;
+struct CollectExercise : CollectMadeTask<OfQuest> {
+  int questId = 0;
 
   template <class Fields>
   void Describe(Fields& f) {
-    OfExercise::Describe(f);
+    CollectMadeTask::Describe(f);
     f("quest_id", questId, Required);
-    f("collect", collect, Required);
-    f("total", total, Required);
   }
-
-  void Do(Books& books) { HandIn(books, Task(books), total); }
-};
-
-struct SkipExercise : OfExercise {
-  int skipCash = 0;
-  std::optional<int> boosterId;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfExercise::Describe(f);
-    f("skip_cash", skipCash, Required);
-    f("skip_booster_id", boosterId);
-  }
-
-  void Do(Books& books) { Skip(books, Task(books), skipCash, boosterId); }
-};
-
-struct UnitCostExercise : OfExercise {
-  double unitCost = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfExercise::Describe(f);
-    f("unit_cost", unitCost, Required);
-  }
-
-  void Do(Books& books) { Task(books).unitCost = unitCost; }
 };
 
 // The game counts what is earned when it lands, which may be later than here or, for a quest that has just come, sooner.
@@ -216,8 +174,8 @@ static const Joins promotionQuests({
     .methods = [](Methods& methods) {
       methods.Add<GiveQuest>("Promotion\\GiveQuest");
       methods.Add<CollectExercise>("Promotion\\CollectExercise");
-      methods.Add<SkipExercise>("Promotion\\SkipExercise");
-      methods.Add<UnitCostExercise>("Promotion\\UnitCostExercise");
+      methods.Add<SkipMadeTask<OfQuest>>("Promotion\\SkipExercise");
+      methods.Add<PriceMadeTask<OfQuest>>("Promotion\\UnitCostExercise");
       methods.Add<CompleteQuest>("Promotion\\CompleteQuest");
       methods.Add<RemoveQuest>("Promotion\\RemoveQuest");
       methods.Add<SpeedUpQuest>("Promotion\\SpeedUpQuest");

@@ -82,6 +82,8 @@ struct OfQuest {
   void Describe(Fields& f) {
     f("unique_id", uniqueId, Required);
   }
+
+  std::vector<RegularTask>& Tasks(Books& books) const { return Running(books, uniqueId).exercises; }
 };
 
 // The game counts what is earned when it lands. By then the next citizen may have asked, of whom the books knew later.
@@ -107,62 +109,6 @@ struct FailQuest : OfQuest {
   }
 };
 
-struct OfExercise : OfQuest {
-  int exerciseId = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfQuest::Describe(f);
-    f("exercise_id", exerciseId, Required);
-  }
-
-  RegularTask& Task(Books& books) const {
-    auto& tasks = Running(books, uniqueId).exercises;
-    if (exerciseId < 0 || exerciseId >= int(tasks.size())) throw Refusal("the quest has no such task");
-    return tasks[exerciseId];
-  }
-};
-
-// Only what is handed in. All else the server has counted.
-struct CollectExercise : OfExercise {
-  int collect = 0, total = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfExercise::Describe(f);
-    f("collect", collect, Required);
-    f("total", total, Required);
-  }
-
-  void Do(Books& books) { HandIn(books, Task(books), total); }
-};
-
-struct SkipExercise : OfExercise {
-  int skipCash = 0;
-  std::optional<int> boosterId;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfExercise::Describe(f);
-    f("skip_cash", skipCash, Required);
-    f("skip_booster_id", boosterId);
-  }
-
-  void Do(Books& books) { Skip(books, Task(books), skipCash, boosterId); }
-};
-
-struct UnitCostExercise : OfExercise {
-  double unitCost = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfExercise::Describe(f);
-    f("unit_cost", unitCost, Required);
-  }
-
-  void Do(Books& books) { Task(books).unitCost = unitCost; }
-};
-
 std::vector<RegularTask*> RunningTasks(Books& books) {
   std::vector<RegularTask*> tasks;
   for (auto& quest : books.player.regularQuests.quests) {
@@ -179,9 +125,9 @@ static const Joins regularQuests({
       methods.Add<GiveQuest>("Regular\\GiveQuest");
       methods.Add<CompleteQuest>("Regular\\CompleteQuest");
       methods.Add<FailQuest>("Regular\\FailQuest");
-      methods.Add<CollectExercise>("Regular\\CollectExercise");
-      methods.Add<SkipExercise>("Regular\\SkipExercise");
-      methods.Add<UnitCostExercise>("Regular\\UnitCostExercise");
+      methods.Add<CollectMadeTask<OfQuest>>("Regular\\CollectExercise");
+      methods.Add<SkipMadeTask<OfQuest>>("Regular\\SkipExercise");
+      methods.Add<PriceMadeTask<OfQuest>>("Regular\\UnitCostExercise");
     },
     .tasks = &RunningTasks,
 });

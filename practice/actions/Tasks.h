@@ -11,4 +11,65 @@ int CoinsOfATap(int level);  // what a house brings, to measure awards by
 void HandIn(Books& books, RegularTask& task, int total);
 void Skip(Books& books, RegularTask& task, int cash, std::optional<int> boosterId);
 
+// A call about one task. `Quest` says whose it is: it reads the quest's place and finds its `Tasks(books)`.
+template <class Quest>
+struct OfMadeTask : Quest {
+  int exerciseId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    Quest::Describe(f);
+    f("exercise_id", exerciseId, Required);
+  }
+
+  RegularTask& Task(Books& books) const {
+    auto& tasks = Quest::Tasks(books);
+    if (exerciseId < 0 || exerciseId >= int(tasks.size())) throw Refusal("the quest has no such task");
+    return tasks[size_t(exerciseId)];
+  }
+};
+
+// Only what is handed in. All else the server has counted.
+template <class Quest>
+struct CollectMadeTask : OfMadeTask<Quest> {
+  int collect = 0, total = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfMadeTask<Quest>::Describe(f);
+    f("collect", collect, Required);
+    f("total", total, Required);
+  }
+
+  void Do(Books& books) { HandIn(books, this->Task(books), total); }
+};
+
+template <class Quest>
+struct SkipMadeTask : OfMadeTask<Quest> {
+  int skipCash = 0;
+  std::optional<int> boosterId;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfMadeTask<Quest>::Describe(f);
+    f("skip_cash", skipCash, Required);
+    f("skip_booster_id", boosterId);
+  }
+
+  void Do(Books& books) { Skip(books, this->Task(books), skipCash, boosterId); }
+};
+
+template <class Quest>
+struct PriceMadeTask : OfMadeTask<Quest> {
+  double unitCost = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    OfMadeTask<Quest>::Describe(f);
+    f("unit_cost", unitCost, Required);
+  }
+
+  void Do(Books& books) { this->Task(books).unitCost = unitCost; }
+};
+
 }  // namespace practice

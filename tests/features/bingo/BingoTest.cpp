@@ -16,14 +16,14 @@ namespace {
 
 constexpr const char* numbers[] = {"4 12 1 9 14", "20 16 29 23 18", "33 40 0 31 44", "50 46 58 59 47", "70 61 66 74 62"};
 
-// Rows of "x" for what is complete.
+// Rows of "#" for what is complete.
 Json::Object CardOf(const std::vector<std::string>& rows) {
   Json::Object card;
   for (size_t column = 0; column < 5; ++column) {
     Json::Object cells;
     std::istringstream names(numbers[column]);
     std::string name;
-    for (size_t row = 0; names >> name; ++row) cells[name] = rows[row][column] == 'x';
+    for (size_t row = 0; names >> name; ++row) cells[name] = rows[row][column] == '#';
     card[std::string(NameOf(BingoTable::letters[column]))] = cells;
   }
   return card;
@@ -43,18 +43,18 @@ TEST(BingoTableTest, TheFirstCompleteLineCounts) {
     std::vector<int> line;
   } cases[] = {
       {{".....", ".....", ".....", ".....", "....."}, {}},
-      {{"xxxx.", "xxxx.", ".xxxx", "xxx.x", "...xx"}, {}},
-      {{".....", ".....", "xx.xx", ".....", "....."}, {1, 29, 0, 58, 66}},
-      {{"xxxxx", "xxxxx", "x....", "x....", "x...."}, {4, 20, 33, 50, 70}},
-      {{"..x..", "..x..", ".....", "..x..", "..x.."}, {33, 40, 0, 31, 44}},
-      {{"x....", ".x...", ".....", "...x.", "....x"}, {4, 16, 0, 59, 62}},
-      {{"....x", "...x.", ".....", ".x...", "x...."}, {70, 46, 0, 23, 14}},
+      {{"####.", "####.", ".####", "###.#", "...##"}, {}},
+      {{".....", ".....", "##.##", ".....", "....."}, {1, 29, 0, 58, 66}},
+      {{"#####", "#####", "#....", "#....", "#...."}, {4, 20, 33, 50, 70}},
+      {{"..#..", "..#..", ".....", "..#..", "..#.."}, {33, 40, 0, 31, 44}},
+      {{"#....", ".#...", ".....", "...#.", "....#"}, {4, 16, 0, 59, 62}},
+      {{"....#", "...#.", ".....", ".#...", "#...."}, {70, 46, 0, 23, 14}},
   };
   for (auto& [rows, line] : cases) EXPECT_EQ(NumbersOf(BingoTable(CardOf(rows)).FindLine()), line) << rows[0];
 }
 
 TEST(BingoTableTest, ACardKeepsItsRowsAndDrawsFromFourteenNumbers) {
-  BingoTable known(CardOf({"x....", ".....", ".....", ".....", "....."}));
+  BingoTable known(CardOf({"#....", ".....", ".....", ".....", "....."}));
   EXPECT_EQ(known.ToJson().Find("B")->Write(), "[4,12,1,9,14]");
   known.CompleteNumber(BingoLetter::B, 77);  // nobody has that
   EXPECT_EQ(std::ranges::count(known.GetCellsByLetter(BingoLetter::B), true, &BingoCell::IsComplete), 1);
@@ -90,7 +90,7 @@ std::string ProfileWith(const Books& books) {
     int number = 0;
     std::string cells;
     for (size_t row = 0; names >> number; ++row) {
-      bool isHit = number == 0 || books.rows[row][column] == 'x';
+      bool isHit = number == 0 || books.rows[row][column] == '#';
       cells += fmt::format(R"({}{{"number": {}, "hit": {}}})", row ? ", " : "", number, isHit);
     }
     card += fmt::format("{}[{}]", column ? ", " : "", cells);
@@ -127,8 +127,8 @@ INSTANTIATE_TEST_SUITE_P(All, BingoLoadTest, testing::Values(
     Books{1, {}, "", NotEnoughLevel},
     Books{30, {}, "", Choosing},
     Books{30, {}, R"(, "nextCard": 1800000000)", Waiting},
-    Books{30, {"x....", ".....", ".....", ".....", "....."}, "", Playing},
-    Books{30, {"xxxxx", ".....", ".....", ".....", "....."}, "", ReadyToReward}));
+    Books{30, {"#....", ".....", ".....", ".....", "....."}, "", Playing},
+    Books{30, {"#####", ".....", ".....", ".....", "....."}, "", ReadyToReward}));
 
 constexpr const char* twoHandIns = R"(, "quests": [
   {"slot": 0, "letter": "B", "task": {"type": "CollectItems", "need": 2, "parameters": {"item_id": 7}}},
@@ -137,7 +137,7 @@ constexpr const char* twoHandIns = R"(, "quests": [
 
 class BingoLineTest : public BingoTest {
  protected:
-  BingoLineTest() : BingoTest({30, {".xxxx", "x....", "x....", "x....", "x...."}, twoHandIns}) {}
+  BingoLineTest() : BingoTest({30, {".####", "#....", "#....", "#....", "#...."}, twoHandIns}) {}
 };
 
 TEST_F(BingoLineTest, TwoHandInsOnTheWayBringOneRewardAndNoStrayCall) {
