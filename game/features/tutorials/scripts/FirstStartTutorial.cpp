@@ -16,6 +16,7 @@
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/TutorialInfoWindow.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
+#include "game/features/tutorials/steps/LandSteps.h"
 #include "game/features/tutorials/steps/MapEntitySteps.h"
 #include "game/features/tutorials/steps/QuestsWindowStep.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
@@ -31,7 +32,8 @@ namespace {
 constexpr int cottage = 1, townHall = 13, flowerShop = 57;
 constexpr Vector2i placeAdministrativeBuilding{49, 94};
 constexpr int firstProfitHouseSceneId = 930;
-constexpr Vector2i belowHerWords{-3, -3}, aboveHerWords{0, 6};  // where the camera looks, so that Ada covers no house
+// Where the camera looks, so that Ada covers nothing: above what is to be tapped, or from where all houses are free.
+constexpr Vector2i belowHerWords{-3, -3}, allHouses{47, 94};
 constexpr std::array profitHousesTrackOnFinished{TrackCode::collect_profits_tap2, TrackCode::collect_profits_tap3,
                                                  TrackCode::collect_profits_tap4, TrackCode::collect_profits_finished};
 constexpr const char* GIFT_CLAIMED = "FIRST_START_GIFT";
@@ -195,7 +197,10 @@ void FirstStartTutorial::CollectRent() {
       .TrackOnFinished(TrackCode::collect_profits_quest_window_finished);
 
   auto rent = TutorialAssistData::Says("#MOBILE_TUTORIAL_COLLECT_PROFITS_DESC", Bottom, Arrow);
-  Step(std::make_shared<FirstRentStep>(FirstHouseToCollect, aboveHerWords))
+  Step(std::make_shared<MoveCameraStep>(allHouses)).Assist(rent);
+  auto first = std::make_shared<FirstRentStep>(FirstHouseToCollect);
+  first->cameraMoveEnabled = false;
+  Step(first)
       .Assist(rent)
       .TrackOnStart(TrackCode::collect_profits_started)
       .TrackOnFinished(TrackCode::collect_profits_tap1);
