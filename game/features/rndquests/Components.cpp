@@ -88,7 +88,7 @@ static const AtStart components([] {
   RegisterWindow<HalloweenPromotionWindow>("HalloweenPromotionWindow").Operation("ShowRules", &RandomQuestPromotionWindow::ShowRules);
   ComponentClass::Register<HalloweenAnimationListener>("HalloweenAnimationListener")
       .Operation("OnGiftRecieved", &HalloweenAnimationListener::OnGiftRecieved);
-  ComponentClass::Register<RandomQuestRules>("RandomQuestRules");
+  ComponentClass::Register<RandomQuestRules>("RandomQuestRules").Operation("CloseRules", &RandomQuestRules::Close);
   RegisterWindow<CitizenQuestPromotionWindow>("CitizenQuestPromotionWindow").Operation("ShowRules", &CitizenQuestPromotionWindow::ShowRules);
   ComponentClass::Register<ActionPanel>("ActionPanel")
       .Operation("ShowOrderboard", &ActionPanel::ShowOrderboard)
