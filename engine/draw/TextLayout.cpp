@@ -3,6 +3,7 @@
 #include <pango/pango.h>
 
 #include <charconv>
+#include <cstring>
 
 #include "engine/draw/Fonts.h"
 #include "engine/draw/GlyphAtlas.h"
@@ -148,6 +149,25 @@ float BestSize(const MarkedText& text, const TextStyle& style, Vector2 box, floa
   return float(low);
 }
 
+// A single short word in the last line looks like a mistake. Then all lines become shorter, as long as they don't become more.
+void EvenOut(PangoLayout* layout) {
+  int lines = pango_layout_get_line_count(layout), width = pango_layout_get_width(layout);
+  if (lines < 2 || std::strchr(pango_layout_get_text(layout), '\n')) return;
+  PangoRectangle last;
+  pango_layout_line_get_extents(pango_layout_get_line_readonly(layout, lines - 1), nullptr, &last);
+  if (last.width > width / 3) return;
+  int tooNarrow = width / 2, enough = width;
+  while (enough - tooNarrow > width / 50) {
+    int middle = (tooNarrow + enough) / 2;
+    PangoRectangle all;
+    pango_layout_set_width(layout, middle);
+    pango_layout_get_extents(layout, nullptr, &all);
+    bool fits = pango_layout_get_line_count(layout) == lines && all.width <= middle;
+    (fits ? enough : tooNarrow) = middle;
+  }
+  pango_layout_set_width(layout, enough);
+}
+
 }  // namespace
 
 struct TextLayout::State {
@@ -200,6 +220,8 @@ void TextLayout::State::LayOut() {
   if (!layout) layout.reset(pango_layout_new(Fonts::Context()));
   SetText(layout.get(), marked, style, size, pixels);
   pango_layout_set_width(layout.get(), style.wraps ? PangoWidth(box.x, pixels) : -1);
+  pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD);
+  if (style.wraps) EvenOut(layout.get());
   pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
   preferred.reset();
   hasCharacters = false;
