@@ -3,7 +3,6 @@
 #include <pango/pango.h>
 
 #include <charconv>
-#include <cstring>
 
 #include "engine/draw/Fonts.h"
 #include "engine/draw/GlyphAtlas.h"
@@ -149,23 +148,28 @@ float BestSize(const MarkedText& text, const TextStyle& style, Vector2 box, floa
   return float(low);
 }
 
-// A single short word in the last line looks like a mistake. Then all lines become shorter, as long as they don't become more.
+// A single short word in the last line looks like a mistake. Then all lines become shorter, as long as they don't become more, or until
+// the last one begins with a sentence.
 void EvenOut(PangoLayout* layout) {
-  int lines = pango_layout_get_line_count(layout), width = pango_layout_get_width(layout);
-  if (lines < 2 || std::strchr(pango_layout_get_text(layout), '\n')) return;
-  PangoRectangle last;
-  pango_layout_line_get_extents(pango_layout_get_line_readonly(layout, lines - 1), nullptr, &last);
-  if (last.width > width / 3) return;
-  int tooNarrow = width / 2, enough = width;
-  while (enough - tooNarrow > width / 50) {
-    int middle = (tooNarrow + enough) / 2;
-    PangoRectangle all;
-    pango_layout_set_width(layout, middle);
-    pango_layout_get_extents(layout, nullptr, &all);
-    bool fits = pango_layout_get_line_count(layout) == lines && all.width <= middle;
-    (fits ? enough : tooNarrow) = middle;
+  int lines = pango_layout_get_line_count(layout), width = pango_layout_get_width(layout), best = width;
+  std::string_view text = pango_layout_get_text(layout);
+  if (lines < 2 || text.find('\n') != text.npos) return;
+  auto last = [&] { return pango_layout_get_line_readonly(layout, lines - 1); };
+  PangoRectangle area;
+  pango_layout_line_get_extents(last(), nullptr, &area);
+  if (area.width > width / 3) return;
+  auto beginsSentence = [&] {
+    std::string_view before = text.substr(0, size_t(last()->start_index));
+    return before.ends_with(". ") || before.ends_with("! ") || before.ends_with("? ");
+  };
+  for (int narrower = width; narrower > width / 2; narrower -= width / 40 + 1) {
+    pango_layout_set_width(layout, narrower);
+    pango_layout_get_extents(layout, nullptr, &area);
+    if (pango_layout_get_line_count(layout) != lines || area.width > narrower) break;
+    best = narrower;
+    if (beginsSentence()) break;
   }
-  pango_layout_set_width(layout, enough);
+  pango_layout_set_width(layout, best);
 }
 
 }  // namespace
