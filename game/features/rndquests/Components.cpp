@@ -5,6 +5,7 @@
 #include "game/features/rndquests/CitizenQuestWindow.h"
 #include "game/features/rndquests/CraftChainButtons.h"
 #include "game/features/rndquests/OrderboardWindow.h"
+#include "game/features/rndquests/PromotionAwardWindows.h"
 #include "game/features/rndquests/PromotionHints.h"
 #include "game/features/rndquests/PromotionScenes.h"
 #include "game/features/rndquests/RandomPromotionQuestObject.h"
@@ -102,6 +103,7 @@ static const AtStart components([] {
 
   RegisterWindow<CutSceneWindow>("CutSceneWindow");
   RegisterWindow<StaticCutSceneWindow>("StaticCutSceneWindow");
+  RegisterWindow<CinemaCarCutSceneWindow>("CinemaCarCutSceneWindow").Operation("ClickHandler", &CinemaCarCutSceneWindow::ClickHandler);
   RegisterWindow<ThanksgivingWindow>("ThanksgivingWindow").Operation("OnClick", &ThanksgivingWindow::OnClick);
   ComponentClass::Register<ThanksgivingWindowAnimatorHelper>("ThanksgivingWindowAnimatorHelper")
       .Operation("OnClose", &ThanksgivingWindowAnimatorHelper::OnClose).NeedsCall("OnClose");
@@ -117,7 +119,11 @@ static const AtStart components([] {
       .Operation("Close", &UniversalQuestChainPromotionAward::Close)
       .NeedsCall("OnAppeared").NeedsCall("Close");
   ComponentClass::Register<NewYearHintAward>("NewYearHintAward");
+  ComponentClass::Register<TillDateEntityAward>("TillDateEntityAward");
+  ComponentClass::Register<EntityProductionHintAward>("EntityProductionHintAward");
+  ComponentClass::Register<NewStadiumSkinHintAward>("NewStadiumSkinHintAward");
   ComponentClass::Register<StagesHint>("StagesHint").Extends<TooltipPanel>();
+  ComponentClass::Register<SaleChainAlikeAwardHint>("SaleChainAlikeAwardHint").Extends<TooltipPanel>();
   ComponentClass::Register<RepeatableStageHint>("RepeatableStageHint").Extends<TooltipPanel>();
 
   // Tiles register themselves: ComponentClass::Register<BingoQuestObject>("BingoQuestObject").Extends<QuestTile>()
