@@ -89,7 +89,10 @@ static const AtStart components([] {
   RegisterWindow<HalloweenPromotionWindow>("HalloweenPromotionWindow").Operation("ShowRules", &RandomQuestPromotionWindow::ShowRules);
   ComponentClass::Register<HalloweenAnimationListener>("HalloweenAnimationListener")
       .Operation("OnGiftRecieved", &HalloweenAnimationListener::OnGiftRecieved);
-  ComponentClass::Register<RandomQuestRules>("RandomQuestRules").Operation("CloseRules", &RandomQuestRules::Close);
+  ComponentClass::Register<RandomQuestRules>("RandomQuestRules")
+      .Operation("NextStep", &RandomQuestRules::NextStep)
+      .Operation("PrevStep", &RandomQuestRules::PrevStep)
+      .Operation("CloseRules", &RandomQuestRules::Close);
   RegisterWindow<CitizenQuestPromotionWindow>("CitizenQuestPromotionWindow").Operation("ShowRules", &CitizenQuestPromotionWindow::ShowRules);
   ComponentClass::Register<ActionPanel>("ActionPanel")
       .Operation("ShowOrderboard", &ActionPanel::ShowOrderboard)
@@ -104,6 +107,8 @@ static const AtStart components([] {
       .Operation("NextStep", &CitizenQuestRules::NextStep)
       .Operation("PrevStep", &CitizenQuestRules::PrevStep)
       .Operation("CloseRules", &CitizenQuestRules::Close);
+  ComponentClass::Register<CitizenQuestRulesFirstStepState>("CitizenQuestRulesFirstStepState");
+  ComponentClass::Register<CitizenQuestRulesSecondStepState>("CitizenQuestRulesSecondStepState");
   RegisterWindow<CitizenExercisePromotionWindow>("CitizenExercisePromotionWindow").Operation("RemoveQuest", &CitizenExercisePromotionWindow::RemoveQuest);
   RegisterWindow<CitizenQuestSkipWindow>("CitizenQuestSkipWindow").Operation("SkipQuest", &CitizenQuestSkipWindow::SkipQuest);
   ComponentClass::Register<RandomPromotionQuestObject>("RandomPromotionQuestObject").Extends<QuestTile>();

@@ -7,6 +7,8 @@
 #include "game/config/ItemData.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/rndquests/CitizenExerciseWindow.h"
+#include "game/features/rndquests/ShowCivilianTooltipTutorial.h"
+#include "game/features/tutorials/TutorialController.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -101,8 +103,12 @@ void CraftCutSceneWindow::OnClickCloseRules() {
   SetFrame(0);
 }
 
-// What has been told is in the next window.
+// Whoever speaks of it in the city comes first; else it is all in the next window.
 void CraftCutSceneWindow::OnCloseLastFrame() {
+  auto& chain = dynamic_cast<CraftChainPromotion&>(*promotion);
+  if (auto* bubble = chain.TooltipOf(chain.QuestManager().GetSlot(0))) {
+    return TutorialController::Instance()->StartTutorial(std::make_shared<ShowCivilianTooltipTutorial>(*bubble, false));
+  }
   promotion->ShowWindow();
   Close();
 }
