@@ -65,6 +65,8 @@ void TillDateEntityAward::Init(RandomQuestPromotion& promotion, int index) {
   auto yield = production.Outcoming();
   auto loot = std::ranges::find_if(yield, &Loot::Promoted);
   if (loot == yield.end()) loot = std::ranges::find_if(yield, [](auto& one) { return one.dateFinishUtc.has_value(); });
+  resourceImage->Object().SetActive(loot != yield.end());
+  countTextField->Object().SetActive(loot != yield.end());
   if (loot == yield.end()) return;
   ShowAward(*resourceImage, *countTextField, loot->resource);
   auto end = PromotionsController::Current()->EndOf(*loot);

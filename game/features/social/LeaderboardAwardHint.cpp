@@ -22,18 +22,22 @@ void LeaderboardAwardHint::Item::Init(const Resource& award) {
   count->SetText(fmt::format("+{}", award.count));
 }
 
+// What it brings for a while only is told with its last day.
 void LeaderboardAwardHint::EntityItem::Init(const EntityData& entity) {
   IconsManager::SetEntityThumbToImage(image.Get(), entity.id);
-  auto* building = entity.buildingData ? &*entity.buildingData : nullptr;
-  if (!building || building->productions.empty()) return;
-  auto& production = building->productions.begin()->second;
+  productionTime->Object().SetActive(false);
+  datedLoot->SetActive(false);
+  if (!entity.buildingData || entity.buildingData->productions.empty()) return;
+  auto& production = entity.buildingData->productions.begin()->second;
+  productionTime->Object().SetActive(true);
   productionTime->Set({"#EVERY_TIME_DESC", int(std::chrono::floor<std::chrono::hours>(production.time).count())});
   auto yield = production.Outcoming();
   auto loot = std::ranges::find_if(yield, [](auto& one) { return one.dateFinishUtc.has_value(); });
   if (loot == yield.end()) return;
+  datedLoot->SetActive(true);
+  IconsManager::SetResourceToIcon(lootImage.Get(), loot->resource);
   lootCount->SetText(fmt::format("+{}", loot->resource.count));
   lootDate->SetText(Localization::GetTillDate(*loot->dateFinishUtc));
-  IconsManager::SetResourceToIcon(lootImage.Get(), loot->resource);
 }
 
 static const AtStart components([] {

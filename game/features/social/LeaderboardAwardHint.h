@@ -30,6 +30,7 @@ class LeaderboardAwardHint : public TooltipPanel {
     void Describe(Fields& f) {
       f("icon", image, Required);
       f("time", productionTime, Required);
+      f("dated", datedLoot, Required);
       f("loot", lootImage, Required);
       f("lootCount", lootCount, Required);
       f("till", lootDate, Required);
@@ -38,6 +39,7 @@ class LeaderboardAwardHint : public TooltipPanel {
    private:
     Ref<Image> image, lootImage;
     Ref<LocalizationComponent> productionTime;
+    Ref<SceneObject> datedLoot;  // all that is said of it
     Ref<Label> lootCount, lootDate;
   };
 
