@@ -45,7 +45,7 @@ class CraftChainPromotion : public RandomQuestChainPromotion {
     int id = 0;
     std::string location;
     Cell position;
-    Direction direction = Direction::none;
+    std::string direction;  // one that nobody knows is none
 
     template <class Fields>
     void Describe(Fields& f) {
