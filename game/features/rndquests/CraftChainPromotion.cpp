@@ -147,6 +147,7 @@ void CraftChainPromotion::PlaceEntities() {
     placed.emplace_back(entity);
     placedEntities.push_back(entity->SceneId);
   }
+  if (placed.empty()) return;
   Send<PromotionRequests::PlaceEntitiesRequest>(Id, [ids = placedEntities] { return ids; });
   if (!MainController::Instance()->IsGameLoaded()) return;  // the map will show them with all others
   auto& map = *MapController::Instance()->Map;

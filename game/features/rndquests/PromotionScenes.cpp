@@ -16,7 +16,7 @@ void CutSceneWindow::Init(PromotionPtr shown) {
   Init();
 }
 
-void CutSceneWindow::Init(CutSceneData data) {
+void CutSceneWindow::Init(PromotionCutSceneData data) {
   promotion = data.promotion;
   initFrameIndex = data.FrameIndex;
   Init();

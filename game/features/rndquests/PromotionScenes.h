@@ -4,17 +4,17 @@
 #include "game/ui/BaseWindow.h"
 
 // A story that begins in its middle.
-struct CutSceneData : DefaultWindowInitializer<CutSceneData> {
+struct PromotionCutSceneData : DefaultWindowInitializer<PromotionCutSceneData> {
   std::shared_ptr<RandomQuestPromotion> promotion;
   int FrameIndex;
 
-  CutSceneData(std::shared_ptr<RandomQuestPromotion> of, int frameIndex);
+  PromotionCutSceneData(std::shared_ptr<RandomQuestPromotion> of, int frameIndex);
 };
 
 // Somebody tells what is coming, sentence by sentence. A tap anywhere goes on.
-class CutSceneWindow : public DataWindow<PromotionPtr>, public IWindowFromData<CutSceneData> {
+class CutSceneWindow : public DataWindow<PromotionPtr>, public IWindowFromData<PromotionCutSceneData> {
  public:
-  using Data = CutSceneData;
+  using Data = PromotionCutSceneData;
   struct FrameData {
     std::string CharacterId, MessageLocTag;
     bool GoToNextFrame = false;  // not so for the last one
@@ -30,7 +30,7 @@ class CutSceneWindow : public DataWindow<PromotionPtr>, public IWindowFromData<C
   static std::string GetTemplatePath(const RandomQuestPromotion& of) { return of.WindowPath("CutSceneWindow"); }
 
   void Init(PromotionPtr shown) override;
-  void Init(CutSceneData data) override;
+  void Init(PromotionCutSceneData data) override;
   void Init() override;
   void OnUpdate() override;
   void OnClickNext();
@@ -62,7 +62,7 @@ class CutSceneWindow : public DataWindow<PromotionPtr>, public IWindowFromData<C
   std::vector<FrameData> frames;
 };
 
-inline CutSceneData::CutSceneData(std::shared_ptr<RandomQuestPromotion> of, int frameIndex)
+inline PromotionCutSceneData::PromotionCutSceneData(std::shared_ptr<RandomQuestPromotion> of, int frameIndex)
     : DefaultWindowInitializer(CutSceneWindow::GetTemplatePath(*of)), promotion(std::move(of)), FrameIndex(frameIndex) {}
 
 // One picture, and what the promotion has to show after it.

@@ -89,7 +89,7 @@ TEST_F(PromotionWindowsTest, AStoryCanBeginInItsMiddle) {
   story.Close();
   Run(1);
 
-  Windows().OpenWindowOnTop(std::make_shared<CutSceneData>(ship, 1));
+  Windows().OpenWindowOnTop(std::make_shared<PromotionCutSceneData>(ship, 1));
   EXPECT_EQ(Key(Opened<CraftCutSceneWindow>(), "Story/BubbleRight/Text"), "#SHIP_SCENE_2");
 }
 
