@@ -15,9 +15,7 @@ void PromotionProgress::Init(RandomQuestPromotion& shown, BaseWindow& of) {
   promotion = std::dynamic_pointer_cast<RandomQuestPromotion>(shown.shared_from_this());
   window = &of;
   IconsManager::SetResourceToIcon(progressItemIcon.Get(), promotion->NeedResource(), [this] { OnIconLoaded.Raise(progressItemIcon->GetSprite()); });
-  for (auto& button : {giftView, hintButton}) {
-    if (button) button->OnClick.SetListener(this, &PromotionProgress::ShowHint);
-  }
+  for (auto& button : hintButtons) button->OnClick.SetListener(this, &PromotionProgress::ShowHint);
   ShowGift();
   Refresh();
 }
@@ -28,7 +26,7 @@ void PromotionProgress::ShowGift() {
   for (size_t i = 0; i < stageAwardViews.size(); ++i) stageAwardViews[i]->SetActive(i == stage);
   if (!giftView || stage >= giftTemplates.size()) return;
   if (ResourcesManager::Instance()->IsAssetExist(giftTemplates[stage])) {
-    ResourcesManager::Instance()->InstantiateTemplate(giftTemplates[stage], &giftView->Object());
+    ResourcesManager::Instance()->InstantiateTemplate(giftTemplates[stage], giftView.Get());
   } else {
     Report::Error(fmt::format("cannot find giftPrefabs component {} for stage {} in Main Window", promotion->TemplatesPrefix, stage));
   }

@@ -31,7 +31,7 @@ class PromotionProgress : public Component {
     f("gift", giftView);
     f("gifts", giftTemplates);
     f("stageAwards", stageAwardViews);
-    f("hint", hintButton);
+    f("hints", hintButtons);
     f("hintPlace", progressPanel, Required);
   }
 
@@ -45,7 +45,8 @@ class PromotionProgress : public Component {
   Ref<Slider> progressSlider;
   Ref<Label> progressText;
   Ref<Image> progressItemIcon;
-  Ref<Button> giftView, hintButton;
+  Ref<SceneObject> giftView;
+  std::vector<Ref<Button>> hintButtons;
   std::vector<std::string> giftTemplates;         // one a stage
   std::vector<Ref<SceneObject>> stageAwardViews;  // and what lies in it
   Ref<SceneObject> progressPanel;
