@@ -137,7 +137,8 @@ void CraftChainPromotion::PlaceEntities() {
   auto& city = Player::City();
   std::vector<Ref<Entity>> placed;
   for (auto& wanted : entities) {
-    Entity::Place place{.location = wanted.location, .position = {wanted.position.x, wanted.position.y}, .direction = TryValueNamed<Direction>(wanted.direction).value_or(Direction::none),
+    auto direction = TryValueNamed<Direction>(wanted.direction).value_or(Direction::none);
+    Entity::Place place{.location = wanted.location, .position = {wanted.position.x, wanted.position.y}, .direction = direction,
                         .sceneId = Player::SceneIds().GetNew()};
     auto made = Entity::CreateEntity(place, wanted.id);
     if (!made) continue;
