@@ -236,7 +236,9 @@ void RandomQuestPromotion::OnFreeSlot(int slotIndex) {
 void RandomQuestPromotion::ActivateQuestInFreeSlot(int slotIndex) {
   bool isRunning = Status() == showed || Status() == started;
   bool goesOn = !PromotionStatusExt::IsOver(Status()) && Staged && Stage + 1 < int(Awards.size());
-  if (isRunning || goesOn) questManager.ActivateQuestInFreeSlot(slotIndex, Stage);
+  if (!isRunning && !goesOn) return;
+  questManager.ActivateQuestInFreeSlot(slotIndex, Stage);
+  if (citizens.contains(slotIndex)) citizens[slotIndex]->OnChanged.Raise();
 }
 
 void RandomQuestPromotion::OnNewStage(bool) {
