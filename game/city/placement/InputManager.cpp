@@ -24,7 +24,7 @@ namespace {
 
 constexpr float wheelStep = 0.12f;
 constexpr float mouseThreshold = 5;  // pixels: a mouse trembles less than a finger, and its player drags more slowly
-constexpr float longestCreep = 6;     // thresholds: whoever has gone that far drags, however slowly
+constexpr float longestCreep = 4;     // thresholds: whoever has gone that far drags, however slowly
 constexpr double stepTime = 0.05;     // seconds in which a finger goes the threshold, however many frames they have
 constexpr double wheelRest = 0.3;  // seconds without a turn that end a zoom by wheel
 
