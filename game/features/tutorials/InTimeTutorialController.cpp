@@ -12,6 +12,7 @@
 #include "game/features/tutorials/scripts/FriendTownTutorials.h"
 #include "game/features/tutorials/scripts/HandlingTutorials.h"
 #include "game/features/tutorials/scripts/ProductionTutorials.h"
+#include "game/features/tutorials/scripts/StickerbookTutorials.h"
 #include "game/features/tutorials/scripts/WarehouseTutorials.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/EventManager.h"
@@ -50,6 +51,7 @@ void InTimeTutorialController::TryStartOneShotTutorial(const std::string& key, c
 
 void InTimeTutorialController::Init() {
   ArmLessonsOfVisits(*this);
+  ArmLessonsOfStickerbook(*this);
   mapWindowTutorialsController.emplace();
   auto& stories = *QuestManager::Current();
   if (!stories.IsQuestFinished(questStartProductionTutor) && !IsCompleted(KEY_PRODUCTION_TUTOR)) {
