@@ -5,7 +5,6 @@
 #include "game/features/bingo/BingoCalls.h"
 #include "game/features/bingo/BingoWindow.h"
 #include "game/features/tutorials/InTimeTutorialController.h"
-#include "game/features/tutorials/TutorialController.h"
 
 namespace {
 
@@ -71,12 +70,11 @@ BingoShopHintTooltipTutorial::BingoShopHintTooltipTutorial(bool canPass) { Step(
 // The quest may have been handed in before the player is free to listen.
 void ArmLessonsOfBingo() {
   Bingo().OnQuestReady.On(&Bingo(), [](const BingoController::QuestPtr& quest, bool completed) {
-    bool isNews = completed && MainController::Instance()->IsGameLoaded() && !InTime::IsCompleted(InTime::KEY_BINGO_COLLECT_TUTOR);
-    if (!isNews || TutorialController::Instance()->IsTutorialInQueueOrActive<BingoTutorialCollect>()) return;
-    UIController::Instance()->WindowManager().NoWindowsInQueueOrOpenObservable().On(&Bingo(), [weak = std::weak_ptr(quest)](Unit) {
-      auto waiting = weak.lock();
-      if (!waiting || waiting->State() != RandomQuestsState::Completed) return;
-      InTime::TryStartOneShotTutorial(InTime::KEY_BINGO_COLLECT_TUTOR, [] { return std::make_shared<BingoTutorialCollect>(); });
-    });
+    if (!completed || !MainController::Instance()->IsGameLoaded()) return;
+    auto make = [weak = std::weak_ptr(quest)] {
+      auto ready = weak.lock();
+      return ready && ready->State() == RandomQuestsState::Completed ? std::make_shared<BingoTutorialCollect>() : nullptr;
+    };
+    InTime::TryStartOneShotTutorial(InTime::KEY_BINGO_COLLECT_TUTOR, make, true);
   });
 }

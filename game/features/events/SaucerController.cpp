@@ -37,7 +37,7 @@ void SaucerController::Init() {
     if (!building || building->Data->id != EntityID::CORALINES_LAB) return;
     InTimeTutorialController::TryStartOneShotTutorial(InTimeTutorialController::UFO_CAN_INVITE, [] {
       return std::make_shared<UfoInviteTutorial>(EntityID::CORALINES_LAB);
-    });
+    }, true);
   });
 }
 

@@ -68,8 +68,8 @@ void OfferBook() {
   if (Player::Level().Value() == levelOfTheBook && Album().IsLocked) Offer<StickerbookUnlockTutorial>(InTime::STICKERBOOK_UNLOCK, true);
 }
 
-void OfferFirstSticker() {
-  if (Album().FirstWithUnpastedStickers()) Offer<StickerbookFirstStickerTutorial>(InTime::STICKERBOOK_FIRST_STICKER);
+void OfferFirstSticker(bool waitWindowClose = false) {
+  if (Album().FirstWithUnpastedStickers()) Offer<StickerbookFirstStickerTutorial>(InTime::STICKERBOOK_FIRST_STICKER, waitWindowClose);
 }
 
 void OnPageOpened(const StickerbookPage* page) {
@@ -132,7 +132,7 @@ void ArmLessonsOfStickerbook(InTimeTutorialController& controller) {
   Player::Level().OnLevelChanged.On(&controller, [](int, int) { OfferBook(); });
   Album().OnPageOpened.On(&controller, OnPageOpened);
   Album().OnAddSticker.On(&controller, [] {
-    if (!Album().IsLocked) OfferFirstSticker();
+    if (!Album().IsLocked) OfferFirstSticker(true);
   });
   MainController::Instance()->GameFullyLoadedObservable().First().On(&controller, OfferBook);  // after the scene in which Alice tells of it
 }
