@@ -32,6 +32,9 @@ void CitizenExercisePromotionWindow::Init(CitizenExerciseData given) {
   BaseWindow::Init();
   auto& promotion = *data.promotion;
   if (promotion.Status() == PromotionStatus::showed) promotion.Start();
+  if (data.parentWindow && data.parentWindow->TabsEnabled()) {
+    RectTransform::Put(Object(), RectTransform::PlaceOf(Object()) + Vector2(data.parentWindow->TabsOffset(), 0));
+  }
   progress->Init(promotion, *this);
   if (auto& character = data.questSlot->Character) {
     if (character->Message()) message->SetAsLangKey(character->Message()->start);

@@ -8,6 +8,7 @@
 #include "game/features/rndquests/PromotionHints.h"
 #include "game/features/rndquests/PromotionScenes.h"
 #include "game/features/rndquests/RandomPromotionQuestObject.h"
+#include "game/features/rndquests/RandomQuestWindow.h"
 #include "game/features/rndquests/SeaOrderBoardProgressButton.h"
 #include "game/features/rndquests/SeaOrderBoardWindow.h"
 #include "game/city/entities/SimpleEntity.h"
@@ -83,10 +84,16 @@ static const AtStart components([] {
   ComponentClass::Register<OrderboardButton>("OrderboardButton");
 
   ComponentClass::Register<PromotionProgress>("PromotionProgress");
-  RegisterWindow<CitizenQuestPromotionWindow>("CitizenQuestPromotionWindow")
-      .Operation("ShowRules", &CitizenQuestPromotionWindow::ShowRules)
-      .Operation("ShowQuests", &CitizenQuestPromotionWindow::ShowQuests)
-      .Operation("ShowLeague", &CitizenQuestPromotionWindow::ShowLeague);
+  RegisterWindow<RandomQuestPromotionWindow>("RandomQuestPromotionWindow").Operation("ShowRules", &RandomQuestPromotionWindow::ShowRules);
+  RegisterWindow<HalloweenPromotionWindow>("HalloweenPromotionWindow").Operation("ShowRules", &RandomQuestPromotionWindow::ShowRules);
+  ComponentClass::Register<HalloweenAnimationListener>("HalloweenAnimationListener")
+      .Operation("OnGiftRecieved", &HalloweenAnimationListener::OnGiftRecieved);
+  ComponentClass::Register<RandomQuestRules>("RandomQuestRules").Operation("CloseRules", &RandomQuestRules::Close);
+  RegisterWindow<CitizenQuestPromotionWindow>("CitizenQuestPromotionWindow").Operation("ShowRules", &CitizenQuestPromotionWindow::ShowRules);
+  ComponentClass::Register<ActionPanel>("ActionPanel")
+      .Operation("ShowOrderboard", &ActionPanel::ShowOrderboard)
+      .Operation("ShowCraft", &ActionPanel::ShowCraft)
+      .Operation("ShowQuests", &ActionPanel::ShowQuests);
   ComponentClass::Register<LeaderboardTab>("LeaderboardTab");
   ComponentClass::Register<CitizenLayoutManager>("CitizenLayoutManager")
       .Operation("OnShow", &CitizenLayoutManager::OnShow)

@@ -93,13 +93,15 @@ int CraftChainPromotion::OrdersCount() const {
   return ordersCountByStage.empty() ? 0 : ordersCountByStage.back();
 }
 
-int CraftChainPromotion::CraftEntityId() const {
+int CraftChainPromotion::GetEntityId(BuildingType type) const {
   for (auto& entity : entities) {
     auto* data = DataBaseController::Instance().GetEntityData(entity.id);
-    if (data && data->buildingData && data->buildingData->type == BuildingType::Craft) return entity.id;
+    if (data && data->buildingData && data->buildingData->type == type) return entity.id;
   }
   return 0;
 }
+
+int CraftChainPromotion::CraftEntityId() const { return GetEntityId(BuildingType::Craft); }
 
 bool CraftChainPromotion::IsCraftUnlocked(int craftId) const {
   auto unlock = craftUnlockStagesById.find(craftId);

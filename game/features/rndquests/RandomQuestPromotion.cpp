@@ -158,15 +158,17 @@ void RandomQuestPromotion::OnQuestDone(const QuestPtr& quest) {
 void RandomQuestPromotion::OnCanShowTooltip(OrderSlot& slot) {
   auto* walker = slot.Character ? slot.Character->Unit() : nullptr;
   if (!walker || PromotionStatusExt::IsOver(Status())) return;
-  int key = Id * 100 + slot.Id();
-  auto& bubbles = CivilianTooltipController::Instance();
-  if (auto* old = bubbles.GetTooltip(key)) {  // it is just leaving
+  if (auto* old = TooltipOf(slot)) {  // it is just leaving
     old->OnClosed.On(this, [this, at = Ref(&slot)] { if (at) OnCanShowTooltip(*at); });
     return;
   }
   auto& citizen = citizens[slot.Id()];
   Retire(std::exchange(citizen, std::make_unique<CitizenOfSlot>(*this, slot)));
-  bubbles.CreateTooltip(CivilianTooltipType::RandomQuest, key, *walker, *citizen);
+  CivilianTooltipController::Instance().CreateTooltip(CivilianTooltipType::RandomQuest, TooltipKey(slot), *walker, *citizen);
+}
+
+RandomQuestCivilianTooltip* RandomQuestPromotion::TooltipOf(const OrderSlot& slot) const {
+  return CivilianTooltipController::Instance().GetTooltip(TooltipKey(slot));
 }
 
 std::string RandomQuestPromotion::ButtonTemplatePath() const { return PromotionUiPathsResolver::GetSideButtonPath(Type, TemplatesPrefix); }

@@ -35,6 +35,7 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
   RandomQuestManager& QuestManager() { return questManager; }
   const ::CooldownDataProvider& CooldownDataProvider() const { return cooldownDataProvider; }
   void ActivateQuestInFreeSlot(int slotIndex);
+  RandomQuestCivilianTooltip* TooltipOf(const OrderSlot& slot) const;  // over whoever walks with its quest
   static std::vector<Resource> GetProgressAward(const RandomPromotionQuest& quest);  // its items
 
   // For the bar: how much of the promotion's item there is, and how much the gift wants.
@@ -66,6 +67,7 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
   void OnFreeSlot(int slotIndex);
   void OnQuestDone(const QuestPtr& quest);
   void OnCanShowTooltip(OrderSlot& slot);
+  int TooltipKey(const OrderSlot& slot) const { return Id * 100 + slot.Id(); }
 
   std::shared_ptr<RandomQuestPromoApi> api;
   std::vector<QuestPtr> savedQuests;

@@ -67,7 +67,7 @@ void LeaderboardItem::Init(LeaderboardPanel&, const std::string& scoreIcon, cons
       UIController::Instance()->WindowManager().Open<AwardHintWindow>(gifts);
     });
   }
-  if (isOwn || !SocialController::Current()->GetFriendById(shown.PlayerId)) return;
+  playerButton->SetInteractable(!isOwn && SocialController::Current()->GetFriendById(shown.PlayerId));
   playerButton->OnClick.On(this, [id = shown.PlayerId] {
     UIController::Instance()->WindowManager().Open<MakeFriendsWindow>(id);
   });
