@@ -74,9 +74,7 @@ void OfferFirstSticker(bool waitWindowClose = false) {
 
 void OnPageOpened(const StickerbookPage* page) {
   if (page->Type() == StickerbookPageType::CityInfo) Offer<StickerbookCityInfoTutorial>(InTime::STICKERBOOK_CITY_INFO);
-  auto* stickers = dynamic_cast<const CollectionPage*>(page);
-  bool isFree = !TutorialController::Instance()->IsActive();
-  if (isFree && stickers && Album().HaveUnpastedStickers(stickers->Shown())) OfferFirstSticker();
+  if (page->Type() == StickerbookPageType::Collection && !TutorialController::Instance()->IsActive()) OfferFirstSticker();
 }
 
 }  // namespace
