@@ -304,7 +304,8 @@ void BingoShopPromotionWindow::PointAtOffer(IWindowStep& step, OfferType type, s
   auto& card = (*found)->Object();
   card.FindInParents<ScrollView>()->SetNormalizedPosition(float(found - onSale.begin()) / float(std::max<size_t>(onSale.size() - 1, 1)), Axis::Horizontal);
   (*found)->OnClickBuy.On(step.UntilEnd(), [&step] { step.Finish(); });
-  step.PointAt(card, 0, &card);
+  step.UnlockChildren({&card});
+  step.PointAt((*found)->BuyButton(), 90, &card);
 }
 
 static const AtStart components([] {

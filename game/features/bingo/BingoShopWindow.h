@@ -17,6 +17,7 @@ class BingoShopItem : public Component {
   void SetData(std::shared_ptr<BingoShopPromotion> promotion, const BingoShopOffer& offer);
   void UpdateActiveState();
   const BingoShopOffer& Offer() const { return offer; }
+  SceneObject& BuyButton() const { return priceLayout->FindInParents<Button>()->Object(); }
   void Buy();
 
   template <class Fields>

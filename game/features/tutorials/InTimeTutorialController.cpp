@@ -29,7 +29,7 @@ namespace {
 
 constexpr int farm = 45, firstCrop = 1, questStartProductionTutor = 1051, questBuildFortuneWheel = 10135;
 
-constexpr double joy = 2;  // seconds in which the player may be glad of what he has got
+constexpr double joy = 2;                 // seconds in which the player may be glad of what he has got
 constexpr std::chrono::seconds rest{30};  // from lessons
 
 TutorialController& Runner() { return *TutorialController::Instance(); }
@@ -37,7 +37,8 @@ TutorialController& Runner() { return *TutorialController::Instance(); }
 bool IsQuiet() {
   bool isBusy = UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() || Runner().IsAnyTutorOpenOrInQueue() ||
                 CutSceneManager::Current()->IsPlaying() || AwardController::IsShowing();
-  return !isBusy && MapController::Instance()->EntityActionManager->EntityAction == MoveEntityAction::None;
+  auto& maps = *MapController::Instance();
+  return !isBusy && !maps.Map->IsFriend && maps.EntityActionManager->EntityAction == MoveEntityAction::None;
 }
 
 }  // namespace
@@ -73,9 +74,10 @@ void InTimeTutorialController::Begin(const std::string& key, const Creator& tuto
 }
 
 Routine InTimeTutorialController::AwaitQuiet(std::string key, Creator tutorialCreator) {
-  for (double quiet = 0; quiet < joy; co_await NextFrame()) {
+  double quiet = 0;
+  while (quiet < joy) {
+    co_await NextFrame();
     quiet = IsQuiet() && Clock::Now() > lastEnd + rest ? quiet + FrameTime::Delta() : 0;
-    if (quiet >= joy) break;
   }
   Begin(key, tutorialCreator);
 }

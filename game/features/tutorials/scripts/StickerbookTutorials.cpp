@@ -36,7 +36,7 @@ std::shared_ptr<TutorialAssistData> Alice(const char* key, HoleType hole = HoleT
 }
 
 // A tap on the town hall opens the book, unless it has something else to say just now.
-std::shared_ptr<TutorialStep> WayToBook() {
+std::shared_ptr<TutorialStep> WayToBook(const char* words) {
   auto* townHall = dynamic_cast<BuildingEntity*>(Player::City().GetEntityByEntityId(EntityID::ADMINISTRATION, false));
   bool isHere = townHall && !townHall->Stored() && townHall->Location == MapController::Instance()->Map->CurrentLocation->id;
   std::shared_ptr<TutorialStep> tap;
@@ -47,6 +47,8 @@ std::shared_ptr<TutorialStep> WayToBook() {
     tap = std::make_shared<HudTutorialStep>(button, -45.f);
   }
   tap->CanPass = false;
+  tap->AssitData = Pieces::Words(words, Top, HoleType::Arrow, "alice");
+  tap->AssitData->SkipTutorialEnabled = true;
   return tap;
 }
 
@@ -80,7 +82,7 @@ void OnPageOpened(const StickerbookPage* page) {
 }  // namespace
 
 StickerbookUnlockTutorial::StickerbookUnlockTutorial() {
-  if (!IsBookOpen()) Step(WayToBook(), Pieces::Words(INTRODUCTION, Top, HoleType::Arrow, "alice"));
+  if (!IsBookOpen() && Album().IsLocked) Step(WayToBook(INTRODUCTION));
 }
 
 // Who has been led here has heard the first words, and who has had a name for his city for long needs no lesson about names.
@@ -113,7 +115,7 @@ StickerbookFirstStickerTutorial::StickerbookFirstStickerTutorial() {
   CloseWindowsAutomaticly = !isOpen;
   const char* news = "#MOBILE_STICKERBOOK_TUTORIAL_9";
   if (!isOpen) {
-    Step(WayToBook(), Pieces::Words(news, Top, HoleType::Arrow, "alice"));
+    Step(WayToBook(news));
     Step(std::make_shared<WaitWindowOpen>(StickerbookWindow::TEMPLATE_PATH));
   }
   Step(std::make_shared<OpenStickerbookPageStep>(StickerbookPageType::Collection, collection));
