@@ -4,6 +4,7 @@
 #include "game/profile/OfPlayer.h"
 
 class BaseTutorial;
+struct Loot;
 
 // A promotion that sells an entity, or items that can be had by a tutorial of its own.
 class IPromotionWithEntityOffer {
@@ -53,6 +54,7 @@ class PromotionsController : public OfPlayer<PromotionsController>, public IProm
   Promotion* GetPromotionById(int id) const;
   Promotion* GetPromotionByTemplatesPrefix(const std::string& prefix) const;
   Promotions GetActivePromotionsFrom(const std::vector<int>& ids) const;
+  std::optional<Moment> EndOf(const Loot& loot) const;  // of what comes only for a while; the last of its promotions counts
   bool IsAnyActive(const std::vector<int>& ids) const override { return !GetActivePromotionsFrom(ids).empty(); }
   bool IsCraftUnlocked(int craftId) const override;
   bool Introduce(int id) const override;
