@@ -65,6 +65,7 @@ class CitizenQuestPromotionWindow : public PromotionMainWindow {
  public:
   using PromotionMainWindow::Init;
   void Init(PromotionPtr shown) override;
+  void TryClose() override;
   void OnProgressChanged();
   void ShowRules();
   void TryClose() override;
