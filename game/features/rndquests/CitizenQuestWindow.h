@@ -68,6 +68,7 @@ class CitizenQuestPromotionWindow : public PromotionMainWindow {
   void TryClose() override;
   void OnProgressChanged();
   void ShowRules();
+  void TryClose() override;
 
   bool TabsEnabled() const { return tabsPanel && tabsPanel->IsActive(); }
   float TabsOffset() const { return tabsOffset; }
