@@ -55,10 +55,6 @@ void CitizenExercisePromotionWindow::Init(CitizenExerciseData given) {
   });
 }
 
-void CitizenExercisePromotionWindow::TryClose() {
-  if (!progress->HideHint()) BaseWindow::TryClose();
-}
-
 void CitizenExercisePromotionWindow::InitQuest() {
   auto& promotion = *data.promotion;
   auto quest = data.questSlot->Quest();

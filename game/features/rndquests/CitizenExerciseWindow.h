@@ -16,7 +16,6 @@ class CitizenExercisePromotionWindow : public DataWindow<CitizenExerciseData> {
 
   using DataWindow::Init;
   void Init(CitizenExerciseData given) override;
-  void TryClose() override;  // the hint first
   void RemoveQuest();
 
   template <class Fields>

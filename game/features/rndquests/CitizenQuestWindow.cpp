@@ -79,12 +79,6 @@ bool CitizenQuestPromotionWindow::IsAnythingNew() const {
   return std::ranges::any_of(quests.Slots(), [&](auto& slot) { return !slot->IsActive() || quests.IsQuestProgressUnviewed(slot->Quest().get()); });
 }
 
-// The back key leaves the rules first.
-void CitizenQuestPromotionWindow::TryClose() {
-  if (rules->IsOpen()) return rules->Close();
-  PromotionMainWindow::TryClose();
-}
-
 void CitizenQuestPromotionWindow::OnProgressChanged() {
   if (leaderboard) leaderboard->Refresh();
   progress->Refresh();

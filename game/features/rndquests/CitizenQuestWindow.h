@@ -65,7 +65,6 @@ class CitizenQuestPromotionWindow : public PromotionMainWindow {
  public:
   using PromotionMainWindow::Init;
   void Init(PromotionPtr shown) override;
-  void TryClose() override;
   void OnProgressChanged();
   void ShowRules();
 

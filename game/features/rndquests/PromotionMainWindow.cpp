@@ -11,10 +11,6 @@ void PromotionMainWindow::Init(PromotionPtr shown) {
   progress->Init(*promotion, *this);
 }
 
-void PromotionMainWindow::TryClose() {
-  if (!progress->HideHint()) BaseWindow::TryClose();
-}
-
 void PromotionMainWindow::ExplainRepeatedStage() {
   if (!promotion->Repeatable || !promotion->IsLastStage() || promotion->RepeatableTooltipShown) return;
   promotion->MarkRepeatableTooltipShown();

@@ -8,7 +8,6 @@ class PromotionMainWindow : public DataWindow<PromotionPtr> {
  public:
   using DataWindow::Init;
   void Init(PromotionPtr shown) override;
-  void TryClose() override;  // the hint first
 
   template <class Fields>
   void Describe(Fields& f) {

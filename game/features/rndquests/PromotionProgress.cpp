@@ -42,11 +42,6 @@ void PromotionProgress::ShowCount(Label& text) const {
   Utils::SetCounterColorsWithOutline(text, promotion->GetHaveResource(), promotion->GetNeedResource());
 }
 
-bool PromotionProgress::HideHint() {
-  if (promotionHint) promotionHint->Close();
-  return bool(promotionHint);
-}
-
 void PromotionProgress::ShowHint() {
   if (promotionHint) return;
   std::string path = promotion->HintWindowTemplatePath();

@@ -21,7 +21,6 @@ class PromotionProgress : public Component {
   void Refresh();
   void ShowCount(Label& text) const;
   void ShowHint();
-  bool HideHint();  // false if there was none
   Vector2 ItemPlace() const { return Vector2(progressItemIcon->Place().Position()); }  // awards land here
 
   template <class Fields>
