@@ -36,8 +36,9 @@ class Maker:
         rows = [(n, row) for n, row in enumerate(PRODUCTS.get(self.host, [])) if int(row.findtext('level')) <= self.purse['level']
                 and all(self.has(one) for one in row.findall('incoming/resource'))]
         stock = self.stock()
+        goods = lambda row: sum(int(one.findtext('count')) for one in row.findall('outcoming/resource') if one.findtext('type') == 'material')
         helps = lambda n, row: (sum(min(count, self.lacking.get(item, 0)) / (1 + stock[item]) for item, count in items_of(row.findall('outcoming/resource')).items())
-                                + 2 * (self.host * 100 + n + 1 in self.asked)) / (int(row.findtext('time')) + 120)
+                                + 2 * (self.host * 100 + n + 1 in self.asked) + (self.purse['material'] < 200) * goods(row) / 20) / (int(row.findtext('time')) + 120)
         worth = lambda one: (helps(*one), int(one[1].findtext('time')) * (1 if self.isLeaving else -1))
         return max(rows, key=worth, default=(0, None))[0]
 

@@ -51,7 +51,7 @@ class Newcomer(Builder, Maker, Company, Hands):
         return (self.visit(lambda one: 'Disastering' in state(one))
                 or energy > 0 and self.visit(lambda one: SITE in state(one) and self.is_ready(one))
                 or any(self.follow(task) for task in tasks)
-                or self.visit(lambda one: state(one) == 'Waiting' or QUEUE in state(one) and 'active:true' not in state(one))
+                or self.visit(lambda one: state(one) == 'Waiting' or QUEUE in state(one))
                 or energy < 5 and self.pastime()
                 or energy > 0 and self.collect()
                 or self.buy_news(spare) or self.buy_more(spare / 2) or spare > 2000 and self.buy_land()
