@@ -8,6 +8,7 @@
 #include "game/base/Report.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -127,7 +128,10 @@ bool BaseWindow::CanClose() const {
   return CloseOnClickFree && !ITutorials::Current().IsActive() && state == WindowState::Opened;
 }
 
+// A hint that lies over it goes first.
 void BaseWindow::TryClose() {
+  auto* hint = TooltipPanelController::Instance().ActiveTooltip();
+  if (hint && Object().Contains(hint->Object())) return hint->Close();
   if (CanClose()) Close(false);
 }
 
@@ -146,7 +150,9 @@ void BaseWindow::UnSetTutorial(IWindowStep&, int, TutorialStepInfo) { tutorialLo
 
 void BaseWindow::PlayCloseSound() { AudioController::TryPlaySound(CloseSound); }
 
-void BaseWindow::SetCloseOnClickFreeDelayed(bool value) { Start(SetCloseOnClickFreeLater(value)); }
+void BaseWindow::SetCloseOnClickFreeDelayed(bool value) {
+  if (IsOn()) Start(SetCloseOnClickFreeLater(value));  // a hint may go with its window
+}
 
 Routine BaseWindow::SetCloseOnClickFreeLater(bool value) {
   co_await Seconds(0.1);

@@ -94,13 +94,28 @@ TEST_F(MarketTest, ThreeSlotsShareTwoFacesAndKeepThem) {
 TEST_F(MarketTest, WhatIsLeftGoesWithTheStalls) {
   Finish(0);
   auto market = Market().shared_from_this();
+  ProgressAwardPtr flying;
+  Market().OnQuestFinished.On(this, [&flying](const ProgressAwardPtr& award) { flying = award; });
+  Finish(1);
   Run(1001);
   profile->OnUpdate();
   EXPECT_EQ(market->Status(), failed);
+  flying.reset();
   EXPECT_EQ(Rosettes(), 0);
   ComeBack();
   EXPECT_EQ(Rosettes(), 0);
   EXPECT_FALSE(PromotionsController::Current()->GetPromotionById(9031));
+}
+
+TEST_F(MarketTest, WhatWasOverBeforeTheStartTakesNothing) {
+  profile->inventory->AddItem(rosette, 7);
+  auto record = *Json::Parse(offers).As<Json::Array>()->front().As<Json::Object>();
+  record["additional_promotionQuests"] = Json::Parse(R"({"quests": []})");
+  for (auto status : {finished, failed}) {
+    auto over = std::make_shared<RandomQuestChainPromotion>(PromotionSource{record, nullptr, status, {record, nullptr, status}});
+    over->StartTracking();
+    EXPECT_EQ(Rosettes(), 7) << NameOf(status);
+  }
 }
 
 }  // namespace
