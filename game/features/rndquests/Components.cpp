@@ -5,6 +5,7 @@
 #include "game/features/rndquests/CitizenQuestWindow.h"
 #include "game/features/rndquests/CraftChainButtons.h"
 #include "game/features/rndquests/OrderboardWindow.h"
+#include "game/features/rndquests/PromotionAwardWindows.h"
 #include "game/features/rndquests/PromotionHints.h"
 #include "game/features/rndquests/PromotionScenes.h"
 #include "game/features/rndquests/RandomPromotionQuestObject.h"
@@ -88,7 +89,10 @@ static const AtStart components([] {
   RegisterWindow<HalloweenPromotionWindow>("HalloweenPromotionWindow").Operation("ShowRules", &RandomQuestPromotionWindow::ShowRules);
   ComponentClass::Register<HalloweenAnimationListener>("HalloweenAnimationListener")
       .Operation("OnGiftRecieved", &HalloweenAnimationListener::OnGiftRecieved);
-  ComponentClass::Register<RandomQuestRules>("RandomQuestRules").Operation("CloseRules", &RandomQuestRules::Close);
+  ComponentClass::Register<RandomQuestRules>("RandomQuestRules")
+      .Operation("NextStep", &RandomQuestRules::NextStep)
+      .Operation("PrevStep", &RandomQuestRules::PrevStep)
+      .Operation("CloseRules", &RandomQuestRules::Close);
   RegisterWindow<CitizenQuestPromotionWindow>("CitizenQuestPromotionWindow").Operation("ShowRules", &CitizenQuestPromotionWindow::ShowRules);
   ComponentClass::Register<ActionPanel>("ActionPanel")
       .Operation("ShowOrderboard", &ActionPanel::ShowOrderboard)
@@ -103,12 +107,15 @@ static const AtStart components([] {
       .Operation("NextStep", &CitizenQuestRules::NextStep)
       .Operation("PrevStep", &CitizenQuestRules::PrevStep)
       .Operation("CloseRules", &CitizenQuestRules::Close);
+  ComponentClass::Register<CitizenQuestRulesFirstStepState>("CitizenQuestRulesFirstStepState");
+  ComponentClass::Register<CitizenQuestRulesSecondStepState>("CitizenQuestRulesSecondStepState");
   RegisterWindow<CitizenExercisePromotionWindow>("CitizenExercisePromotionWindow").Operation("RemoveQuest", &CitizenExercisePromotionWindow::RemoveQuest);
   RegisterWindow<CitizenQuestSkipWindow>("CitizenQuestSkipWindow").Operation("SkipQuest", &CitizenQuestSkipWindow::SkipQuest);
   ComponentClass::Register<RandomPromotionQuestObject>("RandomPromotionQuestObject").Extends<QuestTile>();
 
   RegisterWindow<CutSceneWindow>("CutSceneWindow");
   RegisterWindow<StaticCutSceneWindow>("StaticCutSceneWindow");
+  RegisterWindow<CinemaCarCutSceneWindow>("CinemaCarCutSceneWindow").Operation("ClickHandler", &CinemaCarCutSceneWindow::ClickHandler);
   RegisterWindow<ThanksgivingWindow>("ThanksgivingWindow").Operation("OnClick", &ThanksgivingWindow::OnClick);
   ComponentClass::Register<ThanksgivingWindowAnimatorHelper>("ThanksgivingWindowAnimatorHelper")
       .Operation("OnClose", &ThanksgivingWindowAnimatorHelper::OnClose).NeedsCall("OnClose");
@@ -124,7 +131,11 @@ static const AtStart components([] {
       .Operation("Close", &UniversalQuestChainPromotionAward::Close)
       .NeedsCall("OnAppeared").NeedsCall("Close");
   ComponentClass::Register<NewYearHintAward>("NewYearHintAward");
+  ComponentClass::Register<TillDateEntityAward>("TillDateEntityAward");
+  ComponentClass::Register<EntityProductionHintAward>("EntityProductionHintAward");
+  ComponentClass::Register<NewStadiumSkinHintAward>("NewStadiumSkinHintAward");
   ComponentClass::Register<StagesHint>("StagesHint").Extends<TooltipPanel>();
+  ComponentClass::Register<SaleChainAlikeAwardHint>("SaleChainAlikeAwardHint").Extends<TooltipPanel>();
   ComponentClass::Register<RepeatableStageHint>("RepeatableStageHint").Extends<TooltipPanel>();
 
   // Tiles register themselves: ComponentClass::Register<BingoQuestObject>("BingoQuestObject").Extends<QuestTile>()

@@ -21,6 +21,7 @@ class CraftChainPromotion : public RandomQuestChainPromotion {
   int GetEntityId(BuildingType type) const;                            // of a building that it brings; 0 if there is none
   int CraftEntityId() const;
   bool IsCraftUnlocked(int craftId) const override;
+  void FillBundles(BundleSet& bundleSet) const override;
 
  protected:
   void SetState(PromotionStatus to, bool isNew) override;
@@ -44,7 +45,7 @@ class CraftChainPromotion : public RandomQuestChainPromotion {
     int id = 0;
     std::string location;
     Cell position;
-    Direction direction = Direction::none;
+    std::string direction;  // one that nobody knows is none
 
     template <class Fields>
     void Describe(Fields& f) {

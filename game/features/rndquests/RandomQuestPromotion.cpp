@@ -10,6 +10,7 @@
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/rndquests/CitizenExerciseWindow.h"
+#include "game/features/rndquests/PromotionScenes.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
@@ -178,7 +179,7 @@ std::string RandomQuestPromotion::WindowPath(const std::string& window) const {
 }
 
 std::string RandomQuestPromotion::WindowTemplatePath() const {
-  if (needCutScene && hasCutScene && Status() == showed) return WindowPath("CutSceneWindow");
+  if (needCutScene && hasCutScene && Status() == showed) return CutSceneWindow::GetTemplatePath(*this);
   return WindowPath(Status() == canTakeAward ? "AwardWindow" : "MainWindow");
 }
 
@@ -235,7 +236,9 @@ void RandomQuestPromotion::OnFreeSlot(int slotIndex) {
 void RandomQuestPromotion::ActivateQuestInFreeSlot(int slotIndex) {
   bool isRunning = Status() == showed || Status() == started;
   bool goesOn = !PromotionStatusExt::IsOver(Status()) && Staged && Stage + 1 < int(Awards.size());
-  if (isRunning || goesOn) questManager.ActivateQuestInFreeSlot(slotIndex, Stage);
+  if (!isRunning && !goesOn) return;
+  questManager.ActivateQuestInFreeSlot(slotIndex, Stage);
+  if (citizens.contains(slotIndex)) citizens[slotIndex]->OnChanged.Raise();
 }
 
 void RandomQuestPromotion::OnNewStage(bool) {

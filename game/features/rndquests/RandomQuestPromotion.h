@@ -30,6 +30,7 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
   std::string WindowTemplatePath() const override;
   std::string QuestWindowTemplatePath() const { return WindowPath("QuestWindow"); }
   std::string HintWindowTemplatePath() const;
+  std::string WindowPath(const std::string& window) const;  // in the folder of its templates
   void ShowWindow() override;
 
   RandomQuestManager& QuestManager() { return questManager; }
@@ -56,7 +57,6 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
   void OnNewStage(bool isNew) override;
   virtual void InitSlots();
   virtual void ClearSlots();
-  std::string WindowPath(const std::string& window) const;
   void SetNeedResource(const Resource& to) { needResource = to; }
   static void Take(const Resource& items);  // as many as there are
   static std::vector<QuestPtr> ReadQuests(const Json::Object& record, const std::shared_ptr<IQuestApi>& api, int firstSlot, int slotCount);

@@ -4,7 +4,7 @@
 class RandomQuestCivilianTooltip;
 class UnitBehaviourBase;
 
-// Leads to a citizen who walks through the city, and asks for a tap on his bubble. He stands still as long as the script lives.
+// Leads to a citizen who walks through the city, and asks for a tap on his bubble. He stands still until the script is over.
 class ShowCivilianTooltipTutorial : public BaseTutorial {
  public:
   ShowCivilianTooltipTutorial(RandomQuestCivilianTooltip& tooltip, bool canPass);

@@ -42,6 +42,7 @@ class FirstStartTutorial : public BaseTutorial {
   void GiveGift();
 
   StepEditor CloseWindow(const char* path);
+  void Marvel(double seconds);
   void PlaceTownHall();
   void RestorePlaceFinder();
   void OnHouseTapped();
