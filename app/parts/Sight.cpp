@@ -9,12 +9,15 @@
 #include "game/city/map/MapController.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/Quest.h"
+#include "game/features/tutorials/Hole.h"
+#include "game/features/tutorials/TutorialController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/start/ErrorScreen.h"
 #include "game/start/Tables.h"
 #include "game/start/TechWorkScreen.h"
@@ -53,6 +56,8 @@ Json Status(Words&) {
   }
   status["loaded"] = Sight::IsLoaded();
   if (std::string screen = Sight::EndScreen(); !screen.empty()) status["screen"] = screen;
+  auto* map = MapController::Instance() ? MapController::Instance()->Map.Get() : nullptr;
+  if (map && map->CurrentLocation) status["location"] = map->IsFriend ? "friend" : map->CurrentLocation->id;
   status["scenes"] = std::move(scenes);
   Json::Array unwritten;
   auto addEmpty = [&](auto& table, const std::string& name) {
@@ -171,8 +176,24 @@ Json Trees(Words& words) {
   return trees;
 }
 
+// What the running one wants to be tapped, if it points at anything.
+Json Lesson(Words&) {
+  Json::Object lesson;
+  auto* tutorials = TutorialController::Instance();
+  if (!tutorials || !tutorials->IsActive()) return lesson;
+  lesson["step"] = tutorials->CurrentStep() ? tutorials->CurrentStep()->ToString() : "";
+  for (auto* hole : World::FindAll<Hole>()) {
+    if (!hole->IsOn()) continue;
+    Vector2 target = RectTransform::Of(hole->Object()).ToScreen(hole->Pointed());
+    lesson["x"] = int(target.x);
+    lesson["y"] = int(target.y);
+  }
+  return lesson;
+}
+
 constexpr std::pair<std::string_view, Json (*)(Words&)> kinds[] = {
     {"status", Status}, {"windows", Windows}, {"balances", Balances}, {"entities", Entities}, {"quests", Quests}, {"texts", Texts}, {"objects", Trees},
+    {"lesson", Lesson},
 };
 
 // A script writes 12450 for what reads 12 450.

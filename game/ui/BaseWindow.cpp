@@ -8,6 +8,7 @@
 #include "game/base/Report.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -127,8 +128,9 @@ bool BaseWindow::CanClose() const {
   return CloseOnClickFree && !ITutorials::Current().IsActive() && state == WindowState::Opened;
 }
 
+// A hint that lies over it goes first.
 void BaseWindow::TryClose() {
-  if (CanClose()) Close(false);
+  if (!TooltipPanelController::Instance().CloseActive() && CanClose()) Close(false);
 }
 
 void BaseWindow::Init() {

@@ -4,7 +4,10 @@
 #include "engine/input/EventSystem.h"
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
+#include "game/ui/BackKey.h"
 #include "game/ui/UIController.h"
+
+static const BackKey closingAPanel([] { return TooltipPanelController::Instance().CloseActive(); });
 
 void TooltipPanel::OnCreate() {
   selectable = Object().Find<Selectable>();
@@ -74,4 +77,10 @@ void TooltipPanel::OnDestroy() {
   for (auto& group : openButtonsCanvasGroups) {
     if (group) group->SetBlocksRaycasts(true);
   }
+}
+
+bool TooltipPanelController::CloseActive() {
+  if (!activeTooltip) return false;
+  activeTooltip->Close();
+  return true;
 }

@@ -86,10 +86,7 @@ void Hole::Deactivate() {
 
 void Hole::EnableArrowClickability(std::function<void()> action) {
   onArrowClick = std::move(action);
-  for (auto& pointer : pointers) {
-    pointer->Object().Find<Graphic>()->SetRaycastTarget(bool(onArrowClick));
-    pointer->SetInteractable(bool(onArrowClick));
-  }
+  for (auto& pointer : pointers) pointer->Object().Find<Graphic>()->SetRaycastTarget(bool(onArrowClick));
 }
 
 void Hole::OnArrowClick() {

@@ -102,9 +102,10 @@ void WindowedTutorialStep::HoldListsStill(SceneObject& element) {
   }
 }
 
+// The tap that has led here doesn't count.
 void WindowedTutorialStep::WaitAnyClickToFinish() {
-  Frame::At(Frame::Phase::Timers).On(Life(), [this] {
-    if (!window || !Input::WasPressed()) return;
+  Frame::At(Frame::Phase::Timers).On(Life(), [this, begin = FrameTime::Count()] {
+    if (!window || !Input::WasPressed() || FrameTime::Count() == begin) return;
     AudioController::TryPlaySound(AudioClipType::GenericClick);
     Finish();
   });
