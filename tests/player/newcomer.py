@@ -88,7 +88,7 @@ class Newcomer(Builder, Maker, Company, Hands):
             self.purse = self.show('balances')
             hasChanged = after.get('state') != one.get('state') or any(had[it] != self.purse[it] for it in ('money', 'material', 'energy', 'experience', 'items'))
             if not isUseful or not hasChanged:
-                self.later[id] = self.clock() + 45
+                self.later[id] = self.clock() + (120 if QUEUE in one.get('state', '') else 45)
                 self.note(f'{THINGS[one["entityId"]].name} has to wait')
                 continue
             if QUEUE in after.get('state', ''): self.later[id] = self.clock() + 60
@@ -110,7 +110,8 @@ class Newcomer(Builder, Maker, Company, Hands):
 
     def switch_music(self):
         """Off and on again."""
-        done = self.tap('LeftPanel/Setting') and self.tap('Tabs/Settings') and self.tap('Switches/Music') and self.tap('Switches/Music')
+        done = (self.is_time_for('music') and self.tap('LeftPanel/Setting') and self.tap('Tabs/Settings')
+                and self.tap('Switches/Music/Switch') and self.tap('Switches/Music/Switch'))
         return self.answer() and done
 
     def follow(self, task):
