@@ -58,7 +58,7 @@ class Newcomer(Builder, Maker, Company, Hands):
                 or self.find_energy())
 
     def spend(self, money):
-        return self.buy_news(money) or self.buy_more(money / 2) or money > 2000 and self.buy_land()
+        return self.buy_maker(money) or self.buy_news(money) or self.buy_more(money / 2) or money > 2000 and self.buy_land()
 
     def collect(self):
         """Whoever has but the energy that drips in is waiting, though he taps."""
