@@ -4,6 +4,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
 #include "game/base/MainController.h"
+#include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
@@ -117,6 +118,8 @@ Json Entities(Words&) {
       one["y"] = entity->IsometricData->Position().y;
     }
     if (entity->State()) one["state"] = entity->State()->ToString();
+    auto* building = dynamic_cast<BuildingEntity*>(entity);
+    if (building && !building->IsBuildingFinished()) one["step"] = building->CurrentBuildStepFormat();
     all.emplace_back(std::move(one));
   }
   return all;
