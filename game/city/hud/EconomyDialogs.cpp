@@ -5,6 +5,7 @@
 #include "game/city/entities/SpendAnalytics.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/LevelUpWindow.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
@@ -81,7 +82,7 @@ void EconomyDialogs::LockInput(bool isLocked) {
 }
 
 void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
-  UIController::Instance()->WindowManager().Enqueue<LevelUpWindow>({oldLevel, newLevel});
+  EntityActionManager::WhenHandIsFree([=] { UIController::Instance()->WindowManager().Enqueue<LevelUpWindow>({oldLevel, newLevel}); });
 }
 
 std::function<void()> EconomyDialogs::TrackBuyItem(int itemId, int cash) {
