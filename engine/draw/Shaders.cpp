@@ -51,9 +51,12 @@ struct ShaderTable {
     Add("Mobile/Particles/Alpha Blended", "vec4 Paint() { return texture(first, at) * tint; }",
         {{"_TintColor", Kind::Tint}});
 
-    // The picture runs along the line, which appears slowly.
+    // The picture runs along the line, which appears slowly and fades towards its end.
     Add("Custom/BorderLine", R"(
-      vec4 Paint() { return texture(first, vec2(fract(at.x + _Offset), at.y)) * tint * clamp(_TimeAlpha, 0.0, 1.0); })",
+      vec4 Paint() {
+        float light = clamp(_TimeAlpha, 0.0, 1.0) * (1.0 - smoothstep(0.5, 1.0, at.x));
+        return texture(first, vec2(fract(at.x + _Offset), at.y)) * tint * light;
+      })",
         {{"_TimeAlpha", Kind::Value, 0, 1}, {"_Offset", Kind::Value, 1}});
 
     // Lines where the texture coordinates are whole numbers, always a pixel and a half wide.

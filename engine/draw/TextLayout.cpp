@@ -148,6 +148,30 @@ float BestSize(const MarkedText& text, const TextStyle& style, Vector2 box, floa
   return float(low);
 }
 
+// A single short word in the last line looks like a mistake. Then all lines become shorter, as long as they don't become more, or until
+// the last one begins with a sentence.
+void EvenOut(PangoLayout* layout) {
+  int lines = pango_layout_get_line_count(layout), width = pango_layout_get_width(layout), best = width;
+  std::string_view text = pango_layout_get_text(layout);
+  if (lines < 2 || text.find('\n') != text.npos) return;
+  auto last = [&] { return pango_layout_get_line_readonly(layout, lines - 1); };
+  PangoRectangle area;
+  pango_layout_line_get_extents(last(), nullptr, &area);
+  if (area.width > width / 3) return;
+  auto beginsSentence = [&] {
+    std::string_view before = text.substr(0, size_t(last()->start_index));
+    return before.ends_with(". ") || before.ends_with("! ") || before.ends_with("? ");
+  };
+  for (int narrower = width; narrower > width / 2; narrower -= width / 40 + 1) {
+    pango_layout_set_width(layout, narrower);
+    pango_layout_get_extents(layout, nullptr, &area);
+    if (pango_layout_get_line_count(layout) != lines || area.width > narrower) break;
+    best = narrower;
+    if (beginsSentence()) break;
+  }
+  pango_layout_set_width(layout, best);
+}
+
 }  // namespace
 
 struct TextLayout::State {
@@ -200,6 +224,8 @@ void TextLayout::State::LayOut() {
   if (!layout) layout.reset(pango_layout_new(Fonts::Context()));
   SetText(layout.get(), marked, style, size, pixels);
   pango_layout_set_width(layout.get(), style.wraps ? PangoWidth(box.x, pixels) : -1);
+  pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD);
+  if (style.wraps) EvenOut(layout.get());
   pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
   preferred.reset();
   hasCharacters = false;

@@ -146,7 +146,9 @@ void BaseWindow::UnSetTutorial(IWindowStep&, int, TutorialStepInfo) { tutorialLo
 
 void BaseWindow::PlayCloseSound() { AudioController::TryPlaySound(CloseSound); }
 
-void BaseWindow::SetCloseOnClickFreeDelayed(bool value) { Start(SetCloseOnClickFreeLater(value)); }
+void BaseWindow::SetCloseOnClickFreeDelayed(bool value) {
+  if (IsOn()) Start(SetCloseOnClickFreeLater(value));  // a hint may go with its window
+}
 
 Routine BaseWindow::SetCloseOnClickFreeLater(bool value) {
   co_await Seconds(0.1);

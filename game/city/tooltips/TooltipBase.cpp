@@ -26,6 +26,16 @@ void Fit(SpriteRenderer& icon) {
   icon.Object().transform.SetLocalScale(iconSize / std::max(size.x, size.y));
 }
 
+// The top of what stands below the sign. A crane beside it doesn't lift it into the sky.
+Vector2 RoofOf(const Collider& outline) {
+  constexpr float halfSign = 36, step = 4;
+  Rect bounds = outline.Bounds();
+  Vector2 roof(bounds.Center().x, bounds.Max().y);
+  auto isOver = [&](float side) { return outline.Contains(roof + Vector2(side, 0)); };
+  while (roof.y > bounds.Center().y && !isOver(-halfSign) && !isOver(0) && !isOver(halfSign)) roof.y -= step;
+  return roof;
+}
+
 }  // namespace
 
 void TooltipBase::Init(EntityBehaviour& over, TooltipType kind) {
@@ -59,7 +69,7 @@ bool TooltipBase::Contains(Vector2 world) const {
 void TooltipBase::Place() {
   auto* outline = holder->EntityView->Collider();
   Vector2 ground(holder->Object().transform.Position());
-  Vector2 roof = outline ? Vector2(outline->Bounds().Center().x, outline->Bounds().Max().y) : ground + Vector2(0, 120);
+  Vector2 roof = outline ? RoofOf(*outline) : ground + Vector2(0, 120);
   Object().transform.SetPosition(roof + overRoof);
   bounce.Kill();
   bounce = CreateTween();

@@ -40,13 +40,14 @@ void EntityHighlighter::SetHighlightIfNeeded(const Entity& entity) {
   float height = (onCanvas(picture.Max()) - onCanvas(picture.Min()) - std::abs(top.y - bottom.y)) * 1.5f +
                  MapController::Instance()->CameraBehaviour->GetCurrentZoom() * 185;
   highlighterHolder = &entity.EntityBehaviour->Object().AddChild("borderHolde");
-  SetBorders(top, left, right, view.SortingOrder() - 1, view.SortingLayerName(), height);
+  SetBorders(top, left, right, height);
 }
 
-void EntityHighlighter::SetBorders(Vector2 top, Vector2 left, Vector2 right, int order, SortingLayer layer, float height) {
+// Light that stands on the ground, behind all houses: none of them is covered by that of another.
+void EntityHighlighter::SetBorders(Vector2 top, Vector2 left, Vector2 right, float height) {
   auto edge = [&](Vector2 to) -> BorderLine& {
     auto* line = ResourcesManager::Instance()->InstantiateTemplate<BorderLine>(BORDER_LINE_WAY, highlighterHolder.Get());
-    line->Init(material, top, to, order, layer, height, 1.25f);
+    line->Init(material, top, to, 0, SortingLayer::delimiter_1, height, 1.25f);
     return *line;
   };
   Rect toRight = edge(right).Bounds(), toLeft = edge(left).Bounds();

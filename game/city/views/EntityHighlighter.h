@@ -10,6 +10,7 @@ class Entity;
 class EntityHighlighter {
  public:
   static constexpr const char* BORDER_LINE_WAY = "Prefabs/Map/Tutorial/borderLine";
+  static constexpr float BRIGHTNESS = 1.2f;  // of what they stand behind: white walls and snow keep their shapes
 
   EntityHighlighter();
   ~EntityHighlighter() { RemoveHighlight(); }
@@ -24,7 +25,7 @@ class EntityHighlighter {
   static std::array<Vector2, 4> CalcPos(Vector2i cellSize);
 
  private:
-  void SetBorders(Vector2 top, Vector2 left, Vector2 right, int order, SortingLayer layer, float height);
+  void SetBorders(Vector2 top, Vector2 left, Vector2 right, float height);
 
   std::shared_ptr<Material> material;
   Ref<SceneObject> highlighterHolder;

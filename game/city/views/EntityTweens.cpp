@@ -31,8 +31,8 @@ void EntityTweens::MoveActionStart(EntityRenderer& renderer) {
   SetBrightness(renderer);
 }
 
-Tween EntityTweens::SetBrightness(EntityRenderer& renderer) {
-  if (!entityColorTween.IsActive()) entityColorTween = Blinking(1, 1.5f, renderer);
+Tween EntityTweens::SetBrightness(EntityRenderer& renderer, float brightest) {
+  if (!entityColorTween.IsActive()) entityColorTween = Blinking(1, brightest, renderer);
   return entityColorTween;
 }
 

@@ -12,7 +12,7 @@ class EntityTweens {
   explicit EntityTweens(SceneObject& sceneObject) : sceneObject(sceneObject) {}
 
   void MoveActionStart(EntityRenderer& renderer);
-  Tween SetBrightness(EntityRenderer& renderer);  // one blinking for all who ask
+  Tween SetBrightness(EntityRenderer& renderer, float brightest = 1.5f);  // one blinking for all who ask
   void UnSelect(EntityRenderer& renderer);
   // Stronger, to point at it. Whoever asked ends it, by both tweens.
   static std::shared_ptr<std::array<Tween, 2>> SetExtraBrightness(EntityRenderer& renderer);

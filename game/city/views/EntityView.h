@@ -48,7 +48,7 @@ class EntityView : public Living, public IEditModeApplicable {
   void SetColorTint(bool canBePlaced);
   void CheckColorTint(bool canBePlacedHere);
   void SetBrightness(float to) { renderer->SetBrightness(to); }
-  Tween MakeBlinking() { return entityTweens.SetBrightness(*renderer); }
+  Tween MakeBlinking(float brightest = 1.5f) { return entityTweens.SetBrightness(*renderer, brightest); }
   auto MakeExtraBlinking() { return EntityTweens::SetExtraBrightness(*renderer); }
   void StopBlinking() { entityTweens.UnSelect(*renderer); }
   Tween AnimatedDestroy(std::function<void()> action, float duration) {

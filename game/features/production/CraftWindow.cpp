@@ -2,6 +2,7 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/CraftEntity.h"
+#include "game/city/entities/EntityController.h"
 #include "game/city/entities/SkinsController.h"
 #include "game/city/entities/SpendAnalytics.h"
 #include "game/config/CraftData.h"
@@ -126,6 +127,7 @@ void CraftWindow::Init(Ref<BuildingEntity> workshop) {
   }
   emptyContainer->Object().SetActive(craftItems.empty());
   emptyMessage->SetAsLangKey("#NO_AVAILABLE_RECIPES_TO_CRAFT");
+  Player::City().OnEntityRemoved.On(this, [this](const Ref<Entity>& removed) { if (removed == entity) Close(); });  // it came with a promotion
   Player::Held().OnItemCountChanged.On(this, [this](int, int, int) { UpdateState(); });
   Player::Currencies().OnCurrencyCountChanged.On(this, [this](AwardType, int, int) { UpdateState(); });
 }

@@ -6,6 +6,7 @@
 #include "game/base/Pref.h"
 #include "game/city/entities/ConsumersManager.h"
 #include "game/city/loading/BundleSet.h"
+#include "game/config/Loot.h"
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
@@ -205,6 +206,15 @@ PromotionsController::Promotions PromotionsController::GetActivePromotionsFrom(c
   auto active = ActivePromotions();
   std::erase_if(active, [&](auto& promotion) { return !std::ranges::count(ids, promotion->Id); });
   return active;
+}
+
+std::optional<Moment> PromotionsController::EndOf(const Loot& loot) const {
+  if (!loot.Promoted()) return loot.dateFinishUtc;
+  std::optional<Moment> latest;
+  for (auto& promotion : GetActivePromotionsFrom(loot.promotionsId)) {
+    if (auto end = promotion->EndTime()) latest = std::max(latest.value_or(*end), *end);
+  }
+  return latest;
 }
 
 static bool IsOnOffer(const Promotion& promotion) { return promotion.Status() == showed || promotion.Status() == started; }

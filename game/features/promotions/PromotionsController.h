@@ -3,6 +3,8 @@
 #include "game/features/promotions/Promotion.h"
 #include "game/profile/OfPlayer.h"
 
+struct Loot;
+
 // A promotion that sells an entity, or items that can be had by a tutorial of its own.
 class IPromotionWithEntityOffer {
  public:
@@ -50,6 +52,7 @@ class PromotionsController : public OfPlayer<PromotionsController>, public IProm
   Promotion* GetPromotionById(int id) const;
   Promotion* GetPromotionByTemplatesPrefix(const std::string& prefix) const;
   Promotions GetActivePromotionsFrom(const std::vector<int>& ids) const;
+  std::optional<Moment> EndOf(const Loot& loot) const;  // of what comes only for a while; the last of its promotions counts
   bool IsAnyActive(const std::vector<int>& ids) const override { return !GetActivePromotionsFrom(ids).empty(); }
   bool IsCraftUnlocked(int craftId) const override;
   bool Introduce(int id) const override;

@@ -13,23 +13,14 @@ using enum PromotionStatus;
 
 namespace {
 
-// The latest of what is on at the moment, for yields that come only while a promotion runs.
-std::string TillOf(const std::vector<int>& promotionIds) {
-  std::optional<Moment> latest;
-  for (auto& promotion : PromotionsController::Current()->GetActivePromotionsFrom(promotionIds)) {
-    if (auto end = promotion->EndTime()) latest = std::max(latest.value_or(*end), *end);
-  }
-  return latest ? " " + Localization::GetTillDate(*latest) : "";
-}
-
 // The first loot of a kind that can be had only for a while says until when.
 std::string TillOf(const EntityData& entity, const ResourceType& kind) {
   auto& productions = entity.buildingData->productions;
   if (productions.size() != 1) return "";
   for (auto& loot : productions.begin()->second.Outcoming()) {
-    if (loot.resource.Kind() != kind) continue;
-    if (loot.Promoted()) return TillOf(loot.promotionsId);
-    if (loot.dateFinishUtc) return " " + Localization::GetTillDate(*loot.dateFinishUtc);
+    if (loot.resource.Kind() != kind || !(loot.Promoted() || loot.dateFinishUtc)) continue;
+    auto end = PromotionsController::Current()->EndOf(loot);
+    return end ? " " + Localization::GetTillDate(*end) : "";
   }
   return "";
 }

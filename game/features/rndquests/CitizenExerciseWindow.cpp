@@ -32,6 +32,9 @@ void CitizenExercisePromotionWindow::Init(CitizenExerciseData given) {
   BaseWindow::Init();
   auto& promotion = *data.promotion;
   if (promotion.Status() == PromotionStatus::showed) promotion.Start();
+  if (data.parentWindow && data.parentWindow->TabsEnabled()) {
+    RectTransform::Put(Object(), RectTransform::PlaceOf(Object()) + Vector2(data.parentWindow->TabsOffset(), 0));
+  }
   progress->Init(promotion, *this);
   if (auto& character = data.questSlot->Character) {
     if (character->Message()) message->SetAsLangKey(character->Message()->start);
@@ -42,7 +45,8 @@ void CitizenExercisePromotionWindow::Init(CitizenExerciseData given) {
   InitAwardElements({}, awardElements);
   InitAwardElements({}, animAwardElements);
   CloseWith(promotion, *this);
-  exercisesSpinner->SetActive(!data.questSlot->IsActive());
+  exercisesSpinner->SetActive(true);
+  awardsPanel->SetActive(false);
   if (data.questSlot->IsActive()) return InitQuest();
   waiting = promotion.QuestManager().OnQuestStarted.On(this, [this](auto& quest) {
     if (quest->SlotId() != data.questSlot->Id()) return;
@@ -56,6 +60,7 @@ void CitizenExercisePromotionWindow::InitQuest() {
   auto quest = data.questSlot->Quest();
   promotion.QuestManager().SetQuestProgressViewed(quest.get());
   exercisesSpinner->SetActive(false);
+  awardsPanel->SetActive(true);
   int count = int(quest->Exercises().size());
   for (int i = 0; i < count; ++i) {
     RandomPromotionQuestObject::Create(*exerciseLayout, *data.questSlot, promotion, count < 3 ? exerciseOriginal : exerciseOriginalShort, i, false)

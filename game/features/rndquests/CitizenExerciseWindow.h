@@ -32,6 +32,7 @@ class CitizenExercisePromotionWindow : public DataWindow<CitizenExerciseData> {
     f("spinner", exercisesSpinner, Required);
     f("remove", skipQuestButton, Required);
     f("animation", anim, Required);
+    f("awardsPanel", awardsPanel, Required);
     f("awards", awardElements, Required);
     f("finalAwards", animAwardElements, Required);
   }
@@ -46,7 +47,7 @@ class CitizenExercisePromotionWindow : public DataWindow<CitizenExerciseData> {
   CitizenExerciseData data;
   Subscription waiting;
   Ref<PromotionProgress> progress;
-  Ref<SceneObject> exerciseLayout, exercisesSpinner;
+  Ref<SceneObject> exerciseLayout, exercisesSpinner, awardsPanel;
   std::string exerciseOriginal, exerciseOriginalShort;  // the second for three tasks and more
   Ref<Image> avatarIcon;
   Ref<Label> avatarNameTextField;

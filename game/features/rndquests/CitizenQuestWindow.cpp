@@ -1,191 +1,143 @@
 #include "game/features/rndquests/CitizenQuestWindow.h"
 
 #include "game/assets/ResourcesManager.h"
-#include "game/city/map/MapController.h"
-#include "game/city/placement/CameraBehaviour.h"
-#include "game/city/units/UnitBehaviourBase.h"
-#include "game/config/Localization.h"
-#include "game/features/rndquests/CitizenExerciseWindow.h"
+#include "game/config/EntityData.h"
+#include "game/features/rndquests/CraftChainPromotion.h"
+#include "game/features/tutorials/TutorialController.h"
 #include "game/profile/ProfileController.h"
-#include "game/ui/IconsManager.h"
-#include "game/ui/MessageWindow.h"
-#include "game/ui/UIController.h"
-#include "game/ui/WindowManager.h"
 
-// ---- One citizen
+// ---- The way to the chain's buildings
 
-void CitizenLayoutManager::Init(CitizenQuestPromotionWindow& of, RandomQuestPromotion& shownPromotion, OrderSlot& shown) {
+void ActionPanel::Init(CitizenQuestPromotionWindow& of, RandomQuestPromotion& shown) {
   window = &of;
-  promotion = &shownPromotion;
-  slot = &shown;
-  promotion->OnQuestProgress.On(this, [this](auto& quest) { if (quest == slot->Quest()) progressMark->SetActive(true); });
-  UpdateState();
+  promotion = dynamic_cast<CraftChainPromotion*>(&shown);
 }
 
-void CitizenLayoutManager::UpdateState() {
-  bool isActive = slot->IsActive(), isResting = !isActive && !slot->IsFree();
-  activeStateLayout->SetActive(isActive);
-  cooldownLayout->SetActive(isResting);
-  unknownLayout->SetActive(!isActive && !isResting);
-  if (isActive) return ShowQuest(*slot->Quest());
-  if (isResting) {
-    cooldownTimer->SetTimer(slot->Timer());
-    return skipCost->SetText(std::to_string(promotion->CooldownDataProvider().GetSkipCost(*slot)));
+void ActionPanel::ShowOrderboard() { ShowBuilding(BuildingType::Orderboard); }
+void ActionPanel::ShowCraft() { ShowBuilding(BuildingType::Craft); }
+void ActionPanel::ShowQuests() { window->SelectQuestsTab(); }
+
+void ActionPanel::ShowBuilding(BuildingType type) const {
+  int entityId = promotion ? promotion->GetEntityId(type) : 0;
+  if (entityId > 0) TutorialController::StartShowBuilding(entityId);
+}
+
+// ---- The league's tab
+
+void LeaderboardTab::Content::Update(int rank, std::optional<int> lastRankViewed) {
+  container->SetActive(true);
+  rankLabel->SetText(std::to_string(rank));
+  higherRankContainer->SetActive(lastRankViewed && *lastRankViewed > rank);
+  lowerRankContainer->SetActive(lastRankViewed && *lastRankViewed < rank);
+}
+
+void LeaderboardTab::Init(CitizenQuestPromotionWindow& window, bool isEnabled) {
+  lockContainer->SetActive(!isEnabled);
+  loaderContainer->SetActive(false);
+  disabledButton->Object().SetActive(!isEnabled);
+  disabledButton->OnClick.SetListener(&window, [this, &window] { window.ShowLeaderboardLockedHint(*disabledButton); });
+  for (auto& content : contentList) content.container->SetActive(isEnabled);
+  Toggle()->SetInteractable(isEnabled);
+}
+
+void LeaderboardTab::UpdateTab(RandomQuestChainPromotion& promotion, const GroupLeaderboard* league) {
+  Toggle()->SetInteractable(league);
+  loaderContainer->SetActive(!league);
+  if (!league) {
+    for (auto& content : contentList) content.container->SetActive(false);
+    return;
   }
-  bool isKnown = unknownAvatar && slot->Character && slot->IsActivatingQuest;
-  if (unknownAvatar) unknownAvatar->Object().SetActive(isKnown);
-  if (isKnown) ShowPortrait(*unknownAvatar, *slot->Character);
-}
-
-void CitizenLayoutManager::ShowQuest(const RandomPromotionQuest& quest) {
-  auto awards = RandomQuestPromotion::GetProgressAward(quest);
-  if (!awards.empty()) IconsManager::SetResourceToIcon(outcomeImage.Get(), awards.front());
-  outcomeText->SetText(awards.empty() ? "" : fmt::format("+{}", awards.front().count));
-  if (slot->Character) ShowPortrait(*avatarIcon, *slot->Character);
-  progressMark->SetActive(promotion->QuestManager().IsQuestProgressUnviewed(&quest));
-}
-
-void CitizenLayoutManager::OnShow() {
-  progressMark->SetActive(false);
-  CitizenExercisePromotionWindow::Open(*promotion, *slot, window.Get());
-}
-
-// Who walks through the city is looked for there.
-void CitizenLayoutManager::OnShowUnknown() {
-  auto* walker = slot->Character ? slot->Character->Unit() : nullptr;
-  if (!walker) {
-    promotion->ActivateQuestInFreeSlot(slot->Id());
-    return CitizenExercisePromotionWindow::Open(*promotion, *slot, window.Get());
-  }
-  UIController::Instance()->WindowManager().CloseAllWindows([walker = Ref(walker)] {
-    if (walker) MapController::Instance()->CameraBehaviour->ConstSpeedScrollCameraTo(Vector2(walker->Place().Position()));
-  });
-}
-
-void CitizenLayoutManager::OnSpeedUp() {
-  if (!slot->IsActive() && !slot->IsFree()) promotion->QuestManager().SpeedUpGetQuest(*slot, {});
-}
-
-// ---- The rules
-
-void CitizenQuestRules::Show(const RandomQuestPromotion& promotion) {
-  locTag = promotion.TutorialKey;
-  Object().SetActive(true);
-  SetStep(0);
-}
-
-void CitizenQuestRules::SetStep(int index) {
-  currentStepIndex = index;
-  nextButton->Object().SetActive(index < STEPS_COUNT - 1);
-  completeButton->Object().SetActive(index == STEPS_COUNT - 1);
-  backButton->Object().SetActive(index > 0);
-  rulesTextField->SetAsLangKey(fmt::format("{}_{}", locTag, index + 1));
-  for (size_t i = 0; i < stepPictures.size(); ++i) stepPictures[i]->SetActive(int(i) == index);
-}
-
-void CitizenQuestRules::Close() {
-  Object().SetActive(false);
-  OnClosed.Raise();
+  int rank = league->GetRankByPlayerId(ProfileController::Instance()->PlayerId().value_or(0));
+  for (auto& content : contentList) content.Update(rank, promotion.LastRankViewed());
+  if (promotion.LastRankViewed() != rank) promotion.SetLastRankViewed(rank);
 }
 
 // ---- The window
 
 void CitizenQuestPromotionWindow::Init(PromotionPtr shown) {
-  BaseWindow::Init();
-  promotion = std::dynamic_pointer_cast<RandomQuestPromotion>(shown);
-  bool isFirst = promotion->Status() == PromotionStatus::showed;
-  if (isFirst) promotion->Start();
-  title->SetAsLangKey(promotion->HeaderKey);
-  timerPanel->SetActive(promotion->Timer() != nullptr);
-  if (promotion->Timer()) timepressingTimer->SetTimer(promotion->Timer());
-  progress->Init(*promotion, *this);
-
-  auto& quests = promotion->QuestManager();
-  for (auto& slot : quests.Slots()) {
-    auto* row = ResourcesManager::Instance()->InstantiateTemplate<CitizenLayoutManager>(listItemTemplate, listContent.Get());
-    row->Init(*this, *promotion, *slot);
-    rows.push_back(row);
-  }
-  quests.OnQuestStarted.On(this, [this](auto& quest) { UpdateRow(quest->SlotId()); });
-  quests.OnTimerSet.On(this, [this](OrderSlot* slot) { UpdateRow(slot->Id()); });
-  quests.OnFreeSlot.On(this, &CitizenQuestPromotionWindow::UpdateRow);
-  promotion->OnQuestFinished.On(this, [this](const ProgressAwardPtr&) { progress->Refresh(); });
+  PromotionMainWindow::Init(std::move(shown));
+  if (actionPanel) actionPanel->Init(*this, *promotion);
+  listController.Init(*this, *promotion, listItemTemplate);
   promotion->OnStatusChanged.On(this, [this] {
     if (PromotionStatusExt::IsOver(promotion->Status())) Close();
   });
-
   InitLeague();
   rules->Object().SetActive(false);
-  rules->OnClosed.On(this, [this] { tutorialLock.UnlockAll(); });
-  if (isFirst) {
-    OnOpened.On(this, &CitizenQuestPromotionWindow::ShowRules);
-  } else if (promotion->Repeatable && promotion->IsLastStage() && !promotion->RepeatableTooltipShown) {
-    promotion->MarkRepeatableTooltipShown();
-    progress->ShowHint();
-  }
+  rules->Init(*promotion, *this);
+  rules->OnClosed.On(this, [this] {
+    tutorialLock.UnlockAll();
+    if (IsQuestsTabSelected()) listController.SetActive(true);
+  });
+  progress->OnIconLoaded.On(this, [this](const SpriteHandle& icon) { rules->SetProgressIcon(icon); });
+  if (isFirstOpening || IsAnythingNew()) SelectQuestsTab();
+  ExplainRepeatedStage();
+  if (isFirstOpening) OnOpened.On(this, &CitizenQuestPromotionWindow::ShowRules);
 }
 
-void CitizenQuestPromotionWindow::UpdateRow(int slotId) {
-  auto row = std::ranges::find(rows, slotId, [](auto& row) { return row->SlotId(); });
-  if (row != rows.end() && IsOpeningOrOpened()) (*row)->UpdateState();
+bool CitizenQuestPromotionWindow::IsAnythingNew() const {
+  auto& quests = promotion->QuestManager();
+  return std::ranges::any_of(quests.Slots(), [&](auto& slot) { return !slot->IsActive() || quests.IsQuestProgressUnviewed(slot->Quest().get()); });
+}
+
+void CitizenQuestPromotionWindow::OnProgressChanged() {
+  if (leaderboard) leaderboard->Refresh();
+  progress->Refresh();
+}
+
+void CitizenQuestPromotionWindow::SelectQuestsTab() {
+  if (questsTab) questsTab->SetToggledOn(true);
 }
 
 void CitizenQuestPromotionWindow::ShowRules() {
   if (rules->IsOpen()) return;
-  rules->Show(*promotion);
   tutorialLock.LockAllExcept({&rules->Object()});
+  rules->ListController().Init(*this, *promotion, listItemTemplate);
+  rules->Show(promotion->Timer());
 }
 
 // ---- The league
 
-void LeaderboardTab::Lock() {
-  lockContainer->SetActive(true);
-  container->SetActive(false);
-}
-
-void LeaderboardTab::UpdateTab(RandomQuestChainPromotion& promotion, const GroupLeaderboard* league) {
-  if (!league) return Lock();
-  int rank = league->GetRankByPlayerId(ProfileController::Instance()->PlayerId().value_or(0));
-  auto last = promotion.LastRankViewed();
-  lockContainer->SetActive(false);
-  container->SetActive(rank > 0);
-  rankLabel->SetText(std::to_string(rank));
-  higherRankContainer->SetActive(last && *last > rank);
-  lowerRankContainer->SetActive(last && *last < rank);
-  if (last != rank) promotion.SetLastRankViewed(rank);
-}
-
-LeaderboardPtr CitizenQuestPromotionWindow::League() const {
-  auto& league = promotion->Leaderboards;
-  return league && league->IsLeaderboardActive() ? league->Leaderboard() : nullptr;
-}
-
+// One that opens while the player looks on takes its lock off.
 void CitizenQuestPromotionWindow::InitLeague() {
-  if (!leaderboardTab) return;
-  leaderboardTab->Lock();
-  if (League()) return FollowLeague();
-  if (promotion->Leaderboards) promotion->Leaderboards->LeaderboardActivated.On(this, &CitizenQuestPromotionWindow::FollowLeague);
+  auto* league = promotion->Leaderboards.get();
+  if (tabsPanel) tabsPanel->SetActive(league || actionPanel);
+  if (!league || !leaderboardTab) return;
+  leaderboardTab->Init(*this, league->IsLeaderboardActive());
+  if (league->IsLeaderboardActive()) return OnLeaderboardFetched(league->Leaderboard());
+  league->LeaderboardActivated.On(this, [this, league] {
+    leaderboardTab->Init(*this, true);
+    OnLeaderboardFetched(league->Leaderboard());
+  });
 }
 
-void CitizenQuestPromotionWindow::FollowLeague() {
-  auto league = League();
-  league->Refreshed.On(this, [this, &group = *league] { leaderboardTab->UpdateTab(dynamic_cast<RandomQuestChainPromotion&>(*promotion), &group); });
-  leaderboardPanel->Init(league, false);
-  league->Refresh();
-}
-
-void CitizenQuestPromotionWindow::OnProgressChanged() {
-  progress->Refresh();
-  if (auto league = League()) league->Refresh();
-}
-
-void CitizenQuestPromotionWindow::ShowLeague() {
-  if (!League()) return MessageWindow::MakeOkMessage(Localization::Loc("#MARKET_LEAGUE_LOCKED"));
+void CitizenQuestPromotionWindow::OnLeaderboardFetched(LeaderboardPtr fetched) {
+  leaderboard = std::move(fetched);
+  UpdateLeaderboardTab();
+  if (!leaderboard) return;
+  leaderboardPanel->Init(leaderboard, true);
+  leaderboard->Refreshed.On(this, &CitizenQuestPromotionWindow::UpdateLeaderboardTab);
+  leaderboard->Refresh();
+  if (promotion->Leaderboards->LeaderboardViewed()) return;
   promotion->Leaderboards->MarkViewed();
-  ShowTab(true);
+  ShowLeaderboardHint();
 }
 
-void CitizenQuestPromotionWindow::ShowTab(bool ofLeague) {
-  for (auto& part : questsOnly) part->SetActive(!ofLeague);
-  for (auto& part : leagueOnly) part->SetActive(ofLeague);
+void CitizenQuestPromotionWindow::UpdateLeaderboardTab() {
+  leaderboardTab->UpdateTab(dynamic_cast<RandomQuestChainPromotion&>(*promotion), leaderboard.get());
+}
+
+TooltipPanel& CitizenQuestPromotionWindow::MakeHint(const std::string& path, const std::vector<Button*>& openButtons) {
+  auto& hint = *ResourcesManager::Instance()->InstantiateTemplate<TooltipPanel>(path, leaderboardHintLayout.Get());
+  hint.Init(openButtons);
+  return hint;
+}
+
+void CitizenQuestPromotionWindow::ShowLeaderboardLockedHint(Button& button) { MakeHint(leaderboardLockedHintTemplate, {&button}); }
+
+void CitizenQuestPromotionWindow::ShowLeaderboardHint() {
+  auto& hint = MakeHint(leaderboardHintTemplate, {});
+  hint.Object().FindInChildren<Button>()->OnClick.On(this, [this, &hint] {
+    leaderboardTab->Toggle()->SetToggledOn(true);
+    hint.Close();
+  });
 }

@@ -1,142 +1,115 @@
 #pragma once
-#include "game/features/rndquests/PromotionProgress.h"
+#include "game/features/rndquests/PromotionMainWindow.h"
+#include "game/features/rndquests/PromotionRules.h"
 #include "game/features/social/LeaderboardWindow.h"
-#include "game/ui/BaseTimer.h"
+#include "game/ui/Toggles.h"
 
-class CitizenQuestPromotionWindow;
+class CraftChainPromotion;
+enum class BuildingType;
 
-// The place of one citizen: he has a quest, the next one is on the way, or nobody has spoken to him yet.
-class CitizenLayoutManager : public Component {
+// Ways to the buildings that a craft chain brings.
+class ActionPanel : public Component {
  public:
-  void Init(CitizenQuestPromotionWindow& of, RandomQuestPromotion& promotion, OrderSlot& shown);
-  void UpdateState();
-  int SlotId() const { return slot->Id(); }
-  Image& OutcomeImage() const { return *outcomeImage; }
+  void Init(CitizenQuestPromotionWindow& of, RandomQuestPromotion& shown);
 
   // For the buttons of the template.
-  void OnShow();
-  void OnShowUnknown();
-  void OnSpeedUp();
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("active", activeStateLayout, Required);
-    f("cooldown", cooldownLayout, Required);
-    f("unknown", unknownLayout, Required);
-    f("avatar", avatarIcon, Required);
-    f("outcome", outcomeImage, Required);
-    f("outcomeText", outcomeText, Required);
-    f("progressMark", progressMark, Required);
-    f("timer", cooldownTimer, Required);
-    f("skipCost", skipCost, Required);
-    f("unknownAvatar", unknownAvatar);
-  }
+  void ShowOrderboard();
+  void ShowCraft();
+  void ShowQuests();
 
  private:
-  void ShowQuest(const RandomPromotionQuest& quest);
+  void ShowBuilding(BuildingType type) const;
 
   Ref<CitizenQuestPromotionWindow> window;
-  Ref<RandomQuestPromotion> promotion;
-  Ref<OrderSlot> slot;
-  Ref<SceneObject> activeStateLayout, cooldownLayout, unknownLayout, progressMark;
-  Ref<Image> avatarIcon, outcomeImage, unknownAvatar;
-  Ref<Label> outcomeText, skipCost;
-  Ref<TimerBehaviour> cooldownTimer;
-};
-
-// The rules in four steps. The last ones point at a copy of the bar and of the clock.
-class CitizenQuestRules : public Component {
- public:
-  static constexpr int STEPS_COUNT = 4;
-  Event<> OnClosed;
-
-  void Show(const RandomQuestPromotion& promotion);
-  bool IsOpen() const { return Object().IsActive(); }
-  void NextStep() { SetStep(std::min(currentStepIndex + 1, STEPS_COUNT - 1)); }
-  void PrevStep() { SetStep(std::max(currentStepIndex - 1, 0)); }
-  void Close();
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("text", rulesTextField, Required);
-    f("pictures", stepPictures, Required);
-    f("next", nextButton, Required);
-    f("back", backButton, Required);
-    f("complete", completeButton, Required);
-  }
-
- private:
-  void SetStep(int index);
-
-  std::string locTag;
-  int currentStepIndex = 0;
-  Ref<LocalizationComponent> rulesTextField;
-  std::vector<Ref<SceneObject>> stepPictures;  // what each step is about
-  Ref<Button> nextButton, backButton, completeButton;
+  Ref<CraftChainPromotion> promotion;  // null for other kinds
 };
 
 // The way to the league: the player's place, and whether it was a better one when he looked the last time.
-class LeaderboardTab : public Component {
+class LeaderboardTab : public Tab {
  public:
+  struct Content {
+    Ref<SceneObject> container, higherRankContainer, lowerRankContainer;
+    Ref<Label> rankLabel;
+
+    void Update(int rank, std::optional<int> lastRankViewed);
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("container", container, Required);
+      f("rank", rankLabel, Required);
+      f("higher", higherRankContainer, Required);
+      f("lower", lowerRankContainer, Required);
+    }
+  };
+
+  void Init(CitizenQuestPromotionWindow& window, bool isEnabled);
   void UpdateTab(RandomQuestChainPromotion& promotion, const GroupLeaderboard* league);
-  void Lock();
 
   template <class Fields>
   void Describe(Fields& f) {
+    Tab::Describe(f);
+    f("loader", loaderContainer, Required);
     f("lock", lockContainer, Required);
-    f("place", container, Required);
-    f("rank", rankLabel, Required);
-    f("higher", higherRankContainer, Required);
-    f("lower", lowerRankContainer, Required);
+    f("locked", disabledButton, Required);
+    f("contents", contentList, Required);
   }
 
  private:
-  Ref<SceneObject> lockContainer, container, higherRankContainer, lowerRankContainer;
-  Ref<Label> rankLabel;
+  Ref<SceneObject> loaderContainer, lockContainer;
+  Ref<Button> disabledButton;  // says when the league opens
+  std::vector<Content> contentList;
 };
 
-// All citizens of a promotion side by side, and the bar that their quests fill.
-class CitizenQuestPromotionWindow : public DataWindow<PromotionPtr> {
+// All citizens of a promotion side by side, and the bar that their quests fill. Where players compete, a second tab shows how they stand.
+class CitizenQuestPromotionWindow : public PromotionMainWindow {
  public:
-  using DataWindow::Init;
+  using PromotionMainWindow::Init;
   void Init(PromotionPtr shown) override;
   void OnProgressChanged();
   void ShowRules();
-  void ShowQuests() { ShowTab(false); }
-  void ShowLeague();  // or says when it opens
+
+  bool TabsEnabled() const { return tabsPanel && tabsPanel->IsActive(); }
+  float TabsOffset() const { return tabsOffset; }
+  CitizenListController& ListController() { return listController; }
+  void SelectQuestsTab();
+  bool IsQuestsTabSelected() const { return !questsTab || questsTab->IsToggledOn(); }
+  void ShowLeaderboardLockedHint(Button& button);
 
   template <class Fields>
   void Describe(Fields& f) {
-    BaseWindow::Describe(f);
-    f("title", title, Required);
-    f("timer", timepressingTimer, Required);
-    f("timerPanel", timerPanel, Required);
-    f("progress", progress, Required);
-    f("list", listContent, Required);
+    PromotionMainWindow::Describe(f);
+    f("list", listController, Required);
     f("item", listItemTemplate, Required);
     f("rules", rules, Required);
-    f("questsOnly", questsOnly);
-    f("leagueOnly", leagueOnly);
+    f("actions", actionPanel);
+    f("tabs", tabsPanel);
+    f("tabsOffset", tabsOffset);
+    f("questsTab", questsTab);
     f("leagueTab", leaderboardTab);
     f("league", leaderboardPanel);
+    f("leagueHint", leaderboardHintTemplate);
+    f("leagueLockedHint", leaderboardLockedHintTemplate);
+    f("leagueHintPlace", leaderboardHintLayout);
   }
 
  private:
-  void UpdateRow(int slotId);
+  bool IsAnythingNew() const;
   void InitLeague();
-  void FollowLeague();
-  void ShowTab(bool ofLeague);
-  LeaderboardPtr League() const;
+  void OnLeaderboardFetched(LeaderboardPtr fetched);
+  void UpdateLeaderboardTab();
+  void ShowLeaderboardHint();
+  TooltipPanel& MakeHint(const std::string& path, const std::vector<Button*>& openButtons);
 
-  std::shared_ptr<RandomQuestPromotion> promotion;
-  std::vector<Ref<CitizenLayoutManager>> rows;
-  Ref<LocalizationComponent> title;
-  Ref<BaseTimer> timepressingTimer;
-  Ref<SceneObject> timerPanel, listContent;
+  CitizenListController listController;
   std::string listItemTemplate;
-  Ref<PromotionProgress> progress;
   Ref<CitizenQuestRules> rules;
-  std::vector<Ref<SceneObject>> questsOnly, leagueOnly;  // what only one of the tabs shows
+  Ref<ActionPanel> actionPanel;
+  Ref<SceneObject> tabsPanel;
+  float tabsOffset = 88;  // how far the tabs push what lies over the window to the right
+  Ref<Toggle> questsTab;
   Ref<LeaderboardTab> leaderboardTab;
   Ref<LeaderboardPanel> leaderboardPanel;
+  std::string leaderboardHintTemplate, leaderboardLockedHintTemplate;
+  Ref<SceneObject> leaderboardHintLayout;
+  LeaderboardPtr leaderboard;  // once it is known
 };

@@ -67,6 +67,8 @@ class RandomQuestCivilianTooltip : public AnimatedTooltip {
   static constexpr const char* TEMPLATE_PATH = "Prefabs/Tooltips/CivilianTooltips/RandomQuestCivilianTooltip";
 
   void Init(UnitBehaviourBase& over, ICitizenQuest& carried);
+  UnitBehaviourBase* Civilian() const { return civilian.Get(); }
+  Button& TapButton() const { return *button; }
   void OnLateUpdate() override;
 
   template <class Fields>

@@ -5,9 +5,11 @@
 #include "game/features/rndquests/CitizenQuestWindow.h"
 #include "game/features/rndquests/CraftChainButtons.h"
 #include "game/features/rndquests/OrderboardWindow.h"
+#include "game/features/rndquests/PromotionAwardWindows.h"
 #include "game/features/rndquests/PromotionHints.h"
 #include "game/features/rndquests/PromotionScenes.h"
 #include "game/features/rndquests/RandomPromotionQuestObject.h"
+#include "game/features/rndquests/RandomQuestWindow.h"
 #include "game/features/rndquests/SeaOrderBoardProgressButton.h"
 #include "game/features/rndquests/SeaOrderBoardWindow.h"
 #include "game/city/entities/SimpleEntity.h"
@@ -83,10 +85,19 @@ static const AtStart components([] {
   ComponentClass::Register<OrderboardButton>("OrderboardButton");
 
   ComponentClass::Register<PromotionProgress>("PromotionProgress");
-  RegisterWindow<CitizenQuestPromotionWindow>("CitizenQuestPromotionWindow")
-      .Operation("ShowRules", &CitizenQuestPromotionWindow::ShowRules)
-      .Operation("ShowQuests", &CitizenQuestPromotionWindow::ShowQuests)
-      .Operation("ShowLeague", &CitizenQuestPromotionWindow::ShowLeague);
+  RegisterWindow<RandomQuestPromotionWindow>("RandomQuestPromotionWindow").Operation("ShowRules", &RandomQuestPromotionWindow::ShowRules);
+  RegisterWindow<HalloweenPromotionWindow>("HalloweenPromotionWindow").Operation("ShowRules", &RandomQuestPromotionWindow::ShowRules);
+  ComponentClass::Register<HalloweenAnimationListener>("HalloweenAnimationListener")
+      .Operation("OnGiftRecieved", &HalloweenAnimationListener::OnGiftRecieved);
+  ComponentClass::Register<RandomQuestRules>("RandomQuestRules")
+      .Operation("NextStep", &RandomQuestRules::NextStep)
+      .Operation("PrevStep", &RandomQuestRules::PrevStep)
+      .Operation("CloseRules", &RandomQuestRules::Close);
+  RegisterWindow<CitizenQuestPromotionWindow>("CitizenQuestPromotionWindow").Operation("ShowRules", &CitizenQuestPromotionWindow::ShowRules);
+  ComponentClass::Register<ActionPanel>("ActionPanel")
+      .Operation("ShowOrderboard", &ActionPanel::ShowOrderboard)
+      .Operation("ShowCraft", &ActionPanel::ShowCraft)
+      .Operation("ShowQuests", &ActionPanel::ShowQuests);
   ComponentClass::Register<LeaderboardTab>("LeaderboardTab");
   ComponentClass::Register<CitizenLayoutManager>("CitizenLayoutManager")
       .Operation("OnShow", &CitizenLayoutManager::OnShow)
@@ -96,12 +107,15 @@ static const AtStart components([] {
       .Operation("NextStep", &CitizenQuestRules::NextStep)
       .Operation("PrevStep", &CitizenQuestRules::PrevStep)
       .Operation("CloseRules", &CitizenQuestRules::Close);
+  ComponentClass::Register<CitizenQuestRulesFirstStepState>("CitizenQuestRulesFirstStepState");
+  ComponentClass::Register<CitizenQuestRulesSecondStepState>("CitizenQuestRulesSecondStepState");
   RegisterWindow<CitizenExercisePromotionWindow>("CitizenExercisePromotionWindow").Operation("RemoveQuest", &CitizenExercisePromotionWindow::RemoveQuest);
   RegisterWindow<CitizenQuestSkipWindow>("CitizenQuestSkipWindow").Operation("SkipQuest", &CitizenQuestSkipWindow::SkipQuest);
   ComponentClass::Register<RandomPromotionQuestObject>("RandomPromotionQuestObject").Extends<QuestTile>();
 
   RegisterWindow<CutSceneWindow>("CutSceneWindow");
   RegisterWindow<StaticCutSceneWindow>("StaticCutSceneWindow");
+  RegisterWindow<CinemaCarCutSceneWindow>("CinemaCarCutSceneWindow").Operation("ClickHandler", &CinemaCarCutSceneWindow::ClickHandler);
   RegisterWindow<ThanksgivingWindow>("ThanksgivingWindow").Operation("OnClick", &ThanksgivingWindow::OnClick);
   ComponentClass::Register<ThanksgivingWindowAnimatorHelper>("ThanksgivingWindowAnimatorHelper")
       .Operation("OnClose", &ThanksgivingWindowAnimatorHelper::OnClose).NeedsCall("OnClose");
@@ -117,7 +131,11 @@ static const AtStart components([] {
       .Operation("Close", &UniversalQuestChainPromotionAward::Close)
       .NeedsCall("OnAppeared").NeedsCall("Close");
   ComponentClass::Register<NewYearHintAward>("NewYearHintAward");
+  ComponentClass::Register<TillDateEntityAward>("TillDateEntityAward");
+  ComponentClass::Register<EntityProductionHintAward>("EntityProductionHintAward");
+  ComponentClass::Register<NewStadiumSkinHintAward>("NewStadiumSkinHintAward");
   ComponentClass::Register<StagesHint>("StagesHint").Extends<TooltipPanel>();
+  ComponentClass::Register<SaleChainAlikeAwardHint>("SaleChainAlikeAwardHint").Extends<TooltipPanel>();
   ComponentClass::Register<RepeatableStageHint>("RepeatableStageHint").Extends<TooltipPanel>();
 
   // Tiles register themselves: ComponentClass::Register<BingoQuestObject>("BingoQuestObject").Extends<QuestTile>()

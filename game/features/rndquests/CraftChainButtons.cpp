@@ -46,7 +46,7 @@ void AdditionalPromotionButton::Unsubscribe() {
 void AdditionalPromotionButton::Bind() {
   auto* found = PromotionsController::Current()->GetPromotion<CraftChainPromotion>();
   if (!found || found->Status() == PromotionStatus::waitToStart || PromotionStatusExt::IsOver(found->Status())) return;
-  std::string path = GetButtonTemplatePath(*found);
+  std::string path = TemplatePath(found->TemplatesPrefix);
   if (!ResourcesManager::Instance()->IsAssetExist(path)) return;
   promotion = std::static_pointer_cast<CraftChainPromotion>(found->shared_from_this());
   Subscribe();

@@ -20,7 +20,7 @@ class AdditionalPromotionButton : public AbstractProgressView {
   virtual void Subscribe() = 0;
   virtual void Unsubscribe();
   virtual void OpenWindow() = 0;
-  virtual std::string GetButtonTemplatePath(const CraftChainPromotion& of) const = 0;
+  virtual std::string TemplatePath(const std::string& prefix) const = 0;
 
   std::shared_ptr<CraftChainPromotion> promotion;
   std::vector<Subscription> subscriptions;
@@ -34,6 +34,8 @@ class AdditionalPromotionButton : public AbstractProgressView {
 // To the workshop of the chain. It tells when something that is wanted can be made.
 class CraftButton : public AdditionalPromotionButton {
  public:
+  static std::string GetTemplatePath(const std::string& prefix) { return "Prefabs/UI/HUD/CraftButtons/" + prefix + "CraftButton"; }
+
   bool HaveProgress() const override { return promotion && haveProgress; }
   bool IsWindowInQueueOrOpen() const override;
 
@@ -41,9 +43,7 @@ class CraftButton : public AdditionalPromotionButton {
   void Subscribe() override;
   void Unsubscribe() override;
   void OpenWindow() override;
-  std::string GetButtonTemplatePath(const CraftChainPromotion& of) const override {
-    return "Prefabs/UI/HUD/CraftButtons/" + of.TemplatesPrefix + "CraftButton";
-  }
+  std::string TemplatePath(const std::string& prefix) const override { return GetTemplatePath(prefix); }
 
  private:
   void Check(bool isStartOfStage);
@@ -56,13 +56,13 @@ class CraftButton : public AdditionalPromotionButton {
 
 class OrderboardButton : public AdditionalPromotionButton {
  public:
+  static std::string GetTemplatePath(const std::string& prefix) { return "Prefabs/UI/HUD/OrderboardButtons/" + prefix + "OrderboardButton"; }
+
   bool HaveProgress() const override { return promotion && promotion->OrdersManager().IsAnyQuestProgressUnviewed(); }
   bool IsWindowInQueueOrOpen() const override;
 
  protected:
   void Subscribe() override;
   void OpenWindow() override;
-  std::string GetButtonTemplatePath(const CraftChainPromotion& of) const override {
-    return "Prefabs/UI/HUD/OrderboardButtons/" + of.TemplatesPrefix + "OrderboardButton";
-  }
+  std::string TemplatePath(const std::string& prefix) const override { return GetTemplatePath(prefix); }
 };

@@ -5,12 +5,15 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/entities/SpendAnalytics.h"
+#include "game/city/loading/BundleSet.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/features/promotions/SlotQuestRequests.h"
+#include "game/features/rndquests/CraftChainButtons.h"
 #include "game/features/rndquests/OrderboardWindow.h"
 #include "game/net/Call.h"
 #include "game/profile/Player.h"
@@ -93,12 +96,26 @@ int CraftChainPromotion::OrdersCount() const {
   return ordersCountByStage.empty() ? 0 : ordersCountByStage.back();
 }
 
-int CraftChainPromotion::CraftEntityId() const {
+int CraftChainPromotion::GetEntityId(BuildingType type) const {
   for (auto& entity : entities) {
     auto* data = DataBaseController::Instance().GetEntityData(entity.id);
-    if (data && data->buildingData && data->buildingData->type == BuildingType::Craft) return entity.id;
+    if (data && data->buildingData && data->buildingData->type == type) return entity.id;
   }
   return 0;
+}
+
+int CraftChainPromotion::CraftEntityId() const { return GetEntityId(BuildingType::Craft); }
+
+void CraftChainPromotion::FillBundles(BundleSet& bundleSet) const {
+  Promotion::FillBundles(bundleSet);
+  for (auto& path : {CraftButton::GetTemplatePath(TemplatesPrefix), OrderboardButton::GetTemplatePath(TemplatesPrefix),
+                     OrderboardWindow::GetTemplatePath(TemplatesPrefix)}) {
+    bundleSet.FillByAsset(path);
+  }
+  for (auto& entity : entities) {
+    bundleSet.FillByEntityId(entity.id);
+    bundleSet.FillByAsset(TooltipController::GetCustomEntityTooltipPath(entity.id));
+  }
 }
 
 bool CraftChainPromotion::IsCraftUnlocked(int craftId) const {
@@ -120,7 +137,8 @@ void CraftChainPromotion::PlaceEntities() {
   auto& city = Player::City();
   std::vector<Ref<Entity>> placed;
   for (auto& wanted : entities) {
-    Entity::Place place{.location = wanted.location, .position = {wanted.position.x, wanted.position.y}, .direction = wanted.direction,
+    auto direction = TryValueNamed<Direction>(wanted.direction).value_or(Direction::none);
+    Entity::Place place{.location = wanted.location, .position = {wanted.position.x, wanted.position.y}, .direction = direction,
                         .sceneId = Player::SceneIds().GetNew()};
     auto made = Entity::CreateEntity(place, wanted.id);
     if (!made) continue;
@@ -129,6 +147,7 @@ void CraftChainPromotion::PlaceEntities() {
     placed.emplace_back(entity);
     placedEntities.push_back(entity->SceneId);
   }
+  if (placed.empty()) return;
   Send<PromotionRequests::PlaceEntitiesRequest>(Id, [ids = placedEntities] { return ids; });
   if (!MainController::Instance()->IsGameLoaded()) return;  // the map will show them with all others
   auto& map = *MapController::Instance()->Map;

@@ -18,8 +18,10 @@ class CraftChainPromotion : public RandomQuestChainPromotion {
   const ::CooldownDataProvider& OrdersCooldownDataProvider() const { return ordersCooldownDataProvider; }
   IOrders& Board() { return board; }
   int OrderboardStage() const { return Stage + int(Awards.size()); }  // its stages come after those of the chain
-  int CraftEntityId() const;                                           // 0 if it brings none
+  int GetEntityId(BuildingType type) const;                            // of a building that it brings; 0 if there is none
+  int CraftEntityId() const;
   bool IsCraftUnlocked(int craftId) const override;
+  void FillBundles(BundleSet& bundleSet) const override;
 
  protected:
   void SetState(PromotionStatus to, bool isNew) override;
@@ -43,7 +45,7 @@ class CraftChainPromotion : public RandomQuestChainPromotion {
     int id = 0;
     std::string location;
     Cell position;
-    Direction direction = Direction::none;
+    std::string direction;  // one that nobody knows is none
 
     template <class Fields>
     void Describe(Fields& f) {

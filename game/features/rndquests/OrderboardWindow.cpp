@@ -5,7 +5,10 @@
 #include "game/config/CraftDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
+#include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/rndquests/CitizenExerciseWindow.h"
+#include "game/features/rndquests/ShowCivilianTooltipTutorial.h"
+#include "game/features/tutorials/TutorialController.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -15,9 +18,13 @@ void OrderItem::Init(std::shared_ptr<CraftChainPromotion> of, OrderSlot& shown) 
   SetData(promotion->OrdersManager(), promotion->OrdersCooldownDataProvider(), shown);
 }
 
-void OrderItem::ShowQuest() {
-  SeaOrderItem::ShowQuest();
-  if (slot->Character) ShowPortrait(*avatar, *slot->Character);
+void OrderItem::UpdateView() {
+  SeaOrderItem::UpdateView();
+  if (backImage) backImage->SetColor(slot->CanComplete() ? backCompleteColor : Color::White);
+  for (auto& old : characterPlaceholder->Children()) old->Destroy();
+  if (!slot->IsActive() || !slot->Character) return;
+  auto path = PromotionUiPathsResolver::GetOrderboardCharacterResourcePath(promotion->Type, promotion->TemplatesPrefix, slot->Character->Id());
+  ResourcesManager::Instance()->TryInstantiateTemplate(path, characterPlaceholder.Get(), true);
 }
 
 std::vector<Resource> OrderItem::AwardsOf(const RandomPromotionQuest& quest) const {
@@ -83,11 +90,11 @@ void OrderboardWindow::GiveAward(const RandomPromotionQuest& quest) {
   AwardController::GiveAwards(quest.Award(), *this, Vector2(item->Place().Position()), destination);
 }
 
-void CraftCutSceneWindow::Init(PromotionPtr shown) {
-  BaseWindow::Init();
-  promotion = std::move(shown);
-  rulesContainer->SetActive(true);
-  framesContainer->SetActive(false);
+void CraftCutSceneWindow::Init() {
+  rulesContainer->SetActive(!initFrameIndex);
+  framesContainer->SetActive(initFrameIndex.has_value());
+  if (initFrameIndex) CutSceneWindow::Init();
+  else BaseWindow::Init();
 }
 
 void CraftCutSceneWindow::OnClickCloseRules() {
@@ -96,8 +103,12 @@ void CraftCutSceneWindow::OnClickCloseRules() {
   SetFrame(0);
 }
 
-// What has been told is in the next window.
+// Whoever speaks of it in the city comes first; else it is all in the next window.
 void CraftCutSceneWindow::OnCloseLastFrame() {
+  auto& chain = dynamic_cast<CraftChainPromotion&>(*promotion);
+  if (auto* bubble = chain.TooltipOf(chain.QuestManager().GetSlot(0))) {
+    return TutorialController::Instance()->StartTutorial(std::make_shared<ShowCivilianTooltipTutorial>(*bubble, false));
+  }
   promotion->ShowWindow();
   Close();
 }

@@ -13,18 +13,22 @@ class OrderItem : public SeaOrderItem {
   template <class Fields>
   void Describe(Fields& f) {
     SeaOrderItem::Describe(f);
-    f("avatar", avatar, Required);
+    f("character", characterPlaceholder, Required);
+    f("back", backImage);
+    f("backComplete", backCompleteColor);
   }
 
  protected:
-  void ShowQuest() override;
+  void UpdateView() override;
   std::vector<Resource> AwardsOf(const RandomPromotionQuest& quest) const override;  // what recipes take comes first
   void GiveAward(const RandomPromotionQuest&) override {}
   void TrackBought(int) const override {}  // each thing is told of by itself
 
  private:
   std::shared_ptr<CraftChainPromotion> promotion;
-  Ref<Image> avatar;
+  Ref<SceneObject> characterPlaceholder;
+  Ref<Graphic> backImage;
+  Color backCompleteColor;  // when all is there
 };
 
 // The board of a craft chain: all its orders side by side.
@@ -60,11 +64,11 @@ class OrderboardWindow : public DataWindow<PromotionPtr> {
   Ref<BaseTimer> timer;
 };
 
-// First the rules, then the story.
+// First the rules, then the story. Who begins in its middle knows the rules.
 class CraftCutSceneWindow : public CutSceneWindow {
  public:
   using CutSceneWindow::Init;
-  void Init(PromotionPtr shown) override;
+  void Init() override;
   void OnClickCloseRules();
 
   template <class Fields>

@@ -15,8 +15,11 @@ class RandomQuestPromotionHint : public TooltipPanel {
 // How far the player has come, and the gift that waits at the end of the bar. A tap on any of it says what the gifts are.
 class PromotionProgress : public Component {
  public:
+  Event<SpriteHandle> OnIconLoaded;  // later than the window has opened
+
   void Init(RandomQuestPromotion& shown, BaseWindow& of);
   void Refresh();
+  void ShowCount(Label& text) const;
   void ShowHint();
   Vector2 ItemPlace() const { return Vector2(progressItemIcon->Place().Position()); }  // awards land here
 
@@ -27,7 +30,8 @@ class PromotionProgress : public Component {
     f("icon", progressItemIcon, Required);
     f("gift", giftView);
     f("gifts", giftTemplates);
-    f("hint", hintButton);
+    f("stageAwards", stageAwardViews);
+    f("hints", hintButtons);
     f("hintPlace", progressPanel, Required);
   }
 
@@ -41,8 +45,10 @@ class PromotionProgress : public Component {
   Ref<Slider> progressSlider;
   Ref<Label> progressText;
   Ref<Image> progressItemIcon;
-  Ref<Button> giftView, hintButton;
-  std::vector<std::string> giftTemplates;  // one a stage
+  Ref<SceneObject> giftView;
+  std::vector<Ref<Button>> hintButtons;
+  std::vector<std::string> giftTemplates;         // one a stage
+  std::vector<Ref<SceneObject>> stageAwardViews;  // and what lies in it
   Ref<SceneObject> progressPanel;
 };
 

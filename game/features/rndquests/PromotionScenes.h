@@ -1,12 +1,20 @@
 #pragma once
-#include "game/city/hud/RewardWindow.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/features/rndquests/RandomQuestPromotion.h"
 #include "game/ui/BaseWindow.h"
-#include "game/ui/ExtButton.h"
+
+// A story that begins in its middle.
+struct PromotionCutSceneData : DefaultWindowInitializer<PromotionCutSceneData> {
+  std::shared_ptr<RandomQuestPromotion> promotion;
+  int FrameIndex;
+
+  PromotionCutSceneData(std::shared_ptr<RandomQuestPromotion> of, int frameIndex);
+};
 
 // Somebody tells what is coming, sentence by sentence. A tap anywhere goes on.
-class CutSceneWindow : public DataWindow<PromotionPtr> {
+class CutSceneWindow : public DataWindow<PromotionPtr>, public IWindowFromData<PromotionCutSceneData> {
  public:
+  using Data = PromotionCutSceneData;
   struct FrameData {
     std::string CharacterId, MessageLocTag;
     bool GoToNextFrame = false;  // not so for the last one
@@ -19,8 +27,11 @@ class CutSceneWindow : public DataWindow<PromotionPtr> {
     }
   };
 
-  using DataWindow::Init;
+  static std::string GetTemplatePath(const RandomQuestPromotion& of) { return of.WindowPath("CutSceneWindow"); }
+
   void Init(PromotionPtr shown) override;
+  void Init(PromotionCutSceneData data) override;
+  void Init() override;
   void OnUpdate() override;
   void OnClickNext();
 
@@ -39,6 +50,7 @@ class CutSceneWindow : public DataWindow<PromotionPtr> {
   void SetFrame(int index);
 
   PromotionPtr promotion;
+  std::optional<int> initFrameIndex;
 
  private:
   Routine ChangeFrameTo(int index);
@@ -50,6 +62,9 @@ class CutSceneWindow : public DataWindow<PromotionPtr> {
   std::vector<FrameData> frames;
 };
 
+inline PromotionCutSceneData::PromotionCutSceneData(std::shared_ptr<RandomQuestPromotion> of, int frameIndex)
+    : DefaultWindowInitializer(CutSceneWindow::GetTemplatePath(*of)), promotion(std::move(of)), FrameIndex(frameIndex) {}
+
 // One picture, and what the promotion has to show after it.
 class StaticCutSceneWindow : public DataWindow<PromotionPtr> {
  public:
@@ -59,6 +74,17 @@ class StaticCutSceneWindow : public DataWindow<PromotionPtr> {
 
  private:
   PromotionPtr promotion;
+};
+
+// The same, for a scene that ends with a button in it.
+class CinemaCarCutSceneWindow : public DataWindow<PromotionPtr> {
+ public:
+  using DataWindow::Init;
+  void Init(PromotionPtr shown) override;
+  void ClickHandler();
+
+ private:
+  std::shared_ptr<RandomQuestChainPromotion> promotion;
 };
 
 // Tells the scene below that its animation has ended.
@@ -100,133 +126,4 @@ class ThanksgivingWindow : public DataWindow<PromotionPtr> {
   Images characterLeftImage, characterRightImage, tableImage;
   Ref<LocalizationComponent> characterLeftText, characterRightText;
   Ref<AnimationStates> animator;
-};
-
-// The box of a stage: it appears, opens, and what is in it can be taken.
-class RandomQuestAwardBehaviour : public Component {
- public:
-  virtual void Init(PromotionPtr shown, BaseWindow& window, bool closeCutScene);
-  void GetAward();
-
-  // Called by the animation.
-  void OnAppeared();
-  void Close();
-
-  void OnLateUpdate() override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("back", back, Required);
-    f("prize", prize, Required);
-    f("front", front, Required);
-    f("top", top, Required);
-    f("animator", animator, Required);
-    f("button", button, Required);
-    f("spinner", waitingSpinner, Required);
-  }
-
- protected:
-  virtual const char* HideTrigger() const { return "hide"; }
-  virtual bool ShowsLayers() const { return true; }
-  void ShowLayers();
-  int Stage() const { return stage; }
-
-  Ref<AnimationStates> animator;
-  bool closesCutScene = true;
-
- private:
-  void OnCompleteGettingAward();
-  void ShowLayer(SceneObject& layer, const char* prefix, bool isShown) const;
-
-  PromotionPtr promotion;
-  Ref<BaseWindow> promotionWindow;
-  int stage = 0;  // whose award it is, also once the next one has begun
-  bool appeared = false;
-  Ref<SceneObject> back, prize, front, top;
-  Ref<Button> button;
-  Ref<WaitingSpinner> waitingSpinner;
-};
-
-// Its fourth stage ends with a scene of its own.
-class NewYearAwardAnimationHelper : public RandomQuestAwardBehaviour {
- public:
-  void Init(PromotionPtr shown, BaseWindow& window, bool closeCutScene) override;
-
- protected:
-  const char* HideTrigger() const override { return IsFinal() ? "hideFinal" : "hide"; }
-  bool ShowsLayers() const override { return !IsFinal(); }
-
- private:
-  bool IsFinal() const { return Stage() >= 3; }
-};
-
-class RandomQuestAwardWindow : public DataWindow<PromotionPtr> {
- public:
-  using DataWindow::Init;
-  void Init(PromotionPtr shown) override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    BaseWindow::Describe(f);
-    f("award", awardManager, Required);
-  }
-
- private:
-  Ref<RandomQuestAwardBehaviour> awardManager;
-};
-
-// The same for chains of any theme: one box in the dress of its stage, and a panel for as many prizes as there are.
-class UniversalQuestChainPromotionAward : public Component {
- public:
-  void Init(PromotionPtr shown, BaseWindow& window);
-  virtual void GetAward();
-
-  // Called by the animation.
-  void OnAppeared();
-  void Close();
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("front", front, Required);
-    f("back", back, Required);
-    f("top", top, Required);
-    f("fronts", fronts, Required);
-    f("backs", backs, Required);
-    f("tops", tops, Required);
-    f("postfixes", stagesTriggerPostfix);
-    f("bigImages", stagesBigImage);
-    f("prizes", prizes, Required);
-    f("ok", okButton, Required);
-    f("spinner", waitingSpinner, Required);
-    f("animator", animator, Required);
-  }
-
- private:
-  void StartTrigger(const std::string& defName);
-
-  PromotionPtr promotion;
-  Ref<BaseWindow> promotionWindow;
-  size_t promotionStage = 0;
-  Ref<Image> front, back, top;
-  std::vector<SpriteHandle> fronts, backs, tops, stagesBigImage;  // one a stage
-  std::vector<std::string> stagesTriggerPostfix;
-  std::vector<AwardWindowPrize> prizes;
-  Ref<Button> okButton;
-  Ref<WaitingSpinner> waitingSpinner;
-  Ref<AnimationStates> animator;
-};
-
-class UniversalQuestAwardWindow : public DataWindow<PromotionPtr> {
- public:
-  using DataWindow::Init;
-  void Init(PromotionPtr shown) override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    BaseWindow::Describe(f);
-    f("award", awardManager, Required);
-  }
-
- private:
-  Ref<UniversalQuestChainPromotionAward> awardManager;
 };

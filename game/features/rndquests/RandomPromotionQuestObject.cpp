@@ -6,6 +6,7 @@
 #include "game/features/quests/exercises/ExerciseTexts.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/MessageController.h"
+#include "game/ui/Utils.h"
 
 RandomPromotionQuestObject& RandomPromotionQuestObject::Create(SceneObject& layout, OrderSlot& slot, RandomQuestPromotion& promotion,
                                                                const std::string& path, int exerciseInd, bool reuseOnQuestFinish) {
@@ -84,11 +85,7 @@ void RandomPromotionQuestObject::OnSpeedUpClick() {
 
 void RandomPromotionQuestObject::MakeIconFly(Vector2 destination, std::function<void()> callback, ProgressAwardPtr award, SceneObject& windowParent) {
   if (!itemIcon) return callback();
-  SceneObject& copy = itemIcon->Object().CloneInto(&windowParent);
-  copy.transform.SetPosition(itemIcon->Place().Position());
-  Vector2 from(itemIcon->Place().Position()), show(ShowButton->Place().Position());
-  float side = show.x - from.x;
-  std::vector<Vector2> way{{show.x + side / 8, from.y - side / 3}, {from.x + 1.5f * side, show.y}, {show.x + side / 8, from.y + side / 3}, destination};
+  SceneObject& copy = Utils::CopyTo(*itemIcon, windowParent).Object();
   auto land = [flying = Ref(&copy), callback, destination, held = std::make_shared<ProgressAwardPtr>(std::move(award))] {
     if (flying) flying->Destroy();
     auto items = (*held)->items;
@@ -96,5 +93,24 @@ void RandomPromotionQuestObject::MakeIconFly(Vector2 destination, std::function<
     if (!items.empty()) PictureMessage::CreateResourseMsg(items.front(), true, destination);
     callback();
   };
-  Tween::Path(copy, way, 1 + 0.1f * float(SlotId())).SetEase(Ease::InOutQuad).BindTo(this).OnComplete(land);
+  bool isOfChain = dynamic_cast<RandomQuestChainPromotion*>(promotion.Get());
+  (isOfChain ? FlyInLoops(copy, destination) : FlyInBow(copy, destination)).BindTo(this).OnComplete(land);
+}
+
+Tween RandomPromotionQuestObject::FlyInLoops(SceneObject& icon, Vector2 destination) const {
+  Vector2 from(icon.transform.Position()), show(ShowButton->Place().Position());
+  float side = show.x - from.x;
+  std::vector<Vector2> way{{show.x + side / 8, from.y - side / 3}, {from.x + 1.5f * side, show.y}, {show.x + side / 8, from.y + side / 3}, destination};
+  return Tween::Path(icon, way, 1 + 0.1f * float(SlotId())).SetEase(Ease::InOutQuad);
+}
+
+Tween RandomPromotionQuestObject::FlyInBow(SceneObject& icon, Vector2 destination) {
+  Vector2 from(icon.transform.Position());
+  float top = from.y + (destination.x - from.x) / 6;
+  auto moveX = [&icon](float x) { icon.transform.SetPosition(Vector2(x, icon.transform.Position().y)); };
+  auto moveY = [&icon](float y) { icon.transform.SetPosition(Vector2(icon.transform.Position().x, y)); };
+  auto rise = Tween::Value<float>(from.y, top, 0.5f, moveY).SetEase(Ease::OutQuad).BindTo(&icon);
+  auto fall = Tween::Value<float>(top, destination.y, 0.5f, moveY).SetEase(Ease::InQuad).BindTo(&icon);
+  Tween::Sequence().Append(rise).Append(fall);
+  return Tween::Value<float>(from.x, destination.x, 1, moveX).SetEase(Ease::InOutQuad).BindTo(&icon);
 }

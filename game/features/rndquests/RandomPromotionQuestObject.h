@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/animate/Tween.h"
 #include "game/features/rndquests/RandomQuestObject.h"
 #include "game/features/rndquests/RandomQuestPromotion.h"
 
@@ -28,6 +29,8 @@ class RandomPromotionQuestObject : public RandomQuestObject<RandomPromotionQuest
   void OnSpeedUpClick() override;
 
  private:
+  Tween FlyInLoops(SceneObject& icon, Vector2 destination) const;
+  static Tween FlyInBow(SceneObject& icon, Vector2 destination);
   void ShowExercise();
   void OnQuestFinished();
 

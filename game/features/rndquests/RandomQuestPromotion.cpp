@@ -10,6 +10,7 @@
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/rndquests/CitizenExerciseWindow.h"
+#include "game/features/rndquests/PromotionScenes.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
@@ -158,15 +159,17 @@ void RandomQuestPromotion::OnQuestDone(const QuestPtr& quest) {
 void RandomQuestPromotion::OnCanShowTooltip(OrderSlot& slot) {
   auto* walker = slot.Character ? slot.Character->Unit() : nullptr;
   if (!walker || PromotionStatusExt::IsOver(Status())) return;
-  int key = Id * 100 + slot.Id();
-  auto& bubbles = CivilianTooltipController::Instance();
-  if (auto* old = bubbles.GetTooltip(key)) {  // it is just leaving
+  if (auto* old = TooltipOf(slot)) {  // it is just leaving
     old->OnClosed.On(this, [this, at = Ref(&slot)] { if (at) OnCanShowTooltip(*at); });
     return;
   }
   auto& citizen = citizens[slot.Id()];
   Retire(std::exchange(citizen, std::make_unique<CitizenOfSlot>(*this, slot)));
-  bubbles.CreateTooltip(CivilianTooltipType::RandomQuest, key, *walker, *citizen);
+  CivilianTooltipController::Instance().CreateTooltip(CivilianTooltipType::RandomQuest, TooltipKey(slot), *walker, *citizen);
+}
+
+RandomQuestCivilianTooltip* RandomQuestPromotion::TooltipOf(const OrderSlot& slot) const {
+  return CivilianTooltipController::Instance().GetTooltip(TooltipKey(slot));
 }
 
 std::string RandomQuestPromotion::ButtonTemplatePath() const { return PromotionUiPathsResolver::GetSideButtonPath(Type, TemplatesPrefix); }
@@ -176,7 +179,7 @@ std::string RandomQuestPromotion::WindowPath(const std::string& window) const {
 }
 
 std::string RandomQuestPromotion::WindowTemplatePath() const {
-  if (needCutScene && hasCutScene && Status() == showed) return WindowPath("CutSceneWindow");
+  if (needCutScene && hasCutScene && Status() == showed) return CutSceneWindow::GetTemplatePath(*this);
   return WindowPath(Status() == canTakeAward ? "AwardWindow" : "MainWindow");
 }
 
@@ -233,7 +236,9 @@ void RandomQuestPromotion::OnFreeSlot(int slotIndex) {
 void RandomQuestPromotion::ActivateQuestInFreeSlot(int slotIndex) {
   bool isRunning = Status() == showed || Status() == started;
   bool goesOn = !PromotionStatusExt::IsOver(Status()) && Staged && Stage + 1 < int(Awards.size());
-  if (isRunning || goesOn) questManager.ActivateQuestInFreeSlot(slotIndex, Stage);
+  if (!isRunning && !goesOn) return;
+  questManager.ActivateQuestInFreeSlot(slotIndex, Stage);
+  if (citizens.contains(slotIndex)) citizens[slotIndex]->OnChanged.Raise();
 }
 
 void RandomQuestPromotion::OnNewStage(bool) {

@@ -30,11 +30,13 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
   std::string WindowTemplatePath() const override;
   std::string QuestWindowTemplatePath() const { return WindowPath("QuestWindow"); }
   std::string HintWindowTemplatePath() const;
+  std::string WindowPath(const std::string& window) const;  // in the folder of its templates
   void ShowWindow() override;
 
   RandomQuestManager& QuestManager() { return questManager; }
   const ::CooldownDataProvider& CooldownDataProvider() const { return cooldownDataProvider; }
   void ActivateQuestInFreeSlot(int slotIndex);
+  RandomQuestCivilianTooltip* TooltipOf(const OrderSlot& slot) const;  // over whoever walks with its quest
   static std::vector<Resource> GetProgressAward(const RandomPromotionQuest& quest);  // its items
 
   // For the bar: how much of the promotion's item there is, and how much the gift wants.
@@ -55,7 +57,6 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
   void OnNewStage(bool isNew) override;
   virtual void InitSlots();
   virtual void ClearSlots();
-  std::string WindowPath(const std::string& window) const;
   void SetNeedResource(const Resource& to) { needResource = to; }
   static void Take(const Resource& items);  // as many as there are
   static std::vector<QuestPtr> ReadQuests(const Json::Object& record, const std::shared_ptr<IQuestApi>& api, int firstSlot, int slotCount);
@@ -66,6 +67,7 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
   void OnFreeSlot(int slotIndex);
   void OnQuestDone(const QuestPtr& quest);
   void OnCanShowTooltip(OrderSlot& slot);
+  int TooltipKey(const OrderSlot& slot) const { return Id * 100 + slot.Id(); }
 
   std::shared_ptr<RandomQuestPromoApi> api;
   std::vector<QuestPtr> savedQuests;

@@ -136,7 +136,10 @@ void SeaOrderBoardController::FillFreeSlots() {
 
 void SeaOrderBoardController::OnLevelChanged(int level) {
   int was = int(ordersManager.Slots().size()), got = GetSlotCount(slotsCountPerLevels, level);
-  if (got < was) return Report::Error(fmt::format("decreasing slots count not implemented: was: {} got: {} on level: {}", was, got, level));
+  if (got < was) {
+    ConfigsException error(fmt::format("decreasing slots count not implemented: was: {} got: {} on level: {}", was, got, level));
+    return Report::Error(std::make_exception_ptr(error));
+  }
   if (got == was) return;
   ordersManager.IncreaseSlotsCount(got);
   FillFreeSlots();

@@ -74,7 +74,7 @@ class SeaOrderItem : public Component {
   }
 
  protected:
-  virtual void ShowQuest();
+  virtual void UpdateView();
   virtual std::vector<Resource> AwardsOf(const RandomPromotionQuest& quest) const { return quest.Award(); }  // in the order of the row
   virtual void GiveAward(const RandomPromotionQuest& quest);
   virtual void TrackBought(int price) const;
@@ -82,7 +82,7 @@ class SeaOrderItem : public Component {
   Ref<OrderSlot> slot;
 
  private:
-  void UpdateView();
+  void ShowQuest();
   std::vector<Resource> GetMissingResources() const;
   void OnBought(int price);
   SceneObject* GetQuestAwardTemplate(const Resource& part) const;

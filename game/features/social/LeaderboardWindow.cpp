@@ -6,6 +6,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
 #include "game/config/Localization.h"
+#include "game/features/social/LeaderboardAwardHint.h"
 #include "game/features/social/MakeFriendsWindow.h"
 #include "game/features/social/SocialController.h"
 #include "game/profile/CurrencyCounter.h"
@@ -47,7 +48,7 @@ void Show(const Competitor& who, View& avatar, Label& name, Label& level) {
 
 }  // namespace
 
-void LeaderboardItem::Init(LeaderboardPanel&, const std::string& scoreIcon, const PlayerScore& shown, const AwardTierData* tier) {
+void LeaderboardItem::Init(LeaderboardPanel& panel, const std::string& scoreIcon, const PlayerScore& shown, const AwardTierData* tier) {
   bool isOwn = IsOwn(shown), isOnPodium = shown.Rank >= 1 && shown.Rank <= 3;
   Show(WhoHas(shown), *avatar, *name, *level);
   selfBg->SetActive(isOwn);
@@ -63,14 +64,19 @@ void LeaderboardItem::Init(LeaderboardPanel&, const std::string& scoreIcon, cons
   chestButton->Object().SetActive(wins);
   if (wins) {
     IconsManager::SetItemIconToImage(chestIcon.Get(), tier->Icon);
-    chestButton->OnClick.On(this, [gifts = AwardHintWindowData{tier->Icon, tier->Resources}] {
-      UIController::Instance()->WindowManager().Open<AwardHintWindow>(gifts);
-    });
+    chestButton->OnClick.On(this, [this, &panel, awards = tier->Resources] { ShowAwards(panel, awards); });
   }
-  if (isOwn || !SocialController::Current()->GetFriendById(shown.PlayerId)) return;
+  playerButton->SetInteractable(!isOwn && SocialController::Current()->GetFriendById(shown.PlayerId));
   playerButton->OnClick.On(this, [id = shown.PlayerId] {
     UIController::Instance()->WindowManager().Open<MakeFriendsWindow>(id);
   });
+}
+
+// Over all rows, also those below.
+void LeaderboardItem::ShowAwards(LeaderboardPanel& panel, const std::vector<Resource>& awards) {
+  auto& hint = *ResourcesManager::Instance()->InstantiateTemplate<LeaderboardAwardHint>(awardHintTemplate, &chestButton->Object());
+  hint.Object().SetParent(&panel.Object());
+  hint.Init(awards, {chestButton.Get()});
 }
 
 void TopItem::Reset(const std::string& scoreIcon, const PlayerScore& shown) {

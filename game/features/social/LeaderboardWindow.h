@@ -29,9 +29,13 @@ class LeaderboardItem : public Component {
     f("chest", chestButton, Required);
     f("chestIcon", chestIcon, Required);
     f("player", playerButton, Required);
+    f("awardHint", awardHintTemplate, Required);
   }
 
  private:
+  void ShowAwards(LeaderboardPanel& panel, const std::vector<Resource>& awards);
+
+  std::string awardHintTemplate;
   Ref<SceneObject> defaultBg, topBg, selfBg;
   Ref<Image> rankIcon, icon, chestIcon;
   Ref<AvatarBehaviour> avatar;

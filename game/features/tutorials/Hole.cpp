@@ -160,15 +160,16 @@ void Hole::Show(const View& to) {
 // The dark has a round hole: it is the wide border of an invisible shape.
 void Hole::DrawFrame(float spread) {
   if (!shown) return;
-  constexpr float darkBorder = 2600;
+  constexpr float darkBorder = 2600, air = 12;
+  Rect bright = shown->lit ? Around(shown->lit->Center(), shown->lit->Size() + 2 * air) : shown->opening;
   struct Layer {
     Shape& shape;
     float border;
   };
   for (auto& [shape, border] : {Layer{*dark, darkBorder}, Layer{*glow, 18}, Layer{*edge, 5}}) {
     auto& frame = RectTransform::Of(shape.Object());
-    frame.SetSizeDelta(shown->opening.Size() + 2 * (border + spread));
-    frame.SetAnchoredPosition(shown->opening.Center());
+    frame.SetSizeDelta(bright.Size() + 2 * (border + spread));
+    frame.SetAnchoredPosition(bright.Center());
   }
 }
 
@@ -232,8 +233,9 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
                area = Ref(pointing.userAvailableArea)]() -> std::optional<View> {
     if (!frame || (hasArea && !area)) return {};
     Rect opening = OpeningOver(*frame);
-    Rect seen = area ? Around(area->Place().ToWorld(area->LocalRect().Center()), area->Size()) : opening;
-    return View{seen, opening.Center(), opening.Size()};
+    if (!area) return View{opening, opening.Center(), opening.Size(), Around(opening.Center(), opening.Size() / 2.f)};
+    Rect seen = Around(area->Place().ToWorld(area->LocalRect().Center()), area->Size());
+    return View{seen, opening.Center(), opening.Size(), seen};
   };
   Aim(look, pointing.side, pointing.canPass);
 }
@@ -242,7 +244,7 @@ void Hole::SetTo(EntityBehaviour& entity, float side, bool canPass) {
   EntityShowBorder->SetHighlightIfNeeded(*entity.Entity);
   if (dynamic_cast<IMovingView*>(entity.EntityView.get())) return Attach(entity);
   blinking = &entity;
-  entity.EntityView->MakeBlinking();
+  entity.EntityView->MakeBlinking(EntityHighlighter::BRIGHTNESS);
   auto& data = *entity.Entity->Data;
   bool isShootable = data.decorData && data.decorData->type == DecorType::Shootable;
   auto* handler = entity.InputHandler();
@@ -250,7 +252,8 @@ void Hole::SetTo(EntityBehaviour& entity, float side, bool canPass) {
     if (handler) handler->OnClick();
   });
   // Where it stands on the map, so that the opening follows when the camera moves.
-  auto look = [entity = Ref(&entity), picture = OnMap(PictureOf(entity, *EntityShowBorder)), isShootable, this]() -> std::optional<View> {
+  Rect own = entity.EntityView->Renderer().CullingBounds();
+  auto look = [entity = Ref(&entity), own, picture = OnMap(PictureOf(entity, *EntityShowBorder)), isShootable, this]() -> std::optional<View> {
     if (!entity || !entity->Entity) return {};
     float limit = RectTransform::Of(Object()).Size().y / 2 - MARGIN_VALUE / UI().Canvas().ScaleFactor();
     Rect shown = OnCanvas(picture);
@@ -259,9 +262,11 @@ void Hole::SetTo(EntityBehaviour& entity, float side, bool canPass) {
     Vector2 target = clipped.Center();
     if (holeType != ::HoleType::Arrow) target = UI().MakeCanvasFromMap(Vector2(MapUtils::MakePixelsFromIsometric(entity->Entity->IsometricData->Position())));
     else if (isShootable) target = UI().MakeCanvasFromMap({entity->EntityView->Collider()->Bounds().Center().x, entity->EntityView->Collider()->Bounds().Max().y});
-    return View{opening, target, clipped.Size()};
+    Rect lit = OnCanvas(own);
+    return View{opening, target, clipped.Size(), Rect{lit.x, opening.y, lit.width, opening.height}};
   };
-  Aim(look, side, canPass);
+  constexpr float besideItsSign = -60;
+  Aim(look, holeType == ::HoleType::Arrow ? side + besideItsSign : side, canPass);
 }
 
 void Hole::Attach(EntityBehaviour& entity) {

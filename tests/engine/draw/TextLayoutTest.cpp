@@ -81,6 +81,11 @@ TEST_F(TextLayoutTest, WrapsCutsAndFits) {
   layout.Set("short", style, {200, 60});
   EXPECT_EQ(layout.ChosenSize(), 20);
 
+  // No word stands alone in the last line if others can join it.
+  layout.Set("Tap the house and lend a hand", {.size = 20}, {260, 60});
+  ASSERT_EQ(layout.Lines().size(), 2u);
+  EXPECT_GT(layout.Lines()[1].area.width, layout.Lines()[0].area.width / 2);
+
   // Without blanks a text breaks between any two characters.
   layout.Set("街が新しくなりました。続けるには更新してください。", style, {200, 60});
   EXPECT_GT(layout.Lines().size(), 1u);

@@ -103,4 +103,15 @@ TEST_F(MarketTest, WhatIsLeftGoesWithTheStalls) {
   EXPECT_FALSE(PromotionsController::Current()->GetPromotionById(9031));
 }
 
+TEST_F(MarketTest, WhatWasOverBeforeTheStartTakesNothing) {
+  profile->inventory->AddItem(rosette, 7);
+  auto record = *Json::Parse(offers).As<Json::Array>()->front().As<Json::Object>();
+  record["additional_promotionQuests"] = Json::Parse(R"({"quests": []})");
+  for (auto status : {finished, failed}) {
+    auto over = std::make_shared<RandomQuestChainPromotion>(PromotionSource{record, nullptr, status, {record, nullptr, status}});
+    over->StartTracking();
+    EXPECT_EQ(Rosettes(), 7) << NameOf(status);
+  }
+}
+
 }  // namespace

@@ -56,6 +56,16 @@ TEST_F(MapStepsTest, StepsEndAsTheyShallAndLeaveNothingBehind) {
       return all;
     });
   };
+  std::vector<int> waiting{930};
+  auto whoeverWaits = [&waiting] {
+    auto step = std::make_shared<StepToClickAnyEntity>([&waiting] {
+      std::vector<Entity*> all;
+      for (int id : waiting) all.push_back(&House(id));
+      return all;
+    });
+    step->othersMayJoin = true;
+    return step;
+  };
   auto nothing = [] {};
   auto tap = [](int id) { return [id] { Interact(id); }; };
   enum Outcome { Waits, Finishes, Ends };
@@ -74,6 +84,8 @@ TEST_F(MapStepsTest, StepsEndAsTheyShallAndLeaveNothingBehind) {
            {"one of two houses", houses({930, 942}), tap(930), Waits},
            {"two houses", houses({930, 942}), [&] { Interact(930), Interact(930), Interact(942); }, Finishes},
            {"one house is missing", houses({930, 99999}), nothing, Ends},
+           {"a house that joins", whoeverWaits(), [&] { Interact(930), waiting = {942}, Pass(2); }, Waits},
+           {"no house waits any more", whoeverWaits(), [&] { waiting.clear(), Pass(2); }, Finishes},
            {"a site that is built already", std::make_shared<TStepBuild>(57), nothing, Finishes},
            {"a site", std::make_shared<TStepBuild>(1), nothing, Waits},
            {"nothing in hand", std::make_shared<TStepActionWithObject>([] { return &House(930); }, MoveActionTutorialType::accept), nothing, Finishes},

@@ -87,6 +87,7 @@ class WindowStage : public Town {
       description.addressNames = files[name]->File()->Names();
       map.bundleDescrs.push_back(description);
     }
+    BundleManager::Instance().Dispose();  // a test before may have played the whole game
     BundleManager::Instance().Register(map);
     for (auto& [name, file] : files) BundleManager::Instance().FindBundleItem(name)->Bundle = file;
   }

@@ -3,6 +3,7 @@
 #include "game/base/AtStart.h"
 #include "game/base/Report.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/SimpleEntity.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/LevelUpWindow.h"
@@ -15,6 +16,7 @@
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/TutorialInfoWindow.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
+#include "game/features/tutorials/steps/LandSteps.h"
 #include "game/features/tutorials/steps/MapEntitySteps.h"
 #include "game/features/tutorials/steps/QuestsWindowStep.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
@@ -30,7 +32,8 @@ namespace {
 constexpr int cottage = 1, townHall = 13, flowerShop = 57;
 constexpr Vector2i placeAdministrativeBuilding{49, 94};
 constexpr int firstProfitHouseSceneId = 930;
-constexpr std::array profitHousesSceneIds{942, 957, 923, 902};
+// Where the camera looks, so that Ada covers nothing: above what is to be tapped, or from where all houses are free.
+constexpr Vector2i belowHerWords{-3, -3}, allHouses{47, 94};
 constexpr std::array profitHousesTrackOnFinished{TrackCode::collect_profits_tap2, TrackCode::collect_profits_tap3,
                                                  TrackCode::collect_profits_tap4, TrackCode::collect_profits_finished};
 constexpr const char* GIFT_CLAIMED = "FIRST_START_GIFT";
@@ -38,19 +41,41 @@ constexpr const char* shopWindow = "Prefabs/UI/Windows/ShopWindow/ShopWindow";
 
 EntityPlaceManager& Places() { return *MapController::Instance()->Map->EntityPlaceManager; }
 
-std::vector<Entity*> ProfitHouses() {
+// How often the quest wants rent yet, what is on its way left out.
+int MissingRent() {
+  auto* quest = QuestManager::Current()->FindActiveQuest(FirstStartTutorial::SOME_QUEST_1);
+  if (!quest) return 0;
+  auto& task = *quest->Exercises().front();
+  auto underway = std::ranges::count_if(Player::City().Entities.Values(), [](Entity* one) { return one->HasState(EntityStateType::Preparing); });
+  return int(task.Description().Target() - task.Count() - underway);
+}
+
+// Every house with a coin above its roof, as long as the quest needs them.
+std::vector<Entity*> HousesToCollect() {
   std::vector<Entity*> houses;
-  for (int id : profitHousesSceneIds) houses.push_back(Player::City().Entities.TryGetEntityBySceneId(id));
+  if (MissingRent() <= 0) return houses;
+  std::ranges::copy_if(Player::City().Entities.Values(), std::back_inserter(houses), [](Entity* one) {
+    return dynamic_cast<SimpleEntity*>(one) && !one->Stored() && one->HasState(EntityStateType::Loot);
+  });
   return houses;
 }
 
+Entity* FirstHouseToCollect() {
+  auto houses = HousesToCollect();
+  auto first = std::ranges::find(houses, firstProfitHouseSceneId, [](Entity* one) { return one->SceneId; });
+  if (first != houses.end()) return *first;
+  return houses.empty() ? nullptr : houses.front();
+}
+
+// Who comes back may have collected everywhere.
+class FirstRentStep : public TStepToClickBuilding {
+  using TStepToClickBuilding::TStepToClickBuilding;
+  void OnValidationFailed() override { Finish(); }
+};
+
 // Who has left the game while rent was on its way has got it, but his quest hasn't heard of it and would wait for the next one.
 void CountLostRent() {
-  auto* quest = QuestManager::Current()->FindActiveQuest(FirstStartTutorial::SOME_QUEST_1);
-  if (!quest) return;
-  auto& task = *quest->Exercises().front();
-  auto underway = std::ranges::count_if(Player::City().Entities.Values(), [](Entity* one) { return one->HasState(EntityStateType::Preparing); });
-  for (auto lost = task.Description().Target() - task.Count() - underway; lost > 0; --lost) Player::Events().CollectFromHouse(cottage);
+  for (int lost = MissingRent(); lost > 0; --lost) Player::Events().CollectFromHouse(cottage);
 }
 
 Entity* InHand() {
@@ -98,6 +123,13 @@ FirstStartTutorial::StepEditor FirstStartTutorial::CloseWindow(const char* path)
   return Step(step);
 }
 
+// Fireworks, stars, coins: nobody talks into a success.
+void FirstStartTutorial::Rejoice(double seconds) {
+  auto joy = std::make_shared<ClickToContinueStep>(true, false);
+  joy->continueAfterSeconds = seconds;
+  Step(joy);
+}
+
 // ---- The story
 
 FirstStartTutorial::FirstStartTutorial() {
@@ -119,12 +151,14 @@ FirstStartTutorial::FirstStartTutorial() {
 }
 
 void FirstStartTutorial::FinishHouse() {
-  auto build = std::make_shared<TStepBuild>(cottage);
+  bool isFinished = !TStepBuild::FindSite(cottage);
+  auto build = std::make_shared<TStepBuild>(cottage, true, belowHerWords);
   build->OnBuildNextStep.On(build.get(), [] { TutorialLibraryHelper::Track(TrackCode::finish_building_progress); });
   Step(build)
       .Says("#MOBILE_TUTORIAL_FINISH_BUILDING_DESC", Top, Hand)
       .TrackOnStart(TrackCode::finish_building_started)
       .TrackOnFinished(TrackCode::finish_building_finished);
+  if (!isFinished) Rejoice(2);
 }
 
 void FirstStartTutorial::BuyTownHall() {
@@ -163,11 +197,15 @@ void FirstStartTutorial::CollectRent() {
       .TrackOnFinished(TrackCode::collect_profits_quest_window_finished);
 
   auto rent = TutorialAssistData::Says("#MOBILE_TUTORIAL_COLLECT_PROFITS_DESC", Bottom, Arrow);
-  Step(std::make_shared<TStepToClickBuilding>(MapEntityTutorialStep::WithSceneId(firstProfitHouseSceneId), Vector2i(1, 1)))
+  Step(std::make_shared<MoveCameraStep>(allHouses)).Assist(rent);
+  auto first = std::make_shared<FirstRentStep>(FirstHouseToCollect);
+  first->cameraMoveEnabled = false;
+  Step(first)
       .Assist(rent)
       .TrackOnStart(TrackCode::collect_profits_started)
       .TrackOnFinished(TrackCode::collect_profits_tap1);
-  auto others = std::make_shared<StepToClickAnyEntity>(ProfitHouses);
+  auto others = std::make_shared<StepToClickAnyEntity>(HousesToCollect);
+  others->othersMayJoin = true;
   others->OnClickedEntity.On(this, [this] { OnHouseTapped(); });
   Step(others).Assist(rent).OnStart([rent] { rent->HoleType = NoVisual; });
 
@@ -177,6 +215,7 @@ void FirstStartTutorial::CollectRent() {
       .TrackOnFinished(TrackCode::collect_profits_quest_complete_window_finished);
   Step(std::make_shared<WaitWindowOpen>(LevelUpWindow::TEMPLATE_PATH));
   CloseWindow(LevelUpWindow::TEMPLATE_PATH).TrackOnStart(TrackCode::level_up_started).TrackOnFinished(TrackCode::level_up_finished);
+  Rejoice(1.5);
 }
 
 // Who has left the game before the thanks finds it as a site.
@@ -195,14 +234,14 @@ void FirstStartTutorial::FillFlowerShop() {
       .Assist(TutorialAssistData::HoleOnly(NoVisual))
       .TrackOnStart(TrackCode::flower_kiosk_quest_window_started)
       .TrackOnFinished(TrackCode::flower_kiosk_quest_window_finished);
-  Step(std::make_shared<TStepToClickBuilding>(flowerShop, Vector2i(-3, -3)))
+  Step(std::make_shared<TStepToClickBuilding>(flowerShop, belowHerWords))
       .Says("#MOBILE_TUTORIAL_FILL_WITH_GOODS_DESC", Top, Hand)
       .TrackOnStart(TrackCode::fill_with_goods_started)
       .TrackOnFinished(TrackCode::fill_with_goods_finished);
   Step(std::make_shared<FillBusinessStep>(flowerShop, false))
       .Says("#MOBILE_TUTORIAL_TAP_TO_FILL_DESC", Top, NoVisual)
       .TrackOnFinished(TrackCode::tap_to_fill_finished);
-  Step(std::make_shared<TStepToClickBuilding>(flowerShop, Vector2i(-2, -2), TStepToClickBuilding::TriggerType::Any))
+  Step(std::make_shared<TStepToClickBuilding>(flowerShop, belowHerWords, TStepToClickBuilding::TriggerType::Any))
       .Says("#MOBILE_TUTORIAL_OPEN_MENU_DESC", Top, Hand)
       .TrackOnStart(TrackCode::open_menu_started)
       .TrackOnFinished(TrackCode::open_menu_finished);
@@ -212,7 +251,9 @@ void FirstStartTutorial::FillFlowerShop() {
       .TrackOnFinished(TrackCode::speed_up_finished);
   // A tap brings nothing while the shop still works, and nobody can tap it any more once the next step waits for the flowers.
   auto isEmpty = [](const EntityState& shop) { return shop.StateType() == EntityStateType::Waiting; };
-  Step(std::make_shared<TStepBuildingWaitState>(MapEntityTutorialStep::WithId(flowerShop), isEmpty))
+  auto* shop = MapEntityTutorialStep::FindEntityById(flowerShop);
+  auto camera = shop ? std::optional(shop->IsometricData->Position() + belowHerWords) : std::nullopt;
+  Step(std::make_shared<TStepBuildingWaitState>(MapEntityTutorialStep::WithId(flowerShop), isEmpty, true, camera))
       .Says("#MOBILE_TUTORIAL_COLLECT_ITEM_DESC", Top, Hand)
       .TrackOnStart(TrackCode::collect_item_click_started)
       .TrackOnFinished(TrackCode::collect_item_click_finished);
@@ -237,6 +278,7 @@ void FirstStartTutorial::HandOverFlowers() {
   CloseWindow(QuestCompleteWindow::TEMPLATE_PATH)
       .TrackOnStart(TrackCode::complete_quest_window_started)
       .TrackOnFinished(TrackCode::complete_quest_window_finished);
+  Rejoice(1.5);
 }
 
 // The gift flies when its window has closed, whether it has come from the server before that or not.

@@ -1,5 +1,6 @@
 #include "game/features/tutorials/steps/MapEntitySteps.h"
 
+#include "engine/scene/Frame.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
@@ -106,7 +107,7 @@ void TStepToClickBuilding::OnState(const EntityState& state) {
 
 StepToClickAnyEntity::EntityAdjustmentsHolder::EntityAdjustmentsHolder(::Entity& adjusted) : entity(&adjusted) {
   clickableHighlight.SetHighlightIfNeeded(adjusted);
-  adjusted.EntityBehaviour->EntityView->MakeBlinking();
+  adjusted.EntityBehaviour->EntityView->MakeBlinking(EntityHighlighter::BRIGHTNESS);
   adjusted.IsometricData->Disable();
 }
 
@@ -118,19 +119,38 @@ StepToClickAnyEntity::EntityAdjustmentsHolder::~EntityAdjustmentsHolder() {
 
 void StepToClickAnyEntity::OnStartStep() {
   MapTutorialStep::OnStartStep();
+  Events().OnInteract.On(Life(), [this](const Ref<Entity>& tapped, bool isBuildingMode) {
+    if (!isBuildingMode) OnTapped(tapped.Get());
+  });
+  if (othersMayJoin) {
+    Frame::At(Frame::Phase::Timers).On(Life(), [this] { LookAgain(); });
+    return LookAgain();
+  }
   auto entities = entitiesGetter();
   if (entities.empty() || std::ranges::count(entities, nullptr)) return EndCurrentTutorial();
   for (auto* entity : entities) {
     if (!entity->EntityBehaviour) return AssertAndEnd(fmt::format("entity with id {} has EntityBehavior == null", entity->Data->id));
     entityAdjustments.push_back(std::make_unique<EntityAdjustmentsHolder>(*entity));
   }
-  Events().OnInteract.On(Life(), [this](const Ref<Entity>& tapped, bool isBuildingMode) {
-    auto one = std::ranges::find_if(entityAdjustments, [&](auto& holder) { return holder->entity == tapped; });
-    if (isBuildingMode || one == entityAdjustments.end()) return;
-    entityAdjustments.erase(one);
-    OnClickedEntity.Raise();
-    if (entityAdjustments.empty()) Finish();
-  });
+}
+
+void StepToClickAnyEntity::LookAgain() {
+  if (IsFinished()) return;
+  auto entities = entitiesGetter();
+  if (entities.empty()) return Finish();
+  std::erase_if(entityAdjustments, [&](auto& holder) { return !std::ranges::count(entities, holder->entity.Get()); });
+  for (auto* entity : entities) {
+    bool isNew = std::ranges::none_of(entityAdjustments, [&](auto& holder) { return holder->entity == entity; });
+    if (isNew && entity->EntityBehaviour) entityAdjustments.push_back(std::make_unique<EntityAdjustmentsHolder>(*entity));
+  }
+}
+
+void StepToClickAnyEntity::OnTapped(const Entity* tapped) {
+  auto one = std::ranges::find_if(entityAdjustments, [&](auto& holder) { return holder->entity == tapped; });
+  if (one == entityAdjustments.end()) return;
+  entityAdjustments.erase(one);
+  OnClickedEntity.Raise();
+  if (entityAdjustments.empty() && !othersMayJoin) Finish();
 }
 
 bool StepToClickAnyEntity::CanPassClick(const Component* mapObject) const {
@@ -165,13 +185,16 @@ void EntityLongClickTutorialStep::Start(::Entity& found) {
 
 // ---- A building is put up, or gets on with its work
 
-void TStepBuild::OnStartStep() {
-  MapTutorialStep::OnStartStep();
-  auto* site = City().Entities.FirstOrDefault([this](const Entity& one) {
+BuildingEntity* TStepBuild::FindSite(int entityId) {
+  return dynamic_cast<BuildingEntity*>(City().Entities.FirstOrDefault([entityId](const Entity& one) {
     auto* building = dynamic_cast<const BuildingEntity*>(&one);
     return building && one.Data->id == entityId && !one.Stored() && !building->IsBuildingFinished();
-  });
-  entity = dynamic_cast<BuildingEntity*>(site);
+  }));
+}
+
+void TStepBuild::OnStartStep() {
+  MapTutorialStep::OnStartStep();
+  entity = FindSite(entityId);
   if (!entity || !entity->EntityBehaviour) return Finish();
   EntityBeh = entity->EntityBehaviour;
   Events().OnBuildingFinished.On(Life(), [this](const Ref<BuildingEntity>& building) {
@@ -202,7 +225,12 @@ void TStepBuild::PointAtSite() {
 void TStepBuildingWaitState::Start(::Entity& found) {
   if (found.State() && statePredicate(*found.State())) return Finish();
   found.OnEntityStateChanged.On(Life(), [this](const Ref<EntityState>& state) {
-    if (state && !IsFinished() && statePredicate(*state)) Finish();
+    if (!state || IsFinished()) return;
+    if (statePredicate(*state)) return Finish();
+    bool isBusy = state->StateType() == EntityStateType::Preparing;  // that plays untouched
+    ShowUserAssist(!isBusy);
+    if (isBusy) DeactivateHole();
+    else OnCamArrived();
   });
   DisablePlace();
   if (moveCamera) ScrollTo(camPosition.value_or(found.IsometricData->Position()), [this] { OnCamArrived(); });

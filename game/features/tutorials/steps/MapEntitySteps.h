@@ -75,6 +75,7 @@ class StepToClickAnyEntity : public MapTutorialStep {
   explicit StepToClickAnyEntity(std::function<std::vector<Entity*>()> entitiesGetter) : entitiesGetter(std::move(entitiesGetter)) {}
 
   Event<> OnClickedEntity;
+  bool othersMayJoin = false;  // it looks for them all the time, and is done when it finds none
 
   bool CanPassClick(const Component* mapObject) const override;
 
@@ -83,6 +84,9 @@ class StepToClickAnyEntity : public MapTutorialStep {
   void OnEndStep() override;
 
  private:
+  void LookAgain();
+  void OnTapped(const Entity* tapped);
+
   // What shows that an entity waits for its tap.
   struct EntityAdjustmentsHolder {
     Ref<::Entity> entity;
@@ -115,6 +119,8 @@ class TStepBuild : public MapTutorialStep {
       : entityId(entityId), scrollCamera(scrollCamera), cameraOffset(cameraOffset) {}
 
   Event<> OnBuildNextStep;
+
+  static BuildingEntity* FindSite(int entityId);
 
  protected:
   void OnStartStep() override;

@@ -22,7 +22,7 @@ void ClickToContinueStep::OnStartStep() {
 // Only what is pressed after the first frame counts: that one may still hold the tap that has led here.
 Routine ClickToContinueStep::AwaitTap() {
   Moment start = Clock::Now();
-  auto isOver = [&] { return isAutomatic && Clock::Now() - start >= std::chrono::duration<double>(CONTINUE_AFTER_SECONDS); };
+  auto isOver = [&] { return isAutomatic && Clock::Now() - start >= std::chrono::duration<double>(continueAfterSeconds); };
   bool isPressed = false;
   while (!isOver()) {
     co_await NextFrame();

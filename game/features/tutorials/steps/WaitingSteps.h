@@ -14,6 +14,9 @@ class ClickToContinueStep : public TutorialStep {
 
   explicit ClickToContinueStep(bool automaticallyContinueAfterSeconds = false, bool canSkip = true)
       : isAutomatic(automaticallyContinueAfterSeconds), canSkip(canSkip) {}
+
+  double continueAfterSeconds = CONTINUE_AFTER_SECONDS;
+
   bool IsTapToContinue() const override { return true; }
 
  protected:

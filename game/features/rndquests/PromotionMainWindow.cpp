@@ -1,0 +1,18 @@
+#include "game/features/rndquests/PromotionMainWindow.h"
+
+void PromotionMainWindow::Init(PromotionPtr shown) {
+  BaseWindow::Init();
+  promotion = std::dynamic_pointer_cast<RandomQuestPromotion>(shown);
+  isFirstOpening = promotion->Status() == PromotionStatus::showed;
+  if (isFirstOpening) promotion->Start();
+  title->SetAsLangKey(promotion->HeaderKey);
+  timerPanel->SetActive(promotion->Timer() != nullptr);
+  if (promotion->Timer()) timepressingTimer->SetTimer(promotion->Timer());
+  progress->Init(*promotion, *this);
+}
+
+void PromotionMainWindow::ExplainRepeatedStage() {
+  if (!promotion->Repeatable || !promotion->IsLastStage() || promotion->RepeatableTooltipShown) return;
+  promotion->MarkRepeatableTooltipShown();
+  progress->ShowHint();
+}
