@@ -198,8 +198,10 @@ TEST_F(BooksTest, WhatLiesInAnObstacleComesBitByBit) {
   player.info.level = 18;
   player.info.energies.expedition.energy = 8;
   player.quests.complete = {3049, 3106};
-  auto clear = [](int energy) { return fmt::format(R"({{"sceneId": 1, "energyCount": {}, "locationName": "UFO01"}})", energy); };
   Ask("OpenLocation", R"({"location": "UFO01"})");
+  auto clear = [heap = player.entities[0].sceneId](int energy) {
+    return fmt::format(R"({{"sceneId": {}, "energyCount": {}, "locationName": "UFO01"}})", heap, energy);
+  };
   EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "UFO02"})").Find("success")->AsBool()) << "its turn hasn't come";
   auto& luggage = *player.entities[0].adInfo;
   int health = *luggage.health, money = player.info.money, inIt = luggage.destroyBonus[0].count;

@@ -192,17 +192,21 @@ TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
 
 TEST_F(PlacingTest, ThePieceInHandStandsInForOneThatWouldBeBought) {
   constexpr int house = 111;
+  auto store = [](Vector2i first) {
+    for (int x : {0, 1}) Places().PutEntityToWarehouse(*Maps().Map->Grid.GetEntity(first + Vector2i(x, 0)), false, true);
+  };
   Buy(footpath, {38, 78});
   Confirm();
   Drag({1, 0});
   Confirm();
-  for (Entity* piece : Player::City().Entities.GetEntitiesById(footpath)) Places().PutEntityToWarehouse(*piece, false, true);
+  store({38, 78});
   int money = Money(), count = Count(footpath);
 
   Places().PlaceEntityFromWarehouse(footpath, false);
   auto& place = *Player::City().Entities.TryGetEntityBySceneId(house)->IsometricData;
   IntRect walls = IntRect::Footprint(place.Position(), place.Size());
-  InHand()->IsometricData->Move({walls.xmin - 2, walls.ymin}, true);
+  Vector2i start{walls.xmin - 2, walls.ymin};
+  InHand()->IsometricData->Move(start, true);
   Confirm();
   Drag({2, 0});
   EXPECT_TRUE(Row().IsFromWarehouseOnly());
@@ -210,6 +214,7 @@ TEST_F(PlacingTest, ThePieceInHandStandsInForOneThatWouldBeBought) {
   EXPECT_EQ(Money(), money);
   EXPECT_EQ(Count(footpath), count);
   EXPECT_EQ(Player::City().CountEntitiesAtWarehouse(footpath), 0);
+  store(start);  // the other tests know a house without a road
 }
 
 }  // namespace
