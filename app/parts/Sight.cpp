@@ -15,6 +15,7 @@
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/start/ErrorScreen.h"
 #include "game/start/Tables.h"
 #include "game/start/TechWorkScreen.h"
@@ -53,6 +54,8 @@ Json Status(Words&) {
   }
   status["loaded"] = Sight::IsLoaded();
   if (std::string screen = Sight::EndScreen(); !screen.empty()) status["screen"] = screen;
+  auto* map = MapController::Instance() ? MapController::Instance()->Map.Get() : nullptr;
+  if (map && map->CurrentLocation) status["location"] = map->IsFriend ? "friend" : map->CurrentLocation->id;
   status["scenes"] = std::move(scenes);
   Json::Array unwritten;
   auto addEmpty = [&](auto& table, const std::string& name) {

@@ -115,7 +115,7 @@ class Filler {
     }
     std::string text;
     for (char c : chosen) {
-      if (c == '#') text += std::to_string(n);
+      if (c == '#') text += GroupDigits(n);
       else text += c;
     }
     return text;
@@ -126,6 +126,12 @@ class Filler {
 };
 
 }  // namespace
+
+std::string GroupDigits(int64_t number) {
+  std::string text = std::to_string(number);
+  for (size_t first = number < 0, place = text.size(); place > first + 3;) text.insert(place -= 3, "\u00a0");
+  return text;
+}
 
 std::string FormatString(const std::string& data, const Json& param, bool isSimpleType) {
   Filler filler(param, isSimpleType);

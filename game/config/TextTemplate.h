@@ -14,3 +14,5 @@
 //
 // A simple parameter serves every place; otherwise each takes the member of its name. A place without a value becomes empty.
 std::string FormatString(const std::string& data, const Json& param, bool isSimpleType);
+
+std::string GroupDigits(int64_t number);  // "12 450"

@@ -18,13 +18,6 @@ std::string Digits(int value, size_t count) {
 
 }  // namespace
 
-std::string ChangingCounter::Format(int value) {
-  std::string text = std::to_string(value);
-  if (std::abs(value) < 1'000) return text;
-  for (size_t place = text.size() - 3; place > size_t(value < 0) && place < text.size(); place -= 3) text.insert(place, "\u00a0");
-  return text;
-}
-
 void ChangingCounter::Init(int value, std::optional<int> max) {
   label = &Object().GetOrAdd<LocalizationComponent>();
   curValue = targetValue = value;

@@ -2,6 +2,7 @@
 #include "engine/animate/Tween.h"
 #include "engine/ui/RectTransform.h"
 #include "game/config/LocalizationComponent.h"
+#include "game/config/TextTemplate.h"
 #include "game/rules/AwardType.h"
 
 // A number that rolls to its new value digit by digit, like an odometer.
@@ -14,7 +15,7 @@ class ChangingCounter : public Component {
   int Shown() const { return curValue; }
   void ScaleOnChange(RectTransform* shaken) { rectToScale = shaken; }
 
-  static std::string Format(int value);  // groups the digits of long numbers
+  static std::string Format(int value) { return GroupDigits(value); }
   static std::string Format(int value, int max) { return Format(value) + "/" + Format(max); }
 
   void OnUpdate() override;

@@ -9,6 +9,7 @@
 #include "game/start/StartController.h"
 #include "game/start/TechWorkScreen.h"
 #include "game/start/WindowForceUpdate.h"
+#include "platform/Device.h"
 
 namespace {
 
@@ -32,10 +33,10 @@ constexpr StatusTexts statusTexts[] = {
     {NetStatus::ClientExceptionOnInit, "#OOPS_HEADER", "#OOPS_TEXT"},
 };
 
-// The message says until when.
-std::string BanDescription(const std::string& message) {
-  return Localization::Loc("#MOBILE_BAN_PANEL_DESC") + " " + message + "\n" + Localization::Loc("#MOBILE_USER_ID") +
-         MainController::Instance()->PlatformId() + "\n\n" + Localization::Loc("#MOBILE_BAN_PANEL_DESC_2");
+// The player's number is short enough to write it down. The device's id opens his city, so only its beginning may be seen.
+std::string BanDescription(const std::string& until, std::optional<int> playerId) {
+  return Localization::Loc("#MOBILE_BAN_PANEL_DESC") + " " + until + "\n" + Localization::Loc("#MOBILE_USER_ID") +
+         (playerId ? std::to_string(*playerId) : Device::ShortId()) + "\n\n" + Localization::Loc("#MOBILE_BAN_PANEL_DESC_2");
 }
 
 }  // namespace
@@ -61,7 +62,7 @@ ErrorScreen& PingCanvas::ShowError(NetStatus status, const std::string& message)
   ErrorScreen::Builder screen;
   screen.DebugInformation(fmt::format("[{}] {}", NameOf(status), message)).Image(status);
   auto playerId = NetworkController::Instance()->PlayerId();
-  if (playerId && status != NetStatus::Banned) screen.PlayerId(std::to_string(*playerId));  // which names the device instead
+  if (playerId && status != NetStatus::Banned) screen.PlayerId(std::to_string(*playerId));  // which names it in its text
   if (auto tag = MainController::CurrentLoadingTag(); !tag.empty()) screen.LoadTag(tag);
 
   auto texts = std::ranges::find(statusTexts, status, &StatusTexts::status);
@@ -70,7 +71,7 @@ ErrorScreen& PingCanvas::ShowError(NetStatus status, const std::string& message)
   } else {
     Report::Error(fmt::format("enum value not handled {}", NameOf(status)));
   }
-  if (status == NetStatus::Banned) screen.Description(BanDescription(message));
+  if (status == NetStatus::Banned) screen.Description(BanDescription(message, playerId));
   if (auto reason = std::exchange(Network::ReasonForPlayer, {}); !reason.empty()) screen.Description(Localization::Loc(reason));
   if (status == NetStatus::UnknownError) screen.ReloadButton(Localization::Loc("#IMESSAGE_ALERT_RETRY_BUTTON"));
   if (status == NetStatus::Banned || status == NetStatus::UnknownError) screen.ContactUsButton();

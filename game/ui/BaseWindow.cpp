@@ -8,6 +8,7 @@
 #include "game/base/Report.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -127,7 +128,10 @@ bool BaseWindow::CanClose() const {
   return CloseOnClickFree && !ITutorials::Current().IsActive() && state == WindowState::Opened;
 }
 
+// A hint that lies over it goes first.
 void BaseWindow::TryClose() {
+  auto* hint = TooltipPanelController::Instance().ActiveTooltip();
+  if (hint && Object().Contains(hint->Object())) return hint->Close();
   if (CanClose()) Close(false);
 }
 

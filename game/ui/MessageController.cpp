@@ -18,6 +18,13 @@ Vector2 KeepOnScreen(Vector2 place, const RectTransform& message) {
   return glm::clamp(place, -room, room);
 }
 
+// What is to be seen on the map doesn't rise behind the upper row of the HUD.
+Vector2 KeepBelowCounters(Vector2 place) {
+  constexpr float counters = 250;
+  float top = UIController::Instance()->UI().Size().y / 2;
+  return place.y < top ? Vector2(place.x, std::min(place.y, top - counters)) : place;
+}
+
 std::string TextOf(const Resource& resource, bool add) {
   std::string sign = add ? "+" : "-";
   std::string amount = fmt::format("{}{} ", sign, resource.count);
@@ -40,7 +47,7 @@ void MessageBase::SetSpot(Spot to) {
 
 void MessageBase::Follow() {
   Vector2 rise(0, Rise() - spot.below);
-  Object().transform.SetPosition(spot.isOnMap ? UIController::Instance()->MakeCanvasFromMap(spot.place) + rise
+  Object().transform.SetPosition(spot.isOnMap ? KeepBelowCounters(UIController::Instance()->MakeCanvasFromMap(spot.place) + rise)
                                               : KeepOnScreen(spot.place + rise, *Object().Find<RectTransform>()));
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Waits.h"
 #include "engine/input/EventSystem.h"
+#include "engine/input/Input.h"
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
 #include "game/ui/UIController.h"
@@ -15,6 +16,7 @@ void TooltipPanel::OnCreate() {
   selectable->Select();
   animator = Object().Find<AnimationStates>();
   if (animator) animator->SetTrigger("Open");
+  Input::OnBackKey().On(this, [this] { if (clickOutsideClosesTooltip) Close(); });
 }
 
 void TooltipPanel::Init(std::optional<double> seconds, const std::vector<Button*>& openButtons) {

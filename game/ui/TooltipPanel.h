@@ -4,8 +4,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/base/Singleton.h"
 
-// A small panel that explains something beside the button that has opened it. It goes when the player touches anything else. The
-// buttons that open it take no taps as long as it lives.
+// A small panel that explains something beside the button that has opened it. It goes when the player touches anything else, or
+// presses the back key. The buttons that open it take no taps as long as it lives.
 class TooltipPanel : public Component {
  public:
   enum class TooltipState { Closed, Opened };

@@ -1,5 +1,7 @@
 #include "game/ui/UIController.h"
 
+#include <cmath>
+
 #include "game/ui/HudBase.h"
 #include "game/ui/WindowManager.h"
 
@@ -7,6 +9,7 @@ namespace {
 
 constexpr float maxAspect = 1.78f;
 constexpr float minimalScaleUp = 0.274f;  // on wider screens, or everything would be too large for their height
+constexpr float lowestCanvas = 960;       // the large windows need that much, however flat the screen
 
 }  // namespace
 
@@ -20,7 +23,10 @@ void UIController::FitToScreen() {
   auto* scaler = Object().Find<CanvasScaler>();
   if (!scaler) return;
   float aspect = float(Screen::Width()) / float(Screen::Height());
-  scaler->SetMatch(aspect > maxAspect ? minimalScaleUp : 0);
+  Vector2 reference = scaler->ReferenceResolution();
+  float byWidth = reference.x / aspect;  // how high the canvas gets if only the width counts
+  float needed = std::log(lowestCanvas / byWidth) / std::log(reference.y / byWidth);
+  scaler->SetMatch(std::max(aspect > maxAspect ? minimalScaleUp : 0, needed));
 }
 
 void UIController::Init() { windowManager->Init(); }

@@ -5,6 +5,7 @@
 #include "engine/input/PointerHandlers.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/config/LocalizationComponent.h"
+#include "game/config/TextTemplate.h"
 #include "game/ui/UIController.h"
 
 namespace {
@@ -20,11 +21,12 @@ void Utils::SetOutlineDarkBlue(Label& field) { SetOutLineShadow(field, darkBlue)
 
 void Utils::SetCounterColorsWithOutline(Label& field, int curCount, int resultCount, bool shallCheck, bool canBeOver) {
   if (!canBeOver) curCount = std::min(curCount, resultCount);
+  std::string count = GroupDigits(curCount), result = GroupDigits(resultCount);
   if (curCount >= resultCount || shallCheck) {
     SetOutlineDarkGreen(field);
-    field.SetText(fmt::format("<color=#c6e745> {}/{}</color>", curCount, resultCount));
+    field.SetText(fmt::format("<color=#c6e745> {}/{}</color>", count, result));
   } else {
-    field.SetText(fmt::format("<color=yellow> {}</color>/{}", curCount, resultCount));
+    field.SetText(fmt::format("<color=yellow> {}</color>/{}", count, result));
   }
 }
 

@@ -159,6 +159,14 @@ std::vector<RegularTask*> RunningTasks(Books& books) {
   return tasks;
 }
 
+// The game ends a quest by itself once all its tasks are finished. What has been made waits until the player hands it in.
+std::vector<SlotQuest> ToHandIn(std::vector<SlotQuest> quests) {
+  for (auto& quest : quests) {
+    for (auto& task : quest.exercises) if (task.type == "MakeProduction") task.state = {};
+  }
+  return quests;
+}
+
 // The quests go, and so does what they have brought.
 void ForgetQuests(Books& books, int id) {
   if (!Of(books).all.contains(id)) return;
@@ -185,7 +193,7 @@ static const Joins promotionQuests({
       if (!record.Find("citizenQuests")) return;
       if (!IsAnyActive(books, {id})) Of(books).all.erase(id);  // left over from the last time
       Json::Object quests;
-      quests["quests"] = WriteJson(Of(books).all[id].quests);
+      quests["quests"] = WriteJson(ToHandIn(Of(books).all[id].quests));
       record["promotion_quests"] = quests;
     },
     .promotionFailed = &ForgetQuests,

@@ -90,8 +90,8 @@ TEST_F(GameLoadingTest, EveryEndOfASessionHasItsScreen) {
     for (auto& one : screen.Child("Window/Picture")->Children()) EXPECT_EQ(one->IsActive(), one->name == picture) << one->name;
     EXPECT_EQ(TextIn(screen, "Window/Buttons/Contact"), hasContact ? "Contact us" : "");
     EXPECT_EQ(TextIn(screen, "Window/Buttons/Reload"), reload);
-    bool namesDevice = status == NetStatus::Banned;  // and so not the player
-    EXPECT_EQ(TextIn(screen, "PlayerId").starts_with("ID: "), !namesDevice);
+    bool isInText = status == NetStatus::Banned;
+    EXPECT_EQ(TextIn(screen, "PlayerId").starts_with("ID: "), !isInText);
     EXPECT_EQ(TextIn(screen, "Tag"), "") << "only while the game loads";
     screen.DestroyNow();
   }

@@ -72,6 +72,15 @@ TEST_F(HelpPanels, LeadToWhatTheyTell) {
   EXPECT_EQ(TooltipPanelController::Instance().ActiveTooltip(), nullptr);  // it has gone
 }
 
+// Some lock all else in their window, so that the back key is the only way out beside a tap anywhere.
+TEST_F(HelpPanels, GoAtTheBackKey) {
+  HintPanel::CreateHint(button, "It stands in the valley", HintPanel::LOCATION_TEMPLATE_PATH, {});
+  Run(0.5);
+  Input::Press(Key::Back);
+  Run(0.5);
+  EXPECT_EQ(TooltipPanelController::Instance().ActiveTooltip(), nullptr);
+}
+
 TEST_F(HelpPanels, APortraitThatCantBeFetchedKeepsItsWaitSign) {
   BundleManager::Instance().NeglectBundle("characters/big.ubndl");
   auto& face = UIController::Instance()->UI().Object().AddChild("Face").Add<Image>();

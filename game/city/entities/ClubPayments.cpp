@@ -15,9 +15,7 @@ int StartPrice(int eventId) {
   return event->paymentMethod && event->paymentMethod->resource ? event->paymentMethod->resource->count : 0;
 }
 
-void Pay(const Resource& price, std::function<void()> tellServer, Callback<PayResult> callback, ClubPayments::IsWanted isWanted = {}) {
-  PayData payment;
-  payment.isWanted = std::move(isWanted);
+void Pay(const Resource& price, std::function<void()> tellServer, Callback<PayResult> callback, PayData payment = {}) {
   auto& currencies = Player::Currencies();
   currencies.TryToUseResources({price}, Callback<PayResult>(&currencies, [tellServer, callback](PayResult result) {
     if (result == PayResult::Success) tellServer();
@@ -37,10 +35,10 @@ void ClubPayments::TryToBuySpeedUpEvent(int sceneId, int eventId, int cashCount,
     auto request = std::make_unique<FlushTimerRequest>(FlushTimerType::Event, sceneId, cashCount, eventId, false);
     NetworkController::Instance()->SendRequest(std::move(request), true, false);
   };
-  Pay({AwardType::cash, cashCount}, flush, std::move(callback), std::move(isWanted));
+  Pay({AwardType::cash, cashCount}, flush, std::move(callback), {.purpose = PaymentPurpose::Time, .isWanted = std::move(isWanted)});
 }
 
 void ClubPayments::TryToBuyEventBot(int eventId, int cash, Callback<PayResult> callback, IsWanted isWanted) {
   auto hire = [eventId] { NetworkController::Instance()->Request().HireBotEvent(eventId); };
-  Pay({AwardType::cash, cash}, hire, std::move(callback), std::move(isWanted));
+  Pay({AwardType::cash, cash}, hire, std::move(callback), {.isWanted = std::move(isWanted), .what = "#PARTY_ONE_MORE_GUEST"});
 }

@@ -5,6 +5,7 @@
 #include "game/city/entities/SpendAnalytics.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/LevelUpWindow.h"
+#include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -92,7 +93,14 @@ std::function<void()> EconomyDialogs::TrackBuyItem(int itemId, int cash) {
 }
 
 void EconomyDialogs::GiveAwards(const std::vector<Resource>& awards) { AwardController::GiveAwards(awards); }
-void EconomyDialogs::ShowSpent(const Resource& resource) { PictureMessage::CreateResourseMsg(resource, false); }
+// Over the piece that is being set down: the next one in hand may have its buttons under the pointer.
+void EconomyDialogs::ShowSpent(const Resource& resource) {
+  auto* maps = MapController::Instance();
+  auto* held = maps && maps->EntityActionManager ? maps->EntityActionManager->SelectedEntity.Get() : nullptr;
+  if (!held) return void(PictureMessage::CreateResourseMsg(resource, false));
+  Rect ground = held->Entity->IsometricData->GetBounds();
+  PictureMessage::CreateResourseMsg(resource, false, UIController::Instance()->MakeCanvasFromMap({ground.Center().x, ground.Max().y}));
+}
 
 void EconomyDialogs::ShowSpentEnergy(const Energy& energy, int sceneId, int count) {
   Entity* entity = Player::City().Entities.TryGetEntityBySceneId(sceneId);

@@ -9,6 +9,7 @@
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/placement/IQuests.h"
+#include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
@@ -95,7 +96,7 @@ void LocationLockModel::TryToOpenWithCash(PayConfirmType payConfirmType, Callbac
     Report::Error("try to open location with incorrect state");
     return callback(PayResult::Cancelled);
   }
-  PayData data{.payConfirmType = payConfirmType};
+  PayData data{.payConfirmType = payConfirmType, .what = Localization::GetLocationNameTag(Data.id)};
   data.isWanted = [this, life = GetHandle()] { return life.IsAlive() && MayBeOpenedWithCash(); };
   auto onPaid = [this, callback](PayResult result) {
     if (result == PayResult::Success) OpenWithCash();

@@ -24,6 +24,7 @@ namespace {
 
 constexpr float wheelStep = 0.12f;
 constexpr float mouseThreshold = 5;  // pixels: a mouse trembles less than a finger, and its player drags more slowly
+constexpr float longestCreep = 4;     // thresholds: whoever has gone that far drags, however slowly
 constexpr double stepTime = 0.05;     // seconds in which a finger goes the threshold, however many frames they have
 constexpr double wheelRest = 0.3;  // seconds without a turn that end a zoom by wheel
 
@@ -175,6 +176,7 @@ bool InputManager::HaveAbility(MapStepAbility ability) const {
 void InputManager::Press(Vector2 pointer) {
   using enum MoveEntityAction;
   if (!isLeftOver) pressedOn = HitTest(pointer);
+  pressedAt = pointer;
   trail = {{FrameTime::Now(), pointer}};
   auto action = Actions().EntityAction;
   bool isPlacing = action == Placing || action == MovingFromWarehouse;
@@ -187,13 +189,13 @@ void InputManager::Hold(Vector2 pointer) {
   LongPress();
 }
 
-// It is the speed that makes a drag, not the distance: a slow creep stays a long press.
+// It is the speed that makes a drag: a finger that creeps a little stays a long press.
 bool InputManager::HasSetOut(Vector2 pointer) {
   double now = FrameTime::Now();
   trail.push_back({now, pointer});
   while (trail.size() > 2 && now - trail[1].time >= stepTime) trail.erase(trail.begin());
   float threshold = Input::Touches().front().isMouse ? std::min(tapThreshold, mouseThreshold) : tapThreshold;
-  return glm::distance(pointer, trail.front().place) > threshold;
+  return glm::distance(pointer, trail.front().place) > threshold || glm::distance(pointer, pressedAt) > longestCreep * tapThreshold;
 }
 
 void InputManager::BeginDrag() {

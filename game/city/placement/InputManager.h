@@ -102,6 +102,7 @@ class InputManager : public Component {
     double time;
     Vector2 place;
   };
+  Vector2 pressedAt{0};
   std::vector<Waypoint> trail;  // the last steps of a finger that doesn't drag yet
   float tapThreshold = 0;
   bool fingerZoom = false, overZoomed = false, overZoomedInProgress = false;

@@ -72,7 +72,7 @@ void MapActionTooltip::OnClose() {
 
 // Below its entity, or above it down where the HUD has its buttons. It stays in reach when the entity doesn't.
 void MapActionTooltip::UpdatePosition() {
-  constexpr Vector2 edge{200, 235};
+  constexpr Vector2 edge{330, 235};  // four buttons in a row, beside the HUD's columns
   if (!entity) return;
   auto& ui = *UIController::Instance();
   Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - edge, Vector2(0));

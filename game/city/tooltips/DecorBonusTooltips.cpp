@@ -22,6 +22,13 @@ void DecorBonusTooltip::Init(int bonus, int subBonus) {
   label->SetText(fmt::format("{}: +{}%{}", Localization::Loc("#BONUS"), bonus, share));
 }
 
+// Above the roof, which is only known once the picture has arrived.
+void DecorBonusTooltip::OnUpdate() {
+  auto& view = Object().FindInParents<EntityBehaviour>()->EntityView;
+  auto* outline = view ? view->Collider() : nullptr;
+  if (outline) Object().transform.SetPosition(Vector2(outline->Bounds().Center().x, outline->Bounds().Max().y));
+}
+
 DecorBonusTooltipController::DecorBonusTooltipController() {
   auto& actions = *MapController::Instance()->EntityActionManager;
   actions.EntityStartMoveObservable().On(this, [this](const EntityMoveData& move) {

@@ -15,6 +15,8 @@ class DecorBonusTooltip : public Component {
  public:
   void Init(int bonus, int subBonus);
 
+  void OnUpdate() override;
+
   template <class Fields>
   void Describe(Fields& f) { f("label", label, Required); }
 

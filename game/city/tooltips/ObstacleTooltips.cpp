@@ -24,6 +24,13 @@ void RemoveObstaclePriceTooltip::Init(::Entity& over) {
   MapController::Instance()->CameraBehaviour->ScrollToScreen(over.IsometricData->GetBounds(), frame, 200, false);
 }
 
+void RemoveObstaclePriceTooltip::KeepClearOf(const ::Entity& cleared) {
+  constexpr float near = 250;
+  Vector2 own = entity->IsometricData->GetBounds().Center(), other = cleared.IsometricData->GetBounds().Center();
+  isBelow = other.y > own.y && glm::distance(own, other) < near;
+  UpdatePosition();
+}
+
 void RemoveObstaclePriceTooltip::OnClick() {
   auto* handler = entity && entity->EntityBehaviour ? dynamic_cast<ISelectable*>(entity->EntityBehaviour->InputHandler()) : nullptr;
   if (handler) MainController::Instance()->InputManager->SelectObject(handler);
@@ -34,5 +41,7 @@ void RemoveObstaclePriceTooltip::UpdatePosition() {
   if (!entity || !entity->EntityBehaviour) return;
   auto* outline = entity->EntityBehaviour->EntityView->Collider();
   Rect shape = outline ? outline->Bounds() : entity->IsometricData->GetBounds();
-  Object().transform.SetPosition(UIController::Instance()->MakeCanvasFromMap({shape.Center().x, shape.Max().y}));
+  auto& ui = *UIController::Instance();
+  Object().transform.SetPosition(isBelow ? ui.MakeCanvasFromMap({shape.Center().x, shape.Min().y}) - Vector2(0, 110)
+                                         : ui.MakeCanvasFromMap({shape.Center().x, shape.Max().y}));
 }

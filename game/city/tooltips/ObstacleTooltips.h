@@ -9,6 +9,7 @@ class RemoveObstaclePriceTooltip : public ActionTooltip {
   bool IsSelected = true;  // else it stands back behind the price of a neighbour
 
   void Init(::Entity& over) override;
+  void KeepClearOf(const ::Entity& cleared);  // whose tractor and awards shall stay in sight
   void OnClick();
 
   template <class Fields>
@@ -26,4 +27,5 @@ class RemoveObstaclePriceTooltip : public ActionTooltip {
   Ref<SceneObject> priceLayout;
   std::string priceItem;  // the template of one price
   Ref<SceneObject> gift;  // shown when it costs nothing
+  bool isBelow = false;
 };

@@ -38,7 +38,9 @@ void SingleSelectDirector::OnUnselected(Entity& obstacle, UnselectReason reason)
   selectedEntity = nullptr;
   if (auto* next = reason == UnselectReason::Destroy ? NextAfter(obstacle) : nullptr) Select(*next);
   auto* open = TooltipController::Instance()->ActionTooltipController->Tooltip();
-  if (open && open->Entity() == &obstacle) open->Close();
+  if (!open) return;
+  if (open->Entity() == &obstacle) open->Close();
+  else if (auto* price = dynamic_cast<RemoveObstaclePriceTooltip*>(open)) price->KeepClearOf(obstacle);
 }
 
 // On the same piece of land first, then on all that is open.

@@ -7,17 +7,12 @@
 #include "game/features/bingo/BingoController.h"
 #include "game/ui/IconsManager.h"
 
-std::string BingoAwardElement::RangeOf(const ResourceRate& award) {
-  auto [min, max] = award.rate;
-  return min == max ? std::to_string(min) : fmt::format("{}-{}", min, max);
-}
-
 BingoAwardElement& BingoAwardElement::Create(SceneObject& layout, const ResourceRate& award) {
   auto& element = *ResourcesManager::Instance()->InstantiateTemplate<BingoAwardElement>(TEMPLATE_PATH, &layout);
   int most = award.rate.max;
   std::string before = most < 2 ? "" : Localization::Loc("#UP_TO") + " " + std::to_string(most);
   IconsManager::SetResourceToIcon(element.Icon.Get(), award.resourceType, {}, false);
-  element.Count->SetText(RangeOf(award));
+  element.Count->SetText(award.rate.ToString());
   element.Info->SetText(before + " " + Localization::GetResourceLoc(award.resourceType, 1));
   element.InfoObject->SetActive(false);
   return element;
@@ -45,7 +40,7 @@ void HelpPanelWithBonus::OnCreate() {
   auto& award = bingo->QuestAwards()[0];
   auto same = std::ranges::find(bingo->Awards(), award.Kind(), &ResourceRate::resourceType);
   questAwardField->SetText("+" + std::to_string(award.count));
-  tableAwardField->SetText("+" + (same == bingo->Awards().end() ? "0" : BingoAwardElement::RangeOf(*same)));
+  tableAwardField->SetText("+" + (same == bingo->Awards().end() ? "0" : same->rate.ToString()));
 }
 
 void BingoRemoveQuestTooltip::Init(Button& openButton, const std::shared_ptr<BingoQuest>& quest) {

@@ -11,7 +11,6 @@ class BingoAwardElement : public Component {
 
   Event<> OnClicked;
 
-  static std::string RangeOf(const ResourceRate& award);  // "3", or "1-3"
   static BingoAwardElement& Create(SceneObject& layout, const ResourceRate& award);
   void OnClick();
   void AnotherElementCick() { InfoObject->SetActive(false); }

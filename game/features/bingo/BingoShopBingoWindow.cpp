@@ -52,7 +52,7 @@ void BingoShopBingoRewardHelpPanel::Init(const std::vector<Button*>& openButtons
 
 void BingoShopBingoAwardElement::Init(const ResourceRate& award) {
   IconsManager::SetResourceToIcon(icon.Get(), award.resourceType, {}, false);
-  count->SetText(fmt::format("{}-{}", award.rate.min, award.rate.max));
+  count->SetText(award.rate.ToString());
 }
 
 static const AtStart components([] {

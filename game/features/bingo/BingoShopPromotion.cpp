@@ -231,6 +231,7 @@ void BingoShopPromotion::BuyAward(const ActionData& action, OnAwards onResult) {
     NetworkController::Instance()->SendCurrentBatch();  // the player waits for it
   };
   PayData payment;
+  payment.purpose = PaymentPurpose::Shop;
   payment.isWanted = [self] { return !PromotionStatusExt::IsOver(self->Status()); };
   Player::Currencies().TryToUseResources(action.needResources, Callback<PayResult>::OfValues(onPaid), payment);
 }

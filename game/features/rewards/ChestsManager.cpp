@@ -55,7 +55,7 @@ RequestResult<std::optional<ChestsManager::Awards>> ChestsManager::TryToBuyChest
       if (paid == PayResult::Success) Send(chestId, openRewardWindow, result);
       else result.OnResult({});
     };
-    Player::Currencies().TryToUseResources(chest->Price, Callback<PayResult>(this, onPaid));
+    Player::Currencies().TryToUseResources(chest->Price, Callback<PayResult>(this, onPaid), {.purpose = PaymentPurpose::Shop});
   }
   return result;
 }

@@ -88,6 +88,12 @@ void CitizenQuestPromotionWindow::SelectQuestsTab() {
   if (questsTab) questsTab->SetToggledOn(true);
 }
 
+// The back key leaves the rules first.
+void CitizenQuestPromotionWindow::TryClose() {
+  if (rules->IsOpen()) return rules->Close();
+  PromotionMainWindow::TryClose();
+}
+
 void CitizenQuestPromotionWindow::ShowRules() {
   if (rules->IsOpen()) return;
   tutorialLock.LockAllExcept({&rules->Object()});

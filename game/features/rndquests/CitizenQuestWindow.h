@@ -67,6 +67,7 @@ class CitizenQuestPromotionWindow : public PromotionMainWindow {
   void Init(PromotionPtr shown) override;
   void OnProgressChanged();
   void ShowRules();
+  void TryClose() override;
 
   bool TabsEnabled() const { return tabsPanel && tabsPanel->IsActive(); }
   float TabsOffset() const { return tabsOffset; }

@@ -82,7 +82,7 @@ class CitizenOfSlot : public ICitizenQuest {
 }  // namespace
 
 ProgressAward::~ProgressAward() {
-  if (ProfileController::Instance()) Player::Held().AddItems(items);
+  if (ProfileController::Instance() && promotion->Status() != failed) Player::Held().AddItems(items);
 }
 
 // The row of slots that begins at `firstSlot` for the server.
@@ -153,7 +153,7 @@ void RandomQuestPromotion::OnQuestDone(const QuestPtr& quest) {
   auto others = quest->Award();
   std::erase_if(others, [](auto& award) { return award.IsItem(); });
   if (!others.empty()) AwardController::GiveAwards(others);
-  OnQuestFinished.Raise(std::make_shared<ProgressAward>(quest, GetProgressAward(*quest)));
+  OnQuestFinished.Raise(std::make_shared<ProgressAward>(shared_from_this(), quest, GetProgressAward(*quest)));
 }
 
 void RandomQuestPromotion::OnCanShowTooltip(OrderSlot& slot) {

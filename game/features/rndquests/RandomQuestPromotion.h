@@ -5,15 +5,19 @@
 #include "game/features/rndquests/CivilianTooltip.h"
 
 // What a finished quest adds to the promotion's progress. It counts as soon as nobody holds it any more: an open window lets it fly and then
-// lets go of it.
+// lets go of it. If the time runs out meanwhile, it is lost with all the others.
 class ProgressAward {
  public:
-  ProgressAward(std::shared_ptr<RandomPromotionQuest> quest, std::vector<Resource> items) : quest(std::move(quest)), items(std::move(items)) {}
+  ProgressAward(PromotionPtr promotion, std::shared_ptr<RandomPromotionQuest> quest, std::vector<Resource> items)
+      : quest(std::move(quest)), items(std::move(items)), promotion(std::move(promotion)) {}
   ProgressAward(const ProgressAward&) = delete;
   ~ProgressAward();
 
   const std::shared_ptr<RandomPromotionQuest> quest;
   const std::vector<Resource> items;
+
+ private:
+  PromotionPtr promotion;
 };
 using ProgressAwardPtr = std::shared_ptr<const ProgressAward>;
 

@@ -90,10 +90,11 @@ void BaseEntityItem::ShowState() {
   unlockHintButton->Object().SetActive(state == NotHere || state == Closed);
   facts->SetActive(state == ForSale);
   need->SetActive(state != ForSale);
-  bool isWaiting = state == Owned && storedCount > 0;  // the line below says it
-  NeedInfo->SetText(isWaiting ? "" : WhyNot(*entityData, state));
-  stored->SetActive(storedCount > 0);
-  StoredCount->SetText(Localization::LocEx("#STORED_COUNT", storedCount));
+  bool isWaiting = state == Owned && storedCount > 0;
+  std::string inWarehouse = Localization::LocEx("#STORED_COUNT", storedCount);
+  NeedInfo->SetText(isWaiting ? inWarehouse : WhyNot(*entityData, state));
+  stored->SetActive(storedCount > 0 && !isWaiting);
+  StoredCount->SetText(inWarehouse);
   UnlockButton->Object().SetActive(canBeUnlocked);
   if (canBeUnlocked) UnlockCost->SetText(std::to_string(*entityData->unlockData.unlockCost));
 
@@ -195,6 +196,12 @@ void EntityItem::Init(const EntityData& entity) {
   for (size_t i = 0; i < std::min(earned.size(), MAX_BONUS_ITEMS_COUNT); ++i) {
     ResourcesManager::Instance()->InstantiateTemplate<ShopBonusItem>(BONUS_PATH, BonusLayout.Get())->Init(earned[i]);
   }
+  BonusLayout->SetActive(!earned.empty());
+  bool hasLife = std::ranges::any_of(life->ChildList(), &SceneObject::IsActive);
+  life->SetActive(hasLife);
+  bool hasNumbers = hasLife || !earned.empty();
+  use->Object().SetActive(!hasNumbers);
+  if (!hasNumbers) use->SetText(Localization::Loc(Localization::GetEntityNameTag(entity.id) + "_USE"));
 }
 
 void EntityItem::ShowFact(Label& fact, const std::string& text) {

@@ -60,7 +60,7 @@ class BaseEntityItem : public Component {
   Ref<SceneObject> restingButton;  // keeps its price, but can't be pressed
 };
 
-// Of a building: who lives there, for how many more people it makes room, and what it earns.
+// Of a building: who lives there, for how many more people it makes room, and what it earns; or else a word on its use.
 class EntityItem : public BaseEntityItem {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/ShopWindow/EntityItem";
@@ -78,14 +78,17 @@ class EntityItem : public BaseEntityItem {
     f("toStartIcon", resourceToStartIcon, Required);
     f("time", Time, Required);
     f("bonuses", BonusLayout, Required);
+    f("life", life, Required);
+    f("use", use, Required);
   }
 
  private:
   void ShowFact(Label& fact, const std::string& text);
 
   Ref<Label> Population, PopulationLimit, resourcesToStart, Time;  // each stands in a group with its sign
+  Ref<Label> use;
   Ref<Image> resourceToStartIcon;
-  Ref<SceneObject> BonusLayout;
+  Ref<SceneObject> BonusLayout, life;
 };
 
 // One thing that a building earns.

@@ -48,7 +48,6 @@ void ShopWindow::SetCurrentPanel(Component& panel) {
     one->Object().SetActive(one == &panel);
   }
   bool isMain = &panel == mainPanel.Get();
-  closeButton->Object().SetActive(isMain);
   backButton->Object().SetActive(!isMain);
   title->Object().SetActive(isMain);
   pageTitle->Object().SetActive(!isMain);

@@ -37,7 +37,6 @@ class ShopWindow : public BaseWindow, public IWindowFromData<ShopPage>, public I
     f("cash", CashField, Required);
     f("hint", shopHintButton, Required);
     f("back", backButton, Required);
-    f("close", closeButton, Required);
   }
 
  private:
@@ -48,6 +47,6 @@ class ShopWindow : public BaseWindow, public IWindowFromData<ShopPage>, public I
   Ref<CategoryPanel> categoryPanel;
   Ref<DecorCategoryPanel> decorCategoryPanel;
   Ref<CurrencyCounter> MaterialsField, MoneyField, CashField;
-  Ref<Button> backButton, closeButton, shopHintButton;
+  Ref<Button> backButton, shopHintButton;
   ShopPage shopPage = ShopPage::houses;
 };

@@ -33,4 +33,7 @@ void PigBehaviour::OnUpdate() {
   if (part > 0 && part < 1) OnCountUpdate(int(std::nearbyint(part * float(counting->length))) + counting->start);
 }
 
-void PigBehaviour::OnCountUpdate(int count) { BucksCounter->SetText("+" + std::to_string(count)); }
+void PigBehaviour::OnCountUpdate(int count) {
+  BucksCounter->SetText("+" + std::to_string(count));
+  sign->SetActive(count > 0);
+}

@@ -14,6 +14,7 @@ class PigBehaviour : public Component {
   template <class Fields>
   void Describe(Fields& f) {
     f("counter", BucksCounter, Required);
+    f("sign", sign, Required);
     f("window", PigWindow, Required);
     f("counts", counts, Required);
   }
@@ -41,6 +42,7 @@ class PigBehaviour : public Component {
 
   Ref<AnimationStates> animator;
   Ref<Label> BucksCounter;
+  Ref<SceneObject> sign;  // with the counter, from the first gem on
   Ref<BaseWindow> PigWindow;
   std::vector<CountAnimatorBehaviour> counts;
   const CountAnimatorBehaviour* counting = nullptr;

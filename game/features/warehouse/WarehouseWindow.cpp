@@ -122,7 +122,9 @@ void WarehouseEntry::Place() const {
 void WarehouseWindowItem::Reuse(const WarehouseEntry& shown) {
   entry = shown;
   auto& kind = *shown.entityData;
-  nameField->SetText(DebugController::Instance().NameWithId(Localization::GetEntityName(kind.id), kind.id));
+  std::string kindName = Localization::GetEntityName(kind.id);
+  std::string name = shown.skinData ? Localization::Loc(shown.skinData->localizationKey) : kindName;
+  nameField->SetText(DebugController::Instance().NameWithId(name, kind.id));
   countField->SetText(std::to_string(shown.count));
   if (shown.skinData) IconsManager::SetSkinToImage(icon.Get(), shown.skinData->id);
   else IconsManager::SetEntityThumbToImage(icon.Get(), kind.id);
@@ -130,8 +132,9 @@ void WarehouseWindowItem::Reuse(const WarehouseEntry& shown) {
   auto& bonus = kind.decorData ? kind.decorData->bonusData : std::nullopt;
   auto obstacle = shown.WhyNotHere();
   bool canClick = !obstacle || obstacle->goThere;
-  decorBonus->SetActive(bonus && !obstacle);
-  if (bonus) decorBonusText->SetText(Localization::LocEx("#DECOR_BONUS_MOBILE", bonus->percent));
+  use->SetActive((bonus || shown.skinData) && !obstacle);
+  if (bonus) useText->SetText(Localization::LocEx("#DECOR_BONUS_MOBILE", bonus->percent));
+  else if (shown.skinData) useText->SetText(Localization::LocEx("#WAREHOUSE_NEW_LOOK", kindName));
   unlockInfo->SetText(obstacle ? obstacle->text : "");
   for (SceneObject* part : {lockOverlay.Get(), need.Get()}) part->SetActive(obstacle.has_value());
   placeButton->SetActive(canClick);

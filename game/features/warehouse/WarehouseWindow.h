@@ -49,8 +49,8 @@ class WarehouseWindowItem : public Component {
     f("lock", lockOverlay, Required);
     f("need", need, Required);
     f("needText", unlockInfo, Required);
-    f("bonus", decorBonus, Required);
-    f("bonusText", decorBonusText, Required);
+    f("use", use, Required);
+    f("useText", useText, Required);
     f("place", placeButton, Required);
     f("placeText", placeText, Required);
     f("resting", restingButton, Required);
@@ -58,10 +58,10 @@ class WarehouseWindowItem : public Component {
 
  private:
   WarehouseEntry entry;
-  Ref<Label> nameField, countField, unlockInfo, decorBonusText;
+  Ref<Label> nameField, countField, unlockInfo, useText;
   Ref<LocalizationComponent> placeText;
   Ref<Image> icon;
-  Ref<SceneObject> skinImage, lockOverlay, need, decorBonus, placeButton, restingButton;
+  Ref<SceneObject> skinImage, lockOverlay, need, use, placeButton, restingButton;
 };
 
 class WarehouseWindow : public DataWindow<ShopPage>, public IListAdapter {

@@ -58,6 +58,7 @@ TEST_F(GesturesTest, APressBecomesWhatTheFingerMakesOfIt) {
            {"a long press", [&] { Press(point, 0.6); }, "down hold lifted held map released up "},
            {"a drag", [&] { Press(point, 0.4, {10, 0}); }, "down cancel released up "},
            {"a slow creep", [&] { Press(point, 0.6, {0.2f, 0}); }, "down hold lifted held map released up "},
+           {"a slow way", [&] { Press(point, 0.6, {1.4f, 0}); }, "down hold cancel released up "},
            {"a slow drag of the mouse", [&] { Input::MouseMove(point), Press(point, 0.6, {4, 0}); }, "down cancel released up "},
            {"a slide from a button",
             [&] {

@@ -94,9 +94,13 @@ TEST_F(MarketTest, ThreeSlotsShareTwoFacesAndKeepThem) {
 TEST_F(MarketTest, WhatIsLeftGoesWithTheStalls) {
   Finish(0);
   auto market = Market().shared_from_this();
+  ProgressAwardPtr flying;
+  Market().OnQuestFinished.On(this, [&flying](const ProgressAwardPtr& award) { flying = award; });
+  Finish(1);
   Run(1001);
   profile->OnUpdate();
   EXPECT_EQ(market->Status(), failed);
+  flying.reset();
   EXPECT_EQ(Rosettes(), 0);
   ComeBack();
   EXPECT_EQ(Rosettes(), 0);

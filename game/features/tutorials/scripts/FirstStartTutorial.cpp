@@ -123,16 +123,17 @@ FirstStartTutorial::StepEditor FirstStartTutorial::CloseWindow(const char* path)
   return Step(step);
 }
 
-// Fireworks, stars, coins: nobody talks into a success.
-void FirstStartTutorial::Rejoice(double seconds) {
-  auto joy = std::make_shared<ClickToContinueStep>(true, false);
-  joy->continueAfterSeconds = seconds;
-  Step(joy);
+// The city for the first time, fireworks, coins: nobody talks into that.
+void FirstStartTutorial::Marvel(double seconds) {
+  auto quiet = std::make_shared<ClickToContinueStep>(true, false);
+  quiet->continueAfterSeconds = seconds;
+  Step(quiet);
 }
 
 // ---- The story
 
 FirstStartTutorial::FirstStartTutorial() {
+  Marvel(1.5);
   CloseWindow(TutorialInfoWindow::PATH_TEMPLATE)
       .OnStart(&TutorialLibraryHelper::StartFirstStep)
       .TrackOnStart(TrackCode::welcome_started)
@@ -158,7 +159,7 @@ void FirstStartTutorial::FinishHouse() {
       .Says("#MOBILE_TUTORIAL_FINISH_BUILDING_DESC", Top, Hand)
       .TrackOnStart(TrackCode::finish_building_started)
       .TrackOnFinished(TrackCode::finish_building_finished);
-  if (!isFinished) Rejoice(2);
+  if (!isFinished) Marvel(2);
 }
 
 void FirstStartTutorial::BuyTownHall() {
@@ -215,7 +216,7 @@ void FirstStartTutorial::CollectRent() {
       .TrackOnFinished(TrackCode::collect_profits_quest_complete_window_finished);
   Step(std::make_shared<WaitWindowOpen>(LevelUpWindow::TEMPLATE_PATH));
   CloseWindow(LevelUpWindow::TEMPLATE_PATH).TrackOnStart(TrackCode::level_up_started).TrackOnFinished(TrackCode::level_up_finished);
-  Rejoice(1.5);
+  Marvel(1.5);
 }
 
 // Who has left the game before the thanks finds it as a site.
@@ -278,7 +279,7 @@ void FirstStartTutorial::HandOverFlowers() {
   CloseWindow(QuestCompleteWindow::TEMPLATE_PATH)
       .TrackOnStart(TrackCode::complete_quest_window_started)
       .TrackOnFinished(TrackCode::complete_quest_window_finished);
-  Rejoice(1.5);
+  Marvel(1.5);
 }
 
 // The gift flies when its window has closed, whether it has come from the server before that or not.

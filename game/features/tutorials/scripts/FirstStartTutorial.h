@@ -42,7 +42,7 @@ class FirstStartTutorial : public BaseTutorial {
   void GiveGift();
 
   StepEditor CloseWindow(const char* path);
-  void Rejoice(double seconds);
+  void Marvel(double seconds);
   void PlaceTownHall();
   void RestorePlaceFinder();
   void OnHouseTapped();
