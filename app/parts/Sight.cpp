@@ -4,11 +4,14 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
 #include "game/base/MainController.h"
+#include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/Quest.h"
+#include "game/features/tutorials/Hole.h"
+#include "game/features/tutorials/TutorialController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Inventory.h"
@@ -115,6 +118,8 @@ Json Entities(Words&) {
       one["y"] = entity->IsometricData->Position().y;
     }
     if (entity->State()) one["state"] = entity->State()->ToString();
+    auto* building = dynamic_cast<BuildingEntity*>(entity);
+    if (building && !building->IsBuildingFinished()) one["step"] = building->CurrentBuildStepFormat();
     all.emplace_back(std::move(one));
   }
   return all;
@@ -174,8 +179,24 @@ Json Trees(Words& words) {
   return trees;
 }
 
+// What the running one wants to be tapped, if it points at anything.
+Json Lesson(Words&) {
+  Json::Object lesson;
+  auto* tutorials = TutorialController::Instance();
+  if (!tutorials || !tutorials->IsActive()) return lesson;
+  lesson["step"] = tutorials->CurrentStep() ? tutorials->CurrentStep()->ToString() : "";
+  for (auto* hole : World::FindAll<Hole>()) {
+    if (!hole->IsOn()) continue;
+    Vector2 target = RectTransform::Of(hole->Object()).ToScreen(hole->Pointed());
+    lesson["x"] = int(target.x);
+    lesson["y"] = int(target.y);
+  }
+  return lesson;
+}
+
 constexpr std::pair<std::string_view, Json (*)(Words&)> kinds[] = {
     {"status", Status}, {"windows", Windows}, {"balances", Balances}, {"entities", Entities}, {"quests", Quests}, {"texts", Texts}, {"objects", Trees},
+    {"lesson", Lesson},
 };
 
 // A script writes 12450 for what reads 12 450.

@@ -5,6 +5,7 @@
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/EnergyWidget.h"
 #include "game/profile/EnergyWindow.h"
+#include "game/profile/FromLevel.h"
 #include "game/profile/InventoryWindows.h"
 #include "game/profile/NotEnoughWindow.h"
 #include "game/profile/ProfileController.h"
@@ -33,4 +34,5 @@ static const AtStart components([] {
   ComponentClass::Register<ChangingCounter>("ChangingCounter");
   ComponentClass::Register<CurrencyCounter>("CurrencyCounter");
   ComponentClass::Register<EnergyWidget>("EnergyWidget");
+  ComponentClass::Register<FromLevel>("FromLevel");
 });

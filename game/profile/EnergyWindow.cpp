@@ -35,6 +35,7 @@ void EnergyWindow::Init(Data given) {
   data.Energy->OnCanSeeAdObservable.On(this, [this] { UpdateState(); });
   data.Energy->OnShowAdResult.On(this, [this](ShowResult, const std::optional<ShowAdResponse>&) {
     loader->SetActive(false);
+    CloseOnClickFree = true;
     UpdateState();
   });
   fullHeight = RectTransform::Of(Object()).Size().y;

@@ -130,9 +130,7 @@ bool BaseWindow::CanClose() const {
 
 // A hint that lies over it goes first.
 void BaseWindow::TryClose() {
-  auto* hint = TooltipPanelController::Instance().ActiveTooltip();
-  if (hint && Object().Contains(hint->Object())) return hint->Close();
-  if (CanClose()) Close(false);
+  if (!TooltipPanelController::Instance().CloseActive() && CanClose()) Close(false);
 }
 
 void BaseWindow::Init() {

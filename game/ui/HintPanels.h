@@ -53,6 +53,7 @@ class PagedHintTooltip : public TooltipPanel {
 
   void OnClickPrev();
   void OnClickNext();
+  void ScrollToPage(int index);
 
   void OnCreate() override;
   void OnEnable() override;
@@ -67,7 +68,6 @@ class PagedHintTooltip : public TooltipPanel {
   }
 
  private:
-  void ScrollToPage(int index);
   void SetCurrentPage(int index);
 
   Ref<HorizontalSwipeRect> swipeRect;

@@ -2,10 +2,12 @@
 
 #include "engine/base/Waits.h"
 #include "engine/input/EventSystem.h"
-#include "engine/input/Input.h"
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
+#include "game/ui/BackKey.h"
 #include "game/ui/UIController.h"
+
+static const BackKey closingAPanel([] { return TooltipPanelController::Instance().CloseActive(); });
 
 void TooltipPanel::OnCreate() {
   selectable = Object().Find<Selectable>();
@@ -16,7 +18,6 @@ void TooltipPanel::OnCreate() {
   selectable->Select();
   animator = Object().Find<AnimationStates>();
   if (animator) animator->SetTrigger("Open");
-  Input::OnBackKey().On(this, [this] { if (clickOutsideClosesTooltip) Close(); });
 }
 
 void TooltipPanel::Init(std::optional<double> seconds, const std::vector<Button*>& openButtons) {
@@ -76,4 +77,10 @@ void TooltipPanel::OnDestroy() {
   for (auto& group : openButtonsCanvasGroups) {
     if (group) group->SetBlocksRaycasts(true);
   }
+}
+
+bool TooltipPanelController::CloseActive() {
+  if (!activeTooltip) return false;
+  activeTooltip->Close();
+  return true;
 }

@@ -45,6 +45,7 @@ class TooltipPanelController : public Singleton<TooltipPanelController> {
  public:
   TooltipPanel* ActiveTooltip() const { return activeTooltip.Get(); }
   void SetActiveTooltip(TooltipPanel* to) { activeTooltip = to; }
+  bool CloseActive();  // false if there is none
 
  private:
   Ref<TooltipPanel> activeTooltip;

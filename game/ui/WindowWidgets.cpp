@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -14,7 +15,7 @@ void CloseButtonBehaviour::TryClose() {
   bool canBePressed = Object().IsActive() && button && button->IsInteractable() && CanvasGroup::Blocks(Object());
   auto* window = Object().FindInParents<BaseWindow>();
   bool isOnTop = window && UIController::Instance()->WindowManager().CurrentWindow() == window;
-  if (!canBePressed || !isOnTop || ITutorials::Current().IsActive()) return;
+  if (!canBePressed || !isOnTop || ITutorials::Current().IsActive() || TooltipPanelController::Instance().ActiveTooltip()) return;
   backKey.End();
   button->OnClick.Raise();
 }

@@ -224,6 +224,8 @@ void AwardController::GiveFullScreen(FullScreenAward award) {
   if (award.OnComplete) award.OnComplete(false);
 }
 
+bool AwardController::IsShowing() { return Current() && Current()->fullScreenAwards.IsShowing(); }
+
 void AwardController::ShowStickers(const std::vector<int>& stickers) {
   for (int id : stickers) GiveFullScreen({id});
 }

@@ -46,6 +46,7 @@ class AwardController : public Living {
   // One after the other, large over the city.
   static void GiveFullScreen(FullScreenAward award);
   static void ShowStickers(const std::vector<int>& stickers);
+  static bool IsShowing();  // one of these
 
   static Vector2 GetDestination(const ResourceType& kind);  // its counter, on the canvas
   static Vector2 GetWarehouse() { return GetDestination({AwardType::skin}); }

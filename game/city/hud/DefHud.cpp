@@ -95,7 +95,7 @@ RectTransform* HudBehaviour::FlightTarget(const ResourceType& kind) const {
     case AwardType::experience: return LevelStarIcon.Get();
     case AwardType::energy:
     case AwardType::expedition_energy: return EnergyWidget->EnergyIcon.Get();
-    case AwardType::collection_score: return ButtonOf(*this, "BottomPanel/LeftPanelOverall/LeftPanel/StickerbookButton");
+    case AwardType::collection_score: return ButtonOf(*this, STICKERBOOK_BUTTON_WAY);
     case AwardType::item: return IsExterior(kind) ? nullptr : InventoryButton.Get();
     default: return nullptr;
   }

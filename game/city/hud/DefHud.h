@@ -19,6 +19,7 @@ class HudBehaviour : public HudBase {
   static constexpr const char* SOCIAL_BUTTON_WAY = "BottomPanel/LeftBottomPanel/FriendsButtonLayout/animation/Button";
   static constexpr const char* WAREHOUSE_BUTTON_WAY = "BottomPanel/RightBottomPanel/WarehouseButton";
   static constexpr const char* SETTINGS_BUTTON_WAY = "BottomPanel/LeftPanelOverall/LeftPanel/Setting";
+  static constexpr const char* STICKERBOOK_BUTTON_WAY = "BottomPanel/LeftPanelOverall/LeftPanel/StickerbookButton";
   static constexpr const char* PROMOTIONS_LAYOUT = "BottomPanel/Promotion/ScrollPanel/Viewport/PromotionLayout";
   static constexpr const char* MAP_WINDOW_BUTTON_WAY = "BottomPanel/LeftBottomPanel/MapWindowButton";
   static constexpr const char* MAP_WINDOW = "Prefabs/UI/Windows/MapWindow/MapWindow_expedition";  // the map of the world

@@ -61,6 +61,7 @@ class FullScreenAwardController : public Living {
   FullScreenAwardController();
 
   void AddAward(FullScreenAward award);
+  bool IsShowing() const { return currentView || !queue.empty(); }
 
  private:
   void OnLocationStartLoad();

@@ -9,7 +9,8 @@ enum class HelpTopic {
   Have,      // one more of them
   Place,     // a new one, or one that is being built
   AnyBusiness, Production, StartProduction, CollectFromBuilding, CollectFromHouse, Rotate, Move, Zoom, Population,
-  Land, Obstacle, Resource, Earn, AskFriends, HelpFriends, VisitFriends, AddFriend, Music, Location, Zone, SeaOrders
+  Land, Obstacle, Resource, Earn, AskFriends, HelpFriends, VisitFriends, AddFriend, Music, Location, Zone, SeaOrders,
+  Currency  // of an offer, which tells itself where that comes from
 };
 struct HelpRequest {
   HelpTopic topic = HelpTopic::Building;

@@ -14,6 +14,7 @@ class BingoButton : public Component {
   bool IsBingoShop() const { return isBingoShop; }  // its look, fixed when it was made
 
   void OnClick();
+  Button& Clickable() const { return *button; }
 
   template <class Fields>
   void Describe(Fields& f) {

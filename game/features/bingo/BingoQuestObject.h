@@ -13,6 +13,8 @@ class BingoQuestObject : public RandomQuestObject<BingoQuest> {
   static BingoQuestObject& Create(SceneObject& layout, BingoController::Slot& slot, BingoWindow& window);
   void OnCompleteClick() override;
   void OnClickRemoveQuest();
+  Button& Show() const { return *ShowButton; }
+  Button& HandOver() const { return *RewardButton; }
   void CreatAndPlayBall(int number, SceneObject& parent, Vector2 target, std::function<void()> onEnd, Vector2 middle);
 
   template <class Fields>

@@ -8,6 +8,7 @@
 #include "game/config/ActionData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
+#include "game/features/bingo/BingoTutorials.h"
 #include "game/features/promotions/ActionsEventsController.h"
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
@@ -212,6 +213,10 @@ bool BingoShopPromotion::HaveCurrencyTutorial(const std::vector<int>& itemIds) c
     auto* item = DataBaseController::Instance().GetItemData(id);
     return item && item->source == ItemSource::BingoShop && std::ranges::count(Resources, ItemResourceType(id));
   });
+}
+
+std::shared_ptr<BaseTutorial> BingoShopPromotion::GetCurrencyTutorial(int itemId) {
+  return std::make_shared<BingoShopTooltipTutorial>(*this, itemId);
 }
 
 void BingoShopPromotion::BuyAward(const ActionData& action, OnAwards onResult) {

@@ -58,6 +58,7 @@ class BingoShopPromotion : public Promotion, public IPromotionWithCurrency, publ
 
   bool HasEntityOffer(int entityId) const override;
   bool HaveCurrencyTutorial(const std::vector<int>& itemIds) const override;
+  std::shared_ptr<BaseTutorial> GetCurrencyTutorial(int itemId) override;
 
   std::string HeaderKey;
   bool HasEventBingo = true;

@@ -12,8 +12,10 @@
 #include "game/config/Localization.h"
 #include "game/features/bingo/BingoController.h"
 #include "game/features/bingo/BingoShopAwards.h"
+#include "game/features/bingo/BingoTutorials.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/purchases/BillingController.h"
+#include "game/features/tutorials/TutorialController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/Player.h"
@@ -49,7 +51,10 @@ void BingoShopItem::SetData(std::shared_ptr<BingoShopPromotion> from, const Bing
 
 void BingoShopItem::UpdateActiveState() { Object().SetActive(promotion->IsOnSale(offer)); }
 
-void BingoShopItem::Buy() { OnBuy(); }
+void BingoShopItem::Buy() {
+  OnClickBuy.Raise();
+  OnBuy();
+}
 
 void BingoShopItem::ShowPrice(const std::vector<Resource>& price) {
   for (auto& resource : price) NeedResourceElement::Create(resource, *priceLayout, ResourceElementType::price);
@@ -203,8 +208,13 @@ void BingoShopCurrencyItem::ShowBought(const BingoShopPromotion& promotion, cons
 }
 
 void BingoShopHintTooltip::ShowBingo() {
-  Object().FindInParents<BaseWindow>()->Close();
-  BingoController::Current()->ShowWindow();
+  OnRead = nullptr;
+  TutorialController::Instance()->StartTutorial(std::make_shared<BingoShopHintTooltipTutorial>(true));
+}
+
+void BingoShopHintTooltip::OnDestroy() {
+  PagedHintTooltip::OnDestroy();
+  if (auto goOn = std::exchange(OnRead, nullptr)) goOn();
 }
 
 void BingoShopPromotionWindow::Fill() {
@@ -228,7 +238,7 @@ void BingoShopPromotionWindow::Fill() {
   CurrentMap().EntityPlaceManager->OnPlaceEntityFromShop.On(this, [this](const Ref<EntityBehaviour>&, EntityPlaceShopOfferType) { Close(); });
   if (!shop.BingoShopWindowFirstOpen) return;
   shop.SetBingoShopWindowFirstOpenDone();
-  OnShowHint();
+  ShowHintTooltip({}, true);
 }
 
 const BingoShopItem& BingoShopPromotionWindow::SampleOf(const BingoShopOffer& offer) const {
@@ -261,9 +271,41 @@ void BingoShopPromotionWindow::UpdateItems() {
   for (auto& item : items) item->UpdateActiveState();
 }
 
-void BingoShopPromotionWindow::OnShowHint() {
+// There is a page for each currency. Who has read it the first time finds a free chest next.
+void BingoShopPromotionWindow::ShowHintTooltip(std::optional<int> itemId, bool firstOpen) {
   auto* hint = ResourcesManager::Instance()->InstantiateTemplate<BingoShopHintTooltip>(hintTemplate, hintPlace.Get());
-  if (hint) hint->Init({hintButton.Get()});
+  if (!hint) return;
+  hint->Init({hintButton.Get()});
+  auto& shop = Shown<BingoShopPromotion>();
+  auto page = itemId ? std::ranges::find(shop.Resources, ItemResourceType(*itemId)) : shop.Resources.end();
+  if (page != shop.Resources.end()) hint->ScrollToPage(int(page - shop.Resources.begin()));
+  if (!firstOpen || TutorialController::AreLessonsOff()) return;
+  hint->OnRead = [self = Ref(this)] {
+    bool isThere = self && self->State() == WindowState::Opened && ChestsManager::Current()->HasAnyFree();
+    if (isThere) TutorialController::Instance()->StartTutorial(std::make_shared<BingoShopOfferTutorial>(*self->promotion, OfferType::Chest));
+  };
+}
+
+void BingoShopPromotionWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo) {
+  auto& wanted = dynamic_cast<BingoShopStep&>(step);
+  if (wanted.OfferType) return PointAtOffer(step, *wanted.OfferType, wanted.Id);
+  ShowHintTooltip(wanted.Id, false);
+  step.Finish();
+}
+
+void BingoShopPromotionWindow::PointAtOffer(IWindowStep& step, OfferType type, std::optional<int> id) {
+  std::vector<BingoShopItem*> onSale;
+  for (auto& item : items) {
+    if (item->Object().IsActive()) onSale.push_back(item.Get());
+  }
+  auto isWanted = [&](BingoShopItem* item) { return item->Offer().Type == type && (!id || item->Offer().Id == *id); };
+  auto found = std::ranges::find_if(onSale, isWanted);
+  if (found == onSale.end()) return step.Finish();
+  auto& card = (*found)->Object();
+  card.FindInParents<ScrollView>()->SetNormalizedPosition(float(found - onSale.begin()) / float(std::max<size_t>(onSale.size() - 1, 1)), Axis::Horizontal);
+  (*found)->OnClickBuy.On(step.UntilEnd(), [&step] { step.Finish(); });
+  step.UnlockChildren({&card});
+  step.PointAt((*found)->BuyButton(), 90, &card);
 }
 
 static const AtStart components([] {

@@ -12,8 +12,12 @@ struct EntityData;
 // An offer in the window of the shop. It is hidden as long as it can't be bought.
 class BingoShopItem : public Component {
  public:
+  Event<> OnClickBuy;
+
   void SetData(std::shared_ptr<BingoShopPromotion> promotion, const BingoShopOffer& offer);
   void UpdateActiveState();
+  const BingoShopOffer& Offer() const { return offer; }
+  SceneObject& BuyButton() const { return priceLayout->FindInParents<Button>()->Object(); }
   void Buy();
 
   template <class Fields>
@@ -129,12 +133,16 @@ class BingoShopCurrencyItem : public BingoShopItem {
 // Says where the currencies come from.
 class BingoShopHintTooltip : public PagedHintTooltip {
  public:
+  std::function<void()> OnRead;  // it closes, and the player doesn't follow it
+
   void ShowBingo();
+  void OnDestroy() override;
 };
 
 class BingoShopPromotionWindow : public PromotionWindow {
  public:
-  void OnShowHint();
+  void OnShowHint() { ShowHintTooltip({}, false); }
+  void SetTutorial(IWindowStep& step, int id, TutorialStepInfo info) override;
   void UpdateItems();  // one that waited for another purchase may appear
 
   template <class Fields>
@@ -157,6 +165,8 @@ class BingoShopPromotionWindow : public PromotionWindow {
  private:
   void Fill() override;
   void TryCreateItem(const BingoShopOffer& offer);
+  void ShowHintTooltip(std::optional<int> itemId, bool firstOpen);
+  void PointAtOffer(IWindowStep& step, OfferType type, std::optional<int> id);
   const BingoShopItem& SampleOf(const BingoShopOffer& offer) const;
 
   Ref<LocalizationComponent> title;

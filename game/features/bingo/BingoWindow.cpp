@@ -1,9 +1,12 @@
 #include "game/features/bingo/BingoWindow.h"
 
+#include "engine/scene/Frame.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/features/bingo/BingoQuestObject.h"
 #include "game/features/bingo/BingoShopBingoWindow.h"
+#include "game/features/bingo/BingoTutorials.h"
+#include "game/features/tutorials/InTimeTutorialController.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/PagedTooltip.h"
@@ -41,6 +44,9 @@ void BingoWindow::Init(std::shared_ptr<BingoTable>) {
     TryBeginToPlay();
   });
   TryViewQuests();
+  OnOpened.On(this, [] {
+    InTimeTutorialController::TryStartOneShotTutorial(InTimeTutorialController::KEY_BINGO_SHOW_TUTOR, [] { return std::make_shared<BingoTutorialShow>(); });
+  });
 }
 
 // Of all that a line can bring, what shines most.
@@ -107,6 +113,39 @@ void BingoWindow::OnQuestStarted(const BingoController::QuestPtr& quest) {
   if (auto* old = TileOf(quest->Id())) old->Object().DestroyNow();
   BingoQuestObject::Create(*QuestsLayout, Bingo().SlotsController().GetSlot(quest->Id()), *this);
   TryViewQuests();
+}
+
+BingoQuestObject* BingoWindow::TileWith(Button& (BingoQuestObject::*button)() const) const {
+  for (auto* child : QuestsLayout->ChildList()) {
+    if (auto* tile = child->Find<BingoQuestObject>(); tile && (tile->*button)().Object().IsActiveInTree()) return tile;
+  }
+  return nullptr;
+}
+
+// A card is there only when it lies open, and a quest when the server has sent it.
+void BingoWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo info) {
+  if (info == TutorialStepInfo::bingoShowChooseCard) {
+    if (Bingo().MainBingoStatus() != Choosing) return step.EndCurrentTutorial();
+    Bingo().OnMainStatusChanged.On(step.UntilEnd(), [&step](MainBingoStatus) { step.Finish(); });
+    return step.UnlockChildren({&ChooseTables->Object()});
+  }
+  if (info == TutorialStepInfo::bingoRewardQuest) {
+    auto* tile = TileWith(&BingoQuestObject::HandOver);
+    if (!tile) return step.EndCurrentTutorial();
+    tile->HandOver().OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
+    return step.PointAt(tile->HandOver().Object(), 90, &tile->HandOver().Object());
+  }
+  if (info != TutorialStepInfo::bingoShowQuest) return;
+  Frame::At(Frame::Phase::Timers).On(step.UntilEnd(), [this, &step, isShown = false]() mutable {
+    auto* tile = isShown ? nullptr : TileWith(&BingoQuestObject::Show);
+    if (!tile) return;
+    isShown = true;
+    tile->Show().OnClick.On(step.UntilEnd(), [&step, tile] {
+      step.Finish();
+      tile->OnHelpClick();
+    });
+    step.PointAt(tile->Show().Object(), 90, &tile->Show().Object());
+  });
 }
 
 void BingoWindow::TryViewQuests() {

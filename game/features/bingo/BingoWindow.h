@@ -20,6 +20,7 @@ class BingoWindow : public DataWindow<std::shared_ptr<BingoTable>> {
   void Init(std::shared_ptr<BingoTable> table) override;
   void WindowComeDown() override;
   void WindowComeOnTop() override;
+  void SetTutorial(IWindowStep& step, int id, TutorialStepInfo info) override;
 
   void OnChooseTable();
   void OnShowRewards();
@@ -59,6 +60,7 @@ class BingoWindow : public DataWindow<std::shared_ptr<BingoTable>> {
   void OnQuestStarted(const BingoController::QuestPtr& quest);
   void OnQuestFinished(BingoController::Slot* slot, int number, const BingoController::QuestPtr& quest);
   BingoQuestObject* TileOf(int slotId) const;
+  BingoQuestObject* TileWith(Button& (BingoQuestObject::*button)() const) const;  // the first one that shows it
   void TryViewQuests();
   void TakeScreenshot(std::function<void()> then);
 

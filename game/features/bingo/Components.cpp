@@ -2,6 +2,7 @@
 #include "game/base/DeveloperConsole.h"
 #include "game/features/bingo/BingoButton.h"
 #include "game/features/bingo/BingoQuestObject.h"
+#include "game/features/bingo/BingoTutorials.h"
 #include "game/features/bingo/BingoWindow.h"
 #include "game/features/bingo/HUDBingoWaitingObject.h"
 #include "game/features/quests/Neighbours.h"
@@ -24,6 +25,7 @@ class CardsOfTheQuests : public IBingoCards {
 static const StepOf<ProfileLoad> bingo("bingo", [](ProfileLoad& load) { load.Make<CardsOfTheQuests>(load.Make<BingoController>()); });
 static const StepOf<ProfileLoad> needs("needs of the bingo", [](ProfileLoad&) {
   ConsumersManager::Current()->AddConsumers({BingoController::Current()});
+  ArmLessonsOfBingo();
   BingoController::Current()->Init();
 });
 

@@ -8,6 +8,9 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/config/Localization.h"
+#include "game/features/events/SaucerController.h"
+#include "game/features/events/SaucerTutorials.h"
+#include "game/features/tutorials/TutorialController.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -168,7 +171,13 @@ void Saucer::Up() {
   if (state == State::flying) FlyNear();
 }
 
-void Saucer::Tap() { SimpleMessage::Create(antenna->transform, Localization::Loc("#UFO_TAP_PHRASE_2"), Color::White); }
+void Saucer::Say(const char* key) { SimpleMessage::Create(antenna->transform, Localization::Loc(key), Color::White); }
+
+// Before the player has been to their maps he understands nothing.
+void Saucer::Tap() {
+  if (!SaucerController::IsExpeditionRunning()) return Say("#UFO_TAP_PHRASE_2");
+  TutorialController::Instance()->StartTutorial(std::make_shared<UfoUnknownMessageTutorial>(), true, true);
+}
 
 // It follows the finger, and brakes when that has let go. At the edge of the land it bounces.
 void Saucer::FollowFinger() {

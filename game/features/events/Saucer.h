@@ -16,6 +16,9 @@ class Saucer : public Component, public IMapObject {
   void FlyTo(Vector2 cell, float seconds = 0, std::function<void()> onArrival = {});  // in its own time; then it goes on by itself
   void ChooseTask();
   void FlyAway();  // for good
+  void Scan();     // what is below, for some seconds
+  void Say(const char* key);
+  Vector2 Top() const { return Vector2(antenna->transform.Position()); }
 
   void Down();
   void Pull() { isPulled = state == State::controllingByUser; }  // to the finger
@@ -52,7 +55,6 @@ class Saucer : public Component, public IMapObject {
   void FlyToBuilding();
   void StartFlight(Vector2 target, float slowness, std::function<void()> onArrival);
   void Fly(float seconds);
-  void Scan();
   void FollowFinger();
   void ShowBeam(float share);
 

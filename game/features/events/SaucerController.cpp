@@ -5,28 +5,69 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/units/UnitsManager.h"
+#include "game/features/events/SaucerTutorials.h"
+#include "game/features/tutorials/InTimeTutorialController.h"
+#include "game/features/tutorials/TutorialController.h"
 #include "game/profile/ClientVars.h"
+#include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
+#include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/RegisterWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
-static bool IsExpeditionRunning() {
+bool SaucerController::IsExpeditionRunning() {
   auto* expeditions = ExpeditionsController::Instance();
   return expeditions && expeditions->GetExpeditionState(ExpeditionsID::UFO) == ExpeditionState::Started;
 }
 
 void SaucerController::Init() {
   if (std::exchange(isInited, true)) return;
-  MapController::Instance()->Map->OnLocationLoaded.On(this, [this](const std::string&, bool) { Check(); });
+  auto arrive = [this](bool isFree) { if (isFree) Arrive(); };
+  MapController::Instance()->Map->OnLocationLoaded.On(this, [this](const std::string&, bool) {
+    Check();
+    Arrive();
+  });
+  UIController::Instance()->WindowManager().NoWindowsInQueueOrOpenRxProperty().On(this, arrive);
+  TutorialController::Instance()->NoTutorialInQueueOrOpenRxProperty().On(this, arrive);
+  if (InTimeTutorialController::IsCompleted(InTimeTutorialController::UFO_CAN_INVITE)) return;
+  Player::Events().OnBuildingFinished.On(this, [](const Ref<BuildingEntity>& building) {
+    if (!building || building->Data->id != EntityID::CORALINES_LAB) return;
+    InTimeTutorialController::TryStartOneShotTutorial(InTimeTutorialController::UFO_CAN_INVITE, [] {
+      return std::make_shared<UfoInviteTutorial>(EntityID::CORALINES_LAB);
+    }, true);
+  });
 }
 
 bool SaucerController::IsInvited() const { return Player::Vars().GetVar<bool>(CLIENTVAR_UFO_NAME); }
 
+bool SaucerController::IsHome() const {
+  auto* maps = MapController::Instance();
+  return maps && maps->Map && maps->Map->CurrentLocation && !maps->Map->IsFriend && maps->Map->CurrentLocation->id == "def";
+}
+
+void SaucerController::Introduce() {
+  isNew = true;
+  Arrive();
+}
+
+// As in a film, unless the player doesn't want any.
+void SaucerController::Arrive() {
+  auto& tutorials = *TutorialController::Instance();
+  bool isBusy = UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() || tutorials.IsAnyTutorOpenOrInQueue();
+  if (!isNew || isBusy || !IsHome()) return;
+  isNew = false;
+  Check();
+  bool isShown = !TutorialController::AreLessonsOff() && !ProfileController::Instance()->IsInTestGroup(TestGroup::NoUfoCutScene);
+  if (saucer && isShown) tutorials.StartTutorial(std::make_shared<UfoFirstComeTutorial>(*saucer), true, true);
+}
+
 void SaucerController::Check() {
   auto* maps = MapController::Instance();
   if (!maps || !maps->Map || !maps->Map->CurrentLocation) return;
-  bool isHome = !maps->Map->IsFriend && maps->Map->CurrentLocation->id == "def", isRunning = IsExpeditionRunning();
+  bool isHome = IsHome(), isRunning = IsExpeditionRunning() && !isNew;
   if (auto* units = UnitsManager::Instance()) units->SetSpecialUnit(UFO_CAR_UNIT, isHome && isRunning ? UFO_CAR_COUNT : 0);
   if (!isHome && saucer) saucer->Object().Destroy();
   if (!isHome) return;
@@ -51,7 +92,7 @@ void SaucerController::Invite(const Entity& lab) {
   Check();
   if (!saucer) return;
   saucer->FlyTo(lab.IsometricData->Position().ToVector2() - Vector2(6), 1.5f, [who = saucer] {
-    who->Tap();
+    who->Say("#UFO_TAP_PHRASE_2");
     who->ChooseTask();
   });
 }
@@ -63,7 +104,10 @@ void SaucerController::SayGoodbye() {
 
 void UFOExpedition::Start(bool init) {
   CustomExpedition::Start(init);
-  if (auto* saucers = SaucerController::Current()) saucers->Check();
+  auto* saucers = SaucerController::Current();
+  if (!saucers) return;
+  if (init) saucers->Check();
+  else saucers->Introduce();
 }
 
 void UFOExpedition::Finish(bool init) {

@@ -15,16 +15,20 @@ class SaucerController : public OfPlayer<SaucerController> {
 
   void Init();   // the map is there
   void Check();  // whenever that may have changed
+  void Introduce();  // it comes for the first time, when the player is at home and has time to look
+  static bool IsExpeditionRunning();
   bool IsInvited() const;
   void Invite(const Entity& lab);
   void SayGoodbye();
   ::Saucer* Saucer() const { return saucer.Get(); }
 
  private:
+  bool IsHome() const;
   void Appear();
+  void Arrive();
 
   Ref<::Saucer> saucer;
-  bool isInited = false;
+  bool isInited = false, isNew = false;
 };
 
 // The expedition that the visitors have brought.

@@ -46,6 +46,7 @@ void ExpeditionEnergyWindow::Init(Data given) {
     data.Energy->ShowAd();
   });
   data.Energy->OnCanSeeAdObservable.On(this, [this] { UpdateAd(); });
+  data.Energy->OnShowAdResult.On(this, [this](ShowResult, const std::optional<ShowAdResponse>&) { CloseOnClickFree = true; });
   UpdateAd();
 }
 

@@ -10,7 +10,7 @@ void ExpeditionFreeEnergyButton::OnStart() {
   if (!daily) return Object().SetActive(false);
   button->OnClick.On(this, &ExpeditionFreeEnergyButton::OnClick);
   daily->OnHaveAwardEnergyObservable().On(this, [this](Unit) { UpdateView(); });
-  daily->OnGetFreeEnergyObservable().On(this, &ExpeditionFreeEnergyButton::Show);
+  daily->OnGetFreeEnergyObservable().On(this, [this](auto&) { UpdateView(); });
   UpdateView();
 }
 
@@ -24,15 +24,18 @@ void ExpeditionFreeEnergyButton::UpdateView() {
   else if (daily.NextFreeEnergyTimer()) timer->SetTimer(daily.NextFreeEnergyTimer());
 }
 
+// The window may have closed before the answer comes.
 void ExpeditionFreeEnergyButton::OnClick() {
-  isAsking = true;
-  DayliExpeditionFreeEnergy::Current()->GetFreeEnergy();
+  auto& daily = *DayliExpeditionFreeEnergy::Current();
+  daily.OnGetFreeEnergyObservable().First().On(&daily, [self = Ref(this)](const std::vector<Resource>& awards) {
+    if (self) self->Give(awards);
+    else AwardController::GiveAwards(awards);
+  });
+  daily.GetFreeEnergy();
   UpdateView();
 }
 
-void ExpeditionFreeEnergyButton::Show(const std::vector<Resource>& awards) {
-  UpdateView();
-  if (!std::exchange(isAsking, false)) return;
+void ExpeditionFreeEnergyButton::Give(const std::vector<Resource>& awards) {
   auto* window = Object().FindInParents<BaseWindow>();
   if (!window) return AwardController::GiveAwards(awards);
   Award::Destination toWidget;

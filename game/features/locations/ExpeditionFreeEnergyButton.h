@@ -21,7 +21,7 @@ class ExpeditionFreeEnergyButton : public Component {
  private:
   void UpdateView();
   void OnClick();
-  void Show(const std::vector<Resource>& awards);
+  void Give(const std::vector<Resource>& awards);
 
   Ref<Button> button;
   Ref<LocalizationComponent> text;
@@ -29,5 +29,4 @@ class ExpeditionFreeEnergyButton : public Component {
   Ref<TimerBehaviour> timer;
   Ref<EnergyWidget> widget;  // where it goes; the one of the HUD if there is none
   std::string langKey = "#EXPEDITION_FREE_ENERGY";
-  bool isAsking = false;     // several of these may be seen
 };

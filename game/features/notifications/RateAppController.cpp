@@ -11,6 +11,9 @@
 #include "game/base/StartUp.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
+#include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/scenes/CutSceneManager.h"
+#include "game/features/tutorials/scripts/WarehouseTutorials.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/ui/Analytics.h"
@@ -39,6 +42,9 @@ bool RateAppController::IsAppRated() { return NumberAt(APP_RATED_KEY) == 1; }
 int RateAppController::LaterCount() { return int(NumberAt(LATER_ANSWER_COUNT_KEY).value_or(0)); }
 
 void RateAppController::Init() {
+  CutSceneManager::Current()->OnSceneClosed.On(this, [this](int id) {
+    if (id == SCENE_BEFORE && !IsAppRated()) ShowWindow();
+  });
   if (IsAppRated() || !Preferences::Has(TIMER_END_KEY) || LaterCount() >= MAX_LATER_ANSWER_COUNT) return;
   auto end = NumberAt(TIMER_END_KEY);
   Duration left = end ? Moment(std::chrono::seconds(*end)) - Clock::Now() : Duration(0);
@@ -94,13 +100,13 @@ void RateAppController::Check(const std::vector<Resource>& awards) {
 }
 
 void RateAppController::AskAfter(const std::vector<Resource>& awards) {
-  bool canBePutUp = std::ranges::any_of(awards, [](auto& award) {
+  for (auto& award : awards) {
     auto* item = award.IsItem() ? DataBaseController::Instance().GetItemData(*award.id) : nullptr;
-    return item && item->entityId;
-  });
-  if (!canBePutUp) return;
-  SetTimer(ASK_DELAY_LONG);
-  ShowWindow();
+    if (!item || !item->entityId) continue;
+    SetTimer(ASK_DELAY_LONG);
+    auto placing = std::make_shared<RateAppPlaceFromWarehouseTutorial>(*item->entityId, [this] { ShowWindow(); });
+    return TutorialController::Instance()->StartTutorial(std::move(placing), true);
+  }
 }
 
 static const StepOf<StartUp> init("RateAppController.Init", [](StartUp& start) { start.main.Object().Add<RateAppController>().Init(); });

@@ -11,6 +11,7 @@ class RateAppController : public SingletonBehaviour<RateAppController> {
   static constexpr const char* TIMER_END_KEY = "RATE_APP_REQUEST_TIMER_END";  // Unix seconds
   static constexpr const char* LATER_ANSWER_COUNT_KEY = "LATER_ANSWER_COUNT";
   static constexpr std::chrono::hours ASK_DELAY_LONG{48};
+  static constexpr int SCENE_BEFORE = 112;  // which ends on a high note
 
   void Init();  // the game has loaded
   void ShowWindow();

@@ -87,7 +87,9 @@ void ProductionWindow::SetTutorial(IWindowStep& step, int productionId, Tutorial
   SceneObject& element = row->second->Object();
   ScrollRectExt::ImmediateScrollTo(*list, RectTransform::Of(element));
   row->second->OnChosen.On(step.UntilEnd(), [&step] { step.Finish(); });
-  step.PointAt(element, 45);
+  auto* button = element.FindInChildren<Button>();
+  step.UnlockChildren({&element});
+  step.PointAt(button ? button->Object() : element, -90, &element);
 }
 
 void ProductionWindow::Choose(const Production& production) {

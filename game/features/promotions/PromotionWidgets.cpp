@@ -197,10 +197,10 @@ void PromoWindowTimerSetup::Init(IOwner& owner) {
   Object().Find<PromotionWindowTimer>()->SetTimer(timer);
 }
 
-// The first promotion that leads there shows the way.
+// The first promotion that leads there shows the way, unless its window only hands out the award.
 static TutorialLibraryHelper::Steps StepsThroughPromotion(const std::string& location) {
   auto* promotion = PromotionsController::Current()->GetPromotion<Promotion>([&](const Promotion& one) {
-    return one.IsActive() && std::ranges::count(one.TravelLocations, location);
+    return one.IsActive() && one.Status() != PromotionStatus::canTakeAward && std::ranges::count(one.TravelLocations, location);
   });
   if (!promotion) return {};
   auto open = [weak = promotion->weak_from_this()] {

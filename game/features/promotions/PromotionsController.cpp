@@ -237,9 +237,9 @@ Promotion* PromotionsController::GetActivePromotionWithEntityOffer(int entityId)
   });
 }
 
-Promotion* PromotionsController::GetActivePromotionWithCurrencyTutorial(const std::vector<int>& itemIds) const {
-  return Find([&](Promotion& promotion) {
+IPromotionWithCurrency* PromotionsController::GetActivePromotionWithCurrencyTutorial(const std::vector<int>& itemIds) const {
+  return dynamic_cast<IPromotionWithCurrency*>(Find([&](Promotion& promotion) {
     auto* seller = dynamic_cast<IPromotionWithCurrency*>(&promotion);
     return IsOnOffer(promotion) && seller && seller->HaveCurrencyTutorial(itemIds);
-  });
+  }));
 }

@@ -3,6 +3,7 @@
 #include "game/features/promotions/Promotion.h"
 #include "game/profile/OfPlayer.h"
 
+class BaseTutorial;
 struct Loot;
 
 // A promotion that sells an entity, or items that can be had by a tutorial of its own.
@@ -16,6 +17,7 @@ class IPromotionWithEntityOffer {
 class IPromotionWithCurrency {
  public:
   virtual bool HaveCurrencyTutorial(const std::vector<int>& itemIds) const = 0;
+  virtual std::shared_ptr<BaseTutorial> GetCurrencyTutorial(int itemId) = 0;
 
  protected:
   ~IPromotionWithCurrency() = default;
@@ -58,7 +60,7 @@ class PromotionsController : public OfPlayer<PromotionsController>, public IProm
   bool Introduce(int id) const override;
   Living::Handle GetHandle() const override { return Living::GetHandle(); }
   Promotion* GetActivePromotionWithEntityOffer(int entityId) const;
-  Promotion* GetActivePromotionWithCurrencyTutorial(const std::vector<int>& itemIds) const;
+  IPromotionWithCurrency* GetActivePromotionWithCurrencyTutorial(const std::vector<int>& itemIds) const;
 
   // The first one of a class, if `holds`.
   template <class T>

@@ -5,6 +5,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/features/promotions/PromotionFactory.h"
+#include "game/features/promotions/PromotionTutorial.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/promotions/ScratchCardWindow.h"
 #include "game/features/purchases/RewardRequests.h"
@@ -79,6 +80,10 @@ void ScratchCardPromotion::FillBundles(BundleSet& bundleSet) const {
 
 bool ScratchCardPromotion::HaveCurrencyTutorial(const std::vector<int>& itemIds) const {
   return lottery.CardPrice && lottery.CardPrice->IsItem() && std::ranges::count(itemIds, *lottery.CardPrice->id);
+}
+
+std::shared_ptr<BaseTutorial> ScratchCardPromotion::GetCurrencyTutorial(int) {
+  return std::make_shared<PromotionTutorial>(*this, std::make_shared<WindowedTutorialStep>(WindowTemplatePath()));
 }
 
 bool ScratchCardPromotion::IsReadyToHandIn() const {

@@ -78,6 +78,7 @@ class ScratchCardPromotion : public Promotion, public IPromotionWithCurrency {
   std::string WindowTemplatePath() const override;
   void FillBundles(BundleSet& bundleSet) const override;
   bool HaveCurrencyTutorial(const std::vector<int>& itemIds) const override;
+  std::shared_ptr<BaseTutorial> GetCurrencyTutorial(int itemId) override;
 
   const ::Lottery& Lottery() const { return lottery; }
   const ScratchCard* Card() const { return card ? &*card : nullptr; }

@@ -202,6 +202,12 @@ void ScratchCardPromotionWindow::ShowHint() {
   if (auto* hint = CreateHint<ScratchCardHint>(hintTooltipTemplate, *hintButton)) hint->Init(Cards(), *hintButton);
 }
 
+// Whoever lacks the price of a card is shown where it comes from.
+void ScratchCardPromotionWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo) {
+  if (hintButton->Object().IsActive()) ShowHint();
+  step.Finish();
+}
+
 static const AtStart components([] {
   ComponentClass::Register<AwardItem>("ScratchCardAward");
   ComponentClass::Register<BuyCardSide>("BuyCardSide");

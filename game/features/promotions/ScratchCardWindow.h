@@ -142,6 +142,7 @@ class ScratchCardPromotionWindow : public PromotionWindow {
   static std::string GetWindowTemplatePath(const std::string& prefix);
 
   void ShowHint();
+  void SetTutorial(IWindowStep& step, int id, TutorialStepInfo info) override;
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -1,8 +1,13 @@
+#include "game/city/placement/Guide.h"
 #include "game/config/EntityData.h"
 #include "game/features/promotions/PromotionsController.h"
+#include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/scripts/LaterWays.h"
 #include "game/features/tutorials/scripts/TravelTutorials.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
+#include "game/ui/BaseWindow.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 // What a promotion sells is bought in its window, which opens when the lesson is over. Some things stand only where a promotion travels.
 static const LaterWay<OfferedEntity> promotions([](const OfferedEntity& wanted) -> std::shared_ptr<BaseTutorial> {
@@ -17,8 +22,23 @@ static const LaterWay<OfferedEntity> promotions([](const OfferedEntity& wanted) 
     return nullptr;
   }
   auto* offer = controller->GetActivePromotionWithEntityOffer(wanted.data.id);
-  if (!offer) return nullptr;
+  if (!offer || offer->Type == PromotionType::bingoShop) return nullptr;  // which points at the thing itself
   auto script = std::make_shared<BaseTutorial>();
   script->Step(std::make_shared<TStepDelayed>([promotion = offer->shared_from_this()] { promotion->ShowWindow(); }));
   return script;
+});
+
+// The window that says what is missing makes room for that of the offer.
+static const Guide currencies([](const HelpRequest& request) -> std::function<void()> {
+  auto* controller = PromotionsController::Current();
+  bool isAsked = request.topic == HelpTopic::Currency && request.resource.IsItem() && controller;
+  if (!isAsked || !controller->GetActivePromotionWithCurrencyTutorial({*request.resource.id})) return nullptr;
+  return [id = *request.resource.id] {
+    auto* offer = PromotionsController::Current()->GetActivePromotionWithCurrencyTutorial({id});
+    auto lesson = offer ? offer->GetCurrencyTutorial(id) : nullptr;
+    if (!lesson) return;
+    auto* window = UIController::Instance()->WindowManager().CurrentWindow();
+    if (window && !lesson->CloseWindowsAutomaticly) window->Close();
+    TutorialController::Instance()->StartTutorial(std::move(lesson));
+  };
 });

@@ -4,6 +4,7 @@
 #include "game/features/quests/exercises/ExerciseTexts.h"
 #include "game/ui/HintPanels.h"
 #include "game/ui/IconsManager.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/Utils.h"
 
 BingoExerciseObject& BingoExerciseObject::Create(SceneObject& layout, Exercise& exercise, CountChange exerciseCountChange) {
@@ -85,6 +86,7 @@ void QuestTile::OnClickHint() {
 }
 
 void QuestTile::OnHelpClick() {
+  if (ITutorials::Current().IsActive()) return;  // it goes on by itself
   auto help = exercise ? exercise->GetHelpButtonAction() : nullptr;
   if (help) help();
 }

@@ -3,12 +3,17 @@
 #include "engine/files/Settings.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/hud/AwardController.h"
+#include "game/city/hud/DefHud.h"
 #include "game/city/placement/Guide.h"
 #include "game/config/Localization.h"
 #include "game/features/settings/NewsCachedSprite.h"
+#include "game/features/tutorials/InTimeTutorialController.h"
+#include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/scripts/HandlingTutorials.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/OuterSite.h"
 #include "game/ui/IconsManager.h"
+#include "game/ui/UIController.h"
 #include "platform/Browser.h"
 
 namespace {
@@ -24,6 +29,20 @@ std::string AddressOf(const std::string& picture) {
   return hosts.empty() ? picture : hosts.front() + picture;
 }
 
+using Script = std::shared_ptr<BaseTutorial>;
+
+Script HideWalls() {
+  InTimeTutorialController::SetCompleted(InTimeTutorialController::ACTIVATE_HIDE_WALLS_MODE);
+  return std::make_shared<ActivateHideWallsModeTutorial>();
+}
+
+Script ShowStickerbook() {
+  auto button = [] { return UIController::Instance()->Hud()->Object().Child(HudBehaviour::STICKERBOOK_BUTTON_WAY); };
+  return std::make_shared<ButtonHudClickTutorial>(button, -45.f);
+}
+
+const std::map<std::string, Script (*)()> lessons{{"ActivateHideWallsModeTutorial", HideWalls}, {"ShowStickerbookTutorial", ShowStickerbook}};
+
 // Null if it leads nowhere.
 std::function<void()> RunOf(const NewsAction& action) {
   switch (action.Type) {
@@ -31,7 +50,11 @@ std::function<void()> RunOf(const NewsAction& action) {
       if (Localization::IsChinaDevice) return nullptr;
       return [url = action.Params.Url.empty() ? CommunityPage() : action.Params.Url] { Browser::Instance().Open(url); };
     case NewsActionType::ShowEntity: return action.Params.EntityId ? Guide::Way({HelpTopic::Building, *action.Params.EntityId}) : nullptr;
-    case NewsActionType::StartTutorial: break;
+    case NewsActionType::StartTutorial:
+      if (auto lesson = lessons.find(action.Params.Tutorial); lesson != lessons.end()) {
+        return [make = lesson->second] { TutorialController::Instance()->StartTutorial(make()); };
+      }
+      break;
   }
   Report::Error("Unsupported tutorial " + action.Params.Tutorial);
   return nullptr;

@@ -67,6 +67,14 @@ void CategoriesPage::OnPageOpen() {
   for (auto& button : buttons) button->UpdateView();
 }
 
+void CategoriesPage::PointOut(IWindowStep&, StickerbookHint hint) {
+  if (hint == StickerbookHint::Award) stageAwardButton->ShowOff();
+}
+
+void CategoriesPage::StopPointing(StickerbookHint hint) {
+  if (hint == StickerbookHint::Award) stageAwardButton->UpdateView();
+}
+
 void CategoriesPage::OpenStageAward() {
   auto closeBook = [book = window] { if (book) book->Close(); };
   UIController::Instance()->WindowManager().Open<StickerbookAwardWindow>({StickerbookAwardType::Stage, closeBook});

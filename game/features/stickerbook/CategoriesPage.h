@@ -38,6 +38,8 @@ class CategoriesPage : public StickerbookPage {
   void OnInit() override;
   void OnPageOpen() override;
   void OnOpenComplete() override { UpdateStageView(); }
+  void PointOut(IWindowStep& step, StickerbookHint hint) override;
+  void StopPointing(StickerbookHint hint) override;
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -9,6 +9,7 @@
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/ITutorials.h"
 
 namespace {
 
@@ -72,6 +73,12 @@ void CityInfoPage::OnInit() {
   Player::Level().OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });
   Population::Current()->OnMaxPopulationChange.On(this, [this](int) { UpdatePopulation(); });
   Population::Current()->OnCurrentPopulationChange.On(this, [this](int) { UpdatePopulation(); });
+}
+
+void CityInfoPage::PointOut(IWindowStep& step, StickerbookHint hint) {
+  if (hint != StickerbookHint::Name) return;
+  OnNameEdited.On(step.UntilEnd(), [&step] { step.Finish(); });
+  step.PointAt(nameInput->Object(), 0, &nameInput->Object());
 }
 
 std::string CityInfoPage::FilterUserInput(const std::string& text) { return DataBaseController::Instance().chinaStopList->GetClearString(text); }

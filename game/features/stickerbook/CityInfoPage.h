@@ -37,6 +37,7 @@ class CityInfoPage : public StickerbookPage {
   StickerbookPageType Type() const override { return StickerbookPageType::CityInfo; }
   void OnInit() override;
   void OnWindowClose() override { sounds.clear(); }
+  void PointOut(IWindowStep& step, StickerbookHint hint) override;
   static std::string FilterUserInput(const std::string& text);  // without the words that nobody may write
 
   template <class Fields>

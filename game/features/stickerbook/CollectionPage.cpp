@@ -4,6 +4,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/city/placement/Guide.h"
 #include "game/ui/IconsManager.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -32,6 +33,8 @@ void CollectionElementItem::Init(StickerbookWindow& owner, int ofCollection, con
 
 void CollectionElementItem::UpdateView() {
   if (!sticker || isPasting) return;
+  preview.Kill();
+  picture->SetColor(Color::White);
   auto state = Album().GetStickerState(sticker->Id);
   bool isOwned = state != StickerState::UnAchieved, isReady = state == StickerState::Achieved;
   picture->Object().SetActive(isOwned);
@@ -40,6 +43,13 @@ void CollectionElementItem::UpdateView() {
   pasteLabel->SetActive(isReady);
   nameTextField->Object().SetActive(!isReady);
   build->SetActive(!isOwned && sticker->Type == DbStickers::DbStickerType::Entity);
+}
+
+void CollectionElementItem::Preview() {
+  if (!sticker || picture->Object().IsActive()) return;
+  picture->Object().SetActive(true);
+  picture->SetColor(Color::White.WithAlpha(0));
+  preview = Tween::Fade(*picture, 0.9f, 0.7f).SetEase(Ease::InOutSine).SetLoops(Tween::endless, Tween::Loop::Yoyo).BindTo(this);
 }
 
 // A gap leads to what fills it, a sticker to what it shows.
@@ -91,6 +101,10 @@ void CollectionLayout::Init(StickerbookWindow& window, const StickerbookCollecti
 
 void CollectionLayout::UpdateView() {
   for (auto& item : elementItems) item->UpdateView();
+}
+
+void CollectionLayout::PreviewGaps() {
+  for (auto& item : elementItems) item->Preview();
 }
 
 CollectionElementItem* CollectionLayout::GetItem(int stickerId) const {
@@ -166,6 +180,23 @@ void CollectionPage::OnInit() {
   });
   tabsLayout->OnTabClicked.On(this, [this](int collectionId) { Show(Album().Book.IndexOf(collectionId)); });
   window->PagesAnimation().OnCollectionOpenComplete.On(this, &CollectionPage::OnTurned);
+}
+
+void CollectionPage::PointOut(IWindowStep& step, StickerbookHint hint) {
+  if (hint == StickerbookHint::Gaps) currentLayout->PreviewGaps();
+  if (hint == StickerbookHint::Award) awardButton->ShowOff();
+  if (hint != StickerbookHint::NewSticker) return;
+  auto& stickers = Shown().StickerIds;
+  auto waits = std::ranges::find(stickers, StickerState::Achieved, [](int id) { return Album().GetStickerState(id); });
+  auto* place = waits == stickers.end() ? nullptr : currentLayout->GetItem(*waits);
+  if (!place) return step.Finish();
+  place->OnStickerPasteComplete.On(step.UntilEnd(), [&step] { step.Finish(); });
+  step.PointAt(place->Object(), 0, &place->Glow());
+}
+
+void CollectionPage::StopPointing(StickerbookHint hint) {
+  if (hint == StickerbookHint::Gaps) currentLayout->UpdateView();
+  if (hint == StickerbookHint::Award) awardButton->UpdateView(Shown());
 }
 
 const StickerbookCollection& CollectionPage::CollectionAt(int index) const { return Album().Book.Collections.at(size_t(index)); }

@@ -9,6 +9,8 @@ class CollectionElementItem : public Component {
 
   void Init(StickerbookWindow& window, int collectionId, const StickerbookCollectionElement& element);
   void UpdateView();
+  SceneObject& Glow() const { return *rays; }  // around a new one and its button
+  void Preview();  // a gap shows what it is for
   void OnDisable() override { CompletePaste(); }
   std::optional<int> StickerId() const { return sticker ? std::optional(sticker->Id) : std::nullopt; }
 
@@ -36,7 +38,7 @@ class CollectionElementItem : public Component {
   const StickerData* sticker = nullptr;
   int collectionId = 0;
   bool isPasting = false;
-  Tween tween;
+  Tween tween, preview;
 };
 
 // The landscape of one page, with its places. Each page has a template of its own.
@@ -47,6 +49,7 @@ class CollectionLayout : public Component {
 
   void Init(StickerbookWindow& window, const StickerbookCollection& collection);
   void UpdateView();
+  void PreviewGaps();
   CollectionElementItem* GetItem(int stickerId) const;
   int CollectionId = 0;
 
@@ -112,7 +115,10 @@ class CollectionPage : public StickerbookPage {
   StickerbookPageType Type() const override { return StickerbookPageType::Collection; }
   void OnInit() override;
   void OnPageOpen() override;
+  void PointOut(IWindowStep& step, StickerbookHint hint) override;
+  void StopPointing(StickerbookHint hint) override;
 
+  const StickerbookCollection& Shown() const { return CollectionAt(collectionIndex); }
   int CollectionsCount() const { return int(StickerbookController::Current()->Book.Collections.size()); }
   bool IsLastCollection() const { return collectionIndex + 1 == CollectionsCount(); }
   void OpenCollection(int index);

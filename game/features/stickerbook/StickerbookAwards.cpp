@@ -87,7 +87,12 @@ void StageAwardButton::Init() {
 }
 
 void StageAwardButton::UpdateView() {
-  if (!Album().CanGetStageAward()) return;
+  jerking.Stop();
+  ready->SetActive(false);
+  if (Album().CanGetStageAward()) ShowOff();
+}
+
+void StageAwardButton::ShowOff() {
   ready->SetActive(true);
   jerking.Stop();
   jerking = Start(PlayJerk());

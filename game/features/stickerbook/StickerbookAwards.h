@@ -68,6 +68,7 @@ class StageAwardButton : public Component {
 
   void Init();
   void UpdateView();
+  void ShowOff();  // as if it could be taken
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -91,6 +92,7 @@ class CollectionAwardButton : public Component {
 
   void Init(StickerbookWindow& window);
   void UpdateView(const StickerbookCollection& collection);
+  void ShowOff() { canGetAwardTip->SetActive(true); }  // as if it could be taken
   void OnDisable() override { Complete(); }
 
   template <class Fields>

@@ -182,6 +182,11 @@ bool StickerbookController::HaveUnpastedStickers(const StickerbookCollection& co
   return GetStickersCount(collection, StickerState::Achieved) > 0;
 }
 
+const StickerbookCollection* StickerbookController::FirstWithUnpastedStickers() const {
+  auto found = std::ranges::find_if(Book.Collections, [this](auto& collection) { return HaveUnpastedStickers(collection); });
+  return found == Book.Collections.end() ? nullptr : &*found;
+}
+
 bool StickerbookController::HaveCollectionNotification(const StickerbookCollection& collection) const {
   auto isNews = [this](int id) { return Contains(newStickers, id) || Contains(unpastedStickers, id); };
   return Contains(canBeAwardedCollections, collection.Id) || std::ranges::any_of(collection.StickerIds, isNews);

@@ -5,6 +5,8 @@
 #include "game/profile/IAlbum.h"
 #include "game/profile/OfPlayer.h"
 
+class StickerbookPage;
+
 enum class StickerState { UnAchieved, Achieved, Pasted };  // achieved: owned, and not pasted yet
 enum class CollectionAwardState { NotAwarded, CanBeAwarded, Awarded };
 
@@ -17,6 +19,7 @@ class StickerbookController : public OfPlayer<StickerbookController>, public IAl
   };
 
   Event<> OnAddSticker, OnCollectionScoreChanged;
+  Event<const StickerbookPage*> OnPageOpened;  // it lies before the player
 
   const StickersDB Stickers;
   const StickerbookData Book;
@@ -46,6 +49,7 @@ class StickerbookController : public OfPlayer<StickerbookController>, public IAl
   CollectionAwardState GetCollectionAwardState(int collectionId) const;
   int GetStickersCount(const StickerbookCollection& collection, StickerState state) const;
   bool HaveUnpastedStickers(const StickerbookCollection& collection) const;
+  const StickerbookCollection* FirstWithUnpastedStickers() const;  // or null
   bool HaveCollectionNotification(const StickerbookCollection& collection) const;
   bool CanGetCollectionAward(const StickerbookCollection& collection) const;
   static std::string GetStickerLocTag(const StickerData& sticker);

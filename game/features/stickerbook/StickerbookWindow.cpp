@@ -107,10 +107,18 @@ void StickerbookWindow::Init() {
   categoriesButton->OnClick.On(this, &StickerbookWindow::OnClickCategories);
   cityInfoButton->OnClick.On(this, &StickerbookWindow::OnClickCityInfo);
   ProfileController::Instance()->OnAvatarChanged.On(this, &StickerbookWindow::UpdateAvatar);
+  OnOpened.On(this, [this] { Album().OnPageOpened.Raise(currentPage.Get()); });
 }
 
 void StickerbookWindow::OnClose() {
   for (auto& page : pages) page->OnWindowClose();
+}
+
+void StickerbookWindow::SetTutorial(IWindowStep& step, int hint, TutorialStepInfo) { currentPage->PointOut(step, StickerbookHint(hint)); }
+
+void StickerbookWindow::UnSetTutorial(IWindowStep& step, int hint, TutorialStepInfo alternative) {
+  currentPage->StopPointing(StickerbookHint(hint));
+  BaseWindow::UnSetTutorial(step, hint, alternative);
 }
 
 void StickerbookWindow::UpdateAvatar() { avatar->SetAvatar(ProfileController::Instance()->Avatar()); }
@@ -142,6 +150,7 @@ void StickerbookWindow::OnPageOpenComplete(int index) {
   currentPage = &GetPage(type);
   currentPage->OnOpenComplete();
   OnPageOpened.Raise(type);
+  if (State() == WindowState::Opened) Album().OnPageOpened.Raise(currentPage.Get());
 }
 
 void StickerbookWindow::UpdateButtons(int index, bool isCollectionFlip) {

@@ -7,8 +7,12 @@
 #include "game/ui/ExtButton.h"
 #include "game/ui/SwipeListener.h"
 
+class IWindowStep;
 class StickerbookWindow;
 class CollectionPage;
+
+// What a lesson shows on the page that lies open.
+enum class StickerbookHint { Page, Name, NewSticker, Gaps, Award };
 
 // A page of the book. It lives as long as the window, and is seen while it is open.
 class StickerbookPage : public Component {
@@ -18,6 +22,8 @@ class StickerbookPage : public Component {
   virtual void OnPageOpen() {}      // it can be seen, perhaps still turning
   virtual void OnOpenComplete() {}  // it lies open
   virtual void OnWindowClose() {}
+  virtual void PointOut(IWindowStep& /*step*/, StickerbookHint) {}
+  virtual void StopPointing(StickerbookHint) {}
 
   void Init(StickerbookWindow& owner);
   void Open();
@@ -71,10 +77,13 @@ class StickerbookWindow : public DataWindow<StickerbookPageType> {
   void Init() override;
   void Init(StickerbookPageType page) override;
   void OnClose() override;
+  void SetTutorial(IWindowStep& step, int hint, TutorialStepInfo alternative) override;
+  void UnSetTutorial(IWindowStep& step, int hint, TutorialStepInfo alternative) override;
 
   void OpenPage(StickerbookPageType type);
   void OpenCollection(const StickerbookCollection& collection);
   StickerbookPage& GetPage(StickerbookPageType type) const;
+  StickerbookPage& CurrentPage() const { return *currentPage; }
   const StickerbookCollection* TakeCollectionToOpen() { return std::exchange(collectionToOpen, nullptr); }
   void GiveStickerAwards(const StickerData& sticker, Vector2 from);
 

@@ -3,27 +3,43 @@
 #include "game/base/MainController.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/SkinsController.h"
+#include "game/city/hud/AwardController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/scenes/CutSceneManager.h"
 #include "game/features/tutorials/scripts/FriendTownTutorials.h"
 #include "game/features/tutorials/scripts/HandlingTutorials.h"
 #include "game/features/tutorials/scripts/ProductionTutorials.h"
+#include "game/features/tutorials/scripts/StickerbookTutorials.h"
 #include "game/features/tutorials/scripts/WarehouseTutorials.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
 constexpr int farm = 45, firstCrop = 1, questStartProductionTutor = 1051, questBuildFortuneWheel = 10135;
 
+constexpr double joy = 2;                 // seconds in which the player may be glad of what he has got
+constexpr std::chrono::seconds rest{30};  // from lessons
+
 TutorialController& Runner() { return *TutorialController::Instance(); }
+
+bool IsQuiet() {
+  bool isBusy = UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() || Runner().IsAnyTutorOpenOrInQueue() ||
+                CutSceneManager::Current()->IsPlaying() || AwardController::IsShowing();
+  auto& maps = *MapController::Instance();
+  return !isBusy && !maps.Map->IsFriend && maps.EntityActionManager->EntityAction == MoveEntityAction::None;
+}
 
 }  // namespace
 
@@ -38,18 +54,37 @@ void InTimeTutorialController::SetCompleted(const std::string& key) { Player::Va
 void InTimeTutorialController::TryStartOneShotTutorial(const std::string& key, const Creator& tutorialCreator, bool waitWindowClose) {
   auto* self = Current();
   if (!self || !Runner().IsStartTutorFinished() || TutorialController::AreLessonsOff() || IsCompleted(key) || self->underway.contains(key)) return;
-  auto lesson = tutorialCreator();
-  if (!lesson || lesson->IsEmpty()) return;
   self->underway.insert(key);
-  lesson->OnEnd.On(self, [self, key] {
-    self->underway.erase(key);
+  if (waitWindowClose) self->routines.Start(self->AwaitQuiet(key, tutorialCreator));
+  else self->Begin(key, tutorialCreator);
+}
+
+void InTimeTutorialController::Begin(const std::string& key, const Creator& tutorialCreator) {
+  auto lesson = tutorialCreator();
+  if (!lesson || lesson->IsEmpty()) {
+    underway.erase(key);
+    return;
+  }
+  lesson->OnEnd.On(this, [this, key] {
+    underway.erase(key);
+    lastEnd = Clock::Now();
     SetCompleted(key);
   });
-  Runner().StartTutorial(std::move(lesson), true, waitWindowClose);
+  Runner().StartTutorial(std::move(lesson), true);
+}
+
+Routine InTimeTutorialController::AwaitQuiet(std::string key, Creator tutorialCreator) {
+  double quiet = 0;
+  while (quiet < joy) {
+    co_await NextFrame();
+    quiet = IsQuiet() && Clock::Now() > lastEnd + rest ? quiet + FrameTime::Delta() : 0;
+  }
+  Begin(key, tutorialCreator);
 }
 
 void InTimeTutorialController::Init() {
   ArmLessonsOfVisits(*this);
+  ArmLessonsOfStickerbook(*this);
   mapWindowTutorialsController.emplace();
   auto& stories = *QuestManager::Current();
   if (!stories.IsQuestFinished(questStartProductionTutor) && !IsCompleted(KEY_PRODUCTION_TUTOR)) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 
+#include "engine/base/Clock.h"
 #include "game/features/tutorials/BaseTutorial.h"
 #include "game/features/tutorials/MapWindowTutorialsController.h"
 #include "game/profile/OfPlayer.h"
@@ -35,14 +36,19 @@ class InTimeTutorialController : public OfPlayer<InTimeTutorialController> {
   static bool IsCompleted(const std::string& key);
   static void SetCompleted(const std::string& key);
 
-  // A script without steps leaves its key open. One that was cut short counts as seen, and one that waits isn't offered again.
+  // A script without steps leaves its key open. One that was cut short counts as seen, and one that waits isn't offered again. What needn't
+  // be said this moment waits until the player has seen everything else, and leaves him some time after the lesson before.
   static void TryStartOneShotTutorial(const std::string& key, const Creator& tutorialCreator, bool waitWindowClose = false);
 
   void Init();  // once the game has loaded
 
  private:
   void PlaceFromWarehouse(int itemId);
+  void Begin(const std::string& key, const Creator& tutorialCreator);
+  Routine AwaitQuiet(std::string key, Creator tutorialCreator);
 
   std::set<std::string> underway;
+  Moment lastEnd;
+  RoutineHost routines;
   std::optional<MapWindowTutorialsController> mapWindowTutorialsController;
 };

@@ -99,9 +99,10 @@ void TutorialController::StartTutorial(Tutorial tutor, bool canBeQueried, bool w
   RefreshNoTutorials();
 }
 
+// The next window may open before this hears that the last one has closed: a scene, which goes first.
 void TutorialController::StartTutorialAfterWindowsShown(Tutorial tutorial) {
   if (!Windows().IsAnyWindowInQueueOrOpen()) return StartTutorial(std::move(tutorial), true);
-  Windows().LastWindowClosedObservable().First().On(this, [this, tutorial] { StartTutorial(tutorial, true); });
+  Windows().LastWindowClosedObservable().First().On(this, [this, tutorial] { StartTutorialAfterWindowsShown(tutorial); });
 }
 
 void TutorialController::StartBuildPlacedBuilding(int entityId, bool toQueue) {

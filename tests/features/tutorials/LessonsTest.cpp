@@ -51,6 +51,28 @@ TEST_F(LessonsTest, EachComesOnceHoweverOftenItsMomentDoes) {
   EXPECT_EQ(made, 3);
 }
 
+TEST_F(LessonsTest, WhatCanWaitComesInAQuietMoment) {
+  auto pass = [](int seconds) {
+    for (int i = 0; i < seconds * 60; ++i) Step();
+  };
+  auto& windows = UIController::Instance()->WindowManager();
+  windows.OpenWindowOnTop("Prefabs/UI/Windows/SettingsWindow/SettingsWindow");
+  InTime::TryStartOneShotTutorial("THIRD", Lesson(1), true);
+  InTime::TryStartOneShotTutorial("FOURTH", Lesson(1), true);
+  pass(4);
+  EXPECT_EQ(made, 0) << "a window is open";
+  windows.CurrentWindow()->Close();
+  pass(34);
+  EXPECT_TRUE(Runner().IsActive());
+  Runner().EndCurrentTutorial();
+  pass(10);
+  EXPECT_FALSE(Runner().IsActive()) << "one lesson is enough for now";
+  pass(25);
+  EXPECT_TRUE(Runner().IsActive());
+  Runner().EndCurrentTutorial();
+  EXPECT_TRUE(InTime::IsCompleted("FOURTH"));
+}
+
 TEST_F(LessonsTest, ThreeKeysHaveNoPrefix) {
   EXPECT_EQ(InTime::MakePath(InTime::KEY_PRODUCTION_TUTOR), "KEY_PRODUCTION_TUTOR");
   EXPECT_EQ(InTime::MakePath(InTime::SHOW_NEW_SKIN), "ONESHOT.SHOW_NEW_SKIN");

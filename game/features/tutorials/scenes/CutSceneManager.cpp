@@ -101,12 +101,13 @@ void CutSceneManager::StartCutScene(const Accepted& scene) {
   Player::Vars().SaveVar(KeyOf(*scene.data), Json(true));
   cutScene = scene.data->ExpeditionStyle ? OverExplorer(*scene.data, scene.dialogue) : std::make_unique<GeneralCutScene>(*scene.data, scene.dialogue);
   if (!cutScene) return;
-  cutScene->OnClose.On(this, &CutSceneManager::RemoveCutScene);
+  cutScene->OnClose.On(this, [this, id = scene.data->Id] { RemoveCutScene(id); });
   cutScene->Init();
 }
 
 // A scene over the explorer opens no window whose end would wake the next one.
-void CutSceneManager::RemoveCutScene() {
+void CutSceneManager::RemoveCutScene(int id) {
   Retire(std::move(cutScene));
+  OnSceneClosed.Raise(id);
   StartWaiting();
 }

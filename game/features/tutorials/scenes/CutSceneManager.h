@@ -12,6 +12,8 @@ class CutSceneManager : public OfPlayer<CutSceneManager> {
   // Who plays scenes over the explorer of an expedition. None as long as there is no explorer.
   static inline std::function<std::unique_ptr<CutScene>(const CutSceneData&, int dialogue)> OverExplorer;
 
+  Event<int> OnSceneClosed;  // its id
+
   void Init();  // when the player has loaded
   bool IsPlaying() const { return cutScene != nullptr; }
 
@@ -28,7 +30,7 @@ class CutSceneManager : public OfPlayer<CutSceneManager> {
   static bool CheckWindowsTutorialsLocation(const CutSceneData& scene);
   void StartWaiting();
   void StartCutScene(const Accepted& scene);
-  void RemoveCutScene();
+  void RemoveCutScene(int id);
 
   std::map<int, std::unique_ptr<CutSceneTrigger>> ActiveCutScenes;  // of the location on show
   std::map<std::string, Accepted> waiting;                          // by location

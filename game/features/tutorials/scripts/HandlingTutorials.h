@@ -44,6 +44,13 @@ class ButtonHudClickTutorial : public BaseTutorial {
   ButtonHudClickTutorial(std::function<SceneObject*()> getter, float angle);
 };
 
+class OneClickInUiTutorial : public ButtonHudClickTutorial {
+ public:
+  OneClickInUiTutorial(std::function<SceneObject*()> getter, float angle, bool closeWindowsBeforeStart) : ButtonHudClickTutorial(std::move(getter), angle) {
+    CloseWindowsAutomaticly = closeWindowsBeforeStart;
+  }
+};
+
 class ShowFortuneWheelTutorial : public BaseTutorial {
  public:
   ShowFortuneWheelTutorial();

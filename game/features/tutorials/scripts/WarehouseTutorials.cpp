@@ -3,6 +3,7 @@
 #include "game/base/RequestResult.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/loading/LocationBuildingData.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceFinder.h"
@@ -114,8 +115,16 @@ ShowNewSkinTutorial::ShowNewSkinTutorial(int entityId) {
   auto* building = dynamic_cast<BuildingEntity*>(Player::City().GetEntityByEntityId(entityId, false));
   bool isUnfinished = building && !building->IsBuildingFinished();
   bool stands = building && !building->Stored() && !isUnfinished;
-  if (stands) ReplaceTutorial(ShowBuildingTutorial(*building));
-  if (stands || MapController::Instance()->Map->CurrentLocation->isExpedition) return;
+  auto& here = *MapController::Instance()->Map->CurrentLocation;
+  if (stands && building->Location == here.id) {
+    Step(Pieces::Tap(*building));
+  } else if (stands) {
+    Step(Pieces::Do([building = Ref(building)] {
+      LocationBuildingData data{building, LocationBuildingMode::NewSkin};
+      if (building) UIController::Instance()->WindowManager().AddWindowToQueue(LocationBuildingData::TEMPLATE_PATH, data);
+    }));
+  }
+  if (stands || here.isExpedition) return;
   auto words = [](const char* key, HoleType hole) {
     auto data = Pieces::Words(key, AssistDataPosition::Top, hole, "alice");
     data->SkipTutorialEnabled = true;

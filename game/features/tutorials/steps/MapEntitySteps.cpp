@@ -358,7 +358,7 @@ void RemoveObstacleStep::OnArrival() {
     auto* button = tooltip ? tooltip->Object().FindInChildren<Button>() : nullptr;
     if (!button) return EndCurrentTutorial();
     UILock->UnlockChild(tooltip->Object());
-    CreateHole().SetTo(button->Object(), {.canPass = CanPass, .shakes = true});
+    CreateHole().SetTo(button->Object(), {.canPass = CanPass, .shakes = true, .below = EntityBeh.Get()});
   }
   if (skipByAnyClick) hole->SkipByAnyClick(true);
 }

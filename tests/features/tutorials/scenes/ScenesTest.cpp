@@ -7,6 +7,7 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
+#include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "tests/start/support/PlayedGame.h"
@@ -100,6 +101,18 @@ TEST_F(ScenesTest, ARepeatedOneGoesOnWithTheNextDialogue) {
     Quiet();  // skipped, and paid all the same
     Pass(4);
     EXPECT_EQ(Player::Currencies().GetCurrencyCount(AwardType::cash), cash + 3 * int(times));
+  }
+}
+
+TEST_F(ScenesTest, AfterOneOfThemThePlayerIsAskedForHisOpinion) {
+  for (int id : {111, 112}) {
+    Arm({Scene(id)});
+    LetItHappen();
+    ASSERT_TRUE(Plays());
+    Pass(1);
+    Windows().CurrentWindow()->Close();
+    Pass(1);
+    EXPECT_EQ(Windows().IsWindowInQueueOrOpen(MessageWindow::RATE_APP_PATH_TEMPLATE), id == 112) << id;
   }
 }
 

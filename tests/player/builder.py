@@ -1,0 +1,152 @@
+"""How he finds room, lays out streets, buys and builds."""
+from player.shop import LAND_PRICES, THINGS
+
+PIECE = 12  # cells along one side of a piece of land
+SQUARE = 49, 85
+ROAD = 1001
+BLOCK = 4  # how deep a house is, at most
+SITE = 'stateType:Building'
+STEPS = (1, 0), (0, 1), (-1, 0), (0, -1)
+
+
+def is_street(x, y):
+    """His plan of the town: where streets go on some day, nothing else is built."""
+    return y % 10 < 2 or x % 24 > 21
+
+
+def beside(cells, others):
+    return any((x + i, y + j) in others for x, y in cells for i, j in STEPS)
+
+
+class Builder:
+    land, closed = {(x, y) for x in (3, 4) for y in (6, 7)}, set()
+
+    def survey(self):
+        """The cells of roads, houses and everything else that stands, and those of the wild."""
+        roads, houses, taken, wild = set(), set(), set(), set()
+        for one in self.entities:
+            thing = THINGS[one['entityId']]
+            cells = thing.cells(one['x'], one['y']) if 'x' in one else set()
+            (wild if thing.isWild else taken).update(cells)
+            if thing.isRoad: roads |= cells
+            elif not thing.isDecor: houses |= cells
+        return roads, houses, taken, wild
+
+    def ground(self, pieces=None):
+        return {(left * PIECE + i, bottom * PIECE + j) for left, bottom in pieces or self.land for i in range(PIECE) for j in range(PIECE)}
+
+    def plot(self, thing):
+        """Free ground: beside a road for buildings, beside a house for decor."""
+        roads, houses, taken, wild = self.survey()
+        ground = self.ground() - taken
+        if self.purse['energy'] < 10: ground -= wild  # clearing it takes some
+
+        def worth(x, y):
+            cells = thing.cells(x, y)
+            if not cells <= ground or any(is_street(*cell) for cell in cells): return None
+            if not beside(cells, houses if thing.isDecor else roads): return None
+            return -3 * len(cells & wild) - (abs(x - SQUARE[0]) + abs(y - SQUARE[1])) / 4 - 20 * (thing.isDecor and beside(cells, roads))
+
+        return max(((value, cell) for cell in ground if (value := worth(*cell)) is not None), default=(0, None))[1]
+
+    def is_open(self, thing):
+        return thing.isForSale and thing.level <= self.purse['level'] and 'cash' not in thing.price
+
+    def standing(self):
+        """What he has, and what that was before."""
+        ids = {one['entityId'] for one in self.entities}
+        while older := {THINGS[id].madeFrom for id in ids} - ids - {0}: ids |= older
+        return ids
+
+    def spare(self, tasks):
+        """What is left when he puts aside the price of the dearest thing that somebody waits for."""
+        stand = self.standing()
+        wanted = [THINGS[task['itemId']] for task in tasks if task['type'] == 'have_building' and task['itemId'] not in stand]
+        return self.purse['money'] - max([thing.price.get('money', 0) for thing in wanted if self.is_open(thing)], default=0)
+
+    def take(self, thing, place):
+        """Takes something from the shop in hand, with an eye on its place."""
+        self.look(*place)
+        if not self.tap('ShopButton') or not self.tap(thing.page): return self.answer() and False
+        if thing.tab: self.tap(thing.tab)
+        for _ in range(12):
+            if self.tap(f'text "{thing.name}"'): return True
+            self.do('drag at 1000 450 at 800 450')
+            self.do('run 0.5')
+        self.note(f"can't find {thing.name}")
+        return self.answer() and False
+
+    def pave(self):
+        """Carries a street on to where most can be built that has none yet."""
+        road, (roads, _, taken, wild) = THINGS[ROAD], self.survey()
+        free, rows = self.ground() - taken, []
+        around = lambda cells: {(x + i, y + j) for x, y in cells for i in range(-BLOCK - 1, BLOCK + 1) for j in range(-BLOCK - 1, BLOCK + 1)}
+        served = around(roads)
+        for x, y in free:
+            for i, j in STEPS if x % 2 and y % 2 and is_street(x, y) else ():
+                if not road.cells(x - 2 * i, y - 2 * j) <= roads: continue
+                row = [(x + 2 * i * n, y + 2 * j * n) for n in range(6)]
+                row = row[:next((n for n, cell in enumerate(row) if not is_street(*cell) or not road.cells(*cell) <= free), 6)]
+                if len(row) > 1: rows.append((len(around(row) & free - served), row))
+        gain, row = max(rows, default=(0, []))
+        if gain < 12 or self.purse['money'] < 100 or not self.is_time_for('paving', 10): return False
+        way = set().union(*(road.cells(*cell) for cell in row))
+        if way & wild: return self.purse['energy'] > 0 and self.visit(lambda one: THINGS[one['entityId']].isWild and (one['x'], one['y']) in way)
+        if not self.take(road, row[1]): return False
+        self.tap('cell {} {}'.format(*row[0]), 1)
+        self.tap('Buttons/Ok', 1)
+        self.do('drag cell {} {} cell {} {}'.format(*row[0], *row[-1]))
+        self.note('builds a road from {} {} to {} {}'.format(*row[0], *row[-1]))
+        return self.tap('Buttons/Ok') or self.tap('Buttons/Cancel') and False
+
+    def buy(self, id, count=1):
+        thing = THINGS[id]
+        if not self.is_open(thing) or self.purse['money'] < thing.price['money'] or not self.is_time_for(thing.name): return False
+        if not (place := self.plot(thing)):
+            self.note(f'finds no room for {thing.name}')
+            return not thing.isDecor and (self.pave() or self.buy_land())
+        if not self.take(thing, place): return False
+        bought = 0
+        while bought < count and (place := self.plot(thing)) and self.tap(f'cell {place[0]} {place[1]}', 1) and self.tap('Buttons/Ok'):
+            self.answer()
+            self.entities = self.show('entities')
+            bought += 1
+        self.answer()
+        self.tap('Buttons/Cancel', 1)  # the next tree is in his hand already
+        self.note(f'buys {bought} {thing.name}')
+        if bought: self.later.pop(thing.name)
+        else: self.later[thing.name] = self.clock() + 600  # the shop has said what it takes, people for instance
+        return bought > 0
+
+    def buy_land(self):
+        level, money = LAND_PRICES[len(self.land) - 4]
+        if self.purse['level'] < level or self.purse['money'] < money or not self.is_time_for('land'): return False
+        roads = self.survey()[0]
+        near = {(x + i, y + j) for x, y in self.land for i, j in STEPS} - self.land - self.closed
+        far = lambda piece: sum(abs(one * PIECE + PIECE // 2 - middle) for one, middle in zip(piece, SQUARE))
+        for piece in sorted(near, key=lambda piece: (not beside(self.ground({piece}), roads), far(piece))):
+            x, y = (one * PIECE + PIECE // 2 for one in piece)
+            self.look(x, y)
+            self.tap(f'cell {x} {y}', 1)
+            if 'This land is for sale' in self.show('texts') and self.tap('text "Buy"'):
+                self.land.add(piece)
+                self.later.pop('land')
+                self.note('buys land')
+                self.look(*SQUARE)
+                return True
+            self.closed.add(piece)
+            self.answer()
+        return False
+
+    def buy_more(self, money, homes=False):
+        """What he has already, up to three of a kind."""
+        count = lambda thing: sum(one['entityId'] == thing.id for one in self.entities)
+        more = [thing for thing in THINGS.values() if (thing.people or not homes and thing.isWorkplace) and self.is_open(thing)
+                and thing.price['money'] <= money and count(thing) < (5 if thing.people else 3)]
+        return any(self.buy(thing.id) for thing in sorted(more, key=lambda thing: -thing.price['money']))
+
+    def buy_news(self, money):
+        """One of everything."""
+        stand = self.standing()
+        news = [thing for id, thing in THINGS.items() if id not in stand and not thing.isDecor and self.is_open(thing) and thing.price['money'] <= money]
+        return any(self.buy(thing.id) for thing in news)

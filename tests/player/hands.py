@@ -1,0 +1,79 @@
+"""The game in the hands of somebody who taps what he sees."""
+import json, os, subprocess
+
+ROOT = os.path.dirname(os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
+PLEASED = 'text "Thank you!"', 'text "Take it"', 'text "Hooray!"', 'text "Got it"'  # what most windows want to hear
+ANSWERS = {'QuestCompleteWindow': ['Content/Ok', 'Content/Build'], 'LevelUpWindow': ['Content/Ok'], 'BuildWithResourcesWindow': ['Content/Build'],
+           'RemoveObstaclesWindow': ['Content/Remove'], 'SimpleGiftWindow': ['Content/Get'], 'StickerbookAwardWindow': ['Content/Get'],
+           'PromotionAwardWindow': ['Content/Ok'], 'DailyBonusWindow': ['ReceiveButtonPanel/ReceiveButton', 'CasinoPanel/ReceiveButton'],
+           'CutSceneWindow': ['NextButton', 'Content/Go', 'at 800 450'], 'AwardWindow': ['Box/Take', 'Scene/NextButton'],
+           'FortuneWheelWindow': ['Content/Prize/Ok', 'text "Next"', 'text "Got it"', 'SpinPanel/SpinButton'], 'MayorWindow': ['text "Rebuild it"'],
+           'QuestsWindow': ['text "Start"']}
+
+
+class Hands:
+    def __init__(self, folder):
+        self.game = subprocess.Popen(['build/release/brimstead', '--pilot'], cwd=ROOT, text=True, bufsize=1,
+                                     stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=subprocess.DEVNULL)
+        self.folder, self.later = folder, {}
+        self.diary = open(f'{folder}/diary.txt', 'w') if folder else None
+        self.do('start newcomer tutorial')
+        self.began = self.clock()
+
+    def do(self, command):
+        self.game.stdin.write(command + '\n')
+        return json.loads(self.game.stdout.readline())
+
+    def show(self, what):
+        return self.do('show ' + what)[what.split()[0]]
+
+    def sees(self, path):
+        return bool(self.show('objects ' + path))
+
+    def clock(self):
+        return self.show('status')['clock']
+
+    def note(self, what):
+        if self.diary: print(f'{(self.clock() - self.began) / 60:5.1f}  {what}', file=self.diary, flush=True)
+
+    def photograph(self, name):
+        if self.folder: self.do(f'picture "{os.path.abspath(self.folder)}/{name}.png"')
+
+    def tap(self, what, seconds=2):
+        """True if there was something to tap. A player looks before he goes on."""
+        done = self.do('tap ' + what)['ok']
+        if done: self.do(f'run {seconds}')
+        return done
+
+    def look(self, x, y):
+        self.do(f'console "look {x} {y}"')
+        self.do('run 1')
+
+    def leave(self):
+        self.do('back')
+        self.do('run 1')
+
+    def is_time_for(self, what, seconds=60):
+        """What came to nothing he doesn't try again at once."""
+        if self.later.get(what, 0) > self.clock(): return False
+        self.later[what] = self.clock() + seconds
+        return True
+
+    def answer(self):
+        """Does what open windows ask for, or leaves them. False if one of them was no use to him."""
+        useful = True
+        for tries in range(12):
+            windows = self.show('windows')
+            if not windows: break
+            used = self.use(windows[-1], tries)
+            if used is None:
+                ways = ANSWERS.get(windows[-1], PLEASED) if tries < 8 else []
+                used = any(self.tap(way) or self.do('run 1') and self.tap(way) for way in ways)
+                if not used:
+                    self.note(f'leaves {windows[-1]}')
+                    self.leave()
+            useful &= used
+        return useful
+
+    def use(self, window, tries):
+        """For windows that take some thought: whether it was of use, or None."""

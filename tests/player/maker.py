@@ -1,0 +1,86 @@
+"""How he has things made, in factories and workshops."""
+import collections
+
+from player.builder import SITE
+from player.shop import MAKERS, PRODUCTS, RECIPES, THINGS, items_of
+
+CRAFTS = 30, 31  # workshop and kitchen
+
+
+class Maker:
+    lacking, host, isLeaving = {}, 0, False  # `host` is whose window is open
+    making = collections.Counter()  # what lies on the benches
+
+    def stock(self):
+        return collections.Counter({int(id): count for id, count in self.purse['items'].items()})
+
+    def find_lacking(self, tasks):
+        """What sites and friends wait for and he hasn't, and what that is made of."""
+        wanted, stock = collections.Counter(), self.making + self.stock()
+        for one in self.entities:
+            if 'step' in one and THINGS[one['entityId']].level <= self.purse['level']: wanted += THINGS[one['entityId']].still_needs(one['step'])
+        for task in tasks:
+            if task['type'] == 'collect_items': wanted[task['itemId']] += task['target']
+        self.lacking, asked = {}, list(wanted.items())
+        while asked:
+            item, count = asked.pop(0)
+            missing = count - stock[item]
+            stock[item] = max(0, -missing)
+            if missing <= 0: continue
+            self.lacking[item] = self.lacking.get(item, 0) + missing
+            recipe = next((one for one in RECIPES if int(one.findtext('production/itemId')) == item and one.find('promotionsId') is None), None)
+            if recipe is not None: asked += [(part, missing * n) for part, n in items_of(recipe.findall('items/item')).items()]
+
+    def choose_product(self):
+        """The row that brings soonest what is lacking; before he leaves, what takes longest."""
+        rows = [(n, row) for n, row in enumerate(PRODUCTS.get(self.host, [])) if int(row.findtext('level')) <= self.purse['level']
+                and all(self.has(one) for one in row.findall('incoming/resource'))]
+        stock = self.stock()
+        goods = lambda row: sum(int(one.findtext('count')) for one in row.findall('outcoming/resource') if one.findtext('type') == 'material')
+        helps = lambda n, row: (sum(min(count, self.lacking.get(item, 0)) / (1 + stock[item]) for item, count in items_of(row.findall('outcoming/resource')).items())
+                                + 2 * (self.host * 100 + n + 1 in self.asked) + (self.purse['material'] < 200) * goods(row) / 20) / (int(row.findtext('time')) + 120)
+        worth = lambda one: (helps(*one), int(one[1].findtext('time')) * (1 if self.isLeaving else -1))
+        return max(rows, key=worth, default=(0, None))[0]
+
+    def has(self, resource):
+        kind, count = resource.findtext('type'), int(resource.findtext('count'))
+        return (self.purse['items'].get(resource.findtext('itemId'), 0) if kind == 'item' else self.purse.get(kind, 0)) >= count
+
+    def use(self, window, tries):
+        if window == 'ProductionWindow' and tries < 2:
+            return self.tap(f'at 1240 {354 + 65 * min(4, len(PRODUCTS.get(self.host, []))) - 130 * self.choose_product()}')
+        if window != 'CraftWindow': return None
+        made = 0
+        while made < 3 and self.craft(): made += 1
+        self.leave()
+        return made > 0
+
+    def craft(self):
+        """Takes what lies ready on a bench, and has made what is lacking."""
+        had = self.stock()
+        taken = self.tap('Working/Check')
+        self.purse = self.show('balances')
+        self.making -= self.stock() - had
+        recipes = [one for one in RECIPES if int(one.findtext('entityId')) == self.host]
+        shown = len(self.show('objects CraftWindow/Content/Panel/List/View/Content/craftitem'))
+        if shown < len(recipes): recipes = [one for one in recipes if one.find('promotionsId') is None]
+        makes = lambda one: int(one.findtext('production/itemId'))
+        can = [(n, one) for n, one in enumerate(recipes) if int(one.findtext('level')) <= self.purse['level'] and all(map(self.has, one.findall('items/item')))]
+        wanted = [n for n, one in can if makes(one) in self.lacking]
+        spare = [n for n, one in can if not items_of(one.findall('items/item')).keys() & self.lacking.keys()]
+        if not wanted and not spare: return taken
+        if wanted and self.purse['cash'] > 30 and self.tap('Waiting/ForSale') and self.tap('text "Pay"'): self.note('buys a bench')
+        row = min(wanted or spare, key=lambda n: (self.making + self.stock())[makes(recipes[n])])  # what he has least of, so that no site waits for good
+        if row < 3: self.tap(f'at 1240 {635 - 130 * row}')
+        else:
+            for _ in range(2): self.do('drag at 700 320 at 700 690')  # to the end of the list
+            self.do('run 1')
+            self.tap(f'at 1240 {362 + 130 * (len(recipes) - 1 - row)}')
+        before, self.purse = self.purse, self.show('balances')
+        if before['items'] == self.purse['items']: return taken
+        item = makes(recipes[row])
+        self.making[item] += 1
+        self.lacking[item] = self.lacking.get(item, 0) - 1
+        if self.lacking[item] <= 0: del self.lacking[item]
+        self.note(f'makes {item}')
+        return True

@@ -1,0 +1,136 @@
+"""Somebody sensible, who has never seen the game."""
+from player.builder import SITE, SQUARE, Builder
+from player.company import Company
+from player.hands import Hands
+from player.maker import Maker
+from player.shop import MAKERS, THINGS
+
+FLOWER_BED = 1022
+QUEUE = 'stateType:ProductionQueue'  # a workshop at work
+FIRST_STEPS = """
+text "Let's begin" | entity 1 | entity 1 | ShopButton | administrative | text "300" | Buttons/Ok | entity 958 | text "Show me" | entity 930 | entity 942
+entity 957 | entity 923 | entity 902 | QuestCompleteWindow/Content/Build | LevelUpWindow/Content/Ok | QuestButton | text "Show me" | entity 2 | entity 2
+entity 2 | text "Free" | entity 2 | QuestButton | text "Hand over" | QuestCompleteWindow/Content/Ok | Content/Pig | Content/Pig | Content/Pig"""
+
+
+class Newcomer(Builder, Maker, Company, Hands):
+    def __init__(self, folder):
+        super().__init__(folder)
+        self.idle, self.isDripping = 0, False
+
+    def learn(self, each=lambda: None):
+        """Ada's first steps."""
+        for step in FIRST_STEPS.replace('\n', '|').split('|'):
+            if not step.strip(): continue
+            self.do('wait idle')
+            for _ in range(20):
+                if self.tap(step.strip()): break
+                self.do('run 1')
+            else: self.note(f'stuck at {step}')
+            each()
+        self.do('run 5')
+        self.do('zoom 0.7')
+
+    def act(self):
+        """True if there was something to do."""
+        self.answer()
+        self.purse, self.entities = self.show('balances'), self.show('entities')
+        if self.deed(): return True
+        self.do('run 3')
+        self.idle += 3
+        return False
+
+    def deed(self):
+        state = lambda one: one.get('state', '')
+        quests = self.show('quests')
+        tasks = [task for quest in quests for task in quest['tasks'] if not task.get('finished')]
+        self.asked = {task['itemId'] for task in tasks if task['type'] == 'make_production'}
+        self.errands = {quest['id'] for quest in quests}
+        self.find_lacking(tasks)
+        energy, spare = self.purse['energy'], self.spare(tasks)
+        return (self.visit(lambda one: 'Disastering' in state(one))
+                or energy > 0 and self.visit(lambda one: SITE in state(one) and self.is_ready(one))
+                or any(self.follow(task) for task in tasks)
+                or self.visit(lambda one: state(one) == 'Waiting' or QUEUE in state(one))
+                or energy < 5 and self.pastime()
+                or energy > 0 and self.collect()
+                or self.buy_news(spare) or self.buy_more(spare / 2) or spare > 2000 and self.buy_land()
+                or self.find_energy() or self.pastime())
+
+    def collect(self):
+        """Whoever has but the energy that drips in is waiting, though he taps."""
+        self.isDripping = self.purse['energy'] < 3
+        return self.visit(lambda one: 'Loot' in one.get('state', ''))
+
+    def is_ready(self, site):
+        """He has what it takes, and the builders aren't busy."""
+        thing, step = THINGS[site['entityId']], int(site['step'].split('/')[0])
+        return ('active:true' not in site['state'] and thing.level <= self.purse['level'] and thing.errands.get(step) not in self.errands
+                and all(map(self.has, thing.steps.get(step, []))))
+
+    def visit(self, wanted):
+        """Taps the best of them: shops and factories, then the highest rent. What is of no use just now he leaves for a while."""
+        rent = lambda one: THINGS[one['entityId']].rent
+        for one in sorted(filter(wanted, self.entities), key=lambda one: -(rent(one) or 1e9)):
+            id, target = one['sceneId'], f'entity {one["sceneId"]}'
+            if 'x' not in one or not self.is_time_for(id, 2): continue
+            self.host = one['entityId']
+            if not self.tap(target):
+                self.look(one['x'], one['y'])
+                if not self.tap(target): continue
+            for price in 'removeobstacleprice', 'chargetooltip':  # the first tap has only shown it
+                if self.sees(f'ActionTooltips/{price}'): self.tap(f'ActionTooltips/{price}') or self.tap(target)
+            after = next((it for it in self.show('entities') if it['sceneId'] == id), {})
+            had, isUseful = self.purse, self.answer()
+            self.purse = self.show('balances')
+            hasChanged = after.get('state') != one.get('state') or any(had[it] != self.purse[it] for it in ('money', 'material', 'energy', 'experience', 'items'))
+            if not isUseful or not hasChanged:
+                self.later[id] = self.clock() + 45
+                self.note(f'{THINGS[one["entityId"]].name} has to wait')
+                continue
+            if QUEUE in after.get('state', ''): self.later[id] = self.clock() + 60
+            return True
+        return False
+
+    # what friends ask for
+    def hand_in(self):
+        """Goes through the journal until somebody takes what he has brought."""
+        self.tap('QuestButton')
+        for _ in range(4):
+            for height in (633, 500, 367, 234):
+                if self.tap('text "Hand over"'): return True
+                self.tap(f'at 295 {height}', 1)
+            self.do('drag at 295 250 at 295 650')
+            self.do('run 1')
+        self.note('nobody takes it')
+        return self.answer() and False
+
+    def follow(self, task):
+        """What a task asks for; False if there is nothing to do about it right now."""
+        kind, id, missing = task['type'], task['itemId'], task['target'] - task['count']
+        if task.get('ready'): return self.hand_in()
+        if kind in ('have_building', 'build_building'):
+            isSite = lambda one: one['entityId'] == id and SITE in one.get('state', '')
+            return self.visit(lambda one: isSite(one) and self.is_ready(one)) if any(map(isSite, self.entities)) else self.buy(id)
+        if kind == 'upgrade_building':
+            return self.visit(lambda one: one['entityId'] == id and SITE in one['state'] or one['entityId'] == THINGS[id].madeFrom and 'Timer' in one['state'])
+        if kind in ('have_decoration', 'build_decoration'): return self.buy(id, missing)
+        if kind in ('collect_items', 'make_production', 'fill_shop'):
+            maker = MAKERS.get(id, 0) if kind == 'collect_items' else id if kind == 'fill_shop' else id // 100
+            return maker in THINGS and all(one['entityId'] != maker for one in self.entities) and self.buy(maker)
+        if kind == 'make_population': return self.buy_more(self.purse['money'], homes=True)
+        if kind == 'clear_junk_mob': return self.purse['energy'] >= 5 and self.visit(lambda one: THINGS[one['entityId']].isWild)
+        if kind == 'have_expansion': return self.buy_land()
+        if kind in ('visit_friends', 'help_friends'): return self.visit_friend()
+        if kind == 'add_friend': return self.make_friends()
+        if kind == 'switch_zoom': return self.do('zoom 1.6')['ok'] and self.do('run 1')['ok'] and self.do('zoom 0.6')['ok']
+        if kind in ('rotate_entity', 'move_entity') and self.is_time_for(kind):
+            flowers = next(one for one in self.entities if one['entityId'] == FLOWER_BED)
+            self.look(flowers['x'], flowers['y'])
+            self.do(f'hold entity {flowers["sceneId"]}')
+            self.do('run 1')
+            free = next((flowers['x'] + i, flowers['y'] + j) for i in (2, 1, 0, -1, -2) for j in (-1, 0, 1, -2)
+                        if (flowers['x'] + i, flowers['y'] + j) not in self.survey()[2])
+            self.tap('Buttons/Rotate' if kind == 'rotate_entity' else 'cell {} {}'.format(*free), 1)
+            return self.tap('Buttons/Ok')
+        return False
