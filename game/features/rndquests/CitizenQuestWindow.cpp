@@ -24,11 +24,14 @@ void ActionPanel::ShowBuilding(BuildingType type) const {
 
 // ---- The league's tab
 
+// Whoever wasn't in the league yet, or has left it, has neither risen nor fallen.
 void LeaderboardTab::Content::Update(int rank, std::optional<int> lastRankViewed) {
+  int last = lastRankViewed.value_or(0);
+  bool hadPlace = rank > 0 && last > 0;
   container->SetActive(true);
   rankLabel->SetText(std::to_string(rank));
-  higherRankContainer->SetActive(lastRankViewed && *lastRankViewed > rank);
-  lowerRankContainer->SetActive(lastRankViewed && *lastRankViewed < rank);
+  higherRankContainer->SetActive(hadPlace && last > rank);
+  lowerRankContainer->SetActive(hadPlace && last < rank);
 }
 
 void LeaderboardTab::Init(CitizenQuestPromotionWindow& window, bool isEnabled) {

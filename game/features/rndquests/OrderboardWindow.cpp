@@ -105,8 +105,8 @@ void CraftCutSceneWindow::OnClickCloseRules() {
 
 // Whoever speaks of it in the city comes first; else it is all in the next window.
 void CraftCutSceneWindow::OnCloseLastFrame() {
-  auto& chain = dynamic_cast<CraftChainPromotion&>(*promotion);
-  if (auto* bubble = chain.TooltipOf(chain.QuestManager().GetSlot(0))) {
+  auto& asked = dynamic_cast<RandomQuestPromotion&>(*promotion);
+  if (auto* bubble = asked.TooltipOf(asked.QuestManager().GetSlot(0))) {
     return TutorialController::Instance()->StartTutorial(std::make_shared<ShowCivilianTooltipTutorial>(*bubble, false));
   }
   promotion->ShowWindow();
