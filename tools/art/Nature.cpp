@@ -339,7 +339,7 @@ struct Hill {
 
 // Grass at its foot, and snow above if there is any.
 void DrawGround(Paint& paint, const Hill& hill, bool isSnowy) {
-  constexpr int Cells = 90;
+  constexpr int Cells = 240;
   constexpr double step = 1.0 / Cells;
   Tint snow{0.97, 0.985, 1}, grass{0.53, 0.74, 0.35};
   for (int i = 0; i < Cells * Cells; ++i) {  // from the back to the front

@@ -227,12 +227,19 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
     });
   }
   auto look = [frame = Ref(&RectTransform::Of(element)), hasArea = pointing.userAvailableArea != nullptr,
-               area = Ref(pointing.userAvailableArea)]() -> std::optional<View> {
+               area = Ref(pointing.userAvailableArea), below = Ref(pointing.below)]() -> std::optional<View> {
     if (!frame || (hasArea && !area)) return {};
     Rect opening = OpeningOver(*frame);
-    if (!area) return View{opening, opening.Center(), opening.Size(), Around(opening.Center(), opening.Size() / 2.f)};
-    Rect seen = Around(area->Place().ToWorld(area->LocalRect().Center()), area->Size());
-    return View{seen, opening.Center(), opening.Size(), seen};
+    if (area) {
+      Rect seen = Around(area->Place().ToWorld(area->LocalRect().Center()), area->Size());
+      return View{seen, opening.Center(), opening.Size(), seen};
+    }
+    Rect lit = Around(opening.Center(), opening.Size() / 2.f);
+    if (below) {
+      Rect thing = OnCanvas(below->EntityView->Renderer().CullingBounds());
+      lit = Rect::Between(glm::min(lit.Min(), thing.Min()), glm::max(lit.Max(), thing.Max()));
+    }
+    return View{opening, opening.Center(), opening.Size(), lit};
   };
   Aim(look, pointing.side, pointing.canPass);
 }

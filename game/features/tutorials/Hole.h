@@ -36,6 +36,7 @@ class Hole : public Component {
     float side = 0;
     bool canPass = false, shakes = false;
     RectTransform* userAvailableArea = nullptr;
+    EntityBehaviour* below = nullptr;  // what the element hangs over, which is lit with it
   };
   void SetTo(SceneObject& element, const Pointing& pointing);
   void SetTo(EntityBehaviour& entity, float side, bool canPass);

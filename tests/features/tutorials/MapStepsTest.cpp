@@ -96,6 +96,7 @@ TEST_F(MapStepsTest, StepsEndAsTheyShallAndLeaveNothingBehind) {
            {"land to look at", std::make_shared<ClickLockedExpansionStep>(200), [] { MainController::Instance()->InputManager->OnAnyClick.Raise(); }, Finishes},
            {"nobody to lead to", std::make_shared<ShowEntityDirectionStep>([]() -> EntityBehaviour* { return nullptr; }), nothing, Finishes},
            {"a way of the camera", std::make_shared<MoveCameraStep>(Vector2i(40, 90)), [] { Pass(120); }, Finishes},
+           {"and one that a window cuts short", std::make_shared<MoveCameraStep>(Vector2i(60, 70)), [] { MapController::Instance()->CameraBehaviour->Stop(); }, Finishes},
        }) {
     auto script = std::make_shared<BaseTutorial>();
     auto& next = script->Step(std::make_shared<ClickToContinueStep>());

@@ -62,6 +62,9 @@ void MapEntityTutorialStep::OnStartStep() {
   entity = entityGetter();
   if (!Validate()) return OnValidationFailed();
   EntityBeh = entity->EntityBehaviour;
+  City().OnEntityRemoved.On(Life(), [this](const Ref<::Entity>& removed) {
+    if (removed == entity && !IsFinished()) OnValidationFailed();
+  });
   Start(*entity);
 }
 
@@ -358,7 +361,7 @@ void RemoveObstacleStep::OnArrival() {
     auto* button = tooltip ? tooltip->Object().FindInChildren<Button>() : nullptr;
     if (!button) return EndCurrentTutorial();
     UILock->UnlockChild(tooltip->Object());
-    CreateHole().SetTo(button->Object(), {.canPass = CanPass, .shakes = true});
+    CreateHole().SetTo(button->Object(), {.canPass = CanPass, .shakes = true, .below = EntityBeh.Get()});
   }
   if (skipByAnyClick) hole->SkipByAnyClick(true);
 }

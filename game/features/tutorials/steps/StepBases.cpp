@@ -36,12 +36,22 @@ void MapTutorialStep::ScrollTo(Vector2i cell, std::function<void()> onArrival) {
   ScrollTo(Vector2(MapUtils::MakePixelsFromIsometric(cell)), std::move(onArrival));
 }
 
+// A window that opens stops the camera on its way, and so does a screen that changes its shape. Then it is there at once: nobody else would
+// lead the player on.
 void MapTutorialStep::ScrollTo(Vector2 world, std::function<void()> onArrival, std::optional<float> seconds) {
-  auto arrive = Callback<>::OfValues([step = Ref(this), onArrival] {
-    if (step && step->Life() && !step->IsFinished()) onArrival();
+  auto isUnderway = [step = Ref(this), isOver = std::make_shared<bool>()] {
+    return !std::exchange(*isOver, true) && step && step->Life() && !step->IsFinished();
+  };
+  auto arrive = Callback<>::OfValues([isUnderway, onArrival] {
+    if (isUnderway()) onArrival();
   });
   auto& camera = *MapController::Instance()->CameraBehaviour;
   scroll = seconds ? camera.ScrollCameraTo(world, *seconds, arrive) : camera.ConstSpeedScrollCameraTo(world, arrive);
+  scroll.OnKill([isUnderway, onArrival, world, &camera] {
+    if (!isUnderway()) return;
+    camera.SetLocalPosition(world);
+    onArrival();
+  });
 }
 
 void MapTutorialStep::StopScroll() {
