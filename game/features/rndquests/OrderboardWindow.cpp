@@ -58,8 +58,7 @@ void OrderboardWindow::Init(PromotionPtr shown) {
     auto* item = DataBaseController::Instance().GetItemData(id);
     if (item && item->source == ItemSource::Orderboard) counted.push_back(ItemResourceType(id));
   }
-  countersList.emplace(*countersLayout);
-  countersList->SetData(counted, [](ResourceCounter& counter, const ResourceType& kind) { counter.Init(kind, true); });
+  counters.Show(*countersLayout, counted);
   promotion->OrdersManager().SetAllQuestsProgressViewed();
   promotion->OnStatusChanged.On(this, [this] { Close(); });
 }
@@ -75,13 +74,6 @@ void OrderboardWindow::SetTutorial(IWindowStep& step, int itemId, TutorialStepIn
   }
   promotion->OrdersManager().OnQuestFinished.On(step.UntilEnd(), [&step](const auto&) { step.Finish(); });
   step.PointAt(use->Object());
-}
-
-std::optional<Vector2> OrderboardWindow::GetQuestAwardDestination(const Resource& part) const {
-  for (size_t i = 0; countersList && i < countersList->Count(); ++i) {
-    if ((*countersList)[i].Kind() == part.Kind()) return (*countersList)[i].FlyTargetPosition();
-  }
-  return {};
 }
 
 void OrderboardWindow::GiveAward(const RandomPromotionQuest& quest) {
