@@ -9,8 +9,8 @@
 #include "game/features/rndquests/CitizenExerciseWindow.h"
 #include "game/features/rndquests/ShowCivilianTooltipTutorial.h"
 #include "game/features/tutorials/TutorialController.h"
-#include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
+#include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 
 void OrderItem::Init(std::shared_ptr<CraftChainPromotion> of, OrderSlot& shown) {
@@ -21,7 +21,7 @@ void OrderItem::Init(std::shared_ptr<CraftChainPromotion> of, OrderSlot& shown) 
 void OrderItem::UpdateView() {
   SeaOrderItem::UpdateView();
   if (backImage) backImage->SetColor(slot->CanComplete() ? backCompleteColor : Color::White);
-  for (auto& old : characterPlaceholder->Children()) old->Destroy();
+  Utils::DestroyAllChildren(*characterPlaceholder);
   if (!slot->IsActive() || !slot->Character) return;
   auto path = PromotionUiPathsResolver::GetOrderboardCharacterResourcePath(promotion->Type, promotion->TemplatesPrefix, slot->Character->Id());
   ResourcesManager::Instance()->TryInstantiateTemplate(path, characterPlaceholder.Get(), true);
