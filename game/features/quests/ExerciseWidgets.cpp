@@ -124,6 +124,7 @@ void QuestExerciseElement::Reuse(Exercise& shown) {
 }
 
 void QuestExerciseElement::Fill() {
+  if (!exercise) return;  // the change has ended its quest
   auto& description = exercise->Description();
   ShowContent(description);
   ShowCount(*exercise);
