@@ -239,7 +239,9 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
     Rect opening = OpeningOver(*frame);
     if (area) {
       Rect seen = Around(area->Place().ToWorld(area->LocalRect().Center()), area->Size());
-      return View{seen, opening.Center(), opening.Size(), seen};
+      constexpr float fingertip = 40;  // over the lower edge of what is more than the element: its words stay free
+      bool isMore = area.Get() != frame.Get();
+      return View{seen, isMore ? Vector2(seen.Center().x, seen.y + fingertip) : opening.Center(), opening.Size(), seen};
     }
     Rect lit = BrightOver(*frame);
     if (auto* caption = frame->Object().Child("Caption"); caption && caption->IsActive()) lit = Both(lit, BrightOver(RectTransform::Of(*caption)));
