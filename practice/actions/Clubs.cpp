@@ -61,6 +61,7 @@ struct FinishEvent {
     auto party = books.player.parties.find(partyId);
     if (party == books.player.parties.end()) throw Refusal("there has been no such party");
     books.CheckOver(party->second.timeleft);
+    books.Pay({AwardType::energy, 1});
     std::vector<DbResource> loot = books.tables.Action(money + books.Seniority()).awards;
     auto& star = books.tables.Event(partyId).bonus;
     if (star && star->resource) loot.push_back(*star->resource);

@@ -1,5 +1,5 @@
 """How he finds room, lays out streets, buys and builds."""
-from player.shop import LAND_PRICES, THINGS
+from player.shop import LAND_PRICES, MAKERS, THINGS
 
 PIECE = 12  # cells along one side of a piece of land
 SQUARE = 49, 85
@@ -138,12 +138,19 @@ class Builder:
             self.answer()
         return False
 
+    def count(self, id):
+        return sum(one['entityId'] == id for one in self.entities)
+
     def buy_more(self, money, homes=False):
         """What he has already, up to three of a kind."""
-        count = lambda thing: sum(one['entityId'] == thing.id for one in self.entities)
         more = [thing for thing in THINGS.values() if (thing.people or not homes and thing.isWorkplace) and self.is_open(thing)
-                and thing.price['money'] <= money and count(thing) < (5 if thing.people else 3)]
+                and thing.price['money'] <= money and self.count(thing.id) < (5 if thing.people else 3)]
         return any(self.buy(thing.id) for thing in sorted(more, key=lambda thing: -thing.price['money']))
+
+    def buy_maker(self, money):
+        """A second one of what makes too little."""
+        makers = {MAKERS[item] for item, missing in self.lacking.items() if missing > 3 and item in MAKERS}
+        return any(self.count(id) == 1 and THINGS[id].price.get('money', 1e9) <= money and self.buy(id) for id in makers)
 
     def buy_news(self, money):
         """One of everything."""

@@ -1,6 +1,8 @@
 """What he does beside building: friends, letters, games and presents. Nothing of it takes energy."""
 from player.shop import THINGS
 
+CITIZENS = 'marketbutton', 'shipbutton'
+FACES = 628, 870, 1112  # of the three who ask for something
 NEIGHBOURS = 'Marlow', 'Juno', 'Mo and Bo', 'Otto', 'Okoro', 'Professor Quill', 'Tilda'
 DAY = 86400
 
@@ -8,7 +10,7 @@ DAY = 86400
 class Company:
     def thank(self):
         """Friends have helped on some buildings."""
-        return self.tap('text "has helped here"', 1) and self.tap('text "Thank you!"')
+        return self.tap('text "Help from"', 1) and self.tap('text "Thank you!"')
 
     def see_offers(self):
         """The buttons at the side that have something new."""
@@ -65,7 +67,40 @@ class Company:
         return self.answer() and asked
 
     def turn_the_wheel(self):
-        return self.visit(lambda one: one.get('state') == 'Coupon') if self.is_time_for('wheel', DAY / 2) else False
+        return self.is_time_for('wheel', DAY / 2) and self.visit(lambda one: one.get('state') == 'Coupon')
+
+    def help_citizens(self):
+        """Three at the market and three at the quay ask for what he may have."""
+        button = next((one for one in CITIZENS if self.sees(f'PromotionLayout/{one}') and self.is_time_for(one, 900)), None)
+        if not button or not self.tap(f'PromotionLayout/{button}/Button'): return False
+        while any(self.tap(way) for way in ('Board/Next', 'Board/Complete', 'NextButton', 'text "Take it"')): pass
+        helped = 0
+        for face in FACES:
+            self.tap(f'at {face} 178')
+            if self.tap('text "Hand over"'): helped += 1
+            elif self.sees('QuestWindow'): self.tap('QuestWindow/Close', 1)
+            while self.tap('NextButton') or self.tap('text "Take it"'): pass
+        self.answer()
+        self.note(f'helps {helped} behind the {button}')
+        return helped > 0
+
+    def send_ships(self):
+        if not self.is_time_for('orders', 600) or not self.tap('seaOrderBoardButtonLayout/Button'): return False
+        sent = 0
+        for mark in range(1, 7): sent += self.tap(f'mapMarksLayout/{mark}', 1) and self.tap('text "Send the ship"', 5)
+        self.answer()
+        self.note(f'sends {sent} ships')
+        return sent > 0
+
+    def play_bingo(self):
+        if not self.is_time_for('bingo', 600) or not self.tap('defaultbingobutton/Button'): return False
+        self.tap('ChooseBingoTables/Center', 6)
+        balls = 0
+        while self.tap('text "Hand over"', 4): balls += 1
+        if self.tap('text "Open it"') and self.tap('text "Take it"', 5): self.note('has a bingo')
+        self.answer()
+        self.note(f'crosses out {balls} numbers')
+        return balls > 0
 
     def find_energy(self):
         """A film, then a battery."""
@@ -77,4 +112,5 @@ class Company:
         return found
 
     def pastime(self):
-        return (self.thank() or self.see_offers() or self.read_letters() or self.turn_the_wheel() or self.visit_friend())
+        return (self.thank() or self.see_offers() or self.read_letters() or self.turn_the_wheel() or self.send_ships() or self.help_citizens()
+                or self.play_bingo() or self.visit_friend())

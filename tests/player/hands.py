@@ -6,9 +6,9 @@ PLEASED = 'text "Thank you!"', 'text "Take it"', 'text "Hooray!"', 'text "Got it
 ANSWERS = {'QuestCompleteWindow': ['Content/Ok', 'Content/Build'], 'LevelUpWindow': ['Content/Ok'], 'BuildWithResourcesWindow': ['Content/Build'],
            'RemoveObstaclesWindow': ['Content/Remove'], 'SimpleGiftWindow': ['Content/Get'], 'StickerbookAwardWindow': ['Content/Get'],
            'PromotionAwardWindow': ['Content/Ok'], 'DailyBonusWindow': ['ReceiveButtonPanel/ReceiveButton', 'CasinoPanel/ReceiveButton'],
-           'CutSceneWindow': ['NextButton', 'Content/Go', 'at 800 450'], 'AwardWindow': ['Box/Take', 'Scene/NextButton'],
+           'CutSceneWindow': ['NextButton', 'Content/Go', 'at 800 450'], 'AwardWindow': ['Scene/NextButton'],
            'FortuneWheelWindow': ['Content/Prize/Ok', 'text "Next"', 'text "Got it"', 'SpinPanel/SpinButton'], 'MayorWindow': ['text "Rebuild it"'],
-           'QuestsWindow': ['text "Start"']}
+           'QuestsWindow': ['text "Start"'], 'EventWindow': ['text "Start the party"']}
 
 
 class Hands:
@@ -67,8 +67,8 @@ class Hands:
             if not windows: break
             used = self.use(windows[-1], tries)
             if used is None:
-                ways = ANSWERS.get(windows[-1], PLEASED) if tries < 8 else []
-                used = any(self.tap(way) or self.do('run 1') and self.tap(way) for way in ways)
+                ways = [*ANSWERS.get(windows[-1], []), *PLEASED] if tries < 8 else []
+                used = any(map(self.tap, ways)) or self.do('run 1') and any(map(self.tap, ways))
                 if not used:
                     self.note(f'leaves {windows[-1]}')
                     self.leave()

@@ -20,7 +20,7 @@ class Maker:
         for one in self.entities:
             if 'step' in one and THINGS[one['entityId']].level <= self.purse['level']: wanted += THINGS[one['entityId']].still_needs(one['step'])
         for task in tasks:
-            if task['type'] == 'collect_items': wanted[task['itemId']] += task['target']
+            if task['type'] in ('collect_items', 'olympic_collect_items'): wanted[task['itemId']] += task['target']
         self.lacking, asked = {}, list(wanted.items())
         while asked:
             item, count = asked.pop(0)
@@ -37,7 +37,7 @@ class Maker:
                 and all(self.has(one) for one in row.findall('incoming/resource'))]
         stock = self.stock()
         goods = lambda row: sum(int(one.findtext('count')) for one in row.findall('outcoming/resource') if one.findtext('type') == 'material')
-        helps = lambda n, row: (sum(min(count, self.lacking.get(item, 0)) / (1 + stock[item]) for item, count in items_of(row.findall('outcoming/resource')).items())
+        helps = lambda n, row: (sum(min(1, count / self.lacking[item]) / (1 + stock[item]) for item, count in items_of(row.findall('outcoming/resource')).items() if item in self.lacking)
                                 + 2 * (self.host * 100 + n + 1 in self.asked) + (self.purse['material'] < 200) * goods(row) / 20) / (int(row.findtext('time')) + 120)
         worth = lambda one: (helps(*one), int(one[1].findtext('time')) * (1 if self.isLeaving else -1))
         return max(rows, key=worth, default=(0, None))[0]

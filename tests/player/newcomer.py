@@ -44,7 +44,7 @@ class Newcomer(Builder, Maker, Company, Hands):
         state = lambda one: one.get('state', '')
         quests = self.show('quests')
         tasks = [task for quest in quests for task in quest['tasks'] if not task.get('finished')]
-        self.asked = {task['itemId'] for task in tasks if task['type'] == 'make_production'}
+        self.asked = {task['itemId'] for task in tasks if task['type'] in ('make_production', 'start_production')}
         self.errands = {quest['id'] for quest in quests}
         self.find_lacking(tasks)
         energy, spare = self.purse['energy'], self.spare(tasks)
@@ -52,10 +52,13 @@ class Newcomer(Builder, Maker, Company, Hands):
                 or energy > 0 and self.visit(lambda one: SITE in state(one) and self.is_ready(one))
                 or any(self.follow(task) for task in tasks)
                 or self.visit(lambda one: state(one) == 'Waiting' or QUEUE in state(one))
-                or energy < 5 and self.pastime()
+                or (energy < 5 or self.is_time_for('pastime', 90)) and self.pastime()
+                or self.is_time_for('shopping', 45) and self.spend(spare)
                 or energy > 0 and self.collect()
-                or self.buy_news(spare) or self.buy_more(spare / 2) or spare > 2000 and self.buy_land()
-                or self.find_energy() or self.pastime())
+                or self.find_energy())
+
+    def spend(self, money):
+        return self.buy_maker(money) or self.buy_news(money) or self.buy_more(money / 2) or money > 2000 and self.buy_land()
 
     def collect(self):
         """Whoever has but the energy that drips in is waiting, though he taps."""
@@ -85,7 +88,7 @@ class Newcomer(Builder, Maker, Company, Hands):
             self.purse = self.show('balances')
             hasChanged = after.get('state') != one.get('state') or any(had[it] != self.purse[it] for it in ('money', 'material', 'energy', 'experience', 'items'))
             if not isUseful or not hasChanged:
-                self.later[id] = self.clock() + 45
+                self.later[id] = self.clock() + (120 if QUEUE in one.get('state', '') else 45)
                 self.note(f'{THINGS[one["entityId"]].name} has to wait')
                 continue
             if QUEUE in after.get('state', ''): self.later[id] = self.clock() + 60
@@ -105,6 +108,12 @@ class Newcomer(Builder, Maker, Company, Hands):
         self.note('nobody takes it')
         return self.answer() and False
 
+    def switch_music(self):
+        """Off and on again."""
+        done = (self.is_time_for('music') and self.tap('LeftPanel/Setting') and self.tap('Tabs/Settings')
+                and self.tap('Switches/Music/Switch') and self.tap('Switches/Music/Switch'))
+        return self.answer() and done
+
     def follow(self, task):
         """What a task asks for; False if there is nothing to do about it right now."""
         kind, id, missing = task['type'], task['itemId'], task['target'] - task['count']
@@ -114,7 +123,7 @@ class Newcomer(Builder, Maker, Company, Hands):
             return self.visit(lambda one: isSite(one) and self.is_ready(one)) if any(map(isSite, self.entities)) else self.buy(id)
         if kind == 'upgrade_building':
             return self.visit(lambda one: one['entityId'] == id and SITE in one['state'] or one['entityId'] == THINGS[id].madeFrom and 'Timer' in one['state'])
-        if kind in ('have_decoration', 'build_decoration'): return self.buy(id, missing)
+        if kind in ('have_decoration', 'build_decoration', 'have_entity'): return self.buy(id, missing)
         if kind in ('collect_items', 'make_production', 'fill_shop'):
             maker = MAKERS.get(id, 0) if kind == 'collect_items' else id if kind == 'fill_shop' else id // 100
             return maker in THINGS and all(one['entityId'] != maker for one in self.entities) and self.buy(maker)
@@ -123,6 +132,7 @@ class Newcomer(Builder, Maker, Company, Hands):
         if kind == 'have_expansion': return self.buy_land()
         if kind in ('visit_friends', 'help_friends'): return self.visit_friend()
         if kind == 'add_friend': return self.make_friends()
+        if kind == 'switch_music': return self.switch_music()
         if kind == 'switch_zoom': return self.do('zoom 1.6')['ok'] and self.do('run 1')['ok'] and self.do('zoom 0.6')['ok']
         if kind in ('rotate_entity', 'move_entity') and self.is_time_for(kind):
             flowers = next(one for one in self.entities if one['entityId'] == FLOWER_BED)

@@ -2,19 +2,13 @@
 
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/UnlockNeed.h"
-#include "game/city/map/MapController.h"
-#include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/Guide.h"
 #include "game/config/Localization.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
-#include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
 
-namespace {
-
 using Player::City;
-
-}  // namespace
 
 void UnlockMapObjectWindow::Init(Ref<BuildingEntity> locked) {
   BaseWindow::Init();
@@ -26,10 +20,15 @@ void UnlockMapObjectWindow::Init(Ref<BuildingEntity> locked) {
   topText->SetText(need.title);
   bottomText->SetText(need.text);
   IconsManager::SetEntityThumbToImage(logo.Get(), data.id);
-  unlockButton->Object().SetActive(needs.unlockCost && !City().IsEntityUnlocked(data));
+  bool canBeUnlocked = needs.unlockCost && !City().IsEntityUnlocked(data);
+  unlockButton->Object().SetActive(canBeUnlocked);
   unlockCost->SetText(std::to_string(needs.unlockCost.value_or(0)));
   bool isGrownUp = !needs.level || Player::Level().Value() >= *needs.level;
-  showButton->Object().SetActive(needs.needBuilding && isGrownUp);
+  bool canBeShown = needs.needBuilding && isGrownUp;
+  showButton->Object().SetActive(canBeShown);
+  if (canBeUnlocked || canBeShown) return;
+  auto& frame = RectTransform::Of(Object());  // which gives the room of the buttons back
+  frame.SetSize(Axis::Vertical, frame.Size().y - RectTransform::Of(*showButton->Object().Parent()).Size().y);
 }
 
 void UnlockMapObjectWindow::Unlock() {
@@ -38,10 +37,7 @@ void UnlockMapObjectWindow::Unlock() {
   }));
 }
 
-// It stands in the city already, or can be bought.
 void UnlockMapObjectWindow::Show() {
   Close();
-  Entity* needed = City().GetEntityByEntityId(*entity->Data->unlockData.needBuilding, true);
-  if (!needed) return HudBase::OpenWindow("Prefabs/UI/Windows/ShopWindow/ShopWindow", true);
-  MapController::Instance()->CameraBehaviour->ConstSpeedScrollCameraTo(needed->IsometricData->Position());
+  if (auto way = Guide::Way({HelpTopic::Building, *entity->Data->unlockData.needBuilding})) way();
 }
