@@ -128,8 +128,9 @@ void MovingTooltip::OnSet() {
 }
 
 void MovingTooltip::OnClickCancel() {
-  if (lastSelectedEntity) Selection().BackToMoving();
-  else Place().CancelAction();
+  if (lastSelectedEntity) return Selection().BackToMoving();
+  Place().CancelAction();
+  Close();  // also if it has long been set down
 }
 
 void MovingTooltip::OnClickToWarehouse() {
