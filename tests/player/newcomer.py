@@ -54,6 +54,7 @@ class Newcomer(Builder, Maker, Company, Hands):
                 or self.visit(lambda one: state(one) == 'Waiting' or QUEUE in state(one))
                 or (energy < 5 or self.is_time_for('pastime', 90)) and self.pastime()
                 or self.is_time_for('shopping', 45) and self.spend(spare)
+                or self.begin_story()
                 or energy > 0 and self.collect()
                 or self.find_energy())
 
@@ -96,17 +97,19 @@ class Newcomer(Builder, Maker, Company, Hands):
         return False
 
     # what friends ask for
-    def hand_in(self):
-        """Goes through the journal until somebody takes what he has brought."""
-        self.tap('QuestButton')
+    def look_through_journal(self, button):
+        """Until a story has that button."""
+        if not self.tap('QuestButton'): return False
         for _ in range(4):
             for height in (633, 500, 367, 234):
-                if self.tap('text "Hand over"'): return True
+                if self.tap(f'text "{button}"'): return self.answer() or True
                 self.tap(f'at 295 {height}', 1)
             self.do('drag at 295 250 at 295 650')
             self.do('run 1')
-        self.note('nobody takes it')
         return self.answer() and False
+
+    def begin_story(self):
+        return self.is_time_for('stories', 900) and self.look_through_journal('Start')
 
     def switch_music(self):
         """Off and on again."""
@@ -117,7 +120,7 @@ class Newcomer(Builder, Maker, Company, Hands):
     def follow(self, task):
         """What a task asks for; False if there is nothing to do about it right now."""
         kind, id, missing = task['type'], task['itemId'], task['target'] - task['count']
-        if task.get('ready'): return self.hand_in()
+        if task.get('ready'): return self.look_through_journal('Hand over')
         if kind in ('have_building', 'build_building'):
             isSite = lambda one: one['entityId'] == id and SITE in one.get('state', '')
             return self.visit(lambda one: isSite(one) and self.is_ready(one)) if any(map(isSite, self.entities)) else self.buy(id)
