@@ -59,7 +59,7 @@ const std::vector<Pilot::Command>& Pilot::Commands() {
       {"zoom FACTOR", "two fingers; above 1 they spread", &Pilot::Zoom},
       {"type \"...\"", "into the field that is being edited", &Pilot::Type},
       {"back", "the back key", &Pilot::Back},
-      {"show WHAT", "status, windows, balances, entities, quests, requests, texts, objects PATH, log", &Pilot::Show},
+      {"show WHAT", "status, windows, balances, entities, quests, requests, texts, lesson, objects PATH, log", &Pilot::Show},
       {"expect \"...\"", "an error with these words in the log is no fault; any other one fails the script", &Pilot::Expect},
       {"read", "every text has its room, in all languages and on screens of several shapes", &Pilot::Read},
       {"picture FILE [WIDTH HEIGHT]", "what the player sees now, or would see on another screen", &Pilot::Picture},

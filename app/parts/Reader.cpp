@@ -10,6 +10,7 @@
 namespace {
 
 constexpr float tolerance = 2;  // pixels that nobody sees
+constexpr float leastSize = 20;  // of letters that had to shrink to fit
 
 enum class Sight { Whole, ScrolledAway, CutOff };
 
@@ -91,7 +92,9 @@ std::map<std::string, std::string> Reader::FindCrampedTexts() {
   auto holds = [](const RectTransform& frame, const ShownText& text) { return Holds(OnScreen(frame, frame.LocalRect()), text.area); };
   for (auto& text : texts) {
     auto* face = FaceAbove(text.label->Object());
+    float size = text.label->GetLayout().ChosenSize();
     if (text.sight == Sight::CutOff) complain(text, "is cut off");
+    else if (size < std::min(text.label->Style().size, leastSize)) complain(text, fmt::format("shrinks to {}", size));
     else if (!holds(text.label->Frame(), text)) complain(text, "leaves its box");
     else if (face && !holds(*face, text)) complain(text, "leaves its button");
     else if (!Holds({0, 0, Screen::Size().x, Screen::Size().y}, text.area)) complain(text, "leaves the screen");

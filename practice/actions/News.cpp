@@ -19,6 +19,7 @@ constexpr Item items[] = {
     {.id = 2, .level = 8, .type = "Update"},
     {.id = 6, .level = 12, .type = "Default", .gift = 914},
     {.id = 3, .level = 12, .type = "Default", .action = "ShowEntity", .params = R"({"entityId": 3006})"},
+    {.id = 8, .level = 14, .type = "Update", .action = "StartTutorial", .params = R"({"tutorial": "ActivateHideWallsModeTutorial"})"},
     {.id = 7, .level = 17, .type = "Default", .gift = 915},
     {.id = 4, .level = 17, .type = "Default", .action = "OpenCommunity"},
 };

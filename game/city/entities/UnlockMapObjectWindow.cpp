@@ -26,10 +26,15 @@ void UnlockMapObjectWindow::Init(Ref<BuildingEntity> locked) {
   topText->SetText(need.title);
   bottomText->SetText(need.text);
   IconsManager::SetEntityThumbToImage(logo.Get(), data.id);
-  unlockButton->Object().SetActive(needs.unlockCost && !City().IsEntityUnlocked(data));
+  bool canBeUnlocked = needs.unlockCost && !City().IsEntityUnlocked(data);
+  unlockButton->Object().SetActive(canBeUnlocked);
   unlockCost->SetText(std::to_string(needs.unlockCost.value_or(0)));
   bool isGrownUp = !needs.level || Player::Level().Value() >= *needs.level;
-  showButton->Object().SetActive(needs.needBuilding && isGrownUp);
+  bool canBeShown = needs.needBuilding && isGrownUp;
+  showButton->Object().SetActive(canBeShown);
+  if (canBeUnlocked || canBeShown) return;
+  auto& frame = RectTransform::Of(Object());  // which gives the room of the buttons back
+  frame.SetSize(Axis::Vertical, frame.Size().y - RectTransform::Of(*showButton->Object().Parent()).Size().y);
 }
 
 void UnlockMapObjectWindow::Unlock() {

@@ -58,8 +58,8 @@ void SmartActionTooltip::UpdatePosition() {
   }
   Vector2 place = *isUp ? top + Vector2(0, half.y + distance) : bottom - Vector2(0, half.y);
   // Whole on the screen, below the counters and beside the strip of promotions.
-  constexpr float counters = 100, promotions = 172;
-  Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - half, Vector2(0));
+  constexpr float edge = 16, counters = 100, promotions = 172;
+  Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - half - Vector2(edge, 0), Vector2(0));
   float highest = std::max(0.f, reach.y - counters);
   Vector2 shown(std::clamp(place.x, -reach.x, std::max(reach.x - promotions, -reach.x)), std::min(place.y, highest));
   Object().transform.SetPosition(shown);

@@ -94,6 +94,15 @@ void SpeedUpTooltip::ShowYields(const BuildingEntity& building, const Production
     if (item && item->source == ItemSource::Ticket) continue;
     ResourcesManager::Instance()->InstantiateTemplate<BonusItemSpeedUp>(bonusItem, layout.Get())->SetData(rate);
   }
+  if (productionName->GetText().empty()) GiveLineBack();
+}
+
+void SpeedUpTooltip::GiveLineBack() {
+  constexpr float line = 38;
+  auto &frame = RectTransform::Of(Object()), &yields = RectTransform::Of(*layout);
+  yields.SetAnchoredPosition(yields.AnchoredPosition() + Vector2(0, line));
+  frame.SetSize(Axis::Vertical, frame.Size().y - line);
+  UpdatePosition();
 }
 
 void BonusItemSpeedUp::SetData(const ResourceRate& rate) {

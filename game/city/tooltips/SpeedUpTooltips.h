@@ -55,6 +55,7 @@ class SpeedUpTooltip : public TimedTooltip {
 
  private:
   void ShowYields(const BuildingEntity& building, const Production& production);
+  void GiveLineBack();  // of the name that it hasn't
 
   Ref<Label> productionName;
   Ref<SceneObject> layout, skinButton;

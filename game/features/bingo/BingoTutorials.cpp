@@ -5,6 +5,8 @@
 #include "game/features/bingo/BingoCalls.h"
 #include "game/features/bingo/BingoWindow.h"
 #include "game/features/tutorials/InTimeTutorialController.h"
+#include "game/features/tutorials/scripts/Pieces.h"
+#include "game/ui/UIController.h"
 
 namespace {
 
@@ -47,6 +49,7 @@ BingoTutorialShow::BingoTutorialShow() {
   add(TutorialStepInfo::bingoShowQuest, "#BINGO_TUTORIAL_3", 4);
 }
 
+// However it was started.
 void BingoTutorialShow::End() {
   BaseTutorial::End();
   if (!InTime::IsCompleted(InTime::KEY_BINGO_SHOW_TUTOR)) InTime::SetCompleted(InTime::KEY_BINGO_SHOW_TUTOR);
@@ -67,7 +70,7 @@ void BingoTutorialCollect::Skip() { Track("skip_tutorial", 0); }
 
 BingoShopHintTooltipTutorial::BingoShopHintTooltipTutorial(bool canPass) { Step(OnHudButton()).CanPass = canPass; }
 
-// The quest may have been handed in before the player is free to listen.
+// It may be handed in before the player is free to listen.
 void ArmLessonsOfBingo() {
   Bingo().OnQuestReady.On(&Bingo(), [](const BingoController::QuestPtr& quest, bool completed) {
     if (!completed || !MainController::Instance()->IsGameLoaded()) return;

@@ -122,7 +122,6 @@ BingoQuestObject* BingoWindow::TileWith(Button& (BingoQuestObject::*button)() co
   return nullptr;
 }
 
-// A card is there only when it lies open, and a quest when the server has sent it.
 void BingoWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo info) {
   if (info == TutorialStepInfo::bingoShowChooseCard) {
     if (Bingo().MainBingoStatus() != Choosing) return step.EndCurrentTutorial();
@@ -135,7 +134,11 @@ void BingoWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo info) {
     tile->HandOver().OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
     return step.PointAt(tile->HandOver().Object(), 90, &tile->HandOver().Object());
   }
-  if (info != TutorialStepInfo::bingoShowQuest) return;
+  if (info == TutorialStepInfo::bingoShowQuest) PointAtQuest(step);
+}
+
+// As soon as the card lies open and the server has sent one.
+void BingoWindow::PointAtQuest(IWindowStep& step) {
   Frame::At(Frame::Phase::Timers).On(step.UntilEnd(), [this, &step, isShown = false]() mutable {
     auto* tile = isShown ? nullptr : TileWith(&BingoQuestObject::Show);
     if (!tile) return;

@@ -60,6 +60,7 @@ class BingoWindow : public DataWindow<std::shared_ptr<BingoTable>> {
   void OnQuestStarted(const BingoController::QuestPtr& quest);
   void OnQuestFinished(BingoController::Slot* slot, int number, const BingoController::QuestPtr& quest);
   BingoQuestObject* TileOf(int slotId) const;
+  void PointAtQuest(IWindowStep& step);
   BingoQuestObject* TileWith(Button& (BingoQuestObject::*button)() const) const;  // the first one that shows it
   void TryViewQuests();
   void TakeScreenshot(std::function<void()> then);

@@ -37,12 +37,13 @@ Routine LookAtSign() {
   co_await std::move(way);
 }
 
-// The camera goes along.
+// The camera goes along, until the flight is over or forgotten.
 Routine Fly(Ref<Saucer> saucer, Vector2 cell) {
-  auto hasArrived = std::make_shared<bool>(false);
+  auto flight = std::make_shared<char>();
+  std::weak_ptr underway = flight;
   View().SetAttachmentObject(&saucer->Object());
-  saucer->FlyTo(cell, 2.5f, [hasArrived] { *hasArrived = true; });
-  while (saucer && !*hasArrived) co_await NextFrame();
+  saucer->FlyTo(cell, 2.5f, [flight = std::move(flight)] {});
+  while (!underway.expired()) co_await NextFrame();
   View().SetAttachmentObject(nullptr);
 }
 

@@ -1,21 +1,11 @@
 #pragma once
-#include "game/features/promotions/Promotion.h"
 #include "game/features/tutorials/BaseTutorial.h"
-#include "game/features/tutorials/scripts/Pieces.h"
-#include "game/ui/UIController.h"
-#include "game/ui/WindowManager.h"
+#include "game/features/tutorials/steps/StepBases.h"
+
+class Promotion;
 
 // Opens the window of an offer, and shows something there. Nothing if it isn't on offer now.
 class PromotionTutorial : public BaseTutorial {
  public:
-  PromotionTutorial(Promotion& promotion, std::shared_ptr<WindowedTutorialStep> inWindow) {
-    if (promotion.Status() != PromotionStatus::showed && promotion.Status() != PromotionStatus::started) return;
-    std::string path = promotion.WindowTemplatePath();
-    CloseWindowsAutomaticly = !UIController::Instance()->WindowManager().IsWindowOpen(path);
-    Step(Pieces::Do([path, promotion = promotion.shared_from_this()] {
-      if (!UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(path)) promotion->ShowWindow();
-    }));
-    inWindow->lockVisual = false;
-    Step(std::move(inWindow));
-  }
+  PromotionTutorial(Promotion& promotion, std::shared_ptr<WindowedTutorialStep> inWindow);
 };

@@ -4,6 +4,7 @@
 #include "game/city/loading/BundleSet.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/config/DataBaseController.h"
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/features/promotions/PromotionTutorial.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
@@ -78,8 +79,11 @@ void ScratchCardPromotion::FillBundles(BundleSet& bundleSet) const {
   if (lottery.CardPrice && lottery.CardPrice->IsItem()) bundleSet.FillByItemId(*lottery.CardPrice->id);
 }
 
+// Only if the hint knows where more cards come from.
 bool ScratchCardPromotion::HaveCurrencyTutorial(const std::vector<int>& itemIds) const {
-  return lottery.CardPrice && lottery.CardPrice->IsItem() && std::ranges::count(itemIds, *lottery.CardPrice->id);
+  if (!lottery.CardPrice || !lottery.CardPrice->IsItem() || !std::ranges::count(itemIds, *lottery.CardPrice->id)) return false;
+  auto* makers = DataBaseController::Instance().BuildingsByItemId();
+  return (makers && makers->contains(*lottery.CardPrice->id)) || PromotionsController::Current()->IsAnyActive({QuestChainPromotionId, SaleChainPromotionId});
 }
 
 std::shared_ptr<BaseTutorial> ScratchCardPromotion::GetCurrencyTutorial(int) {

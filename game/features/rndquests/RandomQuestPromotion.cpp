@@ -259,7 +259,8 @@ RandomQuestChainPromotion::RandomQuestChainPromotion(PromotionType type, const P
 void RandomQuestChainPromotion::OnNewStage(bool isNew) {
   SetNeedResource(needResources.at(size_t(Stage)));
   RandomQuestPromotion::OnNewStage(isNew);
-  if (Leaderboards && Stage >= Leaderboards->Stage && IsActive()) Leaderboards->ActivateLeaderboards();
+  bool hasTime = !Timer() || Timer()->IsActive();  // else whoever takes his gift late would win against nobody
+  if (Leaderboards && Stage >= Leaderboards->Stage && IsActive() && hasTime) Leaderboards->ActivateLeaderboards();
   if (!isNew) return;
   bool isRepeated = Repeatable && StageRepeatCount > 0;
   Take(needResources.at(size_t(isRepeated ? Stage : Stage - 1)));

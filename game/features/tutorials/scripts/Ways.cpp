@@ -1,6 +1,7 @@
 #include "game/base/AtStart.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/Guide.h"
+#include "game/config/ConfigsException.h"
 #include "game/config/CraftData.h"
 #include "game/config/DataBaseController.h"
 #include "game/features/tutorials/TutorialController.h"
@@ -68,13 +69,15 @@ Script Plan(const HelpRequest& request) {
   }
 }
 
-// A journey to where no way leads is reported when the player wants to set out, not whenever a button is drawn.
+// Some places can only be reached as long as a promotion leads there.
 bool HasWay(const HelpRequest& request) {
   try {
     auto script = Plan(request);
     return script && !script->IsEmpty();
+  } catch (const ConfigsException&) {
+    return false;
   } catch (const std::exception&) {
-    return true;
+    return true;  // it is reported when the player wants to set out, not whenever a button is drawn
   }
 }
 

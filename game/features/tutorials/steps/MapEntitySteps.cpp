@@ -62,6 +62,9 @@ void MapEntityTutorialStep::OnStartStep() {
   entity = entityGetter();
   if (!Validate()) return OnValidationFailed();
   EntityBeh = entity->EntityBehaviour;
+  City().OnEntityRemoved.On(Life(), [this](const Ref<::Entity>& removed) {
+    if (removed == entity && !IsFinished()) OnValidationFailed();
+  });
   Start(*entity);
 }
 
