@@ -46,8 +46,9 @@ class Company:
         helps = 0
         for one in self.show('entities'):
             thing = THINGS.get(one['entityId'])
-            if helps == 5 or not thing or thing.isWild or thing.isDecor or 'state' not in one: continue
+            if not thing or thing.isWild or thing.isDecor or 'state' not in one: continue
             self.answer()
+            if 'You can help' not in self.show('texts'): break
             helps += self.tap(f'entity {one["sceneId"]}')
         self.go_home()
         self.note(f'helps {friend} {helps} times')
