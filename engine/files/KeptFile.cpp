@@ -40,7 +40,12 @@ bool KeptFile::Read(const std::filesystem::path& file, const std::function<void(
 
 void KeptFile::Write(const std::filesystem::path& file, std::string_view text) {
   KeepBefore(file);
-  Files::Write(file, text, Files::For::OwnerOnly);
+  try {
+    Files::Write(file, text, Files::For::OwnerOnly);
+  } catch (const std::exception& error) {
+    Log::Warning("{} is written once more: {}", file.filename().string(), error.what());  // a disk may refuse for a moment
+    Files::Write(file, text, Files::For::OwnerOnly);
+  }
 }
 
 void KeptFile::KeepBefore(const std::filesystem::path& file) {

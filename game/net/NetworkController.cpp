@@ -91,9 +91,17 @@ void NetworkController::OnApplicationPause(bool paused) {
   if (paused && Initialized() && !disposed) batching->SendAll();
 }
 
-// The program ends, but the last actions shall reach the server if it answers soon.
+// The last answers may bring what still has to be told.
 void NetworkController::OnApplicationQuit() {
   if (!Initialized() || disposed) return;
+  SendAllAndWait();
+  if (disposed) return;
+  OnLeaving.Raise();
+  SendAllAndWait();
+}
+
+// The last actions shall reach the server if it answers soon.
+void NetworkController::SendAllAndWait() {
   batching->SendAll();
   auto patienceEnds = Clock::Real() + std::chrono::seconds(1);
   while (!IsIdle() && Clock::Real() < patienceEnds) {

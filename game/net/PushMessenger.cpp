@@ -149,7 +149,13 @@ void PushMessenger::ExecuteMessage(const Json::Object& message) const {
   auto found = kind ? Actions.find(*kind) : Actions.end();
   if (found == Actions.end()) return;
   DEBUG_ONLY(Logger::Log(LogType::Social, fmt::format("push: {} reaches {} handlers", NameOf(*kind), found->second.size())));
-  for (auto& handler : std::vector(found->second)) handler(message);
+  for (auto& handler : std::vector(found->second)) {
+    try {
+      handler(message);
+    } catch (const DataError& error) {
+      Report::Warn(fmt::format("PushMessenger: {} can't be read: {}", NameOf(*kind), error.what()));
+    }
+  }
 }
 
 void PushMessenger::Dispose() {

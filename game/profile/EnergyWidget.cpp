@@ -11,6 +11,7 @@ void EnergyWidget::InitEnergy(bool isExpedition) {
   auto& profile = *ProfileController::Instance();
   energy = isExpedition ? profile.expeditionEnergy.get() : profile.energy.get();
   EnergyProgreesBar = Object().Find<Slider>();
+  if (film) InitFilm();
   UpdateEnergy(energy->Value());
   if (EnergyTimeField) EnergyTimeField->SetTimer(energy->Timer());
   if (auto* button = Object().Find<Button>()) button->OnClick.On(this, [this] { EconomyWindows::Current().OpenEnergyWindow(*energy, 0); });
@@ -23,10 +24,18 @@ void EnergyWidget::InitEnergy(bool isExpedition) {
   profile.level->OnLevelChanged.On(this, [this](int, int) { UpdateEnergy(energy->Value()); });
 }
 
+void EnergyWidget::InitFilm() {
+  film->Object().FindInChildren<Label>()->SetText(fmt::format("+{}", energy->Data().restoreCountByWatchingAd));
+  film->OnClick.On(this, [this] { energy->ShowAd(); });
+  energy->OnCanSeeAdObservable.On(this, [this] { UpdateEnergy(energy->Value()); });
+}
+
 void EnergyWidget::UpdateEnergy(int count) {
   int max = energy->MaxEnergy();
+  bool isLow = count <= energy->UiData().showButtonValue;
   EnergyField->SetText(ChangingCounter::Format(count, max));
-  if (showWhenEnergyIsLow) showWhenEnergyIsLow->Object().SetActive(count <= energy->UiData().showButtonValue);
+  if (showWhenEnergyIsLow) showWhenEnergyIsLow->Object().SetActive(isLow);
+  if (film) film->Object().SetActive(isLow && energy->IsCanSeeAd());
   if (EnergyTimeField) EnergyTimeField->UpdateText();  // which has just appeared, if this is the first that is spent
   if (EnergyProgreesBar) EnergyProgreesBar->SetNormalizedValue(max > 0 ? float(count) / float(max) : 0);
 }

@@ -21,9 +21,11 @@ class EnergyWidget : public Component {
     f("timeField", EnergyTimeField);
     f("whenRecovering", showWhenEnergyIsRecovering);
     f("whenLow", showWhenEnergyIsLow);
+    f("film", film);
   }
 
  private:
+  void InitFilm();
   void UpdateEnergy(int count);
 
   Ref<::Energy> energy;
@@ -31,6 +33,7 @@ class EnergyWidget : public Component {
   Ref<Slider> EnergyProgreesBar;
   Ref<TimerBehaviour> EnergyTimeField;
   Ref<RectTransform> showWhenEnergyIsRecovering, showWhenEnergyIsLow;
+  Ref<Button> film;  // brings some energy when there is little left
 };
 
 // Fills the widget beside it with the energy of expeditions.

@@ -13,7 +13,7 @@ class IgnoreParentColorMatrix : public Component {
   }
 };
 
-// Recolours pictures and texts: everything active on an object and below it.
+// Recolours pictures and texts: everything on an object and below it, also what is off.
 struct ColorMatrixUtils {
   static Matrix MakeSaturationMatrix(float saturation);
   static Matrix MakeContrastMatrix(float contrast);

@@ -2,6 +2,7 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
+#include "game/ui/BackKey.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -26,13 +27,20 @@ std::string ShowMessage(const std::string& text) {
   return text;
 }
 
-// Over everything else, until it is asked for again.
+Ref<SceneObject> shown;
+
+// Over everything else, until it is asked for again or the back key takes it away.
 std::string ShowTemplate(const std::string& path) {
-  static Ref<SceneObject> shown;
   if (shown) shown->Destroy();
   shown = path.empty() ? nullptr : &Templates::Instantiate(path, &UIController::Instance()->BundleLoadLayer().Object());
   return path;
 }
+
+const BackKey hiding([] {
+  if (!shown) return false;
+  ShowTemplate("");
+  return true;
+});
 
 }  // namespace
 

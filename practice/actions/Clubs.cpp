@@ -61,6 +61,7 @@ struct FinishEvent {
     auto party = books.player.parties.find(partyId);
     if (party == books.player.parties.end()) throw Refusal("there has been no such party");
     books.CheckOver(party->second.timeleft);
+    books.Pay({AwardType::energy, 1});
     int level = books.player.info.level;
     std::vector<DbResource> loot = books.tables.Action(money + (level > 7) + (level > 15)).awards;
     auto& star = books.tables.Event(partyId).bonus;

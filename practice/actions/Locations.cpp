@@ -8,6 +8,7 @@ namespace {
 
 constexpr int secondsUntilClosed = 24 * 3600;
 constexpr int secondsToSetOut = 60;  // may lie between a player's tap and our clock
+constexpr int idsOnTheWay = 1000;    // for what the player places before he hears of ours
 
 // May the player go there by what he has done? A place with a story of its own opens as soon as that begins.
 bool IsTheirTurn(const Books& books, const DbLocation& location) {
@@ -49,6 +50,7 @@ struct OpenLocation {
     Layout layout = books.tables.LayoutOf(location);
     int last = 0;
     for (auto& entity : books.player.entities) last = std::max(last, entity.sceneId);
+    last += idsOnTheWay;
     Numbered<PlacedEntity> entities;
     Numbered<BuildingSite> sites;
     Numbered<ReadyBuilding> ready;

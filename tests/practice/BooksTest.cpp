@@ -188,7 +188,7 @@ TEST_F(BooksTest, ANewLocationBringsItsThingsOnce) {
   auto answer = Ask("OpenLocation", R"({"location": "valley"})");
   auto* entities = answer.Find("entities")->As<Json::Object>();
   EXPECT_EQ(player.entities.size(), 1 + entities->size());
-  EXPECT_GT(player.entities[1].sceneId, 50);
+  EXPECT_GT(player.entities[1].sceneId, 50 + 100) << "the next numbers belong to what the player is placing right now";
   EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "valley"})").Find("success")->AsBool());
   EXPECT_EQ(Refused("GoToLocation", R"({"location": "valley"})"), "");
   EXPECT_NE(Refused("GoToLocation", R"({"location": "dunes"})"), "");
@@ -198,8 +198,10 @@ TEST_F(BooksTest, WhatLiesInAnObstacleComesBitByBit) {
   player.info.level = 18;
   player.info.energies.expedition.energy = 8;
   player.quests.complete = {3049, 3106};
-  auto clear = [](int energy) { return fmt::format(R"({{"sceneId": 1, "energyCount": {}, "locationName": "UFO01"}})", energy); };
   Ask("OpenLocation", R"({"location": "UFO01"})");
+  auto clear = [heap = player.entities[0].sceneId](int energy) {
+    return fmt::format(R"({{"sceneId": {}, "energyCount": {}, "locationName": "UFO01"}})", heap, energy);
+  };
   EXPECT_FALSE(*Ask("OpenLocation", R"({"location": "UFO02"})").Find("success")->AsBool()) << "its turn hasn't come";
   auto& luggage = *player.entities[0].adInfo;
   int health = *luggage.health, money = player.info.money, inIt = luggage.destroyBonus[0].count;
@@ -464,4 +466,14 @@ TEST_F(BooksTest, WhatTheStoreSellsIsCreditedOnceAndCounted) {
   EXPECT_EQ(player.promotions.all[chain].state, "started");
   EXPECT_NE(Refused("GetAward", ask), "") << "only once";
   EXPECT_NE(Refused("GetAward", R"({"award_id": 823})"), "") << "an award without limits is the server's own";
+}
+
+TEST_F(BooksTest, APurchaseIsNotCreditedAgainInTheOtherCity) {
+  Ask("Payment\\ProcessPayment", Paid("brimstead.offer.2", 1));
+  Ask("AttachProfile", R"({"bindRemote": true, "networkId": 0, "socialId": "old brimstead"})");
+  Books books(player, tables);
+  MoveToOtherCity(books);
+  int cash = player.info.cash;
+  Ask("Payment\\ProcessPayment", Paid("brimstead.offer.2", 1));
+  EXPECT_EQ(player.info.cash, cash);
 }

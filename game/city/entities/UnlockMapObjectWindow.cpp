@@ -2,19 +2,13 @@
 
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/UnlockNeed.h"
-#include "game/city/map/MapController.h"
-#include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/Guide.h"
 #include "game/config/Localization.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
-#include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
 
-namespace {
-
 using Player::City;
-
-}  // namespace
 
 void UnlockMapObjectWindow::Init(Ref<BuildingEntity> locked) {
   BaseWindow::Init();
@@ -43,10 +37,7 @@ void UnlockMapObjectWindow::Unlock() {
   }));
 }
 
-// It stands in the city already, or can be bought.
 void UnlockMapObjectWindow::Show() {
   Close();
-  Entity* needed = City().GetEntityByEntityId(*entity->Data->unlockData.needBuilding, true);
-  if (!needed) return HudBase::OpenWindow("Prefabs/UI/Windows/ShopWindow/ShopWindow", true);
-  MapController::Instance()->CameraBehaviour->ConstSpeedScrollCameraTo(needed->IsometricData->Position());
+  if (auto way = Guide::Way({HelpTopic::Building, *entity->Data->unlockData.needBuilding})) way();
 }

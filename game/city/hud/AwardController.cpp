@@ -1,6 +1,7 @@
 #include "game/city/hud/AwardController.h"
 
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/states/TimerState.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/RewardWindow.h"
 #include "game/city/loading/FriendProfileController.h"
@@ -10,6 +11,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/EntityResource.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/UIController.h"
@@ -22,7 +24,10 @@ void AddAtOnce(const std::vector<Resource>& awards) { ProfileController::Instanc
 
 }  // namespace
 
-AwardController::AwardController() { Windows().OnLastWindowClosed.On(this, &AwardController::DropNext); }
+AwardController::AwardController() {
+  Windows().OnLastWindowClosed.On(this, &AwardController::DropNext);
+  NetworkController::Instance()->OnLeaving.On(this, &AwardController::LandAll);
+}
 
 AwardController* AwardController::Current() {
   auto* map = MapController::Instance();
@@ -163,6 +168,15 @@ void AwardController::ReleaseEntityAwards(int sceneId) {
     award.Add(awards);
     routines.Start(ReleaseInTurn(&award));
   }
+}
+
+// The server has booked it all, but quests count what they see.
+void AwardController::LandAll() {
+  for (auto& [sceneId, waiting] : std::map(entitiesAwards)) {
+    Entity* entity = Player::City().Entities.TryGetEntityBySceneId(sceneId);
+    if (auto* preparing = entity ? dynamic_cast<TimerState*>(entity->State()) : nullptr) preparing->FinishTimer();
+  }
+  for (auto& award : std::vector(flying)) award->CompleteRelease();
 }
 
 // Amounts that appear together stand in one column. So a building waits until those of the one before have appeared, and each has

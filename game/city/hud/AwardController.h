@@ -61,6 +61,7 @@ class AwardController : public Living {
   void DropNext();
   void AwaitEntity(Entity& entity, const Awards& awards);
   void ReleaseEntityAwards(int sceneId);
+  void LandAll();
   Routine ReleaseInTurn(Ref<Award> award);
 
   std::vector<std::shared_ptr<Award>> flying;

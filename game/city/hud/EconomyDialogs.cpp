@@ -83,7 +83,7 @@ void EconomyDialogs::LockInput(bool isLocked) {
 }
 
 void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
-  UIController::Instance()->WindowManager().Enqueue<LevelUpWindow>({oldLevel, newLevel});
+  EntityActionManager::WhenHandIsFree([=] { UIController::Instance()->WindowManager().Enqueue<LevelUpWindow>({oldLevel, newLevel}); });
 }
 
 std::function<void()> EconomyDialogs::TrackBuyItem(int itemId, int cash) {

@@ -69,8 +69,11 @@ std::vector<Entity*> ContinuousPlacing::PotentialEntities() const {
   return found;
 }
 
+// The piece in hand stands in for a new one if it comes from the warehouse and has no room where it is.
 int ContinuousPlacing::CountBuild() const {
-  return int(std::ranges::count_if(PotentialEntities(), [](Entity* piece) { return !piece->Stored(); }));
+  auto bought = std::ranges::count_if(PotentialEntities(), [](Entity* piece) { return !piece->Stored(); });
+  bool standsIn = bought > 0 && core->Stored() && !CoreCanBePlaced(true);
+  return int(bought) - standsIn;
 }
 
 bool ContinuousPlacing::IsFromWarehouseOnly() const { return core && core->Stored() && CountBuild() == 0; }
@@ -148,7 +151,7 @@ void ContinuousPlacing::ProcessPositions(Vector2i to, Vector2i from) {
 
 void ContinuousPlacing::ProcessPosition(Vector2i from, Vector2i to, int direction) {
   if (cells.contains(to)) {
-    if (LastCell() == to) return RemoveLastPlacedEntity();
+    if (LastCell() == to) return Remove(placed.end() - 1);
     if (!cells.contains(from) && GoesOnFrom(from, direction)) PlaceEntity(from);
   } else if (!cells.contains(from)) {
     PlaceEntity(from);
@@ -196,9 +199,17 @@ void ContinuousPlacing::PlaceEntity(Vector2i cell) {
   placed.push_back(std::move(piece));
 }
 
-void ContinuousPlacing::RemoveLastPlacedEntity() {
-  auto piece = std::move(placed.back());
-  placed.pop_back();
+void ContinuousPlacing::LetCoreStandIn() {
+  auto bought = std::ranges::find_if(placed, [](auto& piece) { return piece.own && piece.canBePlaced; });
+  if (bought == placed.end() || !core->Stored() || CoreCanBePlaced(true)) return;
+  Vector2i cell = bought->entity->IsometricData->Position();
+  Remove(bought);
+  core->IsometricData->SetPosition(cell);
+}
+
+void ContinuousPlacing::Remove(std::vector<PlacedEntity>::iterator which) {
+  auto piece = std::move(*which);
+  placed.erase(which);
   cells.erase(piece.entity->IsometricData->Position());
   if (piece.isOnMap) Grid.RemoveFromMap(*piece.entity);
   if (piece.entity->Stored()) warehouseEntities.push_back(piece.entity);
@@ -217,13 +228,14 @@ void ContinuousPlacing::TakeAway(PlacedEntity& piece) {
 // What can't stand is red. Beside pieces from the warehouse, those that will be bought are green.
 void ContinuousPlacing::UpdatePlacingViews() {
   Vector2i cell = core->IsometricData->Position();
+  bool isBuyUp = IsBuyUp();
   bool isFree = !Grid.GetEntity(cell);
   if (isFree) Grid.SetOnMap(*core, cell);
-  auto show = [this](Entity& piece, bool canBePlaced) {
+  auto show = [isBuyUp](Entity& piece, bool canBePlaced) {
     auto& view = *piece.EntityBehaviour->EntityView;
     view.UpdateView(Placing, true);
     view.SetColorTint(canBePlaced);
-    if (canBePlaced && core->Stored() && !piece.Stored()) view.SetSelected(true, true);
+    if (canBePlaced && isBuyUp && !piece.Stored()) view.SetSelected(true, true);
   };
   for (auto& piece : placed) show(*piece.entity, piece.canBePlaced);
   show(*core, CoreCanBePlaced(false));
@@ -274,6 +286,7 @@ Routine ContinuousPlacing::Build(RequestResult<Result> answer) {
 
   isBuilding = true;
   brightnessTween.Kill();
+  LetCoreStandIn();
   bool canCoreStand = CoreCanBePlaced(true);
   std::vector<PlacedEntity> blocked;
   while (!placed.empty()) {

@@ -60,7 +60,8 @@ class ContinuousPlacing : public Living {
   void MoveCoreAfterLast(int step);
   void PlaceEntity(Vector2i cell);
   std::unique_ptr<Entity> CreateNewEntity(Vector2i cell) const;
-  void RemoveLastPlacedEntity();
+  void Remove(std::vector<PlacedEntity>::iterator which);
+  void LetCoreStandIn();
   void TakeAway(PlacedEntity& piece);
   void UpdatePlacingViews();
   void OnExpansionUnlocked();

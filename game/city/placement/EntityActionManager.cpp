@@ -71,6 +71,13 @@ void EntityActionManager::CancelCurrentAction() {
   if (SelectedEntity) PlaceOf(SelectedEntity).CancelAction();
 }
 
+void EntityActionManager::WhenHandIsFree(std::function<void()> open) {
+  auto* maps = MapController::Instance();
+  auto* actions = maps ? maps->EntityActionManager.get() : nullptr;
+  if (!actions || !actions->SelectedEntity) return open();
+  actions->EntityEndMoveObservable().First().On(actions, [open](const EntityFinishMoveData&) { open(); });
+}
+
 void EntityActionManager::UpdateNearestView(const Ref<EntityBehaviour>& underAction) {
   if (!underAction || !underAction->Entity->Data->mapData.smartConnectionId) return;
   UpdateView(underAction->Entity.Get());
@@ -93,9 +100,10 @@ void EntityActionManager::UpdateView(Entity* entity) {
 // While the player arranges the city, what he moves stays in his hand. Otherwise a tap on something else lets it go.
 void EntityActionManager::OnMapClick(const Ref<Component>& mapObject, Vector2i cell) {
   if (!SelectedEntity || mapObject.Get() == SelectedEntity.Get()) return;
-  if (ITutorials::Current().IsActive() || IsOfRow(EntityAction)) return;
-  if (mapObject && curInputMode == InputMode::Building && EntityAction == Moving) return;
-  bool isNew = EntityAction == MovingFromWarehouse || EntityAction == Placing;
+  MoveEntityAction action = PlaceOf(SelectedEntity).Action;  // the first piece of a row moves like any other until the row begins
+  if (ITutorials::Current().IsActive() || IsOfRow(action)) return;
+  if (mapObject && curInputMode == InputMode::Building && action == Moving) return;
+  bool isNew = action == MovingFromWarehouse || action == Placing;
   if (mapObject && curInputMode != InputMode::Building && !isNew) return PlaceOf(SelectedEntity).CancelAction();
   PlaceOf(SelectedEntity).Move(cell, true);
 }

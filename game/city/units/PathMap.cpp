@@ -79,11 +79,14 @@ void PathMap::FillPassability(const std::vector<char>& isTaken) {
   constexpr Vector2i steps[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
   for (int y = 0; y < MAP_SIZE; ++y) {
     for (int x = 0; x < MAP_SIZE; ++x) {
+      Vector2i cell{x, y};
+      bool isClosed = isTaken[Index(cell)];
+      if (!isClosed && !owner.Grid.IsLandOpen(owner.Grid.VisualToLogic(cell))) continue;
       for (int direction = 0; direction < 4; ++direction) {
-        Vector2i next = Vector2i{x, y} + steps[direction];
-        bool isOpen = Contains(next) && !isTaken[Index(next)] && owner.Grid.IsLandOpen(owner.Grid.VisualToLogic(next));
-        if (isOpen) path[Index({x, y})] |= 1u << (Passability + direction);
-        if (Contains(next) && isTaken[Index(next)]) path[Index({x, y})] &= ~(1u << (WalkAround + direction));
+        Vector2i before = cell - steps[direction];  // from where it is entered
+        if (!Contains(before)) continue;
+        if (isClosed) path[Index(before)] &= ~(1u << (WalkAround + direction));
+        else path[Index(before)] |= 1u << (Passability + direction);
       }
     }
   }

@@ -50,6 +50,7 @@ UnitTask PathMapAICar::Decide(UnitTask stop) {
 
 UnitTask PathMapAICar::PerformManuever(std::span<const int> turns, UnitTask stop) {
   for (int turn : turns) {
+    if (!map.Allowed(position, PathMap::Car)) co_return;  // the road has gone meanwhile
     currentTurn = turn;
     directionBefore = moveDirection;
     UnitTask move = Move((moveDirection + turn) & 3, &locker, std::exchange(stop, {}));

@@ -116,7 +116,7 @@ void UnitsManager::SetActive(bool enable) {
   timer = Player::Timers().MakeTimer(UNITS_SPAWN_PERIOD, true);
   timer->OnTimer.On(this, [this] {
     UpdateUnitsCount();
-    AddUnit(true);
+    AddUnitWithPictures();
   });
 }
 
@@ -153,6 +153,7 @@ void UnitsManager::SetSpecialUnit(const std::string& id, int count) {
 }
 
 std::string UnitsManager::ChooseNext() {
+  std::erase_if(units, [](auto& unit) { return !unit || !unit->AI(); });
   for (auto& [name, count] : specialUnits) {
     if (Count(name) < count && !missing.contains(name)) return name;
   }
@@ -172,9 +173,18 @@ std::string UnitsManager::ChooseOrdinary() {
 }
 
 void UnitsManager::AddUnit(bool initial) {
-  std::erase_if(units, [](auto& unit) { return !unit || !unit->AI(); });
   std::string name = ChooseNext();
   if (!name.empty()) CreateUnit(name, initial);
+}
+
+// While the player watches, it appears when its pictures have been decoded beside the game.
+void UnitsManager::AddUnitWithPictures() {
+  std::string name = ChooseNext();
+  if (name.empty()) return;
+  auto onLoaded = [this, name](const Asset<SceneObject>&) {
+    if (timer) CreateUnit(name, true);
+  };
+  ResourcesManager::Instance()->LoadAssetAsync<SceneObject>(UnitBehaviourBase::PATH + name, Callback<Asset<SceneObject>>(this, onLoaded));
 }
 
 UnitBehaviourBase* UnitsManager::CreateUnit(const std::string& name, bool initial) {

@@ -34,6 +34,7 @@ class UnitsManager : public SingletonBehaviour<UnitsManager> {
  private:
   void UpdateUnitsCount();
   void AddUnit(bool initial);
+  void AddUnitWithPictures();
   std::string ChooseNext();
   std::string ChooseOrdinary();
   int Count(const std::string& name) const;

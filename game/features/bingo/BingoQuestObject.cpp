@@ -1,5 +1,6 @@
 #include "game/features/bingo/BingoQuestObject.h"
 
+#include "engine/base/EndAll.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
@@ -49,7 +50,7 @@ void BingoQuestObject::ShowQuest() {
 
 void BingoQuestObject::ClearSubscriptions() {
   RandomQuestObject::ClearSubscriptions();
-  for (auto& subscription : std::exchange(subscriptions, {})) subscription.End();
+  EndAll(subscriptions);
 }
 
 void BingoQuestObject::ShowPrice() { PriceCost->SetText(Localization::LocNumber(Bingo().SpeedUpCost(*slot->Timer()))); }

@@ -1,5 +1,6 @@
 #include "game/features/quests/AchievementController.h"
 
+#include "engine/base/EndAll.h"
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
@@ -96,7 +97,7 @@ void Achievement::StartTracking() {
 }
 
 void Achievement::StopTracking() {
-  for (auto& subscription : std::exchange(watched, {})) subscription.End();
+  EndAll(watched);
 }
 
 void Achievement::UpdateProgress(int diff) {

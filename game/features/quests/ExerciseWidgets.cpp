@@ -1,5 +1,6 @@
 #include "game/features/quests/ExerciseWidgets.h"
 
+#include "engine/base/EndAll.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
@@ -123,6 +124,7 @@ void QuestExerciseElement::Reuse(Exercise& shown) {
 }
 
 void QuestExerciseElement::Fill() {
+  if (!exercise) return;  // the change has ended its quest
   auto& description = exercise->Description();
   ShowContent(description);
   ShowCount(*exercise);
@@ -195,7 +197,7 @@ void QuestExerciseElement::ReuseQuestHolder(const ExerciseRecord& description, i
 }
 
 void QuestExerciseElement::Unsubscribe() {
-  for (auto& subscription : std::exchange(subscriptions, {})) subscription.End();
+  EndAll(subscriptions);
   skipButton->Unsubscribe();
   exercise = nullptr;
 }

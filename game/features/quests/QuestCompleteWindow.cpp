@@ -3,6 +3,7 @@
 #include "game/base/MainController.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/profile/Player.h"
 #include "game/profile/ResourceElement.h"
@@ -26,8 +27,11 @@ const EntityData* WaitingBuilding(const QuestDescription& quest) {
 
 // Without anything to show it in, the player has seen it a moment later.
 void QuestCompleteWindow::AddWindowToQueue(const Data& data) {
-  if (auto* ui = UIController::Instance()) ui->WindowManager().AddWindowToQueue(TEMPLATE_PATH, data);
-  else MainController::Instance()->TimerManager().MakeTimer(Duration(0), data.onClose);
+  if (!UIController::Instance()) {
+    MainController::Instance()->TimerManager().MakeTimer(Duration(0), data.onClose);
+  } else {
+    EntityActionManager::WhenHandIsFree([data] { UIController::Instance()->WindowManager().AddWindowToQueue(TEMPLATE_PATH, data); });
+  }
 }
 
 void QuestCompleteWindow::Init(Data given) {

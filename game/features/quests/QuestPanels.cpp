@@ -1,5 +1,6 @@
 #include "game/features/quests/QuestPanels.h"
 
+#include "engine/base/EndAll.h"
 #include "game/assets/AudioController.h"
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingEntity.h"
@@ -104,7 +105,7 @@ void QuestPanel::FillRows(const QuestDescription& quest, Quest* live) {
 
 void QuestPanel::Reset() {
   for (auto& row : ExerciseElements) row->Unsubscribe();
-  for (auto& subscription : std::exchange(subscriptions, {})) subscription.End();
+  EndAll(subscriptions);
   Timer->Clear();
 }
 

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/base/EndAll.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
@@ -139,7 +140,7 @@ void QuestMiniElement::Select() {
 }
 
 void QuestMiniElement::OnClose() {
-  for (auto& subscription : std::exchange(subscriptions, {})) subscription.End();
+  EndAll(subscriptions);
 }
 
 // ---- The journal

@@ -1,6 +1,7 @@
 #include "game/features/rndquests/Characters.h"
 
 #include "engine/base/Chance.h"
+#include "engine/base/EndAll.h"
 #include "engine/base/JsonMembers.h"
 #include "game/base/Report.h"
 #include "game/city/map/MapController.h"
@@ -178,6 +179,6 @@ void CharactersController::DestroyUnits(bool fadeOut) {
 }
 
 void CharactersController::DestroyCharacters() {
-  for (auto& subscription : std::exchange(subscriptions, {})) subscription.End();
+  EndAll(subscriptions);
   DestroyUnits(true);
 }

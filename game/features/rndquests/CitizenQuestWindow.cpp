@@ -1,58 +1,8 @@
 #include "game/features/rndquests/CitizenQuestWindow.h"
 
 #include "game/assets/ResourcesManager.h"
-#include "game/config/EntityData.h"
-#include "game/features/rndquests/CraftChainPromotion.h"
-#include "game/features/tutorials/TutorialController.h"
-#include "game/profile/ProfileController.h"
-
-// ---- The way to the chain's buildings
-
-void ActionPanel::Init(CitizenQuestPromotionWindow& of, RandomQuestPromotion& shown) {
-  window = &of;
-  promotion = dynamic_cast<CraftChainPromotion*>(&shown);
-}
-
-void ActionPanel::ShowOrderboard() { ShowBuilding(BuildingType::Orderboard); }
-void ActionPanel::ShowCraft() { ShowBuilding(BuildingType::Craft); }
-void ActionPanel::ShowQuests() { window->SelectQuestsTab(); }
-
-void ActionPanel::ShowBuilding(BuildingType type) const {
-  int entityId = promotion ? promotion->GetEntityId(type) : 0;
-  if (entityId > 0) TutorialController::StartShowBuilding(entityId);
-}
-
-// ---- The league's tab
-
-void LeaderboardTab::Content::Update(int rank, std::optional<int> lastRankViewed) {
-  container->SetActive(true);
-  rankLabel->SetText(std::to_string(rank));
-  higherRankContainer->SetActive(lastRankViewed && *lastRankViewed > rank);
-  lowerRankContainer->SetActive(lastRankViewed && *lastRankViewed < rank);
-}
-
-void LeaderboardTab::Init(CitizenQuestPromotionWindow& window, bool isEnabled) {
-  lockContainer->SetActive(!isEnabled);
-  loaderContainer->SetActive(false);
-  disabledButton->Object().SetActive(!isEnabled);
-  disabledButton->OnClick.SetListener(&window, [this, &window] { window.ShowLeaderboardLockedHint(*disabledButton); });
-  for (auto& content : contentList) content.container->SetActive(isEnabled);
-  Toggle()->SetInteractable(isEnabled);
-}
-
-void LeaderboardTab::UpdateTab(RandomQuestChainPromotion& promotion, const GroupLeaderboard* league) {
-  Toggle()->SetInteractable(league);
-  loaderContainer->SetActive(!league);
-  if (!league) {
-    for (auto& content : contentList) content.container->SetActive(false);
-    return;
-  }
-  int rank = league->GetRankByPlayerId(ProfileController::Instance()->PlayerId().value_or(0));
-  for (auto& content : contentList) content.Update(rank, promotion.LastRankViewed());
-  if (promotion.LastRankViewed() != rank) promotion.SetLastRankViewed(rank);
-}
-
-// ---- The window
+#include "game/features/rndquests/ActionPanel.h"
+#include "game/features/rndquests/LeaderboardTab.h"
 
 void CitizenQuestPromotionWindow::Init(PromotionPtr shown) {
   PromotionMainWindow::Init(std::move(shown));
@@ -100,8 +50,6 @@ void CitizenQuestPromotionWindow::ShowRules() {
   rules->ListController().Init(*this, *promotion, listItemTemplate);
   rules->Show(promotion->Timer());
 }
-
-// ---- The league
 
 // One that opens while the player looks on takes its lock off.
 void CitizenQuestPromotionWindow::InitLeague() {

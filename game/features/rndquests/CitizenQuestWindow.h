@@ -1,64 +1,11 @@
 #pragma once
+#include "engine/ui/Toggle.h"
 #include "game/features/rndquests/PromotionMainWindow.h"
 #include "game/features/rndquests/PromotionRules.h"
 #include "game/features/social/LeaderboardWindow.h"
-#include "game/ui/Toggles.h"
 
-class CraftChainPromotion;
-enum class BuildingType;
-
-// Ways to the buildings that a craft chain brings.
-class ActionPanel : public Component {
- public:
-  void Init(CitizenQuestPromotionWindow& of, RandomQuestPromotion& shown);
-
-  // For the buttons of the template.
-  void ShowOrderboard();
-  void ShowCraft();
-  void ShowQuests();
-
- private:
-  void ShowBuilding(BuildingType type) const;
-
-  Ref<CitizenQuestPromotionWindow> window;
-  Ref<CraftChainPromotion> promotion;  // null for other kinds
-};
-
-// The way to the league: the player's place, and whether it was a better one when he looked the last time.
-class LeaderboardTab : public Tab {
- public:
-  struct Content {
-    Ref<SceneObject> container, higherRankContainer, lowerRankContainer;
-    Ref<Label> rankLabel;
-
-    void Update(int rank, std::optional<int> lastRankViewed);
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("container", container, Required);
-      f("rank", rankLabel, Required);
-      f("higher", higherRankContainer, Required);
-      f("lower", lowerRankContainer, Required);
-    }
-  };
-
-  void Init(CitizenQuestPromotionWindow& window, bool isEnabled);
-  void UpdateTab(RandomQuestChainPromotion& promotion, const GroupLeaderboard* league);
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    Tab::Describe(f);
-    f("loader", loaderContainer, Required);
-    f("lock", lockContainer, Required);
-    f("locked", disabledButton, Required);
-    f("contents", contentList, Required);
-  }
-
- private:
-  Ref<SceneObject> loaderContainer, lockContainer;
-  Ref<Button> disabledButton;  // says when the league opens
-  std::vector<Content> contentList;
-};
+class ActionPanel;
+class LeaderboardTab;
 
 // All citizens of a promotion side by side, and the bar that their quests fill. Where players compete, a second tab shows how they stand.
 class CitizenQuestPromotionWindow : public PromotionMainWindow {

@@ -1,5 +1,6 @@
 #include "game/features/rndquests/CraftChainButtons.h"
 
+#include "engine/base/EndAll.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SimpleEntity.h"
@@ -38,10 +39,7 @@ void AdditionalPromotionButton::UpdateState() {
   Object().SetActive(promotion != nullptr);
 }
 
-void AdditionalPromotionButton::Unsubscribe() {
-  for (auto& subscription : subscriptions) subscription.End();
-  subscriptions.clear();
-}
+void AdditionalPromotionButton::Unsubscribe() { EndAll(subscriptions); }
 
 void AdditionalPromotionButton::Bind() {
   auto* found = PromotionsController::Current()->GetPromotion<CraftChainPromotion>();

@@ -9,8 +9,8 @@
 #include "game/features/rndquests/CitizenExerciseWindow.h"
 #include "game/features/rndquests/ShowCivilianTooltipTutorial.h"
 #include "game/features/tutorials/TutorialController.h"
-#include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
+#include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 
 void OrderItem::Init(std::shared_ptr<CraftChainPromotion> of, OrderSlot& shown) {
@@ -21,7 +21,7 @@ void OrderItem::Init(std::shared_ptr<CraftChainPromotion> of, OrderSlot& shown) 
 void OrderItem::UpdateView() {
   SeaOrderItem::UpdateView();
   if (backImage) backImage->SetColor(slot->CanComplete() ? backCompleteColor : Color::White);
-  for (auto& old : characterPlaceholder->Children()) old->Destroy();
+  Utils::DestroyAllChildren(*characterPlaceholder);
   if (!slot->IsActive() || !slot->Character) return;
   auto path = PromotionUiPathsResolver::GetOrderboardCharacterResourcePath(promotion->Type, promotion->TemplatesPrefix, slot->Character->Id());
   ResourcesManager::Instance()->TryInstantiateTemplate(path, characterPlaceholder.Get(), true);
@@ -58,8 +58,7 @@ void OrderboardWindow::Init(PromotionPtr shown) {
     auto* item = DataBaseController::Instance().GetItemData(id);
     if (item && item->source == ItemSource::Orderboard) counted.push_back(ItemResourceType(id));
   }
-  countersList.emplace(*countersLayout);
-  countersList->SetData(counted, [](ResourceCounter& counter, const ResourceType& kind) { counter.Init(kind, true); });
+  counters.Show(*countersLayout, counted);
   promotion->OrdersManager().SetAllQuestsProgressViewed();
   promotion->OnStatusChanged.On(this, [this] { Close(); });
 }
@@ -75,13 +74,6 @@ void OrderboardWindow::SetTutorial(IWindowStep& step, int itemId, TutorialStepIn
   }
   promotion->OrdersManager().OnQuestFinished.On(step.UntilEnd(), [&step](const auto&) { step.Finish(); });
   step.PointAt(use->Object());
-}
-
-std::optional<Vector2> OrderboardWindow::GetQuestAwardDestination(const Resource& part) const {
-  for (size_t i = 0; countersList && i < countersList->Count(); ++i) {
-    if ((*countersList)[i].Kind() == part.Kind()) return (*countersList)[i].FlyTargetPosition();
-  }
-  return {};
 }
 
 void OrderboardWindow::GiveAward(const RandomPromotionQuest& quest) {
@@ -105,8 +97,8 @@ void CraftCutSceneWindow::OnClickCloseRules() {
 
 // Whoever speaks of it in the city comes first; else it is all in the next window.
 void CraftCutSceneWindow::OnCloseLastFrame() {
-  auto& chain = dynamic_cast<CraftChainPromotion&>(*promotion);
-  if (auto* bubble = chain.TooltipOf(chain.QuestManager().GetSlot(0))) {
+  auto& asked = dynamic_cast<RandomQuestPromotion&>(*promotion);
+  if (auto* bubble = asked.TooltipOf(asked.QuestManager().GetSlot(0))) {
     return TutorialController::Instance()->StartTutorial(std::make_shared<ShowCivilianTooltipTutorial>(*bubble, false));
   }
   promotion->ShowWindow();

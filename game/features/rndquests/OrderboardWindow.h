@@ -1,7 +1,8 @@
 #pragma once
 #include "game/features/rndquests/CraftChainPromotion.h"
+#include "game/features/rndquests/OrderCounters.h"
 #include "game/features/rndquests/PromotionScenes.h"
-#include "game/features/rndquests/SeaOrderBoardWindow.h"
+#include "game/features/rndquests/SeaOrderItem.h"
 
 // An order with the face of whoever has sent it. What its awards are and where they go is the promotion's business.
 class OrderItem : public SeaOrderItem {
@@ -54,11 +55,11 @@ class OrderboardWindow : public DataWindow<PromotionPtr> {
   }
 
  private:
-  std::optional<Vector2> GetQuestAwardDestination(const Resource& part) const;
+  std::optional<Vector2> GetQuestAwardDestination(const Resource& part) const { return counters.PlaceOf(part.Kind()); }
 
   std::vector<Ref<OrderItem>> orderItems;
   std::shared_ptr<CraftChainPromotion> promotion;
-  std::optional<SimpleList<ResourceCounter>> countersList;
+  OrderCounters counters;
   std::string orderItemTemplate;
   Ref<SceneObject> ordersLayout, countersLayout;
   Ref<BaseTimer> timer;

@@ -1,6 +1,7 @@
 #include "game/features/rndquests/RandomPromotionQuestObject.h"
 
 #include "engine/animate/Tween.h"
+#include "engine/base/EndAll.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/features/quests/exercises/ExerciseTexts.h"
@@ -59,7 +60,7 @@ void RandomPromotionQuestObject::OnQuestFinished() {
 
 void RandomPromotionQuestObject::ClearSubscriptions() {
   QuestTile::ClearSubscriptions();
-  for (auto& subscription : std::exchange(subscriptions, {})) subscription.End();
+  EndAll(subscriptions);
 }
 
 void RandomPromotionQuestObject::OnCompleteClick() {

@@ -1,5 +1,6 @@
 #include "game/features/rndquests/RandomQuestObject.h"
 
+#include "engine/base/EndAll.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/features/quests/exercises/ExerciseTexts.h"
 #include "game/ui/HintPanels.h"
@@ -24,7 +25,7 @@ void BingoExerciseObject::Init(Exercise& shown, CountChange whenCountChanges) {
 }
 
 void BingoExerciseObject::ClearSubscriptions() {
-  for (auto& subscription : std::exchange(subscriptions, {})) subscription.End();
+  EndAll(subscriptions);
 }
 
 void BingoExerciseObject::OnCountVusialChanged() {

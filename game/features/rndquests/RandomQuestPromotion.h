@@ -65,8 +65,6 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
   static void Take(const Resource& items);  // as many as there are
   static std::vector<QuestPtr> ReadQuests(const Json::Object& record, const std::shared_ptr<IQuestApi>& api, int firstSlot, int slotCount);
 
-  CharactersController* Characters() { return charactersController ? &*charactersController : nullptr; }
-
  private:
   void OnFreeSlot(int slotIndex);
   void OnQuestDone(const QuestPtr& quest);

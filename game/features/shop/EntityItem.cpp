@@ -187,17 +187,11 @@ void EntityItem::Init(const EntityData& entity) {
   bool hasPrice = only && !only->incoming.empty();
   ShowFact(*resourcesToStart, hasPrice ? fmt::format("-{}", only->incoming.front().count) : "");
   if (hasPrice) IconsManager::SetResourceToIcon(resourceToStartIcon.Get(), only->incoming.front().Kind(), {}, true);
-  auto goods = only ? std::nullopt : ProductionHelper::GetMaterialRate(entity);
-  std::string time = goods ? Localization::Loc("#PRODUCE_SHOP_INFO_MOBILE") : "";
-  if (only) time = TimeFormatter::StaticTimeToString(std::chrono::duration_cast<Duration>(only->time), StaticTimeFormat::SHORT);
-  ShowFact(*Time, time);
-  std::vector<ResourceRate> earned;
-  if (goods) earned.push_back(*goods);
-  else if (!building.productions.empty()) earned = ProductionHelper::GetResourceRates(building.productions.begin()->second.Outcoming());
-  if (building.type == BuildingType::Club) {
-    auto party = BuildingYield::Of(entity);
-    earned = party.rates;
-    if (party.time) ShowFact(*Time, TimeFormatter::StaticTimeToString(*party.time, StaticTimeFormat::SHORT));
+  auto [earned, time] = BuildingYield::Of(entity);
+  if (time) ShowFact(*Time, TimeFormatter::StaticTimeToString(*time, StaticTimeFormat::SHORT));
+  else ShowFact(*Time, earned.empty() ? "" : Localization::Loc("#PRODUCE_SHOP_INFO_MOBILE"));
+  if (earned.empty() && !building.productions.empty()) {  // the first of several stands for all
+    earned = ProductionHelper::GetResourceRates(building.productions.begin()->second.Outcoming());
   }
   for (size_t i = 0; i < std::min(earned.size(), MAX_BONUS_ITEMS_COUNT); ++i) {
     ResourcesManager::Instance()->InstantiateTemplate<ShopBonusItem>(BONUS_PATH, BonusLayout.Get())->Init(earned[i]);

@@ -1,7 +1,6 @@
 #include "game/features/social/HelpManager.h"
 
 #include "engine/base/DescribeJson.h"
-#include "game/base/Report.h"
 #include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
@@ -121,11 +120,7 @@ void HelpManager::Parse(const Json::Object& assistance) {
 
 void HelpManager::OnMessage(const Json::Object& message) {
   PushedHelp help;
-  try {
-    ReadJson(Json(message), help);
-  } catch (const DataError& error) {
-    return Report::Error(fmt::format("a friend's help can't be read: {}", error.what()));
-  }
+  ReadJson(Json(message), help);
   AddHelp(help.friendId, help.sceneId, help.key);
   OnHelpUpdated.Raise();
 }

@@ -204,7 +204,7 @@ void SocialController::ListenToPushes() {
   auto* messenger = PushMessenger::Instance();
   if (!messenger) return;
   auto subscribe = [&](MessageType type, auto act) {
-    messenger->Subscribe(type, {this, [this, act](const Json::Object& message) { act(Member<int>(message, "friend_id")); }});
+    messenger->Subscribe(type, {this, [this, act](const Json::Object& message) { act(NeededMember<int>(message, "friend_id")); }});
   };
   subscribe(MessageType::remove_friend, [this](int id) {
     if (Friend* contact = GetFriendById(id)) {

@@ -79,7 +79,7 @@ void WakeUpData::Init(const Json::Object& profile) {
   auto* messenger = PushMessenger::Instance();
   if (!messenger) return;
   messenger->Subscribe(PushMessenger::MessageType::wake_up, {this, [this](const Json::Object& message) {
-    AddGift(Member<int>(message, "friend_id"), Member<int64_t>(message, "time"), true);
+    AddGift(NeededMember<int>(message, "friend_id"), Member<int64_t>(message, "time"), true);
   }});
   messenger->OnUpdateData.On(this, &WakeUpData::UpdateData);
 }

@@ -1,5 +1,6 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/Population.h"
+#include "game/city/map/IntRect.h"
 #include "game/city/placement/BuyUpWindow.h"
 #include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/placement/ContinuousSelecting.h"
@@ -187,6 +188,33 @@ TEST_F(PlacingTest, ARowIsPaidForByPieceAndGoesBackTogether) {
   EXPECT_EQ(Player::City().CountEntitiesAtWarehouse(footpath), 0);
   EXPECT_EQ(Count(footpath), before + 6);
   EXPECT_EQ(InHand(), nullptr);
+}
+
+TEST_F(PlacingTest, ThePieceInHandStandsInForOneThatWouldBeBought) {
+  constexpr int house = 111;
+  auto store = [](Vector2i first) {
+    for (int x : {0, 1}) Places().PutEntityToWarehouse(*Maps().Map->Grid.GetEntity(first + Vector2i(x, 0)), false, true);
+  };
+  Buy(footpath, {38, 78});
+  Confirm();
+  Drag({1, 0});
+  Confirm();
+  store({38, 78});
+  int money = Money(), count = Count(footpath);
+
+  Places().PlaceEntityFromWarehouse(footpath, false);
+  auto& place = *Player::City().Entities.TryGetEntityBySceneId(house)->IsometricData;
+  IntRect walls = IntRect::Footprint(place.Position(), place.Size());
+  Vector2i start{walls.xmin - 2, walls.ymin};
+  InHand()->IsometricData->Move(start, true);
+  Confirm();
+  Drag({2, 0});
+  EXPECT_TRUE(Row().IsFromWarehouseOnly());
+  Confirm();
+  EXPECT_EQ(Money(), money);
+  EXPECT_EQ(Count(footpath), count);
+  EXPECT_EQ(Player::City().CountEntitiesAtWarehouse(footpath), 0);
+  store(start);  // the other tests know a house without a road
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game/features/quests/exercises/Exercise.h"
 
+#include "engine/base/EndAll.h"
 #include "engine/base/TypeName.h"
 #include "game/base/Report.h"
 #include "game/config/Localization.h"
@@ -16,7 +17,7 @@ Exercise::Exercise(ExerciseRecord description, const ExerciseProgress& progress)
 
 void Exercise::StopTracking() {
   isTracking = false;
-  for (auto& subscription : std::exchange(watched, {})) subscription.End();
+  EndAll(watched);
 }
 
 void Exercise::Init() {

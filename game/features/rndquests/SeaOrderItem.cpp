@@ -1,0 +1,106 @@
+#include "game/features/rndquests/SeaOrderItem.h"
+
+#include "engine/base/EndAll.h"
+#include "game/city/entities/SpendAnalytics.h"
+#include "game/city/hud/AwardController.h"
+#include "game/features/rndquests/SeaOrderBoardWindow.h"
+#include "game/profile/Player.h"
+#include "game/ui/SmallWidgets.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+void SeaOrderItem::SetData(RandomQuestManager& manager, const CooldownDataProvider& cooldownData, OrderSlot& shown) {
+  EndAll(subscriptions);
+  orders = &manager;
+  cooldowns = &cooldownData;
+  slot = &shown;
+  if (!awardViews) awardViews.emplace(*awardsLayout);
+  if (!needResourceViews) needResourceViews.emplace(*exercisesLayout);
+  UpdateView();
+  auto update = [this](OrderSlot* of) { if (slot == of) UpdateView(); };
+  subscriptions = {
+      manager.OnQuestStarted.On(this, [this](auto& quest) { if (quest->SlotId() == slot->Id()) UpdateView(); }),
+      manager.OnFreeSlot.On(this, [this](int id) { if (id == slot->Id()) UpdateView(); }),
+      manager.OnCanRemoveChanged.On(this, [this](auto& quest) { if (quest->SlotId() == slot->Id()) UpdateView(); }),
+      manager.OnQuestFinished.On(this, [update](const auto& data) { update(data.slot); }),
+      manager.OnQuestDropped.On(this, [update](const auto& data) { update(data.slot); }),
+  };
+}
+
+// A free slot waits for its order, even if its old timer is still there.
+void SeaOrderItem::UpdateView() {
+  activeState->SetActive(slot->IsActive());
+  cooldownState->SetActive(!slot->IsActive());
+  if (slot->IsActive()) return ShowQuest();
+  bool isWaiting = slot->IsFree();
+  getQuestLoader->SetActive(isWaiting);
+  timer->Object().Parent()->SetActive(!isWaiting);
+  speedUpButton->Object().SetActive(!isWaiting);
+  if (isWaiting) return;
+  timer->SetTimer(slot->Timer());
+  speedUpCost->SetText(std::to_string(cooldowns->GetSkipCost(*slot)));
+}
+
+void SeaOrderItem::ShowQuest() {
+  auto quest = slot->Quest();
+  auto missing = GetMissingResources();
+  useButton->Object().SetActive(missing.empty());
+  buyButton->Object().SetActive(!missing.empty());
+  orders->SetQuestProgressViewed(quest.get());
+  dropButton->Object().SetActive(quest->CanRemove());
+  shownAwards = AwardsOf(*quest);
+  awardViews->SetData(shownAwards, [](ResourceElement& view, const Resource& award) { view.Init(award, ResourceElementType::small); });
+  needResourceViews->SetData(quest->Exercises(), [](NeedResourceWidget& view, const std::unique_ptr<Exercise>& exercise) {
+    view.Init(ItemResource(exercise->Description().itemId, exercise->Description().Target()));
+  });
+  if (!missing.empty()) buyButton->SetData(missing, {this, &SeaOrderItem::OnBought});
+}
+
+std::vector<Resource> SeaOrderItem::GetMissingResources() const {
+  std::vector<Resource> wanted;
+  for (auto& exercise : slot->Quest()->Exercises()) wanted.push_back(ItemResource(exercise->Description().itemId, exercise->Description().Target()));
+  return Player::Currencies().GetMissingResources(wanted);
+}
+
+void SeaOrderItem::Use() {
+  if (!slot->CanComplete()) return;
+  auto quest = slot->Quest();
+  quest->FinishQuest();
+  GiveAward(*quest);
+}
+
+void SeaOrderItem::GiveAward(const RandomPromotionQuest& quest) {
+  auto* window = Object().FindInParents<SeaOrderBoardWindow>();  // the question about the price may still be on top
+  if (!window->IsOpeningOrOpened()) return AwardController::GiveAwards(quest.Award());
+  auto destination = [window = Ref(window)](const Resource& part) { return window ? window->GetQuestAwardDestination(part) : std::nullopt; };
+  auto picture = [self = Ref(this)](const Resource& part) { return self ? self->GetQuestAwardTemplate(part) : nullptr; };
+  AwardController::GiveSingleAwards(quest.Award(), *window, Vector2(Place().Position()), destination, picture);
+}
+
+SceneObject* SeaOrderItem::GetQuestAwardTemplate(const Resource& part) const {
+  auto shown = std::ranges::find(shownAwards, part.Kind(), &Resource::Kind);
+  return shown == shownAwards.end() ? nullptr : &(*awardViews)[size_t(shown - shownAwards.begin())].Object();
+}
+
+void SeaOrderItem::OnBought(int price) {
+  TrackBought(price);
+  Use();
+}
+
+void SeaOrderItem::TrackBought(int price) const { SpendAnalytics::TrackBuySeaOrderMissingItems(price); }
+
+void SeaOrderItem::Drop() { UIController::Instance()->WindowManager().Open<SeaOrderSkipWindow>(slot); }
+
+void SeaOrderItem::SpeedUp() {
+  if (slot->IsFree() || slot->IsActive()) return;
+  orders->SpeedUpGetQuest(*slot, {this, [this](PayResult result) { if (result == PayResult::Success) UpdateView(); }});
+}
+
+bool SeaOrderItem::Brings(int itemId) const {
+  return slot->IsActive() && std::ranges::count(slot->Quest()->Award(), ItemResourceType(itemId), &Resource::Kind) > 0;
+}
+
+void SeaOrderItem::Animate() {
+  for (size_t i = 0; i < awardViews->Count(); ++i) TweenTemplates::CreateSqueeze((*awardViews)[i].Object());
+  for (size_t i = 0; i < needResourceViews->Count(); ++i) TweenTemplates::CreateSqueeze((*needResourceViews)[i].Object());
+}
