@@ -76,8 +76,10 @@ class Newcomer(Builder, Maker, Company, Hands):
         """Taps the best of them: shops and factories, then the highest rent. What is of no use just now he leaves for a while."""
         rent = lambda one: THINGS[one['entityId']].rent
         for one in sorted(filter(wanted, self.entities), key=lambda one: -(rent(one) or 1e9)):
-            id, target = one['sceneId'], f'entity {one["sceneId"]}'
+            id, thing = one['sceneId'], THINGS[one['entityId']]
             if 'x' not in one or not self.is_time_for(id, 2): continue
+            back = f'cell {one["x"] - thing.size[0] // 2} {one["y"] - thing.size[1] // 2}'  # the corner that no house in front hides
+            target = back if 'step' in one else f'entity {id}'
             self.host = one['entityId']
             if not self.tap(target):
                 self.look(one['x'], one['y'])
@@ -90,7 +92,7 @@ class Newcomer(Builder, Maker, Company, Hands):
             hasChanged = after.get('state') != one.get('state') or any(had[it] != self.purse[it] for it in ('money', 'material', 'energy', 'experience', 'items'))
             if not isUseful or not hasChanged:
                 self.later[id] = self.clock() + (120 if QUEUE in one.get('state', '') else 45)
-                self.note(f'{THINGS[one["entityId"]].name} has to wait')
+                self.note(f'{thing.name} has to wait')
                 continue
             if QUEUE in after.get('state', ''): self.later[id] = self.clock() + 60
             return True
