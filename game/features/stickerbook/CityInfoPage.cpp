@@ -49,23 +49,22 @@ void CityInfoPage::OnInit() {
   cityNameInput->SetWithoutEvent(Profile().CityName());
   greetingInput->SetWithoutEvent(Profile().Greeting());
   for (auto* input : {&nameInput, &cityNameInput, &greetingInput}) sounds.push_back(std::make_unique<AudioInputField>(**input));
-  nameInput->OnEndEdit.On(this, [this](const std::string& text) {
-    std::string name = FilterUserInput(text);
-    nameInput->SetWithoutEvent(name);
+  auto onEdited = [this](InputField& input, std::function<void(const std::string&)> keep) {
+    input.OnEndEdit.On(this, [&input, keep = std::move(keep)](const std::string& text) {
+      if (!ProfileController::Instance()) return;  // the game is being left in the middle of a word
+      std::string clean = FilterUserInput(text);
+      input.SetWithoutEvent(clean);
+      keep(clean);
+    });
+  };
+  onEdited(*nameInput, [this](const std::string& name) {
     Profile().SetName(name);
     OnNameEdited.Raise();
   });
-  cityNameInput->OnEndEdit.On(this, [this](const std::string& text) {
-    std::string name = FilterUserInput(text);
-    if (name == Profile().CityName()) return;
-    cityNameInput->SetWithoutEvent(name);
-    Profile().RenameCity(name);
+  onEdited(*cityNameInput, [](const std::string& name) {
+    if (name != Profile().CityName()) Profile().RenameCity(name);
   });
-  greetingInput->OnEndEdit.On(this, [this](const std::string& text) {
-    std::string greeting = FilterUserInput(text);
-    greetingInput->SetWithoutEvent(greeting);
-    Profile().SetGreeting(greeting);
-  });
+  onEdited(*greetingInput, [](const std::string& greeting) { Profile().SetGreeting(greeting); });
   avatarsTooltipButton->OnClick.On(this, [this] {
     Templates::Instantiate<AvatarsTooltip>(AvatarsTooltip::TEMPLATE_PATH, &Object()).Init(*window, *avatarsTooltipButton);
   });
