@@ -1,5 +1,5 @@
 """Somebody sensible, who has never seen the game."""
-from player.builder import SITE, SQUARE, Builder
+from player.builder import SITE, Builder
 from player.company import Company
 from player.hands import Hands
 from player.maker import Maker
