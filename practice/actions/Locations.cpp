@@ -6,7 +6,6 @@ namespace practice {
 
 namespace {
 
-constexpr int secondsUntilClosed = 24 * 3600;
 constexpr int secondsToSetOut = 60;  // may lie between a player's tap and our clock
 constexpr int idsOnTheWay = 1000;    // for what the player places before he hears of ours
 
@@ -26,8 +25,27 @@ std::optional<int64_t> ClosedSince(const Json& location) {
   return removeAt && removeAt->Get(time) ? std::optional(time) : std::nullopt;
 }
 
-// Opens a location: whoever comes for the first time finds there what its plan says. The things get numbers that are free in
-// the player's city. Whoever comes too early may look around, but finds nothing.
+// What its plan says, with numbers that are free in the player's city.
+Layout LayoutFor(const Books& books, const std::string& location) {
+  Layout plan = books.tables.LayoutOf(location), layout{.expansions = plan.expansions};
+  int last = 0;
+  for (auto& entity : books.player.entities) last = std::max(last, entity.sceneId);
+  last += idsOnTheWay;
+  for (auto& [id, entity] : plan.entities) {
+    int sceneId = entity.sceneId + last;
+    layout.entities[sceneId] = entity;
+    layout.entities[sceneId].sceneId = sceneId;
+    if (auto site = plan.notReadyBuildings.find(id); site != plan.notReadyBuildings.end()) {
+      layout.notReadyBuildings[sceneId] = site->second;
+      layout.notReadyBuildings[sceneId].sceneId = sceneId;
+    }
+    if (plan.readyBuildings.contains(id)) layout.readyBuildings[sceneId] = {.sceneId = sceneId, .timeleft = books.now};
+  }
+  return layout;
+}
+
+// Opens a location, where whoever comes for the first time finds all that is planned. Whoever comes too early may look around, but finds
+// nothing.
 struct OpenLocation {
   std::string location;
   bool unlock = false;  // for cash, instead of by a quest
@@ -47,33 +65,16 @@ struct OpenLocation {
     if (!opens) return answer;
     if (unlock) books.Pay({AwardType::cash, *record.unlockCost});
 
-    Layout layout = books.tables.LayoutOf(location);
-    int last = 0;
-    for (auto& entity : books.player.entities) last = std::max(last, entity.sceneId);
-    last += idsOnTheWay;
-    Numbered<PlacedEntity> entities;
-    Numbered<BuildingSite> sites;
-    Numbered<ReadyBuilding> ready;
-    for (auto& [id, entity] : layout.entities) {
-      int sceneId = entity.sceneId + last;
-      entities[sceneId] = entity;
-      entities[sceneId].sceneId = sceneId;
-      if (auto site = layout.notReadyBuildings.find(id); site != layout.notReadyBuildings.end()) {
-        sites[sceneId] = site->second;
-        sites[sceneId].sceneId = sceneId;
-      }
-      if (layout.readyBuildings.contains(id)) ready[sceneId] = {.sceneId = sceneId, .timeleft = books.now};
-      books.player.entities.push_back(entities[sceneId]);
-    }
-    books.player.notReadyBuildings.insert(sites.begin(), sites.end());
-    books.player.readyBuildings.insert(ready.begin(), ready.end());
-    auto& expansions = books.player.expansions;
-    expansions.insert(expansions.end(), layout.expansions.begin(), layout.expansions.end());
-
-    books.player.locations[location] = MakeObject({{"isOpen", true}});
-    answer["entities"] = entities;
-    answer["notReadyBuildings"] = sites;
-    answer["readyBuildings"] = ready;
+    Layout layout = LayoutFor(books, location);
+    auto& player = books.player;
+    for (auto& [sceneId, entity] : layout.entities) player.entities.push_back(entity);
+    player.notReadyBuildings.insert(layout.notReadyBuildings.begin(), layout.notReadyBuildings.end());
+    player.readyBuildings.insert(layout.readyBuildings.begin(), layout.readyBuildings.end());
+    player.expansions.insert(player.expansions.end(), layout.expansions.begin(), layout.expansions.end());
+    player.locations[location] = MakeObject({{"isOpen", true}});
+    answer["entities"] = layout.entities;
+    answer["notReadyBuildings"] = layout.notReadyBuildings;
+    answer["readyBuildings"] = layout.readyBuildings;
     return answer;
   }
 };
@@ -108,7 +109,7 @@ struct CloseLocation {
     if (!state) throw Refusal("that location isn't open");
     if (ClosedSince(*state)) return;  // the last map is left behind twice: when all is found, and for the next expedition
     Json::Object closing = *state->As<Json::Object>();
-    closing["removeAt"] = books.now + secondsUntilClosed;
+    closing["removeAt"] = books.now + day;
     books.player.locations[locationName] = std::move(closing);
   }
 };

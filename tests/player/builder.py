@@ -144,13 +144,13 @@ class Builder:
     def buy_more(self, money, homes=False):
         """What he has already, up to three of a kind."""
         more = [thing for thing in THINGS.values() if (thing.people or not homes and thing.isWorkplace) and self.is_open(thing)
-                and thing.price['money'] <= money and self.count(thing.id) < (5 if thing.people else 3)]
+                and thing.price['money'] <= money and self.count(thing.id) < (1 if thing.isUnique else 5 if thing.people else 3)]
         return any(self.buy(thing.id) for thing in sorted(more, key=lambda thing: -thing.price['money']))
 
     def buy_maker(self, money):
         """A second one of what makes too little."""
         makers = {MAKERS[item] for item, missing in self.lacking.items() if missing > 3 and item in MAKERS}
-        return any(self.count(id) == 1 and THINGS[id].price.get('money', 1e9) <= money and self.buy(id) for id in makers)
+        return any(self.count(id) == 1 and not THINGS[id].isUnique and THINGS[id].price.get('money', 1e9) <= money and self.buy(id) for id in makers)
 
     def buy_news(self, money):
         """One of everything."""

@@ -46,8 +46,9 @@ class Company:
         helps = 0
         for one in self.show('entities'):
             thing = THINGS.get(one['entityId'])
-            if helps == 5 or not thing or thing.isWild or thing.isDecor or 'state' not in one: continue
+            if not thing or thing.isWild or thing.isDecor or 'state' not in one: continue
             self.answer()
+            if 'You can help' not in self.show('texts'): break
             helps += self.tap(f'entity {one["sceneId"]}')
         self.go_home()
         self.note(f'helps {friend} {helps} times')
@@ -65,6 +66,16 @@ class Company:
         self.tap('text "Find friends"')
         asked = self.tap('text "Make friends"')
         return self.answer() and asked
+
+    def paste_stickers(self):
+        """Into the album, and takes what full pages bring."""
+        if not self.sees('StickerbookButton/News') or not self.is_time_for('album', 600) or not self.tap('StickerbookButton'): return False
+        pasted = 0
+        while pasted < 9 and self.tap('text "Stick it in!"', 3): pasted += 1
+        for award in 'Collection/Award', 'Stage/Award': self.tap(award) and self.tap('StickerbookAwardWindow/Content/Get')
+        self.answer()
+        self.note(f'pastes {pasted} stickers')
+        return pasted > 0
 
     def turn_the_wheel(self):
         return self.is_time_for('wheel', DAY / 2) and self.visit(lambda one: one.get('state') == 'Coupon')
@@ -112,5 +123,5 @@ class Company:
         return found
 
     def pastime(self):
-        return (self.thank() or self.see_offers() or self.read_letters() or self.turn_the_wheel() or self.send_ships() or self.help_citizens()
+        return (self.thank() or self.see_offers() or self.read_letters() or self.turn_the_wheel() or self.paste_stickers() or self.send_ships() or self.help_citizens()
                 or self.play_bingo() or self.visit_friend())

@@ -6,7 +6,7 @@ PLEASED = 'text "Thank you!"', 'text "Take it"', 'text "Hooray!"', 'text "Got it
 ANSWERS = {'QuestCompleteWindow': ['Content/Ok', 'Content/Build'], 'LevelUpWindow': ['Content/Ok'], 'BuildWithResourcesWindow': ['Content/Build'],
            'RemoveObstaclesWindow': ['Content/Remove'], 'SimpleGiftWindow': ['Content/Get'], 'StickerbookAwardWindow': ['Content/Get'],
            'PromotionAwardWindow': ['Content/Ok'], 'DailyBonusWindow': ['ReceiveButtonPanel/ReceiveButton', 'CasinoPanel/ReceiveButton'],
-           'CutSceneWindow': ['NextButton', 'Content/Go', 'at 800 450'], 'AwardWindow': ['Scene/NextButton'],
+           'CutSceneWindow': ['NextButton', 'Content/Go', 'at 800 450'], 'CutScene': ['NextButton'], 'AwardWindow': ['Scene/NextButton'],
            'FortuneWheelWindow': ['Content/Prize/Ok', 'text "Next"', 'text "Got it"', 'SpinPanel/SpinButton'], 'MayorWindow': ['text "Rebuild it"'],
            'QuestsWindow': ['text "Start"'], 'EventWindow': ['text "Start the party"']}
 
@@ -18,6 +18,7 @@ class Hands:
         self.folder, self.later = folder, {}
         self.diary = open(f'{folder}/diary.txt', 'w') if folder else None
         self.do('start newcomer tutorial')
+        self.do('console "lessons 1"')
         self.began = self.clock()
 
     def do(self, command):
@@ -59,10 +60,23 @@ class Hands:
         self.later[what] = self.clock() + seconds
         return True
 
+    def listen(self):
+        """Lets whoever explains something explain it, and does what he is shown."""
+        lesson = None
+        for _ in range(40):
+            before, lesson = lesson, self.show('lesson')
+            if not lesson or lesson == before and 'x' not in lesson: return  # it points at nothing, so he does what he knows
+            if not self.tap('text "Start"'): self.tap('at {x} {y}'.format(**{'x': 800, 'y': 300} | lesson), 1)
+            if self.sees('CityInfo/Name') and 'First, write your name on it.' in self.show('texts'):
+                self.do('type "Robin"')
+                self.tap('at 1200 200')
+        self.note(f'is stuck in a lesson: {lesson}')
+
     def answer(self):
         """Does what open windows ask for, or leaves them. False if one of them was no use to him."""
         useful = True
         for tries in range(12):
+            self.listen()
             windows = self.show('windows')
             if not windows: break
             used = self.use(windows[-1], tries)

@@ -1,10 +1,7 @@
 """How he has things made, in factories and workshops."""
 import collections
 
-from player.builder import SITE
-from player.shop import MAKERS, PRODUCTS, RECIPES, THINGS, items_of
-
-CRAFTS = 30, 31  # workshop and kitchen
+from player.shop import PRODUCTS, RECIPES, THINGS, items_of
 
 
 class Maker:

@@ -1,5 +1,5 @@
 """Somebody sensible, who has never seen the game."""
-from player.builder import SITE, SQUARE, Builder
+from player.builder import SITE, Builder
 from player.company import Company
 from player.hands import Hands
 from player.maker import Maker
@@ -54,6 +54,7 @@ class Newcomer(Builder, Maker, Company, Hands):
                 or self.visit(lambda one: state(one) == 'Waiting' or QUEUE in state(one))
                 or (energy < 5 or self.is_time_for('pastime', 90)) and self.pastime()
                 or self.is_time_for('shopping', 45) and self.spend(spare)
+                or self.begin_story()
                 or energy > 0 and self.collect()
                 or self.find_energy())
 
@@ -75,8 +76,10 @@ class Newcomer(Builder, Maker, Company, Hands):
         """Taps the best of them: shops and factories, then the highest rent. What is of no use just now he leaves for a while."""
         rent = lambda one: THINGS[one['entityId']].rent
         for one in sorted(filter(wanted, self.entities), key=lambda one: -(rent(one) or 1e9)):
-            id, target = one['sceneId'], f'entity {one["sceneId"]}'
+            id, thing = one['sceneId'], THINGS[one['entityId']]
             if 'x' not in one or not self.is_time_for(id, 2): continue
+            back = f'cell {one["x"] - thing.size[0] // 2} {one["y"] - thing.size[1] // 2}'  # the corner that no house in front hides
+            target = back if 'step' in one else f'entity {id}'
             self.host = one['entityId']
             if not self.tap(target):
                 self.look(one['x'], one['y'])
@@ -89,24 +92,26 @@ class Newcomer(Builder, Maker, Company, Hands):
             hasChanged = after.get('state') != one.get('state') or any(had[it] != self.purse[it] for it in ('money', 'material', 'energy', 'experience', 'items'))
             if not isUseful or not hasChanged:
                 self.later[id] = self.clock() + (120 if QUEUE in one.get('state', '') else 45)
-                self.note(f'{THINGS[one["entityId"]].name} has to wait')
+                self.note(f'{thing.name} has to wait')
                 continue
             if QUEUE in after.get('state', ''): self.later[id] = self.clock() + 60
             return True
         return False
 
     # what friends ask for
-    def hand_in(self):
-        """Goes through the journal until somebody takes what he has brought."""
-        self.tap('QuestButton')
+    def look_through_journal(self, button):
+        """Until a story has that button."""
+        if not self.tap('QuestButton'): return False
         for _ in range(4):
             for height in (633, 500, 367, 234):
-                if self.tap('text "Hand over"'): return True
+                if self.tap(f'text "{button}"'): return self.answer() or True
                 self.tap(f'at 295 {height}', 1)
             self.do('drag at 295 250 at 295 650')
             self.do('run 1')
-        self.note('nobody takes it')
         return self.answer() and False
+
+    def begin_story(self):
+        return self.is_time_for('stories', 900) and self.look_through_journal('Start')
 
     def switch_music(self):
         """Off and on again."""
@@ -117,7 +122,7 @@ class Newcomer(Builder, Maker, Company, Hands):
     def follow(self, task):
         """What a task asks for; False if there is nothing to do about it right now."""
         kind, id, missing = task['type'], task['itemId'], task['target'] - task['count']
-        if task.get('ready'): return self.hand_in()
+        if task.get('ready'): return self.look_through_journal('Hand over')
         if kind in ('have_building', 'build_building'):
             isSite = lambda one: one['entityId'] == id and SITE in one.get('state', '')
             return self.visit(lambda one: isSite(one) and self.is_ready(one)) if any(map(isSite, self.entities)) else self.buy(id)

@@ -28,7 +28,8 @@ class Thing:
         self.madeFrom = int(row.findtext('upgradesFrom') or 0)
         self.people = int(row.findtext('populationInc') or 0)
         self.rent = sum(int(one.findtext('count')) for one in row.findall('productionItems/resource') if one.findtext('type') == 'money')
-        self.isWorkplace = row.findtext('buildingType') in ('business', 'factory') and not row.findtext('unique')
+        self.isUnique = row.findtext('unique') == 'true'
+        self.isWorkplace = row.findtext('buildingType') in ('business', 'factory')
         self.isForSale = bool(self.price) and row.findtext('shopViewMobile') != 'hidden'
         self.errands = {int(step.get('id')): int(step.findtext('quest')) for step in row.findall('needStepResources/step') if step.find('quest') is not None}
         self.steps = {int(step.get('id')): step.findall('resources/resource') for step in row.findall('needStepResources/step')}

@@ -51,6 +51,6 @@ static const AtStart components([] {
   ComponentClass::Register<StageAwardButton>("StageAwardButton");
   ComponentClass::Register<CollectionAwardButton>("CollectionAwardButton");
   ComponentClass::Register<UnlockPriceItem>("UnlockPriceItem");
-  ComponentClass::Register<AvatarsTooltip>("AvatarsTooltip");
-  ComponentClass::Register<StickerbookAwardTooltip>("StickerbookAwardTooltip");
+  ComponentClass::Register<AvatarsTooltip>("AvatarsTooltip").Extends<TooltipPanel>();
+  ComponentClass::Register<StickerbookAwardTooltip>("StickerbookAwardTooltip").Extends<TooltipPanel>();
 });
