@@ -11,23 +11,12 @@
 
 namespace practice {
 
-namespace {
-
-Json::Object WriteAwards(const std::vector<Resource>& awards) {
-  Json::Object answer;
-  answer["awards"] = WriteJson(awards);
-  return answer;
-}
-
-}  // namespace
-
 Books::Books(Player& player, const Tables& tables)
     : player(player), tables(tables), now(UnixTime() + player.clockAhead) {
   auto& level = tables.Level(player.info.level);
   Regain(player.info.energies.basic, level.maxEnergy);
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);
   auto& daily = player.regularQuests.daily;
-  constexpr int day = 24 * 3600;
   bool isOver = daily.beginningNextDay <= now, wasAhead = daily.beginningNextDay > now + day;  // the clock, which somebody has set back
   if (isOver || wasAhead) daily = {.beginningNextDay = (now / day + 1) * day};
   for (auto* ads : {&player.ads.luckyWheel, &player.ads.energy, &player.ads.expeditionEnergy}) Regain(*ads);
@@ -219,7 +208,7 @@ Json::Object Books::Award(const std::vector<DbResource>& loot, int percentMore) 
 
 Json::Object Books::Award(const std::vector<Resource>& awards) {
   for (auto& award : awards) Give(award);
-  return WriteAwards(awards);
+  return MakeObject({{"awards", WriteJson(awards)}});
 }
 
 void Books::CheckOver(int64_t end) const {
@@ -229,6 +218,8 @@ void Books::CheckOver(int64_t end) const {
 void Books::CheckLevel(int level) const {
   if (player.info.level < level) throw Refusal(fmt::format("that comes with level {}", level));
 }
+
+int Books::Seniority() const { return (player.info.level > 7) + (player.info.level > 15); }
 
 void Books::CheckOwns(int entityId) const {
   bool owns = std::ranges::any_of(player.entities, [&](auto& one) { return one.entityId == entityId && player.readyBuildings.contains(one.sceneId); });

@@ -16,7 +16,6 @@ class Books {
   // So long a call may have been on its way. The player has done it in time then, although it comes early by our clock.
   static constexpr int patience = 10;
   static constexpr int longestWait = 40;  // for the call before it
-  static constexpr int64_t secondsOfADay = 24 * 3600;
 
   Books(Player& player, const Tables& tables);
 
@@ -34,11 +33,12 @@ class Books {
   Json::Object Award(const std::vector<Resource>& awards);
 
   // Days count from the player's first start.
-  int64_t StartOfDay(int64_t day) const { return player.info.creationTime + day * secondsOfADay; }
-  int64_t DayOf(int64_t time) const { return (time - player.info.creationTime) / secondsOfADay; }
+  int64_t StartOfDay(int64_t number) const { return player.info.creationTime + number * day; }
+  int64_t DayOf(int64_t time) const { return (time - player.info.creationTime) / day; }
 
   void CheckOver(int64_t end) const;  // refuses what is still under way
   void CheckLevel(int level) const;
+  int Seniority() const;  // 0 for beginners, 1 for grown players, 2 for old hands: some awards grow with it
   void CheckOwns(int entityId) const;  // one that is finished
 
   // What a building needs for its next step; nothing but a tap if nothing is said. One that only takes its time ends by itself.

@@ -14,7 +14,7 @@ namespace practice {
 
 namespace {
 
-constexpr int secondsOfBan = 3 * 24 * 3600;
+constexpr int64_t secondsOfBan = 3 * day;
 constexpr int secondsOfStart = 60;  // whatever the game sends by itself has gone out by then
 
 template <class T>
@@ -33,9 +33,7 @@ void CheckIndex(int index, int& last) {
 }
 
 Json WriteRefusal(const Refusal& refusal) {
-  Json::Object exception;
-  exception["code"] = refusal.code;
-  exception["message"] = refusal.what();
+  Json::Object exception = MakeObject({{"code", refusal.code}, {"message", refusal.what()}});
   Json::Object data;
   if (refusal.code == Refusal::banned) data["date"] = UnixTime() + secondsOfBan;
   else if (refusal.code == Refusal::notKept) data["text"] = "#DISK_ERROR_DESC";
@@ -96,22 +94,28 @@ Json::Object GameDoor::Handle(const WebRequest& request) {
     return {};
   }
 
+  return Serve(action, std::move(data));
+}
+
+Json::Object GameDoor::Serve(const std::string& action, Json::Object data) {
   auto platformId = Take<std::string>(data, "platform_id");
   Session& session = FindSession(platformId, data);
+  Json::Object answer = AsAWhole(platformId, session, [&](Player& player) {
+    if (action == "executeBatch") return Batch(std::move(data), session, player);
+    if (action != "execute") throw Refusal("there is no action \"" + action + "\"", Refusal::wrongData);
+    CheckIndex(Take<int>(data, "msgidx"), session.lastIndex);
+    return CallOrPassOver(std::move(data), session, player);
+  });
+  TellPushes(players.Of(platformId).info.playerId);
+  return answer;
+}
+
+Json::Object GameDoor::AsAWhole(const std::string& platformId, const Session& session, const std::function<Json::Object(Player&)>& work) {
   Player& player = players.Of(platformId);
   Player before = player;
   try {
-    Json::Object answer;
-    if (action == "executeBatch") {
-      answer = Batch(std::move(data), session, player);
-    } else if (action == "execute") {
-      CheckIndex(Take<int>(data, "msgidx"), session.lastIndex);
-      answer = CallOrPassOver(std::move(data), session, player);
-    } else {
-      throw Refusal("there is no action \"" + action + "\"", Refusal::wrongData);
-    }
+    Json::Object answer = work(player);
     players.Save(platformId);
-    TellPushes(player.info.playerId);
     return answer;
   } catch (...) {
     player = std::move(before);
@@ -171,23 +175,16 @@ Json::Object GameDoor::Open(Json::Object data) {
   auto testDate = Member<int64_t>(data, "test_date");
   player.clockAhead = testDate > 0 ? testDate - UnixTime() : 0;  // developers try out another day
   player.startTrouble = {.before = player.startTrouble.now && forgives};
-  Player before = player;
-  try {
-    Json::Object answer;
-    answer["sid"] = session.sid;
-    Json::Object profile = Call(std::move(data), player);
-    for (auto& [key, value] : profile) answer[key] = value;
-    if (onInitialize) onInitialize(answer);
-    players.Save(platformId);
-    sessions[platformId] = session;
-    newest = platformId;
-    pushes.clear();  // the profile holds it all
-    return answer;
-  } catch (...) {
-    player = std::move(before);
-    NoteTrouble(session, platformId);
-    throw;
-  }
+  Json::Object answer = AsAWhole(platformId, session, [&](Player& own) {
+    Json::Object profile = Call(std::move(data), own);
+    profile["sid"] = session.sid;
+    if (onInitialize) onInitialize(profile);
+    return profile;
+  });
+  sessions[platformId] = session;
+  newest = platformId;
+  pushes.clear();  // the profile holds it all
+  return answer;
 }
 
 // A call that the game sends at each start would lock the player out for good if it were refused each time. So once is enough: from the next start
@@ -239,9 +236,7 @@ Json::Object GameDoor::Batch(Json::Object data, Session& session, Player& player
     answers.push_back(CallOrPassOver(std::move(call), session, player));
   }
   CheckIndex(Take<int>(data, "msgidx"), session.lastIndex);
-  Json::Object answer;
-  answer["batchResponse"] = std::move(answers);
-  return answer;
+  return MakeObject({{"batchResponse", std::move(answers)}});
 }
 
 Json::Object GameDoor::Call(Json::Object data, Player& player) {

@@ -43,6 +43,8 @@ class GameDoor {
 
   Json::Object Handle(const WebRequest& request);
   Json::Object Open(Json::Object data);
+  Json::Object Serve(const std::string& action, Json::Object data);
+  Json::Object AsAWhole(const std::string& platformId, const Session& session, const std::function<Json::Object(Player&)>& work);
   Json::Object Batch(Json::Object data, Session& session, Player& player);
   Json::Object Call(Json::Object data, Player& player);
   Json::Object CallOrPassOver(Json::Object data, const Session& session, Player& player);

@@ -29,8 +29,12 @@ void Methods::Add(const std::string& name, Answering call) {
   if (!all.emplace(name, std::move(call)).second) throw std::logic_error("two features answer \"" + name + "\"");
 }
 
-void Methods::AddNote(const std::string& name, const std::string& keys, const std::string& answer) {
-  Add(name, [keys, state = *Json::Parse(answer).As<Json::Object>()](const Json::Object& data, Books&) {
+void Methods::RefuseOthers(const Json::Object& data, size_t known) {
+  if (known < data.size()) throw Refusal("the call carries a key that its method doesn't know", Refusal::wrongData);
+}
+
+void Methods::AddNote(const std::string& name, const std::string& keys) {
+  Add(name, [keys](const Json::Object& data, Books&) -> Json::Object {
     std::istringstream wanted(keys);
     size_t known = 0;
     for (std::string key; wanted >> key;) {
@@ -41,15 +45,8 @@ void Methods::AddNote(const std::string& name, const std::string& keys, const st
       if (!value || !IsOfKind(*value, key.substr(colon + 1))) throw Refusal("the call lacks " + key, Refusal::wrongData);
       ++known;
     }
-    if (known < data.size()) throw Refusal("the call carries a key that its method doesn't know", Refusal::wrongData);
-    return state;
-  });
-}
-
-void Methods::AddState(const std::string& name, const std::string& answer) {
-  Add(name, [state = *Json::Parse(answer).As<Json::Object>()](const Json::Object& data, Books&) {
-    if (data.size() > 0) throw Refusal("the call carries a key that its method doesn't know", Refusal::wrongData);
-    return state;
+    RefuseOthers(data, known);
+    return {};
   });
 }
 

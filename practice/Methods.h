@@ -20,7 +20,7 @@ class Refusal : public std::runtime_error {
 };
 
 // All that the server can be asked for. Each method is a small record: its fields are the keys that a call carries, and `Do`
-// is what comes of it. Whatever a method doesn't name is refused.
+// is what comes of it. Whatever a method doesn't name is refused; one without keys needs no `Describe`.
 //
 //   struct SetCityName {
 //     std::string name;
@@ -35,10 +35,7 @@ class Methods {
   void Add(const std::string& name) {
     Add(name, [](const Json::Object& data, Books& books) -> Json::Object {
       Method method;
-      RefuseOthers(data, method);
-      Path root;
-      JsonReader fields(data, root);
-      method.Describe(fields);
+      Read(data, method);
       if constexpr (std::is_void_v<decltype(method.Do(books))>) {
         method.Do(books);
         return {};
@@ -50,10 +47,7 @@ class Methods {
 
   // A method that changes nothing. The keys stand as "level:number name:text on:switch ids:list what:object"; a call may leave out those that
   // end in a question mark, "speed_up?:switch".
-  void AddNote(const std::string& name, const std::string& keys, const std::string& answer = "{}");
-
-  // One that always answers the same, and is asked without keys.
-  void AddState(const std::string& name, const std::string& answer);
+  void AddNote(const std::string& name, const std::string& keys);
 
   Json::Object Call(const std::string& name, const Json::Object& data, Books& books) const;
 
@@ -64,11 +58,20 @@ class Methods {
     template <class T, class... Marks>
     void operator()(std::string_view name, T&, Marks...) { known += data.Find(name) != nullptr; }
   };
+  static void RefuseOthers(const Json::Object& data, size_t known);
+
   template <class Method>
-  static void RefuseOthers(const Json::Object& data, Method& method) {
+  static void Read(const Json::Object& data, Method& method) {
     Keys keys{data};
-    method.Describe(keys);
-    if (keys.known < data.size()) throw Refusal("the call carries a key that its method doesn't know", Refusal::wrongData);
+    if constexpr (requires { method.Describe(keys); }) {
+      method.Describe(keys);
+      RefuseOthers(data, keys.known);
+      Path root;
+      JsonReader fields(data, root);
+      method.Describe(fields);
+    } else {
+      RefuseOthers(data, 0);
+    }
   }
 
   using Answering = std::function<Json::Object(const Json::Object&, Books&)>;

@@ -9,6 +9,7 @@ namespace practice {
 struct Neighbour {
   enum class Beginning { Friend, Recommended, Asks };
   enum class Answer { Yes, No, Forgets };
+  static constexpr int marlow = 2001;  // his id: he has lived here the longest
 
   int id;
   std::string_view name;  // of his profile, and for scripts
@@ -24,6 +25,7 @@ struct Neighbour {
   static const std::vector<Neighbour>& All();
   static const Neighbour* Find(int id);
   static const Neighbour* Find(std::string_view name);
+  static const Neighbour& Of(int id);  // refuses whom nobody knows
 };
 
 enum class Relation { Stranger, Friend, Asks, Asked };  // the last two: he asks the player, the player has asked him
@@ -113,6 +115,7 @@ struct Neighbourhood {
 
 Acquaintance& With(Player& player, int neighbour);
 Relation RelationTo(const Books& books, const Neighbour& who);
+std::vector<int> HelpedToday(const Books& books, const Neighbour& who);  // his buildings, by their scene ids
 int HelpLeft(const Books& books, const Neighbour& who);  // of the player for him, today
 bool IsAwake(const Books& books, const Neighbour& who);  // hasn't been away for weeks
 Player CityOf(const Books& books, const Neighbour& who);

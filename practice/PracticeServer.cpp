@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "engine/base/JsonMembers.h"
 #include "practice/Tables.h"
 
 namespace practice {
@@ -12,15 +13,14 @@ PracticeServer::PracticeServer(Options options)
       door(options.applicationKey, players, *tables, options.print, options.forgives),
       contentHost(options.content),
       web(options.port, [this](const WebRequest& request) { return Answer(request); }) {
-  web.Do(
-      [this] {
-        door.onInitialize = [this](Json::Object& answer) {
-          answer["outerSite"] = contentHost.OuterSite(Url());
-          answer["dispatcher"] = Dispatcher();
-        };
-        door.onPush = [this](int playerId, const Json& message) { web.Push(message, playerId); };
-        web.Watch([this] { door.LetTimePass(); });
-      });
+  web.Do([this] {
+    door.onInitialize = [this](Json::Object& answer) {
+      answer["outerSite"] = contentHost.OuterSite(Url());
+      answer["dispatcher"] = Dispatcher();
+    };
+    door.onPush = [this](int playerId, const Json& message) { web.Push(message, playerId); };
+    web.Watch([this] { door.LetTimePass(); });
+  });
 }
 
 PracticeServer::~PracticeServer() = default;
@@ -28,18 +28,12 @@ PracticeServer::~PracticeServer() = default;
 // Where the game asks for the way to the push messages.
 Json PracticeServer::Dispatcher() const {
   std::string url = Url(), scheme = "http://";
-  Json::Object dispatcher;
-  dispatcher["token"] = "practice";
-  dispatcher["platform"] = "desktop";
-  dispatcher["host"] = url.substr(scheme.size(), url.size() - scheme.size() - 1);
-  return dispatcher;
+  return MakeObject({{"token", "practice"}, {"platform", "desktop"}, {"host", url.substr(scheme.size(), url.size() - scheme.size() - 1)}});
 }
 
 WebReply PracticeServer::Answer(const WebRequest& request) {
   if (request.method == "GET" && request.path == "/lookup") {
-    Json::Object way;
-    way["url"] = Url().substr(0, Url().size() - 1);
-    return {.body = Json(std::move(way)).Write()};
+    return {.body = Json(MakeObject({{"url", Url().substr(0, Url().size() - 1)}})).Write()};
   }
   bool isFace = request.path.starts_with("/graph/");  // of whoever has an account at the simulated network
   if (request.method == "GET") return contentHost.Answer(isFace ? "/mirror1/configs/portraits/profile_avatar_05.png" : request.path);

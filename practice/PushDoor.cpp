@@ -9,6 +9,7 @@
 #include <boost/beast/core/buffers_to_string.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 
+#include "engine/base/JsonMembers.h"
 #include "engine/web/SocketIo.h"
 
 namespace practice {
@@ -19,9 +20,7 @@ using Kind = SocketIoPacket::Kind;
 namespace {
 
 SocketIoPacket AnswerTo(const SocketIoPacket& asked) {
-  Json::Object good;
-  good["success"] = true;
-  if (asked.kind == Kind::Event && asked.id) return {Kind::Acknowledgement, asked.id, Json::Array{good}};
+  if (asked.kind == Kind::Event && asked.id) return {Kind::Acknowledgement, asked.id, Json::Array{MakeObject({{"success", true}})}};
   return {Kind::Connect, {}, Json::Parse(R"({"sid": "practice"})")};
 }
 
@@ -76,9 +75,7 @@ asio::awaitable<void> PushDoor::Write(Listener& listener) {
 }
 
 void PushDoor::Send(const Json& message, std::optional<int> playerId) {
-  Json::Object event;
-  event["message"] = message;
-  SocketIoPacket packet{Kind::Event, {}, Json::Array{"acceptEvent", 0, Json(std::move(event)).Write()}};
+  SocketIoPacket packet{Kind::Event, {}, Json::Array{"acceptEvent", 0, Json(MakeObject({{"message", message}})).Write()}};
   for (auto* listener : listeners) {
     if (!playerId || listener->playerId == std::to_string(*playerId)) Say(*listener, packet.Write());
   }

@@ -79,6 +79,7 @@ std::vector<DbQuest::DbExercise> Tables::Tasks(int questId) const {
   std::erase_if(tasks, [](auto& task) { return task.type == ExerciseType::Deprecated; });
   return tasks;
 }
+
 const DbLevels::DbLevel& Tables::Level(int level) const { return Find(levels, level, "level"); }
 
 const DbProduction& Tables::Production(const DbEntity& building, int id) const {

@@ -3,6 +3,13 @@
 
 // A few members of a JSON object, for whoever doesn't need the whole as a record.
 
+// MakeObject({{"id", 7}, {"name", "Marlow"}})
+inline Json::Object MakeObject(std::initializer_list<Json::Member> members) {
+  Json::Object object;
+  for (auto& [name, value] : members) object[name] = value;
+  return object;
+}
+
 template <class T>
 T NeededMember(const Json::Object& object, std::string_view name) {
   Path path{nullptr, name};

@@ -92,6 +92,7 @@ void InputField::OnDeselected() {
 void InputField::Activate() {
   if (isFocused || !IsOn() || !IsInteractable()) return;
   isFocused = true;
+  focusedAt = FrameTime::Count();
   textBefore = text;
   MoveCaret(CountOf(text));
   auto& frame = RectTransform::Of(Object());
@@ -232,16 +233,21 @@ size_t InputField::LineAbove(int lines) const {
   return label->GetLayout().CharacterAt({line.x, line.y + line.height * (0.5f + float(lines))});
 }
 
+size_t InputField::CharacterAt(Vector2 screen) const { return label->GetLayout().CharacterAt(label->Frame().FromScreen(screen) - label->LocalRect().Min()); }
+
+// The first tap takes a line whole, so that a new one replaces it.
 void InputField::OnPointerDown(const PointerEvent& event) {
   Selectable::OnPointerDown(event);
   if (!IsInteractable() || !label) return;
   Activate();
-  caret = anchor = label->GetLayout().CharacterAt(label->Frame().FromScreen(event.position) - label->LocalRect().Min());
+  if (focusedAt == FrameTime::Count() && !isMultiLine) SelectAll();
+  else SetCaretPosition(CharacterAt(event.position));
 }
 
 void InputField::OnDrag(const PointerEvent& event) {
   if (!isFocused || !label) return;
-  caret = label->GetLayout().CharacterAt(label->Frame().FromScreen(event.position) - label->LocalRect().Min());
+  anchor = CharacterAt(event.pressPosition);
+  caret = CharacterAt(event.position);
 }
 
 std::string InputField::ShownText() const {

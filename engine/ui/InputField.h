@@ -60,6 +60,7 @@ class InputField : public Selectable, public DragHandler {
   bool Accepts(char32_t character) const;
   void Take(KeyPress press);
   void MoveCaret(size_t to, bool selecting = false);
+  size_t CharacterAt(Vector2 screen) const;
   size_t CaretBeside(bool right) const;
   size_t LineAbove(int lines) const;
   std::string ShownText() const;
@@ -73,6 +74,7 @@ class InputField : public Selectable, public DragHandler {
   Content content = Content::Standard;
   int characterLimit = 0;  // 0: none
   bool isMultiLine = false, isReadOnly = false, isFocused = false;
+  int64_t focusedAt = 0;         // the frame
   size_t caret = 0, anchor = 0;  // the selection lies between them
   std::string textBefore;        // the back key brings it back
   Vector2 labelPlace{0};         // where the label stands until it scrolls

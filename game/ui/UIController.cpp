@@ -25,7 +25,7 @@ void UIController::FitToScreen() {
   float aspect = float(Screen::Width()) / float(Screen::Height());
   Vector2 reference = scaler->ReferenceResolution();
   float byWidth = reference.x / aspect;  // how high the canvas gets if only the width counts
-  float needed = std::log(lowestCanvas / byWidth) / std::log(reference.y / byWidth);
+  float needed = byWidth < lowestCanvas ? std::log(lowestCanvas / byWidth) / std::log(reference.y / byWidth) : 0;
   scaler->SetMatch(std::max(aspect > maxAspect ? minimalScaleUp : 0, needed));
 }
 

@@ -45,7 +45,7 @@ struct CheckSocialLink {
     if (!isOwn && socialId == oldAccount) {
       Player old = OldCity(books);
       Json::Object city = *WriteJson(old.info).As<Json::Object>();
-      city["lastActivity"] = books.now - 9 * 24 * 3600;
+      city["lastActivity"] = books.now - 9 * day;
       answer["playerId"] = old.info.playerId;
       answer["socialPlayer"] = std::move(city);
     } else if (isOwn) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/JsonMembers.h"
 #include "practice/Books.h"
 #include "practice/Feature.h"
 #include "practice/Methods.h"

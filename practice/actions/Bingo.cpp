@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/base/JsonMembers.h"
 #include "game/rules/BingoLetter.h"
 #include "practice/actions/Bingo.h"
 #include "practice/actions/Tasks.h"
@@ -11,8 +10,6 @@ namespace {
 
 constexpr int unlockLevel = 9, slotsCount = 3, rows = 5;
 constexpr int cardTimeout = 14400, questTimeout = 420, removeTimeout = 600;  // seconds
-// The player begins to wait when he lets a quest go, and the call may have to wait for another one.
-constexpr int longestWay = 40;
 constexpr std::array letters = {BingoLetter::B, BingoLetter::I, BingoLetter::N, BingoLetter::G, BingoLetter::O};
 
 struct Cell {
@@ -137,11 +134,9 @@ std::vector<Resource> AwardsOfAQuest(const Bingo& own) {
 Json WriteRanges(const std::vector<Resource>& awards) {
   Json::Array ranges;
   for (auto& award : awards) {
-    Json::Object range = *WriteJson(award).As<Json::Object>(), count;
-    count["from"] = award.count;
-    count["to"] = award.count;
-    range["count"] = count;
-    ranges.push_back(range);
+    Json::Object range = *WriteJson(award).As<Json::Object>();
+    range["count"] = MakeObject({{"from", award.count}, {"to", award.count}});
+    ranges.push_back(std::move(range));
   }
   return ranges;
 }
@@ -153,48 +148,39 @@ Json WriteCard(const std::vector<std::vector<Cell>>& card) {
     for (auto& cell : card[i]) column[std::to_string(cell.number)] = cell.isHit;
     data[std::string(NameOf(letters[i]))] = column;
   }
-  Json::Object written;
-  written["data"] = data;
-  return written;
+  return MakeObject({{"data", data}});
 }
 
 Json WriteQuest(const CardQuest& quest) {
-  Json::Object written, state;
-  written["id"] = quest.slot;
-  written["category"] = std::string(NameOf(quest.letter));
-  state["name"] = "Started";
-  written["state"] = state;
-  written["exercises"] = WriteJson(std::vector{quest.task});
-  return written;
+  return MakeObject({{"id", quest.slot},
+                     {"category", NameOf(quest.letter)},
+                     {"state", MakeObject({{"name", "Started"}})},
+                     {"exercises", WriteJson(std::vector{quest.task})}});
 }
 
 struct GetBingo {
-  template <class Fields>
-  void Describe(Fields&) {}
-
   Json::Object Do(Books& books) {
     auto& own = Own(books);
     own.hasClover = IsStallOpen(books);
-    Json::Object answer, settings, timeouts;
-    settings["UNLOCK_LEVEL"] = unlockLevel;
-    settings["FINISH_CARD_TIMEOUT"] = cardTimeout;
-    settings["FINISH_QUEST_TIMEOUT"] = questTimeout;
-    settings["DELETE_QUEST_TIMEOUT"] = removeTimeout;
-    answer["settings"] = settings;
     own.promised = AwardsOfACard(books, own);
-    answer["awards"] = WriteRanges(own.promised);
-    answer["questAwards"] = WriteJson(AwardsOfAQuest(own));
+    Json::Object answer = MakeObject({{"settings", MakeObject({{"UNLOCK_LEVEL", unlockLevel},
+                                                              {"FINISH_CARD_TIMEOUT", cardTimeout},
+                                                              {"FINISH_QUEST_TIMEOUT", questTimeout},
+                                                              {"DELETE_QUEST_TIMEOUT", removeTimeout}})},
+                                      {"awards", WriteRanges(own.promised)},
+                                      {"questAwards", WriteJson(AwardsOfAQuest(own))}});
+    Json::Object timeouts;
     if (!own.card.empty()) {
-      answer["card"] = WriteCard(own.card);
       Json::Array quests, ends;
       for (auto& quest : own.quests) quests.push_back(WriteQuest(quest));
       for (int64_t end : own.slotEnds) ends.push_back(end > books.now ? Json(end) : Json());
-      answer["quests"] = quests;
-      timeouts["quests"] = ends;
+      answer["card"] = WriteCard(own.card);
+      answer["quests"] = std::move(quests);
+      timeouts["quests"] = std::move(ends);
     } else if (own.nextCard > books.now) {
       timeouts["card"] = own.nextCard;
     }
-    answer["timeouts"] = timeouts;
+    answer["timeouts"] = std::move(timeouts);
     return answer;
   }
 };
@@ -213,15 +199,13 @@ struct GiveCard {
     auto& own = Own(books);
     books.CheckLevel(unlockLevel);
     if (!own.card.empty()) throw Refusal("the last card isn't full yet");
-    books.CheckOver(own.nextCard - longestWay);
+    books.CheckOver(own.nextCard - Books::longestWait);
     std::vector<std::vector<Cell>> drawn;
     for (size_t i = 0; i < letters.size(); ++i) drawn.push_back(Column(int(i)));
     own.card = drawn;
     own.quests.clear();
     own.slotEnds.assign(slotsCount, 0);
-    Json::Object answer;
-    answer["card"] = WriteCard(own.card);
-    return answer;
+    return MakeObject({{"card", WriteCard(own.card)}});
   }
 
   // Five numbers of its own; the middle of the card is free.
@@ -241,9 +225,6 @@ struct GiveCard {
 };
 
 struct SpeedUpCard {
-  template <class Fields>
-  void Describe(Fields&) {}
-
   void Do(Books& books) {
     auto& own = Own(books);
     if (own.card.empty() && own.nextCard > books.now) books.Pay({AwardType::cash, books.tables.SpeedUpCost(SpeedUpCostType::bingo, own.nextCard - books.now)});
@@ -252,9 +233,6 @@ struct SpeedUpCard {
 };
 
 struct CompleteCard {
-  template <class Fields>
-  void Describe(Fields&) {}
-
   Json::Object Do(Books& books) {
     auto& own = WithCard(books);
     if (!HasLine(own.card)) throw Refusal("no line is full yet");
@@ -291,11 +269,9 @@ struct OfSlot {
     auto& own = Own(books);
     auto* won = NextNumber(own, int(Quest(books).letter));
     if (won) won->isHit = true;
-    Json::Object answer;
-    answer["number"] = won ? won->number : 0;
     Rest(books, questTimeout);
     for (auto& award : AwardsOfAQuest(own)) books.Give(award);
-    return answer;
+    return MakeObject({{"number", won ? won->number : 0}});
   }
   void Rest(Books& books, int seconds) const {
     auto& own = Own(books);
@@ -318,7 +294,7 @@ struct GiveQuest : OfSlot {
     auto& own = WithCard(books);
     if (std::ranges::count(own.quests, slot, &CardQuest::slot)) throw Refusal("the player has a quest there");
     int64_t end = std::exchange(own.slotEnds[slot], 0);
-    if (!speedUp) books.CheckOver(end - longestWay);
+    if (!speedUp) books.CheckOver(end - Books::longestWait);
     else if (end > books.now) books.Pay({AwardType::cash, books.tables.SpeedUpCost(SpeedUpCostType::bingo, end - books.now)});
     auto tasks = PossibleTasks(books);
     auto isAskedFor = [&own](const RegularTask& task) {
@@ -328,9 +304,7 @@ struct GiveQuest : OfSlot {
     CardQuest quest{slot, NextLetter(own), tasks[size_t(own.given) % tasks.size()]};
     ++own.given;
     own.quests.push_back(quest);
-    Json::Object answer;
-    answer["quest"] = WriteQuest(quest);
-    return answer;
+    return MakeObject({{"quest", WriteQuest(quest)}});
   }
 
   // The columns take turns, as long as they have room beside the quests that run.
@@ -344,12 +318,9 @@ struct GiveQuest : OfSlot {
   }
 };
 
-// The game counts what is earned when it lands, a moment after the books.
 struct CompleteQuest : OfSlot {
   Json::Object Do(Books& books) {
-    auto& task = Quest(books).task;
-    if (!task.IsFinished() && task.type != "EarnMoney") throw Refusal("its task isn't done yet");
-    if (!task.IsFinished()) books.notes.push_back(fmt::format("of {} coins that a card asked for, {} were earned", task.need, task.collected));
+    CheckDone(books, Quest(books).task);
     return Win(books);
   }
 };
@@ -448,7 +419,7 @@ static const Joins bingo({
       methods.Add<UnitCostExercise>("Bingo\\UnitCostExercise");
     },
     .tasks = TasksOf,
-    .promotionWaits = [](const Books& books, int id) { return id == stall && Player(books.player).sections.Of<Bingo>().cards < 5; },
+    .promotionWaits = [](const Books& books, int id) { return id == stall && books.player.sections.Of<Bingo>().cards < 5; },
 });
 
 }  // namespace practice

@@ -90,10 +90,7 @@ void GiveFreeChests(Books& books, int id, int count) { books.player.sections.Of<
 static const Joins chests({
     .methods = [](Methods& methods) { methods.Add<BuyChest>("Chests\\BuyChest"); },
     .profile = [](const Books& books, Json::Object& profile) {
-      Json::Object section;
-      section["settings"] = Json::Parse(settings);
-      section["freeChests"] = Json(Player(books.player).sections.Of<Free>().counts);
-      profile["chests"] = section;
+      profile["chests"] = MakeObject({{"settings", Json::Parse(settings)}, {"freeChests", books.player.sections.Of<Free>().counts}});
     },
 });
 

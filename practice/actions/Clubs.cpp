@@ -62,8 +62,7 @@ struct FinishEvent {
     if (party == books.player.parties.end()) throw Refusal("there has been no such party");
     books.CheckOver(party->second.timeleft);
     books.Pay({AwardType::energy, 1});
-    int level = books.player.info.level;
-    std::vector<DbResource> loot = books.tables.Action(money + (level > 7) + (level > 15)).awards;
+    std::vector<DbResource> loot = books.tables.Action(money + books.Seniority()).awards;
     auto& star = books.tables.Event(partyId).bonus;
     if (star && star->resource) loot.push_back(*star->resource);
     for (auto& one : loot) one.count *= int(party->second.friends.size()) + 1;

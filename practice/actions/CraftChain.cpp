@@ -1,4 +1,3 @@
-#include "engine/base/JsonMembers.h"
 #include "practice/actions/Actions.h"
 
 namespace practice {

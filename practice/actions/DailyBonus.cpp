@@ -73,7 +73,7 @@ static const Joins dailyBonus({
     .methods = [](Methods& methods) { methods.Add<ChoiceDailyBonus>("ChoiceDailyBonus"); },
     .onStart = OfferToday,
     .profile = [](const Books& books, Json::Object& profile) {
-      Roll roll = Player(books.player).sections.Of<Roll>();
+      auto& roll = books.player.sections.Of<Roll>();
       Json::Object section;
       if (roll.IsOffered()) {
         section["day"] = roll.day;

@@ -4,8 +4,6 @@ namespace practice {
 
 namespace {
 
-constexpr int day = 24 * 3600;
-
 // The day's free energy for expeditions.
 struct DailyEnergy {
   static constexpr const char* section = "freeExpeditionEnergy";
@@ -21,20 +19,13 @@ struct DailyEnergy {
 
 Json::Object DailySection(const Books& books) {
   int64_t next = books.player.sections.Of<DailyEnergy>().next;
-  Json::Object section;
-  section["next_free_energy_time"] = next;
-  section["award_energy_count"] = DailyEnergy::energy;
-  section["have_award_energy"] = next <= books.now;
-  return section;
+  return MakeObject({{"next_free_energy_time", next}, {"award_energy_count", DailyEnergy::energy}, {"have_award_energy", next <= books.now}});
 }
 
 struct GetDailyEnergy {
-  template <class Fields>
-  void Describe(Fields&) {}
-
   Json::Object Do(Books& books) {
     auto& daily = books.player.sections.Of<DailyEnergy>();
-    if (daily.next > books.now + Books::patience) throw Refusal("there is no free energy yet");
+    books.CheckOver(daily.next);
     daily.next = books.now + day;
     Json::Object answer = books.Award(std::vector{Resource(AwardType::expedition_energy, DailyEnergy::energy)});
     answer["next_free_energy_time"] = daily.next;
@@ -99,12 +90,12 @@ struct DamageEntity {
 
 }  // namespace
 
-static const Joins expeditions({.methods = [](Methods& methods) {
-                                  methods.Add<GetDailyEnergy>("Expedition\\GetDailyEnergy");
-                                  methods.Add<DamageEntity>("Entity\\DamageEntity");
-                                },
-                                .profile = [](const Books& books, Json::Object& profile) {
-                                  profile["dailyExpeditionEnergy"] = DailySection(books);
-                                }});
+static const Joins expeditions({
+    .methods = [](Methods& methods) {
+      methods.Add<GetDailyEnergy>("Expedition\\GetDailyEnergy");
+      methods.Add<DamageEntity>("Entity\\DamageEntity");
+    },
+    .profile = [](const Books& books, Json::Object& profile) { profile["dailyExpeditionEnergy"] = DailySection(books); },
+});
 
 }  // namespace practice

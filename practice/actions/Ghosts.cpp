@@ -8,7 +8,6 @@ namespace practice {
 
 namespace {
 
-constexpr int64_t longestWait = 24 * 3600;
 constexpr int ghostWatch = 814;  // the promotion in which photographers compete
 
 // A call about a ghost on one of the player's maps.
@@ -64,14 +63,12 @@ struct Respawn : OfGhost {
     auto& ghost = Ghost(books);
     if (!Record(books).photoShootRespawnable) throw Refusal("that ghost doesn't come again");
     if (ghost.respawnTime) throw Refusal("that ghost has been called already");
-    if (timestamp > books.now + longestWait) throw Refusal("that ghost would never come");
+    if (timestamp > books.now + day) throw Refusal("that ghost would never come");
     ghost.respawnTime = timestamp;
     ghost.wasSeen = false;
     ghost.health = FullHealth(books);
     ghost.shootsDamage = DrawDamages(Record(books).photoShootSegments, *ghost.health);
-    Json::Object answer;
-    answer["shootsDamage"] = WriteJson(ghost.shootsDamage);
-    return answer;
+    return MakeObject({{"shootsDamage", WriteJson(ghost.shootsDamage)}});
   }
 };
 

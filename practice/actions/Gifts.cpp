@@ -75,7 +75,7 @@ const Deed give("give", Give);
 // One on the first day, and one a week.
 bool SendParcel(Books& books) {
   constexpr int newcomer = 600, award = 721;
-  constexpr int64_t week = 7 * Books::secondsOfADay;
+  constexpr int64_t week = 7 * day;
   int64_t& last = Gifts::Of(books).lastParcel;
   bool isFirst = last == 0;
   if (books.now < (isFirst ? books.player.info.creationTime + newcomer : last + week)) return false;
@@ -86,35 +86,21 @@ bool SendParcel(Books& books) {
 
 // Each has an origin of its own, with the same number.
 Json::Object OriginOf(const Gift& gift) {
-  Json::Object origin;
-  origin["id"] = gift.id;
-  origin["type"] = gift.kind;
-  origin["awards"] = WriteJson(gift.things);
-  return origin;
+  return MakeObject({{"id", gift.id}, {"type", gift.kind}, {"awards", WriteJson(gift.things)}});
 }
 
 Json::Object Write(const Gift& gift) {
-  Json::Object record;
-  record["id"] = gift.id;
-  record["originId"] = gift.id;
-  record["createdAt"] = gift.time;
-  return record;
+  return MakeObject({{"id", gift.id}, {"originId", gift.id}, {"createdAt", gift.time}});
 }
 
 struct GetEncouragements {
-  template <class Fields>
-  void Describe(Fields&) {}
-
   Json::Object Do(Books& books) {
     Json::Array origins, gifts;
     for (auto& gift : Gifts::Of(books).waiting) {
       origins.emplace_back(OriginOf(gift));
       gifts.emplace_back(Write(gift));
     }
-    Json::Object answer;
-    answer["origins"] = std::move(origins);
-    answer["encouragements"] = std::move(gifts);
-    return answer;
+    return MakeObject({{"origins", std::move(origins)}, {"encouragements", std::move(gifts)}});
   }
 };
 
@@ -136,9 +122,7 @@ struct ResolveEncouragements {
       gifts.erase(gift);
       received.push_back(id);
     }
-    Json::Object answer;
-    answer["granted"] = WriteJson(received);
-    return answer;
+    return MakeObject({{"granted", WriteJson(received)}});
   }
 };
 

@@ -9,7 +9,6 @@ namespace practice {
 namespace {
 
 constexpr int levelOfRace = 15, daysOfRace = 7;
-constexpr int64_t day = 24 * 3600;
 
 const std::vector<Tier> tiers = {{1, 910, "Chests/chest_gold"}, {3, 911, "Chests/chest_silver"}, {9, 912, "Chests/chest_wood"}};
 
@@ -100,9 +99,7 @@ struct GetGroupInfo : OfGroup {
 
 struct GetGroupScores : OfGroup {
   Json::Object Do(Books& books) {
-    Json::Object answer;
-    answer["scores"] = WriteJson(Group(books).scores);
-    return answer;
+    return MakeObject({{"scores", WriteJson(Group(books).scores)}});
   }
 };
 

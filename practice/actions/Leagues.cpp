@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/JsonMembers.h"
 #include "practice/Neighbours.h"
 #include "practice/actions/Actions.h"
 
@@ -89,10 +88,7 @@ struct DistributeToLeaderboard {
 }  // namespace
 
 Json::Object PlayerGroup::Write(const Books& books) const {
-  Json::Object group;
-  group["id"] = id;
-  group["windowPrefabPath"] = window;
-  group["scoreIcon"] = scoreIcon;
+  Json::Object group = MakeObject({{"id", id}, {"windowPrefabPath", window}, {"scoreIcon", scoreIcon}});
   if (!tiers.empty()) group["awardTime"] = awardTime;
   group["awarded"] = isAwarded;
   group["scores"] = WriteJson(scores);

@@ -70,9 +70,7 @@ struct OpenLocation {
     auto& expansions = books.player.expansions;
     expansions.insert(expansions.end(), layout.expansions.begin(), layout.expansions.end());
 
-    Json::Object state;
-    state["isOpen"] = true;
-    books.player.locations[location] = std::move(state);
+    books.player.locations[location] = MakeObject({{"isOpen", true}});
     answer["entities"] = entities;
     answer["notReadyBuildings"] = sites;
     answer["readyBuildings"] = ready;
@@ -130,11 +128,13 @@ void ForgetClosed(Books& books) {
 
 }  // namespace
 
-static const Joins locations({.methods = [](Methods& methods) {
-                                methods.Add<OpenLocation>("OpenLocation");
-                                methods.Add<GoToLocation>("GoToLocation");
-                                methods.Add<CloseLocation>("CloseLocation");
-                              },
-                              .onStart = ForgetClosed});
+static const Joins locations({
+    .methods = [](Methods& methods) {
+      methods.Add<OpenLocation>("OpenLocation");
+      methods.Add<GoToLocation>("GoToLocation");
+      methods.Add<CloseLocation>("CloseLocation");
+    },
+    .onStart = ForgetClosed,
+});
 
 }  // namespace practice

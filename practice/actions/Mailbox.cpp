@@ -9,8 +9,6 @@ namespace practice {
 
 namespace {
 
-constexpr int64_t day = Books::secondsOfADay;
-
 // One asks the other for a thing, or to come to a party.
 struct Wish {
   int id = 0, who = 0;  // the neighbour
@@ -226,10 +224,7 @@ struct ResolveRequest {
       if (answer && Receive(books, *answer)) received.push_back(id);
     }
     for (int id : expired) Take(mail.answered, id);
-    Json::Object answer;
-    answer["accepted"] = WriteJson(helped);
-    answer["granted"] = WriteJson(received);
-    return answer;
+    return MakeObject({{"accepted", WriteJson(helped)}, {"granted", WriteJson(received)}});
   }
 
   // In words at the next visit, and with a helping hand the same day.
@@ -250,9 +245,6 @@ struct ResolveRequest {
 };
 
 struct GetRequests {
-  template <class Fields>
-  void Describe(Fields&) {}
-
   Json::Object Do(Books& books) {
     Json::Object answer;
     WriteRequests(books, answer);

@@ -12,8 +12,6 @@ namespace practice {
 
 namespace {
 
-constexpr int marlow = 2001;
-constexpr int64_t day = 24 * 3600;
 constexpr int morning = 7, evening = 22;  // by the player's clock
 
 int64_t DayOf(int64_t time) { return time / day; }
@@ -35,10 +33,7 @@ const PlayerInfo* InfoOf(const Books& books, const Neighbour& who) {
 }
 
 Json::Object MessageFrom(const Neighbour& who, const char* type) {
-  Json::Object message;
-  message["type"] = type;
-  message["friend_id"] = who.id;
-  return message;
+  return MakeObject({{"type", type}, {"friend_id", who.id}});
 }
 
 // Answers come at any time, but nobody writes by himself at night: he does it early in the morning.
@@ -144,7 +139,7 @@ const std::vector<Neighbour>& Neighbour::All() {
   using enum Neighbour::Answer;
   static const std::vector<Neighbour> all = {
       {1, "otto", "profile_avatar_07", "male", Friend, 1, 5},
-      {2001, "marlow", "profile_avatar_02", "male", Friend, 1, 3},
+      {marlow, "marlow", "profile_avatar_02", "male", Friend, 1, 3},
       {2002, "tilda", "profile_avatar_05", "female", Friend, 1, 0, Yes, true},
       {2003, "okoro", "profile_avatar_03", "male", Recommended, 1, 30},
       {2004, "juno", "profile_avatar_06", "female", Asks, 5, 0},
@@ -166,9 +161,15 @@ const Neighbour* Neighbour::Find(std::string_view name) {
   return found == All().end() ? nullptr : &*found;
 }
 
+const Neighbour& Neighbour::Of(int id) {
+  auto* who = Find(id);
+  if (!who) throw Refusal("nobody knows that player");
+  return *who;
+}
+
 Neighbourhood& Neighbourhood::Of(Player& player) {
   auto& all = player.sections.Of<Neighbourhood>();
-  if (!all.offered.empty()) all.neighbours[marlow].offered = std::exchange(all.offered, {});
+  if (!all.offered.empty()) all.neighbours[Neighbour::marlow].offered = std::exchange(all.offered, {});
   return all;
 }
 
@@ -179,10 +180,15 @@ Relation RelationTo(const Books& books, const Neighbour& who) {
   return With(books.player, who.id).relation.value_or(isOldFriend ? Relation::Friend : Relation::Stranger);
 }
 
-int HelpLeft(const Books& books, const Neighbour& who) {
-  auto isToday = [&](auto& helped) { return DayOf(helped.time) == DayOf(books.now); };
-  return Neighbourhood::helpsADay - int(std::ranges::count_if(With(books.player, who.id).helped, isToday));
+std::vector<int> HelpedToday(const Books& books, const Neighbour& who) {
+  std::vector<int> buildings;
+  for (auto& helped : With(books.player, who.id).helped) {
+    if (DayOf(helped.time) == DayOf(books.now)) buildings.push_back(helped.sceneId);
+  }
+  return buildings;
 }
+
+int HelpLeft(const Books& books, const Neighbour& who) { return Neighbourhood::helpsADay - int(HelpedToday(books, who).size()); }
 
 bool IsAwake(const Books& books, const Neighbour& who) { return !who.isAsleep || With(books.player, who.id).lastActivity > 0; }
 

@@ -55,10 +55,7 @@ void Begin(Books& books) {
 }
 
 Json Write(const Books& books, const Item& item) {
-  Json::Object news;
-  news["id"] = item.id;
-  news["type"] = item.type;
-  news["message"] = "#NEWS_" + std::to_string(item.id);
+  Json::Object news = MakeObject({{"id", item.id}, {"type", item.type}, {"message", "#NEWS_" + std::to_string(item.id)}});
   if (item.gift == 0) news["image"] = fmt::format("news/{}.png", item.id);
   else news["awards"] = WriteJson(Resource::CreateAll(books.tables.Action(item.gift).awards));
   if (item.action) {
@@ -76,17 +73,11 @@ void Tell(const Books& books, Json::Object& profile) {
   for (auto& item : items) {
     if (IsOut(books, item)) out.push_back(Write(books, item));
   }
-  Json::Object news;
-  news["items"] = std::move(out);
-  news["read"] = WriteJson(own.read);
-  news["awarded"] = WriteJson(own.awarded);
+  Json::Object news = MakeObject({{"items", std::move(out)}, {"read", WriteJson(own.read)}, {"awarded", WriteJson(own.awarded)}});
   profile["news"] = std::move(news);
 }
 
 struct MarkRead {
-  template <class Fields>
-  void Describe(Fields&) {}
-
   void Do(Books& books) {
     auto& read = books.player.sections.Of<NewsBook>().read;
     for (auto& item : items) {

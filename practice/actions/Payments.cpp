@@ -8,7 +8,6 @@ namespace practice {
 
 namespace {
 
-constexpr int64_t day = 24 * 3600;
 constexpr int dailyAward = 13;  // a kind of gift
 
 const std::vector<PeriodOffers::Offer>& Offers() {
@@ -77,10 +76,7 @@ struct ProcessPayment {
   }
 
   static Json::Object Refuse(const char* code) {
-    Json::Object answer;
-    answer["success"] = false;
-    answer["code"] = code;
-    return answer;
+    return MakeObject({{"success", false}, {"code", code}});
   }
 
   Json::Object Credit(Books& books) const {
@@ -110,9 +106,6 @@ struct ProcessPayment {
 };
 
 struct GetPeriodOffers {
-  template <class Fields>
-  void Describe(Fields&) {}
-
   Json::Object Do(Books& books) {
     auto hasPaidOut = [](auto& bought) { return !bought.NextAwardTimestamp; };
     std::erase_if(books.player.periodOffers, hasPaidOut);  // it can be bought anew

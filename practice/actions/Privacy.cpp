@@ -6,9 +6,6 @@ namespace {
 
 // The player has agreed to the terms and isn't asked again.
 struct Accept {
-  template <class Fields>
-  void Describe(Fields&) {}
-
   void Do(Books& books) { books.player.info.privacy.reset(); }
 };
 

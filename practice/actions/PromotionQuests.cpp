@@ -1,8 +1,7 @@
-#include "engine/base/JsonMembers.h"
+#include <algorithm>
+
 #include "practice/actions/Leagues.h"
 #include "practice/actions/SlotQuests.h"
-
-#include <algorithm>
 
 namespace practice {
 
@@ -107,9 +106,7 @@ struct GiveQuest : OfSlot {
     if (isOrder && slotId - firstOrderSlot >= kind.slotsByStage.at(size_t(ownStage))) throw Refusal("its board has no such place yet");
     auto quest = MakeQuest(books, kind, isOrder, number);
     quest.slotId = slotId;
-    Json::Object answer;
-    answer["quest"] = WriteJson(quests.Give(books, std::move(quest)));
-    return answer;
+    return MakeObject({{"quest", WriteJson(quests.Give(books, std::move(quest)))}});
   }
 };
 
@@ -127,15 +124,10 @@ struct CollectExercise : CollectMadeTask<OfQuest> {
   }
 };
 
-// The game counts what is earned when it lands, which may be later than here or, for a quest that has just come, sooner.
 struct CompleteQuest : OfSlot {
   void Do(Books& books) {
     auto& quests = Quests(books);
-    for (auto& task : quests.Running(slotId).exercises) {
-      if (task.IsFinished()) continue;
-      if (task.type != "EarnMoney") throw Refusal("some of its tasks aren't done yet");
-      books.notes.push_back(fmt::format("of {} coins that a citizen asked for, {} were earned", task.need, task.collected));
-    }
+    for (auto& task : quests.Running(slotId).exercises) CheckDone(books, task);
     auto awards = quests.Running(slotId).awards;
     quests.Finish(books, slotId);
     for (auto& award : awards) CountForLeague(books, promotionId, award.IsItem() ? award.count : 0);
@@ -192,9 +184,7 @@ static const Joins promotionQuests({
     .promotion = [](const Books& books, int id, Json::Object& record) {
       if (!record.Find("citizenQuests")) return;
       if (!IsAnyActive(books, {id})) Of(books).all.erase(id);  // left over from the last time
-      Json::Object quests;
-      quests["quests"] = WriteJson(ToHandIn(Of(books).all[id].quests));
-      record["promotion_quests"] = quests;
+      record["promotion_quests"] = MakeObject({{"quests", WriteJson(ToHandIn(Of(books).all[id].quests))}});
     },
     .promotionFailed = &ForgetQuests,
     .orders = {{"items", [](Books& books, std::istream& rest) {  // the game hears of them when it starts the next time

@@ -1,8 +1,7 @@
-#include "engine/base/JsonMembers.h"
-#include "practice/actions/Chests.h"
-
 #include <algorithm>
 #include <climits>
+
+#include "practice/actions/Chests.h"
 
 namespace practice {
 
@@ -10,7 +9,6 @@ namespace {
 
 // The game knows these states, in this order. What is over stays over.
 constexpr std::string_view states[] = {"waitToStart", "showed", "started", "finished", "failed"};
-constexpr int64_t secondsOfADay = 24 * 60 * 60;
 
 size_t Rank(std::string_view state) {
   auto found = std::ranges::find(states, state);
@@ -128,9 +126,7 @@ struct GetPromotionVar : OfPromotion {
 
   Json::Object Do(Books& books) {
     auto* value = Own(books).vars.Find(name);
-    Json::Object answer;
-    answer["var"] = value ? *value : Json();
-    return answer;
+    return MakeObject({{"var", value ? *value : Json()}});
   }
 };
 
@@ -244,7 +240,7 @@ Json::Object PromotionsOf(const Books& books) {
   }
   byState.Remove("waitToStart");
   Json::Object awards, section;
-  awards["today"] = own.day == books.now / secondsOfADay ? Json(own.awardsToday) : Json(Json::Object());
+  awards["today"] = own.day == books.now / day ? Json(own.awardsToday) : Json(Json::Object());
   awards["total"] = Json(own.awardsEver);
   section["available"] = available;
   section["vars"] = vars;
@@ -287,7 +283,7 @@ void EndPromotionsInTime(Books& books) {
 
 void CountAward(Books& books, const DbAction& action, bool isPaidFor) {
   auto& own = books.player.promotions;
-  if (int64_t today = books.now / secondsOfADay; own.day != today) own.day = today, own.awardsToday.clear();
+  if (int64_t today = books.now / day; own.day != today) own.day = today, own.awardsToday.clear();
   bool isTooOften = own.awardsToday[action.id]++ >= action.limit;
   isTooOften |= own.awardsEver[action.id]++ >= action.limitTotal;
   if (isTooOften && !isPaidFor) throw Refusal("that award can't be had again yet");

@@ -202,17 +202,6 @@ struct FailQuest {
   }
 };
 
-}  // namespace
-
-void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted) {
-  if (cash <= 0) throw Refusal("that task can't be skipped");
-  if (boosterId) return books.Pay(ItemResource(*boosterId, 1));
-  books.Pay({AwardType::cash, cash});
-  if (!wanted || !wanted->IsItem()) return;
-  auto held = books.player.inventory.find(*wanted->id);
-  if (held != books.player.inventory.end()) books.Pay(ItemResource(held->first, std::min(held->second, wanted->count)));
-}
-
 // A written profile names the stories that are still to be told, so that each new one doesn't turn up in all of them.
 void TellTheRest(Books& books) {
   auto& own = books.player.quests;
@@ -224,14 +213,28 @@ void TellTheRest(Books& books) {
   }
 }
 
-static const Joins quests({.methods = [](Methods& methods) {
-  methods.Add<GiveQuest>("Quest\\GiveQuest");
-  methods.Add<SetQuestState>("Quest\\SetQuestState");
-  methods.Add<CollectExercise>("Quest\\CollectExercise");
-  methods.Add<SkipExercise>("Quest\\SkipExercise");
-  methods.Add<UnitCostExercise>("Quest\\UnitCostExercise");
-  methods.Add<CompleteQuest>("Quest\\CompleteQuest");
-  methods.Add<FailQuest>("Quest\\FailQuest");
-}, .onStart = TellTheRest});
+}  // namespace
+
+void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted) {
+  if (cash <= 0) throw Refusal("that task can't be skipped");
+  if (boosterId) return books.Pay(ItemResource(*boosterId, 1));
+  books.Pay({AwardType::cash, cash});
+  if (!wanted || !wanted->IsItem()) return;
+  auto held = books.player.inventory.find(*wanted->id);
+  if (held != books.player.inventory.end()) books.Pay(ItemResource(held->first, std::min(held->second, wanted->count)));
+}
+
+static const Joins quests({
+    .methods = [](Methods& methods) {
+      methods.Add<GiveQuest>("Quest\\GiveQuest");
+      methods.Add<SetQuestState>("Quest\\SetQuestState");
+      methods.Add<CollectExercise>("Quest\\CollectExercise");
+      methods.Add<SkipExercise>("Quest\\SkipExercise");
+      methods.Add<UnitCostExercise>("Quest\\UnitCostExercise");
+      methods.Add<CompleteQuest>("Quest\\CompleteQuest");
+      methods.Add<FailQuest>("Quest\\FailQuest");
+    },
+    .onStart = TellTheRest,
+});
 
 }  // namespace practice

@@ -69,9 +69,7 @@ struct GiveQuest {
       ++own.daily.timedQuests;
     }
     own.quests.push_back(quest);
-    Json::Object answer;
-    answer["quest"] = WriteJson(quest);
-    return answer;
+    return MakeObject({{"quest", WriteJson(quest)}});
   }
 };
 
@@ -86,15 +84,10 @@ struct OfQuest {
   std::vector<RegularTask>& Tasks(Books& books) const { return Running(books, uniqueId).exercises; }
 };
 
-// The game counts what is earned when it lands. By then the next citizen may have asked, of whom the books knew later.
 struct CompleteQuest : OfQuest {
   void Do(Books& books) {
     auto& quest = Running(books, uniqueId);
-    for (auto& task : quest.exercises) {
-      if (task.IsFinished()) continue;
-      if (task.type != "EarnMoney") throw Refusal("some of its tasks aren't done yet");
-      books.notes.push_back(fmt::format("of {} coins that a citizen asked for, {} were earned", task.need, task.collected));
-    }
+    for (auto& task : quest.exercises) CheckDone(books, task);
     auto awards = quest.awards;
     End(books, quest, "Completed");
     for (auto& award : awards) books.Give(award);

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <random>
 
-#include "engine/base/JsonMembers.h"
 #include "practice/actions/Actions.h"
 
 namespace practice {
@@ -119,25 +118,17 @@ Json WriteCard(const Books& books, const Lottery& lottery, const Card& card) {
     one["isJackpot"] = slot.award == lottery.mainPrize;
     slots.push_back(one);
   }
-  Json::Object written;
-  written["scratchCardId"] = card.id;
-  written["slots"] = std::move(slots);
-  return written;
+  return MakeObject({{"scratchCardId", card.id}, {"slots", std::move(slots)}});
 }
 
 Json StatusOf(const Books& books, const Lottery& lottery, const CardBooks::One& own) {
   Json::Array awards;
   for (int action : lottery.pool) {
-    Json::Object award;
-    award["awards"] = AwardsOf(books, action);
-    award["isDropped"] = std::ranges::count(own.drawn, action) > 0;
-    awards.push_back(award);
+    awards.push_back(MakeObject({{"awards", AwardsOf(books, action)}, {"isDropped", std::ranges::count(own.drawn, action) > 0}}));
   }
-  Json::Object status;
-  status["awardStatuses"] = std::move(awards);
-  status["cardPrice"] = WriteJson(PriceOf(books, lottery));
-  status["freeCardsLeft"] = std::max(0, lottery.freeCards - own.cards);
-  return status;
+  return MakeObject({{"awardStatuses", std::move(awards)},
+                     {"cardPrice", WriteJson(PriceOf(books, lottery))},
+                     {"freeCardsLeft", std::max(0, lottery.freeCards - own.cards)}});
 }
 
 struct BuyScratchCard {
@@ -157,10 +148,7 @@ struct BuyScratchCard {
       for (auto& price : PriceOf(books, lottery)) books.Pay(price);
     }
     own.held = {Draw(lottery, own)};
-    Json::Object answer;
-    answer["scratchCard"] = WriteCard(books, lottery, own.held.front());
-    answer["lotteryStatus"] = StatusOf(books, lottery, own);
-    return answer;
+    return MakeObject({{"scratchCard", WriteCard(books, lottery, own.held.front())}, {"lotteryStatus", StatusOf(books, lottery, own)}});
   }
 };
 
@@ -230,10 +218,7 @@ void TellOfCards(const Books& books, int, Json::Object& record) {
   auto own = books.player.sections.Of<CardBooks>().lotteries[LotteryIdIn(record)];
   Json::Array cards;
   for (auto& card : own.held) cards.push_back(WriteCard(books, lottery, card));
-  Json::Object section;
-  section["lotteryStatus"] = StatusOf(books, lottery, own);
-  section["scratchCards"] = std::move(cards);
-  record["scratch_cards"] = std::move(section);
+  record["scratch_cards"] = MakeObject({{"lotteryStatus", StatusOf(books, lottery, own)}, {"scratchCards", std::move(cards)}});
   record.Remove("lottery");
 }
 

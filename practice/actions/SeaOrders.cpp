@@ -78,15 +78,10 @@ struct OfSlot {
 };
 
 struct GetState {
-  template <class Fields>
-  void Describe(Fields&) {}
-
   Json::Object Do(Books& books) {
-    Json::Object state;
-    state["quests"] = WriteJson(Of(books).quests);
-    state["slot_limits"] = WriteJson(slotLimits);
-    state["award_items_to_show"] = WriteJson(std::vector{pearl});
-    return state;
+    return MakeObject({{"quests", WriteJson(Of(books).quests)},
+                       {"slot_limits", WriteJson(slotLimits)},
+                       {"award_items_to_show", WriteJson(std::vector{pearl})}});
   }
 };
 

@@ -55,8 +55,6 @@ struct Initialize {
 };
 
 struct Ping {
-  template <class Fields>
-  void Describe(Fields&) {}
   void Do(Books&) {}
 };
 

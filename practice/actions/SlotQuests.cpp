@@ -4,24 +4,18 @@
 
 namespace practice {
 
-namespace {
-
-// A call may wait for others, so the one that ended a quest may have come that much later than the one that asks for the next.
-constexpr int longestWay = 40;
-
-}  // namespace
-
 SlotQuest& SlotQuests::Running(int slotId) {
   auto quest = std::ranges::find(quests, slotId, &SlotQuest::slotId);
   if (quest == quests.end() || !quest->IsRunning()) throw Refusal(fmt::format("slot {} holds no quest", slotId));
   return *quest;
 }
 
+// The call that ended the last quest may have waited for others, and this one not: so the rest may seem too short.
 SlotQuest& SlotQuests::Give(const Books& books, SlotQuest quest) {
   auto old = std::ranges::find(quests, quest.slotId, &SlotQuest::slotId);
   if (old != quests.end()) {
     if (old->IsRunning()) throw Refusal(fmt::format("slot {} holds a quest", quest.slotId));
-    books.CheckOver(*old->state.time + old->timeouts.common.timeout - longestWay);
+    books.CheckOver(*old->state.time + old->timeouts.common.timeout - Books::longestWait);
     quests.erase(old);
   }
   quest.id = ++lastId;

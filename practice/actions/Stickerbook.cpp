@@ -69,8 +69,6 @@ void Begin(Books& books) {
 }
 
 struct Unlock {
-  template <class Fields>
-  void Describe(Fields&) {}
   void Do(Books& books) { AlbumOf(books).isLocked = false; }
 };
 

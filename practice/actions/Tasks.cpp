@@ -61,6 +61,12 @@ std::vector<int> ItemsMadeHere(const Books& books) {
 
 int CoinsOfATap(int level) { return 25 + 5 * level * level; }
 
+void CheckDone(Books& books, const RegularTask& task) {
+  if (task.IsFinished()) return;
+  if (task.type != "EarnMoney") throw Refusal("that task isn't done yet");
+  books.notes.push_back(fmt::format("of {} coins that a task asks for, {} were earned", task.need, task.collected));
+}
+
 void HandIn(Books& books, RegularTask& task, int total) {
   if (task.IsFinished()) throw Refusal("that task is done already");
   if (!task.parameters.itemId) throw Refusal("there is nothing to hand in");

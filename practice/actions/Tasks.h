@@ -8,6 +8,8 @@ std::vector<RegularTask> PossibleTasks(const Books& books);
 std::vector<int> ItemsMadeHere(const Books& books);  // in its shops and workshops, at any season; never none
 int CoinsOfATap(int level);  // what a house brings, to measure awards by
 
+// Refuses what isn't done. The game counts coins when they land, which may be later than here or, for a task that has just come, sooner.
+void CheckDone(Books& books, const RegularTask& task);
 void HandIn(Books& books, RegularTask& task, int total);
 void Skip(Books& books, RegularTask& task, int cash, std::optional<int> boosterId);
 

@@ -5,8 +5,7 @@ namespace practice {
 
 namespace {
 
-constexpr int64_t day = Books::secondsOfADay;
-constexpr int award = 356, marlow = 2001;
+constexpr int award = 356;
 
 // Who has been away for long, is called, and brings something when he is back.
 struct Calls {
@@ -38,20 +37,13 @@ void Return(Books& books, const Neighbour& who, std::istream&) {
   auto& calls = Calls::Of(books);
   if (calls.called.erase(who.id) == 0) return;
   calls.woken[who.id] = books.now;
-  Json::Object message;
-  message["type"] = "wake_up";
-  message["friend_id"] = who.id;
-  message["time"] = books.now;
-  books.pushes.emplace_back(std::move(message));
+  books.pushes.emplace_back(MakeObject({{"type", "wake_up"}, {"friend_id", who.id}, {"time", books.now}}));
 }
 
 const Deed comeBack("return", Return);
 
 Json::Object One(int who, int64_t time) {
-  Json::Object one;
-  one["playerId"] = who;
-  one["time"] = time;
-  return one;
+  return MakeObject({{"playerId", who}, {"time", time}});
 }
 
 Json::Object StateOf(const Books& books) {
@@ -59,18 +51,13 @@ Json::Object StateOf(const Books& books) {
   Json::Array called, woken;
   for (auto& [id, time] : calls.called) called.emplace_back(id);
   for (auto& [id, time] : calls.woken) woken.emplace_back(One(id, time));
-  Json::Object state;
-  state["wake_up"] = calls.missed > 0;
-  state["wake_up_friends"] = Json::Array{One(marlow, calls.missed)};
-  state["not_awakened_friends"] = std::move(called);
-  state["awakened_friends"] = std::move(woken);
-  return state;
+  return MakeObject({{"wake_up", calls.missed > 0},
+                     {"wake_up_friends", Json::Array{One(Neighbour::marlow, calls.missed)}},
+                     {"not_awakened_friends", std::move(called)},
+                     {"awakened_friends", std::move(woken)}});
 }
 
 struct GetWakeUpState {
-  template <class Fields>
-  void Describe(Fields&) {}
-
   Json::Object Do(Books& books) { return StateOf(books); }
 };
 
@@ -103,23 +90,16 @@ struct GetWakeUpAward : ForRecipients {
       granted.push_back(id);
       books.Award(books.tables.Action(award).awards);
     }
-    Json::Object answer;
-    answer["friendIds"] = WriteJson(granted);
-    return answer;
+    return MakeObject({{"friendIds", WriteJson(granted)}});
   }
 };
 
 // The player himself is back.
 struct WakeUp {
-  template <class Fields>
-  void Describe(Fields&) {}
-
   Json::Object Do(Books& books) {
     bool isMissed = std::exchange(Calls::Of(books).missed, 0) > 0;
     if (isMissed) books.Award(books.tables.Action(award).awards);
-    Json::Object answer;
-    answer["success"] = isMissed;
-    return answer;
+    return MakeObject({{"success", isMissed}});
   }
 };
 

@@ -35,22 +35,16 @@ struct Wheel {
 };
 
 std::vector<Resource> AwardsOf(const Books& books, const Sector& sector) {
-  int level = books.player.info.level;
-  return Resource::CreateAll(books.tables.Action(sector.actions[(level > 7) + (level > 15)]).awards);
+  return Resource::CreateAll(books.tables.Action(sector.actions[size_t(books.Seniority())]).awards);
 }
 
 Json::Object State(const Books& books) {
   Json::Array all;
   for (auto& sector : sectors) {
-    Json::Object one;
-    one["awards"] = WriteJson(AwardsOf(books, sector));
-    all.push_back(one);
+    all.push_back(MakeObject({{"awards", WriteJson(AwardsOf(books, sector))}}));
   }
-  Json::Object wheel, answer;
-  wheel["isFirstWheel"] = books.player.sections.Of<Wheel>().turns == 0;
-  wheel["sectors"] = all;
-  answer["wheel"] = wheel;
-  return answer;
+  bool isFirst = books.player.sections.Of<Wheel>().turns == 0;
+  return MakeObject({{"wheel", MakeObject({{"isFirstWheel", isFirst}, {"sectors", std::move(all)}})}});
 }
 
 size_t Turn() {
@@ -62,8 +56,6 @@ size_t Turn() {
 }
 
 struct GetWheel {
-  template <class Fields>
-  void Describe(Fields&) {}
   Json::Object Do(Books& books) { return State(books); }
 };
 
@@ -109,13 +101,10 @@ void GiveTicket(Books& books) {
 
 // Whoever puts one up later asks for its sectors then.
 void TellOfTheWheel(const Books& books, Json::Object& profile) {
-  Json::Object cost, settings, section;
+  Json::Object section;
   if (WheelOf(books.player)) section = State(books);
-  cost["item"] = ItemID::COUPON_ID;
-  cost["cash"] = gemsATurn;
-  settings["cost"] = cost;
-  section["settings"] = settings;
-  profile["luckyWheel"] = section;
+  section["settings"] = MakeObject({{"cost", MakeObject({{"item", ItemID::COUPON_ID}, {"cash", gemsATurn}})}});
+  profile["luckyWheel"] = std::move(section);
 }
 
 }  // namespace

@@ -11,7 +11,6 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/EntityResource.h"
 #include "game/net/NetworkController.h"
-#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/UIController.h"
@@ -152,6 +151,7 @@ void AwardController::AwaitEntity(Entity& entity, const Awards& awards) {
   auto& waiting = place->second;
   waiting.awards.push_back(awards);
   if (!isNew) return;
+  waiting.entity = &entity;
   waiting.place = Vector2(entity.EntityBehaviour->Place().Position());
   auto release = [this, sceneId = entity.SceneId] { ReleaseEntityAwards(sceneId); };
   waiting.stateChange = entity.OnEntityStateChanged.On(this, [release](const Ref<EntityState>&) { release(); });
@@ -173,8 +173,7 @@ void AwardController::ReleaseEntityAwards(int sceneId) {
 // The server has booked it all, but quests count what they see.
 void AwardController::LandAll() {
   for (auto& [sceneId, waiting] : std::map(entitiesAwards)) {
-    Entity* entity = Player::City().Entities.TryGetEntityBySceneId(sceneId);
-    if (auto* preparing = entity ? dynamic_cast<TimerState*>(entity->State()) : nullptr) preparing->FinishTimer();
+    if (auto* preparing = waiting.entity ? dynamic_cast<TimerState*>(waiting.entity->State()) : nullptr) preparing->FinishTimer();
   }
   for (auto& award : std::vector(flying)) award->CompleteRelease();
 }

@@ -67,6 +67,7 @@ class AwardController : public Living {
   std::vector<std::shared_ptr<Award>> flying;
   std::deque<Ref<Award>> waitingAwards;
   struct EntityAwards {
+    Ref<Entity> entity;
     Vector2 place{0};
     std::vector<Awards> awards;
     Subscription stateChange, destruction;

@@ -1,5 +1,6 @@
 #include "game/features/bingo/BingoShopWindow.h"
 
+#include "engine/base/JsonMembers.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
 #include "game/city/entities/EntityController.h"
@@ -74,10 +75,7 @@ void BingoShopEntityItem::Fill() {
 
   limit->Object().SetActive(offer.Limit.has_value());
   if (offer.Limit) {
-    Json::Object counts;
-    counts["current"] = promotion->GetBoughtCount(offer.Type, offer.Id);
-    counts["total"] = *offer.Limit;
-    limit->Set({"#BOUGHT_OUT", counts});
+    limit->Set({"#BOUGHT_OUT", MakeObject({{"current", promotion->GetBoughtCount(offer.Type, offer.Id)}, {"total", *offer.Limit}})});
   }
   auto given = offer.OnBuyAwards;
   if (given.empty() && shop && !shop->onBuyAwards.empty()) given.push_back(shop->onBuyAwards.front().resource);

@@ -5,19 +5,16 @@
 #include "game/base/DeveloperConsole.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
-#include "game/city/loading/LocationLoad.h"
 #include "game/city/map/MapController.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
-#include "game/features/events/KidColossus.h"
-#include "game/features/events/SaucerController.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
-#include "game/profile/ProfileLoad.h"
 #include "game/rules/records/DbDisasters.h"
+#include "game/rules/records/DbLocations.h"
 
 using enum DisasterStatus;
 
@@ -174,15 +171,4 @@ static const AtStart commands([] {
     fire->Activate();
     return std::string();
   });
-});
-
-static const StepOf<ProfileLoad> load("disasters", [](ProfileLoad& load) {
-  load.Make<DisasterController>();
-  load.Make<KidColossusLogic>();
-  load.Make<SaucerController>();
-});
-static const StepOf<LocationLoad> begin("disasters", [](LocationLoad&) {
-  DisasterController::Current()->Init();
-  KidColossusLogic::Current()->Init();
-  SaucerController::Current()->Init();
 });

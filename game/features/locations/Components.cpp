@@ -11,6 +11,7 @@
 #include "game/features/locations/ExpeditionsMap.h"
 #include "game/features/locations/LocationBuildingWindow.h"
 #include "game/features/locations/LocationCurseController.h"
+#include "game/features/locations/LocationTooltips.h"
 #include "game/features/locations/MapWindow.h"
 #include "game/features/locations/ZoneManager.h"
 #include "game/features/tutorials/IExplorer.h"

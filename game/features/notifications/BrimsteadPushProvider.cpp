@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/base/JsonMembers.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/states/ProductionLootState.h"
@@ -100,9 +101,7 @@ void RemindOfTimedQuest(Reminder& reminder) {
     if (!quest.Timer() || quest.Timer()->TimeLeft() <= reminder.delay) return;
     auto hours = std::chrono::floor<std::chrono::hours>(quest.Timer()->TimeLeft() - reminder.delay).count();
     if (hours >= mostHours) return;
-    Json::Object values;
-    values["hours"] = hours + 1;
-    values["name"] = GlobalQuestManager::Current()->GetQuestName(quest.Id());
+    Json::Object values = MakeObject({{"hours", hours + 1}, {"name", GlobalQuestManager::Current()->GetQuestName(quest.Id())}});
     reminder.text = Localization::LocEx("#MOBILE_NOTIF_HURRY_UP_1", values);
   };
   for (auto& quest : QuestManager::Current()->ActiveQuests()) look(*quest);

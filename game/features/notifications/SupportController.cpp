@@ -120,12 +120,10 @@ Json::Object SupportController::Configuration() const {
   fields["banned"] = Field("b", isBanned ? "yes" : "no");
   fields["currency_added"] = Field("ml", accruedCash);
 
-  Json::Object options;
-  options["tags"] = Json::Array{BuildConfig::Platform == BuildPlatform::iOs ? "ios" : "android", language, paymentGroup, GAME_TAG};
-  options["showConversationResolutionQuestion"] = "yes";
-  options["enableContactUs"] = "after_viewing_faqs";
-  options["customIssueFields"] = fields;
-  return options;
+  return MakeObject({{"tags", Json::Array{BuildConfig::Platform == BuildPlatform::iOs ? "ios" : "android", language, paymentGroup, GAME_TAG}},
+                     {"showConversationResolutionQuestion", "yes"},
+                     {"enableContactUs", "after_viewing_faqs"},
+                     {"customIssueFields", fields}});
 }
 
 static const StepOf<StartUp> start("SupportController.SetPlatformId", [](StartUp& start) {

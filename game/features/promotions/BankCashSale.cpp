@@ -155,7 +155,7 @@ void BankCashSalePromotion::StartTracking() {
       std::exchange(hudTooltip, nullptr)->Destroy();
     }
   });
-  MapController::Instance()->Map->ObserveLocationLoaded(true).On(this, &BankCashSalePromotion::OnLocationLoaded);
+  MapController::Instance()->Map->ObserveLocationLoaded(true).On(this, &BankCashSalePromotion::CheckHudTooltip);
   OnStatusChanged.On(this, &BankCashSalePromotion::CheckHudTooltip);
 }
 
@@ -230,8 +230,6 @@ void BankCashSalePromotion::OnEnded(bool) {
   if (hudTooltip) std::exchange(hudTooltip, nullptr)->Destroy();
   Retire(std::make_unique<PromotionPtr>(shared_from_this()));
 }
-
-void BankCashSalePromotion::OnLocationLoaded() { CheckHudTooltip(); }
 
 // Beside the gems of the HUD, until the player has looked into the bank once.
 void BankCashSalePromotion::CheckHudTooltip() {

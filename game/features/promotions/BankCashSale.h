@@ -41,7 +41,6 @@ class BankCashSalePromotion : public Promotion {
   void PutIntoBank(const Offer& offer);
   void OnOfferBought(Offer& offer);
   void SaveState();
-  void OnLocationLoaded();
   void CheckHudTooltip();
 
   std::string hudBadgeLocKey;

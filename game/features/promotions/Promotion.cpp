@@ -56,8 +56,8 @@ Promotion::Promotion(PromotionType type, const PromotionSource& source, Traits t
       status(source.status),
       startsByItself(traits.startsByItself),
       endTimeCalculator(source.endTimeCalculator),
-      clientVars(source.vars, [id = Id](const std::string& name, const Json& value) {
-        Send<PromotionRequests::SetPromotionVarRequest>(id, name, value);
+      clientVars(source.vars, [this](const std::string& name, const Json& value) {
+        if (!PromotionStatusExt::IsOver(status)) Send<PromotionRequests::SetPromotionVarRequest>(Id, name, value);  // else it is refused
       }),
       logger("") {
   auto settings = source.Parameters<Settings>();

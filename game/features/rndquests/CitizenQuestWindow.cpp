@@ -59,6 +59,7 @@ void CitizenQuestPromotionWindow::InitLeague() {
   leaderboardTab->Init(*this, league->IsLeaderboardActive());
   if (league->IsLeaderboardActive()) return OnLeaderboardFetched(league->Leaderboard());
   league->LeaderboardActivated.On(this, [this, league] {
+    if (!promotion->IsActive()) return;
     leaderboardTab->Init(*this, true);
     OnLeaderboardFetched(league->Leaderboard());
   });

@@ -76,7 +76,7 @@ CraftChainPromotion::CraftChainPromotion(const PromotionSource& source)
     : RandomQuestChainPromotion(PromotionType::craft_chain, source, "CraftChain"),
       ordersApi(std::make_shared<RandomQuestsApiWithSlotOffset>(Id, FIRST_ORDER_SLOT)),
       ordersCountByStage(OrderCounts(source.record, Awards.size())),
-      savedOrders(ReadQuests(source.record, ordersApi->QuestApi(), FIRST_ORDER_SLOT, OrdersCount())),
+      savedOrders(ReadQuests(source.record, ordersApi->QuestApi(), FIRST_ORDER_SLOT)),
       ordersCooldownDataProvider(savedOrders),
       ordersNeeds(CashSpendType::Orderboard, Id),
       craftUnlockStagesById(UnlockStages(*ObjectIn(source.record, "parameters"))),

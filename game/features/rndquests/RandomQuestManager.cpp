@@ -2,6 +2,7 @@
 
 #include "game/base/Report.h"
 #include "game/features/quests/exercises/WorkExercises.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
 
@@ -98,6 +99,7 @@ void RandomQuestManager::QuestFinished(const QuestPtr& quest) {
   UpdateNeeds();
   OnQuestFinished.Raise({&GetSlot(quest->SlotId()), quest});
   Forget(quest.get());
+  TellAtOnce();
 }
 
 void RandomQuestManager::QuestDropped(const QuestPtr& quest) {
@@ -105,7 +107,11 @@ void RandomQuestManager::QuestDropped(const QuestPtr& quest) {
   UpdateNeeds();
   OnQuestDropped.Raise({&GetSlot(quest->SlotId()), quest});
   Forget(quest.get());
+  TellAtOnce();
 }
+
+// For the server the slot rests from the moment when it hears of it, and the device may sleep any time.
+void RandomQuestManager::TellAtOnce() { NetworkController::Instance()->SendCurrentBatch(); }
 
 void RandomQuestManager::CanRemoveChanged(const QuestPtr& quest) {
   UpdateNeeds();

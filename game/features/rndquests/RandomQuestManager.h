@@ -98,6 +98,7 @@ class RandomQuestManager : public RandomQuestSlotsController<RandomPromotionQues
   void Free(int slotId);
   void QuestFinished(const QuestPtr& quest);
   void QuestDropped(const QuestPtr& quest);
+  static void TellAtOnce();
   void CanRemoveChanged(const QuestPtr& quest);
   void UpdateNeeds() { needItemsConsumer.UpdateNeeds(*this); }
   void Forget(const Quest* quest);

@@ -63,7 +63,8 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
   virtual void ClearSlots();
   void SetNeedResource(const Resource& to) { needResource = to; }
   static void Take(const Resource& items);  // as many as there are
-  static std::vector<QuestPtr> ReadQuests(const Json::Object& record, const std::shared_ptr<IQuestApi>& api, int firstSlot, int slotCount);
+  static std::vector<QuestPtr> ReadQuests(const Json::Object& record, const std::shared_ptr<IQuestApi>& api, int firstSlot,
+                                          int slotCount = INT_MAX);
 
  private:
   void OnFreeSlot(int slotIndex);

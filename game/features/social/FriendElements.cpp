@@ -1,5 +1,6 @@
 #include "game/features/social/FriendElements.h"
 
+#include "engine/base/JsonMembers.h"
 #include "game/config/Localization.h"
 #include "game/features/social/FriendDialog.h"
 #include "game/features/social/FriendVisits.h"
@@ -43,9 +44,7 @@ std::string ActiveFriendElement::LastVisit(const Friend& contact) {
   int days = int(std::chrono::duration_cast<std::chrono::days>(Clock::Now() - *contact.LastIncomingHelp).count());
   if (days < 1) return Localization::Loc("#HELP_TODAY");
   if (days < 2) return Localization::Loc("#HELP_YESTERDAY");
-  Json::Object values;
-  values["days"] = days;
-  return Localization::LocEx("#HELP_DAYS_AGO", values);
+  return Localization::LocEx("#HELP_DAYS_AGO", MakeObject({{"days", days}}));
 }
 
 void InactiveFriendElement::Reuse(Friend& shown) {

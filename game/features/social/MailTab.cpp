@@ -1,5 +1,6 @@
 #include "game/features/social/MailTab.h"
 
+#include "engine/base/JsonMembers.h"
 #include "game/base/AtStart.h"
 #include "game/base/Pref.h"
 #include "game/config/Localization.h"
@@ -12,9 +13,7 @@ Pref<int> giftsShown("GIFTS_SHOWN", 1), requestsShown("REQUESTS_SHOWN", 1);
 
 std::string Counted(const char* someKey, const char* noneKey, int count) {
   if (count == 0) return Localization::Loc(noneKey);
-  Json::Object values;
-  values["count"] = count;
-  return Localization::LocEx(someKey, values);
+  return Localization::LocEx(someKey, MakeObject({{"count", count}}));
 }
 
 }  // namespace

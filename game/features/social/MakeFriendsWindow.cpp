@@ -1,5 +1,6 @@
 #include "game/features/social/MakeFriendsWindow.h"
 
+#include "engine/base/JsonMembers.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
@@ -71,9 +72,7 @@ void MakeFriendsWindow::UpdateState() {
     case Recommended:
     case Other: return Offer("#FRIENDS_MAKE", [this] { Start(MakeFriendsRoutine(contact->SendFriendRequest())); });
     case RequestedFrom: {
-      Json::Object values;
-      values["name"] = Localization::Typed(contact->Name());
-      Say(Localization::LocEx("#MOBILE_WANT_TO_BE_YOUR_FRIEND", values));
+      Say(Localization::LocEx("#MOBILE_WANT_TO_BE_YOUR_FRIEND", MakeObject({{"name", Localization::Typed(contact->Name())}})));
       return Offer("#FRIENDS_ACCEPT", [this] { Start(MakeFriendsRoutine(contact->AcceptFriendRequest())); });
     }
     case RequestedTo: Say(Localization::Loc("#MOBILE_REQUEST_SUBMITTED")); return Offer("#OK", ok);

@@ -1,5 +1,6 @@
 #include "game/features/social/RecommendedFriendPanel.h"
 
+#include "engine/base/JsonMembers.h"
 #include "game/config/Localization.h"
 #include "game/features/social/MakeFriendsWindow.h"
 
@@ -33,9 +34,7 @@ void RecommendedFriendPanel::UpdateView() {
 }
 
 void RecommendedFriendPanel::Say(const char* upKey, const char* downKey) {
-  Json::Object values;
-  values["name"] = Localization::Typed(contact->Name());
-  UpField->SetText(Localization::LocEx(upKey, values));
+  UpField->SetText(Localization::LocEx(upKey, MakeObject({{"name", Localization::Typed(contact->Name())}})));
   DownField->Object().SetActive(downKey);
   if (downKey) DownField->SetText(Localization::Loc(downKey));
 }

@@ -49,9 +49,7 @@ std::string PartyText(int eventId, const char* before, const char* after) {
 }
 
 std::string ItemText(const char* key, int itemId) {
-  Json::Object values;
-  values["item"] = Localization::GetItem(itemId);
-  return Localization::LocEx(key, values);
+  return Localization::LocEx(key, MakeObject({{"item", Localization::GetItem(itemId)}}));
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "engine/base/JsonMembers.h"
 #include "engine/ui/Layout.h"
 #include "game/base/Pref.h"
 #include "game/config/Localization.h"
@@ -58,9 +59,7 @@ void FriendsTab::Rebuild() {
   size_t count = friends.size();
   friends.erase(asleep.begin(), asleep.end());
 
-  Json::Object values;
-  values["count"] = count;
-  countLabel->SetText(Localization::LocEx("#NEED_FRIENDS", values));
+  countLabel->SetText(Localization::LocEx("#NEED_FRIENDS", MakeObject({{"count", count}})));
   onlyActiveRow->SetActive(!away.empty());
   UpdateCallAll();
   if (isShowingActiveOnly) away.clear();

@@ -1,5 +1,6 @@
 #include "game/features/social/WakeUpWindow.h"
 
+#include "engine/base/JsonMembers.h"
 #include "game/config/Localization.h"
 #include "game/features/social/WakeUpData.h"
 #include "game/profile/ResourceElement.h"
@@ -13,9 +14,7 @@ void WakeUpWindow::Init(Data given) {
   avatarPanel->SetActive(isOne);
   if (isOne) {
     auto& contact = *friends.front();
-    Json::Object values;
-    values["name"] = Localization::Typed(contact.Name());
-    title->SetText(Localization::LocEx("#MOBILE_WAKE_UP_DESC_1", values));
+    title->SetText(Localization::LocEx("#MOBILE_WAKE_UP_DESC_1", MakeObject({{"name", Localization::Typed(contact.Name())}})));
     text->SetText(Localization::Loc("#MOBILE_WAKE_UP_DESC_2", "main", contact.GenderId == 1 ? "singular" : "plural"));
     avatar->SetAvatar(contact.Avatar);
   } else {

@@ -191,7 +191,7 @@ void CollectionPage::PointOut(IWindowStep& step, StickerbookHint hint) {
   auto* place = waits == stickers.end() ? nullptr : currentLayout->GetItem(*waits);
   if (!place) return step.Finish();
   place->OnStickerPasteComplete.On(step.UntilEnd(), [&step] { step.Finish(); });
-  step.PointAt(place->Object(), 0, &place->Glow());
+  step.PointAt(place->Object(), 0, &place->Whole());
 }
 
 void CollectionPage::StopPointing(StickerbookHint hint) {

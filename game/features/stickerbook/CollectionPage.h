@@ -9,7 +9,7 @@ class CollectionElementItem : public Component {
 
   void Init(StickerbookWindow& window, int collectionId, const StickerbookCollectionElement& element);
   void UpdateView();
-  SceneObject& Glow() const { return *rays; }  // around a new one and its button
+  SceneObject& Whole() const { return *whole; }  // a new one with its button
   void Preview();  // a gap shows what it is for
   void OnDisable() override { CompletePaste(); }
   std::optional<int> StickerId() const { return sticker ? std::optional(sticker->Id) : std::nullopt; }
@@ -20,6 +20,7 @@ class CollectionElementItem : public Component {
     f("gap", gap, Required);
     f("shown", picture, Required);
     f("rays", rays, Required);
+    f("whole", whole, Required);
     f("pasteLabel", pasteLabel, Required);
     f("build", build, Required);
     f("comingSoon", comingSoon, Required);
@@ -33,7 +34,7 @@ class CollectionElementItem : public Component {
   Ref<Button> button;
   Ref<LocalizationComponent> nameTextField;
   Ref<Image> gap, picture;
-  Ref<SceneObject> rays, pasteLabel, build, comingSoon;
+  Ref<SceneObject> rays, whole, pasteLabel, build, comingSoon;
   Ref<StickerbookWindow> window;
   const StickerData* sticker = nullptr;
   int collectionId = 0;

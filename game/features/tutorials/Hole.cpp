@@ -30,6 +30,13 @@ Vector2 Turned(Vector2 vector, float degrees) {
 Rect OnCanvas(const Rect& map) { return Rect::Between(UI().MakeCanvasFromMap(map.Min()), UI().MakeCanvasFromMap(map.Max())); }
 Rect OnMap(const Rect& canvas) { return Rect::Between(UI().MakeMapFromCanvas(canvas.Min()), UI().MakeMapFromCanvas(canvas.Max())); }
 
+Rect Both(const Rect& one, const Rect& other) { return Rect::Between(glm::min(one.Min(), other.Min()), glm::max(one.Max(), other.Max())); }
+
+Rect BrightOver(const RectTransform& element) {
+  Rect opening = Hole::OpeningOver(element);
+  return Around(opening.Center(), opening.Size() / 2.f);
+}
+
 // The city's picture of an entity, as wide as the ground that it stands on.
 Rect PictureOf(EntityBehaviour& entity, const EntityHighlighter& border) {
   Rect picture = OnCanvas(entity.EntityView->Renderer().CullingBounds());
@@ -232,13 +239,13 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
     Rect opening = OpeningOver(*frame);
     if (area) {
       Rect seen = Around(area->Place().ToWorld(area->LocalRect().Center()), area->Size());
-      return View{seen, opening.Center(), opening.Size(), seen};
+      constexpr float fingertip = 40;  // over the lower edge of what is more than the element: its words stay free
+      bool isMore = area.Get() != frame.Get();
+      return View{seen, isMore ? Vector2(seen.Center().x, seen.y + fingertip) : opening.Center(), opening.Size(), seen};
     }
-    Rect lit = Around(opening.Center(), opening.Size() / 2.f);
-    if (below) {
-      Rect thing = OnCanvas(below->EntityView->Renderer().CullingBounds());
-      lit = Rect::Between(glm::min(lit.Min(), thing.Min()), glm::max(lit.Max(), thing.Max()));
-    }
+    Rect lit = BrightOver(*frame);
+    if (auto* caption = frame->Object().Child("Caption"); caption && caption->IsActive()) lit = Both(lit, BrightOver(RectTransform::Of(*caption)));
+    if (below) lit = Both(lit, OnCanvas(below->EntityView->Renderer().CullingBounds()));
     return View{opening, opening.Center(), opening.Size(), lit};
   };
   Aim(look, pointing.side, pointing.canPass);

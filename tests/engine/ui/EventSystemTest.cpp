@@ -336,6 +336,14 @@ TEST_F(EventSystemTest, AFieldTakesWhatIsTyped) {
   EXPECT_EQ(story, "Hill! ");
   EXPECT_FALSE(field.IsFocused());
 
+  // The first tap takes the line whole, the next one a place in it.
+  Tap(Middle(object));
+  EXPECT_EQ(field.SelectedText(), "Hill");
+  Tap(Middle(object));
+  EXPECT_EQ(field.SelectedText(), "");
+  Input::Press(Key::Enter);
+  Frames(1);
+
   // The back key first leaves the field, and only then the window.
   int backs = 0;
   Input::OnBackKey().On(&field, [&] { ++backs; });

@@ -102,6 +102,8 @@ TEST_F(MarketTest, WhatIsLeftGoesWithTheStalls) {
   EXPECT_EQ(market->Status(), failed);
   flying.reset();
   EXPECT_EQ(Rosettes(), 0);
+  TellAll();
+  dynamic_cast<RandomQuestChainPromotion&>(*market).SetLastRankViewed(2);  // the standings come too late
   ComeBack();
   EXPECT_EQ(Rosettes(), 0);
   EXPECT_FALSE(PromotionsController::Current()->GetPromotionById(9031));

@@ -29,7 +29,7 @@ StickerbookController& Album() { return *StickerbookController::Current(); }
 bool IsBookOpen() { return UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(StickerbookWindow::TEMPLATE_PATH); }
 
 std::shared_ptr<TutorialAssistData> Alice(const char* key, HoleType hole = HoleType::Arrow) {
-  auto words = Pieces::Words(key, Top, hole, "alice");
+  auto words = Pieces::Words(key, Bottom, hole, "alice");
   words->AssistDataType = AssistDataType::Stickerbook;
   words->SkipStepEnabled = true;
   return words;
@@ -126,7 +126,7 @@ StickerbookFirstStickerTutorial::StickerbookFirstStickerTutorial(const Stickerbo
   if (isOpen) Step(Show(Page), Alice(news));
   Step(Show(NewSticker), Alice("#MOBILE_STICKERBOOK_TUTORIAL_9_1", HoleType::Hand));
   Step(Show(Gaps), Alice("#MOBILE_STICKERBOOK_TUTORIAL_10"));
-  Step(Show(Award), Alice("#MOBILE_STICKERBOOK_TUTORIAL_11")).AssitData->PositionType = Bottom;
+  Step(Show(Award), Alice("#MOBILE_STICKERBOOK_TUTORIAL_11"));
   Step(std::make_shared<OpenStickerbookPageStep>(StickerbookPageType::Categories));
   Step(Show(Award), Alice("#MOBILE_STICKERBOOK_TUTORIAL_12"));
   Step(Show(Page), Alice("#MOBILE_STICKERBOOK_TUTORIAL_13"));

@@ -1,0 +1,45 @@
+#include "game/features/locations/LocationTooltips.h"
+
+#include "game/city/map/LocationsController.h"
+#include "game/city/placement/IQuests.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/Localization.h"
+#include "game/features/quests/QuestsWindow.h"
+#include "game/profile/Player.h"
+#include "game/ui/TooltipMessage.h"
+
+void UnlockTooltip::Init(Button& openButton, const std::string& id) {
+  Init({&openButton});
+  locationId = id;
+  auto& data = DataBaseController::Instance().GetLocationData(id);
+  locationName->SetAsLangKey(Localization::GetLocationNameTag(id));
+  requiredLevel->Set({"#NEED_LEVEL", data.level.value_or(50)});
+  button->Object().SetActive(data.unlockCost && data.questHolderOpen);
+  if (data.unlockCost) cost->SetPrice({AwardType::cash, *data.unlockCost});
+  button->OnClick.On(this, &UnlockTooltip::OnClick);
+}
+
+void UnlockTooltip::OnClick() { Player::Locations().TryToOpenLocationWithCash(locationId, payConfirmType, {this, &UnlockTooltip::OnAnswer}); }
+
+// Another tap within a moment pays without asking again.
+void UnlockTooltip::OnAnswer(PayResult result) {
+  if (result == PayResult::Success) return Object().Destroy();
+  if (result != PayResult::NeedConfirm) return;
+  TooltipMessageController::CreateDoubleTapController(button->Object(), true);
+  payConfirmType = PayConfirmType::IgnoreConfirm;
+}
+
+void QuestTooltip::Init(Button& openButton, const std::string& id) {
+  Init({&openButton});
+  auto& model = Player::Locations().GetLocationModel(id);
+  locationName->SetAsLangKey(Localization::GetLocationNameTag(id));
+  auto& quests = model.Data.quests;
+  int count = int(quests.size());
+  int finished = int(std::ranges::count_if(quests, [](int quest) { return IQuests::Current().IsQuestFinished(quest); }));
+  progressBar->SetNormalizedValue(count > 0 ? float(finished) / float(count) : 0);
+  progressField->SetText(fmt::format("{}/{}", finished, count));
+  button->OnClick.On(this, [this, &model] {
+    Object().Destroy();
+    QuestsWindow::ShowAnyActiveQuestOrParentRecursive(model.LockingQuests(), true);
+  });
+}
