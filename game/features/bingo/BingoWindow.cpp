@@ -137,11 +137,13 @@ void BingoWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo info) {
   if (info == TutorialStepInfo::bingoShowQuest) PointAtQuest(step);
 }
 
-// As soon as the card lies open and the server has sent one.
+// As soon as the card lies open and the server has sent one. Whoever has done all of them meanwhile needs no lesson.
 void BingoWindow::PointAtQuest(IWindowStep& step) {
   Frame::At(Frame::Phase::Timers).On(step.UntilEnd(), [this, &step, isShown = false]() mutable {
-    auto* tile = isShown ? nullptr : TileWith(&BingoQuestObject::Show);
-    if (!tile) return;
+    if (isShown) return;
+    auto* tile = TileWith(&BingoQuestObject::Show);
+    bool isAwaited = !ActiveContainer->IsActive() || (Bingo().MainBingoStatus() == Playing && !Bingo().SlotsController().FreeSlotIndexes().empty());
+    if (!tile) return isAwaited ? void() : step.EndCurrentTutorial();
     isShown = true;
     tile->Show().OnClick.On(step.UntilEnd(), [&step, tile] {
       step.Finish();

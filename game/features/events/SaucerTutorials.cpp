@@ -74,16 +74,28 @@ std::shared_ptr<TutorialAssistData> UfoFirstComeTutorial::Film(const char* words
 UfoFirstComeTutorial::UfoFirstComeTutorial(Saucer& saucer) : saucer(&saucer) {
   CloseWindowsAutomaticly = false;
   auto silence = Film();
-  Step(std::make_shared<RoutineStep>(LookAtSign), silence).OnStart.On(this, [] { Send(ClientEvent::ufo_tutor_start); });
+  Step(std::make_shared<RoutineStep>(LookAtSign), silence).OnStart.On(this, [this] {
+    Send(ClientEvent::ufo_tutor_start);
+    this->saucer->Object().SetActive(false);
+  });
   auto& arrival = Step(std::make_shared<RoutineStep>([this] {
     return Fly(this->saucer, MapUtils::MakeFloatIsometricFromPixels(View().LocalPosition()));
   }), silence);
+  arrival.OnStart.On(this, &UfoFirstComeTutorial::Enter);
   arrival.OnFinished.On(this, &UfoFirstComeTutorial::Speak);
   Step(std::make_shared<ClickToContinueStep>(true), silence);
   Step(std::make_shared<ClickToContinueStep>(true), Film("#UFO_REBOOT_FIRST_ARRIVAL_CUTSCENE_1")).OnFinished.On(this, &UfoFirstComeTutorial::BeSilent);
   LookAt(EntityID::BRIDGE, "#UFO_REBOOT_FIRST_ARRIVAL_CUTSCENE_2");
   LookAt(EntityID::LIGHTHOUSE, "#UFO_REBOOT_FIRST_ARRIVAL_CUTSCENE_3");
   CurrentSteps().back()->OnFinished.On(this, [] { Send(ClientEvent::ufo_tutor_end); });
+}
+
+// From beyond the lower right corner of the screen.
+void UfoFirstComeTutorial::Enter() {
+  Rect seen = View().View();
+  Vector2 corner(seen.Max().x, seen.Min().y), beyond(MapUtils::MakePixelsFromIsometric({5, 5}));
+  saucer->Object().transform.SetLocalPosition(corner + beyond);
+  saucer->Object().SetActive(true);
 }
 
 void UfoFirstComeTutorial::LookAt(int landmark, const char* words) {
@@ -114,7 +126,9 @@ void UfoFirstComeTutorial::End() {
   BeSilent();
   View().SetAttachmentObject(nullptr);
   BaseTutorial::End();
-  if (saucer) saucer->ChooseTask();
+  if (!saucer) return;
+  saucer->Object().SetActive(true);
+  saucer->ChooseTask();
 }
 
 UfoInviteTutorial::UfoInviteTutorial(int entityId) {

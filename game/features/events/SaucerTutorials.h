@@ -27,6 +27,7 @@ class UfoFirstComeTutorial : public BaseTutorial {
   void End() override;
 
  private:
+  void Enter();
   void LookAt(int landmark, const char* words);
   void Speak();
   void BeSilent();

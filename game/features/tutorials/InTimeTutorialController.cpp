@@ -2,6 +2,7 @@
 
 #include "game/base/MainController.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/EntityController.h"
 #include "game/city/entities/SkinsController.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/MapController.h"
@@ -34,11 +35,13 @@ constexpr std::chrono::seconds rest{30};  // from lessons
 
 TutorialController& Runner() { return *TutorialController::Instance(); }
 
+// The player is in his own city, and nothing else wants him.
 bool IsQuiet() {
   bool isBusy = UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() || Runner().IsAnyTutorOpenOrInQueue() ||
                 CutSceneManager::Current()->IsPlaying() || AwardController::IsShowing();
   auto& maps = *MapController::Instance();
-  return !isBusy && !maps.Map->IsFriend && maps.EntityActionManager->EntityAction == MoveEntityAction::None;
+  bool isAway = maps.Map->IsFriend || maps.Map->CurrentLocation->isExpedition;
+  return !isBusy && !isAway && maps.EntityActionManager->EntityAction == MoveEntityAction::None;
 }
 
 }  // namespace
@@ -113,5 +116,9 @@ void InTimeTutorialController::Init() {
 void InTimeTutorialController::PlaceFromWarehouse(int itemId) {
   auto* item = DataBaseController::Instance().GetItemData(itemId);
   if (!item || !item->entityId || MapController::Instance()->Map->CurrentLocation->isExpedition) return;
-  TryStartOneShotTutorial(PLACE_FROM_WAREHOUSE, [id = *item->entityId] { return std::make_shared<PlaceFromWarehouseTutorial>(id); }, true);
+  auto make = [id = *item->entityId] {
+    bool isStillThere = Player::City().CountEntitiesAtWarehouse(id) > 0;
+    return isStillThere ? std::make_shared<PlaceFromWarehouseTutorial>(id) : nullptr;
+  };
+  TryStartOneShotTutorial(PLACE_FROM_WAREHOUSE, make, true);
 }

@@ -11,14 +11,16 @@
 #include "game/features/quests/Quest.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/exercises/CityExercises.h"
+#include "game/features/tutorials/InTimeTutorialController.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/features/tutorials/scripts/Pieces.h"
 #include "game/features/tutorials/steps/LandSteps.h"
 #include "game/features/tutorials/steps/SettingsStep.h"
-#include "game/profile/ClientVars.h"
 #include "game/profile/Player.h"
 
 namespace {
+
+using InTime = InTimeTutorialController;
 
 constexpr int fortuneWheel = 376;
 
@@ -107,5 +109,5 @@ ActivateHideWallsModeTutorial::ActivateHideWallsModeTutorial() {
   if (MainController::Instance()->InputManager->InputMode() != InputMode::Building) Step(Pieces::OnHud(HudBehaviour::EDIT_MODE_BUTTON, EndCallbackType::individually));
   auto& walls = Step(std::make_shared<HudTutorialStep>(HudBehaviour::HIDE_WALLS_MODE_WAY));
   walls.isBuildingModeSupported = true;
-  if (!Player::Vars().ContainsVar(KEY)) walls.AssitData = Pieces::Words("#MOBILE_HIDDEN_WALLS_TUTOR", AssistDataPosition::Top);
+  if (!InTime::IsCompleted(InTime::ACTIVATE_HIDE_WALLS_MODE)) walls.AssitData = Pieces::Words("#MOBILE_HIDDEN_WALLS_TUTOR", AssistDataPosition::Top);
 }

@@ -58,6 +58,5 @@ class ShowFortuneWheelTutorial : public BaseTutorial {
 
 class ActivateHideWallsModeTutorial : public BaseTutorial {
  public:
-  static constexpr const char* KEY = "ONESHOT.ACTIVATE_HIDE_WALLS_MODE";
   ActivateHideWallsModeTutorial();
 };

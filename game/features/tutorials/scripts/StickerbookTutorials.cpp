@@ -70,13 +70,17 @@ void OfferBook() {
   if (Player::Level().Value() == levelOfTheBook && Album().IsLocked) Offer<StickerbookUnlockTutorial>(InTime::STICKERBOOK_UNLOCK, true);
 }
 
-void OfferFirstSticker(bool waitWindowClose = false) {
-  if (Album().FirstWithUnpastedStickers()) Offer<StickerbookFirstStickerTutorial>(InTime::STICKERBOOK_FIRST_STICKER, waitWindowClose);
+void OfferFirstSticker(const StickerbookCollection* collection = nullptr, bool waitWindowClose = false) {
+  auto make = [collection] { return std::make_shared<StickerbookFirstStickerTutorial>(collection); };
+  InTime::TryStartOneShotTutorial(InTime::STICKERBOOK_FIRST_STICKER, make, waitWindowClose);
 }
 
 void OnPageOpened(const StickerbookPage* page) {
   if (page->Type() == StickerbookPageType::CityInfo) Offer<StickerbookCityInfoTutorial>(InTime::STICKERBOOK_CITY_INFO);
-  if (page->Type() == StickerbookPageType::Collection && !TutorialController::Instance()->IsActive()) OfferFirstSticker();
+  auto* stickers = dynamic_cast<const CollectionPage*>(page);
+  if (!stickers || TutorialController::Instance()->IsActive()) return;
+  auto& shown = stickers->Shown();
+  OfferFirstSticker(Album().HaveUnpastedStickers(shown) ? &shown : nullptr);
 }
 
 }  // namespace
@@ -107,9 +111,9 @@ void StickerbookCityInfoTutorial::OnStart() {
   });
 }
 
-StickerbookFirstStickerTutorial::StickerbookFirstStickerTutorial() {
+StickerbookFirstStickerTutorial::StickerbookFirstStickerTutorial(const StickerbookCollection* collection) {
   using enum StickerbookHint;
-  auto* collection = Album().FirstWithUnpastedStickers();
+  if (!collection) collection = Album().FirstWithUnpastedStickers();
   if (!collection) return;
   bool isOpen = IsBookOpen();
   CloseWindowsAutomaticly = !isOpen;
@@ -132,7 +136,7 @@ void ArmLessonsOfStickerbook(InTimeTutorialController& controller) {
   Player::Level().OnLevelChanged.On(&controller, [](int, int) { OfferBook(); });
   Album().OnPageOpened.On(&controller, OnPageOpened);
   Album().OnAddSticker.On(&controller, [] {
-    if (!Album().IsLocked) OfferFirstSticker(true);
+    if (!Album().IsLocked) OfferFirstSticker(nullptr, true);
   });
   MainController::Instance()->GameFullyLoadedObservable().First().On(&controller, OfferBook);  // after the scene in which Alice tells of it
 }

@@ -2,6 +2,7 @@
 #include "game/features/tutorials/BaseTutorial.h"
 
 class InTimeTutorialController;
+struct StickerbookCollection;
 
 // The way to the book, as soon as there is one. What is in it is told there.
 class StickerbookUnlockTutorial : public BaseTutorial {
@@ -20,10 +21,10 @@ class StickerbookCityInfoTutorial : public BaseTutorial {
   bool isSkipped = false;
 };
 
-// A sticker finds its place, wherever the player is when he gets it.
+// A sticker finds its place, wherever the player is when he gets it. Without a collection the first one counts that has any to paste.
 class StickerbookFirstStickerTutorial : public BaseTutorial {
  public:
-  StickerbookFirstStickerTutorial();
+  explicit StickerbookFirstStickerTutorial(const StickerbookCollection* collection = nullptr);
 };
 
 void ArmLessonsOfStickerbook(InTimeTutorialController& controller);
