@@ -136,6 +136,7 @@ class Builder:
                 return True
             self.closed.add(piece)
             self.answer()
+        self.closed.clear()  # something may have stood before it; he looks again another time
         return False
 
     def count(self, id):

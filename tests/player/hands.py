@@ -17,11 +17,13 @@ class Hands:
                                      stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=subprocess.DEVNULL)
         self.folder, self.later = folder, {}
         self.diary = open(f'{folder}/diary.txt', 'w') if folder else None
+        self.script = open(f'{folder}/script.pilot', 'w') if folder else None  # plays the same again
         self.do('start newcomer tutorial')
         self.do('console "lessons 1"')
         self.began = self.clock()
 
     def do(self, command):
+        if self.script and not command.startswith('show'): print(command, file=self.script, flush=True)
         self.game.stdin.write(command + '\n')
         return json.loads(self.game.stdout.readline())
 
