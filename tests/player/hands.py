@@ -89,6 +89,7 @@ class Hands:
                     self.note(f'leaves {windows[-1]}')
                     self.leave()
             useful &= used
+        self.do('wait loaded')  # some lead to another place
         return useful
 
     def use(self, window, tries):
