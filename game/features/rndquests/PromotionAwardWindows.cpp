@@ -66,11 +66,6 @@ void NewYearAwardAnimationHelper::Init(PromotionPtr shown, BaseWindow& window, b
   animator->SetTrigger(IsFinal() ? "startFinal" : "start");
 }
 
-void RandomQuestAwardWindow::Init(PromotionPtr shown) {
-  BaseWindow::Init();
-  awardManager->Init(std::move(shown), *this, false);
-}
-
 void UniversalQuestChainPromotionAward::Init(PromotionPtr shown, BaseWindow& window) {
   promotion = std::move(shown);
   promotionWindow = &window;
@@ -108,9 +103,4 @@ void UniversalQuestChainPromotionAward::GetAward() {
 void UniversalQuestChainPromotionAward::Close() {
   if (promotionWindow) promotionWindow->Close();
   Object().Destroy();
-}
-
-void UniversalQuestAwardWindow::Init(PromotionPtr shown) {
-  BaseWindow::Init();
-  awardManager->Init(std::move(shown), *this);
 }

@@ -5,7 +5,7 @@
 // The box of a stage: it appears, opens, and what is in it can be taken.
 class RandomQuestAwardBehaviour : public Component {
  public:
-  virtual void Init(PromotionPtr shown, BaseWindow& window, bool closeCutScene);
+  virtual void Init(PromotionPtr shown, BaseWindow& window, bool closeCutScene = false);
   void GetAward();
 
   // Called by the animation.
@@ -61,21 +61,6 @@ class NewYearAwardAnimationHelper : public RandomQuestAwardBehaviour {
   bool IsFinal() const { return Stage() >= 3; }
 };
 
-class RandomQuestAwardWindow : public DataWindow<PromotionPtr> {
- public:
-  using DataWindow::Init;
-  void Init(PromotionPtr shown) override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    BaseWindow::Describe(f);
-    f("award", awardManager, Required);
-  }
-
- private:
-  Ref<RandomQuestAwardBehaviour> awardManager;
-};
-
 // The same for chains of any theme: one box in the dress of its stage, and a panel for as many prizes as there are.
 class UniversalQuestChainPromotionAward : public Component {
  public:
@@ -117,10 +102,15 @@ class UniversalQuestChainPromotionAward : public Component {
   Ref<AnimationStates> animator;
 };
 
-class UniversalQuestAwardWindow : public DataWindow<PromotionPtr> {
+// Holds nothing but such a box.
+template <class Award>
+class AwardBoxWindow : public DataWindow<PromotionPtr> {
  public:
   using DataWindow::Init;
-  void Init(PromotionPtr shown) override;
+  void Init(PromotionPtr shown) override {
+    BaseWindow::Init();
+    awardManager->Init(std::move(shown), *this);
+  }
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -129,5 +119,7 @@ class UniversalQuestAwardWindow : public DataWindow<PromotionPtr> {
   }
 
  private:
-  Ref<UniversalQuestChainPromotionAward> awardManager;
+  Ref<Award> awardManager;
 };
+using RandomQuestAwardWindow = AwardBoxWindow<RandomQuestAwardBehaviour>;
+using UniversalQuestAwardWindow = AwardBoxWindow<UniversalQuestChainPromotionAward>;
