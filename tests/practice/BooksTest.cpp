@@ -333,6 +333,26 @@ TEST_F(BooksTest, AWorkThatAFriendEndsIsPaidBeforeTheNextOneBegins) {
   EXPECT_EQ(player.inventory[bouquet], 1);
 }
 
+// The books know an end for every finished building, but only a house has earned something by then.
+TEST_F(BooksTest, AFriendsHelpCollectsWhatIsReadyAndElseNothing) {
+  constexpr int house = 1, flowerShop = 57;
+  struct {
+    int building, secondsOver;
+    bool isAtWork, brings;
+  } cases[] = {{house, 100, false, true}, {house, 5, false, false}, {house, -100, false, false}, {flowerShop, 100, false, false}, {flowerShop, 100, true, true}};
+  for (auto& [building, secondsOver, isAtWork, brings] : cases) {
+    int64_t end = UnixTime() - secondsOver;
+    player.entities = {{.sceneId = 7, .entityId = building}};
+    player.readyBuildings[7] = {.sceneId = 7, .timeleft = end};
+    player.productions.clear();
+    if (isAtWork) player.productions[7] = {1, end};
+    With(player, 2001).offered = {{"a key", 7}};
+    std::string type = building == house ? "building" : "production";
+    auto answer = Ask("Assistance\\UseAssistance", fmt::format(R"({{"sceneId": 7, "entity_id": {}, "type": "{}", "assistKey": "a key"}})", building, type));
+    EXPECT_EQ(answer.Find("awards") != nullptr, brings) << building << " " << secondsOver;
+  }
+}
+
 // The player's own clock is a moment behind, and he may think the price over.
 TEST_F(BooksTest, AWorkshopIsPaidForAlsoIfItHasJustBecomeReady) {
   Ask("Entity\\BuyEntity", cottage);
