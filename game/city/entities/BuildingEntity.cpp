@@ -5,7 +5,7 @@
 #include "game/base/Report.h"
 #include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/EntityController.h"
-#include "game/city/entities/states/AcceptHelpSpeedUpState.h"
+#include "game/city/entities/states/AcceptHelpState.h"
 #include "game/city/entities/states/CooldownState.h"
 #include "game/city/entities/states/DisasteringState.h"
 #include "game/city/entities/states/ResolvingDisasterState.h"
@@ -268,35 +268,33 @@ void BuildingEntity::Help(int friendId, bool isBot, bool isLastHelp) {
   });
 }
 
-FriendHelpAction BuildingEntity::AcceptHelp(const std::string& assistKey) {
-  // Without a road nobody can collect there.
-  auto type = HasState(EntityStateType::Disabled) ? FriendHelpType::delete_ : HelpTypeOf(Data->buildingData->type);
-  auto send = [&](Callback<> onAnswer) { Send<UseAssistanceRequest>(Data->id, SceneId, type, assistKey, std::move(onAnswer)); };
-  bool canHelp = type != FriendHelpType::delete_;
-  if (canHelp && HasState(EntityStateType::Loot)) {
-    MakeHelpingPrepareState(send);
-    return FriendHelpAction::Collect;
-  }
-  auto* timer = dynamic_cast<TimerState*>(State());
-  if (canHelp && timer && HasState(EntityStateType::Timer)) {
-    timer->Pause();
-    MakePrepareState(std::make_unique<AcceptHelpSpeedUpState>(), Callback<>(this, &BuildingEntity::HelpSpeedUp), send);
-    return FriendHelpAction::Time;
-  }
-  send({});
-  return FriendHelpAction::None;
+void BuildingEntity::AcceptHelp(const std::string& assistKey, Callback<> onTimeSaved) {
+  // Nobody can help where nothing is being made, without a road or in a fire.
+  bool isAtWork = HasState(EntityStateType::Loot) || HasState(EntityStateType::Timer);
+  auto type = isAtWork ? HelpTypeOf(Data->buildingData->type) : FriendHelpType::delete_;
+  if (type == FriendHelpType::delete_) return Send<UseAssistanceRequest>(Data->id, SceneId, type, assistKey, Callback<bool>());
+  if (auto* timer = dynamic_cast<TimerState*>(State())) timer->Pause();
+  auto onPrepared = [this, onTimeSaved] { HelpAccepted(onTimeSaved); };
+  MakePrepareState(std::make_unique<AcceptHelpState>(), Callback<>(this, onPrepared), [&](Callback<> onAnswer) {
+    auto onHelped = [accepting = Ref(dynamic_cast<AcceptHelpState*>(State())), onAnswer](bool hasCollected) {
+      if (accepting) accepting->HasCollected = hasCollected;
+      onAnswer();
+    };
+    Send<UseAssistanceRequest>(Data->id, SceneId, type, assistKey, Callback<bool>::OfValues(onHelped));
+  });
 }
 
-void BuildingEntity::MakeHelpingPrepareState(const PrepareHandler& sendNet) {
-  MakePrepareState(PreparingType::Helping, Callback<>(this, [this] { Looted(); }), sendNet);
-}
-
-void BuildingEntity::HelpSpeedUp() {
+// Whether the work was done by then is for the server's clock to say, not for ours.
+void BuildingEntity::HelpAccepted(const Callback<>& onTimeSaved) {
+  if (dynamic_cast<AcceptHelpState&>(*State()).HasCollected) return Looted();
   GoOnAsBefore();
-  if (auto* timer = dynamic_cast<TimerState*>(State())) timer->SpeedUpTimer(DataBaseController::Instance().constantsDB->FriendHelpTime());
+  auto* timer = dynamic_cast<TimerState*>(State());
+  if (!timer) return;
+  timer->SpeedUpTimer(DataBaseController::Instance().constantsDB->FriendHelpTime());
+  onTimeSaved();
 }
 
-// The state that has only been interrupted takes its place again, with the time that it had left.
+// The state that has only been interrupted takes its place again.
 void BuildingEntity::GoOnAsBefore() {
   SetState(std::move(State()->previousState));
   auto* timer = dynamic_cast<TimerState*>(State());

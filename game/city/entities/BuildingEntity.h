@@ -9,7 +9,6 @@ constexpr auto NamesOf(FriendHelpType) {
   using enum FriendHelpType;
   return Names<FriendHelpType>({{"building", building}, {"production", production}, {"event", event}, {"delete", delete_}});
 }
-enum class FriendHelpAction { Time, Collect, None };  // what a friend's help has brought
 
 // A building. It is put up step by step: each step is a click, a price, a quest or a time, and its end is told to the server.
 class BuildingEntity : public Entity {
@@ -42,7 +41,7 @@ class BuildingEntity : public Entity {
                 PayConfirmType confirmation = PayConfirmType::WindowMode, std::function<bool()> isStillWanted = {}, PaymentPurpose purpose = PaymentPurpose::Quest);
 
   void Help(int friendId, bool isBot, bool isLastHelp);       // it stands in that friend's city, who needs no more today
-  FriendHelpAction AcceptHelp(const std::string& assistKey);  // a friend has helped here
+  void AcceptHelp(const std::string& assistKey, Callback<> onTimeSaved = {});  // a friend has helped here: he collects, or shortens the wait
 
   // Fires and floods.
   void SetBurning(Moment endTime, IDisaster& disaster);
@@ -63,7 +62,6 @@ class BuildingEntity : public Entity {
   virtual void SetFirstState();  // of a finished building
   virtual void NetworkSendLoot(Callback<> callback);
   Callback<std::vector<Resource>> PayOut(Callback<> callback) const;
-  virtual void MakeHelpingPrepareState(const PrepareHandler& sendNet);  // a friend has collected here
   virtual void Looted();
 
  private:
@@ -74,7 +72,7 @@ class BuildingEntity : public Entity {
   void BuildStepFinished();
   void MakeCooldownState();
   void MakeCooldownCompleteState();
-  void HelpSpeedUp();
+  void HelpAccepted(const Callback<>& onTimeSaved);
   void PutOut();
   void GoOnAsBefore();
 

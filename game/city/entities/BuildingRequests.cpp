@@ -78,7 +78,7 @@ NetworkErrorPtr SellEntityRequest::ProcessResponse(const Json::Object& answer) {
   return nullptr;
 }
 
-UseAssistanceRequest::UseAssistanceRequest(int entityId, int sceneId, FriendHelpType type, const std::string& assistKey, Callback<> callback)
+UseAssistanceRequest::UseAssistanceRequest(int entityId, int sceneId, FriendHelpType type, const std::string& assistKey, OnResponse callback)
     : Request(NetworkRequestAssistance::UseAssistance), sceneId(sceneId), callback(std::move(callback)) {
   Add("sceneId", sceneId);
   Add("entity_id", entityId);
@@ -87,11 +87,9 @@ UseAssistanceRequest::UseAssistanceRequest(int entityId, int sceneId, FriendHelp
 }
 
 NetworkErrorPtr UseAssistanceRequest::ProcessResponse(const Json::Object& answer) {
-  if (answer.Find("awards")) {
-    auto awards = Awards::Read(answer);
-    if (!awards.empty()) AwardController::GiveBuildingAwards(awards, sceneId, false);
-  }
-  callback();
+  auto awards = Awards::ReadOptional(answer);
+  if (awards && !awards->empty()) AwardController::GiveBuildingAwards(*awards, sceneId, false);
+  callback(awards.has_value());
   return nullptr;
 }
 

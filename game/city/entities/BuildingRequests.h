@@ -75,14 +75,15 @@ class SellEntityRequest : public Request {
 // A friend has helped with one of the player's buildings.
 class UseAssistanceRequest : public Request {
  public:
-  UseAssistanceRequest(int entityId, int sceneId, FriendHelpType type, const std::string& assistKey, Callback<> callback);
+  using OnResponse = Callback<bool>;  // whether he has collected there; else he has only saved time
+  UseAssistanceRequest(int entityId, int sceneId, FriendHelpType type, const std::string& assistKey, OnResponse callback);
 
  protected:
   NetworkErrorPtr ProcessResponse(const Json::Object& answer) override;
 
  private:
   int sceneId;
-  Callback<> callback;
+  OnResponse callback;
 };
 
 class DamageEntityRequest : public Request {

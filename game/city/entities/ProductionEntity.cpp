@@ -7,6 +7,18 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
 
+namespace {
+
+// A friend who collects interrupts the work, or finds the goods at the door.
+int ProductOf(const EntityState& state) {
+  if (state.previousState) return ProductOf(*state.previousState);
+  if (auto* working = dynamic_cast<const ProductionState*>(&state)) return working->CurrentProductionId();
+  if (auto* ready = dynamic_cast<const ProductionLootState*>(&state)) return ready->ProductionId();
+  return dynamic_cast<const ProductionLootingState&>(state).ProductionId();
+}
+
+}  // namespace
+
 void ProductionEntity::InitProduction(int productionId, Moment endTime) {
   if (Clock::Now() < endTime) MakeProductionState(productionId, endTime);
   else SetState(std::make_unique<ProductionLootState>(productionId));
@@ -39,21 +51,12 @@ void ProductionEntity::PrepareProduction(int productionId, Duration duration, co
 
 void ProductionEntity::SetFirstState() { SetState(std::make_unique<EntityState>(EntityStateType::Waiting)); }
 
-std::unique_ptr<PreparingState> ProductionEntity::MakeLootingState() const {
-  return std::make_unique<ProductionLootingState>(dynamic_cast<ProductionLootState&>(*State()).ProductionId());
-}
-
 void ProductionEntity::Loot() {
-  MakePrepareState(MakeLootingState(), Callback<>(this, [this] { Looted(); }),
+  MakePrepareState(std::make_unique<ProductionLootingState>(ProductOf(*State())), Callback<>(this, [this] { Looted(); }),
                    [this](Callback<> onAnswer) { NetworkSendLoot(std::move(onAnswer)); });
 }
 
-void ProductionEntity::MakeHelpingPrepareState(const PrepareHandler& sendNet) {
-  MakePrepareState(MakeLootingState(), Callback<>(this, [this] { Looted(); }), sendNet);
-}
-
 void ProductionEntity::Looted() {
-  int collected = dynamic_cast<ProductionLootingState&>(*State()).ProductionId();
-  Player::Events().ProductionEnd(Data->id, collected);
+  Player::Events().ProductionEnd(Data->id, ProductOf(*State()));
   BuildingEntity::Looted();
 }

@@ -13,10 +13,8 @@ class ProductionEntity : public BuildingEntity {
 
  protected:
   void SetFirstState() override;
-  void MakeHelpingPrepareState(const PrepareHandler& sendNet) override;
   void Looted() override;
 
  private:
   void MakeProductionState(int productionId, Moment endTime);
-  std::unique_ptr<PreparingState> MakeLootingState() const;
 };

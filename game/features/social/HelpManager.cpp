@@ -69,7 +69,7 @@ void HelpInfo::DeleteHelp(const std::string& key) {
   if (help == helps.end()) return;
   int sceneId = help->sceneId;
   helps.erase(help);
-  auto request = std::make_unique<UseAssistanceRequest>(0, sceneId, FriendHelpType::delete_, key, Callback<>());
+  auto request = std::make_unique<UseAssistanceRequest>(0, sceneId, FriendHelpType::delete_, key, Callback<bool>());
   NetworkController::Instance()->SendRequest(std::move(request), true, false);
   OnHelpDeleted.Raise(sceneId);
 }

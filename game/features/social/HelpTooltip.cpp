@@ -21,6 +21,17 @@
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 
+namespace {
+
+void TellTimeSaved(const BuildingEntity& helped) {
+  if (!helped.EntityBehaviour) return;
+  Duration saved = DataBaseController::Instance().constantsDB->FriendHelpTime();
+  std::string text = "-" + TimeFormatter::StaticTimeToString(saved, StaticTimeFormat::NORMAL);
+  SimpleMessage::Create(helped.EntityBehaviour->Object().transform, text, Color::White);
+}
+
+}  // namespace
+
 void HelpTooltip::Init(HelpInfo& help) {
   playerId = help.PlayerId;
   helpInfo = &help;
@@ -134,14 +145,9 @@ Routine HelpTooltip::AcceptAll() {
     co_await std::move(othersReady);
     if (!helped) continue;
     auto key = helpInfo->UseHelp(helped->SceneId);
-    auto brought = key ? helped->AcceptHelp(*key) : FriendHelpAction::None;
+    if (key) helped->AcceptHelp(*key, Callback<>(this, [helped] { TellTimeSaved(*helped); }));
     Routine prepared = Until(isFree);
     co_await std::move(prepared);
-    if (brought == FriendHelpAction::Time && helped && helped->EntityBehaviour) {
-      Duration saved = DataBaseController::Instance().constantsDB->FriendHelpTime();
-      std::string text = "-" + TimeFormatter::StaticTimeToString(saved, StaticTimeFormat::NORMAL);
-      SimpleMessage::Create(helped->EntityBehaviour->Object().transform, text, Color::White);
-    }
   }
   Object().Destroy();
 }

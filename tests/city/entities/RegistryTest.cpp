@@ -101,15 +101,24 @@ TEST_F(RegistryTest, RentIsCollectedAndComesAgain) {
   EXPECT_EQ(StateOf(2), "Loot");
 }
 
-TEST_F(RegistryTest, AFriendsHelpCollectsOrSavesTime) {
+TEST_F(RegistryTest, WhetherAFriendsHelpCollectsOrSavesTimeIsForTheServerToSay) {
   TellAll();
-  server.Control(R"(answer {"response": {"batchResponse": [{}, {}, {"awards": [{"type": "money", "count": 5}]}]}})");
-  EXPECT_EQ(Find(4).AcceptHelp("key"), FriendHelpAction::None);
-  EXPECT_EQ(Find(1).AcceptHelp("key"), FriendHelpAction::Time);
-  EXPECT_EQ(Find(2).AcceptHelp("key"), FriendHelpAction::Collect);
-  Run(2.5);
-  EXPECT_EQ(StateOf(1), "Timer 7");  // 40 less the 32 of a help
+  int saved = 0;
+  auto accept = [&](std::initializer_list<int> sceneIds) {
+    for (int sceneId : sceneIds) Find(sceneId).AcceptHelp("key", Callback<>(this, [&] { ++saved; }));
+    Run(2.5);
+  };
+  server.Control(R"(answer {"response": {"batchResponse": [{}, {}, {}]}})");
+  accept({4, 1, 2});
+  EXPECT_EQ(StateOf(1), "Timer 5");  // 40 less the 32 of a help
+  EXPECT_EQ(StateOf(2), "Loot");
+  EXPECT_EQ(saved, 1);
+  server.Control(R"(answer {"response": {"batchResponse": [{"awards": [{"type": "money", "count": 5}]}, {"awards": []}, {"awards": []}]}})");
+  accept({1, 2, 8});
+  EXPECT_EQ(StateOf(1), "Timer 59");
   EXPECT_EQ(StateOf(2), "Timer 59");
+  EXPECT_EQ(StateOf(8), "Waiting");
+  EXPECT_EQ(saved, 1);
   EXPECT_EQ(Money(), 1000 + 5);
   lines.clear();  // the server itself knows no friends who help
 }

@@ -39,7 +39,7 @@ class HelpTest : public Town {
 TEST_F(HelpTest, WaitsUntilItIsAcceptedAndComesOnlyOnce) {
   EXPECT_EQ(SocialController::Current()->GetFriendById(marlow)->Name(), "Marlow");
   EXPECT_THAT(Helped(), ElementsAre(1, 2));
-  EXPECT_EQ(Find(2).AcceptHelp(*Marlow().UseHelp(2)), FriendHelpAction::Collect);
+  Find(2).AcceptHelp(*Marlow().UseHelp(2));
   EXPECT_EQ(Marlow().UseHelp(2), std::nullopt);
   HelpManager::Current()->UpdateData();
   Run(4);
