@@ -76,7 +76,7 @@ void DisasterContainer::Activate() {
   if (candidates.empty()) return void(status = wait);
   auto promised = std::ranges::find(candidates, bakery, [](auto* building) { return building->Data->id; });
   bool isThere = isAwaited && promised != candidates.end();
-  SetBuildingBurning(isThere ? **promised : *candidates[size_t(Chance::Between(0, int(candidates.size()) - 1))]);
+  BreakOut(isThere ? **promised : *candidates[size_t(Chance::Between(0, int(candidates.size()) - 1))]);
 }
 
 // What waits for an answer can't burn, and who is away sees nothing of it.
@@ -93,7 +93,12 @@ std::vector<BuildingEntity*> DisasterContainer::Candidates() const {
   return candidates;
 }
 
-void DisasterContainer::SetBuildingBurning(BuildingEntity& building) {
+void DisasterContainer::ClearTimer() {
+  if (timerWait) timerWait->Stop();
+  activationsToday = 0;
+}
+
+void DisasterContainer::BreakOut(BuildingEntity& building) {
   lastTarget = &building;
   building.SetBurning(Clock::Now() + std::chrono::seconds(data->options.activeTime), *this);
   status = active;
@@ -164,11 +169,13 @@ bool DisasterController::IsDisastering(DisasterType type) {
 }
 
 static const AtStart commands([] {
-  DeveloperConsole::Register("fire", "a building burns at once", [](const std::string&) {
+  DeveloperConsole::Register("fire", "a building burns at once, or this one: fire 101", [](const std::string& sceneId) {
     auto* fire = DisasterController::Current()->GetActiveDisaster(DisasterType::fire);
     if (!fire || fire->IsActive()) throw std::invalid_argument("nobody could put it out, or it burns already");
     fire->ClearTimer();
-    fire->Activate();
+    auto* building = dynamic_cast<BuildingEntity*>(Player::City().Entities.TryGetEntityBySceneId(std::atoi(sceneId.c_str())));
+    if (building) fire->BreakOut(*building);
+    else fire->Activate();
     return std::string();
   });
 });

@@ -34,11 +34,11 @@ class DisasterContainer : public IDisaster {
   void SetData(const DbDisaster* to);  // what burns already ends as it began
   void StartPreActivation();
   void Activate();
-  void ClearTimer() { activationsToday = 0; }  // for developers
+  void BreakOut(BuildingEntity& building);
+  void ClearTimer();  // for developers
 
  private:
   std::vector<BuildingEntity*> Candidates() const;
-  void SetBuildingBurning(BuildingEntity& building);
   void Cured();
   void PlanNext();
 

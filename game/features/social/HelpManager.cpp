@@ -44,7 +44,7 @@ HelpInfo::HelpInfo(int playerId) : PlayerId(playerId) {
 bool HelpInfo::HaveHelpsOnLocation(const std::string& location) const {
   return std::ranges::any_of(helps, [&](auto& help) {
     Entity* entity = FindEntity(help.sceneId);
-    return entity && entity->Location == location;
+    return entity && entity->Location == location && !entity->HasState(EntityStateType::Disastering);
   });
 }
 

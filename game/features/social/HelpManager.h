@@ -20,7 +20,7 @@ class HelpInfo : public Living {
   const int PlayerId;
 
   const std::vector<Help>& Helps() const { return helps; }
-  bool HaveHelpsOnLocation(const std::string& location) const;
+  bool HaveHelpsOnLocation(const std::string& location) const;  // that can be accepted now: what burns has to wait
 
   void AddHelp(int sceneId, const std::string& key);  // unless it has been there before
   std::optional<std::string> UseHelp(int sceneId);    // takes the first one for that building

@@ -23,6 +23,8 @@
 
 namespace {
 
+bool IsBurning(const BuildingEntity& building) { return building.HasState(EntityStateType::Disastering); }
+
 void TellTimeSaved(const BuildingEntity& helped) {
   if (!helped.EntityBehaviour) return;
   Duration saved = DataBaseController::Instance().constantsDB->FriendHelpTime();
@@ -50,7 +52,7 @@ void HelpTooltip::Init(HelpInfo& help) {
   FindNextEntity();
 }
 
-// Here and now. What has left the city takes its help along.
+// Here and now. What has left the city takes its help along, and what burns keeps it for later.
 std::vector<BuildingEntity*> HelpTooltip::HelpedBuildings() {
   std::vector<BuildingEntity*> here;
   if (!helpInfo) return here;
@@ -58,7 +60,7 @@ std::vector<BuildingEntity*> HelpTooltip::HelpedBuildings() {
   for (auto& [key, sceneId] : std::vector(helpInfo->Helps())) {
     auto* building = dynamic_cast<BuildingEntity*>(Player::City().Entities.TryGetEntityBySceneId(sceneId));
     if (!building || building->Stored()) helpInfo->DeleteHelp(key);
-    else if (building->Location == map.CurrentLocation->id && building->EntityBehaviour) here.push_back(building);
+    else if (building->Location == map.CurrentLocation->id && building->EntityBehaviour && !IsBurning(*building)) here.push_back(building);
   }
   return here;
 }
@@ -85,7 +87,7 @@ Vector2 HelpTooltip::PlaceOver(const BuildingEntity& building) const {
 
 void HelpTooltip::OnLateUpdate() {
   if (isMoving) return;
-  bool isThere = over && over->EntityBehaviour && !over->Stored();
+  bool isThere = over && over->EntityBehaviour && !over->Stored() && !IsBurning(*over);
   bool isCarried = isThere && over->IsometricData->Action != MoveEntityAction::None;
   Object().transform.SetLocalScale(isCarried ? 0 : 1);
   if (isThere) Object().transform.SetPosition(PlaceOver(*over));
@@ -143,7 +145,7 @@ Routine HelpTooltip::AcceptAll() {
     auto isFree = [helped] { return !helped || !helped->HasState(EntityStateType::Preparing); };
     Routine othersReady = Until(isFree);  // another friend, or the player himself, may be at work there
     co_await std::move(othersReady);
-    if (!helped) continue;
+    if (!helped || IsBurning(*helped)) continue;
     auto key = helpInfo->UseHelp(helped->SceneId);
     if (key) helped->AcceptHelp(*key, Callback<>(this, [helped] { TellTimeSaved(*helped); }));
     Routine prepared = Until(isFree);
@@ -160,6 +162,7 @@ HelpTooltipManager::HelpTooltipManager() {
     UpdateTooltips();
   });
   HelpManager::Current()->OnHelpUpdated.On(this, &HelpTooltipManager::UpdateTooltips);
+  Player::Events().OnEntityStateChanged.On(this, [this](const Ref<Entity>&, const Ref<EntityState>&) { UpdateTooltips(); });  // a fire may be out
 }
 
 void HelpTooltipManager::Clear() {
