@@ -47,6 +47,19 @@ TEST_F(DisastersTest, AFireIsPutOutForItsPriceOrEndsByItselfAndTwoAreEnough) {
   EXPECT_EQ(SecondsToTheNext(), 1000);
 }
 
+// The server hears of a fire when it is put out, and goes on counting meanwhile.
+TEST_F(DisastersTest, WhatHasBurnedIsReadyWhenItWouldHaveBeen) {
+  auto& house = Find(1);  // 40 seconds before its rent
+  auto burn = [&](int seconds) {
+    house.SetBurning(Clock::Now() + std::chrono::seconds(seconds), *Disasters().GetActiveDisaster(DisasterType::fire));
+    Run(seconds + 1);
+  };
+  burn(20);
+  EXPECT_TRUE(house.HasState(EntityStateType::Timer));
+  burn(20);
+  EXPECT_TRUE(house.HasState(EntityStateType::Loot));
+}
+
 TEST_F(DisastersTest, WhoCantPayMayTryAgain) {
   SecondsToTheNext();
   profile->inventory->AddItem(7, -profile->inventory->GetItemCount(7));

@@ -45,14 +45,14 @@ void TimerState::SpeedUpTimer(Duration offset) {
 
 void TimerState::Pause() {
   if (!timer) return;
-  pauseTimerLeft = timer->TimeLeft();
+  pausedEnd = timer->EndTime();
   timer->Stop(false);
 }
 
 void TimerState::Resume() {
-  if (!pauseTimerLeft) return Report::Error("Timer was not paused! \n" + ToString());
+  if (!pausedEnd) return Report::Error("Timer was not paused! \n" + ToString());
   end.End();
-  MakeTimer(*std::exchange(pauseTimerLeft, {}));
+  MakeTimer(*std::exchange(pausedEnd, {}));
 }
 
 void TimerState::OnDestroy() {
@@ -62,7 +62,6 @@ void TimerState::OnDestroy() {
 }
 
 std::string TimerState::ToString() const {
-  auto left = pauseTimerLeft ? fmt::format("{:.1f}", std::chrono::duration<double>(*pauseTimerLeft).count()) : "";
-  return fmt::format("type:{}, stateType:{}, pauseTimerLeft:{}, timer:[{}]", NameOfType(typeid(*this)), EntityState::ToString(), left,
+  return fmt::format("type:{}, stateType:{}, paused:{}, timer:[{}]", NameOfType(typeid(*this)), EntityState::ToString(), IsPaused(),
                      timer ? timer->ToString() : "");
 }

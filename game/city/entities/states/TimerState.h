@@ -17,9 +17,10 @@ class TimerState : public EntityState {
 
   void FinishTimer();
   void SpeedUpTimer(Duration offset);
-  void Pause();  // keeps the time that is left
+  // What interrupts a wait doesn't prolong it: the server goes on counting.
+  void Pause();
   void Resume();
-  bool IsPaused() const { return pauseTimerLeft.has_value(); }
+  bool IsPaused() const { return pausedEnd.has_value(); }
 
   void OnDestroy() override;
   std::string ToString() const override;
@@ -32,5 +33,5 @@ class TimerState : public EntityState {
 
   TimerPtr timer;
   Subscription end;
-  std::optional<Duration> pauseTimerLeft;
+  std::optional<Moment> pausedEnd;
 };
