@@ -43,7 +43,8 @@ struct ClickBuilding {
     return Collect(books, sceneId, bonus.value_or(0));
   }
 
-  // They break out by chance, but not one right after the other, and only where there is somebody to put them out.
+  // They break out by chance, but not one right after the other, and only where there is somebody to put them out. How long after is for the game to
+  // say: one that a story has promised comes soon after the start.
   Json::Object PutOut(Books& books) {
     if (disaster->size() != 2) throw Refusal("a disaster has a type and a number", Refusal::wrongData);
     int type = disaster->front();
@@ -51,7 +52,8 @@ struct ClickBuilding {
     if (!books.player.readyBuildings.contains(sceneId)) throw Refusal("a building site doesn't burn");
     if (record.conditions && record.conditions->haveBuilding) books.CheckOwns(record.conditions->haveBuilding->buildingId);
     auto& last = books.player.disasters[type];
-    if (last > 0) books.CheckOver(last + record.options.minDelayTime);
+    constexpr int soonest = 20;
+    if (last > 0) books.CheckOver(last + soonest);
     books.Pay(record.needResources);
     last = books.now;
     return books.Award(record.awards);

@@ -25,7 +25,7 @@ void FireButton::OnStart() {
   if (!disasters) return;
   disasters->OnDisasterStart.On(this, [this](DisasterType type, int) { Tell(type, "#FIRE_HERE"); });
   disasters->OnDisasterEnd.On(this, [this](DisasterType type, int) { Tell(type, "#FIRE_BURNT_OUT"); });
-  disasters->OnDisasterCure.On(this, [this](DisasterType type) { Tell(type, "#FIRE_OUT"); });
+  disasters->OnPutOut.On(this, [this](DisasterType type) { Tell(type, "#FIRE_OUT"); });
   CheckDisastersButtons();
 }
 

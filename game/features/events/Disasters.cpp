@@ -115,14 +115,15 @@ void DisasterContainer::Deactivate(Callback<bool> onAnswer) {
     onAnswer(isPaid);
     if (!isPaid) return;
     status = wait;
-    Player::Timers().MakeTimer(ProgressBarTime(), Callback<>(this, &DisasterContainer::Cured));
+    Player::Timers().MakeTimer(ProgressBarTime(), Callback<>(this, &DisasterContainer::PutOut));
+    DisasterController::Current()->OnDisasterCure.Raise(type);  // it counts for whoever leaves before the fire fighters have done their work
   };
   Player::Currencies().TryToUseResources(Resource::CreateAll(data->needResources), Callback<PayResult>(this, onPaid), payment);
 }
 
 // The player shall see the fire fighters before anybody thanks him.
-void DisasterContainer::Cured() {
-  DisasterController::Current()->OnDisasterCure.Raise(type);
+void DisasterContainer::PutOut() {
+  DisasterController::Current()->OnPutOut.Raise(type);
   PlanNext();
 }
 

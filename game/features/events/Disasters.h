@@ -39,7 +39,7 @@ class DisasterContainer : public IDisaster {
 
  private:
   std::vector<BuildingEntity*> Candidates() const;
-  void Cured();
+  void PutOut();
   void PlanNext();
 
   const DisasterType type;
@@ -54,6 +54,7 @@ class DisasterContainer : public IDisaster {
 class DisasterController : public IDisasters {
  public:
   Event<DisasterType, int> OnDisasterStart, OnDisasterEnd;  // with the building's scene id
+  Event<DisasterType> OnPutOut;                             // the fire fighters have gone
 
   DisasterController() { current = this; }
   static DisasterController* Current() { return static_cast<DisasterController*>(current.Get()); }

@@ -31,7 +31,7 @@ class ISeaOrders : public Neighbour<ISeaOrders> {
 
 class IDisasters : public Neighbour<IDisasters> {
  public:
-  Event<DisasterType> OnDisasterCure;
+  Event<DisasterType> OnDisasterCure;  // it is paid for
 };
 
 class IBingoCards : public Neighbour<IBingoCards> {
