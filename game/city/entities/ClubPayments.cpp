@@ -25,8 +25,8 @@ void Pay(const Resource& price, std::function<void()> tellServer, Callback<PayRe
 
 }  // namespace
 
-void ClubPayments::TryToBuyStartEvent(int eventId, Callback<PayResult> callback) {
-  auto start = [eventId] { NetworkController::Instance()->Request().StartEvent(eventId); };
+void ClubPayments::TryToBuyStartEvent(int eventId, Callback<PayResult> callback, Callback<> onStarted) {
+  auto start = [eventId, onStarted] { NetworkController::Instance()->Request().StartEvent(eventId, onStarted); };
   Pay({AwardType::money, StartPrice(eventId)}, start, std::move(callback));
 }
 

@@ -12,6 +12,7 @@
 #include "game/features/social/RequestHelpWindow.h"
 #include "game/features/social/RequestsManager.h"
 #include "game/features/social/SocialController.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbEvents.h"
 #include "game/ui/IconsManager.h"
@@ -122,11 +123,17 @@ int ClubWindow::SpeedUpPrice() const {
 void ClubWindow::StartEvent() {
   auto& record = *club->Party();
   if (!club->HasState(EntityStateType::Waiting)) return;
-  ClubPayments::TryToBuyStartEvent(record.id, Callback<PayResult>::OfValues([club = club, &record](PayResult result) {
+  auto started = std::make_shared<Ref<EventState>>();
+  auto onPaid = [club = club, &record, started](PayResult result) {
     if (result != PayResult::Success || !club) return;
     club->InitEvent(Clock::Now() + std::chrono::seconds(record.time), {}, true);
+    *started = club->Running();
     AudioController::TryPlaySound(SoundOf(club->Data->id));
-  }));
+  };
+  auto onStarted = [started, &record] {  // the call may have had to wait for others
+    if (*started) (*started)->EndAt(NetworkController::Instance()->SentAt() + std::chrono::seconds(record.time));
+  };
+  ClubPayments::TryToBuyStartEvent(record.id, Callback<PayResult>::OfValues(onPaid), Callback<>::OfValues(onStarted));
 }
 
 // A party that ends while the player is asked costs nothing any more.

@@ -43,6 +43,11 @@ void TimerState::SpeedUpTimer(Duration offset) {
   MakeTimer(left - offset);
 }
 
+void TimerState::EndAt(Moment endTime) {
+  if (pausedEnd) pausedEnd = endTime;
+  else if (timer) timer->Restart(endTime);
+}
+
 void TimerState::Pause() {
   if (!timer) return;
   pausedEnd = timer->EndTime();

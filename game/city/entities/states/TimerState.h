@@ -17,6 +17,7 @@ class TimerState : public EntityState {
 
   void FinishTimer();
   void SpeedUpTimer(Duration offset);
+  void EndAt(Moment endTime);  // instead of when it would have ended
   // What interrupts a wait doesn't prolong it: the server goes on counting.
   void Pause();
   void Resume();
