@@ -79,7 +79,7 @@ void DisasterContainer::Activate() {
   BreakOut(isThere ? **promised : *candidates[size_t(Chance::Between(0, int(candidates.size()) - 1))]);
 }
 
-// What waits for an answer can't burn, and who is away sees nothing of it.
+// What waits for an answer can't burn, who is away sees nothing of it, and nobody gets at what is still locked.
 std::vector<BuildingEntity*> DisasterContainer::Candidates() const {
   std::vector<BuildingEntity*> candidates;
   auto& map = *MapController::Instance()->Map;
@@ -87,6 +87,7 @@ std::vector<BuildingEntity*> DisasterContainer::Candidates() const {
   for (Entity* entity : Player::City().EntitiesIn(map.CurrentLocation->id)) {
     auto* building = dynamic_cast<BuildingEntity*>(entity);
     if (!building || !building->Data->buildingData->canFire || building->Stored() || !building->State()) continue;
+    if (map.IsLockedByLockController(building->Data->id)) continue;
     constexpr EntityStateType busy[] = {EntityStateType::Building, EntityStateType::Disastering, EntityStateType::ProductionQueue, EntityStateType::Preparing};
     if (!std::ranges::count(busy, building->State()->StateType())) candidates.push_back(building);
   }
