@@ -15,6 +15,8 @@
 #include "game/profile/Player.h"
 #include "game/rules/records/DbDisasters.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 using enum DisasterStatus;
 
@@ -72,6 +74,11 @@ void DisasterContainer::Activate() {
   timerWait.reset();
   bool isAwaited = IsAwaited(type);
   if (activationsToday >= data->options.dayLimit && !isAwaited) return;
+  // Behind a window nobody would see it, and what is done there may replace the very building that burns.
+  if (UIController::Instance() && UIController::Instance()->WindowManager().IsAnyWindowOpen()) {
+    timerWait = Player::Timers().MakeTimer(std::chrono::seconds(2), Callback<>(this, &DisasterContainer::Activate));
+    return;
+  }
   auto candidates = Candidates();
   if (candidates.empty()) return void(status = wait);
   auto promised = std::ranges::find(candidates, bakery, [](auto* building) { return building->Data->id; });
