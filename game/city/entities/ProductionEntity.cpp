@@ -28,7 +28,6 @@ void ProductionEntity::MakeProductionState(int productionId, Moment endTime) {
   auto state = std::make_unique<ProductionState>(productionId, endTime);
   state->OnProductionEnd.On(this, [this](int finished) { SetState(std::make_unique<ProductionLootState>(finished)); });
   SetState(std::move(state));
-  Player::Events().ProductionStart(Data->id, productionId);
 }
 
 void ProductionEntity::TryToStart(const Production& production, Callback<PayResult> callback) {
@@ -45,7 +44,10 @@ void ProductionEntity::TryToStart(const Production& production, Callback<PayResu
 
 // Its time counts from the end of the preparations, not from the tap.
 void ProductionEntity::PrepareProduction(int productionId, Duration duration, const PrepareHandler& sendNet) {
-  auto start = [this, productionId, duration] { MakeProductionState(productionId, DoneAt() + duration); };
+  auto start = [this, productionId, duration] {
+    MakeProductionState(productionId, DoneAt() + duration);
+    Player::Events().ProductionStart(Data->id, productionId);
+  };
   MakePrepareState(PreparingType::Starting, Callback<>(this, start), sendNet);
 }
 

@@ -86,6 +86,12 @@ TEST_F(WorkTest, EverybodyHearsOfWorkInTheRightOrder) {
   EXPECT_EQ(Have(AwardType::material), 10 - 5 + 15);
 }
 
+// It goes on after a start of the game, or the player looks at a friend's city.
+TEST_F(WorkTest, WhatIsAtWorkAlreadyIsNoNews) {
+  Find<ProductionEntity>(20).InitProduction(1, Clock::Now() + 1min);
+  EXPECT_THAT(heard, IsEmpty());
+}
+
 TEST_F(WorkTest, WhatEndsRightNowIsFinished) {
   Find<ProductionEntity>(20).InitProduction(2, Clock::Now());
   Find<BusinessEntity>(21).InitBusiness(Clock::Now());
