@@ -6,12 +6,20 @@
 
 void HideApplicationController::Init() {
   openTime = MainController::Instance()->TimeManager()->ServerNowUtc();
+  lastFrame = Clock::Now();
   isInited = true;
 }
 
 void HideApplicationController::OnApplicationPause(bool paused) {
   if (paused || !isInited) return;
-  if (!IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) return;
+  if (IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
+}
+
+void HideApplicationController::OnUpdate() {
+  if (isInited && Clock::Now() < std::exchange(lastFrame, Clock::Now()) - std::chrono::minutes(1)) Reload();
+}
+
+void HideApplicationController::Reload() {
   isInited = false;
   DelayedLogSender::Instance().AddLog("ForceReload [Regular]", LogLevel::warning);
   StartController::Instance()->LoadMainScene();

@@ -3,15 +3,18 @@
 #include "game/base/Singleton.h"
 
 // A city that was left for long would be stale. This reloads the game when the player comes back on another day, or at an hour
-// that is two or more away from the one at which the game was loaded.
+// that is two or more away from the one at which the game was loaded. So it does when the device's clock is set back: the server's never is.
 class HideApplicationController : public SingletonBehaviour<HideApplicationController> {
  public:
   void Init();  // the game is loaded now
   void OnApplicationPause(bool paused) override;
+  void OnUpdate() override;
 
   static bool IsStale(Moment openTime, Moment now);
 
  private:
-  Moment openTime;
+  void Reload();
+
+  Moment openTime, lastFrame;
   bool isInited = false;
 };
