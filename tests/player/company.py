@@ -98,10 +98,27 @@ class Company:
     def send_ships(self):
         if not self.is_time_for('orders', 600) or not self.tap('seaOrderBoardButtonLayout/Button'): return False
         sent = 0
-        for mark in range(1, 7): sent += self.tap(f'mapMarksLayout/{mark}', 1) and self.tap('text "Send the ship"', 5)
+        for mark in range(1, 7):
+            if not self.tap(f'mapMarksLayout/{mark}', 1): continue
+            if self.tap('text "Send the ship"', 5): sent += 1
+            elif self.tap('orderItem/activeState/dropButton', 1): self.tap('text "Send it back"')  # the next one may ask for what he has
         self.answer()
         self.note(f'sends {sent} ships')
         return sent > 0
+
+    def scratch(self):
+        """The lucky cards that cost nothing."""
+        if not self.sees('PromotionLayout/luckycardsbutton') or not self.is_time_for('cards', DAY / 3) or not self.tap('PromotionLayout/luckycardsbutton/Button'): return False
+        cards = 0
+        while cards < 5 and not self.sees('MainWindow/Content/Price') and self.tap('text "Take a card"'):
+            if not self.sees('Slots/1'): break
+            for slot in range(1, 7): self.tap(f'Slots/{slot}', 1)
+            self.tap('text "Take it all"', 3)
+            self.tap('placerotate/Buttons/Ok', 3)
+            cards += 1
+        self.answer()
+        self.note(f'scratches {cards} cards')
+        return cards > 0
 
     def play_bingo(self):
         if not self.is_time_for('bingo', 600) or not self.tap('defaultbingobutton/Button'): return False
@@ -124,4 +141,4 @@ class Company:
 
     def pastime(self):
         return (self.thank() or self.see_offers() or self.read_letters() or self.turn_the_wheel() or self.paste_stickers() or self.send_ships() or self.help_citizens()
-                or self.play_bingo() or self.visit_friend())
+                or self.scratch() or self.play_bingo() or self.visit_friend() or self.travel())

@@ -8,7 +8,7 @@ ANSWERS = {'QuestCompleteWindow': ['Content/Ok', 'Content/Build'], 'LevelUpWindo
            'PromotionAwardWindow': ['Content/Ok'], 'DailyBonusWindow': ['ReceiveButtonPanel/ReceiveButton', 'CasinoPanel/ReceiveButton'],
            'CutSceneWindow': ['NextButton', 'Content/Go', 'at 800 450'], 'CutScene': ['NextButton'], 'AwardWindow': ['Scene/NextButton'],
            'FortuneWheelWindow': ['Content/Prize/Ok', 'text "Next"', 'text "Got it"', 'SpinPanel/SpinButton'], 'MayorWindow': ['text "Rebuild it"'],
-           'QuestsWindow': ['text "Start"'], 'EventWindow': ['text "Start the party"']}
+           'QuestsWindow': ['text "Start"'], 'QuestChainWindow': ['text "Start"'], 'EventWindow': ['text "Start the party"']}
 
 
 class Hands:

@@ -1,6 +1,7 @@
 """Somebody sensible, who has never seen the game."""
 from player.builder import SITE, Builder
 from player.company import Company
+from player.explorer import Explorer
 from player.hands import Hands
 from player.maker import Maker
 from player.shop import MAKERS, THINGS
@@ -13,7 +14,7 @@ entity 957 | entity 923 | entity 902 | QuestCompleteWindow/Content/Build | Level
 entity 2 | text "Free" | entity 2 | QuestButton | text "Hand over" | QuestCompleteWindow/Content/Ok | Content/Pig | Content/Pig | Content/Pig"""
 
 
-class Newcomer(Builder, Maker, Company, Hands):
+class Newcomer(Builder, Maker, Company, Explorer, Hands):
     def __init__(self, folder):
         super().__init__(folder)
         self.idle, self.isDripping = 0, False
