@@ -68,6 +68,7 @@ class Builder:
     def take(self, thing, place):
         """Takes something from the shop in hand, with an eye on its place."""
         self.look(*place)
+        while self.thank(): self.look(*place)  # what friends say would hide it
         if not self.tap('ShopButton') or not self.tap(thing.page): return self.answer() and False
         if thing.tab: self.tap(thing.tab)
         for _ in range(12):

@@ -7,17 +7,17 @@ MAPS = 'UFO03', 'UFO02', 'UFO01'
 
 class Explorer:
     def travel(self):
-        if self.purse['expedition_energy'] < 10 or not self.is_time_for('journey', 10 * 3600) or not (self.go_to_ruins() or self.go_to_shore()): return False
+        if self.purse['expedition_energy'] < 10 or self.isLeaving or not self.is_time_for('journey', 10 * 3600) or not (self.go_to_ruins() or self.go_to_shore()): return False
         self.do('wait loaded')
         self.answer()
-        deeds = 0
-        while deeds < 12 and (self.photograph_ghost() or self.clear_way()): deeds += 1
+        deeds, end = 0, self.clock() + 150
+        while self.clock() < end and (self.photograph_ghost() or self.clear_way()): deeds += 1
         self.go_home()
         self.note(f'comes home from a journey with {deeds} deeds')
         return True
 
     def go_to_ruins(self):
-        return self.sees('PromotionLayout/ghostbutton') and self.tap('PromotionLayout/ghostbutton/Button') and (self.tap('text "Travel there"') or self.answer() and False)
+        return self.open_offer('ghostbutton') and (self.tap('text "Travel there"') or self.answer() and False)
 
     def go_to_shore(self):
         """The last map that is open."""

@@ -7,6 +7,7 @@ from player.maker import Maker
 from player.shop import MAKERS, THINGS
 
 FLOWER_BED = 1022
+HIGH_RENT = 800  # more than any shop of the first days takes
 QUEUE = 'stateType:ProductionQueue'  # a workshop at work
 FIRST_STEPS = """
 text "Let's begin" | entity 1 | entity 1 | ShopButton | administrative | text "300" | Buttons/Ok | entity 958 | text "Show me" | entity 930 | entity 942
@@ -52,6 +53,7 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
         return (self.visit(lambda one: 'Disastering' in state(one))
                 or energy > 0 and self.visit(lambda one: SITE in state(one) and self.is_ready(one))
                 or any(self.follow(task) for task in tasks)
+                or energy > 10 and self.visit(lambda one: 'Loot' in state(one) and THINGS[one['entityId']].rent >= HIGH_RENT)
                 or self.visit(lambda one: state(one) == 'Waiting' or QUEUE in state(one))
                 or (energy < 5 or self.is_time_for('pastime', 90)) and self.pastime()
                 or self.is_time_for('shopping', 45) and self.spend(spare)
