@@ -1,17 +1,18 @@
 """Where he travels: to the ghosts in the ruins and to the lost luggage. It takes the explorer's strength, not his own."""
 from player.shop import THINGS
 
-HOMES = 'def', 'valley'
 MAPS = 'UFO03', 'UFO02', 'UFO01'
 
 
 class Explorer:
+    blocked = set()  # what he can't reach yet
+
     def travel(self):
         if self.purse['expedition_energy'] < 10 or self.isLeaving or not self.is_time_for('journey', 10 * 3600) or not (self.go_to_ruins() or self.go_to_shore()): return False
         self.do('wait loaded')
         self.answer()
         deeds, end = 0, self.clock() + 150
-        while self.clock() < end and (self.photograph_ghost() or self.clear_way()): deeds += 1
+        while self.clock() < end and (self.photograph_ghost() or self.build_there() or self.clear_way()): deeds += 1
         self.go_home()
         self.note(f'comes home from a journey with {deeds} deeds')
         return True
@@ -30,7 +31,8 @@ class Explorer:
         return self.answer() and False
 
     def around(self):
-        return [one for one in self.show('entities') if one['location'] not in HOMES]
+        here = self.show('status')['location']
+        return [one for one in self.show('entities') if one['location'] == here]
 
     def photograph_ghost(self):
         for one in self.around():
@@ -44,15 +46,29 @@ class Explorer:
             if snaps: return True
         return False
 
-    def clear_way(self):
-        """The first thing that lets itself be cleared away."""
-        before = self.show('balances')['expedition_energy']
+    def build_there(self):
+        """What leads across a river, for instance."""
         for one in self.around():
-            if not THINGS[one['entityId']].isWild or not self.is_time_for(one['sceneId'], 900): continue
+            if 'step' not in one or not self.is_time_for(one['sceneId'], 60): continue
             self.look(one['x'], one['y'])
-            for _ in range(2): self.tap(f'cell {one["x"]} {one["y"]}', 1)
-            if self.show('balances')['expedition_energy'] < before:
-                self.do('run 6')
-                return self.answer() or True
-            if before < 2 or self.show('windows'): return self.answer() and False
+            self.tap(f'cell {one["x"]} {one["y"]}', 3)
+            self.answer()
+            if next((it.get('step') for it in self.around() if it['sceneId'] == one['sceneId']), '') != one['step']: return self.later.pop(one['sceneId'])
         return False
+
+    def clear_way(self):
+        """First what he sees, then what lies further off."""
+        energy = self.show('balances')['expedition_energy']
+        things = [one for one in self.around() if THINGS[one['entityId']].isClearable and (one['location'], one['x'], one['y']) not in self.blocked]
+        for isFar, one in [(isFar, one) for isFar in (False, True) for one in things][:len(things) + 10] if energy > 1 else ():
+            if isFar: self.look(one['x'], one['y'])
+            target = f'cell {one["x"]} {one["y"]}'
+            if not self.tap(target, 1): continue
+            self.tap(target, 1)  # the first tap has only shown the price
+            if self.show('balances')['expedition_energy'] < energy:
+                self.do('run 6')
+                self.blocked.clear()
+                return self.answer() or True
+            self.blocked.add((one['location'], one['x'], one['y']))
+            self.answer()
+        return self.answer() and False

@@ -24,6 +24,7 @@ class Thing:
         self.page, self.level = row.findtext('shopPage') or 'mapobjects', int(row.findtext('level') or 1)
         self.tab = next((tag.get('id') for tag in row.findall('tags/tag')), None) if self.isDecor else None
         self.isWild, self.isRoad, self.isGhost = (row.findtext('subtype') == what for what in ('obstacle', 'road', 'shootable'))
+        self.isClearable = row.find('destroyPrice') is not None and not self.isGhost
         self.price = {price.findtext('type'): int(price.findtext('count')) for price in row.findall('price/resource')}
         self.madeFrom = int(row.findtext('upgradesFrom') or 0)
         self.people = int(row.findtext('populationInc') or 0)
