@@ -54,6 +54,7 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
                 or energy > 0 and self.visit(lambda one: SITE in state(one) and self.is_ready(one))
                 or any(self.follow(task) for task in tasks)
                 or energy > 10 and self.visit(lambda one: 'Loot' in state(one) and THINGS[one['entityId']].rent >= HIGH_RENT)
+                or energy > 0 and self.visit(lambda one: 'Loot' in state(one) and THINGS[one['entityId']].isFactory)  # sites wait for it
                 or self.visit(lambda one: state(one) == 'Waiting' or QUEUE in state(one))
                 or (energy < 5 or self.is_time_for('pastime', 90)) and self.pastime()
                 or self.is_time_for('shopping', 45) and self.spend(spare)

@@ -31,7 +31,8 @@ class Thing:
         self.rent = sum(int(one.findtext('count')) for one in row.findall('productionItems/resource') if one.findtext('type') == 'money')
         self.isUnique = row.findtext('unique') == 'true'
         self.limit = int(row.findtext('buildingCountLimit') or 99)
-        self.isWorkplace = row.findtext('buildingType') in ('business', 'factory')
+        self.isFactory = row.findtext('buildingType') == 'factory'
+        self.isWorkplace = self.isFactory or row.findtext('buildingType') == 'business'
         self.isForSale = bool(self.price) and row.findtext('shopViewMobile') != 'hidden'
         self.errands = {int(step.get('id')): int(step.findtext('quest')) for step in row.findall('needStepResources/step') if step.find('quest') is not None}
         self.steps = {int(step.get('id')): step.findall('resources/resource') for step in row.findall('needStepResources/step')}
