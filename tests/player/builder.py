@@ -130,7 +130,7 @@ class Builder:
             x, y = (one * PIECE + PIECE // 2 for one in piece)
             self.look(x, y)
             self.tap(f'cell {x} {y}', 1)
-            if 'This land is for sale' in self.show('texts') and self.tap('text "Buy"'):
+            if 'This land is for sale' in self.show('texts') and self.tap('text "Buy"') and 'NotEnoughWindow' not in self.show('windows'):
                 self.land.add(piece)
                 self.later.pop('land')
                 self.note('buys land')

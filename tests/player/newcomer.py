@@ -53,14 +53,17 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
         return (self.visit(lambda one: 'Disastering' in state(one))
                 or energy > 0 and self.visit(lambda one: SITE in state(one) and self.is_ready(one))
                 or any(self.follow(task) for task in tasks)
-                or energy > 10 and self.visit(lambda one: 'Loot' in state(one) and THINGS[one['entityId']].rent >= HIGH_RENT)
-                or energy > 0 and self.visit(lambda one: 'Loot' in state(one) and THINGS[one['entityId']].isFactory)  # sites wait for it
+                or energy > 10 and self.visit(lambda one: 'Loot' in state(one) and self.is_urgent(THINGS[one['entityId']]))
                 or self.visit(lambda one: state(one) == 'Waiting' or QUEUE in state(one))
                 or (energy < 5 or self.is_time_for('pastime', 90)) and self.pastime()
                 or self.is_time_for('shopping', 45) and self.spend(spare)
                 or self.begin_story()
                 or energy > 0 and self.collect()
                 or self.find_energy())
+
+    def is_urgent(self, thing):
+        """What sites wait for, and rents that outweigh a shop."""
+        return thing.isFactory and self.lacking or thing.rent >= HIGH_RENT
 
     def spend(self, money):
         return self.buy_maker(money) or self.buy_news(money) or self.buy_more(money / 2) or money > 2000 and self.buy_land()
