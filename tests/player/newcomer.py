@@ -98,7 +98,7 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
             self.purse = self.show('balances')
             hasChanged = after.get('state') != one.get('state') or any(had[it] != self.purse[it] for it in ('money', 'material', 'energy', 'experience', 'items'))
             if not isUseful or not hasChanged:
-                self.later[id] = self.clock() + (120 if QUEUE in one.get('state', '') else 45)
+                self.later[id] = self.clock() + (120 if QUEUE in one.get('state', '') else 1800 if thing.isWild else 45)  # a house may hide what is wild
                 self.note(f'{thing.name} has to wait')
                 continue
             if QUEUE in after.get('state', ''): self.later[id] = self.clock() + 60
