@@ -9,11 +9,14 @@ namespace practice {
 
 namespace {
 
-// Null if nothing is going on there.
-int64_t* EndOfWork(Player& player, int sceneId) {
+// Null if nothing is going on there. Workshops that stand idle still know when they were finished, which says nothing.
+int64_t* EndOfWork(Books& books, int sceneId) {
+  auto& player = books.player;
   if (auto production = player.productions.find(sceneId); production != player.productions.end()) return &production->second.timeleft;
   auto house = player.readyBuildings.find(sceneId);
-  return house != player.readyBuildings.end() && house->second.timeleft ? &*house->second.timeleft : nullptr;
+  if (house == player.readyBuildings.end() || !house->second.timeleft) return nullptr;
+  bool paysRent = books.tables.Entity(books.Entity(sceneId).entityId).buildingType == BuildingType::Simple;
+  return paysRent ? &*house->second.timeleft : nullptr;
 }
 
 Json::Object AssistanceOf(Player& player) {
@@ -77,7 +80,7 @@ struct UseAssistance {
     }
     if (offers == 0) throw Refusal("nobody has offered that help");
     if (type == "delete") return {};
-    auto* end = EndOfWork(books.player, sceneId);
+    auto* end = EndOfWork(books, sceneId);
     if (!end && type != "building") return {};
     // What has just become ready may still have been on its way when the player accepted. Then he collects it himself.
     if (!end || *end + Books::patience < books.now) return Collect(books, sceneId, books.DecorAround(books.Entity(sceneId)));
@@ -96,7 +99,7 @@ int LongestWork(Books& books) {
   int longest = 0;
   int64_t last = 0;
   for (auto& entity : books.player.entities) {
-    auto* end = entity.stored || !books.tables.IsKnown(entity.entityId) ? nullptr : EndOfWork(books.player, entity.sceneId);
+    auto* end = entity.stored || !books.tables.IsKnown(entity.entityId) ? nullptr : EndOfWork(books, entity.sceneId);
     if (!end || *end <= last || isOffered(entity.sceneId)) continue;
     auto type = books.tables.Entity(entity.entityId).buildingType;
     bool isHelpable = type == BuildingType::Simple || type == BuildingType::Factory || type == BuildingType::Business;
