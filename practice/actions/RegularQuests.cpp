@@ -62,7 +62,7 @@ struct GiveQuest {
     int coins = CoinsOfATap(books.player.info.level);
     RegularQuest quest{.uniqueId = ++own.lastId, .id = firstId + int(choice), .phrase = phrase, .character = character};
     quest.exercises = {tasks[choice]};
-    quest.awards = {{AwardType::money, coins * 4}, {AwardType::experience, 2 * books.player.info.level}};
+    quest.awards = {{AwardType::money, coins * 2}, {AwardType::experience, 2 * books.player.info.level}};
     if (isTimed) {
       quest.awards.push_back({AwardType::cash, 2});
       quest.expires = books.now + timedQuestSeconds;

@@ -62,11 +62,13 @@ class Builder:
         """What is left when he puts aside the price of the dearest thing that somebody waits for."""
         stand = self.standing()
         wanted = [THINGS[task['itemId']] for task in tasks if task['type'] == 'have_building' and task['itemId'] not in stand]
-        return self.purse['money'] - max([thing.price.get('money', 0) for thing in wanted if self.is_open(thing)], default=0)
+        prices = [thing.price.get('money', 0) for thing in wanted if self.is_open(thing)] + [task['target'] for task in tasks if task['type'] == 'collect_money']
+        return self.purse['money'] - max(prices, default=0)
 
     def take(self, thing, place):
         """Takes something from the shop in hand, with an eye on its place."""
         self.look(*place)
+        while self.thank(): self.look(*place)  # what friends say would hide it
         if not self.tap('ShopButton') or not self.tap(thing.page): return self.answer() and False
         if thing.tab: self.tap(thing.tab)
         for _ in range(12):
@@ -128,7 +130,7 @@ class Builder:
             x, y = (one * PIECE + PIECE // 2 for one in piece)
             self.look(x, y)
             self.tap(f'cell {x} {y}', 1)
-            if 'This land is for sale' in self.show('texts') and self.tap('text "Buy"'):
+            if 'This land is for sale' in self.show('texts') and self.tap('text "Buy"') and 'NotEnoughWindow' not in self.show('windows'):
                 self.land.add(piece)
                 self.later.pop('land')
                 self.note('buys land')
@@ -145,7 +147,7 @@ class Builder:
     def buy_more(self, money, homes=False):
         """What he has already, up to three of a kind."""
         more = [thing for thing in THINGS.values() if (thing.people or not homes and thing.isWorkplace) and self.is_open(thing)
-                and thing.price['money'] <= money and self.count(thing.id) < (1 if thing.isUnique else 5 if thing.people else 3)]
+                and thing.price['money'] <= money and self.count(thing.id) < (1 if thing.isUnique else min(thing.limit, 5 if thing.people else 3))]
         return any(self.buy(thing.id) for thing in sorted(more, key=lambda thing: -thing.price['money']))
 
     def buy_maker(self, money):

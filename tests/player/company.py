@@ -12,6 +12,14 @@ class Company:
         """Friends have helped on some buildings."""
         return self.tap('text "Help from"', 1) and self.tap('text "Thank you!"')
 
+    def open_offer(self, name):
+        """The list at the side shows four of them."""
+        if not self.sees(f'PromotionLayout/{name}'): return False
+        for way in '', 'drag at 1530 620 at 1530 260', 'drag at 1530 620 at 1530 260', 'drag at 1530 260 at 1530 620':
+            if way and self.do(way): self.do('run 1')
+            if self.tap(f'PromotionLayout/{name}/Button'): return True
+        return False
+
     def see_offers(self):
         """The buttons at the side that have something new."""
         for layout in self.show('objects PromotionLayout'):
@@ -19,7 +27,7 @@ class Company:
                 path = f'PromotionLayout/{button["name"]}'
                 if not self.sees(f'{path}/promotionstatushelper/News') or not self.is_time_for(path, 600): continue
                 had = self.show('balances')
-                if self.tap(f'{path}/Button') and self.answer() and self.show('balances') != had:
+                if self.open_offer(button['name']) and self.answer() and self.show('balances') != had:
                     self.note(f'gets something from {button["name"]}')
                     return True
         return False
@@ -83,7 +91,7 @@ class Company:
     def help_citizens(self):
         """Three at the market and three at the quay ask for what he may have."""
         button = next((one for one in CITIZENS if self.sees(f'PromotionLayout/{one}') and self.is_time_for(one, 900)), None)
-        if not button or not self.tap(f'PromotionLayout/{button}/Button'): return False
+        if not button or not self.open_offer(button): return False
         while any(self.tap(way) for way in ('Board/Next', 'Board/Complete', 'NextButton', 'text "Take it"')): pass
         helped = 0
         for face in FACES:
@@ -98,10 +106,35 @@ class Company:
     def send_ships(self):
         if not self.is_time_for('orders', 600) or not self.tap('seaOrderBoardButtonLayout/Button'): return False
         sent = 0
-        for mark in range(1, 7): sent += self.tap(f'mapMarksLayout/{mark}', 1) and self.tap('text "Send the ship"', 5)
+        for mark in range(1, 7):
+            if not self.tap(f'mapMarksLayout/{mark}', 1): continue
+            if self.tap('text "Send the ship"', 5): sent += 1
+            elif self.tap('orderItem/activeState/dropButton', 1): self.tap('text "Send it back"')  # the next one may ask for what he has
         self.answer()
         self.note(f'sends {sent} ships')
         return sent > 0
+
+    def scratch(self):
+        """The lucky cards that cost nothing."""
+        if not self.is_time_for('cards', DAY / 3) or not self.open_offer('luckycardsbutton'): return False
+        cards = 0
+        while cards < 5 and not self.sees('MainWindow/Content/Price') and self.tap('text "Take a card"'):
+            if not self.sees('Slots/1'): break
+            for slot in range(1, 7): self.tap(f'Slots/{slot}', 1)
+            self.tap('text "Take it all"', 3)
+            self.tap('placerotate/Buttons/Ok', 3)
+            cards += 1
+        self.answer()
+        self.note(f'scratches {cards} cards')
+        return cards > 0
+
+    def light_lanterns(self):
+        if not self.is_time_for('lanterns', 900) or not self.open_offer('lanternsbutton'): return False
+        done = 0
+        while done < 20 and any(self.tap(way, 3) for way in ('CutSceneWindow/Go', 'Board/Next', 'text "Hand over"', 'text "Take it"')): done += 1
+        self.answer()
+        self.note(f'brings candles, with {done} taps')
+        return done > 0
 
     def play_bingo(self):
         if not self.is_time_for('bingo', 600) or not self.tap('defaultbingobutton/Button'): return False
@@ -123,5 +156,5 @@ class Company:
         return found
 
     def pastime(self):
-        return (self.thank() or self.see_offers() or self.read_letters() or self.turn_the_wheel() or self.paste_stickers() or self.send_ships() or self.help_citizens()
-                or self.play_bingo() or self.visit_friend())
+        return (self.thank() or self.see_offers() or self.read_letters() or self.travel() or self.turn_the_wheel() or self.paste_stickers() or self.send_ships()
+                or self.help_citizens() or self.scratch() or self.light_lanterns() or self.play_bingo() or self.visit_friend())

@@ -6,9 +6,9 @@ PLEASED = 'text "Thank you!"', 'text "Take it"', 'text "Hooray!"', 'text "Got it
 ANSWERS = {'QuestCompleteWindow': ['Content/Ok', 'Content/Build'], 'LevelUpWindow': ['Content/Ok'], 'BuildWithResourcesWindow': ['Content/Build'],
            'RemoveObstaclesWindow': ['Content/Remove'], 'SimpleGiftWindow': ['Content/Get'], 'StickerbookAwardWindow': ['Content/Get'],
            'PromotionAwardWindow': ['Content/Ok'], 'DailyBonusWindow': ['ReceiveButtonPanel/ReceiveButton', 'CasinoPanel/ReceiveButton'],
-           'CutSceneWindow': ['NextButton', 'Content/Go', 'at 800 450'], 'CutScene': ['NextButton'], 'AwardWindow': ['Scene/NextButton'],
+           'CutSceneWindow': ['NextButton', 'Content/Go', 'CutSceneWindow/Go', 'at 800 450'], 'CutScene': ['NextButton'], 'AwardWindow': ['Scene/NextButton'],
            'FortuneWheelWindow': ['Content/Prize/Ok', 'text "Next"', 'text "Got it"', 'SpinPanel/SpinButton'], 'MayorWindow': ['text "Rebuild it"'],
-           'QuestsWindow': ['text "Start"'], 'EventWindow': ['text "Start the party"']}
+           'QuestsWindow': ['text "Start"'], 'QuestChainWindow': ['text "Start"'], 'EventWindow': ['text "Start the party"']}
 
 
 class Hands:

@@ -5,7 +5,7 @@ from player.shop import PRODUCTS, RECIPES, THINGS, items_of
 
 
 class Maker:
-    lacking, host, isLeaving = {}, 0, False  # `host` is whose window is open
+    lacking, goods, host, isLeaving = {}, 200, 0, False  # `host` is whose window is open
     making = collections.Counter()  # what lies on the benches
 
     def stock(self):
@@ -18,6 +18,8 @@ class Maker:
             if 'step' in one and THINGS[one['entityId']].level <= self.purse['level']: wanted += THINGS[one['entityId']].still_needs(one['step'])
         for task in tasks:
             if task['type'] in ('collect_items', 'olympic_collect_items'): wanted[task['itemId']] += task['target']
+        self.goods = 200 + max((int(need.findtext('count')) for one in self.entities if 'step' in one
+                                for need in THINGS[one['entityId']].steps.get(int(one['step'].split('/')[0]), []) if need.findtext('type') == 'material'), default=0)
         self.lacking, asked = {}, list(wanted.items())
         while asked:
             item, count = asked.pop(0)
@@ -35,7 +37,7 @@ class Maker:
         stock = self.stock()
         goods = lambda row: sum(int(one.findtext('count')) for one in row.findall('outcoming/resource') if one.findtext('type') == 'material')
         helps = lambda n, row: (sum(min(1, count / self.lacking[item]) / (1 + stock[item]) for item, count in items_of(row.findall('outcoming/resource')).items() if item in self.lacking)
-                                + 2 * (self.host * 100 + n + 1 in self.asked) + (self.purse['material'] < 200) * goods(row) / 20) / (int(row.findtext('time')) + 120)
+                                + 2 * (self.host * 100 + n + 1 in self.asked) + (self.purse['material'] < self.goods) * goods(row) / 20) / (1 if self.isLeaving else int(row.findtext('time')) + 120)
         worth = lambda one: (helps(*one), int(one[1].findtext('time')) * (1 if self.isLeaving else -1))
         return max(rows, key=worth, default=(0, None))[0]
 

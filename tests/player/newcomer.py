@@ -1,11 +1,13 @@
 """Somebody sensible, who has never seen the game."""
 from player.builder import SITE, Builder
 from player.company import Company
+from player.explorer import Explorer
 from player.hands import Hands
 from player.maker import Maker
 from player.shop import MAKERS, THINGS
 
 FLOWER_BED = 1022
+HIGH_RENT = 800  # more than any shop of the first days takes
 QUEUE = 'stateType:ProductionQueue'  # a workshop at work
 FIRST_STEPS = """
 text "Let's begin" | entity 1 | entity 1 | ShopButton | administrative | text "300" | Buttons/Ok | entity 958 | text "Show me" | entity 930 | entity 942
@@ -13,7 +15,7 @@ entity 957 | entity 923 | entity 902 | QuestCompleteWindow/Content/Build | Level
 entity 2 | text "Free" | entity 2 | QuestButton | text "Hand over" | QuestCompleteWindow/Content/Ok | Content/Pig | Content/Pig | Content/Pig"""
 
 
-class Newcomer(Builder, Maker, Company, Hands):
+class Newcomer(Builder, Maker, Company, Explorer, Hands):
     def __init__(self, folder):
         super().__init__(folder)
         self.idle, self.isDripping = 0, False
@@ -51,12 +53,17 @@ class Newcomer(Builder, Maker, Company, Hands):
         return (self.visit(lambda one: 'Disastering' in state(one))
                 or energy > 0 and self.visit(lambda one: SITE in state(one) and self.is_ready(one))
                 or any(self.follow(task) for task in tasks)
+                or energy > 10 and self.visit(lambda one: 'Loot' in state(one) and self.is_urgent(THINGS[one['entityId']]))
                 or self.visit(lambda one: state(one) == 'Waiting' or QUEUE in state(one))
                 or (energy < 5 or self.is_time_for('pastime', 90)) and self.pastime()
                 or self.is_time_for('shopping', 45) and self.spend(spare)
                 or self.begin_story()
                 or energy > 0 and self.collect()
                 or self.find_energy())
+
+    def is_urgent(self, thing):
+        """What sites wait for, and rents that outweigh a shop."""
+        return thing.isFactory and self.lacking or thing.rent >= HIGH_RENT
 
     def spend(self, money):
         return self.buy_maker(money) or self.buy_news(money) or self.buy_more(money / 2) or money > 2000 and self.buy_land()
@@ -91,7 +98,7 @@ class Newcomer(Builder, Maker, Company, Hands):
             self.purse = self.show('balances')
             hasChanged = after.get('state') != one.get('state') or any(had[it] != self.purse[it] for it in ('money', 'material', 'energy', 'experience', 'items'))
             if not isUseful or not hasChanged:
-                self.later[id] = self.clock() + (120 if QUEUE in one.get('state', '') else 45)
+                self.later[id] = self.clock() + (120 if QUEUE in one.get('state', '') else 1800 if thing.isWild else 45)  # a house may hide what is wild
                 self.note(f'{thing.name} has to wait')
                 continue
             if QUEUE in after.get('state', ''): self.later[id] = self.clock() + 60

@@ -15,7 +15,7 @@ def items_of(resources):
 
 
 class Thing:
-    names = json.load(open(f'{ROOT}/content/texts/English/Names.json'))
+    names = {key: name for file in glob.glob(f'{ROOT}/content/texts/English/*.json') for key, name in json.load(open(file)).items()}
 
     def __init__(self, id, row, kind):
         self.id, self.isDecor = id, kind == 'DECOR'
@@ -23,13 +23,16 @@ class Thing:
         self.size = int(row.findtext('width') or 1), int(row.findtext('height') or 1)
         self.page, self.level = row.findtext('shopPage') or 'mapobjects', int(row.findtext('level') or 1)
         self.tab = next((tag.get('id') for tag in row.findall('tags/tag')), None) if self.isDecor else None
-        self.isWild, self.isRoad = row.findtext('subtype') == 'obstacle', row.findtext('subtype') == 'road'
+        self.isWild, self.isRoad, self.isGhost = (row.findtext('subtype') == what for what in ('obstacle', 'road', 'shootable'))
+        self.isClearable = row.find('destroyPrice') is not None and not self.isGhost
         self.price = {price.findtext('type'): int(price.findtext('count')) for price in row.findall('price/resource')}
         self.madeFrom = int(row.findtext('upgradesFrom') or 0)
         self.people = int(row.findtext('populationInc') or 0)
         self.rent = sum(int(one.findtext('count')) for one in row.findall('productionItems/resource') if one.findtext('type') == 'money')
         self.isUnique = row.findtext('unique') == 'true'
-        self.isWorkplace = row.findtext('buildingType') in ('business', 'factory')
+        self.limit = int(row.findtext('buildingCountLimit') or 99)
+        self.isFactory = row.findtext('buildingType') == 'factory'
+        self.isWorkplace = self.isFactory or row.findtext('buildingType') == 'business'
         self.isForSale = bool(self.price) and row.findtext('shopViewMobile') != 'hidden'
         self.errands = {int(step.get('id')): int(step.findtext('quest')) for step in row.findall('needStepResources/step') if step.find('quest') is not None}
         self.steps = {int(step.get('id')): step.findall('resources/resource') for step in row.findall('needStepResources/step')}

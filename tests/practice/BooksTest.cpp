@@ -501,6 +501,16 @@ TEST_F(BooksTest, WhatTheStoreSellsIsCreditedOnceAndCounted) {
   EXPECT_NE(Refused("GetAward", R"({"award_id": 823})"), "") << "an award without limits is the server's own";
 }
 
+TEST_F(BooksTest, AFriendsHelpComesToNothingWhereNothingIsMade) {
+  constexpr int sawmill = 600;
+  auto& marlow = Neighbour::All().front();
+  player.entities = {{.sceneId = 7, .entityId = sawmill}};
+  player.readyBuildings[7] = {.sceneId = 7, .timeleft = 0};  // finished long ago
+  With(player, marlow.id).offered = {{"a", 7}};
+  EXPECT_EQ(Refused("Assistance\\UseAssistance", R"({"sceneId": 7, "entity_id": 600, "type": "production", "assistKey": "a"})"), "");
+  EXPECT_TRUE(With(player, marlow.id).offered.empty());
+}
+
 TEST_F(BooksTest, APurchaseIsNotCreditedAgainInTheOtherCity) {
   Ask("Payment\\ProcessPayment", Paid("brimstead.offer.2", 1));
   Ask("AttachProfile", R"({"bindRemote": true, "networkId": 0, "socialId": "old brimstead"})");

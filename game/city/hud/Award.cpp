@@ -127,7 +127,8 @@ void Award::ShowMessage(const Resource& resource, float below) const {
     return;
   }
   std::string text = "+" + ChangingCounter::Format(resource.count);
-  if (resource.Kind().IsItemOrSkin()) text += " " + Localization::GetResourceLoc(resource.Kind(), resource.count);
+  if (resource.IsItem() && resource.count > 1) text = "+ " + Localization::LocItem(resource);  // "+ Nail × 2" needs no plural
+  else if (resource.Kind().IsItemOrSkin()) text += " " + Localization::GetResourceLoc(resource.Kind(), 1);
   messages->DoMessage<PictureMessage>(start.place, below).SetInfo(text, resource);
 }
 

@@ -115,7 +115,7 @@ void AwardNewsItem::Fill(const NewsItemData& shown) {
   if (!isEmpty && gift.type != AwardType::cash) IconsManager::SetResourceToIcon(iconImage.Get(), gift);
   else iconImage->SetSprite(gems);  // another gift may have been here
   countTextField->SetText(fmt::format("+{}", gift.count));
-  titleTextField->SetAsFunc([gift, isEmpty] { return isEmpty ? std::string() : Localization::GetResourceLoc(gift.Kind(), gift.count); }, LocalizationComponent::TextTransform::Lowercase);
+  titleTextField->SetAsFunc([gift, isEmpty] { return isEmpty ? std::string() : Localization::GetResourceLoc(gift.Kind(), gift.count); });
 }
 
 void AwardNewsItem::Claim() {

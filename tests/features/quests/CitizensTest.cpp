@@ -55,6 +55,7 @@ TEST_F(CitizensTest, TheyAskAsLongAsThereIsRoom) {
   EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"get_timed":true,"character":"grandpa","phrases_id":0})",
                                   HasSubstr(R"("get_timed":false)"), HasSubstr(R"("get_timed":false)")));
   EXPECT_EQ(List().QuestsCount(), 3);
+  EXPECT_THAT(Simple().Description().awards, ElementsAre(Resource(AwardType::money, 2 * 70), Resource(AwardType::experience, 6)));  // a house brings 70
   Citizens().CheckForNewRegularRNDQuest();
   EXPECT_THAT(Told(), IsEmpty());
   ComeBack();

@@ -77,9 +77,9 @@ TEST_F(ShopTest, AHouseIsPaidForWhenItIsSetDown) {
 }
 
 TEST_F(ShopTest, AHintTellsWhereThingsComeFrom) {
-  constexpr int plank = 101, brick = 102, fountain = 10901;
+  constexpr int plank = 101, toolbox = 113, fountain = 10901;
   EXPECT_EQ(HintTextFactory::GetCollectItemsHint(plank), "You find this here: Workshop, Sawmill (Plank).");
-  EXPECT_EQ(HintTextFactory::GetCollectItemsHint(brick), "Brick comes from: Workshop.");
+  EXPECT_EQ(HintTextFactory::GetCollectItemsHint(toolbox), "Toolbox? Look here: Workshop.");
   EXPECT_EQ(HintTextFactory::GetCollectItemsHint(fountain), "Nobody makes this yet: Fountain");
 }
 
