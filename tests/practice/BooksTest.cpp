@@ -4,6 +4,7 @@
 #include "engine/base/JsonMembers.h"
 #include "game/rules/DecorBonus.h"
 #include "game/rules/LandIds.h"
+#include "game/rules/Prices.h"
 #include "practice/Books.h"
 #include "practice/Neighbours.h"
 #include "practice/actions/Actions.h"
@@ -466,6 +467,21 @@ TEST_F(BooksTest, WhatTheStoreSellsIsCreditedOnceAndCounted) {
   EXPECT_EQ(player.promotions.all[chain].state, "started");
   EXPECT_NE(Refused("GetAward", ask), "") << "only once";
   EXPECT_NE(Refused("GetAward", R"({"award_id": 823})"), "") << "an award without limits is the server's own";
+}
+
+TEST_F(BooksTest, GemDaysSellMoreThanEveryOtherDay) {
+  constexpr int gemDays = 817;
+  std::map<int, int> onOtherDays;
+  for (auto& group : tables.Of<DbBankAndroid>().cash.rates.groups) {
+    for (auto& rate : group.rates) onOtherDays[rate.id] = Prices::BankPack(rate.basePack, rate.discount);
+  }
+  auto* offers = ObjectIn(tables.Promotions().at(gemDays), "parameters")->Find("offers")->As<Json::Array>();
+  for (auto& json : *offers) {
+    auto& offer = *json.As<Json::Object>();
+    int usual = onOtherDays.at(NeededMember<int>(offer, "id")), gems = tables.Action(NeededMember<int>(offer, "actionId")).awards.at(0).count;
+    EXPECT_EQ(NeededMember<int>(offer, "oldCount"), usual);
+    EXPECT_EQ(NeededMember<int>(offer, "benefitTextValue"), gems * 100 / usual - 100);
+  }
 }
 
 TEST_F(BooksTest, APurchaseIsNotCreditedAgainInTheOtherCity) {
