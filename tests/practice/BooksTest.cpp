@@ -440,7 +440,7 @@ TEST_F(BooksTest, TheAlbumPaysForEveryStickerPageAndStageOnce) {
 }
 
 TEST_F(BooksTest, WhatTheStoreSellsIsCreditedOnceAndCounted) {
-  constexpr int chain = 811, gems = 820, house = 822, hamper = 806;
+  constexpr int chain = 811, gems = 820, house = 822, hamper = 806, battery = 10801;
   int cash = player.info.cash;
   Ask("Payment\\ProcessPayment", Paid("brimstead.offer.2", 1, gems));
   EXPECT_EQ(player.info.cash, cash + 90);
@@ -453,7 +453,9 @@ TEST_F(BooksTest, WhatTheStoreSellsIsCreditedOnceAndCounted) {
   auto set = [&](int id, const char* state) { return Refused("Promotion\\PromotionState", fmt::format(R"({{"promotion_id": {}, "state": "{}"}})", id, state)); };
   EXPECT_EQ(set(hamper, "started"), "");
   EXPECT_NE(set(hamper, "finished"), "");
+  player.inventory[battery] = 20;
   Ask("Payment\\ProcessPayment", Paid("brimstead.offer.1", 3));
+  EXPECT_EQ(player.inventory[battery], 22) << "what is paid for has room";
   EXPECT_EQ(set(hamper, "finished"), "");
 
   // An offer of a chain costs its price, and the chain goes on.
