@@ -408,6 +408,16 @@ TEST_F(BooksTest, ADailyOfferPaysEveryDayAndThenCanBeBoughtAnew) {
   }
 }
 
+TEST_F(BooksTest, ADailyOfferThatIsPaidForTwiceRunsTwiceAsLong) {
+  Ask("Payment\\ProcessPayment", Paid("brimstead.daily.1", 1));
+  auto next = player.periodOffers.at(0).NextAwardTimestamp;
+  Wait(3600);
+  Ask("Payment\\ProcessPayment", Paid("brimstead.daily.1", 2));
+  ASSERT_EQ(player.periodOffers.size(), 1u);
+  EXPECT_EQ(player.periodOffers[0].DaysLeft, 14);
+  EXPECT_EQ(player.periodOffers[0].NextAwardTimestamp, next);
+}
+
 TEST_F(BooksTest, TheAlbumPaysForEveryStickerPageAndStageOnce) {
   auto ask = [](const char* name, int id) { return fmt::format(R"({{"{}": {}}})", name, id); };
   auto paste = [&](int sticker) { return Refused("Stickerbook\\PasteSticker", ask("stickerId", sticker)); };
