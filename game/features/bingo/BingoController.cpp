@@ -90,7 +90,7 @@ void BingoController::UpdateData(bool init) {
     if (!ProfileController::Instance()) return;  // the session ended in this very frame
     try {
       Apply(answer, init);
-    } catch (const DataError&) {
+    } catch (const std::exception&) {  // also a task about something that the tables no longer know
       Report::Error(std::current_exception(), "the state of the bingo");
       StopTimers();
       SetState(Unknown, init);
