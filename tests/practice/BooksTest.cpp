@@ -481,6 +481,19 @@ TEST_F(BooksTest, WhatTheStoreSellsIsCreditedOnceAndCounted) {
   EXPECT_NE(Refused("GetAward", R"({"award_id": 823})"), "") << "an award without limits is the server's own";
 }
 
+TEST_F(BooksTest, EachEighthOrderOfTheCaptainBringsTheNextRareThing) {
+  constexpr int pearl = 121, rareThings[] = {122, 123, 124};
+  player.info.level = 10;
+  for (int order = 1; order <= 40; ++order) {
+    Ask("SeaJourneys\\GiveQuest", R"({"slot_id": 0, "stage_id": 0, "quest_id": 0})");
+    player.inventory[pearl] = 10;
+    bool isTaken = order % 8 == 0 && order > 8;  // the first one is sent back
+    Ask(isTaken ? "SeaJourneys\\CompleteQuest" : "SeaJourneys\\RemoveQuest", R"({"slot_id": 0})");
+    Wait(1200);
+  }
+  for (int thing : rareThings) EXPECT_EQ(player.inventory[thing], thing == rareThings[0] ? 2 : 1) << thing;
+}
+
 TEST_F(BooksTest, GemDaysSellMoreThanEveryOtherDay) {
   constexpr int gemDays = 817;
   std::map<int, int> onOtherDays;
