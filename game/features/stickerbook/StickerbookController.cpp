@@ -197,6 +197,11 @@ bool StickerbookController::CanGetCollectionAward(const StickerbookCollection& c
          GetStickersCount(collection, StickerState::Pasted) == int(collection.StickerIds.size());
 }
 
+const StickerData* StickerbookController::NewStickerOf(int questId) const {
+  auto* sticker = Stickers.TryGetStickerForQuest(questId);
+  return sticker && GetStickerState(sticker->Id) == StickerState::UnAchieved ? sticker : nullptr;
+}
+
 std::string StickerbookController::GetStickerLocTag(const StickerData& sticker) {
   bool isEntity = sticker.Type == DbStickers::DbStickerType::Entity;
   return isEntity ? Localization::GetEntityNameTag(sticker.EntityId.value()) : fmt::format("#MOBILE_STICKER_NAME_{}", sticker.Id);
