@@ -21,6 +21,8 @@ namespace {
 
 using Player::Held;
 
+bool IsEnergyItem(const ItemData& item) { return item.source == ItemSource::Buy || !item.bonus.empty(); }
+
 bool IsOf(const ItemData& item, InventoryCategory category) {
   auto isFrom = [&](std::initializer_list<ItemSource> sources) { return std::ranges::find(sources, item.source) != sources.end(); };
   using enum ItemSource;
@@ -29,7 +31,7 @@ bool IsOf(const ItemData& item, InventoryCategory category) {
       return item.type == ItemType::Blueprint || isFrom({Earn, BingoShop, BingoShopOffer, Orderboard, PromotionCraft});
     case InventoryCategory::Port: return item.type == ItemType::NeedToCraftItem || item.source == Craft;
     case InventoryCategory::Specialists: return item.type == ItemType::NeedToLearn || isFrom({Colledge, University});
-    case InventoryCategory::Energy: return item.type == ItemType::BonusItem || item.source == Buy;
+    case InventoryCategory::Energy: return IsEnergyItem(item);
     case InventoryCategory::Miscellaneous: break;
   }
   for (auto other : {InventoryCategory::Rewards, InventoryCategory::Port, InventoryCategory::Specialists, InventoryCategory::Energy}) {
@@ -43,8 +45,6 @@ bool IsShownIn(const ItemData& item, InventoryCategory category) {
   bool isExcluded = category == InventoryCategory::Port && item.type == ItemType::BonusItem;
   return !item.hidden && !isExcluded && IsOf(item, category);
 }
-
-bool IsEnergyItem(const ItemData* item) { return item->source == ItemSource::Buy || item->type == ItemType::BonusItem; }
 
 void TrackEnergy(const ItemData& used, int held) {
   bool isEnergy = std::ranges::any_of(used.bonus, [](auto& bonus) {
@@ -107,7 +107,7 @@ void InventoryWindow::Init(InventoryCategory shown) {
 void InventoryWindow::UpdateItems() {
   items.clear();
   for (auto* item : InventoryCategoryWindow::GetItemsByCategory(category)) items.push_back(item->data);
-  std::ranges::stable_partition(items, IsEnergyItem);
+  std::ranges::stable_partition(items, [](auto* item) { return IsEnergyItem(*item); });
   scroll->Reuse(*this, 0);
 }
 

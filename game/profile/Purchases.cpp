@@ -45,8 +45,7 @@ void CurrencyManager::TryToBuyItem(const Resource& item, bool giveAward, Callbac
     if (result == PayResult::Success) ChargeResource(item, giveAward);
     action(PayToBuyResult(result));
   });
-  PayData data;
-  if (item.id == waterItem) data.purpose = PaymentPurpose::Water;
+  PayData data{.purpose = item.id == waterItem ? PaymentPurpose::Water : PaymentPurpose::Material};
   TryToUseResources({*GetItemResourcePrice(*item.id, item.count)}, onPaid, data);
 }
 

@@ -53,7 +53,7 @@ void ResourceElement::Init(const Resource& value, ResourceElementType style) {
 }
 
 void ResourceElement::SetIcon(ResourceElementType style) {
-  bool isDrawnBig = !resource.Kind().IsItemOrSkin() && resource.type != AwardType::expedition_energy;
+  bool isDrawnBig = !resource.id && resource.type != AwardType::expedition_energy;  // a single thing or sticker has one picture
   bool hasBigPicture = style == ResourceElementType::big && isDrawnBig;
   if (hasBigPicture) IconsManager::SetIconToImageBig(Image.Get(), resource.type);
   else IconsManager::SetResourceToIcon(Image.Get(), resource.Kind(), {}, unknownEnabled);

@@ -10,6 +10,7 @@
 #include "game/base/MainController.h"
 #include "game/ui/BackKey.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/JourneyScreen.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
@@ -18,7 +19,7 @@ namespace {
 
 bool IsLoading() {
   auto* main = MainController::Instance();
-  return main && main->IsLoading();
+  return JourneyScreen::IsUp || (main && main->IsLoading());
 }
 
 }  // namespace
@@ -287,7 +288,7 @@ void WindowManager::OnClickFreeZone() {
 }
 
 void WindowManager::OnBackButtonEvent() {
-  if (IsAnyWindowInQueueOrOpen() || ITutorials::Current().IsActive() || BackKey::IsAnswered()) return;
+  if (IsLoading() || IsAnyWindowInQueueOrOpen() || ITutorials::Current().IsActive() || BackKey::IsAnswered()) return;
   MessageWindow::Data question;
   question.LabelKey = "#GAME_EXIT";
   question.Buttons = MessageWindow::Buttons::YES_NO;

@@ -161,6 +161,7 @@ Json WriteQuest(const CardQuest& quest) {
 struct GetBingo {
   Json::Object Do(Books& books) {
     auto& own = Own(books);
+    std::erase_if(own.quests, [&books](auto& quest) { return !IsKnown(books.tables, quest.task); });
     own.hasClover = IsStallOpen(books);
     own.promised = AwardsOfACard(books, own);
     Json::Object answer = MakeObject({{"settings", MakeObject({{"UNLOCK_LEVEL", unlockLevel},

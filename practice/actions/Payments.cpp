@@ -81,9 +81,7 @@ struct ProcessPayment {
 
   Json::Object Credit(Books& books) const {
     if (auto* offer = FindOffer(productId)) {
-      auto& bought = books.player.periodOffers;
-      std::erase_if(bought, [offer](auto& one) { return one.OfferId == offer->OfferId; });
-      bought.push_back({offer->OfferId, offer->periodAward.DurationDays, books.now + day});
+      BuyDays(books, *offer);
       auto answer = books.Award(offer->InstantAward);
       answer["periodOfferId"] = offer->OfferId;
       return answer;
@@ -93,6 +91,15 @@ struct ProcessPayment {
       return books.Award(Resource::CreateAll(action->awards));
     }
     return books.Award({Resource(AwardType::cash, books.tables.GemsFor(productId))});
+  }
+
+  // One that still runs goes on for so many more days.
+  static void BuyDays(Books& books, const PeriodOffers::Offer& offer) {
+    auto& all = books.player.periodOffers;
+    auto bought = std::ranges::find(all, offer.OfferId, &PeriodOffers::BoughtOffer::OfferId);
+    if (bought == all.end()) bought = all.insert(all.end(), {.OfferId = offer.OfferId});
+    if (!bought->NextAwardTimestamp) bought->NextAwardTimestamp = books.now + day;
+    bought->DaysLeft += offer.periodAward.DurationDays;
   }
 
   // What the call says it bought has to be what the receipt is for.

@@ -27,7 +27,7 @@ const std::vector<SlotLimit> slotLimits{{10, 3}, {14, 4}, {18, 6}};
 struct SeaOrders : SlotQuests {
   static constexpr const char* section = "seaOrders";
 
-  int rareGiven = 0;
+  int rareGiven = 0;  // orders for one that were completed
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -63,10 +63,11 @@ SlotQuest MakeOrder(const Books& books, int number) {
   return order;
 }
 
+// Each in turn. One that is sent back comes again.
 SlotQuest MakeRareOrder(int given) {
   SlotQuest order{.timeouts = timeouts};
   order.exercises = {Bring(pearl, pearlsForARareThing)};
-  order.awards = {ItemResource(rareThings[std::min<size_t>(given, std::size(rareThings) - 1)], 1)};
+  order.awards = {ItemResource(rareThings[size_t(given) % std::size(rareThings)], 1)};
   return order;
 }
 
@@ -102,7 +103,7 @@ struct GiveQuest : OfSlot {
     auto& orders = Of(books);
     int number = orders.lastId + 1;
     bool isRare = number % ordersBetweenRareThings == 0;
-    SlotQuest order = isRare ? MakeRareOrder(orders.rareGiven++) : MakeOrder(books, number);
+    SlotQuest order = isRare ? MakeRareOrder(orders.rareGiven) : MakeOrder(books, number);
     order.slotId = slotId;
     return *WriteJson(orders.Give(books, std::move(order))).As<Json::Object>();
   }
@@ -112,7 +113,9 @@ struct GiveQuest : OfSlot {
 struct CompleteQuest : OfSlot {
   void Do(Books& books) {
     auto& orders = Of(books);
-    for (auto& task : orders.Running(slotId).exercises) HandIn(books, task, task.need);
+    auto& tasks = orders.Running(slotId).exercises;
+    if (tasks.front().parameters.itemId == pearl) ++orders.rareGiven;
+    for (auto& task : tasks) HandIn(books, task, task.need);
     orders.Finish(books, slotId);
   }
 };

@@ -35,6 +35,13 @@ std::vector<RegularTask> PossibleTasks(const Books& books) {
   return tasks;
 }
 
+bool IsKnown(const Tables& tables, const RegularTask& task) {
+  auto& wanted = task.parameters;
+  if (!wanted.entityId) return true;
+  auto& products = tables.ProductionsOf(*wanted.entityId);
+  return wanted.productionId ? std::ranges::count(products, *wanted.productionId, &DbProduction::id) > 0 : tables.IsKnown(*wanted.entityId);
+}
+
 std::vector<int> ItemsMadeHere(const Books& books) {
   int level = books.player.info.level;
   std::vector<int> items;

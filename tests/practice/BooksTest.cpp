@@ -4,6 +4,7 @@
 #include "engine/base/JsonMembers.h"
 #include "game/rules/DecorBonus.h"
 #include "game/rules/LandIds.h"
+#include "game/rules/Prices.h"
 #include "practice/Books.h"
 #include "practice/Neighbours.h"
 #include "practice/actions/Actions.h"
@@ -440,6 +441,16 @@ TEST_F(BooksTest, ADailyOfferPaysEveryDayAndThenCanBeBoughtAnew) {
   }
 }
 
+TEST_F(BooksTest, ADailyOfferThatIsPaidForTwiceRunsTwiceAsLong) {
+  Ask("Payment\\ProcessPayment", Paid("brimstead.daily.1", 1));
+  auto next = player.periodOffers.at(0).NextAwardTimestamp;
+  Wait(3600);
+  Ask("Payment\\ProcessPayment", Paid("brimstead.daily.1", 2));
+  ASSERT_EQ(player.periodOffers.size(), 1u);
+  EXPECT_EQ(player.periodOffers[0].DaysLeft, 14);
+  EXPECT_EQ(player.periodOffers[0].NextAwardTimestamp, next);
+}
+
 TEST_F(BooksTest, TheAlbumPaysForEveryStickerPageAndStageOnce) {
   auto ask = [](const char* name, int id) { return fmt::format(R"({{"{}": {}}})", name, id); };
   auto paste = [&](int sticker) { return Refused("Stickerbook\\PasteSticker", ask("stickerId", sticker)); };
@@ -472,7 +483,7 @@ TEST_F(BooksTest, TheAlbumPaysForEveryStickerPageAndStageOnce) {
 }
 
 TEST_F(BooksTest, WhatTheStoreSellsIsCreditedOnceAndCounted) {
-  constexpr int chain = 811, gems = 820, house = 822, hamper = 806;
+  constexpr int chain = 811, gems = 820, house = 822, hamper = 806, battery = 10801;
   int cash = player.info.cash;
   Ask("Payment\\ProcessPayment", Paid("brimstead.offer.2", 1, gems));
   EXPECT_EQ(player.info.cash, cash + 90);
@@ -485,7 +496,9 @@ TEST_F(BooksTest, WhatTheStoreSellsIsCreditedOnceAndCounted) {
   auto set = [&](int id, const char* state) { return Refused("Promotion\\PromotionState", fmt::format(R"({{"promotion_id": {}, "state": "{}"}})", id, state)); };
   EXPECT_EQ(set(hamper, "started"), "");
   EXPECT_NE(set(hamper, "finished"), "");
+  player.inventory[battery] = 20;
   Ask("Payment\\ProcessPayment", Paid("brimstead.offer.1", 3));
+  EXPECT_EQ(player.inventory[battery], 22) << "what is paid for has room";
   EXPECT_EQ(set(hamper, "finished"), "");
 
   // An offer of a chain costs its price, and the chain goes on.
@@ -509,6 +522,34 @@ TEST_F(BooksTest, AFriendsHelpComesToNothingWhereNothingIsMade) {
   With(player, marlow.id).offered = {{"a", 7}};
   EXPECT_EQ(Refused("Assistance\\UseAssistance", R"({"sceneId": 7, "entity_id": 600, "type": "production", "assistKey": "a"})"), "");
   EXPECT_TRUE(With(player, marlow.id).offered.empty());
+}
+
+TEST_F(BooksTest, EachEighthOrderOfTheCaptainBringsTheNextRareThing) {
+  constexpr int pearl = 121, rareThings[] = {122, 123, 124};
+  player.info.level = 10;
+  for (int order = 1; order <= 40; ++order) {
+    Ask("SeaJourneys\\GiveQuest", R"({"slot_id": 0, "stage_id": 0, "quest_id": 0})");
+    player.inventory[pearl] = 10;
+    bool isTaken = order % 8 == 0 && order > 8;  // the first one is sent back
+    Ask(isTaken ? "SeaJourneys\\CompleteQuest" : "SeaJourneys\\RemoveQuest", R"({"slot_id": 0})");
+    Wait(1200);
+  }
+  for (int thing : rareThings) EXPECT_EQ(player.inventory[thing], thing == rareThings[0] ? 2 : 1) << thing;
+}
+
+TEST_F(BooksTest, GemDaysSellMoreThanEveryOtherDay) {
+  constexpr int gemDays = 817;
+  std::map<int, int> onOtherDays;
+  for (auto& group : tables.Of<DbBankAndroid>().cash.rates.groups) {
+    for (auto& rate : group.rates) onOtherDays[rate.id] = Prices::BankPack(rate.basePack, rate.discount);
+  }
+  auto* offers = ObjectIn(tables.Promotions().at(gemDays), "parameters")->Find("offers")->As<Json::Array>();
+  for (auto& json : *offers) {
+    auto& offer = *json.As<Json::Object>();
+    int usual = onOtherDays.at(NeededMember<int>(offer, "id")), gems = tables.Action(NeededMember<int>(offer, "actionId")).awards.at(0).count;
+    EXPECT_EQ(NeededMember<int>(offer, "oldCount"), usual);
+    EXPECT_EQ(NeededMember<int>(offer, "benefitTextValue"), gems * 100 / usual - 100);
+  }
 }
 
 TEST_F(BooksTest, APurchaseIsNotCreditedAgainInTheOtherCity) {

@@ -1,5 +1,6 @@
 #include "game/city/hud/RewardWindow.h"
 
+#include "engine/ui/LayoutGroup.h"
 #include "game/assets/AudioController.h"
 #include "game/city/hud/AwardController.h"
 #include "game/config/EntityData.h"
@@ -85,6 +86,16 @@ void RewardWindow::Init(Data given) {
 void RewardWindow::LoadTemplates() {
   if (!Layout) return;
   for (auto& award : data.Resources) PartAwardElement::Create(rewardTemplateType, award, *Layout);
+  FitAwards();
+}
+
+// Many awards become smaller: a full bingo card can bring seven.
+void RewardWindow::FitAwards() {
+  auto* row = Layout->Find<HorizontalLayoutGroup>();
+  if (!row) return;
+  float room = RectTransform::Of(*Layout).Size().x, taken = -row->Spacing();
+  for (auto* award : Layout->ChildList()) taken += RectTransform::Of(*award).Size().x + row->Spacing();
+  if (taken > room) Layout->transform.SetLocalScale(room / taken);
 }
 
 void RewardWindow::OnClose() {

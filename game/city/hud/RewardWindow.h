@@ -59,6 +59,8 @@ class RewardWindow : public DataWindow<RewardWindowData> {
   Ref<SceneObject> Layout;
 
  private:
+  void FitAwards();
+
   Ref<Label> header, descText;
   Ref<Image> portraitImage;
   Ref<LocalizationComponent> subtitleText, okText;

@@ -14,7 +14,9 @@
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/JourneyScreen.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -53,6 +55,7 @@ void LoaderManager::StartLoad(LoaderType type) {
   if (type == LoaderType::LoadGame) loadedSubscription = MainController::Instance()->OnGameLoaded.On(this, end);
   else loadedSubscription = MapController::Instance()->Map->OnLocationLoaded.On(this, [end](const std::string&, bool) { end(); });
   OpenLoadingScreen(type);
+  JourneyScreen::IsUp = type != LoaderType::LoadGame;
   currentLoader->SetProgressInstantly(0);
 }
 
@@ -76,6 +79,7 @@ void LoaderManager::RevealGame() {
   Tween::Fade(group, 0, fadeSeconds).OnComplete([screen] {
     if (screen) screen->Destroy();
   });
+  if (std::exchange(JourneyScreen::IsUp, false)) UIController::Instance()->WindowManager().ShowWindowsInQueue();
 }
 
 void LoaderManager::DestroyLoader() {

@@ -19,6 +19,12 @@ EntityIsometricData& PlaceOf(const Ref<EntityBehaviour>& behaviour) { return *be
 bool IsOfRow(MoveEntityAction action) { return action == ContinuousPlacingCore || action == ContinuousSelecting; }
 std::string NameIn(const Ref<EntityBehaviour>& behaviour) { return behaviour ? behaviour->Object().name : "none"; }
 
+// In a row one piece follows the other within a frame.
+Routine OpenWhenFree(Ref<EntityActionManager> actions, std::function<void()> open) {
+  while (actions && actions->SelectedEntity) co_await NextFrame();
+  if (actions) open();
+}
+
 }  // namespace
 
 std::string EntityMoveData::ToString() const {
@@ -75,7 +81,7 @@ void EntityActionManager::WhenHandIsFree(std::function<void()> open) {
   auto* maps = MapController::Instance();
   auto* actions = maps ? maps->EntityActionManager.get() : nullptr;
   if (!actions || !actions->SelectedEntity) return open();
-  actions->EntityEndMoveObservable().First().On(actions, [open](const EntityFinishMoveData&) { open(); });
+  MainController::Instance()->Start(OpenWhenFree(actions, std::move(open)));
 }
 
 void EntityActionManager::UpdateNearestView(const Ref<EntityBehaviour>& underAction) {

@@ -90,7 +90,7 @@ void BingoController::UpdateData(bool init) {
     if (!ProfileController::Instance()) return;  // the session ended in this very frame
     try {
       Apply(answer, init);
-    } catch (const DataError&) {
+    } catch (const std::exception&) {  // also a task about something that the tables no longer know
       Report::Error(std::current_exception(), "the state of the bingo");
       StopTimers();
       SetState(Unknown, init);
@@ -192,6 +192,7 @@ void BingoController::SpeedUpGetTable() {
   Expect(timer != nullptr, "to hurry a card");
   int cost = SpeedUpCost(*timer);
   PayData payment{.purpose = PaymentPurpose::Bingo, .cancelObservable = StreamOf(timer.get(), &IReadOnlyTimer::OnTimer)};
+  payment.what = "#CONFIRM_NEXT_CARD";
   payment.isWanted = [this, timer = timer, cost] { return timer->IsActive() && SpeedUpCost(*timer) == cost; };
   auto onPaid = [this, timer = timer](PayResult result) {
     if (result != PayResult::Success) return;
@@ -305,6 +306,7 @@ void BingoController::SpeedUpGetQuest(int slotId, Callback<PayResult> callback) 
   int cost = SpeedUpCost(*rest);
   auto isOver = StreamOf(rest.get(), &IReadOnlyTimer::OnTimer).Merge(StreamOf(this, &BingoController::OnMainStatusChanged).SelectUnit());
   PayData payment{.purpose = PaymentPurpose::Bingo, .cancelObservable = isOver};
+  payment.what = "#CONFIRM_NEXT_QUEST";
   payment.isWanted = [this, rest, cost] { return rest->IsActive() && SpeedUpCost(*rest) == cost; };
   auto onPaid = [this, slotId, cost, callback](PayResult result) {
     if (result == PayResult::Success) {

@@ -46,6 +46,7 @@ void HelpPanelWithBonus::OnCreate() {
 void BingoRemoveQuestTooltip::Init(Button& openButton, const std::shared_ptr<BingoQuest>& quest) {
   TooltipPanel::Init({&openButton});
   bingoQuest = quest;
+  BingoController::Current()->OnMainStatusChanged.On(this, [this](MainBingoStatus) { Close(); });  // its card may be full meanwhile
   Duration wait = BingoController::Current()->DeleteQuestTimeout();
   timerTextField->SetText(TimeFormatter::RunningTimeToString(wait, RunningTimeFormat::MMSS, StaticTimeFormat::SHORT));
 }

@@ -44,6 +44,7 @@ void BingoQuestObject::ShowQuest() {
                      if (manually) OnQuestEnded(ended);
                    }),
                    Bingo().OnQuestGetAward.On(this, [this](const BingoController::QuestPtr& other) {
+                     if (other == quest && ProcessContainer->IsActive()) CheckIsCompleted();  // it was paid for
                      if (other != quest && other->Letter == quest->Letter && !quest->GettingAward()) CheckSameLetterQuests();
                    })};
 }
@@ -65,6 +66,9 @@ void BingoQuestObject::CheckIsCompleted() {
   CompleteContainer->SetActive(isCompleted);
   MainProgressContainer->SetActive(isStarted || isCompleted);
   if (checkMark) checkMark->SetActive(isCompleted);
+  if (!quest->GettingAward()) return;
+  WaitCircle->SetActive(true);  // its number is on the way
+  CanvasGroup().SetInteractable(false);
 }
 
 // Each quest that has been handed in and has no number yet uses up a free cell of its column.
@@ -104,10 +108,7 @@ void BingoQuestObject::InitSkipButton(ExerciseSkipButton& button) {
 void BingoQuestObject::Skip(std::optional<int> boosterId) {
   if (Bingo().MainBingoStatus() != MainBingoStatus::Playing || quest->State() == RandomQuestsState::Finished) return;
   auto change = StreamOf(&Bingo(), &BingoController::OnMainStatusChanged);
-  auto onPaid = [this](PayResult result) {
-    if (result == PayResult::Success) Wait();
-  };
-  quest->ObserveSkipQuest(boosterId).TakeUntil(change).On(this, onPaid, {}, [](std::exception_ptr error) { Report::Error(error); });
+  quest->ObserveSkipQuest(boosterId).TakeUntil(change).On(this, [] {}, {}, [](std::exception_ptr error) { Report::Error(error); });
 }
 
 void BingoQuestObject::OnClickRemoveQuest() {

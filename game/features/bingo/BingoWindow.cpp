@@ -62,23 +62,24 @@ void BingoWindow::ShowAwards() {
 
 void BingoWindow::UpdateView(bool initTable) {
   auto status = Bingo().MainBingoStatus();
+  bool isFull = status == ReadyToReward || status == WatingReward;
   ActiveContainer->SetActive(false);
   GetRewardObject->SetActive(false);
   ChooseTables->Object().SetActive(false);
   switch (status) {
+    case ChoosingWait: isChoosingComplete = true; [[fallthrough]];  // the card is known at once, its quests are on their way
     case Playing:
     case ReadyToReward:
     case WatingReward:
       ActiveContainer->SetActive(true);
       if (initTable) TableObject->Init(*Bingo().Table());
-      if (status != Playing) InitReadyToReward();
+      if (isFull) InitReadyToReward();
       if (status == WatingReward) waitingSpinner->SetWaiting(true);
-      if (status != Playing) return;
+      if (isFull) return;
       Utils::DestroyAllChildren(*QuestsLayout);
       for (auto& slot : Bingo().SlotsController().Slots()) BingoQuestObject::Create(*QuestsLayout, *slot, *this);
       return;
     case Choosing: return ChooseTables->Init(*this);
-    case ChoosingWait: isChoosingComplete = true; return;
     default: return;
   }
 }
@@ -91,9 +92,10 @@ void BingoWindow::OnMainStatusChanged(MainBingoStatus status) {
   StreamOf(bingo, &BingoController::OnMainStatusChanged).First().On(bingo, [bingo] { bingo->ShowWindow(); });
 }
 
-// The new card is shown when it lies open and the server has it, in either order.
+// The new card is shown when it lies open, and once more when the server has it.
 void BingoWindow::TryBeginToPlay() {
-  if (isChoosingComplete && Bingo().MainBingoStatus() == Playing) UpdateView(true);
+  auto status = Bingo().MainBingoStatus();
+  if (isChoosingComplete && (status == ChoosingWait || status == Playing)) UpdateView(true);
 }
 
 void BingoWindow::OnChooseTable() {
@@ -142,7 +144,8 @@ void BingoWindow::PointAtQuest(IWindowStep& step) {
   Frame::At(Frame::Phase::Timers).On(step.UntilEnd(), [this, &step, isShown = false]() mutable {
     if (isShown) return;
     auto* tile = TileWith(&BingoQuestObject::Show);
-    bool isAwaited = !ActiveContainer->IsActive() || (Bingo().MainBingoStatus() == Playing && !Bingo().SlotsController().FreeSlotIndexes().empty());
+    auto status = Bingo().MainBingoStatus();
+    bool isAwaited = !ActiveContainer->IsActive() || status == ChoosingWait || (status == Playing && !Bingo().SlotsController().FreeSlotIndexes().empty());
     if (!tile) return isAwaited ? void() : step.EndCurrentTutorial();
     isShown = true;
     tile->Show().OnClick.On(step.UntilEnd(), [&step, tile] {

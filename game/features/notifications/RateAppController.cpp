@@ -9,6 +9,7 @@
 #include "game/base/DeveloperConsole.h"
 #include "game/base/MainController.h"
 #include "game/base/StartUp.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/features/tutorials/TutorialController.h"
@@ -67,7 +68,7 @@ void RateAppController::OnLevelChanged() {
   nextLevel.End();
   if (IsAppRated()) return;  // meanwhile
   SetTimer(ASK_DELAY_LONG);
-  ShowWindow();
+  EntityActionManager::WhenHandIsFree([self = Ref(this)] { if (self) self->ShowWindow(); });
 }
 
 void RateAppController::ShowWindow() {

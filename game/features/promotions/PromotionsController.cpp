@@ -6,6 +6,7 @@
 #include "game/base/Pref.h"
 #include "game/city/entities/ConsumersManager.h"
 #include "game/city/loading/BundleSet.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/Loot.h"
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/profile/Level.h"
@@ -164,9 +165,12 @@ void PromotionsController::ShowWindows(bool onlySetFlag) {
 
 void PromotionsController::PromotionStatusChanged(const PromotionPtr& promotion) {
   auto status = promotion->Status();
-  if ((status == showed || status == canTakeAward) && windowsShowed && promotion->IsAutoShowEnabled &&
-      !UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(promotion->WindowTemplatePath()))
-    promotion->ShowWindow();
+  if ((status == showed || status == canTakeAward) && windowsShowed && promotion->IsAutoShowEnabled) {
+    EntityActionManager::WhenHandIsFree([promotion] {
+      bool isThere = UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(promotion->WindowTemplatePath());
+      if (!isThere && !PromotionStatusExt::IsOver(promotion->Status())) promotion->ShowWindow();
+    });
+  }
   if (status == finished) finishedPromotions.push_back(promotion->Id);
   if (PromotionStatusExt::IsOver(status)) {
     std::erase(promotions, promotion);

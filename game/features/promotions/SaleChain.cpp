@@ -81,7 +81,7 @@ void BrimbacksBuy::Execute() {
 
 Routine BrimbacksBuy::Buy(Ref<BrimbacksBuy> self) {
   Resource price(AwardType::cash, self->OfferValue);
-  auto payment = Player::Currencies().TryToUseResources(price);
+  auto payment = Player::Currencies().TryToUseResources(price, {.purpose = PaymentPurpose::Shop, .what = self->titleKey});
   PayResult paid = co_await payment;
   if (!self) {  // the offer has ended while the player was asked, and the server never hears of it
     if (paid == PayResult::Success) ProfileController::Instance()->AddResources({price});
@@ -221,7 +221,7 @@ std::unique_ptr<OfferData> SaleChainPromotion::MakeOffer(const OfferRecord& reco
     if (price.size() != 1 || price[0].type != AwardType::cash)
       return refuse(fmt::format("must specify IAP in actionData or needResources must have 1 element with type 'cash', actionId {}", id));
     auto oldPrice = record.showOldPrice ? OldPriceOf(*action, old) : std::nullopt;
-    buy = std::make_unique<BrimbacksBuy>(price[0].count, oldPrice, id, Id, ShowAwardType);
+    buy = std::make_unique<BrimbacksBuy>(price[0].count, oldPrice, id, Id, ShowAwardType, record.titleLocKey);
   }
   OfferLook look{record.titleLocKey, record.imagePrefabName, record.cornerSignKey, record.cornerSignDiscount, record.multiPurchases};
   return std::make_unique<OfferData>(*action, old ? old->awards : std::vector<Resource>(), std::move(look), std::move(buy));

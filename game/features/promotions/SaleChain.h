@@ -30,8 +30,8 @@ class InAppBuy : public IBuyAction {
 // For Brimbucks.
 class BrimbacksBuy : public IBuyAction {
  public:
-  BrimbacksBuy(int price, std::optional<int> oldPrice, int actionId, int promotionId, ShowAwardType show)
-      : OfferValue(price), StoreValue(oldPrice), awardActionId(actionId), promotionId(promotionId), showAwardType(show) {}
+  BrimbacksBuy(int price, std::optional<int> oldPrice, int actionId, int promotionId, ShowAwardType show, std::string titleKey)
+      : OfferValue(price), StoreValue(oldPrice), awardActionId(actionId), promotionId(promotionId), showAwardType(show), titleKey(std::move(titleKey)) {}
   void Execute() override;
 
   const int OfferValue;
@@ -43,6 +43,7 @@ class BrimbacksBuy : public IBuyAction {
 
   int awardActionId, promotionId;
   ShowAwardType showAwardType;
+  std::string titleKey;
 };
 
 // What an offer looks like, and whether it can be had more than once.

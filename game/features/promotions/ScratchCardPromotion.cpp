@@ -110,7 +110,7 @@ void ScratchCardPromotion::BuyCard(Callback<bool> onPaid) {
     onPaid(false);
     buying.Next(false);
   };
-  Player::Currencies().TryToUseResources(price, Callback<PayResult>(this, answer));
+  Player::Currencies().TryToUseResources(price, Callback<PayResult>(this, answer), {.purpose = PaymentPurpose::Shop, .what = "#CONSUME_170"});
 }
 
 void ScratchCardPromotion::OnPaid(Callback<bool> onPaid) {

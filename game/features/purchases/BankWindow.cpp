@@ -2,6 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "game/city/hud/AwardController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/features/purchases/PurchaseUiController.h"
@@ -23,8 +24,8 @@ Routine GiveWhatIsBought(RequestResult<PurchaseResult> result, std::string nameK
   PurchaseResult bought = co_await result;
   if (bought.Status != PurchaseStatus::Success || bought.Resources.empty()) co_return;
   auto give = [resources = bought.Resources] { AwardController::GiveInReach(resources); };
-  UIController::Instance()->WindowManager().Open<PurchaseSuccessfulWindow>(
-      {Localization::Loc(nameKey), BaseBankItem::IMAGES + icon, {AwardType::cash, bought.Resources.front().count}, give});
+  PurchaseSuccessfulWindow::Data thanks{Localization::Loc(nameKey), BaseBankItem::IMAGES + icon, {AwardType::cash, bought.Resources.front().count}, give};
+  EntityActionManager::WhenHandIsFree([thanks] { UIController::Instance()->WindowManager().Open<PurchaseSuccessfulWindow>(thanks); });
 }
 
 Routine Exchange(ResourceExchangeDB::ExchangePackage pack, Ref<BankWindow> window) {

@@ -2,6 +2,7 @@
 
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/RewardWindow.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/BankDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
@@ -9,6 +10,21 @@
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+
+namespace {
+
+void ShowWhatIsBought(const std::string& productId, const std::vector<Resource>& resources) {
+  auto& windows = UIController::Instance()->WindowManager();
+  auto* rate = DataBaseController::Instance().bankDB->GetRateByProductId(productId);
+  if (!rate || resources.size() != 1) return windows.OpenWindowOnTop(RewardWindow::ForPurchase(resources));
+  auto give = [productId, resources] {
+    TrackBilling(productId, 23);
+    AwardController::GiveInReach(resources);
+  };
+  windows.Enqueue<PurchaseSuccessfulWindow>({Localization::Loc(rate->IAP_Name), BaseBankItem::IMAGES + rate->icon, resources[0], give});
+}
+
+}  // namespace
 
 void PurchaseSuccessfulWindow::Init(Data given) {
   data = std::move(given);
@@ -31,12 +47,5 @@ void PurchaseUiController::OnPurchaseResult(const std::string& productId, const 
   bool isOurs = result.IsRestoringPurchase || result.IsShowingDefaultSuccessWindow;
   if (result.Status != PurchaseStatus::Success || !isOurs) return;
   TrackBilling(productId, 22);
-  auto& windows = UIController::Instance()->WindowManager();
-  auto* rate = DataBaseController::Instance().bankDB->GetRateByProductId(productId);
-  if (!rate || result.Resources.size() != 1) return windows.OpenWindowOnTop(RewardWindow::ForPurchase(result.Resources));
-  windows.Enqueue<PurchaseSuccessfulWindow>({Localization::Loc(rate->IAP_Name), BaseBankItem::IMAGES + rate->icon, result.Resources[0],
-                                             [productId, resources = result.Resources] {
-                                               TrackBilling(productId, 23);
-                                               AwardController::GiveInReach(resources);
-                                             }});
+  EntityActionManager::WhenHandIsFree([productId, resources = result.Resources] { ShowWhatIsBought(productId, resources); });
 }

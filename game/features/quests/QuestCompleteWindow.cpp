@@ -5,6 +5,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/features/quests/GlobalQuestManager.h"
+#include "game/features/stickerbook/StickerbookController.h"
 #include "game/profile/Player.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/IconsManager.h"
@@ -42,7 +43,10 @@ void QuestCompleteWindow::Init(Data given) {
   questNameTextField->SetAsFunc([id = quest.id] { return GlobalQuestManager::Current()->GetQuestName(id); });
   questCompleteTextField->SetAsLangKey(list.GetCompleteTag(quest.id));
   IconsManager::SetIconToImage(personageImage.Get(), IconsManager::CHARACTERS_BIG_ICONS + quest.personage, false);
-  for (auto& award : Resource::MergeResources(quest.awards)) {
+  auto awards = Resource::MergeResources(quest.awards);
+  auto* album = StickerbookController::Current();
+  if (auto* sticker = album ? album->NewStickerOf(quest.id) : nullptr) awards.push_back(IAlbum::StickerAward(sticker->Id));
+  for (auto& award : awards) {
     ResourceElement::Create("Prefabs/UI/Windows/QuestCompleteWindow/QuestCompleteAward", *awardsLayout, award, ResourceElementType::questComplete);
   }
   auto* building = WaitingBuilding(quest);

@@ -47,11 +47,6 @@ void ForEachQuest(const Json::Object& profile, std::string_view section, Call ca
   }
 }
 
-const StickerData* StickerOf(int questId) {
-  auto* album = StickerbookController::Current();
-  return album ? album->Stickers.TryGetStickerForQuest(questId) : nullptr;
-}
-
 }  // namespace
 
 QuestManager::QuestManager(const Json::Object& profile) {
@@ -298,7 +293,8 @@ void QuestManager::ShowQuestCompleteWindow(const QuestDescription& quest) {
 void QuestManager::OnQuestCompleteWindowClose(const QuestDescription& quest) {
   if (quest.eventType == QuestEventType::Special && quest.eventId) ContinueBuilding(*quest.eventId);
   AwardController::GiveAwards(quest.awards);
-  if (auto* sticker = StickerOf(quest.id); sticker && StickerbookController::Current()->GetStickerState(sticker->Id) == StickerState::UnAchieved) {
+  auto* album = StickerbookController::Current();
+  if (auto* sticker = album ? album->NewStickerOf(quest.id) : nullptr) {
     AwardController::ShowStickers({sticker->Id});
     Send<QuestRequests::AchieveSticker>(sticker->Id);
   }

@@ -94,6 +94,7 @@ Callback<Answer> DailyBonusDayElement::AwaitAwards() {
   ReceiveButton->SetInteractable(false);
   ReceiveButtonText->SetActive(false);
   Loader->SetActive(true);
+  OnAwardsAsked.Raise();
   return Callback<Answer>::OfValues([self = Ref(this)](const Answer& answer) {
     auto awards = ::Awards::Read(*answer);
     if (self) self->OnAwardsReceived.Raise(awards);
@@ -163,10 +164,13 @@ void DailyBonusCasinoPanel::ReceiveCasino() {
 
 void DailyBonusWindow::AddWindowToQueue(DailyRoll& roll) { UIController::Instance()->WindowManager().Enqueue<DailyBonusWindow>(&roll); }
 
+// Nothing leads back to it, and who misses a day begins anew: a tap beside it mustn't take the present away.
 void DailyBonusWindow::Init(Ref<DailyRoll> roll) {
   BaseWindow::Init();
+  CloseOnClickFree = false;
   for (auto& day : DayElements) {
     day->Init(*roll);
+    day->OnAwardsAsked.On(this, [this] { CloseOnClickFree = true; });
     day->OnAwardsReceived.On(this, [this](const std::vector<Resource>& awards) {
       AwardController::GiveAwards(awards);
       Close();

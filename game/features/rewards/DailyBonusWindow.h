@@ -37,6 +37,7 @@ class DailyRoll : public OfPlayer<DailyRoll> {
 // One day of the five.
 class DailyBonusDayElement : public Component {
  public:
+  Event<> OnAwardsAsked;
   Event<std::vector<Resource>> OnAwardsReceived;
 
   virtual void Init(const DailyRoll& roll);

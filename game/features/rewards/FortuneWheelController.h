@@ -52,6 +52,7 @@ class FortuneWheelController : public OfPlayer<FortuneWheelController> {
   void ShowAd();
   void RequestAdAward();  // without a film
   bool IsReadyToShowAd() const;
+  bool IsAdAwaited() const { return ad.has_value(); }  // a film runs, or its prize is on the way
   int CurrentAdsCount() const { return currentAdsCount; }
   Moment NextAdTime() const { return nextAdTime; }
 

@@ -133,7 +133,7 @@ void FortuneWheelWindow::TryShowRules() {
 void FortuneWheelWindow::RefreshAds() {
   bool hasAds = Wheel().CurrentAdsCount() > 0;
   AdButton->Object().SetActive(hasAds);
-  AdButton->SetInteractable(hasAds);
+  AdButton->SetInteractable(hasAds && !Wheel().IsAdAwaited());
   AdWaitPanel->SetActive(!hasAds);
   DropTimer();
   if (hasAds) return;

@@ -85,6 +85,8 @@ void CitizenExercisePromotionWindow::OnQuestFinished(const ProgressAwardPtr& awa
   auto& character = data.questSlot->Character;
   if (character && character->Message()) finishMessage->SetAsLangKey(character->Message()->finish);
   Object().GetOrAdd<CanvasGroup>().SetBlocksRaycasts(false);
+  isThanking = true;
+  OnStartClose.On(this, &CitizenExercisePromotionWindow::ShowWhatIsNext);  // a tap beside the window cuts the thanks short
   Start(ThankAndClose(award));
 }
 
@@ -94,6 +96,12 @@ Routine CitizenExercisePromotionWindow::ThankAndClose(ProgressAwardPtr award) {
   anim->SetTrigger("Award");
   Routine played = PlayedThrough(anim);
   co_await std::move(played);
+  ShowWhatIsNext();
+  if (State() == WindowState::Opened) Close();
+}
+
+void CitizenExercisePromotionWindow::ShowWhatIsNext() {
+  if (!std::exchange(isThanking, false)) return;
   progress->Refresh();
   auto& promotion = *data.promotion;
   bool isStageOver = promotion.Status() == PromotionStatus::canTakeAward;
@@ -102,7 +110,6 @@ Routine CitizenExercisePromotionWindow::ThankAndClose(ProgressAwardPtr award) {
   bool isShownByItself = isStageOver && promotion.IsAutoShowEnabled;
   bool isNeeded = isStageOver || (!data.parentWindow && !PromotionStatusExt::IsOver(promotion.Status()));
   if (isNeeded && !isShownByItself) promotion.ShowWindow();
-  if (State() == WindowState::Opened) Close();
 }
 
 void CitizenExercisePromotionWindow::RemoveQuest() {

@@ -43,8 +43,10 @@ class CitizenExercisePromotionWindow : public DataWindow<CitizenExerciseData> {
   static void InitAwardElements(const std::vector<Resource>& awards, const Elements& elements);
   void OnQuestFinished(const ProgressAwardPtr& award);
   Routine ThankAndClose(ProgressAwardPtr award);
+  void ShowWhatIsNext();
 
   CitizenExerciseData data;
+  bool isThanking = false;
   Subscription waiting;
   Ref<PromotionProgress> progress;
   Ref<SceneObject> exerciseLayout, exercisesSpinner, awardsPanel;

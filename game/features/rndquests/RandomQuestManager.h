@@ -76,7 +76,7 @@ class RandomQuestManager : public RandomQuestSlotsController<RandomPromotionQues
 
   void InitSlots();
   void ActivateQuestInFreeSlot(int slotIndex, int stage);
-  void SpeedUpGetQuest(OrderSlot& slot, Callback<PayResult> callback);
+  void SpeedUpGetQuest(OrderSlot& slot, Callback<PayResult> callback, const char* whatKey = "#CONFIRM_NEXT_QUEST");
   void Dispose();  // the quests stay the server's, and answers that come later change nothing
 
   bool IsQuestUnviewed(const Quest* quest) const { return Holds(unviewedQuests, quest); }

@@ -70,6 +70,7 @@ class CitizenOfSlot : public ICitizenQuest {
   }
   float TooltipPivot() const override { return slot->Character && slot->Character->Data() ? float(slot->Character->Data()->tooltipPivot) : 60; }
   void OnClick() override {
+    if (!slot->IsActive() && !promotion->GivesQuests()) return promotion->ShowWindow();  // the last gift waits there
     if (!slot->IsActive()) promotion->ActivateQuestInFreeSlot(slot->Id());
     CitizenExercisePromotionWindow::Open(*promotion, *slot, nullptr);
   }
@@ -233,10 +234,14 @@ void RandomQuestPromotion::OnFreeSlot(int slotIndex) {
   if (!charactersController || Status() == showed || unknownCharacterDisabled || showCivilian) ActivateQuestInFreeSlot(slotIndex);
 }
 
-void RandomQuestPromotion::ActivateQuestInFreeSlot(int slotIndex) {
+bool RandomQuestPromotion::GivesQuests() const {
   bool isRunning = Status() == showed || Status() == started;
   bool goesOn = !PromotionStatusExt::IsOver(Status()) && Staged && Stage + 1 < int(Awards.size());
-  if (!isRunning && !goesOn) return;
+  return isRunning || goesOn;
+}
+
+void RandomQuestPromotion::ActivateQuestInFreeSlot(int slotIndex) {
+  if (!GivesQuests()) return;
   questManager.ActivateQuestInFreeSlot(slotIndex, Stage);
   if (citizens.contains(slotIndex)) citizens[slotIndex]->OnChanged.Raise();
 }

@@ -39,6 +39,7 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
 
   RandomQuestManager& QuestManager() { return questManager; }
   const ::CooldownDataProvider& CooldownDataProvider() const { return cooldownDataProvider; }
+  bool GivesQuests() const;  // no more once the last gift is ready
   void ActivateQuestInFreeSlot(int slotIndex);
   RandomQuestCivilianTooltip* TooltipOf(const OrderSlot& slot) const;  // over whoever walks with its quest
   static std::vector<Resource> GetProgressAward(const RandomPromotionQuest& quest);  // its items

@@ -93,7 +93,7 @@ void SeaOrderItem::Drop() { UIController::Instance()->WindowManager().Open<SeaOr
 
 void SeaOrderItem::SpeedUp() {
   if (slot->IsFree() || slot->IsActive()) return;
-  orders->SpeedUpGetQuest(*slot, {this, [this](PayResult result) { if (result == PayResult::Success) UpdateView(); }});
+  orders->SpeedUpGetQuest(*slot, {this, [this](PayResult result) { if (result == PayResult::Success) UpdateView(); }}, "#CONFIRM_NEXT_ORDER");
 }
 
 bool SeaOrderItem::Brings(int itemId) const {

@@ -9,6 +9,7 @@
 #include "game/base/StartUp.h"
 #include "game/city/hud/RewardWindow.h"
 #include "game/city/loading/BundleSet.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/features/social/LeaderboardWindow.h"
 #include "game/features/social/SocialController.h"
 #include "game/net/NetworkController.h"
@@ -174,9 +175,11 @@ void LeaderboardsController::StartTracking(const LeaderboardPtr& group) {
 
 // First the box, then the standings that it is for.
 void LeaderboardsController::GiveAward(GroupLeaderboard& group) {
-  auto& windows = UIController::Instance()->WindowManager();
-  if (auto box = group.AwardWindow()) windows.AddWindowToQueue(box);
-  windows.AddWindowToQueue(group.Window());
+  EntityActionManager::WhenHandIsFree([box = group.AwardWindow(), standings = group.Window()] {
+    auto& windows = UIController::Instance()->WindowManager();
+    if (box) windows.AddWindowToQueue(box);
+    windows.AddWindowToQueue(standings);
+  });
 }
 
 static const StepOf<ProfileLoad> load("leaderboards", [](ProfileLoad& load) { load.Make<LeaderboardsController>(load.profile->Find("leaderboards")); });

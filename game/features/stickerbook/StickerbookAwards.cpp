@@ -29,6 +29,9 @@ void StickerbookAwardWindow::Init(Data given) {
   auto* collection = data.CollectionId ? Album().Book.TryGetCollection(*data.CollectionId) : nullptr;
   if (!isPage) InitAwards(Album().CurrentStage().Awards);
   else if (collection) InitAwards(AwardsOf(*collection));
+  auto* sticker = collection ? Album().Stickers.TryGetStickerForCollection(collection->Id) : nullptr;
+  stickerName->Object().SetActive(sticker);
+  if (sticker) stickerName->SetAsLangKey(StickerbookController::GetStickerLocTag(*sticker));
   getAwardButton->OnClick.On(this, [this] { ProfileController::Instance()->Start(GetAward(this, data)); });
 }
 

@@ -24,6 +24,7 @@ class StickerbookAwardWindow : public DataWindow<StickerbookAwardData> {
     f("element", resourceElementTemplate, Required);
     f("title", title, Required);
     f("text", text, Required);
+    f("sticker", stickerName, Required);
     f("get", getAwardButton, Required);
     f("spinner", waitingSpinner, Required);
   }
@@ -36,7 +37,7 @@ class StickerbookAwardWindow : public DataWindow<StickerbookAwardData> {
   StickerbookAwardData data;
   Ref<SceneObject> awardsLayout;
   Ref<ResourceElement> resourceElementTemplate;
-  Ref<LocalizationComponent> title, text;
+  Ref<LocalizationComponent> title, text, stickerName;
   Ref<Button> getAwardButton;
   Ref<WaitingSpinner> waitingSpinner;
 };

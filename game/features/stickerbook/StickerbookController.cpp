@@ -134,7 +134,7 @@ std::optional<RequestResult<std::vector<Resource>>> StickerbookController::GetCu
   UpdateNotification();
   RequestResult<std::vector<Resource>> result;
   auto onAnswer = [this, result](const Json::Object& answer) {
-    SetCollectionScore(Member<int>(answer, "remainingScore"));
+    SetCollectionScore(collectionScore - currentStage->TargetScore);  // what was pasted meanwhile may be unknown to the server
     SetStage(Member<int>(answer, "newStageId"));
     UpdateNotification();
     result.OnResult(Awards::Read(answer));
@@ -195,6 +195,11 @@ bool StickerbookController::HaveCollectionNotification(const StickerbookCollecti
 bool StickerbookController::CanGetCollectionAward(const StickerbookCollection& collection) const {
   return collection.CanBeFinished && !Contains(awardedCollections, collection.Id) &&
          GetStickersCount(collection, StickerState::Pasted) == int(collection.StickerIds.size());
+}
+
+const StickerData* StickerbookController::NewStickerOf(int questId) const {
+  auto* sticker = Stickers.TryGetStickerForQuest(questId);
+  return sticker && GetStickerState(sticker->Id) == StickerState::UnAchieved ? sticker : nullptr;
 }
 
 std::string StickerbookController::GetStickerLocTag(const StickerData& sticker) {

@@ -52,6 +52,7 @@ class StickerbookController : public OfPlayer<StickerbookController>, public IAl
   const StickerbookCollection* FirstWithUnpastedStickers() const;  // or null
   bool HaveCollectionNotification(const StickerbookCollection& collection) const;
   bool CanGetCollectionAward(const StickerbookCollection& collection) const;
+  const StickerData* NewStickerOf(int questId) const;  // null if the quest brings none, or the player has it
   static std::string GetStickerLocTag(const StickerData& sticker);
 
   Living::Handle GetHandle() const override { return Living::GetHandle(); }

@@ -123,11 +123,15 @@ TEST_P(BingoLoadTest, TheEventGoesOnWhereItStood) {
   EXPECT_EQ(int(Bingo().SlotsController().Quests().size()), quests);
 }
 
+constexpr const char* productThatIsGone = R"(, "quests": [
+  {"slot": 0, "letter": "B", "task": {"type": "MakeProduction", "need": 2, "parameters": {"entity_id": 99999, "production_id": 1}}}])";
+
 INSTANTIATE_TEST_SUITE_P(All, BingoLoadTest, testing::Values(
     Books{1, {}, "", NotEnoughLevel},
     Books{30, {}, "", Choosing},
     Books{30, {}, R"(, "nextCard": 1800000000)", Waiting},
     Books{30, {"#....", ".....", ".....", ".....", "....."}, "", Playing},
+    Books{30, {"#....", ".....", ".....", ".....", "....."}, productThatIsGone, Playing},
     Books{30, {"#####", ".....", ".....", ".....", "....."}, "", ReadyToReward}));
 
 constexpr const char* twoHandIns = R"(, "quests": [
