@@ -53,7 +53,8 @@ class FriendVisits : public OfPlayer<FriendVisits> {
   void ReadCity(const Json::Object& city);
   void ReadAssistance(const Json::Object& assistance);
   void OnArrived();
-  void TakeDownSigns();
+  void LookAround();
+  void RenewSigns();
   void FindAnyHelpableEntity();
   void OnStateChanged();
   bool Interact(Entity& entity);
@@ -71,5 +72,6 @@ class FriendVisits : public OfPlayer<FriendVisits> {
   int totalDayAvailable = 0;              // helps that wait in the whole city
   Ref<Entity> helpableEntity;
   Subscription watch;                     // of its state
+  Subscription statusChanges;             // of the visited contact
   std::set<int> friendsWithoutBuildingsToHelp;
 };
