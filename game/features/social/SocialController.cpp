@@ -4,6 +4,7 @@
 #include "engine/base/Retire.h"
 #include "game/base/MainController.h"
 #include "game/base/StartUp.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/Localization.h"
 #include "game/features/social/FriendCalls.h"
 #include "game/features/social/FriendVisits.h"
@@ -155,7 +156,9 @@ void SocialController::OnInvitation(const Json::Object& answer) {
   }
   int playerId = NeededMember<int>(*info, "player_id");
   Friend* known = GetFriendById(playerId);
-  auto open = [playerId] { UIController::Instance()->WindowManager().Open<MakeFriendsWindow>(playerId); };
+  auto open = [playerId] {
+    EntityActionManager::WhenHandIsFree([playerId] { UIController::Instance()->WindowManager().Enqueue<MakeFriendsWindow>(playerId); });
+  };
   if ((known && !known->HasRequestFailed()) || playerId == ProfileController::Instance()->PlayerId()) return open();
   Introduce(playerId, FriendStatus::Other, {this, [this, playerId, open] {
     if (GetFriendById(playerId)) open();
