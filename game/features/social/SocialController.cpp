@@ -14,6 +14,7 @@
 #include "game/net/PushMessenger.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -222,4 +223,8 @@ static const StepOf<ProfileLoad> load("social networks", [](ProfileLoad& load) {
 });
 // What comes after it may ask for contacts.
 static const StepOf<ProfileLoad> await("wait for the social login and the gifts", [](Ref<ProfileLoad>) -> Routine { return AwaitLogin(); });
-static const StepOf<StartUp> logIn("SocialController.OnGameLoad", [](StartUp&) { SocialController::Current()->OnGameLoad(); });
+// A network may ask the player something, and so may the city that he has there: not during his first lesson.
+static const StepOf<StartUp> logIn("SocialController.OnGameLoad", [](StartUp&) {
+  auto* social = SocialController::Current();
+  ITutorials::Current().StartTutorFinishedObservable().On(social, [social] { social->OnGameLoad(); });
+});
