@@ -177,6 +177,11 @@ bool FriendVisits::TryToHelp(BuildingEntity& building) {
   return true;
 }
 
+void FriendVisits::BeginDay() {
+  friendsWithoutBuildingsToHelp.clear();
+  LookAround();
+}
+
 void FriendVisits::LookAround() {
   if (!visited) return;
   FindAnyHelpableEntity();

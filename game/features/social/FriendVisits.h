@@ -29,6 +29,7 @@ class FriendVisits : public OfPlayer<FriendVisits> {
   const std::string& Greeting() const { return greeting; }
   void SelectNextFriend();
   void TryStartNextFriendTutorial();  // the last help here has been given
+  void BeginDay();                    // on which everybody can be helped again
 
   // Help. Each building once a day, and only as long as there is strength for this friend.
   bool CanHelpFriendBuilding(const Entity& entity) const;

@@ -6,6 +6,7 @@
 #include "game/base/StartUp.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/config/Localization.h"
+#include "game/features/social/DaysOfHelp.h"
 #include "game/features/social/FriendCalls.h"
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/MakeFriendsWindow.h"
@@ -220,6 +221,7 @@ RequestResult<bool> SocialController::Init() {
 static const StepOf<ProfileLoad> load("social networks", [](ProfileLoad& load) {
   load.Make<SocialController>();
   load.Make<FriendVisits>();
+  load.Make<DaysOfHelp>();
 });
 // What comes after it may ask for contacts.
 static const StepOf<ProfileLoad> await("wait for the social login and the gifts", [](Ref<ProfileLoad>) -> Routine { return AwaitLogin(); });

@@ -10,6 +10,7 @@
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/HudFriend.h"
 #include "game/features/social/SocialController.h"
+#include "game/net/NetworkController.h"
 #include "game/ui/UIController.h"
 #include "tests/start/support/PlayedGame.h"
 
@@ -64,6 +65,10 @@ TEST_F(VisitTest, ABuildingTakesHelpWithinTheLimits) {
   EXPECT_TRUE(RunUntil([] { return dynamic_cast<HUDFriend*>(UIController::Instance()->Hud()); }));
   Visits().LeaveFriendCity();
   EXPECT_TRUE(RunUntil(IsHome));
+  NetworkController::Instance()->SendCurrentBatch();  // the help is one of today's
+  EXPECT_TRUE(RunUntil([] { return NetworkController::Instance()->IsIdle(); }));
+  Clock::Move(std::chrono::hours(24));
+  EXPECT_TRUE(RunUntil([] { return Marlow().HelpEnergyLeft == 5; })) << "the next day";
 }
 
 TEST_F(VisitTest, WhoBecomesAFriendDuringTheVisitCanBeHelpedAtOnce) {
