@@ -10,7 +10,15 @@ void HideApplicationController::Init() {
 }
 
 void HideApplicationController::OnApplicationPause(bool paused) {
-  if (paused || !isInited) return;
+  if (!paused) OnReturn();
+}
+
+void HideApplicationController::OnApplicationFocus(bool hasFocus) {
+  if (hasFocus) OnReturn();
+}
+
+void HideApplicationController::OnReturn() {
+  if (!isInited) return;
   if (!IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) return;
   isInited = false;
   DelayedLogSender::Instance().AddLog("ForceReload [Regular]", LogLevel::warning);

@@ -2,16 +2,19 @@
 #include "engine/base/Clock.h"
 #include "game/base/Singleton.h"
 
-// A city that was left for long would be stale. This reloads the game when the player comes back on another day, or at an hour
-// that is two or more away from the one at which the game was loaded.
+// A city that was left for long would be stale, also one behind another window. This reloads the game when the player comes back on
+// another day, or at an hour that is two or more away from the one at which the game was loaded.
 class HideApplicationController : public SingletonBehaviour<HideApplicationController> {
  public:
   void Init();  // the game is loaded now
   void OnApplicationPause(bool paused) override;
+  void OnApplicationFocus(bool hasFocus) override;
 
   static bool IsStale(Moment openTime, Moment now);
 
  private:
+  void OnReturn();
+
   Moment openTime;
   bool isInited = false;
 };
