@@ -37,6 +37,7 @@ class Window : public Living {
   static inline Window* current = nullptr;
 
   void Open();
+  uint32_t FitOntoScreen();
   void MakeContext();
   void DropContext();
   void TakeEvents();
