@@ -60,6 +60,7 @@ void Window::Open() {
 }
 
 void Window::MakeContext() {
+  setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);  // it is a mapped file, and a full disk would end the program without a word
   if (window) {
     // Asked for this, the driver tells when it has lost the context. Some refuse, and never tell.
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
