@@ -115,10 +115,6 @@ void Window::Resize(int width, int height) {
   Screen::SetSize(width, height);
 }
 
-void Window::Minimise() {
-  if (window) SDL_MinimizeWindow(window);
-}
-
 void Window::WaitForEvents(double seconds) {
   SDL_WaitEventTimeout(nullptr, int(seconds * 1000));
   TakeEvents();

@@ -28,7 +28,6 @@ class Window : public Living {
   Event<> OnQuitAsked;
 
   void Resize(int width, int height);
-  void Minimise();
   void WaitForEvents(double seconds);  // while no frames run
   bool drawsUnseen = false;            // each frame also off screen; else only the pictures that are asked for
   void RebuildContext();               // with everything in it, after it was lost
