@@ -8,6 +8,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Graphics.h"
+#include "engine/files/FolderLock.h"
 #include "game/base/LaunchLink.h"
 
 namespace {
@@ -88,6 +89,9 @@ int main(int argc, char** argv) {
   try {
     if (past) return GoOnByScript(options, past);
     return isScripted ? PlayByScript(options, script) : HasDisplay() ? Play(options) : PlayAlone(options);
+  } catch (const FolderLock::Taken& error) {
+    std::cerr << error.what() << (LaunchLink::Given.empty() ? "\n" : " Close it first, then follow the link.\n");
+    return 1;
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

@@ -36,12 +36,23 @@ Window::~Window() {
   current = nullptr;
 }
 
+// One that is larger than the screen together with its frame would hide its own cross, so it fills the screen instead.
+uint32_t Window::FitOntoScreen() {
+  constexpr int titleBar = 40;
+  SDL_Rect room;
+  if (SDL_GetDisplayUsableBounds(0, &room) != 0 || (options.width <= room.w && options.height + titleBar <= room.h)) return 0;
+  options.width = room.w * 4 / 5;  // once the player makes it smaller
+  options.height = room.h * 4 / 5;
+  return SDL_WINDOW_MAXIMIZED;
+}
+
 void Window::Open() {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-  uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  uint32_t place = options.fullScreen ? uint32_t(SDL_WINDOW_FULLSCREEN_DESKTOP) : FitOntoScreen();
+  uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | place;
   window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                             options.height, flags);
   if (!window) throw std::runtime_error(std::string("The window can't be opened: ") + SDL_GetError());
@@ -49,6 +60,7 @@ void Window::Open() {
 }
 
 void Window::MakeContext() {
+  setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);  // it is a mapped file, and a full disk would end the program without a word
   if (window) {
     // Asked for this, the driver tells when it has lost the context. Some refuse, and never tell.
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
@@ -101,10 +113,6 @@ void Window::Resize(int width, int height) {
   surface = Texture::MakeTarget(width, height);
   Graphics::screen = surface.get();
   Screen::SetSize(width, height);
-}
-
-void Window::Minimise() {
-  if (window) SDL_MinimizeWindow(window);
 }
 
 void Window::WaitForEvents(double seconds) {

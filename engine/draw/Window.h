@@ -28,7 +28,6 @@ class Window : public Living {
   Event<> OnQuitAsked;
 
   void Resize(int width, int height);
-  void Minimise();
   void WaitForEvents(double seconds);  // while no frames run
   bool drawsUnseen = false;            // each frame also off screen; else only the pictures that are asked for
   void RebuildContext();               // with everything in it, after it was lost
@@ -37,6 +36,7 @@ class Window : public Living {
   static inline Window* current = nullptr;
 
   void Open();
+  uint32_t FitOntoScreen();
   void MakeContext();
   void DropContext();
   void TakeEvents();

@@ -5,7 +5,6 @@
 #include <unistd.h>
 
 #include <cerrno>
-#include <stdexcept>
 
 // Where nothing can be written, nobody can spoil anything either.
 FolderLock::FolderLock(const std::filesystem::path& folder) {
@@ -14,7 +13,7 @@ FolderLock::FolderLock(const std::filesystem::path& folder) {
   file = open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
   if (file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
   close(file);
-  throw std::runtime_error("Brimstead is running already.");
+  throw Taken("Brimstead is running already.");
 }
 
 FolderLock::~FolderLock() {

@@ -1,10 +1,15 @@
 #pragma once
 #include <filesystem>
+#include <stdexcept>
 
 // Holds a folder for one process. It ends with the process, however that ends.
 class FolderLock {
  public:
-  explicit FolderLock(const std::filesystem::path& folder);  // throws if another process holds it
+  struct Taken : std::runtime_error {
+    using runtime_error::runtime_error;
+  };
+
+  explicit FolderLock(const std::filesystem::path& folder);  // throws Taken if another process holds it
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;
 

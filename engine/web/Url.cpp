@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 #include <fmt/format.h>
+#include <glib.h>
 
 #include <algorithm>
 #include <memory>
@@ -34,6 +35,7 @@ std::optional<std::string> Url::Find(std::string_view key) const {
     std::ranges::replace(pair, '+', ' ');
     int length = 0;
     std::unique_ptr<char, decltype(&curl_free)> value(curl_easy_unescape(nullptr, pair.c_str() + equals + 1, int(pair.size() - equals - 1), &length), &curl_free);
+    if (!g_utf8_validate(value.get(), length, nullptr)) return {};
     return std::string(value.get(), size_t(length));
   }
   return {};

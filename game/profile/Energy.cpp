@@ -54,13 +54,19 @@ void Energy::OnTimerEnd() {
   Duration step = data.RecoveryTimeSpan();
   Duration late = std::max(Clock::Now() - nextEnergyUpdate, Duration(0));
   overTime = std::chrono::floor<std::chrono::seconds>(late) % data.RecoveryTimeSpan();
-  int64_t missing = std::max(0, MaxEnergy() - Value());
-  Currencies().AddValue(energyType, int(std::min<int64_t>(late / step + 1, missing)), true);
+  FillUp(int(std::min<int64_t>(late / step + 1, Missing())), true);
   if (Value() >= MaxEnergy()) OnEnergyLimitReachedByTimer.Raise();
+}
+
+void Energy::FillUp(int count, bool isMute) {
+  int stillToCome = promised;
+  Currencies().AddValue(energyType, count, isMute);
+  promised = stillToCome;
 }
 
 void Energy::OnCurrencyCountChanged(AwardType type, int count, int diff) {
   if (type != energyType) return;
+  promised = std::max(0, promised - std::max(0, diff));
   int max = MaxEnergy();
   if (count < max) {
     if (timer->IsActive() || data.recoveryTime <= 0) return;
@@ -81,7 +87,7 @@ void Energy::OnLevelChanged() {
 
 void Energy::RestoreEnergy() {
   int value = Value(), max = MaxEnergy();
-  if (value < max) Currencies().AddValue(energyType, max - value);
+  if (value < max) FillUp(Missing(), false);
   else Report::Error(fmt::format("Energy: RestoreEnergy: no need to restore: {} >= {}", value, max));
 }
 

@@ -34,6 +34,8 @@ constexpr int lowMemory = 1199;  // MB; a device with less begins without animat
 OptionalPref<int> animations("animations");
 OptionalPref<std::vector<int>> warehouseOrder("LAST_LAST_WH_ENTITY_IDS");
 
+bool IsBlank(const std::string& name) { return name.find_first_not_of(" \t\r\n") == name.npos; }
+
 std::string NameOfGroup(int number) {
   for (auto& group : NamesOf(TestGroup())) {
     if (int(group.value) == number) return std::string(group.name);
@@ -119,7 +121,7 @@ bool ProfileController::IsInTestGroup(TestGroup group) const {
 }
 
 void ProfileController::SetName(const std::string& newName) {
-  if (newName == name) return;
+  if (newName == name || IsBlank(newName)) return;
   name = newName;
   Send<SetUserNameRequest>(HtmlText::Encode(name));
 }
@@ -159,7 +161,7 @@ void ProfileController::SetGreeting(const std::string& newGreeting) {
 }
 
 void ProfileController::RenameCity(const std::string& newName) {
-  if (newName.find_first_not_of(" \t\r\n") == newName.npos) return;
+  if (IsBlank(newName)) return;
   cityName = newName;
   DEBUG_ONLY(Logger::Log(LogType::Profile, "the city is called " + newName));
   NetworkController::Instance()->Request().SetCityName(HtmlText::Encode(newName));

@@ -11,12 +11,19 @@ void HideApplicationController::Init() {
 }
 
 void HideApplicationController::OnApplicationPause(bool paused) {
-  if (paused || !isInited) return;
-  if (IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
+  if (!paused) OnReturn();
+}
+
+void HideApplicationController::OnApplicationFocus(bool hasFocus) {
+  if (hasFocus) OnReturn();
 }
 
 void HideApplicationController::OnUpdate() {
   if (isInited && Clock::Now() < std::exchange(lastFrame, Clock::Now()) - std::chrono::minutes(1)) Reload();
+}
+
+void HideApplicationController::OnReturn() {
+  if (isInited && IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
 }
 
 void HideApplicationController::Reload() {

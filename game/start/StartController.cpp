@@ -6,16 +6,36 @@
 #include "game/base/GameReload.h"
 #include "game/base/MainController.h"
 #include "game/base/PlatformServicesInitializer.h"
+#include "game/city/loading/LoaderManager.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
 #include "game/start/Session.h"
+#include "game/ui/UIController.h"
 
 namespace {
 
-// What the player has done counts, also when the session ends.
-bool HaveCallsArrived() {
+// What the player has done counts, also when the session ends. After an error nothing new can be told.
+Routine TakeLeave(bool isWell) {
+  auto isAllTold = [isWell] {
+    auto* net = NetworkController::Instance();
+    if (!net || !net->Initialized()) return true;
+    if (!isWell) return !net->IsSending();
+    net->SendCurrentBatch();
+    return net->IsIdle();
+  };
+  Routine told = Until(isAllTold);
+  co_await std::move(told);
   auto* net = NetworkController::Instance();
-  return !net || !net->IsSending();
+  if (!isWell || !net) co_return;
+  net->OnLeaving.Raise();
+  Routine toldAll = Until(isAllTold);
+  co_await std::move(toldAll);
+}
+
+// Nobody taps a city that is about to go.
+void CoverCity() {
+  auto* ui = UIController::Instance();
+  if (ui && MainController::Instance()) MainController::Instance()->LoaderManager().OpenLoadingScreen(LoaderType::LoadGame);
 }
 
 }  // namespace
@@ -60,9 +80,10 @@ Routine StartController::LoadRoutine(LoadType type) {
   bool wasLoaded = Scene::IsLoaded(MAIN_SCENE);
   if (wasLoaded) {
     if (auto* session = Session::Instance()) session->GiveUpStart();
+    if (type == LoadType::Load) CoverCity();
     co_await EndOfFrame();  // whoever has ended the session may still be at work
-    Routine sent = Until(HaveCallsArrived);
-    co_await std::move(sent);
+    Routine leave = TakeLeave(type == LoadType::Load);
+    co_await std::move(leave);
     MainController::IsUnloading = true;
     if (auto* session = Session::Instance()) session->Dispose();
     co_await Scene::Unload(MAIN_SCENE);

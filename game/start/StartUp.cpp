@@ -6,6 +6,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/assets/SpriteCache.h"
 #include "game/base/DebugController.h"
+#include "game/base/DeviceUtils.h"
 #include "game/base/MainController.h"
 #include "game/city/loading/BundleSet.h"
 #include "game/city/loading/LoaderManager.h"
@@ -38,9 +39,10 @@ void OpenLoadingScreen(StartUp& start) {
   start.main.LoaderManager().SetProgress(LoadingPoint::MainController1, 3);
 }
 
+// Pictures of this screen get around, and all of the id would open the city to whoever reads it.
 void ShowPlatformId(StartUp& start) {
   const std::string& id = start.main.PlatformId();
-  if (!id.empty()) return start.main.LoaderManager().SetPlayerId(id);
+  if (!id.empty()) return start.main.LoaderManager().SetPlayerId(DeviceUtils::EndOf(id));
   // The server could not know who plays, and the loading screen would stay for ever.
   Session::Instance()->End(NetStatus::ClientExceptionOnInit, "the device has no id");
   start.GiveUp();

@@ -294,7 +294,7 @@ void WindowManager::OnBackButtonEvent() {
   question.Buttons = MessageWindow::Buttons::YES_NO;
   question.PrefersNo = true;
   question.OnResult = [](bool leaves) {
-    if (leaves && Window::Current()) Window::Current()->Minimise();
+    if (leaves && Window::Current()) Window::Current()->OnQuitAsked.Raise();
   };
   OpenWindowOnTop(MessageWindow::TEMPLATE_PATH, std::move(question));
 }

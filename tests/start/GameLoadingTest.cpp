@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/base/DeviceUtils.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
@@ -49,6 +50,9 @@ TEST_F(GameLoadingTest, LeadsThroughItsStepsInOrder) {
   EXPECT_TRUE(RunUntil([&] {
     std::string tag = MainController::CurrentLoadingTag();
     if (!tag.empty() && (tags.empty() || tag != tags.back())) tags.push_back(tag);
+    for (Label* label : World::FindAll<Label>()) {
+      EXPECT_EQ(label->GetText().find(DeviceUtils::UDID()), std::string::npos) << "who reads it can play in this city";
+    }
     return IsLoaded();
   }));
   MainController::Instance()->GameFullyLoadedObservable().On(this, [&] { ++fullyLoaded; });

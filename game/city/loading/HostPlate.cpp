@@ -4,6 +4,7 @@
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/PlainText.h"
 
 void HostPlate::ShowPlayer() {
   auto& player = *ProfileController::Instance();
@@ -19,7 +20,7 @@ void HostPlate::Show(std::shared_ptr<LoadableSprite> picture, const std::string&
   Object().SetActive(picture && level > 0);  // developers may travel to people whom nobody knows
   avatar->SetAvatar(std::move(picture));
   playerNameField->Object().SetActive(!name.empty());
-  playerNameField->SetText(name);
-  cityNameField->SetText(city);
+  SetPlainText(*playerNameField, name);
+  SetPlainText(*cityNameField, city);
   levelField->SetText(std::to_string(level));
 }

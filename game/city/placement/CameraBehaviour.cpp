@@ -29,10 +29,12 @@ void CameraBehaviour::OnCreate() {
   Frame::At(Frame::Phase::Camera).On(this, &CameraBehaviour::Coast);
 }
 
-// The closest view shows one map pixel per pixel of the screen, on a screen of the usual density.
+// The closest view shows one map pixel per pixel of the screen, on a screen of the usual density. A large screen says nothing of its own,
+// and would show more of the land than there is room to zoom.
 void CameraBehaviour::ReadLimits() {
+  constexpr float usualHeight = 1080;
   float height = Screen::Size().y;
-  float density = Screen::density > 0 ? Screen::density : DefaultDensity;
+  float density = std::max(Screen::density > 0 ? Screen::density : DefaultDensity, DefaultDensity * height / usualHeight);
   CameraSizeMin = height * 0.5f / (density / DefaultDensity);
   CameraRubberSizeMin = height / 2.8f / (density / DefaultDensity);
   zoomSmallPoint = height;

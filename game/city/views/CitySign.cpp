@@ -9,9 +9,10 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/PlainText.h"
 
 void CitySignController::Render(Texture& into, const std::string& cityName, int population) {
-  nameText->SetText(cityName);
+  SetPlainText(*nameText, cityName);
   populationText->SetText(Localization::LocEx("#POPULATION_SIGN", population));
   Object().SetActive(true);
   renderCamera->RenderOnce(into);

@@ -1,5 +1,7 @@
 #include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
+#include "game/base/Reminder.h"
+#include "game/config/Localization.h"
 #include "game/features/bingo/BingoButton.h"
 #include "game/features/bingo/BingoQuestObject.h"
 #include "game/features/bingo/BingoTutorials.h"
@@ -27,6 +29,12 @@ static const StepOf<ProfileLoad> needs("needs of the bingo", [](ProfileLoad&) {
   ConsumersManager::Current()->AddConsumers({BingoController::Current()});
   ArmLessonsOfBingo();
   BingoController::Current()->Init();
+});
+
+static const StepOf<Reminder> nextCard("NewBingoCardReadyLocalNotification", [](Reminder& reminder) {
+  auto* bingo = BingoController::Current();
+  auto* timer = bingo ? bingo->Timer().get() : nullptr;
+  if (timer && timer->IsActive() && timer->TimeLeft() < reminder.delay) reminder.text = Localization::Loc("#MOBILE_NOTIF_BINGO");
 });
 
 static const AtStart components([] {

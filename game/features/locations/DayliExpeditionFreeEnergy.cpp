@@ -2,7 +2,9 @@
 
 #include "engine/base/DescribeJson.h"
 #include "game/base/MainController.h"
+#include "game/base/Reminder.h"
 #include "game/base/Report.h"
+#include "game/config/Localization.h"
 #include "game/features/locations/ExpeditionRequests.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/EconomyWindows.h"
@@ -28,6 +30,12 @@ struct DayliExpeditionFreeEnergyAutoApi {
 static const StepOf<ProfileLoad> daily("daily expedition energy", [](ProfileLoad& load) {
   const Json* section = load.profile->Find("dailyExpeditionEnergy");
   if (section && !section->IsNull()) load.Make<DayliExpeditionFreeEnergy>(*section);
+});
+
+static const StepOf<Reminder> reminder("EnergyDailyBonusLocalNotification", [](Reminder& reminder) {
+  auto* daily = DayliExpeditionFreeEnergy::Current();
+  auto next = daily ? daily->NextFreeEnergyTimer() : nullptr;
+  if (next && next->TimeLeft() <= reminder.delay) reminder.text = Localization::Loc("#VR_DESERT_EXPEDITION_PUSH_NOTIF_2");
 });
 
 DayliExpeditionFreeEnergy::DayliExpeditionFreeEnergy(const Json& profile) {

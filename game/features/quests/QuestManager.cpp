@@ -19,6 +19,7 @@
 #include "game/net/Call.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Energy.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
@@ -44,6 +45,12 @@ void ForEachQuest(const Json::Object& profile, std::string_view section, Call ca
     int id = 0;
     if (quest) JsonReader(*quest, Path{nullptr, section})("id", id);
     if (auto* description = Table().GetQuestDescription(id)) call(*description, *quest);
+  }
+}
+
+void PromiseEnergy(const std::vector<Resource>& awards) {
+  for (auto& award : awards) {
+    if (EnergyHelper::IsEnergyResource(award)) EnergyHelper::GetEnergy(award).Promise(award.count);
   }
 }
 
@@ -275,6 +282,7 @@ void QuestManager::QuestChanged(Quest& quest, QuestState state) {
 
 void QuestManager::QuestFinished(const QuestDescription& quest) {
   finishedQuests.insert(quest.id);
+  PromiseEnergy(quest.awards);
   ShowQuestCompleteWindow(quest);
   OnQuestFinished.Raise(quest.id);
   UpdateNeeds();

@@ -1,6 +1,7 @@
 #include "game/features/settings/SettingsWindow.h"
 
 #include "game/assets/AudioController.h"
+#include "game/features/settings/AccountRow.h"
 #include "game/features/settings/NewsController.h"
 #include "game/features/settings/SettingsTab.h"
 #include "game/features/tutorials/steps/SettingsStep.h"
@@ -46,14 +47,17 @@ void SettingsWindow::OnClose() {
   for (auto& tab : tabs) tab->OnWindowClose();
 }
 
-// A network without a control here has nothing to show.
+// Who is in the network already has nothing to learn.
 void SettingsWindow::SetTutorial(IWindowStep& step, int target, TutorialStepInfo) {
   auto* settings = dynamic_cast<SettingsTab*>(GetTab(SettingsWindowTabType::Settings));
   auto* music = settings && SettingsStep::Target(target) == SettingsStep::Target::Music ? settings->GetToggle(BasicSettings::ToggleType::Music) : nullptr;
-  if (!music) return step.EndCurrentTutorial();
+  auto* accounts = settings && !music ? settings->Object().FindInChildren<AccountSettings>() : nullptr;
+  auto* signIn = accounts ? accounts->SignInButton(Socials::Facebook) : nullptr;
+  if (!music && !signIn) return step.EndCurrentTutorial();
   settings->Show();
-  music->OnValueChanged.On(step.UntilEnd(), [&step](bool) { step.Finish(); });
-  step.PointAt(music->Object());
+  if (music) music->OnValueChanged.On(step.UntilEnd(), [&step](bool) { step.Finish(); });
+  else signIn->OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
+  step.PointAt(music ? music->Object() : signIn->Object());
 }
 
 SettingsWindowTab* SettingsWindow::GetTab(SettingsWindowTabType type) const {

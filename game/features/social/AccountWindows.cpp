@@ -13,6 +13,7 @@
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/MessageWindow.h"
+#include "game/ui/PlainText.h"
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -32,8 +33,8 @@ void ChooseProfileWindow::ShowOwn() {
   auto count = [](AwardType type) { return ChangingCounter::Format(Player::Currencies().GetCurrencyCount(type)); };
   LeftPanel->PlayerId = own.PlayerId().value_or(0);
   LeftPanel->TimeAgo->SetText(Localization::Loc("#ACTIVE_CITY"));
-  LeftPanel->CityName->SetText(own.CityName());
-  LeftPanel->Name->SetText(own.Name());
+  SetPlainText(*LeftPanel->CityName, own.CityName());
+  SetPlainText(*LeftPanel->Name, own.Name());
   LeftPanel->Level->SetText(std::to_string(Player::Level().Value()));
   LeftPanel->Cash->SetText(count(AwardType::cash));
   LeftPanel->Coins->SetText(count(AwardType::money));
@@ -49,8 +50,8 @@ void ChooseProfileWindow::ShowOther(const Json::Object& profile) {
   auto* time = MainController::Instance()->TimeManager();
   RightPanel->PlayerId = Member<int>(profile, "player_id");
   RightPanel->TimeAgo->SetText(lastActivity ? TimeAgo(Clock::Now() - time->ServerTimestampToClientTime(*lastActivity)) : "");
-  RightPanel->CityName->SetText(text("city_name"));
-  RightPanel->Name->SetText(text("name"));
+  SetPlainText(*RightPanel->CityName, text("city_name"));
+  SetPlainText(*RightPanel->Name, text("name"));
   RightPanel->Level->SetText(std::to_string(Member<int>(profile, "level")));
   RightPanel->Cash->SetText(count("cash"));
   RightPanel->Coins->SetText(count("money"));
@@ -95,7 +96,7 @@ std::string ChooseProfileWindow::ToDecisionString(PlayerDecision decision) {
 
 void AvatarPanel::Show(std::shared_ptr<LoadableSprite> picture, const std::string& name) {
   avatarBehaviour->SetAvatar(std::move(picture));
-  nameField->SetText(name);
+  SetPlainText(*nameField, name);
 }
 
 void ChooseAvatarWindow::Init(Data given) {

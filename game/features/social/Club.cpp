@@ -4,6 +4,7 @@
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/placement/BuildingKind.h"
+#include "game/city/tooltips/TooltipType.h"
 #include "game/config/DataBaseController.h"
 #include "game/features/social/ClubWindow.h"
 #include "game/features/social/SocialController.h"
@@ -11,8 +12,31 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
+#include "game/rules/Ids.h"
 #include "game/rules/records/DbEvents.h"
 #include "game/rules/records/DbSkins.h"
+
+namespace {
+
+// A party that is over shows what it brings.
+class PartyLootState : public EntityState {
+ public:
+  explicit PartyLootState(const DbEventItem& party) : EntityState(EntityStateType::Loot), party(party) {}
+
+  std::optional<TooltipType> Tooltip(const Entity& club) const override {
+    switch (party.bonus->resource->itemId) {
+      case ItemID::STAR_ITEM: return TooltipType::star;
+      case ItemID::CUP_ITEM: return TooltipType::cup;
+      case ItemID::HEART_ITEM: return TooltipType::heart;
+      default: return EntityState::Tooltip(club);
+    }
+  }
+
+ private:
+  const DbEventItem& party;
+};
+
+}  // namespace
 
 EventState::EventState(const DbEventItem& party, Moment endTime, const std::vector<int>& guests)
     : TimerState(endTime, EntityStateType::Timer), ClubEvent(party), members{ProfileController::Instance()->PlayerId().value_or(0)} {
@@ -56,7 +80,7 @@ void ClubEntity::LoadParties(const Json::Object& profile) {
 }
 
 void ClubEntity::InitEvent(Moment endTime, const std::vector<int>& guests, bool isNew) {
-  auto end = [this] { SetState(std::make_unique<EntityState>(EntityStateType::Loot)); };
+  auto end = [this] { SetState(std::make_unique<PartyLootState>(*Party())); };
   if (endTime <= Clock::Now()) return end();
   auto state = std::make_unique<EventState>(*Party(), endTime, guests);
   state->OnTimer.On(this, end);

@@ -16,6 +16,7 @@
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbEvents.h"
 #include "game/ui/IconsManager.h"
+#include "game/ui/PlainText.h"
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -55,7 +56,7 @@ void EventPanelBehaviour::Init(int playerId, const DbEventItem& party, int place
   bool isPlayer = playerId == player.PlayerId();
   if (isPlayer) avatar->SetAvatar(player.Avatar());
   else if (contact) avatar->SetAvatar(contact->Avatar);
-  nameField->SetText(isPlayer ? Localization::Loc("#ME") : contact ? contact->Name() : "");
+  SetPlainText(*nameField, isPlayer ? Localization::Loc("#ME") : contact ? contact->Name() : "");
   jobField->SetText(TextOf(party, fmt::format("_JOB_{}", place)));
 }
 

@@ -6,6 +6,7 @@
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/MakeFriendsWindow.h"
 #include "game/features/social/WakeUpWindow.h"
+#include "game/ui/PlainText.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -13,7 +14,7 @@ void BaseFriendElement::Reuse(Friend& shown) {
   statusChanges.End();
   contact = &shown;
   avatar->SetAvatar(shown.Avatar);
-  nameField->SetText(shown.Name());
+  SetPlainText(*nameField, shown.Name());
   if (levelField) levelField->SetText(std::to_string(shown.Level));
 }
 
@@ -96,7 +97,7 @@ void OutgoingFriendRequestElement::Cancel() {
 
 void IncomingFriendRequestElement::Reuse(Friend& shown) {
   BaseFriendElement::Reuse(shown);
-  if (acceptedName) acceptedName->SetText(shown.Name());
+  if (acceptedName) SetPlainText(*acceptedName, shown.Name());
   bool isFriend = shown.Status() == FriendStatus::Friend;
   pending->SetActive(!isFriend);
   accepted->SetActive(isFriend);

@@ -69,6 +69,7 @@ void FriendVisits::LoadFriendCity(Friend& contact) {
 // Developers may travel to people who are no contacts.
 void FriendVisits::OnDeparture() {
   watch.End();
+  statusChanges.End();
   greeting.clear();
   auto& journey = *FriendProfileController::Instance();
   visited = SocialController::Current()->Keep(*journey.Friend());
@@ -80,6 +81,7 @@ void FriendVisits::OnDeparture() {
 
 void FriendVisits::LeaveFriendCity() {
   watch.End();
+  statusChanges.End();
   visited = nullptr;
   FriendProfileController::Instance()->LeaveFriendCity();
 }
@@ -118,6 +120,9 @@ void FriendVisits::ReadAssistance(const Json::Object& assistance) {
 
 void FriendVisits::OnArrived() {
   if (!visited) return;
+  statusChanges = visited->OnStatusChanged.On(this, [this](FriendStatus before, FriendStatus status) {
+    if (before == FriendStatus::Friend || status == FriendStatus::Friend) LookAround();
+  });
   FindAnyHelpableEntity();
   OnFriendProfileLoaded.Raise(visited.get());
   OnOneShotTutorial.Raise(visited->Status() == FriendStatus::Friend ? "HELP_IN_FRIEND_TOWN" : "VIEW_RECOMMENDED_FRIEND_TOWN");
@@ -167,13 +172,25 @@ bool FriendVisits::TryToHelp(BuildingEntity& building) {
   bool isLast = --visited->HelpEnergyLeft == 0;
   building.Help(visited->PlayerId, visited->IsBot(), isLast);
   AudioController::TryPlaySound(AudioClipType::BuildingTap);
-  if (isLast) TakeDownSigns();
+  if (isLast) RenewSigns();
   OnHelpEnergyUsed.Raise(&building);
   return true;
 }
 
-// Over the roofs that can't be helped any more.
-void FriendVisits::TakeDownSigns() {
+void FriendVisits::BeginDay() {
+  friendsWithoutBuildingsToHelp.clear();
+  LookAround();
+}
+
+void FriendVisits::LookAround() {
+  if (!visited) return;
+  FindAnyHelpableEntity();
+  RenewSigns();
+  OnFriendCanAcceptHelpChanged.Raise(FriendCanAcceptHelp());
+}
+
+// Over the roofs that can be helped now, or can't any more.
+void FriendVisits::RenewSigns() {
   for (auto& entity : MapController::Instance()->Map->Entities()) {
     if (entity && entity->EntityBehaviour && HasSomethingToDo(*entity)) TooltipController::Instance()->UpdateTooltip(*entity->EntityBehaviour);
   }
@@ -187,10 +204,11 @@ void FriendVisits::FindAnyHelpableEntity() {
   for (Entity* entity : city->EntitiesIn(MapController::Instance()->Map->CurrentLocation->id)) {
     if (entity->Stored() || !CanHelpFriendBuilding(*entity)) continue;
     helpableEntity = entity;
+    friendsWithoutBuildingsToHelp.erase(visited->PlayerId);
     watch = entity->OnEntityStateChanged.On(this, [this](const Ref<EntityState>&) { OnStateChanged(); });
     return;
   }
-  friendsWithoutBuildingsToHelp.insert(visited->PlayerId);
+  if (visited->CanBeHelped()) friendsWithoutBuildingsToHelp.insert(visited->PlayerId);
 }
 
 void FriendVisits::OnStateChanged() {

@@ -29,6 +29,7 @@ class FriendVisits : public OfPlayer<FriendVisits> {
   const std::string& Greeting() const { return greeting; }
   void SelectNextFriend();
   void TryStartNextFriendTutorial();  // the last help here has been given
+  void BeginDay();                    // on which everybody can be helped again
 
   // Help. Each building once a day, and only as long as there is strength for this friend.
   bool CanHelpFriendBuilding(const Entity& entity) const;
@@ -53,7 +54,8 @@ class FriendVisits : public OfPlayer<FriendVisits> {
   void ReadCity(const Json::Object& city);
   void ReadAssistance(const Json::Object& assistance);
   void OnArrived();
-  void TakeDownSigns();
+  void LookAround();
+  void RenewSigns();
   void FindAnyHelpableEntity();
   void OnStateChanged();
   bool Interact(Entity& entity);
@@ -71,5 +73,6 @@ class FriendVisits : public OfPlayer<FriendVisits> {
   int totalDayAvailable = 0;              // helps that wait in the whole city
   Ref<Entity> helpableEntity;
   Subscription watch;                     // of its state
+  Subscription statusChanges;             // of the visited contact
   std::set<int> friendsWithoutBuildingsToHelp;
 };

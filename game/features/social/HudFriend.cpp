@@ -9,6 +9,7 @@
 #include "game/features/social/FriendDialog.h"
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/SocialWindow.h"
+#include "game/ui/PlainText.h"
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
@@ -23,7 +24,7 @@ void HUDFriend::Init() {
   if (!contact) return TopPanel->Object().SetActive(false);
   Json::Object values;
   values["name"] = Localization::Typed(contact->Name());
-  cityNameField->SetText(contact->CityName);
+  SetPlainText(*cityNameField, contact->CityName);
   friendName->SetText(Localization::LocEx("#FRIEND_HOME_OF", values));
   friendName->Object().SetActive(!contact->PersonalName.empty());
   levelField->SetText(std::to_string(contact->Level));
@@ -45,7 +46,7 @@ void HUDFriend::OpenGreetingPanel() {
   greetingButton->SetActive(false);
   auto* panel = ResourcesManager::Instance()->InstantiateTemplate<TooltipPanel>(GREETING_MESSAGE_TEMPLATE_PATH, &TopPanel->Object());
   panel->Init({avatarButton.Get()});
-  panel->Object().FindInChildren<Label>()->SetText(greeting);
+  SetPlainText(*panel->Object().FindInChildren<Label>(), greeting);
   panel->OnDestroyed.On(this, [this] { greetingButton->SetActive(true); });
 }
 

@@ -16,6 +16,7 @@
 #include "game/profile/ResourceElement.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/PagedTooltip.h"
+#include "game/ui/PlainText.h"
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
@@ -42,7 +43,7 @@ Competitor WhoHas(const PlayerScore& score) {
 template <class View>
 void Show(const Competitor& who, View& avatar, Label& name, Label& level) {
   avatar.SetAvatar(who.avatar);
-  name.SetText(who.name);
+  SetPlainText(name, who.name);
   level.SetText(who.level);
 }
 

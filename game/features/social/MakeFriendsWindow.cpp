@@ -11,6 +11,7 @@
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbFriendLimits.h"
 #include "game/ui/MessageWindow.h"
+#include "game/ui/PlainText.h"
 
 bool MakeFriendsWindow::TellIfFull(const Friend::RequestAnswer& answer) {
   if (!answer.Reason) return false;
@@ -37,8 +38,8 @@ void MakeFriendsWindow::Init(int playerId) {
 
 void MakeFriendsWindow::Show(const std::string& name, const std::string& city, int level, std::shared_ptr<LoadableSprite> picture) {
   avatar->SetAvatar(std::move(picture));
-  nameField->SetText(name);
-  cityNameField->SetText(city);
+  SetPlainText(*nameField, name);
+  SetPlainText(*cityNameField, city);
   levelField->SetText(std::to_string(level));
 }
 

@@ -53,6 +53,7 @@ class RequestsManager : public OfPlayer<RequestsManager> {
   void Init(const Json::Object& profile);
   void SendRequests(const std::vector<int>& playerIds, int id, bool isItem);
   bool IsAsked(int playerId) const { return askedFriends.contains(playerId); }
+  void BeginDay() { askedFriends.clear(); }
   bool IsGuestComing(int eventId) const;  // the server is letting a friend in
   void UpdateData();
 
@@ -64,5 +65,5 @@ class RequestsManager : public OfPlayer<RequestsManager> {
   void OnAccept(const Json::Object& message);
   void OnPartyOver(int eventId);
 
-  std::set<int> askedFriends;
+  std::set<int> askedFriends;  // today
 };

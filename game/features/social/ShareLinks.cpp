@@ -4,6 +4,7 @@
 #include "engine/web/Url.h"
 #include "game/base/AtStart.h"
 #include "game/base/LaunchLink.h"
+#include "game/base/MainController.h"
 #include "game/config/Localization.h"
 #include "game/features/social/SimpleGiftManager.h"
 #include "game/features/social/SocialController.h"
@@ -12,15 +13,21 @@
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/ExtButton.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/MessageWindow.h"
 
 std::string DeepLinkController::LinkOf(const std::string& playerHash) {
   return fmt::format("{}://{}{}?id={}", SCHEME, HOST, FRIEND_PREFIX, Url::Escape(playerHash));
 }
 
+// The first lesson closes whatever is open when it begins, and whoever is invited is mostly new.
 void DeepLinkController::StartExecuting() {
-  std::string link = std::exchange(LaunchLink::Given, "");
-  if (!link.empty()) ProcessDeepLinkData(link);
+  MainController::Instance()->GameFullyLoadedObservable().First().On(this, [this] {
+    ITutorials::Current().StartTutorFinishedObservable().On(this, [this] {
+      std::string link = std::exchange(LaunchLink::Given, "");
+      if (!link.empty()) ProcessDeepLinkData(link);
+    });
+  });
 }
 
 // Whatever else there is on the web is none of the game's business.

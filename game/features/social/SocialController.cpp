@@ -6,6 +6,7 @@
 #include "game/base/StartUp.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/config/Localization.h"
+#include "game/features/social/DaysOfHelp.h"
 #include "game/features/social/FriendCalls.h"
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/MakeFriendsWindow.h"
@@ -14,6 +15,7 @@
 #include "game/net/PushMessenger.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -219,7 +221,12 @@ RequestResult<bool> SocialController::Init() {
 static const StepOf<ProfileLoad> load("social networks", [](ProfileLoad& load) {
   load.Make<SocialController>();
   load.Make<FriendVisits>();
+  load.Make<DaysOfHelp>();
 });
 // What comes after it may ask for contacts.
 static const StepOf<ProfileLoad> await("wait for the social login and the gifts", [](Ref<ProfileLoad>) -> Routine { return AwaitLogin(); });
-static const StepOf<StartUp> logIn("SocialController.OnGameLoad", [](StartUp&) { SocialController::Current()->OnGameLoad(); });
+// A network may ask the player something, and so may the city that he has there: not during his first lesson.
+static const StepOf<StartUp> logIn("SocialController.OnGameLoad", [](StartUp&) {
+  auto* social = SocialController::Current();
+  ITutorials::Current().StartTutorFinishedObservable().On(social, [social] { social->OnGameLoad(); });
+});

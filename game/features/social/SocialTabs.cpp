@@ -43,7 +43,7 @@ void FriendsTab::OnOpen(SocialWindow& opened) {
   onlyActiveToggle->SetWithoutEvent(isShowingActiveOnly);
   toggles = onlyActiveToggle->OnValueChanged.On(this, &FriendsTab::ShowActiveOnly);
   statusChanges = SocialController::Current()->OnFriendStatusChanged.On(this, [this](const Ref<Friend>&, FriendStatus before, FriendStatus status) {
-    if (before == FriendStatus::Friend && status == FriendStatus::Removed) Rebuild();
+    if (status == FriendStatus::Friend || (before == FriendStatus::Friend && status == FriendStatus::Removed)) Rebuild();
   });
   Rebuild();
 }

@@ -49,22 +49,22 @@ void CityInfoPage::OnInit() {
   cityNameInput->SetWithoutEvent(Profile().CityName());
   greetingInput->SetWithoutEvent(Profile().Greeting());
   for (auto* input : {&nameInput, &cityNameInput, &greetingInput}) sounds.push_back(std::make_unique<AudioInputField>(**input));
-  auto onEdited = [this](InputField& input, std::function<void(const std::string&)> keep) {
-    input.OnEndEdit.On(this, [&input, keep = std::move(keep)](const std::string& text) {
+  using Kept = const std::string& (ProfileController::*)() const;
+  auto onEdited = [this](InputField& input, Kept kept, std::function<void(const std::string&)> keep) {
+    input.OnEndEdit.On(this, [&input, kept, keep = std::move(keep)](const std::string& text) {
       if (!ProfileController::Instance()) return;  // the game is being left in the middle of a word
-      std::string clean = FilterUserInput(text);
-      input.SetWithoutEvent(clean);
-      keep(clean);
+      keep(FilterUserInput(text));
+      input.SetWithoutEvent((Profile().*kept)());  // the old one, where an empty one doesn't count
     });
   };
-  onEdited(*nameInput, [this](const std::string& name) {
+  onEdited(*nameInput, &ProfileController::Name, [this](const std::string& name) {
     Profile().SetName(name);
     OnNameEdited.Raise();
   });
-  onEdited(*cityNameInput, [](const std::string& name) {
+  onEdited(*cityNameInput, &ProfileController::CityName, [](const std::string& name) {
     if (name != Profile().CityName()) Profile().RenameCity(name);
   });
-  onEdited(*greetingInput, [](const std::string& greeting) { Profile().SetGreeting(greeting); });
+  onEdited(*greetingInput, &ProfileController::Greeting, [](const std::string& greeting) { Profile().SetGreeting(greeting); });
   avatarsTooltipButton->OnClick.On(this, [this] {
     Templates::Instantiate<AvatarsTooltip>(AvatarsTooltip::TEMPLATE_PATH, &Object()).Init(*window, *avatarsTooltipButton);
   });

@@ -33,7 +33,7 @@ TEST_F(MapCameraTest, ScreenAndLandLimitTheZoom) {
   struct {
     int height;
     float density, min, rubberMin;
-  } cases[] = {{1920, 264, 960, 685.714f}, {180, 264, 90, 64.2857f}, {180, 132, 180, 128.571f}, {180, 0, 90, 64.2857f}};
+  } cases[] = {{1080, 264, 540, 385.714f}, {4000, 264, 540, 385.714f}, {180, 264, 90, 64.2857f}, {180, 132, 180, 128.571f}, {180, 0, 90, 64.2857f}};
   for (auto& [height, density, min, rubberMin] : cases) {
     Resize(height, density);
     EXPECT_FLOAT_EQ(Camera().CameraSizeMin, min);
@@ -42,8 +42,6 @@ TEST_F(MapCameraTest, ScreenAndLandLimitTheZoom) {
     EXPECT_FLOAT_EQ(Camera().CameraSizeMid, (min + 1080) / 2);
     EXPECT_FLOAT_EQ(Camera().CameraRubberSizeMax, 1620);
   }
-  Resize(4000);
-  EXPECT_FLOAT_EQ(Camera().CameraSizeMax, Camera().CameraSizeMin) << "the land is smaller than the screen";
 }
 
 TEST_F(MapCameraTest, PinchedTooFarItComesBack) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/Preferences.h"
+#include "game/features/notifications/BrimsteadPushProvider.h"
 #include "game/features/notifications/LocalNotificationsController.h"
 #include "game/features/notifications/RateAppController.h"
 #include "game/features/notifications/SupportController.h"
@@ -41,6 +42,10 @@ TEST(QuietHours, NobodyIsWokenAtNight) {
   SetLocalTime(6, 15);
   EXPECT_EQ(LocalNotificationsController::GetDateTimePostponingIfAtNight(0s), Clock::Now());
   Clock::Release();
+}
+
+TEST(Reminders, EachRowHasItsFeature) {
+  for (auto& row : BrimsteadPushProvider::GetPushesForTimetable()) EXPECT_FALSE(row.IsEmpty()) << row.name;
 }
 
 TEST(Support, TellsWhatThePlayerHasPaidFor) {

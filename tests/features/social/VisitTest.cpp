@@ -5,9 +5,12 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/tooltips/TooltipBase.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/HudFriend.h"
 #include "game/features/social/SocialController.h"
+#include "game/net/NetworkController.h"
 #include "game/ui/UIController.h"
 #include "tests/start/support/PlayedGame.h"
 
@@ -60,6 +63,31 @@ TEST_F(VisitTest, ABuildingTakesHelpWithinTheLimits) {
   EXPECT_EQ(Marlow().HelpEnergyLeft, 4);
   EXPECT_FALSE(Visits().TryToHelp(dynamic_cast<BuildingEntity&>(*house)));
   EXPECT_TRUE(RunUntil([] { return dynamic_cast<HUDFriend*>(UIController::Instance()->Hud()); }));
+  Visits().LeaveFriendCity();
+  EXPECT_TRUE(RunUntil(IsHome));
+  NetworkController::Instance()->SendCurrentBatch();  // the help is one of today's
+  EXPECT_TRUE(RunUntil([] { return NetworkController::Instance()->IsIdle(); }));
+  Clock::Move(std::chrono::hours(24));
+  EXPECT_TRUE(RunUntil([] { return Marlow().HelpEnergyLeft == 5; })) << "the next day";
+}
+
+TEST_F(VisitTest, WhoBecomesAFriendDuringTheVisitCanBeHelpedAtOnce) {
+  Friend& stranger = *SocialController::Current()->RecommendedFriends().at(0);
+  Visits().LoadFriendCity(stranger);
+  ASSERT_TRUE(RunUntil(IsThere));
+  auto hasSigns = [] {
+    auto entities = MapController::Instance()->Map->Entities();
+    return std::ranges::any_of(entities, [](auto& entity) { return entity && entity->EntityBehaviour && entity->EntityBehaviour->Tooltip; });
+  };
+  EXPECT_FALSE(hasSigns());
+  stranger.SendFriendRequest();
+  ASSERT_TRUE(RunUntil([&] { return stranger.Status() == FriendStatus::RequestedTo; }));
+  stranger.Update(FriendStatus::Friend);
+  EXPECT_TRUE(Visits().FriendCanAcceptHelp());
+  EXPECT_TRUE(RunUntil(hasSigns));
+  stranger.OnRemoved();
+  EXPECT_FALSE(Visits().FriendCanAcceptHelp());
+  EXPECT_TRUE(RunUntil([&] { return !hasSigns(); }));
   Visits().LeaveFriendCity();
   EXPECT_TRUE(RunUntil(IsHome));
 }
