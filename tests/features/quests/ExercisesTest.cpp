@@ -136,7 +136,7 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
   }
 }
 
-TEST_F(ExercisesTest, OneLooksCloserAndThenFromFarAway) {
+TEST_F(ExercisesTest, OneLooksFromFarAwayAndThenCloser) {
   auto& view = town->AddChild("Camera");
   view.Add<Camera>();
   auto& camera = view.Add<CameraBehaviour>();
@@ -152,10 +152,10 @@ TEST_F(ExercisesTest, OneLooksCloserAndThenFromFarAway) {
     return exercise->IsFinished();
   };
   zoom(1);
-  EXPECT_FALSE(zoom(1.5f));  // too early
-  EXPECT_FALSE(zoom(1.4f));  // hardly closer
-  EXPECT_FALSE(zoom(1));
-  EXPECT_TRUE(zoom(1.3f));
+  EXPECT_FALSE(zoom(0.7f));  // too early
+  EXPECT_FALSE(zoom(0.8f));  // hardly further away
+  EXPECT_FALSE(zoom(1.1f));
+  EXPECT_TRUE(zoom(0.8f));
 }
 
 TEST_F(ExercisesTest, AFriendIsVisitedAsSoonAsHisCityStandsThere) {

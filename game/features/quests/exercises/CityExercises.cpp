@@ -86,8 +86,8 @@ void SwitchZoom::OnZoomStart() {
 }
 
 void SwitchZoom::OnZoomChanged(float zoom) {
-  float closer = startZoom - zoom;  // the nearer, the fewer map pixels stand on one of the screen
-  bool* step = closer >= ZOOM_COEF && !zoomIn ? &zoomIn : closer <= -ZOOM_COEF && zoomIn && !zoomOut ? &zoomOut : nullptr;
+  float away = zoom - startZoom;  // the further, the more map pixels stand on one of the screen
+  bool* step = away >= ZOOM_COEF && !zoomIn ? &zoomIn : away <= -ZOOM_COEF && zoomIn && !zoomOut ? &zoomOut : nullptr;
   if (step) {
     *step = true;
     startZoom = MapController::Instance()->CameraBehaviour->GetCurrentZoom();
