@@ -156,6 +156,12 @@ HelpTooltipManager::HelpTooltipManager() {
   HelpManager::Current()->OnHelpUpdated.On(this, &HelpTooltipManager::UpdateTooltips);
 }
 
+void HelpTooltipManager::CloseQuestion() {
+  for (auto& tooltip : helpTooltips) {
+    if (tooltip) tooltip->Close();
+  }
+}
+
 void HelpTooltipManager::Clear() {
   isAtHome = false;
   for (auto& tooltip : std::exchange(helpTooltips, {})) {
