@@ -158,6 +158,22 @@ TEST_F(ExercisesTest, OneLooksFromFarAwayAndThenCloser) {
   EXPECT_TRUE(zoom(0.8f));
 }
 
+TEST_F(ExercisesTest, EnergyThatFillsUpWhileThePlayerIsAwayCounts) {
+  auto isFinishedAtStart = [&] {
+    auto exercise = Make({ExerciseType::EnergyMaxReached, 1, int(AwardType::energy)});
+    exercise->StartTracking();
+    exercise->StopTracking();
+    return exercise->IsFinished();
+  };
+  int full = profile->energy->MaxEnergy();
+  Energy::SetEnergyCount(full);
+  EXPECT_FALSE(isFinishedAtStart()) << "he hasn't used any";
+  Energy::SetEnergyCount(full - 1);
+  EXPECT_FALSE(isFinishedAtStart());
+  Energy::SetEnergyCount(full);
+  EXPECT_TRUE(isFinishedAtStart());
+}
+
 TEST_F(ExercisesTest, AFriendIsVisitedAsSoonAsHisCityStandsThere) {
   auto& visits = town->Add<FriendProfileController>();
   auto exercise = Make({ExerciseType::VisitFriends, 2});
