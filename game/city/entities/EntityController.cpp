@@ -227,6 +227,7 @@ void EntityController::UpgradeEntity(int sceneId) {
   Entity* entity = AddEntity(std::move(next));
   MapController::Instance()->Map->EntityPlaceManager->PlaceEntity(*entity, false);
   if (auto* building = dynamic_cast<BuildingEntity*>(entity)) building->InitBuilding();
+  if (auto* house = dynamic_cast<SimpleEntity*>(entity)) house->UpdateBonus();  // nobody has set it down, which would look for decor
 }
 
 void EntityController::AddLastBought(const EntityData& data) {

@@ -90,7 +90,8 @@ std::vector<Ref<Component>> EntityEditModeController::QueryCollidingEntities(Ent
   std::vector<Ref<Component>> found;
   for (Collider* collider : moved.EntityView->Collider()->Overlapping(atMost)) {
     auto* behaviour = collider->Object().FindInParents<EntityBehaviour>();
-    if (behaviour && !IsHiding(*behaviour, moved)) continue;
+    // The sign over a roof hides with its building. If it counted, the two would take turns.
+    if (behaviour && (collider != behaviour->EntityView->Collider() || !IsHiding(*behaviour, moved))) continue;
     Component* one = behaviour;
     if (!one) one = collider->Object().FindInParents<EditModeApplicable>();
     if (one && !std::ranges::count(found, one)) found.push_back(one);

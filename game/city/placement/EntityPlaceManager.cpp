@@ -309,7 +309,7 @@ void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
   bool hasAnother = goesOn && AnotherStored(id, &entity);
   auto itemId = goesOn && !hasAnother ? ItemThatStandsFor(id) : std::nullopt;
   // Heard before the next one comes into the hand.
-  sequenceEnds = place.OnMoveActionFinish.On(this, [this, isLast = !hasAnother && !itemId](bool applied, MoveEntityAction, const Ref<EntityBehaviour>&) {
+  sequenceEnds = place.OnMoveActionFinish.On(this, [this, isLast = !hasAnother](bool applied, MoveEntityAction, const Ref<EntityBehaviour>&) {
     sequenceEnds.End();
     if (applied && !isLast) return;
     IsNext = false;

@@ -10,6 +10,7 @@
 #include "game/config/Localization.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/MessageController.h"
+#include "game/ui/UIController.h"
 
 namespace {
 
@@ -48,8 +49,23 @@ bool ExpansionInputManager::CheckBackgroundClick() {
   Vector2 world = MapController::Instance()->CameraBehaviour->Camera().ScreenToWorld(Input::PointerPosition());
   auto id = ExpansionIds::GetExistingExpansionIdByPosition(MapUtils::MakeIsometricFromPixels(world), location);
   if (!id || (!LocationsController::LockObject(location) && ExpansionsManager::Current()->IsExpansionUnlocked(*id))) return true;
-  Offer(*id);
+  LookAndOffer(*id);
   return false;
+}
+
+// What is said about a piece stands over its middle, which is often beyond the edge of the screen.
+void ExpansionInputManager::LookAndOffer(int id) {
+  BuyExpansionTooltip::CloseOpen();
+  if (!LocationsController::LockObject(TheMap().CurrentLocation->id)) Select(id);
+  auto& ui = *UIController::Instance();
+  Vector2 middle(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetMiddle(id))), shown = ui.MakeCanvasFromMap(middle);
+  constexpr float aside = 460, above = 340, below = 80;  // for the bubble, clear of the HUD
+  Vector2 half = ui.UI().LocalRect().Size() / 2.f;
+  bool hasRoom = std::abs(shown.x) < half.x - aside && shown.y < half.y - above && shown.y > below - half.y;
+  if (hasRoom) return Offer(id);
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  camera.Stop();  // on its way to another piece
+  camera.ConstSpeedScrollCameraTo(middle, {this, [this, id] { Offer(id); }});
 }
 
 void ExpansionInputManager::Offer(int id) {

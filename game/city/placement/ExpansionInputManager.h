@@ -16,6 +16,7 @@ class ExpansionInputManager : public InputManager {
 
  private:
   void Select(std::optional<int> id);
+  void LookAndOffer(int id);
   void Offer(int id);
   std::string WhyNotForSale(int id) const;
   void SetExpansionMsg(int id, const std::string& text);

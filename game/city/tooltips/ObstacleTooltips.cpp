@@ -2,6 +2,7 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
+#include "game/city/entities/ExpeditionEntity.h"
 #include "game/city/entities/ObstacleEntity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
@@ -16,8 +17,11 @@ void RemoveObstaclePriceTooltip::Init(::Entity& over) {
   auto price = dynamic_cast<ObstacleEntity&>(over).DestroyPrice();
   gift->SetActive(price.empty());
   for (auto& resource : price) {
-    ResourcesManager::Instance()->InstantiateTemplate<NeedResourceElement>(priceItem, priceLayout.Get())
-        ->Init(resource, ResourceElementType::price, false);
+    auto* element = ResourcesManager::Instance()->InstantiateTemplate<NeedResourceElement>(priceItem, priceLayout.Get());
+    element->Init(resource, ResourceElementType::price, false);
+    auto* wild = dynamic_cast<ExpeditionEntity*>(&over);  // which is cleared bit by bit
+    if (!wild || resource.type != AwardType::expedition_energy) continue;
+    wild->EnergyHealthChangedObservable().On(element, [element](int left) { element->SetCountAnimated(left); });
   }
   UpdatePosition();
   auto& frame = *Object().Find<RectTransform>();

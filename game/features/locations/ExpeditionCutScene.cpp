@@ -72,10 +72,14 @@ void ExpeditionCharacterCutScene::Init() {
 }
 
 void ExpeditionCharacterCutScene::LookAtHim() {
-  auto& input = *MainController::Instance()->InputManager;
-  input.SetBlockInput(true);
-  MapController::Instance()->CameraBehaviour->ScrollCameraTo(Vector2(character->Place().Position()), 0.5f,
-                                                             Callback<>::OfValues([] { MainController::Instance()->InputManager->SetBlockInput(false); }));
+  MainController::Instance()->InputManager->SetBlockInput(true);
+  // A window that opens stops the camera on its way.
+  auto release = [isHeld = std::make_shared<bool>(true)] {
+    auto* game = MainController::Instance();
+    if (std::exchange(*isHeld, false) && game && game->InputManager) game->InputManager->SetBlockInput(false);
+  };
+  Vector2 place(character->Place().Position());
+  MapController::Instance()->CameraBehaviour->ScrollCameraTo(place, 0.5f, Callback<>::OfValues(release)).OnKill(release);
 }
 
 // While a window is open nobody reads it.

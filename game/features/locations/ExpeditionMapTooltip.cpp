@@ -27,22 +27,30 @@ WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 void ExpeditionMapLocationItem::Init(const std::string& locationId, std::optional<bool> line, bool first) {
   Object().name = locId = locationId;
   auto& model = Player::Locations().GetLocationModel(locId);
+  ShowState(model);
+  if (model.CloseTimer()) {
+    Timer->SetTimer(model.CloseTimer());
+    model.CloseTimer()->OnTimer.On(this, [this, &model] { ShowState(model); });
+  }
+  LocationName->SetAsLangKey(model.Data.locKeyName);
+  TopLine->SetActive(line.value_or(false));
+  BottomLine->SetActive(line && !*line);
+  IconsManager::SetIconToImage(ActiveImage.Get(), "Textures/LocationImg_" + locId, false);
+  GoToLocation->OnClick.On(this, [this, &model, first] { OnClick(model, first); });
+}
+
+void ExpeditionMapLocationItem::ShowState(const LocationLockModel& model) {
   Complete->SetActive(model.State() == Finished);
   Open->SetActive(model.IsOpened());
   Locked->SetActive(model.State() == LocationState::Locked || model.State() == OpenedForUnlock);
   timerChip->SetActive(model.State() == CloseTimer && model.CloseTimer());
-  if (model.CloseTimer()) Timer->SetTimer(model.CloseTimer());
-  LocationName->SetAsLangKey(model.Data.locKeyName);
   LocationName->Object().SetActive(model.State() != CloseTimer);
-  TopLine->SetActive(line.value_or(false));
-  BottomLine->SetActive(line && !*line);
-  IconsManager::SetIconToImage(ActiveImage.Get(), "Textures/LocationImg_" + locId, false);
   GoToLocation->Object().SetActive(model.IsOpened());
-  GoToLocation->OnClick.On(this, [this, &model, first] { OnClick(model, first); });
 }
 
 // The first visit of a later map closes the one before, so it asks.
 void ExpeditionMapLocationItem::OnClick(const LocationLockModel& model, bool first) {
+  if (!model.IsOpened()) return;
   if (MapController::Instance()->Map->CurrentLocation->id == locId) {
     if (auto* window = Windows().CurrentWindow()) window->Close();
     return;

@@ -33,6 +33,7 @@ class ExpeditionMapLocationItem : public Component {
   }
 
  private:
+  void ShowState(const LocationLockModel& model);
   void OnClick(const LocationLockModel& model, bool first);
   void Travel();
 

@@ -134,11 +134,12 @@ void CraftWindow::Init(Ref<BuildingEntity> workshop) {
 
 int CraftWindow::EntityId() const { return entity->Data->id; }
 
-// A recipe that can't be had now is no reason to wait.
+// A recipe that can't be had now is no reason to wait. If something is missing for it, the player sees what.
 void CraftWindow::SetTutorial(IWindowStep& step, int craftId, TutorialStepInfo) {
   auto row = std::ranges::find_if(craftItems, [craftId](auto& one) { return one->Recipe()->id == craftId; });
   if (row == craftItems.end()) return step.Finish();
   ScrollRectExt::ImmediateScrollTo(*rows->FindInParents<ScrollView>(), RectTransform::Of((*row)->Object()));
+  if (!(*row)->CanCreate()) return step.Finish();
   OnCreateCraft.On(step.UntilEnd(), [&step] { step.Finish(); });
   step.PointAt((*row)->CreateButton(), 90);
 }

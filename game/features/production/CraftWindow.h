@@ -49,6 +49,7 @@ class CraftItem : public Component {
   void OnClickCreate() { OnCreateRecipe.Raise(craftData); }
   void OnClickBuy();  // the product itself, without making it
   const CraftData* Recipe() const { return craftData; }
+  bool CanCreate() const { return createButton->IsActive(); }
   SceneObject& CreateButton() const { return createButton->IsActive() ? *createButton : *restingButton; }
 
   template <class Fields>

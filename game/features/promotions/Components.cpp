@@ -4,6 +4,7 @@
 #include "game/base/Pref.h"
 #include "game/base/StartUp.h"
 #include "game/features/promotions/ActionsEventsController.h"
+#include "game/features/promotions/PromotionJourney.h"
 #include "game/features/promotions/PromotionWindows.h"
 #include "game/features/promotions/QuestChainPromotion.h"
 #include "game/profile/ProfileLoad.h"
@@ -36,6 +37,7 @@ static const StepOf<ProfileLoad> load("promotions", [](ProfileLoad& load) {
   auto* counts = awards ? awards->As<Json::Object>() : nullptr;
   load.Make<ActionsEventsController>(counts ? *counts : none);
   load.Make<PromotionsController>(*promotions);
+  load.Make<PromotionJourney>();
   load.Make<QuestPromotions>();
 });
 static const StepOf<ProfileLoad> begin("start of the promotions", [](ProfileLoad&) { PromotionsController::Current()->StartTracking(); });

@@ -1,4 +1,6 @@
 #pragma once
+#include "game/base/MainController.h"
+#include "game/city/loading/LoaderManager.h"
 #include "game/city/map/LocationLockModel.h"
 #include "game/config/LocalizationComponent.h"
 #include "game/features/promotions/PromotionButton.h"
@@ -27,7 +29,11 @@ class LocationTravelWidget : public Component, public IOwnedWidget {
     bool SurvivesLocationLoad() const override { return true; }
 
    protected:
-    void OnStepInterruptedByWindowClose() override { Finish(); }  // it closes for the journey
+    // It closes for the journey, but also when the promotion ends.
+    void OnStepInterruptedByWindowClose() override {
+      if (MainController::Instance()->LoaderManager().IsLoading()) Finish();
+      else EndCurrentTutorial();
+    }
   };
 
   void Init(IOwner& owner) override;

@@ -37,8 +37,11 @@ bool IsInExpedition() {
 }
 
 // Those that run out come first.
-std::vector<GlobalQuestManager::QuestInfo> ShownQuests() {
+std::vector<GlobalQuestManager::QuestInfo> ShownQuests(std::optional<int> askedFor) {
   auto quests = IsInExpedition() ? List().GetCurrentExpeditionQuests() : List().Quests();
+  auto asked = std::ranges::find(List().Quests(), askedFor, &GlobalQuestManager::QuestInfo::id);
+  bool isLeftOut = asked != List().Quests().end() && std::ranges::find(quests, askedFor, &GlobalQuestManager::QuestInfo::id) == quests.end();
+  if (isLeftOut) quests.push_back(*asked);
   std::ranges::stable_partition(quests, [](auto& quest) { return List().IsWithTimer(quest.id); });
   return quests;
 }
@@ -184,6 +187,7 @@ void QuestsWindow::Init() {
 
 void QuestsWindow::Init(int questId) {
   BaseWindow::Init();
+  askedFor = questId;
   List().UpdateCurrent(questId);
   BuildContents();
 }
@@ -201,8 +205,9 @@ void QuestsWindow::BuildContents() {
 }
 
 void QuestsWindow::UpdateMiniLayoutAndQuest() {
-  auto quests = ShownQuests();
-  if (IsInExpedition() && !quests.empty()) List().UpdateCurrent(quests.front().id);
+  auto quests = ShownQuests(askedFor);
+  bool isAskedFor = askedFor && List().CurrentQuest() == askedFor;
+  if (IsInExpedition() && !quests.empty() && !isAskedFor) List().UpdateCurrent(quests.front().id);
   auto current = IsInExpedition() && quests.empty() ? std::nullopt : List().CurrentQuest();
   while (questMiniElements.size() < quests.size()) {
     auto& entries = miniList->Content()->Object();

@@ -79,6 +79,7 @@ class QuestsWindow : public DataWindow<int> {
   void OnNewQuest(int questId);
   void OnCurrentQuestChanged();
 
+  std::optional<int> askedFor;  // also if it has nothing to do with the expedition on show
   std::vector<Ref<QuestMiniElement>> questMiniElements;
   Ref<LocalizationComponent> title;
   Ref<ScrollView> miniList;

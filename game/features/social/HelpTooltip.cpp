@@ -165,6 +165,12 @@ HelpTooltipManager::HelpTooltipManager() {
   Player::Events().OnEntityStateChanged.On(this, [this](const Ref<Entity>&, const Ref<EntityState>&) { UpdateTooltips(); });  // a fire may be out
 }
 
+void HelpTooltipManager::CloseQuestion() {
+  for (auto& tooltip : helpTooltips) {
+    if (tooltip) tooltip->Close();
+  }
+}
+
 void HelpTooltipManager::Clear() {
   isAtHome = false;
   for (auto& tooltip : std::exchange(helpTooltips, {})) {

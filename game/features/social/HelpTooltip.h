@@ -52,6 +52,7 @@ class HelpTooltip : public Component {
 class HelpTooltipManager : public OfPlayer<HelpTooltipManager> {
  public:
   HelpTooltipManager();
+  void CloseQuestion();  // if one is open
 
  private:
   void UpdateTooltips();

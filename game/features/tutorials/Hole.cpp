@@ -2,6 +2,7 @@
 
 #include <glm/trigonometric.hpp>
 
+#include "engine/input/EventSystem.h"
 #include "engine/ui/Shape.h"
 #include "engine/ui/Toggle.h"
 #include "game/base/DebugController.h"
@@ -56,7 +57,9 @@ void Hole::Init() {
   EntityShowBorder.emplace();
   PlaceForEntityShow.emplace();
   for (auto& side : sides) {
-    side->OnClick.On(this, &Hole::OnClickOutside);
+    side->Object().GetOrAdd<PointerSignals>().OnClick.On(this, [this, side](const PointerEvent& tap) {
+      if (side->IsOn() && side->IsInteractable()) OnTapBeside(tap);
+    });
     if (DebugController::Instance().ShowHoleColor) side->Object().Add<Shape>().SetColor(Color::White.WithAlpha(0.5f));
   }
   back->OnClick.On(this, &Hole::OnClickOutside);
@@ -101,6 +104,13 @@ void Hole::OnArrowClick() {
   else OnClickOutside();
 }
 
+// Who is moving the map or tapping something when the city goes dark hasn't seen yet what there is to skip.
+void Hole::OnTapBeside(const PointerEvent& tap) {
+  constexpr double seen = 1.5;
+  bool isDrag = glm::distance(tap.position, tap.pressPosition) > EventSystem::DragThreshold();
+  if (!isDrag && FrameTime::Now() > openSince + seen) OnClickOutside();
+}
+
 void Hole::OnClickOutside() { TutorialController::Instance()->EndCurrentTutorial(true); }
 
 void Hole::SkipByAnyClick(bool enable) {
@@ -137,6 +147,7 @@ void Hole::Aim(std::function<std::optional<View>()> finds, float side, bool canP
   if (auto view = find()) Show(*view);
   closing.Kill();
   if (!isNew) return;
+  openSince = FrameTime::Now();
   constexpr float far = 420;
   DrawFrame(far);
   closing = Tween::Value<float>(far, 0, 0.3f, [this](float spread) { DrawFrame(spread); }).SetEase(Ease::OutCubic).BindTo(this);

@@ -89,6 +89,7 @@ class Hole : public Component {
   void SetAsArrow(Vector2 target, Vector2 size);
   void RotateAroundMirrorIfArrowOutOfScreen(Vector2 point);
   void Attach(EntityBehaviour& entity);
+  void OnTapBeside(const PointerEvent& tap);
   void EnableArrowClickability(std::function<void()> action);
 
   ::HoleType holeType = ::HoleType::Arrow;
@@ -96,6 +97,7 @@ class Hole : public Component {
   std::optional<View> shown;
   Vector2 canvasSize{0};  // on which it is shown
   float angle = 0;
+  double openSince = 0;
   std::function<void()> onArrowClick;
   TutorialButtonShake tutorialButtonShake;
   Ref<EntityBehaviour> blinking;

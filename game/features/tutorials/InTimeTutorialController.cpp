@@ -5,6 +5,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SkinsController.h"
 #include "game/city/hud/AwardController.h"
+#include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
@@ -40,8 +41,10 @@ bool IsQuiet() {
   bool isBusy = UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() || Runner().IsAnyTutorOpenOrInQueue() ||
                 CutSceneManager::Current()->IsPlaying() || AwardController::IsShowing();
   auto& maps = *MapController::Instance();
-  bool isAway = maps.Map->IsFriend || maps.Map->CurrentLocation->isExpedition;
-  return !isBusy && !isAway && maps.EntityActionManager->EntityAction == MoveEntityAction::None;
+  bool isAway = maps.Map->IsFriend || maps.Map->CurrentLocation->isExpedition || MainController::Instance()->LoaderManager().IsLoading();
+  bool isArranging = maps.EntityActionManager->EntityAction != MoveEntityAction::None ||
+                     MainController::Instance()->InputManager->InputMode() != InputMode::Standard;
+  return !isBusy && !isAway && !isArranging;
 }
 
 }  // namespace

@@ -8,7 +8,10 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/placement/EntityActionManager.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/features/social/HelpTooltip.h"
 #include "game/features/tutorials/Hole.h"
 #include "game/features/tutorials/TutorialAssistElement.h"
 #include "game/net/NetworkController.h"
@@ -65,6 +68,14 @@ void TutorialController::Init() {
   } catch (...) {  // the game can be played without
     Report::Error(std::current_exception());
   }
+}
+
+// What the player has asked about one building may hide the one that the script shows him.
+static void CloseSigns() {
+  if (auto* tooltips = TooltipController::Instance()) {
+    if (auto* sign = dynamic_cast<SmartActionTooltip*>(tooltips->ActionTooltipController->Tooltip())) sign->Close();
+  }
+  if (auto* help = HelpTooltipManager::Current()) help->CloseQuestion();
 }
 
 // What goes down with the session has neither been finished nor skipped.
@@ -135,6 +146,7 @@ void TutorialController::StartFirstStep() {
   Entity* held = actions.SelectedEntity ? actions.SelectedEntity->Entity.Get() : nullptr;
   bool laysRow = held && held->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore;
   if (laysRow && !maps.ContinuousPlacing->IsBuilding()) actions.CancelCurrentAction();
+  CloseSigns();
   OnStartTutorial.Raise();
   if (currentTutorial != starting) return;
   Play([&] { starting->OnStart(); });

@@ -1,5 +1,6 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/Population.h"
+#include "game/city/entities/SimpleEntity.h"
 #include "game/city/map/IntRect.h"
 #include "game/city/placement/BuyUpWindow.h"
 #include "game/city/placement/ContinuousPlacing.h"
@@ -110,9 +111,14 @@ TEST_F(PlacingTest, PeopleMoveInWhenTheirHouseIsFinishedAndLeaveWithIt) {
   EXPECT_EQ(people.Count(), before + 5);
   EXPECT_EQ(told, 3);
 
-  constexpr int mayorsHouse = 113;
+  constexpr int mayorsHouse = 113, statue = 1043;
   int more = 16 - 10;  // than in the house that it was
-  Player::City().UpgradeEntity(mayorsHouse);
+  auto& city = Player::City();
+  Entity& decor = *city.AddEntity(Make(statue, city.Entities.TryGetEntityBySceneId(mayorsHouse)->IsometricData->Position() + Vector2i(3, -1)));
+  Places().PlaceEntity(decor, false);
+  city.UpgradeEntity(mayorsHouse);
+  EXPECT_GT(dynamic_cast<SimpleEntity&>(*city.Entities.TryGetEntityBySceneId(mayorsHouse)).TotalBonus(), 0) << "the decor beside it still counts";
+  city.DestroyEntity(decor);
   EXPECT_EQ(people.Count(), before + 5) << "they stay during the work";
   EXPECT_EQ(people.CurrentAndUnfinished(), expected + 5 + more);
 }

@@ -47,6 +47,30 @@ class PlanTest : public StatesCity {
   static PlacementData SidesOf(const Entity& entity) { return EntityPlacementUtil::GetPlacementData(entity); }
 };
 
+// Signs over the roofs reach further than their buildings.
+TEST_F(PlanTest, WhatCoversTheHeldBuildingDoesNotBlink) {
+  auto transparent = [] {
+    std::set<int> ids;
+    for (auto& entity : Maps().Map->Entities()) {
+      if (entity && entity->EntityBehaviour && entity->EntityBehaviour->EntityView->IsEditModeApplied()) ids.insert(entity->SceneId);
+    }
+    return ids;
+  };
+  for (int held : {ReadyHouse, EarningHouse, WaitingShop, ClickSite, PriceSite, TimeSite, WaitingFactory, WaitingWorkshop}) {
+    LookAt(held);
+    auto& place = *Find(held).Entity->IsometricData;
+    place.StartMoving();
+    Run(1);
+    auto first = transparent();
+    for (int i = 0; i < 8; ++i) {
+      Run(0.13);
+      EXPECT_EQ(transparent(), first) << held;
+    }
+    place.CancelAction();
+    Run(0.5);
+  }
+}
+
 TEST_F(PlanTest, APlanStandsForThePicturesAndFollowsWhatIsMoved) {
   Mode().ActivateAlphaMode(true);
   EXPECT_FALSE(IsSeen(EarningHouse));

@@ -136,7 +136,7 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
   }
 }
 
-TEST_F(ExercisesTest, OneLooksCloserAndThenFromFarAway) {
+TEST_F(ExercisesTest, OneLooksFromFarAwayAndThenCloser) {
   auto& view = town->AddChild("Camera");
   view.Add<Camera>();
   auto& camera = view.Add<CameraBehaviour>();
@@ -152,10 +152,26 @@ TEST_F(ExercisesTest, OneLooksCloserAndThenFromFarAway) {
     return exercise->IsFinished();
   };
   zoom(1);
-  EXPECT_FALSE(zoom(1.5f));  // too early
-  EXPECT_FALSE(zoom(1.4f));  // hardly closer
-  EXPECT_FALSE(zoom(1));
-  EXPECT_TRUE(zoom(1.3f));
+  EXPECT_FALSE(zoom(0.7f));  // too early
+  EXPECT_FALSE(zoom(0.8f));  // hardly further away
+  EXPECT_FALSE(zoom(1.1f));
+  EXPECT_TRUE(zoom(0.8f));
+}
+
+TEST_F(ExercisesTest, EnergyThatFillsUpWhileThePlayerIsAwayCounts) {
+  auto isFinishedAtStart = [&] {
+    auto exercise = Make({ExerciseType::EnergyMaxReached, 1, int(AwardType::energy)});
+    exercise->StartTracking();
+    exercise->StopTracking();
+    return exercise->IsFinished();
+  };
+  int full = profile->energy->MaxEnergy();
+  Energy::SetEnergyCount(full);
+  EXPECT_FALSE(isFinishedAtStart()) << "he hasn't used any";
+  Energy::SetEnergyCount(full - 1);
+  EXPECT_FALSE(isFinishedAtStart());
+  Energy::SetEnergyCount(full);
+  EXPECT_TRUE(isFinishedAtStart());
 }
 
 TEST_F(ExercisesTest, AFriendIsVisitedAsSoonAsHisCityStandsThere) {

@@ -244,6 +244,27 @@ TEST_F(RunnerTest, OnlyTheTargetReacts) {
   EXPECT_EQ(taps, 2);
 }
 
+TEST_F(RunnerTest, OnlyWhoHasSeenALessonSkipsIt) {
+  auto script = std::make_shared<BaseTutorial>();
+  script->Step(std::make_shared<HudTutorialStep>(HudBehaviour::SETTINGS_BUTTON_WAY));
+  Runner().StartTutorial(script);
+  Pass(30);
+  Tap(Screen::Size() / 2.f);
+  EXPECT_TRUE(Runner().IsActive()) << "that tap was meant for the city";
+  Pass(90);
+  Vector2 finger = Screen::Size() / 2.f;
+  Input::TouchDown(0, finger);
+  for (int i = 0; i < 10; ++i) {
+    Pass(1);
+    Input::TouchMove(0, finger += Vector2(15, 0));
+  }
+  Input::TouchUp(0, finger);
+  Pass(3);
+  EXPECT_TRUE(Runner().IsActive()) << "he was moving the map";
+  Tap(Screen::Size() / 2.f);
+  EXPECT_FALSE(Runner().IsActive());
+}
+
 // They stand below what the step locks.
 TEST_F(RunnerTest, TheAssistantsButtonsSkip) {
   struct Locked : Note {

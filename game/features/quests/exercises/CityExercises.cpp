@@ -16,6 +16,7 @@
 #include "game/features/quests/Neighbours.h"
 #include "game/net/NetworkRequest.h"
 #include "game/profile/ClientVars.h"
+#include "game/profile/CurrencyManager.h"
 #include "game/profile/Energy.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Inventory.h"
@@ -86,8 +87,8 @@ void SwitchZoom::OnZoomStart() {
 }
 
 void SwitchZoom::OnZoomChanged(float zoom) {
-  float closer = startZoom - zoom;  // the nearer, the fewer map pixels stand on one of the screen
-  bool* step = closer >= ZOOM_COEF && !zoomIn ? &zoomIn : closer <= -ZOOM_COEF && zoomIn && !zoomOut ? &zoomOut : nullptr;
+  float away = zoom - startZoom;  // the further, the more map pixels stand on one of the screen
+  bool* step = away >= ZOOM_COEF && !zoomIn ? &zoomIn : away <= -ZOOM_COEF && zoomIn && !zoomOut ? &zoomOut : nullptr;
   if (step) {
     *step = true;
     startZoom = MapController::Instance()->CameraBehaviour->GetCurrentZoom();
@@ -145,10 +146,22 @@ void LevelReached::StartTracking() {
   });
 }
 
+// Energy also fills up while the player is away, and then nobody tells. So the server keeps that he has used some.
 void EnergyMaxReached::StartTracking() {
+  auto name = fmt::format("ENERGY_USED_{}", ItemId());
   auto count = [this](AwardType energyType) {
     if (int(energyType) == ItemId()) CountOne();
   };
+  for (auto* energy : {&Player::Energy(), &Player::ExpeditionEnergy()}) {
+    if (int(energy->EnergyType()) != ItemId()) continue;
+    auto note = [energy, name] {
+      bool isMissing = energy->Value() < energy->MaxEnergy();
+      if (isMissing && !Player::Vars().GetVar(name, false)) Player::Vars().SaveVar(name, Json(true));
+      return isMissing;
+    };
+    if (!note() && Player::Vars().GetVar(name, false)) return count(energy->EnergyType());
+    Watch(Player::Currencies().OnCurrencyCountChanged, [note](AwardType, int, int) { note(); });
+  }
   Watch(Player::Energy().OnEnergyLimitReached, count);
   Watch(Player::ExpeditionEnergy().OnEnergyLimitReached, count);
 }

@@ -20,7 +20,7 @@ class MakePopulation : public StandingExercise {
   std::function<void()> GetHelpButtonAction() const override;
 };
 
-// Look closer at the city, and then step back.
+// Pinch to see more of the city, and then spread the fingers to look closer.
 class SwitchZoom : public StandingExercise {
  public:
   static constexpr float ZOOM_COEF = 0.25f;
@@ -28,7 +28,7 @@ class SwitchZoom : public StandingExercise {
   Event<> OnZoomDone;  // for each of the two steps
 
   using StandingExercise::StandingExercise;
-  bool ZoomIn() const { return zoomIn; }
+  bool ZoomIn() const { return zoomIn; }  // the fingers went in: away from the city
   bool ZoomOut() const { return zoomOut; }
 
   void StartTracking() override;

@@ -95,13 +95,13 @@ ProduceEarnTutorial::ProduceEarnTutorial(AwardType type) {
 }
 
 ProduceEarnTutorial::ProduceEarnTutorial(int itemId) {
+  ReplaceTutorial(ResourceTutorial(ResourceType(AwardType::item, itemId), false));
+  if (!IsEmpty()) return;
   EntityTutorEngine engine;
   engine.entityType = EntityType::Building;
   engine.unlocked = true;
   engine.dataCondition = [itemId](const EntityData& data) { return TutorialLibraryHelper::ProducesItem(data, itemId); };
-  auto steps = engine.Run();
-  if (steps.empty()) ReplaceTutorial(ResourceTutorial(ResourceType(AwardType::item, itemId), false));
-  else ReplaceTutorial(steps);
+  ReplaceTutorial(engine.Run());
 }
 
 ProductionWithHelpTutorial::ProductionWithHelpTutorial(int entityId, int productId) {

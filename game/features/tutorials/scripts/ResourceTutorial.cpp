@@ -2,6 +2,8 @@
 
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/ProductionEntity.h"
+#include "game/city/entities/states/ProductionLootState.h"
+#include "game/city/entities/states/ProductionState.h"
 #include "game/config/CraftDB.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
@@ -22,14 +24,40 @@ namespace {
 
 DataBaseController& Tables() { return DataBaseController::Instance(); }
 
+bool Brings(const Production& production, const ResourceType& wanted) {
+  return std::ranges::any_of(production.Outcoming(), [&](const Loot& loot) {
+    return loot.resource.type == wanted.type && (!wanted.IsItem() || loot.resource.id == wanted.id);
+  });
+}
+
 // The first of its productions that brings this.
 const Production* GetProductionByResource(const EntityData& data, const ResourceType& wanted) {
   if (!data.buildingData) return nullptr;
   for (auto& [id, production] : data.buildingData->productions) {
-    auto brings = [&](const Loot& loot) { return loot.resource.type == wanted.type && (!wanted.IsItem() || loot.resource.id == wanted.id); };
-    if (std::ranges::any_of(production.Outcoming(), brings)) return &production;
+    if (Brings(production, wanted)) return &production;
   }
   return nullptr;
+}
+
+// A factory can make many things, but right now it has or makes one.
+bool IsAtWorkOn(const Entity& maker, const ResourceType& wanted) {
+  auto* ready = dynamic_cast<ProductionLootState*>(maker.State());
+  auto* running = dynamic_cast<ProductionState*>(maker.State());
+  if (!ready && !running) return true;
+  auto& productions = maker.Data->buildingData->productions;
+  auto made = productions.find(ready ? ready->ProductionId() : running->CurrentProductionId());
+  return made != productions.end() && Brings(made->second, wanted);
+}
+
+EntityTutorEngine MakersOf(const ResourceType& wanted, EntityStateType state) {
+  EntityTutorEngine engine;
+  engine.existing = true;
+  engine.nearest = true;
+  engine.entityType = EntityType::Building;
+  engine.stateType = [state](EntityStateType is) { return is == state; };
+  engine.dataCondition = [wanted](const EntityData& data) { return GetProductionByResource(data, wanted) != nullptr; };
+  engine.entityCondition = [wanted](const Entity& maker) { return IsAtWorkOn(maker, wanted); };
+  return engine;
 }
 
 bool VisibleInShop(const EntityData& data) { return data.shopData && data.shopData->shopView != ShopView::hidden; }
@@ -77,6 +105,8 @@ bool ResourceTutorial::TryItem(int itemId, bool ignoreCraft) {
     auto& first = makers->second.front();
     auto& maker = Tables().GetNonNullEntityData(first.entityId);
     bool isFactory = maker.buildingData && maker.buildingData->type == BuildingType::Factory;
+    auto* ready = isFactory ? MakersOf(ResourceType(AwardType::item, itemId), EntityStateType::Loot).FindExisting() : nullptr;
+    if (ready) return TakeOver(std::make_shared<ShowBuildingTutorial>(*ready));
     if (isFactory) return TakeOver(std::make_shared<StartProductionTutorial>(first.entityId, first.productionId.value_or(1), true));
     bool isOnlyOne = std::ranges::all_of(makers->second, [&](auto& other) { return other.entityId == first.entityId; });
     bool isMissing = !Player::City().HaveEntity(first.entityId, false, true, 1);
@@ -89,12 +119,8 @@ bool ResourceTutorial::TryItem(int itemId, bool ignoreCraft) {
 // One that has it ready, one that makes it, one that rests, one that can be bought, and one that is being built.
 bool ResourceTutorial::TryBuildings(const ResourceType& wanted) {
   EntityTutorEngine engine;
-  engine.existing = true;
-  engine.nearest = true;
-  engine.entityType = EntityType::Building;
-  engine.dataCondition = [wanted](const EntityData& data) { return GetProductionByResource(data, wanted) != nullptr; };
   for (auto wantedState : {EntityStateType::Loot, EntityStateType::Timer, EntityStateType::Waiting}) {
-    engine.stateType = [wantedState](EntityStateType state) { return state == wantedState; };
+    engine = MakersOf(wanted, wantedState);
     auto* maker = engine.FindExisting();
     if (!maker) continue;
     ReplaceTutorial(ShowBuildingTutorial(*maker));

@@ -46,8 +46,18 @@ void UnlockExpansionStep::OnStartStep() {
       if (tooltip) CreateHole().SetTo(tooltip->Object(), {.canPass = CanPass});
     });
   });
+  Offer();
+}
+
+// The end of a sale takes its price away. Then the player sees today's.
+void UnlockExpansionStep::Offer() {
   BuyExpansionTooltip::Open(Id);
-  if (tooltips.Tooltip()) UILock->UnlockChild(tooltips.Tooltip()->Object());
+  auto* price = TooltipController::Instance()->ActionTooltipController->Expansions.Tooltip();
+  if (!price) return EndCurrentTutorial();
+  UILock->UnlockChild(price->Object());
+  price->OnClosed.On(Life(), [this] {
+    if (!IsFinished()) Offer();
+  });
 }
 
 void ClickLockedExpansionStep::OnStartStep() {

@@ -14,6 +14,9 @@ class UnlockExpansionStep : public MapTutorialStep {
 
  protected:
   void OnStartStep() override;
+
+ private:
+  void Offer();
 };
 
 // Shows a piece of land that isn't the player's, until he taps anywhere.
