@@ -16,6 +16,7 @@
 #include "game/config/TimeFormatter.h"
 #include "game/features/social/HelpManager.h"
 #include "game/features/social/SocialController.h"
+#include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/MessageController.h"
