@@ -140,7 +140,9 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
             maker = MAKERS.get(id, 0) if kind == 'collect_items' else id if kind == 'fill_shop' else id // 100
             return maker in THINGS and all(one['entityId'] != maker for one in self.entities) and self.buy(maker)
         if kind == 'make_population': return self.buy_more(self.purse['money'], homes=True)
-        if kind == 'clear_junk_mob': return self.purse['energy'] >= 5 and self.visit(lambda one: THINGS[one['entityId']].isWild)
+        if kind == 'clear_junk_mob':
+            ground = self.ground()
+            return self.purse['energy'] >= 5 and self.visit(lambda one: THINGS[one['entityId']].isWild and (one.get('x'), one.get('y')) in ground)
         if kind == 'have_expansion': return self.buy_land()
         if kind in ('visit_friends', 'help_friends'): return self.visit_friend()
         if kind == 'add_friend': return self.make_friends()
