@@ -64,6 +64,7 @@ Game::Game(const Options& options) : ownDisk(FindDisk(options)), window(options.
 Game::~Game() {
   EndLife();
   World::Tell(&Component::OnApplicationQuit);
+  Preferences::Save();  // whatever may go wrong below, this is safe
   for (Scene* scene : Scene::All()) scene->Clear();
   Retired::Free();  // what goes now still tells others
   Preferences::Save();

@@ -116,11 +116,13 @@ bool Pilot::Play() {
     if (line.find_first_not_of(" \t\r") == line.npos || line[0] == '#') continue;
     Answer([&] { return Do(line); });
   }
-  CheckLog();
+  EndGame();
   return !past.hasFailed;
 }
 
-void Pilot::CheckLog() {
+// What goes wrong while the game ends counts, too.
+void Pilot::EndGame() {
+  game.reset();
   for (auto& line : log) {
     bool isExpected = std::ranges::any_of(past.expected, [&](auto& words) { return line.text.find(words) != line.text.npos; });
     if (line.kind < LogKind::Error || isExpected) continue;
@@ -366,8 +368,7 @@ Json::Object Pilot::Foreground(Words&) {
 }
 
 Json::Object Pilot::Restart(Words&) {
-  CheckLog();
-  game.reset();
+  EndGame();
   std::string clock = std::to_string(Clock::Now().time_since_epoch().count());
   std::vector<const char*> arguments{"brimstead",   "--pilot",     "--continue", past.disk.c_str(),
                                      clock.c_str(), past.profile.c_str(), past.hasFailed ? "failed" : "good"};

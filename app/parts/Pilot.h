@@ -49,7 +49,7 @@ class Pilot : public Living {
     }
   };
 
-  void CheckLog();
+  void EndGame();
   void Answer(const std::function<Json::Object()>& command);
   void StartGame();
   Json::Object AwaitLoaded();

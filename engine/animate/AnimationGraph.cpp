@@ -94,8 +94,10 @@ void Check(AnimationGraph& graph, const Path& path) {
       state.seconds = std::max(state.seconds, track.keys.back().at);
     }
     for (auto& event : state.events) {
-      auto* called = root ? Operation::FindOn(*root, event.call) : nullptr;
-      if (called) TemplateLoader::NoteCall(*called, event.call);
+      if (!root) continue;
+      auto* called = Operation::FindOn(*root, event.call);
+      if (!called) here.Refuse("nothing here has an operation \"" + event.call + "\"");
+      TemplateLoader::NoteCall(*called, event.call);
     }
     std::ranges::stable_sort(state.events, {}, &AnimationGraph::Call::at);
     if (!state.events.empty()) state.seconds = std::max(state.seconds, state.events.back().at);

@@ -62,10 +62,11 @@ Routine Scene::Unload(std::string name) {
   std::erase_if(Scenes(), [&](auto& one) { return one.get() == scene.Get(); });
 }
 
+// What came later rests on what came before, so the last one goes first.
 void Scene::Clear() {
   // One that is just ending may have asked for this. It leaves by itself.
-  auto next = [this] { return std::ranges::find_if(roots, [](auto& root) { return !root->IsDestroyed(); }); };
-  for (auto root = next(); root != roots.end(); root = next()) (*root)->DestroyNow();
+  auto next = [this] { return std::find_if(roots.rbegin(), roots.rend(), [](auto& root) { return !root->IsDestroyed(); }); };
+  for (auto root = next(); root != roots.rend(); root = next()) (*root)->DestroyNow();
 }
 
 std::vector<SceneObject*> Scene::AllObjects() const {

@@ -31,7 +31,8 @@ AwardController::AwardController() {
 AwardController* AwardController::Current() {
   auto* map = MapController::Instance();
   auto* ui = UIController::Instance();
-  return map && ui && ui->Hud() ? map->AwardController.get() : nullptr;
+  bool isAnythingToSee = ui && ui->Hud() && !ui->Object().IsDestroyed();
+  return map && isAnythingToSee ? map->AwardController.get() : nullptr;
 }
 
 Vector2 AwardController::MiddleOfTheView() { return MapController::Instance()->CameraBehaviour->LocalPosition(); }

@@ -99,7 +99,9 @@ void ExpeditionCharacterCutScene::Close() {
 }
 
 static const AtStart explorer([] {
-  ComponentClass::Register<ExpeditionCharacterTooltip>("ExpeditionCharacterTooltip");
+  ComponentClass::Register<ExpeditionCharacterTooltip>("ExpeditionCharacterTooltip")
+      .Operation("OnOpeningEnd", &AnimatedTooltip::OnOpeningEnd)
+      .Operation("OnClosingEnd", &AnimatedTooltip::OnClosingEnd);
   CutSceneManager::OverExplorer = [](const CutSceneData& data, int dialogue) -> std::unique_ptr<CutScene> {
     auto* character = ExpeditionCharacter::Current();
     return character ? std::make_unique<ExpeditionCharacterCutScene>(data, dialogue, *character) : nullptr;

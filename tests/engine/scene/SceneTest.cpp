@@ -213,6 +213,14 @@ TEST(Scene, ScenesComeAndGoAsAWhole) {
   EndFrame();
 }
 
+TEST(Scene, EndsWithWhatItBeganWith) {
+  for (auto* name : {"ground", "house"}) World::Add(name).Add<Teller>().name = name;
+  story.clear();
+  Scene::Kept().Clear();
+  EXPECT_EQ(story, "house.disable house.destroy ground.disable ground.destroy ");
+  EndFrame();
+}
+
 struct LastStraw : Component {
   void OnDestroy() override { Object().GetScene()->Clear(); }
 };

@@ -138,6 +138,7 @@ TEST_F(AnimationStatesTest, RefusesGraphsThatCantBePlayed) {
       {R"({"states": [{"name": "A", "tracks": [{"of": "size", "keys": [[0, 1]]}]}]})", "\"size\" is none of position"},
       {R"({"states": [{"name": "A", "tracks": [{"of": "alpha", "keys": [[1, 1], [0, 1]]}]}]})", "not in order"},
       {R"({"states": [{"name": "A"}], "transitions": [{"to": "A", "when": ["speed >"]}]})", "compares no name with a number"},
+      {R"({"states": [{"name": "A", "events": [{"at": 1, "call": "Fly"}]}]})", "nothing here has an operation \"Fly\""},
   };
   for (auto& [json, error] : cases) {
     try {
