@@ -11,33 +11,8 @@
 
 namespace practice {
 
-namespace {
-
-// The player's time, which his device tells. It never goes back: who had set his clock ahead finds everything as far from its end as he left it.
-struct PlayerClock {
-  static constexpr const char* section = "clock";
-  int64_t ahead = 0, last = 0;  // of the device, and what it was when the books were open last
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("ahead", ahead);
-    f("last", last);
-  }
-};
-
-int64_t TimeOf(Player& player) {
-  if (player.clockAhead != 0) return UnixTime() + player.clockAhead;
-  constexpr int trifle = 60;  // by which the device sets itself right
-  auto& clock = player.sections.Of<PlayerClock>();
-  if (UnixTime() + clock.ahead < clock.last - trifle) clock.ahead = clock.last - UnixTime();
-  int64_t now = UnixTime() + clock.ahead;
-  clock.last = std::max(clock.last, now);
-  return now;
-}
-
-}  // namespace
-
-Books::Books(Player& player, const Tables& tables) : player(player), tables(tables), now(TimeOf(player)) {
+Books::Books(Player& player, const Tables& tables)
+    : player(player), tables(tables), now(UnixTime() + player.clockAhead) {
   auto& level = tables.Level(player.info.level);
   Regain(player.info.energies.basic, level.maxEnergy);
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);

@@ -6,7 +6,6 @@
 
 void HideApplicationController::Init() {
   openTime = MainController::Instance()->TimeManager()->ServerNowUtc();
-  lastFrame = Clock::Now();
   isInited = true;
 }
 
@@ -18,15 +17,9 @@ void HideApplicationController::OnApplicationFocus(bool hasFocus) {
   if (hasFocus) OnReturn();
 }
 
-void HideApplicationController::OnUpdate() {
-  if (isInited && Clock::Now() < std::exchange(lastFrame, Clock::Now()) - std::chrono::minutes(1)) Reload();
-}
-
 void HideApplicationController::OnReturn() {
-  if (isInited && IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
-}
-
-void HideApplicationController::Reload() {
+  if (!isInited) return;
+  if (!IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) return;
   isInited = false;
   DelayedLogSender::Instance().AddLog("ForceReload [Regular]", LogLevel::warning);
   StartController::Instance()->LoadMainScene();

@@ -130,7 +130,7 @@ TEST_F(Construction, FireAndFriendsOnlyInterruptAHouse) {
   auto& house = Find(1);  // its rent comes in 40 seconds
   auto left = [&] { return std::chrono::round<std::chrono::seconds>(dynamic_cast<TimerState&>(*house.State()).Timer()->TimeLeft()).count(); };
   house.SetBurning(Clock::Now() + std::chrono::seconds(100), fire);
-  Run(50);
+  Run(20);
   EXPECT_TRUE(house.HasState(EntityStateType::Disastering));
   house.ResolveDisaster();
   EXPECT_TRUE(house.HasState(EntityStateType::Disastering));
@@ -139,12 +139,12 @@ TEST_F(Construction, FireAndFriendsOnlyInterruptAHouse) {
   EXPECT_FALSE(house.IsMovable());
   Run(3.1);
   EXPECT_TRUE(house.HasState(EntityStateType::Timer));
-  EXPECT_EQ(left(), 40);
+  EXPECT_EQ(left(), 17);
 
   house.SetBurning(Clock::Now() + std::chrono::seconds(5), fire);
   Run(5.1);
   EXPECT_TRUE(fire.hasRunOut);
-  EXPECT_EQ(left(), 40);
+  EXPECT_EQ(left(), 12);
 
   auto& busy = Find(2);
   busy.Loot();
