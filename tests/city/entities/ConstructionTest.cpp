@@ -139,12 +139,12 @@ TEST_F(Construction, FireAndFriendsOnlyInterruptAHouse) {
   EXPECT_FALSE(house.IsMovable());
   Run(3.1);
   EXPECT_TRUE(house.HasState(EntityStateType::Timer));
-  EXPECT_EQ(left(), 17);
+  EXPECT_EQ(left(), 16);
 
   house.SetBurning(Clock::Now() + std::chrono::seconds(5), fire);
   Run(5.1);
   EXPECT_TRUE(fire.hasRunOut);
-  EXPECT_EQ(left(), 12);
+  EXPECT_EQ(left(), 11);
 
   auto& busy = Find(2);
   busy.Loot();
