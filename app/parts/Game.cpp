@@ -28,7 +28,7 @@
 namespace {
 
 bool IsSending() {
-  auto* net = NetworkController::Instance();
+  auto net = NetworkController::Instance();
   return net && net->IsSending();
 }
 

@@ -44,7 +44,7 @@ std::vector<SceneObject*> ActiveObjects() {
 }
 
 ProfileController& Profile() {
-  auto* profile = ProfileController::Instance();
+  auto profile = ProfileController::Instance();
   if (!profile || !Sight::IsLoaded()) throw std::runtime_error("the game has not loaded");
   return *profile;
 }
@@ -182,7 +182,7 @@ Json Trees(Words& words) {
 // What the running one wants to be tapped, if it points at anything.
 Json Lesson(Words&) {
   Json::Object lesson;
-  auto* tutorials = TutorialController::Instance();
+  auto tutorials = TutorialController::Instance();
   if (!tutorials || !tutorials->IsActive()) return lesson;
   lesson["step"] = tutorials->CurrentStep() ? tutorials->CurrentStep()->ToString() : "";
   for (auto* hole : World::FindAll<Hole>()) {
@@ -216,7 +216,7 @@ Json Sight::Show(const std::string& what, Words& words) {
 }
 
 bool Sight::IsLoaded() {
-  auto* main = MainController::Instance();
+  auto main = MainController::Instance();
   return main && main->IsGameLoaded() && !main->LoaderManager().IsLoading();
 }
 

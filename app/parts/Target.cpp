@@ -36,7 +36,7 @@ std::string Obstacle(const SceneObject& object, Vector2 point) {
 }
 
 Vector2 OnScreen(Vector2 map) {
-  auto* controller = MapController::Instance();
+  auto controller = MapController::Instance();
   if (!controller) throw std::runtime_error("there is no map");
   Vector2 point = controller->CameraBehaviour->Camera().WorldToScreen(map);
   if (!Screen::Area().Contains(point)) throw std::runtime_error("it lies outside the screen");

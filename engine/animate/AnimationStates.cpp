@@ -225,10 +225,8 @@ void AnimationStates::MoveTo(float to) {
 }
 
 void AnimationStates::Call(const std::string& name) {
-  Ref<AnimationStates> self = this;
   try {
     if (auto* component = Operation::FindOn(Object(), name)) Operation::Call(*component, name);
-    if (self) OnCall.Raise(name);
   } catch (...) {
     Log::Exception(std::current_exception(), "the animation event " + name);
   }

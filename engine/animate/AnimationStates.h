@@ -12,7 +12,6 @@ class StateBehaviour;
 class AnimationStates : public Component {
  public:
   Event<std::string> OnStateEntered;
-  Event<std::string> OnCall;  // after the operation of that name, also if no component has one
 
   void SetTrigger(std::string_view name);  // stays until a transition has used it
   void ResetTrigger(std::string_view name);

@@ -102,7 +102,7 @@ void AudioController::PlaySound(AudioClipType type, AudioSource* externalSource)
 }
 
 void AudioController::TryPlaySound(AudioClipType type) {
-  if (auto* audio = Instance()) audio->PlaySound(type);
+  if (auto audio = Instance()) audio->PlaySound(type);
 }
 
 void AudioController::PlaySoundForced(AudioClipType type, AudioSource* externalSource) {

@@ -13,7 +13,7 @@ AudioSource* AudioEmitter::Play(AudioClipType type, bool loop) {
   for (auto* source : Object().FindAllInChildren<AudioSource>()) {
     if (source->IsPlaying()) continue;
     source->loop = loop;
-    if (auto* audio = AudioController::Instance()) audio->PlaySound(type, source);
+    if (auto audio = AudioController::Instance()) audio->PlaySound(type, source);
     return source;
   }
   return nullptr;

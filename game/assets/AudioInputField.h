@@ -15,7 +15,7 @@ class AudioInputField : public Living {
   void OnValueChanged() {
     bool isErasing = field->CaretPosition() < caretPosition;
     caretPosition = field->CaretPosition();
-    if (auto* audio = AudioController::Instance()) audio->PlaySound(isErasing ? AudioClipType::TextErase : AudioClipType::TextType);
+    if (auto audio = AudioController::Instance()) audio->PlaySound(isErasing ? AudioClipType::TextErase : AudioClipType::TextType);
   }
 
   Ref<InputField> field;

@@ -233,7 +233,7 @@ void BundleManager::PreorderPrepareBundle(const std::string& name) {
 }
 
 void BundleManager::PreorderPrepareBundle(const BundleItem& item) {
-  auto* progressor = HaulProgressor::Instance();
+  auto progressor = HaulProgressor::Instance();
   if (!progressor || progressor->IsPreordered(item.Name()) || item.State != BundleState::DoesntExists || item.Bundle) return;
   progressor->PreorderRequest(item.Name(), item.description.size);
 }
@@ -299,7 +299,7 @@ Routine BundleManager::PrepareBundleInternal(Ref<BundleItem> item) {
 void BundleManager::CancelPreparations() {
   bundlePreparer.Clear();
   for (auto& item : bundles) item->OnSelfPrepared.clear();
-  if (auto* progressor = HaulProgressor::Instance()) progressor->CancelAllRequests();
+  if (auto progressor = HaulProgressor::Instance()) progressor->CancelAllRequests();
   for (auto& preparation : std::exchange(preparations, {})) {
     preparation->item = nullptr;
     if (preparation->onCancel) preparation->onCancel();

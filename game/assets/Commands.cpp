@@ -62,7 +62,7 @@ std::string StartFetch(const std::string& name) {
 
 std::string PlaySound(const std::string& name) {
   auto type = TryValueNamed<AudioClipType>(name);
-  auto* audio = AudioController::Instance();
+  auto audio = AudioController::Instance();
   auto* clips = type && audio ? audio->GetAudioList(*type) : nullptr;
   if (!clips) throw std::invalid_argument("no sound: " + name);
   audio->PlaySoundForced(*type);

@@ -66,12 +66,12 @@ RoutineOf<bool> FileDownload::Try(std::unique_ptr<FileRequest> request, IsAccept
 }
 
 void FileDownload::ReportFailure() const {
-  if (auto* progressor = HaulProgressor::Instance()) progressor->StopPreorderRequest(requestName);
+  if (auto progressor = HaulProgressor::Instance()) progressor->StopPreorderRequest(requestName);
   auto& settings = Settings();
   std::string text = fmt::format(
       "#FailedRequest: WaitRequest-2({})[{} retries - timeouts {}/{} sec]: failed on every url/retry\n{}", requestName,
       settings.RetryCountOrDefault(), settings.ProgressTimeoutOrDefault(), settings.RetryTimeoutOrDefault(), errorsLog);
-  auto* network = NetworkController::Instance();
+  auto network = NetworkController::Instance();
   if (network && network->IsSlowNetwork()) Report::Warn(text);
   else Report::Error(text);
 }

@@ -57,7 +57,7 @@ void HaulProcessor::PreorderPrepareConfig(const std::string& name) {
     Report::Error("[bundle progress] HaulProcessor: PreorderPrepareConfig: failed to find config: " + name);
     return;
   }
-  auto* progressor = HaulProgressor::Instance();
+  auto progressor = HaulProgressor::Instance();
   if (!progressor || progressor->IsPreordered(name)) return;
   item->cachedMemoryStream = TryReadFromCache(item->hash, CachedPath(name));
   if (!item->cachedMemoryStream) progressor->PreorderRequest(name, uint32_t(item->size));

@@ -10,12 +10,12 @@ std::string HaulProgressor::State::ToString() const {
 
 HaulProgressor::RequestItem::RequestItem(std::unique_ptr<FileRequest> request, std::string reqname, uint32_t length)
     : request(std::move(request)), reqname(std::move(reqname)), length(length) {
-  if (auto* progressor = Instance()) progressor->requestItems.push_back(this);
+  if (auto progressor = Instance()) progressor->requestItems.push_back(this);
 }
 
 HaulProgressor::RequestItem::~RequestItem() {
   try {
-    if (auto* progressor = Instance()) progressor->Finish(*this);
+    if (auto progressor = Instance()) progressor->Finish(*this);
   } catch (...) {  // of those who show the progress
     Log::Exception(std::current_exception(), "the download progress");
   }

@@ -7,10 +7,11 @@
 //
 //   class MapController : public SingletonBehaviour<MapController> { ... };
 //   MapController::Instance()->Init();
+//   if (auto map = MapController::Instance()) map->Init();
 template <class T>
 class SingletonBehaviour : public Component {
  public:
-  static T* Instance() { return instance.Get(); }
+  static Present<T> Instance() { return instance.Get(); }
 
   void OnCreate() override {
     if (instance) Report::Error("Trying to create a second instance of a singleton: " + Object().name, 1);

@@ -19,7 +19,7 @@ Production::Production(int id, const std::vector<Loot>& outcoming, float seconds
     : id(id), time(seconds), availableOutcoming(FilterByDate(outcoming)) {}
 
 std::vector<Loot> Production::FilterByDate(const std::vector<Loot>& allLoot) {
-  auto* main = MainController::Instance();
+  auto main = MainController::Instance();
   if (!main || !main->TimeManager()) return allLoot;
   std::vector<Loot> current;
   for (auto& loot : allLoot) {

@@ -23,7 +23,7 @@ InitRequest::InitRequest(const std::string& language, std::optional<Moment> test
   Add("version", BuildConfig::Version);
   Add("device_type", GetDeviceType());
   Add("device_model", Device::Model());
-  if (auto* main = MainController::Instance(); main && main->AdvertisingManager.Nanigans.Initialized()) {
+  if (auto main = MainController::Instance(); main && main->AdvertisingManager.Nanigans.Initialized()) {
     Add("srcint", "6");
     Add("subid", main->AdvertisingManager.Nanigans.NanPid());
   }

@@ -7,7 +7,7 @@
 
 KibanaLogger::LogMeta KibanaLogger::LogMeta::CreateDefault() {
   LogMeta meta{.time = TimeManager::DateTimeToTimestamp(Clock::Now()), .platformId = DeviceUtils::EndOf(DeviceUtils::UDID())};
-  if (auto* net = NetworkController::Instance()) {
+  if (auto net = NetworkController::Instance()) {
     meta.playerId = net->PlayerId();
     meta.sessionId = net->SessionId();
   }
@@ -15,7 +15,7 @@ KibanaLogger::LogMeta KibanaLogger::LogMeta::CreateDefault() {
 }
 
 KibanaLogger* KibanaLogger::OfMainScene() {
-  auto* main = MainController::Instance();
+  auto main = MainController::Instance();
   return main ? main->Object().Find<KibanaLogger>() : nullptr;
 }
 

@@ -189,7 +189,7 @@ void Network::AfterAnswer(bool isGood) {
   }
   isSlowNetwork = false;
   ping.Stop();
-  auto* main = MainController::Instance();
+  auto main = MainController::Instance();
   ping = routines.Start(PingAfter(main && main->IsLoading() ? PING_CHECK_TIME_ON_LOADING : PING_CHECK_TIME));
 }
 

@@ -111,7 +111,7 @@ void NetworkController::SendAllAndWait() {
 }
 
 void NetworkController::Dispose() {
-  if (auto* messenger = PushMessenger::Instance()) messenger->Dispose();
+  if (auto messenger = PushMessenger::Instance()) messenger->Dispose();
   if (std::exchange(disposed, true) || !Initialized()) return;
   network->Dispose();
 }

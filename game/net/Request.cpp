@@ -7,7 +7,7 @@ BaseRequest::BaseRequest(RequestActionType action, Json::Object data, Callback<N
     : data(std::move(data)), action(action), callback(std::move(callback)) {}
 
 void BaseRequest::AddMandatoryParams() {
-  auto* controller = NetworkController::Instance();
+  auto controller = NetworkController::Instance();
   Add("platform_id", controller->PlatformId());
   Add("msgidx", controller->NextMsgIndex());
 }
@@ -53,7 +53,7 @@ void BaseRequest::OnResult(const NetResponse& outcome) {
 
 void SessionRequest::AddMandatoryParams() {
   BaseRequest::AddMandatoryParams();
-  auto* controller = NetworkController::Instance();
+  auto controller = NetworkController::Instance();
   Add("sid", controller->SessionId() ? Json(*controller->SessionId()) : Json());
   Add("game_id", controller->PlayerId() ? Json(*controller->PlayerId()) : Json());
 }

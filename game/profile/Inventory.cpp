@@ -14,7 +14,7 @@
 
 static const AtStart compensation([] {
   IconsManager::IsCompensationAvailable = [](const ItemData& item) {
-    auto* profile = ProfileController::Instance();
+    auto profile = ProfileController::Instance();
     return item.hasCompensation && profile && profile->inventory && !profile->inventory->CanHaveMore(item);
   };
 });

@@ -23,7 +23,7 @@ void Write(const std::string& key, Moment time) { Preferences::Set(key, std::to_
 
 void SessionTime::Follow(NetworkController& controller) {
   controller.OnGoodAnswer().On(this, [this, &controller] {
-    auto* profile = ProfileController::Instance();  // gone when the last answers of a session come
+    auto profile = ProfileController::Instance();  // gone when the last answers of a session come
     if (profile && profile->PlayerId()) OnGoodAnswer(controller, *profile->PlayerId(), *profile->clientSettings);
   });
 }

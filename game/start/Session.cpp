@@ -48,7 +48,7 @@ void Session::StartGame(const std::string& id) {
   if (startUp) return;
   auto& main = *MainController::Instance();
   MainController::SetScreenSleepEnabled(false);
-  auto* start = StartController::Instance();
+  auto start = StartController::Instance();
   main.SetPlatformId(id.empty() && start->IsLoaded ? start->LastPlatformId : id);
   startUp = std::make_unique<StartUp>(main);
   Start(RunStartUp(startUp.get()));
@@ -79,7 +79,7 @@ void Session::FinishLoading() {
 }
 
 void Session::End(NetStatus status, const std::string& message) {
-  auto* net = NetworkController::Instance();
+  auto net = NetworkController::Instance();
   if (net && net->Initialized()) return net->SetForceReload(status, message);
   PingCanvas::Instance()->SetStatus(status, message);  // too early for the network to know of it
 }
@@ -105,12 +105,12 @@ static void StopRoutines(SessionEnd& end) {
 const std::vector<Step<SessionEnd>>& SessionEndSteps() {
   static const auto steps = StepOf<SessionEnd>::FillIn({
       {"ShowAdManager.Dispose", [](SessionEnd& end) { end.main.ShowAdManager = nullptr; }},
-      {"NetworkController.Dispose", [](SessionEnd&) { if (auto* net = NetworkController::Instance()) net->Dispose(); }},
+      {"NetworkController.Dispose", [](SessionEnd&) { if (auto net = NetworkController::Instance()) net->Dispose(); }},
       {"TutorialController.Dispose"},
       {"SupportController.Dispose"},
-      {"Map.StopLoading", [](SessionEnd&) { if (auto* map = MapController::Instance()) map->Map->StopLoading(); }},
-      {"Map.ForceClearMap", [](SessionEnd&) { if (auto* map = MapController::Instance()) map->Map->ForceClearMap(); }},
-      {"WindowManager.Dispose", [](SessionEnd&) { if (auto* ui = UIController::Instance()) ui->WindowManager().Dispose(); }},
+      {"Map.StopLoading", [](SessionEnd&) { if (auto map = MapController::Instance()) map->Map->StopLoading(); }},
+      {"Map.ForceClearMap", [](SessionEnd&) { if (auto map = MapController::Instance()) map->Map->ForceClearMap(); }},
+      {"WindowManager.Dispose", [](SessionEnd&) { if (auto ui = UIController::Instance()) ui->WindowManager().Dispose(); }},
       {"InTimeTutorialController.Dispose"},
       {"StartController.LastPlatformId", [](SessionEnd& end) { StartController::Instance()->LastPlatformId = end.main.PlatformId(); }},
       {"PurchaseUiController.Dispose"},
@@ -120,7 +120,7 @@ const std::vector<Step<SessionEnd>>& SessionEndSteps() {
       {"BundleManager.Dispose", [](SessionEnd&) { BundleManager::Instance().Dispose(); }},
       {"CrashController.Stop", [](SessionEnd&) { Session::Instance()->CrashController.Stop(); }},
       {"Session.OnLogLine", [](SessionEnd&) { Session::Instance()->IgnoreErrors(); }},
-      {"ResourcesManager.ClearMaterialsHash", [](SessionEnd&) { if (auto* resources = ResourcesManager::Instance()) resources->ClearMaterialsHash(); }},
+      {"ResourcesManager.ClearMaterialsHash", [](SessionEnd&) { if (auto resources = ResourcesManager::Instance()) resources->ClearMaterialsHash(); }},
   });
   return steps;
 }

@@ -17,7 +17,7 @@ namespace {
 // What the player has done counts, also when the session ends. After an error nothing new can be told.
 Routine TakeLeave(bool isWell) {
   auto isAllTold = [isWell] {
-    auto* net = NetworkController::Instance();
+    auto net = NetworkController::Instance();
     if (!net || !net->Initialized()) return true;
     if (!isWell) return !net->IsSending();
     net->SendCurrentBatch();
@@ -25,7 +25,7 @@ Routine TakeLeave(bool isWell) {
   };
   Routine told = Until(isAllTold);
   co_await std::move(told);
-  auto* net = NetworkController::Instance();
+  auto net = NetworkController::Instance();
   if (!isWell || !net) co_return;
   net->OnLeaving.Raise();
   Routine toldAll = Until(isAllTold);
@@ -34,7 +34,7 @@ Routine TakeLeave(bool isWell) {
 
 // Nobody taps a city that is about to go.
 void CoverCity() {
-  auto* ui = UIController::Instance();
+  auto ui = UIController::Instance();
   if (ui && MainController::Instance()) MainController::Instance()->LoaderManager().OpenLoadingScreen(LoaderType::LoadGame);
 }
 
@@ -79,13 +79,13 @@ void StartController::StartLoadRoutine(LoadType type) {
 Routine StartController::LoadRoutine(LoadType type) {
   bool wasLoaded = Scene::IsLoaded(MAIN_SCENE);
   if (wasLoaded) {
-    if (auto* session = Session::Instance()) session->GiveUpStart();
+    if (auto session = Session::Instance()) session->GiveUpStart();
     if (type == LoadType::Load) CoverCity();
     co_await EndOfFrame();  // whoever has ended the session may still be at work
     Routine leave = TakeLeave(type == LoadType::Load);
     co_await std::move(leave);
     MainController::IsUnloading = true;
-    if (auto* session = Session::Instance()) session->Dispose();
+    if (auto session = Session::Instance()) session->Dispose();
     co_await Scene::Unload(MAIN_SCENE);
     MainController::IsUnloading = false;
   }

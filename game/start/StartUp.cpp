@@ -96,7 +96,7 @@ void CheckDownloads(StartUp& start) {
     start.GiveUp();
     return;
   }
-  BundleManager::Instance().OnFailDownloadBundle.On(Session::Instance(), &Session::OnFailDownloadBundle);
+  BundleManager::Instance().OnFailDownloadBundle.On(&*Session::Instance(), &Session::OnFailDownloadBundle);
 }
 
 void PreorderBundles(StartUp&) {
@@ -180,8 +180,8 @@ Routine InitAudio(Ref<StartUp> start) {
 }
 
 void LetFilledShopsCloseMessages(StartUp&) {
-  auto* messages = MessageController::Instance();
-  Player::Events().OnFillShop.On(messages, [messages](int) { messages->PlayCloseAllMessages(); });
+  auto& messages = *MessageController::Instance();
+  Player::Events().OnFillShop.On(&messages, [&messages](int) { messages.PlayCloseAllMessages(); });
 }
 
 void InitTooltips(StartUp&) {

@@ -13,7 +13,7 @@
 namespace {
 
 NetworkController* Server() {
-  auto* net = NetworkController::Instance();
+  auto net = NetworkController::Instance();
   return Analytics::playerLevel && net && net->Initialized() ? net : nullptr;
 }
 

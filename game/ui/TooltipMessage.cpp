@@ -73,7 +73,7 @@ void TooltipMessageController::Show(TooltipMessage::Data data) {
 
 void TooltipMessageController::TryShowNext() {
   if (tooltipMessagesQueue.empty() || !CanShow()) return;
-  auto* game = MainController::Instance();
+  auto game = MainController::Instance();
   if (game && game->IsLoading()) return;  // nobody sees it behind the loading screen
   bool isFree = !ITutorials::Current().IsActive() && !UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen();
   if (!isFree && !tooltipMessagesQueue.front().AllowWindowAndTutor) return;

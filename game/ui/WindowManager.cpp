@@ -18,7 +18,7 @@
 namespace {
 
 bool IsLoading() {
-  auto* main = MainController::Instance();
+  auto main = MainController::Instance();
   return JourneyScreen::IsUp || (main && main->IsLoading());
 }
 
@@ -29,7 +29,7 @@ void WindowManager::Init() {
   Screen::OnResized().On(this, &WindowManager::OnScreenResized);
   OnLastWindowClosed.On(this, &WindowManager::RefreshNoWindows);
   OnWindowOpeningStart.On(this, [this](BaseWindow*) {
-    if (auto* messages = MessageController::Instance()) messages->EndMessagesOverWindows();
+    if (auto messages = MessageController::Instance()) messages->EndMessagesOverWindows();
     RefreshNoWindows();
   });
   MainController::Instance()->OnGameLoaded.On(this, &WindowManager::RefreshNoWindows);
@@ -218,7 +218,7 @@ void WindowManager::OnClosed(BaseWindow& window) {
 
 // The city stands still and need not be drawn while its picture stands for it.
 void WindowManager::StopCamera(float blurRadius) {
-  auto* camera = UIController::Instance()->MapCamera();
+  auto camera = UIController::Instance()->MapCamera();
   if (!camera) return;
   bool isFirst = !screenshot;
   if (isFirst) {
@@ -244,7 +244,7 @@ void WindowManager::StartCamera() {
   if (!std::exchange(screenshot, nullptr)) return;
   still->Object().SetActive(false);
   still->SetSprite({});
-  if (auto* camera = UIController::Instance()->MapCamera()) camera->SetEnabled(true);
+  if (auto camera = UIController::Instance()->MapCamera()) camera->SetEnabled(true);
   OnCameraStart.Raise();
 }
 

@@ -36,7 +36,7 @@ void ThankForHelp(std::vector<Resource> awards, int sceneId, bool isLastHelp) {
   auto energy = std::ranges::find(awards, AwardType::energy, &Resource::type);
   if (isLastHelp && energy != awards.end()) {
     AwardController::GiveFullScreen({.award = Resource(AwardType::energy, 1), .OnComplete = [](bool isCutShort) {
-      auto* visit = FriendProfileController::Instance();
+      auto visit = FriendProfileController::Instance();
       if (visit && !isCutShort) visit->OnLastHelpThanked.Raise();
     }});
     if (--energy->count <= 0) awards.erase(energy);

@@ -10,7 +10,7 @@ static const AtStart commands([] {
     return "";
   });
   DeveloperConsole::Register("help", "helps the first building of a kind in a friend's city: help 1", [](const std::string& entityId) {
-    auto* session = FriendProfileController::Instance();
+    auto session = FriendProfileController::Instance();
     if (!session) throw std::runtime_error("the game isn't running");
     auto& visit = *session;
     if (!visit.Friend() || !visit.EntityController) throw std::runtime_error("nobody is visited");

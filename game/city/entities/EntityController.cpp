@@ -189,7 +189,7 @@ void EntityController::DestroyEntity(Entity& entity) {
   auto kept = Entities.RemoveBySceneId(entity.SceneId);
   auto& shop = entity.Data->shopData;
   if (shop && shop->uniqueId) uniqueEntitiesByUniqueId.erase(*shop->uniqueId);
-  auto* maps = MapController::Instance();
+  auto maps = MapController::Instance();
   if (maps && maps->Map) maps->Map->RemoveFromMap(entity);
   entity.Destroy();
   OnEntityRemoved.Raise(&entity);

@@ -24,7 +24,7 @@ ProductionHelper::Work ProductionHelper::GetCurrentLoot(const Entity& entity) {
 std::vector<ResourceRate> ProductionHelper::GetResourceRates(const std::vector<Loot>& loot, int bonusPercent) {
   std::vector<ResourceRate> rates;
   for (auto& [resource, chance, need, start, finish, promotions] : loot) {
-    auto* consumers = ConsumersManager::Current();
+    auto consumers = ConsumersManager::Current();
     if (need && resource.IsItem() && !(consumers && consumers->IsWaitingForItem(*resource.id))) continue;
     int most = DecorBonus::Raise(resource.count, resource.type == AwardType::money ? bonusPercent : 0);
     auto same = std::ranges::find(rates, resource.Kind(), &ResourceRate::resourceType);

@@ -122,7 +122,7 @@ void SkinsController::SetSkinViewed(const Entity& entity) {
 
 void SkinsController::Offer(BuildingEntity& building, bool isOffered) {
   building.HaveNewSkinOffer = isOffered;
-  auto* tooltips = TooltipController::Instance();
+  auto tooltips = TooltipController::Instance();
   if (tooltips && building.EntityBehaviour) tooltips->UpdateTooltip(*building.EntityBehaviour);
 }
 

@@ -120,7 +120,7 @@ void Award::Tell(const Part& part) {
 }
 
 void Award::ShowMessage(const Resource& resource, float below) const {
-  auto* messages = MessageController::Instance();
+  auto messages = MessageController::Instance();
   if (!messages) return;
   if (start.window) {
     PictureMessage::CreateResourseMsg(resource, true, start.place - Vector2(0, below));
@@ -157,7 +157,7 @@ void Award::Collect(size_t index) {
   if (isFake) return;
   ProfileController::Instance()->AddResource(resource);
   if (Player::Currencies().Handles(resource.type)) return;  // which is heard wherever it changes
-  if (auto* audio = AudioController::Instance()) audio->CollectItem(resource.type, resource.id.value_or(0));
+  if (auto audio = AudioController::Instance()) audio->CollectItem(resource.type, resource.id.value_or(0));
 }
 
 void Award::CompleteRelease() {

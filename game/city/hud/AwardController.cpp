@@ -29,8 +29,8 @@ AwardController::AwardController() {
 }
 
 AwardController* AwardController::Current() {
-  auto* map = MapController::Instance();
-  auto* ui = UIController::Instance();
+  auto map = MapController::Instance();
+  auto ui = UIController::Instance();
   bool isAnythingToSee = ui && ui->Hud() && !ui->Object().IsDestroyed();
   return map && isAnythingToSee ? map->AwardController.get() : nullptr;
 }
@@ -139,7 +139,7 @@ void AwardController::GiveSingleAwards(const Awards& awards, BaseWindow& window,
 
 void AwardController::GiveBuildingAwards(const Awards& awards, int sceneId, bool friendly) {
   auto* current = Current();
-  auto* visit = friendly ? FriendProfileController::Instance() : nullptr;
+  auto visit = friendly ? FriendProfileController::Instance() : nullptr;
   auto* city = friendly ? (visit ? visit->EntityController.get() : nullptr) : ProfileController::Instance()->entityController.get();
   Entity* entity = current && city ? city->Entities.TryGetEntityBySceneId(sceneId) : nullptr;
   if (!entity || !entity->EntityBehaviour) return AddAtOnce(awards);
@@ -212,7 +212,7 @@ void AwardController::DropNext() {
 }
 
 Vector2 AwardController::GetDestination(const ResourceType& kind) {
-  auto* ui = UIController::Instance();
+  auto ui = UIController::Instance();
   auto* hud = ui ? ui->Hud() : nullptr;
   auto* target = hud ? hud->FlightTarget(kind) : nullptr;
   return target ? Vector2(target->Object().transform.ToWorld(target->LocalRect().Center())) : Vector2(0);

@@ -30,7 +30,7 @@ bool IsExterior(const ResourceType& kind) {
 
 // First what is in the player's hand, then the plan.
 const BackKey puttingDown([] {
-  auto* map = MapController::Instance();
+  auto map = MapController::Instance();
   if (!map || !map->EntityActionManager) return false;
   if (map->EntityActionManager->SelectedEntity) {
     map->EntityActionManager->CancelCurrentAction();

@@ -95,7 +95,7 @@ std::function<void()> EconomyDialogs::TrackBuyItem(int itemId, int cash) {
 void EconomyDialogs::GiveAwards(const std::vector<Resource>& awards) { AwardController::GiveAwards(awards); }
 // Over the piece that is being set down: the next one in hand may have its buttons under the pointer.
 void EconomyDialogs::ShowSpent(const Resource& resource) {
-  auto* maps = MapController::Instance();
+  auto maps = MapController::Instance();
   auto* held = maps && maps->EntityActionManager ? maps->EntityActionManager->SelectedEntity.Get() : nullptr;
   if (!held) return void(PictureMessage::CreateResourseMsg(resource, false));
   Rect ground = held->Entity->IsometricData->GetBounds();

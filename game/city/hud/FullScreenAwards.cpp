@@ -77,7 +77,7 @@ FullScreenAwardController::FullScreenAwardController() {
   auto& map = *MapController::Instance()->Map;
   map.OnLocationStartLoad.On(this, [this](const std::string&, bool) { OnLocationStartLoad(); });
   map.OnLocationLoaded.On(this, [this](const std::string&, bool) { isLocationLoading = false; });
-  if (auto* friends = FriendProfileController::Instance()) friends->OnLoadingStarted.On(this, &FullScreenAwardController::OnLocationStartLoad);
+  if (auto friends = FriendProfileController::Instance()) friends->OnLoadingStarted.On(this, &FullScreenAwardController::OnLocationStartLoad);
   Windows().OnWindowOpeningStart.On(this, [this](BaseWindow*) { if (currentView) currentView->Destroy(); });
 }
 

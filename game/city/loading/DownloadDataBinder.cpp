@@ -9,10 +9,10 @@
 void DownloadDataBinder::OnCreate() {
   downloadTitle = Localization::Loc("#MOBILE_DOWNLOADING") + " " + Localization::Loc("#MOBILE_DOWNLOADING_ANIMATIONS");
   ShowNoDownload();
-  if (auto* main = MainController::Instance()) {
+  if (auto main = MainController::Instance()) {
     main->LoaderManager().DownloadingTitleChanged.On(this, [this](const std::string& title) { downloadTitle = title; });
   }
-  if (auto* downloads = HaulProgressor::Instance()) {
+  if (auto downloads = HaulProgressor::Instance()) {
     downloads->StateObservable().On(this, &DownloadDataBinder::OnDownloadStateChanged);
   }
 }

@@ -3,7 +3,7 @@
 #include "engine/base/Clock.h"
 
 void HaulProgressUi::OnCreate() {
-  if (auto* downloads = HaulProgressor::Instance()) {
+  if (auto downloads = HaulProgressor::Instance()) {
     downloads->StateObservable().On(this, &HaulProgressUi::OnDownloadStateChanged);
   }
 }

@@ -142,8 +142,8 @@ void LoaderManager::SetTag(const std::string& tag, bool send) {
     MainController::Instance()->LoadingTag = tag;
   }
   if (!send) return;
-  auto* net = NetworkController::Instance();
-  auto* profile = ProfileController::Instance();
+  auto net = NetworkController::Instance();
+  auto profile = ProfileController::Instance();
   int level = profile && profile->level ? profile->level->Value() : -1;
   net->SendRequest(std::make_unique<ClientEventRequest>(*net->PlayerId(), level, ClientEvent::loading_tag, tag), true, false);
 }

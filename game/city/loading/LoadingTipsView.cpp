@@ -44,7 +44,7 @@ Routine LoadingTipsView::ShowTips() {
     while (tip == currentTip) tip = DrawTip();
     Show(tip);
     co_await Wait(TIP_DURATION);
-    auto* profile = ProfileController::Instance();
+    auto profile = ProfileController::Instance();
     if (loaderType == LoaderType::LoadGame && profile && profile->IsNewPlayer()) break;
   }
   for (int i = 1; i <= 3; ++i) {

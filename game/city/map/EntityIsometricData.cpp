@@ -14,7 +14,7 @@
 namespace {
 
 Map* CurrentMap() {
-  auto* controller = MapController::Instance();
+  auto controller = MapController::Instance();
   return controller ? controller->Map.Get() : nullptr;
 }
 

@@ -119,7 +119,7 @@ void Map::OnRemoveEntity(const Ref<Entity>& entity) {
 Routine Map::ClearMapAndHash() {
   ForceClearMap();
   co_await NextFrame();
-  if (auto* resources = ResourcesManager::Instance()) resources->ClearMaterialsHash();
+  if (auto resources = ResourcesManager::Instance()) resources->ClearMaterialsHash();
   OnMapCleared.Raise();
 }
 

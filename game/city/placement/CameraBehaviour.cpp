@@ -16,7 +16,7 @@ constexpr float DecelerationRate = 0.135f;  // of the speed is left after a seco
 constexpr float WheelStep = -500;
 
 Map* TheMap() {
-  auto* maps = MapController::Instance();
+  auto maps = MapController::Instance();
   return maps ? maps->Map.Get() : nullptr;
 }
 

@@ -26,7 +26,7 @@ static const AtStart commands([] {
     return id;
   });
   DeveloperConsole::Register("look", "moves the map until a cell lies in the middle: look 49 85", [](const std::string& cell) {
-    auto* maps = MapController::Instance();
+    auto maps = MapController::Instance();
     if (!maps) return std::string("there is no city yet");
     size_t gap = cell.find(' ');
     maps->CameraBehaviour->ScrollCameraTo(Vector2i(std::stoi(cell), std::stoi(cell.substr(gap + 1))), 0.5f);

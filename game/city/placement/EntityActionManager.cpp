@@ -78,7 +78,7 @@ void EntityActionManager::CancelCurrentAction() {
 }
 
 void EntityActionManager::WhenHandIsFree(std::function<void()> open) {
-  auto* maps = MapController::Instance();
+  auto maps = MapController::Instance();
   auto* actions = maps ? maps->EntityActionManager.get() : nullptr;
   if (!actions || !actions->SelectedEntity) return open();
   MainController::Instance()->Start(OpenWhenFree(actions, std::move(open)));

@@ -99,6 +99,6 @@ void ActionTooltipController::CreateTooltip(ActionTooltipType type, ITooltipTarg
 }
 
 void ActionTooltipController::Open(ActionTooltipType type, Entity& entity) {
-  auto* tooltips = TooltipController::Instance();
+  auto tooltips = TooltipController::Instance();
   if (tooltips && entity.EntityBehaviour) tooltips->ActionTooltipController->CreateTooltip(type, *entity.EntityBehaviour);
 }

@@ -17,7 +17,7 @@ constexpr float jump = 20, jumpTime = 0.759f;  // in map pixels
 constexpr float fadeTime = 0.3f;               // from nothing to all
 
 Culling* TheCulling() {
-  auto* maps = MapController::Instance();
+  auto maps = MapController::Instance();
   return maps && maps->Map ? maps->Map->Culling.get() : nullptr;
 }
 
@@ -105,7 +105,7 @@ void TooltipBase::OnDestroy() {
 
 // While the player arranges the city, only what has no road says so.
 void TooltipBase::CheckVisibility() {
-  auto* main = MainController::Instance();
+  auto main = MainController::Instance();
   if (!main) return;  // the game is being left with the city's plan open
   bool isArranging = main->InputManager->InputMode() == InputMode::Building;
   auto& view = *holder->EntityView;

@@ -54,7 +54,7 @@ const std::vector<std::vector<const char*>> cars{{"car_1"}, {"car_2"}, {"car_3"}
 const std::vector<std::vector<const char*>> trains{{"train_engine", "train_wagon", "train_wagon", "train_engine"}};
 
 const StepOf<LocationLoad> leave("moving objects", [](LocationLoad&) {
-  if (auto* traffic = MovingObjectsManager::Instance()) traffic->CheckCurrentListOfAvalableWays("");
+  if (auto traffic = MovingObjectsManager::Instance()) traffic->CheckCurrentListOfAvalableWays("");
 });
 const StepOf<LocationLoad> setOut("moving objects set out", [](LocationLoad& load) {
   if (!MovingObjectsManager::Instance()) load.map.Object().Add<MovingObjectsManager>();

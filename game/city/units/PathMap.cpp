@@ -33,7 +33,7 @@ PathMap::~PathMap() = default;
 
 PathMap::PathMap(Map& owner) : PathFind(std::make_unique<::PathFind>(*this)), owner(owner) {
   owner.Grid.OnSetToPointEntity.On(this, [this](auto&&...) { isStale = true; });
-  if (auto* land = ExpansionsManager::Current()) land->OnExpansionUnlocked.On(this, [this](auto&&...) { isStale = true; });
+  if (auto land = ExpansionsManager::Current()) land->OnExpansionUnlocked.On(this, [this](auto&&...) { isStale = true; });
   Player::Events().OnBuildingFinished.On(this, [this](auto&&...) { isStale = true; });
 }
 

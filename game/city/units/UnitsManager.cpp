@@ -41,7 +41,7 @@ const AtStart components([] {
 });
 
 const StepOf<LocationLoad> leave("units leave", [](LocationLoad&) {
-  if (auto* units = UnitsManager::Instance()) units->Leave();
+  if (auto units = UnitsManager::Instance()) units->Leave();
 });
 const StepOf<LocationLoad> arrive("units", [](LocationLoad& load) {
   if (!UnitsManager::Instance()) load.map.Object().Add<UnitsManager>().Init();

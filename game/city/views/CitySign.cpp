@@ -39,7 +39,7 @@ CitySignView::CitySignView(EntityBehaviour& behaviour) : EntityView(behaviour) {
   Localization::CurrentLanguage().On(&*watching, [this] { Render(); });  // also now
   if (entity.IsFriend) return;
   ProfileController::Instance()->OnCityRenamed.On(&*watching, [this](const std::string&) { Render(); });
-  if (auto* people = Population::Current()) people->OnCurrentPopulationChange.On(&*watching, [this](int) { Render(); });
+  if (auto people = Population::Current()) people->OnCurrentPopulationChange.On(&*watching, [this](int) { Render(); });
 }
 
 void CitySignView::SetVisible(bool to) {
@@ -53,10 +53,10 @@ void CitySignView::SetAlpha(float to) {
 }
 
 void CitySignView::Render() {
-  auto* writer = CitySignController::Instance();
+  auto writer = CitySignController::Instance();
   if (!writer) return;
   if (!entity.IsFriend) {
-    auto* people = Population::Current();
+    auto people = Population::Current();
     return writer->Render(*renderTexture, ProfileController::Instance()->CityName(), people ? people->Count() : 0);
   }
   auto& visit = *FriendProfileController::Instance();

@@ -241,7 +241,7 @@ void EntityView::OnActionFinished(bool applied, MoveEntityAction action) {
 // Trees lose some leaves; most things have nothing to lose.
 void EntityView::SpawnParticles() {
   Vector2 place(behaviour.Object().transform.Position());
-  if (auto* particles = ParticleController::Instance()) particles->Spawn(Model(), {int(place.x), int(place.y)});
+  if (auto particles = ParticleController::Instance()) particles->Spawn(Model(), {int(place.x), int(place.y)});
 }
 
 // A frame later: where there is no dust to wait for, nobody would have had the time to listen.

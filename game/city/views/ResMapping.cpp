@@ -27,8 +27,9 @@ Found Search(std::optional<int> step, Direction dir, int first, Path makePath) {
 std::string& FoundBefore(const std::string& name) {
   static std::unordered_map<std::string, std::string> known;
   static Ref<ResourcesManager> session;
-  if (session != ResourcesManager::Instance()) known.clear();
-  session = ResourcesManager::Instance();
+  auto& now = *ResourcesManager::Instance();
+  if (session != &now) known.clear();
+  session = &now;
   return known[name];
 }
 

@@ -55,7 +55,7 @@ BingoController::~BingoController() {
 void BingoController::Init() {
   questsViewed = Player::Vars().GetVar<bool>(BINGO_QUEST_VIEWED);
   UpdateData(true);
-  if (auto* promotions = PromotionsController::Current()) {
+  if (auto promotions = PromotionsController::Current()) {
     promotions->OnPromotionStatusChanged.On(this, [this](const PromotionPtr& changed) { OnPromotionStatusChanged(*changed); });
   }
 }
@@ -220,7 +220,7 @@ void BingoController::TakeReward() {
 void BingoController::OnRewarded(const std::vector<Resource>& given) {
   auto* shop = BingoShopPromotion::OfBingo();
   auto window = shop ? RewardWindow::ForBingo(given, BingoShopBingoWindow::PathOf(*shop, "BingoAwardWindow")) : RewardWindow::ForBingo(given);
-  if (auto* ui = UIController::Instance()) ui->WindowManager().OpenWindowOnTop(window);
+  if (auto ui = UIController::Instance()) ui->WindowManager().OpenWindowOnTop(window);
   StartCardTimer(NetworkController::Instance()->SentAt() + finishCardTimeout);
   SetState(Waiting);
 }

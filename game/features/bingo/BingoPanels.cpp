@@ -35,7 +35,7 @@ void BingoRewardHelpPanel::Init(const std::vector<Button*>& openButtons) {
 }
 
 void HelpPanelWithBonus::OnCreate() {
-  auto* bingo = BingoController::Current();
+  auto bingo = BingoController::Current();
   if (!bingo || bingo->QuestAwards().empty()) return;
   auto& award = bingo->QuestAwards()[0];
   auto same = std::ranges::find(bingo->Awards(), award.Kind(), &ResourceRate::resourceType);

@@ -143,7 +143,7 @@ BingoShopPromotion::BingoShopPromotion(PromotionType type, const PromotionSource
 }
 
 BingoShopPromotion* BingoShopPromotion::OfBingo() {
-  auto* promotions = PromotionsController::Current();
+  auto promotions = PromotionsController::Current();
   if (!promotions) return nullptr;
   return promotions->GetPromotion<BingoShopPromotion>([](const BingoShopPromotion& shop) {
     return shop.Type == PromotionType::bingoShop && shop.Status() == started && shop.HasEventBingo;

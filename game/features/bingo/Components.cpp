@@ -32,7 +32,7 @@ static const StepOf<ProfileLoad> needs("needs of the bingo", [](ProfileLoad&) {
 });
 
 static const StepOf<Reminder> nextCard("NewBingoCardReadyLocalNotification", [](Reminder& reminder) {
-  auto* bingo = BingoController::Current();
+  auto bingo = BingoController::Current();
   auto* timer = bingo ? bingo->Timer().get() : nullptr;
   if (timer && timer->IsActive() && timer->TimeLeft() < reminder.delay) reminder.text = Localization::Loc("#MOBILE_NOTIF_BINGO");
 });

@@ -19,7 +19,7 @@ bool Brings(const List& awards, int itemId) {
 
 // Null if the shop is closed, or has no such offer.
 Script WayToOffer(OfferType type, const std::function<bool(const BingoShopOffer&)>& isWanted) {
-  auto* promotions = PromotionsController::Current();
+  auto promotions = PromotionsController::Current();
   auto* shop = promotions ? promotions->GetActivePromotionInCurrentLocation<BingoShopPromotion>() : nullptr;
   if (!shop) return nullptr;
   auto offer = std::ranges::find_if(shop->Offers, [&](auto& one) { return one.Type == type && isWanted(one); });

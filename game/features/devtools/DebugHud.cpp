@@ -125,7 +125,7 @@ void Hud::ShowCheats() {
     const char* name;
     const char* line;
   };
-  auto* profile = ProfileController::Instance();
+  auto profile = ProfileController::Instance();
   if (profile && MainController::Instance()->IsGameLoaded()) {
     auto& money = Player::Currencies();
     int level = Player::Level().Value();

@@ -21,7 +21,7 @@
 void FireButton::OnStart() {
   button->OnClick.On(this, &FireButton::OnFireButtonClicked);
   button->Object().SetActive(false);
-  auto* disasters = DisasterController::Current();
+  auto disasters = DisasterController::Current();
   if (!disasters) return;
   disasters->OnDisasterStart.On(this, [this](DisasterType type, int) { Tell(type, "#FIRE_HERE"); });
   disasters->OnDisasterEnd.On(this, [this](DisasterType type, int) { Tell(type, "#FIRE_BURNT_OUT"); });

@@ -26,7 +26,7 @@ constexpr int bakery = 20;  // where the first one breaks out
 
 // Somebody has promised the player a fire, which then comes at once, however many there were.
 bool IsAwaited(DisasterType type) {
-  auto* quests = QuestManager::Current();
+  auto quests = QuestManager::Current();
   auto isOpen = [](auto& task) { return task->Description().type == ExerciseType::FireExtinguish && !task->IsFinished(); };
   return type == DisasterType::fire && quests &&
          std::ranges::any_of(quests->ActiveQuests(), [&](auto& quest) { return std::ranges::any_of(quest->Exercises(), isOpen); });

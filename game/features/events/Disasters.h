@@ -57,7 +57,7 @@ class DisasterController : public IDisasters {
   Event<DisasterType> OnPutOut;                             // the fire fighters have gone
 
   DisasterController() { current = this; }
-  static DisasterController* Current() { return static_cast<DisasterController*>(current.Get()); }
+  static Present<DisasterController> Current() { return static_cast<DisasterController*>(current.Get()); }
 
   void Init();  // whenever a location has come
   DisasterContainer* GetActiveDisaster(DisasterType type);  // null if it isn't possible

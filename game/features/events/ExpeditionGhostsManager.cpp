@@ -74,7 +74,7 @@ void ExpeditionGhostsManager::Init() {
   quests.OnQuestStarted.On(this, &ExpeditionGhostsManager::OnQuestStarted);
   Player::Events().OnEntityStateChanged.On(this, &ExpeditionGhostsManager::OnEntityStateChanged);
   Player::Events().OnInteract.On(this, &ExpeditionGhostsManager::OnInteract);
-  auto* maps = MapController::Instance();
+  auto maps = MapController::Instance();
   if (maps && maps->Map) maps->Map->OnLocationLoaded.On(this, &ExpeditionGhostsManager::OnLocationLoaded);
 }
 
@@ -156,7 +156,7 @@ void ExpeditionGhostsManager::SetWasSeen() {
 
 void ExpeditionGhostsManager::OnInteract(const Ref<Entity>& entity, bool isBuildingMode) {
   auto* ghost = dynamic_cast<GhostEntity*>(entity.Get());
-  auto* zones = ZoneManager::Current();
+  auto zones = ZoneManager::Current();
   if (!ghost || isBuildingMode || !zones || !IsMine(*ghost) || zones->IsLocked(*ghost) || !ghost->IsActive()) return;
   bool isLeaving = Explorer() && Explorer()->IsObstacleInQueue(*ghost);
   if (isLeaving || !ghost->NextDamage()) return;

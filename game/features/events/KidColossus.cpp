@@ -168,7 +168,7 @@ void KidColossusLogic::OnInteract(const Ref<Entity>& entity, bool isBuildingMode
   auto* building = dynamic_cast<BuildingEntity*>(entity.Get());
   if (!showColossus || colossus || (building && !building->IsBuildingFinished())) return;
   if (++buildingClicks < needBuildingClicks) return;
-  auto* units = UnitsManager::Instance();
+  auto units = UnitsManager::Instance();
   colossus = units && building ? units->CreateUnit(unitName, false) : nullptr;
   if (!colossus) return;
   dynamic_cast<PathMapAIKidColossus&>(*colossus->AI()).PreferredEntity = entity;

@@ -73,7 +73,7 @@ void PhotoShootWindow::OnClose() {
   TellShot();
   BlockMap(false);
   if (data.ghost && data.ghost->EntityBehaviour) TooltipController::HideTooltip(*data.ghost->EntityBehaviour, false);
-  if (auto* maps = MapController::Instance()) maps->CameraBehaviour->ZoomCameraToValidZoom();
+  if (auto maps = MapController::Instance()) maps->CameraBehaviour->ZoomCameraToValidZoom();
 }
 
 void PhotoShootWindow::Roll() {

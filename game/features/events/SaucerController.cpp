@@ -19,7 +19,7 @@
 #include "game/ui/WindowManager.h"
 
 bool SaucerController::IsExpeditionRunning() {
-  auto* expeditions = ExpeditionsController::Instance();
+  auto expeditions = ExpeditionsController::Instance();
   return expeditions && expeditions->GetExpeditionState(ExpeditionsID::UFO) == ExpeditionState::Started;
 }
 
@@ -44,7 +44,7 @@ void SaucerController::Init() {
 bool SaucerController::IsInvited() const { return Player::Vars().GetVar<bool>(CLIENTVAR_UFO_NAME); }
 
 bool SaucerController::IsHome() const {
-  auto* maps = MapController::Instance();
+  auto maps = MapController::Instance();
   return maps && maps->Map && maps->Map->CurrentLocation && !maps->Map->IsFriend && maps->Map->CurrentLocation->id == "def";
 }
 
@@ -65,10 +65,10 @@ void SaucerController::Arrive() {
 }
 
 void SaucerController::Check() {
-  auto* maps = MapController::Instance();
+  auto maps = MapController::Instance();
   if (!maps || !maps->Map || !maps->Map->CurrentLocation) return;
   bool isHome = IsHome(), isRunning = IsExpeditionRunning() && !isNew;
-  if (auto* units = UnitsManager::Instance()) units->SetSpecialUnit(UFO_CAR_UNIT, isHome && isRunning ? UFO_CAR_COUNT : 0);
+  if (auto units = UnitsManager::Instance()) units->SetSpecialUnit(UFO_CAR_UNIT, isHome && isRunning ? UFO_CAR_COUNT : 0);
   if (!isHome && saucer) saucer->Object().Destroy();
   if (!isHome) return;
   bool isWanted = isRunning || IsInvited();
@@ -104,7 +104,7 @@ void SaucerController::SayGoodbye() {
 
 void UFOExpedition::Start(bool init) {
   CustomExpedition::Start(init);
-  auto* saucers = SaucerController::Current();
+  auto saucers = SaucerController::Current();
   if (!saucers) return;
   if (init) saucers->Check();
   else saucers->Introduce();
@@ -112,7 +112,7 @@ void UFOExpedition::Start(bool init) {
 
 void UFOExpedition::Finish(bool init) {
   CustomExpedition::Finish(init);
-  if (auto* saucers = SaucerController::Current()) saucers->Check();
+  if (auto saucers = SaucerController::Current()) saucers->Check();
 }
 
 // As long as the expedition runs, nobody has to call them.

@@ -33,7 +33,7 @@ static const StepOf<ProfileLoad> daily("daily expedition energy", [](ProfileLoad
 });
 
 static const StepOf<Reminder> reminder("EnergyDailyBonusLocalNotification", [](Reminder& reminder) {
-  auto* daily = DayliExpeditionFreeEnergy::Current();
+  auto daily = DayliExpeditionFreeEnergy::Current();
   auto next = daily ? daily->NextFreeEnergyTimer() : nullptr;
   if (next && next->TimeLeft() <= reminder.delay) reminder.text = Localization::Loc("#VR_DESERT_EXPEDITION_PUSH_NOTIF_2");
 });

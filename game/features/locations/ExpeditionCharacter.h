@@ -13,7 +13,7 @@ class ExpeditionCharacter : public Component, public IObstacleWorker {
  public:
   static constexpr const char *defaultWork = "dig", *stand = "stand";
 
-  static ExpeditionCharacter* Current() { return current.Get(); }  // null where nobody explores
+  static Present<ExpeditionCharacter> Current() { return current.Get(); }  // null where nobody explores
   static Vector2i GetStartPosition(const ExpeditionData& data, const ZoneManager& zones);  // a cell
 
   void Init(Vector2i cell, ZoneManager& zones, const ExpeditionCharacterData& data);

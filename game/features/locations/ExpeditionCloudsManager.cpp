@@ -139,7 +139,7 @@ Renderer* ExpeditionCloudsManager::MakeCloud(Vector2i first, int size) {
 }
 
 Renderer* ExpeditionCloudsManager::ShowCloud(Vector2i first, int size) const {
-  auto* resources = ResourcesManager::Instance();
+  auto resources = ResourcesManager::Instance();
   if (!resources) return nullptr;
   auto& map = *MapController::Instance()->Map;
   auto* view = resources->InstantiateTemplate<Renderer>(CLOUD + std::to_string(1 + Chance::Below(3)), map.Object().Child("Roads"));

@@ -75,7 +75,7 @@ void ExpeditionCharacterCutScene::LookAtHim() {
   MainController::Instance()->InputManager->SetBlockInput(true);
   // A window that opens stops the camera on its way.
   auto release = [isHeld = std::make_shared<bool>(true)] {
-    auto* game = MainController::Instance();
+    auto game = MainController::Instance();
     if (std::exchange(*isHeld, false) && game && game->InputManager) game->InputManager->SetBlockInput(false);
   };
   Vector2 place(character->Place().Position());
@@ -103,7 +103,7 @@ static const AtStart explorer([] {
       .Operation("OnOpeningEnd", &AnimatedTooltip::OnOpeningEnd)
       .Operation("OnClosingEnd", &AnimatedTooltip::OnClosingEnd);
   CutSceneManager::OverExplorer = [](const CutSceneData& data, int dialogue) -> std::unique_ptr<CutScene> {
-    auto* character = ExpeditionCharacter::Current();
+    auto character = ExpeditionCharacter::Current();
     return character ? std::make_unique<ExpeditionCharacterCutScene>(data, dialogue, *character) : nullptr;
   };
 });

@@ -6,7 +6,7 @@
 #include "game/ui/WindowManager.h"
 
 void ExpeditionFreeEnergyButton::OnStart() {
-  auto* daily = DayliExpeditionFreeEnergy::Current();
+  auto daily = DayliExpeditionFreeEnergy::Current();
   if (!daily) return Object().SetActive(false);
   button->OnClick.On(this, &ExpeditionFreeEnergyButton::OnClick);
   daily->OnHaveAwardEnergyObservable().On(this, [this](Unit) { UpdateView(); });

@@ -13,7 +13,7 @@ namespace {
 class ZoneInputManager : public InputManager {
  protected:
   bool CanClickOnMapObject(const Entity& entity) const override {
-    auto* zones = ZoneManager::Current();
+    auto zones = ZoneManager::Current();
     return !zones || zones->CanClickOnMapObject(entity);
   }
 };

@@ -120,7 +120,7 @@ int ExpeditionsController::GetExpeditionActiveQuestId(const std::string& locatio
 }
 
 bool ExpeditionsController::IsZoneOpen(int zoneId) const {
-  auto* zones = ZoneManager::Current();
+  auto zones = ZoneManager::Current();
   auto* zone = zones ? zones->GetZoneData(zoneId) : nullptr;
   return zone && !zone->IsLockedByEntity();
 }

@@ -43,7 +43,7 @@ class ExpeditionsController : public IExpeditions {
 
   ExpeditionsController() { current = this; }
   ~ExpeditionsController() override { EndLife(); }
-  static ExpeditionsController* Instance() { return dynamic_cast<ExpeditionsController*>(current.Get()); }  // null while no player has loaded
+  static Present<ExpeditionsController> Instance() { return dynamic_cast<ExpeditionsController*>(current.Get()); }  // null while no player has loaded
   void Init();  // when quests and locations are there
 
   ExpeditionState GetExpeditionState(const std::string& expeditionId) const;

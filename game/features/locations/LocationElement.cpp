@@ -25,7 +25,7 @@ const char* AnimationOf(LocationState state) {
 }
 
 bool HaveFriendsHelped(const std::string& location) {
-  auto* manager = HelpManager::Current();
+  auto manager = HelpManager::Current();
   return manager && std::ranges::any_of(manager->Helpers, [&](auto& helper) { return helper.second.HaveHelpsOnLocation(location); });
 }
 

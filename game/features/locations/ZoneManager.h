@@ -22,7 +22,7 @@ class ZoneManager : public Living {
   ~ZoneManager() { EndLife(); }
   void Init();  // tells which zones are open, and finds out how far one can walk
 
-  static ZoneManager* Current() { return current.Get(); }  // null elsewhere
+  static Present<ZoneManager> Current() { return current.Get(); }  // null elsewhere
   Stream<int> OnZoneUnlocked() const { return onZoneUnlocked; }
 
   // All of these take cells.

@@ -31,7 +31,7 @@ using Items = std::set<int>;
 bool IsUfoLocation(const std::string& id) { return id == "UFO01" || id == "UFO02" || id == "UFO03"; }
 
 void RemindOfPeriodAward(Reminder& reminder) {
-  auto* awards = PeriodAwardController::Current();
+  auto awards = PeriodAwardController::Current();
   if (!awards) return;
   bool isDue = std::ranges::any_of(awards->BoughtOffers(), [then = Clock::Now() + reminder.delay](auto& bought) {
     return bought.second.NextAwardTime && *bought.second.NextAwardTime <= then;
@@ -50,7 +50,7 @@ void RemindAboutOpenLocation(Reminder& reminder) {
 }
 
 void RemindOfWelcomePresent(Reminder& reminder) {
-  auto* promotions = PromotionsController::Current();
+  auto promotions = PromotionsController::Current();
   auto* present = promotions ? promotions->GetPromotionWithType(PromotionType::come_back) : nullptr;
   if (!present) return;
   bool endsByThen = present->Status() == PromotionStatus::started && present->Timer() && present->Timer()->TimeLeft() < reminder.delay;
@@ -59,7 +59,7 @@ void RemindOfWelcomePresent(Reminder& reminder) {
 
 // Tomorrow is the day with the choice, and then it would begin anew.
 void RemindOfDailyBonus(Reminder& reminder) {
-  auto* roll = DailyRoll::Current();
+  auto roll = DailyRoll::Current();
   if (!roll || DailyRoll::DaysTotal - roll->DaySessionStarted != 1) return;
   Moment then = Clock::Now() + reminder.delay;
   if (then < roll->EndRollDateTime || then >= roll->EndRollDateTime + std::chrono::days(1)) return;

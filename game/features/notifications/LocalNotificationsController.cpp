@@ -30,7 +30,7 @@ void LocalNotificationsController::OnApplicationPause(bool paused) {
 }
 
 void LocalNotificationsController::Leave() {
-  auto* main = MainController::Instance();
+  auto main = MainController::Instance();
   if (!isAway && main && main->IsGameLoaded()) ScheduleLocalNotifications();
   isAway = true;
 }

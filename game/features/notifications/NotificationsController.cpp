@@ -27,7 +27,7 @@ void NotificationsController::OnTokenAvailable(const std::string& token) {
   currentToken = token;
   Attribution::Instance().UpdateUninstallToken(token);
   SupportController::Instance().registerDeviceToken(token);
-  auto* net = NetworkController::Instance();
+  auto net = NetworkController::Instance();
   net->Request().SetPushToken(MainController::Instance()->PlatformId(), Platform::Android, token);
 }
 

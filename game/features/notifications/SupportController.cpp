@@ -52,7 +52,7 @@ void SupportController::Init(const Json::Object& profile) {
 }
 
 void SupportController::UpdateData() {
-  auto* profile = ProfileController::Instance();
+  auto profile = ProfileController::Instance();
   if (!profile) return;
   playerId = profile->PlayerId() ? std::to_string(*profile->PlayerId()) : "";
   playerName = profile->Name();

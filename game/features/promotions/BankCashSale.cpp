@@ -223,7 +223,7 @@ void BankCashSalePromotion::SaveState() {
 
 // The purchase that has ended it may still be speaking.
 void BankCashSalePromotion::OnEnded(bool) {
-  if (auto* shop = BankShop::Current()) {
+  if (auto shop = BankShop::Current()) {
     shop->description.clear();
     for (auto& offer : offers) shop->RemoveSpecialOffer(offer->Id);
   }

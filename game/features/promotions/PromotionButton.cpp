@@ -171,7 +171,7 @@ void PromotionStatusHelper::OnStatusChanged() {
 }
 
 void PromotionButtons::OnCreate() {
-  auto* promotions = PromotionsController::Current();
+  auto promotions = PromotionsController::Current();
   if (!promotions) return;
   for (auto& promotion : promotions->ActivePromotions()) Show(promotion);
   promotions->OnPromotionStatusChanged.On(this, &PromotionButtons::Show);

@@ -115,7 +115,7 @@ void ScratchCardPromotion::BuyCard(Callback<bool> onPaid) {
 
 void ScratchCardPromotion::OnPaid(Callback<bool> onPaid) {
   if (card) {
-    auto* ui = UIController::Instance();
+    auto ui = UIController::Instance();
     auto* window = ui ? dynamic_cast<ScratchCardPromotionWindow*>(ui->WindowManager().CurrentWindow()) : nullptr;
     if (window) AwardController::GiveAwards(card->Awards(), *window);
     else AwardController::GiveAwards(card->Awards());

@@ -11,7 +11,7 @@
 
 // What a promotion sells is bought in its window, which opens when the lesson is over. Some things stand only where a promotion travels.
 static const LaterWay<OfferedEntity> promotions([](const OfferedEntity& wanted) -> std::shared_ptr<BaseTutorial> {
-  auto* controller = PromotionsController::Current();
+  auto controller = PromotionsController::Current();
   if (!controller) return nullptr;
   if (!wanted.data.shopData) {
     for (auto& promotion : controller->ActivePromotions()) {
@@ -30,7 +30,7 @@ static const LaterWay<OfferedEntity> promotions([](const OfferedEntity& wanted) 
 
 // The window that says what is missing makes room for that of the offer.
 static const Guide currencies([](const HelpRequest& request) -> std::function<void()> {
-  auto* controller = PromotionsController::Current();
+  auto controller = PromotionsController::Current();
   bool isAsked = request.topic == HelpTopic::Currency && request.resource.IsItem() && controller;
   if (!isAsked || !controller->GetActivePromotionWithCurrencyTutorial({*request.resource.id})) return nullptr;
   return [id = *request.resource.id] {

@@ -58,7 +58,7 @@ const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
 }  // namespace
 
 void TrackBilling(const std::string& productId, int step, const std::string& result) {
-  auto* net = NetworkController::Instance();
+  auto net = NetworkController::Instance();
   if (net && net->Initialized()) net->SendRequest(std::make_unique<LogProcessPaymentRequest>(productId, step, result), true, false);
 }
 
@@ -143,7 +143,7 @@ void BillingController::ProcessPurchase(const StoreProduct& purchase) {
 
 // Before the game has loaded nobody would show the result. ProcessPendingPurchases() makes up for it.
 void BillingController::TryValidatePurchase(const StoreProduct& purchase) {
-  auto* main = MainController::Instance();
+  auto main = MainController::Instance();
   if (main && main->IsGameLoaded()) ValidatePurchase(purchase, false);
 }
 
@@ -204,7 +204,7 @@ void BillingController::TryAgain(const StoreProduct& purchase) {
   TrackBilling(purchase.id, -10, "");
   if (tryAgainTimeoutSeconds == 0) tryAgainTimeoutSeconds = firstRetrySeconds;
   tryAgainWithTimeoutPurchases.push_back(purchase);
-  auto* main = MainController::Instance();
+  auto main = MainController::Instance();
   if (main && tryingAgain.IsOver()) tryingAgain = main->Start(TryAgainProcessPurchasesRoutine());
 }
 
@@ -226,7 +226,7 @@ void BillingController::ConfirmPendingPurchase(const StoreProduct& purchase) {
 
 void BillingController::OnPurchaseFailed(const StoreProduct& product, PurchaseFailureReason reason) {
   TrackBilling(product.id, -3, GetProductString(product, {{"fail_reason", std::string(NameOf(reason))}}));
-  auto* ui = UIController::Instance();  // an error screen has none
+  auto ui = UIController::Instance();  // an error screen has none
   if (ui && reason != PurchaseFailureReason::UserCancelled) {
     ui->WindowManager().Open<MessageWindow>({.LabelText = Localization::Loc("#UNKNOWN_STORE_ERROR_DESC"),
                                              .HeaderText = Localization::Loc("#UNKNOWN_STORE_ERROR_HEADER"),

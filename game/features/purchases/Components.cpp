@@ -51,8 +51,8 @@ void MakePeriodAwards(ProfileLoad& load) {
 
 Routine AwaitPeriodAwards(Ref<ProfileLoad>) {
   Result<bool> answer;
-  auto* awards = PeriodAwardController::Current();
-  awards->SetDataObservable().On(awards, [answer] { answer.Give(true); });
+  auto& awards = *PeriodAwardController::Current();
+  awards.SetDataObservable().On(&awards, [answer] { answer.Give(true); });
   NetworkController::Instance()->SendCurrentBatch();  // the player waits for it
   co_await answer;
 }

@@ -130,7 +130,7 @@ void PeriodAwardController::UpdateOffer(int offerId) {
     auto& bought = boughtOffers[answer.OfferId] = Link(answer);
     UpdateTimer(bought, later);
     OnBoughtOfferUpdated.Raise(bought, isAwardDue);
-    if (auto* gifts = SimpleGiftManager::Current()) gifts->Update(isAwardDue);  // it comes as a letter
+    if (auto gifts = SimpleGiftManager::Current()) gifts->Update(isAwardDue);  // it comes as a letter
     BankOfferChangeUnseen.Set(true);
     Save(bought);
   };

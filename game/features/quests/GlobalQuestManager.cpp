@@ -25,7 +25,7 @@ QuestManager& Stories() { return *QuestManager::Current(); }
 RegularRNDQuestManager& Citizens() { return *RegularRNDQuestManager::Current(); }
 
 bool IsJournalOpen() {
-  auto* ui = UIController::Instance();
+  auto ui = UIController::Instance();
   return ui && ui->WindowManager().IsWindowOpen(QuestsWindow::TEMPLATE_PATH);
 }
 
@@ -37,7 +37,7 @@ bool WaitsInCooldown(const QuestDescription& quest) {
 }
 
 void TrackNoQuestsLeft(int questId) {
-  auto* net = NetworkController::Instance();
+  auto net = NetworkController::Instance();
   if (!net || !Profile().PlayerId()) return;
   net->SendRequest(std::make_unique<ClientEventRequest>(*Profile().PlayerId(), Player::Level().Value(), ClientEvent::no_active_quests,
                                                         std::to_string(questId)), true, false);
@@ -81,7 +81,7 @@ void GlobalQuestManager::Init() {
   citizens.OnQuestStarted.On(this, &GlobalQuestManager::OnStarted);
   citizens.OnQuestFinished.On(this, &GlobalQuestManager::OnFinished);
   Player::Events().OnStartBuildNextStep.On(this, &GlobalQuestManager::OnStartBuildNextStep);
-  auto* maps = MapController::Instance();
+  auto maps = MapController::Instance();
   if (maps && maps->Map) maps->Map->OnLocationLoaded.On(this, &GlobalQuestManager::OnLocationLoaded);
 }
 

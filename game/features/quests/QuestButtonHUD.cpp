@@ -9,7 +9,7 @@
 #include "game/ui/UIController.h"
 
 void QuestButtonHUD::OnStart() {
-  auto* list = GlobalQuestManager::Current();
+  auto list = GlobalQuestManager::Current();
   if (!list) return;
   list->OnNewQuest.On(this, [this](int id) {
     Refresh();

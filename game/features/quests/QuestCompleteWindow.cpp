@@ -44,7 +44,7 @@ void QuestCompleteWindow::Init(Data given) {
   questCompleteTextField->SetAsLangKey(list.GetCompleteTag(quest.id));
   IconsManager::SetIconToImage(personageImage.Get(), IconsManager::CHARACTERS_BIG_ICONS + quest.personage, false);
   auto awards = Resource::MergeResources(quest.awards);
-  auto* album = StickerbookController::Current();
+  auto album = StickerbookController::Current();
   if (auto* sticker = album ? album->NewStickerOf(quest.id) : nullptr) awards.push_back(IAlbum::StickerAward(sticker->Id));
   for (auto& award : awards) {
     ResourceElement::Create("Prefabs/UI/Windows/QuestCompleteWindow/QuestCompleteAward", *awardsLayout, award, ResourceElementType::questComplete);

@@ -127,7 +127,7 @@ void QuestManager::Subscribe() {
   City().OnEntityUnlocked.On(this, [this](int entityId) { CheckNewQuests({QuestEventType::BuildingUnlock, entityId}); });
   City().OnEntityAdd.On(this, [this](const Ref<Entity>& entity) { CheckNewQuests({QuestEventType::HaveEntity, entity->Data->id}); });
   Player::Held().OnItemCountChanged.On(this, [this](int itemId, int count, int) {
-    auto* item = DataBaseController::Instance().GetItemData(itemId);
+    auto item = DataBaseController::Instance().GetItemData(itemId);
     if (count > 0 && item && item->entityId) CheckNewQuests({QuestEventType::HaveEntity, item->entityId});
   });
   events.OnSocialWindowFirstOpen.On(this, [this] { CheckNewQuests({QuestEventType::SocialWindowFirstOpen}); });
@@ -167,7 +167,7 @@ bool QuestManager::MayStart(const QuestDescription& quest) const {
     default: break;
   }
   if (quest.ignoreEvent) return isInOrder();
-  auto* entity = DataBaseController::Instance().GetEntityData(quest.eventId.value_or(0));
+  auto entity = DataBaseController::Instance().GetEntityData(quest.eventId.value_or(0));
   switch (quest.eventType) {
     case QuestEventType::BuildingUnlock: return entity && City().IsEntityUnlocked(*entity);
     case QuestEventType::Built: return entity && City().HaveEntity(entity->id, true, false, 1);
@@ -287,7 +287,7 @@ void QuestManager::QuestFinished(const QuestDescription& quest) {
   OnQuestFinished.Raise(quest.id);
   UpdateNeeds();
   CheckUpgradeByQuest(quest.id);
-  if (auto* audio = AudioController::Instance()) audio->PlaySound(AudioClipType::QuestComplete);
+  if (auto audio = AudioController::Instance()) audio->PlaySound(AudioClipType::QuestComplete);
 }
 
 // The awards come when the player has seen the window, and only then the next quests begin.
@@ -301,7 +301,7 @@ void QuestManager::ShowQuestCompleteWindow(const QuestDescription& quest) {
 void QuestManager::OnQuestCompleteWindowClose(const QuestDescription& quest) {
   if (quest.eventType == QuestEventType::Special && quest.eventId) ContinueBuilding(*quest.eventId);
   AwardController::GiveAwards(quest.awards);
-  auto* album = StickerbookController::Current();
+  auto album = StickerbookController::Current();
   if (auto* sticker = album ? album->NewStickerOf(quest.id) : nullptr) {
     AwardController::ShowStickers({sticker->Id});
     Send<QuestRequests::AchieveSticker>(sticker->Id);
@@ -312,7 +312,7 @@ void QuestManager::OnQuestCompleteWindowClose(const QuestDescription& quest) {
 void QuestManager::ContinueBuilding(int entityId) {
   auto* building = dynamic_cast<BuildingEntity*>(City().GetEntityByEntityId(entityId, false));
   if (!building) return;
-  auto* maps = MapController::Instance();
+  auto maps = MapController::Instance();
   bool isHere = maps && !maps->Map->IsFriend && maps->Map->CurrentLocation && maps->Map->CurrentLocation->id == building->Location;
   if (!isHere) return UIController::Instance()->WindowManager().AddWindowToQueue(LocationBuildingData::TEMPLATE_PATH, LocationBuildingData{building});
   if (maps->CameraBehaviour) maps->CameraBehaviour->ConstSpeedScrollCameraTo(building->IsometricData->Position());
@@ -410,7 +410,7 @@ std::optional<int> QuestManager::CheckOnTicketExercise(const Productions& produc
   };
   for (auto& [id, production] : productions) {
     for (auto& loot : production.Outcoming()) {
-      auto* item = DataBaseController::Instance().GetItemData(loot.resource);
+      auto item = DataBaseController::Instance().GetItemData(loot.resource);
       if (item && item->source == ItemSource::Ticket && isAwaited(item->id)) return item->id;
     }
   }

@@ -167,7 +167,7 @@ void QuestCooldownPanel::OnUpdate() {
 }
 
 void QuestCooldownPanel::BuildAfterClosing() {
-  parentWindow->OnClosed.On(QuestManager::Current(), [building = questEntity] {
+  parentWindow->OnClosed.On(&*QuestManager::Current(), [building = questEntity] {
     if (building) QuestManager::Current()->ContinueBuilding(building->Data->id);
   });
   parentWindow->Close();

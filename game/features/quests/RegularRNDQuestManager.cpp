@@ -276,7 +276,7 @@ void RegularRNDQuestManager::QuestFinished(const RegularRNDQuestDescription& que
   }}});
   OnQuestFinished.Raise(quest.id);
   UpdateNeeds();
-  if (auto* audio = AudioController::Instance()) audio->PlaySound(AudioClipType::QuestComplete);
+  if (auto audio = AudioController::Instance()) audio->PlaySound(AudioClipType::QuestComplete);
 }
 
 void RegularRNDQuestManager::QuestFailed(RegularRNDQuest& quest) {

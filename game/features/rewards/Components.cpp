@@ -46,7 +46,7 @@ void MakeDailyRoll(ProfileLoad& load) {
 }
 
 void QueueDailyBonus(StartUp&) {
-  auto* roll = DailyRoll::Current();
+  auto roll = DailyRoll::Current();
   if (roll && !Pref<bool>("HideStartWindows", false)) DailyBonusWindow::AddWindowToQueue(*roll);
 }
 

@@ -69,7 +69,7 @@ FortuneWheelController::FortuneWheelController(const Json::Object* luckyWheel, c
     ReadWheel(*luckyWheel);
     ShowGrantedAwards(*luckyWheel);
   }
-  if (auto* messages = PushMessenger::Instance()) {
+  if (auto messages = PushMessenger::Instance()) {
     messages->Subscribe(PushMessenger::MessageType::imessage, {this, [this](const Json::Object&) { UpdateData(); }});
     messages->OnUpdateData.On(this, &FortuneWheelController::UpdateData);
   }

@@ -30,7 +30,7 @@ void FortuneWheelEntity::SetFirstState() {
 
 void FortuneWheelEntity::ShowSign() {
   bool isIdle = !State() || HasState(EntityStateType::Coupon) || HasState(EntityStateType::Advertisement);
-  auto* wheel = FortuneWheelController::Current();
+  auto wheel = FortuneWheelController::Current();
   if (!isIdle || !IsBuildingFinished() || !wheel) return;
   std::optional<EntityStateType> sign;
   if (Player::Held().HaveItems(ItemID::COUPON_ID, 1)) sign = EntityStateType::Coupon;

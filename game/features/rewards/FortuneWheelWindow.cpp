@@ -89,7 +89,7 @@ void FortuneWheelWindow::Init() {
 void FortuneWheelWindow::OnClose() {
   RotationHelper->OnClose();
   DropTimer();
-  if (auto* wheel = FortuneWheelController::Current()) wheel->SetWatched(false);
+  if (auto wheel = FortuneWheelController::Current()) wheel->SetWatched(false);
 }
 
 bool FortuneWheelWindow::RefreshWheelData() {

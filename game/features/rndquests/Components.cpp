@@ -29,9 +29,9 @@ namespace {
 
 IOrders* FindOrders(const BuildingEntity& building) {
   auto type = building.Data->buildingData->type;
-  auto* sea = SeaOrderBoardController::Current();
+  auto sea = SeaOrderBoardController::Current();
   if (type == BuildingType::SeaOrderBoard) return sea ? &sea->Board() : nullptr;
-  auto* promotions = type == BuildingType::Orderboard ? PromotionsController::Current() : nullptr;
+  auto promotions = type == BuildingType::Orderboard ? PromotionsController::Current() : nullptr;
   auto* chain = promotions ? promotions->GetPromotion<CraftChainPromotion>() : nullptr;
   return chain ? &chain->Board() : nullptr;
 }
@@ -43,7 +43,7 @@ std::function<void()> WayToOrders(const HelpRequest& request) {
 
 // Who hasn't heard of the board yet is told of it first, when the lesson is over.
 std::shared_ptr<BaseTutorial> WayToOrderOf(const SourceOfItem& wanted) {
-  auto* promotions = PromotionsController::Current();
+  auto promotions = PromotionsController::Current();
   auto* chain = promotions && wanted.item.source == ItemSource::Orderboard ? promotions->GetPromotion<CraftChainPromotion>() : nullptr;
   bool isKnown = chain && chain->Status() == PromotionStatus::started;
   if (!isKnown && !(chain && chain->Status() == PromotionStatus::showed)) return nullptr;

@@ -20,7 +20,7 @@ constexpr const char* craftWindow = "Prefabs/UI/Windows/CraftWindow/CraftWindow"
 }  // namespace
 
 void AdditionalPromotionButton::OnStart() {
-  auto* promotions = PromotionsController::Current();
+  auto promotions = PromotionsController::Current();
   if (!promotions) return Object().SetActive(false);
   promotions->OnPromotionStatusChanged.On(this, [this](const PromotionPtr& changed) {
     if (changed->Type == PromotionType::craft_chain) UpdateState();

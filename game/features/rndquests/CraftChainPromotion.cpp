@@ -197,7 +197,7 @@ void CraftChainPromotion::OnNewStage(bool isNew) {
 }
 
 void CraftChainPromotion::OnOrderboardQuestFinished(const RandomQuestManager::QuestEventData& data) {
-  auto* ui = UIController::Instance();
+  auto ui = UIController::Instance();
   auto* window = ui ? dynamic_cast<OrderboardWindow*>(ui->WindowManager().CurrentWindow()) : nullptr;
   if (window) window->GiveAward(*data.quest);
   else AwardController::GiveAwards(data.quest->Award());

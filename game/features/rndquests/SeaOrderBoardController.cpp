@@ -70,7 +70,7 @@ SeaOrderBoardController::State::State(const Json::Object& answer, const SeaOrder
 }
 
 Routine SeaOrderBoardController::Create(Ref<ProfileLoad> load) {
-  if (auto* resources = ResourcesManager::Instance()) {
+  if (auto resources = ResourcesManager::Instance()) {
     auto window = resources->LoadAssetAsync<SceneObject>(SeaOrderBoardWindow::TEMPLATE_PATH, {}, true);
     co_await window;
     if (!window.Get()) LogError(std::string("failed to load window async: ") + SeaOrderBoardWindow::TEMPLATE_PATH);
@@ -91,7 +91,7 @@ SeaOrderBoardController::SeaOrderBoardController(State state, std::shared_ptr<Se
       board(ordersManager, &SeaOrderBoardWindow::Create) {
   ordersManager.OnQuestCooldownSkipped.On(this, [](int cost) { SpendAnalytics::TrackBuyQuestSpeedUp(cost, CashSpendType::SeaOrderBoard, 0); });
   ordersManager.OnQuestFinished.On(this, [this](auto&) { news.OnFinished.Raise(); });
-  if (auto* consumers = ConsumersManager::Current()) consumers->AddConsumers({&needs});
+  if (auto consumers = ConsumersManager::Current()) consumers->AddConsumers({&needs});
   ordersManager.InitSlots();
   for (int item : state.awardItemsToShow) awardItemsToShow.push_back(ItemResourceType(item));
   ISeaOrders::current = &news;

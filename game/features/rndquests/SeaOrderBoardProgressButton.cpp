@@ -15,7 +15,7 @@ bool SeaOrderBoardProgressButton::IsWindowInQueueOrOpen() const {
 }
 
 void SeaOrderBoardProgressButton::OnStart() {
-  auto* board = SeaOrderBoardController::Current();
+  auto board = SeaOrderBoardController::Current();
   if (!board) return;
   manager = &board->OrdersManager();
   UpdateState();

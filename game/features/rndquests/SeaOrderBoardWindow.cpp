@@ -24,11 +24,11 @@ bool IsAnythingReady(const OrderSlot& slot) {
 }  // namespace
 
 void SeaOrderBoardWindow::Create() {
-  auto* board = SeaOrderBoardController::Current();
-  auto& orders = board->OrdersManager();
-  bool isOpen = board->SlotCountNow() > 0 || orders.ActiveSlotsCount() > 0;
-  if (isOpen) return UIController::Instance()->WindowManager().Open<SeaOrderBoardWindow>(board);
-  auto level = board->OpensAtLevel();
+  auto& board = *SeaOrderBoardController::Current();
+  auto& orders = board.OrdersManager();
+  bool isOpen = board.SlotCountNow() > 0 || orders.ActiveSlotsCount() > 0;
+  if (isOpen) return UIController::Instance()->WindowManager().Open<SeaOrderBoardWindow>(&board);
+  auto level = board.OpensAtLevel();
   MessageWindow::MakeOkMessage(level ? Localization::LocEx("#ORDERS_NOT_YET", *level) : Localization::Loc("#NOT_OPEN_YET"));
 }
 

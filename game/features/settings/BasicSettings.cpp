@@ -73,7 +73,7 @@ void BasicSettings::OnChanged(ToggleType type, bool isOn) {
     case ToggleType::Season: SnowfallController::ToggleSnowfall(); break;
   }
   auto sound = isOn ? AudioClipType::SettingsCheck : AudioClipType::SettingsUncheck;
-  if (auto* audio = AudioController::Instance(); audio && isHeard) audio->PlaySoundForced(sound);
+  if (auto audio = AudioController::Instance(); audio && isHeard) audio->PlaySoundForced(sound);
 }
 
 // Whoever has a still picture shows that instead of moving.

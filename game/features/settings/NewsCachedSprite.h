@@ -13,7 +13,7 @@ class NewsCachedSprite : public CachedSprite {
     std::string name = path.stem();
     int id = 0;
     auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), id);
-    auto* news = NewsController::Current();
+    auto news = NewsController::Current();
     return error != std::errc() || end != name.data() + name.size() || !news || !news->HasNews(id);
   }
 

@@ -5,11 +5,11 @@
 
 void SettingsButton::OnStart() {
   ISupport::Current().OnHaveNotification.On(this, [this](bool) { UpdateNotifier(); });
-  if (auto* news = NewsController::Current()) news->UnreadCount().On(this, [this](int) { UpdateNotifier(); });
+  if (auto news = NewsController::Current()) news->UnreadCount().On(this, [this](int) { UpdateNotifier(); });
   UpdateNotifier();
 }
 
 void SettingsButton::UpdateNotifier() {
-  auto* news = NewsController::Current();
+  auto news = NewsController::Current();
   notifierContainer->SetActive(ISupport::Current().HaveUnreadMessages() || (news && news->UnreadCount().Value() > 0));
 }

@@ -37,7 +37,7 @@ void SettingsWindow::Init() {
   BaseWindow::Init();
   for (auto& tab : tabs) tab->Init();
   using enum SettingsWindowTabType;
-  auto* news = NewsController::Current();
+  auto news = NewsController::Current();
   auto* first = GetTab(initTabType.value_or(news && news->UnreadCount().Value() > 0 ? News : Settings));
   (first ? *first : *tabs.front()).Show();
 }

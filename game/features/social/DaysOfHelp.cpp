@@ -15,7 +15,7 @@ void DaysOfHelp::AwaitNext() {
 // A help that is given while the server answers isn't in its list yet.
 Routine DaysOfHelp::Begin() {
   AwaitNext();
-  if (auto* requests = RequestsManager::Current()) requests->BeginDay();
+  if (auto requests = RequestsManager::Current()) requests->BeginDay();
   auto& social = *SocialController::Current();
   auto network = social.GetSocialImpl(Socials::Default);
   if (!network) co_return;

@@ -127,7 +127,7 @@ std::shared_ptr<LoadableSprite> Friend::ParseAvatar(const Json::Object& profile,
 bool Friend::IsActive() const { return IsBot() || Clock::Now() - LastActivity < longAway; }
 
 bool Friend::CanWakeUp() const {
-  auto* calls = WakeUpData::Current();
+  auto calls = WakeUpData::Current();
   return !IsActive() && !(calls && calls->IsWakeUpRequested(PlayerId));
 }
 
@@ -198,7 +198,7 @@ void Friend::Remove() {
 }
 
 void Friend::WakeUp() {
-  if (auto* calls = WakeUpData::Current()) calls->WakeUp(PlayerId);
+  if (auto calls = WakeUpData::Current()) calls->WakeUp(PlayerId);
   OnCalled.Raise();
 }
 

@@ -51,7 +51,7 @@ bool HasSomethingToDo(const Entity& entity) { return entity.HasState(EntityState
 FriendVisits::FriendVisits() {
   FriendProfileController::CanHelpFriendBuilding = [](const Entity& entity) { return Current() && Current()->CanHelpFriendBuilding(entity); };
   FriendEntityInputHandler::OnInteract = [](Entity& entity) { return Current() && Current()->Interact(entity); };
-  auto* journey = FriendProfileController::Instance();
+  auto journey = FriendProfileController::Instance();
   if (!journey) return;
   journey->OnLoadingStarted.On(this, &FriendVisits::OnDeparture);
   journey->OnCityTold.On(this, [this](const Answer& city) { ReadCity(*city); });

@@ -94,7 +94,7 @@ HelpManager::HelpManager(const Json* assistance) {
     Helpers.erase(help);
   });
   if (auto* section = assistance ? assistance->As<Json::Object>() : nullptr) Parse(*section);
-  auto* messenger = PushMessenger::Instance();
+  auto messenger = PushMessenger::Instance();
   if (!messenger) return;
   messenger->Subscribe(PushMessenger::MessageType::assist_key, {this, &HelpManager::OnMessage});
   messenger->OnUpdateData.On(this, &HelpManager::UpdateData);

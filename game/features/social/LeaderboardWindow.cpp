@@ -177,7 +177,7 @@ void OpenLeaderboardHUDButton::ShowTime() {
 }
 
 void LeaderboardButtons::OnStart() {
-  auto* controller = LeaderboardsController::Current();
+  auto controller = LeaderboardsController::Current();
   if (!controller) return;
   for (auto& [id, group] : controller->Leaderboards()) Add(group);
 }

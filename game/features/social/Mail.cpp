@@ -57,7 +57,7 @@ void RequestMessagesManager::Follow(const Message& message) {
 }
 
 static const SocialCounter mail(SocialWindowTab::Mail, [] {
-  auto *gifts = GiftMessagesManager::Current();
+  auto gifts = GiftMessagesManager::Current();
   return gifts ? gifts->CountToReceive() + RequestMessagesManager::Current()->MessagesCount() : 0;
 });
 
@@ -65,7 +65,7 @@ namespace {
 
 // At the player's button for friends, at home and on a visit.
 void ShowBubble() {
-  auto* ui = UIController::Instance();
+  auto ui = UIController::Instance();
   auto* hud = ui ? ui->Hud() : nullptr;
   auto open = [ui] { ui->WindowManager().Enqueue<SocialWindow>(SocialWindowTab::Mail); };
   if (auto* home = dynamic_cast<HudBehaviour*>(hud)) home->ShowTooltipMessage(HudBehaviour::TooltipType::Mail, open, Localization::Loc("#NEW_MESSAGE"));

@@ -110,7 +110,7 @@ void RequestsManager::Init(const Json::Object& profile) {
     Gifts.RemoveIf(isHis);
   });
   Player::Events().OnLootEvent.On(this, &RequestsManager::OnPartyOver);
-  auto* messenger = PushMessenger::Instance();
+  auto messenger = PushMessenger::Instance();
   if (!messenger) return;
   messenger->Subscribe(PushMessenger::MessageType::create, {this, &RequestsManager::OnCreate});
   messenger->Subscribe(PushMessenger::MessageType::accept, {this, &RequestsManager::OnAccept});

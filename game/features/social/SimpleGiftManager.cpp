@@ -84,7 +84,7 @@ RequestResult<> SimpleGiftManager::Init() {
     done.OnResult();
   }));
   NetworkController::Instance()->SendRequest(std::move(request), true, true);
-  if (auto* messenger = PushMessenger::Instance()) {
+  if (auto messenger = PushMessenger::Instance()) {
     messenger->Subscribe(PushMessenger::MessageType::create, {this, [this](const Json::Object& message) {
       if (!message.Find("request_id")) Update(false);
     }});

@@ -186,7 +186,7 @@ RequestResult<> SocialController::FetchPlayers(const std::vector<int>& playerIds
 }
 
 void SocialController::ListenToPushes() {
-  auto* messenger = PushMessenger::Instance();
+  auto messenger = PushMessenger::Instance();
   if (!messenger) return;
   auto subscribe = [&](MessageType type, auto act) {
     messenger->Subscribe(type, {this, [this, act](const Json::Object& message) { act(NeededMember<int>(message, "friend_id")); }});
@@ -227,6 +227,6 @@ static const StepOf<ProfileLoad> load("social networks", [](ProfileLoad& load) {
 static const StepOf<ProfileLoad> await("wait for the social login and the gifts", [](Ref<ProfileLoad>) -> Routine { return AwaitLogin(); });
 // A network may ask the player something, and so may the city that he has there: not during his first lesson.
 static const StepOf<StartUp> logIn("SocialController.OnGameLoad", [](StartUp&) {
-  auto* social = SocialController::Current();
+  auto social = SocialController::Current();
   ITutorials::Current().StartTutorFinishedObservable().On(social, [social] { social->OnGameLoad(); });
 });

@@ -117,7 +117,7 @@ void SocialWindow::FinishOn(IWindowStep& step, SceneObject* element) {
 }
 
 void SocialButton::OnStart() {
-  auto* social = SocialController::Current();
+  auto social = SocialController::Current();
   if (!social) return;
   social->OnIncomingRequestsChanged.On(this, &SocialButton::Refresh);
   social->OnFriendsCountChange.On(this, [this](int) { Refresh(); });

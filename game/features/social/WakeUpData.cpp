@@ -76,7 +76,7 @@ void WakeUpData::Init(const Json::Object& profile) {
   SocialController::Current()->OnFriendStatusChanged.On(this, [this](const Ref<Friend>& contact, FriendStatus, FriendStatus status) {
     if (status == FriendStatus::Removed) Gifts.Remove(contact->PlayerId);
   });
-  auto* messenger = PushMessenger::Instance();
+  auto messenger = PushMessenger::Instance();
   if (!messenger) return;
   messenger->Subscribe(PushMessenger::MessageType::wake_up, {this, [this](const Json::Object& message) {
     AddGift(NeededMember<int>(message, "friend_id"), Member<int64_t>(message, "time"), true);

@@ -13,7 +13,7 @@ class StickerbookButton : public Component {
  public:
   void OnStart() override {
     Object().Find<Button>()->OnClick.On(this, [] { StickerbookWindow::Open(StickerbookPageType::Categories); });
-    auto* album = StickerbookController::Current();
+    auto album = StickerbookController::Current();
     Object().SetActive(album);
     if (album) album->HaveNotification().On(this, [this](bool isNews) { badge->SetActive(isNews); });
   }

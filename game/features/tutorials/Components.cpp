@@ -24,13 +24,13 @@ TutorialController& Tutorials() { return *TutorialController::Instance(); }
 }  // namespace
 
 static const StepOf<ProfileLoad> first("first tutorial", [](ProfileLoad& load) {
-  if (auto* tutorials = TutorialController::Instance()) tutorials->SetFirstStartTutorialFinished(!load.player.IsNewPlayer());
+  if (auto tutorials = TutorialController::Instance()) tutorials->SetFirstStartTutorialFinished(!load.player.IsNewPlayer());
 });
 static const StepOf<StartUp> init("TutorialController.Init", [](StartUp&) { Tutorials().Init(); });
 static const StepOf<StartUp> begin("TutorialController.StartFirstStartTutorialIfNotFinished",
                                    [](StartUp&) { Tutorials().StartFirstStartTutorialIfNotFinished(); });
 static const StepOf<StartUp> inTime("InTimeTutorialController.Init", [](StartUp&) {
-  if (auto* lessons = InTimeTutorialController::Current()) lessons->Init();
+  if (auto lessons = InTimeTutorialController::Current()) lessons->Init();
 });
 static const StepOf<ProfileLoad> scenes("cut scenes", [](ProfileLoad& load) {
   load.Make<InTimeTutorialController>();
@@ -38,7 +38,7 @@ static const StepOf<ProfileLoad> scenes("cut scenes", [](ProfileLoad& load) {
 });
 static const StepOf<ProfileLoad> beginOfScenes("start of the cut scenes", [](ProfileLoad&) { CutSceneManager::Current()->Init(); });
 static const StepOf<SessionEnd> dispose("TutorialController.Dispose", [](SessionEnd&) {
-  if (auto* tutorials = TutorialController::Instance()) tutorials->Dispose();
+  if (auto tutorials = TutorialController::Instance()) tutorials->Dispose();
 });
 
 static const AtStart components([] {

@@ -58,7 +58,7 @@ bool InTimeTutorialController::IsCompleted(const std::string& key) { return Play
 void InTimeTutorialController::SetCompleted(const std::string& key) { Player::Vars().SaveVar(MakePath(key), Json(1)); }
 
 void InTimeTutorialController::TryStartOneShotTutorial(const std::string& key, const Creator& tutorialCreator, bool waitWindowClose) {
-  auto* self = Current();
+  auto self = Current();
   if (!self || !Runner().IsStartTutorFinished() || TutorialController::AreLessonsOff() || IsCompleted(key) || self->underway.contains(key)) return;
   self->underway.insert(key);
   if (waitWindowClose) self->routines.Start(self->AwaitQuiet(key, tutorialCreator));

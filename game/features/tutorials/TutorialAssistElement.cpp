@@ -56,7 +56,7 @@ void TutorialAssistElement::BeginFilm() {
 }
 
 void TutorialAssistElement::SetHudActive(bool to) {
-  auto* ui = UIController::Instance();
+  auto ui = UIController::Instance();
   if (!ui) return;
   if (ui->Hud()) ui->Hud()->Object().SetActive(to);
   ui->ActionTooltips().Object().SetActive(to);

@@ -72,10 +72,10 @@ void TutorialController::Init() {
 
 // What the player has asked about one building may hide the one that the script shows him.
 static void CloseSigns() {
-  if (auto* tooltips = TooltipController::Instance()) {
+  if (auto tooltips = TooltipController::Instance()) {
     if (auto* sign = dynamic_cast<SmartActionTooltip*>(tooltips->ActionTooltipController->Tooltip())) sign->Close();
   }
-  if (auto* help = HelpTooltipManager::Current()) help->CloseQuestion();
+  if (auto help = HelpTooltipManager::Current()) help->CloseQuestion();
 }
 
 // What goes down with the session has neither been finished nor skipped.

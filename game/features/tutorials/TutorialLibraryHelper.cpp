@@ -25,7 +25,7 @@
 
 void TutorialLibraryHelper::Track(TrackCode key) {
   Player::Events().TutorStepEnd(key);
-  if (auto* net = NetworkController::Instance()) net->Request().Track(key);
+  if (auto net = NetworkController::Instance()) net->Request().Track(key);
 }
 
 // ---- To other places

@@ -51,7 +51,7 @@ void TutorialStep::EndStep() {
 std::string TutorialStep::ToString() const { return NameOfType(typeid(*this)); }
 
 void TutorialStep::EndCurrentTutorial() {
-  if (auto* tutorials = TutorialController::Instance()) tutorials->EndCurrentTutorial();
+  if (auto tutorials = TutorialController::Instance()) tutorials->EndCurrentTutorial();
 }
 
 void TutorialStep::AssertAndEnd(const std::string& message) {

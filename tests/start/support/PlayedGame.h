@@ -48,7 +48,7 @@ class PlayedGame : public testing::Test, public Living {
     return false;
   }
   static bool IsLoaded() {
-    auto* main = MainController::Instance();
+    auto main = MainController::Instance();
     return main && main->IsGameLoaded();
   }
 

@@ -173,7 +173,7 @@ void ItemLimitReached::StartTracking() {
 }
 
 void VisitFriends::StartTracking() {
-  if (auto* visits = FriendProfileController::Instance()) Watch(visits->OnFriendProfileLoaded, [this](int) { CountOne(); });
+  if (auto visits = FriendProfileController::Instance()) Watch(visits->OnFriendProfileLoaded, [this](int) { CountOne(); });
 }
 
 std::function<void()> VisitFriends::GetHelpButtonAction() const { return Guide::Way({HelpTopic::VisitFriends}); }

@@ -106,7 +106,7 @@ void RateAppPlaceFromWarehouseTutorial::AfterPlacing() {
 void RateAppPlaceFromWarehouseTutorial::End() {
   if (auto call = std::exchange(onEnd, nullptr)) {
     auto isFree = UIController::Instance()->WindowManager().NoWindowsInQueueOrOpenRxProperty().Where([](bool free) { return free; });
-    isFree.First().On(TutorialController::Instance(), [call](bool) { call(); });
+    isFree.First().On(&*TutorialController::Instance(), [call](bool) { call(); });
   }
   BaseTutorial::End();
 }

@@ -85,7 +85,7 @@ bool HasWay(const HelpRequest& request) {
 
 // What was true when the button was drawn may have changed: the script is planned at the tap.
 static const Guide lessons([](const HelpRequest& request) -> std::function<void()> {
-  auto* maps = MapController::Instance();
+  auto maps = MapController::Instance();
   bool isAtHome = maps && maps->Map && maps->Map->CurrentLocation && !maps->Map->IsFriend;
   if (!isAtHome || !TutorialController::Instance() || !HasWay(request)) return nullptr;
   return [request] { StartTutorialAtOnce([&] { return Plan(request); }); };
