@@ -6,8 +6,14 @@
 #include "engine/base/Event.h"
 
 enum class PurchaseFailureReason {
-  PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable, SignatureInvalid,
-  UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown
+  PurchasingUnavailable,
+  ExistingPurchasePending,
+  ProductUnavailable,
+  SignatureInvalid,
+  UserCancelled,
+  PaymentDeclined,
+  DuplicateTransaction,
+  Unknown
 };
 constexpr auto NamesOf(PurchaseFailureReason) {
   using enum PurchaseFailureReason;

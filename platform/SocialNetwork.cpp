@@ -56,7 +56,8 @@ class SimulatedFacebook : public SocialNetwork, public SimulatedService {
     bool asksForFriends = address.starts_with("me/friends");
     const char* page = R"({"data": [{"id": "second friend"}]})";
     if (asksForFriends) page = R"({"data": [{"id": "first friend"}], "paging": {"next": "the second page"}})";
-    if (address.starts_with("/me?")) return At(std::optional(*Json::Parse(R"({"name": "Robin Brimley", "locale": "en_GB"})").As<Json::Object>()));
+    if (address.starts_with("/me?"))
+      return At(std::optional(*Json::Parse(R"({"name": "Robin Brimley", "locale": "en_GB"})").As<Json::Object>()));
     return At(std::optional(*Json::Parse(page).As<Json::Object>()));
   }
 

@@ -21,7 +21,7 @@ class SocialNetwork {
   virtual bool IsTokenValid() const = 0;
   virtual Result<bool> RefreshToken() = 0;
 
-  virtual std::string UserId() const = 0;                                           // of whoever is logged in
+  virtual std::string UserId() const = 0;                                             // of whoever is logged in
   virtual Result<std::optional<Json::Object>> Query(const std::string& address) = 0;  // nothing if that fails
 
   static SocialNetwork& Facebook();

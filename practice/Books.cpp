@@ -11,8 +11,7 @@
 
 namespace practice {
 
-Books::Books(Player& player, const Tables& tables)
-    : player(player), tables(tables), now(UnixTime() + player.clockAhead) {
+Books::Books(Player& player, const Tables& tables) : player(player), tables(tables), now(UnixTime() + player.clockAhead) {
   auto& level = tables.Level(player.info.level);
   Regain(player.info.energies.basic, level.maxEnergy);
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);
@@ -102,8 +101,7 @@ void Books::Pay(const Resource& price) {
     count = 0;
     return;
   }
-  if (count < price.count)
-    throw Refusal(fmt::format("{} costs more than the {} there are", price.ToString(), count));
+  if (count < price.count) throw Refusal(fmt::format("{} costs more than the {} there are", price.ToString(), count));
   count -= price.count;
 }
 
@@ -167,8 +165,7 @@ void Books::AddExperience(int count) {
   auto& info = player.info;
   info.experienceOnLevel += count;
   for (auto* level = &tables.Level(info.level);
-       level->totalExpToNextLevel > 0 && info.experienceOnLevel >= level->totalExpToNextLevel &&
-       tables.HasLevel(info.level + 1);
+       level->totalExpToNextLevel > 0 && info.experienceOnLevel >= level->totalExpToNextLevel && tables.HasLevel(info.level + 1);
        level = &tables.Level(info.level)) {
     info.experienceOnLevel -= level->totalExpToNextLevel;
     ++info.level;
@@ -185,7 +182,8 @@ bool Books::Needs(int itemId) {
   for (auto* task : RunningTasks()) {
     if (task->parameters.itemId == itemId) wanted += task->need - task->collected;
   }
-  return wanted > count || std::ranges::any_of(Joins::All(), [&](auto& feature) { return feature.needs && feature.needs(*this, itemId) > count; });
+  return wanted > count ||
+         std::ranges::any_of(Joins::All(), [&](auto& feature) { return feature.needs && feature.needs(*this, itemId) > count; });
 }
 
 bool Books::Rolls(const DbResource& loot) {
@@ -222,7 +220,8 @@ void Books::CheckLevel(int level) const {
 int Books::Seniority() const { return (player.info.level > 7) + (player.info.level > 15); }
 
 void Books::CheckOwns(int entityId) const {
-  bool owns = std::ranges::any_of(player.entities, [&](auto& one) { return one.entityId == entityId && player.readyBuildings.contains(one.sceneId); });
+  bool owns = std::ranges::any_of(player.entities,
+                                  [&](auto& one) { return one.entityId == entityId && player.readyBuildings.contains(one.sceneId); });
   if (!owns) throw Refusal(fmt::format("that needs a {} that is finished", entityId));
 }
 
@@ -269,7 +268,9 @@ void Books::CheckGround(const PlacedEntity& entity) const {
   int first = -location.Indent(), last = first + location.MapSize() - 1;
   if (ground.left < first || ground.top < first || ground.right > last || ground.bottom > last) throw Refusal("that is beyond the map");
 
-  auto isKept = [&](auto& place) { return place.id == entity.entityId && place.x == entity.x && place.y == entity.y && place.location == entity.location; };
+  auto isKept = [&](auto& place) {
+    return place.id == entity.entityId && place.x == entity.x && place.y == entity.y && place.location == entity.location;
+  };
   if (std::ranges::any_of(tables.Map().specPositions, isKept)) return;
   CheckLand(ground, entity.location);
   auto paths = std::ranges::find(tables.Map().pathDatas, entity.location, &DbMap::PathData::location);
@@ -293,7 +294,8 @@ void Books::CheckLand(const Footprint& ground, const std::string& location) cons
 // Whoever has paid for something in its last moment has still been in time.
 Party& Books::RunningParty(int eventId) {
   auto party = player.parties.find(eventId);
-  if (party == player.parties.end() || party->second.timeleft + longestWait <= now) throw Refusal(fmt::format("no party {} is on", eventId));
+  if (party == player.parties.end() || party->second.timeleft + longestWait <= now)
+    throw Refusal(fmt::format("no party {} is on", eventId));
   return party->second;
 }
 
@@ -314,8 +316,7 @@ PlacedEntity& Books::Place(const PlacedEntity& entity) {
   if (!tables.IsDecor(record.id)) {
     if (record.buildingSteps > 0) {
       player.notReadyBuildings[entity.sceneId] = {.sceneId = entity.sceneId, .buildTimeStep = EndOfTimeStep(record, 0)};
-    }
-    else player.readyBuildings[entity.sceneId] = {.sceneId = entity.sceneId, .timeleft = now + record.productionTime};
+    } else player.readyBuildings[entity.sceneId] = {.sceneId = entity.sceneId, .timeleft = now + record.productionTime};
   }
   player.info.maxPopulation += RoomIn(entity);
   return player.entities.emplace_back(entity);

@@ -38,7 +38,7 @@ class Books {
 
   void CheckOver(int64_t end) const;  // refuses what is still under way
   void CheckLevel(int level) const;
-  int Seniority() const;  // 0 for beginners, 1 for grown players, 2 for old hands: some awards grow with it
+  int Seniority() const;               // 0 for beginners, 1 for grown players, 2 for old hands: some awards grow with it
   void CheckOwns(int entityId) const;  // one that is finished
 
   // What a building needs for its next step; nothing but a tap if nothing is said. One that only takes its time ends by itself.
@@ -50,14 +50,14 @@ class Books {
   Party& RunningParty(int eventId);
   int DecorAround(const PlacedEntity& house) const;  // the percent by which it makes the rent higher
   void CheckFree(const PlacedEntity& entity) const;  // refuses what would stand on something else, or where nothing can stand
-  PlacedEntity& Place(const PlacedEntity& entity);  // and begins to build it
+  PlacedEntity& Place(const PlacedEntity& entity);   // and begins to build it
   void Remove(int sceneId);
   // For how many people it provides right now. Whoever changes that tells the player's own figure.
   int RoomIn(const PlacedEntity& entity) const;
 
   Player& player;
   const Tables& tables;
-  const int64_t now;  // Unix seconds
+  const int64_t now;               // Unix seconds
   std::vector<std::string> notes;  // what is odd, but no reason to refuse the call
   std::vector<Json> pushes;        // what the player hears by himself, as soon as all this is booked
 

@@ -76,8 +76,7 @@ WebReply GameDoor::Answer(const WebRequest& request) {
 }
 
 Json::Object GameDoor::Handle(const WebRequest& request) {
-  if (request.signature != Digest::HmacMd5(key, request.body))
-    throw Refusal("the signature is wrong", Refusal::wrongSignature);
+  if (request.signature != Digest::HmacMd5(key, request.body)) throw Refusal("the signature is wrong", Refusal::wrongSignature);
   Json message = Json::Parse(request.body);
   auto* envelope = message.As<Json::Object>();
   if (!envelope) throw Refusal("the message is no object", Refusal::wrongData);

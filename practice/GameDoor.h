@@ -26,7 +26,7 @@ class GameDoor {
   // What a player hears without asking.
   std::function<void(int playerId, const Json& message)> onPush;
 
-  void LetTimePass();                     // whatever has become due happens to those who have a session
+  void LetTimePass();                      // whatever has become due happens to those who have a session
   void Order(const std::string& command);  // to whoever has come last; the features know the words
 
   // What befalls the next message:

@@ -12,8 +12,8 @@ class Books;
 // Why the server doesn't do what a call asks. The session of the player ends with it.
 class Refusal : public std::runtime_error {
  public:
-  static constexpr int wrongIndex = 1, wrongSignature = 2, banned = 3, noSession = 5, unknownMethod = 10, wrongData = 11,
-                       notAllowed = 12, notKept = 13;
+  static constexpr int wrongIndex = 1, wrongSignature = 2, banned = 3, noSession = 5, unknownMethod = 10, wrongData = 11, notAllowed = 12,
+                       notKept = 13;
 
   explicit Refusal(const std::string& why, int code = notAllowed) : runtime_error(why), code(code) {}
   const int code;
@@ -56,7 +56,9 @@ class Methods {
     const Json::Object& data;
     size_t known = 0;
     template <class T, class... Marks>
-    void operator()(std::string_view name, T&, Marks...) { known += data.Find(name) != nullptr; }
+    void operator()(std::string_view name, T&, Marks...) {
+      known += data.Find(name) != nullptr;
+    }
   };
   static void RefuseOthers(const Json::Object& data, size_t known);
 

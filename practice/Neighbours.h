@@ -62,10 +62,10 @@ struct Acquaintance {
   std::optional<Relation> relation;  // none: nothing has happened yet
   std::vector<Help> offered;
   std::vector<Helped> helped;
-  int64_t lastHelp = 0;       // of his
-  int64_t lastRefusal = 0;    // one of the two has said no
-  int64_t lastActivity = 0;   // of one who had been away and has come back
-  std::string word;           // what he wants to say at the player's next visit: "THANKS_1"
+  int64_t lastHelp = 0;      // of his
+  int64_t lastRefusal = 0;   // one of the two has said no
+  int64_t lastActivity = 0;  // of one who had been away and has come back
+  std::string word;          // what he wants to say at the player's next visit: "THANKS_1"
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -116,11 +116,11 @@ struct Neighbourhood {
 Acquaintance& With(Player& player, int neighbour);
 Relation RelationTo(const Books& books, const Neighbour& who);
 std::vector<int> HelpedToday(const Books& books, const Neighbour& who);  // his buildings, by their scene ids
-int HelpLeft(const Books& books, const Neighbour& who);  // of the player for him, today
-bool IsAwake(const Books& books, const Neighbour& who);  // hasn't been away for weeks
+int HelpLeft(const Books& books, const Neighbour& who);                  // of the player for him, today
+bool IsAwake(const Books& books, const Neighbour& who);                  // hasn't been away for weeks
 Player CityOf(const Books& books, const Neighbour& who);
 std::string Says(const Books& books, const Neighbour& who, const std::string& line);  // "GREETING_1", in the player's language
-std::optional<Json::Object> Introduce(const Books& books, const Neighbour& who);      // as the game reads a contact; nothing if he has no city
+std::optional<Json::Object> Introduce(const Books& books, const Neighbour& who);  // as the game reads a contact; nothing if he has no city
 
 // What neighbours do, alone or when a script says so: `server neighbour juno befriend`. A feature brings its deeds in its own file:
 //

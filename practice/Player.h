@@ -308,7 +308,9 @@ struct RegularTask {
     std::string name = "Started";  // or "Finished"
 
     template <class Fields>
-    void Describe(Fields& f) { f("name", name); }
+    void Describe(Fields& f) {
+      f("name", name);
+    }
   };
   struct Parameters {
     std::optional<int> itemId, entityId, productionId;
@@ -405,8 +407,8 @@ struct RegularQuests {
 };
 
 struct Payments {
-  std::vector<std::string> orders;         // of the store, each credited once
-  std::map<std::string, int> questions;    // how often an order was asked for that the store took long to confirm
+  std::vector<std::string> orders;       // of the store, each credited once
+  std::map<std::string, int> questions;  // how often an order was asked for that the store took long to confirm
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -431,13 +433,13 @@ struct Player {
   PlayerInfo info;
   std::string greeting;
   std::string language = "en";
-  int timezone = 0;  // minutes by which his clock is ahead of the server's
+  int timezone = 0;        // minutes by which his clock is ahead of the server's
   int64_t clockAhead = 0;  // of this session: a developer tries out another day
   Settings settings;
   Ads ads;
   Json::Object clientVars;
   std::optional<std::vector<int>> cashDenomination;  // gems have been counted anew: so many before, so many now
-  Json::Object locations;  // those opened beside home
+  Json::Object locations;                            // those opened beside home
   Numbered<int> inventory;
   std::vector<int> expansions, expansionsExtra, unlocks;
   std::vector<PlacedEntity> entities;

@@ -81,7 +81,8 @@ Player& Players::Of(const std::string& platformId) {
   if (auto found = known.find(platformId); found != known.end()) return found->second;
   if (!saves.empty()) {
     Player saved;
-    if (KeptFile::Read(FileOf(platformId), [&saved](const std::string& text) { saved = ReadSaved(text); })) return known[platformId] = std::move(saved);
+    if (KeptFile::Read(FileOf(platformId), [&saved](const std::string& text) { saved = ReadSaved(text); }))
+      return known[platformId] = std::move(saved);
   }
 
   int64_t now = UnixTime();

@@ -14,8 +14,7 @@ Json WritePlayer(const Player& player);  // with what features keep of him
 // All players that the server knows, one file for each.
 class Players {
  public:
-  Players(std::filesystem::path saves, std::filesystem::path beginning)
-      : saves(std::move(saves)), beginning(std::move(beginning)) {}
+  Players(std::filesystem::path saves, std::filesystem::path beginning) : saves(std::move(saves)), beginning(std::move(beginning)) {}
 
   // Whoever comes for the first time begins with the server's profile.
   Player& Of(const std::string& platformId);

@@ -40,7 +40,8 @@ asio::awaitable<void> PushDoor::Serve(Socket& socket, Opening opening) {
   Listener listener(socket);
   co_await listener.connection.async_accept(opening, asio::use_awaitable);
   // It never falls silent by itself, so nobody has to ask whether it lives.
-  Say(listener, SocketIoPacket{Kind::Open, {}, Json::Parse(R"({"sid": "practice", "pingInterval": 1000000000, "pingTimeout": 1000000000})")}.Write());
+  Say(listener,
+      SocketIoPacket{Kind::Open, {}, Json::Parse(R"({"sid": "practice", "pingInterval": 1000000000, "pingTimeout": 1000000000})")}.Write());
   auto place = listeners.insert(listeners.end(), &listener);
   try {
     for (boost::beast::flat_buffer buffer;; buffer.clear()) {

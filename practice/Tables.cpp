@@ -154,9 +154,7 @@ const DbExpansions::DbExpansion& Tables::Expansion(int id, const std::vector<int
   return *found;
 }
 
-bool Tables::IsExtra(int land) const {
-  return std::ranges::count(expansions.extra.expansions, land, &DbExpansions::DbExpansion::id) > 0;
-}
+bool Tables::IsExtra(int land) const { return std::ranges::count(expansions.extra.expansions, land, &DbExpansions::DbExpansion::id) > 0; }
 
 bool Tables::IsEverybodys(int land) const { return std::ranges::find(expansions.exceptions, land) != expansions.exceptions.end(); }
 

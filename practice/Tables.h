@@ -53,9 +53,9 @@ class Tables {
   const DbSkin& Skin(int id) const;
   const DbQuest& Quest(int id) const;
   const DbAction& Action(int id) const;
-  const DbEventItem& Event(int id) const;  // a party in a club
+  const DbEventItem& Event(int id) const;                                       // a party in a club
   const std::map<int, Json::Object>& Promotions() const { return promotions; }  // as the game reads them
-  std::vector<DbQuest::DbExercise> Tasks(int questId) const;  // as calls count them
+  std::vector<DbQuest::DbExercise> Tasks(int questId) const;                    // as calls count them
   const DbRegularRndQuest& RegularQuests() const { return regularQuests; }
   const DbConstants& Constants() const { return constants; }
   const std::vector<DbProduction>& ProductionsOf(int building) const;

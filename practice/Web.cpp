@@ -24,8 +24,8 @@ namespace practice {
 
 namespace asio = boost::asio;
 namespace http = boost::beast::http;
-using asio::ip::tcp;
 using asio::use_awaitable;
+using asio::ip::tcp;
 
 struct Web::Net {
   static constexpr size_t mostConnections = 100;
@@ -66,8 +66,7 @@ struct Web::Net {
           if (PushDoor::IsWelcome(request)) co_await pushes.Serve(*socket, std::move(request));
           break;
         }
-        WebRequest asked{std::string(request.method_string()), path, request.body(),
-                         std::string(request["BRM-Body-Signature"])};
+        WebRequest asked{std::string(request.method_string()), path, request.body(), std::string(request["BRM-Body-Signature"])};
         WebReply reply = Answer(asked);
         if (Clock::Now() < reply.notBefore) co_await HoldBack(reply);
         goesOn = !reply.isLost && request.keep_alive();

@@ -25,9 +25,9 @@ struct WebReply {
   int status = 200;
   std::string body;
   std::vector<std::pair<std::string, std::string>> headers;
-  Moment notBefore;                       // by the device clock
-  bool isLost = false;                    // the connection closes without an answer
-  std::optional<size_t> stopsAfter;       // so many bytes arrive, and then nothing more
+  Moment notBefore;                  // by the device clock
+  bool isLost = false;               // the connection closes without an answer
+  std::optional<size_t> stopsAfter;  // so many bytes arrive, and then nothing more
 };
 
 // A small web server with a thread of its own. Every request is answered on that thread, one at a time.

@@ -60,8 +60,7 @@ class BareLoop {
     glGenBuffers(2, buffers);
   }
 
-  void Draw(const std::vector<Vector4>& corners, const std::vector<uint32_t>& triangles, const Texture& page,
-            const Rect& view) {
+  void Draw(const std::vector<Vector4>& corners, const std::vector<uint32_t>& triangles, const Texture& page, const Rect& view) {
     glBindVertexArray(arrays);
     glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
     glBufferData(GL_ARRAY_BUFFER, corners.size() * sizeof(Vector4), corners.data(), GL_STREAM_DRAW);
@@ -86,8 +85,7 @@ class SpriteCity {
  public:
   explicit SpriteCity(int count) : count(count) {
     camera = &World::Add("camera", &root).Add<Camera>();
-    for (int i = 0; i < 16; ++i)
-      pictures.push_back(Pictures::Pack(Bitmap::Filled(192, 160, {i / 16.f, 0.5f, 1 - i / 16.f, 0.9f})));
+    for (int i = 0; i < 16; ++i) pictures.push_back(Pictures::Pack(Bitmap::Filled(192, 160, {i / 16.f, 0.5f, 1 - i / 16.f, 0.9f})));
     int side = int(std::sqrt(count));
     for (int i = 0; i < count; ++i) {
       int x = i % side, y = i / side;
@@ -169,8 +167,8 @@ void AddTextMeasures(std::vector<Measure>& measures) {
       for (size_t i = 0; isChanging && i < labels.size(); ++i) labels[i]->SetText(fmt::format("Text {}", frame * 17 + i));
       own.push_back(OwnMilliseconds());
     }
-    measures.push_back({isChanging ? "window with 300 texts that all change" : "window with 300 texts", Median(own), "ms",
-                        isChanging ? 4 : 2});
+    measures.push_back(
+        {isChanging ? "window with 300 texts that all change" : "window with 300 texts", Median(own), "ms", isChanging ? 4 : 2});
   }
   DrawFrame();
   measures.push_back({"window with 300 texts, draw calls", double(Graphics::LastFrame().calls), "calls", 10});

@@ -88,13 +88,16 @@ void Game::OpenDisk(const Options& options) {
 void Game::FindServer(const Options& options) {
   std::string key = Settings::Get("gameKey", "practice");
   if (options.server.empty()) {
-    server = std::make_unique<practice::PracticeServer>(practice::PracticeServer::Options{
-        .profile = "build/content/profiles/" + options.profile + ".json", .saves = AppFolders::Data() / "practice", .applicationKey = key,
-        .forgives = !options.window.offScreen, .print = [this](const std::string& line) {
-          std::lock_guard guard(lock);
-          requests.push_back(line);
-          if (requests.size() > 1000) requests.erase(requests.begin());
-        }});
+    server = std::make_unique<practice::PracticeServer>(
+        practice::PracticeServer::Options{.profile = "build/content/profiles/" + options.profile + ".json",
+                                          .saves = AppFolders::Data() / "practice",
+                                          .applicationKey = key,
+                                          .forgives = !options.window.offScreen,
+                                          .print = [this](const std::string& line) {
+                                            std::lock_guard guard(lock);
+                                            requests.push_back(line);
+                                            if (requests.size() > 1000) requests.erase(requests.begin());
+                                          }});
     setenv("BRIMSTEAD_GRAPH_ENDPOINT", (server->Url() + "graph/").c_str(), true);
   }
   Network::Server = {.HostUrl = server ? server->Url() : WithSlash(options.server), .ApplicationKey = key};

@@ -15,10 +15,10 @@ class Game : public Living {
  public:
   struct Options {
     Window::Options window;
-    std::string server;                        // its address; without one the game brings its own
-    std::string profile = "newcomer";          // whom a new player of the own server starts as
+    std::string server;                // its address; without one the game brings its own
+    std::string profile = "newcomer";  // whom a new player of the own server starts as
     bool hasFirstTutorial = true;
-    bool hasLessons = true;  // new things introduce themselves, and scenes play
+    bool hasLessons = true;                     // new things introduce themselves, and scenes play
     std::optional<std::filesystem::path> disk;  // keeps everything below this folder instead of the system's
   };
 

@@ -50,7 +50,8 @@ std::string MakeDisk() {
 
 const std::vector<Pilot::Command>& Pilot::Commands() {
   static const std::vector<Command> commands = {
-      {"start [PROFILE] [tutorial|lessons]", "server and game, until it has loaded or says why not; the player is led only if asked", &Pilot::Start},
+      {"start [PROFILE] [tutorial|lessons]", "server and game, until it has loaded or says why not; the player is led only if asked",
+       &Pilot::Start},
       {"run SECONDS", "time passes", &Pilot::Run},
       {"wait WHAT [SECONDS]", "until: loaded, idle, window NAME, object PATH, text \"...\"", &Pilot::Wait},
       {"tap WHAT", "an object's path or its end, text \"...\", cell X Y, entity SCENE_ID, at X Y", &Pilot::Tap},
@@ -370,8 +371,8 @@ Json::Object Pilot::Foreground(Words&) {
 Json::Object Pilot::Restart(Words&) {
   EndGame();
   std::string clock = std::to_string(Clock::Now().time_since_epoch().count());
-  std::vector<const char*> arguments{"brimstead",   "--pilot",     "--continue", past.disk.c_str(),
-                                     clock.c_str(), past.profile.c_str(), past.hasFailed ? "failed" : "good"};
+  std::vector<const char*> arguments{
+      "brimstead", "--pilot", "--continue", past.disk.c_str(), clock.c_str(), past.profile.c_str(), past.hasFailed ? "failed" : "good"};
   for (auto& words : past.expected) arguments.push_back(words.c_str());
   arguments.push_back(nullptr);
   execv("/proc/self/exe", const_cast<char**>(arguments.data()));

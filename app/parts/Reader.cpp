@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float tolerance = 2;  // pixels that nobody sees
+constexpr float tolerance = 2;   // pixels that nobody sees
 constexpr float leastSize = 20;  // of letters that had to shrink to fit
 
 enum class Sight { Whole, ScrolledAway, CutOff };
@@ -25,7 +25,8 @@ Rect OnScreen(const RectTransform& frame, const Rect& local) {
 }
 
 bool Holds(const Rect& outer, const Rect& inner) {
-  return glm::all(glm::greaterThanEqual(inner.Min(), outer.Min() - tolerance)) && glm::all(glm::lessThanEqual(inner.Max(), outer.Max() + tolerance));
+  return glm::all(glm::greaterThanEqual(inner.Min(), outer.Min() - tolerance)) &&
+         glm::all(glm::lessThanEqual(inner.Max(), outer.Max() + tolerance));
 }
 
 bool IsClear(const SceneObject& object) {

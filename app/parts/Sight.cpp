@@ -195,8 +195,8 @@ Json Lesson(Words&) {
 }
 
 constexpr std::pair<std::string_view, Json (*)(Words&)> kinds[] = {
-    {"status", Status}, {"windows", Windows}, {"balances", Balances}, {"entities", Entities}, {"quests", Quests}, {"texts", Texts}, {"objects", Trees},
-    {"lesson", Lesson},
+    {"status", Status}, {"windows", Windows}, {"balances", Balances}, {"entities", Entities},
+    {"quests", Quests}, {"texts", Texts},     {"objects", Trees},     {"lesson", Lesson},
 };
 
 // A script writes 12450 for what reads 12 450.

@@ -9,7 +9,7 @@ struct Sight {
   // "show WHAT": status, windows, balances, entities, texts, lesson, objects PATH.
   static Json Show(const std::string& what, Words& words);
 
-  static bool IsLoaded();  // no loading screen stands before the city
+  static bool IsLoaded();          // no loading screen stands before the city
   static std::string EndScreen();  // the one that has ended the session, or ""
 
   static bool IsOpen(std::string_view window);

@@ -18,7 +18,9 @@ class StoreDialogue : public Component {
 
  private:
   template <StoreChoice choice>
-  void Choose() { Close(choice); }
+  void Choose() {
+    Close(choice);
+  }
   void Close(StoreChoice choice);
 
   Ref<Label> title, price;

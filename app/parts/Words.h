@@ -10,7 +10,7 @@ class Words {
   explicit Words(std::string line) : line(std::move(line)) { SkipBlanks(); }
 
   bool AreOver() const { return at == line.size(); }
-  std::string_view Peek() const;  // the next word, as it stands
+  std::string_view Peek() const;            // the next word, as it stands
   std::string Take(std::string_view what);  // throws if there is none
   double TakeNumber(std::string_view what);
   double TakeNumber(std::string_view what, double otherwise) { return AreOver() ? otherwise : TakeNumber(what); }

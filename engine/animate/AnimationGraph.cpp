@@ -9,8 +9,8 @@ int AnimationGraph::Find(std::string_view state) const {
 }
 
 bool AnimationGraph::Calls(std::string_view operation) const {
-  return std::ranges::any_of(
-      states, [&](auto& state) { return std::ranges::find(state.events, operation, &Call::call) != state.events.end(); });
+  return std::ranges::any_of(states,
+                             [&](auto& state) { return std::ranges::find(state.events, operation, &Call::call) != state.events.end(); });
 }
 
 const AnimationGraph::Key& AnimationGraph::Track::Last(float time) const {

@@ -94,7 +94,7 @@ struct AnimationGraph {
   std::vector<Transition> transitions;
   std::string start;  // the first state, if none is named
 
-  int Find(std::string_view state) const;     // -1 if there is none
+  int Find(std::string_view state) const;        // -1 if there is none
   bool Calls(std::string_view operation) const;  // whether any state does; who needs it can say so when it is created
   template <class Fields>
   void Describe(Fields& f) {

@@ -73,9 +73,9 @@ class AnimationStates : public Component {
   std::map<std::string, Parameter, std::less<>> parameters;
   std::vector<std::vector<Target>> targets;  // of each state, one a track
   int state = -1;
-  float time = 0;               // in the state, in seconds
+  float time = 0;                // in the state, in seconds
   float blend = 0, blended = 0;  // how long it blends from what was there, and has
-  int64_t enteredIn = -1;       // the frame
+  int64_t enteredIn = -1;        // the frame
   bool isInTransition = false;
 };
 
@@ -89,5 +89,7 @@ class StateBehaviour : public Component {
   std::string state;
 
   template <class Fields>
-  void Describe(Fields& f) { f("state", state, Required); }
+  void Describe(Fields& f) {
+    f("state", state, Required);
+  }
 };

@@ -14,8 +14,7 @@ void Put(SceneObject& object, Vector2 place) { RectTransform::Put(object, place)
 // The bound object lives as long as its tween is asked for steps.
 template <class Target, class T>
 Tween Towards(Target& target, T (*get)(const Target&), void (*set)(Target&, T), T to, float seconds) {
-  return Tween::To<T>([&target, get] { return get(target); }, [&target, set](T value) { set(target, value); }, to, seconds)
-      .BindTo(&target);
+  return Tween::To<T>([&target, get] { return get(target); }, [&target, set](T value) { set(target, value); }, to, seconds).BindTo(&target);
 }
 
 template <class Target>
@@ -133,8 +132,7 @@ Tween Tween::MoveInWorld(SceneObject& object, Vector2 to, float seconds) {
 Tween Tween::Scale(SceneObject& object, Vector2 to, float seconds) {
   return Towards<SceneObject, Vector2>(
       object, [](const SceneObject& on) { return Vector2(on.transform.LocalScale()); },
-      [](SceneObject& on, Vector2 scale) { on.transform.SetLocalScale(Vector3(scale, on.transform.LocalScale().z)); }, to,
-      seconds);
+      [](SceneObject& on, Vector2 scale) { on.transform.SetLocalScale(Vector3(scale, on.transform.LocalScale().z)); }, to, seconds);
 }
 
 Tween Tween::Rotate(SceneObject& object, float toDegrees, float seconds) {
@@ -145,14 +143,13 @@ Tween Tween::Rotate(SceneObject& object, float toDegrees, float seconds) {
 
 Tween Tween::Resize(RectTransform& element, Vector2 toSizeDelta, float seconds) {
   return Towards<RectTransform, Vector2>(
-      element, [](const RectTransform& on) { return on.SizeDelta(); },
-      [](RectTransform& on, Vector2 size) { on.SetSizeDelta(size); }, toSizeDelta, seconds);
+      element, [](const RectTransform& on) { return on.SizeDelta(); }, [](RectTransform& on, Vector2 size) { on.SetSizeDelta(size); },
+      toSizeDelta, seconds);
 }
 
 Tween Tween::Fade(CanvasGroup& group, float toAlpha, float seconds) {
   return Towards<CanvasGroup, float>(
-      group, [](const CanvasGroup& on) { return on.Alpha(); }, [](CanvasGroup& on, float alpha) { on.SetAlpha(alpha); }, toAlpha,
-      seconds);
+      group, [](const CanvasGroup& on) { return on.Alpha(); }, [](CanvasGroup& on, float alpha) { on.SetAlpha(alpha); }, toAlpha, seconds);
 }
 
 Tween Tween::Fade(Graphic& graphic, float toAlpha, float seconds) { return FadeTo(graphic, toAlpha, seconds); }
@@ -218,17 +215,13 @@ Tween Tween::PunchScale(SceneObject& object, Vector2 by, float seconds, int vibr
       .BindTo(&object);
 }
 
-Tween Tween::Sequence() {
-  return Make(0, nullptr).SetEase(Ease::Linear);
-}
+Tween Tween::Sequence() { return Make(0, nullptr).SetEase(Ease::Linear); }
 
 Tween Tween::Wait(float seconds) { return Make(seconds, nullptr); }
 
 Tween& Tween::Append(Tween next) { return Insert(motion ? motion->seconds : 0, next); }
 
-Tween& Tween::Join(Tween beside) {
-  return Insert(motion && !motion->members.empty() ? motion->members.back().at : 0, beside);
-}
+Tween& Tween::Join(Tween beside) { return Insert(motion && !motion->members.empty() ? motion->members.back().at : 0, beside); }
 
 Tween& Tween::Insert(float at, Tween member) {
   if (motion && member.motion) motion->Insert(at, TweenMotion::Take(*member.motion));

@@ -38,7 +38,7 @@ class Tween {
     });
   }
 
-  static Tween Move(SceneObject& object, Vector2 to, float seconds);       // within its parent; an element's anchored position
+  static Tween Move(SceneObject& object, Vector2 to, float seconds);  // within its parent; an element's anchored position
   static Tween MoveX(SceneObject& object, float to, float seconds);
   static Tween MoveY(SceneObject& object, float to, float seconds);
   static Tween MoveInWorld(SceneObject& object, Vector2 to, float seconds);
@@ -73,8 +73,8 @@ class Tween {
   Tween& SetEase(Ease to);
   Tween& SetDelay(float seconds);
   Tween& SetLoops(int times, Loop kind = Loop::Restart);
-  Tween& SetUnscaled(bool to = true);  // goes on in a paused game
-  Tween& BindTo(const Living* owner);  // ends with it, too; null ends it at once
+  Tween& SetUnscaled(bool to = true);         // goes on in a paused game
+  Tween& BindTo(const Living* owner);         // ends with it, too; null ends it at once
   Tween& OnStep(std::function<void()> call);  // replaces the one before, like the others
   Tween& OnComplete(std::function<void()> call);
   Tween& OnKill(std::function<void()> call);  // at any end but the death of an owner
@@ -91,7 +91,7 @@ class Tween {
   void Kill(bool complete = false);
 
   bool operator==(const Tween&) const = default;  // the same change
-  bool IsActive() const;  // neither complete nor killed
+  bool IsActive() const;                          // neither complete nor killed
   bool IsPlaying() const;
   float Elapsed() const;  // without the delay
 

@@ -43,8 +43,7 @@ class Speakers : public Living {
       SetVolume(voice);
     }
     std::erase_if(voices, [](const Voice& voice) {
-      return voice.isOver &&
-             (voice.channel < 0 || Mix_GetChunk(voice.channel) != voice.clip->Chunk() || !Mix_Playing(voice.channel));
+      return voice.isOver && (voice.channel < 0 || Mix_GetChunk(voice.channel) != voice.clip->Chunk() || !Mix_Playing(voice.channel));
     });
   }
 

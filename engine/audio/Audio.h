@@ -12,7 +12,7 @@ class Audio {
  public:
   static void Open(bool silent = false);  // the first sound does it otherwise
   static void Close();
-  static void SetPaused(bool paused);  // while the game is in the background
+  static void SetPaused(bool paused);    // while the game is in the background
   static inline bool isUnheard = false;  // a script plays: sounds take their time, but there is nothing to hear
 
   static inline AudioMixer mixer;

@@ -19,8 +19,7 @@ class Callback {
           if (life.IsAlive()) (owner->*method)(args...);
         }) {}
   template <class Owner, class Call>
-    requires std::is_invocable_v<Call, const Args&...>
-  Callback(Owner* owner, Call called)
+  requires std::is_invocable_v<Call, const Args&...> Callback(Owner* owner, Call called)
       : call([life = owner->GetHandle(), called = std::move(called)](const Args&... args) {
           if (life.IsAlive()) called(args...);
         }) {}

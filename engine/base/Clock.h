@@ -20,11 +20,11 @@ class Clock {
 // The time of the frames. A paused game has scale 0.
 class FrameTime {
  public:
-  static double Now() { return now; }                 // seconds of game time since the start
-  static double Unscaled() { return unscaled; }       // the same without the scale
-  static float Delta() { return delta; }              // of this frame
+  static double Now() { return now; }            // seconds of game time since the start
+  static double Unscaled() { return unscaled; }  // the same without the scale
+  static float Delta() { return delta; }         // of this frame
   static float UnscaledDelta() { return unscaledDelta; }
-  static int64_t Count() { return count; }            // frames since the start
+  static int64_t Count() { return count; }  // frames since the start
 
   static inline float scale = 1;
 

@@ -20,12 +20,17 @@
 // Every reader and writer is such an `f`. What a document leaves out keeps its default. The marks after a field say what a
 // format needs to know; the others ignore them.
 
-constexpr struct {} Required;   // JSON and templates: an error if it is missing
-constexpr struct {} AsNumber;   // an enumeration that travels as its number, not as its name
-constexpr struct {} Attribute;  // XML: an attribute, not an element
-constexpr struct {} Text;       // XML: the text of the record's own element
-constexpr struct {} Repeated;   // XML: a list without an element around it
-struct Items {                  // XML: a list within an element, one element of this name for each item
+constexpr struct {
+} Required;  // JSON and templates: an error if it is missing
+constexpr struct {
+} AsNumber;  // an enumeration that travels as its number, not as its name
+constexpr struct {
+} Attribute;  // XML: an attribute, not an element
+constexpr struct {
+} Text;  // XML: the text of the record's own element
+constexpr struct {
+} Repeated;     // XML: a list without an element around it
+struct Items {  // XML: a list within an element, one element of this name for each item
   std::string_view name;
   constexpr explicit Items(std::string_view name) : name(name) {}
 };
@@ -45,14 +50,18 @@ constexpr auto Names(const NamedValue<E> (&names)[count]) {
 }
 
 template <class T>
-concept Enumeration = std::is_enum_v<T> && requires(T value) { NamesOf(value); };
+concept Enumeration = std::is_enum_v<T> && requires(T value) {
+  NamesOf(value);
+};
 
 struct AnyFields {
   template <class... Anything>
   void operator()(std::string_view, Anything&&...) {}
 };
 template <class T>
-concept Record = requires(T& record, AnyFields& f) { record.Describe(f); };
+concept Record = requires(T& record, AnyFields& f) {
+  record.Describe(f);
+};
 
 // The names of a record's fields, in their order.
 struct FieldNames {

@@ -60,7 +60,8 @@ void RefuseUnknownFields(const Json::Object& object, T& value, const Path& path)
   FieldNames known;
   value.Describe(known);
   for (auto& [name, field] : object) {
-    if (std::ranges::find(known.names, name) == known.names.end()) path.Refuse("has no field \"" + name + "\"" + Suggest(name, known.names));
+    if (std::ranges::find(known.names, name) == known.names.end())
+      path.Refuse("has no field \"" + name + "\"" + Suggest(name, known.names));
   }
 }
 

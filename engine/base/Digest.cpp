@@ -15,8 +15,7 @@ const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<cons
 std::string Digest::HmacMd5(std::string_view key, std::string_view bytes) {
   std::string code(EVP_MAX_MD_SIZE, '\0');
   unsigned length = 0;
-  if (!HMAC(EVP_md5(), key.data(), int(key.size()), Bytes(bytes), bytes.size(), reinterpret_cast<unsigned char*>(code.data()),
-            &length)) {
+  if (!HMAC(EVP_md5(), key.data(), int(key.size()), Bytes(bytes), bytes.size(), reinterpret_cast<unsigned char*>(code.data()), &length)) {
     throw std::runtime_error("this machine's crypto library offers no HMAC-MD5");
   }
   return Hex(std::string_view(code).substr(0, length));

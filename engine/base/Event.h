@@ -47,10 +47,7 @@ class Event {
     return Add(owner, [owner, method](const Args&... args) { (owner->*method)(args...); });
   }
   template <class Owner, class Call>
-    requires std::is_invocable_v<Call, const Args&...>
-  Subscription On(Owner* owner, Call call) {
-    return Add(owner, std::move(call));
-  }
+  requires std::is_invocable_v<Call, const Args&...> Subscription On(Owner* owner, Call call) { return Add(owner, std::move(call)); }
 
   void Raise(Args... args) const {
     auto kept = handlers;  // the event itself may die in here

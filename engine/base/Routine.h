@@ -46,7 +46,7 @@ class [[nodiscard("start it on a host or await it")]] Routine {
   };
   struct Awaited;
 
-  Routine(Routine&& other) noexcept : frame(std::exchange(other.frame, {})) {}
+  Routine(Routine && other) noexcept : frame(std::exchange(other.frame, {})) {}
   Routine& operator=(Routine&& other) noexcept {
     std::swap(frame, other.frame);
     return *this;
@@ -55,7 +55,7 @@ class [[nodiscard("start it on a host or await it")]] Routine {
     if (frame.handle) frame.handle.destroy();
   }
 
-  Awaited operator co_await() &&;
+  Awaited operator co_await()&&;
 
  private:
   friend Run;
@@ -239,11 +239,11 @@ class [[nodiscard("start it on a host or await it")]] RoutineOf {
     }
   };
 
-  Awaited operator co_await() && { return {std::move(routine), promise}; }
-  operator Routine() && { return std::move(routine); }  // for a host, which has no use for the answer
+  Awaited operator co_await()&& { return {std::move(routine), promise}; }
+  operator Routine()&& { return std::move(routine); }  // for a host, which has no use for the answer
 
  private:
-  explicit RoutineOf(promise_type& promise)
+  explicit RoutineOf(promise_type & promise)
       : routine(Routine::Frame(std::coroutine_handle<promise_type>::from_promise(promise))), promise(&promise) {}
 
   Routine routine;

@@ -114,9 +114,8 @@ class Stream {
 
   template <class Call, class Other = std::decay_t<std::invoke_result_t<Call, const T&>>>
   Stream<Other> Select(Call call) const {
-    return Before<Other>([call](Observer<Other> behind) {
-      return [behind, call](const T& value) { behind.Hear(std::invoke(call, value)); };
-    });
+    return Before<Other>(
+        [call](Observer<Other> behind) { return [behind, call](const T& value) { behind.Hear(std::invoke(call, value)); }; });
   }
   Stream<Unit> SelectUnit() const {
     return Select([](const T&) { return Unit{}; });

@@ -27,9 +27,7 @@ class FrameWaits {
       double until;
       uint64_t order;
       RunWake wake;
-      bool operator<(const Timed& other) const {
-        return until != other.until ? until > other.until : order > other.order;
-      }
+      bool operator<(const Timed& other) const { return until != other.until ? until > other.until : order > other.order; }
     };
     double now = 0;
     uint64_t last = 0;
@@ -112,9 +110,8 @@ class Result {
 class Pending {
  public:
   template <class Wait>
-    requires requires(Wait wait) { wait.WakeWhenOver(RunWake{}); }
-  Pending(Wait wait)
-      : isOver([wait] { return wait.IsOver(); }), wakeWhenOver([wait](RunWake wake) { wait.WakeWhenOver(wake); }) {}
+  requires requires(Wait wait) { wait.WakeWhenOver(RunWake{}); }
+  Pending(Wait wait) : isOver([wait] { return wait.IsOver(); }), wakeWhenOver([wait](RunWake wake) { wait.WakeWhenOver(wake); }) {}
 
   bool IsOver() const { return isOver(); }
   void WakeWhenOver(RunWake wake) const { wakeWhenOver(wake); }
@@ -134,7 +131,6 @@ template <class... Waits>
 Routine AllOf(Waits... waits) {
   return AllOf(std::vector<Pending>{Pending(waits)...});
 }
-
 
 // Goes on as soon as one of them is over, and leaves the others alone.
 struct AnyOf {

@@ -29,5 +29,5 @@ class Workers {
   static std::shared_ptr<void> Begin();
   static int CountUnderway();
   static bool IsBusy();  // work is under way, or a result waits
-  static void Stop();                               // at the end of the program; waits for running work
+  static void Stop();    // at the end of the program; waits for running work
 };

@@ -36,8 +36,8 @@ bool IsPacked(std::span<const uint8_t> file) {
 
 Bitmap ReadHead(const std::string& line) {
   Bitmap bitmap;
-  if (std::sscanf(line.c_str(), "PIXELS %d %d", &bitmap.width, &bitmap.height) != 2 ||
-      std::min(bitmap.width, bitmap.height) < 1 || std::max(bitmap.width, bitmap.height) > greatestSide) {
+  if (std::sscanf(line.c_str(), "PIXELS %d %d", &bitmap.width, &bitmap.height) != 2 || std::min(bitmap.width, bitmap.height) < 1 ||
+      std::max(bitmap.width, bitmap.height) > greatestSide) {
     throw std::runtime_error("the size of a packed picture can't be read");
   }
   return bitmap;
@@ -97,8 +97,7 @@ std::vector<uint8_t> Bitmap::EncodePng() const {
   for (size_t i = 0; i < plain.size(); i += 4) {
     int alpha = plain[i + 3];
     if (alpha == 255 || alpha == 0) continue;
-    for (int part = 0; part < 3; ++part)
-      plain[i + part] = uint8_t(std::min(255, (plain[i + part] * 255 + alpha / 2) / alpha));
+    for (int part = 0; part < 3; ++part) plain[i + part] = uint8_t(std::min(255, (plain[i + part] * 255 + alpha / 2) / alpha));
   }
   std::vector<uint8_t> file;
   auto write = [](void* to, void* data, int size) {

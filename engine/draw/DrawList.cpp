@@ -24,8 +24,8 @@ bool IsRectangle(std::span<const DrawList::Vertex> corners) {
     return a.position[axis] == b.position[axis] && a.texture[axis] == b.texture[axis] && a.color == b.color;
   };
   for (int axis : {0, 1}) {
-    if (follow(corners[0], corners[1], axis) && follow(corners[1], corners[2], 1 - axis) &&
-        follow(corners[2], corners[3], axis) && follow(corners[3], corners[0], 1 - axis)) {
+    if (follow(corners[0], corners[1], axis) && follow(corners[1], corners[2], 1 - axis) && follow(corners[2], corners[3], axis) &&
+        follow(corners[3], corners[0], 1 - axis)) {
       return true;
     }
   }
@@ -33,8 +33,7 @@ bool IsRectangle(std::span<const DrawList::Vertex> corners) {
 }
 
 DrawList::Vertex Between(const DrawList::Vertex& a, const DrawList::Vertex& b, float part) {
-  return {a.position + (b.position - a.position) * part, a.texture + (b.texture - a.texture) * part,
-          a.color * (1 - part) + b.color * part};
+  return {a.position + (b.position - a.position) * part, a.texture + (b.texture - a.texture) * part, a.color * (1 - part) + b.color * part};
 }
 
 }  // namespace
@@ -75,9 +74,7 @@ Rect DrawList::InView(const Rect& rect) const {
   return BoundsOf(points);
 }
 
-void DrawList::PushClip(const Rect& rect) {
-  clips.push_back(clips.empty() ? InView(rect) : Common(clips.back(), InView(rect)));
-}
+void DrawList::PushClip(const Rect& rect) { clips.push_back(clips.empty() ? InView(rect) : Common(clips.back(), InView(rect))); }
 void DrawList::PopClip() { clips.pop_back(); }
 bool DrawList::IsClipped(const Rect& rect) const { return !Touch(clips.empty() ? view : clips.back(), InView(rect)); }
 
@@ -105,12 +102,10 @@ void DrawList::Quad(Rect at, const Look& look, const Texture& page, Vector4 corn
   AddQuad(look, {corner, corner + x, corner + x + y, corner + y}, corners, color);
 }
 
-void DrawList::Sliced(const Rect& at, const Sprite& sprite, Color color, float scale, bool withMiddle,
-                      const Material* material) {
+void DrawList::Sliced(const Rect& at, const Sprite& sprite, Color color, float scale, bool withMiddle, const Material* material) {
   Vector4 border = sprite.border * scale;
   // A rectangle smaller than its border shrinks the border.
-  float shrink =
-      std::min({1.f, at.width / std::max(border.x + border.z, 1e-6f), at.height / std::max(border.y + border.w, 1e-6f)});
+  float shrink = std::min({1.f, at.width / std::max(border.x + border.z, 1e-6f), at.height / std::max(border.y + border.w, 1e-6f)});
   border *= shrink;
   Vector4 page = sprite.TextureCorners();
   Vector2 perUnit = Vector2(page.z - page.x, page.w - page.y) / sprite.size;
@@ -156,8 +151,7 @@ Vector2 DrawList::Sharp(Vector2 point, float pixels) const {
   return point + (glm::round(onScreen) - onScreen) / pixels;
 }
 
-void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles,
-                    const Material* material) {
+void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles, const Material* material) {
   if (vertices.empty()) return;
   if (IsRectangle(vertices) && triangles.size() == 6) {
     const Vertex &corner = vertices[0], &opposite = vertices[2];
@@ -234,10 +228,7 @@ void DrawList::AddClipped(Batch& batch, std::initializer_list<Vertex> piece) {
   for (int side = 0; side < 4; ++side) {
     auto inside = [&](const Vertex& vertex) {
       Vector2 at = vertex.position;
-      return side == 0   ? at.x - clip.x
-             : side == 1 ? clip.x + clip.width - at.x
-             : side == 2 ? at.y - clip.y
-                         : clip.y + clip.height - at.y;
+      return side == 0 ? at.x - clip.x : side == 1 ? clip.x + clip.width - at.x : side == 2 ? at.y - clip.y : clip.y + clip.height - at.y;
     };
     size_t kept = 0;
     for (size_t i = 0; i < count; ++i) {
@@ -257,11 +248,7 @@ void DrawList::AddClipped(Batch& batch, std::initializer_list<Vertex> piece) {
 DrawList::Corner DrawList::Packed(Vector2 position, Vector2 texture, Color color) const {
   auto part = [](float value) { return uint16_t(std::clamp(value * 4096 + 0.5f, 0.f, 65535.f)); };
   float alpha = std::clamp(color.a, 0.f, 1.f);
-  return {position.x,
-          position.y,
-          texture.x,
-          texture.y,
-          {part(color.r * alpha), part(color.g * alpha), part(color.b * alpha), part(alpha)},
+  return {position.x, position.y, texture.x, texture.y, {part(color.r * alpha), part(color.g * alpha), part(color.b * alpha), part(alpha)},
           effect};
 }
 

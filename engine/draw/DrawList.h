@@ -50,8 +50,7 @@ class DrawList {
   };
   void Pieces(const Texture& page, std::span<const Piece> pieces);
   // Any triangles, three indices each. Without a material they are drawn like pictures.
-  void Mesh(const Texture& page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles,
-            const Material* material = nullptr);
+  void Mesh(const Texture& page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles, const Material* material = nullptr);
 
   size_t Calls() const { return batchCount; }
   size_t Triangles() const;

@@ -16,8 +16,7 @@ PangoContext* Fonts::Context() {
     FcConfig* config = FcConfigCreate();
     const char* settings = "<fontconfig><cachedir prefix=\"xdg\">brimstead/fonts</cachedir></fontconfig>";
     FcConfigParseAndLoadFromMemory(config, reinterpret_cast<const FcChar8*>(settings), true);
-    if (!std::filesystem::is_directory(folder) ||
-        !FcConfigAppFontAddDir(config, reinterpret_cast<const FcChar8*>(folder.c_str()))) {
+    if (!std::filesystem::is_directory(folder) || !FcConfigAppFontAddDir(config, reinterpret_cast<const FcChar8*>(folder.c_str()))) {
       Log::Error("There are no fonts in \"{}\"", folder);
     }
     PangoFontMap* map = pango_ft2_font_map_new();

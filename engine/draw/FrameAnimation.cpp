@@ -65,8 +65,8 @@ void FrameAnimation::Draw(DrawList& list) {
     const Material& material = *pages[part.page];
     const Texture& page = material.MainPage();
     Vector2 size = page.Size();
-    Vector4 corners(part.area.x / size.x, (part.area.y + part.area.height) / size.y,
-                    (part.area.x + part.area.width) / size.x, part.area.y / size.y);
+    Vector4 corners(part.area.x / size.x, (part.area.y + part.area.height) / size.y, (part.area.x + part.area.width) / size.x,
+                    part.area.y / size.y);
     list.Quad(part.place, page, corners, color.WithAlpha(color.a * part.alpha), &material);
   }
 }

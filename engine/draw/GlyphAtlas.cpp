@@ -27,8 +27,8 @@ GlyphAtlas::Glyph GlyphAtlas::Draw(const Key& key) {
   if (key.id & PANGO_GLYPH_UNKNOWN_FLAG) return {};  // no font has this character
   FT_Face face = pango_fc_font_lock_face(PANGO_FC_FONT(key.font));
   FT_Glyph shape = nullptr;
-  bool isLoaded = face && FT_Load_Glyph(face, key.id, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) == 0 &&
-                  FT_Get_Glyph(face->glyph, &shape) == 0;
+  bool isLoaded =
+      face && FT_Load_Glyph(face, key.id, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) == 0 && FT_Get_Glyph(face->glyph, &shape) == 0;
   Glyph glyph;
   if (isLoaded) {
     if (key.outline > 0) {
@@ -45,8 +45,7 @@ GlyphAtlas::Glyph GlyphAtlas::Draw(const Key& key) {
       if (width > 0 && height > 0 && width < size && height < size) {
         Page& page = PageFor(width, height);
         for (int y = 0; y < height; ++y) {
-          std::copy_n(drawn->bitmap.buffer + y * drawn->bitmap.pitch, width,
-                      &page.pixels[(page.penY + y) * size + page.penX]);
+          std::copy_n(drawn->bitmap.buffer + y * drawn->bitmap.pitch, width, &page.pixels[(page.penY + y) * size + page.penX]);
         }
         auto part = [](int pixel) { return pixel / float(size); };
         glyph.page = int(pages.size()) - 1;

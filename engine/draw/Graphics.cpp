@@ -126,9 +126,7 @@ const Graphics::Program& Graphics::ProgramFor(const Shader& shader, Variant vari
     if (kind == Shader::Kind::Color) paint += "#define " + name + " values[" + std::to_string(slot / 4) + "]\n";
   }
   const char* names[] = {"", "#define TINTED\n", "#define TINTED\n#define EFFECTS\n"};
-  auto compile = [&](GLenum kind, const std::string& source) {
-    return Compile(kind, Define(source, names[int(variant)]), shader.name);
-  };
+  auto compile = [&](GLenum kind, const std::string& source) { return Compile(kind, Define(source, names[int(variant)]), shader.name); };
   Program program{glCreateProgram()};
   glAttachShader(program.name, compile(GL_VERTEX_SHADER, vertexSource));
   glAttachShader(program.name, compile(GL_FRAGMENT_SHADER, paint + shader.paint + mainSource));
@@ -182,8 +180,7 @@ void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> backgr
   for (size_t i = 0; i < list.batchCount; ++i) {
     Look& look = list.batches[i].look;
     if (look.shader != blur || look.values[0] <= 0) continue;
-    auto page =
-        std::find_if(textures.begin(), textures.end(), [&](Texture* texture) { return texture->name == look.pages[0]; });
+    auto page = std::find_if(textures.begin(), textures.end(), [&](Texture* texture) { return texture->name == look.pages[0]; });
     if (page != textures.end()) look.pages[0] = Blurred(**page, look.values[0])->name;
   }
 
@@ -205,8 +202,7 @@ void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> backgr
   // Textures begin with their top row, the screen with its lowest.
   float up = target ? -1 : 1;
   const Rect& view = list.view;
-  float toScreen[] = {2 / view.width, up * 2 / view.height, -1 - 2 * view.x / view.width,
-                      up * (-1 - 2 * view.y / view.height)};
+  float toScreen[] = {2 / view.width, up * 2 / view.height, -1 - 2 * view.x / view.width, up * (-1 - 2 * view.y / view.height)};
   size_t first = 0;
   for (size_t i = 0; i < list.batchCount; ++i) {
     const auto& batch = list.batches[i];
@@ -223,8 +219,7 @@ void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> backgr
       glActiveTexture(GL_TEXTURE0 + unit);
       glBindTexture(GL_TEXTURE_2D, batch.look.pages[unit]);
     }
-    glDrawElements(GL_TRIANGLES, int(batch.triangles.size()), GL_UNSIGNED_INT,
-                   reinterpret_cast<void*>(first * sizeof(uint32_t)));
+    glDrawElements(GL_TRIANGLES, int(batch.triangles.size()), GL_UNSIGNED_INT, reinterpret_cast<void*>(first * sizeof(uint32_t)));
     first += batch.triangles.size();
     ++counts.calls;
   }

@@ -44,9 +44,9 @@ class Graphics {
 
   // These stay to the very end: the last pictures go when the program has already left main().
   static inline auto& textures = *new std::vector<Texture*>;
-  using Names = std::vector<unsigned>;                                        // OpenGL's
+  using Names = std::vector<unsigned>;                                         // OpenGL's
   static inline auto &forgotten = *new Names, &forgottenBuffers = *new Names;  // the frame may still draw with them
-  static inline auto& unseen = *new std::map<unsigned, Texture*>;             // by name
+  static inline auto& unseen = *new std::map<unsigned, Texture*>;              // by name
   static inline std::map<std::pair<const Shader*, Variant>, Program> programs;
   static inline unsigned arrays = 0, vertexBuffer = 0, indexBuffer = 0, effectTable = 0;
   static inline std::vector<uint32_t> indices;

@@ -100,13 +100,9 @@ void ReadOwnJson(const Json& json, std::shared_ptr<Material>& material, const Pa
     auto* text = value.As<std::string>();
     if (!material->Has(name)) here.Refuse("the shader has no such value");
     float number = 0;
-    if (value.Get(number))
-      material->Set(name, number);
-    else if (!text)
-      here.Refuse("expected a number, a colour or a picture");
-    else if (auto color = Color::Parse(*text))
-      material->Set(name, *color);
-    else
-      material->Set(name, Pictures::Find(*text)->texture);
+    if (value.Get(number)) material->Set(name, number);
+    else if (!text) here.Refuse("expected a number, a colour or a picture");
+    else if (auto color = Color::Parse(*text)) material->Set(name, *color);
+    else material->Set(name, Pictures::Find(*text)->texture);
   }
 }

@@ -43,7 +43,7 @@ class ParticleSystem : public Renderer {
  private:
   std::vector<SpriteHandle> sprites;  // each particle shows one of them
   Vector2 box{0};
-  int count = 0;  // are there whenever the system is switched on
+  int count = 0;     // are there whenever the system is switched on
   Vector2 scale{1};  // the least and the most
   Vector2 slowest{0}, fastest{0};
   float seconds = 0, age = 0;  // of a burst

@@ -50,8 +50,8 @@ std::shared_ptr<const Sprite> Pictures::Find(const std::string& path) {
 }
 
 const std::shared_ptr<const Sprite>& Pictures::Placeholder() {
-  static auto& sprite = *new std::shared_ptr<const Sprite>(
-      Sprite::Whole(Texture::Make(Bitmap::Filled(32, 32, {0.55f, 0.58f, 0.64f, 0.6f})), "placeholder"));
+  static auto& sprite =
+      *new std::shared_ptr<const Sprite>(Sprite::Whole(Texture::Make(Bitmap::Filled(32, 32, {0.55f, 0.58f, 0.64f, 0.6f})), "placeholder"));
   return sprite;
 }
 

@@ -41,15 +41,13 @@ struct ShaderTable {
     const std::string plain = "return texture(first, at, -0.4);";
     const std::string split = "return texture(first, at, -0.4) * texture(second, at, -0.4).r;";
 
-    for (auto name :
-         {"Custom/Sprites-Default", "Custom/UIDefaultColorMatrix", "Unlit/Transparent", "Unlit/Sprite3D",
-          "Custom/ETC1AlphaShaderMirror", "Custom/ETC1AlphaShaderMirrorW", "Custom/ETC1AlphaShaderFrameAnimMirror"}) {
+    for (auto name : {"Custom/Sprites-Default", "Custom/UIDefaultColorMatrix", "Unlit/Transparent", "Unlit/Sprite3D",
+                      "Custom/ETC1AlphaShaderMirror", "Custom/ETC1AlphaShaderMirrorW", "Custom/ETC1AlphaShaderFrameAnimMirror"}) {
       AddWithOutline(name, plain);
     }
     for (auto name : {"Custom/ETC1AlphaShader", "Custom/ETC1AlphaShaderFrameAnim"}) AddWithOutline(name, split, {alphaPage});
 
-    Add("Mobile/Particles/Alpha Blended", "vec4 Paint() { return texture(first, at) * tint; }",
-        {{"_TintColor", Kind::Tint}});
+    Add("Mobile/Particles/Alpha Blended", "vec4 Paint() { return texture(first, at) * tint; }", {{"_TintColor", Kind::Tint}});
 
     // The picture runs along the line, which appears slowly and fades towards its end.
     Add("Custom/BorderLine", R"(
@@ -93,8 +91,7 @@ struct ShaderTable {
 
     // Still pictures of the screen. The blur has been done before, once.
     Add("Custom/BackgroundNoAlpha", "vec4 Paint() { return vec4(texture(first, at).rgb, 1) * tint; }");
-    Add("Custom/BackgroundBlur", "vec4 Paint() { return vec4(texture(first, at).rgb, 1) * tint; }",
-        {{"_Radius", Kind::Value, 0}});
+    Add("Custom/BackgroundBlur", "vec4 Paint() { return vec4(texture(first, at).rgb, 1) * tint; }", {{"_Radius", Kind::Value, 0}});
     for (auto name : {"Custom/BackgroundNoAlpha", "Custom/BackgroundBlur"}) shaders.find(name)->second.isOpaque = true;
     Add("Custom/BlurStep", R"(
       vec4 Paint() {

@@ -29,8 +29,6 @@ void SpriteRenderer::Draw(DrawList& list) {
   Rect at = LocalBounds();
   if (flipX) at = {at.x + at.width, at.y, -at.width, at.height};
   if (flipY) at = {at.x, at.y + at.height, at.width, -at.height};
-  if (size && sprite->border != Vector4(0))
-    list.Sliced(at, *sprite, color, 1, true, SharedMaterial().get());
-  else
-    list.Picture(at, *sprite, color, SharedMaterial().get());
+  if (size && sprite->border != Vector4(0)) list.Sliced(at, *sprite, color, 1, true, SharedMaterial().get());
+  else list.Picture(at, *sprite, color, SharedMaterial().get());
 }

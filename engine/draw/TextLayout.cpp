@@ -62,8 +62,7 @@ MarkedText ReadMarks(std::string_view text, const TextStyle& style) {
       span.isItalic = true;
     } else if (name == "color" && ColorNamed(value)) {
       span.color = ColorNamed(value)->WithAlpha(ColorNamed(value)->a * style.color.a);
-    } else if (float size = 0;
-               name == "size" && std::from_chars(value.data(), value.data() + value.size(), size).ec == std::errc()) {
+    } else if (float size = 0; name == "size" && std::from_chars(value.data(), value.data() + value.size(), size).ec == std::errc()) {
       span.size = std::clamp(size, 1.f, 500.f);
     } else if (!open.empty() && name == "/" + open.back().first) {
       span = open.back().second;
@@ -255,10 +254,8 @@ void TextLayout::State::TakeLines() {
     added.baseline = pango_layout_iter_get_baseline(iter) * unit;
     bool startsRight = line->resolved_dir == PANGO_DIRECTION_RTL;
     float free = box.x - added.area.width;
-    if (style.align == TextAlign::Center)
-      added.area.x = free / 2;
-    else if ((style.align == TextAlign::Right) != startsRight)
-      added.area.x = free;
+    if (style.align == TextAlign::Center) added.area.x = free / 2;
+    else if ((style.align == TextAlign::Right) != startsRight) added.area.x = free;
     lines.push_back(added);
     height = bottom;
     width = std::max(width, added.area.width);
@@ -303,11 +300,10 @@ void TextLayout::State::AddQuads(Vector2 offset, float outline, const Color* col
           float up = std::round(info.geometry.y_offset / float(PANGO_SCALE));
           Rect at{(quarters >> 2) + glyph.left, baseline - up + glyph.bottom, glyph.width, glyph.height};
           if (glyph.width > 0) {
-            quads.push_back({glyph.page,
-                             byte + uint32_t(run->glyphs->log_clusters[g]),
-                             {{at.x / pixels, at.y / pixels, at.width / pixels, at.height / pixels},
-                              glyph.corners,
-                              color ? *color : span->color}});
+            quads.push_back(
+                {glyph.page,
+                 byte + uint32_t(run->glyphs->log_clusters[g]),
+                 {{at.x / pixels, at.y / pixels, at.width / pixels, at.height / pixels}, glyph.corners, color ? *color : span->color}});
           }
         }
         pen += info.geometry.width / float(PANGO_SCALE);
@@ -376,10 +372,8 @@ void TextLayout::State::TakeCharacters() const {
       float left = std::min(from, to) / (pixels * PANGO_SCALE), width = std::abs(to - from) / (pixels * PANGO_SCALE);
       auto removed = std::upper_bound(marked.removed.begin(), marked.removed.end(), std::pair(uint32_t(byte), UINT32_MAX));
       uint32_t marks = removed == marked.removed.begin() ? 0 : std::prev(removed)->second;
-      characters.push_back({g_utf8_get_char(at),
-                            {line.area.x + left, line.area.y, width, line.area.height},
-                            uint32_t(byte) + marks,
-                            to < from});
+      characters.push_back(
+          {g_utf8_get_char(at), {line.area.x + left, line.area.y, width, line.area.height}, uint32_t(byte) + marks, to < from});
     }
   }
 }

@@ -5,9 +5,7 @@
 #include "engine/draw/Graphics.h"
 #include "engine/draw/PixelStore.h"
 
-Texture::Texture(Kind kind, int width, int height) : kind(kind), width(width), height(height) {
-  Graphics::textures.push_back(this);
-}
+Texture::Texture(Kind kind, int width, int height) : kind(kind), width(width), height(height) { Graphics::textures.push_back(this); }
 
 Texture::~Texture() {
   std::erase(Graphics::textures, this);
@@ -50,8 +48,7 @@ void Texture::Upload() {
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   if (kind == Kind::Coverage) {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, coverage);
-    for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
-      glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+    for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
   } else {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  kept.pixels.empty() ? nullptr : kept.pixels.data());
@@ -75,8 +72,7 @@ void Texture::Upload() {
 
 void Texture::Update(int x, int y, const Bitmap& part) {
   for (int row = 0; row < part.height && !kept.pixels.empty(); ++row) {
-    std::copy_n(&part.pixels[size_t(row) * part.width * 4], size_t(part.width) * 4,
-                &kept.pixels[(size_t(y + row) * width + x) * 4]);
+    std::copy_n(&part.pixels[size_t(row) * part.width * 4], size_t(part.width) * 4, &kept.pixels[(size_t(y + row) * width + x) * 4]);
   }
   blurred = nullptr;
   if (!name) return;
@@ -91,8 +87,7 @@ void Texture::UpdateCoverage(int firstRow, int rowCount) {
   if (!name) return;
   glBindTexture(GL_TEXTURE_2D, name);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, width, rowCount, GL_RED, GL_UNSIGNED_BYTE,
-                  coverage + size_t(firstRow) * width);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, width, rowCount, GL_RED, GL_UNSIGNED_BYTE, coverage + size_t(firstRow) * width);
 }
 
 Bitmap Texture::Read() const {

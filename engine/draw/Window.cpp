@@ -53,8 +53,7 @@ void Window::Open() {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   uint32_t place = options.fullScreen ? uint32_t(SDL_WINDOW_FULLSCREEN_DESKTOP) : FitOntoScreen();
   uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | place;
-  window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                            options.height, flags);
+  window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
   if (!window) throw std::runtime_error(std::string("The window can't be opened: ") + SDL_GetError());
   SDL_GL_GetDrawableSize(window, &options.width, &options.height);
 }
@@ -123,12 +122,9 @@ void Window::WaitForEvents(double seconds) {
 void Window::TakeEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
-    if (event.type == SDL_QUIT)
-      OnQuitAsked.Raise();
-    else if (event.type == SDL_WINDOWEVENT)
-      TakeWindowEvent(event.window);
-    else
-      OnInput.Raise(event);
+    if (event.type == SDL_QUIT) OnQuitAsked.Raise();
+    else if (event.type == SDL_WINDOWEVENT) TakeWindowEvent(event.window);
+    else OnInput.Raise(event);
   }
 }
 
@@ -142,14 +138,10 @@ void Window::TakeWindowEvent(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       SDL_GL_GetDrawableSize(window, &options.width, &options.height);
       return Screen::SetSize(options.width, options.height);
-    case SDL_WINDOWEVENT_FOCUS_GAINED:
-      return OnFocusChanged.Raise(true);
-    case SDL_WINDOWEVENT_FOCUS_LOST:
-      return OnFocusChanged.Raise(false);
-    case SDL_WINDOWEVENT_MINIMIZED:
-      return pause(true);
-    case SDL_WINDOWEVENT_RESTORED:
-      return pause(false);
+    case SDL_WINDOWEVENT_FOCUS_GAINED: return OnFocusChanged.Raise(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST: return OnFocusChanged.Raise(false);
+    case SDL_WINDOWEVENT_MINIMIZED: return pause(true);
+    case SDL_WINDOWEVENT_RESTORED: return pause(false);
   }
 }
 

@@ -46,8 +46,7 @@ class ColliderGrid {
     auto number = [](float at) { return int32_t(std::floor(at / cellSize)); };
     std::vector<uint64_t> all;
     for (int32_t x = number(area.x); x <= number(area.x + area.width); ++x) {
-      for (int32_t y = number(area.y); y <= number(area.y + area.height); ++y)
-        all.push_back(uint64_t(uint32_t(x)) << 32 | uint32_t(y));
+      for (int32_t y = number(area.y); y <= number(area.y + area.height); ++y) all.push_back(uint64_t(uint32_t(x)) << 32 | uint32_t(y));
     }
     return all;
   }

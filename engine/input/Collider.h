@@ -46,7 +46,9 @@ class PolygonCollider : public Collider {
   void SetPath(size_t index, std::vector<Vector2> to);  // the paths before it are there, perhaps empty
 
   template <class Fields>
-  void Describe(Fields& f) { f("paths", paths); }
+  void Describe(Fields& f) {
+    f("paths", paths);
+  }
 
  protected:
   const Paths& LocalPaths() const override { return paths; }

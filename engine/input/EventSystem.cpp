@@ -126,8 +126,7 @@ struct State : Living {
     presses.erase(press.event.finger);
     auto& event = ending.event;
     Tell(event.pressed, &PressHandler::OnPointerUp, event);
-    bool isClick =
-        ending.canClick && under && ending.clickable && ending.clickable == NearestWith<ClickHandler>(&under->Object());
+    bool isClick = ending.canClick && under && ending.clickable && ending.clickable == NearestWith<ClickHandler>(&under->Object());
     if (isClick) Tell(ending.clickable, &ClickHandler::OnPointerClick, event);
     if (event.isDragging) Tell(event.dragged, &DragHandler::OnDragEnd, event);
     Hover(ending, nullptr);

@@ -207,12 +207,8 @@ void Input::SetClipboard(const std::string& text) {
   if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
 }
 
-void Input::TouchDown(int finger, Vector2 position) {
-  Add({.kind = Incoming::Kind::Down, .finger = finger, .position = position});
-}
-void Input::TouchMove(int finger, Vector2 position) {
-  Add({.kind = Incoming::Kind::Move, .finger = finger, .position = position});
-}
+void Input::TouchDown(int finger, Vector2 position) { Add({.kind = Incoming::Kind::Down, .finger = finger, .position = position}); }
+void Input::TouchMove(int finger, Vector2 position) { Add({.kind = Incoming::Kind::Move, .finger = finger, .position = position}); }
 void Input::TouchUp(int finger, Vector2 position) { Add({.kind = Incoming::Kind::Up, .finger = finger, .position = position}); }
 void Input::TouchCancel(int finger) { Add({.kind = Incoming::Kind::Cancel, .finger = finger}); }
 void Input::MouseMove(Vector2 position) { Add({.kind = Incoming::Kind::Hover, .finger = -1, .position = position}); }
@@ -257,8 +253,6 @@ void Input::Take(const SDL_Event& event) {
     }
     case SDL_TEXTINPUT: return Type(event.text.text);
     case SDL_TEXTEDITING: return Compose(event.edit.text);
-    case SDL_TEXTEDITING_EXT:
-      Compose(event.editExt.text);
-      return SDL_free(event.editExt.text);
+    case SDL_TEXTEDITING_EXT: Compose(event.editExt.text); return SDL_free(event.editExt.text);
   }
 }

@@ -34,7 +34,7 @@ class Input {
   // The first finger, or the mouse.
   static Vector2 PointerPosition();
   static bool IsPressed();
-  static bool WasPressed();   // in this frame
+  static bool WasPressed();  // in this frame
   static bool WasReleased();
   static std::optional<Vector2> Hover();  // the mouse, while no button is down
 

@@ -40,7 +40,7 @@ class HoverHandler {
 class DragHandler {
  public:
   virtual bool FollowsWay(Vector2) const { return true; }  // else the elements above are asked, and the nearest if none does
-  virtual void OnDragPrepared(const PointerEvent&) {}  // pressed; may or may not become a drag
+  virtual void OnDragPrepared(const PointerEvent&) {}      // pressed; may or may not become a drag
   virtual void OnDragBegin(const PointerEvent&) {}
   virtual void OnDrag(const PointerEvent&) = 0;
   virtual void OnDragEnd(const PointerEvent&) {}

@@ -20,7 +20,7 @@ class Component : public Living {
   virtual void OnDestroy() {}  // fields, children and handles still work
 
   virtual void OnParentChanged(bool isPlaceInWorldKept) { (void)isPlaceInWorldKept; }  // of its own object
-  virtual void OnChildrenChanged() {}  // added, removed, moved or switched on and off
+  virtual void OnChildrenChanged() {}                                                  // added, removed, moved or switched on and off
 
   // The whole program: to the background and back, with and without the player's eye on it, and its end.
   virtual void OnApplicationPause(bool isPaused) { (void)isPaused; }
@@ -41,7 +41,7 @@ class Component : public Living {
   Running Start(Routine routine);
   void StopRoutines() { routines.StopAll(); }
 
-  void Destroy();     // itself, not its object, at the end of the frame
+  void Destroy();  // itself, not its object, at the end of the frame
   void DestroyNow();
 
  private:

@@ -80,7 +80,9 @@ struct ComponentClass {
   struct List {
     std::vector<const void*>& fields;
     template <class T, class... Marks>
-    void operator()(std::string_view, T& field, Marks...) { fields.push_back(&field); }
+    void operator()(std::string_view, T& field, Marks...) {
+      fields.push_back(&field);
+    }
   };
   struct Copy {
     const void** next;

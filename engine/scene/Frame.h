@@ -7,14 +7,14 @@
 class Frame {
  public:
   enum class Phase {
-    Input,            // touches, keys, the wheel
-    Results,          // what other threads and the network have brought
-    Timers,           // then every component's OnUpdate
+    Input,    // touches, keys, the wheel
+    Results,  // what other threads and the network have brought
+    Timers,   // then every component's OnUpdate
     AnimationStates,
-    Tweens,           // then the routines
-    MapInput,         // the late part begins
+    Tweens,    // then the routines
+    MapInput,  // the late part begins
     Camera,
-    AfterCamera,      // what follows the camera, and every component's OnLateUpdate
+    AfterCamera,  // what follows the camera, and every component's OnLateUpdate
     Lists,
     Layout,
     BackKey,

@@ -14,7 +14,9 @@ class Operation {
 
   friend void ReadOwnJson(const Json& json, Operation& operation, const Path& path);
   template <class Fields>
-  void Describe(Fields& f) { f("target", target); }  // so that a copy calls its own tree
+  void Describe(Fields& f) {
+    f("target", target);
+  }  // so that a copy calls its own tree
 
  private:
   Ref<Component> target;

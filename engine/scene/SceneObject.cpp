@@ -37,9 +37,7 @@ std::vector<SceneObject*> SceneObject::ChildList() const {
 
 SceneObject& SceneObject::AddChild(std::string name) { return World::Add(std::move(name), this); }
 
-bool SceneObject::Contains(const SceneObject& other) const {
-  return &other == this || (other.parent && Contains(*other.parent));
-}
+bool SceneObject::Contains(const SceneObject& other) const { return &other == this || (other.parent && Contains(*other.parent)); }
 
 std::string SceneObject::PathInScene() const { return parent ? parent->PathInScene() + "/" + name : name; }
 
@@ -165,9 +163,7 @@ void SceneObject::SetActive(bool active) {
   if (parent) parent->TellChildrenChanged();
 }
 
-bool SceneObject::IsActiveInTree() const {
-  return isActive && !isDestroyed && (parent ? parent->IsActiveInTree() : isInWorld);
-}
+bool SceneObject::IsActiveInTree() const { return isActive && !isDestroyed && (parent ? parent->IsActiveInTree() : isInWorld); }
 
 void SceneObject::Refresh() {
   if (!isInWorld || isBeingCreated) return;

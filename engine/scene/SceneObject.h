@@ -18,7 +18,7 @@ class SceneObject : public Living {
   std::string name;
   Transform transform{*this};
 
-  Event<> OnDisabled;   // no longer active in its tree
+  Event<> OnDisabled;  // no longer active in its tree
   Event<> OnDestroyed;
 
   // Components are found by their type, a base of it, or an interface.

@@ -213,9 +213,7 @@ void TemplateLoader::ReadFields(SceneObject& object, const Json::Object& json, c
       component.kind->read(component, fields, here);
     }
   }
-  ForEachChild(json, path, [&](size_t i, const Json::Object& child, const Path& here) {
-    ReadFields(*object.children[i], child, here);
-  });
+  ForEachChild(json, path, [&](size_t i, const Json::Object& child, const Path& here) { ReadFields(*object.children[i], child, here); });
 }
 
 void TemplateLoader::Check(SceneObject& object, const Path& path) {

@@ -11,9 +11,9 @@ class Scene : public Living {
 
   static Scene* Find(std::string_view name);
   static std::vector<Scene*> All();  // in the order in which they were loaded
-  static Scene& Active();  // takes the new objects that have no parent
+  static Scene& Active();            // takes the new objects that have no parent
   static void SetActive(Scene& scene);
-  static Scene& Kept();    // is never unloaded
+  static Scene& Kept();  // is never unloaded
 
   explicit Scene(std::string name) : name(std::move(name)) {}
 

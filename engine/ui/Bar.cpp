@@ -3,9 +3,7 @@
 namespace {
 
 int AxisOf(BarDirection direction) { return direction >= BarDirection::BottomToTop; }
-bool IsReversed(BarDirection direction) {
-  return direction == BarDirection::RightToLeft || direction == BarDirection::TopToBottom;
-}
+bool IsReversed(BarDirection direction) { return direction == BarDirection::RightToLeft || direction == BarDirection::TopToBottom; }
 
 }  // namespace
 

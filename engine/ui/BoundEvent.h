@@ -43,7 +43,9 @@ class BoundEvent {
     return *this;
   }
   template <class Fields>
-  void Describe(Fields& f) { f("bindings", bindings); }
+  void Describe(Fields& f) {
+    f("bindings", bindings);
+  }
 
  private:
   std::vector<Operation> bindings;

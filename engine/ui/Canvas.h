@@ -36,7 +36,7 @@ class Canvas : public Component, public Drawable, Transform::Follower {
  public:
   enum class Kind { Overlay, World };
 
-  float ScaleFactor() const;  // pixels of the screen in one unit
+  float ScaleFactor() const;                    // pixels of the screen in one unit
   Vector2 ScreenToWorld(Vector2 screen) const;  // to the space in which its elements' transforms count
   Vector2 WorldToScreen(Vector2 world) const;
   bool IsInWorld() const { return TopCanvas().kind == Kind::World; }
@@ -92,6 +92,4 @@ class Canvas : public Component, public Drawable, Transform::Follower {
   mutable std::vector<Step> steps;
   mutable bool areStepsKnown = false;
 };
-constexpr auto NamesOf(Canvas::Kind) {
-  return Names<Canvas::Kind>({{"overlay", Canvas::Kind::Overlay}, {"world", Canvas::Kind::World}});
-}
+constexpr auto NamesOf(Canvas::Kind) { return Names<Canvas::Kind>({{"overlay", Canvas::Kind::Overlay}, {"world", Canvas::Kind::World}}); }

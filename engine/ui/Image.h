@@ -56,9 +56,6 @@ constexpr auto NamesOf(Image::Kind) {
 }
 constexpr auto NamesOf(Image::Fill) {
   using enum Image::Fill;
-  return Names<Image::Fill>({{"horizontal", Horizontal},
-                             {"vertical", Vertical},
-                             {"radial90", Radial90},
-                             {"radial180", Radial180},
-                             {"radial360", Radial360}});
+  return Names<Image::Fill>(
+      {{"horizontal", Horizontal}, {"vertical", Vertical}, {"radial90", Radial90}, {"radial180", Radial180}, {"radial360", Radial360}});
 }

@@ -24,8 +24,7 @@ char32_t CodeAt(std::string_view text, size_t byte) {
   unsigned char first = (unsigned char)text[byte];
   int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
   char32_t code = more == 0 ? first : first & (0x3F >> more);
-  for (int i = 1; i <= more && byte + size_t(i) < text.size(); ++i)
-    code = code << 6 | ((unsigned char)text[byte + size_t(i)] & 0x3F);
+  for (int i = 1; i <= more && byte + size_t(i) < text.size(); ++i) code = code << 6 | ((unsigned char)text[byte + size_t(i)] & 0x3F);
   return code;
 }
 
@@ -153,8 +152,7 @@ bool InputField::Accepts(char32_t character) const {
   bool isDigit = character >= '0' && character <= '9';
   switch (content) {
     case Content::Whole: return isDigit || (character == '-' && caret == 0);
-    case Content::Decimal:
-      return isDigit || (character == '-' && caret == 0) || (character == '.' && text.find('.') == text.npos);
+    case Content::Decimal: return isDigit || (character == '-' && caret == 0) || (character == '.' && text.find('.') == text.npos);
     case Content::Letters: return std::iswalpha(wint_t(character)) || character > 0x7F;
     default: return true;
   }
@@ -233,7 +231,9 @@ size_t InputField::LineAbove(int lines) const {
   return label->GetLayout().CharacterAt({line.x, line.y + line.height * (0.5f + float(lines))});
 }
 
-size_t InputField::CharacterAt(Vector2 screen) const { return label->GetLayout().CharacterAt(label->Frame().FromScreen(screen) - label->LocalRect().Min()); }
+size_t InputField::CharacterAt(Vector2 screen) const {
+  return label->GetLayout().CharacterAt(label->Frame().FromScreen(screen) - label->LocalRect().Min());
+}
 
 // The first tap takes a line whole, so that a new one replaces it.
 void InputField::OnPointerDown(const PointerEvent& event) {

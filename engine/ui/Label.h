@@ -14,11 +14,11 @@ class Label : public Graphic, public LayoutSource {
   void SetStyle(TextStyle to);
   Color GetColor() const override { return style.color; }
   void SetColor(Color to) override { style.color = to; }
-  void SetShadowColor(Color to);  // of all shadows and outlines
+  void SetShadowColor(Color to);                                  // of all shadows and outlines
   void ShowCharacters(size_t count) { shownCharacters = count; }  // of this text; the others keep their place
 
-  const TextLayout& GetLayout() const;  // lines, characters and the chosen size, as they now stand
-  float PreferredWidth() const { return GetLayout().PreferredSize().x; }  // in one line
+  const TextLayout& GetLayout() const;                                     // lines, characters and the chosen size, as they now stand
+  float PreferredWidth() const { return GetLayout().PreferredSize().x; }   // in one line
   float PreferredHeight() const { return PreferredSize(Axis::Vertical); }  // at its width
 
   void Draw(DrawList& list) override;

@@ -27,7 +27,7 @@ class LayoutController {
 // Arranges what has changed, once a frame and after everything that moves.
 class Layout {
  public:
-  static void Changed(RectTransform& element);  // its wishes, its rectangle, or what lies in it
+  static void Changed(RectTransform& element);     // its wishes, its rectangle, or what lies in it
   static void RebuildNow(RectTransform& element);  // it and all below
   static void RebuildChanged();
 

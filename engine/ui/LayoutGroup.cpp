@@ -26,9 +26,7 @@ std::vector<RectTransform*> LayoutGroup::Children() const {
   return all;
 }
 
-float LayoutGroup::AlignmentOn(Axis axis) const {
-  return float(axis == Axis::Horizontal ? int(alignment) % 3 : int(alignment) / 3) / 2;
-}
+float LayoutGroup::AlignmentOn(Axis axis) const { return float(axis == Axis::Horizontal ? int(alignment) % 3 : int(alignment) / 3) / 2; }
 
 float LayoutGroup::SizeOn(Axis axis) const { return RectTransform::Of(Object()).Size()[int(axis)]; }
 

@@ -15,16 +15,18 @@ struct Padding {
   }
 };
 
-enum class ChildAlignment {
-  UpperLeft, UpperCenter, UpperRight,
-  MiddleLeft, MiddleCenter, MiddleRight,
-  LowerLeft, LowerCenter, LowerRight
-};
+enum class ChildAlignment { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight };
 constexpr auto NamesOf(ChildAlignment) {
   using enum ChildAlignment;
-  return Names<ChildAlignment>({{"upperLeft", UpperLeft}, {"upperCenter", UpperCenter}, {"upperRight", UpperRight},
-                                {"middleLeft", MiddleLeft}, {"middleCenter", MiddleCenter}, {"middleRight", MiddleRight},
-                                {"lowerLeft", LowerLeft}, {"lowerCenter", LowerCenter}, {"lowerRight", LowerRight}});
+  return Names<ChildAlignment>({{"upperLeft", UpperLeft},
+                                {"upperCenter", UpperCenter},
+                                {"upperRight", UpperRight},
+                                {"middleLeft", MiddleLeft},
+                                {"middleCenter", MiddleCenter},
+                                {"middleRight", MiddleRight},
+                                {"lowerLeft", LowerLeft},
+                                {"lowerCenter", LowerCenter},
+                                {"lowerRight", LowerRight}});
 }
 
 // The base of what lays out an element's children. Switched off, it leaves them where they are, so that they can fly.
@@ -142,9 +144,7 @@ constexpr auto NamesOf(GridLayoutGroup::Constraint) {
   using enum GridLayoutGroup::Constraint;
   return Names<GridLayoutGroup::Constraint>({{"flexible", Flexible}, {"columns", Columns}, {"rows", Rows}});
 }
-constexpr auto NamesOf(Axis) {
-  return Names<Axis>({{"horizontal", Axis::Horizontal}, {"vertical", Axis::Vertical}});
-}
+constexpr auto NamesOf(Axis) { return Names<Axis>({{"horizontal", Axis::Horizontal}, {"vertical", Axis::Vertical}}); }
 
 // Makes an element as big as its content wants to be.
 class ContentSizeFitter : public Component, public LayoutController {

@@ -11,7 +11,9 @@ class Mask : public Component {
   void OnDisable() override;
 
   template <class Fields>
-  void Describe(Fields& f) { f("padding", padding); }
+  void Describe(Fields& f) {
+    f("padding", padding);
+  }
 
  private:
   Vector4 padding{0};  // left, bottom, right, top

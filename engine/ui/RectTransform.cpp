@@ -9,11 +9,11 @@ constexpr struct {
   std::string_view name;
   Vector4 area;
 } namedAnchors[] = {
-    {"bottomLeft", {0, 0, 0, 0}},  {"bottom", {0.5f, 0, 0.5f, 0}},         {"bottomRight", {1, 0, 1, 0}},
-    {"left", {0, 0.5f, 0, 0.5f}},  {"center", {0.5f, 0.5f, 0.5f, 0.5f}},   {"right", {1, 0.5f, 1, 0.5f}},
-    {"topLeft", {0, 1, 0, 1}},     {"top", {0.5f, 1, 0.5f, 1}},            {"topRight", {1, 1, 1, 1}},
-    {"fill", {0, 0, 1, 1}},        {"fillBottom", {0, 0, 1, 0}},           {"fillMiddle", {0, 0.5f, 1, 0.5f}},
-    {"fillTop", {0, 1, 1, 1}},     {"fillLeft", {0, 0, 0, 1}},             {"fillCenter", {0.5f, 0, 0.5f, 1}},
+    {"bottomLeft", {0, 0, 0, 0}}, {"bottom", {0.5f, 0, 0.5f, 0}},       {"bottomRight", {1, 0, 1, 0}},
+    {"left", {0, 0.5f, 0, 0.5f}}, {"center", {0.5f, 0.5f, 0.5f, 0.5f}}, {"right", {1, 0.5f, 1, 0.5f}},
+    {"topLeft", {0, 1, 0, 1}},    {"top", {0.5f, 1, 0.5f, 1}},          {"topRight", {1, 1, 1, 1}},
+    {"fill", {0, 0, 1, 1}},       {"fillBottom", {0, 0, 1, 0}},         {"fillMiddle", {0, 0.5f, 1, 0.5f}},
+    {"fillTop", {0, 1, 1, 1}},    {"fillLeft", {0, 0, 0, 1}},           {"fillCenter", {0.5f, 0, 0.5f, 1}},
     {"fillRight", {1, 0, 1, 1}},
 };
 

@@ -89,7 +89,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 void ScrollView::OnDragEnd(const PointerEvent&) { isDragging = false; }
 
 void ScrollView::OnWheel(const PointerEvent& event) {
-  float notch = horizontal ? 160 : 40;  // half a card, or a line
+  float notch = horizontal ? 160 : 40;                           // half a card, or a line
   Vector2 delta(-event.wheel.x * notch, event.wheel.y * notch);  // down and right go on
   if (vertical && !horizontal && delta.y == 0) delta.y = delta.x;
   if (horizontal && !vertical && delta.x == 0) delta.x = delta.y;

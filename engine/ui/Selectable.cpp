@@ -46,10 +46,9 @@ void Selectable::DoStateTransition(State to, bool instant) {
   fading.Kill();
   if (instant || colors.fade <= 0) return graphic->SetStateColor(wanted);
   if (wanted == graphic->StateColor()) return;
-  fading =
-      Tween::Value<Color>(graphic->StateColor(), wanted, colors.fade, [graphic](Color color) { graphic->SetStateColor(color); })
-          .SetUnscaled()
-          .BindTo(graphic);
+  fading = Tween::Value<Color>(graphic->StateColor(), wanted, colors.fade, [graphic](Color color) { graphic->SetStateColor(color); })
+               .SetUnscaled()
+               .BindTo(graphic);
 }
 
 void Selectable::OnEnable() { RefreshState(true); }

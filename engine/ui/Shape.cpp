@@ -105,8 +105,8 @@ void Shape::Make() {
     ring.Band(edge, -style.border + pixel / 2, 1, -pixel / 2, 1);
     ring.Band(edge, -pixel / 2, 1, pixel / 2, 0);
   }
-  ShapePainter{vertices, triangles, inside, color, style.bottomColor.value_or(color)}.Filled(
-      Outline(inside, rounder(-style.border), pixel), pixel);
+  ShapePainter{vertices, triangles, inside, color, style.bottomColor.value_or(color)}.Filled(Outline(inside, rounder(-style.border), pixel),
+                                                                                             pixel);
 }
 
 Rect Shape::DrawnRect() const {

@@ -48,7 +48,9 @@ class ToggleGroup : public Component {
   void SetAllTogglesOff(bool withEvent = true);
 
   template <class Fields>
-  void Describe(Fields& f) { f("allowSwitchOff", allowSwitchOff); }
+  void Describe(Fields& f) {
+    f("allowSwitchOff", allowSwitchOff);
+  }
 
  private:
   friend Toggle;

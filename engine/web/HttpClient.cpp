@@ -11,9 +11,7 @@
 
 namespace {
 
-bool IsOnThisMachine(std::string_view url) {
-  return url.starts_with("http://127.0.0.1:") || url.starts_with("http://localhost:");
-}
+bool IsOnThisMachine(std::string_view url) { return url.starts_with("http://127.0.0.1:") || url.starts_with("http://localhost:"); }
 
 // One request as the web library sees it.
 struct Transfer {

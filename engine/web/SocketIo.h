@@ -9,8 +9,15 @@
 // connection can use it.
 struct SocketIoPacket {
   enum class Kind {
-    Open, Close, Ping, Pong,                                  // of the frame
-    Connect, Disconnect, Event, Acknowledgement, ConnectError  // of the root socket
+    Open,
+    Close,
+    Ping,
+    Pong,  // of the frame
+    Connect,
+    Disconnect,
+    Event,
+    Acknowledgement,
+    ConnectError  // of the root socket
   };
 
   Kind kind = Kind::Ping;

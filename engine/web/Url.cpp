@@ -34,7 +34,8 @@ std::optional<std::string> Url::Find(std::string_view key) const {
     if (equals == pair.npos || std::string_view(pair).substr(0, equals) != key) continue;
     std::ranges::replace(pair, '+', ' ');
     int length = 0;
-    std::unique_ptr<char, decltype(&curl_free)> value(curl_easy_unescape(nullptr, pair.c_str() + equals + 1, int(pair.size() - equals - 1), &length), &curl_free);
+    std::unique_ptr<char, decltype(&curl_free)> value(
+        curl_easy_unescape(nullptr, pair.c_str() + equals + 1, int(pair.size() - equals - 1), &length), &curl_free);
     if (!g_utf8_validate(value.get(), length, nullptr)) return {};
     return std::string(value.get(), size_t(length));
   }

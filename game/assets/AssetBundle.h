@@ -13,7 +13,9 @@ class AssetBundle {
 
   // Null if it isn't there, is of another kind or can't be read; the last is reported.
   template <class T>
-  Asset<T> Load(const std::string& address) { return AssetAs<T>(Load(address, AssetTypeOf<T>())); }
+  Asset<T> Load(const std::string& address) {
+    return AssetAs<T>(Load(address, AssetTypeOf<T>()));
+  }
   std::shared_ptr<void> Load(const std::string& address, const AssetType& type);
 
   // The same in steps, for those who decode beside the game.

@@ -16,9 +16,7 @@ AssetLoadRequest AssetLoads::Start(AssetPlace place, std::string path, const Ass
   return load->request;
 }
 
-bool AssetLoads::IsInMemory(const AssetPlace& page) {
-  return page.bundle->Find(page.address, AssetTypeOf<Texture>()) != nullptr;
-}
+bool AssetLoads::IsInMemory(const AssetPlace& page) { return page.bundle->Find(page.address, AssetTypeOf<Texture>()) != nullptr; }
 
 bool AssetLoads::IsBeingDecoded(const AssetPlace& page) {
   return std::ranges::any_of(running, [&](auto& load) { return std::ranges::count(load->decoding, page) > 0; });

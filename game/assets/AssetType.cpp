@@ -26,9 +26,7 @@ constexpr std::array texts{".json"sv, ".txt"sv, ".dat"sv, ".xml"sv, ".asset"sv};
 // Most pictures are a part of a page that they share.
 bool IsPartOfPage(std::string_view bytes) { return bytes.starts_with('{'); }
 
-std::shared_ptr<void> DecodeJson(const std::string&, std::string_view bytes) {
-  return std::make_shared<Json>(Json::Parse(bytes));
-}
+std::shared_ptr<void> DecodeJson(const std::string&, std::string_view bytes) { return std::make_shared<Json>(Json::Parse(bytes)); }
 
 std::shared_ptr<void> DecodeBitmap(const std::string&, std::string_view bytes) {
   return std::make_shared<Bitmap>(Bitmap::Decode({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));

@@ -29,15 +29,24 @@ struct AssetType {
 // Templates, sprites, textures, their pixels, materials, sounds, baked animations, texts and data.
 template <class T>
 const AssetType& AssetTypeOf();
-template <> const AssetType& AssetTypeOf<SceneObject>();
-template <> const AssetType& AssetTypeOf<Sprite>();
-template <> const AssetType& AssetTypeOf<Texture>();
-template <> const AssetType& AssetTypeOf<Bitmap>();
-template <> const AssetType& AssetTypeOf<Material>();
-template <> const AssetType& AssetTypeOf<AudioClip>();
-template <> const AssetType& AssetTypeOf<FrameClip>();
-template <> const AssetType& AssetTypeOf<std::string>();
-template <> const AssetType& AssetTypeOf<Json>();
+template <>
+const AssetType& AssetTypeOf<SceneObject>();
+template <>
+const AssetType& AssetTypeOf<Sprite>();
+template <>
+const AssetType& AssetTypeOf<Texture>();
+template <>
+const AssetType& AssetTypeOf<Bitmap>();
+template <>
+const AssetType& AssetTypeOf<Material>();
+template <>
+const AssetType& AssetTypeOf<AudioClip>();
+template <>
+const AssetType& AssetTypeOf<FrameClip>();
+template <>
+const AssetType& AssetTypeOf<std::string>();
+template <>
+const AssetType& AssetTypeOf<Json>();
 
 // Assets are shared by all who use them. Only materials and textures may be changed.
 template <class T>

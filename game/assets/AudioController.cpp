@@ -111,9 +111,7 @@ void AudioController::PlaySoundForced(AudioClipType type, AudioSource* externalS
 
 void AudioController::PlayExactSound(AudioClipType type, const std::string& soundName) { Play(type, soundName, nullptr); }
 
-void AudioController::PlayToggleSound(bool on) {
-  PlaySound(on ? AudioClipType::SettingsCheck : AudioClipType::SettingsUncheck);
-}
+void AudioController::PlayToggleSound(bool on) { PlaySound(on ? AudioClipType::SettingsCheck : AudioClipType::SettingsUncheck); }
 
 void AudioController::CollectItem(AwardType awardType, int param) {
   AudioClipType sound = SoundOf(awardType, param);
@@ -220,9 +218,7 @@ void AudioController::RestoreAmbient() {
   ChangeSnapshot(1);
 }
 
-void AudioController::ChangeSnapshot(double seconds) {
-  Audio::mixer.TransitionTo(isWindowOpened ? windowSnapshot : gameSnapshot, seconds);
-}
+void AudioController::ChangeSnapshot(double seconds) { Audio::mixer.TransitionTo(isWindowOpened ? windowSnapshot : gameSnapshot, seconds); }
 
 void AudioController::SetSoundListEnabled(AudioClipType type, bool on) {
   if (on) disabledTypes.erase(type);

@@ -23,7 +23,7 @@ class AudioController : public SingletonBehaviour<AudioController> {
 
   // One of the clips of that type, if the player wants to hear effects. Without a source of its own it comes from the camera.
   void PlaySound(AudioClipType type, AudioSource* externalSource = nullptr);
-  static void TryPlaySound(AudioClipType type);  // also where no scene is loaded to hear it
+  static void TryPlaySound(AudioClipType type);                                     // also where no scene is loaded to hear it
   void PlaySoundForced(AudioClipType type, AudioSource* externalSource = nullptr);  // whatever the player wants
   void PlayExactSound(AudioClipType type, const std::string& soundName);
   void PlayToggleSound(bool on);

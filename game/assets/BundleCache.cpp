@@ -44,8 +44,7 @@ std::shared_ptr<const Bundle> BundleCache::Open(const std::string& name, const s
 }
 
 std::shared_ptr<const Bundle> BundleCache::Keep(const std::string& name, const std::string& hash, std::string bytes) {
-  if (IsDigest(hash) && Bundle::HashOf(bytes) != hash)
-    throw std::runtime_error("the bundle has another digest than the asset map says");
+  if (IsDigest(hash) && Bundle::HashOf(bytes) != hash) throw std::runtime_error("the bundle has another digest than the asset map says");
   auto file = FileOf(name, hash);
   bool isKept = IsDigest(hash) || Files::TryWrite(DigestBeside(file), Bundle::HashOf(bytes));
   if (isKept && Files::TryWrite(file, bytes)) return Bundle::Open(file);

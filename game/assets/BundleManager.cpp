@@ -59,7 +59,8 @@ std::optional<BundlesAssetsMap> ReadAssetsMap(const Bundle& bundle) {
 }  // namespace
 
 std::vector<std::string> BundleManager::RootUrls() {
-  std::string own = BuildConfig::IsDebug || DebugController::Instance().LoadBundlesLocal ? Settings::Get("localBundles") : "";  // for those who work on them
+  std::string own = BuildConfig::IsDebug || DebugController::Instance().LoadBundlesLocal ? Settings::Get("localBundles")
+                                                                                         : "";  // for those who work on them
   if (!own.empty()) return {BundleRequest::LocalUrl + own + "/android/"};
   std::vector<std::string> urls = OuterSite::Instance().bundlesData.rootUrls;
   for (auto& url : urls) url += "android/";
@@ -185,8 +186,8 @@ std::shared_ptr<void> BundleManager::TryLoadAsset(const std::string& assetName, 
   if (!asset || !asset->BundleItem) return nullptr;
   auto& bundle = *asset->BundleItem;
   if (bundle.Bundle) return bundle.Bundle->Load(asset->AddressName, type);
-  Report::Error(fmt::format("BundleManager: TryLoadAsset: failed to load: '{}' - bundle is not loaded: '{}' ({})", assetName,
-                            bundle.Name(), NameOf(bundle.State)));
+  Report::Error(fmt::format("BundleManager: TryLoadAsset: failed to load: '{}' - bundle is not loaded: '{}' ({})", assetName, bundle.Name(),
+                            NameOf(bundle.State)));
   return nullptr;
 }
 
@@ -195,8 +196,7 @@ std::optional<AssetLoadRequest> BundleManager::TryLoadAssetAsync(const std::stri
   if (!asset) return {};
   AssetLoadRequest request(assetName, type);
   if (!asset->BundleItem) {
-    Report::Error("BundleManager: TryLoadAssetAsync: failed to load " + assetName +
-                  " (possibly because of duplication in bundles!)");
+    Report::Error("BundleManager: TryLoadAssetAsync: failed to load " + assetName + " (possibly because of duplication in bundles!)");
     request.Complete(nullptr);
     return request;
   }
@@ -252,8 +252,7 @@ BundlePreparer& BundleManager::PrepareBundles(const std::vector<BundleItem*>& it
 void BundleManager::PrepareBundle(BundleItem& item, std::function<void()> onPrepare, std::function<void()> onCancel) {
   // What it depends on is fetched first.
   std::vector<BundleItem*> needed;
-  std::ranges::copy_if(item.AllDeps, std::back_inserter(needed),
-                       [](auto* other) { return other->State != BundleState::Prepared; });
+  std::ranges::copy_if(item.AllDeps, std::back_inserter(needed), [](auto* other) { return other->State != BundleState::Prepared; });
   if (item.State == BundleState::Prepared) needed.clear();
   else needed.push_back(&item);
   if (needed.empty()) {

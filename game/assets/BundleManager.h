@@ -60,7 +60,7 @@ class BundleManager : public Living, public Singleton<BundleManager> {
  private:
   struct Preparation {
     BundleItem* item;  // null once it has been called off
-    size_t left = 0;  // bundles that are still on their way
+    size_t left = 0;   // bundles that are still on their way
     std::function<void()> onPrepare, onCancel;
   };
 

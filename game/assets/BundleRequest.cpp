@@ -40,9 +40,8 @@ Routine BundleRequest::Fetch() {
     isNetworkError = !answer.networkError.empty();
     isHttpError = !isNetworkError && !answer.IsGood();
     if (answer.IsGood()) {
-      auto kept = Beside([name = name, hash = hash, bytes = std::move(answer.body)]() mutable {
-        return BundleCache::Keep(name, hash, std::move(bytes));
-      });
+      auto kept = Beside(
+          [name = name, hash = hash, bytes = std::move(answer.body)]() mutable { return BundleCache::Keep(name, hash, std::move(bytes)); });
       found = co_await kept;
     } else {
       found.error = answer.ErrorText();

@@ -10,8 +10,7 @@ class BundleRequest : public FileRequest, public Living {
  public:
   static constexpr const char* LocalUrl = "file://";
 
-  BundleRequest(std::string url, std::string name, std::string hash)
-      : url(std::move(url)), name(std::move(name)), hash(std::move(hash)) {}
+  BundleRequest(std::string url, std::string name, std::string hash) : url(std::move(url)), name(std::move(name)), hash(std::move(hash)) {}
   ~BundleRequest() override { Abort(); }
 
   void Send() override { routines.Start(Fetch()); }

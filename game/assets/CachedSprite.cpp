@@ -44,8 +44,9 @@ RoutineOf<HttpAnswer> Download(std::string url) {
 
 // Anything but a plain name is replaced by its digest, so that no id can lead to another file.
 std::string FileNameOf(const std::string& id) {
-  bool isPlain = !id.empty() && id.size() <= 64 &&
-                 std::ranges::all_of(id, [](unsigned char sign) { return sign < 128 && (std::isalnum(sign) || sign == '-' || sign == '_'); });
+  bool isPlain = !id.empty() && id.size() <= 64 && std::ranges::all_of(id, [](unsigned char sign) {
+    return sign < 128 && (std::isalnum(sign) || sign == '-' || sign == '_');
+  });
   return (isPlain ? id : Digest::Hex(Digest::Sha1(id))) + ".png";
 }
 
@@ -83,7 +84,8 @@ Routine CachedSprite::Fetch(std::shared_ptr<CachedSprite> picture, Handler callb
       if (!bitmap) answer.networkError = "the answer is no picture";
     }
     if (!bitmap) {
-      std::string state = answer.networkError.empty() ? fmt::format("Finished; StatusCode: {}", answer.status) : "Error; Exception: " + answer.networkError;
+      std::string state =
+          answer.networkError.empty() ? fmt::format("Finished; StatusCode: {}", answer.status) : "Error; Exception: " + answer.networkError;
       Logger::LogError(LogType::Network, fmt::format("No texture loaded from {}; State: {}", picture->url, state));
     }
   }

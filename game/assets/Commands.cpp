@@ -37,8 +37,8 @@ std::string ClearCache(const std::string&) {
 // Whatever the path can be loaded as.
 std::string LoadAsset(const std::string& path) {
   std::string text;
-  bool isThere = Load<SceneObject>(path, text) | Load<Sprite>(path, text) | Load<Material>(path, text) |
-                 Load<AudioClip>(path, text) | Load<Json>(path, text);
+  bool isThere = Load<SceneObject>(path, text) | Load<Sprite>(path, text) | Load<Material>(path, text) | Load<AudioClip>(path, text) |
+                 Load<Json>(path, text);
   if (!isThere) throw std::invalid_argument("there is no asset \"" + path + "\" in an open bundle");
   return text;
 }
@@ -93,6 +93,5 @@ static const AtStart commands([] {
   DeveloperConsole::Register("asset", "loads an asset by its path: asset Sprite/Awards/Big/Coins", LoadAsset);
   DeveloperConsole::Register("fetch", "a configuration file, with a first host that is broken: fetch configs.db", StartFetch);
   DeveloperConsole::Register("sound", "one of the clips of a sound: sound LootMoney", PlaySound);
-  DeveloperConsole::Register("services", "what the simulated services were told; services NAME success|refusal|late|never",
-                             Services);
+  DeveloperConsole::Register("services", "what the simulated services were told; services NAME success|refusal|late|never", Services);
 });

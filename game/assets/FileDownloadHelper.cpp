@@ -13,10 +13,7 @@ const BundlesData& Settings() { return OuterSite::Instance().bundlesData; }
 }  // namespace
 
 FileDownload::FileDownload(std::string requestName, uint32_t requestLength, std::function<bool()> removeCache)
-    : requestName(std::move(requestName)),
-      requestLength(requestLength),
-      removeCache(std::move(removeCache)),
-      startTime(Clock::Real()) {}
+    : requestName(std::move(requestName)), requestLength(requestLength), removeCache(std::move(removeCache)), startTime(Clock::Real()) {}
 
 Routine FileDownload::Fetch(Mirrors mirrors, IsAccepted isAccepted) {
   startTime = Clock::Real();
@@ -68,9 +65,9 @@ RoutineOf<bool> FileDownload::Try(std::unique_ptr<FileRequest> request, IsAccept
 void FileDownload::ReportFailure() const {
   if (auto progressor = HaulProgressor::Instance()) progressor->StopPreorderRequest(requestName);
   auto& settings = Settings();
-  std::string text = fmt::format(
-      "#FailedRequest: WaitRequest-2({})[{} retries - timeouts {}/{} sec]: failed on every url/retry\n{}", requestName,
-      settings.RetryCountOrDefault(), settings.ProgressTimeoutOrDefault(), settings.RetryTimeoutOrDefault(), errorsLog);
+  std::string text =
+      fmt::format("#FailedRequest: WaitRequest-2({})[{} retries - timeouts {}/{} sec]: failed on every url/retry\n{}", requestName,
+                  settings.RetryCountOrDefault(), settings.ProgressTimeoutOrDefault(), settings.RetryTimeoutOrDefault(), errorsLog);
   auto network = NetworkController::Instance();
   if (network && network->IsSlowNetwork()) Report::Warn(text);
   else Report::Error(text);
@@ -92,8 +89,8 @@ void FileDownload::ErrorLog(const FileRequest* request, std::string_view handler
                             std::string_view message) {
   std::chrono::duration<double> passed = Clock::Real() - startTime;
   std::string name = request && !request->Url().empty() ? request->Url() : requestName;
-  errorsLog += fmt::format("{}({})[{} retry - passed {} sec]: error({}): {}\n", handlerName, name, retryIdx, passed.count(),
-                           errorType, message);
+  errorsLog +=
+      fmt::format("{}({})[{} retry - passed {} sec]: error({}): {}\n", handlerName, name, retryIdx, passed.count(), errorType, message);
 }
 
 void FileDownload::Log(const FileRequest* request, std::string_view handlerName, std::string_view message, LogLevel level) {

@@ -73,9 +73,8 @@ RoutineOf<std::optional<std::string>> HaulProcessor::Request(std::string name) {
   if (cached) co_return cached;
 
   SimpleLogProfiler profiler("HaulProcessor.Request: web request (" + name + ")");
-  FileDownload::Mirrors mirrors{configs.rootUrls, currentRootUrlIdx, [name](const std::string& root) {
-                                  return std::make_unique<HttpFileRequest>(root + name);
-                                }};
+  FileDownload::Mirrors mirrors{configs.rootUrls, currentRootUrlIdx,
+                                [name](const std::string& root) { return std::make_unique<HttpFileRequest>(root + name); }};
   auto check = [hash](FileDownload& download, const FileRequest& request) { return CheckHash(download, request, hash); };
   FileDownloadHelper<std::string> download(name, 0);
   co_await download.WaitRequest(mirrors, check);

@@ -13,16 +13,16 @@ SceneObject& IResourcesManager::InstantiateTemplate(const AssetPath& path, Scene
   throw IOException("failed instantiating " + path.Text());
 }
 
-AssetLoadRequest IResourcesManager::TryInstantiateTemplateAsync(const AssetPath& path, SceneObject* parent,
-                                                                Callback<SceneObject*> callback, bool cache, Priority priority) {
+AssetLoadRequest IResourcesManager::TryInstantiateTemplateAsync(const AssetPath& path, SceneObject* parent, Callback<SceneObject*> callback,
+                                                                bool cache, Priority priority) {
   auto copy = [parent = Ref(parent), callback = std::move(callback)](const Asset<SceneObject>& tree) {
     if (parent) callback(tree ? &tree->CloneInto(parent.Get()) : nullptr);
   };
   return LoadAssetAsync<SceneObject>(path, Callback<Asset<SceneObject>>::OfValues(std::move(copy)), cache, priority);
 }
 
-AssetLoadRequest IResourcesManager::InstantiateTemplateAsync(const AssetPath& path, SceneObject* parent,
-                                                             Callback<SceneObject*> callback, bool cache, Priority priority) {
+AssetLoadRequest IResourcesManager::InstantiateTemplateAsync(const AssetPath& path, SceneObject* parent, Callback<SceneObject*> callback,
+                                                             bool cache, Priority priority) {
   auto insist = [path, callback = std::move(callback)](SceneObject* copy) {
     if (!copy) throw IOException("ResourcesManagerExt: InstantiatePrefabAsync: no file " + path.Text());
     callback(copy);
@@ -30,13 +30,12 @@ AssetLoadRequest IResourcesManager::InstantiateTemplateAsync(const AssetPath& pa
   return TryInstantiateTemplateAsync(path, parent, Callback<SceneObject*>::OfValues(std::move(insist)), cache, priority);
 }
 
-void IResourcesManager::TryInstantiateTemplateA(const AssetPath& path, SceneObject* parent, Callback<SceneObject*> callback,
-                                                bool async, bool cache, Priority priority) {
+void IResourcesManager::TryInstantiateTemplateA(const AssetPath& path, SceneObject* parent, Callback<SceneObject*> callback, bool async,
+                                                bool cache, Priority priority) {
   if (async) TryInstantiateTemplateAsync(path, parent, std::move(callback), cache, priority);
   else callback(TryInstantiateTemplate(path, parent, cache));
 }
 
 void IResourcesManager::ReportMissingComponent(const std::string& component, const std::string& path) {
-  Report::Error(
-      fmt::format("ResourcesManagerExt: InstantiatePrefabByComponent: missing component: {} prefab: {}", component, path));
+  Report::Error(fmt::format("ResourcesManagerExt: InstantiatePrefabByComponent: missing component: {} prefab: {}", component, path));
 }

@@ -44,8 +44,8 @@ class IResourcesManager {
                                                bool cache = false, Priority priority = Priority::Normal);
   AssetLoadRequest InstantiateTemplateAsync(const AssetPath& path, SceneObject* parent, Callback<SceneObject*> callback = {},
                                             bool cache = false, Priority priority = Priority::Normal);
-  void TryInstantiateTemplateA(const AssetPath& path, SceneObject* parent, Callback<SceneObject*> callback, bool async,
-                               bool cache = false, Priority priority = Priority::Normal);
+  void TryInstantiateTemplateA(const AssetPath& path, SceneObject* parent, Callback<SceneObject*> callback, bool async, bool cache = false,
+                               Priority priority = Priority::Normal);
 
   // For what an object shows: the callback holds the object and is dropped with it. An empty name gives null at once.
   template <class T>

@@ -37,8 +37,8 @@ std::shared_ptr<void> ResourcesManager::TryLoad(const AssetPath& name, const Ass
   return asset;
 }
 
-AssetLoadRequest ResourcesManager::LoadAsync(const AssetPath& path, const AssetType& type, AssetLoadRequest::Handler callback,
-                                             bool cache, Priority priority) {
+AssetLoadRequest ResourcesManager::LoadAsync(const AssetPath& path, const AssetType& type, AssetLoadRequest::Handler callback, bool cache,
+                                             Priority priority) {
   // Everybody who asks gets a request of his own, over the one load that all share.
   AssetLoadRequest request(path.Text(), type);
   auto complete = [request, callback = std::move(callback)](const std::shared_ptr<void>& asset) {

@@ -41,8 +41,7 @@ class ResourcesManager : public SingletonBehaviour<ResourcesManager>, public IRe
     auto tree = TryLoadAsset<SceneObject>(name, true);
     if (!tree) throw IOException("no asset at path " + name.Text());
     if (T* component = tree->template Find<T>()) return component;
-    throw std::invalid_argument(
-        fmt::format("prefab {} does not have requested component {}", name.Text(), ComponentClass::Of<T>().name));
+    throw std::invalid_argument(fmt::format("prefab {} does not have requested component {}", name.Text(), ComponentClass::Of<T>().name));
   }
 
   bool IsAssetExist(const std::string& name) const;

@@ -21,7 +21,7 @@ inline Routine PlayedThrough(Ref<AnimationStates> animator, bool instantTransiti
 template <class T>
 Tween TakeUntil(Tween tween, const Living* owner, const Stream<T>& until) {
   if (!tween.IsActive()) return tween;
-  until.First().On(owner, [tween]() mutable { tween.Kill(); }, {},
-                   [](std::exception_ptr error) { Report::Error(error, std::nullopt); });
+  until.First().On(
+      owner, [tween]() mutable { tween.Kill(); }, {}, [](std::exception_ptr error) { Report::Error(error, std::nullopt); });
   return tween;
 }

@@ -18,7 +18,9 @@ struct BuildConfig {
 };
 
 // Runs a call in debug builds only. In release builds not even its arguments are evaluated.
-#define DEBUG_ONLY(...)                                    \
-  do {                                                     \
-    if constexpr (BuildConfig::IsDebug) { __VA_ARGS__; }   \
+#define DEBUG_ONLY(...)                   \
+  do {                                    \
+    if constexpr (BuildConfig::IsDebug) { \
+      __VA_ARGS__;                        \
+    }                                     \
   } while (false)

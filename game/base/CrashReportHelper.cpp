@@ -31,9 +31,7 @@ class LiveHelper : public ICrashReportHelper {
                                           logged ? logged->stackTrace : StackOfThrow(std::current_exception()));
   }
 
-  void SetKeyValue(const std::string& key, const std::string& value) override {
-    CrashReports::Instance().SetCustomKey(key, value);
-  }
+  void SetKeyValue(const std::string& key, const std::string& value) override { CrashReports::Instance().SetCustomKey(key, value); }
 
   void UpdateData(std::optional<int> playerId, const std::optional<std::string>& sessionId) override {
     SetKeyValue("Device Id", DeviceUtils::EndOf(DeviceUtils::UDID()));  // who knows all of it can play as that player

@@ -13,7 +13,9 @@ class ICrashReportHelper {
   virtual void RemoveMarker(const std::string&) {}
   virtual void LogException(const std::exception&) {}
   virtual void SetKeyValue(const std::string&, const std::string&) {}
-  virtual void UpdateData(std::optional<int> playerId = {}, const std::optional<std::string>& sessionId = {}) { (void)playerId, (void)sessionId; }
+  virtual void UpdateData(std::optional<int> playerId = {}, const std::optional<std::string>& sessionId = {}) {
+    (void)playerId, (void)sessionId;
+  }
 };
 
 struct CrashReportHelper {

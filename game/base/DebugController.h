@@ -21,7 +21,7 @@ struct DebugController {
   }
 
   // The start of the game.
-  bool DebugUtils = false;        // the account is chosen first, and names carry their ids
+  bool DebugUtils = false;  // the account is chosen first, and names carry their ids
   bool ShowDebugHUD = false;
   bool AutoExceptionWindow = false;
   bool HideStartWindows = false;

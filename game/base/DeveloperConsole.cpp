@@ -4,7 +4,9 @@
 
 #include <stdexcept>
 
-bool DeveloperConsole::IgnoringCase::operator()(const std::string& a, const std::string& b) const { return strcasecmp(a.c_str(), b.c_str()) < 0; }
+bool DeveloperConsole::IgnoringCase::operator()(const std::string& a, const std::string& b) const {
+  return strcasecmp(a.c_str(), b.c_str()) < 0;
+}
 
 std::map<std::string, DeveloperConsole::Entry, DeveloperConsole::IgnoringCase>& DeveloperConsole::Commands() {
   static std::map<std::string, Entry, IgnoringCase> commands;

@@ -11,7 +11,8 @@ class DontDestroyOnLoadSingleton : public Component {
   static T* Instance() {
     if (applicationIsQuitting) {
       Report::Error("[Singleton] Instance '" + NameOfType(typeid(T)) +
-                    "' already destroyed on application quit. Won't create again - returning null.", 1);
+                        "' already destroyed on application quit. Won't create again - returning null.",
+                    1);
       return nullptr;
     }
     if (!instance) instance = &FindOrMake();
@@ -25,8 +26,10 @@ class DontDestroyOnLoadSingleton : public Component {
     auto found = World::FindAll<T>();
     if (found.size() == 1) return *found[0];
     if (!found.empty()) {
-      Report::Error("[Singleton] Something went really wrong  - there should never be more than 1 singleton! "
-                    "Reopening the scene might fix it.", 1);
+      Report::Error(
+          "[Singleton] Something went really wrong  - there should never be more than 1 singleton! "
+          "Reopening the scene might fix it.",
+          1);
     }
     SceneObject& object = World::Add("");
     object.SurviveLoads();

@@ -5,8 +5,7 @@
 // A message and a stack given by the reporter instead of a throw.
 class LoggedException : public std::runtime_error {
  public:
-  LoggedException(const std::string& message, std::string stackTrace)
-      : runtime_error(message), stackTrace(std::move(stackTrace)) {}
+  LoggedException(const std::string& message, std::string stackTrace) : runtime_error(message), stackTrace(std::move(stackTrace)) {}
 
   const std::string stackTrace;
 };

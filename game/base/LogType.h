@@ -3,17 +3,53 @@
 
 // What a line of the log is about. The line begins with the name in square brackets.
 enum class LogType {
-  Assets, Building, Common, EntityView, Events, Localization, Map, Network, Notifications, Profile, Purchases,
-  Quest, Social, Timers, Tutorial, UI, TimerLog, Requests, Analytics, Loading, Promo, Tooltip
+  Assets,
+  Building,
+  Common,
+  EntityView,
+  Events,
+  Localization,
+  Map,
+  Network,
+  Notifications,
+  Profile,
+  Purchases,
+  Quest,
+  Social,
+  Timers,
+  Tutorial,
+  UI,
+  TimerLog,
+  Requests,
+  Analytics,
+  Loading,
+  Promo,
+  Tooltip
 };
 
 constexpr auto NamesOf(LogType) {
   using enum LogType;
-  return Names<LogType>({{"Assets", Assets}, {"Building", Building}, {"Common", Common}, {"EntityView", EntityView},
-                         {"Events", Events}, {"Localization", Localization}, {"Map", Map}, {"Network", Network},
-                         {"Notifications", Notifications}, {"Profile", Profile}, {"Purchases", Purchases}, {"Quest", Quest},
-                         {"Social", Social}, {"Timers", Timers}, {"Tutorial", Tutorial}, {"UI", UI}, {"TimerLog", TimerLog},
-                         {"Requests", Requests}, {"Analytics", Analytics}, {"Loading", Loading}, {"Promo", Promo},
+  return Names<LogType>({{"Assets", Assets},
+                         {"Building", Building},
+                         {"Common", Common},
+                         {"EntityView", EntityView},
+                         {"Events", Events},
+                         {"Localization", Localization},
+                         {"Map", Map},
+                         {"Network", Network},
+                         {"Notifications", Notifications},
+                         {"Profile", Profile},
+                         {"Purchases", Purchases},
+                         {"Quest", Quest},
+                         {"Social", Social},
+                         {"Timers", Timers},
+                         {"Tutorial", Tutorial},
+                         {"UI", UI},
+                         {"TimerLog", TimerLog},
+                         {"Requests", Requests},
+                         {"Analytics", Analytics},
+                         {"Loading", Loading},
+                         {"Promo", Promo},
                          {"Tooltip", Tooltip}});
 }
 

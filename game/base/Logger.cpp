@@ -97,8 +97,7 @@ void Logger::OnCreate() {
 }
 
 void Logger::ConsoleMessageReceived(const LogLine& line) {
-  msgs.push_back({Clock::Now(), line.kind, CategoryOf(line.text), line.text,
-                  line.kind == LogKind::Info ? "" : Trimmed(line.stack)});
+  msgs.push_back({Clock::Now(), line.kind, CategoryOf(line.text), line.text, line.kind == LogKind::Info ? "" : Trimmed(line.stack)});
   msgsSize += msgs.back().Size();
   while (msgsSize > memoryLimit && msgs.size() > 1) {
     msgsSize -= msgs.front().Size();

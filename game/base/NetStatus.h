@@ -24,12 +24,23 @@ enum class NetStatus {
 
 constexpr auto NamesOf(NetStatus) {
   using enum NetStatus;
-  return Names<NetStatus>({{"Normal", Normal}, {"ErrorSession", ErrorSession}, {"Sign", Sign}, {"Banned", Banned},
-                           {"MSGINDX", MSGINDX}, {"TechWork", TechWork}, {"SlowPing", SlowPing}, {"Disconnect", Disconnect},
-                           {"InitFail", InitFail}, {"DownloadError", DownloadError}, {"ConfigsLoadError", ConfigsLoadError},
-                           {"UnknownError", UnknownError}, {"ClientException", ClientException},
-                           {"OtherServerError", OtherServerError}, {"ClientExceptionOnInit", ClientExceptionOnInit},
-                           {"ProxyResponse", ProxyResponse}, {"WrongVersion", WrongVersion}});
+  return Names<NetStatus>({{"Normal", Normal},
+                           {"ErrorSession", ErrorSession},
+                           {"Sign", Sign},
+                           {"Banned", Banned},
+                           {"MSGINDX", MSGINDX},
+                           {"TechWork", TechWork},
+                           {"SlowPing", SlowPing},
+                           {"Disconnect", Disconnect},
+                           {"InitFail", InitFail},
+                           {"DownloadError", DownloadError},
+                           {"ConfigsLoadError", ConfigsLoadError},
+                           {"UnknownError", UnknownError},
+                           {"ClientException", ClientException},
+                           {"OtherServerError", OtherServerError},
+                           {"ClientExceptionOnInit", ClientExceptionOnInit},
+                           {"ProxyResponse", ProxyResponse},
+                           {"WrongVersion", WrongVersion}});
 }
 
 constexpr bool IsEnding(NetStatus status) { return status != NetStatus::Normal && status != NetStatus::SlowPing; }

@@ -11,7 +11,7 @@ class IReadOnlyTimer;
 //
 //   ObservableHelper::EveryClick().TakeUntil(StreamOf(&object, &SceneObject::OnDisabled)).On(this, &Hint::Close);
 struct ObservableHelper {
-  static Stream<Unit> EveryClick();  // wherever a finger, or the mouse, was lifted
+  static Stream<Unit> EveryClick();                   // wherever a finger, or the mouse, was lifted
   static Stream<Unit> OnResume(SceneObject& object);  // the player is back, after a trip to the background or a dialogue of the system
   static Stream<Duration> ObserveTimeLeft(std::shared_ptr<IReadOnlyTimer> timer);  // now and every second, until the timer is over
 };

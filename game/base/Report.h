@@ -43,9 +43,7 @@ class ContextLogger {
 
   std::string GetMsg(const std::string& msg) const { return contextMsg + ": " + msg; }
   void ReportError(const std::string& msg) const { Report::Error(GetMsg(msg), 1); }
-  void ReportError(const std::exception_ptr& exception, const std::string& userMsg) const {
-    Report::Error(exception, GetMsg(userMsg));
-  }
+  void ReportError(const std::exception_ptr& exception, const std::string& userMsg) const { Report::Error(exception, GetMsg(userMsg)); }
   void ReportError(const std::exception_ptr& exception) const { Report::Error(exception, contextMsg); }
   void ReleaseReportDebugWarn(const std::string& msg) const;
 

@@ -30,8 +30,8 @@ class RequestResult {
     return {};
   }
   template <class Owner, class Call>
-    requires std::is_invocable_v<Call, const T&>
-  Subscription Completed(Owner* owner, Call call) const {
+  requires std::is_invocable_v<Call, const T&> Subscription Completed(Owner* owner, Call call)
+  const {
     if (!Done()) return state->completed.On(owner, std::move(call));
     auto kept = state;
     call(kept->result);

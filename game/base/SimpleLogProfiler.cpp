@@ -6,9 +6,7 @@
 
 namespace {
 
-double SecondsSince(std::chrono::steady_clock::time_point start) {
-  return std::chrono::duration<double>(Clock::Real() - start).count();
-}
+double SecondsSince(std::chrono::steady_clock::time_point start) { return std::chrono::duration<double>(Clock::Real() - start).count(); }
 
 std::string PlaceName(const std::source_location& place) {
   return fmt::format("{}: {}", std::filesystem::path(place.file_name()).filename().string(), place.line());
@@ -30,9 +28,7 @@ void SimpleLogProfiler::Start(std::string name) {
   Log::Info(">>>> {}", message);
 }
 
-void SimpleLogProfiler::End(const std::string& message) const {
-  Log::Info("<<<< {}: {} sec", message, SecondsSince(startTime));
-}
+void SimpleLogProfiler::End(const std::string& message) const { Log::Info("<<<< {}: {} sec", message, SecondsSince(startTime)); }
 
 SimpleLogProfiler::Time SimpleLogProfiler::Begin(const std::string& message) {
   Log::Info(">> {} ...", message);

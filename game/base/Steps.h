@@ -18,8 +18,7 @@ struct Step {
 
   Step(const char* name, const char* tag = nullptr) : name(name), tag(tag) {}
   template <class Work>
-    requires(!std::is_convertible_v<Work, const char*>)
-  Step(const char* name, Work work, const char* tag = nullptr) : name(name), tag(tag) {
+  requires(!std::is_convertible_v<Work, const char*>) Step(const char* name, Work work, const char* tag = nullptr) : name(name), tag(tag) {
     if constexpr (std::is_constructible_v<Wait, Work>) wait = work;
     else call = work;
   }
@@ -34,7 +33,9 @@ template <class Context>
 class StepOf {
  public:
   template <class Work>
-  StepOf(const char* row, Work work) { All().emplace(row, Step<Context>(row, std::move(work))); }
+  StepOf(const char* row, Work work) {
+    All().emplace(row, Step<Context>(row, std::move(work)));
+  }
 
   // The table with the code that features have brought for its empty rows.
   static std::vector<Step<Context>> FillIn(std::vector<Step<Context>> table) {

@@ -16,9 +16,9 @@ std::string InSeconds(Moment time) { return fmt::format("{} s", TimeManager::Dat
 TimeManager::TimeManager(Moment clientTime, int64_t serverTimestamp, bool report)
     : serverTimestamp(serverTimestamp),
       serverDiffTime(TimestampToDateTime(DateTimeToTimestamp(clientTime)) - TimestampToDateTime(serverTimestamp)) {
-  std::string text = fmt::format("TimeManager: ctor: \nServerTimestamp = {}\nNow = {}\nServerDiff = {} s\nServerNowUtc = {}",
-                                 serverTimestamp, InSeconds(clientTime), serverDiffTime.count() / 1000000,
-                                 InSeconds(clientTime - serverDiffTime));
+  std::string text =
+      fmt::format("TimeManager: ctor: \nServerTimestamp = {}\nNow = {}\nServerDiff = {} s\nServerNowUtc = {}", serverTimestamp,
+                  InSeconds(clientTime), serverDiffTime.count() / 1000000, InSeconds(clientTime - serverDiffTime));
   // Moments are instants, so only a time that no calendar holds gets lost on the way there and back.
   Moment now = ServerTimestampToClientTime(serverTimestamp);
   if (ClientTimeToServerTimestampSec(now) != serverTimestamp) {
@@ -28,9 +28,7 @@ TimeManager::TimeManager(Moment clientTime, int64_t serverTimestamp, bool report
   }
 }
 
-int64_t TimeManager::DateTimeToTimestamp(Moment time) {
-  return std::chrono::floor<std::chrono::seconds>(time).time_since_epoch().count();
-}
+int64_t TimeManager::DateTimeToTimestamp(Moment time) { return std::chrono::floor<std::chrono::seconds>(time).time_since_epoch().count(); }
 
 Moment TimeManager::TimestampToDateTime(int64_t timestamp) {
   return Moment(std::chrono::seconds(std::clamp(timestamp, -farthestSecond, farthestSecond)));

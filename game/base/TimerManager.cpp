@@ -4,8 +4,8 @@
 
 std::string IReadOnlyTimer::ToString() const {
   auto seconds = [](::Duration time) { return time.count() / 1e6; };
-  return fmt::format("active:{}, valid:{}, looped:{}, duration:{}, endTime:{}, timeLeft:{}, pauseTimeLeft:{}, now:{}", isActive,
-                     isValid, isLoopped, seconds(duration), seconds(EndTime().time_since_epoch()), seconds(TimeLeft()),
+  return fmt::format("active:{}, valid:{}, looped:{}, duration:{}, endTime:{}, timeLeft:{}, pauseTimeLeft:{}, now:{}", isActive, isValid,
+                     isLoopped, seconds(duration), seconds(EndTime().time_since_epoch()), seconds(TimeLeft()),
                      pauseTimeLeft ? fmt::to_string(seconds(*pauseTimeLeft)) : "", seconds(Clock::Now().time_since_epoch()));
 }
 
@@ -68,9 +68,7 @@ TimerPtr TimerManager::MakeTimer(Moment endTime, Duration duration, bool isLoppe
   return timer;
 }
 
-TimerPtr TimerManager::MakeTimer(Duration duration, bool isLopped) {
-  return MakeTimer(Clock::Now() + duration, duration, isLopped);
-}
+TimerPtr TimerManager::MakeTimer(Duration duration, bool isLopped) { return MakeTimer(Clock::Now() + duration, duration, isLopped); }
 
 TimerPtr TimerManager::MakeTimer(Duration duration, Callback<> onTimer) {
   TimerPtr timer = MakeTimer(duration);

@@ -40,8 +40,8 @@ class ITimer : public IReadOnlyTimer, public std::enable_shared_from_this<ITimer
   void Stop(bool shallFire = false);
   void Restart(Moment newEnd);
   void Restart(::Duration newDuration) { Restart(Clock::Now() + newDuration); }  // a looped one keeps its old period after this
-  void Pause();   // keeps the time that is left
-  void Resume();  // and ends that much later than now
+  void Pause();                                                                  // keeps the time that is left
+  void Resume();                                                                 // and ends that much later than now
   void Cancel();
 
  private:

@@ -39,8 +39,8 @@ struct Vector2i {
   }
 };
 
-inline constexpr Vector2i Vector2i::zero{0, 0}, Vector2i::one{1, 1}, Vector2i::up{0, 1}, Vector2i::down{0, -1},
-    Vector2i::right{1, 0}, Vector2i::left{-1, 0}, Vector2i::invalid{INT_MIN, INT_MIN};
+inline constexpr Vector2i Vector2i::zero{0, 0}, Vector2i::one{1, 1}, Vector2i::up{0, 1}, Vector2i::down{0, -1}, Vector2i::right{1, 0},
+    Vector2i::left{-1, 0}, Vector2i::invalid{INT_MIN, INT_MIN};
 
 template <>
 struct std::hash<Vector2i> {

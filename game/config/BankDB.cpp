@@ -4,8 +4,8 @@ BankDB::BankDB(const DbBank& db) {
   for (auto& record : db.cash.rates.groups) {
     auto& group = groups.Add(record.id, {record.comfortPayment, {}});
     for (auto& rate : record.rates) {
-      group.rates.Add(rate.id, {rate.id, rate.iapName, rate.iap, rate.basePack, rate.discount, rate.icon,
-                                rate.info == "very_popular", rate.info == "best_value"});
+      group.rates.Add(rate.id, {rate.id, rate.iapName, rate.iap, rate.basePack, rate.discount, rate.icon, rate.info == "very_popular",
+                                rate.info == "best_value"});
     }
   }
 }

@@ -2,6 +2,4 @@
 #include "game/base/AtStart.h"
 #include "game/config/LocalizationComponent.h"
 
-static const AtStart components([] {
-  ComponentClass::Register<LocalizationComponent>("LocalizationComponent");
-});
+static const AtStart components([] { ComponentClass::Register<LocalizationComponent>("LocalizationComponent"); });

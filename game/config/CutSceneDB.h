@@ -20,7 +20,7 @@ struct CutSceneData {
   std::vector<CutSceneDialog> Dialog;  // each time the next one
   std::vector<Resource> Award;
   bool Camera = false, Repitable = false, ExpeditionStyle = false;  // the last one plays over the explorer
-  std::optional<int> Probability;                                  // in percent
+  std::optional<int> Probability;                                   // in percent
   std::string Animation;
   std::optional<DbTutor> Tutorial;  // what follows
   std::string Location;

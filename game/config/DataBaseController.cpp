@@ -281,9 +281,7 @@ std::vector<const EntityData*> DataBaseController::GetEntityDataByType(EntityTyp
 
 const ItemData* DataBaseController::GetItemData(int itemId) const { return itemsDB ? itemsDB->GetItemData(itemId) : nullptr; }
 
-const ItemData* DataBaseController::GetItemData(const Resource& item) const {
-  return item.IsItem() ? GetItemData(*item.id) : nullptr;
-}
+const ItemData* DataBaseController::GetItemData(const Resource& item) const { return item.IsItem() ? GetItemData(*item.id) : nullptr; }
 
 const LevelData* DataBaseController::GetLevelData(int level) const { return levelsDB ? levelsDB->GetLevelData(level) : nullptr; }
 

@@ -177,8 +177,8 @@ std::vector<BuildingStep> EntityBuildingData::GetBuildingSteps(const DbEntity& r
   if (steps.empty()) return steps;
   for (auto& need : record.needStepResources) {
     if (need.id > record.buildingSteps || need.id < 1) {
-      Logger::LogError(fmt::format("Entity #{} invalid number of constuction steps: buildingSteps ({}) != needStepResources({})",
-                                   record.id, record.buildingSteps, record.needStepResources.size()));
+      Logger::LogError(fmt::format("Entity #{} invalid number of constuction steps: buildingSteps ({}) != needStepResources({})", record.id,
+                                   record.buildingSteps, record.needStepResources.size()));
       if (need.id < 1) continue;
       break;
     }
@@ -213,8 +213,7 @@ EntityData::EntityData(const DbEntity& record, EntityType type, int xmlIndex)
       buildingCountLimit(record.unique ? 1 : record.buildingCountLimit),
       viewData(record),
       mapData(record, xmlIndex < 0, type == EntityType::Decor),
-      unlockData{record.unlockCost, record.level,          record.needBuilding,
-                 record.quest,      record.needPopulation, record.needLocation} {
+      unlockData{record.unlockCost, record.level, record.needBuilding, record.quest, record.needPopulation, record.needLocation} {
   bool isMapObject = xmlIndex < 0;
   if (!isMapObject) shopData.emplace(record, xmlIndex);
   if (type == EntityType::Decor) decorData.emplace(record);

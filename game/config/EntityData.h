@@ -56,7 +56,7 @@ struct EntityMapData {
 
   std::vector<std::string> GetAvailableLocations() const;
   bool IsAllowedInLocation(const std::string& location) const;
-  std::string LocationNames() const;  // where it can stand, for the player
+  std::string LocationNames() const;           // where it can stand, for the player
   int SmartConnectionVisibilityOrder() const;  // when a location is shown: roads, then sidewalks, fences, everything else
 };
 

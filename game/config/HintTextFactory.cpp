@@ -98,7 +98,8 @@ std::string HintTextFactory::GenerateBuildingsList(const std::vector<BuildingPro
     std::string part = isSame ? "" : InCase(Localization::GetEntityNameTag(source.entityId), "gen");
     if (const std::string& name = OwnNameOf(source); !name.empty()) {
       auto& building = Tables().GetNonNullEntityData(source.entityId).buildingData;
-      const char* key = building && building->isFarm ? "#EXERCISE_COLLECT_ITEMS_X_PRODUCTION_FARM_HINT" : "#EXERCISE_COLLECT_ITEMS_X_PRODUCTION_HINT";
+      const char* key =
+          building && building->isFarm ? "#EXERCISE_COLLECT_ITEMS_X_PRODUCTION_FARM_HINT" : "#EXERCISE_COLLECT_ITEMS_X_PRODUCTION_HINT";
       Json::Object values;
       values["building"] = part;
       values["item"] = InCase(name, "gen");

@@ -95,8 +95,7 @@ void Inflections::DbInitialized() {
   for (auto& [language, record] : db.inflections) GenericMap()[Language(language)] = ReadLanguage(record);
 }
 
-std::string Inflections::InflectExpression(std::string_view expression, std::string_view inf, std::string_view mode,
-                                           int russianForm) {
+std::string Inflections::InflectExpression(std::string_view expression, std::string_view inf, std::string_view mode, int russianForm) {
   std::string result;
   if (expression.find('{') == expression.npos) return result = expression;
 
@@ -123,7 +122,6 @@ std::string Inflections::InflectExpression(std::string_view expression, std::str
   return result;
 }
 
-std::string Inflections::InflectExpressionByTag(const std::string& tag, std::string_view inf, std::string_view mode,
-                                                int russianForm) {
+std::string Inflections::InflectExpressionByTag(const std::string& tag, std::string_view inf, std::string_view mode, int russianForm) {
   return InflectExpression(Localization::Loc(tag), inf, mode, russianForm);
 }

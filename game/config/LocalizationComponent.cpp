@@ -54,9 +54,7 @@ void LocalizationComponent::Set(LocParams parameters) {
   UpdateTextIfActiveAndEnabled();
 }
 
-void LocalizationComponent::SetSubstitution(Json substitution) {
-  Set({locParams ? locParams->key : langKey, std::move(substitution)});
-}
+void LocalizationComponent::SetSubstitution(Json substitution) { Set({locParams ? locParams->key : langKey, std::move(substitution)}); }
 
 void LocalizationComponent::Reset() {
   langKey.clear();

@@ -19,6 +19,4 @@ std::vector<Loot> Loot::CreateAll(const std::vector<DbResource>& records) {
   return all;
 }
 
-bool Loot::IsInDateWindow(Moment now) const {
-  return (!dateStartUtc || *dateStartUtc <= now) && (!dateFinishUtc || now <= *dateFinishUtc);
-}
+bool Loot::IsInDateWindow(Moment now) const { return (!dateStartUtc || *dateStartUtc <= now) && (!dateFinishUtc || now <= *dateFinishUtc); }

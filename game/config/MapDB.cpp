@@ -42,7 +42,6 @@ bool MapDB::CheckPathMapType(const std::string& locationId, Vector2i cell, PathT
 bool MapDB::CheckSpecialPositions(int entityId, Vector2i cell, const std::string& locationId) const {
   auto found = specPositions.find(locationId);
   if (found == specPositions.end()) return false;
-  return std::any_of(found->second.begin(), found->second.end(), [&](auto& position) {
-    return position.id == entityId && Vector2i(position.x, position.y) == cell;
-  });
+  return std::any_of(found->second.begin(), found->second.end(),
+                     [&](auto& position) { return position.id == entityId && Vector2i(position.x, position.y) == cell; });
 }

@@ -40,7 +40,7 @@ struct QuestDescription {
   std::string icon;
   std::string personage;
   bool restartable = false;
-  bool isQuestHolder = false;         // the player begins it himself
+  bool isQuestHolder = false;  // the player begins it himself
   bool isQuestWindowHidden = false;
   QuestCompleteWindowType completeWindowType = QuestCompleteWindowType::Default;
 

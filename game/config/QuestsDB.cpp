@@ -35,8 +35,9 @@ std::vector<ExerciseRecord> GetExercises(const DbQuest& quest) {
   std::vector<ExerciseRecord> exercises;
   for (auto& record : quest.exercises) {
     if (record.type == ExerciseType::Deprecated) continue;
-    ExerciseDescription exercise{record.type, record.value, record.itemId, {}, record.remove, record.locKey, IconOf(record),
-                                 record.canSkip.value_or(true), record.locationId};
+    ExerciseDescription exercise{record.type,      record.value,  record.itemId,  {},
+                                 record.remove,    record.locKey, IconOf(record), record.canSkip.value_or(true),
+                                 record.locationId};
     if (record.cash) exercise.cash = float(*record.cash);
     exercises.push_back(std::make_shared<ExerciseDescription>(std::move(exercise)));
   }

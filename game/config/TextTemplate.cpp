@@ -129,7 +129,7 @@ class Filler {
 
 std::string GroupDigits(int64_t number) {
   std::string text = std::to_string(number);
-  for (size_t first = number < 0, place = text.size(); place > first + 3;) text.insert(place -= 3, "\u00a0");
+  for (size_t first = number<0, place = text.size(); place> first + 3;) text.insert(place -= 3, "\u00a0");
   return text;
 }
 

@@ -4,8 +4,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Describe.h"
 
-enum class StaticTimeFormat { SHORT, NORMAL };     // "2h 15m" or "2 hours 15 minutes"
-enum class RunningTimeFormat { MMSS, HHMMSS };     // the first shows hours only when there are any
+enum class StaticTimeFormat { SHORT, NORMAL };  // "2h 15m" or "2 hours 15 minutes"
+enum class RunningTimeFormat { MMSS, HHMMSS };  // the first shows hours only when there are any
 
 constexpr auto NamesOf(StaticTimeFormat) {
   return Names<StaticTimeFormat>({{"SHORT", StaticTimeFormat::SHORT}, {"NORMAL", StaticTimeFormat::NORMAL}});

@@ -26,11 +26,9 @@ void BatchingController::SendCurrentBatch() {
   waiting.Stop();
   if (batchingMethods.empty()) return;
   auto end = batchingMethods.begin() + std::min(batchingMethods.size(), MAX_BATCHING_PER_MSG);
-  std::vector<std::unique_ptr<Request>> batch(std::make_move_iterator(batchingMethods.begin()),
-                                              std::make_move_iterator(end));
+  std::vector<std::unique_ptr<Request>> batch(std::make_move_iterator(batchingMethods.begin()), std::make_move_iterator(end));
   batchingMethods.erase(batchingMethods.begin(), end);
-  network.SendRequest(
-      std::make_unique<BatchRequest>(std::move(batch), Callback<NetResponse>(this, &BatchingController::OnBatchResult)));
+  network.SendRequest(std::make_unique<BatchRequest>(std::move(batch), Callback<NetResponse>(this, &BatchingController::OnBatchResult)));
 }
 
 void BatchingController::SendAll() {

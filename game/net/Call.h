@@ -3,7 +3,8 @@
 #include "game/net/NetworkController.h"
 
 // Sends a call that needs no class of its own, with the next batch, which leaves at once if `now` is set.
-inline void SendCall(RequestMethod method, std::initializer_list<std::pair<const char*, Json>> keys, Callback<Json::Object> callback, bool now) {
+inline void SendCall(RequestMethod method, std::initializer_list<std::pair<const char*, Json>> keys, Callback<Json::Object> callback,
+                     bool now) {
   class Call : public AnsweredRequest {
    public:
     using AnsweredRequest::Add;

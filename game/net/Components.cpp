@@ -2,6 +2,4 @@
 #include "game/base/AtStart.h"
 #include "game/net/NetworkController.h"
 
-static const AtStart components([] {
-  ComponentClass::Register<NetworkController>("NetworkController");
-});
+static const AtStart components([] { ComponentClass::Register<NetworkController>("NetworkController"); });

@@ -29,16 +29,14 @@ StoredLog ReadRecord(const std::string& stored) {
   }
   auto* object = json.As<Json::Object>();
   if (!object) return record;
-  if (auto* message = object->Find("message"); message && message->As<std::string>())
-    record.message = *message->As<std::string>();
+  if (auto* message = object->Find("message"); message && message->As<std::string>()) record.message = *message->As<std::string>();
   if (auto* meta = object->Find("meta"); meta && meta->As<Json::Object>()) {
     try {
       ReadJson(*meta, record.meta);
     } catch (const DataError& error) {
       record.meta.reset();
-      Logger::LogError(
-          "DelayedLogSender: TrySendAndClear: Exception on parsing saved " + meta->Write() +
-          " - probably structure changed in new client version, discarding saved data. Exception: " + error.what());
+      Logger::LogError("DelayedLogSender: TrySendAndClear: Exception on parsing saved " + meta->Write() +
+                       " - probably structure changed in new client version, discarding saved data. Exception: " + error.what());
     }
   }
   if (auto* level = object->Find("logLevel"); level && level->As<std::string>()) {
@@ -70,7 +68,8 @@ void DelayedLogSender::TrySendLogs() {
   if (!logger || !Preferences::Has(ForceReloadMessage)) return;
   StoredLog record = ReadRecord(Preferences::Get(ForceReloadMessage));
   sending = true;
-  logger->LogReplacingMeta(record.message, record.logLevel, [this](bool isSent) { OnSent(isSent); }, record.meta);
+  logger->LogReplacingMeta(
+      record.message, record.logLevel, [this](bool isSent) { OnSent(isSent); }, record.meta);
 }
 
 void DelayedLogSender::OnSent(bool isSent) {

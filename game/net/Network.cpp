@@ -34,8 +34,8 @@ NetworkErrorPtr GetError(const Json::Object& answer) {
 // The answer object of a message, or what is wrong with it.
 NetworkErrorPtr Read(const HttpAnswer& reply, Answer& answer) {
   if (!reply.IsGood()) {
-    Logger::LogError(fmt::format("Network: ProcessResponse: fail {} {}", Reachability::IsOnline() ? "Unknown" : "Network",
-                                 reply.ErrorText()));
+    Logger::LogError(
+        fmt::format("Network: ProcessResponse: fail {} {}", Reachability::IsOnline() ? "Unknown" : "Network", reply.ErrorText()));
     auto group = Reachability::IsOnline() ? RequestErrorGroup::Unknown : RequestErrorGroup::Network;
     return std::make_shared<SystemError>(group, reply.ErrorText());
   }
@@ -152,8 +152,7 @@ void Network::OnNetFail(const NetworkErrorPtr& error, const BaseRequest& message
   std::string request = message.DescribeMethods();
   if (auto* system = dynamic_cast<const SystemError*>(error.get())) {
     bool isOffline = system->errorGroup == RequestErrorGroup::Network;
-    return SetForceReloadDetailed(isOffline ? NetStatus::Disconnect : NetStatus::UnknownError, request, nullptr,
-                                  error->ToString());
+    return SetForceReloadDetailed(isOffline ? NetStatus::Disconnect : NetStatus::UnknownError, request, nullptr, error->ToString());
   }
   if (auto* client = dynamic_cast<const ClientError*>(error.get())) {
     return SetForceReloadDetailed(NetStatus::ClientException, request, client->exception);
@@ -162,8 +161,7 @@ void Network::OnNetFail(const NetworkErrorPtr& error, const BaseRequest& message
   switch (server.code.value_or(0)) {
     case 1:
     case 5:
-    case 22:
-      return SetForceReload(NetStatus::MSGINDX, error->ToString());
+    case 22: return SetForceReload(NetStatus::MSGINDX, error->ToString());
     case 3: {
       Moment end = std::chrono::sys_days(std::chrono::year(9999) / 12 / 31);
       int64_t date = 0;
@@ -213,8 +211,8 @@ void Network::SetForceReloadDetailed(NetStatus status, const std::string& reques
   if (status == NetStatus::SlowPing) throw std::invalid_argument("Use SetSlowPing");
   if (status == NetStatus::Normal) throw std::invalid_argument("Use SetNormalPing");
   if (userMessage.empty()) userMessage = exception ? ExceptionText::TypeName(exception) : "Exception";
-  SetForceReload(status, fmt::format("{} {} while waiting response for '{}'.\n\n{}", MainController::CurrentLoadingTag(),
-                                     userMessage, requestText, ExceptionText::Full(exception)));
+  SetForceReload(status, fmt::format("{} {} while waiting response for '{}'.\n\n{}", MainController::CurrentLoadingTag(), userMessage,
+                                     requestText, ExceptionText::Full(exception)));
 }
 
 // A connection that hangs is slow at first, and then it ends the session: without an end every later action would be lost in
@@ -236,8 +234,7 @@ void Network::OnSlowRequest() {
 void Network::OnHungRequest() {
   Dispose();
   bool isInit = dynamic_cast<const InitRequest*>(current.get());
-  SetForceReloadDetailed(isInit ? NetStatus::InitFail : NetStatus::Disconnect,
-                         isInit ? "Initialize" : current->DescribeMethods());
+  SetForceReloadDetailed(isInit ? NetStatus::InitFail : NetStatus::Disconnect, isInit ? "Initialize" : current->DescribeMethods());
 }
 
 Routine Network::PingAfter(Duration silence) {

@@ -51,8 +51,7 @@ RequestResult<Answer> NetworkController::InitSession(const std::string& id, cons
   sessionId.reset();
   msgIndex = 1;
   session = {};
-  network->SendRequest(
-      std::make_unique<InitRequest>(language, testDate, Callback<NetResponse>(this, &NetworkController::OnInitResponse)));
+  network->SendRequest(std::make_unique<InitRequest>(language, testDate, Callback<NetResponse>(this, &NetworkController::OnInitResponse)));
   return session;
 }
 

@@ -20,8 +20,7 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
 
   // Opens the session for a device whose player reads this language. The answer is the whole profile of the player; nothing if there
   // was a failure.
-  RequestResult<Answer> InitSession(const std::string& platformId, const std::string& language = "en",
-                                    std::optional<Moment> testDate = {});
+  RequestResult<Answer> InitSession(const std::string& platformId, const std::string& language = "en", std::optional<Moment> testDate = {});
 
   // batch: it joins the next batch, which leaves at once if `now` is set. Otherwise it goes alone, right behind the batch
   // that waits.
@@ -56,7 +55,7 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
   void OnApplicationPause(bool paused) override;
   void OnApplicationQuit() override;
   Event<> OnLeaving;  // the program or the session ends: what is shown before it counts has to count now
-  void Dispose();  // before the main scene goes: no answer reaches it any more
+  void Dispose();     // before the main scene goes: no answer reaches it any more
 
  private:
   void OnInitResponse(const NetResponse& response);

@@ -64,8 +64,7 @@ void NetworkRequest::StartEvent(int partyId, Callback<> callback) {
 }
 
 void NetworkRequest::FinishEvent(int partyId, OnAwards callback) {
-  DoAction(NetworkRequestEvent::FinishEvent, Data({{"partyId", partyId}}), ReadAwards(std::move(callback)),
-           false);
+  DoAction(NetworkRequestEvent::FinishEvent, Data({{"partyId", partyId}}), ReadAwards(std::move(callback)), false);
 }
 
 void NetworkRequest::HireBotEvent(int eventId) {
@@ -74,8 +73,13 @@ void NetworkRequest::HireBotEvent(int eventId) {
 
 void NetworkRequest::UseItem(int itemId, int x, int y, int sceneId, const std::string& loc, Direction dir, int entityId,
                              Callback<> callback) {
-  Json::Object data = Data({{"x", x}, {"y", y}, {"itemId", itemId}, {"sceneId", sceneId}, {"entityId", entityId},
-                            {"location", loc}, {"dir", DirectionExt::ToStr(dir)}});
+  Json::Object data = Data({{"x", x},
+                            {"y", y},
+                            {"itemId", itemId},
+                            {"sceneId", sceneId},
+                            {"entityId", entityId},
+                            {"location", loc},
+                            {"dir", DirectionExt::ToStr(dir)}});
   DoAction(NetworkRequetsSimple::UseItem, std::move(data), std::move(callback), true);
 }
 
@@ -182,18 +186,14 @@ void NetworkRequest::SetPushToken(const std::string& deviceId, Platform platform
 
 void NetworkRequest::FinishTutorial() { Track(TrackCode::first_start_tutor_passed); }
 
-void NetworkRequest::Track(TrackCode key) {
-  DoAction(NetworkRequetsSimple::UpdateTutorialStep, Data({{"step", int(key)}}), true);
-}
+void NetworkRequest::Track(TrackCode key) { DoAction(NetworkRequetsSimple::UpdateTutorialStep, Data({{"step", int(key)}}), true); }
 
 void NetworkRequest::RateApplication(int rateId) {
   if (rateId < 0 || rateId > 4) return;
   DoAction(NetworkRequetsSimple::RateApplication, Data({{"rate", rateId}}), false);
 }
 
-void NetworkRequest::SendLog(const std::string& log) {
-  DoAction(NetworkRequetsSimple::Log, Data({{"message", log}}), false);
-}
+void NetworkRequest::SendLog(const std::string& log) { DoAction(NetworkRequetsSimple::Log, Data({{"message", log}}), false); }
 
 void NetworkRequest::DoCheat(CheatType cheatType, int count, int itemId) {
   Json::Object data = Data({{"type", NameOf(cheatType)}, {"count", count}});

@@ -54,8 +54,7 @@ class NetworkRequest {
   void HireBotEvent(int eventId);
 
   // Items and money
-  void UseItem(int itemId, int x, int y, int sceneId, const std::string& loc, Direction dir, int entityId,
-               Callback<> callback = {});
+  void UseItem(int itemId, int x, int y, int sceneId, const std::string& loc, Direction dir, int entityId, Callback<> callback = {});
   void UseItem(int itemId, Callback<> callback = {});
   void BuyExpansion(int expansionId, const std::string& currency, bool extra, Callback<> callback = {});
   void BuyItem(int itemId, int count, Callback<> callback = {});

@@ -13,14 +13,18 @@ class SocketIo;
 //   PushMessenger::Instance()->Subscribe(PushMessenger::MessageType::wake_up, {this, &WakeUpData::OnFriendWokeUp});
 class PushMessenger : public SingletonBehaviour<PushMessenger> {
  public:
-  enum class MessageType {
-    remove_friend, decline_request, sent_request, wake_up, accepted_request, accept, create, assist_key, imessage
-  };
+  enum class MessageType { remove_friend, decline_request, sent_request, wake_up, accepted_request, accept, create, assist_key, imessage };
   friend constexpr auto NamesOf(MessageType) {
     using enum MessageType;
-    return Names<MessageType>({{"remove_friend", remove_friend}, {"decline_request", decline_request}, {"sent_request", sent_request},
-                               {"wake_up", wake_up}, {"accepted_request", accepted_request}, {"accept", accept}, {"create", create},
-                               {"assist_key", assist_key}, {"imessage", imessage}});
+    return Names<MessageType>({{"remove_friend", remove_friend},
+                               {"decline_request", decline_request},
+                               {"sent_request", sent_request},
+                               {"wake_up", wake_up},
+                               {"accepted_request", accepted_request},
+                               {"accept", accept},
+                               {"create", create},
+                               {"assist_key", assist_key},
+                               {"imessage", imessage}});
   }
   using Handler = Callback<Json::Object>;  // gets the message
 

@@ -11,8 +11,7 @@
 enum class RequestActionType { execute, executeBatch };
 
 constexpr auto NamesOf(RequestActionType) {
-  return Names<RequestActionType>(
-      {{"execute", RequestActionType::execute}, {"executeBatch", RequestActionType::executeBatch}});
+  return Names<RequestActionType>({{"execute", RequestActionType::execute}, {"executeBatch", RequestActionType::executeBatch}});
 }
 
 // A message to the game server. It is sent once, and hears of its answer or of the failure that ended it.
@@ -36,7 +35,7 @@ class BaseRequest : public Living {
   Stream<NetResponse> Observe();
   const std::optional<NetResponse>& Result() const { return result; }
 
-  static int GetDeviceType();       // the number of the store that this build is made for
+  static int GetDeviceType();        // the number of the store that this build is made for
   static std::string GetPlatform();  // and its name
 
  protected:

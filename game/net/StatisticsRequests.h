@@ -5,16 +5,17 @@
 enum class ClientEvent { no_active_quests, loading_tag, ufo_tutor_start, ufo_tutor_end, internet_reachability };
 constexpr auto NamesOf(ClientEvent) {
   using enum ClientEvent;
-  return Names<ClientEvent>({{"no_active_quests", no_active_quests}, {"loading_tag", loading_tag},
-                             {"ufo_tutor_start", ufo_tutor_start}, {"ufo_tutor_end", ufo_tutor_end},
+  return Names<ClientEvent>({{"no_active_quests", no_active_quests},
+                             {"loading_tag", loading_tag},
+                             {"ufo_tutor_start", ufo_tutor_start},
+                             {"ufo_tutor_end", ufo_tutor_end},
                              {"internet_reachability", internet_reachability}});
 }
 
 // It names the player itself, so it only travels in batches.
 class ClientEventRequest : public Request {
  public:
-  ClientEventRequest(int gameId, int level, ClientEvent event, const std::string& param)
-      : Request(NetworkRequestStatistics::ClientEvent) {
+  ClientEventRequest(int gameId, int level, ClientEvent event, const std::string& param) : Request(NetworkRequestStatistics::ClientEvent) {
     Add("game_id", gameId);
     Add("level", level);
     Add("name", NameOf(event));
@@ -47,7 +48,11 @@ class WindowRequest : public Request {
 
 // The question before Brimbucks are spent, in a window or in a tooltip.
 enum class BrimbucksConfirmationEvent {
-  windowConfirmationSuccess, windowConfirmationStart, tooltipConfirmationSuccess, tooltipConfirmationStart, withoutConfirmationSuccess
+  windowConfirmationSuccess,
+  windowConfirmationStart,
+  tooltipConfirmationSuccess,
+  tooltipConfirmationStart,
+  withoutConfirmationSuccess
 };
 constexpr auto NamesOf(BrimbucksConfirmationEvent) {
   using enum BrimbucksConfirmationEvent;

@@ -27,9 +27,9 @@ std::string PictureOf(PaymentPurpose purpose) {
 }
 
 std::string NameOf(PaymentPurpose purpose) {
-  constexpr const char* keys[] = {"#CONFIRM_TICKET", "#CONFIRM_QUEST", "#CONFIRM_SHOP",      "#CONFIRM_BINGO", "#CONFIRM_MATERIAL",
-                                  "#CONFIRM_ENERGY", "#CONFIRM_COINS", "#CONFIRM_EXPANSION", "#CONFIRM_WATER",
-                                  "#CONFIRM_TIME",   "#CONFIRM_BENCH"};
+  constexpr const char* keys[] = {"#CONFIRM_TICKET",   "#CONFIRM_QUEST",  "#CONFIRM_SHOP",  "#CONFIRM_BINGO",
+                                  "#CONFIRM_MATERIAL", "#CONFIRM_ENERGY", "#CONFIRM_COINS", "#CONFIRM_EXPANSION",
+                                  "#CONFIRM_WATER",    "#CONFIRM_TIME",   "#CONFIRM_BENCH"};
   return Localization::Loc(keys[size_t(purpose)]);
 }
 

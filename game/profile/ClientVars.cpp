@@ -18,9 +18,7 @@ void ClientVars::Save(const std::string& key, Json value) {
   networkSender(key, value);
 }
 
-void ClientVars::SendRegular(const std::string& key, const Json& value) {
-  NetworkController::Instance()->Request().SetVar(key, value);
-}
+void ClientVars::SendRegular(const std::string& key, const Json& value) { NetworkController::Instance()->Request().SetVar(key, value); }
 
 ClientSettings::ClientSettings(const Json::Object& profile) {
   const Json* section = profile.Find("settings");

@@ -100,17 +100,14 @@ Stream<CurrencyManager::CurrencyCountChangedData> CurrencyManager::ObserveResour
 Stream<int> CurrencyManager::ObserveResourceCount(const ResourceType& kind) {
   if (!Handles(kind.type) && !kind.IsItem()) {
     return Stream<int>([kind](Observer<int> observer) {
-      observer.Finish(std::make_exception_ptr(
-          std::logic_error("CurrencyManager: ObserveResourceCount: not implemented for " + kind.ToString())));
+      observer.Finish(
+          std::make_exception_ptr(std::logic_error("CurrencyManager: ObserveResourceCount: not implemented for " + kind.ToString())));
     });
   }
   return Stream<int>([self = Ref(this), kind](Observer<int> observer) {
     auto count = [self, kind](auto&) { return self->GetResourceCount(kind); };  // a handler before may have changed it once more
     if (kind.IsItem()) {
-      Held()
-          .ItemCountChangedObservable.Where([kind](auto& change) { return change.itemId == *kind.id; })
-          .Select(count)
-          .Connect(observer);
+      Held().ItemCountChangedObservable.Where([kind](auto& change) { return change.itemId == *kind.id; }).Select(count).Connect(observer);
     } else {
       self->CurrencyCountChangedObservable.Where([kind](auto& change) { return change.currencyType == kind.type; })
           .Select(count)

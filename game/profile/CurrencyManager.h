@@ -20,7 +20,7 @@ class CurrencyManager : public Living {
   Event<AwardType, int, int> OnCurrencyCountChanged;  // the balance after the change, and the change
   Subject<CurrencyCountChangedData> CurrencyCountChangedObservable;
   Event<std::vector<Resource>> OnNotEnoughToBuy;  // with the whole price
-  Event<AwardType, int> OnCollected;  // for the ear: gains and spendings that the player made
+  Event<AwardType, int> OnCollected;              // for the ear: gains and spendings that the player made
 
   explicit CurrencyManager(const PlayerInfoData& data);
 
@@ -66,7 +66,7 @@ class CurrencyManager : public Living {
   void TryToBuyItem(const Resource& item, bool giveAward, Callback<BuyResult> action = {});  // as an award, it is shown
   void TryToBuyResource(const Resource& resource, Callback<BuyResult> action = {}, PayData data = {});
   void TryToBuyResourcesByCash(const std::vector<Resource>& resources, bool giveAward, Callback<> onBought = {});  // all at once
-  void ChargeResource(const Resource& resource, bool giveAward = false);  // what has been paid for
+  void ChargeResource(const Resource& resource, bool giveAward = false);                                           // what has been paid for
 
  private:
   Routine Pay(std::vector<Resource> resources, PayData data, RequestResult<PayResult> result);

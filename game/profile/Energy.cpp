@@ -123,9 +123,7 @@ void Energy::SetAdsInfo(const AdPlacement::CurrentAds& ads) {
   if (next > Clock::Now()) StartNextAdTimer(next);
 }
 
-void Energy::StartNextAdTimer(Moment end) {
-  nextAdTimer = Player::Timers().MakeTimer(end, {this, &Energy::OnNextAd});
-}
+void Energy::StartNextAdTimer(Moment end) { nextAdTimer = Player::Timers().MakeTimer(end, {this, &Energy::OnNextAd}); }
 
 void Energy::OnNextAd() {
   nextAdTimer = nullptr;
@@ -153,12 +151,13 @@ void Energy::AwaitAd(bool isClosed) {
   if (ad) ad->results.End();
   ad.emplace().isClosed = isClosed;
   EconomyWindows::Current().LockInput(true);
-  ad->results = MainController::Instance()->ShowAdManager->OnAdResultObservable.On(this, [this](const ShowAdManager::ShowAdResponseData& data) {
-    if (data.result == ShowResult::Failed && !ad->isClosed) return OnAdResult(ShowResult::Failed, {});
-    if (data.result == ShowResult::Finished) ad->isClosed = true;
-    if (data.response) ad->reward = data.response;
-    if (ad->isClosed && ad->reward) OnAdResult(ShowResult::Rewarded, ad->reward);
-  });
+  ad->results =
+      MainController::Instance()->ShowAdManager->OnAdResultObservable.On(this, [this](const ShowAdManager::ShowAdResponseData& data) {
+        if (data.result == ShowResult::Failed && !ad->isClosed) return OnAdResult(ShowResult::Failed, {});
+        if (data.result == ShowResult::Finished) ad->isClosed = true;
+        if (data.response) ad->reward = data.response;
+        if (ad->isClosed && ad->reward) OnAdResult(ShowResult::Rewarded, ad->reward);
+      });
 }
 
 void Energy::OnAdResult(ShowResult result, std::optional<ShowAdResponse> response) {

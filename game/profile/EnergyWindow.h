@@ -9,8 +9,8 @@ struct ItemData;
 
 struct EnergyWindowData {
   Ref<::Energy> Energy;
-  int NeedCount = 0;                  // what the caller lacks; nothing if the player has come by himself
-  std::function<void()> Callback{};   // when the window has closed
+  int NeedCount = 0;                 // what the caller lacks; nothing if the player has come by himself
+  std::function<void()> Callback{};  // when the window has closed
 };
 
 // Offers to fill up an energy, or some of it for a film, from friends or out of the inventory.

@@ -13,27 +13,27 @@ enum class TrackCode;
 class EventManager : public Living {
  public:
   Event<TrackCode> OnTutorStepEnd;
-  Event<Ref<Entity>, bool> OnInteract;              // isBuildingMode
-  Event<int> OnCollectFromBuilding;                 // entityId: the id of its configuration, here and below
-  Event<int> OnCollectFromHouse;                    // just before OnCollectFromBuilding
-  Event<int> OnFindTicketStarts;                    // itemId
+  Event<Ref<Entity>, bool> OnInteract;  // isBuildingMode
+  Event<int> OnCollectFromBuilding;     // entityId: the id of its configuration, here and below
+  Event<int> OnCollectFromHouse;        // just before OnCollectFromBuilding
+  Event<int> OnFindTicketStarts;        // itemId
   Event<Ref<BuildingEntity>> OnBuildingFinished;
   Event<Ref<BuildingEntity>, int> OnBuildingStepFinished;  // buildStepId, before the building moves on
   Event<Ref<BuildingEntity>, int> OnBuildingStepStarted;   // buildStepId
   Event<Ref<BuildingEntity>, int> OnStartBuildNextStep;    // prevStepId
   Event<Ref<Entity>, Ref<EntityState>> OnEntityStateChanged;
-  Event<int, int> OnProductionStart;                // entityId, productionId
-  Event<int, int> OnProductionEnd;                  // entityId, productionId
-  Event<int> OnLootEvent;                           // eventId
-  Event<int> OnFillShop;                            // entityId
-  Event<int> OnStartEvent;                          // eventId
-  Event<int> OnCraftStart;                          // craftId
-  Event<int> OnCraftEnd;                            // craftId
-  Event<int> OnHelpFriend;                          // entityId
-  Event<bool> OnFullscreenChanged;                  // show
+  Event<int, int> OnProductionStart;  // entityId, productionId
+  Event<int, int> OnProductionEnd;    // entityId, productionId
+  Event<int> OnLootEvent;             // eventId
+  Event<int> OnFillShop;              // entityId
+  Event<int> OnStartEvent;            // eventId
+  Event<int> OnCraftStart;            // craftId
+  Event<int> OnCraftEnd;              // craftId
+  Event<int> OnHelpFriend;            // entityId
+  Event<bool> OnFullscreenChanged;    // show
   Event<> OnSocialWindowFirstOpen;
-  Event<int> OnExpeditionZoneOpened;                // zoneId
-  Event<int> OnExpeditionObstaclePathAwailable;     // editorId
+  Event<int> OnExpeditionZoneOpened;                 // zoneId
+  Event<int> OnExpeditionObstaclePathAwailable;      // editorId
   Event<int> OnExpeditionCharaterAnimationFinished;  // animationModelId
 
   Stream<Ref<BuildingEntity>> BuildingFinishedObservable() { return StreamOf(this, &EventManager::OnBuildingFinished); }

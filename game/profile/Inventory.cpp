@@ -110,7 +110,8 @@ std::vector<const Inventory::ItemContainer*> Inventory::GetItemsByType(ItemType 
 }
 
 const Inventory::ItemContainer* Inventory::GetBoosterItem(BoostItemType type) const {
-  auto found = ItemsWhere([type](auto& item) { return item.type == ItemType::Booster && item.boosterData && item.boosterData->type == type; });
+  auto found =
+      ItemsWhere([type](auto& item) { return item.type == ItemType::Booster && item.boosterData && item.boosterData->type == type; });
   return found.empty() ? nullptr : found.front();
 }
 

@@ -112,15 +112,13 @@ void InventoryWindow::UpdateItems() {
 }
 
 SceneObject& InventoryWindow::GetView(int index, SceneObject* viewToRecycle) {
-  SceneObject& view = viewToRecycle ? *viewToRecycle
-                                    : ResourcesManager::Instance()->InstantiateTemplate(ITEM_PATH, &scroll->Content()->Object());
+  SceneObject& view =
+      viewToRecycle ? *viewToRecycle : ResourcesManager::Instance()->InstantiateTemplate(ITEM_PATH, &scroll->Content()->Object());
   view.Find<InventoryItem>()->Reuse(*items[size_t(index)]);
   return view;
 }
 
-void InventoryWindow::Back() {
-  UIController::Instance()->WindowManager().OpenWindowOnTop(InventoryCategoryWindow::TEMPLATE_PATH, true);
-}
+void InventoryWindow::Back() { UIController::Instance()->WindowManager().OpenWindowOnTop(InventoryCategoryWindow::TEMPLATE_PATH, true); }
 
 void InventoryItem::Reuse(const ItemData& item) {
   if (!data) {

@@ -9,8 +9,8 @@
 enum class InventoryCategory { Miscellaneous, Rewards, Port, Specialists, Energy };
 constexpr auto NamesOf(InventoryCategory) {
   using enum InventoryCategory;
-  return Names<InventoryCategory>({{"Miscellaneous", Miscellaneous}, {"Rewards", Rewards}, {"Port", Port},
-                                   {"Specialists", Specialists}, {"Energy", Energy}});
+  return Names<InventoryCategory>(
+      {{"Miscellaneous", Miscellaneous}, {"Rewards", Rewards}, {"Port", Port}, {"Specialists", Specialists}, {"Energy", Energy}});
 }
 
 using InventoryItems = std::vector<const Inventory::ItemContainer*>;

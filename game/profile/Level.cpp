@@ -6,8 +6,7 @@
 #include "game/profile/ProfileController.h"
 #include "game/ui/Analytics.h"
 
-Level::Level(int level, int experience)
-    : value(level), experience(experience), data(DataBaseController::Instance().GetLevelData(level)) {
+Level::Level(int level, int experience) : value(level), experience(experience), data(DataBaseController::Instance().GetLevelData(level)) {
   if (!data) throw std::invalid_argument(fmt::format("there is no level {}", level));
   Analytics::playerLevel = level;
 }

@@ -86,8 +86,8 @@ void ResourceItem::Buy() {
     if (cost->type == AwardType::cash) track = EconomyWindows::Current().TrackBuyItem(*needResource.id, cost->count);
   }
   Currencies().TryToBuyResource(needResource, {&Currencies(), [track](BuyResult result) {
-    if (result == BuyResult::Success) track();
-  }});
+                                                 if (result == BuyResult::Success) track();
+                                               }});
 }
 
 void MultipleNotEnoughWindow::Init(Data given) {

@@ -12,8 +12,8 @@ enum class PayResult {
 };
 constexpr auto NamesOf(PayResult) {
   using enum PayResult;
-  return Names<PayResult>({{"Success", Success}, {"NotEnough", NotEnough}, {"Cancelled", Cancelled}, {"NeedConfirm", NeedConfirm},
-                           {"StartTutor", StartTutor}});
+  return Names<PayResult>(
+      {{"Success", Success}, {"NotEnough", NotEnough}, {"Cancelled", Cancelled}, {"NeedConfirm", NeedConfirm}, {"StartTutor", StartTutor}});
 }
 
 enum class BuyResult { Success, Cancelled, NotForSale, LimitReached, NotEnough, NeedConfirm, NotImplemented };
@@ -27,8 +27,8 @@ struct PayData {
   PaymentPurpose purpose = PaymentPurpose::Quest;
   std::optional<Stream<Unit>> cancelObservable;  // its first value calls the payment off
   bool showMsg = true;
-  bool buy = true;  // what is missing may be bought
-  bool pay = true;  // or only check
+  bool buy = true;                 // what is missing may be bought
+  bool pay = true;                 // or only check
   std::function<bool()> isWanted;  // asked once more before anything is taken
-  std::string what;  // the text key of what is bought, if it has a name
+  std::string what;                // the text key of what is bought, if it has a name
 };

@@ -26,7 +26,8 @@ Stream<PayResult> CurrencyManager::ObserveTryToUseResources(const Resource& reso
   });
 }
 
-RequestResult<CanPayResult> CurrencyManager::TryToBuyResIfNotEnough(const std::vector<Resource>& resources, bool buy, std::function<bool()> isWanted) {
+RequestResult<CanPayResult> CurrencyManager::TryToBuyResIfNotEnough(const std::vector<Resource>& resources, bool buy,
+                                                                    std::function<bool()> isWanted) {
   if (HaveResources(resources)) return CanPayResult::EnoughResources;
   if (!buy) return CanPayResult::NotEnough;
   OnNotEnoughToBuy.Raise(resources);

@@ -52,7 +52,8 @@ Routine AwaitEnd(Stream<Unit> stream) {
   struct Ear : Living {
     bool hasEnded = false;
   } ear;
-  stream.On(&ear, [] {}, [&ear] { ear.hasEnded = true; });
+  stream.On(
+      &ear, [] {}, [&ear] { ear.hasEnded = true; });
   Routine end = Until([&ear] { return ear.hasEnded; });
   co_await std::move(end);
 }
@@ -176,7 +177,8 @@ void ProfileController::AddResource(const Resource& resource) {
   if (currencyManager->Handles(resource.type)) return currencyManager->AddValue(resource);
   if (resource.type == AwardType::experience) return level->AddExperience(resource.count);
   if (resource.type == AwardType::item) return inventory->AddItem(resource);
-  if (resource.type == AwardType::skin && IWardrobe::current) return IWardrobe::current->AddNewSkin(resource.id.value_or(0), resource.count);
+  if (resource.type == AwardType::skin && IWardrobe::current)
+    return IWardrobe::current->AddNewSkin(resource.id.value_or(0), resource.count);
   if (resource.type == AwardType::collection_score && IAlbum::current) {
     return resource.id ? IAlbum::current->AddSticker(*resource.id) : IAlbum::current->AddCollectionScore(resource.count);
   }

@@ -26,8 +26,12 @@ class TimerManager;
 enum class TestGroup { Timers = 1, RegularRndQuestsOn = 4, InitFailStat = 8, UfoAsIs = 32, NoUfoCutScene = 33, UfoCutSceneSkip = 34 };
 constexpr auto NamesOf(TestGroup) {
   using enum TestGroup;
-  return Names<TestGroup>({{"Timers", Timers}, {"RegularRndQuestsOn", RegularRndQuestsOn}, {"InitFailStat", InitFailStat},
-                           {"UfoAsIs", UfoAsIs}, {"NoUfoCutScene", NoUfoCutScene}, {"UfoCutSceneSkip", UfoCutSceneSkip}});
+  return Names<TestGroup>({{"Timers", Timers},
+                           {"RegularRndQuestsOn", RegularRndQuestsOn},
+                           {"InitFailStat", InitFailStat},
+                           {"UfoAsIs", UfoAsIs},
+                           {"NoUfoCutScene", NoUfoCutScene},
+                           {"UfoCutSceneSkip", UfoCutSceneSkip}});
 }
 
 // The player's profile in memory, and the owner of every manager that belongs to the player. Player.h leads to each of them.

@@ -4,16 +4,12 @@
 
 class SetUserNameRequest : public Request {
  public:
-  explicit SetUserNameRequest(const std::string& htmlName) : Request(NetworkRequetsSimple::SetUserName) {
-    Add("name", htmlName);
-  }
+  explicit SetUserNameRequest(const std::string& htmlName) : Request(NetworkRequetsSimple::SetUserName) { Add("name", htmlName); }
 };
 
 class SetUserAvatarRequest : public Request {
  public:
-  explicit SetUserAvatarRequest(const std::string& avatar) : Request(NetworkRequetsSimple::SetUserAvatar) {
-    Add("avatar", avatar);
-  }
+  explicit SetUserAvatarRequest(const std::string& avatar) : Request(NetworkRequetsSimple::SetUserAvatar) { Add("avatar", avatar); }
 };
 
 class AcceptPrivacyRequest : public Request {

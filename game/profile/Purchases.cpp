@@ -31,8 +31,10 @@ bool IsExchanged(AwardType type) { return type == AwardType::money || type == Aw
 BuyResult CurrencyManager::CanBuyItem(int itemId, int count) const {
   auto* item = DataBaseController::Instance().GetItemData(itemId);
   if (item && !Player::Held().CanHaveMore(itemId, count)) {
-    Logger::LogError(fmt::format("CurrencyManager: TryToBuyItem: limit reached for {} need: {} limit: {}. PS limits may be lower due to "
-                                 "entity limits for type exteriour / blueprint", itemId, count, item->limit));
+    Logger::LogError(
+        fmt::format("CurrencyManager: TryToBuyItem: limit reached for {} need: {} limit: {}. PS limits may be lower due to "
+                    "entity limits for type exteriour / blueprint",
+                    itemId, count, item->limit));
     return BuyResult::LimitReached;
   }
   return item && item->price ? BuyResult::Success : BuyResult::NotForSale;

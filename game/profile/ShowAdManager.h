@@ -33,7 +33,7 @@ class ShowAdManager : public Living {
   ShowAdManager();
 
   bool IsReady(AdPlacementType placement) const;
-  void ShowAd(AdPlacementType placement);  // as soon as there is one, or in vain after ten seconds
+  void ShowAd(AdPlacementType placement);          // as soon as there is one, or in vain after ten seconds
   void RequestAdAward(AdPlacementType placement);  // without showing any
 
  private:

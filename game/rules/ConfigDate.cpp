@@ -11,9 +11,7 @@ Moment FromLocalTime(std::tm time) {
   return std::chrono::time_point_cast<Duration>(std::chrono::system_clock::from_time_t(std::mktime(&time)));
 }
 
-Moment FromUtc(std::tm time) {
-  return std::chrono::time_point_cast<Duration>(std::chrono::system_clock::from_time_t(timegm(&time)));
-}
+Moment FromUtc(std::tm time) { return std::chrono::time_point_cast<Duration>(std::chrono::system_clock::from_time_t(timegm(&time))); }
 
 }  // namespace
 

@@ -39,7 +39,9 @@
 namespace {
 
 template <class T>
-concept ReadsItself = requires(T& db, std::string_view text) { db.LoadDb(text); };
+concept ReadsItself = requires(T& db, std::string_view text) {
+  db.LoadDb(text);
+};
 
 template <class T>
 T FromXml(std::string_view text) {

@@ -97,9 +97,7 @@ std::string Resource::ToString() const {
   return fmt::format("{{ Type: {}{}, Count: {}}}", NameOf(type), idText, count);
 }
 
-std::string MinMaxRate::ToString() const {
-  return min == max ? std::to_string(min) : fmt::format("{}-{}", min, max);
-}
+std::string MinMaxRate::ToString() const { return min == max ? std::to_string(min) : fmt::format("{}-{}", min, max); }
 
 ResourceRate ResourceRate::FromJsonObject(const Json& json) {
   const Json& count = Member(json, "count");

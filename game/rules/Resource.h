@@ -31,9 +31,7 @@ inline ResourceType SkinResourceType(int id) { return {AwardType::skin, id}; }
 
 template <>
 struct std::hash<ResourceType> {
-  size_t operator()(const ResourceType& kind) const {
-    return kind.id ? size_t(*kind.id) ^ (size_t(kind.type) * 397) : size_t(kind.type);
-  }
+  size_t operator()(const ResourceType& kind) const { return kind.id ? size_t(*kind.id) ^ (size_t(kind.type) * 397) : size_t(kind.type); }
 };
 
 // An amount of one kind: every price, award, drop, requirement and need in the game.

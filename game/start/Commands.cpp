@@ -69,8 +69,7 @@ static const AtStart commands([] {
 
   add("fl", "Save current log as file in cache", &Logger::LogToFile);
   add("sl", "Send current log as file to slack channel", &Logger::LogToSlack);
-  add("rerror", "Test an error report through the crash reporter and the remote log",
-      [] { Report::Error("Test report error", 1); });
+  add("rerror", "Test an error report through the crash reporter and the remote log", [] { Report::Error("Test report error", 1); });
   add("sdl", "Schedule delayed error log", [] { DelayedLogSender::Instance().AddLog("delayed error", LogLevel::error); });
   add("sdlw", "Schedule delayed warning log", [] { DelayedLogSender::Instance().AddLog("delayed warning", LogLevel::warning); });
   DeveloperConsole::Register("ftw", "Set the minimum wait before the platform services count as started", [](Text seconds) {

@@ -10,8 +10,7 @@
 void ErrorScreen::OnCreate() {
   Object().SurviveLoads();
   Templates::Instantiate("Prefabs/UI/Loaders/content/Preloader", preloaderPlaceHolder.Get());
-  for (Component* hidden : std::initializer_list<Component*>{&*greenOkButton, &*blueOkButton, &*playerId, &*loadTag,
-                                                             &*debugDescription}) {
+  for (Component* hidden : std::initializer_list<Component*>{&*greenOkButton, &*blueOkButton, &*playerId, &*loadTag, &*debugDescription}) {
     hidden->Object().SetActive(false);
   }
   MainController::SetScreenSleepEnabled(true);

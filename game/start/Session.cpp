@@ -105,12 +105,24 @@ static void StopRoutines(SessionEnd& end) {
 const std::vector<Step<SessionEnd>>& SessionEndSteps() {
   static const auto steps = StepOf<SessionEnd>::FillIn({
       {"ShowAdManager.Dispose", [](SessionEnd& end) { end.main.ShowAdManager = nullptr; }},
-      {"NetworkController.Dispose", [](SessionEnd&) { if (auto net = NetworkController::Instance()) net->Dispose(); }},
+      {"NetworkController.Dispose",
+       [](SessionEnd&) {
+         if (auto net = NetworkController::Instance()) net->Dispose();
+       }},
       {"TutorialController.Dispose"},
       {"SupportController.Dispose"},
-      {"Map.StopLoading", [](SessionEnd&) { if (auto map = MapController::Instance()) map->Map->StopLoading(); }},
-      {"Map.ForceClearMap", [](SessionEnd&) { if (auto map = MapController::Instance()) map->Map->ForceClearMap(); }},
-      {"WindowManager.Dispose", [](SessionEnd&) { if (auto ui = UIController::Instance()) ui->WindowManager().Dispose(); }},
+      {"Map.StopLoading",
+       [](SessionEnd&) {
+         if (auto map = MapController::Instance()) map->Map->StopLoading();
+       }},
+      {"Map.ForceClearMap",
+       [](SessionEnd&) {
+         if (auto map = MapController::Instance()) map->Map->ForceClearMap();
+       }},
+      {"WindowManager.Dispose",
+       [](SessionEnd&) {
+         if (auto ui = UIController::Instance()) ui->WindowManager().Dispose();
+       }},
       {"InTimeTutorialController.Dispose"},
       {"StartController.LastPlatformId", [](SessionEnd& end) { StartController::Instance()->LastPlatformId = end.main.PlatformId(); }},
       {"PurchaseUiController.Dispose"},
@@ -120,7 +132,10 @@ const std::vector<Step<SessionEnd>>& SessionEndSteps() {
       {"BundleManager.Dispose", [](SessionEnd&) { BundleManager::Instance().Dispose(); }},
       {"CrashController.Stop", [](SessionEnd&) { Session::Instance()->CrashController.Stop(); }},
       {"Session.OnLogLine", [](SessionEnd&) { Session::Instance()->IgnoreErrors(); }},
-      {"ResourcesManager.ClearMaterialsHash", [](SessionEnd&) { if (auto resources = ResourcesManager::Instance()) resources->ClearMaterialsHash(); }},
+      {"ResourcesManager.ClearMaterialsHash",
+       [](SessionEnd&) {
+         if (auto resources = ResourcesManager::Instance()) resources->ClearMaterialsHash();
+       }},
   });
   return steps;
 }

@@ -62,9 +62,7 @@ const char* ServerCode(Language language) {
     case Language::ChineseTraditional: return "zh";
     case Language::Japanese: return "ja";
     case Language::Korean: return "ko";
-    default:
-      Report::Error("enum value mapping not implemented");
-      return "en";
+    default: Report::Error("enum value mapping not implemented"); return "en";
   }
 }
 
@@ -184,9 +182,7 @@ void LetFilledShopsCloseMessages(StartUp&) {
   Player::Events().OnFillShop.On(&messages, [&messages](int) { messages.PlayCloseAllMessages(); });
 }
 
-void InitTooltips(StartUp&) {
-  MapController::Instance()->Object().Add<TooltipController>().Init();
-}
+void InitTooltips(StartUp&) { MapController::Instance()->Object().Add<TooltipController>().Init(); }
 
 Routine LoadHome(Ref<StartUp>) {
   auto& maps = *MapController::Instance();
@@ -272,7 +268,8 @@ const std::vector<Step<StartUp>>& StartUpSteps() {
 static bool IsHidden(std::string_view step) {
   auto& debug = DebugController::Instance();
   if (step == "DailyBonusWindow.AddWindowToQueue") return debug.HideDailyBonus || debug.HideStartWindows;
-  return debug.HideStartWindows && (step == "PrivacyPolicyWindow" || step == "NewsController.ShowWindow" || step == "LeaderboardsController.StartTracking");
+  return debug.HideStartWindows &&
+         (step == "PrivacyPolicyWindow" || step == "NewsController.ShowWindow" || step == "LeaderboardsController.StartTracking");
 }
 
 Routine RunStartUp(Ref<StartUp> start) {
@@ -287,7 +284,7 @@ Routine RunStartUp(Ref<StartUp> start) {
     if (start->IsOver()) co_return;
     if (!step.tag) continue;
     main.LoaderManager().SetTag(step.tag, start->profile != nullptr);  // without a session there is nobody to tell
-    co_await EndOfFrame();  // an answer may have come early in this one
+    co_await EndOfFrame();                                             // an answer may have come early in this one
     co_await NextFrame();
   }
   main.FinishPostLoading();

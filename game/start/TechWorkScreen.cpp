@@ -61,9 +61,7 @@ void TechWorkScreen::ShowCountdown(bool show) {
 
 void TechWorkScreen::OnUpdate() { timerManager.Update(); }
 
-void TechWorkScreen::OpenCommunity() {
-  Browser::Instance().Open(Settings::Get("communityPage", "https://brimstead.example/community"));
-}
+void TechWorkScreen::OpenCommunity() { Browser::Instance().Open(Settings::Get("communityPage", "https://brimstead.example/community")); }
 
 void TechWorkScreen::Reload() {
   if (std::exchange(reload, true)) return;

@@ -70,16 +70,18 @@ void Analytics::TrackTutorialCompletion() {
 
 void Analytics::TrackCheckout(const std::string& productId, double price, const std::string& currency, bool isAvailable) {
   TellNetwork("fb_mobile_initiated_checkout",
-              {{"fb_content_type", "in-app"}, {"fb_content_id", productId}, {"fb_num_items", "1"},
-               {"fb_payment_info_available", isAvailable ? "1" : "0"}, {"fb_currency", currency}},
+              {{"fb_content_type", "in-app"},
+               {"fb_content_id", productId},
+               {"fb_num_items", "1"},
+               {"fb_payment_info_available", isAvailable ? "1" : "0"},
+               {"fb_currency", currency}},
               price);
 }
 
 void Analytics::TrackPurchase(const std::string& productId, double price, const std::string& currency, const std::string& receiptId) {
-  Attribution::Instance().TrackEvent("af_purchase", {{"af_revenue", fmt::format("{}", price)},
-                                                     {"af_content_id", productId},
-                                                     {"af_currency", currency},
-                                                     {"af_receipt_id", receiptId}});
+  Attribution::Instance().TrackEvent(
+      "af_purchase",
+      {{"af_revenue", fmt::format("{}", price)}, {"af_content_id", productId}, {"af_currency", currency}, {"af_receipt_id", receiptId}});
   TellNetwork("fb_mobile_purchase",
               {{"fb_content_type", "in-app"}, {"fb_content_id", productId}, {"fb_num_items", "1"}, {"fb_currency", currency}}, price);
 }

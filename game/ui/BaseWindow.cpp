@@ -110,7 +110,7 @@ void BaseWindow::OnCloseAnimationEvent() {
 void BaseWindow::CloseInternal() {
   if (state == WindowState::Closed) return;
   if (analyticsEnabled) Analytics::TrackWindow(Name(), false);
-  SetState(WindowState::Closed);  // first, so that nothing that happens now closes it once more
+  SetState(WindowState::Closed);                      // first, so that nothing that happens now closes it once more
   WindowManager::RunReported([this] { OnClose(); });  // half closed it would stand over the game for ever
   tutorialLock.UnlockAll();
   AssetDestroyer::UnloadUnusedAssets();
@@ -124,9 +124,7 @@ void BaseWindow::OnDestroy() {
   CloseInternal();
 }
 
-bool BaseWindow::CanClose() const {
-  return CloseOnClickFree && !ITutorials::Current().IsActive() && state == WindowState::Opened;
-}
+bool BaseWindow::CanClose() const { return CloseOnClickFree && !ITutorials::Current().IsActive() && state == WindowState::Opened; }
 
 // A hint that lies over it goes first.
 void BaseWindow::TryClose() {

@@ -54,7 +54,7 @@ class BaseWindow : public Component {
   void Close(bool tryCloseWithoutAnim);  // one that still opens closes as soon as it has opened
   virtual void TryClose();               // the back key
   bool CanClose() const;
-  void CheatFinishOpen();                // without waiting for its animation
+  void CheatFinishOpen();  // without waiting for its animation
   void SetCloseOnClickFreeDelayed(bool value);
 
   virtual void Init();
@@ -100,7 +100,9 @@ class BaseWindow : public Component {
   void Opened();
   void CloseInternal();
   Routine SetCloseOnClickFreeLater(bool value);
-  void SetBlocksRaycasts(bool to) { if (canvasGroup) canvasGroup->SetBlocksRaycasts(to); }
+  void SetBlocksRaycasts(bool to) {
+    if (canvasGroup) canvasGroup->SetBlocksRaycasts(to);
+  }
   void CheckAnimation();
 
   WindowState state = WindowState::Closed;

@@ -39,9 +39,9 @@ void ExtButton::StartAnalytics() {
   auto* window = Object().FindInParents<BaseWindow>();
   Ref<SceneObject> shownIn = parentForAnalytics ? &parentForAnalytics->Object() : window ? &window->Object() : nullptr;
   if (!shownIn) {
-    return Report::Error(std::make_exception_ptr(UiException(
-        "Analytics enabled, but will not work. Analytics will work if inside window or if parent specified manually (see "
-        "parentForAnalytics field on prefab)")));
+    return Report::Error(std::make_exception_ptr(
+        UiException("Analytics enabled, but will not work. Analytics will work if inside window or if parent specified manually (see "
+                    "parentForAnalytics field on prefab)")));
   }
   std::string button = AnalyticsPayload.empty() ? Name() : Name() + "_" + AnalyticsPayload;
   OnClick.OnAlways(this, [shownIn, button] {
@@ -62,9 +62,8 @@ void ButtonSound::OnStart() {
 }
 
 void ToggleSound::OnStart() {
-  Object().Find<Toggle>()->OnValueChanged.OnAlways(this, [this](bool isOn) {
-    AudioController::Instance()->PlaySoundForced(isOn ? CheckSound : UncheckSound);
-  });
+  Object().Find<Toggle>()->OnValueChanged.OnAlways(
+      this, [this](bool isOn) { AudioController::Instance()->PlaySoundForced(isOn ? CheckSound : UncheckSound); });
 }
 
 void WaitingSpinner::SetWaiting(bool isWaiting) {

@@ -9,7 +9,9 @@ void GroupElement::Init(GroupMenuContainer& container, std::any thing) {
   gmc = &container;
   paramenetr = std::move(thing);
   if (auto* button = Object().Find<Button>()) {
-    button->OnClick.On(this, [this] { if (gmc) gmc->ElementClicked(paramenetr); });
+    button->OnClick.On(this, [this] {
+      if (gmc) gmc->ElementClicked(paramenetr);
+    });
   }
 }
 
@@ -47,7 +49,9 @@ void GroupMenuContainer::OnLateUpdate() {
 }
 
 GroupMenuContainer::Fit::Fit(float element, float view)
-    : element(element), view(view), count(element > 0 ? std::max(1, int(view / element)) : 1),
+    : element(element),
+      view(view),
+      count(element > 0 ? std::max(1, int(view / element)) : 1),
       spare(std::max(0.f, view / float(count) - element)) {}
 
 Vector2 GroupMenuContainer::SizeOf(const RectTransform& element) {

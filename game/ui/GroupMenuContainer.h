@@ -23,7 +23,9 @@ class GroupMenuContainer : public Component {
  public:
   void Init(const std::vector<std::any>& entities, std::function<void(const std::any&)> callBackClick);
   void InitWithoutCreating(const std::vector<SceneObject*>& buttons);
-  void ElementClicked(const std::any& thing) { if (callBack) callBack(thing); }
+  void ElementClicked(const std::any& thing) {
+    if (callBack) callBack(thing);
+  }
   void Clear();
 
   void OnCreate() override;

@@ -59,7 +59,7 @@ class ITutorials {
 
   virtual void EndCurrentTutorial(bool /*skip*/) {}
   virtual bool IsActive() const { return false; }
-  virtual const IMapStep* CurrentMapStep() const { return nullptr; }  // null also during any other kind of step
+  virtual const IMapStep* CurrentMapStep() const { return nullptr; }         // null also during any other kind of step
   virtual bool IsThisNextWindow(const std::string&) const { return false; }  // whether the running one waits for this window
   virtual bool IsTutorsInQuery() const { return false; }
   virtual bool IsStartTutorFinished() const { return true; }  // the first one, which a new player begins with

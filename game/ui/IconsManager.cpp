@@ -159,9 +159,7 @@ void IconsManager::SetItemIconToImage(Image* image, int itemId, const std::strin
   if (!isThere || !SetWaitAssetToImage(image, path, false)) SetItemIconToImage(image, itemId, {}, unknownEnabled);
 }
 
-void IconsManager::SetItemIconToImage(Image* image, const std::string& name) {
-  SetOrWait(image, GetItemIconPathFromName(name), true);
-}
+void IconsManager::SetItemIconToImage(Image* image, const std::string& name) { SetOrWait(image, GetItemIconPathFromName(name), true); }
 
 bool IconsManager::SetEntityThumbToImage(Image* image, int entityId, Action action) {
   auto* entity = DataBaseController::Instance().GetEntityData(entityId);

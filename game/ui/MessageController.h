@@ -110,7 +110,7 @@ class MessageController : public SingletonBehaviour<MessageController> {
   PictureMessage& DoCanvasPictureMessage(Vector2 onCanvas) { return Make<PictureMessage>("withCanvasPicture", {onCanvas}); }
 
   void PlayCloseAllMessages();
-  void EndMessagesOverWindows();  // at once: they would cover one that opens
+  void EndMessagesOverWindows();                           // at once: they would cover one that opens
   const AwardColor* GetColorByType(AwardType type) const;  // null if it has none
 
   template <class Fields>

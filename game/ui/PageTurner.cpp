@@ -137,7 +137,7 @@ void PageTurner::OnUpdate() {
   const auto &first = pages[int(HoldPosition::First)], &last = pages[int(HoldPosition::Last)];
   float begin = first.front();
   float end = axis == Axis::Horizontal ? std::max(first.back(), last.back()) : std::min(first.back(), last.back());
-  bool isBefore = (place - begin) * Way() < 0, isBeyond = (place - end) * Way() > 0;
+  bool isBefore = (place - begin) * Way()<0, isBeyond = (place - end) * Way()> 0;
   if (isBefore || isBeyond) {
     curHoldPosition = isBefore ? HoldPosition::First : HoldPosition::Last;
     place = isBefore ? begin : end;

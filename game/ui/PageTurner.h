@@ -5,10 +5,10 @@
 #include "game/ui/ScrollEdges.h"
 
 enum class DragVersion {
-  Nearest,    // to the page beside which it was let go
-  OneByOne,   // one on, however far the finger went
-  Long,       // a quick drag skips several
-  Inertial    // a quick drag glides on
+  Nearest,   // to the page beside which it was let go
+  OneByOne,  // one on, however far the finger went
+  Long,      // a quick drag skips several
+  Inertial   // a quick drag glides on
 };
 
 // Turns the pages of a strip that lies behind a mask, its parent. Whoever knows the sizes of the elements calls Init().

@@ -18,8 +18,7 @@ void ScrollRectExt::ImmediateScrollTo(ScrollView& scrollRect, const RectTransfor
   content->SetAnchoredPosition(position);
 }
 
-float ScrollRectExt::GetNormalizedPosition(const ScrollView& scrollRect, const RectTransform& item, float contentPadding,
-                                           Axis axis) {
+float ScrollRectExt::GetNormalizedPosition(const ScrollView& scrollRect, const RectTransform& item, float contentPadding, Axis axis) {
   constexpr float listStart = 1;
   float content = scrollRect.Content()->Size()[int(axis)];
   float viewport = scrollRect.ViewRect().Size()[int(axis)];

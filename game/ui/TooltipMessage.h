@@ -16,8 +16,8 @@ class TooltipMessage : public Component {
     bool DestroyOnDisable = false;
     bool HideAfterDelay = true;
     bool VibrationEnabled = false;
-    Ref<SceneObject> Parent{};     // else its controller
-    Ref<RectTransform> Target{};   // what it points at; else it stands as its template says
+    Ref<SceneObject> Parent{};    // else its controller
+    Ref<RectTransform> Target{};  // what it points at; else it stands as its template says
     bool Jumping = false;
     bool AllowWindowAndTutor = false;  // shows over windows and tutorials, too
     std::optional<float> Duration{};
@@ -30,7 +30,9 @@ class TooltipMessage : public Component {
   void Click();
 
   void OnCreate() override;
-  void OnDisable() override { if (destroyOnDisable) Object().Destroy(); }
+  void OnDisable() override {
+    if (destroyOnDisable) Object().Destroy();
+  }
   void OnDestroy() override { OnDestroyed.Raise(); }
 
   template <class Fields>
@@ -48,7 +50,8 @@ class TooltipMessage : public Component {
 };
 constexpr auto NamesOf(TooltipMessage::Type) {
   using enum TooltipMessage::Type;
-  return Names<TooltipMessage::Type>({{"rightQuest", RightQuest}, {"leftQuest", LeftQuest}, {"doubleTap", DoubleTap}, {"expedition", Expedition}});
+  return Names<TooltipMessage::Type>(
+      {{"rightQuest", RightQuest}, {"leftQuest", LeftQuest}, {"doubleTap", DoubleTap}, {"expedition", Expedition}});
 }
 
 // The news of one button: one bubble at a time, in their order. They wait for tutorials and windows.

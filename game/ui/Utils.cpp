@@ -56,8 +56,8 @@ void Utils::ShowNextLetter(Label& text, const std::string& localizationText, int
   text.ShowCharacters(size_t(letterNumber));
 }
 
-Routine Utils::ShowTextRoutine(Ref<Label> text, std::string localizationText, float oneLetterTime,
-                               std::optional<RequestResult<>> request, Callback<> onEndAction) {
+Routine Utils::ShowTextRoutine(Ref<Label> text, std::string localizationText, float oneLetterTime, std::optional<RequestResult<>> request,
+                               Callback<> onEndAction) {
   constexpr int lettersAtOnce = 3;
   text->SetText(localizationText);
   int length = int(text->GetLayout().Characters().size());

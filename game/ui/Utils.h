@@ -14,8 +14,7 @@ struct Utils {
   static void SetOutlineDarkBlue(Label& field);
 
   // Counters. "5/5" is green as a whole; "2/5" only has a yellow 2. With `shallCheck` it looks met in any case.
-  static void SetCounterColorsWithOutline(Label& field, int curCount, int resultCount, bool shallCheck = false,
-                                          bool canBeOver = false);
+  static void SetCounterColorsWithOutline(Label& field, int curCount, int resultCount, bool shallCheck = false, bool canBeOver = false);
   static void SetDefaultCounterColorWithOutline(Label& field);
   static void SetNotEnoughCounterColorWithOutline(Label& field);
 
@@ -24,8 +23,8 @@ struct Utils {
   // Shows the first letters; the others keep their place.
   static void ShowNextLetter(Label& text, const std::string& localizationText, int letterNumber);
   // Shows a text letter by letter. It stops where it is as soon as the request has its result.
-  static Routine ShowTextRoutine(Ref<Label> text, std::string localizationText, float oneLetterTime,
-                                 std::optional<RequestResult<>> request, Callback<> onEndAction);
+  static Routine ShowTextRoutine(Ref<Label> text, std::string localizationText, float oneLetterTime, std::optional<RequestResult<>> request,
+                                 Callback<> onEndAction);
 
   // Children. Those that are destroyed leave their parent at once.
   static void MoveAllChildren(SceneObject& from, SceneObject& to, bool resetScale);

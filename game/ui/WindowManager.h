@@ -60,13 +60,13 @@ class WindowManager : public Component {
   }
   void OpenWindowOnTop(std::shared_ptr<const IWindowInitializer> initializer);
   template <class TData>
-    requires(!std::is_invocable_v<TData, BaseWindow&> && !std::is_base_of_v<BaseWindow, TData> && !std::is_same_v<TData, bool>)
-  void OpenWindowOnTop(const std::string& path, TData data, bool closeCurrent = false) {
+  requires(!std::is_invocable_v<TData, BaseWindow&> && !std::is_base_of_v<BaseWindow, TData> &&
+           !std::is_same_v<TData, bool>) void OpenWindowOnTop(const std::string& path, TData data, bool closeCurrent = false) {
     OpenWindowOnTop(path, InitWithData(path, std::move(data)), closeCurrent);
   }
   // What goes wrong in the action is reported, and the window opens all the same.
   template <class TWindow>
-    requires std::is_base_of_v<BaseWindow, TWindow>
+  requires std::is_base_of_v<BaseWindow, TWindow>
   void OpenWindowOnTop(const std::string& path, std::function<void(TWindow&)> action, bool closeCurrent = false) {
     std::function<void(TWindow&)> reported = [action = std::move(action)](TWindow& window) { RunReported([&] { action(window); }); };
     OpenWindowOnTop(path, InitTyped(path, std::move(reported)), closeCurrent);
@@ -76,12 +76,13 @@ class WindowManager : public Component {
   Stream<BaseWindow*> ObserveOpenWindowOnTop(const std::string& path, TData data, bool closeCurrent = false) {
     return Stream<BaseWindow*>([self = Ref(this), path, closeCurrent, init = InitWithData(path, std::move(data))](auto observer) {
       self->OpenWindowOnTop(path, InitAction([observer, init](BaseWindow& window) {
-        window.OnOpened.On(&window, [observer, opened = &window] {
-          observer.Hear(opened);
-          observer.Finish();
-        });
-        init(window);
-      }), closeCurrent);
+                              window.OnOpened.On(&window, [observer, opened = &window] {
+                                observer.Hear(opened);
+                                observer.Finish();
+                              });
+                              init(window);
+                            }),
+                            closeCurrent);
     });
   }
 
@@ -91,9 +92,13 @@ class WindowManager : public Component {
     OpenWindowOnTop(std::string(Window::TEMPLATE_PATH), std::move(data), closeCurrent);
   }
   template <class Window>
-  void Open() { OpenWindowOnTop(std::string(Window::TEMPLATE_PATH)); }
+  void Open() {
+    OpenWindowOnTop(std::string(Window::TEMPLATE_PATH));
+  }
   template <class Window>
-  void Enqueue(typename Window::Data data) { AddWindowToQueue(std::string(Window::TEMPLATE_PATH), std::move(data)); }
+  void Enqueue(typename Window::Data data) {
+    AddWindowToQueue(std::string(Window::TEMPLATE_PATH), std::move(data));
+  }
 
   // It opens at once if nothing stands in its way.
   void AddWindowToQueue(QueuedWindowData entry);
@@ -102,12 +107,12 @@ class WindowManager : public Component {
   }
   void AddWindowToQueue(std::shared_ptr<const IWindowInitializer> initializer) { AddWindowToQueue(EntryOf(std::move(initializer))); }
   template <class TData>
-    requires(!std::is_invocable_v<TData, BaseWindow&> && !std::is_base_of_v<BaseWindow, TData>)
-  void AddWindowToQueue(const std::string& path, TData data) {
+  requires(!std::is_invocable_v<TData, BaseWindow&> && !std::is_base_of_v<BaseWindow, TData>) void AddWindowToQueue(const std::string& path,
+                                                                                                                    TData data) {
     AddWindowToQueue(QueuedWindowData{path, InitWithData(path, std::move(data)), nullptr});
   }
   template <class TWindow>
-    requires std::is_base_of_v<BaseWindow, TWindow>
+  requires std::is_base_of_v<BaseWindow, TWindow>
   void AddWindowToQueue(const std::string& path, std::function<void(TWindow&)> action) {
     AddWindowToQueue(QueuedWindowData{path, InitTyped(path, std::move(action)), nullptr});
   }

@@ -120,17 +120,18 @@ void MoveToOtherCity(Books& books) {
   auto& here = books.player.sections.Of<Accounts>();
   here.bound = std::move(accounts.bound);
   here.bound["0"] = oldAccount;
-  books.player.payments = left.payments;  // the device's store may ask again for what was credited there
+  books.player.payments = left.payments;                   // the device's store may ask again for what was credited there
   here.otherCity = *WritePlayer(left).As<Json::Object>();  // so that nothing is ever lost
 }
 
 static const Joins accounts({
-    .methods = [](Methods& methods) {
-      methods.Add<CheckSocialLink>("CheckSocialLink");
-      methods.Add<AttachProfile>("AttachProfile");
-      methods.Add<DetachProfile>("DetachProfile");
-      methods.Add<UpdateSocialData>("UpdateSocialData");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<CheckSocialLink>("CheckSocialLink");
+          methods.Add<AttachProfile>("AttachProfile");
+          methods.Add<DetachProfile>("DetachProfile");
+          methods.Add<UpdateSocialData>("UpdateSocialData");
+        },
     .profile = [](const Books&, Json::Object& profile) { profile.Remove(Accounts::section); },  // the game has no use for it
 });
 

@@ -149,13 +149,14 @@ const Deed help("help", OfferHelp);
 }  // namespace
 
 static const Joins assistance({
-    .methods = [](Methods& methods) {
-      methods.Add<AssistFriend>("Assistance\\AssistFriend");
-      methods.Add<AssistFriend>("Assistance\\AssistBot");
-      methods.Add<UseAssistance>("Assistance\\UseAssistance");
-      methods.Add<DeclineAssistance>("Assistance\\DeclineAssistance");
-      methods.Add<GetAssistance>("Assistance\\GetAssistance");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<AssistFriend>("Assistance\\AssistFriend");
+          methods.Add<AssistFriend>("Assistance\\AssistBot");
+          methods.Add<UseAssistance>("Assistance\\UseAssistance");
+          methods.Add<DeclineAssistance>("Assistance\\DeclineAssistance");
+          methods.Add<GetAssistance>("Assistance\\GetAssistance");
+        },
     .profile = [](const Books& books, Json::Object& profile) { profile["assistance"] = AssistanceOf(books.player); },
 });
 

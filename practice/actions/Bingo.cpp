@@ -165,9 +165,9 @@ struct GetBingo {
     own.hasClover = IsStallOpen(books);
     own.promised = AwardsOfACard(books, own);
     Json::Object answer = MakeObject({{"settings", MakeObject({{"UNLOCK_LEVEL", unlockLevel},
-                                                              {"FINISH_CARD_TIMEOUT", cardTimeout},
-                                                              {"FINISH_QUEST_TIMEOUT", questTimeout},
-                                                              {"DELETE_QUEST_TIMEOUT", removeTimeout}})},
+                                                               {"FINISH_CARD_TIMEOUT", cardTimeout},
+                                                               {"FINISH_QUEST_TIMEOUT", questTimeout},
+                                                               {"DELETE_QUEST_TIMEOUT", removeTimeout}})},
                                       {"awards", WriteRanges(own.promised)},
                                       {"questAwards", WriteJson(AwardsOfAQuest(own))}});
     Json::Object timeouts;
@@ -228,7 +228,8 @@ struct GiveCard {
 struct SpeedUpCard {
   void Do(Books& books) {
     auto& own = Own(books);
-    if (own.card.empty() && own.nextCard > books.now) books.Pay({AwardType::cash, books.tables.SpeedUpCost(SpeedUpCostType::bingo, own.nextCard - books.now)});
+    if (own.card.empty() && own.nextCard > books.now)
+      books.Pay({AwardType::cash, books.tables.SpeedUpCost(SpeedUpCostType::bingo, own.nextCard - books.now)});
     own.nextCard = books.now;
   }
 };
@@ -299,7 +300,8 @@ struct GiveQuest : OfSlot {
     else if (end > books.now) books.Pay({AwardType::cash, books.tables.SpeedUpCost(SpeedUpCostType::bingo, end - books.now)});
     auto tasks = PossibleTasks(books);
     auto isAskedFor = [&own](const RegularTask& task) {
-      return std::ranges::any_of(own.quests, [&task](auto& quest) { return quest.task.type == task.type && quest.task.parameters == task.parameters; });
+      return std::ranges::any_of(own.quests,
+                                 [&task](auto& quest) { return quest.task.type == task.type && quest.task.parameters == task.parameters; });
     };
     if (std::ranges::any_of(tasks, std::not_fn(isAskedFor))) std::erase_if(tasks, isAskedFor);
     CardQuest quest{slot, NextLetter(own), tasks[size_t(own.given) % tasks.size()]};
@@ -407,18 +409,19 @@ void CompleteCardNow(Books& books) {
 }
 
 static const Joins bingo({
-    .methods = [](Methods& methods) {
-      methods.Add<GetBingo>("Bingo\\GetBingo");
-      methods.Add<GiveCard>("Bingo\\GiveCard");
-      methods.Add<SpeedUpCard>("Bingo\\SpeedUpCard");
-      methods.Add<CompleteCard>("Bingo\\CompleteCard");
-      methods.Add<GiveQuest>("Bingo\\GiveQuest");
-      methods.Add<CompleteQuest>("Bingo\\CompleteQuest");
-      methods.Add<SkipQuest>("Bingo\\SkipQuest");
-      methods.Add<CollectExercise>("Bingo\\CollectExercise");
-      methods.Add<RemoveQuest>("Bingo\\RemoveQuest");
-      methods.Add<UnitCostExercise>("Bingo\\UnitCostExercise");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<GetBingo>("Bingo\\GetBingo");
+          methods.Add<GiveCard>("Bingo\\GiveCard");
+          methods.Add<SpeedUpCard>("Bingo\\SpeedUpCard");
+          methods.Add<CompleteCard>("Bingo\\CompleteCard");
+          methods.Add<GiveQuest>("Bingo\\GiveQuest");
+          methods.Add<CompleteQuest>("Bingo\\CompleteQuest");
+          methods.Add<SkipQuest>("Bingo\\SkipQuest");
+          methods.Add<CollectExercise>("Bingo\\CollectExercise");
+          methods.Add<RemoveQuest>("Bingo\\RemoveQuest");
+          methods.Add<UnitCostExercise>("Bingo\\UnitCostExercise");
+        },
     .tasks = TasksOf,
     .promotionWaits = [](const Books& books, int id) { return id == stall && books.player.sections.Of<Bingo>().cards < 5; },
 });

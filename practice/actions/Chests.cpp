@@ -89,9 +89,10 @@ void GiveFreeChests(Books& books, int id, int count) { books.player.sections.Of<
 
 static const Joins chests({
     .methods = [](Methods& methods) { methods.Add<BuyChest>("Chests\\BuyChest"); },
-    .profile = [](const Books& books, Json::Object& profile) {
-      profile["chests"] = MakeObject({{"settings", Json::Parse(settings)}, {"freeChests", books.player.sections.Of<Free>().counts}});
-    },
+    .profile =
+        [](const Books& books, Json::Object& profile) {
+          profile["chests"] = MakeObject({{"settings", Json::Parse(settings)}, {"freeChests", books.player.sections.Of<Free>().counts}});
+        },
 });
 
 }  // namespace practice

@@ -48,7 +48,12 @@ struct PlaceEntities {
     if (brought.empty() || brought.size() != sceneIds.size()) throw Refusal("it brings other buildings", Refusal::wrongData);
     for (size_t i = 0; i < brought.size(); ++i) {
       auto& entity = brought[i];
-      books.Place({.sceneId = sceneIds[i], .entityId = entity.id, .x = entity.position.x, .y = entity.position.y, .dir = entity.direction, .location = entity.location});
+      books.Place({.sceneId = sceneIds[i],
+                   .entityId = entity.id,
+                   .x = entity.position.x,
+                   .y = entity.position.y,
+                   .dir = entity.direction,
+                   .location = entity.location});
     }
     vars["placedEntities"] = WriteJson(sceneIds);
   }

@@ -72,15 +72,16 @@ struct ChoiceDailyBonus {
 static const Joins dailyBonus({
     .methods = [](Methods& methods) { methods.Add<ChoiceDailyBonus>("ChoiceDailyBonus"); },
     .onStart = OfferToday,
-    .profile = [](const Books& books, Json::Object& profile) {
-      auto& roll = books.player.sections.Of<Roll>();
-      Json::Object section;
-      if (roll.IsOffered()) {
-        section["day"] = roll.day;
-        section["start"] = books.StartOfDay(roll.offeredOn - roll.day + 1);
-      }
-      profile["dailyRollAuto"] = section;
-    },
+    .profile =
+        [](const Books& books, Json::Object& profile) {
+          auto& roll = books.player.sections.Of<Roll>();
+          Json::Object section;
+          if (roll.IsOffered()) {
+            section["day"] = roll.day;
+            section["start"] = books.StartOfDay(roll.offeredOn - roll.day + 1);
+          }
+          profile["dailyRollAuto"] = section;
+        },
 });
 
 }  // namespace practice

@@ -19,7 +19,8 @@ struct DailyEnergy {
 
 Json::Object DailySection(const Books& books) {
   int64_t next = books.player.sections.Of<DailyEnergy>().next;
-  return MakeObject({{"next_free_energy_time", next}, {"award_energy_count", DailyEnergy::energy}, {"have_award_energy", next <= books.now}});
+  return MakeObject(
+      {{"next_free_energy_time", next}, {"award_energy_count", DailyEnergy::energy}, {"have_award_energy", next <= books.now}});
 }
 
 struct GetDailyEnergy {
@@ -91,10 +92,11 @@ struct DamageEntity {
 }  // namespace
 
 static const Joins expeditions({
-    .methods = [](Methods& methods) {
-      methods.Add<GetDailyEnergy>("Expedition\\GetDailyEnergy");
-      methods.Add<DamageEntity>("Entity\\DamageEntity");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<GetDailyEnergy>("Expedition\\GetDailyEnergy");
+          methods.Add<DamageEntity>("Entity\\DamageEntity");
+        },
     .profile = [](const Books& books, Json::Object& profile) { profile["dailyExpeditionEnergy"] = DailySection(books); },
 });
 

@@ -85,14 +85,16 @@ struct SendFriendRequest {
     auto& who = Neighbour::Of(friendId);
     auto relation = RelationTo(books, who);
     auto isFriend = [&](auto& one) { return RelationTo(books, one) == Relation::Friend; };
-    if (relation != Relation::Friend && std::ranges::count_if(Neighbour::All(), isFriend) >= books.tables.Of<DbFriendLimits>().maxFriendsCount)
+    if (relation != Relation::Friend &&
+        std::ranges::count_if(Neighbour::All(), isFriend) >= books.tables.Of<DbFriendLimits>().maxFriendsCount)
       return Answer("declined", "limitReached");
     auto& known = With(books.player, friendId);
     if (relation == Relation::Asks) known.relation = Relation::Friend;
     if (relation == Relation::Asks || relation == Relation::Friend) return Answer("accepted");
     known.relation = Relation::Asked;
     int seconds = who.answerAfter > 0 ? who.answerAfter : Deed::Between(books, who, 5, 60);
-    if (who.answer != Neighbour::Answer::Forgets) Deed::Plan(books, who, who.answer == Neighbour::Answer::Yes ? "befriend" : "decline", seconds);
+    if (who.answer != Neighbour::Answer::Forgets)
+      Deed::Plan(books, who, who.answer == Neighbour::Answer::Yes ? "befriend" : "decline", seconds);
     return Answer("sent");
   }
 
@@ -182,7 +184,8 @@ struct GetFriendInfo {
     int64_t time = isFactory ? books.tables.Production(building, production->second.productionId).time : building.productionTime;
     auto house = friendly.readyBuildings.find(helped.sceneId);
     if (isFactory) production->second.timeleft = std::max(production->second.timeleft, helped.time + time);
-    else if (house != friendly.readyBuildings.end() && house->second.timeleft) house->second.timeleft = std::max(*house->second.timeleft, helped.time + time);
+    else if (house != friendly.readyBuildings.end() && house->second.timeleft)
+      house->second.timeleft = std::max(*house->second.timeleft, helped.time + time);
   }
 };
 

@@ -85,13 +85,9 @@ bool SendParcel(Books& books) {
 }
 
 // Each has an origin of its own, with the same number.
-Json::Object OriginOf(const Gift& gift) {
-  return MakeObject({{"id", gift.id}, {"type", gift.kind}, {"awards", WriteJson(gift.things)}});
-}
+Json::Object OriginOf(const Gift& gift) { return MakeObject({{"id", gift.id}, {"type", gift.kind}, {"awards", WriteJson(gift.things)}}); }
 
-Json::Object Write(const Gift& gift) {
-  return MakeObject({{"id", gift.id}, {"originId", gift.id}, {"createdAt", gift.time}});
-}
+Json::Object Write(const Gift& gift) { return MakeObject({{"id", gift.id}, {"originId", gift.id}, {"createdAt", gift.time}}); }
 
 struct GetEncouragements {
   Json::Object Do(Books& books) {
@@ -160,11 +156,12 @@ void SendGift(Books& books, int kind, const std::vector<Resource>& things) {
 }
 
 static const Joins gifts({
-    .methods = [](Methods& methods) {
-      methods.Add<GetEncouragements>("Encouragement\\GetEncouragements");
-      methods.Add<ResolveEncouragements>("Encouragement\\ResolveEncouragements");
-      methods.Add<UseCode>("Encouragement\\UseCode");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<GetEncouragements>("Encouragement\\GetEncouragements");
+          methods.Add<ResolveEncouragements>("Encouragement\\ResolveEncouragements");
+          methods.Add<UseCode>("Encouragement\\UseCode");
+        },
     .onStart = [](Books& books) { SendParcel(books); },
     .onSecond = SendParcel,
 });

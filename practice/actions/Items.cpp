@@ -94,16 +94,18 @@ struct SaveNeedItems {
 }  // namespace
 
 static const Joins items({
-    .methods = [](Methods& methods) {
-      methods.Add<BuyItems>("BuyItems");
-      methods.Add<BuyItemAndUse>("BuyItemAndUse");
-      methods.Add<UseItem>("UseItem");
-      methods.Add<SaveNeedItems>("SaveNeedItems");
-    },
-    .needs = [](const Books& books, int itemId) {
-      auto wanted = [itemId](const Numbered<int>& all) { return all.contains(itemId) ? all.at(itemId) : 0; };
-      return std::max(wanted(books.player.needsOfQuests), wanted(books.player.needsOfBuildings));
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<BuyItems>("BuyItems");
+          methods.Add<BuyItemAndUse>("BuyItemAndUse");
+          methods.Add<UseItem>("UseItem");
+          methods.Add<SaveNeedItems>("SaveNeedItems");
+        },
+    .needs =
+        [](const Books& books, int itemId) {
+          auto wanted = [itemId](const Numbered<int>& all) { return all.contains(itemId) ? all.at(itemId) : 0; };
+          return std::max(wanted(books.player.needsOfQuests), wanted(books.player.needsOfBuildings));
+        },
 });
 
 }  // namespace practice

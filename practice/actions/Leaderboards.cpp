@@ -49,8 +49,12 @@ int GoalOf(const Books& books, const Neighbour& who, int race) {
 
 PlayerGroup Race(const Books& books) {
   auto& race = books.player.sections.Of<RaceBook>();
-  PlayerGroup group{.id = race.number, .window = "Prefabs/UI/Windows/LeaderboardWindow/LeaderboardWindow", .scoreIcon = "brm_icon_xp",
-                    .awardTime = race.awardTime, .isAwarded = race.isAwarded, .tiers = tiers};
+  PlayerGroup group{.id = race.number,
+                    .window = "Prefabs/UI/Windows/LeaderboardWindow/LeaderboardWindow",
+                    .scoreIcon = "brm_icon_xp",
+                    .awardTime = race.awardTime,
+                    .isAwarded = race.isAwarded,
+                    .tiers = tiers};
   double share = std::clamp(double(books.now - race.begin) / double(std::max<int64_t>(race.awardTime - race.begin, 1)), 0.0, 1.0);
   group.scores = {{.playerId = books.player.info.playerId, .score = race.result.value_or(ExperienceInAll(books) - race.experienceBefore)}};
   for (auto& who : Neighbour::All()) {
@@ -64,7 +68,10 @@ void BeginRace(Books& books) {
   auto& race = books.player.sections.Of<RaceBook>();
   if (books.player.info.level < levelOfRace || !books.tables.HasLevel(levelOfRace)) return;
   if (race.number == 0 || race.isAwarded) {
-    race = {.number = race.number + 1, .experienceBefore = ExperienceInAll(books), .begin = books.now, .awardTime = books.now + daysOfRace * day};
+    race = {.number = race.number + 1,
+            .experienceBefore = ExperienceInAll(books),
+            .begin = books.now,
+            .awardTime = books.now + daysOfRace * day};
   }
   if (race.awardTime <= books.now && !race.result) race.result = ExperienceInAll(books) - race.experienceBefore;
   race.expire = std::max(race.awardTime, books.now) + day;  // the box waits for whoever comes late
@@ -81,7 +88,9 @@ struct OfGroup {
   int groupId = 0;
 
   template <class Fields>
-  void Describe(Fields& f) { f("group_id", groupId, Required); }
+  void Describe(Fields& f) {
+    f("group_id", groupId, Required);
+  }
 
   bool IsRace(const Books& books) const { return groupId != 0 && groupId == books.player.sections.Of<RaceBook>().number; }
   PlayerGroup Group(const Books& books) const {
@@ -98,9 +107,7 @@ struct GetGroupInfo : OfGroup {
 };
 
 struct GetGroupScores : OfGroup {
-  Json::Object Do(Books& books) {
-    return MakeObject({{"scores", WriteJson(Group(books).scores)}});
-  }
+  Json::Object Do(Books& books) { return MakeObject({{"scores", WriteJson(Group(books).scores)}}); }
 };
 
 struct TakePrize : OfGroup {
@@ -123,18 +130,20 @@ struct TakePrize : OfGroup {
 }  // namespace
 
 static const Joins leaderboards({
-    .methods = [](Methods& methods) {
-      methods.Add<GetGroupInfo>("Leaderboards\\GetGroupInfo");
-      methods.Add<GetGroupScores>("Leaderboards\\GetGroupScores");
-      methods.Add<TakePrize>("Leaderboards\\GetAward");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<GetGroupInfo>("Leaderboards\\GetGroupInfo");
+          methods.Add<GetGroupScores>("Leaderboards\\GetGroupScores");
+          methods.Add<TakePrize>("Leaderboards\\GetAward");
+        },
     .onStart = BeginRace,
-    .profile = [](const Books& books, Json::Object& profile) {
-      Json::Array groups;
-      if (books.player.sections.Of<RaceBook>().number > 0) groups.push_back(WriteRace(books));
-      for (auto& league : Leagues(books)) groups.push_back(league.Write(books));
-      profile["leaderboards"] = std::move(groups);
-    },
+    .profile =
+        [](const Books& books, Json::Object& profile) {
+          Json::Array groups;
+          if (books.player.sections.Of<RaceBook>().number > 0) groups.push_back(WriteRace(books));
+          for (auto& league : Leagues(books)) groups.push_back(league.Write(books));
+          profile["leaderboards"] = std::move(groups);
+        },
     .times = {"raceBegin", "awardTime", "expire"},
 });
 

@@ -60,14 +60,18 @@ struct DistributeToLeaderboard {
   int promotionId = 0;
 
   template <class Fields>
-  void Describe(Fields& f) { f("promotion_id", promotionId, Required); }
+  void Describe(Fields& f) {
+    f("promotion_id", promotionId, Required);
+  }
 
   void Do(Books& books) {
-    if (!IsAnyActive(books, {promotionId}) || !books.tables.Promotions().at(promotionId).Find("league")) throw Refusal("there is no such league");
+    if (!IsAnyActive(books, {promotionId}) || !books.tables.Promotions().at(promotionId).Find("league"))
+      throw Refusal("there is no such league");
     auto& vars = books.player.promotions.all[promotionId].vars;
     if (vars.Find("groupId")) return;
     auto& book = Of(books);
-    book.all[++book.lastId] = {.promotionId = promotionId, .score = BroughtSoFar(books), .begin = books.now, .end = Member<int64_t>(vars, "endTime", books.now)};
+    book.all[++book.lastId] = {
+        .promotionId = promotionId, .score = BroughtSoFar(books), .begin = books.now, .end = Member<int64_t>(vars, "endTime", books.now)};
     vars["groupId"] = book.lastId;
   }
 
@@ -120,7 +124,12 @@ std::vector<PlayerGroup> Leagues(const Books& books) {
     if (record == books.tables.Promotions().end()) continue;
     auto rules = Member<Rules>(record->second, "league");
     double share = std::clamp(double(books.now - league.begin) / double(std::max<int64_t>(league.end - league.begin, 1)), 0.0, 1.0);
-    PlayerGroup group{.id = id, .window = rules.window, .scoreIcon = rules.scoreIcon, .awardTime = league.end, .isAwarded = league.isAwarded, .tiers = rules.tiers};
+    PlayerGroup group{.id = id,
+                      .window = rules.window,
+                      .scoreIcon = rules.scoreIcon,
+                      .awardTime = league.end,
+                      .isAwarded = league.isAwarded,
+                      .tiers = rules.tiers};
     group.scores.push_back({.playerId = books.player.info.playerId, .score = league.score});
     for (auto& who : Neighbour::All()) {
       int goal = rules.goal * (3 + (who.id * 7 + id) % 8) / 10;
@@ -141,15 +150,16 @@ void CountForLeague(Books& books, int promotionId, int count) {
 static const Joins leagues({
     .methods = [](Methods& methods) { methods.Add<DistributeToLeaderboard>("Promotion\\DistributeToLeaderboard"); },
     // The standings can be looked at until the game ends.
-    .onStart = [](Books& books) {
-      auto& offers = books.tables.Promotions();
-      std::erase_if(Of(books).all, [&](auto& entry) {
-        auto& league = entry.second;
-        auto record = offers.find(league.promotionId);
-        bool isOnlyForFame = record == offers.end() || Member<Rules>(record->second, "league").tiers.empty();
-        return league.isAwarded || (isOnlyForFame && !IsAnyActive(books, {league.promotionId}));
-      });
-    },
+    .onStart =
+        [](Books& books) {
+          auto& offers = books.tables.Promotions();
+          std::erase_if(Of(books).all, [&](auto& entry) {
+            auto& league = entry.second;
+            auto record = offers.find(league.promotionId);
+            bool isOnlyForFame = record == offers.end() || Member<Rules>(record->second, "league").tiers.empty();
+            return league.isAwarded || (isOnlyForFame && !IsAnyActive(books, {league.promotionId}));
+          });
+        },
 });
 
 }  // namespace practice

@@ -130,11 +130,12 @@ void ForgetClosed(Books& books) {
 }  // namespace
 
 static const Joins locations({
-    .methods = [](Methods& methods) {
-      methods.Add<OpenLocation>("OpenLocation");
-      methods.Add<GoToLocation>("GoToLocation");
-      methods.Add<CloseLocation>("CloseLocation");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<OpenLocation>("OpenLocation");
+          methods.Add<GoToLocation>("GoToLocation");
+          methods.Add<CloseLocation>("CloseLocation");
+        },
     .onStart = ForgetClosed,
 });
 

@@ -255,19 +255,21 @@ struct GetRequests {
 }  // namespace
 
 static const Joins mailbox({
-    .methods = [](Methods& methods) {
-      methods.Add<SendRequest>("Request\\SendRequest");
-      methods.Add<ResolveRequest>("Request\\ResolveRequest");
-      methods.Add<GetRequests>("Request\\GetRequests");
-    },
-    .profile = [](const Books& books, Json::Object& profile) {
-      WriteRequests(books, profile);
-      Json::Array asked;
-      for (auto& [id, time] : Mailbox::Of(books).lastAsked) {
-        if (time / day == books.now / day) asked.emplace_back(id);
-      }
-      profile["requestedPlayers"] = std::move(asked);
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<SendRequest>("Request\\SendRequest");
+          methods.Add<ResolveRequest>("Request\\ResolveRequest");
+          methods.Add<GetRequests>("Request\\GetRequests");
+        },
+    .profile =
+        [](const Books& books, Json::Object& profile) {
+          WriteRequests(books, profile);
+          Json::Array asked;
+          for (auto& [id, time] : Mailbox::Of(books).lastAsked) {
+            if (time / day == books.now / day) asked.emplace_back(id);
+          }
+          profile["requestedPlayers"] = std::move(asked);
+        },
 });
 
 }  // namespace practice

@@ -32,9 +32,7 @@ const PlayerInfo* InfoOf(const Books& books, const Neighbour& who) {
   return found->second ? &*found->second : nullptr;
 }
 
-Json::Object MessageFrom(const Neighbour& who, const char* type) {
-  return MakeObject({{"type", type}, {"friend_id", who.id}});
-}
+Json::Object MessageFrom(const Neighbour& who, const char* type) { return MakeObject({{"type", type}, {"friend_id", who.id}}); }
 
 // Answers come at any time, but nobody writes by himself at night: he does it early in the morning.
 int64_t InDaylight(const Books& books, int64_t time) {
@@ -86,7 +84,8 @@ bool Arrive(Books& books) {
 void PlanDay(Books& books) {
   constexpr int newcomer = 600, level = 5, mostGifts = 4;
   auto& all = Neighbourhood::Of(books.player);
-  if (all.plannedDay == DayOf(books.now) || books.player.info.level < level || books.now < books.player.info.creationTime + newcomer) return;
+  if (all.plannedDay == DayOf(books.now) || books.player.info.level < level || books.now < books.player.info.creationTime + newcomer)
+    return;
   all.plannedDay = DayOf(books.now);
   auto isOwnIdea = [](auto& plan) { return plan.deed == "ask" || plan.deed == "give" || plan.deed == "help"; };
   if (std::ranges::any_of(all.plans, isOwnIdea)) return;

@@ -90,7 +90,9 @@ struct TakeGift {
   int articleId = 0;
 
   template <class Fields>
-  void Describe(Fields& f) { f("article_id", articleId, Required); }
+  void Describe(Fields& f) {
+    f("article_id", articleId, Required);
+  }
 
   Json::Object Do(Books& books) {
     auto item = std::ranges::find(items, articleId, &Item::id);
@@ -105,10 +107,11 @@ struct TakeGift {
 }  // namespace
 
 static const Joins news({
-    .methods = [](Methods& methods) {
-      methods.Add<MarkRead>("News\\MarkRead");
-      methods.Add<TakeGift>("News\\GetAward");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<MarkRead>("News\\MarkRead");
+          methods.Add<TakeGift>("News\\GetAward");
+        },
     .onStart = Begin,
     .profile = Tell,
 });

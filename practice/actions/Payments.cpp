@@ -12,10 +12,18 @@ constexpr int dailyAward = 13;  // a kind of gift
 
 const std::vector<PeriodOffers::Offer>& Offers() {
   using PeriodOffers::Offer;
-  static const Offer short_{.OfferId = 1, .inApp = {"brimstead.daily.1", "brimstead.daily.1"}, .InstantAward = {{AwardType::cash, 20}},
-               .periodAward = {7, {{AwardType::cash, 24}}}, .TitleLangKey = "#BANK_DAILY_1", .Bonus = 150};
-  static const Offer long_{.OfferId = 2, .inApp = {"brimstead.daily.2", "brimstead.daily.2"}, .InstantAward = {{AwardType::cash, 50}},
-              .periodAward = {30, {{AwardType::cash, 22}, {AwardType::energy, 10}}}, .TitleLangKey = "#BANK_DAILY_2", .Bonus = 300};
+  static const Offer short_{.OfferId = 1,
+                            .inApp = {"brimstead.daily.1", "brimstead.daily.1"},
+                            .InstantAward = {{AwardType::cash, 20}},
+                            .periodAward = {7, {{AwardType::cash, 24}}},
+                            .TitleLangKey = "#BANK_DAILY_1",
+                            .Bonus = 150};
+  static const Offer long_{.OfferId = 2,
+                           .inApp = {"brimstead.daily.2", "brimstead.daily.2"},
+                           .InstantAward = {{AwardType::cash, 50}},
+                           .periodAward = {30, {{AwardType::cash, 22}, {AwardType::energy, 10}}},
+                           .TitleLangKey = "#BANK_DAILY_2",
+                           .Bonus = 300};
   static const std::vector all = {short_, long_};
   return all;
 }
@@ -75,9 +83,7 @@ struct ProcessPayment {
     return answer;
   }
 
-  static Json::Object Refuse(const char* code) {
-    return MakeObject({{"success", false}, {"code", code}});
-  }
+  static Json::Object Refuse(const char* code) { return MakeObject({{"success", false}, {"code", code}}); }
 
   Json::Object Credit(Books& books) const {
     if (auto* offer = FindOffer(productId)) {

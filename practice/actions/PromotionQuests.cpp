@@ -19,7 +19,9 @@ struct PromotionSlots {
   Numbered<SlotQuests> all;
 
   template <class Fields>
-  void Describe(Fields& f) { f("all", all); }
+  void Describe(Fields& f) {
+    f("all", all);
+  }
 };
 
 PromotionSlots& Of(const Books& books) { return books.player.sections.Of<PromotionSlots>(); }
@@ -45,7 +47,9 @@ struct OfPromotion {
   int promotionId = 0;
 
   template <class Fields>
-  void Describe(Fields& f) { f("promotion_id", promotionId, Required); }
+  void Describe(Fields& f) {
+    f("promotion_id", promotionId, Required);
+  }
 
   const Json::Object& Record(const Books& books) const {
     auto found = books.tables.Promotions().find(promotionId);
@@ -154,7 +158,8 @@ std::vector<RegularTask*> RunningTasks(Books& books) {
 // The game ends a quest by itself once all its tasks are finished. What has been made waits until the player hands it in.
 std::vector<SlotQuest> ToHandIn(std::vector<SlotQuest> quests) {
   for (auto& quest : quests) {
-    for (auto& task : quest.exercises) if (task.type == "MakeProduction") task.state = {};
+    for (auto& task : quest.exercises)
+      if (task.type == "MakeProduction") task.state = {};
   }
   return quests;
 }
@@ -171,27 +176,30 @@ void ForgetQuests(Books& books, int id) {
 }  // namespace
 
 static const Joins promotionQuests({
-    .methods = [](Methods& methods) {
-      methods.Add<GiveQuest>("Promotion\\GiveQuest");
-      methods.Add<CollectExercise>("Promotion\\CollectExercise");
-      methods.Add<SkipMadeTask<OfQuest>>("Promotion\\SkipExercise");
-      methods.Add<PriceMadeTask<OfQuest>>("Promotion\\UnitCostExercise");
-      methods.Add<CompleteQuest>("Promotion\\CompleteQuest");
-      methods.Add<RemoveQuest>("Promotion\\RemoveQuest");
-      methods.Add<SpeedUpQuest>("Promotion\\SpeedUpQuest");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<GiveQuest>("Promotion\\GiveQuest");
+          methods.Add<CollectExercise>("Promotion\\CollectExercise");
+          methods.Add<SkipMadeTask<OfQuest>>("Promotion\\SkipExercise");
+          methods.Add<PriceMadeTask<OfQuest>>("Promotion\\UnitCostExercise");
+          methods.Add<CompleteQuest>("Promotion\\CompleteQuest");
+          methods.Add<RemoveQuest>("Promotion\\RemoveQuest");
+          methods.Add<SpeedUpQuest>("Promotion\\SpeedUpQuest");
+        },
     .tasks = &RunningTasks,
-    .promotion = [](const Books& books, int id, Json::Object& record) {
-      if (!record.Find("citizenQuests")) return;
-      if (!IsAnyActive(books, {id})) Of(books).all.erase(id);  // left over from the last time
-      record["promotion_quests"] = MakeObject({{"quests", WriteJson(ToHandIn(Of(books).all[id].quests))}});
-    },
+    .promotion =
+        [](const Books& books, int id, Json::Object& record) {
+          if (!record.Find("citizenQuests")) return;
+          if (!IsAnyActive(books, {id})) Of(books).all.erase(id);  // left over from the last time
+          record["promotion_quests"] = MakeObject({{"quests", WriteJson(ToHandIn(Of(books).all[id].quests))}});
+        },
     .promotionFailed = &ForgetQuests,
-    .orders = {{"items", [](Books& books, std::istream& rest) {  // the game hears of them when it starts the next time
-      int id = 0, count = 0;
-      rest >> id >> count;
-      books.player.inventory[id] += count;
-    }}},
+    .orders = {{"items",
+                [](Books& books, std::istream& rest) {  // the game hears of them when it starts the next time
+                  int id = 0, count = 0;
+                  rest >> id >> count;
+                  books.player.inventory[id] += count;
+                }}},
 });
 
 }  // namespace practice

@@ -321,13 +321,14 @@ float LandPriceShare(const Books& books) {
 }
 
 static const Joins promotions({
-    .methods = [](Methods& methods) {
-      methods.Add<PromotionState>("Promotion\\PromotionState");
-      methods.Add<SetPromotionVar>("Promotion\\SetPromotionVar");
-      methods.Add<GetPromotionVar>("Promotion\\GetPromotionVar");
-      methods.Add<GiveStartGifts>("Promotion\\GiveStartGifts");
-      methods.Add<GetAward>("GetAward");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<PromotionState>("Promotion\\PromotionState");
+          methods.Add<SetPromotionVar>("Promotion\\SetPromotionVar");
+          methods.Add<GetPromotionVar>("Promotion\\GetPromotionVar");
+          methods.Add<GiveStartGifts>("Promotion\\GiveStartGifts");
+          methods.Add<GetAward>("GetAward");
+        },
     .onStart = EndPromotionsInTime,
     .profile = [](const Books& books, Json::Object& profile) { profile["promotions"] = PromotionsOf(books); },
 });

@@ -225,15 +225,16 @@ void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::op
 }
 
 static const Joins quests({
-    .methods = [](Methods& methods) {
-      methods.Add<GiveQuest>("Quest\\GiveQuest");
-      methods.Add<SetQuestState>("Quest\\SetQuestState");
-      methods.Add<CollectExercise>("Quest\\CollectExercise");
-      methods.Add<SkipExercise>("Quest\\SkipExercise");
-      methods.Add<UnitCostExercise>("Quest\\UnitCostExercise");
-      methods.Add<CompleteQuest>("Quest\\CompleteQuest");
-      methods.Add<FailQuest>("Quest\\FailQuest");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<GiveQuest>("Quest\\GiveQuest");
+          methods.Add<SetQuestState>("Quest\\SetQuestState");
+          methods.Add<CollectExercise>("Quest\\CollectExercise");
+          methods.Add<SkipExercise>("Quest\\SkipExercise");
+          methods.Add<UnitCostExercise>("Quest\\UnitCostExercise");
+          methods.Add<CompleteQuest>("Quest\\CompleteQuest");
+          methods.Add<FailQuest>("Quest\\FailQuest");
+        },
     .onStart = TellTheRest,
 });
 

@@ -114,14 +114,15 @@ std::vector<RegularTask*> RunningTasks(Books& books) {
 }  // namespace
 
 static const Joins regularQuests({
-    .methods = [](Methods& methods) {
-      methods.Add<GiveQuest>("Regular\\GiveQuest");
-      methods.Add<CompleteQuest>("Regular\\CompleteQuest");
-      methods.Add<FailQuest>("Regular\\FailQuest");
-      methods.Add<CollectMadeTask<OfQuest>>("Regular\\CollectExercise");
-      methods.Add<SkipMadeTask<OfQuest>>("Regular\\SkipExercise");
-      methods.Add<PriceMadeTask<OfQuest>>("Regular\\UnitCostExercise");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<GiveQuest>("Regular\\GiveQuest");
+          methods.Add<CompleteQuest>("Regular\\CompleteQuest");
+          methods.Add<FailQuest>("Regular\\FailQuest");
+          methods.Add<CollectMadeTask<OfQuest>>("Regular\\CollectExercise");
+          methods.Add<SkipMadeTask<OfQuest>>("Regular\\SkipExercise");
+          methods.Add<PriceMadeTask<OfQuest>>("Regular\\UnitCostExercise");
+        },
     .tasks = &RunningTasks,
 });
 

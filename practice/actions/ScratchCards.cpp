@@ -65,7 +65,9 @@ struct CardBooks {
   Numbered<One> lotteries;
 
   template <class Fields>
-  void Describe(Fields& f) { f("lotteries", lotteries); }
+  void Describe(Fields& f) {
+    f("lotteries", lotteries);
+  }
 };
 
 int LotteryIdIn(const Json::Object& record) { return Member<int>(Member<Json::Object>(record, "parameters"), "scratch_cards_lottery_id"); }
@@ -225,11 +227,12 @@ void TellOfCards(const Books& books, int, Json::Object& record) {
 }  // namespace
 
 static const Joins scratchCards({
-    .methods = [](Methods& methods) {
-      methods.Add<BuyScratchCard>("ScratchCards\\BuyScratchCard");
-      methods.Add<ScratchSlot>("ScratchCards\\ScratchSlot");
-      methods.Add<GetCardAwards>("ScratchCards\\GetCardAwards");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<BuyScratchCard>("ScratchCards\\BuyScratchCard");
+          methods.Add<ScratchSlot>("ScratchCards\\ScratchSlot");
+          methods.Add<GetCardAwards>("ScratchCards\\GetCardAwards");
+        },
     .onStart = HandInLateCards,
     .promotion = TellOfCards,
 });

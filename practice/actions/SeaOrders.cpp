@@ -75,7 +75,9 @@ struct OfSlot {
   int slotId = 0;
 
   template <class Fields>
-  void Describe(Fields& f) { f("slot_id", slotId, Required); }
+  void Describe(Fields& f) {
+    f("slot_id", slotId, Required);
+  }
 };
 
 struct GetState {
@@ -131,13 +133,14 @@ struct SpeedUpQuest : OfSlot {
 }  // namespace
 
 static const Joins seaOrders({
-    .methods = [](Methods& methods) {
-      methods.Add<GetState>("SeaJourneys\\GetState");
-      methods.Add<GiveQuest>("SeaJourneys\\GiveQuest");
-      methods.Add<CompleteQuest>("SeaJourneys\\CompleteQuest");
-      methods.Add<RemoveQuest>("SeaJourneys\\RemoveQuest");
-      methods.Add<SpeedUpQuest>("SeaJourneys\\SpeedUpQuest");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<GetState>("SeaJourneys\\GetState");
+          methods.Add<GiveQuest>("SeaJourneys\\GiveQuest");
+          methods.Add<CompleteQuest>("SeaJourneys\\CompleteQuest");
+          methods.Add<RemoveQuest>("SeaJourneys\\RemoveQuest");
+          methods.Add<SpeedUpQuest>("SeaJourneys\\SpeedUpQuest");
+        },
     .tasks = [](Books& books) { return Of(books).RunningTasks(); },
 });
 

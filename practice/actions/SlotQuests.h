@@ -28,7 +28,9 @@ struct SlotQuest {
     Rest common;
 
     template <class Fields>
-    void Describe(Fields& f) { f("common", common); }
+    void Describe(Fields& f) {
+      f("common", common);
+    }
   };
 
   int id = 0, slotId = 0;

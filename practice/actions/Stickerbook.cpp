@@ -34,7 +34,9 @@ struct Album {
 Album& AlbumOf(Books& books) { return books.player.sections.Of<Album>(); }
 const DbStickerbook& Book(const Books& books) { return books.tables.Of<DbStickerbook>(); }
 bool Has(const std::vector<int>& list, int id) { return std::ranges::count(list, id); }
-void AddOnce(std::vector<int>& list, int id) { if (!Has(list, id)) list.push_back(id); }
+void AddOnce(std::vector<int>& list, int id) {
+  if (!Has(list, id)) list.push_back(id);
+}
 
 const DbStickers::DbSticker& Sticker(const Books& books, int id) {
   auto& all = books.tables.Of<DbStickers>().stickers;
@@ -54,8 +56,8 @@ bool Give(Books& books, int sticker) {
 bool IsEarned(const Books& books, const DbStickers::DbSticker& sticker) {
   if (sticker.trigger == Trigger::CompleteQuest) return Has(books.player.quests.complete, sticker.questId);
   return sticker.trigger == Trigger::FinishBuilding && std::ranges::any_of(books.player.entities, [&](auto& entity) {
-    return entity.entityId == sticker.entityId && !books.player.notReadyBuildings.contains(entity.sceneId);
-  });
+           return entity.entityId == sticker.entityId && !books.player.notReadyBuildings.contains(entity.sceneId);
+         });
 }
 
 // A city that is older than its album gets the stickers of what stands there.
@@ -76,7 +78,9 @@ struct OfStickers {
   std::vector<int> stickers;
 
   template <class Fields>
-  void Describe(Fields& f) { f("stickerIds", stickers, Required); }
+  void Describe(Fields& f) {
+    f("stickerIds", stickers, Required);
+  }
 };
 
 struct Learn : OfStickers {
@@ -95,7 +99,9 @@ struct OfSticker {
   int stickerId = 0;
 
   template <class Fields>
-  void Describe(Fields& f) { f("stickerId", stickerId, Required); }
+  void Describe(Fields& f) {
+    f("stickerId", stickerId, Required);
+  }
 };
 
 // A quest has brought one. The game says so once the player has closed its window; it is his even if he leaves before.
@@ -118,7 +124,9 @@ struct FinishStage {
   int stageId = 0;
 
   template <class Fields>
-  void Describe(Fields& f) { f("stageId", stageId, Required); }
+  void Describe(Fields& f) {
+    f("stageId", stageId, Required);
+  }
 
   Json::Object Do(Books& books) {
     auto& album = AlbumOf(books);
@@ -140,7 +148,9 @@ struct FinishPage {
   int pageId = 0;
 
   template <class Fields>
-  void Describe(Fields& f) { f("collectionId", pageId, Required); }
+  void Describe(Fields& f) {
+    f("collectionId", pageId, Required);
+  }
 
   Json::Object Do(Books& books) {
     auto& album = AlbumOf(books);
@@ -170,7 +180,8 @@ int& PointsOfAlbum(Books& books) { return AlbumOf(books).score; }
 std::vector<int> StickersForBuilding(Books& books, int entityId) {
   std::vector<int> brought;
   for (auto& sticker : books.tables.Of<DbStickers>().stickers) {
-    if (sticker.trigger == Trigger::FinishBuilding && sticker.entityId == entityId && Give(books, sticker.id)) brought.push_back(sticker.id);
+    if (sticker.trigger == Trigger::FinishBuilding && sticker.entityId == entityId && Give(books, sticker.id))
+      brought.push_back(sticker.id);
   }
   return brought;
 }
@@ -182,15 +193,16 @@ void GiveStickersOfQuest(Books& books, int questId) {
 }
 
 static const Joins stickerbook({
-    .methods = [](Methods& methods) {
-      methods.Add<Unlock>("Stickerbook\\UnlockStickerbook");
-      methods.Add<Learn>("Stickerbook\\LearnSticker");
-      methods.Add<See>("Stickerbook\\SeeSticker");
-      methods.Add<Achieve>("Stickerbook\\AchieveSticker");
-      methods.Add<Paste>("Stickerbook\\PasteSticker");
-      methods.Add<FinishStage>("Stickerbook\\FinishStage");
-      methods.Add<FinishPage>("Stickerbook\\FinishCollection");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<Unlock>("Stickerbook\\UnlockStickerbook");
+          methods.Add<Learn>("Stickerbook\\LearnSticker");
+          methods.Add<See>("Stickerbook\\SeeSticker");
+          methods.Add<Achieve>("Stickerbook\\AchieveSticker");
+          methods.Add<Paste>("Stickerbook\\PasteSticker");
+          methods.Add<FinishStage>("Stickerbook\\FinishStage");
+          methods.Add<FinishPage>("Stickerbook\\FinishCollection");
+        },
     .onStart = Begin,
     .sections = R"({"stickerbook": {}})",
 });

@@ -54,7 +54,8 @@ std::vector<int> ItemsMadeHere(const Books& books) {
   for (auto& placed : books.player.entities) {
     if (placed.stored || !books.player.readyBuildings.contains(placed.sceneId)) continue;
     for (auto& product : books.tables.ProductionsOf(placed.entityId)) {
-      for (auto& yield : product.outcomingResources) if (product.level <= level) add(yield);
+      for (auto& yield : product.outcomingResources)
+        if (product.level <= level) add(yield);
     }
     for (auto& recipe : books.tables.Of<DbCraft>().items) {
       bool isForAll = recipe.level <= level && recipe.promotionsId.empty() && !recipe.DateStart();

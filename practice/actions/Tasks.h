@@ -6,8 +6,8 @@ namespace practice {
 // Tasks that the server makes up: things that this player's own buildings can do. Citizens ask for them, and so can orders and cards.
 std::vector<RegularTask> PossibleTasks(const Books& books);
 bool IsKnown(const Tables& tables, const RegularTask& task);  // the tables may have changed since the player was given it
-std::vector<int> ItemsMadeHere(const Books& books);  // in its shops and workshops, at any season; never none
-int CoinsOfATap(int level);  // what a house brings, to measure awards by
+std::vector<int> ItemsMadeHere(const Books& books);           // in its shops and workshops, at any season; never none
+int CoinsOfATap(int level);                                   // what a house brings, to measure awards by
 
 // Refuses what isn't done. The game counts coins when they land, which may be later than here or, for a task that has just come, sooner.
 void CheckDone(Books& books, const RegularTask& task);

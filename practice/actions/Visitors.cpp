@@ -12,7 +12,9 @@ struct Visitors {
   bool hasMother = false;
 
   template <class Fields>
-  void Describe(Fields& f) { f("hasMother", hasMother); }
+  void Describe(Fields& f) {
+    f("hasMother", hasMother);
+  }
 };
 
 // The hill at the edge of the city was a statue once, and many a city has finished it. It begins anew, since the little monster's mother

@@ -11,7 +11,7 @@ constexpr int award = 356;
 struct Calls {
   static constexpr const char* section = "calls";
 
-  Numbered<int64_t> called, woken;  // by the neighbour: when that was
+  Numbered<int64_t> called, woken;    // by the neighbour: when that was
   int64_t lastStart = 0, missed = 0;  // the player's own: Marlow has kept something for him
 
   template <class Fields>
@@ -42,9 +42,7 @@ void Return(Books& books, const Neighbour& who, std::istream&) {
 
 const Deed comeBack("return", Return);
 
-Json::Object One(int who, int64_t time) {
-  return MakeObject({{"playerId", who}, {"time", time}});
-}
+Json::Object One(int who, int64_t time) { return MakeObject({{"playerId", who}, {"time", time}}); }
 
 Json::Object StateOf(const Books& books) {
   auto& calls = Calls::Of(books);
@@ -106,17 +104,19 @@ struct WakeUp {
 }  // namespace
 
 static const Joins calls({
-    .methods = [](Methods& methods) {
-      methods.Add<WakeUpRequest>("Request\\WakeUpRequest");
-      methods.Add<GetWakeUpAward>("Request\\GetWakeUpAward");
-      methods.Add<GetWakeUpState>("Request\\GetWakeUpState");
-      methods.Add<WakeUp>("Request\\WakeUp");
-    },
-    .onStart = [](Books& books) {
-      auto& calls = Calls::Of(books);
-      int64_t before = std::exchange(calls.lastStart, books.now);
-      if (before > 0 && books.now - before > 7 * day) calls.missed = books.now;
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<WakeUpRequest>("Request\\WakeUpRequest");
+          methods.Add<GetWakeUpAward>("Request\\GetWakeUpAward");
+          methods.Add<GetWakeUpState>("Request\\GetWakeUpState");
+          methods.Add<WakeUp>("Request\\WakeUp");
+        },
+    .onStart =
+        [](Books& books) {
+          auto& calls = Calls::Of(books);
+          int64_t before = std::exchange(calls.lastStart, books.now);
+          if (before > 0 && books.now - before > 7 * day) calls.missed = books.now;
+        },
     .profile = [](const Books& books, Json::Object& profile) { profile["wake_up"] = StateOf(books); },
 });
 

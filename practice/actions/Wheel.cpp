@@ -110,10 +110,11 @@ void TellOfTheWheel(const Books& books, Json::Object& profile) {
 }  // namespace
 
 static const Joins wheel({
-    .methods = [](Methods& methods) {
-      methods.Add<GetWheel>("LuckyWheel\\GetWheel");
-      methods.Add<SpinWheel>("LuckyWheel\\SpinWheel");
-    },
+    .methods =
+        [](Methods& methods) {
+          methods.Add<GetWheel>("LuckyWheel\\GetWheel");
+          methods.Add<SpinWheel>("LuckyWheel\\SpinWheel");
+        },
     .onStart = GiveTicket,
     .profile = TellOfTheWheel,
 });

@@ -87,11 +87,10 @@ class Assets : public testing::Test, public Living {
 };
 
 TEST_F(Assets, KeysLeadToWhatTheyStandForAlone) {
-  Manager().Register(
-      {{Describe("icons/common.ubndl", {"assets/resources/sprite/icons/x.png", "assets/resources/sprite/icons/both.png",
-                                        "assets/resources/sprite/icons/both.prefab"}),
-        Describe("windows/shop.ubndl", {"assets/resources/windows/shop/shop.prefab", "assets/resources/windows/twice.json"}),
-        Describe("windows/bank.ubndl", {"assets/resources/windows/twice.json"})}});
+  Manager().Register({{Describe("icons/common.ubndl", {"assets/resources/sprite/icons/x.png", "assets/resources/sprite/icons/both.png",
+                                                       "assets/resources/sprite/icons/both.prefab"}),
+                       Describe("windows/shop.ubndl", {"assets/resources/windows/shop/shop.prefab", "assets/resources/windows/twice.json"}),
+                       Describe("windows/bank.ubndl", {"assets/resources/windows/twice.json"})}});
   struct Case {
     const char* name;
     const char* address;  // empty: several assets
@@ -167,7 +166,8 @@ TEST_F(Assets, BundlesAreFetchedOnceAndOnlyAsTheMapDescribesThem) {
     RawServer::Say(connection, "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(files[name].size()) +
                                    "\r\n\r\n" + files[name]);
   });
-  OuterSite::Instance().bundlesData = {.bundlesVersion = 7, .rootUrls = {host.Url()}, .maxParallels = 1, .retryCount = 1, .retryTimeout = 0.01f};
+  OuterSite::Instance().bundlesData = {
+      .bundlesVersion = 7, .rootUrls = {host.Url()}, .maxParallels = 1, .retryCount = 1, .retryTimeout = 0.01f};
 
   auto start = [&] { return StartAndLoad("top"); };
   EXPECT_EQ(start(), "2");
@@ -221,11 +221,9 @@ TEST_F(Assets, LoadsOfOnePathAreSharedAndAnswerInOrder) {
   Open("data.ubndl", {{"assets/resources/data/table.json", "[1, 2]"}});
   std::string heard;
   auto first = resources.LoadAssetAsync<std::string>(
-      std::string("data/table"), {this, [&](const Asset<std::string>& text) { heard += "first " + *text + ";"; }}, false,
-      Priority::Low);
+      std::string("data/table"), {this, [&](const Asset<std::string>& text) { heard += "first " + *text + ";"; }}, false, Priority::Low);
   auto second = resources.LoadAssetAsync<std::string>(
-      std::string("data/table"), {this, [&](const Asset<std::string>& text) { heard += "second " + *text + ";"; }}, false,
-      Priority::High);
+      std::string("data/table"), {this, [&](const Asset<std::string>& text) { heard += "second " + *text + ";"; }}, false, Priority::High);
   auto other = resources.LoadAssetAsync<Json>(std::string("data/table"));
   EXPECT_FALSE(first.IsOver());
   PlayUntil([&] { return first.IsOver() && other.IsOver(); });

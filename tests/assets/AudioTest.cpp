@@ -21,8 +21,8 @@ namespace {
 std::string Silence(double seconds) {
   uint32_t rate = 8000, size = uint32_t(seconds * rate);
   auto number = [](uint32_t value, int bytes) { return std::string(reinterpret_cast<char*>(&value), size_t(bytes)); };
-  return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(rate, 4) +
-         number(rate, 4) + number(1, 2) + number(8, 2) + "data" + number(size, 4) + std::string(size, '\x80');
+  return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(rate, 4) + number(rate, 4) +
+         number(1, 2) + number(8, 2) + "data" + number(size, 4) + std::string(size, '\x80');
 }
 
 std::shared_ptr<const AudioClip> ASound(double seconds) { return AudioClip::Decode("beep", Silence(seconds)); }

@@ -46,9 +46,8 @@ class Downloads : public testing::Test, public Living {
  protected:
   Downloads() {
     OuterSite::Init(Json::Parse(R"({"bundlesData": {"retryCount": 2, "progressTimeout": 3, "retryTimeout": 10}})"));
-    progressor.StateObservable().On(this, [this](const std::optional<HaulProgressor::State>& state) {
-      states.push_back(state ? state->ToString() : "-");
-    });
+    progressor.StateObservable().On(
+        this, [this](const std::optional<HaulProgressor::State>& state) { states.push_back(state ? state->ToString() : "-"); });
     Log::OnLine().On(this, [this](const LogLine& line) {
       if (line.kind == LogKind::Error) errors += line.text;
     });
@@ -56,9 +55,8 @@ class Downloads : public testing::Test, public Living {
   ~Downloads() { root.DestroyNow(); }
 
   FileDownload::Mirrors All(size_t first = 0) {
-    FileDownload::Mirrors all{{}, first, [this](const std::string& url) {
-                                return std::make_unique<MirrorRequest>(mirrors[size_t(std::stoi(url))], url);
-                              }};
+    FileDownload::Mirrors all{
+        {}, first, [this](const std::string& url) { return std::make_unique<MirrorRequest>(mirrors[size_t(std::stoi(url))], url); }};
     for (size_t i = 0; i < mirrors.size(); ++i) all.urls.push_back(std::to_string(i));
     return all;
   }

@@ -58,7 +58,10 @@ TEST_F(ObservableHelperTest, TimeLeftIsToldEachSecondUntilTheTimerIsOver) {
   TimerPtr timer = timers.MakeTimer(3s);
   std::vector<Duration> heard;
   int ends = 0;
-  auto listen = [&] { ObservableHelper::ObserveTimeLeft(timer).On(this, [&](Duration left) { heard.push_back(left); }, [&] { ++ends; }); };
+  auto listen = [&] {
+    ObservableHelper::ObserveTimeLeft(timer).On(
+        this, [&](Duration left) { heard.push_back(left); }, [&] { ++ends; });
+  };
   listen();
   Clock::Move(1s);
   Frame::Step(1.01);

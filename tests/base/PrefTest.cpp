@@ -19,7 +19,9 @@ struct Offer {
 
 class PrefTest : public testing::Test, public Living {
  protected:
-  PrefTest() { Log::OnLine().On(this, [this](const LogLine&) { ++reports; }); }
+  PrefTest() {
+    Log::OnLine().On(this, [this](const LogLine&) { ++reports; });
+  }
   ~PrefTest() { Preferences::Delete("key"); }
   int reports = 0;
 };

@@ -40,12 +40,21 @@ class Texts : public testing::Test {
 
 TEST_F(Texts, AreFoundByTheirKeys) {
   const std::pair<std::string, std::string> cases[] = {
-      {"#SHOP", "Small shop"},         {"#shop", "Small shop"},       {"#SHOP_MOBILE", "Small shop"},
-      {"#LINES_MOBILE", "one\ntwo"},   {"#TO_SHOP", "Shop"},  // the mobile variant counts only for the first key
-      {"#HEN", "#HEN"},                {"#nothing", "!nothing!"},     {"#TO_NOWHERE", "!TO_NOWHERE!"},
-      {"#SIGN", "#"},                  {"#NUMBER", "!NUMBER!"},       {"17", "17"},
-      {" the #SHOP is open! ", "the Small shop is open!"},            {"#OPEN", "open "},
-      {"#CHERRY", "cherry"},           {"#BUS, #BUSY", "bus, busy"},  // one key begins like the other
+      {"#SHOP", "Small shop"},
+      {"#shop", "Small shop"},
+      {"#SHOP_MOBILE", "Small shop"},
+      {"#LINES_MOBILE", "one\ntwo"},
+      {"#TO_SHOP", "Shop"},  // the mobile variant counts only for the first key
+      {"#HEN", "#HEN"},
+      {"#nothing", "!nothing!"},
+      {"#TO_NOWHERE", "!TO_NOWHERE!"},
+      {"#SIGN", "#"},
+      {"#NUMBER", "!NUMBER!"},
+      {"17", "17"},
+      {" the #SHOP is open! ", "the Small shop is open!"},
+      {"#OPEN", "open "},
+      {"#CHERRY", "cherry"},
+      {"#BUS, #BUSY", "bus, busy"},  // one key begins like the other
   };
   for (auto& [key, text] : cases) EXPECT_EQ(Localization::Loc(key), text) << key;
 }
@@ -121,9 +130,9 @@ TEST_F(Texts, BeginInTheLanguageOfPlayerOrDevice) {
     Language language;
   };
   const Case cases[] = {
-      {"", "de_DE.UTF-8", Language::German},   {"", "pt_BR.UTF-8", Language::Portuguese}, {"", "zh_CN.UTF-8", Language::Chinese},
+      {"", "de_DE.UTF-8", Language::German},       {"", "pt_BR.UTF-8", Language::Portuguese}, {"", "zh_CN.UTF-8", Language::Chinese},
       {"", "zh_TW", Language::ChineseTraditional}, {"", "zh", Language::ChineseTraditional},  {"", "sv_SE", Language::English},
-      {"3", "de_DE", Language::Russian},       {"7", "de_DE", Language::English},         {"8", "de_DE", Language::English},
+      {"3", "de_DE", Language::Russian},           {"7", "de_DE", Language::English},         {"8", "de_DE", Language::English},
       {"99", "ja_JP", Language::Japanese},
   };
   unsetenv("LANGUAGE");
@@ -135,7 +144,8 @@ TEST_F(Texts, BeginInTheLanguageOfPlayerOrDevice) {
   }
 
   auto file = std::filesystem::temp_directory_path() / ("brimstead_texts_test_" + std::to_string(getpid()));
-  Files::Write(file, Bundle::Write({{"assets/resources/localization/lang_english.json", R"({"English": {"#LOADER_LOADING": "Loading"}})"}}));
+  Files::Write(file,
+               Bundle::Write({{"assets/resources/localization/lang_english.json", R"({"English": {"#LOADER_LOADING": "Loading"}})"}}));
   BuiltInResources::Open(file.string());
   std::filesystem::remove(file);
   Localization::Start();  // Japanese has no table of its own yet, so the texts are English

@@ -30,16 +30,17 @@ std::vector<int> Told(const std::string& quests) {
 }  // namespace
 
 TEST(QuestsDBTest, AStoryThatIsTakenOutTakesAlongWhatFollowsIt) {
-  EXPECT_THAT(Told(Quest(1, "<deprecated>true</deprecated>") + Quest(3, "<parent>2</parent>") + Quest(2, "<parent>1</parent>") +
-                   Quest(4, "") + Quest(5, "<parent>4</parent><parent>1</parent>") + Quest(6, "<parent>7</parent>") +
-                   Quest(7, "<parent>6</parent>")),
-              ElementsAre(4, 5, 6, 7));
+  EXPECT_THAT(
+      Told(Quest(1, "<deprecated>true</deprecated>") + Quest(3, "<parent>2</parent>") + Quest(2, "<parent>1</parent>") + Quest(4, "") +
+           Quest(5, "<parent>4</parent><parent>1</parent>") + Quest(6, "<parent>7</parent>") + Quest(7, "<parent>6</parent>")),
+      ElementsAre(4, 5, 6, 7));
   EXPECT_FALSE(QuestsDB::IsQuestNeeded({.testMode = true}, false));
   EXPECT_TRUE(QuestsDB::IsQuestNeeded({.testMode = true}, true));
 }
 
 TEST(QuestsDBTest, RefusesWhatCouldNotBeShown) {
-  std::string holder = "<questholder>true</questholder><exercises><exercise><type>have_building</type><itemId>9</itemId></exercise></exercises>";
+  std::string holder =
+      "<questholder>true</questholder><exercises><exercise><type>have_building</type><itemId>9</itemId></exercise></exercises>";
   std::string award = "<resource><type>money</type><count>1</count></resource>";
   for (auto& quests : {Quest(41, "") + Quest(41, ""), Quest(1, holder) + Quest(41, holder),
                        Quest(41, "<customCompleteWindow>full_screen_award</customCompleteWindow><awards>" + award + award + "</awards>"),

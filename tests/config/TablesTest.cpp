@@ -124,7 +124,7 @@ TEST(Tables, EveryFieldIsReadUnderItsName) {
 
 TEST(Tables, FollowTheReadingRules) {
   auto items = ReadTable<DbItems>().items;
-  EXPECT_EQ(items[0].type, ItemType::ExteriorItem);                 // an enumeration by its name in the file
+  EXPECT_EQ(items[0].type, ItemType::ExteriorItem);                   // an enumeration by its name in the file
   EXPECT_EQ(items[0].compensation[0].promotionsId, std::vector{14});  // a wrapped list in a repeated element
   EXPECT_EQ(items[0].compensation[0].DateStart(), Moment(std::chrono::sys_days(std::chrono::year(2020) / 1 / 1)));
   EXPECT_EQ(items[1].limit, INT32_MAX);
@@ -134,7 +134,8 @@ TEST(Tables, FollowTheReadingRules) {
   EXPECT_EQ(ReadTable<DbInflections>().inflections.size(), 2u);  // no element stands for traditional Chinese
 
   EXPECT_EQ(Producer::DbByContent<DbAchievements>("<achievements><achievement><type>money</type></achievement></achievements>")
-                .achievements[0].type,
+                .achievements[0]
+                .type,
             DbAchievements::DbAchievementType::Undefined);
   EXPECT_THROW(Producer::DbByContent<DbItems>("<levels/>"), DataError);
   EXPECT_THROW(Producer::DbByContent<DbItems>("<items><item id=\"x\"/></items>"), DataError);

@@ -70,7 +70,8 @@ TEST_F(LayoutTest, ExpeditionTakesPlaceInADiamond) {
   EXPECT_EQ(ruins.FindFaults(tables.Index()), std::vector<std::string>{"entity 2 stands outside the expedition"});
 
   WriteFile(DefaultMapData::LocationsDirPath / "valley.json", "{}");
-  for (auto& [name, size] : std::vector<std::pair<const char*, DefaultMapData::Size>>{{"ruins", {5, 7}}, {"valley", {5, 7}}, {"cave", {1, 7}}, {"cave", {5, 1}}}) {
+  for (auto& [name, size] : std::vector<std::pair<const char*, DefaultMapData::Size>>{
+           {"ruins", {5, 7}}, {"valley", {5, 7}}, {"cave", {1, 7}}, {"cave", {5, 1}}}) {
     EXPECT_THROW(DefaultMapData::CreateNewExpedition(name, size), std::invalid_argument) << name;
   }
 }

@@ -10,9 +10,9 @@ class PushTest : public NetPlay {
 
   void Listen(Type type, const char* name) {
     PushMessenger::Instance()->Subscribe(type, {this, [this, name](const Json::Object& message) {
-                                            const Json* id = message.Find("friend_id");
-                                            heard.push_back(name + (id ? " " + id->Write() : ""));
-                                          }});
+                                                  const Json* id = message.Find("friend_id");
+                                                  heard.push_back(name + (id ? " " + id->Write() : ""));
+                                                }});
   }
   // What comes by itself takes real time.
   template <class Condition>

@@ -27,8 +27,7 @@ TEST_F(RequestsTest, TheFacadeSendsItsTable) {
   const std::pair<std::function<void(NetworkRequest&)>, const char*> cases[] = {
       {[](auto& net) { net.ClickBuilding(0, {}); }, R"(Building\ClickBuilding {"sceneId":0,"bonus":null})"},
       {[](auto& net) { net.ClickBuilding(0, 50); }, R"(Building\ClickBuilding {"sceneId":0,"bonus":50})"},
-      {[](auto& net) { net.DeactivateDisaster(DisasterType::flood, 12, 0); },
-       R"(Building\ClickBuilding {"sceneId":0,"disaster":[1,12]})"},
+      {[](auto& net) { net.DeactivateDisaster(DisasterType::flood, 12, 0); }, R"(Building\ClickBuilding {"sceneId":0,"disaster":[1,12]})"},
       {[](auto& net) { net.DoStartProduction(2, 19, 7); },
        R"(Building\StartProduction {"productionId":2,"entityId":19,"buildingSceneId":7})"},
       {[](auto& net) { net.BuyItem(7, 3); }, R"(BuyItems {"itemIds":[7,7,7]})"},
@@ -81,20 +80,25 @@ TEST_F(RequestsTest, AnswersAreReadForWhoeverAsked) {
   auto hash = [&](const GetUserHashRequest::Response& user) {
     heard = fmt::format("{} for {} s", user.Hash, (user.ExpirationTime - Clock::Now()) / std::chrono::seconds(1));
   };
-  auto resolved = [&](const std::vector<int>& accepted, const std::vector<int>& granted) { heard = list(accepted) + " and " + list(granted); };
+  auto resolved = [&](const std::vector<int>& accepted, const std::vector<int>& granted) {
+    heard = list(accepted) + " and " + list(granted);
+  };
   auto whether = [&](bool is) { heard = is ? "yes" : "no"; };
   auto scores = [&](const std::vector<PlayerScore>& all) {
     for (auto& one : all) heard += fmt::format("{}: {} with {}. ", one.Rank, one.PlayerId, one.Score);
   };
   auto offers = [&](const PeriodOffers::State& state) {
-    for (auto& offer : state.offers) heard += fmt::format("{} pays {}, then {} ", offer.OfferId, offer.InstantAward.size(), offer.periodAward.Awards.at(0).count);
-    for (auto& bought : state.boughtOffers) heard += fmt::format("{} pays {} ", bought.OfferId, bought.NextAwardTimestamp ? "on" : "no more");
+    for (auto& offer : state.offers)
+      heard += fmt::format("{} pays {}, then {} ", offer.OfferId, offer.InstantAward.size(), offer.periodAward.Awards.at(0).count);
+    for (auto& bought : state.boughtOffers)
+      heard += fmt::format("{} pays {} ", bought.OfferId, bought.NextAwardTimestamp ? "on" : "no more");
   };
 
   using Make = std::function<std::unique_ptr<Request>()>;
   Make userHash = [&] { return std::make_unique<GetUserHashRequest>(Callback<GetUserHashRequest::Response>(this, hash)); };
   Make resolve = [&] {
-    return std::make_unique<ResolveRequestRequest>(std::vector{1}, std::vector{2}, nullptr, ResolveRequestRequest::ResponseHandler(this, resolved));
+    return std::make_unique<ResolveRequestRequest>(std::vector{1}, std::vector{2}, nullptr,
+                                                   ResolveRequestRequest::ResponseHandler(this, resolved));
   };
   Make gift = [&] { return ResolveRequestRequest::ReceiveGift(9, {this, whether}); };
   Make wakeUp = [&] { return std::make_unique<GetWakeUpAwardRequest>(7, Callback<bool>(this, whether)); };
@@ -120,7 +124,8 @@ TEST_F(RequestsTest, AnswersAreReadForWhoeverAsked) {
            {wakeUp, R"({"friendIds": [5, 7]})", "yes"},
            {wakeUp, R"({"friendIds": [5]})", "no"},
            {wakeUp, R"({})", "unreadable"},
-           {groupScores, R"({"scores": [8, {"playerId": 5, "rank": 1, "score": 90}, {"playerId": 7, "rank": 2, "score": 40}]})", "1: 5 with 90. 2: 7 with 40. "},
+           {groupScores, R"({"scores": [8, {"playerId": 5, "rank": 1, "score": 90}, {"playerId": 7, "rank": 2, "score": 40}]})",
+            "1: 5 with 90. 2: 7 with 40. "},
            {groupScores, R"({"scores": [{"playerId": 5, "rank": 1}]})", "unreadable"},
            {periodOffers, R"({"offers": [{"id": 1, "IAP": {"google_play": "gems"}, "awards": [{"type": "cash", "count": 5}],
                                           "periodAwards": {"durationDays": 7, "awards": [{"type": "cash", "count": 2}]}}],

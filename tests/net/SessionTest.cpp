@@ -136,10 +136,9 @@ TEST_F(SessionTest, AHungAnswerIsSlowFirstAndThenEndsTheSession) {
   std::vector<NetStatus> statuses;
   net->OnStatusChange().On(this, [&](NetStatus status, const std::string&) { statuses.push_back(status); });
   server.Control("delay 60");
-  net->SendRequest(
-      std::make_unique<Request>(NetworkRequetsSimple::Ping, Json::Object(),
-                                Callback<NetResponse>(this, [](const NetResponse&) { FAIL() << "it came too late"; })),
-      false, false);
+  net->SendRequest(std::make_unique<Request>(NetworkRequetsSimple::Ping, Json::Object(),
+                                             Callback<NetResponse>(this, [](const NetResponse&) { FAIL() << "it came too late"; })),
+                   false, false);
   Run(6);
   EXPECT_THAT(statuses, ElementsAre(NetStatus::SlowPing));
   Run(25);

@@ -16,7 +16,9 @@ struct Balls {
   int thrown = 1;
 
   template <class Fields>
-  void Describe(Fields& f) { f("thrown", thrown); }
+  void Describe(Fields& f) {
+    f("thrown", thrown);
+  }
 };
 
 // A player's day with the server's books.
@@ -64,8 +66,7 @@ TEST_F(BooksTest, AHouseIsBoughtBuiltAndPaysRent) {
   EXPECT_NE(Refused("Building\\FinishBuilding", R"({"sceneId": 7})"), "");
 
   int energy = player.info.energies.basic.energy;
-  for (int step = 0; step < steps; ++step)
-    Ask("Building\\BuildBuilding", R"({"sceneId": 7, "isCooldownCompletion": false})");
+  for (int step = 0; step < steps; ++step) Ask("Building\\BuildBuilding", R"({"sceneId": 7, "isCooldownCompletion": false})");
   Ask("Building\\FinishBuilding", R"({"sceneId": 7})");
   EXPECT_EQ(player.info.energies.basic.energy, energy - steps);
 
@@ -234,8 +235,9 @@ TEST_F(BooksTest, AFriendIsVisitedAndHelpedFiveTimes) {
 
 TEST_F(BooksTest, ThingsStandOnlyOnOpenGround) {
   auto buy = [](int x, int y, const char* dir = "se", const char* location = "def") {
-    return fmt::format(R"({{"entityId": 1, "sceneId": 8, "x": {}, "y": {}, "dir": "{}", "stored": false, "enable": true, "location": "{}"}})",
-                       x, y, dir, location);
+    return fmt::format(
+        R"({{"entityId": 1, "sceneId": 8, "x": {}, "y": {}, "dir": "{}", "stored": false, "enable": true, "location": "{}"}})", x, y, dir,
+        location);
   };
   Ask("Entity\\BuyEntity", cottage);
   EXPECT_EQ(Refused("Entity\\BuyEntity", buy(53, 94)), "");
@@ -279,8 +281,9 @@ TEST_F(BooksTest, ServicesMakeRoomForPeople) {
   player.info.money = 100'000;
   int before = player.info.maxPopulation, room = tables.Entity(postOffice).maxPopulationInc.value();
   auto save = [&](bool stored) {
-    Ask("Entity\\SaveEntity", fmt::format(R"({{"entityId": {}, "sceneId": 7, "x": 50, "y": 94, "dir": "se", "stored": {}, "location": "def"}})",
-                                          postOffice, stored));
+    Ask("Entity\\SaveEntity",
+        fmt::format(R"({{"entityId": {}, "sceneId": 7, "x": 50, "y": 94, "dir": "se", "stored": {}, "location": "def"}})", postOffice,
+                    stored));
   };
   player.entities.push_back({.sceneId = 7, .entityId = postOffice, .x = 50, .y = 94});
   player.notReadyBuildings[7] = {.sceneId = 7, .currentBuildStep = tables.Entity(postOffice).buildingSteps};
@@ -292,7 +295,9 @@ TEST_F(BooksTest, ServicesMakeRoomForPeople) {
   save(false);
   EXPECT_EQ(player.info.maxPopulation, before + room);
   player.entities.push_back({.sceneId = 8, .entityId = 1, .x = 55, .y = 94});
-  EXPECT_NE(Refused("Entity\\BuyEntity", R"({"entityId": 1, "sceneId": 9, "x": 56, "y": 95, "dir": "se", "stored": false, "enable": true, "location": "def"})"), "")
+  EXPECT_NE(Refused("Entity\\BuyEntity",
+                    R"({"entityId": 1, "sceneId": 9, "x": 56, "y": 95, "dir": "se", "stored": false, "enable": true, "location": "def"})"),
+            "")
       << "a house stands there";
 }
 
@@ -340,7 +345,11 @@ TEST_F(BooksTest, AFriendsHelpCollectsWhatIsReadyAndElseNothing) {
   struct {
     int building, secondsOver;
     bool isAtWork, brings;
-  } cases[] = {{house, 100, false, true}, {house, 5, false, false}, {house, -100, false, false}, {flowerShop, 100, false, false}, {flowerShop, 100, true, true}};
+  } cases[] = {{house, 100, false, true},
+               {house, 5, false, false},
+               {house, -100, false, false},
+               {flowerShop, 100, false, false},
+               {flowerShop, 100, true, true}};
   for (auto& [building, secondsOver, isAtWork, brings] : cases) {
     int64_t end = UnixTime() - secondsOver;
     player.entities = {{.sceneId = 7, .entityId = building}};
@@ -349,7 +358,8 @@ TEST_F(BooksTest, AFriendsHelpCollectsWhatIsReadyAndElseNothing) {
     if (isAtWork) player.productions[7] = {1, end};
     With(player, 2001).offered = {{"a key", 7}};
     std::string type = building == house ? "building" : "production";
-    auto answer = Ask("Assistance\\UseAssistance", fmt::format(R"({{"sceneId": 7, "entity_id": {}, "type": "{}", "assistKey": "a key"}})", building, type));
+    auto answer = Ask("Assistance\\UseAssistance",
+                      fmt::format(R"({{"sceneId": 7, "entity_id": {}, "type": "{}", "assistKey": "a key"}})", building, type));
     EXPECT_EQ(answer.Find("awards") != nullptr, brings) << building << " " << secondsOver;
   }
 }
@@ -480,7 +490,9 @@ TEST_F(BooksTest, WhatTheStoreSellsIsCreditedOnceAndCounted) {
   EXPECT_NE(Refused("Payment\\ProcessPayment", Paid("brimstead.offer.2", 2, 829)), "") << "another award than was paid for";
 
   // A promotion that the store pays for ends with the payment.
-  auto set = [&](int id, const char* state) { return Refused("Promotion\\PromotionState", fmt::format(R"({{"promotion_id": {}, "state": "{}"}})", id, state)); };
+  auto set = [&](int id, const char* state) {
+    return Refused("Promotion\\PromotionState", fmt::format(R"({{"promotion_id": {}, "state": "{}"}})", id, state));
+  };
   EXPECT_EQ(set(hamper, "started"), "");
   EXPECT_NE(set(hamper, "finished"), "");
   player.inventory[battery] = 20;
@@ -533,7 +545,8 @@ TEST_F(BooksTest, GemDaysSellMoreThanEveryOtherDay) {
   auto* offers = ObjectIn(tables.Promotions().at(gemDays), "parameters")->Find("offers")->As<Json::Array>();
   for (auto& json : *offers) {
     auto& offer = *json.As<Json::Object>();
-    int usual = onOtherDays.at(NeededMember<int>(offer, "id")), gems = tables.Action(NeededMember<int>(offer, "actionId")).awards.at(0).count;
+    int usual = onOtherDays.at(NeededMember<int>(offer, "id")),
+        gems = tables.Action(NeededMember<int>(offer, "actionId")).awards.at(0).count;
     EXPECT_EQ(NeededMember<int>(offer, "oldCount"), usual);
     EXPECT_EQ(NeededMember<int>(offer, "benefitTextValue"), gems * 100 / usual - 100);
   }

@@ -23,7 +23,9 @@ class DoorTest : public testing::Test {
     GameDoor door;
 
     Server(const std::filesystem::path& saves, const Tables& tables, bool forgives)
-        : players(saves, "build/content/profiles/level12.json"), door(key, players, tables, [](auto&) {}, forgives) {}
+        : players(saves, "build/content/profiles/level12.json"),
+          door(
+              key, players, tables, [](auto&) {}, forgives) {}
   };
 
   Json::Object Send(Server& server, const char* action, Json::Object data) {
@@ -40,7 +42,8 @@ class DoorTest : public testing::Test {
   Json::Object Start(Server& server) {
     index = 1;
     auto data = *Json::Parse(R"({"method": "Initialize", "first_init": "1", "version": "1", "device_type": 1, "device_model": "x",
-                                 "social_data": {"timezone": 0, "language": "en"}})").As<Json::Object>();
+                                 "social_data": {"timezone": 0, "language": "en"}})")
+                     .As<Json::Object>();
     auto answer = Send(server, "execute", data);
     auto* profile = answer.Find("response") ? answer.Find("response")->As<Json::Object>() : nullptr;
     if (profile) {

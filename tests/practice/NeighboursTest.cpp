@@ -32,7 +32,8 @@ class NeighboursTest : public testing::Test {
     std::vector<std::string> heard;
     for (auto& message : books.pushes) {
       auto& record = *message.As<Json::Object>();
-      heard.push_back(record.Find("assist_key") ? "help" : Member<std::string>(record, "type") + " " + Member<std::string>(record, "subtype"));
+      heard.push_back(record.Find("assist_key") ? "help"
+                                                : Member<std::string>(record, "type") + " " + Member<std::string>(record, "subtype"));
     }
     return heard;
   }

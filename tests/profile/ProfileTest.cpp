@@ -74,7 +74,8 @@ TEST_F(ProfileTest, NamesTravelEncoded) {
   profile->RenameCity("Salt & Pepper");
   profile->SetGreeting("Salt & Pepper");
   Run(2);
-  EXPECT_THAT(lines, testing::IsSupersetOf({R"(SetCityName {"name":"Salt &amp; Pepper"})", R"(SetGreetingMessage {"message":"Salt & Pepper"})"}));
+  EXPECT_THAT(lines,
+              testing::IsSupersetOf({R"(SetCityName {"name":"Salt &amp; Pepper"})", R"(SetGreetingMessage {"message":"Salt & Pepper"})"}));
   Leave();
   Enter();
   EXPECT_EQ(profile->CityName(), "Salt & Pepper");
@@ -131,13 +132,9 @@ TEST_F(ProfileTest, EnergyComesBackInItsOwnRhythm) {
     int spent, seconds, value, next;  // no next one if it is full
   };
   const Case cases[] = {
-      {15, 290, 5, 10},
-      {0, 15, 6, 295},
-      {0, 295 + 1000, 10, 200},  // away for long: every step that was missed
-      {2, 100, 8, 100},          // to spend doesn't begin the step anew
-      {0, 100 + 3000, 19, 300},
-      {0, 10'050, 20, 0},
-      {1, 100, 19, 200},  // what is full begins anew
+      {15, 290, 5, 10},         {0, 15, 6, 295},    {0, 295 + 1000, 10, 200},  // away for long: every step that was missed
+      {2, 100, 8, 100},                                                        // to spend doesn't begin the step anew
+      {0, 100 + 3000, 19, 300}, {0, 10'050, 20, 0}, {1, 100, 19, 200},         // what is full begins anew
       {0, 201, 20, 0},
   };
   for (auto& [spent, seconds, value, next] : cases) {

@@ -30,8 +30,9 @@ TEST(Resources, AreReadFromAnswers) {
 TEST(Resources, MergeByFullKind) {
   std::vector<Resource> awards = {{AwardType::money, 10}, ItemResource(7, 1), SkinResource(4, 1), {AwardType::money, 5},
                                   ItemResource(7, 2),     SkinResource(5, 1), ItemResource(9, 1), SkinResource(4, 1)};
-  EXPECT_EQ(Resource::MergeResources(awards),
-            (std::vector<Resource>{{AwardType::money, 15}, SkinResource(4, 2), SkinResource(5, 1), ItemResource(7, 3), ItemResource(9, 1)}));
+  EXPECT_EQ(
+      Resource::MergeResources(awards),
+      (std::vector<Resource>{{AwardType::money, 15}, SkinResource(4, 2), SkinResource(5, 1), ItemResource(7, 3), ItemResource(9, 1)}));
   EXPECT_NE(ItemResourceType(7), ResourceType(AwardType::item));
   EXPECT_EQ(std::hash<ResourceType>()(ItemResourceType(7)), 2377u);
   EXPECT_EQ(ItemResource(7, 2).ToString(), "{ Type: item, ItemId: 7, Count: 2}");

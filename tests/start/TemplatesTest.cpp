@@ -23,7 +23,8 @@ TEST_F(TemplatesTest, AllCanBeLoaded) {
   auto& bundles = BundleManager::Instance();
   auto all = bundles.GetBundleItemByPredicate([](auto&) { return true; });
   bundles.PrepareBundles(all);
-  ASSERT_TRUE(RunUntil([&] { return std::ranges::all_of(all, [](auto* item) { return item->Name() == BundleManager::AssetsMapName || item->Bundle; }); }));
+  ASSERT_TRUE(RunUntil(
+      [&] { return std::ranges::all_of(all, [](auto* item) { return item->Name() == BundleManager::AssetsMapName || item->Bundle; }); }));
 
   auto& type = AssetTypeOf<SceneObject>();
   for (auto* item : all) {

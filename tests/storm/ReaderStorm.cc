@@ -67,7 +67,8 @@ void Damage(Json& json) {
     return Damage((*object)[(object->begin() + long(Any(object->size())))->key]);
   }
   if (auto* array = json.As<Json::Array>(); array && !array->empty() && Any(5)) return Damage((*array)[Any(array->size())]);
-  static const std::string others[] = {"null", "-1", "1e99", "true", "[]", "{}", "[[]]", R"({"name": 1})", R"("")", R"("Top")", R"("Shop")", R"("Row")"};
+  static const std::string others[] = {"null",           "-1",    "1e99",     "true",      "[]",      "{}", "[[]]",
+                                       R"({"name": 1})", R"("")", R"("Top")", R"("Shop")", R"("Row")"};
   json = Json::Parse(others[Any(std::size(others))]);
 }
 

@@ -14,7 +14,10 @@ struct Actor : Living {
   std::string name = "an actor with a name on the heap";
   Event<std::string> event;
   RoutineHost host;
-  void Hear(const std::string& what) { calls += int(what.size() > 0); DoAnything(); }
+  void Hear(const std::string& what) {
+    calls += int(what.size() > 0);
+    DoAnything();
+  }
   Routine Act(int steps, std::string text);
 };
 std::vector<std::unique_ptr<Actor>> actors(12);
@@ -28,16 +31,32 @@ Routine Free(Ref<Actor> actor, Result<int> result, std::string text) {
   if (actor) co_await actor->Act(2, text);
   if (Any(5) == 0) throw 1;
 }
-struct OnEnd { ~OnEnd() { if (depth < 3) DoAnything(); } };
+struct OnEnd {
+  ~OnEnd() {
+    if (depth < 3) DoAnything();
+  }
+};
 Routine Actor::Act(int steps, std::string text) {
   OnEnd end;
   for (int i = 0; i < steps; ++i) {
     switch (Any(6)) {
       case 0: co_await NextFrame(); break;
       case 1: co_await Seconds(Any(3)); break;
-      case 2: { Running other = runs[Any(20)]; co_await other; break; }
-      case 3: { Routine inner = Act(steps - 1, text); co_await std::move(inner); break; }
-      case 4: { Result<int> result = results[Any(6)]; calls += co_await result; break; }
+      case 2: {
+        Running other = runs[Any(20)];
+        co_await other;
+        break;
+      }
+      case 3: {
+        Routine inner = Act(steps - 1, text);
+        co_await std::move(inner);
+        break;
+      }
+      case 4: {
+        Result<int> result = results[Any(6)];
+        calls += co_await result;
+        break;
+      }
       case 5: co_await EndOfFrame(); break;
     }
     calls += int(name.size() + text.size() > 5);
@@ -49,18 +68,46 @@ Routine Actor::Act(int steps, std::string text) {
 void DoAnything() {
   if (depth > 6) return;
   ++depth;
-  struct Up { ~Up() { --depth; } } up;
+  struct Up {
+    ~Up() { --depth; }
+  } up;
   Actor* actor = Pick();
   switch (Any(12)) {
-    case 0: case 1: { auto& place = actors[Any(12)]; if (place && Any(3) == 0) { auto old = std::move(place); } break; }
-    case 2: case 3: { int i = Any(12); if (!actors[i]) actors[i] = std::make_unique<Actor>(); break; }
-    case 4: case 5: if (auto* other = Pick(); actor && other) tokens[Any(20)] = actor->event.On(other, &Actor::Hear); break;
+    case 0:
+    case 1: {
+      auto& place = actors[Any(12)];
+      if (place && Any(3) == 0) {
+        auto old = std::move(place);
+      }
+      break;
+    }
+    case 2:
+    case 3: {
+      int i = Any(12);
+      if (!actors[i]) actors[i] = std::make_unique<Actor>();
+      break;
+    }
+    case 4:
+    case 5:
+      if (auto* other = Pick(); actor && other) tokens[Any(20)] = actor->event.On(other, &Actor::Hear);
+      break;
     case 6: tokens[Any(20)].End(); break;
-    case 7: if (actor) actor->event.Raise(actor->name); break;
-    case 8: if (auto* other = Pick(); actor && other) runs[Any(20)] = other->host.Start(actor->Act(3, "text")); break;
+    case 7:
+      if (actor) actor->event.Raise(actor->name);
+      break;
+    case 8:
+      if (auto* other = Pick(); actor && other) runs[Any(20)] = other->host.Start(actor->Act(3, "text"));
+      break;
     case 9: runs[Any(20)].Stop(); break;
-    case 10: { Result<int> r = results[Any(6)]; results[Any(6)] = {}; r.Give(1); break; }
-    case 11: if (actor) runs[Any(20)] = actor->host.Start(Free(Pick(), results[Any(6)], "a long text for the frame of this routine")); break;
+    case 10: {
+      Result<int> r = results[Any(6)];
+      results[Any(6)] = {};
+      r.Give(1);
+      break;
+    }
+    case 11:
+      if (actor) runs[Any(20)] = actor->host.Start(Free(Pick(), results[Any(6)], "a long text for the frame of this routine"));
+      break;
   }
 }
 int main(int argc, char** argv) {

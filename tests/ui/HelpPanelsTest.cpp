@@ -19,7 +19,8 @@ class HelpPanels : public WindowStage {
   }
   template <class Panel>
   Panel& Make(const std::string& name) {
-    return *ResourcesManager::Instance()->InstantiateTemplate<Panel>("Prefabs/UI/Tooltips/" + name, &UIController::Instance()->UI().Object());
+    return *ResourcesManager::Instance()->InstantiateTemplate<Panel>("Prefabs/UI/Tooltips/" + name,
+                                                                     &UIController::Instance()->UI().Object());
   }
   Button& button = UIController::Instance()->UI().Object().AddChild("Button").Add<Button>();
 };

@@ -56,7 +56,8 @@ TEST_F(Labels, AnInactiveOneIsWrittenWhenItComesOn) {
 }
 
 TEST(Icons, HaveTheirPaths) {
-  const std::pair<int, std::string> coins[] = {{99, "coin"}, {100, "coin_1"}, {299, "coin_1"}, {300, "coin_2"}, {999, "coin_2"}, {1000, "coin_3"}};
+  const std::pair<int, std::string> coins[] = {{99, "coin"},    {100, "coin_1"}, {299, "coin_1"},
+                                               {300, "coin_2"}, {999, "coin_2"}, {1000, "coin_3"}};
   for (auto& [count, name] : coins) {
     EXPECT_EQ(IconsManager::GetIconPath(AwardType::money, count), "Sprite/Awards/Simple/Money/brm_icon_" + name);
   }

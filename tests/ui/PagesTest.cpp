@@ -21,7 +21,8 @@ struct PagesTest : Stage {
 TEST_F(PagesTest, TheLastPageEndsWhereTheViewDoes) {
   auto& turner = strip.Add<PageTurner>();
   bool hasArrived = false;
-  turner.MoveToPage(1, [&] { hasArrived = true; }, true);
+  turner.MoveToPage(
+      1, [&] { hasArrived = true; }, true);
   EXPECT_FALSE(hasArrived) << "nobody knows its pages yet";
   for (Axis axis : {Axis::Horizontal, Axis::Vertical}) {
     float way = axis == Axis::Horizontal ? -1 : 1;
@@ -53,16 +54,11 @@ TEST_F(PagesTest, EachKindOfDragChoosesItsPage) {
     int frames;
     int page;  // after page 3
   } cases[] = {
-      {Nearest, Axis::Horizontal, -180, 10, 5},
-      {Nearest, Axis::Vertical, 140, 10, 4},
-      {Nearest, Axis::Horizontal, 30, 10, 3},
-      {OneByOne, Axis::Horizontal, -280, 10, 4},
-      {OneByOne, Axis::Vertical, -280, 10, 2},
-      {OneByOne, Axis::Horizontal, 40, 10, 3},
-      {Long, Axis::Horizontal, -300, 10, 5},  // 1800 pixels a second skip two
-      {Long, Axis::Horizontal, -300, 60, 6},  // a slow one doesn't skip
-      {Inertial, Axis::Horizontal, -300, 60, 6},
-      {Inertial, Axis::Horizontal, -7, 30, 3},  // too slow to glide on
+      {Nearest, Axis::Horizontal, -180, 10, 5},  {Nearest, Axis::Vertical, 140, 10, 4},   {Nearest, Axis::Horizontal, 30, 10, 3},
+      {OneByOne, Axis::Horizontal, -280, 10, 4}, {OneByOne, Axis::Vertical, -280, 10, 2}, {OneByOne, Axis::Horizontal, 40, 10, 3},
+      {Long, Axis::Horizontal, -300, 10, 5},                                               // 1800 pixels a second skip two
+      {Long, Axis::Horizontal, -300, 60, 6},                                               // a slow one doesn't skip
+      {Inertial, Axis::Horizontal, -300, 60, 6}, {Inertial, Axis::Horizontal, -7, 30, 3},  // too slow to glide on
   };
   for (auto& [version, axis, way, frames, page] : cases) {
     strip.Add<PageTurner>();

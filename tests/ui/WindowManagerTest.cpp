@@ -40,7 +40,8 @@ constexpr const char* stage = R"({"components": {"RectTransform": {}, "Canvas": 
 constexpr const char* hud = R"({"components": {"RectTransform": {}, "HudBase": {"topPanel": "Top", "bottomPanel": "Bottom"}},
     "children": [{"name": "Top", "components": {"RectTransform": {}}}, {"name": "Bottom", "components": {"RectTransform": {}}}]})";
 
-constexpr const char* message = R"({"components": {"RectTransform": {"size": [300, 60]}, "PictureMessage": {"label": "Text", "image": "Image"}},
+constexpr const char* message =
+    R"({"components": {"RectTransform": {"size": [300, 60]}, "PictureMessage": {"label": "Text", "image": "Image"}},
     "children": [{"name": "Text", "components": {"Label": {}}}, {"name": "Image", "components": {"Image": {}}}]})";
 
 constexpr const char* bubble = R"({"components": {"RectTransform": {}, "Graphic": {}, "Button": {}, "CanvasGroup": {},
@@ -87,7 +88,8 @@ class WindowManagerTest : public testing::Test, public Living {
   static void AddTemplates() {
     std::vector<Bundle::Asset> assets;
     auto add = [&](std::string name, HudState hudState, std::string more) {
-      std::string components = fmt::format(R"("RectTransform": {{}}, "CanvasGroup": {{}}, "BaseWindow": {{"hudState": "{}"}})", NameOf(hudState));
+      std::string components =
+          fmt::format(R"("RectTransform": {{}}, "CanvasGroup": {{}}, "BaseWindow": {{"hudState": "{}"}})", NameOf(hudState));
       assets.push_back({"assets/resources/" + name + ".prefab", "{\"components\": {" + components + more + "}}"});
     };
     add("a", HudState::OnlyTop, "");
@@ -230,12 +232,12 @@ TEST_F(WindowManagerTest, EventsComeInOrder) {
   Case cases[] = {
       {"stacked", [&] { open("a"), open("b"), close(), close(); }, "(a) +a a (b) +b b (a) -b () -a last "},
       {"in its place", [&] { open("a"), open("b", true); }, "(a) +a a (b) +b b -a "},
-      {"in the place of one that moves", [&] { open("slow"), Pass(0.5), open("b", true), Pass(0.5); },
-       "(slow) +slow slow (b) +b b -slow "},
+      {"in the place of one that moves", [&] { open("slow"), Pass(0.5), open("b", true), Pass(0.5); }, "(slow) +slow slow (b) +b b -slow "},
       {"nothing from the queue slips in between", [&] { open("a"), windows->AddWindowToQueue("c"), open("b", true), close(); },
        "(a) +a a (b) +b b -a (c) +c c -b "},
       {"closed while it opens", [&] { open("slow"), close(), Pass(1); }, "(slow) +slow slow () -slow last "},
-      {"all, with one from the queue", [&] { open("a"), open("b"), windows->AddWindowToQueue("c"), windows->CloseAllWindows([&] { story += "done"; }); },
+      {"all, with one from the queue",
+       [&] { open("a"), open("b"), windows->AddWindowToQueue("c"), windows->CloseAllWindows([&] { story += "done"; }); },
        "(a) +a a (b) +b b (a) -b (c) +c c -a () -c last done"},
       {"its object destroyed", [&] { open("a"), windows->CurrentWindow()->Object().DestroyNow(); }, "(a) +a a () -a last "},
   };

@@ -51,13 +51,11 @@ void DrawFire(Paint& paint, Dot foot, double unit, double turn) {
 void PutDust(Stage& stage, const Part& part) {
   Box box = stage.Turn(part.Bounds(3, 3, 0.6));
   Swarm swarm(part.seed);
-  double angle = part.seed * 2.4, born = swarm.Between(0, 0.25), size = swarm.Between(0.35, 0.75),
-         up = swarm.Between(0.1, 0.6);
+  double angle = part.seed * 2.4, born = swarm.Between(0, 0.25), size = swarm.Between(0.35, 0.75), up = swarm.Between(0.1, 0.6);
   double life = (part.turn - born) / (1 - born);
   if (life <= 0) return;
   double x = std::cos(angle), y = std::sin(angle), half = (box.high.x - box.low.x) / 2;
-  double far = (half - 0.25 + 0.45 * std::sqrt(life)) /
-               std::pow(std::max(std::abs(x), std::abs(y)), 0.8);  // a square with round corners
+  double far = (half - 0.25 + 0.45 * std::sqrt(life)) / std::pow(std::max(std::abs(x), std::abs(y)), 0.8);  // a square with round corners
   Spot spot{box.low.x + half + x * far, box.low.y + half + y * far, 0.15 + up * life};
   stage.Add({spot, spot}, [&stage, spot, life, size, part](Paint& paint) {
     Dot dot = stage.At(spot);
@@ -98,8 +96,7 @@ void PutFirework(Stage& stage, const Part& part) {
 void PutGlow(Stage& stage, const Part& part) {
   Spot middle = stage.Turn(Spot{part.At(0, 1.5), part.At(1, 1.5)});
   double reach = part.Size(0, 2.6);
-  stage.Add({{middle.x - reach, middle.y - reach}, {middle.x + reach, middle.y + reach, 0.1}}, [&stage, middle, reach,
-                                                                                                part](Paint& paint) {
+  stage.Add({{middle.x - reach, middle.y - reach}, {middle.x + reach, middle.y + reach, 0.1}}, [&stage, middle, reach, part](Paint& paint) {
     Dot dot = stage.At(middle);
     double t = part.turn, strength = std::sin(M_PI * t), radius = reach * stage.Unit() * (0.7 + 0.3 * std::sqrt(t));
     Tint gold = part.color.value_or(Tint{1, 0.86, 0.4});
@@ -108,8 +105,7 @@ void PutGlow(Stage& stage, const Part& part) {
       auto at = [&](double a, double r) { return Dot{dot.x + std::cos(a) * r, dot.y + std::sin(a) * r * 0.5}; };
       paint.Fill({dot, at(angle - half, length), at(angle, length * 1.06), at(angle + half, length)}, gold, 0.5 * strength);
     }
-    for (double share : {0.75, 0.6, 0.45})
-      paint.Oval(dot, radius * share, radius * share * 0.5, gold.Lit(1.3), 0.3 * strength);
+    for (double share : {0.75, 0.6, 0.45}) paint.Oval(dot, radius * share, radius * share * 0.5, gold.Lit(1.3), 0.3 * strength);
   });
 }
 
@@ -117,19 +113,17 @@ void PutGlow(Stage& stage, const Part& part) {
 void PutFlames(Stage& stage, const Part& part) {
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), part.At(2)});
   double s = part.scale;
-  stage.Add({{foot.x - 0.1, foot.y - 0.1, foot.z}, {foot.x + 0.1, foot.y + 0.1, foot.z + s}},
-            [&stage, foot, part, s](Paint& paint) {
-              Dot dot = stage.At(foot);
-              double unit = stage.Unit() * s;
-              for (int i = 0; i < 5; ++i) {
-                double life = part.turn + i / 5.0 + part.seed * 0.37;
-                life -= std::floor(life);
-                Dot puff{dot.x + (0.25 * std::sin(life * 4 + i) + 0.2 * life) * unit, dot.y - (0.7 + life * 1.3) * unit};
-                paint.Oval(puff, (0.16 + 0.24 * life) * unit, (0.14 + 0.2 * life) * unit, {0.4, 0.42, 0.48},
-                           0.5 * std::sin(M_PI * life));
-              }
-              DrawFire(paint, dot, unit, part.turn * 2 * M_PI + part.seed);
-            });
+  stage.Add({{foot.x - 0.1, foot.y - 0.1, foot.z}, {foot.x + 0.1, foot.y + 0.1, foot.z + s}}, [&stage, foot, part, s](Paint& paint) {
+    Dot dot = stage.At(foot);
+    double unit = stage.Unit() * s;
+    for (int i = 0; i < 5; ++i) {
+      double life = part.turn + i / 5.0 + part.seed * 0.37;
+      life -= std::floor(life);
+      Dot puff{dot.x + (0.25 * std::sin(life * 4 + i) + 0.2 * life) * unit, dot.y - (0.7 + life * 1.3) * unit};
+      paint.Oval(puff, (0.16 + 0.24 * life) * unit, (0.14 + 0.2 * life) * unit, {0.4, 0.42, 0.48}, 0.5 * std::sin(M_PI * life));
+    }
+    DrawFire(paint, dot, unit, part.turn * 2 * M_PI + part.seed);
+  });
 }
 
 // Puffs that rise from a chimney. Each lives for several rounds, so that none of them starts in sight.
@@ -181,16 +175,12 @@ void PutFireSign(Stage& stage, const Part& part) {
 
 // Pushes to and fro. The recipe turns it by a whole round.
 void PutBulldozer(Stage& stage, const Part& part) {
-  double push = 0.5 - 0.5 * std::cos(part.turn * 2 * M_PI), x = part.At(0), y = part.At(1) + push * part.Size(1, 1.2),
-         s = part.scale;
+  double push = 0.5 - 0.5 * std::cos(part.turn * 2 * M_PI), x = part.At(0), y = part.At(1) + push * part.Size(1, 1.2), s = part.scale;
   auto box = [&](double x0, double y0, double x1, double y1, double z0, double z1) {
     return stage.Turn(Box{{x + x0 * s, y + y0 * s, z0 * s}, {x + x1 * s, y + y1 * s, z1 * s}});
   };
-  Tint yellow = part.color.value_or(Tint{0.97, 0.74, 0.2}), dark{0.26, 0.29, 0.35}, steel{0.72, 0.76, 0.82},
-       glass{0.6, 0.83, 0.92};
-  auto put = [&](Box solid, Tint tint) {
-    stage.Add(solid, [&stage, solid, tint](Paint& paint) { DrawBox(paint, stage, solid, tint); });
-  };
+  Tint yellow = part.color.value_or(Tint{0.97, 0.74, 0.2}), dark{0.26, 0.29, 0.35}, steel{0.72, 0.76, 0.82}, glass{0.6, 0.83, 0.92};
+  auto put = [&](Box solid, Tint tint) { stage.Add(solid, [&stage, solid, tint](Paint& paint) { DrawBox(paint, stage, solid, tint); }); };
   stage.CastShadow(box(-0.4, -0.6, 0.4, 0.6, 0, 0.6));
   put(box(-0.42, -0.55, -0.22, 0.5, 0, 0.26), dark);
   put(box(0.22, -0.55, 0.42, 0.5, 0, 0.26), dark);

@@ -57,14 +57,12 @@ void DrawWalls(Paint& paint, const Stage& stage, const Box& box, const Part& par
         double u = std::min(side.length - 0.05, side.length * i / 4);
         paint.Fill(side.Area(u, 0, 0.05, side.height), beam);
       }
-      for (int i = 0; i <= part.floors; ++i)
-        paint.Fill(side.Area(0, std::min(side.height - 0.06, floor * i), side.length, 0.06), beam);
+      for (int i = 0; i <= part.floors; ++i) paint.Fill(side.Area(0, std::min(side.height - 0.06, floor * i), side.length, 0.06), beam);
     }
     // Quoins and a base that the rain has darkened.
     paint.Fill(side.Area(0, 0, side.length, 0.1), Stone.Lit(light));
     if (part.floors > 1 && part.style.empty()) {
-      for (int i = 1; i < part.floors; ++i)
-        paint.Fill(side.Area(0, floor * i - 0.03, side.length, 0.045, 0.02), wall.Lit(light * 1.1));
+      for (int i = 1; i < part.floors; ++i) paint.Fill(side.Area(0, floor * i - 0.03, side.length, 0.045, 0.02), wall.Lit(light * 1.1));
     }
     if (part.top != "none") paint.Fill(side.Area(0, side.height - 0.13, side.length, 0.13), Night, 0.13);
 
@@ -79,8 +77,7 @@ void DrawWalls(Paint& paint, const Stage& stage, const Box& box, const Part& par
       taken = {from - 0.1, from + width + 0.1};
       DrawDoor(paint, side, from, width, std::min(0.66, floor * 0.8), trim);
     }
-    for (int i = 0; i < part.floors; ++i)
-      DrawWindows(paint, side, floor * i, floor, columns, style, i ? Opening{9e9, -9e9} : taken);
+    for (int i = 0; i < part.floors; ++i) DrawWindows(paint, side, floor * i, floor, columns, style, i ? Opening{9e9, -9e9} : taken);
   }
 }
 
@@ -94,18 +91,12 @@ void DrawRoof(Paint& paint, const Stage& stage, const Box& box, const Part& part
   bool alongRecipeX = part.ridge.empty() ? (stage.IsTurned() ? depth >= width : width >= depth) : part.ridge == "x";
   roof.alongX = alongRecipeX != stage.IsTurned();
   if (part.top == "none") return;
-  if (part.top.empty() || part.top == "gable")
-    DrawGable(paint, stage, box, roof);
-  else if (part.top == "hip")
-    DrawHip(paint, stage, box, roof);
-  else if (part.top == "flat")
-    DrawFlat(paint, stage, box, roof);
-  else if (part.top == "saw")
-    DrawSaw(paint, stage, box, roof);
-  else if (part.top == "dome")
-    DrawDome(paint, stage, box, roof);
-  else
-    throw DataError("top", "\"" + part.top + "\" is none of gable, hip, flat, saw, dome, none");
+  if (part.top.empty() || part.top == "gable") DrawGable(paint, stage, box, roof);
+  else if (part.top == "hip") DrawHip(paint, stage, box, roof);
+  else if (part.top == "flat") DrawFlat(paint, stage, box, roof);
+  else if (part.top == "saw") DrawSaw(paint, stage, box, roof);
+  else if (part.top == "dome") DrawDome(paint, stage, box, roof);
+  else throw DataError("top", "\"" + part.top + "\" is none of gable, hip, flat, saw, dome, none");
 }
 
 }  // namespace
@@ -181,8 +172,7 @@ void PutDrum(Stage& stage, const Part& part) {
     ring(0, height, 1, color);
     if (part.trim) ring(height * 0.56, height * 0.76, 1, *part.trim, false);
     if (part.roof) ring(height - 0.12, height, 1.12, *part.roof);
-    if (part.top == "open")
-      paint.Oval(stage.At({foot.x, foot.y, foot.z + height}), wide * 0.78, flat * 0.78, {0.28, 0.27, 0.32});
+    if (part.top == "open") paint.Oval(stage.At({foot.x, foot.y, foot.z + height}), wide * 0.78, flat * 0.78, {0.28, 0.27, 0.32});
     if (part.top == "dome" || part.top == "cone") {
       Box top{{foot.x - radius, foot.y - radius, foot.z}, {foot.x + radius, foot.y + radius, foot.z + height}};
       Roof roof{part.roof.value_or(color), color, part.rise.value_or(radius * 1.2), 0.02, true};
@@ -209,8 +199,7 @@ void PutAwning(Stage& stage, const Part& part) {
     Box wall = turned;  // it hangs on the back of its box
     (isLeft ? wall.high.y : wall.high.x) = isLeft ? turned.low.y : turned.low.x;
     Side side(stage, wall, isLeft);
-    DrawAwning(paint, side, 0, turned.high.z - turned.low.z, side.length, part.Size(1, 0.3),
-               part.color.value_or(Tint{0.91, 0.41, 0.31}));
+    DrawAwning(paint, side, 0, turned.high.z - turned.low.z, side.length, part.Size(1, 0.3), part.color.value_or(Tint{0.91, 0.41, 0.31}));
   });
 }
 
@@ -286,13 +275,12 @@ void PutSign(Stage& stage, const Part& part) {
     if (part.style == "bread") {
       paint.Oval(side.At(middle, up), r * 1.9 * unit, r * 0.85 * unit, Tint{0.93, 0.66, 0.33}.Lit(side.Light()));
       for (double x : {-0.8, 0.0, 0.8})
-        paint.Line({side.At(middle + x * r - 0.02, up - r * 0.4), side.At(middle + x * r + 0.03, up + r * 0.5)}, 0.03 * unit,
-                   lit);
+        paint.Line({side.At(middle + x * r - 0.02, up - r * 0.4), side.At(middle + x * r + 0.03, up + r * 0.5)}, 0.03 * unit, lit);
     } else if (part.style == "flower") {
       for (int i = 0; i < 6; ++i) {
         double angle = i * M_PI / 3;
-        paint.Oval(side.At(middle + std::cos(angle) * r * 0.75, up + std::sin(angle) * r * 0.75), r * 0.5 * unit,
-                   r * 0.5 * unit, Tint{1, 0.6, 0.7}.Lit(side.Light()));
+        paint.Oval(side.At(middle + std::cos(angle) * r * 0.75, up + std::sin(angle) * r * 0.75), r * 0.5 * unit, r * 0.5 * unit,
+                   Tint{1, 0.6, 0.7}.Lit(side.Light()));
       }
       paint.Oval(side.At(middle, up), r * 0.42 * unit, r * 0.42 * unit, {1, 0.82, 0.35});
     } else if (part.style == "cup") {
@@ -311,7 +299,8 @@ void PutSign(Stage& stage, const Part& part) {
     } else if (part.style == "book") {
       for (double way : {-1.0, 1.0}) {
         paint.Fill({side.At(middle, up - r * 0.9), side.At(middle + way * r * 1.7, up - r * 0.6), side.At(middle + way * r * 1.7, up + r),
-                    side.At(middle, up + r * 0.7)}, mark.Lit(side.Light() * (way < 0 ? 0.86 : 1)));
+                    side.At(middle, up + r * 0.7)},
+                   mark.Lit(side.Light() * (way < 0 ? 0.86 : 1)));
       }
     } else if (part.style == "coin") {
       paint.Oval(side.At(middle, up), r * 1.25 * unit, r * 1.35 * unit, Tint{0.9, 0.6, 0.15}.Lit(side.Light()));
@@ -319,8 +308,7 @@ void PutSign(Stage& stage, const Part& part) {
       paint.Fill(side.Area(middle - r * 0.12, up - r * 0.6, r * 0.24, r * 1.2), Tint{0.79, 0.48, 0.07});
     } else if (part.style.empty()) {
       for (int i = 0; i < 3; ++i)
-        paint.Line({side.At(middle - r * 1.6, up + r * (i - 1) * 0.7),
-                    side.At(middle + r * (i == 2 ? 0.6 : 1.6), up + r * (i - 1) * 0.7)},
+        paint.Line({side.At(middle - r * 1.6, up + r * (i - 1) * 0.7), side.At(middle + r * (i == 2 ? 0.6 : 1.6), up + r * (i - 1) * 0.7)},
                    0.03 * unit, lit);
     }
   });

@@ -30,17 +30,16 @@ void DrawCrown(Paint& paint, Dot middle, double radius, Tint color, Chance& chan
   struct Puff {
     double x, y, r, light;
   };
-  std::vector<Puff> puffs{{0.05, 0.22, 0.86, 0.7},   {0.42, 0.12, 0.6, 0.74},  {-0.42, 0.16, 0.62, 0.86},
-                          {0, -0.02, 0.82, 0.92},    {0.34, -0.26, 0.52, 0.9}, {-0.36, -0.24, 0.56, 1.04},
-                          {-0.02, -0.46, 0.52, 1.1}, {-0.2, -0.34, 0.42, 1.2}};
+  std::vector<Puff> puffs{{0.05, 0.22, 0.86, 0.7},  {0.42, 0.12, 0.6, 0.74},    {-0.42, 0.16, 0.62, 0.86}, {0, -0.02, 0.82, 0.92},
+                          {0.34, -0.26, 0.52, 0.9}, {-0.36, -0.24, 0.56, 1.04}, {-0.02, -0.46, 0.52, 1.1}, {-0.2, -0.34, 0.42, 1.2}};
   for (auto& puff : puffs) {
     double r = radius * puff.r * chance.Between(0.92, 1.06);
     paint.Oval({middle.x + puff.x * radius, middle.y + puff.y * radius}, r, r * 0.94, color.Lit(puff.light));
   }
   for (int i = 0; i < 14; ++i) {  // single leaves catch the light
     double angle = chance.Between(2.4, 5.6), reach = chance.Between(0.15, 0.85) * radius;
-    paint.Oval({middle.x + std::cos(angle) * reach - radius * 0.05, middle.y + std::sin(angle) * reach}, radius * 0.09,
-               radius * 0.07, color.Lit(i % 3 ? 1.3 : 0.82), 0.55);
+    paint.Oval({middle.x + std::cos(angle) * reach - radius * 0.05, middle.y + std::sin(angle) * reach}, radius * 0.09, radius * 0.07,
+               color.Lit(i % 3 ? 1.3 : 0.82), 0.55);
   }
 }
 
@@ -77,15 +76,11 @@ void PutLot(Stage& stage, const Part& part) {
     Chance chance(part.seed);
     if (isGrass) {
       for (double x = x0 + in; x < x1 - in - 0.01; x += 0.5)  // the marks of the mower
-        paint.Fill(stage.At({{x, y0 + in},
-                             {std::min(x + 0.25, x1 - in), y0 + in},
-                             {std::min(x + 0.25, x1 - in), y1 - in},
-                             {x, y1 - in}}),
+        paint.Fill(stage.At({{x, y0 + in}, {std::min(x + 0.25, x1 - in), y0 + in}, {std::min(x + 0.25, x1 - in), y1 - in}, {x, y1 - in}}),
                    White, 0.09);
       for (int i = 0; i < int((x1 - x0) * (y1 - y0) * 4); ++i) {
         Dot dot = stage.At({chance.Between(x0 + 0.1, x1 - 0.1), chance.Between(y0 + 0.1, y1 - 0.1)});
-        paint.Line({{dot.x - 0.03 * unit, dot.y}, {dot.x - 0.045 * unit, dot.y - 0.07 * unit}}, 0.016 * unit,
-                   color.Lit(0.78));
+        paint.Line({{dot.x - 0.03 * unit, dot.y}, {dot.x - 0.045 * unit, dot.y - 0.07 * unit}}, 0.016 * unit, color.Lit(0.78));
         paint.Line({dot, {dot.x + 0.02 * unit, dot.y - 0.09 * unit}}, 0.016 * unit, color.Lit(0.78));
       }
     } else if (part.style == "paved" || part.style == "plaza") {
@@ -97,8 +92,7 @@ void PutLot(Stage& stage, const Part& part) {
       for (int i = 0; i < int((x1 - x0) * (y1 - y0)); ++i) {
         double x = x0 + in + tile * chance.Below(std::max(1, int((x1 - x0 - 2 * in) / tile))),
                y = y0 + in + tile * chance.Below(std::max(1, int((y1 - y0 - 2 * in) / tile)));
-        paint.Fill(stage.At({{x, y}, {x + tile, y}, {x + tile, y + tile}, {x, y + tile}}), i % 2 ? White : Night,
-                   i % 2 ? 0.16 : 0.05);
+        paint.Fill(stage.At({{x, y}, {x + tile, y}, {x + tile, y + tile}, {x, y + tile}}), i % 2 ? White : Night, i % 2 ? 0.16 : 0.05);
       }
     } else if (part.style == "field") {
       for (double y = y0 + 0.15; y < y1 - 0.1; y += 0.26) {
@@ -107,8 +101,8 @@ void PutLot(Stage& stage, const Part& part) {
       }
     } else {
       for (int i = 0; i < int((x1 - x0) * (y1 - y0) * 14); ++i)
-        paint.Oval(stage.At({chance.Between(x0 + 0.1, x1 - 0.1), chance.Between(y0 + 0.1, y1 - 0.1)}), 0.022 * unit,
-                   0.014 * unit, color.Lit(i % 2 ? 0.84 : 1.3));
+        paint.Oval(stage.At({chance.Between(x0 + 0.1, x1 - 0.1), chance.Between(y0 + 0.1, y1 - 0.1)}), 0.022 * unit, 0.014 * unit,
+                   color.Lit(i % 2 ? 0.84 : 1.3));
     }
     area.push_back(area.front());
     paint.Line(area, 0.05 * unit, rim);
@@ -127,10 +121,8 @@ void PutPath(Stage& stage, const Part& part) {
     double end = alongX ? x1 : y1;
     for (double from = alongX ? x0 : y0; from < end - 0.02; from += Slab) {
       double a = from + Joint / 2, b = std::min(from + Slab - Joint / 2, end);
-      if (alongX)
-        paint.Fill(stage.At({{a, y0 + 0.02}, {b, y0 + 0.02}, {b, y1 - 0.02}, {a, y1 - 0.02}}), color);
-      else
-        paint.Fill(stage.At({{x0 + 0.02, a}, {x1 - 0.02, a}, {x1 - 0.02, b}, {x0 + 0.02, b}}), color);
+      if (alongX) paint.Fill(stage.At({{a, y0 + 0.02}, {b, y0 + 0.02}, {b, y1 - 0.02}, {a, y1 - 0.02}}), color);
+      else paint.Fill(stage.At({{x0 + 0.02, a}, {x1 - 0.02, a}, {x1 - 0.02, b}, {x0 + 0.02, b}}), color);
     }
   });
 }
@@ -144,13 +136,11 @@ void PutPool(Stage& stage, const Part& part) {
     Tint water = part.color.value_or(Tint{0.42, 0.78, 0.89}), stone{0.95, 0.92, 0.84};
     paint.Fill(stage.At({{x0 - rim, y0 - rim}, {x1 + rim, y0 - rim}, {x1 + rim, y1 + rim}, {x0 - rim, y1 + rim}}), stone);
     paint.FillDown(stage.At({{x0, y0}, {x1, y0}, {x1, y1}, {x0, y1}}), water.Lit(0.88), water.Lit(1.15));
-    paint.Fill(stage.At({{x0, y0}, {x1, y0}, {x1, y0 + 0.08}, {x0 + 0.08, y0 + 0.08}, {x0 + 0.08, y1}, {x0, y1}}), Night,
-               0.16);
+    paint.Fill(stage.At({{x0, y0}, {x1, y0}, {x1, y0 + 0.08}, {x0 + 0.08, y0 + 0.08}, {x0 + 0.08, y1}, {x0, y1}}), Night, 0.16);
     Chance chance(part.seed);
     for (int i = 0; i < 7; ++i) {
       Dot dot = stage.At({chance.Between(x0 + 0.2, x1 - 0.2), chance.Between(y0 + 0.2, y1 - 0.1)});
-      paint.Line({{dot.x - 0.07 * unit, dot.y}, {dot.x, dot.y - 0.015 * unit}, {dot.x + 0.07 * unit, dot.y}}, 0.02 * unit,
-                 White, 0.6);
+      paint.Line({{dot.x - 0.07 * unit, dot.y}, {dot.x, dot.y - 0.015 * unit}, {dot.x + 0.07 * unit, dot.y}}, 0.02 * unit, White, 0.6);
     }
   });
 }
@@ -164,8 +154,7 @@ void PutTree(Stage& stage, const Part& part) {
     double unit = stage.Unit() * s;
     Dot dot = stage.At(foot);
     DrawTrunk(paint, dot, 0.07 * unit, 0.5 * unit);
-    Tint color = part.color.value_or(Leaf).Mixed(chance.Below(2) ? Tint{0.6, 0.8, 0.3} : Tint{0.25, 0.6, 0.4},
-                                                 chance.Between(0, 0.16));
+    Tint color = part.color.value_or(Leaf).Mixed(chance.Below(2) ? Tint{0.6, 0.8, 0.3} : Tint{0.25, 0.6, 0.4}, chance.Between(0, 0.16));
     DrawCrown(paint, {dot.x, dot.y - 0.88 * unit}, 0.5 * unit, color, chance);
     if (part.trim) {
       for (int i = 0; i < 9; ++i) {
@@ -225,12 +214,12 @@ void PutBush(Stage& stage, const Part& part) {
       for (bool isLeft : {true, false}) {
         Side side(stage, box, isLeft);
         for (int i = 0; i < int(side.length * 34); ++i)
-          paint.Oval(side.At(chance.Between(0.02, side.length - 0.02), chance.Between(0.03, side.height)), 0.03 * unit,
-                     0.025 * unit, green.Lit(side.Light() * chance.Between(0.84, 1.2)));
+          paint.Oval(side.At(chance.Between(0.02, side.length - 0.02), chance.Between(0.03, side.height)), 0.03 * unit, 0.025 * unit,
+                     green.Lit(side.Light() * chance.Between(0.84, 1.2)));
       }
       for (int i = 0; i < int((box.high.x - box.low.x + box.high.y - box.low.y) * 22); ++i)
-        paint.Oval(stage.At({chance.Between(box.low.x, box.high.x), chance.Between(box.low.y, box.high.y), box.high.z}),
-                   0.032 * unit, 0.024 * unit, green.Lit(chance.Between(1.1, 1.4)));
+        paint.Oval(stage.At({chance.Between(box.low.x, box.high.x), chance.Between(box.low.y, box.high.y), box.high.z}), 0.032 * unit,
+                   0.024 * unit, green.Lit(chance.Between(1.1, 1.4)));
     });
     return;
   }
@@ -242,8 +231,8 @@ void PutBush(Stage& stage, const Part& part) {
     DrawCrown(paint, {dot.x, dot.y - 0.2 * unit}, 0.27 * unit, part.color.value_or(Leaf), chance);
     if (part.trim) {
       for (int i = 0; i < 7; ++i)
-        paint.Oval({dot.x + chance.Between(-0.2, 0.2) * unit, dot.y - chance.Between(0.1, 0.36) * unit}, 0.045 * unit,
-                   0.045 * unit, *part.trim);
+        paint.Oval({dot.x + chance.Between(-0.2, 0.2) * unit, dot.y - chance.Between(0.1, 0.36) * unit}, 0.045 * unit, 0.045 * unit,
+                   *part.trim);
     }
   });
 }
@@ -287,17 +276,14 @@ void PutRock(Stage& stage, const Part& part) {
     Tint stone = part.color.value_or(Tint{0.66, 0.67, 0.71});
     auto at = [&](double x, double y) { return Dot{dot.x + x * unit, dot.y - y * unit}; };
     double lean = chance.Between(-0.08, 0.08), tall = chance.Between(0.46, 0.62);
-    paint.Fill({at(-0.38, 0.04), at(-0.3, 0.3), at(-0.12 + lean, tall), at(0.14 + lean, tall - 0.04), at(0.34, 0.26),
-                at(0.38, 0), at(0.1, -0.12), at(-0.2, -0.1)},
+    paint.Fill({at(-0.38, 0.04), at(-0.3, 0.3), at(-0.12 + lean, tall), at(0.14 + lean, tall - 0.04), at(0.34, 0.26), at(0.38, 0),
+                at(0.1, -0.12), at(-0.2, -0.1)},
                stone.Lit(0.78));
     paint.Fill({at(-0.38, 0.04), at(-0.3, 0.3), at(-0.02 + lean, 0.24), at(0.02, -0.11), at(-0.2, -0.1)}, stone.Lit(1.02));
-    paint.Fill({at(-0.3, 0.3), at(-0.12 + lean, tall), at(0.14 + lean, tall - 0.04), at(0.2, 0.3), at(-0.02 + lean, 0.24)},
-               stone.Lit(1.3));
-    if (part.style != "snow")
-      paint.Oval(at(-0.2, -0.08), 0.12 * unit, 0.05 * unit, Leaf.Lit(0.95));
+    paint.Fill({at(-0.3, 0.3), at(-0.12 + lean, tall), at(0.14 + lean, tall - 0.04), at(0.2, 0.3), at(-0.02 + lean, 0.24)}, stone.Lit(1.3));
+    if (part.style != "snow") paint.Oval(at(-0.2, -0.08), 0.12 * unit, 0.05 * unit, Leaf.Lit(0.95));
     else
-      paint.Fill({at(-0.3, 0.32), at(-0.12 + lean, tall + 0.03), at(0.14 + lean, tall), at(0.24, 0.34), at(0.05, 0.36),
-                  at(-0.08, 0.3)},
+      paint.Fill({at(-0.3, 0.32), at(-0.12 + lean, tall + 0.03), at(0.14 + lean, tall), at(0.24, 0.34), at(0.05, 0.36), at(-0.08, 0.3)},
                  {0.96, 0.98, 1});
   });
 }

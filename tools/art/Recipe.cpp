@@ -7,22 +7,36 @@
 namespace {
 
 using Put = void (*)(Stage&, const Part&);
-const std::map<std::string, Put> kinds{
-    {"house", PutHouse},        {"box", PutBox},           {"chimney", PutChimney},   {"drum", PutDrum},
-    {"awning", PutAwning},      {"flag", PutFlag},         {"clock", PutClock},       {"dormer", PutDormer},
-    {"sign", PutSign},          {"lot", PutLot},           {"path", PutPath},         {"pool", PutPool},
-    {"tree", PutTree},          {"pine", PutPine},         {"bush", PutBush},         {"flowers", PutFlowers},
-    {"rock", PutRock},          {"stump", PutStump},       {"road", PutRoad},         {"fence", PutFence},
-    {"lamp", PutLamp},          {"bench", PutBench},       {"fountain", PutFountain}, {"car", PutCar},
-    {"person", PutPerson},      {"scaffold", PutScaffold}, {"crane", PutCrane},       {"rafters", PutRafters},
-    {"cone", PutCone},          {"highway", PutHighway},   {"rope", PutRope},         {"boat", PutBoat},
-    {"gate", PutGate},          {"mailbox", PutMailbox},   {"logs", PutLogs},         {"notes", PutNotes},
-    {"parasol", PutParasol},    {"wheel", PutWheel},       {"field", PutField},       {"crop", PutCrop},
-    {"ramp", PutRamp},          {"swing", PutSwing},       {"blanket", PutBlanket},   {"dust", PutDust},
-    {"firework", PutFirework},  {"glow", PutGlow},         {"flames", PutFlames},     {"fire_sign", PutFireSign},
-    {"bulldozer", PutBulldozer}, {"spray", PutSpray},      {"smoke", PutSmoke},       {"shine", PutShine},
-    {"train", PutTrain},        {"water_bike", PutWaterBike}, {"skier", PutSkier},      {"viaduct", PutViaduct},
-    {"slope", PutSlope},        {"race_track", PutRaceTrack}, {"telescope", PutTelescope}};
+const std::map<std::string, Put> kinds{{"house", PutHouse},         {"box", PutBox},
+                                       {"chimney", PutChimney},     {"drum", PutDrum},
+                                       {"awning", PutAwning},       {"flag", PutFlag},
+                                       {"clock", PutClock},         {"dormer", PutDormer},
+                                       {"sign", PutSign},           {"lot", PutLot},
+                                       {"path", PutPath},           {"pool", PutPool},
+                                       {"tree", PutTree},           {"pine", PutPine},
+                                       {"bush", PutBush},           {"flowers", PutFlowers},
+                                       {"rock", PutRock},           {"stump", PutStump},
+                                       {"road", PutRoad},           {"fence", PutFence},
+                                       {"lamp", PutLamp},           {"bench", PutBench},
+                                       {"fountain", PutFountain},   {"car", PutCar},
+                                       {"person", PutPerson},       {"scaffold", PutScaffold},
+                                       {"crane", PutCrane},         {"rafters", PutRafters},
+                                       {"cone", PutCone},           {"highway", PutHighway},
+                                       {"rope", PutRope},           {"boat", PutBoat},
+                                       {"gate", PutGate},           {"mailbox", PutMailbox},
+                                       {"logs", PutLogs},           {"notes", PutNotes},
+                                       {"parasol", PutParasol},     {"wheel", PutWheel},
+                                       {"field", PutField},         {"crop", PutCrop},
+                                       {"ramp", PutRamp},           {"swing", PutSwing},
+                                       {"blanket", PutBlanket},     {"dust", PutDust},
+                                       {"firework", PutFirework},   {"glow", PutGlow},
+                                       {"flames", PutFlames},       {"fire_sign", PutFireSign},
+                                       {"bulldozer", PutBulldozer}, {"spray", PutSpray},
+                                       {"smoke", PutSmoke},         {"shine", PutShine},
+                                       {"train", PutTrain},         {"water_bike", PutWaterBike},
+                                       {"skier", PutSkier},         {"viaduct", PutViaduct},
+                                       {"slope", PutSlope},         {"race_track", PutRaceTrack},
+                                       {"telescope", PutTelescope}};
 
 }  // namespace
 

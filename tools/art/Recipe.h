@@ -64,11 +64,11 @@ struct Part {
 struct Recipe {
   std::vector<double> size{1, 1};
   std::vector<Part> parts;
-  std::vector<Facing> facings;     // none: one picture for all of them
-  std::string joins;               // "road" or "fence": a picture for each way to go on
-  double scale = 1.5;              // pixels for one unit of the world
-  bool isCentred = false;          // its pivot is the middle of the cell, as for fences
-  int frames = 1;                  // of what moves: each turns on by so much. Moving parts of a building have 16, if this says nothing
+  std::vector<Facing> facings;  // none: one picture for all of them
+  std::string joins;            // "road" or "fence": a picture for each way to go on
+  double scale = 1.5;           // pixels for one unit of the world
+  bool isCentred = false;       // its pivot is the middle of the cell, as for fences
+  int frames = 1;               // of what moves: each turns on by so much. Moving parts of a building have 16, if this says nothing
   // "car" or "walker": drives or walks through the city. A "ride" only turns around, a "ground" lies under a template of its own.
   std::string unit;
   double speed = 0;                // of an animation, in frames per second
@@ -101,7 +101,7 @@ class RecipeBook {
   void Add(const std::string& file, const Json& added);
   std::vector<std::string> Names() const;
   const std::vector<std::string>& NamesOf(const std::string& file) const { return files.at(file); }  // in its own order
-  Json Whole(const std::string& name) const;  // with all that it comes from
+  Json Whole(const std::string& name) const;                                                         // with all that it comes from
   Recipe Read(const std::string& name) const;
 
  private:

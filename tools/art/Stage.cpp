@@ -9,19 +9,14 @@ double Light::On(Spot normal) {
   return x * x * (x > 0 ? Right : 1.05) + y * y * (y > 0 ? Left : 0.9) + z * z * Top;
 }
 
-Stage::Stage(double width, double depth, Facing facing, double scale)
-    : width(width), depth(depth), facing(facing), scale(scale) {}
+Stage::Stage(double width, double depth, Facing facing, double scale) : width(width), depth(depth), facing(facing), scale(scale) {}
 
 Spot Stage::Turn(Spot spot) const {
   switch (facing) {
-    case Facing::sw:
-      return spot;
-    case Facing::se:
-      return {spot.y, width - spot.x, spot.z};
-    case Facing::ne:
-      return {width - spot.x, depth - spot.y, spot.z};
-    case Facing::nw:
-      return {depth - spot.y, spot.x, spot.z};
+    case Facing::sw: return spot;
+    case Facing::se: return {spot.y, width - spot.x, spot.z};
+    case Facing::ne: return {width - spot.x, depth - spot.y, spot.z};
+    case Facing::nw: return {depth - spot.y, spot.x, spot.z};
   }
   return spot;
 }
@@ -32,8 +27,7 @@ Box Stage::Turn(Box box) const {
 }
 
 Dot Stage::At(Spot spot) const {
-  return {origin.x + (spot.x - spot.y) * CellWidth / 2 * scale,
-          origin.y + (spot.x + spot.y) * CellHeight / 2 * scale - spot.z * Unit()};
+  return {origin.x + (spot.x - spot.y) * CellWidth / 2 * scale, origin.y + (spot.x + spot.y) * CellHeight / 2 * scale - spot.z * Unit()};
 }
 
 std::vector<Dot> Stage::At(std::initializer_list<Spot> spots) const {
@@ -49,13 +43,9 @@ void Stage::CastShadow(Box box, double strength) {
     auto [x0, y0, z0] = box.low;
     auto [x1, y1, z1] = box.high;
     x0 += lift, x1 += lift, y0 += lift * 0.2, y1 += lift * 0.2;
-    paint.Fill(At({{x0, y0},
-                   {x1, y0},
-                   {x1 + reach, y0 + reach * 0.2},
-                   {x1 + reach, y1 + reach * 0.2},
-                   {x0 + reach, y1 + reach * 0.2},
-                   {x0, y1}}),
-               {}, strength);
+    paint.Fill(
+        At({{x0, y0}, {x1, y0}, {x1 + reach, y0 + reach * 0.2}, {x1 + reach, y1 + reach * 0.2}, {x0 + reach, y1 + reach * 0.2}, {x0, y1}}),
+        {}, strength);
   });
 }
 

@@ -104,8 +104,7 @@ void DrawMiddleLine(Paint& paint, const RoadPiece& road) {
       std::vector<Dot> arc;
       for (int k = 0; k <= 5; ++k) {
         double angle = (i + 0.18 + k * 0.13) / 3 * M_PI / 2;
-        double x = cx + (open.se ? -1 : 1) * std::cos(angle) * middle,
-               y = cy + (open.sw ? -1 : 1) * std::sin(angle) * middle;
+        double x = cx + (open.se ? -1 : 1) * std::cos(angle) * middle, y = cy + (open.sw ? -1 : 1) * std::sin(angle) * middle;
         arc.push_back(road.stage.At({x, y}));
       }
       paint.Line(arc, line, Marking);
@@ -128,18 +127,15 @@ void PutRoad(Stage& stage, const Part& part) {
     DrawKerb(paint, road);
     DrawSurface(paint, road, 0.045, Kerb.Lit(1.45));
     DrawSurface(paint, road, 0, Asphalt);
-    if (road.open.Count() > 2)
-      DrawCrossings(paint, road);
-    else
-      DrawMiddleLine(paint, road);
+    if (road.open.Count() > 2) DrawCrossings(paint, road);
+    else DrawMiddleLine(paint, road);
   });
 }
 
 // A post in the middle of its cell, and boards to the sides that the style names; "hedge" and "iron" are other fences.
 void PutFence(Stage& stage, const Part& part) {
   Sides open(part.style);
-  bool isIron = part.style.starts_with("iron"), isHedge = part.style.starts_with("hedge"),
-       isWall = part.style.starts_with("wall");
+  bool isIron = part.style.starts_with("iron"), isHedge = part.style.starts_with("hedge"), isWall = part.style.starts_with("wall");
   double x = part.At(0) + 0.5, y = part.At(1) + 0.5;
   Tint color = part.color.value_or(isIron    ? Tint{0.25, 0.31, 0.39}
                                    : isHedge ? Tint{0.4, 0.68, 0.32}
@@ -155,8 +151,7 @@ void PutFence(Stage& stage, const Part& part) {
         return;
       }
       Part hedge;
-      hedge.style = "hedge", hedge.at = {x0, y0, 0}, hedge.size = {x1 - x0, y1 - y0, high}, hedge.color = color,
-      hedge.seed = part.seed;
+      hedge.style = "hedge", hedge.at = {x0, y0, 0}, hedge.size = {x1 - x0, y1 - y0, high}, hedge.color = color, hedge.seed = part.seed;
       PutBush(stage, hedge);
     };
     piece(open.nw ? 0 : x - half, y - half, open.se ? 1 : x + half, y + half);
@@ -172,8 +167,7 @@ void PutFence(Stage& stage, const Part& part) {
       bool isLeft = y0 == y1;  // its broad side looks to the lower left
       Tint lit = color.Lit(isLeft ? Light::Left : Light::Right);
       double unit = stage.Unit();
-      for (double z : {0.12, 0.27})
-        paint.Line(stage.At({{x0, y0, z}, {x1, y1, z}}), (isIron ? 0.02 : 0.045) * unit, lit.Lit(0.9));
+      for (double z : {0.12, 0.27}) paint.Line(stage.At({{x0, y0, z}, {x1, y1, z}}), (isIron ? 0.02 : 0.045) * unit, lit.Lit(0.9));
       int posts = isIron ? 7 : 4;
       for (int i = 0; i < posts; ++i) {
         double t = (i + 0.5) / posts, px = x0 + (x1 - x0) * t, py = y0 + (y1 - y0) * t;
@@ -194,8 +188,7 @@ void PutFence(Stage& stage, const Part& part) {
   stage.CastShadow(post);
   stage.Add(post, [&stage, post, color](Paint& paint) {
     DrawBox(paint, stage, post, color);
-    paint.Oval(stage.At({post.low.x + 0.05, post.low.y + 0.05, 0.49}), 0.055 * stage.Unit(), 0.05 * stage.Unit(),
-               color.Lit(1.1));
+    paint.Oval(stage.At({post.low.x + 0.05, post.low.y + 0.05, 0.49}), 0.055 * stage.Unit(), 0.05 * stage.Unit(), color.Lit(1.1));
   });
   if (open.se) run(x, y, 1, y);
   if (open.sw) run(x, y, x, 1);
@@ -205,22 +198,20 @@ void PutLamp(Stage& stage, const Part& part) {
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), part.At(2)});
   double high = part.Size(2, 1.15);
   stage.CastShadow({{foot.x - 0.02, foot.y - 0.02}, {foot.x + 0.02, foot.y + 0.02, high}}, 0.6);
-  stage.Add({{foot.x - 0.05, foot.y - 0.05, foot.z}, {foot.x + 0.05, foot.y + 0.05, foot.z + high}},
-            [&stage, foot, high, part](Paint& paint) {
-              double unit = stage.Unit();
-              Tint iron = part.color.value_or(Tint{0.25, 0.33, 0.42});
-              Dot low = stage.At(foot), top = stage.At({foot.x, foot.y, foot.z + high});
-              paint.Oval(low, 0.07 * unit, 0.04 * unit, iron.Lit(0.9));
-              paint.Line({low, top}, 0.045 * unit, iron);
-              paint.Line({{low.x - 0.008 * unit, low.y}, {top.x - 0.008 * unit, top.y}}, 0.015 * unit, iron.Lit(1.3));
-              paint.Oval({top.x, top.y - 0.06 * unit}, 0.2 * unit, 0.2 * unit, {1, 0.93, 0.66}, 0.25);
-              paint.Oval({top.x, top.y - 0.06 * unit}, 0.1 * unit, 0.11 * unit, {1, 0.95, 0.75});
-              paint.Oval({top.x - 0.03 * unit, top.y - 0.09 * unit}, 0.035 * unit, 0.04 * unit, White);
-              paint.Fill({{top.x - 0.11 * unit, top.y - 0.13 * unit},
-                          {top.x + 0.11 * unit, top.y - 0.13 * unit},
-                          {top.x, top.y - 0.24 * unit}},
-                         iron);
-            });
+  stage.Add(
+      {{foot.x - 0.05, foot.y - 0.05, foot.z}, {foot.x + 0.05, foot.y + 0.05, foot.z + high}}, [&stage, foot, high, part](Paint& paint) {
+        double unit = stage.Unit();
+        Tint iron = part.color.value_or(Tint{0.25, 0.33, 0.42});
+        Dot low = stage.At(foot), top = stage.At({foot.x, foot.y, foot.z + high});
+        paint.Oval(low, 0.07 * unit, 0.04 * unit, iron.Lit(0.9));
+        paint.Line({low, top}, 0.045 * unit, iron);
+        paint.Line({{low.x - 0.008 * unit, low.y}, {top.x - 0.008 * unit, top.y}}, 0.015 * unit, iron.Lit(1.3));
+        paint.Oval({top.x, top.y - 0.06 * unit}, 0.2 * unit, 0.2 * unit, {1, 0.93, 0.66}, 0.25);
+        paint.Oval({top.x, top.y - 0.06 * unit}, 0.1 * unit, 0.11 * unit, {1, 0.95, 0.75});
+        paint.Oval({top.x - 0.03 * unit, top.y - 0.09 * unit}, 0.035 * unit, 0.04 * unit, White);
+        paint.Fill({{top.x - 0.11 * unit, top.y - 0.13 * unit}, {top.x + 0.11 * unit, top.y - 0.13 * unit}, {top.x, top.y - 0.24 * unit}},
+                   iron);
+      });
 }
 
 void PutBench(Stage& stage, const Part& part) {
@@ -235,8 +226,7 @@ void PutBench(Stage& stage, const Part& part) {
       Spot leg = alongX ? Spot{x0 + (x1 - x0) * t, y1, z0} : Spot{x1, y0 + (y1 - y0) * t, z0};
       paint.Line(stage.At({leg, {leg.x, leg.y, z0 + 0.13}}), 0.035 * stage.Unit(), iron);
     }
-    Box back =
-        alongX ? Box{{x0, y0, z0 + 0.15}, {x1, y0 + 0.04, z1 + 0.04}} : Box{{x0, y0, z0 + 0.15}, {x0 + 0.04, y1, z1 + 0.04}};
+    Box back = alongX ? Box{{x0, y0, z0 + 0.15}, {x1, y0 + 0.04, z1 + 0.04}} : Box{{x0, y0, z0 + 0.15}, {x0 + 0.04, y1, z1 + 0.04}};
     DrawBox(paint, stage, back, wood);
     DrawBox(paint, stage, {{x0, y0, z0 + 0.12}, {x1, y1, z0 + 0.17}}, wood.Lit(1.05));
   });
@@ -300,35 +290,33 @@ void PutFountain(Stage& stage, const Part& part) {
 void PutSpray(Stage& stage, const Part& part) {
   double s = part.scale;
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), 0});
-  stage.Add({{foot.x - 0.6 * s, foot.y - 0.6 * s}, {foot.x + 0.6 * s, foot.y + 0.6 * s, 1.2 * s}},
-            [&stage, foot, s, turn = part.turn](Paint& paint) {
-              double unit = stage.Unit() * s;
-              Dot dot = stage.At(foot);
-              Tint water{0.75, 0.93, 1};
-              auto onJet = [&](int jet, double t) {
-                return Dot{dot.x + jet * 0.13 * t * unit, dot.y - (0.73 + 1.5 * t * (0.72 - t)) * unit};
-              };
-              auto ring = [&](Dot middle, double life, double reach) {
-                paint.Oval(middle, reach * life * unit, reach * life * 0.5 * unit, White, 0.45 * (1 - life));
-              };
-              for (double phase : {0.0, 0.5}) {
-                double life = turn + phase - std::floor(turn + phase);
-                ring({dot.x - 0.42 * unit, dot.y - 0.12 * unit}, life, 0.2);
-                ring({dot.x + 0.3 * unit, dot.y - 0.02 * unit}, 1 - std::abs(1 - 2 * life), 0.16);
-              }
-              for (int i = -3; i <= 3; ++i) {
-                std::vector<Dot> jet;
-                for (int k = 0; k <= 8; ++k) jet.push_back(onJet(i, k / 8.0));
-                paint.Line(jet, 0.03 * unit, water, 0.8);
-                for (int k = 0; k < 4; ++k) {
-                  double t = (k + turn + i * i * 0.3) / 4, size = (0.022 + 0.02 * t) * unit;
-                  t -= std::floor(t);
-                  paint.Oval(onJet(i, t * 1.08), size, size, White, 0.95);
-                }
-              }
-              double top = (0.9 + 0.05 * std::sin(turn * 2 * M_PI)) * unit;
-              paint.Oval({dot.x, dot.y - top}, 0.06 * unit, 0.1 * unit, White, 0.8);
-            });
+  stage.Add({{foot.x - 0.6 * s, foot.y - 0.6 * s}, {foot.x + 0.6 * s, foot.y + 0.6 * s, 1.2 * s}}, [&stage, foot, s,
+                                                                                                    turn = part.turn](Paint& paint) {
+    double unit = stage.Unit() * s;
+    Dot dot = stage.At(foot);
+    Tint water{0.75, 0.93, 1};
+    auto onJet = [&](int jet, double t) { return Dot{dot.x + jet * 0.13 * t * unit, dot.y - (0.73 + 1.5 * t * (0.72 - t)) * unit}; };
+    auto ring = [&](Dot middle, double life, double reach) {
+      paint.Oval(middle, reach * life * unit, reach * life * 0.5 * unit, White, 0.45 * (1 - life));
+    };
+    for (double phase : {0.0, 0.5}) {
+      double life = turn + phase - std::floor(turn + phase);
+      ring({dot.x - 0.42 * unit, dot.y - 0.12 * unit}, life, 0.2);
+      ring({dot.x + 0.3 * unit, dot.y - 0.02 * unit}, 1 - std::abs(1 - 2 * life), 0.16);
+    }
+    for (int i = -3; i <= 3; ++i) {
+      std::vector<Dot> jet;
+      for (int k = 0; k <= 8; ++k) jet.push_back(onJet(i, k / 8.0));
+      paint.Line(jet, 0.03 * unit, water, 0.8);
+      for (int k = 0; k < 4; ++k) {
+        double t = (k + turn + i * i * 0.3) / 4, size = (0.022 + 0.02 * t) * unit;
+        t -= std::floor(t);
+        paint.Oval(onJet(i, t * 1.08), size, size, White, 0.95);
+      }
+    }
+    double top = (0.9 + 0.05 * std::sin(turn * 2 * M_PI)) * unit;
+    paint.Oval({dot.x, dot.y - top}, 0.06 * unit, 0.1 * unit, White, 0.8);
+  });
 }
 
 // Walks to the lower left, or to the upper right if the style is "north". `turn` is how far a pair of steps has come. A
@@ -339,8 +327,7 @@ void PutPerson(Stage& stage, const Part& part) {
   stage.CastRoundShadow(foot, 0.1 * s, 0.3 * s);
   stage.Add({{foot.x - 0.08, foot.y - 0.08, foot.z}, {foot.x + 0.08, foot.y + 0.08, foot.z + 0.75 * s}}, [&stage, foot, part,
                                                                                                           s](Paint& paint) {
-    bool isStatue = part.style == "statue", isBuilder = part.style == "builder",
-         isStill = isStatue || isBuilder || part.style == "idle";
+    bool isStatue = part.style == "statue", isBuilder = part.style == "builder", isStill = isStatue || isBuilder || part.style == "idle";
     double unit = stage.Unit() * s * 0.92, swing = isStill ? 0 : std::sin(part.turn * 2 * M_PI);
     double bob = isStill ? 0 : std::abs(std::cos(part.turn * 2 * M_PI)) * 0.02;
     bool isNorth = part.style == "north";
@@ -395,8 +382,7 @@ void PutScaffold(Stage& stage, const Part& part) {
         paint.Line({side.At(0, up + 0.22), side.At(side.length, up + 0.22)}, 0.025 * unit, pole.Lit(light));
       }
       for (int i = 0; i <= bays; ++i)
-        paint.Line({side.At(side.length * i / bays, 0), side.At(side.length * i / bays, side.height)}, 0.035 * unit,
-                   pole.Lit(light));
+        paint.Line({side.At(side.length * i / bays, 0), side.At(side.length * i / bays, side.height)}, 0.035 * unit, pole.Lit(light));
       paint.Line({side.At(0, 0), side.At(side.length / bays, side.height * 0.8)}, 0.022 * unit, pole.Lit(light * 0.9));
     });
   }
@@ -406,39 +392,38 @@ void PutCrane(Stage& stage, const Part& part) {
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), 0});
   double high = part.Size(2, 3), reach = part.Size(0, 1.7);
   stage.CastShadow({{foot.x - 0.1, foot.y - 0.1}, {foot.x + 0.1, foot.y + 0.1, high * 0.6}}, 0.5);
-  stage.Add(
-      {{foot.x - 0.1, foot.y - 0.1}, {foot.x + 0.1, foot.y + 0.1, high}}, [&stage, foot, high, reach, part](Paint& paint) {
-        Tint yellow = part.color.value_or(Tint{0.97, 0.75, 0.22});
-        double unit = stage.Unit(), half = 0.08 * unit;
-        Dot low = stage.At(foot), top = stage.At({foot.x, foot.y, high});
-        DrawBox(paint, stage, {{foot.x - 0.18, foot.y - 0.18}, {foot.x + 0.18, foot.y + 0.18, 0.1}}, {0.72, 0.7, 0.68});
-        auto girder = [&](Dot a, Dot b, Dot out, int bays) {
-          paint.Line({a - out, b - out}, 0.03 * unit, yellow.Lit(1.1));
-          paint.Line({a + out, b + out}, 0.03 * unit, yellow.Lit(0.8));
-          for (int i = 0; i < bays; ++i) {
-            Dot from = a + (b - a) * (double(i) / bays), to = a + (b - a) * (double(i + 1) / bays);
-            paint.Line({i % 2 ? from + out : from - out, i % 2 ? to - out : to + out}, 0.018 * unit, yellow.Lit(0.92));
-          }
-        };
-        girder(low, top, {half, 0}, int(high * 5));
-        Dot end{top.x - reach * unit, top.y + reach * unit * 0.5}, tail{top.x + 0.6 * unit, top.y - 0.3 * unit},
-            tip{top.x, top.y - 0.42 * unit};
-        girder(tail, end, {0, half * 0.8}, int(reach * 7));
-        paint.Line({tail, tip, end}, 0.014 * unit, {0.35, 0.38, 0.45});
-        paint.Line({top, tip}, 0.04 * unit, yellow);
-        paint.Fill({{tail.x - 0.12 * unit, tail.y + 0.06 * unit},
-                    {tail.x + 0.12 * unit, tail.y - 0.06 * unit},
-                    {tail.x + 0.12 * unit, tail.y + 0.18 * unit},
-                    {tail.x - 0.12 * unit, tail.y + 0.3 * unit}},
-                   {0.55, 0.57, 0.62});
-        Dot hook = top + (end - top) * 0.75;
-        paint.Line({hook, {hook.x, hook.y + 0.7 * unit}}, 0.014 * unit, {0.35, 0.38, 0.45});
-        paint.Fill({{hook.x - 0.14 * unit, hook.y + 0.7 * unit},
-                    {hook.x + 0.14 * unit, hook.y + 0.7 * unit},
-                    {hook.x + 0.14 * unit, hook.y + 0.82 * unit},
-                    {hook.x - 0.14 * unit, hook.y + 0.82 * unit}},
-                   {0.86, 0.52, 0.36});
-      });
+  stage.Add({{foot.x - 0.1, foot.y - 0.1}, {foot.x + 0.1, foot.y + 0.1, high}}, [&stage, foot, high, reach, part](Paint& paint) {
+    Tint yellow = part.color.value_or(Tint{0.97, 0.75, 0.22});
+    double unit = stage.Unit(), half = 0.08 * unit;
+    Dot low = stage.At(foot), top = stage.At({foot.x, foot.y, high});
+    DrawBox(paint, stage, {{foot.x - 0.18, foot.y - 0.18}, {foot.x + 0.18, foot.y + 0.18, 0.1}}, {0.72, 0.7, 0.68});
+    auto girder = [&](Dot a, Dot b, Dot out, int bays) {
+      paint.Line({a - out, b - out}, 0.03 * unit, yellow.Lit(1.1));
+      paint.Line({a + out, b + out}, 0.03 * unit, yellow.Lit(0.8));
+      for (int i = 0; i < bays; ++i) {
+        Dot from = a + (b - a) * (double(i) / bays), to = a + (b - a) * (double(i + 1) / bays);
+        paint.Line({i % 2 ? from + out : from - out, i % 2 ? to - out : to + out}, 0.018 * unit, yellow.Lit(0.92));
+      }
+    };
+    girder(low, top, {half, 0}, int(high * 5));
+    Dot end{top.x - reach * unit, top.y + reach * unit * 0.5}, tail{top.x + 0.6 * unit, top.y - 0.3 * unit},
+        tip{top.x, top.y - 0.42 * unit};
+    girder(tail, end, {0, half * 0.8}, int(reach * 7));
+    paint.Line({tail, tip, end}, 0.014 * unit, {0.35, 0.38, 0.45});
+    paint.Line({top, tip}, 0.04 * unit, yellow);
+    paint.Fill({{tail.x - 0.12 * unit, tail.y + 0.06 * unit},
+                {tail.x + 0.12 * unit, tail.y - 0.06 * unit},
+                {tail.x + 0.12 * unit, tail.y + 0.18 * unit},
+                {tail.x - 0.12 * unit, tail.y + 0.3 * unit}},
+               {0.55, 0.57, 0.62});
+    Dot hook = top + (end - top) * 0.75;
+    paint.Line({hook, {hook.x, hook.y + 0.7 * unit}}, 0.014 * unit, {0.35, 0.38, 0.45});
+    paint.Fill({{hook.x - 0.14 * unit, hook.y + 0.7 * unit},
+                {hook.x + 0.14 * unit, hook.y + 0.7 * unit},
+                {hook.x + 0.14 * unit, hook.y + 0.82 * unit},
+                {hook.x - 0.14 * unit, hook.y + 0.82 * unit}},
+               {0.86, 0.52, 0.36});
+  });
 }
 
 // The bare wood of a roof to come.
@@ -469,8 +454,7 @@ void PutCone(Stage& stage, const Part& part) {
     double unit = stage.Unit();
     Dot dot = stage.At(foot);
     auto band = [&](double from, double to, Tint tint) {
-      double a = 0.085 * (1 - from) * unit, b = 0.085 * (1 - to) * unit, low = dot.y - from * 0.3 * unit,
-             high = dot.y - to * 0.3 * unit;
+      double a = 0.085 * (1 - from) * unit, b = 0.085 * (1 - to) * unit, low = dot.y - from * 0.3 * unit, high = dot.y - to * 0.3 * unit;
       paint.Fill({{dot.x - a, low}, {dot.x + a, low}, {dot.x + b, high}, {dot.x - b, high}}, tint);
     };
     paint.Oval({dot.x, dot.y + 0.01 * unit}, 0.12 * unit, 0.06 * unit, {0.85, 0.4, 0.2});
@@ -490,8 +474,7 @@ void PutHighway(Stage& stage, const Part& part) {
       stage.Add(column, [&stage, column](Paint& paint) { DrawBox(paint, stage, column, {0.8, 0.8, 0.8}); });
     }
   }
-  stage.Add({{0, 0, hasColumns ? high - 0.25 : 0}, {width, length, high}}, [&stage, width, length, high,
-                                                                            hasColumns](Paint& paint) {
+  stage.Add({{0, 0, hasColumns ? high - 0.25 : 0}, {width, length, high}}, [&stage, width, length, high, hasColumns](Paint& paint) {
     Tint concrete{0.84, 0.83, 0.8};
     double unit = stage.Unit(), a = -Lap, b = length + Lap;
     Side side(stage, {{0, a, hasColumns ? high - 0.25 : 0}, {width, b, high}}, false);
@@ -500,17 +483,13 @@ void PutHighway(Stage& stage, const Part& part) {
     paint.Fill(stage.At({{0.2, a, high}, {width - 0.2, a, high}, {width - 0.2, b, high}, {0.2, b, high}}), Asphalt);
     for (double x : {0.32, width - 0.32}) paint.Line(stage.At({{x, a, high}, {x, b, high}}), 0.05 * unit, Marking);
     for (double x : {width * 0.28, width * 0.72}) {
-      for (double y = 0.3; y < length; y += 1.333)
-        paint.Line(stage.At({{x, y, high}, {x, y + 0.65, high}}), 0.05 * unit, Marking);
+      for (double y = 0.3; y < length; y += 1.333) paint.Line(stage.At({{x, y, high}, {x, y + 0.65, high}}), 0.05 * unit, Marking);
     }
     for (double x : {0.08, width / 2, width - 0.08}) {
       Box rail{{x - 0.05, a, high}, {x + 0.05, b, high + 0.18}};
       Side outer(stage, rail, false);
       paint.Fill(outer.Area(0, 0, outer.length, outer.height), concrete.Lit(Light::Right));
-      paint.Fill(stage.At({{x - 0.05, a, high + 0.18},
-                           {x + 0.05, a, high + 0.18},
-                           {x + 0.05, b, high + 0.18},
-                           {x - 0.05, b, high + 0.18}}),
+      paint.Fill(stage.At({{x - 0.05, a, high + 0.18}, {x + 0.05, a, high + 0.18}, {x + 0.05, b, high + 0.18}, {x - 0.05, b, high + 0.18}}),
                  concrete.Lit(1.25));
     }
   });
@@ -533,8 +512,7 @@ void PutViaduct(Stage& stage, const Part& part) {
     paint.Fill(side.Area(0, 0, side.length, side.height), stone);
     paint.Fill(side.Area(0, side.height - 0.08, side.length, 0.08), stone.Lit(1.15));
     paint.Fill(stage.At({{a, 0, high}, {b, 0, high}, {b, width, high}, {a, width, high}}), stone.Lit(1.12));
-    for (double x = 0.25; x < length; x += 0.5)
-      paint.Line(stage.At({{x, width * 0.2, high}, {x, width * 0.8, high}}), 0.1 * unit, wood);
+    for (double x = 0.25; x < length; x += 0.5) paint.Line(stage.At({{x, width * 0.2, high}, {x, width * 0.8, high}}), 0.1 * unit, wood);
     for (double y : {width * 0.32, width * 0.68}) paint.Line(stage.At({{a, y, high + 0.03}, {b, y, high + 0.03}}), 0.05 * unit, iron);
   });
 }
@@ -553,7 +531,8 @@ void PutRaceTrack(Stage& stage, const Part& part) {
       for (auto& lane : lanes) {
         for (size_t i = 0; i < lane.size(); ++i) {
           std::vector<Dot> round;
-          for (int k = 0; k < 24; ++k) round.push_back(at(lane[i].x + half * std::cos(k * M_PI / 12), lane[i].y + half * std::sin(k * M_PI / 12)));
+          for (int k = 0; k < 24; ++k)
+            round.push_back(at(lane[i].x + half * std::cos(k * M_PI / 12), lane[i].y + half * std::sin(k * M_PI / 12)));
           paint.Fill(round, tint);
           if (i == 0) continue;
           Spot a = lane[i - 1], b = lane[i];
@@ -565,7 +544,8 @@ void PutRaceTrack(Stage& stage, const Part& part) {
     lay(0.37, {0.91, 0.41, 0.31});
     lay(0.33, White);
     lay(0.27, Asphalt);
-    paint.Fill({at(-0.06, -wide - 0.27), at(0.06, -wide - 0.27), at(0.06, -wide + 0.27), at(-0.06, -wide + 0.27)}, White);  // where a race begins
+    paint.Fill({at(-0.06, -wide - 0.27), at(0.06, -wide - 0.27), at(0.06, -wide + 0.27), at(-0.06, -wide + 0.27)},
+               White);  // where a race begins
   });
 }
 

@@ -22,8 +22,7 @@ struct Course {
 
   double Unit() const { return stage.Unit() * scale; }
   Spot At(double front, double side, double up = 0) const {
-    return {middle.x + (front * ahead + side * across) * scale, middle.y + (front * across - side * ahead) * scale,
-            middle.z + up * scale};
+    return {middle.x + (front * ahead + side * across) * scale, middle.y + (front * across - side * ahead) * scale, middle.z + up * scale};
   }
   Dot On(double front, double side, double up = 0) const { return stage.At(At(front, side, up)); }
   Box Bounds(double reach, double high) const {
@@ -50,8 +49,8 @@ void DrawRider(Paint& paint, const Course& course, const Part& part, double foot
   Dot hip = course.On(-0.06, 0, foot), neck = course.On(lean, 0, foot + high);
   paint.Line({hip, neck}, 0.17 * unit, shirt);
   for (double side : {0.1, -0.1})
-    paint.Line({course.On(lean * 0.8, side, foot + high * 0.85), course.On(lean + 0.2, side * 1.3, foot + high * 0.45)},
-               0.05 * unit, shirt.Lit(0.85));
+    paint.Line({course.On(lean * 0.8, side, foot + high * 0.85), course.On(lean + 0.2, side * 1.3, foot + high * 0.45)}, 0.05 * unit,
+               shirt.Lit(0.85));
   Dot head{neck.x, neck.y - 0.1 * unit};
   paint.Oval(head, 0.095 * unit, 0.1 * unit, {0.98, 0.8, 0.66});
   paint.Oval({head.x, head.y - 0.035 * unit}, 0.1 * unit, 0.08 * unit, part.roof.value_or(Tint{1, 0.84, 0.4}));
@@ -72,17 +71,14 @@ void PutCar(Stage& stage, const Part& part) {
     }
     double body = isBus ? 0.2 : 0.24, roof = isBus ? 0.52 : isVan ? 0.5 : 0.42;
     course.Prism(paint, course.Plan(length, -length, half, 0.06), 0.07, body, color, color.Lit(1.2));
-    double front = isBus ? length - 0.03 : length * (isVan ? 0.55 : 0.42),
-           back = isBus || isVan ? -length + 0.02 : -length * 0.68;
+    double front = isBus ? length - 0.03 : length * (isVan ? 0.55 : 0.42), back = isBus || isVan ? -length + 0.02 : -length * 0.68;
     course.Prism(paint, course.Plan(front, back, half - 0.025, 0.05), body, roof - 0.05, Glass, Glass);
-    course.Prism(paint, course.Plan(front - 0.02, back + 0.01, half - 0.03, 0.05), roof - 0.05, roof, color.Lit(1.05),
-                 color.Lit(1.28));
+    course.Prism(paint, course.Plan(front - 0.02, back + 0.01, half - 0.03, 0.05), roof - 0.05, roof, color.Lit(1.05), color.Lit(1.28));
     // Lights: white where it goes, red where it comes from.
     for (double side : {half * 0.66, -half * 0.66}) {
       for (double end : {length, -length}) {
         if (course.IsSeen(end > 0 ? 1 : -1, 0))
-          paint.Oval(course.On(end, side, 0.17), 0.033 * unit, 0.033 * unit,
-                     end > 0 ? Tint{1, 0.97, 0.8} : Tint{0.85, 0.2, 0.2});
+          paint.Oval(course.On(end, side, 0.17), 0.033 * unit, 0.033 * unit, end > 0 ? Tint{1, 0.97, 0.8} : Tint{0.85, 0.2, 0.2});
       }
     }
   });
@@ -101,8 +97,8 @@ void PutTrain(Stage& stage, const Part& part) {
     }
     course.Prism(paint, course.Plan(length, -length, half, 0.07), 0.08, 0.3, color, color);
     course.Prism(paint, course.Plan(length, -length, half + 0.004, 0.07), 0.3, 0.34, trim, trim);
-    course.Prism(paint, course.Plan(length - 0.02, -length + 0.02, half - 0.01, 0.07), 0.34, 0.56,
-                 isEngine ? color : trim.Lit(0.97), color);
+    course.Prism(paint, course.Plan(length - 0.02, -length + 0.02, half - 0.01, 0.07), 0.34, 0.56, isEngine ? color : trim.Lit(0.97),
+                 color);
     for (double side : {half, -half}) {
       if (!course.IsSeen(0, side > 0 ? 1 : -1)) continue;
       for (double front = isEngine ? -0.18 : -0.78; front < (isEngine ? 0.1 : 0.7); front += 0.3) {
@@ -114,8 +110,7 @@ void PutTrain(Stage& stage, const Part& part) {
     for (double end : {1.0, -1.0}) {
       if (!isEngine || !course.IsSeen(end, 0)) continue;
       double front = end * (length + 0.005);
-      paint.Fill({course.On(front, -0.16, 0.38), course.On(front, 0.16, 0.38), course.On(front, 0.16, 0.53),
-                  course.On(front, -0.16, 0.53)},
+      paint.Fill({course.On(front, -0.16, 0.38), course.On(front, 0.16, 0.38), course.On(front, 0.16, 0.53), course.On(front, -0.16, 0.53)},
                  Glass);
       for (double side : {0.14, -0.14}) paint.Oval(course.On(front, side, 0.22), 0.045 * unit, 0.045 * unit, {1, 0.97, 0.8});
     }
@@ -138,8 +133,7 @@ void PutWaterBike(Stage& stage, const Part& part) {
       paint.Oval(course.On(-back, 0), 0.12 * unit, 0.06 * unit, White, 0.55);
     }
     if (!isParked) paint.Oval(course.On(0, 0), 0.46 * unit, 0.23 * unit, White, 0.5);
-    std::vector<Spot> hull{course.At(0.5, 0), course.At(0.25, 0.17), course.At(-0.4, 0.17), course.At(-0.4, -0.17),
-                           course.At(0.25, -0.17)};
+    std::vector<Spot> hull{course.At(0.5, 0), course.At(0.25, 0.17), course.At(-0.4, 0.17), course.At(-0.4, -0.17), course.At(0.25, -0.17)};
     course.Prism(paint, hull, 0.03, 0.17, White, color.Lit(1.1));
     course.Prism(paint, course.Plan(0.22, -0.34, 0.09, 0.03), 0.17, 0.28, color, color.Lit(1.25));
     paint.Line({course.On(0.2, 0.14, 0.4), course.On(0.2, -0.14, 0.4)}, 0.04 * unit, Tyre);
@@ -159,8 +153,7 @@ void PutSkier(Stage& stage, const Part& part) {
       paint.Line({course.On(0.02, side, 0.02), course.On(0.1, side, 0.16), course.On(-0.06, side * 0.8, 0.26)}, 0.075 * unit,
                  {0.28, 0.36, 0.5});
     }
-    for (double side : {0.2, -0.2})
-      paint.Line({course.On(0.16, side, 0.34), course.On(-0.25, side * 1.3, 0.06)}, 0.022 * unit, Tyre);
+    for (double side : {0.2, -0.2}) paint.Line({course.On(0.16, side, 0.34), course.On(-0.25, side * 1.3, 0.06)}, 0.022 * unit, Tyre);
     DrawRider(paint, course, part, 0.24, 0.28, 0.1);
   });
 }

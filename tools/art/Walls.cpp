@@ -12,9 +12,7 @@ constexpr Tint GlassHigh{0.38, 0.7, 0.89}, GlassLow{0.68, 0.88, 0.95};
 // The camera looks down along (-1, -1, -1).
 bool IsSeen(Spot normal) { return normal.x + normal.y + normal.z > 1e-9; }
 
-Spot Between(Spot a, Spot b, double share) {
-  return {a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share, a.z + (b.z - a.z) * share};
-}
+Spot Between(Spot a, Spot b, double share) { return {a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share, a.z + (b.z - a.z) * share}; }
 
 // A roof's face: from the left end of its eave to the right one, and back along the ridge.
 struct Slope {
@@ -30,8 +28,8 @@ void DrawSlope(Paint& paint, const Stage& stage, const Slope& slope, Tint color)
                  color.Lit(light - 0.04));
 
   // Rows of tiles, the joints of each row between those of the one below.
-  double high = std::hypot(slope.ridgeStart.x - slope.eaveStart.x, slope.ridgeStart.y - slope.eaveStart.y,
-                           slope.ridgeStart.z - slope.eaveStart.z);
+  double high =
+      std::hypot(slope.ridgeStart.x - slope.eaveStart.x, slope.ridgeStart.y - slope.eaveStart.y, slope.ridgeStart.z - slope.eaveStart.z);
   int rows = std::max(3, int(high / 0.17));
   std::minstd_rand chance(unsigned(high * 1000) + 7);
   for (int row = 0; row < rows; ++row) {
@@ -43,8 +41,8 @@ void DrawSlope(Paint& paint, const Stage& stage, const Slope& slope, Tint color)
     for (int tile = 0; tile < tiles; ++tile) {
       if (chance() % 9 > 1) continue;
       double from = (tile + row % 2 * 0.5) / tiles, to = std::min(1.0, from + 1.0 / tiles);
-      paint.Fill(stage.At({Between(a, b, from), Between(a, b, to), Between(d, c, to), Between(d, c, from)}),
-                 chance() % 2 ? White : Night, 0.07);
+      paint.Fill(stage.At({Between(a, b, from), Between(a, b, to), Between(d, c, to), Between(d, c, from)}), chance() % 2 ? White : Night,
+                 0.07);
     }
     if (row) paint.Line(stage.At({a, b}), 0.022 * stage.Unit(), lit.Lit(0.8), 0.55);
   }
@@ -84,8 +82,7 @@ void DrawPrism(Paint& paint, const Stage& stage, const std::vector<Spot>& plan, 
     Spot normal{b.y - a.y, a.x - b.x, 0};
     if (normal.x * (a.x - middle.x) + normal.y * (a.y - middle.y) < 0) normal = {-normal.x, -normal.y, 0};
     if (normal.x + normal.y <= 0) continue;
-    paint.Fill(stage.At({{a.x, a.y, low}, {b.x, b.y, low}, {b.x, b.y, high}, {a.x, a.y, high}}),
-               color.Lit(Light::On(normal)));
+    paint.Fill(stage.At({{a.x, a.y, low}, {b.x, b.y, low}, {b.x, b.y, high}, {a.x, a.y, high}}), color.Lit(Light::On(normal)));
   }
   std::vector<Dot> lid;
   for (auto& spot : plan) lid.push_back(stage.At({spot.x, spot.y, high}));
@@ -97,8 +94,7 @@ void DrawBox(Paint& paint, const Stage& stage, const Box& box, Tint color, std::
   auto [x1, y1, z1] = box.high;
   for (bool isLeft : {true, false}) {
     Side side(stage, box, isLeft);
-    paint.FillDown(side.Area(0, 0, side.length, side.height), color.Lit(side.Light() + 0.02),
-                   color.Lit(side.Light() - 0.05));
+    paint.FillDown(side.Area(0, 0, side.length, side.height), color.Lit(side.Light() + 0.02), color.Lit(side.Light() - 0.05));
   }
   paint.Fill(stage.At({{x0, y0, z1}, {x1, y0, z1}, {x1, y1, z1}, {x0, y1, z1}}), top.value_or(color).Lit(Light::Top));
 }
@@ -145,8 +141,7 @@ void DrawWindow(Paint& paint, const Side& side, double u, double v, double w, do
     for (double x : {u - edge - w * 0.42, u + w + edge}) {
       paint.Fill(side.Area(x, v - edge, w * 0.42, h + 2 * edge, 0.02), color);
       for (int i = 1; i < 6; ++i)
-        paint.Line({side.At(x + w * 0.07, v + h * i / 6, 0.02), side.At(x + w * 0.35, v + h * i / 6, 0.02)}, thin * 0.7,
-                   color.Lit(0.78));
+        paint.Line({side.At(x + w * 0.07, v + h * i / 6, 0.02), side.At(x + w * 0.35, v + h * i / 6, 0.02)}, thin * 0.7, color.Lit(0.78));
     }
   }
   if (style.kind != office && style.kind != factory && style.kind != shop) {
@@ -161,8 +156,7 @@ void DrawWindow(Paint& paint, const Side& side, double u, double v, double w, do
       paint.Oval(side.At(x, v - 0.02, 0.07), 0.045 * unit, 0.04 * unit, Tint{0.36, 0.66, 0.3}.Lit(light));
     }
     for (double x = u - edge * 0.6; x < u + w + edge; x += 0.075)
-      paint.Oval(side.At(x, v - 0.01 + chance() % 4 * 0.01, 0.08), 0.026 * unit, 0.026 * unit,
-                 Blossoms[chance() % 3].Lit(light));
+      paint.Oval(side.At(x, v - 0.01 + chance() % 4 * 0.01, 0.08), 0.026 * unit, 0.026 * unit, Blossoms[chance() % 3].Lit(light));
   }
 }
 
@@ -175,11 +169,10 @@ void DrawDoor(Paint& paint, const Side& side, double u, double w, double h, Tint
   paint.Oval(side.At(u + w * 0.86, h * 0.48), 0.02 * unit, 0.02 * unit, {0.98, 0.8, 0.35});
   // A step and a small roof of its own.
   Tint stone{0.82, 0.79, 0.72};
-  paint.Fill({side.At(u - 0.09, 0), side.At(u + w + 0.09, 0), side.At(u + w + 0.09, 0, 0.16), side.At(u - 0.09, 0, 0.16)},
-             stone.Lit(1.2));
-  paint.Fill({side.At(u - 0.09, 0, 0.16), side.At(u + w + 0.09, 0, 0.16), side.At(u + w + 0.09, -0.06, 0.16),
-              side.At(u - 0.09, -0.06, 0.16)},
-             stone.Lit(light));
+  paint.Fill({side.At(u - 0.09, 0), side.At(u + w + 0.09, 0), side.At(u + w + 0.09, 0, 0.16), side.At(u - 0.09, 0, 0.16)}, stone.Lit(1.2));
+  paint.Fill(
+      {side.At(u - 0.09, 0, 0.16), side.At(u + w + 0.09, 0, 0.16), side.At(u + w + 0.09, -0.06, 0.16), side.At(u - 0.09, -0.06, 0.16)},
+      stone.Lit(light));
   paint.Fill({side.At(u - 0.08, h + 0.14), side.At(u + w + 0.08, h + 0.14), side.At(u + w + 0.08, h + 0.07, 0.17),
               side.At(u - 0.08, h + 0.07, 0.17)},
              color.Lit(light + 0.15));
@@ -229,14 +222,12 @@ void DrawGable(Paint& paint, const Stage& stage, const Box& box, const Roof& roo
   // Shade of the roof on the gable, then its boards.
   for (double side : {a.y, b.y}) {
     double in = side < middle ? 0.14 : -0.14;
-    paint.Fill(stage.At({at(b.x, side, z), at(b.x, middle, top), at(b.x, middle, top - 0.16), at(b.x, side + in, z)}), Night,
-               0.13);
+    paint.Fill(stage.At({at(b.x, side, z), at(b.x, middle, top), at(b.x, middle, top - 0.16), at(b.x, side + in, z)}), Night, 0.13);
   }
   DrawBoard(paint, stage, at(b.x + end, a.y - o, low), at(b.x + end, middle, top), gableLight);
   DrawSlope(paint, stage, slope(b.y + o, 1), roof.color);
   DrawBoard(paint, stage, at(b.x + end, b.y + o, low), at(b.x + end, middle, top), gableLight);
-  DrawBoard(paint, stage, at(a.x - end, b.y + o, low), at(b.x + end, b.y + o, low),
-            roof.alongX ? Light::Left : Light::Right);
+  DrawBoard(paint, stage, at(a.x - end, b.y + o, low), at(b.x + end, b.y + o, low), roof.alongX ? Light::Left : Light::Right);
   paint.Line(stage.At({at(a.x - end, middle, top), at(b.x + end, middle, top)}), 0.055 * stage.Unit(), roof.color.Lit(1.22));
 }
 
@@ -279,8 +270,7 @@ void DrawSaw(Paint& paint, const Stage& stage, const Box& box, const Roof& roof)
   int teeth = std::max(2, int(std::lround((b.x - a.x) / 0.95)));
   for (int i = 0; i < teeth; ++i) {
     double from = a.x + (b.x - a.x) * i / teeth, to = a.x + (b.x - a.x) * (i + 1) / teeth, top = z + roof.rise;
-    DrawSlope(paint, stage,
-              {at(from, a.y, z), at(from, b.y, z), at(to, b.y, top), at(to, a.y, top), at(-roof.rise, 0, to - from)},
+    DrawSlope(paint, stage, {at(from, a.y, z), at(from, b.y, z), at(to, b.y, top), at(to, a.y, top), at(-roof.rise, 0, to - from)},
               roof.color);
     paint.Fill(stage.At({at(from, b.y, z), at(to, b.y, z), at(to, b.y, top)}), roof.wall.Lit(endLight));
     paint.Fill(stage.At({at(to, b.y, z), at(to, a.y, z), at(to, a.y, top), at(to, b.y, top)}), roof.wall.Lit(light));
@@ -301,8 +291,8 @@ void DrawDome(Paint& paint, const Stage& stage, const Box& box, const Roof& roof
   double radius = (std::min(box.high.x - box.low.x, box.high.y - box.low.y) / 2 + roof.over) * 1.41 * stage.Unit();
   Dot foot = stage.At(middle);
   cairo_t* pen = paint.Pen();
-  std::unique_ptr<cairo_pattern_t, decltype(&cairo_pattern_destroy)> shine(
-      cairo_pattern_create_radial(-0.4, -0.75, 0.1, 0, -0.2, 1.25), cairo_pattern_destroy);
+  std::unique_ptr<cairo_pattern_t, decltype(&cairo_pattern_destroy)> shine(cairo_pattern_create_radial(-0.4, -0.75, 0.1, 0, -0.2, 1.25),
+                                                                           cairo_pattern_destroy);
   Tint light = roof.color.Lit(1.35), dark = roof.color.Lit(0.72);
   cairo_pattern_add_color_stop_rgb(shine.get(), 0, light.r, light.g, light.b);
   cairo_pattern_add_color_stop_rgb(shine.get(), 1, dark.r, dark.g, dark.b);

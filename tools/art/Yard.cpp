@@ -39,14 +39,12 @@ void PutMailbox(Stage& stage, const Part& part) {
   double s = part.scale;
   Spot foot = stage.Turn(Spot{part.At(0), part.At(1), part.At(2)});
   stage.CastRoundShadow(foot, 0.12 * s, 0.4 * s);
-  stage.Add({{foot.x - 0.1, foot.y - 0.1, foot.z}, {foot.x + 0.1, foot.y + 0.1, foot.z + 0.7 * s}}, [&stage, foot, part,
-                                                                                                     s](Paint& paint) {
+  stage.Add({{foot.x - 0.1, foot.y - 0.1, foot.z}, {foot.x + 0.1, foot.y + 0.1, foot.z + 0.7 * s}}, [&stage, foot, part, s](Paint& paint) {
     Tint red = part.color.value_or(Tint{0.89, 0.36, 0.28});
     double r = 0.12 * s;
     DrawBox(paint, stage, {{foot.x - 0.03, foot.y - 0.03, 0}, {foot.x + 0.03, foot.y + 0.03, 0.3 * s}}, {0.4, 0.42, 0.48});
     DrawBox(paint, stage, {{foot.x - r, foot.y - r, 0.26 * s}, {foot.x + r, foot.y + r, 0.62 * s}}, red);
-    DrawBox(paint, stage,
-            {{foot.x - r * 1.15, foot.y - r * 1.15, 0.62 * s}, {foot.x + r * 1.15, foot.y + r * 1.15, 0.67 * s}},
+    DrawBox(paint, stage, {{foot.x - r * 1.15, foot.y - r * 1.15, 0.62 * s}, {foot.x + r * 1.15, foot.y + r * 1.15, 0.67 * s}},
             red.Lit(1.15));
     Side side(stage, {{foot.x - r, foot.y - r, 0.26 * s}, {foot.x + r, foot.y + r, 0.62 * s}}, true);
     paint.Fill(side.Area(r * 0.4, 0.22 * s, r * 1.2, 0.035 * s), Night, 0.75);
@@ -63,9 +61,7 @@ void PutLogs(Stage& stage, const Part& part) {
     bool alongX = box.high.x - box.low.x > box.high.y - box.low.y;
     Spot low = box.low, high = box.high;
     if (!alongX) std::swap(low.x, low.y), std::swap(high.x, high.y);
-    auto at = [&](double along, double across, double up) {
-      return stage.At(alongX ? Spot{along, across, up} : Spot{across, along, up});
-    };
+    auto at = [&](double along, double across, double up) { return stage.At(alongX ? Spot{along, across, up} : Spot{across, along, up}); };
     double r = 0.12, unit = stage.Unit(), light = alongX ? Light::Left : Light::Right;
     int wide = std::max(2, int((high.y - low.y) / (2 * r))), tall = std::max(1, int((high.z - low.z) / (1.75 * r)));
     for (int row = 0; row < tall; ++row) {
@@ -73,8 +69,7 @@ void PutLogs(Stage& stage, const Part& part) {
         double across = low.y + r * (1 + row) + i * 2 * r, up = r + row * 1.72 * r, lean = (i * 7 + row * 3) % 5 * 0.012;
         Dot from = at(low.x + lean, across, up), to = at(high.x - lean, across, up);
         paint.Line({from, to}, 2 * r * unit * 0.94, bark.Lit(light * (0.92 + (i + row) % 3 * 0.06)));
-        paint.Line({{from.x, from.y - r * unit * 0.45}, {to.x, to.y - r * unit * 0.45}}, r * unit * 0.5,
-                   bark.Lit(1.18 * light));
+        paint.Line({{from.x, from.y - r * unit * 0.45}, {to.x, to.y - r * unit * 0.45}}, r * unit * 0.5, bark.Lit(1.18 * light));
         paint.Oval(to, r * unit * 0.86, r * unit * 0.95, cut.Lit(alongX ? Light::Right : Light::Left));
         paint.Oval(to, r * unit * 0.5, r * unit * 0.56, cut.Lit(0.82));
         paint.Oval(to, r * unit * 0.3, r * unit * 0.34, cut.Lit(0.98));
@@ -96,8 +91,8 @@ void PutNotes(Stage& stage, const Part& part) {
       double u = w * (i % columns + 0.14), v = h * (i / columns + 0.12 + i * 5 % 3 * 0.04);
       paint.Fill(front.Area(u, v, w * 0.72, h * 0.74), Papers[i * 3 % 4].Lit(front.Light()));
       for (double line : {0.25, 0.4, 0.55})
-        paint.Line({front.At(u + w * 0.12, v + h * line * 0.9), front.At(u + w * (0.4 + line * 0.3), v + h * line * 0.9)},
-                   0.016 * unit, Night, 0.35);
+        paint.Line({front.At(u + w * 0.12, v + h * line * 0.9), front.At(u + w * (0.4 + line * 0.3), v + h * line * 0.9)}, 0.016 * unit,
+                   Night, 0.35);
       paint.Oval(front.At(u + w * 0.36, v + h * 0.68), 0.025 * unit, 0.025 * unit, {0.9, 0.35, 0.28});
     }
   });
@@ -121,9 +116,7 @@ void PutParasol(Stage& stage, const Part& part) {
     constexpr int Panels = 8;
     for (int i = 0; i < Panels; ++i) {
       double a = M_PI * 2 * i / Panels, b = M_PI * 2 * (i + 1) / Panels;
-      auto rim = [&](double angle) {
-        return Dot{top.x + std::cos(angle) * 0.52 * unit, top.y + (0.24 + std::sin(angle) * 0.22) * unit};
-      };
+      auto rim = [&](double angle) { return Dot{top.x + std::cos(angle) * 0.52 * unit, top.y + (0.24 + std::sin(angle) * 0.22) * unit}; };
       double light = 0.98 - 0.2 * std::cos((a + b) / 2);
       paint.Fill({top, rim(a), rim(b)}, (i % 2 ? Cream : color).Lit(light));
     }
@@ -162,9 +155,8 @@ void PutWheel(Stage& stage, const Part& part) {
     }
     ring(r * 0.2, Tint{0.97, 0.72, 0.25}.Lit(front.Light()), 0.02);
     ring(r * 0.1, Cream, 0.03);
-    paint.Fill(
-        {front.At(cx - 0.1, cy + r * 1.08, 0.05), front.At(cx + 0.1, cy + r * 1.08, 0.05), front.At(cx, cy + r * 0.8, 0.05)},
-        {0.9, 0.3, 0.28});
+    paint.Fill({front.At(cx - 0.1, cy + r * 1.08, 0.05), front.At(cx + 0.1, cy + r * 1.08, 0.05), front.At(cx, cy + r * 0.8, 0.05)},
+               {0.9, 0.3, 0.28});
   });
 }
 
@@ -178,11 +170,11 @@ void PutField(Stage& stage, const Part& part) {
     paint.Fill(stage.At({{x0, y0}, {x1, y0}, {x1, y1}, {x0, y1}}), earth);
     bool alongX = x1 - x0 > y1 - y0;
     for (double t = (alongX ? y0 : x0) + 0.13; t < (alongX ? y1 : x1) - 0.05; t += 0.26) {
-      paint.Line(alongX ? stage.At({{x0 + 0.08, t}, {x1 - 0.08, t}}) : stage.At({{t, y0 + 0.08}, {t, y1 - 0.08}}),
-                 0.1 * stage.Unit(), earth.Lit(1.16));
-      paint.Line(alongX ? stage.At({{x0 + 0.08, t + 0.08}, {x1 - 0.08, t + 0.08}})
-                        : stage.At({{t + 0.08, y0 + 0.08}, {t + 0.08, y1 - 0.08}}),
-                 0.05 * stage.Unit(), earth.Lit(0.82));
+      paint.Line(alongX ? stage.At({{x0 + 0.08, t}, {x1 - 0.08, t}}) : stage.At({{t, y0 + 0.08}, {t, y1 - 0.08}}), 0.1 * stage.Unit(),
+                 earth.Lit(1.16));
+      paint.Line(
+          alongX ? stage.At({{x0 + 0.08, t + 0.08}, {x1 - 0.08, t + 0.08}}) : stage.At({{t + 0.08, y0 + 0.08}, {t + 0.08, y1 - 0.08}}),
+          0.05 * stage.Unit(), earth.Lit(0.82));
     }
   });
 }
@@ -205,8 +197,8 @@ void PutCrop(Stage& stage, const Part& part) {
       Dot foot = stage.At(spot);
       if (apart > 0.2) {
         for (int i = 0; i < 3; ++i)
-          paint.Oval({foot.x + (i - 1) * 0.07 * unit, foot.y - 0.04 * unit - i % 2 * 0.03 * unit},
-                     (0.05 + tall * 0.15) * unit, (0.035 + tall * 0.1) * unit, stalk.Lit(0.85 + i * 0.12));
+          paint.Oval({foot.x + (i - 1) * 0.07 * unit, foot.y - 0.04 * unit - i % 2 * 0.03 * unit}, (0.05 + tall * 0.15) * unit,
+                     (0.035 + tall * 0.1) * unit, stalk.Lit(0.85 + i * 0.12));
         if (isFruit) {
           paint.Oval({foot.x, foot.y - 0.08 * unit}, 0.1 * unit, 0.085 * unit, part.trim->Lit(0.9));
           paint.Oval({foot.x - 0.015 * unit, foot.y - 0.09 * unit}, 0.05 * unit, 0.08 * unit, part.trim->Lit(1.12));
@@ -257,8 +249,7 @@ void PutSwing(Stage& stage, const Part& part) {
     for (double t : {0.32, 0.68}) {
       Spot hook{a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t, z1};
       Dot seat = stage.At({hook.x, hook.y, 0.22}), up = stage.At(hook);
-      for (double x : {-0.07, 0.07})
-        paint.Line({{up.x + x * unit, up.y}, {seat.x + x * unit, seat.y}}, 0.014 * unit, Night, 0.6);
+      for (double x : {-0.07, 0.07}) paint.Line({{up.x + x * unit, up.y}, {seat.x + x * unit, seat.y}}, 0.014 * unit, Night, 0.6);
       paint.Fill({{seat.x - 0.1 * unit, seat.y},
                   {seat.x + 0.1 * unit, seat.y},
                   {seat.x + 0.1 * unit, seat.y + 0.05 * unit},

@@ -34,8 +34,8 @@ int main(int count, char** values) {
       size_t colon = name.find(':');
       std::string look = colon == name.npos ? "0" : name.substr(colon + 1);
       bool isFrame = std::isdigit(static_cast<unsigned char>(look[0]));
-      Picture picture = book.Read(name.substr(0, colon))
-                            .Draw(isFrame ? Facing::sw : ValueNamed<Facing>(look, {}), isFrame ? std::stoi(look) : 0);
+      Picture picture =
+          book.Read(name.substr(0, colon)).Draw(isFrame ? Facing::sw : ValueNamed<Facing>(look, {}), isFrame ? std::stoi(look) : 0);
       if (x + picture.paint.Width() > Width) x = 20, y += row + 20, row = 0;
       cairo_set_source_surface(sheet.Pen(), picture.paint.Sheet(), x, y);
       cairo_paint(sheet.Pen());

@@ -74,7 +74,8 @@ std::string DefaultMapData::Indented(const Json& json) {
 
 // Without taking the place of another one of that name, which may also be a plan.
 void DefaultMapData::CreateNewExpedition(const std::string& name, Size size) {
-  if (fs::exists(DefaultMapPath(name)) || fs::exists(LocationsDirPath / (name + ".json"))) throw std::invalid_argument(name + " exists already");
+  if (fs::exists(DefaultMapPath(name)) || fs::exists(LocationsDirPath / (name + ".json")))
+    throw std::invalid_argument(name + " exists already");
   if (std::min(size.width, size.height) < 2) throw std::invalid_argument("an expedition is at least 2 pieces of land wide and high");
   auto [mapSize, indent] = GetExpeditionMapArrayDimensions(size);
   Json::Object layout;

@@ -17,7 +17,7 @@ struct DefaultMapData {
   static int FirstSceneId(const std::string& locationId);  // where the things of a location begin to count
   static std::string Indented(const Json& json);           // for people to read and compare
 
-  static void CreateNewExpedition(const std::string& name, Size size);  // its explorer begins in the middle
+  static void CreateNewExpedition(const std::string& name, Size size);    // its explorer begins in the middle
   static std::optional<Size> ExpeditionSize(const Json::Object& layout);  // nothing if it is none
   static std::pair<int, int> GetExpeditionMapArrayDimensions(Size size);  // cells along each side, and the indent of the first one
   static bool IsInside(int x, int y, Size size);                          // the diamond of cells where an expedition takes place

@@ -35,7 +35,8 @@ Footprint FootprintOf(const LocationMapData::MapEntityData& entity, const TableI
 }  // namespace
 
 // Records are known by the scene id in them, whatever their key says.
-LocationMapData::LocationMapData(std::string location, Json layout, bool background) : location(std::move(location)), isBackground(background) {
+LocationMapData::LocationMapData(std::string location, Json layout, bool background)
+    : location(std::move(location)), isBackground(background) {
   auto* object = layout.As<Json::Object>();
   if (!object) throw DataError("", "expected an object");
   file = std::move(*object);
@@ -104,7 +105,9 @@ Json::Object LocationMapData::ToJson() const {
   return whole;
 }
 
-void LocationMapData::SaveLocationToJson() const { WriteFile(DefaultMapData::DefaultMapPath(location), DefaultMapData::Indented(ToJson())); }
+void LocationMapData::SaveLocationToJson() const {
+  WriteFile(DefaultMapData::DefaultMapPath(location), DefaultMapData::Indented(ToJson()));
+}
 
 // Roads and fences of an even width lie on odd cells, or they wouldn't join.
 LocationMapData::MapEntityData& LocationMapData::Place(int entityId, const TableIndex::Thing& kind, int x, int y, Direction dir) {

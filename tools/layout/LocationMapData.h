@@ -14,7 +14,7 @@ class LocationMapData {
     std::optional<Direction> dir;  // left out of what looks the same from all sides
     int sceneId = 0, entityId = 0;
     std::string location;
-    std::optional<int> editorId, health;      // of things on an expedition
+    std::optional<int> editorId, health;  // of things on an expedition
     std::optional<std::vector<Resource>> destroyBonus;
 
     // The file says this of buildings in sections of their own.

@@ -49,7 +49,8 @@ int Do(std::span<char*> words) {
   size_t faults = location.FindFaults(tables.Index()).size();
   if (deed == "put" && words.size() >= 5) {
     auto& [id, kind] = KindOf(words[2], tables.Index());
-    location.Place(id, kind, std::stoi(words[3]), std::stoi(words[4]), words.size() > 5 ? ValueNamed<Direction>(words[5], {}) : Direction::se);
+    location.Place(id, kind, std::stoi(words[3]), std::stoi(words[4]),
+                   words.size() > 5 ? ValueNamed<Direction>(words[5], {}) : Direction::se);
   } else if (deed == "remove" && words.size() == 3) {
     if (!location.Entities.erase(std::stoi(words[2]))) throw std::invalid_argument("nothing there has that number");
   } else if (!deed.empty()) {

@@ -62,8 +62,7 @@ void Atlas::Add(const std::vector<Size>& pictures, int side) {
   // Few small pictures need no big page.
   double area = 0;
   int widest = 0;
-  for (auto& size : pictures)
-    area += double(size.width + Gap) * (size.height + Gap), widest = std::max(widest, size.width + 2 * Gap);
+  for (auto& size : pictures) area += double(size.width + Gap) * (size.height + Gap), widest = std::max(widest, size.width + 2 * Gap);
   int pageWidth = side;
   while (pageWidth > 128 && widest <= pageWidth / 2 && area * 1.15 < double(pageWidth) * pageWidth / 4) pageWidth /= 2;
 

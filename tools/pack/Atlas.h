@@ -12,8 +12,7 @@ struct Atlas {
   };
 
   static constexpr int LargestPage = 2048;
-  static constexpr int Gap =
-      8;  // so much stays clear around a picture, also when its page is shown at an eighth of its size
+  static constexpr int Gap = 8;  // so much stays clear around a picture, also when its page is shown at an eighth of its size
 
   explicit Atlas(const std::vector<Size>& pictures);
   // Small pages of neighbours that belong to one group. Who needs a few of very many pictures reads little else, and no page

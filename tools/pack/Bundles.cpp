@@ -10,18 +10,15 @@
 namespace {
 
 // The fields of templates and data that name another asset.
-const std::set<std::string, std::less<>> links{"sprite",   "page",      "mainTexture", "alphaTexture",
-                                               "_MainTex", "_AlphaTex", "clip",        "picture"};
+const std::set<std::string, std::less<>> links{"sprite", "page", "mainTexture", "alphaTexture", "_MainTex", "_AlphaTex", "clip", "picture"};
 
 void FindNeeds(const Json& json, const std::string& source, std::vector<std::pair<std::string, std::string>>& needs) {
   if (auto* array = json.As<Json::Array>()) {
     for (auto& item : *array) FindNeeds(item, source, needs);
   } else if (auto* object = json.As<Json::Object>()) {
     for (auto& [key, value] : *object) {
-      if (auto* text = value.As<std::string>(); text && !text->empty() && links.contains(key))
-        needs.emplace_back(*text, source);
-      else
-        FindNeeds(value, source, needs);
+      if (auto* text = value.As<std::string>(); text && !text->empty() && links.contains(key)) needs.emplace_back(*text, source);
+      else FindNeeds(value, source, needs);
     }
   }
 }
@@ -83,10 +80,8 @@ std::vector<PackedBundle> Bundles::PackAll(std::map<std::string, std::vector<Bun
       for (auto& [start, bundle] : takers) {
         if (path.starts_with(start) && (!taker || start.size() > best.size())) best = start, taker = &bundle;
       }
-      if (taker)
-        filesOf[*taker].push_back(file);
-      else
-        mistakes.Add(file, "no bundle of bundles.json takes this file");
+      if (taker) filesOf[*taker].push_back(file);
+      else mistakes.Add(file, "no bundle of bundles.json takes this file");
     }
   }
   for (auto& [name, assets] : more) filesOf[name];
@@ -120,23 +115,17 @@ PackedBundle Bundles::Pack(const std::string& name, const fs::path& root, const 
   packed.name = name;
   std::vector<fs::path> sounds;
   for (auto& asset : assets) {
-    if (asset.name.ends_with(".prefab") || asset.name.ends_with(".mat"))
-      FindNeeds(Json::Parse(asset.bytes), asset.name, packed.needs);
+    if (asset.name.ends_with(".prefab") || asset.name.ends_with(".mat")) FindNeeds(Json::Parse(asset.bytes), asset.name, packed.needs);
   }
   for (auto& file : files) {
     std::string path = fs::relative(file, root).string();
     std::string folder = path.substr(0, path.find('/')), address = path.substr(folder.size() + 1);
     std::string plain = address.substr(0, address.rfind('.'));
-    if (folder == "art")
-      drawings.AddRecipes(book, file.string());
-    else if (folder == "pictures" && file.extension() == ".json")
-      drawings.AddStickers(book, file, fs::path(address).parent_path(), common);
-    else if (folder == "pictures")
-      drawings.AddSvg(file, plain, common);
-    else if (folder == "sounds")
-      sounds.push_back(file);
-    else if (folder == "data")
-      assets.push_back({Resources + LowerCase(address), ReadFile(file)});
+    if (folder == "art") drawings.AddRecipes(book, file.string());
+    else if (folder == "pictures" && file.extension() == ".json") drawings.AddStickers(book, file, fs::path(address).parent_path(), common);
+    else if (folder == "pictures") drawings.AddSvg(file, plain, common);
+    else if (folder == "sounds") sounds.push_back(file);
+    else if (folder == "data") assets.push_back({Resources + LowerCase(address), ReadFile(file)});
     else if (folder == "templates") {
       Json json = ReadJsonFile(file, mistakes);
       FindNeeds(json, file.string(), packed.needs);
@@ -188,21 +177,16 @@ PackedBundle Bundles::Remember(const std::string& name, const std::string& hash)
 void Bundles::CheckModels(const TableIndex& tables, const fs::path& tablesFolder) const {
   std::vector<std::string> names = book.Names();
   auto check = [&](const fs::path& file, const std::string& model, const TableIndex::Thing& thing, const std::string& near) {
-    if (!std::binary_search(names.begin(), names.end(), model))
-      return mistakes.Add(file, "there is no picture of \"" + model + "\"", near);
+    if (!std::binary_search(names.begin(), names.end(), model)) return mistakes.Add(file, "there is no picture of \"" + model + "\"", near);
     auto size = book.Read(model).size;
-    if (size[0] != thing.width || size[1] != thing.height)
-      mistakes.Add(file, model + " has another size in its recipe", near);
+    if (size[0] != thing.width || size[1] != thing.height) mistakes.Add(file, model + " has another size in its recipe", near);
   };
-  for (auto& [id, thing] : tables.entities)
-    check(tablesFolder / thing.table, thing.model, thing, "<model>" + thing.model + "<");
+  for (auto& [id, thing] : tables.entities) check(tablesFolder / thing.table, thing.model, thing, "<model>" + thing.model + "<");
   for (auto& [model, id] : tables.skins) {
     fs::path file = tablesFolder / "skins.xml";
     std::string near = "<Model>" + model + "<";
-    if (auto dressed = tables.entities.find(id); dressed != tables.entities.end())
-      check(file, model, dressed->second, near);
-    else
-      mistakes.Add(file, "there is no entity " + std::to_string(id), near);
+    if (auto dressed = tables.entities.find(id); dressed != tables.entities.end()) check(file, model, dressed->second, near);
+    else mistakes.Add(file, "there is no entity " + std::to_string(id), near);
   }
 }
 
@@ -230,10 +214,8 @@ BundlesAssetsMap Bundles::Map(const std::vector<PackedBundle>& bundles, const Pa
   auto check = [&](const PackedBundle& bundle) {
     for (auto& [what, who] : bundle.needs) {
       auto owner = owners.find(KeyOf(what));
-      if (owner == owners.end())
-        mistakes.Add(who, "there is no \"" + what + "\"", "\"" + what + "\"");
-      else if (!owner->second.empty() && owner->second != bundle.name)
-        direct[bundle.name].insert(owner->second);
+      if (owner == owners.end()) mistakes.Add(who, "there is no \"" + what + "\"", "\"" + what + "\"");
+      else if (!owner->second.empty() && owner->second != bundle.name) direct[bundle.name].insert(owner->second);
     }
   };
   check(builtin);

@@ -34,8 +34,7 @@ class Bundles {
   BundlesAssetsMap Map(const std::vector<PackedBundle>& bundles, const PackedBundle& builtin) const;
 
  private:
-  PackedBundle Pack(const std::string& name, const fs::path& root, const std::vector<fs::path>& files,
-                    std::vector<Bundle::Asset> assets);
+  PackedBundle Pack(const std::string& name, const fs::path& root, const std::vector<fs::path>& files, std::vector<Bundle::Asset> assets);
   void RefuseTwins(const std::vector<PackedBundle>& bundles) const;
   PackedBundle Remember(const std::string& name, const std::string& hash) const;
 

@@ -53,8 +53,8 @@ void City::Build(const District& district) {
   for (int left = area.left + 2; left + Block - 3 <= area.right; left += Block) {
     for (int top = area.top + 2; top + Block - 3 <= area.bottom; top += Block) {
       int right = left + Block - 3, bottom = top + Block - 3;
-      for (auto& side : {Area{left, top, right, top}, Area{left, bottom, right, bottom}, Area{left, top, left, bottom},
-                         Area{right, top, right, bottom}})
+      for (auto& side :
+           {Area{left, top, right, top}, Area{left, bottom, right, bottom}, Area{left, top, left, bottom}, Area{right, top, right, bottom}})
         PlaceRun("walk", side);
       for (int at = 1; at + Lot <= right - left; at += Lot) {
         PlaceIfFree(oneOf(district.houses), left + at, bottom - Lot, "sw");
@@ -98,10 +98,8 @@ void City::Place(const Thing& thing) {
   int id = IdOf(thing.model);
   if (id < 0) return;
   std::string near = "\"" + thing.model + "\", " + std::to_string(thing.x) + ", " + std::to_string(thing.y);
-  if (!thing.options.Find("stored") && !IsFree(GroundOf(thing, id)))
-    mistakes.Add(file, thing.model + " stands on something else", near);
-  else
-    Put(thing, id);
+  if (!thing.options.Find("stored") && !IsFree(GroundOf(thing, id))) mistakes.Add(file, thing.model + " stands on something else", near);
+  else Put(thing, id);
 }
 
 int City::IdOf(const std::string& model) {
@@ -135,8 +133,7 @@ void City::Put(const Thing& thing, int id) {
   }
 
   int sceneId = 0;
-  if (auto* own = thing.options.Find("id"))
-    own->Get(sceneId);
+  if (auto* own = thing.options.Find("id")) own->Get(sceneId);
   else
     while (sceneIds.contains(sceneId = ++lastId)) {
     }

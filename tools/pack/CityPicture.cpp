@@ -70,8 +70,7 @@ void DrawCity(const Json& entities, const TableIndex& tables, const RecipeBook& 
     left = std::min(left, place.x), top = std::min(top, place.y);
     right = std::max(right, place.x + picture->paint.Width()), bottom = std::max(bottom, place.y + picture->paint.Height());
   }
-  std::stable_sort(shown.begin(), shown.end(),
-                   [](auto& a, auto& b) { return std::pair(a.layer, a.depth) < std::pair(b.layer, b.depth); });
+  std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return std::pair(a.layer, a.depth) < std::pair(b.layer, b.depth); });
 
   Paint sheet(int(right - left) + 80, int(bottom - top) + 80);
   cairo_set_source_rgb(sheet.Pen(), 0.61, 0.82, 0.37);

@@ -25,8 +25,7 @@ std::vector<Bundle::Asset> MakeClip(const ClipDrawing& drawing) {
     Json::Object part, frame;
     part["page"] = page;
     part["area"] = Numbers({double(x), double(y), double(width), double(height)});
-    part["place"] =
-        Numbers({-pictures[i].pivot.x / scale, (pictures[i].pivot.y - height) / scale, width / scale, height / scale});
+    part["place"] = Numbers({-pictures[i].pivot.x / scale, (pictures[i].pivot.y - height) / scale, width / scale, height / scale});
     frame["parts"] = Json::Array{std::move(part)};
     frames.push_back(std::move(frame));
   }

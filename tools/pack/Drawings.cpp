@@ -14,9 +14,8 @@
 namespace {
 
 // How the pieces of roads and fences are called, by the sides on which they go on.
-const std::vector<std::string> roadJoins{"_close",    "_t_ne",  "_t_se",  "_nw_t",     "_sw_t",     "_sw_se",
-                                         "_sw_nw",    "_sw_ne", "_nw_ne", "_sw_nw_se", "_nw_ne_se", "_sw_ne_se",
-                                         "_sw_nw_ne", "_x",     "_ne_se", "_nw_se"};
+const std::vector<std::string> roadJoins{"_close", "_t_ne",     "_t_se",     "_nw_t",     "_sw_t",     "_sw_se", "_sw_nw", "_sw_ne",
+                                         "_nw_ne", "_sw_nw_se", "_nw_ne_se", "_sw_ne_se", "_sw_nw_ne", "_x",     "_ne_se", "_nw_se"};
 const std::vector<std::string> fenceJoins{"_nw_se", "_ne_sw", "_sw_se", "_nw_ne",    "_nw_ne_se", "_nw_ne_sw",
                                           "_x",     "_ne_se", "_nw_sw", "_ne_se_sw", "_nw_se_sw"};
 
@@ -179,8 +178,7 @@ void Drawings::AddUnit(const Recipe& recipe, const std::string& name, const Adde
 void Drawings::Render(Drawing& drawing, Picture picture) {
   double scale = drawing.scale, width = picture.paint.Width(), height = picture.paint.Height();
   drawing.pivot = {picture.pivot.x / width, 1 - picture.pivot.y / height};
-  for (auto& dot : picture.outline)
-    drawing.outline.push_back({(dot.x - picture.pivot.x) / scale, (picture.pivot.y - dot.y) / scale});
+  for (auto& dot : picture.outline) drawing.outline.push_back({(dot.x - picture.pivot.x) / scale, (picture.pivot.y - dot.y) / scale});
   drawing.paint = std::move(picture.paint);
 }
 
@@ -296,8 +294,7 @@ std::vector<Bundle::Asset> Drawings::PackPictures() {
 
   std::vector<Bundle::Asset> alone;
   std::erase_if(drawings, [&](Drawing& drawing) {
-    if (drawing.isAlone)
-      alone.push_back({Resources + LowerCase(drawing.names.front()) + ".png", PictureFile(drawing.paint.Sheet())});
+    if (drawing.isAlone) alone.push_back({Resources + LowerCase(drawing.names.front()) + ".png", PictureFile(drawing.paint.Sheet())});
     return drawing.isAlone;
   });
 
@@ -345,8 +342,7 @@ std::vector<Bundle::Asset> Drawings::AssetsOf(const Drawing& drawing, const Plac
     json["area"] = Json::Array{place.x, place.y, width, height};
     json["size"] = Numbers({width * shrink, height * shrink});
     json["pivot"] = Numbers({pivot.x, pivot.y});
-    if (drawing.border != Vector4(0))
-      json["border"] = Numbers({drawing.border.x, drawing.border.y, drawing.border.z, drawing.border.w});
+    if (drawing.border != Vector4(0)) json["border"] = Numbers({drawing.border.x, drawing.border.y, drawing.border.z, drawing.border.w});
     assets.push_back({Resources + LowerCase(name) + ".png", Json(std::move(json)).Write()});
   };
   for (auto& name : drawing.names) addSprite(name, 1 / drawing.scale, drawing.pivot);
@@ -392,10 +388,9 @@ Json Drawings::MeshOf(const Drawing& drawing, Vector4 corners) {
   double left = -drawing.pivot.x * width, bottom = -drawing.pivot.y * height, right = left + width, top = bottom + height;
   if (drawing.isMirrored) left = -left, right = -right;
   Json::Object mesh;
-  mesh["vertices"] =
-      Json::Array{Numbers({left, bottom}), Numbers({left, top}), Numbers({right, top}), Numbers({right, bottom})};
-  mesh["texture"] = Json::Array{Numbers({corners.x, corners.y}), Numbers({corners.x, corners.w}),
-                                Numbers({corners.z, corners.w}), Numbers({corners.z, corners.y})};
+  mesh["vertices"] = Json::Array{Numbers({left, bottom}), Numbers({left, top}), Numbers({right, top}), Numbers({right, bottom})};
+  mesh["texture"] = Json::Array{Numbers({corners.x, corners.y}), Numbers({corners.x, corners.w}), Numbers({corners.z, corners.w}),
+                                Numbers({corners.z, corners.y})};
   mesh["triangles"] = Json::Array{0, 1, 2, 0, 2, 3};
   return mesh;
 }

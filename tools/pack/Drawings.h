@@ -10,8 +10,7 @@
 class Drawings {
  public:
   // `pages` begins the addresses of the pages. Building sites are meshes and outlines on one page that all of them share.
-  Drawings(std::string pages, bool isSites, Mistakes& mistakes)
-      : pages(std::move(pages)), isSites(isSites), mistakes(mistakes) {}
+  Drawings(std::string pages, bool isSites, Mistakes& mistakes) : pages(std::move(pages)), isSites(isSites), mistakes(mistakes) {}
 
   void AddRecipes(const RecipeBook& book, const fs::path& file);
   void AddSvg(const fs::path& file, const std::string& address, const std::string& common);
@@ -32,8 +31,8 @@ class Drawings {
     Vector4 border{0};
     float scale = 2;
     bool isOnMap = false;
-    bool isAlone = false;  // a page of its own, which a material can repeat
-    size_t firstFrame = 0;  // the drawing of what moves on this one, if that isn't 0
+    bool isAlone = false;     // a page of its own, which a material can repeat
+    size_t firstFrame = 0;    // the drawing of what moves on this one, if that isn't 0
     bool isMirrored = false;  // what faces south-west mirrors the first frame once more
   };
 

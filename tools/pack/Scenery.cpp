@@ -192,8 +192,8 @@ void Scenery::PaintSea() {
   for (int i = 0; i < 84; ++i) {
     Dot dot{i % 2 * 576 + chance.Between(24, 552), i / 2 % 2 * 288 + chance.Between(8, 280)};
     double wide = chance.Between(8, 20);
-    sheet.Line({{dot.x - wide, dot.y + 2}, {dot.x - wide / 3, dot.y}, {dot.x + wide / 3, dot.y}, {dot.x + wide, dot.y + 2}},
-               2, {1, 1, 1}, chance.Between(0.12, 0.34));
+    sheet.Line({{dot.x - wide, dot.y + 2}, {dot.x - wide / 3, dot.y}, {dot.x + wide / 3, dot.y}, {dot.x + wide, dot.y + 2}}, 2, {1, 1, 1},
+               chance.Between(0.12, 0.34));
   }
   Add(folder + "sea", sheet);
 }
@@ -239,8 +239,7 @@ std::vector<std::vector<Dot>> Scenery::CoastLines() const {
     for (auto side = sides.begin(); side != sides.end();) {
       auto [from, to] = *side;
       for (double t : {0.0, 0.25, 0.5, 0.75})
-        line.push_back(
-            {(from.first + (to.first - from.first) * t) * Size, (from.second + (to.second - from.second) * t) * Size});
+        line.push_back({(from.first + (to.first - from.first) * t) * Size, (from.second + (to.second - from.second) * t) * Size});
       sides.erase(side);
       side = sides.find(to);
     }
@@ -424,8 +423,7 @@ void Scenery::AddForSale(const std::string& season, bool isWinter) {
     Chance chance(id);
     Json::Array trees;
     for (int i = 0; i < 11; ++i) {
-      static const std::vector<std::string> kinds{"wild_pine", "wild_tree", "wild_pine", "wild_bush",
-                                                  "boulder",   "wild_tree", "stump"};
+      static const std::vector<std::string> kinds{"wild_pine", "wild_tree", "wild_pine", "wild_bush", "boulder", "wild_tree", "stump"};
       double treeX = x + chance.Between(0.5, Size - 1.5), treeY = y + chance.Between(0.5, Size - 1.5);
       if (std::abs(treeX - x - 5.5) + std::abs(treeY - y - 5.5) > 2.6)
         trees.push_back(Prop(snow + kinds[size_t(chance.Below(7))], treeX, treeY));
@@ -531,8 +529,7 @@ void Scenery::PaintAreaMap(const std::string& path, bool isWinter) {
     return Dot{(point.x - whole[0]) * Scale, (whole[1] + whole[3] - point.y) * Scale};
   };
   cairo_set_antialias(sheet.Pen(), CAIRO_ANTIALIAS_NONE);
-  sheet.Fill({{-1, -1}, {sheet.Width() + 1.0, -1}, {sheet.Width() + 1.0, sheet.Height() + 1.0}, {-1, sheet.Height() + 1.0}},
-             level(70));
+  sheet.Fill({{-1, -1}, {sheet.Width() + 1.0, -1}, {sheet.Width() + 1.0, sheet.Height() + 1.0}, {-1, sheet.Height() + 1.0}}, level(70));
   for (double grow : {2.0, 0.0}) {
     for (auto [x, y] : land) {
       double x0 = x * Size - grow, y0 = y * Size - grow, x1 = (x + 1) * Size + grow, y1 = (y + 1) * Size + grow;

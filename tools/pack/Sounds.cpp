@@ -16,14 +16,8 @@ constexpr int Rate = 44100;
 enum class Voice { sine, soft, bell, pluck, wood, brush, air, bass };
 constexpr auto NamesOf(Voice) {
   using enum Voice;
-  return Names<Voice>({{"sine", sine},
-                       {"soft", soft},
-                       {"bell", bell},
-                       {"pluck", pluck},
-                       {"wood", wood},
-                       {"brush", brush},
-                       {"air", air},
-                       {"bass", bass}});
+  return Names<Voice>(
+      {{"sine", sine}, {"soft", soft}, {"bell", bell}, {"pluck", pluck}, {"wood", wood}, {"brush", brush}, {"air", air}, {"bass", bass}});
 }
 
 struct Note {
@@ -158,9 +152,7 @@ class Player {
     SF_VIRTUAL_IO io{[](void* file) { return sf_count_t(static_cast<Memory*>(file)->bytes.size()); },
                      [](sf_count_t offset, int from, void* file) {
                        auto& memory = *static_cast<Memory*>(file);
-                       return memory.at = offset + (from == SEEK_CUR   ? memory.at
-                                                    : from == SEEK_END ? sf_count_t(memory.bytes.size())
-                                                                       : 0);
+                       return memory.at = offset + (from == SEEK_CUR ? memory.at : from == SEEK_END ? sf_count_t(memory.bytes.size()) : 0);
                      },
                      [](void*, sf_count_t, void*) { return sf_count_t(0); },
                      [](const void* data, sf_count_t count, void* file) {
@@ -190,24 +182,16 @@ class Player {
     using enum Voice;
     auto tone = [&](double overtone) { return std::sin(phase * overtone); };
     switch (voice) {
-      case sine:
-        return tone(1) * (1 - share);
-      case soft:
-        return (tone(1) + 0.25 * tone(2) + 0.08 * tone(3)) * std::min(1.0, t / 0.03) * std::pow(1 - share, 1.5);
-      case bell:
-        return (tone(1) + 0.5 * tone(2.76) * std::exp(-t * 9) + 0.3 * tone(5.4) * std::exp(-t * 16)) * std::exp(-t * 5);
+      case sine: return tone(1) * (1 - share);
+      case soft: return (tone(1) + 0.25 * tone(2) + 0.08 * tone(3)) * std::min(1.0, t / 0.03) * std::pow(1 - share, 1.5);
+      case bell: return (tone(1) + 0.5 * tone(2.76) * std::exp(-t * 9) + 0.3 * tone(5.4) * std::exp(-t * 16)) * std::exp(-t * 5);
       case pluck:
-        return (tone(1) + 0.45 * tone(2) * std::exp(-t * 6) + 0.25 * tone(3) * std::exp(-t * 10) +
-                0.12 * tone(4) * std::exp(-t * 14)) *
+        return (tone(1) + 0.45 * tone(2) * std::exp(-t * 6) + 0.25 * tone(3) * std::exp(-t * 10) + 0.12 * tone(4) * std::exp(-t * 14)) *
                std::exp(-t * 4);
-      case wood:
-        return (tone(1) + 0.6 * tone(2.4)) * std::exp(-t * 38) + noise * 0.6 * std::exp(-t * 140);
-      case brush:
-        return noise * std::sin(M_PI * share) * 2;
-      case air:
-        return (noise * 0.8 + 0.2 * tone(1)) * std::pow(std::sin(M_PI * share), 2) * 2;
-      case bass:
-        return (tone(1) + 0.4 * tone(2) * std::exp(-t * 5)) * std::min(1.0, t / 0.01) * std::exp(-t * 2.2);
+      case wood: return (tone(1) + 0.6 * tone(2.4)) * std::exp(-t * 38) + noise * 0.6 * std::exp(-t * 140);
+      case brush: return noise * std::sin(M_PI * share) * 2;
+      case air: return (noise * 0.8 + 0.2 * tone(1)) * std::pow(std::sin(M_PI * share), 2) * 2;
+      case bass: return (tone(1) + 0.4 * tone(2) * std::exp(-t * 5)) * std::min(1.0, t / 0.01) * std::exp(-t * 2.2);
     }
     return 0;
   }

@@ -16,8 +16,7 @@
 void Mistakes::Add(const fs::path& file, const std::string& what, const std::string& near) {
   std::string text = near.empty() || !fs::exists(file) ? "" : ReadFile(file);
   size_t place = near.empty() ? text.npos : text.find(near);
-  std::string line =
-      place == text.npos ? "" : ":" + std::to_string(1 + std::count(text.begin(), text.begin() + place, '\n'));
+  std::string line = place == text.npos ? "" : ":" + std::to_string(1 + std::count(text.begin(), text.begin() + place, '\n'));
   std::lock_guard lock(mutex);
   lines.insert(file.string() + line + ": " + what);
 }

@@ -43,11 +43,10 @@ namespace {
 template <class... Roots>
 struct List {};
 using AllTables =
-    List<DbConstants, DbItems, DbProductions, DbQuestUpgrades, DecorDbEntities, BuildingsDbEntities, MapObjectsDbEntities,
-         DbQuests, DbResourceExchange, DbRegularRndQuest, DbActions, DbSkins, DbAchievements, DbCraft, DbScenes,
-         DbCharacters, DbEvents, DbExpansions, DbLevels, DbLocations, DbExpeditions, DbEnergyClient, DbDailyBonus,
-         DbDisastersRoot, DbSkipCosts, DbSpeedupCosts, DbFriendLimits, DbStickers, DbStickerbook, DbBankAndroid, DbBankIos,
-         DbInflections, DbMap, DbMarketData>;
+    List<DbConstants, DbItems, DbProductions, DbQuestUpgrades, DecorDbEntities, BuildingsDbEntities, MapObjectsDbEntities, DbQuests,
+         DbResourceExchange, DbRegularRndQuest, DbActions, DbSkins, DbAchievements, DbCraft, DbScenes, DbCharacters, DbEvents, DbExpansions,
+         DbLevels, DbLocations, DbExpeditions, DbEnergyClient, DbDailyBonus, DbDisastersRoot, DbSkipCosts, DbSpeedupCosts, DbFriendLimits,
+         DbStickers, DbStickerbook, DbBankAndroid, DbBankIos, DbInflections, DbMap, DbMarketData>;
 
 // The line of "item[3].price[0].count": a list is either repeated elements or the children of one element.
 int LineOfXml(const std::string& text, std::string path) {
@@ -65,8 +64,7 @@ int LineOfXml(const std::string& text, std::string path) {
     }
     pugi::xml_node child = node.child(name.c_str());
     if (item >= 0 && child) {
-      if (!child.next_sibling(name.c_str()) && child.first_child().type() == pugi::node_element && item > 0)
-        child = child.first_child();
+      if (!child.next_sibling(name.c_str()) && child.first_child().type() == pugi::node_element && item > 0) child = child.first_child();
       while (item-- > 0 && child.next_sibling()) child = child.next_sibling(child.name());
     }
     if (!child) break;
@@ -132,15 +130,13 @@ Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mis
       }
       if constexpr (requires { db.items.front().buildingViewType; }) {
         for (auto& entity : db.items) {
-          bool isNew =
-              index.entities
-                  .emplace(entity.id, TableIndex::Thing{path.lexically_relative(folder), entity.model, entity.width,
-                                                        entity.height, std::is_same_v<Root, DecorDbEntities>,
-                                                        entity.subType == DecorType::Road, entity.buildingSteps, entity.isStatic})
-                  .second;
+          bool isNew = index.entities
+                           .emplace(entity.id, TableIndex::Thing{path.lexically_relative(folder), entity.model, entity.width, entity.height,
+                                                                 std::is_same_v<Root, DecorDbEntities>, entity.subType == DecorType::Road,
+                                                                 entity.buildingSteps, entity.isStatic})
+                           .second;
           if (!isNew)
-            mistakes.Add(path, "the entity " + std::to_string(entity.id) + " exists already",
-                         "id=\"" + std::to_string(entity.id) + "\"");
+            mistakes.Add(path, "the entity " + std::to_string(entity.id) + " exists already", "id=\"" + std::to_string(entity.id) + "\"");
         }
       }
     } catch (const DataError& error) {
@@ -159,8 +155,7 @@ Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mis
 
   for (auto& [path, content] : contents) {
     FindItems(content, [&](int id) {
-      if (!index.items.contains(id))
-        mistakes.Add(path, "there is no item " + std::to_string(id), "<itemId>" + std::to_string(id) + "<");
+      if (!index.items.contains(id)) mistakes.Add(path, "there is no item " + std::to_string(id), "<itemId>" + std::to_string(id) + "<");
     });
   }
 }

@@ -13,8 +13,8 @@ struct TableIndex {
     bool isFixed = false;  // scenery of an expedition, which nobody can clear
   };
   std::map<int, Thing> entities;
-  std::map<int, std::string> items;  // id and icon
-  std::map<std::string, int> skins;  // model, and whom it dresses
+  std::map<int, std::string> items;                        // id and icon
+  std::map<std::string, int> skins;                        // model, and whom it dresses
   std::map<std::string, std::array<double, 4>> locations;  // x, y, width and height in units of the world
 };
 

@@ -25,14 +25,10 @@ Texts::Texts(const std::vector<fs::path>& folders, Mistakes& mistakes) {
         for (auto& [key, value] : *object) {
           auto blame = [&](const std::string& what) { mistakes.Add(file, key + " " + what, "\"" + key + "\""); };
           bool hasLowerCase = std::any_of(key.begin(), key.end(), [](char c) { return c >= 'a' && c <= 'z'; });
-          if (!key.starts_with("#") || hasLowerCase)
-            blame("should begin with # and have upper-case letters");
-          else if (!value.As<std::string>())
-            blame("has no text");
-          else if (!tables[language].emplace(key, *value.As<std::string>()).second)
-            blame("has a text already");
-          else if (language > 0 && !Has(key))
-            blame("has no English text");
+          if (!key.starts_with("#") || hasLowerCase) blame("should begin with # and have upper-case letters");
+          else if (!value.As<std::string>()) blame("has no text");
+          else if (!tables[language].emplace(key, *value.As<std::string>()).second) blame("has a text already");
+          else if (language > 0 && !Has(key)) blame("has no English text");
         }
       }
     }

@@ -142,10 +142,8 @@ class Packer {
       if (!object) continue;
       if (auto* plan = object->Find("city"); plan && plan->As<std::string>()) {
         fs::path path = content / "cities" / (*plan->As<std::string>() + ".json");
-        if (!fs::exists(path))
-          mistakes.Add(file, "there is no " + path.string(), "\"city\"");
-        else
-          City(path, ReadJsonFile(path, mistakes), tables.Index(), mistakes).PutInto(*object);
+        if (!fs::exists(path)) mistakes.Add(file, "there is no " + path.string(), "\"city\"");
+        else City(path, ReadJsonFile(path, mistakes), tables.Index(), mistakes).PutInto(*object);
         object->Remove("city");
       }
       WriteFile(out / "profiles" / file.filename(), profile.Write());

@@ -35,7 +35,7 @@ class BuildWithResourcesWindow : public DataWindow<Ref<BuildingEntity>> {
   std::vector<Ref<ResourceItem>> rows;
   Ref<Label> title, steps;
   Ref<RectTransform> layout;
-  Ref<Button> build, buyAll;       // one of them is shown, or else the resting one
+  Ref<Button> build, buyAll;  // one of them is shown, or else the resting one
   Ref<SceneObject> restingBuild;
   Ref<Label> buyAllPrice;
 };

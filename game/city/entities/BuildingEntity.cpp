@@ -36,9 +36,9 @@ void ThankForHelp(std::vector<Resource> awards, int sceneId, bool isLastHelp) {
   auto energy = std::ranges::find(awards, AwardType::energy, &Resource::type);
   if (isLastHelp && energy != awards.end()) {
     AwardController::GiveFullScreen({.award = Resource(AwardType::energy, 1), .OnComplete = [](bool isCutShort) {
-      auto visit = FriendProfileController::Instance();
-      if (visit && !isCutShort) visit->OnLastHelpThanked.Raise();
-    }});
+                                       auto visit = FriendProfileController::Instance();
+                                       if (visit && !isCutShort) visit->OnLastHelpThanked.Raise();
+                                     }});
     if (--energy->count <= 0) awards.erase(energy);
   }
   AwardController::GiveBuildingAwards(awards, sceneId, true);
@@ -135,8 +135,8 @@ void BuildingEntity::TryBuild() {
   switch (step.type) {
     case BuildingStepType::Price:
       return TryToPay(step.price, Callback<PayResult>(this, [this](PayResult result) {
-        if (result == PayResult::Success) Build(true, PreparingType::Building);
-      }));
+                        if (result == PayResult::Success) Build(true, PreparingType::Building);
+                      }));
     case BuildingStepType::Quest: {
       bool isCooledDown = building->BuildingStateType() == BuildingStateType::CooldownComplete;
       if (step.cooldown && !isCooledDown) return Build(false, PreparingType::Building);
@@ -212,7 +212,8 @@ void BuildingEntity::BuildStepFinished() {
 }
 
 void BuildingEntity::MakeCooldownState() {
-  SetState(std::make_unique<CooldownState>(BuildStep(), DoneAt() + BuildStep().cooldown.value_or(std::chrono::seconds(0)), Callback<>(this, &BuildingEntity::MakeCooldownCompleteState)));
+  SetState(std::make_unique<CooldownState>(BuildStep(), DoneAt() + BuildStep().cooldown.value_or(std::chrono::seconds(0)),
+                                           Callback<>(this, &BuildingEntity::MakeCooldownCompleteState)));
 }
 
 void BuildingEntity::MakeCooldownCompleteState() {

@@ -37,11 +37,12 @@ class BuildingEntity : public Entity {
   virtual void Loot();  // and here, to collect
 
   // One payment at a time. It is called off when the building has moved on meanwhile.
-  void TryToPay(const std::vector<Resource>& price, Callback<PayResult> callback,
-                PayConfirmType confirmation = PayConfirmType::WindowMode, std::function<bool()> isStillWanted = {}, PaymentPurpose purpose = PaymentPurpose::Quest);
+  void TryToPay(const std::vector<Resource>& price, Callback<PayResult> callback, PayConfirmType confirmation = PayConfirmType::WindowMode,
+                std::function<bool()> isStillWanted = {}, PaymentPurpose purpose = PaymentPurpose::Quest);
 
-  void Help(int friendId, bool isBot, bool isLastHelp);       // it stands in that friend's city, who needs no more today
-  void AcceptHelp(const std::string& assistKey, Callback<> onTimeSaved = {});  // a friend has helped here: he collects, or shortens the wait
+  void Help(int friendId, bool isBot, bool isLastHelp);  // it stands in that friend's city, who needs no more today
+  void AcceptHelp(const std::string& assistKey,
+                  Callback<> onTimeSaved = {});  // a friend has helped here: he collects, or shortens the wait
 
   // Fires and floods.
   void SetBurning(Moment endTime, IDisaster& disaster);

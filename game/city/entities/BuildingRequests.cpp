@@ -28,8 +28,7 @@ NetworkErrorPtr FinishBuildingRequest::ProcessResponse(const Json::Object& answe
   return nullptr;
 }
 
-UpgradeBuildingRequest::UpgradeBuildingRequest(int sceneId, int entityId)
-    : Request(NetworkRequestBuilding::UpgradeBuilding) {
+UpgradeBuildingRequest::UpgradeBuildingRequest(int sceneId, int entityId) : Request(NetworkRequestBuilding::UpgradeBuilding) {
   Add("sceneId", sceneId);
   Add("entityId", entityId);
 }
@@ -78,7 +77,8 @@ NetworkErrorPtr SellEntityRequest::ProcessResponse(const Json::Object& answer) {
   return nullptr;
 }
 
-UseAssistanceRequest::UseAssistanceRequest(int entityId, int sceneId, FriendHelpType type, const std::string& assistKey, OnResponse callback)
+UseAssistanceRequest::UseAssistanceRequest(int entityId, int sceneId, FriendHelpType type, const std::string& assistKey,
+                                           OnResponse callback)
     : Request(NetworkRequestAssistance::UseAssistance), sceneId(sceneId), callback(std::move(callback)) {
   Add("sceneId", sceneId);
   Add("entity_id", entityId);
@@ -149,9 +149,7 @@ BuySkinRequest::BuySkinRequest(int skinId, int promotionId) : Request(NetworkReq
   Add("promotion_id", promotionId);
 }
 
-RemoveFlagNewRequest::RemoveFlagNewRequest(int skinId) : Request(NetworkRequestSkins::RemoveFlagNew) {
-  Add("skin_id", skinId);
-}
+RemoveFlagNewRequest::RemoveFlagNewRequest(int skinId) : Request(NetworkRequestSkins::RemoveFlagNew) { Add("skin_id", skinId); }
 
 SetSkinRequest::SetSkinRequest(int sceneId, std::optional<int> skinId) : Request(NetworkRequestSkins::ChangeForSceneObject) {
   Add("scene_id", sceneId);

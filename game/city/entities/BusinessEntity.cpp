@@ -29,12 +29,12 @@ void BusinessEntity::SetFirstState() { SetState(std::make_unique<EntityState>(En
 void BusinessEntity::TryToStart(Callback<PayResult> callback) {
   if (!HasState(EntityStateType::Waiting) || !Production()) return callback(PayResult::Cancelled);
   TryToPay(Production()->incoming, Callback<PayResult>(this, [this, callback](PayResult result) {
-    if (result == PayResult::Success) {
-      MaterialElement::DropThree(*this, AwardType::material);
-      StartBussines();
-    }
-    callback(result);
-  }));
+             if (result == PayResult::Success) {
+               MaterialElement::DropThree(*this, AwardType::material);
+               StartBussines();
+             }
+             callback(result);
+           }));
 }
 
 // Its time counts from the end of the preparations, not from the tap.

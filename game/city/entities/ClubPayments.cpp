@@ -17,10 +17,13 @@ int StartPrice(int eventId) {
 
 void Pay(const Resource& price, std::function<void()> tellServer, Callback<PayResult> callback, PayData payment = {}) {
   auto& currencies = Player::Currencies();
-  currencies.TryToUseResources({price}, Callback<PayResult>(&currencies, [tellServer, callback](PayResult result) {
-    if (result == PayResult::Success) tellServer();
-    callback(result);
-  }), std::move(payment));
+  currencies.TryToUseResources({price},
+                               Callback<PayResult>(&currencies,
+                                                   [tellServer, callback](PayResult result) {
+                                                     if (result == PayResult::Success) tellServer();
+                                                     callback(result);
+                                                   }),
+                               std::move(payment));
 }
 
 }  // namespace

@@ -9,5 +9,6 @@ struct ClubPayments {
 
   static void TryToBuyStartEvent(int eventId, Callback<PayResult> callback = {}, Callback<> onStarted = {});  // on the server
   static void TryToBuySpeedUpEvent(int sceneId, int eventId, int cashCount, Callback<PayResult> callback = {}, IsWanted isWanted = {});
-  static void TryToBuyEventBot(int eventId, int cash, Callback<PayResult> callback = {}, IsWanted isWanted = {});  // a guest who needn't be a friend
+  static void TryToBuyEventBot(int eventId, int cash, Callback<PayResult> callback = {},
+                               IsWanted isWanted = {});  // a guest who needn't be a friend
 };

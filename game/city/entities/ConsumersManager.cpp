@@ -17,7 +17,9 @@ List Where(List all, Test test) {
 }
 
 template <class T>
-void Append(std::vector<T>& list, const std::vector<T>& more) { list.insert(list.end(), more.begin(), more.end()); }
+void Append(std::vector<T>& list, const std::vector<T>& more) {
+  list.insert(list.end(), more.begin(), more.end());
+}
 
 }  // namespace
 
@@ -28,9 +30,8 @@ bool NeededItem::IsFulfilledBy(const Entity& entity) const {
   for (auto& [id, production] : entity.Data->buildingData->productions) {
     if (std::ranges::any_of(production.Outcoming(), [this](const Loot& loot) { return loot.resource.Kind() == item.Kind(); })) return true;
   }
-  return std::ranges::any_of(DataBaseController::Instance().GetEntityCrafts(entity.Data->id), [this](const CraftData* craft) {
-    return craft->production.Kind() == item.Kind() && craft->IsAvailable();
-  });
+  return std::ranges::any_of(DataBaseController::Instance().GetEntityCrafts(entity.Data->id),
+                             [this](const CraftData* craft) { return craft->production.Kind() == item.Kind() && craft->IsAvailable(); });
 }
 
 bool NeededProduction::IsFulfilledBy(const Entity& entity) const {

@@ -19,9 +19,9 @@ class CraftEntity : public BuildingEntity {
   void InitState(const std::vector<Saved>& productions);
   void SetProductionSlotsCount(int count) { productionSlotsCount = count; }
 
-  int ProductionSlotsCount() const { return productionSlotsCount; }  // that the player owns
+  int ProductionSlotsCount() const { return productionSlotsCount; }                             // that the player owns
   ProductionQueueState* Queue() const { return dynamic_cast<ProductionQueueState*>(State()); }  // null if all benches are free
-  bool CanStartProduction() const;  // a bench is free
+  bool CanStartProduction() const;                                                              // a bench is free
 
   // Each pays first. Nothing is taken if it has become pointless meanwhile.
   void TryToCraft(const CraftData& recipe, Callback<PayResult> callback = {});

@@ -24,7 +24,9 @@ class EntitiesDictionary {
     return found == entitiesList.end() ? nullptr : *found;
   }
   template <class Test>
-  bool HaveEntity(Test test) const { return FirstOrDefault(test); }
+  bool HaveEntity(Test test) const {
+    return FirstOrDefault(test);
+  }
 
  private:
   std::unordered_map<int, std::unique_ptr<Entity>> entitiesBySceneId;

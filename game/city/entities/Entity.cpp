@@ -101,8 +101,10 @@ std::unique_ptr<Entity> Entity::CreateEntity(const Place& place, int entityId, c
     return nullptr;
   }
   if (HasUnfitHealth(*data, adInfo)) {
-    Report::Error(fmt::format("Entity: CreateEntity: DestroyPrice for more than just expedition_energy does not currently work with "
-                              "health entityId: {}", entityId));
+    Report::Error(
+        fmt::format("Entity: CreateEntity: DestroyPrice for more than just expedition_energy does not currently work with "
+                    "health entityId: {}",
+                    entityId));
     return nullptr;
   }
   auto entity = Make(*data);
@@ -155,9 +157,7 @@ void Entity::SetEnabled(bool isEnabled) {
   OnEnableChange.Raise(this);
 }
 
-bool Entity::IsMovable() const {
-  return Data->mapData.isMovable && (!state || state->IsMovable());
-}
+bool Entity::IsMovable() const { return Data->mapData.isMovable && (!state || state->IsMovable()); }
 
 bool Entity::CanMoveToWarehouse() const {
   if (!Data->mapData.isStorable) return false;

@@ -15,8 +15,8 @@ class Entity : public Living {
  public:
   Event<Ref<EntityState>> OnEntityStateChanged;
   Event<Ref<Entity>> OnDestroyEventView;
-  Event<Ref<Entity>> OnEnableChange;                 // by every write, changed or not
-  Subject<Ref<Entity>> NeighbourChangedObservable;   // who came or went beside it
+  Event<Ref<Entity>> OnEnableChange;                // by every write, changed or not
+  Subject<Ref<Entity>> NeighbourChangedObservable;  // who came or went beside it
 
   std::string Location;  // "def" is home
   int SceneId = 0;       // its name to the server, one of a kind in the player's city

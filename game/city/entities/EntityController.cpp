@@ -149,7 +149,8 @@ static void LoadBenches(CraftEntity& workshop, const Json::Array& records) {
   std::vector<CraftEntity::Saved> productions;
   for (auto& slot : records) {
     auto* record = slot.As<Json::Object>();
-    if (record) productions.push_back({JsonObjectExt::Get<int>(*record, "productionId"), TimeIn(*record, "endTime").value_or(Clock::Now())});
+    if (record)
+      productions.push_back({JsonObjectExt::Get<int>(*record, "productionId"), TimeIn(*record, "endTime").value_or(Clock::Now())});
   }
   workshop.InitState(productions);
 }

@@ -20,8 +20,8 @@ class EntityController : public Living, public IConsumer {
   EntitiesDictionary Entities;
 
   void Load(const Json::Object& profile, bool isFriend);
-  void Init();  // the player's own, once all that it hears of exists
-  void AddLocation(const Json::Object& answer);  // the entities of one more location
+  void Init();                                        // the player's own, once all that it hears of exists
+  void AddLocation(const Json::Object& answer);       // the entities of one more location
   Entity* AddEntity(std::unique_ptr<Entity> entity);  // null if its scene id is taken
   void DestroyEntity(Entity& entity);
 

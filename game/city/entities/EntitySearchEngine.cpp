@@ -61,8 +61,7 @@ std::vector<Entity*> EntitySearchEngine::FindExistingEntities() const {
     if (data && data->shopData && data->shopData->unique) {
       auto uniqueId = data->shopData->uniqueId;
       found = {uniqueId ? city.GetEntityByUniqueId(*uniqueId) : city.GetEntityByEntityId(*entityId, true)};
-    }
-    else std::erase_if(found, [this](Entity* one) { return one->Data->id != *entityId; });
+    } else std::erase_if(found, [this](Entity* one) { return one->Data->id != *entityId; });
   }
   std::erase_if(found, [&](Entity* one) {
     if (!one || !IsWanted(*one->Data) || (stateType && (!one->State() || !stateType(one->State()->StateType())))) return true;

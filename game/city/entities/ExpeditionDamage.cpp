@@ -36,13 +36,14 @@ void ObstacleEntity::ExpeditionDamage() {
   if (Health > 0 && part != price.end()) part->count = std::min(Health, energy.Value());
   int spent = part == price.end() ? 0 : part->count;
   Player::Currencies().TryToUseResources(std::move(price), Callback<PayResult>(this, [this, spent](PayResult result) {
-    if (result != PayResult::Success) return SetState(nullptr);
-    if (!Explorer() || DebugController::Instance().CheckQuickCheat("ExpeditionQuickDemolish")) return Damage(spent, [] {});
-    Explorer()->AddObstacleInQueue(*this, [self = Ref(this), spent](IObstacleWorker::Finish finish) {
-      if (self) self->Damage(spent, std::move(finish));
-      else finish();
-    });
-  }));
+                                           if (result != PayResult::Success) return SetState(nullptr);
+                                           if (!Explorer() || DebugController::Instance().CheckQuickCheat("ExpeditionQuickDemolish"))
+                                             return Damage(spent, [] {});
+                                           Explorer()->AddObstacleInQueue(*this, [self = Ref(this), spent](IObstacleWorker::Finish finish) {
+                                             if (self) self->Damage(spent, std::move(finish));
+                                             else finish();
+                                           });
+                                         }));
 }
 
 // The obstacle stands until the server has answered, so that what lies in it appears where it stood.

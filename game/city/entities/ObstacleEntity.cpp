@@ -29,9 +29,9 @@ void ObstacleEntity::Demolish() {
   if (MapController::Instance()->Map->IsExpedition()) return ExpeditionDamage();
   isPaying = true;
   Player::Currencies().TryToUseResources(DestroyPriceFull(), Callback<PayResult>(this, [this](PayResult result) {
-    isPaying = false;
-    if (result == PayResult::Success) OnPaid();
-  }));
+                                           isPaying = false;
+                                           if (result == PayResult::Success) OnPaid();
+                                         }));
 }
 
 void ObstacleEntity::OnPaid() {

@@ -13,8 +13,7 @@ class ObstacleEntity : public ExpeditionEntity {
   // Those that stand where these will. One that is being cleared already needs nothing more.
   static std::vector<Ref<ObstacleEntity>> Under(const std::vector<Entity*>& entities);
   // All that are in the way of something: one question, one payment, and they are gone. False if the player would rather not.
-  static Routine Demolish(std::vector<Ref<ObstacleEntity>> obstacles, RequestResult<bool> answer,
-                          std::function<bool()> isWanted = {});
+  static Routine Demolish(std::vector<Ref<ObstacleEntity>> obstacles, RequestResult<bool> answer, std::function<bool()> isWanted = {});
 
  private:
   void OnPaid();

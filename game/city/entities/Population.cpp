@@ -40,7 +40,8 @@ int SumOfFinished(Figure figure) {
 
 }  // namespace
 
-static const StepOf<ProfileLoad> population("population", [](ProfileLoad& load) { load.Make<Population>(load.player.Data().maxPopulation); });
+static const StepOf<ProfileLoad> population("population",
+                                            [](ProfileLoad& load) { load.Make<Population>(load.player.Data().maxPopulation); });
 
 Population::Population(int maxPopulation)
     : maxWithoutBuildings(maxPopulation - SumOfFinished(room)), toldCurrent(Count()), toldMax(maxPopulation) {

@@ -7,7 +7,7 @@ class ProductionEntity : public BuildingEntity {
   ProductionEntity() : BuildingEntity(std::make_unique<EntityState>(EntityStateType::Waiting)) {}
 
   void InitProduction(int productionId, Moment endTime);
-  void TryToStart(const Production& production, Callback<PayResult> callback = {});  // pays, and gets to work
+  void TryToStart(const Production& production, Callback<PayResult> callback = {});            // pays, and gets to work
   void PrepareProduction(int productionId, Duration duration, const PrepareHandler& sendNet);  // it has been paid for
   void Loot() override;
 

@@ -4,17 +4,29 @@
 
 // Premium currency spent on a quest, or on what one asks for.
 enum class QuestCashSpendType {
-  buyItem, buyProductionSlot, buyBuilding, buildingSpeedUp, buyExercise, randomQuestBuyExercise, randomQuestCooldownSpeedUp,
-  bingoQuestBuyExercise, bingoQuestCooldownSpeedUp, buyMissingItems
+  buyItem,
+  buyProductionSlot,
+  buyBuilding,
+  buildingSpeedUp,
+  buyExercise,
+  randomQuestBuyExercise,
+  randomQuestCooldownSpeedUp,
+  bingoQuestBuyExercise,
+  bingoQuestCooldownSpeedUp,
+  buyMissingItems
 };
 constexpr auto NamesOf(QuestCashSpendType) {
   using enum QuestCashSpendType;
-  return Names<QuestCashSpendType>({{"buyItem", buyItem}, {"buyProductionSlot", buyProductionSlot}, {"buyBuilding", buyBuilding},
-                                    {"buildingSpeedUp", buildingSpeedUp}, {"buyExercise", buyExercise},
+  return Names<QuestCashSpendType>({{"buyItem", buyItem},
+                                    {"buyProductionSlot", buyProductionSlot},
+                                    {"buyBuilding", buyBuilding},
+                                    {"buildingSpeedUp", buildingSpeedUp},
+                                    {"buyExercise", buyExercise},
                                     {"randomQuestBuyExercise", randomQuestBuyExercise},
                                     {"randomQuestCooldownSpeedUp", randomQuestCooldownSpeedUp},
                                     {"bingoQuestBuyExercise", bingoQuestBuyExercise},
-                                    {"bingoQuestCooldownSpeedUp", bingoQuestCooldownSpeedUp}, {"buyMissingItems", buyMissingItems}});
+                                    {"bingoQuestCooldownSpeedUp", bingoQuestCooldownSpeedUp},
+                                    {"buyMissingItems", buyMissingItems}});
 }
 class QuestCashSpendRequest : public Request {
  public:
@@ -29,8 +41,14 @@ class QuestCashSpendRequest : public Request {
 
   // What was bought because somebody needs it.
   static Spend ForItem(int cash, const NeededItem& need, bool isDuplicate) {
-    return {.cash = cash, .questType = need.cashSpendType, .questId = need.questId, .exerciseIndex = need.exerciseIndex,
-            .promotionId = need.promotionId, .itemId = need.item.id.value_or(0), .entityId = need.entityId, .isDuplicate = isDuplicate};
+    return {.cash = cash,
+            .questType = need.cashSpendType,
+            .questId = need.questId,
+            .exerciseIndex = need.exerciseIndex,
+            .promotionId = need.promotionId,
+            .itemId = need.item.id.value_or(0),
+            .entityId = need.entityId,
+            .isDuplicate = isDuplicate};
   }
   static Spend ForEntity(QuestCashSpendType type, int cash, int entityId, const NeededItem& need, bool isDuplicate) {
     Spend spend = ForItem(cash, need, isDuplicate);

@@ -6,6 +6,8 @@
 void RemoveObstaclesWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
   for (auto& resource : data.Price) {
-    ResourcesManager::Instance()->InstantiateTemplate<NeedResourceElement>(priceItem, priceLayout.Get())->Init(resource, ResourceElementType::price);
+    ResourcesManager::Instance()
+        ->InstantiateTemplate<NeedResourceElement>(priceItem, priceLayout.Get())
+        ->Init(resource, ResourceElementType::price);
   }
 }

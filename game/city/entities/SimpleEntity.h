@@ -15,8 +15,8 @@ class SimpleEntity : public BuildingEntity {
   void InitSimple(Moment endTime);  // of its income
 
   bool CanGetBonusFromDecor() const;
-  int TotalBonus() const;                      // in percent, by the decor it is linked with
-  int GetCurrentSimpleEntityBonus() const;     // by the decor around it right now
+  int TotalBonus() const;                   // in percent, by the decor it is linked with
+  int GetCurrentSimpleEntityBonus() const;  // by the decor around it right now
   bool IsAffectedBy(const DecorEntity& decor) const;
   void UpdateBonus();
   void OnDecorAdded(DecorEntity& decor);

@@ -18,7 +18,8 @@ void Send(const QuestCashSpendRequest::Spend& spend) {
 
 int CashIn(const std::vector<Resource>& price) {
   int cash = 0;
-  for (auto& resource : price) if (resource.type == AwardType::cash) cash += resource.count;
+  for (auto& resource : price)
+    if (resource.type == AwardType::cash) cash += resource.count;
   return cash;
 }
 
@@ -34,7 +35,8 @@ void TrackEntity(QuestCashSpendType type, const Entity& entity, int cash, bool c
   for (auto& [entityId, productionId, questType, questId, exerciseIndex, promotionId] : needs.productions) {
     needs.items.push_back({{}, questType, questId, exerciseIndex, promotionId, entityId});
   }
-  Track(needs.items, [&](auto& need, bool isDuplicate) { return QuestCashSpendRequest::ForEntity(type, cash, entity.Data->id, need, isDuplicate); });
+  Track(needs.items,
+        [&](auto& need, bool isDuplicate) { return QuestCashSpendRequest::ForEntity(type, cash, entity.Data->id, need, isDuplicate); });
 }
 
 }  // namespace
@@ -49,7 +51,9 @@ void SpendAnalytics::TrackBuyBuilding(const Entity& entity, const std::vector<Re
 }
 
 void SpendAnalytics::TrackBuyProductionSlot(const BuildingEntity& workshop, const std::vector<Resource>& price) {
-  Send({.type = QuestCashSpendType::buyProductionSlot, .cash = CashIn(price), .promotionId = workshop.PromotionId.value_or(0),
+  Send({.type = QuestCashSpendType::buyProductionSlot,
+        .cash = CashIn(price),
+        .promotionId = workshop.PromotionId.value_or(0),
         .entityId = workshop.Data->id});
 }
 
@@ -84,8 +88,10 @@ void SpendAnalytics::TrackBuyExercise(QuestCashSpendRequest::Spend spend) {
 void SpendAnalytics::TrackBuyCraftIngredient(const Resource& ingredient, int workshopId) {
   auto* item = ingredient.IsItem() ? DataBaseController::Instance().GetItemData(*ingredient.id) : nullptr;
   if (!item || item->source != ItemSource::SeaOrderBoard) return;
-  Send({.cash = CurrencyManager::GetCashPrice(ingredient.Kind(), ingredient.count), .questType = CashSpendType::SeaOrderBoard,
-        .itemId = item->id, .entityId = workshopId});
+  Send({.cash = CurrencyManager::GetCashPrice(ingredient.Kind(), ingredient.count),
+        .questType = CashSpendType::SeaOrderBoard,
+        .itemId = item->id,
+        .entityId = workshopId});
 }
 
 void SpendAnalytics::TrackBuySeaJourneysItemToDemolishObstacle(int itemId, int cash) {

@@ -33,8 +33,8 @@ void UnlockMapObjectWindow::Init(Ref<BuildingEntity> locked) {
 
 void UnlockMapObjectWindow::Unlock() {
   City().TryToUnlockEntityByCash(entity->Data->id, Callback<PayResult>(this, [this](PayResult result) {
-    if (result == PayResult::Success) Close();
-  }));
+                                   if (result == PayResult::Success) Close();
+                                 }));
 }
 
 void UnlockMapObjectWindow::Show() {

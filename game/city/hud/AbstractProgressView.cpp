@@ -13,6 +13,9 @@ void AbstractProgressView::MakeMessage(const std::string& locTag) {
   SetProgressActive(true);
   if (ITutorials::Current().IsActive()) return;
   TooltipMessage::Data message{.Text = Localization::Loc(locTag), .Duration = 5.f};
-  if (button) message.Callback = [button = button] { if (button) button->OnClick.Raise(); };
+  if (button)
+    message.Callback = [button = button] {
+      if (button) button->OnClick.Raise();
+    };
   messageController->Show(std::move(message));
 }

@@ -84,9 +84,14 @@ void Award::ReleaseNextPart() {
     return;
   }
   Vector2 from = part.element->Spot();
-  part.element->StartRelease([self = Ref(this), resource = part.resource, from] { return self ? self->DestinationOf(resource, from) : from; },
-                             [self = Ref(this)] { if (self) self->ReleaseNextPart(); },
-                             [self = Ref(this), index] { if (self) self->Collect(index); });
+  part.element->StartRelease(
+      [self = Ref(this), resource = part.resource, from] { return self ? self->DestinationOf(resource, from) : from; },
+      [self = Ref(this)] {
+        if (self) self->ReleaseNextPart();
+      },
+      [self = Ref(this), index] {
+        if (self) self->Collect(index);
+      });
 }
 
 // Over the window, or over the map alone. Without a picture the part counts all the same.

@@ -50,7 +50,7 @@ class AwardController : public Living {
 
   static Vector2 GetDestination(const ResourceType& kind);  // its counter, on the canvas
   static Vector2 GetWarehouse() { return GetDestination({AwardType::skin}); }
-  static bool AddWaitingAward(Award& award);                // if a window would hide it; it flies when the last one has closed
+  static bool AddWaitingAward(Award& award);  // if a window would hide it; it flies when the last one has closed
 
  private:
   static AwardController* Current();

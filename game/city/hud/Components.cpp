@@ -54,8 +54,7 @@ static const AtStart components([] {
                   .Operation("BuildingModeOff", &DefHud::BuildingModeOff);
   using H = HudBehaviour;
   for (auto* path : {H::CITY_INFO_BUTTON, H::QUEST_BUTTON_WAY, H::SHOP_BUTTON_WAY, H::SOCIAL_BUTTON_WAY, H::WAREHOUSE_BUTTON_WAY,
-                     H::SETTINGS_BUTTON_WAY, H::PROMOTIONS_LAYOUT, H::MAP_WINDOW_BUTTON_WAY, H::HIDE_WALLS_MODE_WAY,
-                     H::EDIT_MODE_BUTTON}) {
+                     H::SETTINGS_BUTTON_WAY, H::PROMOTIONS_LAYOUT, H::MAP_WINDOW_BUTTON_WAY, H::HIDE_WALLS_MODE_WAY, H::EDIT_MODE_BUTTON}) {
     hud.NeedsChild(path);
   }
 });

@@ -128,7 +128,8 @@ void HudBehaviour::ShowTooltipMessage(TooltipType type, std::function<void()> on
 }
 
 void HudBehaviour::ShowQuestTooltip(const std::string& text) {
-  ShowTooltipMessage(TooltipType::Quest, [this] { OnQuestWindowOpen(); }, text);
+  ShowTooltipMessage(
+      TooltipType::Quest, [this] { OnQuestWindowOpen(); }, text);
 }
 
 // Of all buttons, also those that features have brought.

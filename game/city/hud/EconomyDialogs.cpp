@@ -47,27 +47,32 @@ RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resourc
   RequestResult<CanPayResult> answer;
   bool isAlone = needed.size() == 1;
   if (isAlone && needed[0].type == AwardType::cash) {
-    Open<NotEnoughCashWindow>({needed[0].count, [answer](NotEnoughCashResult result) {
-      answer.OnResult(result == NotEnoughCashResult::Enough ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
-    }, isWanted});
+    Open<NotEnoughCashWindow>({needed[0].count,
+                               [answer](NotEnoughCashResult result) {
+                                 answer.OnResult(result == NotEnoughCashResult::Enough ? CanPayResult::EnoughResources
+                                                                                       : CanPayResult::NotEnough);
+                               },
+                               isWanted});
   } else if (isAlone && EnergyHelper::IsEnergyResource(needed[0])) {
     auto& energy = EnergyHelper::GetEnergy(needed[0]);
     OpenWindowOf(energy, {&energy, needed[0].count, [answer, need = needed[0]] {
-      bool isThere = EnergyHelper::GetEnergy(need).Value() >= need.count;
-      answer.OnResult(isThere ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
-    }});
+                            bool isThere = EnergyHelper::GetEnergy(need).Value() >= need.count;
+                            answer.OnResult(isThere ? CanPayResult::EnoughResources : CanPayResult::NotEnough);
+                          }});
   } else {
-    Open<MultipleNotEnoughWindow>({needed, [answer](NotEnoughResult result) {
-      using enum CanPayResult;
-      answer.OnResult(result == NotEnoughResult::Enough ? EnoughResources : result == NotEnoughResult::StartTutor ? NotEnoughStartTutor : NotEnough);
-    }, isWanted});
+    Open<MultipleNotEnoughWindow>({needed,
+                                   [answer](NotEnoughResult result) {
+                                     using enum CanPayResult;
+                                     answer.OnResult(result == NotEnoughResult::Enough       ? EnoughResources
+                                                     : result == NotEnoughResult::StartTutor ? NotEnoughStartTutor
+                                                                                             : NotEnough);
+                                   },
+                                   isWanted});
   }
   return answer;
 }
 
-void EconomyDialogs::OpenEnergyWindow(Energy& energy, int needed) {
-  OpenWindowOf(energy, {&energy, needed});
-}
+void EconomyDialogs::OpenEnergyWindow(Energy& energy, int needed) { OpenWindowOf(energy, {&energy, needed}); }
 
 void EconomyDialogs::TellNoAd(Callback<> onDismissed) {
   MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_ENERGY_WINDOW_AD_FAIL"), [onDismissed] { onDismissed(); });

@@ -43,7 +43,9 @@ std::string FullScreenAwardView::GetResourceIconPath(const Resource& resource) {
 }
 
 void FullScreenAwardView::Init(const FullScreenAward& award, bool isFadeEnabled) {
-  button->OnClick.On(this, [this] { if (isReady) Hide(); });
+  button->OnClick.On(this, [this] {
+    if (isReady) Hide();
+  });
   fade->SetActive(isFadeEnabled);
   auto* resource = award.AsResource();
   countTextField->Object().SetActive(resource && (resource->count > 1 || resource->type == AwardType::energy));
@@ -77,8 +79,11 @@ FullScreenAwardController::FullScreenAwardController() {
   auto& map = *MapController::Instance()->Map;
   map.OnLocationStartLoad.On(this, [this](const std::string&, bool) { OnLocationStartLoad(); });
   map.OnLocationLoaded.On(this, [this](const std::string&, bool) { isLocationLoading = false; });
-  if (auto friends = FriendProfileController::Instance()) friends->OnLoadingStarted.On(this, &FullScreenAwardController::OnLocationStartLoad);
-  Windows().OnWindowOpeningStart.On(this, [this](BaseWindow*) { if (currentView) currentView->Destroy(); });
+  if (auto friends = FriendProfileController::Instance())
+    friends->OnLoadingStarted.On(this, &FullScreenAwardController::OnLocationStartLoad);
+  Windows().OnWindowOpeningStart.On(this, [this](BaseWindow*) {
+    if (currentView) currentView->Destroy();
+  });
 }
 
 bool FullScreenAwardController::MayShow(const FullScreenAward& award) const {

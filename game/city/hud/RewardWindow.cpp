@@ -61,8 +61,12 @@ void RewardWindow::AddResourcesCallback(const Awards& awards) { ProfileControlle
 std::string RewardWindow::GetLocalizationRewardText(int itemId) {
   const char* key = nullptr;
   switch (itemId) {
-    case 10032: case 10066: case 10108: key = "#HIRE_COLLEDGE_STUDENT_MESSAGE"; break;
-    case 10071: case 10153: case 10154: key = "#HIRE_STUDENT_MESSAGE"; break;
+    case 10032:
+    case 10066:
+    case 10108: key = "#HIRE_COLLEDGE_STUDENT_MESSAGE"; break;
+    case 10071:
+    case 10153:
+    case 10154: key = "#HIRE_STUDENT_MESSAGE"; break;
     default: return "";
   }
   return Localization::LocEx(key, "#CONSUME_" + std::to_string(itemId));

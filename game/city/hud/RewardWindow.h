@@ -30,7 +30,7 @@ class RewardWindow : public DataWindow<RewardWindowData> {
   static Initializer ForPurchase(const Awards& awards);
   static Initializer ForBingo(const Awards& awards, const std::string& templatePath = "Prefabs/UI/Windows/Bingo/BingoAwardWindow");
 
-  static void DropOnMapCallback(const Awards& awards);   // they fly from the middle of the map
+  static void DropOnMapCallback(const Awards& awards);     // they fly from the middle of the map
   static void AddResourcesCallback(const Awards& awards);  // they count at once
   static std::string GetLocalizationRewardText(int itemId);
 

@@ -99,8 +99,7 @@ Routine BundleSet::PrepareBundlesForProfile(std::vector<std::string> forceBundle
       AddExteriorItems(set);
       auto& manager = BundleManager::Instance();
       for (auto& name : forceBundleNames) set.Add(manager.FindBundleItem(name));
-      for (auto* item : manager.GetBundleItemByPredicate([](auto& item) { return item.Name().starts_with("windows/"); }))
-        set.Add(item);
+      for (auto* item : manager.GetBundleItemByPredicate([](auto& item) { return item.Name().starts_with("windows/"); })) set.Add(item);
     });
   } catch (const std::exception& error) {
     Logger::LogError(fmt::format("Exception in preparing bundles for profile: {}", error.what()));

@@ -14,7 +14,7 @@ class FriendProfileController : public SingletonBehaviour<FriendProfileControlle
   Event<Answer> OnCityTold;          // all that the server says of it, before it is built up
   Event<int> OnFriendProfileLoaded;  // the player's id
 
-  Event<> OnLastHelpThanked;         // for the last help that this friend needed, and the player has seen it
+  Event<> OnLastHelpThanked;  // for the last help that this friend needed, and the player has seen it
 
   std::unique_ptr<::EntityController> EntityController;  // of the city that was visited last
   std::string CityName, FriendName;                      // of the same, as the list of friends tells it
@@ -22,8 +22,10 @@ class FriendProfileController : public SingletonBehaviour<FriendProfileControlle
   int Level = 0;
   int MaxPopulation = 0;
 
-  static inline std::function<bool(const Entity&)> CanHelpFriendBuilding = [](auto&) { return false; };  // whoever lets friends help sets it
-  std::unique_ptr<CityLand> Land;                            // and its land
+  static inline std::function<bool(const Entity&)> CanHelpFriendBuilding = [](auto&) {
+    return false;
+  };                               // whoever lets friends help sets it
+  std::unique_ptr<CityLand> Land;  // and its land
 
   FriendProfileController();
   ~FriendProfileController();

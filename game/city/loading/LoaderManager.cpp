@@ -24,16 +24,11 @@ struct {
   LoadingPoint point;
   float weights[3];  // by LoaderType
 } constexpr points[] = {
-    {LoadingPoint::LoadFriendStart, {0, 0.3f, 0}},
-    {LoadingPoint::MainController1, {0.1f, 0, 0}},
-    {LoadingPoint::MainController2, {0.1f, 0, 0}},
-    {LoadingPoint::BundlesForProfile, {0.3f, 0, 0}},
-    {LoadingPoint::Background, {0.05f, 0.05f, 0.05f}},
-    {LoadingPoint::BundlesForEntities, {0.3f, 0.3f, 0.3f}},
-    {LoadingPoint::VisibleEntity, {0.2f, 0.2f, 0.4f}},
-    {LoadingPoint::InvisibleEntity, {0.3f, 0.3f, 0.35f}},
-    {LoadingPoint::EditModeEntity, {0.1f, 0.1f, 0.1f}},
-    {LoadingPoint::MainController3, {0.05f, 0, 0}},
+    {LoadingPoint::LoadFriendStart, {0, 0.3f, 0}},      {LoadingPoint::MainController1, {0.1f, 0, 0}},
+    {LoadingPoint::MainController2, {0.1f, 0, 0}},      {LoadingPoint::BundlesForProfile, {0.3f, 0, 0}},
+    {LoadingPoint::Background, {0.05f, 0.05f, 0.05f}},  {LoadingPoint::BundlesForEntities, {0.3f, 0.3f, 0.3f}},
+    {LoadingPoint::VisibleEntity, {0.2f, 0.2f, 0.4f}},  {LoadingPoint::InvisibleEntity, {0.3f, 0.3f, 0.35f}},
+    {LoadingPoint::EditModeEntity, {0.1f, 0.1f, 0.1f}}, {LoadingPoint::MainController3, {0.05f, 0, 0}},
 };
 
 constexpr float fadeSeconds = 0.35f;

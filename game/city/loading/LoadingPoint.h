@@ -4,6 +4,15 @@
 enum class LoaderType { LoadGame, ToFriend, Home };
 
 enum class LoadingPoint {
-  LoadFriendStart, MainController1, MainController2, BundlesForProfile, Background, BundlesForEntities, VisibleEntity,
-  InvisibleEntity, EditModeEntity, MainController3, None
+  LoadFriendStart,
+  MainController1,
+  MainController2,
+  BundlesForProfile,
+  Background,
+  BundlesForEntities,
+  VisibleEntity,
+  InvisibleEntity,
+  EditModeEntity,
+  MainController3,
+  None
 };

@@ -221,7 +221,8 @@ Routine LocationLoad::PlaceAllEntities() {
   std::erase_if(entities, [](Entity* entity) { return entity->Stored(); });
   for (Entity* entity : entities) map.EntityPlaceManager->PlaceEntityOnMap(*entity);
 
-  auto firstHidden = std::stable_partition(entities.begin(), entities.end(), [&](Entity* entity) { return map.Culling->CheckIsInVision(*entity); });
+  auto firstHidden =
+      std::stable_partition(entities.begin(), entities.end(), [&](Entity* entity) { return map.Culling->CheckIsInVision(*entity); });
   std::stable_sort(entities.begin(), firstHidden, [](Entity* a, Entity* b) {
     return a->Data->mapData.SmartConnectionVisibilityOrder() < b->Data->mapData.SmartConnectionVisibilityOrder();
   });

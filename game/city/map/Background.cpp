@@ -102,8 +102,7 @@ SurfaceType Background::GetSurfaceTypeAtPoint(Vector2i mapPixels) const {
 }
 
 SceneObject& Background::LocationBuildingWindowLoadBackground(const std::string& locationId, Vector2 pivot,
-                                                              const std::unordered_set<Vector2i>& availablePositions,
-                                                              Callback<> onLoaded) {
+                                                              const std::unordered_set<Vector2i>& availablePositions, Callback<> onLoaded) {
   SceneObject& preview = Object().Parent()->AddChild("Preview");
   preview.transform.SetPosition(pivot);
   ResourcesManager::Instance()->InstantiateTemplate(SeasonFolder(locationId) + locationId + "_pref", &preview);

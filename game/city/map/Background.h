@@ -6,16 +6,38 @@
 
 // What the ground is like, as the levels of red in a location's map of it.
 enum class SurfaceType {
-  rocks = 40, valley_rocks = 41, water_splash = 60, water_small = 65, water = 70, sand = 100, leafs = 130, grass_yellow = 140,
-  valley_grass_yellow = 141, grass = 150, valley_grass = 151, snow = 220, ice = 230, whatever = 255
+  rocks = 40,
+  valley_rocks = 41,
+  water_splash = 60,
+  water_small = 65,
+  water = 70,
+  sand = 100,
+  leafs = 130,
+  grass_yellow = 140,
+  valley_grass_yellow = 141,
+  grass = 150,
+  valley_grass = 151,
+  snow = 220,
+  ice = 230,
+  whatever = 255
 };
 
 constexpr auto NamesOf(SurfaceType) {
   using enum SurfaceType;
-  return Names<SurfaceType>({{"rocks", rocks}, {"valley_rocks", valley_rocks}, {"water_splash", water_splash}, {"water_small", water_small},
-                             {"water", water}, {"sand", sand}, {"leafs", leafs}, {"grass_yellow", grass_yellow},
-                             {"valley_grass_yellow", valley_grass_yellow}, {"grass", grass}, {"valley_grass", valley_grass},
-                             {"snow", snow}, {"ice", ice}, {"whatever", whatever}});
+  return Names<SurfaceType>({{"rocks", rocks},
+                             {"valley_rocks", valley_rocks},
+                             {"water_splash", water_splash},
+                             {"water_small", water_small},
+                             {"water", water},
+                             {"sand", sand},
+                             {"leafs", leafs},
+                             {"grass_yellow", grass_yellow},
+                             {"valley_grass_yellow", valley_grass_yellow},
+                             {"grass", grass},
+                             {"valley_grass", valley_grass},
+                             {"snow", snow},
+                             {"ice", ice},
+                             {"whatever", whatever}});
 }
 
 // The scenery under and around the city: the ground, wild flowers, snow in winter, the highway.

@@ -9,8 +9,8 @@ constexpr float deltaTime = 0.6f, deltaOffset = -0.1f;  // a second
 
 }  // namespace
 
-void BorderLine::Init(std::shared_ptr<Material> material, Vector2 pos1, Vector2 pos2, int order, SortingLayer layer,
-                      float height, float offsetPercent) {
+void BorderLine::Init(std::shared_ptr<Material> material, Vector2 pos1, Vector2 pos2, int order, SortingLayer layer, float height,
+                      float offsetPercent) {
   Vector2 end = pos1 + (pos2 - pos1) * offsetPercent, up(0, height);
   auto mesh = std::make_shared<Mesh>();
   for (Vector2 corner : {pos1, end, pos1 + up, end + up}) mesh->vertices.emplace_back(corner, 0);

@@ -35,9 +35,7 @@ class Culling {
   struct Tiles {
     int minX = 0, minY = 0, maxX = -1, maxY = -1;
     bool operator==(const Tiles&) const = default;
-    bool Meets(const Tiles& other) const {
-      return minX <= other.maxX && other.minX <= maxX && minY <= other.maxY && other.minY <= maxY;
-    }
+    bool Meets(const Tiles& other) const { return minX <= other.maxX && other.minX <= maxX && minY <= other.maxY && other.minY <= maxY; }
   };
 
   Tiles TilesOf(const Rect& bounds) const;

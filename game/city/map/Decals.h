@@ -12,7 +12,9 @@ class Decals : public Component {
   struct SceneObjectList {
     std::vector<Ref<SceneObject>> decals;
     template <class Fields>
-    void Describe(Fields& f) { f("decals", decals); }
+    void Describe(Fields& f) {
+      f("decals", decals);
+    }
   };
 
   void OnCreate() override;

@@ -74,9 +74,7 @@ void EntityIsometricData::StartAction(MoveEntityAction newAction) {
   OnMoveActionStart.Raise(newAction, View());
 }
 
-bool EntityIsometricData::CanUseContiniousPlacing() const {
-  return entity.Data->decorData && entity.Data->mapData.smartConnectionId;
-}
+bool EntityIsometricData::CanUseContiniousPlacing() const { return entity.Data->decorData && entity.Data->mapData.smartConnectionId; }
 
 void EntityIsometricData::StartSelecting() {
   if (Action != MoveEntityAction::Moving || !CanUseContiniousPlacing()) return;
@@ -178,6 +176,6 @@ SpecZoneIsometricData::SpecZoneIsometricData(Entity& entity, Vector2i size)
 
 bool SpecZoneIsometricData::CanBePlaced() const {
   Vector2i offset = Position() - zone.target;
-  return entity.Location == zone.location && std::abs(offset.x) <= zone.radius && std::abs(offset.y) <= zone.radius &&
-         CurrentMap() && CurrentMap()->Grid.GetIntersectedEntities(entity).empty();
+  return entity.Location == zone.location && std::abs(offset.x) <= zone.radius && std::abs(offset.y) <= zone.radius && CurrentMap() &&
+         CurrentMap()->Grid.GetIntersectedEntities(entity).empty();
 }

@@ -14,7 +14,7 @@ class EntityIsometricData : public Living {
   Event<bool> OnPositionChanged;                // whether it may stand there
   Event<MoveEntityAction, Ref<EntityBehaviour>> OnMoveActionStart;
   Event<bool, MoveEntityAction, Ref<EntityBehaviour>> OnMoveActionFinish;  // whether it was applied
-  Event<> OnRowStays;  // the row that begins here was not built after all, and goes on
+  Event<> OnRowStays;                                                      // the row that begins here was not built after all, and goes on
 
   bool Enabled = false;
   bool AllowWindows = false;  // while an action is being applied, windows don't cancel it
@@ -44,15 +44,15 @@ class EntityIsometricData : public Living {
   void StartSelecting();
   void StartContinuousPlacing();
   bool CanUseContiniousPlacing() const;  // roads, fences and the like
-  void ApplyAction();         // the player confirms it
-  void FinishAction();        // it has been applied
+  void ApplyAction();                    // the player confirms it
+  void FinishAction();                   // it has been applied
   void CancelAction();
   void EndAction();  // its entity is leaving the city
 
   void MoveWithCam(Vector2i newPos, bool softCamMove);  // the camera follows over a long way
   void Move(Vector2i newPos, bool recalcPosPixels);
-  void Move(Vector2 pixelsDelta);               // a step of a drag
-  Vector2i MoveToVector(Vector2 pixelsDelta);   // the cell it leads to; the entity stays
+  void Move(Vector2 pixelsDelta);              // a step of a drag
+  Vector2i MoveToVector(Vector2 pixelsDelta);  // the cell it leads to; the entity stays
   Vector2i MoveToVectorRestriction(Vector2 pixelsDelta, AxisToMove axis);
   Rect GetBounds() const;  // in map pixels
 

@@ -60,9 +60,8 @@ Routine Expansions::Reuse(std::string location, Ref<SceneObject> background) {
   Player::Events().OnBuildingFinished.On(until, [this](const Ref<BuildingEntity>& building) {
     if (building->Data->buildingData->isMapObject) UpdateExpansions();
   });
-  MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(until, [this](const EntityMoveData& move) {
-    OnMoveStart(move);
-  });
+  MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(until,
+                                                                                 [this](const EntityMoveData& move) { OnMoveStart(move); });
 
   expansionData.AddBackground(*background, Owner());
   Routine overlays = LoadLockedExpansions();
@@ -95,9 +94,7 @@ void Expansions::MarkLand(::Grid& grid) const {
   }
 }
 
-bool Expansions::IsExpansionUnlockedByPosition(Vector2i cell) const {
-  return !land || Owner().IsOpen(cell, currentLocation);
-}
+bool Expansions::IsExpansionUnlockedByPosition(Vector2i cell) const { return !land || Owner().IsOpen(cell, currentLocation); }
 
 bool Expansions::IsOpenExpansionByPosition(int x, int y, const std::string& location) const {
   auto id = ExpansionIds::GetExistingExpansionIdByPosition({x, y}, location);

@@ -22,7 +22,7 @@ class Expansions : public Component {
   bool IsExpansionUnlockedByPosition(Vector2i cell) const;
   bool IsOpenExpansionByPosition(int x, int y, const std::string& location) const;
   bool HaveUnlockedExpansionNear(int id) const;
-  std::optional<int> NextToBuy(Vector2i from) const;  // if none is for sale yet, one beside the player's land
+  std::optional<int> NextToBuy(Vector2i from) const;                      // if none is for sale yet, one beside the player's land
   std::set<int> IsExpansionUnlockedByEntity(const Entity& entity) const;  // the land below it that isn't the player's
 
   // The outline of a piece stays as long as anybody holds it, or until it is bought.

@@ -9,7 +9,7 @@ class IExpansionsManager;
 
 // The land of one location as it is shown.
 struct MapExpansionsData {
-  Ref<SceneObject> background;                     // the ground, tile by tile
+  Ref<SceneObject> background;  // the ground, tile by tile
   std::map<int, Ref<ExpansionTile>> tilesById;
   std::map<int, Ref<SceneObject>> expansionsById;  // what grows on wild land
 

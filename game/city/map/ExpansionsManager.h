@@ -12,7 +12,7 @@ struct ExpansionData;
 class IExpansionsManager {
  public:
   virtual bool IsExpansionUnlocked(int id) const = 0;
-  virtual bool CanUnlock(int id) const = 0;  // is it for sale, as far as its neighbours allow?
+  virtual bool CanUnlock(int id) const = 0;                       // is it for sale, as far as its neighbours allow?
   bool IsOpen(Vector2i cell, const std::string& location) const;  // is it land, and this city's?
 
  protected:
@@ -51,7 +51,7 @@ class ExpansionsManager : public OfPlayer<ExpansionsManager>, public CityLand {
   int GetUnlockedExpansionsCount(const std::function<bool(int)>& filter) const;
   std::vector<const ExpansionData*> GetExpansions(const std::string& location) const;  // all land that can be owned there
   std::vector<const ExpansionData*> GetUnlockedExpansions(const std::string& location) const;
-  int GetExpansionsCount() const;                                                      // and everywhere
+  int GetExpansionsCount() const;  // and everywhere
 
   // Some buildings want so much land for each of their kind.
   bool IsLimitedByExpansionsCount(const EntityData& building) const { return MissingFor(building, GetUnlockedExpansionsCount()) > 0; }

@@ -7,11 +7,11 @@
 
 // A part of an expedition that opens when the things that lock it are gone.
 struct ExpeditionZoneData {
-  int id = 0;  // 0 is no zone
-  std::string colorName;       // for whoever draws the map
-  bool AlwaysClouded = true;   // and nobody walks there
+  int id = 0;                 // 0 is no zone
+  std::string colorName;      // for whoever draws the map
+  bool AlwaysClouded = true;  // and nobody walks there
   bool AlwaysClosed = false;
-  std::vector<int> lockedBy;   // editor ids; of a building, until it is finished
+  std::vector<int> lockedBy;    // editor ids; of a building, until it is finished
   std::vector<Vector2i> tiles;  // cells
 
   template <class Fields>

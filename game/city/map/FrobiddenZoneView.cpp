@@ -7,9 +7,7 @@
 void FrobiddenZoneView::Add(const Entity& entity, int radius) {
   if (radius == 0) return;
   auto& place = *entity.IsometricData;
-  IntRect::Footprint(place.Position(), place.Size()).Grown(radius).ForEachCell([this](Vector2i cell) {
-    forbidden.insert(cell);
-  });
+  IntRect::Footprint(place.Position(), place.Size()).Grown(radius).ForEachCell([this](Vector2i cell) { forbidden.insert(cell); });
 }
 
 bool FrobiddenZoneView::Init() {

@@ -10,15 +10,11 @@
 
 namespace {
 
-bool IsDecor(const Entity& entity, DecorType type) {
-  return entity.Data->decorData && entity.Data->decorData->type == type;
-}
+bool IsDecor(const Entity& entity, DecorType type) { return entity.Data->decorData && entity.Data->decorData->type == type; }
 
 constexpr PathTypes foreignLand = 1 << 7;  // beside what the path types say of a cell
 
-IntRect FootprintOf(const Entity& entity, Vector2i position) {
-  return IntRect::Footprint(position, entity.IsometricData->Size());
-}
+IntRect FootprintOf(const Entity& entity, Vector2i position) { return IntRect::Footprint(position, entity.IsometricData->Size()); }
 IntRect FootprintOf(const Entity& entity) { return FootprintOf(entity, entity.IsometricData->Position()); }
 
 void AddOnce(std::vector<Entity*>& list, Entity* entity) {
@@ -43,9 +39,7 @@ int DistanceToSpan(int at, int from, int to) { return at < from ? from - at : at
 
 }  // namespace
 
-Vector2i Grid::DimensionsOf(const DbLocation& location) {
-  return {location.MapSize(), location.Indent()};
-}
+Vector2i Grid::DimensionsOf(const DbLocation& location) { return {location.MapSize(), location.Indent()}; }
 
 void Grid::Init(const DbLocation& location) {
   auto [mapSize, xIndent] = DimensionsOf(location);
@@ -155,7 +149,9 @@ bool Grid::CanBePlacedHere(const Entity& entity, Vector2i position) const {
   return CheckPath(entity, position);
 }
 
-bool Grid::CheckForbiddenZone(const Entity& entity) const { return !HasForbiddenZone(entity) || CheckForbiddenZoneEntities(entity).empty(); }
+bool Grid::CheckForbiddenZone(const Entity& entity) const {
+  return !HasForbiddenZone(entity) || CheckForbiddenZoneEntities(entity).empty();
+}
 
 std::vector<Entity*> Grid::CheckForbiddenZoneEntities(const Entity& entity) const {
   return TooCloseTo(*this, entity, entity.IsometricData->Position());
@@ -217,8 +213,7 @@ void Grid::RecheckRoadsBeside(const Entity& road) const {
 
 bool Grid::JoinsAt(const Entity& entity, Vector2i cell) const {
   Entity* occupant = GetEntity(cell);
-  return occupant && !occupant->IsFlyingToWarehouse &&
-         occupant->Data->mapData.smartConnectionId == entity.Data->mapData.smartConnectionId;
+  return occupant && !occupant->IsFlyingToWarehouse && occupant->Data->mapData.smartConnectionId == entity.Data->mapData.smartConnectionId;
 }
 
 bool Grid::CheckXRoad(const Entity& entity, bool isLeft) const {

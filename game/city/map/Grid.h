@@ -17,8 +17,8 @@ class Grid : public Living {
   int MAP_SIZE = 0;  // cells along each side
   int X_INDENT = 0;  // the first cell is -X_INDENT, on both axes
 
-  Event<Ref<Entity>, Vector2i> OnSetToPoint;             // for each cell, before it is taken
-  Event<Ref<Entity>, Vector2i> OnRemoveFromPoint;        // for each cell, before it is freed
+  Event<Ref<Entity>, Vector2i> OnSetToPoint;              // for each cell, before it is taken
+  Event<Ref<Entity>, Vector2i> OnRemoveFromPoint;         // for each cell, before it is freed
   Event<Ref<Entity>, Vector2i, bool> OnSetToPointEntity;  // once for each entity; true if it was added
   Subject<Ref<Entity>> EntityAddedObservable, EntityRemovedObservable;
 

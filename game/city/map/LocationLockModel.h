@@ -16,8 +16,11 @@ enum class LocationState {
 };
 constexpr auto NamesOf(LocationState) {
   using enum LocationState;
-  return Names<LocationState>({{"Locked", Locked}, {"OpenedForUnlock", OpenedForUnlock}, {"CanBeVisited", CanBeVisited},
-                               {"CloseTimer", CloseTimer}, {"Finished", Finished}});
+  return Names<LocationState>({{"Locked", Locked},
+                               {"OpenedForUnlock", OpenedForUnlock},
+                               {"CanBeVisited", CanBeVisited},
+                               {"CloseTimer", CloseTimer},
+                               {"Finished", Finished}});
 }
 
 // May the player go there?
@@ -41,7 +44,7 @@ class LocationLockModel : public ILocationLockModel {
   LocationState State() const override { return state; }
   Stream<LocationState> StateChangedObservable() { return StreamOf(this, &LocationLockModel::OnStateChanged); }
   const std::vector<int>& LockingQuests() const { return lockingQuests; }
-  std::optional<int> LockObject() const;                // the building that still has to be finished there
+  std::optional<int> LockObject() const;  // the building that still has to be finished there
   std::optional<Moment> RemoveAt() const { return removeAt; }
   const TimerPtr& CloseTimer() const { return closeTimer; }  // null as long as it stays open
   int GetExpeditionActiveQuestId() const;                    // -1 without one

@@ -41,7 +41,8 @@ LocationsController::LocationsController(const Json::Object& visited) {
   OnLocationOpened("def");
   for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
     auto known = openedLocations.find(location.id);
-    auto& model = *locations.emplace_back(std::make_unique<LocationLockModel>(location, known == openedLocations.end() ? nullptr : &known->second));
+    auto& model =
+        *locations.emplace_back(std::make_unique<LocationLockModel>(location, known == openedLocations.end() ? nullptr : &known->second));
     model.OnStateChanged.On(this, [this, &model](LocationState) { OnLocationStateChanged.Raise(&model); });
   }
   MapController::Instance()->Map->OnLocationLoaded.On(this, &LocationsController::OnLocationLoaded);
@@ -109,7 +110,8 @@ std::optional<std::string> LocationsController::PlaceFor(const EntityData& entit
 
 void LocationsController::LeadTo(const Entity& entity) {
   auto& maps = *MapController::Instance();
-  if (entity.Location != maps.Map->CurrentLocation->id) MainController::Instance()->LoaderManager().LoadLocationAsync(entity.Location, false);
+  if (entity.Location != maps.Map->CurrentLocation->id)
+    MainController::Instance()->LoaderManager().LoadLocationAsync(entity.Location, false);
   else maps.CameraBehaviour->ConstSpeedScrollCameraTo(entity.IsometricData->Position());
 }
 

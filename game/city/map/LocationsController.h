@@ -27,7 +27,7 @@ class LocationsController : public Living {
   explicit LocationsController(const Json::Object& locations);
 
   const std::vector<std::unique_ptr<LocationLockModel>>& Locations() const { return locations; }  // as the table has them
-  LocationLockModel& GetLocationModel(const std::string& id) const;                              // throws for an unknown id
+  LocationLockModel& GetLocationModel(const std::string& id) const;                               // throws for an unknown id
   bool HasAnotherOpenedLocation() const;
   void TryToOpenLocationWithCash(const std::string& id, PayConfirmType payConfirmType, Callback<PayResult> callback);
 
@@ -44,7 +44,7 @@ class LocationsController : public Living {
 
   // Another location where it could stand, and where the player may go.
   std::optional<std::string> PlaceFor(const EntityData& entity) const;
-  static void LeadTo(const Entity& entity);                  // the camera goes there, or the player travels first
+  static void LeadTo(const Entity& entity);                 // the camera goes there, or the player travels first
   static std::string WayTo(const std::string& locationId);  // the key of what a button that leads there says
 
  private:

@@ -106,11 +106,11 @@ class Map : public Component {
   void OnCameraRuns(bool runs);
 
   Ref<::Background> scenery;
-  Ref<SceneObject> background;  // the tiles of land
-  std::vector<Ref<SceneObject>> objectsBackground;  // hidden while a still picture stands for the city
-  std::vector<Ref<Entity>> allEntities;             // whose views are on the map
+  Ref<SceneObject> background;                               // the tiles of land
+  std::vector<Ref<SceneObject>> objectsBackground;           // hidden while a still picture stands for the city
+  std::vector<Ref<Entity>> allEntities;                      // whose views are on the map
   std::unordered_map<const Entity*, Subscription> removals;  // tell when they leave it
-  std::unique_ptr<LocationLoad> load;               // until its last step
+  std::unique_ptr<LocationLoad> load;                        // until its last step
   Running loading;
 
   Subject<LocationLoadEvent> locationStartLoad, locationLoaded;

@@ -41,6 +41,5 @@ Running MapController::LoadLocation(const std::string& locationId, bool isFriend
 }
 
 bool MapController::IsTraveledToLocation(const std::string& locationId) const {
-  return Player::City().Entities.HaveEntity(
-      [&](const Entity& entity) { return entity.Location == locationId; });
+  return Player::City().Entities.HaveEntity([&](const Entity& entity) { return entity.Location == locationId; });
 }

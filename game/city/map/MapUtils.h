@@ -12,7 +12,7 @@ class MapUtils {
   static constexpr float TileSizeX = 96, TileSizeY = 48, TileHalfSizeX = 48, TileHalfSizeY = 24;
 
   static Vector2 MakeFloatIsometricFromPixels(Vector2 pixels);
-  static Vector2i MakeIsometricFromPixels(Vector2 pixels);      // the cell that contains the point
+  static Vector2i MakeIsometricFromPixels(Vector2 pixels);  // the cell that contains the point
   static Vector2i MakeIsometricSizeFromPixels(Vector2 extent);
 
   // With z ordering the depth grows with the distance from the viewer.

@@ -48,8 +48,7 @@ void ParticleController::OnUpdate() {
   });
 }
 
-static const StepOf<StartUp> particles("ParticleController.Init", [](StartUp&) {
-  MapController::Instance()->Object().GetOrAdd<ParticleController>().Init();
-});
+static const StepOf<StartUp> particles("ParticleController.Init",
+                                       [](StartUp&) { MapController::Instance()->Object().GetOrAdd<ParticleController>().Init(); });
 
 static const AtStart sound([] { ComponentClass::Register<ParticleSound>("ParticleSound"); });

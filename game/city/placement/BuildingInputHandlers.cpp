@@ -36,7 +36,9 @@ namespace {
 WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
 template <class Handler>
-std::unique_ptr<EntityInputHandler> Make(BuildingEntity& building) { return std::make_unique<Handler>(building); }
+std::unique_ptr<EntityInputHandler> Make(BuildingEntity& building) {
+  return std::make_unique<Handler>(building);
+}
 
 }  // namespace
 
@@ -196,7 +198,8 @@ bool CraftInputHandler::TryToLootQueue() {
 
 bool AdministrationInputHandler::Interact() {
   if (!building.Enabled() || building.State() || building.HaveNewSkinOffer) return BuildingInputHandler::Interact();
-  UIController::Instance()->WindowManager().AddWindowToQueue("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow", StickerbookPageType::Categories);
+  UIController::Instance()->WindowManager().AddWindowToQueue("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow",
+                                                             StickerbookPageType::Categories);
   return true;
 }
 

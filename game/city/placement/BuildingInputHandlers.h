@@ -16,7 +16,7 @@ class BuildingInputHandler : public EntityInputHandler {
 
  protected:
   virtual void InteractViaTooltip(TooltipType) { Interact(); }  // its sign was tapped
-  bool IsReady(EntityStateType type) const;  // in that state, with nothing else to see to
+  bool IsReady(EntityStateType type) const;                     // in that state, with nothing else to see to
   void AddWindowToQueue(const std::string& path);
   void OpenWindowOnTop(const std::string& path, bool closeCurrent);
 

@@ -100,9 +100,7 @@ Vector2 CameraBehaviour::ShiftOntoLand() const {
   return shift;
 }
 
-void CameraBehaviour::CheckZoom() {
-  camera->SetOrthographicSize(std::clamp(camera->OrthographicSize(), CameraSizeMin, CameraSizeMax));
-}
+void CameraBehaviour::CheckZoom() { camera->SetOrthographicSize(std::clamp(camera->OrthographicSize(), CameraSizeMin, CameraSizeMax)); }
 
 bool CameraBehaviour::CheckZoomSmall() {
   float size = camera->OrthographicSize();

@@ -66,8 +66,8 @@ class CameraBehaviour : public Component {
   // Where the camera has to look for that. `reach` is how far it sees to each side.
   static Vector2 ScrollTarget(Vector2 camera, Vector2 reach, const Rect& entity, float toolTipTop);
 
-  void Stop();                    // inertia, drag and scroll
-  void Stop(const Tween& scroll);  // the same, but only this scroll
+  void Stop();                                    // inertia, drag and scroll
+  void Stop(const Tween& scroll);                 // the same, but only this scroll
   void SetAttachmentObject(SceneObject* object);  // to follow it
 
   void OnCreate() override;

@@ -38,13 +38,15 @@ static const AtStart commands([] {
     mode->ActivateAlphaMode(!mode->IsAlphaModeActivated());
     return mode->IsAlphaModeActivated() ? "on" : "off";
   });
-  DeveloperConsole::Register("overlay", "draws a grid around what is in hand, or over the whole map, or takes it away", [](const std::string&) {
-    auto& maps = *MapController::Instance();
-    auto* overlay = maps.Map->Object().FindInChildren<GridRenderer>();
-    if (!overlay) overlay = ResourcesManager::Instance()->InstantiateTemplate<GridRenderer>(GridRenderer::TEMPLATE_PATH, &maps.Map->Object());
-    auto& inHand = maps.EntityActionManager->SelectedEntity;
-    if (overlay->IsActivated()) overlay->Deactivate();
-    else overlay->Activate(inHand ? inHand->Entity.Get() : nullptr);
-    return overlay->IsActivated() ? "on" : "off";
-  });
+  DeveloperConsole::Register(
+      "overlay", "draws a grid around what is in hand, or over the whole map, or takes it away", [](const std::string&) {
+        auto& maps = *MapController::Instance();
+        auto* overlay = maps.Map->Object().FindInChildren<GridRenderer>();
+        if (!overlay)
+          overlay = ResourcesManager::Instance()->InstantiateTemplate<GridRenderer>(GridRenderer::TEMPLATE_PATH, &maps.Map->Object());
+        auto& inHand = maps.EntityActionManager->SelectedEntity;
+        if (overlay->IsActivated()) overlay->Deactivate();
+        else overlay->Activate(inHand ? inHand->Entity.Get() : nullptr);
+        return overlay->IsActivated() ? "on" : "off";
+      });
 });

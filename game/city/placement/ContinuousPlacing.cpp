@@ -41,7 +41,8 @@ void ContinuousPlacing::Start(Entity& first) {
   }
   auto shine = [this](float brightness) {
     for (auto& piece : placed) {
-      if (piece.canBePlaced && piece.entity && piece.entity->EntityBehaviour) piece.entity->EntityBehaviour->EntityView->SetBrightness(brightness);
+      if (piece.canBePlaced && piece.entity && piece.entity->EntityBehaviour)
+        piece.entity->EntityBehaviour->EntityView->SetBrightness(brightness);
     }
   };
   brightnessTween = Tween::Value<float>(1, 1.5f, 0.5f, shine).SetLoops(Tween::endless, Tween::Loop::Yoyo).BindTo(this);

@@ -74,8 +74,8 @@ class ContinuousPlacing : public Living {
 
   Map& map;
   Ref<Entity> core;
-  std::vector<PlacedEntity> placed;       // the newest comes last
-  std::unordered_set<Vector2i> cells;     // on which they stand
+  std::vector<PlacedEntity> placed;            // the newest comes last
+  std::unordered_set<Vector2i> cells;          // on which they stand
   std::vector<Ref<Entity>> warehouseEntities;  // stored ones that can still join
   Way way;
   bool isBuilding = false;

@@ -27,7 +27,8 @@ bool EntityPlaceFinder::IsFree(const Entity& entity, Vector2i cell) const { retu
 
 Vector2i EntityPlaceFinder::Search(const Entity& entity, Vector2i start, int maxRadCheck) const {
   int maxRad = maxRadCheck == -1 ? MAX_RAD_CHECK : maxRadCheck;
-  bool joins = entity.Data->mapData.smartConnectionId.value_or(EntityMapData::SmartConnectionType::None) != EntityMapData::SmartConnectionType::None;
+  bool joins =
+      entity.Data->mapData.smartConnectionId.value_or(EntityMapData::SmartConnectionType::None) != EntityMapData::SmartConnectionType::None;
   int step = dynamic_cast<RoadIsometricData*>(entity.IsometricData.get()) ? 2 : 1;
   if (joins) {
     if (auto found = BesideItsKind(entity, start, step)) return *found;

@@ -102,8 +102,8 @@ void EntityPlaceManager::MovingFromWarehouseFinished(Entity& entity) {
 void EntityPlaceManager::Buy(Entity& entity) {
   auto offer = shopOffer ? shopOffer : std::make_shared<EntityPlaceShopOffer>(*entity.Data);
   offer->Buy(entity, BuyEntityRequest::OnResponse(this, [](int sceneId, const std::optional<std::vector<Resource>>& awards) {
-    if (awards) AwardController::GiveBuildingAwards(*awards, sceneId, false);
-  }));
+               if (awards) AwardController::GiveBuildingAwards(*awards, sceneId, false);
+             }));
   auto* building = dynamic_cast<BuildingEntity*>(&entity);
   if (!building) return;
   SpendAnalytics::TrackBuyBuilding(*building, offer->Price());
@@ -131,7 +131,8 @@ void EntityPlaceManager::GiveLifetime(Entity& entity) {
 
 // What an earlier call has left in the player's hand goes.
 void EntityPlaceManager::CheckCurrentAction() {
-  if (currentBehaviourUnderAction && currentBehaviourUnderAction->Entity) currentBehaviourUnderAction->Entity->IsometricData->CancelAction();
+  if (currentBehaviourUnderAction && currentBehaviourUnderAction->Entity)
+    currentBehaviourUnderAction->Entity->IsometricData->CancelAction();
 }
 
 Entity* EntityPlaceManager::CreateNew(const EntityData& data, Direction direction, bool stored) {
@@ -309,12 +310,13 @@ void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
   bool hasAnother = goesOn && AnotherStored(id, &entity);
   auto itemId = goesOn && !hasAnother ? ItemThatStandsFor(id) : std::nullopt;
   // Heard before the next one comes into the hand.
-  sequenceEnds = place.OnMoveActionFinish.On(this, [this, isLast = !hasAnother](bool applied, MoveEntityAction, const Ref<EntityBehaviour>&) {
-    sequenceEnds.End();
-    if (applied && !isLast) return;
-    IsNext = false;
-    OnEndBuildSequence.Raise();
-  });
+  sequenceEnds =
+      place.OnMoveActionFinish.On(this, [this, isLast = !hasAnother](bool applied, MoveEntityAction, const Ref<EntityBehaviour>&) {
+        sequenceEnds.End();
+        if (applied && !isLast) return;
+        IsNext = false;
+        OnEndBuildSequence.Raise();
+      });
   if (hasAnother) AfterPlacing(entity, [this, id] { PlaceEntityFromWarehouse(id, true); });
   else if (itemId) AfterPlacing(entity, [this, itemId] { PlaceEntityFromItem(*itemId); });
 }

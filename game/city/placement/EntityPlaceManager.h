@@ -44,7 +44,7 @@ class EntityPlaceManager : public Living {
   void PutEntityToWarehouse(Entity& entity, bool animate, bool removeFromMap);
   void TellStored(Entity& entity);  // it has come there by another way
   void StoreWhatIsBought();         // it is in hand and has been paid for
-  bool IsNext = false;  // of a row from the warehouse
+  bool IsNext = false;              // of a row from the warehouse
 
   // Where and which way a new one stands at first. A tutorial may have its own mind about both.
   std::function<Vector2i(const Entity&)> GetPositionForEntity = [this](const Entity& entity) { return GetStandardPosition(entity); };

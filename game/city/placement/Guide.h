@@ -8,13 +8,32 @@ enum class HelpTopic {
   Building,  // where it stands, or where it can be had
   Have,      // one more of them
   Place,     // a new one, or one that is being built
-  AnyBusiness, Production, StartProduction, CollectFromBuilding, CollectFromHouse, Rotate, Move, Zoom, Population,
-  Land, Obstacle, Resource, Earn, AskFriends, HelpFriends, VisitFriends, AddFriend, Music, Location, Zone, SeaOrders,
+  AnyBusiness,
+  Production,
+  StartProduction,
+  CollectFromBuilding,
+  CollectFromHouse,
+  Rotate,
+  Move,
+  Zoom,
+  Population,
+  Land,
+  Obstacle,
+  Resource,
+  Earn,
+  AskFriends,
+  HelpFriends,
+  VisitFriends,
+  AddFriend,
+  Music,
+  Location,
+  Zone,
+  SeaOrders,
   Currency  // of an offer, which tells itself where that comes from
 };
 struct HelpRequest {
   HelpTopic topic = HelpTopic::Building;
-  int id = 0;             // of the entity, the land, the zone...
+  int id = 0;  // of the entity, the land, the zone...
   int productionId = 0;
   std::string locationId;
   ::Resource resource{};

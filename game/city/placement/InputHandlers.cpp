@@ -51,7 +51,8 @@ void EntityInputHandler::OnClick() {
 }
 
 bool EntityInputHandler::Interact() {
-  if (entity.Data->id == MapController::HOME_ENTITY_ID) return ActionTooltipController::Open(ActionTooltipType::BeaconTooltip, entity), true;
+  if (entity.Data->id == MapController::HOME_ENTITY_ID)
+    return ActionTooltipController::Open(ActionTooltipType::BeaconTooltip, entity), true;
   auto* hud = dynamic_cast<DefHud*>(UIController::Instance()->Hud());
   if (entity.Data->id != EntityID::CITY_NAME_BOARD || !hud) return false;
   hud->OpenCityInfoWindow();

@@ -24,9 +24,9 @@ namespace {
 
 constexpr float wheelStep = 0.12f;
 constexpr float mouseThreshold = 5;  // pixels: a mouse trembles less than a finger, and its player drags more slowly
-constexpr float longestCreep = 4;     // thresholds: whoever has gone that far drags, however slowly
-constexpr double stepTime = 0.05;     // seconds in which a finger goes the threshold, however many frames they have
-constexpr double wheelRest = 0.3;  // seconds without a turn that end a zoom by wheel
+constexpr float longestCreep = 4;    // thresholds: whoever has gone that far drags, however slowly
+constexpr double stepTime = 0.05;    // seconds in which a finger goes the threshold, however many frames they have
+constexpr double wheelRest = 0.3;    // seconds without a turn that end a zoom by wheel
 
 Map& TheMap() { return *MapController::Instance()->Map; }
 FeedingTooltipController& FeedingTooltips() { return *TooltipController::Instance()->FeedingTooltipController; }
@@ -66,9 +66,8 @@ void InputManager::Step() {
   if (BlockInput || !cameraBehaviour || overZoomedInProgress) return;
   auto& touches = Input::Touches();
   bool isOverInterface = touches.empty() ? EventSystem::IsPointerOverInterface()
-                                         : std::any_of(touches.begin(), touches.end(), [](auto& touch) {
-                                             return EventSystem::IsPointerOverInterface(touch.finger);
-                                           });
+                                         : std::any_of(touches.begin(), touches.end(),
+                                                       [](auto& touch) { return EventSystem::IsPointerOverInterface(touch.finger); });
   if (isOverInterface) EndPinch();
   else TurnWheel();
   std::vector<const Touch*> living;

@@ -36,17 +36,14 @@ void MapActionTooltip::Init(::Entity& held) {
   auto& place = Place();
   place.OnPositionChanged.On(this, [this](bool canBePlaced) { SetOkButton(canBePlaced); });
   place.OnDirectionChanged.On(this, [this](Direction, bool canBePlaced) { SetOkButton(canBePlaced); });
-  place.OnMoveActionFinish.On(this, [this](bool applied, MoveEntityAction action, const Ref<EntityBehaviour>&) {
-    OnMoveActionFinish(applied, action);
-  });
+  place.OnMoveActionFinish.On(
+      this, [this](bool applied, MoveEntityAction action, const Ref<EntityBehaviour>&) { OnMoveActionFinish(applied, action); });
   ExpansionsManager::Current()->OnExpansionUnlocked.On(this, [this](int) { SetOkButton(Place().CanBePlaced()); });
   SetOkButton(place.CanBePlaced());
   UpdatePosition();
 }
 
-std::string MapActionTooltip::NameWithCount(int count) const {
-  return count > 1 ? fmt::format("{} ({})", entityName, count) : entityName;
-}
+std::string MapActionTooltip::NameWithCount(int count) const { return count > 1 ? fmt::format("{} ({})", entityName, count) : entityName; }
 
 void MapActionTooltip::SetOkButton(bool canBePlaced) {
   okButton->SetInteractable(canBePlaced);

@@ -67,8 +67,8 @@ MeshCache placementMeshes, loadingMeshes;
 
 void PlacementRenderer::MakeIndexes() {
   ClearIndexes();
-  for (auto* name : {"0_black", "1_cornerbottom", "2_cornerleft", "3_cornerright", "4_cornertop", "5_dashsw", "6_dashnw",
-                     "7_dashse", "8_dashne", "9_white"}) {
+  for (auto* name : {"0_black", "1_cornerbottom", "2_cornerleft", "3_cornerright", "4_cornertop", "5_dashsw", "6_dashnw", "7_dashse",
+                     "8_dashne", "9_white"}) {
     pieces.push_back(ResourcesManager::Instance()->LoadAsset<Sprite>(std::string("Sprite/Map/Loading/atlas/") + name));
   }
 }
@@ -91,10 +91,7 @@ std::shared_ptr<const Mesh> PlacementRenderer::GetOrCreateLoadingMeshFor(Vector2
 
 // The renderer before this one may have left its mesh on the view.
 PlacementRenderer::PlacementRenderer(const Entity& entity, SceneObject& viewGO)
-    : entity(entity),
-      viewGO(&viewGO),
-      meshRenderer(viewGO.Find<::MeshRenderer>()),
-      meshCollider(viewGO.Find<::MeshCollider>()) {
+    : entity(entity), viewGO(&viewGO), meshRenderer(viewGO.Find<::MeshRenderer>()), meshCollider(viewGO.Find<::MeshCollider>()) {
   HideMesh();
 }
 

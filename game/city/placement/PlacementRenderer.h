@@ -56,8 +56,7 @@ class PlacementRenderer {
 // A quad that pulses, to point at a place.
 class PlaceMesh : public Component {
  public:
-  void Init(std::shared_ptr<Material> material, Vector2 top, Vector2 left, Vector2 right, Vector2 bottom, int order,
-            SortingLayer layer);
+  void Init(std::shared_ptr<Material> material, Vector2 top, Vector2 left, Vector2 right, Vector2 bottom, int order, SortingLayer layer);
   void OnUpdate() override;
 
  private:

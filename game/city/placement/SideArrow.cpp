@@ -154,7 +154,8 @@ void SideArrow::SetPosition() {
 
 void SideArrow::ShowHelper() {
   if (helper || !entity->EntityBehaviour) return;
-  helper = ResourcesManager::Instance()->InstantiateTemplate<ContinuousSideHelper>(ContinuousSideHelper::TEMPLATE, &entity->EntityBehaviour->Object());
+  helper = ResourcesManager::Instance()->InstantiateTemplate<ContinuousSideHelper>(ContinuousSideHelper::TEMPLATE,
+                                                                                   &entity->EntityBehaviour->Object());
   helper->Init(*entity);
   Object().SetActive(false);
 }

@@ -37,7 +37,9 @@ class ContinuousSideHelper : public Component {
   void Init(Entity& around);
 
   template <class Fields>
-  void Describe(Fields& f) { f("sides", sides, Required); }
+  void Describe(Fields& f) {
+    f("sides", sides, Required);
+  }
 
  private:
   bool IsPlacing() const;

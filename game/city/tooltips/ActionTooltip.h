@@ -7,16 +7,41 @@
 
 // Their names are those of their templates.
 enum class ActionTooltipType {
-  DeleteRotate, DeleteRoads, Delete, PlaceRotate, Place, MoveRotate, Move, SpeedUp, CooldownSpeedUp, DecorTime, BuyExpansion, NoRoad,
-  RemoveObstaclePrice, DemolishBonus, BeaconTooltip, SuperEvent
+  DeleteRotate,
+  DeleteRoads,
+  Delete,
+  PlaceRotate,
+  Place,
+  MoveRotate,
+  Move,
+  SpeedUp,
+  CooldownSpeedUp,
+  DecorTime,
+  BuyExpansion,
+  NoRoad,
+  RemoveObstaclePrice,
+  DemolishBonus,
+  BeaconTooltip,
+  SuperEvent
 };
 constexpr auto NamesOf(ActionTooltipType) {
   using enum ActionTooltipType;
-  return Names<ActionTooltipType>({{"DeleteRotate", DeleteRotate}, {"DeleteRoads", DeleteRoads}, {"Delete", Delete},
-                                   {"PlaceRotate", PlaceRotate}, {"Place", Place}, {"MoveRotate", MoveRotate}, {"Move", Move},
-                                   {"SpeedUp", SpeedUp}, {"CooldownSpeedUp", CooldownSpeedUp}, {"DecorTime", DecorTime},
-                                   {"BuyExpansion", BuyExpansion}, {"NoRoad", NoRoad}, {"RemoveObstaclePrice", RemoveObstaclePrice},
-                                   {"DemolishBonus", DemolishBonus}, {"BeaconTooltip", BeaconTooltip}, {"SuperEvent", SuperEvent}});
+  return Names<ActionTooltipType>({{"DeleteRotate", DeleteRotate},
+                                   {"DeleteRoads", DeleteRoads},
+                                   {"Delete", Delete},
+                                   {"PlaceRotate", PlaceRotate},
+                                   {"Place", Place},
+                                   {"MoveRotate", MoveRotate},
+                                   {"Move", Move},
+                                   {"SpeedUp", SpeedUp},
+                                   {"CooldownSpeedUp", CooldownSpeedUp},
+                                   {"DecorTime", DecorTime},
+                                   {"BuyExpansion", BuyExpansion},
+                                   {"NoRoad", NoRoad},
+                                   {"RemoveObstaclePrice", RemoveObstaclePrice},
+                                   {"DemolishBonus", DemolishBonus},
+                                   {"BeaconTooltip", BeaconTooltip},
+                                   {"SuperEvent", SuperEvent}});
 }
 
 // What can be done with one entity right now, in a panel over it. Panels are opened through the ActionTooltipController.

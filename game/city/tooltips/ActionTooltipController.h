@@ -28,7 +28,7 @@ class ActionTooltipHolder : public Living {
   Ref<ActionTooltip> tooltip;
   Ref<ITooltipTarget> target;
   ActionTooltipType type{};
-  std::optional<Wish> next;                                                 // once the target's old one has gone
+  std::optional<Wish> next;  // once the target's old one has gone
   std::vector<std::pair<Ref<ITooltipTarget>, Ref<ActionTooltip>>> closing;
 };
 

@@ -11,9 +11,8 @@ class AdministrationTooltipController : public IEntityTooltipController {
   void InitBuiltBuilding() override {
     auto watch = [this](Unit) {
       if (!IStickerbookNews::current) return;
-      IStickerbookNews::current->HaveNotification().On(this, [this](bool isNews) {
-        SetTooltip(isNews ? std::optional(TooltipType::stickerbook) : std::nullopt);
-      });
+      IStickerbookNews::current->HaveNotification().On(
+          this, [this](bool isNews) { SetTooltip(isNews ? std::optional(TooltipType::stickerbook) : std::nullopt); });
     };
     ITutorials::Current().StartTutorFinishedObservable().On(this, watch);
   }

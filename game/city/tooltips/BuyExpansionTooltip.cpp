@@ -36,7 +36,8 @@ class BuyExpansionTooltip::Target : public Living, public ITooltipTarget {
 
   ActionTooltip* CreateTooltip(ActionTooltipType type) override {
     std::string path = PATH_TEMPLATE + std::string(NameOf(type));
-    tooltip = ResourcesManager::Instance()->InstantiateTemplate<BuyExpansionTooltip>(path, &UIController::Instance()->ActionTooltips().Object());
+    tooltip =
+        ResourcesManager::Instance()->InstantiateTemplate<BuyExpansionTooltip>(path, &UIController::Instance()->ActionTooltips().Object());
     auto* cost = ExpansionsManager::Current()->GetExpansionCostData(id);
     auto* sale = IExpansionSale::current.Get();
     bool isCheaper = cost && cost->cash > 1 && sale;
@@ -113,7 +114,9 @@ void BuyExpansionTooltip::ShowLockObject() {
 void BuyExpansionTooltip::Buy(const Resource& price) {
   auto& taps = Object().GetOrAdd<CanvasGroup>();
   taps.SetBlocksRaycasts(false);
-  ExpansionsManager::Current()->TryToBuyExpansion(data.Id, price, payConfirmType).Completed(this, [this](PayResult result) { OnAnswer(result); });
+  ExpansionsManager::Current()->TryToBuyExpansion(data.Id, price, payConfirmType).Completed(this, [this](PayResult result) {
+    OnAnswer(result);
+  });
 }
 
 void BuyExpansionTooltip::OnAnswer(PayResult result) {

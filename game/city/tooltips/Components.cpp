@@ -26,8 +26,10 @@ static const AtStart components([] {
   animated(ComponentClass::Register<SpeedUpTooltip>("SpeedUpTooltip")
                .Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp)
                .Operation("OpenSkinWindow", &SpeedUpTooltip::OpenSkinWindow));
-  animated(ComponentClass::Register<CooldownSpeedUpTooltip>("CooldownSpeedUpTooltip").Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp));
-  animated(ComponentClass::Register<RemoveObstaclePriceTooltip>("RemoveObstaclePriceTooltip").Operation("OnClick", &RemoveObstaclePriceTooltip::OnClick));
+  animated(ComponentClass::Register<CooldownSpeedUpTooltip>("CooldownSpeedUpTooltip")
+               .Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp));
+  animated(ComponentClass::Register<RemoveObstaclePriceTooltip>("RemoveObstaclePriceTooltip")
+               .Operation("OnClick", &RemoveObstaclePriceTooltip::OnClick));
   animated(ComponentClass::Register<FeedingTooltip>("FeedingTooltip").Operation("OnClick", &FeedingTooltip::OnClick));
   animated(ComponentClass::Register<BuyExpansionTooltip>("BuyExpansionTooltip")
                .Operation("BuyMoney", &BuyExpansionTooltip::BuyMoney)

@@ -18,7 +18,9 @@ class DecorBonusTooltip : public Component {
   void OnUpdate() override;
 
   template <class Fields>
-  void Describe(Fields& f) { f("label", label, Required); }
+  void Describe(Fields& f) {
+    f("label", label, Required);
+  }
 
  private:
   Ref<Label> label;

@@ -83,8 +83,7 @@ void SpeedUpTooltip::ShowYields(const BuildingEntity& building, const Production
     Json::Object values;
     values["product"] = Localization::Loc(production.locKey);
     bool isFarm = building.Data->buildingData->isFarm;
-    productionName->SetText(
-        Localization::LocEx(isFarm ? "#TOOLTIP_PRODUCTION_FARM_MOBILE" : "#TOOLTIP_PRODUCTION_FACTORY_MOBILE", values));
+    productionName->SetText(Localization::LocEx(isFarm ? "#TOOLTIP_PRODUCTION_FARM_MOBILE" : "#TOOLTIP_PRODUCTION_FACTORY_MOBILE", values));
   }
   auto* house = dynamic_cast<const SimpleEntity*>(&building);
   int bonus = house ? house->TotalBonus() : 0;

@@ -63,7 +63,9 @@ class ProductionQueueCompleteTooltip : public TooltipBase {
   void Prepare() override;
 
   template <class Fields>
-  void Describe(Fields& f) { f("bubble", bubble, Required); }
+  void Describe(Fields& f) {
+    f("bubble", bubble, Required);
+  }
 
  private:
   void UpdateAwards();

@@ -22,10 +22,12 @@ class TooltipBase : public Component, public ICullable {
   void OnDestroy() override;
 
   template <class Fields>
-  void Describe(Fields& f) { f("icon", icon); }
+  void Describe(Fields& f) {
+    f("icon", icon);
+  }
 
  protected:
-  virtual Tween CreateTween();  // runs while it is in view
+  virtual Tween CreateTween();                             // runs while it is in view
   static void ShowItem(SpriteRenderer& icon, int itemId);  // fitted into the sign, like every icon
   EntityBehaviour& Holder() const { return *holder; }
   bool IsInView() const { return isInView; }

@@ -216,9 +216,8 @@ void TooltipController::FeedingModeOn(ProductionEntity& fed, const ::Production&
 }
 
 void TooltipController::ChargingModeOn(BusinessEntity& tapped) {
-  auto all = AllWaiting<BusinessEntity>([](auto& one) {
-    return one.Data->buildingData->type != BuildingType::BoatStation && one.Production();
-  });
+  auto all =
+      AllWaiting<BusinessEntity>([](auto& one) { return one.Data->buildingData->type != BuildingType::BoatStation && one.Production(); });
   FeedingTooltipController->SetBusinessList(all, tapped);
   MainController::Instance()->InputManager->FeedingModeOn();
 }

@@ -51,7 +51,8 @@ void DropTooltip::Init(const EntityData& entity, const std::vector<Button*>& ope
   ShowRows(yield.rates, *layoutItem, *layout);
   dropInfo->SetActive(yield.time.has_value());
   if (!yield.time) return;
-  dropInfoText->SetAsFunc([time = *yield.time] { return TimeFormatter::StaticTimeToString(time, "#FOR_TIME_MOBILE", StaticTimeFormat::NORMAL); });
+  dropInfoText->SetAsFunc(
+      [time = *yield.time] { return TimeFormatter::StaticTimeToString(time, "#FOR_TIME_MOBILE", StaticTimeFormat::NORMAL); });
 }
 
 void ProfitTooltipItem::Init(const EntityResource& offered) {
@@ -63,7 +64,8 @@ void ProfitTooltipItem::Init(const EntityResource& offered) {
   auto yield = entity.buildingData ? BuildingYield::Of(entity) : BuildingYield();
   ShowRows(yield.rates, *buildingProfitOriginal, *profitsLayout);
   timePanel->SetActive(yield.time.has_value());
-  if (yield.time) timePanelText->SetAsFunc([time = *yield.time] { return TimeFormatter::StaticTimeToString(time, StaticTimeFormat::SHORT); });
+  if (yield.time)
+    timePanelText->SetAsFunc([time = *yield.time] { return TimeFormatter::StaticTimeToString(time, StaticTimeFormat::SHORT); });
 }
 
 void ProfitTooltip::Init(const std::vector<EntityResource>& offered, const std::vector<Button*>& openButtons) {

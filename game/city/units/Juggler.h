@@ -5,9 +5,7 @@
 // Wanders through the city and juggles now and then. Whoever is near comes to look.
 class PathMapAIJuggler : public PathMapAIPedestrian {
  public:
-  explicit PathMapAIJuggler(std::shared_ptr<PathMap> paths) : PathMapAIPedestrian(std::move(paths)) {
-    allowEnteringBuildings = false;
-  }
+  explicit PathMapAIJuggler(std::shared_ptr<PathMap> paths) : PathMapAIPedestrian(std::move(paths)) { allowEnteringBuildings = false; }
 
  protected:
   UnitTask Decide(UnitTask stop) override;

@@ -56,14 +56,11 @@ std::unique_ptr<MovingObject> MovingObject::Create(DbMap::VectorType type, Way w
   switch (type) {
     case defCar:
     case valleyCar:
-    case nagorCar:
-      return std::make_unique<CarMObject>(std::move(way));
+    case nagorCar: return std::make_unique<CarMObject>(std::move(way));
     case defTrain:
     case valleyTrain:
-    case winterTrain:
-      return std::make_unique<TrainMObject>(std::move(way));
-    default:
-      return std::make_unique<MObjectWithOffset>(std::move(way));
+    case winterTrain: return std::make_unique<TrainMObject>(std::move(way));
+    default: return std::make_unique<MObjectWithOffset>(std::move(way));
   }
 }
 

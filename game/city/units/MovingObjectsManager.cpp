@@ -29,24 +29,17 @@ void Sort(SpriteRenderer& carriage, DbMap::VectorType type, const MovingObject::
     if (carriage.Layer() != layer || carriage.Order() != order) carriage.SetSorting(layer, order);
   };
   switch (type) {
-    case defTrain:
-      return put(delimiter_2);
-    case defSki:
-      return put(delimiter_b);
-    case defWaterBike:
-      return put(Road);
+    case defTrain: return put(delimiter_2);
+    case defSki: return put(delimiter_b);
+    case defWaterBike: return put(Road);
     case defCar:
-      return put(MapUtils::MakeIsometricFromPixels(place.point).y < 33 ? delimiter_a : delimiter_b,
-                 isUp && isRight ? 30996 : 30995);
-    case valleyCar:
-      return put(delimiter_2, isUp ? 25012 : isRight ? 25013 : 25011);
+      return put(MapUtils::MakeIsometricFromPixels(place.point).y < 33 ? delimiter_a : delimiter_b, isUp && isRight ? 30996 : 30995);
+    case valleyCar: return put(delimiter_2, isUp ? 25012 : isRight ? 25013 : 25011);
     case valleyTrain:  // it passes behind the hills
       if (isUp && !isRight) return put(place.progress > 1.23f ? delimiter_2 : delimiter_b);
       return put(place.progress > 0.715f ? delimiter_b : delimiter_2);
-    case nagorCar:
-      return put(isUp == isRight ? delimiter_a : delimiter_1);
-    default:
-      return put(delimiter_a);
+    case nagorCar: return put(isUp == isRight ? delimiter_a : delimiter_1);
+    default: return put(delimiter_a);
   }
 }
 
@@ -90,10 +83,8 @@ void Traffic::Update(const EntityController& city, float seconds) {
   }
   std::erase_if(rides, [&](Ride& ride) {
     bool goesOn = ride.object->Update(seconds, float(ride.carriages.size() - 1) * kind.carriage);
-    if (goesOn)
-      Show(ride);
-    else
-      Remove(ride);
+    if (goesOn) Show(ride);
+    else Remove(ride);
     return !goesOn;
   });
 }
@@ -107,8 +98,7 @@ void Traffic::Stop() {
 void Traffic::AddOne() {
   auto& look = kind.looks[size_t(Chance::Below(int(kind.looks.size())))];
   Ride ride{MovingObject::Create(kind.type, DataBaseController::Instance().vectorsDB->GetVectorByType(kind.type)), {}};
-  for (auto* carriage : look)
-    ride.carriages.push_back({carriage, &parent->AddChild(std::string(NameOf(kind.type))).Add<SpriteRenderer>()});
+  for (auto* carriage : look) ride.carriages.push_back({carriage, &parent->AddChild(std::string(NameOf(kind.type))).Add<SpriteRenderer>()});
   Show(ride);
   rides.push_back(std::move(ride));
 }
@@ -139,15 +129,13 @@ void MovingObjectsManager::CheckCurrentListOfAvalableWays(const std::string& loc
   if (known == VectorsDB::DependenceByLocation.end()) return;
   for (auto& kind : KINDS) {
     bool isHere = std::ranges::count(known->second, kind.type) > 0;
-    if (isHere)
-      waysOpen.push_back(std::make_unique<Traffic>(kind, *MapController::Instance()->Map->Object().Child("Units")));
+    if (isHere) waysOpen.push_back(std::make_unique<Traffic>(kind, *MapController::Instance()->Map->Object().Child("Units")));
   }
 }
 
 void MovingObjectsManager::OnUpdate() {
   if (waysOpen.empty() || !MapController::Instance()->Map->Object().Child("Units")->IsActive()) return;  // behind a still picture
   bool isFriend = MapController::Instance()->Map->IsFriend;
-  auto& city =
-      isFriend ? *FriendProfileController::Instance()->EntityController : Player::City();
+  auto& city = isFriend ? *FriendProfileController::Instance()->EntityController : Player::City();
   for (auto& way : waysOpen) way->Update(city, float(FrameTime::Delta()));
 }

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr float longestWait = 8, acceleration = 3, fadesPerSecond = 4;
-constexpr float stopAt = 0.45f;      // of the way into a cell that is taken
+constexpr float stopAt = 0.45f;       // of the way into a cell that is taken
 constexpr float longestFrame = 0.1f;  // so that no frame leads further than into the next cell
 
 std::pmr::unsynchronized_pool_resource& Pool() {

@@ -57,7 +57,7 @@ class PathMapAI : public Living {
   virtual Precise GetPrecisePosition() const;
 
  protected:
-  virtual bool Spawn(bool initial) = 0;  // false if there is no place for it
+  virtual bool Spawn(bool initial) = 0;             // false if there is no place for it
   virtual UnitTask Decide(UnitTask stop = {}) = 0;  // its next way, with a stop on it
 
   UnitTask Move(int direction, ICellLocker* locker = nullptr, UnitTask stop = {});  // on the way it stops for that
@@ -75,7 +75,7 @@ class PathMapAI : public Living {
 
   static inline std::vector<PathMapAI*> all;
   std::shared_ptr<PathMap> paths;  // may outlive the city by a moment, as units do
-  std::vector<UnitTask> tasks;  // each waits for the next one; the last runs
+  std::vector<UnitTask> tasks;     // each waits for the next one; the last runs
   UnitTask customBehaviour;
   bool isOnCustomBehaviour = false;
   bool animInProgress = false;

@@ -31,6 +31,6 @@ class PathMapAICar : public PathMapAI {
   UnitTask PerformManuever(std::span<const int> turns, UnitTask stop);
 
   CarCellLocker locker;
-  int currentTurn = 0;       // that this move makes
-  int directionBefore = 0;   // that turn
+  int currentTurn = 0;      // that this move makes
+  int directionBefore = 0;  // that turn
 };

@@ -9,9 +9,7 @@ void PathMapAIPedestrian::PedestrianCellLocker::Begin(Vector2i one, Vector2i oth
   second = other;
 }
 
-bool PathMapAIPedestrian::PedestrianCellLocker::Lock(Vector2i) {
-  return isLocked = isLocked || map.TryLockPedestrian(first, second);
-}
+bool PathMapAIPedestrian::PedestrianCellLocker::Lock(Vector2i) { return isLocked = isLocked || map.TryLockPedestrian(first, second); }
 
 void PathMapAIPedestrian::PedestrianCellLocker::Reset() {
   if (std::exchange(isLocked, false)) map.UnlockPedestrian(first, second);

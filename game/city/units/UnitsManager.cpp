@@ -23,9 +23,10 @@ constexpr auto UNITS_SPAWN_PERIOD = std::chrono::milliseconds(3500);
 
 constexpr const char* carsPath[] = {"car_1", "car_2", "car_3", "car_4"};
 // The first three are met twice as often.
-constexpr const char* unitsPath[] = {"girl_001",     "boy_002",      "roller_003",   "cyclist_004",  "girl_001",     "boy_002",      "roller_003",
-                                     "character_10", "character_11", "character_12", "character_13", "character_14", "character_15", "character_16",
-                                     "character_17", "character_18", "character_19", "character_20", "character_21"};
+constexpr const char* unitsPath[] = {"girl_001",     "boy_002",      "roller_003",   "cyclist_004",  "girl_001",
+                                     "boy_002",      "roller_003",   "character_10", "character_11", "character_12",
+                                     "character_13", "character_14", "character_15", "character_16", "character_17",
+                                     "character_18", "character_19", "character_20", "character_21"};
 
 template <size_t Count>
 const char* OneOf(const char* const (&names)[Count]) {

@@ -19,8 +19,8 @@ class UnitsManager : public SingletonBehaviour<UnitsManager> {
   void SetActive(bool enable);
   void SetSpecialUnit(const std::string& id, int count);  // so many of them, whatever the limit
   void ShowAll(bool isShown);
-  void SetAllEnabled(bool enabled);  // or they stand still
-  void StartZombieApocalypse(int remainZombieCount);  // for developers: nothing but boys, one after the other
+  void SetAllEnabled(bool enabled);                                      // or they stand still
+  void StartZombieApocalypse(int remainZombieCount);                     // for developers: nothing but boys, one after the other
   UnitBehaviourBase* CreateUnit(const std::string& name, bool initial);  // null without a template
 
   void OnDestroy() override;

@@ -19,8 +19,7 @@ void FrameAnimResourceLoader::ReloadResource(const std::string& texturePath, Cal
     const std::string& name = hasOwnPages ? texturePath : clip;
     pages.resize(size_t(loaded->pages));
     underway = 1;
-    for (size_t page = 0; page < pages.size(); ++page)
-      LoadPage(name + (page == 0 ? "" : "_" + std::to_string(page + 1)), page);
+    for (size_t page = 0; page < pages.size(); ++page) LoadPage(name + (page == 0 ? "" : "_" + std::to_string(page + 1)), page);
     Arrived();
   };
   ResourcesManager::Instance()->LoadAssetAsync<FrameClip>(clip, Callback<Asset<FrameClip>>(this, onClip));
@@ -50,9 +49,8 @@ void FrameAnimResourceLoader::Arrived() {
   whenOver(true);
 }
 
-AnimationRenderer::Pathes AnimationRenderer::MakePathes(const std::string& animationModel,
-                                                        std::optional<BuildStepNumber> step, Direction direction,
-                                                        bool simpleModel,
+AnimationRenderer::Pathes AnimationRenderer::MakePathes(const std::string& animationModel, std::optional<BuildStepNumber> step,
+                                                        Direction direction, bool simpleModel,
                                                         const std::optional<std::string>& stepAnimationModel) {
   if (simpleModel) return {animationModel, animationModel};
   std::string side(DirectionExt::To_Str(direction));
@@ -74,9 +72,9 @@ void AnimationRenderer::Drop(std::unique_ptr<AnimationRenderer> dropped) {
 
 void AnimationRenderer::Load(EntityRenderer& shownBy) {
   owner = &shownBy;
-  ResourcesManager::Instance()->Animations.LoadAssetAsync<SceneObject>(
-      pathes.path + std::string(Consts::PEFAB_ENDING),
-      Callback<Asset<SceneObject>>(this, &AnimationRenderer::OnTemplate), true, Priority::Low);
+  ResourcesManager::Instance()->Animations.LoadAssetAsync<SceneObject>(pathes.path + std::string(Consts::PEFAB_ENDING),
+                                                                       Callback<Asset<SceneObject>>(this, &AnimationRenderer::OnTemplate),
+                                                                       true, Priority::Low);
 }
 
 void AnimationRenderer::OnTemplate(const Asset<SceneObject>& tree) {
@@ -88,8 +86,8 @@ void AnimationRenderer::OnTemplate(const Asset<SceneObject>& tree) {
   made->SetActive(false);
   animation->OnCycleCompleted.On(this, &AnimationRenderer::OnCycleCompleted);
   loader->ReloadResource(pathes.texturePath, Callback<bool>(this, [this](bool canPlay) {
-    if (owner) owner->OnAnimationLoaded(*this, canPlay);
-  }));
+                           if (owner) owner->OnAnimationLoaded(*this, canPlay);
+                         }));
 }
 
 void AnimationRenderer::OnCycleCompleted() {

@@ -44,8 +44,8 @@ class AnimationRenderer : public Living {
     std::string path, texturePath;
     bool operator==(const Pathes&) const = default;
   };
-  static Pathes MakePathes(const std::string& animationModel, std::optional<BuildStepNumber> step, Direction direction,
-                           bool simpleModel, const std::optional<std::string>& stepAnimationModel);
+  static Pathes MakePathes(const std::string& animationModel, std::optional<BuildStepNumber> step, Direction direction, bool simpleModel,
+                           const std::optional<std::string>& stepAnimationModel);
 
   AnimationRenderer(Pathes pathes, bool once) : pathes(std::move(pathes)), once(once) {}
   static void Drop(std::unique_ptr<AnimationRenderer> animation);  // out of sight at once

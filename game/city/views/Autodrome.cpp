@@ -81,8 +81,7 @@ void AutodromeController::SetDestination(AutodromeCar& car, int point) {
 void AutodromeController::Drive(AutodromeCar& car) {
   int goal = car.next == AutodromeCar::none ? car.current : car.next;
   Vector2 way = points[size_t(goal)].place - car.place;
-  bool isSmooth =
-      car.next != AutodromeCar::none && points[size_t(car.current)].isSmooth && points[size_t(car.next)].isSmooth;
+  bool isSmooth = car.next != AutodromeCar::none && points[size_t(car.current)].isSmooth && points[size_t(car.next)].isSmooth;
   if (glm::length(way) > 0.01f) {
     float wanted = std::atan2(way.y, way.x), heading = std::atan2(car.heading.y, car.heading.x);
     float turn = std::remainder(wanted - heading, 2 * float(M_PI));

@@ -10,11 +10,10 @@ using enum AnimationLayer;
 
 namespace {
 
-void PlayOnce(EntityRenderer& renderer, const std::string& name, AnimationLayer layer,
-              Callback<Ref<AnimationRenderer>> onLoad = {}, Callback<> onComplete = {}) {
+void PlayOnce(EntityRenderer& renderer, const std::string& name, AnimationLayer layer, Callback<Ref<AnimationRenderer>> onLoad = {},
+              Callback<> onComplete = {}) {
   renderer.DestroyAnim(layer);
-  renderer.MakeAnim({.model = name, .layer = layer, .simpleModel = true, .once = true}, std::move(onLoad),
-                    std::move(onComplete));
+  renderer.MakeAnim({.model = name, .layer = layer, .simpleModel = true, .once = true}, std::move(onLoad), std::move(onComplete));
 }
 
 Routine CallInNextFrame(Callback<> call) {
@@ -24,9 +23,7 @@ Routine CallInNextFrame(Callback<> call) {
 
 }  // namespace
 
-bool BuildProcessHelper::NeedBoomAnim(const Entity& entity) {
-  return entity.Data->buildingData && !entity.Data->buildingData->isMapObject;
-}
+bool BuildProcessHelper::NeedBoomAnim(const Entity& entity) { return entity.Data->buildingData && !entity.Data->buildingData->isMapObject; }
 
 std::string BuildProcessHelper::GetName(std::string_view kind, const Entity& entity, std::optional<int> step) {
   Vector2i size = entity.Data->mapData.size;
@@ -70,8 +67,5 @@ void BuildProcessHelper::MakeFinishAnim(EntityRenderer& renderer, EntityTweens& 
 void BuildProcessHelper::MakeWorkersAnim(EntityRenderer& renderer, int step) {
   std::string name = GetName("workfolk", renderer.Entity, step);
   if (!NeedBoomAnim(renderer.Entity) || !ViewHelper::ExistStandartBuildAnim(name)) return;
-  renderer.MakeAnim({.model = name,
-                     .layer = Building_FireFolk,
-                     .simpleModel = true,
-                     .waitForLoad = true});
+  renderer.MakeAnim({.model = name, .layer = Building_FireFolk, .simpleModel = true, .waitForLoad = true});
 }

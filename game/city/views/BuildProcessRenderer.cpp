@@ -21,9 +21,9 @@ void BuildProcessRenderer::SetDirection(Direction to) {
 // sides. A step that has no picture shows the one before.
 void BuildProcessRenderer::Load(int step) {
   Vector2i size = Entity.Data->mapData.size;
-  std::string name = fmt::format("building_{}_{}{}{}_x2", size.x, size.y,
-                                 Entity.Data->viewData.buildingViewType == BuildingViewType::tall ? "_tall" : "",
-                                 size.x == size.y ? "" : DirectionExt::To_Str(direction));
+  std::string name =
+      fmt::format("building_{}_{}{}{}_x2", size.x, size.y, Entity.Data->viewData.buildingViewType == BuildingViewType::tall ? "_tall" : "",
+                  size.x == size.y ? "" : DirectionExt::To_Str(direction));
   std::string folder = "Entities/build_process/" + name;
   name += "_frame" + std::to_string(step);
   auto onLoaded = [this, request = NextRequest(), step, folder, name](const Asset<Json>& mesh) {
@@ -33,8 +33,7 @@ void BuildProcessRenderer::Load(int step) {
     Report::Error("Missing build process mesh: " + name);
     PlacementRenderer.RequestShowLoading();
   };
-  ResourcesManager::Instance()->Entities.LoadAssetAsync<Json>(folder + "/" + name, Callback<Asset<Json>>(this, onLoaded),
-                                                              true);
+  ResourcesManager::Instance()->Entities.LoadAssetAsync<Json>(folder + "/" + name, Callback<Asset<Json>>(this, onLoaded), true);
   ShowLoading();
 }
 

@@ -29,7 +29,8 @@ void EntityViewWithMultipleRenderers::SetAlpha(float to) {
   for (auto& part : additionalRenderers) part->SetAlpha(to);
 }
 
-EntityRenderer& EntityViewWithMultipleRenderers::AddRenderer(const EntityChildrenMeshesRenderer::Picture& picture, bool visible, Place place) {
+EntityRenderer& EntityViewWithMultipleRenderers::AddRenderer(const EntityChildrenMeshesRenderer::Picture& picture, bool visible,
+                                                             Place place) {
   auto& part = *additionalRenderers.emplace_back(std::make_unique<EntityChildrenMeshesRenderer>(entity, sceneObject, nullptr));
   part.SetSorting(place.layer, place.order);
   part.SetAlpha(Renderer().GetColor().a);

@@ -21,7 +21,7 @@ class EntityViewWithMultipleRenderers : public EntityView {
 
   EntityRenderer& AddRenderer(const EntityChildrenMeshesRenderer::Picture& picture, bool visible, Place place);
   void RemoveRenderers();
-  bool NeedsParts();  // of a finished building, and anew for another model
+  bool NeedsParts();                    // of a finished building, and anew for another model
   Place PlaceOf(Vector2i shift) const;  // as if it stood so far from its cell
   void DestroyEntityView() override;
 

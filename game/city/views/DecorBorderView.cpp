@@ -6,7 +6,5 @@
 void DecorBorderView::Add(const Entity& entity, int radius) {
   if (radius == 0) return;
   auto& place = *entity.IsometricData;
-  IntRect::Footprint(place.Position(), place.Size()).Grown(radius).ForEachCell([this](Vector2i cell) {
-    reach.insert(cell);
-  });
+  IntRect::Footprint(place.Position(), place.Size()).Grown(radius).ForEachCell([this](Vector2i cell) { reach.insert(cell); });
 }

@@ -34,12 +34,10 @@ void EntityWithBorder::DestroyEntityView() {
 // The others are lifted over their zones, so that the player sees what is in the way.
 void EntityWithBorder::ShowZones() {
   auto& map = *MapController::Instance()->Map;
-  auto& border =
-      *ResourcesManager::Instance()->InstantiateTemplate<FrobiddenZoneView>(FrobiddenZoneView::PATH_TEMPLATE, &map.Object());
+  auto& border = *ResourcesManager::Instance()->InstantiateTemplate<FrobiddenZoneView>(FrobiddenZoneView::PATH_TEMPLATE, &map.Object());
   int ownRadius = entity.Data->mapData.forbiddenZoneRadius.value_or(0);
   for (Entity* other : Player::City().Entities.Values()) {
-    if (other == &entity || other->Location != map.CurrentLocation->id || !other->EntityBehaviour || !KeepsAwayFrom(*other))
-      continue;
+    if (other == &entity || other->Location != map.CurrentLocation->id || !other->EntityBehaviour || !KeepsAwayFrom(*other)) continue;
     other->EntityBehaviour->EntityView->SetSorting(SortingLayers::ActionLayer, 0);
     border.Add(*other, std::max(ownRadius, other->Data->mapData.forbiddenZoneRadius.value_or(0)));
   }
@@ -57,8 +55,7 @@ void EntityWithBorder::HideZones() {
 void DecorEntityView::OnOnMoveActionStart(MoveEntityAction action) {
   EntityView::OnOnMoveActionStart(action);
   auto& bonus = entity.Data->decorData->bonusData;
-  bonusRadiusBorder =
-      ResourcesManager::Instance()->InstantiateTemplate<DecorBorderView>(DecorBorderView::PATH_TEMPLATE, &sceneObject);
+  bonusRadiusBorder = ResourcesManager::Instance()->InstantiateTemplate<DecorBorderView>(DecorBorderView::PATH_TEMPLATE, &sceneObject);
   bonusRadiusBorder->Add(entity, bonus ? bonus->radius : 0);
   bonusRadiusBorder->Init();
 }
@@ -94,8 +91,7 @@ ConnectedDecorEntityView::ConnectedDecorEntityView(EntityBehaviour& behaviour) :
   entity.NeighbourChangedObservable.On(&*watching, [this](const Ref<Entity>&) {
     if (!IsOfRow()) EntityView::UpdateView(MoveEntityAction::None, true);  // the row draws its pieces itself
   });
-  entity.IsometricData->OnPositionChanged.On(&*watching,
-                                             [this](bool) { EntityView::UpdateView(MoveEntityAction::Moving, true); });
+  entity.IsometricData->OnPositionChanged.On(&*watching, [this](bool) { EntityView::UpdateView(MoveEntityAction::Moving, true); });
 }
 
 bool ConnectedDecorEntityView::IsOfRow() const {
@@ -103,8 +99,7 @@ bool ConnectedDecorEntityView::IsOfRow() const {
   return action == MoveEntityAction::ContinuousPlacingCore || action == MoveEntityAction::ContinuousPlacingSub;
 }
 
-void ConnectedDecorEntityView::MakeChildrenMeshes(std::optional<BuildStepNumber>, bool visible,
-                                                  const std::string& smartConectionDir) {
+void ConnectedDecorEntityView::MakeChildrenMeshes(std::optional<BuildStepNumber>, bool visible, const std::string& smartConectionDir) {
   auto& maps = *MapController::Instance();
   MakeChildrenMeshes(IsOfRow() ? maps.ContinuousPlacing->Grid : maps.Map->Grid, visible, smartConectionDir);
 }
@@ -124,15 +119,23 @@ void ConnectedDecorEntityView::MakeChildrenMeshes(const Grid& grid, bool visible
 // The names of the pictures. Those that aren't listed are named like the sides that are joined.
 std::string ConnectedDecorEntityView::SuffixOf(EntityMapData::SmartConnectionType type, const std::string& sides) {
   using Suffixes = std::map<std::string, std::string, std::less<>>;
-  static const Suffixes roadSuffixes{
-      {"", "_close"},             {"_ne", "_t_ne"},           {"_se", "_t_se"},           {"_nw", "_nw_t"},
-      {"_sw", "_sw_t"},           {"_se_sw", "_sw_se"},       {"_nw_sw", "_sw_nw"},       {"_ne_sw", "_sw_ne"},
-      {"_ne_nw", "_nw_ne"},       {"_nw_se_sw", "_sw_nw_se"}, {"_ne_nw_se", "_nw_ne_se"}, {"_ne_se_sw", "_sw_ne_se"},
-      {"_ne_nw_sw", "_sw_nw_ne"}, {"_ne_nw_se_sw", "_x"}};
+  static const Suffixes roadSuffixes{{"", "_close"},
+                                     {"_ne", "_t_ne"},
+                                     {"_se", "_t_se"},
+                                     {"_nw", "_nw_t"},
+                                     {"_sw", "_sw_t"},
+                                     {"_se_sw", "_sw_se"},
+                                     {"_nw_sw", "_sw_nw"},
+                                     {"_ne_sw", "_sw_ne"},
+                                     {"_ne_nw", "_nw_ne"},
+                                     {"_nw_se_sw", "_sw_nw_se"},
+                                     {"_ne_nw_se", "_nw_ne_se"},
+                                     {"_ne_se_sw", "_sw_ne_se"},
+                                     {"_ne_nw_sw", "_sw_nw_ne"},
+                                     {"_ne_nw_se_sw", "_x"}};
   static const Suffixes fenceSuffixes{
-      {"", "_nw_se"},        {"_ne", "_ne_sw"},          {"_sw", "_ne_sw"},          {"_se", "_nw_se"},
-      {"_nw", "_nw_se"},     {"_se_sw", "_sw_se"},       {"_ne_nw", "_nw_ne"},       {"_ne_nw_se", "_nw_ne_se"},
-      {"_ne_nw_sw", "_nw_ne_sw"}, {"_ne_nw_se_sw", "_x"}};
+      {"", "_nw_se"},       {"_ne", "_ne_sw"},    {"_sw", "_ne_sw"},          {"_se", "_nw_se"},          {"_nw", "_nw_se"},
+      {"_se_sw", "_sw_se"}, {"_ne_nw", "_nw_ne"}, {"_ne_nw_se", "_nw_ne_se"}, {"_ne_nw_sw", "_nw_ne_sw"}, {"_ne_nw_se_sw", "_x"}};
 
   auto& suffixes = type == EntityMapData::SmartConnectionType::Fence ? fenceSuffixes : roadSuffixes;
   auto found = suffixes.find(sides);

@@ -9,8 +9,7 @@
 #include "game/city/views/EntityView.h"
 #include "game/ui/UIController.h"
 
-EntityHighlighter::EntityHighlighter()
-    : material(ResourcesManager::Instance()->LoadAsset<Material>("Materials/BorderLine")->Copy()) {
+EntityHighlighter::EntityHighlighter() : material(ResourcesManager::Instance()->LoadAsset<Material>("Materials/BorderLine")->Copy()) {
   material->Set("_TimeAlpha", 0.f);
 }
 

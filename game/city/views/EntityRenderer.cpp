@@ -133,14 +133,12 @@ void EntityRenderer::Fetch(const std::string& templateName, bool isVisible, std:
   auto arrived = [this, request = NextRequest(), onArrival = std::move(onArrival)](const Asset<SceneObject>& tree) {
     if (IsLatest(request) && parent) onArrival(tree ? &tree->CloneInto(parent.Get()) : nullptr);
   };
-  ResourcesManager::Instance()->Entities.LoadAssetAsync<SceneObject>(
-      templateName, Callback<Asset<SceneObject>>(this, arrived), true, isVisible ? Priority::Normal : Priority::Low);
+  ResourcesManager::Instance()->Entities.LoadAssetAsync<SceneObject>(templateName, Callback<Asset<SceneObject>>(this, arrived), true,
+                                                                     isVisible ? Priority::Normal : Priority::Low);
   if (isVisible) ShowLoading();
 }
 
-BuildingTemplateHelper* EntityRenderer::Helper() const {
-  return viewChild ? viewChild->Find<BuildingTemplateHelper>() : nullptr;
-}
+BuildingTemplateHelper* EntityRenderer::Helper() const { return viewChild ? viewChild->Find<BuildingTemplateHelper>() : nullptr; }
 bool EntityRenderer::HasFirstFrameAnim() const { return Helper() && !Helper()->FrameAnimMainTexture.empty(); }
 bool EntityRenderer::PrefersStill() const { return Preferences::Get("animations") == "0" && HasFirstFrameAnim(); }
 
@@ -231,8 +229,7 @@ void EntityRenderer::MakeAnim(const Anim& anim, Callback<Ref<AnimationRenderer>>
     MakeFirstFrameAnim();
     return GiveAnimation(nullptr, asking);
   }
-  auto pathes = AnimationRenderer::MakePathes(anim.model, anim.step, direction, anim.simpleModel,
-                                              Entity.Data->viewData.stepAnimationModel);
+  auto pathes = AnimationRenderer::MakePathes(anim.model, anim.step, direction, anim.simpleModel, Entity.Data->viewData.stepAnimationModel);
   if (auto* shown = Animation(anim.layer); shown && shown->Shown() == pathes) {
     shown->Replay();
     return GiveAnimation(shown, asking);

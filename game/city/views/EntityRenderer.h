@@ -10,17 +10,7 @@ class BuildingTemplateHelper;
 enum class ResourceLoadingState { NeverLoadedBefore, Loaded };
 
 // One animation may play on each of them.
-enum class AnimationLayer {
-  UnderBase,
-  BaseAnim,
-  WorkAnim,
-  Building_Dust,
-  Building_FireWork,
-  Building_FireFolk,
-  FireMan,
-  Fire,
-  All
-};
+enum class AnimationLayer { UnderBase, BaseAnim, WorkAnim, Building_Dust, Building_FireWork, Building_FireFolk, FireMan, Fire, All };
 
 // Draws one entity. Which picture that is, the kinds of renderers know; its colour, order, outline and animations are alike
 // for all.

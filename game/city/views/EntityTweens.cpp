@@ -10,10 +10,7 @@ constexpr Vector2 flat{1.02f, 0.96f};
 
 Tween Blinking(float from, float to, EntityRenderer& renderer) {
   auto set = [&renderer](float brightness) { renderer.SetBrightness(brightness); };
-  return Tween::Value<float>(from, to, 0.5f, set)
-      .SetLoops(Tween::endless, Tween::Loop::Yoyo)
-      .BindTo(&renderer)
-      .OnKill([set] { set(1); });
+  return Tween::Value<float>(from, to, 0.5f, set).SetLoops(Tween::endless, Tween::Loop::Yoyo).BindTo(&renderer).OnKill([set] { set(1); });
 }
 
 }  // namespace
@@ -55,8 +52,7 @@ std::shared_ptr<std::array<Tween, 2>> EntityTweens::SetExtraBrightness(EntityRen
 
 void EntityTweens::Down() {
   StopMoving();
-  entityScaleTween =
-      Tween::Sequence().Append(Tween::Scale(sceneObject, flat, beat)).Append(Tween::Scale(sceneObject, 1, beat));
+  entityScaleTween = Tween::Sequence().Append(Tween::Scale(sceneObject, flat, beat)).Append(Tween::Scale(sceneObject, 1, beat));
 }
 
 void EntityTweens::ActionFinished() {

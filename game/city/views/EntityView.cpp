@@ -44,10 +44,7 @@ AudioClipType AmbienceOf(int entityId) {
 }  // namespace
 
 EntityView::EntityView(EntityBehaviour& behaviour)
-    : behaviour(behaviour),
-      entity(*behaviour.Entity),
-      sceneObject(*behaviour.Object().Children().at(0)),
-      entityTweens(sceneObject) {}
+    : behaviour(behaviour), entity(*behaviour.Entity), sceneObject(*behaviour.Object().Children().at(0)), entityTweens(sceneObject) {}
 
 EntityView::~EntityView() { EndLife(); }
 
@@ -67,8 +64,7 @@ void EntityView::Init(MoveEntityAction entityAction, bool visible) {
 void EntityView::Watch() {
   Watching* until = &*watching;
   auto& place = *entity.IsometricData;
-  entity.OnEntityStateChanged.On(until,
-                                 [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
+  entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) { OnViewStateChange.Raise(state, &behaviour); });
   entity.OnEntityStateChanged.On(until, [this](const Ref<EntityState>& state) {
     if (!entity.IsFriend) StateAnimations::ShowEmergency(*renderer, state.Get());
     StartAnimation(state.Get());
@@ -76,13 +72,10 @@ void EntityView::Watch() {
   });
   place.OnPositionChanged.On(until, [this](bool canBePlaced) { OnPositionChanged(canBePlaced); });
   place.OnDirectionChanged.On(until, [this](Direction to, bool canBePlaced) { OnDirectionChanged(to, canBePlaced); });
-  place.OnMoveActionStart.On(until,
-                             [this](MoveEntityAction action, const Ref<EntityBehaviour>&) { OnOnMoveActionStart(action); });
-  place.OnMoveActionFinish.On(until, [this](bool applied, MoveEntityAction action, const Ref<EntityBehaviour>&) {
-    OnActionFinished(applied, action);
-  });
-  if (auto* building = dynamic_cast<BuildingEntity*>(&entity))
-    building->OnBuildStepFinished.On(until, [this] { OnBuildStepFinished(); });
+  place.OnMoveActionStart.On(until, [this](MoveEntityAction action, const Ref<EntityBehaviour>&) { OnOnMoveActionStart(action); });
+  place.OnMoveActionFinish.On(
+      until, [this](bool applied, MoveEntityAction action, const Ref<EntityBehaviour>&) { OnActionFinished(applied, action); });
+  if (auto* building = dynamic_cast<BuildingEntity*>(&entity)) building->OnBuildStepFinished.On(until, [this] { OnBuildStepFinished(); });
   entity.OnDestroyEventView.On(until, [this](const Ref<Entity>&) { DestroyEntityView(); });
   OnPictureArrived.On(until, [this] {
     if (!CanBeTouched()) CheckCollider();
@@ -110,9 +103,7 @@ void EntityView::DestroyEntityView() {
   DestroyAnim();
 }
 
-std::string EntityView::Model() const {
-  return entity.SkinData() ? entity.SkinData()->model : entity.Data->viewData.model;
-}
+std::string EntityView::Model() const { return entity.SkinData() ? entity.SkinData()->model : entity.Data->viewData.model; }
 
 void EntityView::UpdateSkin() {
   UpdateView(None, true);
@@ -141,8 +132,7 @@ void EntityView::MakeBuilding(bool visible) {
   if (building && !building->IsBuildingFinished() && !IsNew(entity.IsometricData->Action)) {
     BuildStepNumber step{building->CurrentBuildStepNumber(), steps + 1};
     if (type == BuildingViewType::none) return MakeChildrenMeshes(step, visible);
-    if (type == BuildingViewType::mixed && step.CurrentBuildStep >= steps - 1)
-      return MakeChildrenMeshes(BuildStepNumber{0, 1}, visible);
+    if (type == BuildingViewType::mixed && step.CurrentBuildStep >= steps - 1) return MakeChildrenMeshes(BuildStepNumber{0, 1}, visible);
     return RendererOf<BuildProcessRenderer>().UpdateView(step);
   }
   std::optional<BuildStepNumber> finished;
@@ -151,8 +141,7 @@ void EntityView::MakeBuilding(bool visible) {
   MakeChildrenMeshes(finished, visible);
 }
 
-void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible,
-                                    const std::string& smartConectionDir) {
+void EntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible, const std::string& smartConectionDir) {
   if (entity.Data->decorData && entity.Data->viewData.renderType == RenderType::render3d) {
     return RendererOf<Entity3DRenderer>().UpdateView(Model(), step, visible);
   }
@@ -219,8 +208,8 @@ void EntityView::OnOnMoveActionStart(MoveEntityAction) {
   SetActionSortingOrder();
   entityTweens.MoveActionStart(*renderer);
   CheckColorTint(entity.IsometricData->CanBePlaced());
-  landBought = ExpansionsManager::Current()->OnExpansionUnlocked.On(
-      this, [this](int) { CheckColorTint(entity.IsometricData->CanBePlaced()); });
+  landBought =
+      ExpansionsManager::Current()->OnExpansionUnlocked.On(this, [this](int) { CheckColorTint(entity.IsometricData->CanBePlaced()); });
   renderer->AddBigCollider();
 }
 
@@ -311,8 +300,7 @@ void EntityView::ApplyEditMode(EditMode mode, bool apply) {
 void EntityView::OnLongClickProgress(float progress) {
   if (MapController::Instance()->Map->IsFriend) return;
   if (!progressBar || progressBar->IsGoing()) {
-    progressBar =
-        ResourcesManager::Instance()->InstantiateTemplate<ProgressBar>(ProgressBar::TEMPLATE_PATH, &behaviour.Object());
+    progressBar = ResourcesManager::Instance()->InstantiateTemplate<ProgressBar>(ProgressBar::TEMPLATE_PATH, &behaviour.Object());
     progressBar->Init();
   }
   progressBar->SetProgress(progress);

@@ -67,8 +67,7 @@ class EntityView : public Living, public IEditModeApplicable {
   virtual bool CanBeTouched() const { return !isUnderClouds; }
   void CheckCollider();
   virtual void MakeBuilding(bool visible);
-  virtual void MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible,
-                                  const std::string& smartConectionDir = "");
+  virtual void MakeChildrenMeshes(std::optional<BuildStepNumber> step, bool visible, const std::string& smartConectionDir = "");
   virtual void OnOnMoveActionStart(MoveEntityAction action);
   virtual void OnActionFinished(bool applied, MoveEntityAction action);
   virtual void DestroyEntityView();

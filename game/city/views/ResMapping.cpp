@@ -56,8 +56,7 @@ std::string ResMapping::GetAnimationDirection(const std::string& name, Direction
   return std::string(DirectionExt::To_Str(isDrawn ? dir : Direction::se));
 }
 
-ResMapping::AnimationStep ResMapping::GetAnimationStepDirection(const std::string& model, std::optional<int> step,
-                                                                Direction dir) {
+ResMapping::AnimationStep ResMapping::GetAnimationStepDirection(const std::string& model, std::optional<int> step, Direction dir) {
   auto found = Search(step, dir, 1, [&](auto step, auto dir) { return MakeAnimPath(model, step, dir); });
   return {"_" + (found.step ? std::to_string(*found.step) : ""), std::string(DirectionExt::To_Str(found.direction))};
 }

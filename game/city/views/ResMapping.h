@@ -17,9 +17,7 @@ struct BuildStepNumber {
 class ResMapping {
  public:
   static std::string MakePath(const std::string& model, std::optional<int> step, Direction dir);
-  static std::string GetStepString(std::optional<int> step) {
-    return step.value_or(0) > 0 ? "_frame" + std::to_string(*step) : "";
-  }
+  static std::string GetStepString(std::optional<int> step) { return step.value_or(0) > 0 ? "_frame" + std::to_string(*step) : ""; }
 
   // What follows the model in the name of a picture. What faces south-west may show its south-east side, and a stage an
   // earlier one.

@@ -6,8 +6,7 @@ class TemplateMeshRenderer : public EntityRenderer {
  public:
   using EntityRenderer::EntityRenderer;
   // The suffix tells how a road joins its neighbours.
-  void UpdateView(const std::string& modelPrefix, const std::string& model, bool visible,
-                  const std::string& smartConectionDir = "");
+  void UpdateView(const std::string& modelPrefix, const std::string& model, bool visible, const std::string& smartConectionDir = "");
   void SetDirection(Direction) override {}
 
  private:

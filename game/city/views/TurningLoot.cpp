@@ -35,7 +35,8 @@ void TurningLoot::Update(Entity& entity, EntityState* state) {
   loot->icon->SetSprite(SpriteHandle(isFactory ? "Sprite/Awards/Simple/brm_icon_goods" : "Sprite/Awards/Simple/Money/brm_icon_coin"));
   auto* outline = entity.EntityBehaviour->EntityView->Collider();
   Vector2 ground(root.transform.Position());
-  loot->Object().transform.SetPosition(outline ? Vector2(outline->Bounds().Center().x, outline->Bounds().Max().y + 40) : ground + Vector2(0, 160));
+  loot->Object().transform.SetPosition(outline ? Vector2(outline->Bounds().Center().x, outline->Bounds().Max().y + 40)
+                                               : ground + Vector2(0, 160));
   loot->OnUpdate();
 }
 

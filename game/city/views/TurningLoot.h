@@ -12,7 +12,9 @@ class TurningLoot : public Component {
   void OnUpdate() override;
 
   template <class Fields>
-  void Describe(Fields& f) { f("icon", icon, Required); }
+  void Describe(Fields& f) {
+    f("icon", icon, Required);
+  }
 
  private:
   Ref<SpriteRenderer> icon;

@@ -12,10 +12,11 @@ struct {
   Drawn drawn;
   int steps;  // that have workers
 } constexpr footprints[] = {
-    {2, 2, Drawn::Tall, 2},      {3, 2, Drawn::ByFacing, 3},  {3, 3, Drawn::Plain, 3},    {4, 3, Drawn::ByFacing, 3}, {4, 4, Drawn::Plain, 5},
-    {4, 5, Drawn::ByFacing, 3},  {5, 4, Drawn::ByFacing, 3},  {5, 5, Drawn::Plain, 10},   {5, 6, Drawn::ByFacing, 3}, {6, 4, Drawn::ByFacing, 0},
-    {6, 6, Drawn::Plain, 6},     {6, 7, Drawn::ByFacing, 9},  {6, 8, Drawn::ByFacing, 0}, {6, 9, Drawn::ByFacing, 5}, {7, 7, Drawn::Plain, 5},
-    {8, 8, Drawn::Plain, 0},     {8, 10, Drawn::ByFacing, 3},
+    {2, 2, Drawn::Tall, 2},      {3, 2, Drawn::ByFacing, 3}, {3, 3, Drawn::Plain, 3},    {4, 3, Drawn::ByFacing, 3},
+    {4, 4, Drawn::Plain, 5},     {4, 5, Drawn::ByFacing, 3}, {5, 4, Drawn::ByFacing, 3}, {5, 5, Drawn::Plain, 10},
+    {5, 6, Drawn::ByFacing, 3},  {6, 4, Drawn::ByFacing, 0}, {6, 6, Drawn::Plain, 6},    {6, 7, Drawn::ByFacing, 9},
+    {6, 8, Drawn::ByFacing, 0},  {6, 9, Drawn::ByFacing, 5}, {7, 7, Drawn::Plain, 5},    {8, 8, Drawn::Plain, 0},
+    {8, 10, Drawn::ByFacing, 3},
 };
 
 std::set<std::string> MakeNames() {
@@ -24,7 +25,8 @@ std::set<std::string> MakeNames() {
     std::string tall = drawn == Drawn::Tall ? "_tall" : "";
     for (std::string facing : drawn == Drawn::ByFacing ? std::vector<std::string>{"_se", "_sw"} : std::vector<std::string>{""}) {
       for (auto* kind : {"dust", "firework"}) names.insert(fmt::format("building_{}_{}_{}_anim{}{}_x2", kind, x, y, tall, facing));
-      for (int step = 1; step <= steps; ++step) names.insert(fmt::format("building_workfolk_{}_{}_anim{}_{:02}{}_x2", x, y, tall, step, facing));
+      for (int step = 1; step <= steps; ++step)
+        names.insert(fmt::format("building_workfolk_{}_{}_anim{}_{:02}{}_x2", x, y, tall, step, facing));
     }
   }
   return names;

@@ -20,8 +20,8 @@ void BingoCalls::BingoQuestComplete(int id, OnAnswer callback) {
 }
 
 void BingoCalls::BingoCollectExcercise(int questId, int exerciseId, int collect, int total, OnAnswer callback) {
-  SendCall(NetworkRequestBingo::CollectExercise, {{"quest_id", questId}, {"exercise_id", exerciseId}, {"collect", collect}, {"total", total}},
-           std::move(callback), false);
+  SendCall(NetworkRequestBingo::CollectExercise,
+           {{"quest_id", questId}, {"exercise_id", exerciseId}, {"collect", collect}, {"total", total}}, std::move(callback), false);
 }
 
 void BingoCalls::BingoQuestSkip(int questId, int skipCost, std::optional<int> boosterId, OnAnswer callback) {

@@ -60,7 +60,8 @@ void BingoTableObject::Init(const BingoTable& table) {
 }
 
 void BingoTableObject::Refresh(const BingoTable& table) {
-  ForEachCell([&table](BingoCellObject& cell, BingoLetter letter, int row) { cell.Init(table.GetCellsByLetter(letter).at(size_t(row)), true); });
+  ForEachCell(
+      [&table](BingoCellObject& cell, BingoLetter letter, int row) { cell.Init(table.GetCellsByLetter(letter).at(size_t(row)), true); });
 }
 
 Vector2 BingoTableObject::GetPos(int number, BingoLetter letter) const {
@@ -108,7 +109,9 @@ void FlyingBall::OnCreate() {
   numberImage->Object().SetActive(false);
 }
 
-void FlyingBall::SetIcon(BingoLetter letter) { IconsManager::SetIconToImage(letterImage.Get(), LETTERS_WAY + std::string(NameOf(letter)), false); }
+void FlyingBall::SetIcon(BingoLetter letter) {
+  IconsManager::SetIconToImage(letterImage.Get(), LETTERS_WAY + std::string(NameOf(letter)), false);
+}
 
 void FlyingBall::Play(int number, Vector2 target, std::function<void()> onArrival, Vector2 middle) {
   endPosition = target;

@@ -87,16 +87,16 @@ void BingoController::UpdateData(bool init) {
   else SetState(UpdatingData);
   StopTimers();
   BingoCalls::GetBingo({this, [this, init](const Json::Object& answer) {
-    if (!ProfileController::Instance()) return;  // the session ended in this very frame
-    try {
-      Apply(answer, init);
-    } catch (const std::exception&) {  // also a task about something that the tables no longer know
-      Report::Error(std::current_exception(), "the state of the bingo");
-      StopTimers();
-      SetState(Unknown, init);
-    }
-    if (init) OnLoaded.Raise();
-  }});
+                          if (!ProfileController::Instance()) return;  // the session ended in this very frame
+                          try {
+                            Apply(answer, init);
+                          } catch (const std::exception&) {  // also a task about something that the tables no longer know
+                            Report::Error(std::current_exception(), "the state of the bingo");
+                            StopTimers();
+                            SetState(Unknown, init);
+                          }
+                          if (init) OnLoaded.Raise();
+                        }});
 }
 
 void BingoController::StopTimers() {
@@ -171,11 +171,11 @@ void BingoController::GetNewTable() {
   SetTable(std::make_shared<BingoTable>());
   SetState(ChoosingWait);
   BingoCalls::GetBingoTable(false, table->ToJson(), {this, [this](const Json::Object& answer) {
-    if (mainBingoStatus != ChoosingWait) return;
-    if (!ObjectIn(answer, "card")) return UpdateData();
-    SetState(Playing);
-    ActivateFreeSlots();
-  }});
+                                                       if (mainBingoStatus != ChoosingWait) return;
+                                                       if (!ObjectIn(answer, "card")) return UpdateData();
+                                                       SetState(Playing);
+                                                       ActivateFreeSlots();
+                                                     }});
 }
 
 void BingoController::StartCardTimer(Moment end) {
@@ -219,7 +219,8 @@ void BingoController::TakeReward() {
 
 void BingoController::OnRewarded(const std::vector<Resource>& given) {
   auto* shop = BingoShopPromotion::OfBingo();
-  auto window = shop ? RewardWindow::ForBingo(given, BingoShopBingoWindow::PathOf(*shop, "BingoAwardWindow")) : RewardWindow::ForBingo(given);
+  auto window =
+      shop ? RewardWindow::ForBingo(given, BingoShopBingoWindow::PathOf(*shop, "BingoAwardWindow")) : RewardWindow::ForBingo(given);
   if (auto ui = UIController::Instance()) ui->WindowManager().OpenWindowOnTop(window);
   StartCardTimer(NetworkController::Instance()->SentAt() + finishCardTimeout);
   SetState(Waiting);
@@ -250,16 +251,16 @@ void BingoController::ActivateFreeSlots() {
 void BingoController::TryActivateNextQuest(int slotIndex, bool speedUp) {
   Expect(mainBingoStatus == Playing, "to ask for a quest");
   BingoCalls::GetBingoQuest(slotIndex, speedUp, {this, [this, slotIndex, of = std::weak_ptr(table)](const Json::Object& answer) {
-    if (mainBingoStatus != Playing || of.lock() != table) return;
-    auto quest = std::make_shared<BingoQuest>(ObjectOf(answer, "quest"));
-    Bind(quest);
-    PutIntoSlot(quest, slotIndex);
-    SetQuestsViewed(false);
-    quest->Init();
-    OnQuestStarted.Raise(quest);
-    quest->StartTracking();
-    UpdateNeeds();
-  }});
+                                                   if (mainBingoStatus != Playing || of.lock() != table) return;
+                                                   auto quest = std::make_shared<BingoQuest>(ObjectOf(answer, "quest"));
+                                                   Bind(quest);
+                                                   PutIntoSlot(quest, slotIndex);
+                                                   SetQuestsViewed(false);
+                                                   quest->Init();
+                                                   OnQuestStarted.Raise(quest);
+                                                   quest->StartTracking();
+                                                   UpdateNeeds();
+                                                 }});
 }
 
 void BingoController::PutIntoSlot(const QuestPtr& quest, int slotIndex) {

@@ -33,9 +33,9 @@ class BingoController : public OfPlayer<BingoController>, public IConsumer {
   Event<> OnBingoTableCompleted;
   Event<> OnQuestsViewed;
   Event<QuestPtr> OnQuestStarted, OnQuestGetAward;
-  Event<QuestPtr, bool> OnQuestReady;            // or no longer
-  Event<Slot*, int, QuestPtr> OnQuestFinished;   // with the number that it has won
-  Event<Slot*, QuestPtr, bool> OnQuestDropped;   // whether the player did it
+  Event<QuestPtr, bool> OnQuestReady;           // or no longer
+  Event<Slot*, int, QuestPtr> OnQuestFinished;  // with the number that it has won
+  Event<Slot*, QuestPtr, bool> OnQuestDropped;  // whether the player did it
 
   ~BingoController();
 

@@ -10,7 +10,8 @@
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 
-BingoQuest::BingoQuest(const Json::Object& quest) : RandomQuest(RandomQuestData(quest)), Letter(NeededMember<BingoLetter>(quest, "category")) {
+BingoQuest::BingoQuest(const Json::Object& quest)
+    : RandomQuest(RandomQuestData(quest)), Letter(NeededMember<BingoLetter>(quest, "category")) {
   if (Exercises().empty()) throw DataError("exercises", "a bingo quest needs a task");
   Exercise().OnItemPriceChanged.On(this, [this](float price) { Send<BingoUnitCostExerciseRequest>(Id(), 0, price); });
   Exercise().OnSkip.On(this, &BingoQuest::OnSkipped);
@@ -30,8 +31,11 @@ Stream<PayResult> BingoQuest::ObserveSkipQuest(std::optional<int> boosterId) { r
 
 void BingoQuest::OnSkipped(const Exercise::OnSkipEventArgs& skip) {
   StopTracking();
-  SpendAnalytics::TrackBuyExercise({.type = QuestCashSpendType::bingoQuestBuyExercise, .cash = skip.skipCost,
-                                    .questType = CashSpendType::RandomBingo, .questId = Id(), .boosterId = skip.boosterId});
+  SpendAnalytics::TrackBuyExercise({.type = QuestCashSpendType::bingoQuestBuyExercise,
+                                    .cash = skip.skipCost,
+                                    .questType = CashSpendType::RandomBingo,
+                                    .questId = Id(),
+                                    .boosterId = skip.boosterId});
   TakeAward();
   BingoCalls::BingoQuestSkip(Id(), skip.skipCost, skip.boosterId, AwaitNumber());
 }

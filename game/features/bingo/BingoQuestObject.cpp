@@ -39,10 +39,12 @@ void BingoQuestObject::ShowQuest() {
   skipButton->Object().Find<Button>()->SetInteractable(true);
   CheckSameLetterQuests();
   subscriptions = {quest->OnCompleted.On(this, [this](bool) { CheckIsCompleted(); }),
-                   Bingo().OnQuestFinished.On(this, [this](BingoController::Slot*, int, const BingoController::QuestPtr& ended) { OnQuestEnded(ended); }),
-                   Bingo().OnQuestDropped.On(this, [this](BingoController::Slot*, const BingoController::QuestPtr& ended, bool manually) {
-                     if (manually) OnQuestEnded(ended);
-                   }),
+                   Bingo().OnQuestFinished.On(
+                       this, [this](BingoController::Slot*, int, const BingoController::QuestPtr& ended) { OnQuestEnded(ended); }),
+                   Bingo().OnQuestDropped.On(this,
+                                             [this](BingoController::Slot*, const BingoController::QuestPtr& ended, bool manually) {
+                                               if (manually) OnQuestEnded(ended);
+                                             }),
                    Bingo().OnQuestGetAward.On(this, [this](const BingoController::QuestPtr& other) {
                      if (other == quest && ProcessContainer->IsActive()) CheckIsCompleted();  // it was paid for
                      if (other != quest && other->Letter == quest->Letter && !quest->GettingAward()) CheckSameLetterQuests();
@@ -74,7 +76,8 @@ void BingoQuestObject::CheckIsCompleted() {
 // Each quest that has been handed in and has no number yet uses up a free cell of its column.
 void BingoQuestObject::CheckSameLetterQuests() {
   auto free = std::ranges::count(Bingo().Table()->GetCellsByLetter(quest->Letter), false, &BingoCell::IsComplete);
-  auto taking = std::ranges::count_if(Bingo().SlotsController().Quests(), [this](auto& one) { return one->Letter == quest->Letter && one->GettingAward(); });
+  auto taking = std::ranges::count_if(Bingo().SlotsController().Quests(),
+                                      [this](auto& one) { return one->Letter == quest->Letter && one->GettingAward(); });
   if (taking < free) return;
   RewardButton->SetInteractable(false);
   skipButton->Object().Find<Button>()->SetInteractable(false);
@@ -93,11 +96,11 @@ void BingoQuestObject::OnCompleteClick() {
 
 void BingoQuestObject::OnSpeedUpClick() {
   Bingo().SpeedUpGetQuest(SlotId(), {this, [this](PayResult result) {
-    if (result != PayResult::Success) return;
-    WaitingContainer->SetActive(false);
-    WaitCircle->SetActive(true);
-    CanvasGroup().SetInteractable(false);
-  }});
+                                       if (result != PayResult::Success) return;
+                                       WaitingContainer->SetActive(false);
+                                       WaitCircle->SetActive(true);
+                                       CanvasGroup().SetInteractable(false);
+                                     }});
 }
 
 void BingoQuestObject::InitSkipButton(ExerciseSkipButton& button) {
@@ -108,15 +111,19 @@ void BingoQuestObject::InitSkipButton(ExerciseSkipButton& button) {
 void BingoQuestObject::Skip(std::optional<int> boosterId) {
   if (Bingo().MainBingoStatus() != MainBingoStatus::Playing || quest->State() == RandomQuestsState::Finished) return;
   auto change = StreamOf(&Bingo(), &BingoController::OnMainStatusChanged);
-  quest->ObserveSkipQuest(boosterId).TakeUntil(change).On(this, [] {}, {}, [](std::exception_ptr error) { Report::Error(error); });
+  quest->ObserveSkipQuest(boosterId).TakeUntil(change).On(
+      this, [] {}, {}, [](std::exception_ptr error) { Report::Error(error); });
 }
 
 void BingoQuestObject::OnClickRemoveQuest() {
-  window->CreateTooltip([this]() -> TooltipPanel* {
-    auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<BingoRemoveQuestTooltip>(removeQuestTooltipTemplate, &removeQuestButton->Object());
-    if (tooltip) tooltip->Init(*removeQuestButton, quest);
-    return tooltip;
-  }, false, true);
+  window->CreateTooltip(
+      [this]() -> TooltipPanel* {
+        auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<BingoRemoveQuestTooltip>(removeQuestTooltipTemplate,
+                                                                                                   &removeQuestButton->Object());
+        if (tooltip) tooltip->Init(*removeQuestButton, quest);
+        return tooltip;
+      },
+      false, true);
 }
 
 void BingoQuestObject::CreatAndPlayBall(int number, SceneObject& parent, Vector2 target, std::function<void()> onEnd, Vector2 middle) {

@@ -41,7 +41,8 @@ void BingoShopChestAwardWindow::Init(Data given) {
 
 // Gems have theirs in the HUD.
 void BingoShopChestAwardWindow::ShowCounters() {
-  bool isAnyOfShop = std::ranges::any_of(data.Awards, [this](auto& award) { return award.IsItem() && std::ranges::count(data.Resources, award.Kind()); });
+  bool isAnyOfShop =
+      std::ranges::any_of(data.Awards, [this](auto& award) { return award.IsItem() && std::ranges::count(data.Resources, award.Kind()); });
   if (!isAnyOfShop) return;
   for (auto& kind : data.Resources) {
     if (kind.type == AwardType::cash) continue;

@@ -140,7 +140,8 @@ Routine BingoShopChestItem::AwaitChest(Ref<BingoShopChestItem> item, std::shared
   NetworkController::Instance()->SendCurrentBatch();
   std::optional<ChestsManager::Awards> awards = co_await result;
   if (awards) {
-    auto window = std::make_shared<BingoShopChestAwards>(promotion->GetWindowTemplatePath("ChestAwardWindow"), *awards, promotion->Resources);
+    auto window =
+        std::make_shared<BingoShopChestAwards>(promotion->GetWindowTemplatePath("ChestAwardWindow"), *awards, promotion->Resources);
     window->OnClose = [path = promotion->WindowTemplatePath()] {
       if (auto* shop = dynamic_cast<BingoShopPromotionWindow*>(Windows().FindOpenWindow(path))) shop->UpdateItems();
     };
@@ -198,7 +199,8 @@ void BingoShopCurrencyItem::OnBuy() {
 void BingoShopCurrencyItem::ShowBought(const BingoShopPromotion& promotion, const BingoShopOffer& offer, bool isOfStore,
                                        const std::vector<Resource>& awards) {
   if (isOfStore) {
-    Windows().OpenWindowOnTop(std::make_shared<BingoShopPurchase>(promotion.GetWindowTemplatePath("PurchaseWindow"), offer.TitleLocKey, awards));
+    Windows().OpenWindowOnTop(
+        std::make_shared<BingoShopPurchase>(promotion.GetWindowTemplatePath("PurchaseWindow"), offer.TitleLocKey, awards));
   } else {
     auto path = promotion.GetWindowTemplatePath("ChestAwardWindow");
     Windows().OpenWindowOnTop(std::make_shared<BingoShopChestAwards>(path, awards, promotion.Resources));
@@ -233,7 +235,8 @@ void BingoShopPromotionWindow::Fill() {
       Report::Error(std::current_exception(), shop.ToString());
     }
   }
-  CurrentMap().EntityPlaceManager->OnPlaceEntityFromShop.On(this, [this](const Ref<EntityBehaviour>&, EntityPlaceShopOfferType) { Close(); });
+  CurrentMap().EntityPlaceManager->OnPlaceEntityFromShop.On(this,
+                                                            [this](const Ref<EntityBehaviour>&, EntityPlaceShopOfferType) { Close(); });
   if (!shop.BingoShopWindowFirstOpen) return;
   shop.SetBingoShopWindowFirstOpenDone();
   ShowHintTooltip({}, true);
@@ -280,7 +283,8 @@ void BingoShopPromotionWindow::ShowHintTooltip(std::optional<int> itemId, bool f
   if (!firstOpen || TutorialController::AreLessonsOff()) return;
   hint->OnRead = [self = Ref(this)] {
     bool isThere = self && self->State() == WindowState::Opened && ChestsManager::Current()->HasAnyFree();
-    if (isThere) TutorialController::Instance()->StartTutorial(std::make_shared<BingoShopOfferTutorial>(*self->promotion, OfferType::Chest));
+    if (isThere)
+      TutorialController::Instance()->StartTutorial(std::make_shared<BingoShopOfferTutorial>(*self->promotion, OfferType::Chest));
   };
 }
 
@@ -300,7 +304,8 @@ void BingoShopPromotionWindow::PointAtOffer(IWindowStep& step, OfferType type, s
   auto found = std::ranges::find_if(onSale, isWanted);
   if (found == onSale.end()) return step.Finish();
   auto& card = (*found)->Object();
-  card.FindInParents<ScrollView>()->SetNormalizedPosition(float(found - onSale.begin()) / float(std::max<size_t>(onSale.size() - 1, 1)), Axis::Horizontal);
+  card.FindInParents<ScrollView>()->SetNormalizedPosition(float(found - onSale.begin()) / float(std::max<size_t>(onSale.size() - 1, 1)),
+                                                          Axis::Horizontal);
   (*found)->OnClickBuy.On(step.UntilEnd(), [&step] { step.Finish(); });
   step.UnlockChildren({&card});
   step.PointAt((*found)->BuyButton(), 90, &card);

@@ -121,7 +121,8 @@ class BingoShopCurrencyItem : public BingoShopItem {
   void OnBuy() override;
   void FollowStore();
   void OnBillingReady();
-  static void ShowBought(const BingoShopPromotion& promotion, const BingoShopOffer& offer, bool isOfStore, const std::vector<Resource>& awards);
+  static void ShowBought(const BingoShopPromotion& promotion, const BingoShopOffer& offer, bool isOfStore,
+                         const std::vector<Resource>& awards);
 
   Ref<LocalizationComponent> title;
   Ref<SceneObject> imageLayout, storeLabel, paidLabel;

@@ -33,7 +33,8 @@ BingoTable::BingoTable(const Json::Object& data) {
     if (!column || column->size() != VERT_COUNT) path.Refuse("expected five numbers");
     for (auto& [name, isComplete] : *column) {
       int number = 0;
-      if (std::from_chars(name.data(), name.data() + name.size(), number).ptr != name.data() + name.size()) path.Refuse("\"" + name + "\" is no number");
+      if (std::from_chars(name.data(), name.data() + name.size(), number).ptr != name.data() + name.size())
+        path.Refuse("\"" + name + "\" is no number");
       bool complete = isComplete.AsBool() && *isComplete.AsBool();
       table[size_t(letter)].emplace_back(letter, number, complete ? BingoCellStatus::complete : BingoCellStatus::free);
     }

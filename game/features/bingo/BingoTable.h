@@ -29,7 +29,7 @@ class BingoTable : public Living {
 
   Event<> OnComplete;  // there is a line; once more with each cell that is completed from then on
 
-  BingoTable();                                  // a new card
+  BingoTable();                                   // a new card
   explicit BingoTable(const Json::Object& data);  // as the server keeps it
 
   Json::Object ToJson() const;

@@ -61,7 +61,8 @@ BingoTutorialCollect::BingoTutorialCollect() {
   auto& button = Step(OnHudButton(), Words("#BINGO_TUTORIAL_4"));
   button.CanPass = false;
   button.OnFinished.On(&button, [] { Track("tutorial", 0); });
-  auto& handOver = Step(Pieces::InWindow(BingoWindow::CurrentTemplatePath().c_str(), 0, TutorialStepInfo::bingoRewardQuest), WordsOverWindow("#BINGO_TUTORIAL_5"));
+  auto& handOver = Step(Pieces::InWindow(BingoWindow::CurrentTemplatePath().c_str(), 0, TutorialStepInfo::bingoRewardQuest),
+                        WordsOverWindow("#BINGO_TUTORIAL_5"));
   handOver.CanPass = false;
   handOver.OnStart.On(&handOver, [] { Track("tutorial", 1); });
 }

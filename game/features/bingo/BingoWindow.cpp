@@ -45,7 +45,8 @@ void BingoWindow::Init(std::shared_ptr<BingoTable>) {
   });
   TryViewQuests();
   OnOpened.On(this, [] {
-    InTimeTutorialController::TryStartOneShotTutorial(InTimeTutorialController::KEY_BINGO_SHOW_TUTOR, [] { return std::make_shared<BingoTutorialShow>(); });
+    InTimeTutorialController::TryStartOneShotTutorial(InTimeTutorialController::KEY_BINGO_SHOW_TUTOR,
+                                                      [] { return std::make_shared<BingoTutorialShow>(); });
   });
 }
 
@@ -145,7 +146,8 @@ void BingoWindow::PointAtQuest(IWindowStep& step) {
     if (isShown) return;
     auto* tile = TileWith(&BingoQuestObject::Show);
     auto status = Bingo().MainBingoStatus();
-    bool isAwaited = !ActiveContainer->IsActive() || status == ChoosingWait || (status == Playing && !Bingo().SlotsController().FreeSlotIndexes().empty());
+    bool isAwaited = !ActiveContainer->IsActive() || status == ChoosingWait ||
+                     (status == Playing && !Bingo().SlotsController().FreeSlotIndexes().empty());
     if (!tile) return isAwaited ? void() : step.EndCurrentTutorial();
     isShown = true;
     tile->Show().OnClick.On(step.UntilEnd(), [&step, tile] {
@@ -190,11 +192,13 @@ void BingoWindow::OnTakeReward() {
 
 void BingoWindow::OnShowRewards() {
   if (Bingo().MainBingoStatus() != Playing) return;
-  CreateTooltip([this] {
-    auto* tooltip = CreateRewardsTooltip(*BingoHelpContainer);
-    if (tooltip) tooltip->Init({RewardButton.Get()});
-    return tooltip;
-  }, true, false);
+  CreateTooltip(
+      [this] {
+        auto* tooltip = CreateRewardsTooltip(*BingoHelpContainer);
+        if (tooltip) tooltip->Init({RewardButton.Get()});
+        return tooltip;
+      },
+      true, false);
 }
 
 TooltipPanel* BingoWindow::CreateRewardsTooltip(SceneObject& parent) {
@@ -202,11 +206,13 @@ TooltipPanel* BingoWindow::CreateRewardsTooltip(SceneObject& parent) {
 }
 
 void BingoWindow::OnShowHelp() {
-  CreateTooltip([this]() -> TooltipPanel* {
-    auto* help = ResourcesManager::Instance()->InstantiateTemplate<PagedTooltip>(helpPanelTemplate, BingoHelpContainer.Get());
-    if (help) help->Init(*HelpButton);
-    return help;
-  }, true, false);
+  CreateTooltip(
+      [this]() -> TooltipPanel* {
+        auto* help = ResourcesManager::Instance()->InstantiateTemplate<PagedTooltip>(helpPanelTemplate, BingoHelpContainer.Get());
+        if (help) help->Init(*HelpButton);
+        return help;
+      },
+      true, false);
 }
 
 void BingoWindow::CreateTooltip(std::function<TooltipPanel*()> create, bool blocksQuestsView, bool worldPositionStays) {

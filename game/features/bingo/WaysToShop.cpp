@@ -32,9 +32,11 @@ Script WayToEntity(const OfferedEntity& wanted) {
 
 Script WayToItem(const SourceOfItem& wanted) {
   int id = wanted.item.id;
-  if (wanted.item.source == ItemSource::BingoShop) return WayToOffer(OfferType::Entity, [id](auto& offer) { return Brings(offer.OnBuyAwards, id); });
+  if (wanted.item.source == ItemSource::BingoShop)
+    return WayToOffer(OfferType::Entity, [id](auto& offer) { return Brings(offer.OnBuyAwards, id); });
   if (wanted.item.source != ItemSource::BingoShopOffer) return nullptr;
-  return WayToOffer(OfferType::Award, [id](auto& offer) { return Brings(DataBaseController::Instance().GetNonNullActionData(offer.Id).awards, id); });
+  return WayToOffer(OfferType::Award,
+                    [id](auto& offer) { return Brings(DataBaseController::Instance().GetNonNullActionData(offer.Id).awards, id); });
 }
 
 Script WayToChest(const AwardedBy& wanted) {

@@ -45,7 +45,8 @@ void Buy(const Row& row) {
     return;
   }
   auto onBought = [](BuyResult result) { isOpen = isOpen && !(closeOnBuy && result == BuyResult::Success); };
-  Player::Currencies().TryToBuyItem(Resource({AwardType::item, row.item->id}, std::max(row.count, 1)), true, Callback<BuyResult>::OfValues(onBought));
+  Player::Currencies().TryToBuyItem(Resource({AwardType::item, row.item->id}, std::max(row.count, 1)), true,
+                                    Callback<BuyResult>::OfValues(onBought));
 }
 
 bool CanBuy(const Row& row) {
@@ -60,7 +61,8 @@ void CheatWindow::Open(CheatTypeWindow type, ItemSource source) {
   windowType = type;
   rows.clear();
   if (type == CheatTypeWindow::Items) {
-    for (auto* item : tables.itemsDB->GetAllItems(source)) AddRow(Localization::Loc(Localization::GetItem(item->id)), item->id, nullptr, item);
+    for (auto* item : tables.itemsDB->GetAllItems(source))
+      AddRow(Localization::Loc(Localization::GetItem(item->id)), item->id, nullptr, item);
   }
   for (auto* entity : tables.Entities()) {
     bool isWanted = type == CheatTypeWindow::Buildings ? bool(entity->buildingData) : type == CheatTypeWindow::Decor && entity->decorData;

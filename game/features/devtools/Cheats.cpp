@@ -108,7 +108,8 @@ std::string GetGiftTimes(Argument) {
   std::string lines;
   for (auto& message : RequestsManager::Current()->Gifts.Messages()) {
     auto* gift = dynamic_cast<GiftNotification*>(message.get());
-    if (gift && gift->ExpireTimer()) lines += fmt::format("gift {} expires {}\n", gift->What.RequestId, TimeManager::DateTimeToTimestamp(gift->ExpireTimer()->EndTime()));
+    if (gift && gift->ExpireTimer())
+      lines += fmt::format("gift {} expires {}\n", gift->What.RequestId, TimeManager::DateTimeToTimestamp(gift->ExpireTimer()->EndTime()));
   }
   return lines;
 }
@@ -119,7 +120,9 @@ std::string AbortPurchase(Argument text) {
   return "";
 }
 
-void StartTutorial(std::shared_ptr<BaseTutorial> tutorial) { TutorialController::Instance()->StartTutorial(std::move(tutorial), true, true); }
+void StartTutorial(std::shared_ptr<BaseTutorial> tutorial) {
+  TutorialController::Instance()->StartTutorial(std::move(tutorial), true, true);
+}
 
 void OpenTwoWindows() {
   for (int id : {3002, 3003}) QuestCompleteWindow::AddWindowToQueue({id, {}});
@@ -128,7 +131,9 @@ void OpenTwoWindows() {
 }  // namespace
 
 static const AtStart cheats([] {
-  auto add = [](const char* name, const char* help, DeveloperConsole::Command command) { DeveloperConsole::Register(name, help, std::move(command)); };
+  auto add = [](const char* name, const char* help, DeveloperConsole::Command command) {
+    DeveloperConsole::Register(name, help, std::move(command));
+  };
   // Something that answers nothing.
   auto act = [&add](const char* name, const char* help, std::function<void(Argument)> command) {
     add(name, help, [command = std::move(command)](Argument text) { return command(text), std::string(); });
@@ -140,7 +145,8 @@ static const AtStart cheats([] {
     Player::Level().AddExperience(std::stoi(n));
     NetworkController::Instance()->Request().DoCheat(CheatType::experience, std::stoi(n));
   });
-  act("blackMarket", "the cheat window with the items of a source: blackMarket craft", [](Argument source) { CheatWindow::OpenItems(ValueNamed<ItemSource>(source, Path())); });
+  act("blackMarket", "the cheat window with the items of a source: blackMarket craft",
+      [](Argument source) { CheatWindow::OpenItems(ValueNamed<ItemSource>(source, Path())); });
   act("cheatBuildings", "the cheat window with all buildings", [](Argument) { CheatWindow::Open(CheatTypeWindow::Buildings); });
   act("cheatDecor", "the cheat window with all decor", [](Argument) { CheatWindow::Open(CheatTypeWindow::Decor); });
   act("blackShop", "the shop shows what it hides, or what it sells", [](Argument) {
@@ -153,11 +159,11 @@ static const AtStart cheats([] {
     if (auto* fire = DisasterController::Current()->GetActiveDisaster(DisasterType::fire)) fire->ClearTimer();
   });
   act("addFriend", "asks the server for the friends", [](Argument) { FriendCalls::GetFriends({}); });
-  act("getFriendByHash", "a request by an invitation: getFriendByHash HASH", [](Argument hash) { SocialController::Current()->SendFriendRequest(hash); });
+  act("getFriendByHash", "a request by an invitation: getFriendByHash HASH",
+      [](Argument hash) { SocialController::Current()->SendFriendRequest(hash); });
   add("zombie", "nothing but boys in the streets: zombie 40", [](Argument n) { return DeveloperConsole::Run("zombies " + n); });
-  act("settings", "the window with the settings", [](Argument) {
-    UIController::Instance()->WindowManager().AddWindowToQueue("Prefabs/UI/Windows/SettingsWindow/SettingsWindow");
-  });
+  act("settings", "the window with the settings",
+      [](Argument) { UIController::Instance()->WindowManager().AddWindowToQueue("Prefabs/UI/Windows/SettingsWindow/SettingsWindow"); });
   act("endTutor", "ends the running tutorial", [](Argument) { TutorialController::Instance()->EndCurrentTutorial(true); });
   add("addQuest", "begins a quest: addQuest 3025", AddQuest);
   add("wrongcmd", "a call that the server refuses", WrongCommand);
@@ -176,8 +182,9 @@ static const AtStart cheats([] {
     TextTest::SetActive(*on);
     return std::string();
   });
-  act("loadDataLocal", "tables from the folder in the setting \"localTables\": loadDataLocal true",
-      [](Argument text) { DebugController::Instance().LoadDataLocal = TrueOrFalse(text).value_or(DebugController::Instance().LoadDataLocal); });
+  act("loadDataLocal", "tables from the folder in the setting \"localTables\": loadDataLocal true", [](Argument text) {
+    DebugController::Instance().LoadDataLocal = TrueOrFalse(text).value_or(DebugController::Instance().LoadDataLocal);
+  });
   act("expantion", "leads to some land: expantion 3, or to all that can be bought: expantion -1", [](Argument id) {
     if (std::stoi(id) == -1) StartTutorial(std::make_shared<ShowManyExpansionsTutorial>(2));
     else StartTutorial(std::make_shared<ShowExpansionTutorial>(std::stoi(id)));
@@ -189,5 +196,6 @@ static const AtStart cheats([] {
   });
   act("travelValleyTutor", "leads into the valley", [](Argument) { StartTutorial(std::make_shared<TravelTutorial>("valley")); });
   for (auto* name : {"getBankInfo", "setMaterial"}) act(name, "nothing", [](Argument) {});
-  for (auto* name : {"completeBingo", "bankSetGroup", "enableBankError"}) add(name, "not there yet", [](Argument) { return std::string("not there yet"); });
+  for (auto* name : {"completeBingo", "bankSetGroup", "enableBankError"})
+    add(name, "not there yet", [](Argument) { return std::string("not there yet"); });
 });

@@ -94,4 +94,6 @@ void ConsoleDebug::SetLevel(int value) {
   AddExperience(needed);
 }
 
-static const AtStart console([] { DeveloperConsole::onCheat = [](const std::string& line) { return ConsoleDebug::Instance().ConvertCheat(line); }; });
+static const AtStart console([] {
+  DeveloperConsole::onCheat = [](const std::string& line) { return ConsoleDebug::Instance().ConvertCheat(line); };
+});

@@ -73,7 +73,10 @@ void Hud::ShowOverlay() {
   constexpr int flags = ImGuiWindowFlags_NoTitleBar | ImGuiWindowFlags_AlwaysAutoResize | ImGuiWindowFlags_NoSavedSettings;
   ImGui::SetNextWindowPos({ImGui::GetIO().DisplaySize.x / 2, 6}, ImGuiCond_Once, {0.5f, 0});
   if (ImGui::Begin("overlay", nullptr, flags)) {
-    ImGui::Text("%s%s", BuildConfig::Version, Switches().LoadDataLocal ? " // Data Local" : Switches().LoadBundlesLocal ? " // Bundles Local" : "");
+    ImGui::Text("%s%s", BuildConfig::Version,
+                Switches().LoadDataLocal      ? " // Data Local"
+                : Switches().LoadBundlesLocal ? " // Bundles Local"
+                                              : "");
     ImGui::SameLine();
     if (ImGui::Button("Console")) hasConsole = !hasConsole;
     ImGui::SameLine();
@@ -99,7 +102,8 @@ void Hud::ShowConsole() {
   ImGui::SetNextWindowSize({900, 640}, ImGuiCond_Once);
   ImGui::SetNextWindowPos({40, 160}, ImGuiCond_Once);
   if (ImGui::Begin("Console", &hasConsole) && ImGui::BeginTabBar("pages")) {
-    std::pair<const char*, void (Hud::*)()> pages[] = {{"Cheats", &Hud::ShowCheats}, {"Log", &Hud::ShowLog}, {"Switches", &Hud::ShowSwitches}};
+    std::pair<const char*, void (Hud::*)()> pages[] = {
+        {"Cheats", &Hud::ShowCheats}, {"Log", &Hud::ShowLog}, {"Switches", &Hud::ShowSwitches}};
     for (auto& [name, show] : pages) {
       if (!ImGui::BeginTabItem(name)) continue;
       (this->*show)();

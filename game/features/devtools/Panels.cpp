@@ -12,9 +12,11 @@ namespace {
 
 constexpr const char* fontFile = "content/builtin/fonts/Nunito_700Bold.ttf";
 constexpr std::pair<Key, ImGuiKey_> keys[] = {
-    {Key::Enter, ImGuiKey_Enter}, {Key::Backspace, ImGuiKey_Backspace}, {Key::Delete, ImGuiKey_Delete}, {Key::Left, ImGuiKey_LeftArrow},
-    {Key::Right, ImGuiKey_RightArrow}, {Key::Up, ImGuiKey_UpArrow}, {Key::Down, ImGuiKey_DownArrow}, {Key::Home, ImGuiKey_Home},
-    {Key::End, ImGuiKey_End}, {Key::Tab, ImGuiKey_Tab}, {Key::SelectAll, ImGuiKey_A}, {Key::Copy, ImGuiKey_C}, {Key::Cut, ImGuiKey_X}};
+    {Key::Enter, ImGuiKey_Enter},    {Key::Backspace, ImGuiKey_Backspace}, {Key::Delete, ImGuiKey_Delete},
+    {Key::Left, ImGuiKey_LeftArrow}, {Key::Right, ImGuiKey_RightArrow},    {Key::Up, ImGuiKey_UpArrow},
+    {Key::Down, ImGuiKey_DownArrow}, {Key::Home, ImGuiKey_Home},           {Key::End, ImGuiKey_End},
+    {Key::Tab, ImGuiKey_Tab},        {Key::SelectAll, ImGuiKey_A},         {Key::Copy, ImGuiKey_C},
+    {Key::Cut, ImGuiKey_X}};
 
 // ImGui counts from the upper left corner, the canvas from the middle.
 Vector2 OnCanvas(ImVec2 point) { return {point.x - float(Screen::Width()) / 2, float(Screen::Height()) / 2 - point.y}; }

@@ -24,13 +24,13 @@ void PaymentsWindow::Init() {
   for (auto style : {big, small, mail, price, quest, questComplete}) {
     NeedResourceElement::Create(Resource(AwardType::money, 1250), *looks, style);
   }
-  set->SetData({{AwardType::money, 250}, ItemResource(101, 2)}, {this, [this](int paid) { result->SetText(fmt::format("{} gems", paid)); }});
+  set->SetData({{AwardType::money, 250}, ItemResource(101, 2)},
+               {this, [this](int paid) { result->SetText(fmt::format("{} gems", paid)); }});
   constexpr int bakery = 20;
   card->SetData(DataBaseController::Instance().GetNonNullEntityData(bakery));
 }
 
 void PaymentsWindow::Pay(const std::vector<Resource>& price) {
   result->SetText("...");
-  Player::Currencies().TryToUseResources(
-      price, {this, [this](PayResult answer) { result->SetText(std::string(NameOf(answer))); }});
+  Player::Currencies().TryToUseResources(price, {this, [this](PayResult answer) { result->SetText(std::string(NameOf(answer))); }});
 }

@@ -95,7 +95,8 @@ std::vector<BuildingEntity*> DisasterContainer::Candidates() const {
     auto* building = dynamic_cast<BuildingEntity*>(entity);
     if (!building || !building->Data->buildingData->canFire || building->Stored() || !building->State()) continue;
     if (map.IsLockedByLockController(building->Data->id)) continue;
-    constexpr EntityStateType busy[] = {EntityStateType::Building, EntityStateType::Disastering, EntityStateType::ProductionQueue, EntityStateType::Preparing};
+    constexpr EntityStateType busy[] = {EntityStateType::Building, EntityStateType::Disastering, EntityStateType::ProductionQueue,
+                                        EntityStateType::Preparing};
     if (!std::ranges::count(busy, building->State()->StateType())) candidates.push_back(building);
   }
   return candidates;
@@ -124,7 +125,8 @@ void DisasterContainer::Deactivate(Callback<bool> onAnswer) {
     if (!isPaid) return;
     status = wait;
     Player::Timers().MakeTimer(ProgressBarTime(), Callback<>(this, &DisasterContainer::PutOut));
-    DisasterController::Current()->OnDisasterCure.Raise(type);  // it counts for whoever leaves before the fire fighters have done their work
+    DisasterController::Current()->OnDisasterCure.Raise(
+        type);  // it counts for whoever leaves before the fire fighters have done their work
   };
   Player::Currencies().TryToUseResources(Resource::CreateAll(data->needResources), Callback<PayResult>(this, onPaid), payment);
 }

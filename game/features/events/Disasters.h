@@ -59,7 +59,7 @@ class DisasterController : public IDisasters {
   DisasterController() { current = this; }
   static Present<DisasterController> Current() { return static_cast<DisasterController*>(current.Get()); }
 
-  void Init();  // whenever a location has come
+  void Init();                                              // whenever a location has come
   DisasterContainer* GetActiveDisaster(DisasterType type);  // null if it isn't possible
   bool IsDisastering(DisasterType type);
   void CheckAvailableDisasters();

@@ -119,7 +119,8 @@ void ExpeditionGhostsManager::OnEntityStateChanged(const Ref<Entity>& entity, co
 
 // After some time away they come one after the other, as if the player had been there.
 void ExpeditionGhostsManager::TryStartNewGhosts(bool onInit) {
-  while (TryStartNewGhost(onInit)) {}
+  while (TryStartNewGhost(onInit)) {
+  }
 }
 
 bool ExpeditionGhostsManager::IsOfStage(const GhostEntity& ghost) const {
@@ -148,7 +149,8 @@ void ExpeditionGhostsManager::SetWasSeen() {
   auto* here = MapController::Instance()->Map->CurrentLocation;
   std::vector<int> seen;
   for (auto* ghost : Ghosts()) {
-    if (!here || ghost->Location != here->id || !ghost->IsRespawnable() || !ghost->RespawnTime || std::exchange(ghost->WasSeen, true)) continue;
+    if (!here || ghost->Location != here->id || !ghost->IsRespawnable() || !ghost->RespawnTime || std::exchange(ghost->WasSeen, true))
+      continue;
     seen.push_back(ghost->SceneId);
   }
   if (!seen.empty()) Send<GhostWasSeenRequest>([seen] { return seen; }, here->id);

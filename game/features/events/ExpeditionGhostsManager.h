@@ -9,9 +9,9 @@ class ExpeditionGhostsManager : public Living {
  public:
   struct ExpeditionPromotionStage {
     int Id = 0;
-    int Quest = 0;             // whose start begins it
-    int RespawnCooldown = 0;   // seconds until a ghost that was called comes out
-    int MaxCount = 0;          // so many are out or on their way
+    int Quest = 0;                                      // whose start begins it
+    int RespawnCooldown = 0;                            // seconds until a ghost that was called comes out
+    int MaxCount = 0;                                   // so many are out or on their way
     std::map<std::string, std::vector<int>> EditorIds;  // the ghosts of each map
 
     template <class Fields>

@@ -83,7 +83,9 @@ UnitTask PathMapAIKidColossus::Decide(UnitTask stop) {
 
 std::optional<UnitTask> PathMapAIKidColossus::ChoosePrank(int direction) {
   constexpr const char* faces[] = {"Aping2", "Aping3", "Aping4", "Aping"};
-  auto play = [this](const char* name, std::function<void()> middle = {}) { return PlayCustomAnim(name, AnimType::Trigger, std::move(middle)); };
+  auto play = [this](const char* name, std::function<void()> middle = {}) {
+    return PlayCustomAnim(name, AnimType::Trigger, std::move(middle));
+  };
   if (std::exchange(isNew, false)) return play("Appear", [this] { ScarePeople(); });
 
   auto* inTheWay = map.GetInteraction(position + DeltaPos[direction]);

@@ -50,7 +50,9 @@ class KidColossusBehaviour : public UnitBehaviourBase3D {
   void SpeedUp() override;  // it is tickled
 
  protected:
-  std::unique_ptr<PathMapAI> CreateAI(std::shared_ptr<PathMap> paths) override { return std::make_unique<PathMapAIKidColossus>(std::move(paths)); }
+  std::unique_ptr<PathMapAI> CreateAI(std::shared_ptr<PathMap> paths) override {
+    return std::make_unique<PathMapAIKidColossus>(std::move(paths));
+  }
 };
 
 // Lets the little monster out, as long as it looks for its mother: after some taps on the city, at the door of what was tapped last.

@@ -80,7 +80,8 @@ void PhotoShootWindow::Roll() {
   if (isPaying || isPaid) return;
   if (!data.ghost || !data.ghost->NextDamage()) return Close();
   isPaying = true;
-  Player::Currencies().TryToUseResources(data.ghost->Data->decorData->shotPrice, {this, &PhotoShootWindow::OnPaid}, {.purpose = PaymentPurpose::Energy});
+  Player::Currencies().TryToUseResources(data.ghost->Data->decorData->shotPrice, {this, &PhotoShootWindow::OnPaid},
+                                         {.purpose = PaymentPurpose::Energy});
 }
 
 // The drum turns two or three times. It never stops on the very edge of a segment.
@@ -92,7 +93,8 @@ void PhotoShootWindow::OnPaid(PayResult result) {
   CloseOnClickFree = false;
   auto [first, last] = SegmentsFor(data.ghost->Data->decorData->photoShootSegments, *data.ghost->NextDamage());
   int turns = Chance::Between(2, 3), part = Chance::Below(SEGMENT_PARTS_COUNT - 1), segment = Chance::Between(first, last);
-  int angle = part * SEGMENT_PART_ANGLE_SIZE + turns * 360 + segment * SEGMENT_ANGLE_SIZE + SEGMENT_PART_ANGLE_SIZE / 2 - SEGMENT_ANGLE_SIZE / 2;
+  int angle =
+      part * SEGMENT_PART_ANGLE_SIZE + turns * 360 + segment * SEGMENT_ANGLE_SIZE + SEGMENT_PART_ANGLE_SIZE / 2 - SEGMENT_ANGLE_SIZE / 2;
   drum->transform.SetLocalAngle(std::exchange(lastTurnPivot, float(angle % 360)));
   Tween::Rotate(*drum, float(angle), float(turns + 1)).SetEase(Ease::OutCubic).BindTo(this).OnComplete([this] { StartDamageGhost(); });
 }

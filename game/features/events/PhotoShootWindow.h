@@ -60,6 +60,6 @@ class PhotoShootWindow : public DataWindow<PhotoShootData> {
   Ref<ChangingCounter> healthLabel;
   std::string hintTemplate;
   int fullHealth = 0;
-  float lastTurnPivot = 0;  // where the drum rests
+  float lastTurnPivot = 0;                // where the drum rests
   bool isPaying = false, isPaid = false;  // a photograph that nobody has heard of yet
 };

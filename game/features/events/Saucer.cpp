@@ -17,9 +17,9 @@
 
 namespace {
 
-constexpr float step = 1.f / 60;    // of what a finger does with it
-constexpr float indent = 360;       // from the edge of the land, in map pixels
-constexpr float reach = 60;         // it doesn't move for a finger that is nearer
+constexpr float step = 1.f / 60;  // of what a finger does with it
+constexpr float indent = 360;     // from the edge of the land, in map pixels
+constexpr float reach = 60;       // it doesn't move for a finger that is nearer
 constexpr float lowestSpeed = 0.1f;
 constexpr Vector2 aboveRoof{-6, -6};  // cells
 
@@ -102,9 +102,7 @@ void Saucer::ChooseTask() {
   FlyNear();
 }
 
-void Saucer::FlyNear() {
-  StartFlight(Clamped(Place() + Vector2(Chance::Between(-6.f, 6.f), Chance::Between(-6.f, 6.f))), 0.5f, {});
-}
+void Saucer::FlyNear() { StartFlight(Clamped(Place() + Vector2(Chance::Between(-6.f, 6.f), Chance::Between(-6.f, 6.f))), 0.5f, {}); }
 
 void Saucer::FlyToBuilding() {
   std::vector<Entity*> candidates;
@@ -192,7 +190,7 @@ void Saucer::FollowFinger() {
   else speed -= speed / (isPulled ? 10.f : 50.f);
   Rect land = MapController::Instance()->Map->Background().Rect;
   for (int axis : {0, 1}) {
-    bool isBefore = place[axis] < land.Min()[axis] + indent, isBehind = place[axis] > land.Max()[axis] - indent;
+    bool isBefore = place[axis]<land.Min()[axis] + indent, isBehind = place[axis]> land.Max()[axis] - indent;
     if ((isBefore && speed[axis] < 0) || (isBehind && speed[axis] > 0)) speed[axis] = -speed[axis];
   }
   Object().transform.SetPosition(place + speed);

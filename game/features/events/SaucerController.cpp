@@ -25,7 +25,9 @@ bool SaucerController::IsExpeditionRunning() {
 
 void SaucerController::Init() {
   if (std::exchange(isInited, true)) return;
-  auto arrive = [this](bool isFree) { if (isFree) Arrive(); };
+  auto arrive = [this](bool isFree) {
+    if (isFree) Arrive();
+  };
   MapController::Instance()->Map->OnLocationLoaded.On(this, [this](const std::string&, bool) {
     Check();
     Arrive();
@@ -35,9 +37,8 @@ void SaucerController::Init() {
   if (InTimeTutorialController::IsCompleted(InTimeTutorialController::UFO_CAN_INVITE)) return;
   Player::Events().OnBuildingFinished.On(this, [](const Ref<BuildingEntity>& building) {
     if (!building || building->Data->id != EntityID::CORALINES_LAB) return;
-    InTimeTutorialController::TryStartOneShotTutorial(InTimeTutorialController::UFO_CAN_INVITE, [] {
-      return std::make_shared<UfoInviteTutorial>(EntityID::CORALINES_LAB);
-    }, true);
+    InTimeTutorialController::TryStartOneShotTutorial(
+        InTimeTutorialController::UFO_CAN_INVITE, [] { return std::make_shared<UfoInviteTutorial>(EntityID::CORALINES_LAB); }, true);
   });
 }
 

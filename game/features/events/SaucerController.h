@@ -13,8 +13,8 @@ class SaucerController : public OfPlayer<SaucerController> {
   static constexpr const char *CLIENTVAR_UFO_NAME = "UfoSummon", *UFO_CAR_UNIT = "ufo_car";
   static constexpr int UFO_CAR_COUNT = 3;  // small ones that come along with the expedition
 
-  void Init();   // the map is there
-  void Check();  // whenever that may have changed
+  void Init();       // the map is there
+  void Check();      // whenever that may have changed
   void Introduce();  // it comes for the first time, when the player is at home and has time to look
   static bool IsExpeditionRunning();
   bool IsInvited() const;

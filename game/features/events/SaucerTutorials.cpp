@@ -78,13 +78,14 @@ UfoFirstComeTutorial::UfoFirstComeTutorial(Saucer& saucer) : saucer(&saucer) {
     Send(ClientEvent::ufo_tutor_start);
     this->saucer->Object().SetActive(false);
   });
-  auto& arrival = Step(std::make_shared<RoutineStep>([this] {
-    return Fly(this->saucer, MapUtils::MakeFloatIsometricFromPixels(View().LocalPosition()));
-  }), silence);
+  auto& arrival = Step(
+      std::make_shared<RoutineStep>([this] { return Fly(this->saucer, MapUtils::MakeFloatIsometricFromPixels(View().LocalPosition())); }),
+      silence);
   arrival.OnStart.On(this, &UfoFirstComeTutorial::Enter);
   arrival.OnFinished.On(this, &UfoFirstComeTutorial::Speak);
   Step(std::make_shared<ClickToContinueStep>(true), silence);
-  Step(std::make_shared<ClickToContinueStep>(true), Film("#UFO_REBOOT_FIRST_ARRIVAL_CUTSCENE_1")).OnFinished.On(this, &UfoFirstComeTutorial::BeSilent);
+  Step(std::make_shared<ClickToContinueStep>(true), Film("#UFO_REBOOT_FIRST_ARRIVAL_CUTSCENE_1"))
+      .OnFinished.On(this, &UfoFirstComeTutorial::BeSilent);
   LookAt(EntityID::BRIDGE, "#UFO_REBOOT_FIRST_ARRIVAL_CUTSCENE_2");
   LookAt(EntityID::LIGHTHOUSE, "#UFO_REBOOT_FIRST_ARRIVAL_CUTSCENE_3");
   CurrentSteps().back()->OnFinished.On(this, [] { Send(ClientEvent::ufo_tutor_end); });
@@ -114,7 +115,8 @@ void UfoFirstComeTutorial::LookAt(int landmark, const char* words) {
 
 void UfoFirstComeTutorial::Speak() {
   BeSilent();
-  bubble = ResourcesManager::Instance()->InstantiateTemplate<SaucerBubble>(SaucerBubble::TEMPLATE_PATH, &UIController::Instance()->UI().Object());
+  bubble = ResourcesManager::Instance()->InstantiateTemplate<SaucerBubble>(SaucerBubble::TEMPLATE_PATH,
+                                                                           &UIController::Instance()->UI().Object());
   if (bubble) bubble->Init(*saucer);
 }
 
@@ -132,7 +134,8 @@ void UfoFirstComeTutorial::End() {
 }
 
 UfoInviteTutorial::UfoInviteTutorial(int entityId) {
-  auto& tap = Step(std::make_shared<TStepToClickBuilding>(entityId), Pieces::Words("#MOBILE_TUTORIAL_RETURN_UFO", AssistDataPosition::Bottom, HoleType::Arrow, "Coraline"));
+  auto& tap = Step(std::make_shared<TStepToClickBuilding>(entityId),
+                   Pieces::Words("#MOBILE_TUTORIAL_RETURN_UFO", AssistDataPosition::Bottom, HoleType::Arrow, "Coraline"));
   tap.changeBuildingStage = true;
 }
 

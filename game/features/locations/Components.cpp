@@ -36,7 +36,9 @@ class ExplorerOfTheMap : public IExplorer {
     auto* zone = ZoneManager::Current() ? ZoneManager::Current()->GetZoneData(zoneId) : nullptr;
     return zone ? zone->lockingEntities : std::vector<int>();
   }
-  bool CanReach(const Entity& target) const override { return !ZoneManager::Current() || ZoneManager::Current()->CanClickOnMapObject(target); }
+  bool CanReach(const Entity& target) const override {
+    return !ZoneManager::Current() || ZoneManager::Current()->CanClickOnMapObject(target);
+  }
 
  private:
   static ExpeditionCharacter* Explorer() { return ExpeditionCharacter::Current(); }

@@ -13,7 +13,7 @@ class ExpeditionCharacter : public Component, public IObstacleWorker {
  public:
   static constexpr const char *defaultWork = "dig", *stand = "stand";
 
-  static Present<ExpeditionCharacter> Current() { return current.Get(); }  // null where nobody explores
+  static Present<ExpeditionCharacter> Current() { return current.Get(); }                  // null where nobody explores
   static Vector2i GetStartPosition(const ExpeditionData& data, const ZoneManager& zones);  // a cell
 
   void Init(Vector2i cell, ZoneManager& zones, const ExpeditionCharacterData& data);
@@ -62,10 +62,10 @@ class ExpeditionCharacter : public Component, public IObstacleWorker {
   static constexpr std::chrono::seconds idleDelay{10};
   static inline Ref<ExpeditionCharacter> current;
 
-  Ref<AnimationStates> animator;      // its states are what he can do
-  std::vector<Ref<Renderer>> parts;   // the hindmost comes first
+  Ref<AnimationStates> animator;              // its states are what he can do
+  std::vector<Ref<Renderer>> parts;           // the hindmost comes first
   std::vector<Ref<SceneObject>> front, back;  // what is only seen from that side
-  std::vector<std::string> idles;     // what he does while he waits
+  std::vector<std::string> idles;             // what he does while he waits
 
   ExpeditionCharacterData data;
   Ref<ZoneManager> zoneManager;

@@ -12,13 +12,14 @@ class ExpeditionCharacterAction : public Living {
   static constexpr const char* walk = "walk";
   using Finish = std::function<void()>;
 
-  ExpeditionCharacterAction(ExpeditionCharacter& character, std::string animationName) : animationName(std::move(animationName)), character(character) {}
+  ExpeditionCharacterAction(ExpeditionCharacter& character, std::string animationName)
+      : animationName(std::move(animationName)), character(character) {}
   ~ExpeditionCharacterAction() { EndLife(); }
 
   const std::string animationName;
-  int animCount = 0;                            // 0 goes on until somebody ends it
-  Ref<Entity> destinationEntity;                // where he walks
-  std::function<void()> endAction;              // runs once
+  int animCount = 0;                                     // 0 goes on until somebody ends it
+  Ref<Entity> destinationEntity;                         // where he walks
+  std::function<void()> endAction;                       // runs once
   std::function<void(Finish)> finishSubscribtionAction;  // gets what ends it
 
   void Start();

@@ -41,8 +41,9 @@ ExpeditionCharacterPathFinder::Tiles ExpeditionCharacterPathFinder::Search(const
 ExpeditionCharacterPathFinder::Tiles ExpeditionCharacterPathFinder::WalkTo(const Tiles& goals, Vector2i from) const {
   auto& paths = zones.PathMap();
   auto isLocked = [&](Vector2i place) { return zones.IsLocked(paths.CellOf(place)); };
-  return Search({from}, [&](Vector2i place) { return IsAmong(goals, place) && !isLocked(place); },
-                [&](Vector2i place) { return zones.IsBizy(place) || isLocked(place); });
+  return Search(
+      {from}, [&](Vector2i place) { return IsAmong(goals, place) && !isLocked(place); },
+      [&](Vector2i place) { return zones.IsBizy(place) || isLocked(place); });
 }
 
 ExpeditionCharacterPathFinder::Path ExpeditionCharacterPathFinder::GetPath(const Entity& entity, Vector2i from) const {
@@ -64,8 +65,8 @@ Vector2i ExpeditionCharacterPathFinder::GetTutorPath(const Entity& entity, Vecto
   auto& paths = zones.PathMap();
   Vector2i itself = paths.PlaceOf(entity.IsometricData->Position());
   auto map = paths.GetTutorBizyMap();
-  Tiles back = Search(paths.TilesOf(entity), [&](Vector2i place) { return map.destination.At(place); },
-                      [&](Vector2i place) { return map.bizy.At(place); });
+  Tiles back = Search(
+      paths.TilesOf(entity), [&](Vector2i place) { return map.destination.At(place); }, [&](Vector2i place) { return map.bizy.At(place); });
   if (back.empty()) return itself;
   auto* beside = MapController::Instance()->Map->Grid.GetEntity(paths.CellOf(back[0]));
   Tiles walk = WalkTo(beside ? paths.TilesOf(*beside) : Tiles{back[0]}, from);

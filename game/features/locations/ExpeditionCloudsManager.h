@@ -39,8 +39,8 @@ class ExpeditionCloudsManager : public Living {
 
   const ExpeditionPathMap& paths;
   const ZoneManager& zoneManager;
-  TileGrid<> cloudsMap;          // what is to be covered
-  TileGrid<int> cloudByPlace;    // by which cloud; 0 for none
+  TileGrid<> cloudsMap;        // what is to be covered
+  TileGrid<int> cloudByPlace;  // by which cloud; 0 for none
   std::unordered_map<int, Cloud> clouds;
   int lastCloud = 0;
 };

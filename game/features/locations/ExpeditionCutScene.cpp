@@ -58,7 +58,8 @@ void ExpeditionCharacterTooltip::OnLateUpdate() {
 
 void ExpeditionCharacterCutScene::Init() {
   auto& layer = UIController::Instance()->UI().Object();
-  tooltip = ResourcesManager::Instance()->InstantiateTemplate<ExpeditionCharacterTooltip>(ExpeditionCharacterTooltip::TEMPLATE_PATH, &layer);
+  tooltip =
+      ResourcesManager::Instance()->InstantiateTemplate<ExpeditionCharacterTooltip>(ExpeditionCharacterTooltip::TEMPLATE_PATH, &layer);
   tooltip->OnStartClose.On(this, [this](AnimatedTooltip*) { CutScene::Close(); });
   tooltip->Init(*character, Localization::Loc(Phrases.front().LocKey), [self = Ref(this)] {
     if (self) self->AwaitReader();

@@ -37,7 +37,8 @@ class ExpeditionCharacterTooltip : public AnimatedTooltip {
 // A scene on the map of an expedition. It closes by a tap, or by itself once the player has had time to read.
 class ExpeditionCharacterCutScene : public CutScene {
  public:
-  ExpeditionCharacterCutScene(const CutSceneData& data, int dialogue, ExpeditionCharacter& character) : CutScene(data, dialogue), character(&character) {}
+  ExpeditionCharacterCutScene(const CutSceneData& data, int dialogue, ExpeditionCharacter& character)
+      : CutScene(data, dialogue), character(&character) {}
 
   void Init() override;
   void Close() override;

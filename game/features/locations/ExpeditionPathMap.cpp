@@ -117,9 +117,8 @@ void ExpeditionPathMap::OnEntityRemoved(const Ref<Entity>& entity) {
   std::erase(openedEntities, entity);
   Tiles freed = TilesOf(*entity);
   for (Vector2i place : freed) bizyMap.Set(place, false);
-  bool isWithinReach = std::ranges::any_of(freed, [this](Vector2i place) {
-    return std::ranges::any_of(neighbours, [&](Vector2i step) { return IsReached(place + step); });
-  });
+  bool isWithinReach = std::ranges::any_of(
+      freed, [this](Vector2i place) { return std::ranges::any_of(neighbours, [&](Vector2i step) { return IsReached(place + step); }); });
   if (!isWithinReach) return;
   std::erase_if(freed, [this](Vector2i place) { return zoneManager->IsZoneLocked(CellOf(place)); });
   for (Vector2i place : freed) mapPath.Set(place, true);

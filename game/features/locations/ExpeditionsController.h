@@ -26,7 +26,9 @@ class CustomExpedition : public Living {
 
   using Maker = std::unique_ptr<CustomExpedition> (*)(const DbExpedition&);
   template <class T>
-  static std::unique_ptr<CustomExpedition> Make(const DbExpedition& description) { return std::make_unique<T>(description); }
+  static std::unique_ptr<CustomExpedition> Make(const DbExpedition& description) {
+    return std::make_unique<T>(description);
+  }
   struct Kind {
     Kind(std::string expeditionId, Maker make) { All().emplace(std::move(expeditionId), make); }
     static std::map<std::string, Maker>& All() {
@@ -43,7 +45,9 @@ class ExpeditionsController : public IExpeditions {
 
   ExpeditionsController() { current = this; }
   ~ExpeditionsController() override { EndLife(); }
-  static Present<ExpeditionsController> Instance() { return dynamic_cast<ExpeditionsController*>(current.Get()); }  // null while no player has loaded
+  static Present<ExpeditionsController> Instance() {
+    return dynamic_cast<ExpeditionsController*>(current.Get());
+  }             // null while no player has loaded
   void Init();  // when quests and locations are there
 
   ExpeditionState GetExpeditionState(const std::string& expeditionId) const;

@@ -54,7 +54,8 @@ void ExpeditionUIItem::ShowState(const DbExpedition& description) {
 
 ExpeditionMapTooltip& ExpeditionUIItem::ShowTooltip() {
   if (tooltip) return *tooltip;
-  tooltip = ResourcesManager::Instance()->InstantiateTemplate<ExpeditionMapTooltip>(ExpeditionMapTooltip::TEMPLATE_PATH, tooltipParent.Get());
+  tooltip =
+      ResourcesManager::Instance()->InstantiateTemplate<ExpeditionMapTooltip>(ExpeditionMapTooltip::TEMPLATE_PATH, tooltipParent.Get());
   tooltip->Init(expeditionId, *TooltipButton);
   return *tooltip;
 }
@@ -80,7 +81,8 @@ void ExpeditionsMap::AddItem(const std::string& expeditionId) {
 }
 
 void ExpeditionsMap::SetTutorial(IWindowStep& step, const std::string& destination, bool showLocation) {
-  auto item = std::ranges::find(items, ExpeditionsController::Instance()->GetExpeditionId(destination), [](auto& one) { return one->ExpeditionId(); });
+  auto item = std::ranges::find(items, ExpeditionsController::Instance()->GetExpeditionId(destination),
+                                [](auto& one) { return one->ExpeditionId(); });
   if (item == items.end()) return step.EndCurrentTutorial();
   (*item)->SetTutorial(step, destination, showLocation);
 }

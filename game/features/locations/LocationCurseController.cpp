@@ -43,7 +43,8 @@ ValleyCurse::ValleyCurse(SceneObject& parent, bool isFriend) {
   auto* city = isFriend ? FriendProfileController::Instance()->EntityController.get() : &Player::City();
   Entity* keeper = city ? city->GetEntityByEntityId(CurseBuilding, false) : nullptr;
   if (!keeper) return;
-  if (CurseSceneObject) CurseSceneObject->transform.SetLocalPosition(Vector2(MapUtils::MakePixelsFromIsometric(keeper->IsometricData->Position())));
+  if (CurseSceneObject)
+    CurseSceneObject->transform.SetLocalPosition(Vector2(MapUtils::MakePixelsFromIsometric(keeper->IsometricData->Position())));
   valleyKeeperEntity = isFriend ? nullptr : dynamic_cast<BuildingEntity*>(keeper);
   if (valleyKeeperEntity) valleyKeeperEntity->OnBuildStepFinished.On(this, &ValleyCurse::OnBuildStepFinished);
 }

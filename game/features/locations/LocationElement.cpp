@@ -35,7 +35,8 @@ void LocationElement::Init(bool isFriends) {
   if (isFriends) {
     auto& city = FriendProfileController::Instance()->EntityController;
     bool hasIt = location == "def" || (city && !city->EntitiesIn(location).empty());
-    friendsModel = std::make_unique<FriendLocationModel>(DataBaseController::Instance().GetLocationData(location), hasIt ? CanBeVisited : Locked);
+    friendsModel =
+        std::make_unique<FriendLocationModel>(DataBaseController::Instance().GetLocationData(location), hasIt ? CanBeVisited : Locked);
     locationModel = friendsModel.get();
   } else {
     locationModel = &Player::Locations().GetLocationModel(location);

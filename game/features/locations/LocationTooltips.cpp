@@ -19,7 +19,9 @@ void UnlockTooltip::Init(Button& openButton, const std::string& id) {
   button->OnClick.On(this, &UnlockTooltip::OnClick);
 }
 
-void UnlockTooltip::OnClick() { Player::Locations().TryToOpenLocationWithCash(locationId, payConfirmType, {this, &UnlockTooltip::OnAnswer}); }
+void UnlockTooltip::OnClick() {
+  Player::Locations().TryToOpenLocationWithCash(locationId, payConfirmType, {this, &UnlockTooltip::OnAnswer});
+}
 
 // Another tap within a moment pays without asking again.
 void UnlockTooltip::OnAnswer(PayResult result) {

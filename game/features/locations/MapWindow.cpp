@@ -60,7 +60,8 @@ void MapWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo) {
   auto& journey = dynamic_cast<MapWindowStep&>(step);
   auto& destination = journey.Destination;
   markerAnimationEnabled = false;
-  if (ExpeditionsController::Instance()->IsRegularExpedition(destination)) return expeditionsMap->SetTutorial(step, destination, journey.ShowLocation);
+  if (ExpeditionsController::Instance()->IsRegularExpedition(destination))
+    return expeditionsMap->SetTutorial(step, destination, journey.ShowLocation);
   auto element = std::ranges::find(locationsElements, destination, [](auto& one) { return one->Location(); });
   if (element == locationsElements.end()) return step.EndCurrentTutorial();
   blinking = (*element)->MakeBlinking();

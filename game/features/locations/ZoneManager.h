@@ -48,7 +48,7 @@ class ZoneManager : public Living {
 
   int indent;
   TileGrid<int> zoneIdByTile;
-  std::vector<ZoneLockData> zones;                   // as the map has them
+  std::vector<ZoneLockData> zones;                       // as the map has them
   std::map<int, std::vector<int>> zonesByLockingEntity;  // by editor id
   Subject<int> onZoneUnlocked;
   ExpeditionPathMap pathMap;

@@ -91,7 +91,8 @@ void RemindOfFullEnergy(Reminder& reminder, const Energy& energy) {
 
 void RemindOfFilm(Reminder& reminder) {
   auto* next = Player::ExpeditionEnergy().NextAdTimer();
-  if (next && next->IsActive() && next->TimeLeft() <= reminder.delay) reminder.text = Localization::Loc("#VR_DESERT_EXPEDITION_PUSH_NOTIF_3");
+  if (next && next->IsActive() && next->TimeLeft() <= reminder.delay)
+    reminder.text = Localization::Loc("#VR_DESERT_EXPEDITION_PUSH_NOTIF_3");
 }
 
 // One that the player can still make. Of several the last one is told.
@@ -181,12 +182,14 @@ Tell WithBuilding(const char* key) {
 }
 
 void RemindOfFactory(Reminder& reminder) {
-  RemindOfItem(reminder, AskedFor({ItemSource::Drop, ItemSource::FriendDrop}), DroppedItem, WithBuilding("#MOBILE_NOTIF_PRODUCTION_READY"), IsFactory);
+  RemindOfItem(reminder, AskedFor({ItemSource::Drop, ItemSource::FriendDrop}), DroppedItem, WithBuilding("#MOBILE_NOTIF_PRODUCTION_READY"),
+               IsFactory);
 }
 
 void RemindOfBusiness(Reminder& reminder) {
   auto isOther = [](const Entity& entity) { return !IsFactory(entity); };
-  RemindOfItem(reminder, AskedFor({ItemSource::Drop, ItemSource::FriendDrop}), DroppedItem, WithBuilding("#MOBILE_NOTIF_BUSINESS_READY"), isOther);
+  RemindOfItem(reminder, AskedFor({ItemSource::Drop, ItemSource::FriendDrop}), DroppedItem, WithBuilding("#MOBILE_NOTIF_BUSINESS_READY"),
+               isOther);
 }
 
 void RemindOfCraftedEnergy(Reminder& reminder) {
@@ -227,7 +230,8 @@ const std::vector<Step<Reminder>>& BrimsteadPushProvider::GetPushesForTimetable(
       {"ComeBackLocalNotification", RemindOfWelcomePresent},
       {"DailyBonusLocalNotification", RemindOfDailyBonus},
       {"CasinoLocalNotification", RemindOfCasino},
-      {"EnergyRechargedLocalNotification: expedition", [](Reminder& reminder) { RemindOfFullEnergy(reminder, Player::ExpeditionEnergy()); }},
+      {"EnergyRechargedLocalNotification: expedition",
+       [](Reminder& reminder) { RemindOfFullEnergy(reminder, Player::ExpeditionEnergy()); }},
       {"EnergyAdAvailableLocalNotification", RemindOfFilm},
       {"EnergyDailyBonusLocalNotification"},
       {"EnergyRechargedLocalNotification", [](Reminder& reminder) { RemindOfFullEnergy(reminder, Player::Energy()); }},

@@ -9,6 +9,6 @@ struct BrimsteadPushProvider {
     std::chrono::days delay;
     const char* key;
   };
-  static const std::vector<ComeBack>& GetPushes();                     // whatever happens in the city
+  static const std::vector<ComeBack>& GetPushes();                    // whatever happens in the city
   static const std::vector<Step<Reminder>>& GetPushesForTimetable();  // those before go first
 };

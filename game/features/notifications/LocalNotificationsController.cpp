@@ -42,7 +42,8 @@ void LocalNotificationsController::CancelAll() {
 
 void LocalNotificationsController::ScheduleLocalNotifications() {
   auto& device = LocalNotifications::Instance();
-  for (auto& [delay, key] : BrimsteadPushProvider::GetPushes()) device.Schedule(Localization::Loc(key), GetDateTimePostponingIfAtNight(delay));
+  for (auto& [delay, key] : BrimsteadPushProvider::GetPushes())
+    device.Schedule(Localization::Loc(key), GetDateTimePostponingIfAtNight(delay));
   auto windows = GetAvailableTimeWindows();
   for (auto& row : BrimsteadPushProvider::GetPushesForTimetable()) {
     for (auto window = windows.begin(); window != windows.end(); ++window) {

@@ -31,4 +31,5 @@ void NotificationsController::OnTokenAvailable(const std::string& token) {
   net->Request().SetPushToken(MainController::Instance()->PlatformId(), Platform::Android, token);
 }
 
-static const StepOf<StartUp> init("NotificationsController.Init", [](StartUp& start) { start.main.Object().Add<NotificationsController>().Init(); });
+static const StepOf<StartUp> init("NotificationsController.Init",
+                                  [](StartUp& start) { start.main.Object().Add<NotificationsController>().Init(); });

@@ -68,12 +68,16 @@ void RateAppController::OnLevelChanged() {
   nextLevel.End();
   if (IsAppRated()) return;  // meanwhile
   SetTimer(ASK_DELAY_LONG);
-  EntityActionManager::WhenHandIsFree([self = Ref(this)] { if (self) self->ShowWindow(); });
+  EntityActionManager::WhenHandIsFree([self = Ref(this)] {
+    if (self) self->ShowWindow();
+  });
 }
 
 void RateAppController::ShowWindow() {
   Analytics::TrackRateApp(false);
-  MessageWindowData question{.Buttons = MessageButtons::YES_NO, .OnResult = [self = Ref(this)](bool rated) { if (self) self->OnResult(rated); }};
+  MessageWindowData question{.Buttons = MessageButtons::YES_NO, .OnResult = [self = Ref(this)](bool rated) {
+                               if (self) self->OnResult(rated);
+                             }};
   UIController::Instance()->WindowManager().OpenWindowOnTop(std::string(MessageWindow::RATE_APP_PATH_TEMPLATE), std::move(question));
 }
 
@@ -84,7 +88,8 @@ void RateAppController::OnResult(bool rated) {
     return;
   }
   SaveAppRated();
-  if (BuildConfig::Platform == BuildPlatform::Android) Browser::Instance().Open("market://details?id=" + Settings::Get("storeId", "brimstead"));
+  if (BuildConfig::Platform == BuildPlatform::Android)
+    Browser::Instance().Open("market://details?id=" + Settings::Get("storeId", "brimstead"));
   Analytics::TrackRateApp(true);
 }
 

@@ -120,10 +120,11 @@ Json::Object SupportController::Configuration() const {
   fields["banned"] = Field("b", isBanned ? "yes" : "no");
   fields["currency_added"] = Field("ml", accruedCash);
 
-  return MakeObject({{"tags", Json::Array{BuildConfig::Platform == BuildPlatform::iOs ? "ios" : "android", language, paymentGroup, GAME_TAG}},
-                     {"showConversationResolutionQuestion", "yes"},
-                     {"enableContactUs", "after_viewing_faqs"},
-                     {"customIssueFields", fields}});
+  return MakeObject(
+      {{"tags", Json::Array{BuildConfig::Platform == BuildPlatform::iOs ? "ios" : "android", language, paymentGroup, GAME_TAG}},
+       {"showConversationResolutionQuestion", "yes"},
+       {"enableContactUs", "after_viewing_faqs"},
+       {"customIssueFields", fields}});
 }
 
 static const StepOf<StartUp> start("SupportController.SetPlatformId", [](StartUp& start) {

@@ -11,9 +11,9 @@ class SupportController : public ISupport, public Singleton<SupportController> {
   static constexpr const char* PAYER_TAG = "payer";
   static constexpr const char* GAME_TAG = "brimstead (mobile)";
 
-  void Start();                          // once
+  void Start();  // once
   void Init(const Json::Object& profile);
-  void UpdateData();                     // who plays now
+  void UpdateData();  // who plays now
 
   bool HaveUnreadMessages() const override { return haveUnreadMessages; }
   void OnShowFAQsClick() override;

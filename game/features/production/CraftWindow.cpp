@@ -127,7 +127,9 @@ void CraftWindow::Init(Ref<BuildingEntity> workshop) {
   }
   emptyContainer->Object().SetActive(craftItems.empty());
   emptyMessage->SetAsLangKey("#NO_AVAILABLE_RECIPES_TO_CRAFT");
-  Player::City().OnEntityRemoved.On(this, [this](const Ref<Entity>& removed) { if (removed == entity) Close(); });  // it came with a promotion
+  Player::City().OnEntityRemoved.On(this, [this](const Ref<Entity>& removed) {
+    if (removed == entity) Close();
+  });  // it came with a promotion
   Player::Held().OnItemCountChanged.On(this, [this](int, int, int) { UpdateState(); });
   Player::Currencies().OnCurrencyCountChanged.On(this, [this](AwardType, int, int) { UpdateState(); });
 }

@@ -27,7 +27,9 @@ namespace {
 constexpr const char* viewedVar = "BANK_NOTIFICATION_VIEWED_KEY";
 constexpr const char* stateVar = "state";
 
-const BankDB::RatesById* Rates() { return DataBaseController::Instance().bankDB->GetRates(ProfileController::Instance()->PaymentGroupId()); }
+const BankDB::RatesById* Rates() {
+  return DataBaseController::Instance().bankDB->GetRates(ProfileController::Instance()->PaymentGroupId());
+}
 
 }  // namespace
 
@@ -79,7 +81,9 @@ struct BankCashSalePromotion::State {
   std::vector<Count> offers;
 
   template <class Fields>
-  void Describe(Fields& f) { f("offers", offers); }
+  void Describe(Fields& f) {
+    f("offers", offers);
+  }
 };
 
 BankCashSalePromotion::BankCashSalePromotion(const PromotionSource& source) : Promotion(PromotionType::bank_cash_sale, source, {}) {

@@ -25,7 +25,8 @@ std::optional<Moment> OnThisDevice(std::optional<int64_t> timestamp) {
 }
 
 [[noreturn]] void Refuse(std::string_view what, Moment moment, int64_t stamp) {
-  throw std::runtime_error(fmt::format("client received {} in the past {:%Y-%m-%d %H:%M:%S} (timestamp {})", what, LocalTime(moment).date, stamp));
+  throw std::runtime_error(
+      fmt::format("client received {} in the past {:%Y-%m-%d %H:%M:%S} (timestamp {})", what, LocalTime(moment).date, stamp));
 }
 
 }  // namespace

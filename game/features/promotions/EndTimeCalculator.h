@@ -8,8 +8,8 @@
 // Knows when a promotion ends: so long after its start, and never later than its hard limit. Times are those of the device.
 class EndTimeCalculator {
  public:
-  std::optional<Moment> EndTime;       // none if it goes on without end
-  std::optional<Moment> Actual;        // the hard limit
+  std::optional<Moment> EndTime;         // none if it goes on without end
+  std::optional<Moment> Actual;          // the hard limit
   std::optional<Duration> TimePressing;  // how long it runs once it has started
 
   EndTimeCalculator(const Json::Object& promotionData, const Json::Object* vars, PromotionStatus state);

@@ -6,7 +6,8 @@
 #include "game/net/Call.h"
 #include "game/net/NetworkController.h"
 
-LeaderboardPromoComponent::LeaderboardPromoComponent(int promoId, const Json& leaderboardsData, std::optional<int> groupId, bool leaderboardViewed)
+LeaderboardPromoComponent::LeaderboardPromoComponent(int promoId, const Json& leaderboardsData, std::optional<int> groupId,
+                                                     bool leaderboardViewed)
     : promoId(promoId), groupId(groupId), leaderboardViewed(leaderboardViewed) {
   if (auto* settings = leaderboardsData.As<Json::Object>()) Stage = Member<int>(*settings, "stage", -1);
 }
@@ -21,7 +22,8 @@ LeaderboardPtr LeaderboardPromoComponent::Leaderboard() const {
 void LeaderboardPromoComponent::ActivateLeaderboards() {
   if (groupId || std::exchange(isAsking, true)) return;
   Send<PromotionRequests::DistributeToLeaderboardRequest>(promoId);
-  auto request = std::make_unique<PromotionRequests::GetPromotionVarRequest>(promoId, "groupId", Callback<Json>(this, &LeaderboardPromoComponent::FetchLeaderboards));
+  auto request = std::make_unique<PromotionRequests::GetPromotionVarRequest>(
+      promoId, "groupId", Callback<Json>(this, &LeaderboardPromoComponent::FetchLeaderboards));
   NetworkController::Instance()->SendRequest(std::move(request), true, true);
 }
 

@@ -56,9 +56,11 @@ Promotion::Promotion(PromotionType type, const PromotionSource& source, Traits t
       status(source.status),
       startsByItself(traits.startsByItself),
       endTimeCalculator(source.endTimeCalculator),
-      clientVars(source.vars, [this](const std::string& name, const Json& value) {
-        if (!PromotionStatusExt::IsOver(status)) Send<PromotionRequests::SetPromotionVarRequest>(Id, name, value);  // else it is refused
-      }),
+      clientVars(source.vars,
+                 [this](const std::string& name, const Json& value) {
+                   if (!PromotionStatusExt::IsOver(status))
+                     Send<PromotionRequests::SetPromotionVarRequest>(Id, name, value);  // else it is refused
+                 }),
       logger("") {
   auto settings = source.Parameters<Settings>();
   TemplatesPrefix = settings.prefabsPrefix;
@@ -93,7 +95,8 @@ Promotion::Promotion(PromotionType type, const PromotionSource& source, Traits t
 
   if (auto* board = source.record.Find("parameters")->As<Json::Object>()->Find("leaderboards")) {
     int group = clientVars.GetVar<int>("groupId");
-    Leaderboards = std::make_unique<LeaderboardPromoComponent>(Id, *board, group ? std::optional(group) : std::nullopt, clientVars.GetVar<bool>("leaderboardTabViewed"));
+    Leaderboards = std::make_unique<LeaderboardPromoComponent>(Id, *board, group ? std::optional(group) : std::nullopt,
+                                                               clientVars.GetVar<bool>("leaderboardTabViewed"));
   }
 
   Stage = clientVars.GetVar<int>("stage");
@@ -121,9 +124,7 @@ std::string Promotion::ToString() const {
   return TemplatesPrefix.empty() ? text : text + ":" + TemplatesPrefix;
 }
 
-bool Promotion::IsAvailableInCurrentLocation() const {
-  return ShowInExpeditions || !MapController::Instance()->Map->IsExpedition();
-}
+bool Promotion::IsAvailableInCurrentLocation() const { return ShowInExpeditions || !MapController::Instance()->Map->IsExpedition(); }
 
 bool Promotion::ValidateAssets() const {
   if (noAssetsValidation) return true;
@@ -269,9 +270,7 @@ void Promotion::StopTracking() {
   }
 }
 
-void Promotion::MakeFailTimer() {
-  failTimer = EndTime() ? Player::Timers().MakeTimer(*EndTime()) : nullptr;
-}
+void Promotion::MakeFailTimer() { failTimer = EndTime() ? Player::Timers().MakeTimer(*EndTime()) : nullptr; }
 
 void Promotion::SendStateToServer(PromotionStatus to) {
   using PromotionRequests::PromotionStateRequest;
@@ -326,14 +325,19 @@ void Promotion::ValidateLinkedPromo() const {
   if (LinkedPromo.empty()) return;
   auto* other = PromotionsController::Current()->GetPromotionByTemplatesPrefix(LinkedPromo);
   if (!other) {
-    Report::Warn(fmt::format("ConfigsOrServerError: promo {} needs linkedPromo {} which is missing at the moment", ToString(), LinkedPromo));
+    Report::Warn(
+        fmt::format("ConfigsOrServerError: promo {} needs linkedPromo {} which is missing at the moment", ToString(), LinkedPromo));
     return;
   }
   const EndTimeCalculator &mine = endTimeCalculator, &its = other->endTimeCalculator;
   if (mine.Actual != its.Actual)
-    logger.ReportError("NotImplementedException: at the moment, linked promos can't have different actual. As they must end at one time. "
-                       "Linked promo:  " + other->ToString());
+    logger.ReportError(
+        "NotImplementedException: at the moment, linked promos can't have different actual. As they must end at one time. "
+        "Linked promo:  " +
+        other->ToString());
   if (mine.TimePressing != its.TimePressing)
-    logger.ReportError("NotImplementedException: linked promos must have same time_pressing. Because they must end at one time. "
-                       "Linked promo: " + other->ToString());
+    logger.ReportError(
+        "NotImplementedException: linked promos must have same time_pressing. Because they must end at one time. "
+        "Linked promo: " +
+        other->ToString());
 }

@@ -83,7 +83,7 @@ class Promotion : public Living, public std::enable_shared_from_this<Promotion> 
   bool IsBackLog = false;  // it waits until the controller shows it
   int Priority = 0, RestartedCount = 0;
   bool IsHasLaunchButton = true, IsAutoShowEnabled = true, ShowInExpeditions = false;
-  bool Staged = false, Repeatable = false;  // the last stage comes again and again
+  bool Staged = false, Repeatable = false;                  // the last stage comes again and again
   std::unique_ptr<LeaderboardPromoComponent> Leaderboards;  // null if nobody competes
 
   bool GettingAward = false, WindowShowed = false, RepeatableTooltipShown = false;
@@ -123,7 +123,7 @@ class Promotion : public Living, public std::enable_shared_from_this<Promotion> 
   void ValidateLinkedPromo() const;
 
   PromotionStatus status;
-  std::map<PromotionStatus, std::vector<TriggerPtr>> triggers;     // by the state that they lead to
+  std::map<PromotionStatus, std::vector<TriggerPtr>> triggers;  // by the state that they lead to
   std::map<PromotionStatus, std::vector<Condition>> conditions;
   bool tracking = false, startsByItself;
   int moves = 0;  // changes of the status, to notice one that happens meanwhile

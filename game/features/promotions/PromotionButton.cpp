@@ -159,14 +159,17 @@ void PromotionStatusHelper::OnHaveAwardEnergy() {
 
 void PromotionStatusHelper::RemoveButton() {
   auto& promotion = *promotionButton->Promotion();
-  if (promotion.IsTravel() && PromotionStatusExt::IsFinishedFailedCanTakeAward(promotion.Status())) OnPromotionFinishedFailedAwarded.Raise();
+  if (promotion.IsTravel() && PromotionStatusExt::IsFinishedFailedCanTakeAward(promotion.Status()))
+    OnPromotionFinishedFailedAwarded.Raise();
 }
 
 void PromotionStatusHelper::OnStatusChanged() {
   auto& promotion = *promotionButton->Promotion();
   if (PromotionStatusExt::IsOver(promotion.Status())) RemoveButton();
   if (promotion.Status() == canTakeAward && !promotion.Staged)
-    MakeMessage("#COMPLETE_TOOLTIP", click, [self = Ref(this)] { if (self) self->RemoveButton(); });
+    MakeMessage("#COMPLETE_TOOLTIP", click, [self = Ref(this)] {
+      if (self) self->RemoveButton();
+    });
   if (promotion.Status() == started && promotion.Staged && promotion.Stage > 0) MakeMessage("#PROGRESS_TOOLTIP", click);
 }
 

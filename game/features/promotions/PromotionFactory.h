@@ -7,7 +7,9 @@ namespace PromotionFactory {
 PromotionPtr CreatePromotion(const PromotionSource& source);
 
 template <class T>
-PromotionPtr Make(const PromotionSource& source) { return std::make_shared<T>(source); }
+PromotionPtr Make(const PromotionSource& source) {
+  return std::make_shared<T>(source);
+}
 
 // A kind of promotion joins from its own file:
 //

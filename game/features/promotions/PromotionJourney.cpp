@@ -33,7 +33,8 @@ Routine PromotionJourney::GoHome(std::string from) {
   constexpr double awardsLand = 1;
   for (double quiet = 0; quiet < awardsLand;) {
     co_await NextFrame();
-    bool isBusy = loader.IsLoading() || UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() || AwardController::IsShowing();
+    bool isBusy =
+        loader.IsLoading() || UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() || AwardController::IsShowing();
     quiet = isBusy ? 0 : quiet + FrameTime::Delta();
   }
   auto& maps = *MapController::Instance();

@@ -73,7 +73,8 @@ void LocationTravelWidget::Init(IOwner& of) {
   auto& all = promo->TravelLocations;
   if (location.empty() && !all.empty()) location = all.front();
   if (!std::ranges::count(all, location)) {
-    throw std::logic_error(fmt::format("PromoTravelButton: Init: location specified in ui ({}) does not exist in config {}", location, fmt::join(all, ", ")));
+    throw std::logic_error(
+        fmt::format("PromoTravelButton: Init: location specified in ui ({}) does not exist in config {}", location, fmt::join(all, ", ")));
   }
   model = &Player::Locations().GetLocationModel(location);
   model->OnStateChanged.On(this, [this](LocationState) { UpdateState(); });
@@ -89,7 +90,8 @@ void LocationTravelWidget::UpdateState() {
   lockedLayout->SetActive(model->State() != CanBeVisited);
   profitsMark->SetActive(isKnown && HasProfits());
   auto* ghosts = promo->ExpeditionGhostsManager.get();
-  bool hasGhosts = ghosts && std::ranges::any_of(ghosts->Ghosts(), [this](auto* ghost) { return ghost->Location == location && ghost->IsActive(); });
+  bool hasGhosts =
+      ghosts && std::ranges::any_of(ghosts->Ghosts(), [this](auto* ghost) { return ghost->Location == location && ghost->IsActive(); });
   if (ghostIndicator) ghostIndicator->SetActive(isKnown && hasGhosts);
   if (isKnown) ShowChests();
 }
@@ -103,15 +105,15 @@ void LocationTravelWidget::ShowChests() {
     auto isChest = [&](Entity* entity) { return entity->EditorId && std::ranges::count(chests, *entity->EditorId); };
     opened = all - int(std::ranges::count_if(Player::City().EntitiesIn(location), isChest));
   }
-  chestsCount->SetText(opened < all ? fmt::format("<color=#FFFF00> {}</color>/{}", opened, all) : fmt::format("<color=#BAE622> {}/{}</color>", opened, opened));
+  chestsCount->SetText(opened < all ? fmt::format("<color=#FFFF00> {}</color>/{}", opened, all)
+                                    : fmt::format("<color=#BAE622> {}/{}</color>", opened, opened));
 }
 
 bool LocationTravelWidget::HasProfits() const {
   if (std::ranges::any_of(Player::City().EntitiesIn(location), [](Entity* entity) { return HasLoot(*entity); })) return true;
   auto* ghosts = promo->ExpeditionGhostsManager.get();
-  return ghosts && std::ranges::any_of(ghosts->Ghosts(), [this](auto* ghost) {
-    return ghost->Location == location && ghost->IsActive() && !ghost->WasSeen;
-  });
+  return ghosts && std::ranges::any_of(ghosts->Ghosts(),
+                                       [this](auto* ghost) { return ghost->Location == location && ghost->IsActive() && !ghost->WasSeen; });
 }
 
 void LocationTravelWidget::Travel() {
@@ -183,7 +185,8 @@ void OpenLeaderBoardButton::Update() {
 
 void OpenLinkedPromoWindow::Init(IOwner& owner) {
   auto promotion = owner.GetModel<PromotionPtr>();
-  if (promotion->LinkedPromo.empty()) throw std::logic_error("OpenLinkedPromoWindow: Start: missing linkedPromo in config of promo: " + promotion->ToString());
+  if (promotion->LinkedPromo.empty())
+    throw std::logic_error("OpenLinkedPromoWindow: Start: missing linkedPromo in config of promo: " + promotion->ToString());
   Object().Find<Button>()->OnClick.On(this, [&owner, wanted = promotion->LinkedPromo] {
     auto* linked = PromotionsController::Current()->GetPromotionByTemplatesPrefix(wanted);
     owner.CloseOwner();

@@ -22,7 +22,8 @@ class LocationTravelWidget : public Component, public IOwnedWidget {
   // The player sets out by this widget.
   class Step : public WindowedTutorialStep {
    public:
-    Step(const Promotion& promotion, std::string destination) : WindowedTutorialStep(promotion.WindowTemplatePath()), Destination(std::move(destination)) {}
+    Step(const Promotion& promotion, std::string destination)
+        : WindowedTutorialStep(promotion.WindowTemplatePath()), Destination(std::move(destination)) {}
 
     const std::string Destination;
 
@@ -97,7 +98,9 @@ class OpenLeaderBoardButton : public Component, public IOwnedWidget {
   void Init(IOwner& owner) override;
 
   template <class Fields>
-  void Describe(Fields& f) { f("news", news, Required); }
+  void Describe(Fields& f) {
+    f("news", news, Required);
+  }
 
  private:
   void Update();

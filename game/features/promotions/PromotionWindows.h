@@ -36,12 +36,14 @@ class PromotionWindow : public DataWindow<PromotionPtr> {
   }
 
  protected:
-  virtual void Fill() = 0;    // once
-  virtual void Refresh() {}   // also after each change of the promotion
+  virtual void Fill() = 0;   // once
+  virtual void Refresh() {}  // also after each change of the promotion
   void TakeUp();
 
   template <class Kind>
-  Kind& Shown() const { return dynamic_cast<Kind&>(*promotion); }
+  Kind& Shown() const {
+    return dynamic_cast<Kind&>(*promotion);
+  }
   bool IsReady() const { return promotion->Status() == PromotionStatus::canTakeAward; }
 
   PromotionPtr promotion;

@@ -141,9 +141,11 @@ void PromotionsController::TryToStartPromotionsFromBacklog() {
 Promotion* PromotionsController::GetNextPromotionFromBacklog(const std::vector<Promotion*>& refused) const {
   auto isOffered = [](auto& promotion) { return promotion->Status() != waitToStart; };
   auto isQuestChain = [](auto& promotion) { return promotion->Type == PromotionType::quest_chain; };
-  if (std::ranges::count_if(promotions, [&](auto& one) { return one->IsBackLog && isOffered(one); }) >= activePromotionsLimit) return nullptr;
-  bool mayBeQuestChain = Clock::Now() - lastTimeQuestPromotionFinished >= questPromotionDelay &&
-                         std::ranges::count_if(promotions, [&](auto& one) { return isQuestChain(one) && isOffered(one); }) < questPromotionsLimit;
+  if (std::ranges::count_if(promotions, [&](auto& one) { return one->IsBackLog && isOffered(one); }) >= activePromotionsLimit)
+    return nullptr;
+  bool mayBeQuestChain =
+      Clock::Now() - lastTimeQuestPromotionFinished >= questPromotionDelay &&
+      std::ranges::count_if(promotions, [&](auto& one) { return isQuestChain(one) && isOffered(one); }) < questPromotionsLimit;
   Promotion* best = nullptr;
   for (auto& promotion : promotions) {
     if (!promotion->IsBackLog || isOffered(promotion) || (isQuestChain(promotion) && !mayBeQuestChain)) continue;
@@ -158,7 +160,8 @@ void PromotionsController::ShowWindows(bool onlySetFlag) {
   windowsShowed = true;
   if (onlySetFlag) return;
   auto* first = Find([](Promotion& promotion) {
-    return promotion.Status() != waitToStart && (promotion.Status() == canTakeAward || !promotion.WindowShowed) && promotion.IsAutoShowEnabled;
+    return promotion.Status() != waitToStart && (promotion.Status() == canTakeAward || !promotion.WindowShowed) &&
+           promotion.IsAutoShowEnabled;
   });
   if (first) first->ShowWindow();
 }

@@ -42,8 +42,8 @@ class PromotionsController : public OfPlayer<PromotionsController>, public IProm
 
   explicit PromotionsController(const Json::Object& promotionsData);
 
-  void StartTracking();                   // once the player has loaded
-  void ShowWindows(bool onlySetFlag);     // once the game has: the first window that has something to tell
+  void StartTracking();                // once the player has loaded
+  void ShowWindows(bool onlySetFlag);  // once the game has: the first window that has something to tell
   bool IsInitialized() const { return isInitialized; }
 
   const Promotions& All() const { return promotions; }

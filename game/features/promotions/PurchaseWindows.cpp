@@ -147,7 +147,8 @@ void SpecialEntityOfferPromotionWindow::ShowBenefit(const EntityData& entity) {
   for (auto& rate : yield.rates) ResourceElement::Create(rate, *dropInfoLayoutItemOriginal, *dropInfoLayout).Object().SetActive(true);
   dropInfo->SetActive(yield.time.has_value());
   if (!yield.time) return;
-  dropInfoText->SetAsFunc([time = *yield.time] { return TimeFormatter::StaticTimeToString(time, "#FOR_TIME_MOBILE", StaticTimeFormat::NORMAL); });
+  dropInfoText->SetAsFunc(
+      [time = *yield.time] { return TimeFormatter::StaticTimeToString(time, "#FOR_TIME_MOBILE", StaticTimeFormat::NORMAL); });
 }
 
 void SpecialItemOfferPromotionWindow::Fill() {

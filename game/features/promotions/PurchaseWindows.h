@@ -20,7 +20,7 @@ class PurchaseWindow : public PromotionWindow {
  protected:
   void Fill() override;
   void ShowRewards(const std::vector<Resource>& awards);  // as many as there are places for
-  virtual void OnBillingReady() = 0;  // the promotion runs
+  virtual void OnBillingReady() = 0;                      // the promotion runs
   static std::string PriceOf(const std::string& productId);
 
  private:

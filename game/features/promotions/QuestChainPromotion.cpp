@@ -32,7 +32,9 @@ struct QuestInPromotion {
   int Id = 0;
 
   template <class Fields>
-  void Describe(Fields& f) { f("id", Id, Required); }
+  void Describe(Fields& f) {
+    f("id", Id, Required);
+  }
 };
 
 std::optional<int> EntityIn(const ActionData& action) {

@@ -42,7 +42,8 @@ void QuestChainPromotionWindow::Fill() {
   Header->SetAsLangKey(chain.HeaderKey);
   Desc->SetAsLangKey(chain.DescKey);
   auto picture = PromotionUiPathsResolver::GetContentResourcePath(chain.Type, chain.WindowImageName);
-  if (ResourcesManager::Instance()->IsAssetExist(picture)) ResourcesManager::Instance()->InstantiateTemplate(picture, promoImagePlaceholder.Get());
+  if (ResourcesManager::Instance()->IsAssetExist(picture))
+    ResourcesManager::Instance()->InstantiateTemplate(picture, promoImagePlaceholder.Get());
   if (!chain.AwardData) Report::Error(fmt::format("ConfigsOrUiException({}): no award in configs, but Ui wants it", chain.ToString()));
   QuestManager::Current()->OnQuestFinished.On(this, [this](int) { ShowProgress(); });
   showButton->OnClick.On(this, &QuestChainPromotionWindow::OnShow);

@@ -233,7 +233,8 @@ void SaleChainPromotion::OnEnded(bool) { Retire(std::make_unique<PromotionPtr>(s
 bool SaleChainPromotion::HasEntityOffer(int entityId) const {
   return std::ranges::any_of(offers, [entityId](auto& offer) {
     auto entities = EntityResource::GetEntitiesFrom(offer->Awards);
-    return offer->IsAvailable() && std::ranges::any_of(entities, [entityId](auto& one) { return one.entityData && one.entityData->id == entityId; });
+    return offer->IsAvailable() &&
+           std::ranges::any_of(entities, [entityId](auto& one) { return one.entityData && one.entityData->id == entityId; });
   });
 }
 

@@ -31,7 +31,12 @@ class InAppBuy : public IBuyAction {
 class BrimbacksBuy : public IBuyAction {
  public:
   BrimbacksBuy(int price, std::optional<int> oldPrice, int actionId, int promotionId, ShowAwardType show, std::string titleKey)
-      : OfferValue(price), StoreValue(oldPrice), awardActionId(actionId), promotionId(promotionId), showAwardType(show), titleKey(std::move(titleKey)) {}
+      : OfferValue(price),
+        StoreValue(oldPrice),
+        awardActionId(actionId),
+        promotionId(promotionId),
+        showAwardType(show),
+        titleKey(std::move(titleKey)) {}
   void Execute() override;
 
   const int OfferValue;

@@ -53,7 +53,9 @@ void SaleChainItemViewBase::Init(const OfferData& offer, const std::string& imag
     if (forGems->StoreValue) face.ShowOldPrice(std::to_string(*forGems->StoreValue));
   }
   if (!offer.IsAvailable()) return face.button->SetInteractable(false);
-  face.button->OnClick.On(this, [action = Ref(offer.BuyAction.get())] { if (action) action->Execute(); });
+  face.button->OnClick.On(this, [action = Ref(offer.BuyAction.get())] {
+    if (action) action->Execute();
+  });
   if (forGems) return Follow(face, *forGems);
   face.SetBuying(true);
   auto onReady = [this, action = Ref(inApp)] {
@@ -80,10 +82,12 @@ void SaleChainItemViewBase::InitCommon(const OfferData& offer) {
     discountText->SetText(text);
   }
   if (offer.TitleLocKey.empty()) return;
-  title->SetAsFunc([key = offer.TitleLocKey, count = offer.Awards.empty() ? 0 : offer.Awards[0].count] { return Localization::LocEx(key, count); });
+  title->SetAsFunc(
+      [key = offer.TitleLocKey, count = offer.Awards.empty() ? 0 : offer.Awards[0].count] { return Localization::LocEx(key, count); });
 }
 
-void SaleChainDropListItem::AddMultiple(const std::vector<EntityResource>& entities, const SaleChainDropListItem& sample, SceneObject& parent) {
+void SaleChainDropListItem::AddMultiple(const std::vector<EntityResource>& entities, const SaleChainDropListItem& sample,
+                                        SceneObject& parent) {
   for (auto& entity : entities) {
     if (!entity.entityData) continue;
     auto& line = *sample.Object().CloneInto(&parent).Find<SaleChainDropListItem>();
@@ -142,14 +146,16 @@ void SaleChainItemView::ShowEntity(const EntityData& entity) {
     if (!entity.decorData->bonusData) return;
     dropInfo->SetActive(true);
     dropInfoTime->SetActive(true);
-    return dropInfoTitle->SetAsFunc([percent = entity.decorData->bonusData->percent] { return Localization::LocEx("#DECOR_BONUS_MOBILE", percent); });
+    return dropInfoTitle->SetAsFunc(
+        [percent = entity.decorData->bonusData->percent] { return Localization::LocEx("#DECOR_BONUS_MOBILE", percent); });
   }
   if (!entity.buildingData) return;
   auto yield = BuildingYield::Of(entity);
   for (auto& rate : yield.rates) AddBonusItem(rate, TillOf(entity, rate.resourceType));
   dropInfo->SetActive(!yield.rates.empty() || yield.time);
   dropInfoTime->SetActive(yield.time.has_value());
-  if (yield.time) dropInfoTitle->SetAsFunc([time = *yield.time] { return TimeFormatter::StaticTimeToString(time, StaticTimeFormat::SHORT); });
+  if (yield.time)
+    dropInfoTitle->SetAsFunc([time = *yield.time] { return TimeFormatter::StaticTimeToString(time, StaticTimeFormat::SHORT); });
 }
 
 void SaleChainItemView::AddBonusItem(const ResourceRate& rate, const std::string& till) {
@@ -160,7 +166,8 @@ void SaleChainItemView::AddBonusItem(const ResourceRate& rate, const std::string
 }
 
 void SaleChainItemView::ToggleTooltip() {
-  auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<ProfitTooltip>("Prefabs/UI/Tooltips/ProfitTooltip", &helpButton->Object());
+  auto* tooltip =
+      ResourcesManager::Instance()->InstantiateTemplate<ProfitTooltip>("Prefabs/UI/Tooltips/ProfitTooltip", &helpButton->Object());
   if (!tooltip) return;
   tooltip->Init(offeredEntities, {helpButton.Get()});
   tooltip->SetClickOutsideClosesTooltip(true);

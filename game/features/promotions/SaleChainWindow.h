@@ -6,7 +6,6 @@
 #include "game/ui/ExtButton.h"
 #include "game/ui/SmoothScroller.h"
 
-
 // The button of an offer: its price, the old one crossed out, and a spinner while it is being bought.
 struct BuyFace {
   Ref<ExtButton> button;

@@ -83,7 +83,8 @@ void ScratchCardPromotion::FillBundles(BundleSet& bundleSet) const {
 bool ScratchCardPromotion::HaveCurrencyTutorial(const std::vector<int>& itemIds) const {
   if (!lottery.CardPrice || !lottery.CardPrice->IsItem() || !std::ranges::count(itemIds, *lottery.CardPrice->id)) return false;
   auto* makers = DataBaseController::Instance().BuildingsByItemId();
-  return (makers && makers->contains(*lottery.CardPrice->id)) || PromotionsController::Current()->IsAnyActive({QuestChainPromotionId, SaleChainPromotionId});
+  return (makers && makers->contains(*lottery.CardPrice->id)) ||
+         PromotionsController::Current()->IsAnyActive({QuestChainPromotionId, SaleChainPromotionId});
 }
 
 std::shared_ptr<BaseTutorial> ScratchCardPromotion::GetCurrencyTutorial(int) {
@@ -110,7 +111,8 @@ void ScratchCardPromotion::BuyCard(Callback<bool> onPaid) {
     onPaid(false);
     buying.Next(false);
   };
-  Player::Currencies().TryToUseResources(price, Callback<PayResult>(this, answer), {.purpose = PaymentPurpose::Shop, .what = "#CONSUME_170"});
+  Player::Currencies().TryToUseResources(price, Callback<PayResult>(this, answer),
+                                         {.purpose = PaymentPurpose::Shop, .what = "#CONSUME_170"});
 }
 
 void ScratchCardPromotion::OnPaid(Callback<bool> onPaid) {

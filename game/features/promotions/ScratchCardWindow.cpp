@@ -143,7 +143,8 @@ void ScratchCardPromotionWindow::Fill() {
   if (cards.Timer()) timer->SetTimer(cards.Timer());
   resourceCounter->Object().SetActive(lottery.CardPrice.has_value());
   if (lottery.CardPrice) resourceCounter->Init(lottery.CardPrice->Kind(), false);
-  if (!lottery.AwardsPool.empty() && lottery.AwardsPool.front().Award) IconsManager::SetResourceToIcon(prize.Get(), *lottery.AwardsPool.front().Award);
+  if (!lottery.AwardsPool.empty() && lottery.AwardsPool.front().Award)
+    IconsManager::SetResourceToIcon(prize.Get(), *lottery.AwardsPool.front().Award);
   hintButton->Object().SetActive(lottery.CardPrice && lottery.CardPrice->IsItem());
   hintButton->OnClick.On(this, &ScratchCardPromotionWindow::ShowHint);
   buyButton->OnClick.On(this, &ScratchCardPromotionWindow::Buy);

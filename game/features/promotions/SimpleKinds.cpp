@@ -234,7 +234,8 @@ void ExpansionSalePromotion::SetState(PromotionStatus to, bool) {
 static const PromotionFactory::Kind kinds[] = {
     {PromotionType::first_payment_promotion, PromotionFactory::Make<FirstPaymentPromotion>},
     {PromotionType::come_back, PromotionFactory::Make<ComeBackPromotion>},
-    {PromotionType::connect_fb, [](const PromotionSource& source) {
+    {PromotionType::connect_fb,
+     [](const PromotionSource& source) {
        return Localization::IsChinaDevice ? nullptr : PromotionFactory::Make<ConnectFBPromotion>(source);
      }},
     {PromotionType::cash_sale, PromotionFactory::Make<CashSalePromotion>},

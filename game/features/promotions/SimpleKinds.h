@@ -48,7 +48,7 @@ class CashSalePromotion : public Promotion {
     int BaseValue = 0, Bonus = 0;  // the ordinary amount, and the percentage on top
     int AwardId = 0;               // the action that is bought
     std::string Segment;
-    int BankItem = 0;              // whose name and icon it bears
+    int BankItem = 0;  // whose name and icon it bears
 
     template <class Fields>
     void Describe(Fields& f) {

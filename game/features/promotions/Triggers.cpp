@@ -114,9 +114,7 @@ void EntityUnlockedTrigger::StartTracking() {
 }
 
 void QuestFinishedTrigger::StartTracking() {
-  auto areFinished = [this] {
-    return std::ranges::all_of(quests, [](int id) { return QuestManager::Current()->IsQuestFinished(id); });
-  };
+  auto areFinished = [this] { return std::ranges::all_of(quests, [](int id) { return QuestManager::Current()->IsQuestFinished(id); }); };
   if (areFinished()) return Trigger();
   Watch(QuestManager::Current()->OnQuestFinished, [areFinished](int) { return areFinished(); });
 }
@@ -128,9 +126,8 @@ void BuildEntityTrigger::StartTracking() {
 
 void CollectItemsTrigger::StartTracking() {
   if (Triggered()) return;
-  Watch(Player::Held().OnItemCountChanged, [this](int itemId, int count, int) {
-    return !Triggered() && itemId == NeedResource.id && count >= NeedResource.count;
-  });
+  Watch(Player::Held().OnItemCountChanged,
+        [this](int itemId, int count, int) { return !Triggered() && itemId == NeedResource.id && count >= NeedResource.count; });
   if (Player::Held().GetItemCount(*NeedResource.id) >= NeedResource.count) Trigger();
 }
 

@@ -37,7 +37,8 @@ void BankItem::ShowBadges(bool isPopular, bool isBest) {
 void SpecialBankItem::Init(const SpecialBankOffer& offer, BankWindow& window) {
   BankItem::Init(offer.productId, offer.titleKey, offer.icon, offer.count, window);
   ShowBadges(offer.isVeryPopular, offer.isBestValue);
-  ShowExtra(offer.benefitDescKey.empty() ? std::function<std::string()>() : [key = offer.benefitDescKey] { return Localization::Loc(key); });
+  ShowExtra(offer.benefitDescKey.empty() ? std::function<std::string()>()
+                                         : [key = offer.benefitDescKey] { return Localization::Loc(key); });
   oldCount->Object().SetActive(offer.oldCount.has_value());
   if (offer.oldCount) oldCount->SetText(ChangingCounter::Format(*offer.oldCount));
   sign->SetActive(!offer.sign().empty());
@@ -48,7 +49,8 @@ void BankItem::Init(const BankDB::Rate& rate, BankWindow& window) {
   Init(rate.IAP, rate.IAP_Name, rate.icon, rate.basePack, window);
   ShowBadges(rate.isVeryPopular, rate.isBestValue);
   int gift = rate.FinalPack() - rate.basePack;
-  ShowExtra(gift > 0 ? [gift] { return Localization::LocEx("#BANK_FREE", ChangingCounter::Format(gift)); } : std::function<std::string()>());
+  ShowExtra(gift > 0 ? [gift] { return Localization::LocEx("#BANK_FREE", ChangingCounter::Format(gift)); }
+                     : std::function<std::string()>());
 }
 
 void BankItem::OnBillingInitialized() {

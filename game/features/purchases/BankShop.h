@@ -19,7 +19,7 @@ struct SpecialBankOffer {
 // What the bank sells beside its ordinary packs. Whoever has a sale fills it.
 class BankShop : public OfPlayer<BankShop> {
  public:
-  Event<> OnBankOpens;  // before anything is on show
+  Event<> OnBankOpens;      // before anything is on show
   std::string description;  // of the sale
 
   void SetSpecialOffer(int bankItemId, SpecialBankOffer offer) { offers.insert_or_assign(bankItemId, std::move(offer)); }

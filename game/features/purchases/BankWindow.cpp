@@ -24,7 +24,8 @@ Routine GiveWhatIsBought(RequestResult<PurchaseResult> result, std::string nameK
   PurchaseResult bought = co_await result;
   if (bought.Status != PurchaseStatus::Success || bought.Resources.empty()) co_return;
   auto give = [resources = bought.Resources] { AwardController::GiveInReach(resources); };
-  PurchaseSuccessfulWindow::Data thanks{Localization::Loc(nameKey), BaseBankItem::IMAGES + icon, {AwardType::cash, bought.Resources.front().count}, give};
+  PurchaseSuccessfulWindow::Data thanks{
+      Localization::Loc(nameKey), BaseBankItem::IMAGES + icon, {AwardType::cash, bought.Resources.front().count}, give};
   EntityActionManager::WhenHandIsFree([thanks] { UIController::Instance()->WindowManager().Open<PurchaseSuccessfulWindow>(thanks); });
 }
 
@@ -115,7 +116,10 @@ void BankWindow::FillWithPacks() {
     }
   }
   store = BillingController::Instance().InitializedObservable().On(
-      this, [this] { OnStoreInitialized(); }, {}, [self = Ref(this)](std::exception_ptr) { if (self) self->OnStoreFailed(); });
+      this, [this] { OnStoreInitialized(); }, {},
+      [self = Ref(this)](std::exception_ptr) {
+        if (self) self->OnStoreFailed();
+      });
 }
 
 void BankWindow::OnStoreInitialized() {
@@ -161,7 +165,9 @@ Routine BankWindow::AwaitPurchase(Ref<BankItem> item, RequestResult<PurchaseResu
 void BankWindow::SetBuyingItem(const IOverlayable* buying) {
   Say(buying ? "#BANK_CHECKS_PAYMENT" : BankShop::Current()->description);
   auto show = [buying](IOverlayable* item) { item->EnableOverlay(buying && item != buying, item == buying); };
-  for (auto& item : items) if (item) show(item.Get());
-  for (auto& item : periodAwardItems) if (item) show(item.Get());
+  for (auto& item : items)
+    if (item) show(item.Get());
+  for (auto& item : periodAwardItems)
+    if (item) show(item.Get());
   for (auto& tab : tabs) tab->SetInteractable(!buying);
 }

@@ -155,7 +155,8 @@ void BillingController::ProcessPendingPurchases() {
 
 void BillingController::ValidatePurchase(const StoreProduct& purchase, bool wasRestart) {
   bool isAwaited = purchaseResults.contains(purchase.id);
-  TrackBilling(purchase.id, 10, GetProductString(purchase, {{"wasRestart", TrueOrFalse(wasRestart)}, {"in_purchaseResults", TrueOrFalse(isAwaited)}}));
+  TrackBilling(purchase.id, 10,
+               GetProductString(purchase, {{"wasRestart", TrueOrFalse(wasRestart)}, {"in_purchaseResults", TrueOrFalse(isAwaited)}}));
   auto* action = DataBaseController::Instance().GetDataByProductId(purchase.id);
   auto onAnswer = [this, purchase](const Answer& answer) { OnServerValidationResponse(purchase, *answer); };
   auto& net = *NetworkController::Instance();
@@ -192,11 +193,13 @@ void BillingController::VerificationError(const StoreProduct& purchase, const Js
   auto* text = code ? code->As<std::string>() : nullptr;
   if (text && *text == NETWORK) return TryAgain(purchase);
 
-  auto onResult = [](bool isOk) { if (isOk) ISupport::Current().OnShowConversationClick(); };
+  auto onResult = [](bool isOk) {
+    if (isOk) ISupport::Current().OnShowConversationClick();
+  };
   UIController::Instance()->WindowManager().Open<MessageWindow>({.LabelText = Localization::Loc("#PAYMENT_ERROR"),
-                                                                .OnResult = onResult,
-                                                                .OkYesButtonText = Localization::Loc("#MOBILE_CONTACT_US"),
-                                                                .CloseButton = true});
+                                                                 .OnResult = onResult,
+                                                                 .OkYesButtonText = Localization::Loc("#MOBILE_CONTACT_US"),
+                                                                 .CloseButton = true});
   ProcesPurchaseResult(purchase.id, ResultOf(purchase.id, PurchaseStatus::PurchaseVerificationFailed));
 }
 

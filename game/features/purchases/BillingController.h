@@ -10,15 +10,20 @@
 #include "platform/AppStore.h"
 
 enum class PurchaseStatus {
-  BillingNotInitialized, PurchaseAlreadyInProgress, PurchaseVerificationFailed, EmptyPayment, OtherError, Success,
+  BillingNotInitialized,
+  PurchaseAlreadyInProgress,
+  PurchaseVerificationFailed,
+  EmptyPayment,
+  OtherError,
+  Success,
   Exists  // the server had credited it already
 };
 
 struct PurchaseResult {
   PurchaseStatus Status{};
   std::optional<PurchaseFailureReason> ErrorReason{};  // what the store said, with OtherError
-  std::vector<Resource> Resources{};                    // what the server grants, with Success
-  bool IsRestoringPurchase = false;                     // nobody waited for it: a purchase of an earlier run
+  std::vector<Resource> Resources{};                   // what the server grants, with Success
+  bool IsRestoringPurchase = false;                    // nobody waited for it: a purchase of an earlier run
   bool IsShowingDefaultSuccessWindow = true;
 };
 

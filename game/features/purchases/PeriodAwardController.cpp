@@ -49,9 +49,8 @@ std::vector<Resource> PeriodAwardController::WholeAward(const PeriodOffers::Offe
 
 Stream<Unit> PeriodAwardController::SetDataObservable() {
   purchases.End();
-  purchases = BillingController::Instance().OnPurchaseSuccess.On(this, [this](const std::string&, const Json::Object& answer) {
-    OnPurchaseSuccess(answer);
-  });
+  purchases = BillingController::Instance().OnPurchaseSuccess.On(
+      this, [this](const std::string&, const Json::Object& answer) { OnPurchaseSuccess(answer); });
   resetSubject.Next({});
   return NetworkController::Instance()->ObserveRequest(std::make_unique<GetState>()).Select([self = Ref(this)](auto& state) {
     if (self) self->SetData(state);
@@ -73,7 +72,8 @@ void PeriodAwardController::SetData(PeriodOffers::State state) {
 BoughtOffer PeriodAwardController::Link(const PeriodOffers::BoughtOffer& bought) const {
   BoughtOffer linked{bought};
   linked.Data = &GetOfferData(bought.OfferId);
-  if (bought.NextAwardTimestamp) linked.NextAwardTime = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*bought.NextAwardTimestamp);
+  if (bought.NextAwardTimestamp)
+    linked.NextAwardTime = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(*bought.NextAwardTimestamp);
   return linked;
 }
 

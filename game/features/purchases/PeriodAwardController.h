@@ -22,7 +22,8 @@ class PeriodAwardController : public OfPlayer<PeriodAwardController> {
  public:
   // An offer has come, moved on or ended; and whether an award must have come with it.
   Event<BoughtOffer, bool> OnBoughtOfferUpdated;
-  ObservablePref<bool> BankOfferChangeUnseen{"PeriodAwardController.BankWindowOfferChanged", false};  // since the player last left the offers
+  ObservablePref<bool> BankOfferChangeUnseen{"PeriodAwardController.BankWindowOfferChanged",
+                                             false};  // since the player last left the offers
 
   Stream<Unit> SetDataObservable();  // asks the server; once, when the state is there
   void StartExecuting();

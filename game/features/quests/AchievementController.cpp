@@ -37,8 +37,7 @@ std::optional<int> LastQuestOfValley() {
 
 }  // namespace
 
-Achievement::Achievement(const DbAchievements::DbAchievement& data)
-    : data(data), count(Player::Vars().GetVar(VarName(), 0)) {}
+Achievement::Achievement(const DbAchievements::DbAchievement& data) : data(data), count(Player::Vars().GetVar(VarName(), 0)) {}
 
 // What was reached before anybody counted it counts, too.
 void Achievement::Init() {
@@ -96,9 +95,7 @@ void Achievement::StartTracking() {
   }
 }
 
-void Achievement::StopTracking() {
-  EndAll(watched);
-}
+void Achievement::StopTracking() { EndAll(watched); }
 
 void Achievement::UpdateProgress(int diff) {
   if (diff < 1 || count >= data.count) return;
@@ -127,9 +124,7 @@ void Achievement::ReportProgressToPlatform(bool completed, int percentCompleted)
   UpdatePlatformProgress();
 }
 
-void Achievement::ReportProgressToPlatformIfNotReported() {
-  ReportProgressToPlatform(false, platformProgress.value_or(0));
-}
+void Achievement::ReportProgressToPlatformIfNotReported() { ReportProgressToPlatform(false, platformProgress.value_or(0)); }
 
 AchievementController::AchievementController() {
   for (auto& data : DataBaseController::Instance().achievementsDB->db.achievements) {
@@ -152,9 +147,7 @@ void AchievementController::SetPlatform(IAchievementPlatform* to) {
   if (!to) return;
   to->Achievements().Then(this, [this](const std::vector<IAchievementPlatform::Progress>& list) {
     for (auto& known : list) {
-      ForEachWithId(known.id, [&known](Achievement& own) {
-        own.ReportProgressToPlatform(known.completed, int(known.percentCompleted));
-      });
+      ForEachWithId(known.id, [&known](Achievement& own) { own.ReportProgressToPlatform(known.completed, int(known.percentCompleted)); });
     }
   });
   to->AchievementsDescriptions().Then(this, [this](const std::vector<std::string>& ids) {

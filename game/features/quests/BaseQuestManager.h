@@ -57,15 +57,20 @@ class BaseQuestManager : public OfPlayer<Manager>, public IConsumer {
   void SendSaveNeedItems(const Resources& old) const {
     Resources current = GetNeededItemResources();
     if (std::ranges::is_permutation(old, current)) return;
-    NetworkController::Instance()->SendRequest(
-        std::make_unique<SaveNeedItemsRequest>(SaveNeedItemsRequest::Category::quest, current), true, false);
+    NetworkController::Instance()->SendRequest(std::make_unique<SaveNeedItemsRequest>(SaveNeedItemsRequest::Category::quest, current), true,
+                                               false);
   }
 
   void TrackSkip(const T& quest, int index, const Exercise::OnSkipEventArgs& skip) const {
     auto& exercise = *quest.Exercises()[index];
-    SpendAnalytics::TrackBuyExercise({.cash = skip.skipCost, .questType = CashSpendType(), .questId = std::abs(quest.Id()),
-                                      .exerciseIndex = index, .promotionId = quest.PromotionId(), .itemId = exercise.AnaliticsItemId(),
-                                      .entityId = exercise.AnaliticsEntityId(), .boosterId = skip.boosterId});
+    SpendAnalytics::TrackBuyExercise({.cash = skip.skipCost,
+                                      .questType = CashSpendType(),
+                                      .questId = std::abs(quest.Id()),
+                                      .exerciseIndex = index,
+                                      .promotionId = quest.PromotionId(),
+                                      .itemId = exercise.AnaliticsItemId(),
+                                      .entityId = exercise.AnaliticsEntityId(),
+                                      .boosterId = skip.boosterId});
   }
 
   std::vector<std::unique_ptr<T>> activeQuests;

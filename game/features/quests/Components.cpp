@@ -89,9 +89,8 @@ void StartQuests(ProfileLoad& load) {
 static const StepOf<ProfileLoad> quests("quests", MakeQuests);
 static const StepOf<ProfileLoad> regular("regular random quests", MakeRegularQuests);
 static const StepOf<ProfileLoad> list("list of the quests", [](ProfileLoad&) { GlobalQuestManager::Current()->Init(); });
-static const StepOf<ProfileLoad> needs("needs of the quests", [](ProfileLoad&) {
-  ConsumersManager::Current()->AddConsumers({QuestManager::Current()});
-});
+static const StepOf<ProfileLoad> needs("needs of the quests",
+                                       [](ProfileLoad&) { ConsumersManager::Current()->AddConsumers({QuestManager::Current()}); });
 static const StepOf<ProfileLoad> regularNeeds("needs of the regular random quests", [](ProfileLoad&) {
   ConsumersManager::Current()->AddConsumers({RegularRNDQuestManager::Current()});
 });
@@ -109,9 +108,8 @@ static const StepOf<ProfileLoad> achievements("achievements", [](ProfileLoad& lo
   });
 });
 
-static const StepOf<StartUp> upgrades("QuestManager.CheckPotentialUpgrades", [](StartUp&) {
-  QuestManager::Current()->CheckPotentialUpgrades();
-});
+static const StepOf<StartUp> upgrades("QuestManager.CheckPotentialUpgrades",
+                                      [](StartUp&) { QuestManager::Current()->CheckPotentialUpgrades(); });
 
 static const AtStart components([] {
   ComponentClass::Register<ExerciseBoosterTooltip>("ExerciseBoosterTooltip").Extends<TooltipPanel>();

@@ -24,7 +24,8 @@ using Player::Held;
 // What stands in the city and can be made into this building at once. The player upgrades a residence by himself.
 const Entity* OlderBuildingFor(int entityId) {
   auto* data = DataBaseController::Instance().GetEntityData(entityId);
-  if (!data || !data->buildingData || !data->buildingData->upgradesFrom || data->buildingData->type == BuildingType::NewResidence) return nullptr;
+  if (!data || !data->buildingData || !data->buildingData->upgradesFrom || data->buildingData->type == BuildingType::NewResidence)
+    return nullptr;
   auto* older = Player::City().GetEntityByEntityId(*data->buildingData->upgradesFrom, false);
   return older && !older->Stored() ? older : nullptr;
 }
@@ -209,5 +210,6 @@ void QuestExerciseElement::Remove() {
 
 void QuestExerciseElement::Skip(std::optional<int> boosterId) {
   if (!exercise) return;
-  subscriptions.push_back(exercise->ObserveSkip(boosterId).On(this, [] {}, {}, [](std::exception_ptr error) { Report::Error(error); }));
+  subscriptions.push_back(exercise->ObserveSkip(boosterId).On(
+      this, [] {}, {}, [](std::exception_ptr error) { Report::Error(error); }));
 }

@@ -40,7 +40,8 @@ void TrackNoQuestsLeft(int questId) {
   auto net = NetworkController::Instance();
   if (!net || !Profile().PlayerId()) return;
   net->SendRequest(std::make_unique<ClientEventRequest>(*Profile().PlayerId(), Player::Level().Value(), ClientEvent::no_active_quests,
-                                                        std::to_string(questId)), true, false);
+                                                        std::to_string(questId)),
+                   true, false);
 }
 
 }  // namespace

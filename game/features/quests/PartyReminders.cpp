@@ -39,11 +39,12 @@ std::function<void(Reminder&)> RemindOfParty(int itemId, std::string (*tell)(con
 }  // namespace
 
 static const StepOf<Reminder> stars("ClubLocalNotification: stars", RemindOfParty(ItemID::STAR_ITEM, [](const Entity&) {
-  return Localization::Loc("#MOBILE_NOTIF_STARS_READY");
-}));
+                                      return Localization::Loc("#MOBILE_NOTIF_STARS_READY");
+                                    }));
 static const StepOf<Reminder> cups("ClubLocalNotification: cups", RemindOfParty(ItemID::CUP_ITEM, [](const Entity&) {
-  return Localization::Loc("#MOBILE_NOTIF_CUPS_READY");
-}));
+                                     return Localization::Loc("#MOBILE_NOTIF_CUPS_READY");
+                                   }));
 static const StepOf<Reminder> hearts("ClubLocalNotification: hearts", RemindOfParty(ItemID::HEART_ITEM, [](const Entity& club) {
-  return Localization::LocEx("#MOBILE_NOTIF_HEARTS_READY", Localization::GetEntityNameTag(club.Data->id));
-}));
+                                       return Localization::LocEx("#MOBILE_NOTIF_HEARTS_READY",
+                                                                  Localization::GetEntityNameTag(club.Data->id));
+                                     }));

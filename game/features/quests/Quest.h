@@ -11,7 +11,7 @@ class Quest : public Living {
   Event<QuestState> OnChanged;  // a task has changed, or all are done
   Event<> OnFailed;             // its time has run out
   Event<> OnDrop;
-  Event<bool> OnPreFinished;    // nothing is left but to hand in, or no longer
+  Event<bool> OnPreFinished;  // nothing is left but to hand in, or no longer
   Event<int, Exercise::OnSkipEventArgs> OnExerciseBought;
   Event<int, Resource> OnExerciseFinishedByRemove;
 

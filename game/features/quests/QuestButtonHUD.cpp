@@ -26,7 +26,8 @@ void QuestButtonHUD::Tell(int id, const char* news) {
   auto* hud = dynamic_cast<HudBehaviour*>(UIController::Instance()->Hud());
   auto* location = MapController::Instance()->Map->CurrentLocation;
   auto expeditionQuests = GlobalQuestManager::Current()->GetCurrentExpeditionQuests();
-  bool isElsewhere = location && location->isExpedition && std::ranges::count(expeditionQuests, id, &GlobalQuestManager::QuestInfo::id) == 0;
+  bool isElsewhere =
+      location && location->isExpedition && std::ranges::count(expeditionQuests, id, &GlobalQuestManager::QuestInfo::id) == 0;
   if (hud && !isElsewhere && ITutorials::Current().IsStartTutorFinished()) hud->ShowQuestTooltip(Localization::Loc(news));
 }
 

@@ -47,7 +47,8 @@ void QuestCompleteWindow::Init(Data given) {
   auto album = StickerbookController::Current();
   if (auto* sticker = album ? album->NewStickerOf(quest.id) : nullptr) awards.push_back(IAlbum::StickerAward(sticker->Id));
   for (auto& award : awards) {
-    ResourceElement::Create("Prefabs/UI/Windows/QuestCompleteWindow/QuestCompleteAward", *awardsLayout, award, ResourceElementType::questComplete);
+    ResourceElement::Create("Prefabs/UI/Windows/QuestCompleteWindow/QuestCompleteAward", *awardsLayout, award,
+                            ResourceElementType::questComplete);
   }
   auto* building = WaitingBuilding(quest);
   bool isSpecialEvent = building && building->buildingData->type == BuildingType::SpecialEvent;

@@ -19,9 +19,7 @@ namespace {
 using Player::City;
 const QuestsDB& Table() { return *DataBaseController::Instance().questsDB; }
 
-void SendBeginQuestHolder(int questId) {
-  Send<QuestRequests::GiveQuest>(questId, false);
-}
+void SendBeginQuestHolder(int questId) { Send<QuestRequests::GiveQuest>(questId, false); }
 
 // The quest for which a building waits now.
 std::optional<int> QuestOf(const BuildingEntity& building) {

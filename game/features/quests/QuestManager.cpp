@@ -162,8 +162,7 @@ bool QuestManager::MayStart(const QuestDescription& quest) const {
   switch (quest.eventType) {
     case QuestEventType::None:
     case QuestEventType::OpenLocation: return isInOrder();
-    case QuestEventType::Promotion:
-      return (quest.ignoreEvent || std::ranges::count(promotionEnabledQuests, quest.id)) && isInOrder();
+    case QuestEventType::Promotion: return (quest.ignoreEvent || std::ranges::count(promotionEnabledQuests, quest.id)) && isInOrder();
     default: break;
   }
   if (quest.ignoreEvent) return isInOrder();
@@ -293,7 +292,9 @@ void QuestManager::QuestFinished(const QuestDescription& quest) {
 // The awards come when the player has seen the window, and only then the next quests begin.
 void QuestManager::ShowQuestCompleteWindow(const QuestDescription& quest) {
   if (quest.completeWindowType == QuestCompleteWindowType::FullScreenAward) {
-    return AwardController::GiveFullScreen({quest.awards.at(0), false, [self = Ref(this)](bool) { if (self) self->CheckNewQuests(); }});
+    return AwardController::GiveFullScreen({quest.awards.at(0), false, [self = Ref(this)](bool) {
+                                              if (self) self->CheckNewQuests();
+                                            }});
   }
   QuestCompleteWindow::AddWindowToQueue({quest.id, {this, [this, &quest] { OnQuestCompleteWindowClose(quest); }}});
 }
@@ -314,7 +315,8 @@ void QuestManager::ContinueBuilding(int entityId) {
   if (!building) return;
   auto maps = MapController::Instance();
   bool isHere = maps && !maps->Map->IsFriend && maps->Map->CurrentLocation && maps->Map->CurrentLocation->id == building->Location;
-  if (!isHere) return UIController::Instance()->WindowManager().AddWindowToQueue(LocationBuildingData::TEMPLATE_PATH, LocationBuildingData{building});
+  if (!isHere)
+    return UIController::Instance()->WindowManager().AddWindowToQueue(LocationBuildingData::TEMPLATE_PATH, LocationBuildingData{building});
   if (maps->CameraBehaviour) maps->CameraBehaviour->ConstSpeedScrollCameraTo(building->IsometricData->Position());
   building->TryBuild();
 }
@@ -404,9 +406,8 @@ void QuestManager::RestartAllTimersCheat() {
 
 std::optional<int> QuestManager::CheckOnTicketExercise(const Productions& productions) const {
   auto isAwaited = [this](int itemId) {
-    return std::ranges::any_of(GetNeededItemResources(), [&](auto& need) {
-      return need.IsItemWithId(itemId) && !Player::Held().HaveItems(need);
-    });
+    return std::ranges::any_of(GetNeededItemResources(),
+                               [&](auto& need) { return need.IsItemWithId(itemId) && !Player::Held().HaveItems(need); });
   };
   for (auto& [id, production] : productions) {
     for (auto& loot : production.Outcoming()) {

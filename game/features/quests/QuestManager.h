@@ -35,9 +35,9 @@ class QuestManager : public BaseQuestManager<QuestManager> {
   FailedQuest* FindFailedQuest(int questId) const;
   const std::vector<int>& QuestHolders() const { return questHoldersCanActivate; }
 
-  void CheckNewQuests();                          // every quest that may begin now does
-  void CheckNewQuests(const QuestEvent& event);   // or only those that wait for this
-  void SpecialEvent(int questId);                 // whatever it waits for
+  void CheckNewQuests();                         // every quest that may begin now does
+  void CheckNewQuests(const QuestEvent& event);  // or only those that wait for this
+  void SpecialEvent(int questId);                // whatever it waits for
   void EnablePromotionQuests(const std::vector<int>& questIds);
   void DisablePromotionQuests(const std::vector<int>& questIds);
 

@@ -42,7 +42,8 @@ std::string NameOfLocationQuest(const QuestDescription& quest) {
   int first = isRegular ? location->finishQuest.value_or(0) : location->quests.empty() ? 0 : location->quests.front();
   auto chain = GlobalQuestManager::GetExpeditionQuestHolderChildren(first, false);
   auto place = std::ranges::find(chain, quest.id);
-  return fmt::format("{} ({}/{})", Localization::Loc(location->locKeyName), place == chain.end() ? 0 : place - chain.begin() + 1, chain.size());
+  return fmt::format("{} ({}/{})", Localization::Loc(location->locKeyName), place == chain.end() ? 0 : place - chain.begin() + 1,
+                     chain.size());
 }
 
 // What a citizen says; null if it is no quest of theirs.
@@ -113,7 +114,8 @@ std::vector<int> GlobalQuestManager::GetExpeditionQuestHolderChildren(int questI
 std::vector<GlobalQuestManager::QuestInfo> GlobalQuestManager::GetCurrentExpeditionQuests() const {
   auto& location = MapController::Instance()->Map->CurrentLocation->id;
   auto& expeditions = IExpeditions::Current();
-  auto ids = expeditions.IsRegularExpedition(location) ? expeditions.GetExpeditionsQuests(location) : IQuestPromotions::Current().GetQuestsHere();
+  auto ids =
+      expeditions.IsRegularExpedition(location) ? expeditions.GetExpeditionsQuests(location) : IQuestPromotions::Current().GetQuestsHere();
   std::vector<QuestInfo> found;
   std::ranges::copy_if(quests, std::back_inserter(found), [&](auto& quest) { return std::ranges::count(ids, quest.id); });
   return found;

@@ -125,8 +125,8 @@ void QuestCooldownPanel::OnCreate() {
   });
   speedUpButton->OnClick.On(this, [this] {
     helper->TryToSpeedUp(PayConfirmType::WindowMode, Callback<PayResult>(this, [this](PayResult result) {
-      if (result == PayResult::Success) BuildAfterClosing();
-    }));
+                           if (result == PayResult::Success) BuildAfterClosing();
+                         }));
   });
   buildButton->OnClick.On(this, &QuestCooldownPanel::BuildAfterClosing);
 }

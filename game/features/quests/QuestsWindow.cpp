@@ -40,7 +40,8 @@ bool IsInExpedition() {
 std::vector<GlobalQuestManager::QuestInfo> ShownQuests(std::optional<int> askedFor) {
   auto quests = IsInExpedition() ? List().GetCurrentExpeditionQuests() : List().Quests();
   auto asked = std::ranges::find(List().Quests(), askedFor, &GlobalQuestManager::QuestInfo::id);
-  bool isLeftOut = asked != List().Quests().end() && std::ranges::find(quests, askedFor, &GlobalQuestManager::QuestInfo::id) == quests.end();
+  bool isLeftOut =
+      asked != List().Quests().end() && std::ranges::find(quests, askedFor, &GlobalQuestManager::QuestInfo::id) == quests.end();
   if (isLeftOut) quests.push_back(*asked);
   std::ranges::stable_partition(quests, [](auto& quest) { return List().IsWithTimer(quest.id); });
   return quests;
@@ -104,20 +105,24 @@ void QuestMiniElement::Subscribe() {
     if (changed == id) Init(id, viewed, selected);
   };
   subscriptions = {
-      List().OnCurrentQuestChanged.On(this, [this] {
-        if (List().CurrentQuest()) SetSelected(List().CurrentQuest() == id);
-      }),
-      List().OnQuestViewed.On(this, [this](int seen) {
-        if (seen == id) SetViewed(true);
-      }),
-      List().OnQuestEvent.On(this, [this](int changed) {
-        if (changed == id && !selected) SetViewed(false);
-      }),
+      List().OnCurrentQuestChanged.On(this,
+                                      [this] {
+                                        if (List().CurrentQuest()) SetSelected(List().CurrentQuest() == id);
+                                      }),
+      List().OnQuestViewed.On(this,
+                              [this](int seen) {
+                                if (seen == id) SetViewed(true);
+                              }),
+      List().OnQuestEvent.On(this,
+                             [this](int changed) {
+                               if (changed == id && !selected) SetViewed(false);
+                             }),
       Stories().OnQuestRestarted.On(this, again),
       Stories().OnQuestFailed.On(this, again),
-      Player::Events().OnEntityStateChanged.On(this, [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
-        if (entity && cooledEntity == entity->Data->id) ShowCooldown(*cooledEntity);
-      }),
+      Player::Events().OnEntityStateChanged.On(this,
+                                               [this](const Ref<Entity>& entity, const Ref<EntityState>&) {
+                                                 if (entity && cooledEntity == entity->Data->id) ShowCooldown(*cooledEntity);
+                                               }),
   };
 }
 
@@ -142,9 +147,7 @@ void QuestMiniElement::Select() {
   AudioController::Instance()->PlaySound(AudioClipType::QuestListSwitchQuest);
 }
 
-void QuestMiniElement::OnClose() {
-  EndAll(subscriptions);
-}
+void QuestMiniElement::OnClose() { EndAll(subscriptions); }
 
 // ---- The journal
 
@@ -167,8 +170,8 @@ int QuestsWindow::GetAnyActiveQuestOrParentRecursive(const std::vector<int>& que
   std::set<int> seen;
   for (std::vector<int> level = questIds, above; !level.empty(); level = std::exchange(above, {})) {
     for (int id : level) {
-      bool isShown = Stories().IsQuestHolder(id) ? Stories().CanActivateQuestHolder(id)
-                                                 : Stories().IsQuestActive(id) || Stories().IsQuestFailed(id);
+      bool isShown =
+          Stories().IsQuestHolder(id) ? Stories().CanActivateQuestHolder(id) : Stories().IsQuestActive(id) || Stories().IsQuestFailed(id);
       if (isShown) return id;
     }
     for (int id : level) {
@@ -211,7 +214,8 @@ void QuestsWindow::UpdateMiniLayoutAndQuest() {
   auto current = IsInExpedition() && quests.empty() ? std::nullopt : List().CurrentQuest();
   while (questMiniElements.size() < quests.size()) {
     auto& entries = miniList->Content()->Object();
-    questMiniElements.push_back(ResourcesManager::Instance()->InstantiateTemplate<QuestMiniElement>(QuestMiniElement::TEMPLATE_PATH, &entries));
+    questMiniElements.push_back(
+        ResourcesManager::Instance()->InstantiateTemplate<QuestMiniElement>(QuestMiniElement::TEMPLATE_PATH, &entries));
   }
   size_t place = 0;
   for (size_t i = 0; i < questMiniElements.size(); ++i) {

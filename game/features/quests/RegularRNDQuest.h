@@ -14,9 +14,7 @@ class RegularRNDQuest : public Quest {
  public:
   RegularRNDQuest(const RegularRNDQuestDescription& description, const Json::Object& quest) : Quest(description, &quest) {}
 
-  const RegularRNDQuestDescription& Description() const {
-    return static_cast<const RegularRNDQuestDescription&>(Quest::Description());
-  }
+  const RegularRNDQuestDescription& Description() const { return static_cast<const RegularRNDQuestDescription&>(Quest::Description()); }
   int UniqueId() const { return -Id(); }
   bool IsTimed() const { return Description().time.has_value(); }
 

@@ -150,9 +150,9 @@ void RegularRNDQuestManager::Subscribe() {
 // The day of the server begins: timed quests are counted anew.
 void RegularRNDQuestManager::BeginDay(Moment next) {
   MainController::Instance()->TimerManager().MakeTimer(next, {this, [this] {
-    expiresQuests = 0;
-    BeginDay(Clock::Now() + std::chrono::hours(24));
-  }});
+                                                                expiresQuests = 0;
+                                                                BeginDay(Clock::Now() + std::chrono::hours(24));
+                                                              }});
 }
 
 // A building that waits for no more quests leaves room in the journal.
@@ -271,9 +271,9 @@ void RegularRNDQuestManager::QuestChanged(RegularRNDQuest& quest, QuestState sta
 
 void RegularRNDQuestManager::QuestFinished(const RegularRNDQuestDescription& quest) {
   QuestCompleteWindow::AddWindowToQueue({quest.id, {this, [this, awards = quest.awards] {
-    AwardController::GiveAwards(awards);
-    CheckForNewRegularRNDQuest();
-  }}});
+                                                      AwardController::GiveAwards(awards);
+                                                      CheckForNewRegularRNDQuest();
+                                                    }}});
   OnQuestFinished.Raise(quest.id);
   UpdateNeeds();
   if (auto audio = AudioController::Instance()) audio->PlaySound(AudioClipType::QuestComplete);
@@ -294,7 +294,7 @@ void RegularRNDQuestManager::TryCreateCoolDownTimer(const RegularRNDQuest& quest
 
 void RegularRNDQuestManager::CreateCoolDownTimer(Moment end, int uniqueId) {
   cooldownTimers[uniqueId] = Player::Timers().MakeTimer(end, {this, [this, uniqueId] {
-    cooldownTimers.erase(uniqueId);
-    CheckForNewRegularRNDQuest(uniqueId);
-  }});
+                                                                cooldownTimers.erase(uniqueId);
+                                                                CheckForNewRegularRNDQuest(uniqueId);
+                                                              }});
 }

@@ -49,8 +49,8 @@ class RegularRNDQuestManager : public BaseQuestManager<RegularRNDQuestManager, R
   void CheckBuilding(int questId);
 
   std::map<int, std::unique_ptr<RegularRNDQuestDescription>> questDescriptions;
-  std::set<std::string> simpleMessages;        // whose quest is running or has been asked for
-  std::deque<std::string> simpleOldMessages;   // who has had a turn, the first one first
+  std::set<std::string> simpleMessages;       // whose quest is running or has been asked for
+  std::deque<std::string> simpleOldMessages;  // who has had a turn, the first one first
   std::deque<int> timedMessages;
   int simpleQuestInProgress = 0, timedQuestInProgress = 0;  // asked for, without an answer yet
   int expiresQuests = 0;                                    // of today

@@ -71,7 +71,8 @@ static const AtStart components([] {
   ComponentClass::Register<DailyBonusFifthDayElement>("DailyBonusFifthDayElement")
       .Operation("ReceiveCash", &DailyBonusFifthDayElement::ReceiveCash)
       .Operation("ReceiveChip", &DailyBonusFifthDayElement::ReceiveChip);
-  ComponentClass::Register<DailyBonusCasinoPanel>("DailyBonusCasinoPanel").Operation("ReceiveCasino", &DailyBonusCasinoPanel::ReceiveCasino);
+  ComponentClass::Register<DailyBonusCasinoPanel>("DailyBonusCasinoPanel")
+      .Operation("ReceiveCasino", &DailyBonusCasinoPanel::ReceiveCasino);
   RegisterWindow<DailyBonusWindow>("DailyBonusWindow");
   DeveloperConsole::Register("chest", "opens a chest, free or for its price: chest 1", [](const std::string& id) {
     ChestsManager::Current()->TryToBuyChest(std::stoi(id), true);

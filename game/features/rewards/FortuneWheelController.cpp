@@ -28,7 +28,8 @@ FortuneWheelAward FortuneWheelAward::From(const Json::Object& json) {
   auto* type = json.Find("type");
   if (!type) return award;
   auto* name = type->As<std::string>();
-  for (auto known : {FortuneWheelAwardType::item, FortuneWheelAwardType::material, FortuneWheelAwardType::cash, FortuneWheelAwardType::money}) {
+  for (auto known :
+       {FortuneWheelAwardType::item, FortuneWheelAwardType::material, FortuneWheelAwardType::cash, FortuneWheelAwardType::money}) {
     if (name && NameOf(known) == *name) award.Type = known;
   }
   award.ItemId = Member<int>(json, "itemId");
@@ -157,8 +158,9 @@ void FortuneWheelController::ShowGrantedAwards(const Json::Object& data) const {
     if (auto resource = award.ToResource()) granted.push_back(*resource);
   }
   if (granted.empty()) return;
-  auto window = std::make_shared<FortuneWheelRewardData>(granted, true, Localization::Loc("#COMEBACK_AWARD_HEADER"),
-                                                         Localization::Loc("#MOBILE_FORTUNE_IMESSAGE_REWARD"), RewardWindow::DropOnMapCallback);
+  auto window =
+      std::make_shared<FortuneWheelRewardData>(granted, true, Localization::Loc("#COMEBACK_AWARD_HEADER"),
+                                               Localization::Loc("#MOBILE_FORTUNE_IMESSAGE_REWARD"), RewardWindow::DropOnMapCallback);
   UIController::Instance()->WindowManager().AddWindowToQueue(std::move(window));
 }
 

@@ -34,8 +34,8 @@ class FortuneWheelController : public OfPlayer<FortuneWheelController> {
 
   void Spin(Callback<bool> callback);  // whether it was paid for
   void UpdateData();
-  void ApplyCurAward();         // the player has seen the prize
-  void SetWatched(bool to);     // a window shows the prizes; without one they count at once
+  void ApplyCurAward();      // the player has seen the prize
+  void SetWatched(bool to);  // a window shows the prizes; without one they count at once
 
   int GetSectorsCount() const { return int(sectors.size()); }
   const FortuneWheelAward* GetSectorAward(int sector) const;  // null if it has none

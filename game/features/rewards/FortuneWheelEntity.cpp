@@ -46,5 +46,6 @@ bool FortuneWheelInputHandler::Interact() {
   return true;
 }
 
-static const BuildingKind wheel(BuildingType::FortuneWheel, [] { return std::unique_ptr<BuildingEntity>(new FortuneWheelEntity); },
-                                [](BuildingEntity& building) { return std::unique_ptr<EntityInputHandler>(new FortuneWheelInputHandler(building)); });
+static const BuildingKind wheel(
+    BuildingType::FortuneWheel, [] { return std::unique_ptr<BuildingEntity>(new FortuneWheelEntity); },
+    [](BuildingEntity& building) { return std::unique_ptr<EntityInputHandler>(new FortuneWheelInputHandler(building)); });

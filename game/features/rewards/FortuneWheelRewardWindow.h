@@ -6,7 +6,8 @@ struct FortuneWheelRewardData : RewardWindowData {
 
   bool NeedTutorial = false;  // the player is led to the wheel
 
-  FortuneWheelRewardData(Awards awards, bool needTutorial, std::string header, std::string desc, std::function<void(const Awards&)> callback);
+  FortuneWheelRewardData(Awards awards, bool needTutorial, std::string header, std::string desc,
+                         std::function<void(const Awards&)> callback);
   void Init(BaseWindow& window) const override;
   bool IsTicket() const;  // and nothing else
 };

@@ -7,7 +7,8 @@
 // stands still.
 class FortuneWheelRotationHelper : public Component {
  public:
-  static constexpr float ARROW_MAX_DELTA = 7, ARROW_CORR_DELTA = 4, ARROW_MAX_ANGLE = 35;  // degrees: how wide a peg is, and the pointer's way
+  static constexpr float ARROW_MAX_DELTA = 7, ARROW_CORR_DELTA = 4,
+                         ARROW_MAX_ANGLE = 35;                                  // degrees: how wide a peg is, and the pointer's way
   static constexpr float ANIM_START_SPEED = 0.3f, ANIM_DELTA_SPEED = 0.00004f;  // seconds between two lights, and how fast that grows
 
   Event<> OnStopSpin;

@@ -67,7 +67,8 @@ void CharacterSlot::DestroyUnit(bool fadeOut) {
   else leaving->Despawn();
 }
 
-std::optional<CharactersController::Data> CharactersController::Data::CreateIfSpecified(const Json::Object& parameters, const std::string& saved) {
+std::optional<CharactersController::Data> CharactersController::Data::CreateIfSpecified(const Json::Object& parameters,
+                                                                                        const std::string& saved) {
   auto* messages = parameters.Find("characterMessages");
   if (!messages || !messages->As<Json::Array>()) return {};
   Data data{.charactersAtStages = NeededMember<std::vector<StageCharacters>>(parameters, "characterMessages")};
@@ -92,7 +93,8 @@ std::vector<PromotionCharacter>* CharactersController::CharactersOf(int stage) {
 
 PromotionCharacter* CharactersController::GetFreeCharacter(std::vector<PromotionCharacter>& characters) const {
   auto isIn = [this](const PromotionCharacter& one, auto counts) {
-    return std::ranges::any_of(slots->Slots(), [&](auto& slot) { return slot->Character && slot->Character->Id() == one.id && counts(*slot); });
+    return std::ranges::any_of(slots->Slots(),
+                               [&](auto& slot) { return slot->Character && slot->Character->Id() == one.id && counts(*slot); });
   };
   auto* free = AnyFitting(characters, [&](auto& one) { return !isIn(one, [](auto&) { return true; }); });
   return free ? free : AnyFitting(characters, [&](auto& one) { return isIn(one, IsResting); });

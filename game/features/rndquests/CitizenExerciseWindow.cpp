@@ -63,14 +63,18 @@ void CitizenExercisePromotionWindow::InitQuest() {
   awardsPanel->SetActive(true);
   int count = int(quest->Exercises().size());
   for (int i = 0; i < count; ++i) {
-    RandomPromotionQuestObject::Create(*exerciseLayout, *data.questSlot, promotion, count < 3 ? exerciseOriginal : exerciseOriginalShort, i, false)
-        .Object().SetAsLastSibling();
+    RandomPromotionQuestObject::Create(*exerciseLayout, *data.questSlot, promotion, count < 3 ? exerciseOriginal : exerciseOriginalShort, i,
+                                       false)
+        .Object()
+        .SetAsLastSibling();
   }
   auto awards = RandomQuestPromotion::GetProgressAward(*quest);
   InitAwardElements(awards, awardElements);
   InitAwardElements(awards, animAwardElements);
   skipQuestButton->Object().SetActive(quest->CanRemove());
-  promotion.OnQuestFinished.On(this, [this, quest](const ProgressAwardPtr& award) { if (award->quest == quest) OnQuestFinished(award); });
+  promotion.OnQuestFinished.On(this, [this, quest](const ProgressAwardPtr& award) {
+    if (award->quest == quest) OnQuestFinished(award);
+  });
   quest->OnDropped.On(this, [this](bool) { Close(); });
 }
 

@@ -13,11 +13,15 @@ void CitizenLayoutManager::Init(CitizenQuestPromotionWindow& of, RandomQuestProm
   promotion = &shownPromotion;
   slot = &shown;
   auto& quests = promotion->QuestManager();
-  auto update = [this](int slotId) { if (slotId == slot->Id() && window && window->IsOpeningOrOpened()) UpdateState(); };
+  auto update = [this](int slotId) {
+    if (slotId == slot->Id() && window && window->IsOpeningOrOpened()) UpdateState();
+  };
   quests.OnQuestStarted.On(this, [update](auto& quest) { update(quest->SlotId()); });
   quests.OnTimerSet.On(this, [update](OrderSlot* resting) { update(resting->Id()); });
   quests.OnFreeSlot.On(this, update);
-  promotion->OnQuestProgress.On(this, [this](auto& quest) { if (quest == slot->Quest()) progressMark->SetActive(true); });
+  promotion->OnQuestProgress.On(this, [this](auto& quest) {
+    if (quest == slot->Quest()) progressMark->SetActive(true);
+  });
   UpdateState();
 }
 
@@ -64,7 +68,8 @@ void CitizenLayoutManager::OnSpeedUp() {
   if (!slot->IsActive() && !slot->IsFree()) promotion->QuestManager().SpeedUpGetQuest(*slot, {});
 }
 
-void CitizenListController::Init(CitizenQuestPromotionWindow& window, RandomQuestPromotion& promotion, const std::string& listItemTemplate) {
+void CitizenListController::Init(CitizenQuestPromotionWindow& window, RandomQuestPromotion& promotion,
+                                 const std::string& listItemTemplate) {
   for (auto& slot : promotion.QuestManager().Slots()) {
     auto* row = ResourcesManager::Instance()->InstantiateTemplate<CitizenLayoutManager>(listItemTemplate, listContent.Get());
     if (slot->Id()) row->Object().name += fmt::format(" ({})", slot->Id());

@@ -50,7 +50,9 @@ class CitizenListController {
   void Clear();
 
   template <class Fields>
-  void Describe(Fields& f) { f("content", listContent, Required); }
+  void Describe(Fields& f) {
+    f("content", listContent, Required);
+  }
 
  private:
   Ref<SceneObject> listContent;

@@ -26,7 +26,8 @@ void CitizenQuestPromotionWindow::Init(PromotionPtr shown) {
 
 bool CitizenQuestPromotionWindow::IsAnythingNew() const {
   auto& quests = promotion->QuestManager();
-  return std::ranges::any_of(quests.Slots(), [&](auto& slot) { return !slot->IsActive() || quests.IsQuestProgressUnviewed(slot->Quest().get()); });
+  return std::ranges::any_of(quests.Slots(),
+                             [&](auto& slot) { return !slot->IsActive() || quests.IsQuestProgressUnviewed(slot->Quest().get()); });
 }
 
 void CitizenQuestPromotionWindow::OnProgressChanged() {

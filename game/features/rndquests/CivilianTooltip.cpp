@@ -83,7 +83,8 @@ RandomQuestCivilianTooltip* CivilianTooltipController::GetTooltip(int characterI
   return found == tooltipsByCharacter.end() ? nullptr : found->second.Get();
 }
 
-void CivilianTooltipController::CreateTooltip(CivilianTooltipType type, int characterId, UnitBehaviourBase& civilian, ICitizenQuest& quest) {
+void CivilianTooltipController::CreateTooltip(CivilianTooltipType type, int characterId, UnitBehaviourBase& civilian,
+                                              ICitizenQuest& quest) {
   if (GetTooltip(characterId)) return Report::Error(fmt::format("Tooltip for character with id {} already exists", characterId));
   if (quest.IsOnCooldown()) return Report::Error("trying to create civilian tooltip for quest on cooldown");
   std::string path = GetTemplatePath(type);

@@ -97,7 +97,8 @@ static const AtStart components([] {
       .Operation("NextStep", &RandomQuestRules::NextStep)
       .Operation("PrevStep", &RandomQuestRules::PrevStep)
       .Operation("CloseRules", &RandomQuestRules::Close);
-  RegisterWindow<CitizenQuestPromotionWindow>("CitizenQuestPromotionWindow").Operation("ShowRules", &CitizenQuestPromotionWindow::ShowRules);
+  RegisterWindow<CitizenQuestPromotionWindow>("CitizenQuestPromotionWindow")
+      .Operation("ShowRules", &CitizenQuestPromotionWindow::ShowRules);
   ComponentClass::Register<ActionPanel>("ActionPanel")
       .Operation("ShowOrderboard", &ActionPanel::ShowOrderboard)
       .Operation("ShowCraft", &ActionPanel::ShowCraft)
@@ -113,7 +114,8 @@ static const AtStart components([] {
       .Operation("CloseRules", &CitizenQuestRules::Close);
   ComponentClass::Register<CitizenQuestRulesFirstStepState>("CitizenQuestRulesFirstStepState");
   ComponentClass::Register<CitizenQuestRulesSecondStepState>("CitizenQuestRulesSecondStepState");
-  RegisterWindow<CitizenExercisePromotionWindow>("CitizenExercisePromotionWindow").Operation("RemoveQuest", &CitizenExercisePromotionWindow::RemoveQuest);
+  RegisterWindow<CitizenExercisePromotionWindow>("CitizenExercisePromotionWindow")
+      .Operation("RemoveQuest", &CitizenExercisePromotionWindow::RemoveQuest);
   RegisterWindow<CitizenQuestSkipWindow>("CitizenQuestSkipWindow").Operation("SkipQuest", &CitizenQuestSkipWindow::SkipQuest);
   ComponentClass::Register<RandomPromotionQuestObject>("RandomPromotionQuestObject").Extends<QuestTile>();
 
@@ -122,18 +124,23 @@ static const AtStart components([] {
   RegisterWindow<CinemaCarCutSceneWindow>("CinemaCarCutSceneWindow").Operation("ClickHandler", &CinemaCarCutSceneWindow::ClickHandler);
   RegisterWindow<ThanksgivingWindow>("ThanksgivingWindow").Operation("OnClick", &ThanksgivingWindow::OnClick);
   ComponentClass::Register<ThanksgivingWindowAnimatorHelper>("ThanksgivingWindowAnimatorHelper")
-      .Operation("OnClose", &ThanksgivingWindowAnimatorHelper::OnClose).NeedsCall("OnClose");
+      .Operation("OnClose", &ThanksgivingWindowAnimatorHelper::OnClose)
+      .NeedsCall("OnClose");
   RegisterWindow<RandomQuestAwardWindow>("RandomQuestAwardWindow");
   RegisterWindow<UniversalQuestAwardWindow>("UniversalQuestAwardWindow");
   for (auto* box : {&ComponentClass::Register<RandomQuestAwardBehaviour>("RandomQuestAwardBehaviour"),
                     &ComponentClass::Register<NewYearAwardAnimationHelper>("NewYearAwardAnimationHelper")}) {
-    box->Operation("OnAppeared", &RandomQuestAwardBehaviour::OnAppeared).Operation("GetAward", &RandomQuestAwardBehaviour::GetAward)
-        .Operation("Close", &RandomQuestAwardBehaviour::Close).NeedsCall("OnAppeared").NeedsCall("Close");
+    box->Operation("OnAppeared", &RandomQuestAwardBehaviour::OnAppeared)
+        .Operation("GetAward", &RandomQuestAwardBehaviour::GetAward)
+        .Operation("Close", &RandomQuestAwardBehaviour::Close)
+        .NeedsCall("OnAppeared")
+        .NeedsCall("Close");
   }
   ComponentClass::Register<UniversalQuestChainPromotionAward>("UniversalQuestChainPromotionAward")
       .Operation("OnAppeared", &UniversalQuestChainPromotionAward::OnAppeared)
       .Operation("Close", &UniversalQuestChainPromotionAward::Close)
-      .NeedsCall("OnAppeared").NeedsCall("Close");
+      .NeedsCall("OnAppeared")
+      .NeedsCall("Close");
   ComponentClass::Register<NewYearHintAward>("NewYearHintAward");
   ComponentClass::Register<TillDateEntityAward>("TillDateEntityAward");
   ComponentClass::Register<EntityProductionHintAward>("EntityProductionHintAward");

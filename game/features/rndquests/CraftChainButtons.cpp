@@ -55,7 +55,9 @@ void AdditionalPromotionButton::Bind() {
   button->OnClick.On(this, [this] { OpenWindow(); });
 }
 
-bool CraftButton::IsWindowInQueueOrOpen() const { return entity && UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(craftWindow); }
+bool CraftButton::IsWindowInQueueOrOpen() const {
+  return entity && UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(craftWindow);
+}
 
 void CraftButton::Subscribe() {
   int id = promotion->CraftEntityId();
@@ -102,13 +104,17 @@ void CraftButton::OpenWindow() {
 }
 
 bool OrderboardButton::IsWindowInQueueOrOpen() const {
-  return promotion && UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(OrderboardWindow::GetTemplatePath(promotion->TemplatesPrefix));
+  return promotion &&
+         UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(OrderboardWindow::GetTemplatePath(promotion->TemplatesPrefix));
 }
 
 void OrderboardButton::Subscribe() {
   auto& orders = promotion->OrdersManager();
   subscriptions = {orders.OnQuestStarted.On(this, [this](auto&) { MakeMessage(NEW_QUEST_MESSAGE); }),
-                   orders.OnCanRemoveChanged.On(this, [this](auto& quest) { if (quest->CanComplete()) MakeMessage(PROGRESS_MESSAGE); }),
+                   orders.OnCanRemoveChanged.On(this,
+                                                [this](auto& quest) {
+                                                  if (quest->CanComplete()) MakeMessage(PROGRESS_MESSAGE);
+                                                }),
                    orders.OnQuestProgressViewed.On(this, [this] { SetProgressActive(false); })};
 }
 

@@ -56,7 +56,9 @@ class CraftButton : public AdditionalPromotionButton {
 
 class OrderboardButton : public AdditionalPromotionButton {
  public:
-  static std::string GetTemplatePath(const std::string& prefix) { return "Prefabs/UI/HUD/OrderboardButtons/" + prefix + "OrderboardButton"; }
+  static std::string GetTemplatePath(const std::string& prefix) {
+    return "Prefabs/UI/HUD/OrderboardButtons/" + prefix + "OrderboardButton";
+  }
 
   bool HaveProgress() const override { return promotion && promotion->OrdersManager().IsAnyQuestProgressUnviewed(); }
   bool IsWindowInQueueOrOpen() const override;

@@ -30,7 +30,9 @@ struct BoardStage {
   std::optional<int> ordersCount;
 
   template <class Fields>
-  void Describe(Fields& f) { f("ordersCount", ordersCount); }
+  void Describe(Fields& f) {
+    f("ordersCount", ordersCount);
+  }
 };
 
 // The stages of the order board follow those of the chain.
@@ -85,7 +87,8 @@ CraftChainPromotion::CraftChainPromotion(const PromotionSource& source)
       board(ordersManager, [this] { OrderboardWindow::Open(*this); }),
       entities(NeededMember<std::vector<CreateEntityData>>(source.record, "entities")) {
   if (source.vars) placedEntities = Member<std::vector<int>>(*source.vars, "placedEntities");
-  ordersManager.OnQuestCooldownSkipped.On(this, [this](int cost) { SpendAnalytics::TrackBuyQuestSpeedUp(cost, CashSpendType::Orderboard, Id); });
+  ordersManager.OnQuestCooldownSkipped.On(this,
+                                          [this](int cost) { SpendAnalytics::TrackBuyQuestSpeedUp(cost, CashSpendType::Orderboard, Id); });
   ordersManager.OnQuestFinished.On(this, &CraftChainPromotion::OnOrderboardQuestFinished);
   ordersManager.OnFreeSlot.On(this, &CraftChainPromotion::OnOrderSlotFree);
 }
@@ -138,7 +141,9 @@ void CraftChainPromotion::PlaceEntities() {
   std::vector<Ref<Entity>> placed;
   for (auto& wanted : entities) {
     auto direction = TryValueNamed<Direction>(wanted.direction).value_or(Direction::none);
-    Entity::Place place{.location = wanted.location, .position = {wanted.position.x, wanted.position.y}, .direction = direction,
+    Entity::Place place{.location = wanted.location,
+                        .position = {wanted.position.x, wanted.position.y},
+                        .direction = direction,
                         .sceneId = Player::SceneIds().GetNew()};
     auto made = Entity::CreateEntity(place, wanted.id);
     if (!made) continue;

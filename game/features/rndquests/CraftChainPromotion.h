@@ -18,7 +18,7 @@ class CraftChainPromotion : public RandomQuestChainPromotion {
   const ::CooldownDataProvider& OrdersCooldownDataProvider() const { return ordersCooldownDataProvider; }
   IOrders& Board() { return board; }
   int OrderboardStage() const { return Stage + int(Awards.size()); }  // its stages come after those of the chain
-  int GetEntityId(BuildingType type) const;                            // of a building that it brings; 0 if there is none
+  int GetEntityId(BuildingType type) const;                           // of a building that it brings; 0 if there is none
   int CraftEntityId() const;
   bool IsCraftUnlocked(int craftId) const override;
   void FillBundles(BundleSet& bundleSet) const override;

@@ -23,7 +23,8 @@ void OrderItem::UpdateView() {
   if (backImage) backImage->SetColor(slot->CanComplete() ? backCompleteColor : Color::White);
   Utils::DestroyAllChildren(*characterPlaceholder);
   if (!slot->IsActive() || !slot->Character) return;
-  auto path = PromotionUiPathsResolver::GetOrderboardCharacterResourcePath(promotion->Type, promotion->TemplatesPrefix, slot->Character->Id());
+  auto path =
+      PromotionUiPathsResolver::GetOrderboardCharacterResourcePath(promotion->Type, promotion->TemplatesPrefix, slot->Character->Id());
   ResourcesManager::Instance()->TryInstantiateTemplate(path, characterPlaceholder.Get(), true);
 }
 

@@ -43,7 +43,7 @@ class OrderboardWindow : public DataWindow<PromotionPtr> {
   using DataWindow::Init;
   void Init(PromotionPtr shown) override;
   void SetTutorial(IWindowStep& step, int itemId, TutorialStepInfo info) override;  // to the order that brings it
-  void GiveAward(const RandomPromotionQuest& quest);  // it flies from its order
+  void GiveAward(const RandomPromotionQuest& quest);                                // it flies from its order
 
   template <class Fields>
   void Describe(Fields& f) {

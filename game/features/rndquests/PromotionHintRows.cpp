@@ -81,7 +81,8 @@ void EntityProductionHintAward::Init(RandomQuestPromotion& promotion, int index)
   auto& production = building->buildingData->productions.begin()->second;
   auto time = std::chrono::duration_cast<Duration>(production.time);
   productionTime->SetAsFunc([time] { return TimeFormatter::StaticTimeToString(time, "#FOR_TIME_MOBILE", StaticTimeFormat::NORMAL); });
-  for (auto& loot : production.Outcoming()) ResourceElement::Create(resourceElementTemplate, *layout, loot.resource, ResourceElementType::small);
+  for (auto& loot : production.Outcoming())
+    ResourceElement::Create(resourceElementTemplate, *layout, loot.resource, ResourceElementType::small);
 }
 
 void NewStadiumSkinHintAward::Init(RandomQuestPromotion& promotion, int index) {

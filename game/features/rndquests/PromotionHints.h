@@ -9,7 +9,9 @@ class StagesHint : public RandomQuestPromotionHint {
   void Init(RandomQuestPromotion& promotion) override;
 
   template <class Fields>
-  void Describe(Fields& f) { f("awards", awards, Required); }
+  void Describe(Fields& f) {
+    f("awards", awards, Required);
+  }
 
  private:
   std::vector<Ref<RandomQuestPromotionHintAward>> awards;

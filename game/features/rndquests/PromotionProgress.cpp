@@ -14,7 +14,8 @@ void ShowPortrait(Image& image, const CharacterSlot& character) {
 void PromotionProgress::Init(RandomQuestPromotion& shown, BaseWindow& of) {
   promotion = std::dynamic_pointer_cast<RandomQuestPromotion>(shown.shared_from_this());
   window = &of;
-  IconsManager::SetResourceToIcon(progressItemIcon.Get(), promotion->NeedResource(), [this] { OnIconLoaded.Raise(progressItemIcon->GetSprite()); });
+  IconsManager::SetResourceToIcon(progressItemIcon.Get(), promotion->NeedResource(),
+                                  [this] { OnIconLoaded.Raise(progressItemIcon->GetSprite()); });
   for (auto& button : hintButtons) button->OnClick.SetListener(this, &PromotionProgress::ShowHint);
   ShowGift();
   Refresh();

@@ -28,7 +28,9 @@ class QuestApiWithSlotOffset : public IQuestApi {
  public:
   QuestApiWithSlotOffset(std::shared_ptr<IQuestApi> api, int slotOffset) : api(std::move(api)), slotOffset(slotOffset) {}
 
-  void UnitCostExercise(int slotId, int exerciseId, float itemPrice) override { api->UnitCostExercise(slotId + slotOffset, exerciseId, itemPrice); }
+  void UnitCostExercise(int slotId, int exerciseId, float itemPrice) override {
+    api->UnitCostExercise(slotId + slotOffset, exerciseId, itemPrice);
+  }
   void RemoveQuest(int slotId) override { api->RemoveQuest(slotId + slotOffset); }
   void CollectExercise(int slotId, int exerciseIndex, int collected, int total) override {
     api->CollectExercise(slotId + slotOffset, exerciseIndex, collected, total);
@@ -45,7 +47,8 @@ class QuestApiWithSlotOffset : public IQuestApi {
 
 class RandomQuestPromoApi : public IRandomQuestsApi, public ICharactersApi {
  public:
-  explicit RandomQuestPromoApi(int promotionId) : RandomQuestPromoApi(promotionId, std::make_shared<::QuestApi>(promotionId), 0, "characters") {}
+  explicit RandomQuestPromoApi(int promotionId)
+      : RandomQuestPromoApi(promotionId, std::make_shared<::QuestApi>(promotionId), 0, "characters") {}
 
   std::shared_ptr<IQuestApi> QuestApi() const override { return questApi; }
   void SpeedUpQuest(int slotId, int cashCount) override;

@@ -28,7 +28,8 @@ void RandomQuestRules::SwapQuests() {
 void RandomQuestRules::CopyScaleRotation(const SceneObject& from, SceneObject& to) {
   to.transform.SetLocalScale(from.transform.LocalScale());
   to.transform.SetLocalAngles(from.transform.LocalAngles());
-  for (size_t i = 0; i < std::min(from.Children().size(), to.Children().size()); ++i) CopyScaleRotation(*from.Children()[i], *to.Children()[i]);
+  for (size_t i = 0; i < std::min(from.Children().size(), to.Children().size()); ++i)
+    CopyScaleRotation(*from.Children()[i], *to.Children()[i]);
 }
 
 void RandomQuestRules::SetStep(int index) {

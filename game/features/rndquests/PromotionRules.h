@@ -70,8 +70,12 @@ class CitizenQuestRules : public Component {
 
   void Init(const RandomQuestPromotion& promotion, const CitizenQuestPromotionWindow& window);
   void Show(const TimerPtr& promotionTimer);
-  void NextStep() { if (currentStepIndex < STEPS_COUNT - 1) SetStep(currentStepIndex + 1); }
-  void PrevStep() { if (currentStepIndex > 0) SetStep(currentStepIndex - 1); }
+  void NextStep() {
+    if (currentStepIndex < STEPS_COUNT - 1) SetStep(currentStepIndex + 1);
+  }
+  void PrevStep() {
+    if (currentStepIndex > 0) SetStep(currentStepIndex - 1);
+  }
   void Close();
   bool IsOpen() const { return Object().IsActive(); }
   void SetProgressIcon(SpriteHandle icon);

@@ -70,7 +70,9 @@ class StaticCutSceneWindow : public DataWindow<PromotionPtr> {
  public:
   using DataWindow::Init;
   void Init(PromotionPtr shown) override;
-  void OnClose() override { if (promotion) promotion->ShowWindow(); }
+  void OnClose() override {
+    if (promotion) promotion->ShowWindow();
+  }
 
  private:
   PromotionPtr promotion;

@@ -29,7 +29,9 @@ void RandomPromotionQuestObject::ShowExercise() {
   auto& quests = promotion->QuestManager();
   subscriptions = {exercise->OnChanged.On(this, [this](bool) { CheckIsCompleted(); }),
                    exercise->OnCanRemove.On(this, [this](bool) { CheckIsCompleted(); }),
-                   quests.OnQuestFinished.On(this, [this](const auto& data) { if (data.quest == quest) OnQuestFinished(); })};
+                   quests.OnQuestFinished.On(this, [this](const auto& data) {
+                     if (data.quest == quest) OnQuestFinished();
+                   })};
   UpdateSkip();
   DescriptionField->SetText(GetDescriptionText(exercise->Description()));
   ExerciseElement->Init(*exercise, [this] { UpdateSkip(); });
@@ -72,19 +74,23 @@ void RandomPromotionQuestObject::OnCompleteClick() {
 void RandomPromotionQuestObject::Skip(std::optional<int> boosterId) {
   if (!exercise) return;
   auto report = [](std::exception_ptr error) { Report::Error(error); };
-  exercise->ObserveSkip(boosterId).TakeUntil(StreamOf(promotion.Get(), &Promotion::OnStatusChanged)).On(this, [] {}, {}, report);
+  exercise->ObserveSkip(boosterId)
+      .TakeUntil(StreamOf(promotion.Get(), &Promotion::OnStatusChanged))
+      .On(
+          this, [] {}, {}, report);
 }
 
 void RandomPromotionQuestObject::OnSpeedUpClick() {
   promotion->QuestManager().SpeedUpGetQuest(*slot, {this, [this](PayResult result) {
-    if (result != PayResult::Success) return;
-    WaitingContainer->SetActive(false);
-    WaitCircle->SetActive(true);
-    CanvasGroup().SetInteractable(false);
-  }});
+                                                      if (result != PayResult::Success) return;
+                                                      WaitingContainer->SetActive(false);
+                                                      WaitCircle->SetActive(true);
+                                                      CanvasGroup().SetInteractable(false);
+                                                    }});
 }
 
-void RandomPromotionQuestObject::MakeIconFly(Vector2 destination, std::function<void()> callback, ProgressAwardPtr award, SceneObject& windowParent) {
+void RandomPromotionQuestObject::MakeIconFly(Vector2 destination, std::function<void()> callback, ProgressAwardPtr award,
+                                             SceneObject& windowParent) {
   if (!itemIcon) return callback();
   SceneObject& copy = Utils::CopyTo(*itemIcon, windowParent).Object();
   auto land = [flying = Ref(&copy), callback, destination, held = std::make_shared<ProgressAwardPtr>(std::move(award))] {
@@ -101,7 +107,8 @@ void RandomPromotionQuestObject::MakeIconFly(Vector2 destination, std::function<
 Tween RandomPromotionQuestObject::FlyInLoops(SceneObject& icon, Vector2 destination) const {
   Vector2 from(icon.transform.Position()), show(ShowButton->Place().Position());
   float side = show.x - from.x;
-  std::vector<Vector2> way{{show.x + side / 8, from.y - side / 3}, {from.x + 1.5f * side, show.y}, {show.x + side / 8, from.y + side / 3}, destination};
+  std::vector<Vector2> way{
+      {show.x + side / 8, from.y - side / 3}, {from.x + 1.5f * side, show.y}, {show.x + side / 8, from.y + side / 3}, destination};
   return Tween::Path(icon, way, 1 + 0.1f * float(SlotId())).SetEase(Ease::InOutQuad);
 }
 

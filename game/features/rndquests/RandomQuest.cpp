@@ -127,7 +127,8 @@ void RandomPromotionQuest::FinishQuest() {
   std::vector<Resource> wanted;
   for (auto& exercise : Exercises()) {
     if (!IsReady(exercise)) {
-      throw std::logic_error(fmt::format("RandomPromotionQuest: FinishQuest ({}:{}): exercise can't be removed: {}", slotId, Id(), exercise->ToString()));
+      throw std::logic_error(
+          fmt::format("RandomPromotionQuest: FinishQuest ({}:{}): exercise can't be removed: {}", slotId, Id(), exercise->ToString()));
     }
     if (auto item = exercise->TryGetNeededItem()) wanted.push_back(*item);
   }

@@ -11,8 +11,12 @@ enum class RandomQuestsState {
 };
 constexpr auto NamesOf(RandomQuestsState) {
   using enum RandomQuestsState;
-  return Names<RandomQuestsState>(
-      {{"Started", Started}, {"Completed", Completed}, {"Finished", Finished}, {"Skipped", Skipped}, {"Deleted", Deleted}, {"Created", Started}});
+  return Names<RandomQuestsState>({{"Started", Started},
+                                   {"Completed", Completed},
+                                   {"Finished", Finished},
+                                   {"Skipped", Skipped},
+                                   {"Deleted", Deleted},
+                                   {"Created", Started}});
 }
 
 // A quest as the server hands it out.

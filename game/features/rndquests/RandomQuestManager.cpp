@@ -6,7 +6,8 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
 
-void IRandomQuestsApi::GiveReadQuest(const OnQuest& callback, const std::shared_ptr<IQuestApi>& api, const std::function<RandomPromotionQuestData()>& read) {
+void IRandomQuestsApi::GiveReadQuest(const OnQuest& callback, const std::shared_ptr<IQuestApi>& api,
+                                     const std::function<RandomPromotionQuestData()>& read) {
   std::shared_ptr<RandomPromotionQuest> quest;
   try {
     quest = std::make_shared<RandomPromotionQuest>(read(), api);
@@ -20,7 +21,8 @@ CooldownDataProvider::CooldownDataProvider(const std::vector<QuestPtr>& quests) 
   for (auto& quest : quests) SetCooldown(quest->SlotId(), quest);
 }
 
-std::chrono::seconds CooldownDataProvider::GetQuestCooldown(const RandomPromotionQuest& quest, std::optional<RandomQuestsState> state) const {
+std::chrono::seconds CooldownDataProvider::GetQuestCooldown(const RandomPromotionQuest& quest,
+                                                            std::optional<RandomQuestsState> state) const {
   auto& last = *questBySlot.at(quest.SlotId());
   return last.Cooldowns().GetCooldown(state.value_or(last.State())).Duration();
 }
@@ -48,10 +50,14 @@ void NeedItemsConsumer::UpdateNeeds(const RandomQuestManager& quests) {
 // A stored quest beyond the slots that there are now is left alone: better one order less than a game that never starts.
 RandomQuestManager::RandomQuestManager(std::vector<QuestPtr> saved, std::shared_ptr<IRandomQuestsApi> api, int maxOneTimeQuestCount,
                                        CooldownDataProvider& cooldownData, NeedItemsConsumer& needItemsConsumer)
-    : RandomQuestSlotsController(maxOneTimeQuestCount), api(std::move(api)), cooldownData(cooldownData), needItemsConsumer(needItemsConsumer) {
+    : RandomQuestSlotsController(maxOneTimeQuestCount),
+      api(std::move(api)),
+      cooldownData(cooldownData),
+      needItemsConsumer(needItemsConsumer) {
   for (auto& quest : saved) {
     if (quest->SlotId() >= 0 && quest->SlotId() < maxOneTimeQuestCount) questsToInit.push_back(quest);
-    else Report::Error(fmt::format("RandomQuestManager: quest {} lies in slot {} of {}", quest->Id(), quest->SlotId(), maxOneTimeQuestCount));
+    else
+      Report::Error(fmt::format("RandomQuestManager: quest {} lies in slot {} of {}", quest->Id(), quest->SlotId(), maxOneTimeQuestCount));
   }
 }
 
@@ -128,17 +134,17 @@ void RandomQuestManager::ActivateQuestInFreeSlot(int slotIndex, int stage) {
   auto& slot = GetSlot(slotIndex);
   if (std::exchange(slot.IsActivatingQuest, true)) return;
   api->GiveQuest(slotIndex, stage, false, {this, [this, slotIndex](const QuestPtr& quest) {
-    GetSlot(slotIndex).IsActivatingQuest = false;
-    if (disposed) return;
-    cooldownData.SetCooldown(slotIndex, quest);
-    Subscribe(quest);
-    SetQuest(quest, slotIndex);
-    quest->Init();
-    UpdateNeeds();
-    if (!IsQuestUnviewed(quest.get())) unviewedQuests.push_back(quest.get());
-    OnQuestStarted.Raise(quest);
-    quest->StartTracking();
-  }});
+                                             GetSlot(slotIndex).IsActivatingQuest = false;
+                                             if (disposed) return;
+                                             cooldownData.SetCooldown(slotIndex, quest);
+                                             Subscribe(quest);
+                                             SetQuest(quest, slotIndex);
+                                             quest->Init();
+                                             UpdateNeeds();
+                                             if (!IsQuestUnviewed(quest.get())) unviewedQuests.push_back(quest.get());
+                                             OnQuestStarted.Raise(quest);
+                                             quest->StartTracking();
+                                           }});
 }
 
 // Nobody pays for a wait that has ended while he was asked.
@@ -150,14 +156,17 @@ void RandomQuestManager::SpeedUpGetQuest(OrderSlot& slot, Callback<PayResult> ca
   data.isWanted = [timer] { return timer->IsActive(); };
   data.what = whatKey;
   auto payment = Player::Currencies().ObserveTryToUseResources(Resource(AwardType::cash, cost), std::move(data)).TakeUntil(over);
-  payment.On(this, [this, cost, slotId, callback](PayResult result) {
-    callback(result);
-    if (result != PayResult::Success) return;
-    OnQuestCooldownSkipped.Raise(cost);
-    SetQuest(nullptr, slotId);
-    api->SpeedUpQuest(slotId, cost);
-    OnFreeSlot.Raise(slotId);
-  }, {}, [](std::exception_ptr error) { Report::Error(error); });
+  payment.On(
+      this,
+      [this, cost, slotId, callback](PayResult result) {
+        callback(result);
+        if (result != PayResult::Success) return;
+        OnQuestCooldownSkipped.Raise(cost);
+        SetQuest(nullptr, slotId);
+        api->SpeedUpQuest(slotId, cost);
+        OnFreeSlot.Raise(slotId);
+      },
+      {}, [](std::exception_ptr error) { Report::Error(error); });
 }
 
 void RandomQuestManager::SetQuestProgressViewed(const Quest* quest) {

@@ -17,7 +17,8 @@ class IRandomQuestsApi {
 
  protected:
   // What can't be read is reported, and the slot stays empty.
-  static void GiveReadQuest(const OnQuest& callback, const std::shared_ptr<IQuestApi>& api, const std::function<RandomPromotionQuestData()>& read);
+  static void GiveReadQuest(const OnQuest& callback, const std::shared_ptr<IQuestApi>& api,
+                            const std::function<RandomPromotionQuestData()>& read);
 };
 
 // How long slots rest, and what it costs to wake them: as the quest says that each of them held last.

@@ -24,9 +24,7 @@ void BingoExerciseObject::Init(Exercise& shown, CountChange whenCountChanges) {
   OnCountVusialChanged();
 }
 
-void BingoExerciseObject::ClearSubscriptions() {
-  EndAll(subscriptions);
-}
+void BingoExerciseObject::ClearSubscriptions() { EndAll(subscriptions); }
 
 void BingoExerciseObject::OnCountVusialChanged() {
   if (exerciseCountChange) exerciseCountChange();

@@ -50,11 +50,21 @@ class CitizenOfSlot : public ICitizenQuest {
   CitizenOfSlot(RandomQuestPromotion& promotion, OrderSlot& slot) : promotion(&promotion), slot(&slot) {
     auto& quests = promotion.QuestManager();
     auto isMine = [this](const RandomQuestPromotion::QuestPtr& quest) { return quest->SlotId() == this->slot->Id(); };
-    quests.OnQuestStarted.On(this, [this, isMine](auto& quest) { if (isMine(quest)) OnChanged.Raise(); });
-    quests.OnQuestExerciseChanged.On(this, [this, isMine](auto& quest) { if (isMine(quest)) OnChanged.Raise(); });
-    quests.OnCanRemoveChanged.On(this, [this, isMine](auto& quest) { if (isMine(quest)) OnChanged.Raise(); });
-    quests.OnTimerSet.On(this, [this](OrderSlot* resting) { if (resting == this->slot) OnOver.Raise(); });
-    promotion.OnStatusChanged.On(this, [this] { if (PromotionStatusExt::IsOver(this->promotion->Status())) OnOver.Raise(); });
+    quests.OnQuestStarted.On(this, [this, isMine](auto& quest) {
+      if (isMine(quest)) OnChanged.Raise();
+    });
+    quests.OnQuestExerciseChanged.On(this, [this, isMine](auto& quest) {
+      if (isMine(quest)) OnChanged.Raise();
+    });
+    quests.OnCanRemoveChanged.On(this, [this, isMine](auto& quest) {
+      if (isMine(quest)) OnChanged.Raise();
+    });
+    quests.OnTimerSet.On(this, [this](OrderSlot* resting) {
+      if (resting == this->slot) OnOver.Raise();
+    });
+    promotion.OnStatusChanged.On(this, [this] {
+      if (PromotionStatusExt::IsOver(this->promotion->Status())) OnOver.Raise();
+    });
   }
 
   bool IsOnCooldown() const override { return !slot->IsActive() && !slot->IsFree(); }
@@ -68,7 +78,9 @@ class CitizenOfSlot : public ICitizenQuest {
     }
     return open;
   }
-  float TooltipPivot() const override { return slot->Character && slot->Character->Data() ? float(slot->Character->Data()->tooltipPivot) : 60; }
+  float TooltipPivot() const override {
+    return slot->Character && slot->Character->Data() ? float(slot->Character->Data()->tooltipPivot) : 60;
+  }
   void OnClick() override {
     if (!slot->IsActive() && !promotion->GivesQuests()) return promotion->ShowWindow();  // the last gift waits there
     if (!slot->IsActive()) promotion->ActivateQuestInFreeSlot(slot->Id());
@@ -87,8 +99,9 @@ ProgressAward::~ProgressAward() {
 }
 
 // The row of slots that begins at `firstSlot` for the server.
-std::vector<RandomQuestPromotion::QuestPtr> RandomQuestPromotion::ReadQuests(const Json::Object& record, const std::shared_ptr<IQuestApi>& api,
-                                                                             int firstSlot, int slotCount) {
+std::vector<RandomQuestPromotion::QuestPtr> RandomQuestPromotion::ReadQuests(const Json::Object& record,
+                                                                             const std::shared_ptr<IQuestApi>& api, int firstSlot,
+                                                                             int slotCount) {
   auto* section = ObjectIn(record, "additional_promotionQuests");
   auto* quests = section ? section->Find("quests") : nullptr;
   if (!quests) throw DataError("additional_promotionQuests.quests", "is missing");
@@ -120,11 +133,17 @@ RandomQuestPromotion::RandomQuestPromotion(PromotionType type, const PromotionSo
   needResource = NeedOf(GetCurrentAward());
 
   needItemsConsumer.OnNeedsUpdated.On(this, [this] { OnNeedsUpdated.Raise(); });
-  questManager.OnQuestCooldownSkipped.On(this, [this](int cost) { SpendAnalytics::TrackBuyQuestSpeedUp(cost, CashSpendType::RandomPromotion, Id); });
+  questManager.OnQuestCooldownSkipped.On(
+      this, [this](int cost) { SpendAnalytics::TrackBuyQuestSpeedUp(cost, CashSpendType::RandomPromotion, Id); });
   questManager.OnExerciseSkipped.On(this, [this](const ExerciseSkippedEvent& skip) {
-    SpendAnalytics::TrackBuyExercise({.cash = skip.skipCost, .questType = CashSpendType::RandomPromotion, .questId = skip.questId,
-                                      .exerciseIndex = skip.exerciseInd, .promotionId = Id, .itemId = skip.exercise->AnaliticsItemId(),
-                                      .entityId = skip.exercise->AnaliticsEntityId(), .boosterId = skip.boosterId});
+    SpendAnalytics::TrackBuyExercise({.cash = skip.skipCost,
+                                      .questType = CashSpendType::RandomPromotion,
+                                      .questId = skip.questId,
+                                      .exerciseIndex = skip.exerciseInd,
+                                      .promotionId = Id,
+                                      .itemId = skip.exercise->AnaliticsItemId(),
+                                      .entityId = skip.exercise->AnaliticsEntityId(),
+                                      .boosterId = skip.boosterId});
   });
   questManager.OnCanRemoveChanged.On(this, [this](const QuestPtr& quest) {
     OnProgress.Raise();
@@ -133,7 +152,9 @@ RandomQuestPromotion::RandomQuestPromotion(PromotionType type, const PromotionSo
   questManager.OnQuestProgressViewed.On(this, [this] { OnProgressViewed.Raise(); });
   questManager.OnQuestFinished.On(this, [this](const auto& data) { OnQuestDone(data.quest); });
   // With the last gift it is over for the server, whose answer may take long.
-  OnStartGettingAward.On(this, [this] { if (!Staged || IsLastNonRepeatableStage()) ClearSlots(); });
+  OnStartGettingAward.On(this, [this] {
+    if (!Staged || IsLastNonRepeatableStage()) ClearSlots();
+  });
 
   auto* charactersVar = source.vars ? source.vars->Find("characters") : nullptr;
   auto* characters = charactersVar ? charactersVar->As<std::string>() : nullptr;
@@ -161,7 +182,9 @@ void RandomQuestPromotion::OnCanShowTooltip(OrderSlot& slot) {
   auto* walker = slot.Character ? slot.Character->Unit() : nullptr;
   if (!walker || PromotionStatusExt::IsOver(Status())) return;
   if (auto* old = TooltipOf(slot)) {  // it is just leaving
-    old->OnClosed.On(this, [this, at = Ref(&slot)] { if (at) OnCanShowTooltip(*at); });
+    old->OnClosed.On(this, [this, at = Ref(&slot)] {
+      if (at) OnCanShowTooltip(*at);
+    });
     return;
   }
   auto& citizen = citizens[slot.Id()];

@@ -41,7 +41,7 @@ class RandomQuestPromotion : public Promotion, public IPromotionProgress, public
   const ::CooldownDataProvider& CooldownDataProvider() const { return cooldownDataProvider; }
   bool GivesQuests() const;  // no more once the last gift is ready
   void ActivateQuestInFreeSlot(int slotIndex);
-  RandomQuestCivilianTooltip* TooltipOf(const OrderSlot& slot) const;  // over whoever walks with its quest
+  RandomQuestCivilianTooltip* TooltipOf(const OrderSlot& slot) const;                // over whoever walks with its quest
   static std::vector<Resource> GetProgressAward(const RandomPromotionQuest& quest);  // its items
 
   // For the bar: how much of the promotion's item there is, and how much the gift wants.

@@ -77,7 +77,9 @@ Routine SeaOrderBoardController::Create(Ref<ProfileLoad> load) {
   }
   Result<Json::Object> answer;
   auto& net = *NetworkController::Instance();
-  net.ObserveRequest(std::make_unique<SeaJourneysGetStateRequest>()).On(load.Get(), [answer](const Json::Object& state) { answer.Give(state); });
+  net.ObserveRequest(std::make_unique<SeaJourneysGetStateRequest>()).On(load.Get(), [answer](const Json::Object& state) {
+    answer.Give(state);
+  });
   net.SendCurrentBatch();  // the player waits for it
   co_await answer;
   auto api = std::make_shared<SeaOrderBoardApi>();
@@ -89,7 +91,8 @@ SeaOrderBoardController::SeaOrderBoardController(State state, std::shared_ptr<Se
       cooldownDataProvider(state.quests),
       ordersManager(state.quests, std::move(api), SlotCountNow(), cooldownDataProvider, needs),
       board(ordersManager, &SeaOrderBoardWindow::Create) {
-  ordersManager.OnQuestCooldownSkipped.On(this, [](int cost) { SpendAnalytics::TrackBuyQuestSpeedUp(cost, CashSpendType::SeaOrderBoard, 0); });
+  ordersManager.OnQuestCooldownSkipped.On(this,
+                                          [](int cost) { SpendAnalytics::TrackBuyQuestSpeedUp(cost, CashSpendType::SeaOrderBoard, 0); });
   ordersManager.OnQuestFinished.On(this, [this](auto&) { news.OnFinished.Raise(); });
   if (auto consumers = ConsumersManager::Current()) consumers->AddConsumers({&needs});
   ordersManager.InitSlots();
@@ -119,8 +122,8 @@ std::optional<int> SeaOrderBoardController::OpensAtLevel() const {
 void SeaOrderBoardController::Start() {
   int count = SlotCountNow(), level = Player::Level().Value();
   if (count < 1 && ordersManager.ActiveSlotsCount() == 0) {
-    throw ConfigsException(fmt::format(
-        "SeaOrderBoardController: ActivateQuests: trying to activate with {} slots available for level {}", count, level));
+    throw ConfigsException(
+        fmt::format("SeaOrderBoardController: ActivateQuests: trying to activate with {} slots available for level {}", count, level));
   }
   if (count > int(ordersManager.Slots().size())) ordersManager.IncreaseSlotsCount(count);
   FillFreeSlots();

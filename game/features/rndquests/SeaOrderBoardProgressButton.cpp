@@ -24,7 +24,9 @@ void SeaOrderBoardProgressButton::OnStart() {
   Player::Events().OnBuildingFinished.On(this, [this](auto&&...) { ShowIfBuilt(); });
   ShowIfBuilt();
 
-  auto tell = [this](const char* news) { if (btn->Object().IsActive()) MakeMessage(news); };
+  auto tell = [this](const char* news) {
+    if (btn->Object().IsActive()) MakeMessage(news);
+  };
   manager->OnQuestStarted.On(this, [tell](auto&) { tell(NEW_QUEST_MESSAGE); });
   manager->OnCanRemoveChanged.On(this, [tell](auto& quest) {
     if (std::ranges::any_of(quest->Exercises(), [](auto& exercise) { return exercise->CanRemove(); })) tell(PROGRESS_MESSAGE);

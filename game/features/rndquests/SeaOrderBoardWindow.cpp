@@ -37,7 +37,9 @@ void SeaOrderBoardWindow::Init(Ref<SeaOrderBoardController> controller) {
   logic = controller;
   logic->Start();
   auto& orders = logic->OrdersManager();
-  auto speak = [this](auto&&...) { if (IsOpeningOrOpened()) UpdateSpeech(); };
+  auto speak = [this](auto&&...) {
+    if (IsOpeningOrOpened()) UpdateSpeech();
+  };
   orders.OnQuestFinished.On(this, speak);
   orders.OnQuestDropped.On(this, speak);
   orders.OnQuestStarted.On(this, [this](auto&) {
@@ -78,8 +80,10 @@ OrderSlot* SeaOrderBoardWindow::SlotToShow() const {
   auto& orders = logic->OrdersManager();
   std::vector<OrderSlot*> all, begun;
   for (auto& slot : orders.Slots()) all.push_back(slot.get());
-  for (auto* slot : all) if (slot->CanComplete()) return slot;
-  for (auto* slot : all) if (slot->IsActive() && orders.IsQuestUnviewed(slot->Quest().get())) return slot;
+  for (auto* slot : all)
+    if (slot->CanComplete()) return slot;
+  for (auto* slot : all)
+    if (slot->IsActive() && orders.IsQuestUnviewed(slot->Quest().get())) return slot;
   std::ranges::copy_if(all, std::back_inserter(begun), [](auto* slot) { return IsAnythingReady(*slot); });
   auto& candidates = begun.empty() ? all : begun;
   auto last = std::ranges::find(candidates, SelectedSlot().Get(), &OrderSlot::Id);

@@ -17,11 +17,22 @@ void SeaOrderItem::SetData(RandomQuestManager& manager, const CooldownDataProvid
   if (!awardViews) awardViews.emplace(*awardsLayout);
   if (!needResourceViews) needResourceViews.emplace(*exercisesLayout);
   UpdateView();
-  auto update = [this](OrderSlot* of) { if (slot == of) UpdateView(); };
+  auto update = [this](OrderSlot* of) {
+    if (slot == of) UpdateView();
+  };
   subscriptions = {
-      manager.OnQuestStarted.On(this, [this](auto& quest) { if (quest->SlotId() == slot->Id()) UpdateView(); }),
-      manager.OnFreeSlot.On(this, [this](int id) { if (id == slot->Id()) UpdateView(); }),
-      manager.OnCanRemoveChanged.On(this, [this](auto& quest) { if (quest->SlotId() == slot->Id()) UpdateView(); }),
+      manager.OnQuestStarted.On(this,
+                                [this](auto& quest) {
+                                  if (quest->SlotId() == slot->Id()) UpdateView();
+                                }),
+      manager.OnFreeSlot.On(this,
+                            [this](int id) {
+                              if (id == slot->Id()) UpdateView();
+                            }),
+      manager.OnCanRemoveChanged.On(this,
+                                    [this](auto& quest) {
+                                      if (quest->SlotId() == slot->Id()) UpdateView();
+                                    }),
       manager.OnQuestFinished.On(this, [update](const auto& data) { update(data.slot); }),
       manager.OnQuestDropped.On(this, [update](const auto& data) { update(data.slot); }),
   };
@@ -58,7 +69,8 @@ void SeaOrderItem::ShowQuest() {
 
 std::vector<Resource> SeaOrderItem::GetMissingResources() const {
   std::vector<Resource> wanted;
-  for (auto& exercise : slot->Quest()->Exercises()) wanted.push_back(ItemResource(exercise->Description().itemId, exercise->Description().Target()));
+  for (auto& exercise : slot->Quest()->Exercises())
+    wanted.push_back(ItemResource(exercise->Description().itemId, exercise->Description().Target()));
   return Player::Currencies().GetMissingResources(wanted);
 }
 
@@ -72,7 +84,9 @@ void SeaOrderItem::Use() {
 void SeaOrderItem::GiveAward(const RandomPromotionQuest& quest) {
   auto* window = Object().FindInParents<SeaOrderBoardWindow>();  // the question about the price may still be on top
   if (!window->IsOpeningOrOpened()) return AwardController::GiveAwards(quest.Award());
-  auto destination = [window = Ref(window)](const Resource& part) { return window ? window->GetQuestAwardDestination(part) : std::nullopt; };
+  auto destination = [window = Ref(window)](const Resource& part) {
+    return window ? window->GetQuestAwardDestination(part) : std::nullopt;
+  };
   auto picture = [self = Ref(this)](const Resource& part) { return self ? self->GetQuestAwardTemplate(part) : nullptr; };
   AwardController::GiveSingleAwards(quest.Award(), *window, Vector2(Place().Position()), destination, picture);
 }
@@ -93,7 +107,12 @@ void SeaOrderItem::Drop() { UIController::Instance()->WindowManager().Open<SeaOr
 
 void SeaOrderItem::SpeedUp() {
   if (slot->IsFree() || slot->IsActive()) return;
-  orders->SpeedUpGetQuest(*slot, {this, [this](PayResult result) { if (result == PayResult::Success) UpdateView(); }}, "#CONFIRM_NEXT_ORDER");
+  orders->SpeedUpGetQuest(*slot,
+                          {this,
+                           [this](PayResult result) {
+                             if (result == PayResult::Success) UpdateView();
+                           }},
+                          "#CONFIRM_NEXT_ORDER");
 }
 
 bool SeaOrderItem::Brings(int itemId) const {

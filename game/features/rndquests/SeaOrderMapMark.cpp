@@ -17,8 +17,9 @@ void SeaOrderMapMark::SetData(OrderSlot& shown, RandomQuestManager& manager) {
   orderManager = &manager;
   UpdateView();
   auto update = [this](auto&&...) { UpdateView(); };
-  subscriptions = {manager.OnQuestStarted.On(this, update), manager.OnFreeSlot.On(this, update), manager.OnQuestFinished.On(this, update),
-                   manager.OnQuestDropped.On(this, update), manager.OnCanRemoveChanged.On(this, update), manager.OnQuestViewed.On(this, update)};
+  subscriptions = {manager.OnQuestStarted.On(this, update),     manager.OnFreeSlot.On(this, update),
+                   manager.OnQuestFinished.On(this, update),    manager.OnQuestDropped.On(this, update),
+                   manager.OnCanRemoveChanged.On(this, update), manager.OnQuestViewed.On(this, update)};
 }
 
 void SeaOrderMapMark::Show(const Objects& objects, bool shown) {

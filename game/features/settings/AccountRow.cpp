@@ -46,7 +46,8 @@ void AccountRow::SignOut() {
 void AccountSettings::OnCreate() {
   auto& social = *SocialController::Current();
   social.OnLoggedIn.On(this, [this](Socials, bool) { Refresh(); });
-  for (auto* change : {&social.OnLoggedOut, &social.OnConflict, &social.OnConflictResolved}) change->On(this, [this](Socials) { Refresh(); });
+  for (auto* change : {&social.OnLoggedOut, &social.OnConflict, &social.OnConflictResolved})
+    change->On(this, [this](Socials) { Refresh(); });
   for (auto& row : {facebook, googlePlay}) row->OnAsked.On(this, &AccountSettings::Refresh);
 }
 

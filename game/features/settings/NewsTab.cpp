@@ -41,7 +41,8 @@ Script ShowStickerbook() {
   return std::make_shared<ButtonHudClickTutorial>(button, -45.f);
 }
 
-const std::map<std::string, Script (*)()> lessons{{"ActivateHideWallsModeTutorial", HideWalls}, {"ShowStickerbookTutorial", ShowStickerbook}};
+const std::map<std::string, Script (*)()> lessons{{"ActivateHideWallsModeTutorial", HideWalls},
+                                                  {"ShowStickerbookTutorial", ShowStickerbook}};
 
 // Null if it leads nowhere.
 std::function<void()> RunOf(const NewsAction& action) {
@@ -131,7 +132,8 @@ Routine AwardNewsItem::GiveWhenAnswered(RequestResult<NewsController::Gifts> ans
     AwardController::GiveAwards(gifts);
     co_return;
   }
-  AwardController::GiveAwards(gifts, *row->Object().FindInParents<BaseWindow>(), Vector2(row->getAwardButton->Object().transform.Position()));
+  AwardController::GiveAwards(gifts, *row->Object().FindInParents<BaseWindow>(),
+                              Vector2(row->getAwardButton->Object().transform.Position()));
   row->FillNextNews();
 }
 

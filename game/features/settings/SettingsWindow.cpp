@@ -50,7 +50,9 @@ void SettingsWindow::OnClose() {
 // Who is in the network already has nothing to learn.
 void SettingsWindow::SetTutorial(IWindowStep& step, int target, TutorialStepInfo) {
   auto* settings = dynamic_cast<SettingsTab*>(GetTab(SettingsWindowTabType::Settings));
-  auto* music = settings && SettingsStep::Target(target) == SettingsStep::Target::Music ? settings->GetToggle(BasicSettings::ToggleType::Music) : nullptr;
+  auto* music = settings && SettingsStep::Target(target) == SettingsStep::Target::Music
+                    ? settings->GetToggle(BasicSettings::ToggleType::Music)
+                    : nullptr;
   auto* accounts = settings && !music ? settings->Object().FindInChildren<AccountSettings>() : nullptr;
   auto* signIn = accounts ? accounts->SignInButton(Socials::Facebook) : nullptr;
   if (!music && !signIn) return step.EndCurrentTutorial();

@@ -22,7 +22,8 @@ void CategoryPanel::UpdateEntities() {
 void CategoryPanel::SetTutorial(IWindowStep& step, int entityId) {
   auto wanted = std::ranges::find(entities, entityId, &EntityData::id);
   if (wanted == entities.end()) return step.EndCurrentTutorial();
-  PointIntoList(step, *ItemsList, int(wanted - entities.begin()), [](SceneObject& card) { return card.Find<BaseEntityItem>()->BuyingButton(); });
+  PointIntoList(step, *ItemsList, int(wanted - entities.begin()),
+                [](SceneObject& card) { return card.Find<BaseEntityItem>()->BuyingButton(); });
 }
 
 void CategoryPanel::OnDisable() { SaveState(); }
@@ -34,8 +35,8 @@ void CategoryPanel::SaveState() {
 const char* CategoryPanel::GetTemplate() const { return EntityItem::TEMPLATE_PATH; }
 
 SceneObject& CategoryPanel::GetView(int index, SceneObject* viewToRecycle) {
-  SceneObject& view = viewToRecycle ? *viewToRecycle
-                                    : ResourcesManager::Instance()->InstantiateTemplate(GetTemplate(), &ItemsList->Content()->Object());
+  SceneObject& view =
+      viewToRecycle ? *viewToRecycle : ResourcesManager::Instance()->InstantiateTemplate(GetTemplate(), &ItemsList->Content()->Object());
   view.Find<BaseEntityItem>()->Init(*entities[size_t(index)]);
   return view;
 }

@@ -14,9 +14,9 @@ class BaseEntityItem : public Component {
   void Tap();  // anywhere on the card: the one thing that can be done, if it costs nothing yet
   void Buy();
   void Unlock();
-  void Show();        // where the player can do something about it
-  void ShowHint();    // why it can't stand here
-  void ShowStored();  // takes one out of the warehouse
+  void Show();                   // where the player can do something about it
+  void ShowHint();               // why it can't stand here
+  void ShowStored();             // takes one out of the warehouse
   Button* BuyingButton() const;  // null if it isn't for sale now
 
   template <class Fields>

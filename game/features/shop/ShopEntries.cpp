@@ -25,7 +25,8 @@ bool IsOwnedAlready(const EntityData& entity) { return entity.shopData->unique &
 bool IsOnPage(const EntityData& entity, ShopPage page) {
   auto& shop = entity.shopData;
   bool isUpgrade = entity.buildingData && entity.buildingData->upgradesFrom;
-  return IsSold(entity) && shop->shopPage == page && (shop->shopView == ShopView::hidden) == DebugController::Instance().HiddenShopOnly && !isUpgrade;
+  return IsSold(entity) && shop->shopPage == page && (shop->shopView == ShopView::hidden) == DebugController::Instance().HiddenShopOnly &&
+         !isUpgrade;
 }
 
 bool IsPlaceableHere(const EntityData& entity) {
@@ -38,8 +39,12 @@ std::vector<const EntityData*> InShopOrder(const std::vector<const EntityData*>&
   using Key = std::tuple<bool, bool, bool, bool, bool, int>;
   std::vector<std::pair<Key, const EntityData*>> keyed;
   for (auto* entity : entities) {
-    Key key{!City().CanBuildMore(*entity), !City().IsEntityUnlocked(*entity, true), Land().IsLimitedByExpansionsCount(*entity),
-            !Population::Current()->CheckMaxPopulationIsEnoughFor(*entity), !IsPlaceableHere(*entity), entity->shopData->xmlIndex};
+    Key key{!City().CanBuildMore(*entity),
+            !City().IsEntityUnlocked(*entity, true),
+            Land().IsLimitedByExpansionsCount(*entity),
+            !Population::Current()->CheckMaxPopulationIsEnoughFor(*entity),
+            !IsPlaceableHere(*entity),
+            entity->shopData->xmlIndex};
     keyed.emplace_back(key, entity);
   }
   std::ranges::stable_sort(keyed, {}, &std::pair<Key, const EntityData*>::first);
@@ -62,7 +67,8 @@ ShopEntryState ShopEntries::StateOf(const EntityData& entity) {
 
 std::vector<const EntityData*> ShopEntries::OfPage(ShopPage page) {
   std::vector<const EntityData*> found;
-  std::ranges::copy_if(DataBaseController::Instance().Entities(), std::back_inserter(found), [page](auto* entity) { return IsOnPage(*entity, page); });
+  std::ranges::copy_if(DataBaseController::Instance().Entities(), std::back_inserter(found),
+                       [page](auto* entity) { return IsOnPage(*entity, page); });
   return InShopOrder(found);
 }
 

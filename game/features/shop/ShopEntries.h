@@ -18,14 +18,14 @@ enum class ShopEntryState {
 };
 
 struct ShopEntries {
-  static constexpr ShopPage Pages[] = {ShopPage::houses, ShopPage::entertainment, ShopPage::productions, ShopPage::business,
-                                       ShopPage::administrative, ShopPage::decor, ShopPage::wonders, ShopPage::zoo};
+  static constexpr ShopPage Pages[] = {ShopPage::houses,         ShopPage::entertainment, ShopPage::productions, ShopPage::business,
+                                       ShopPage::administrative, ShopPage::decor,         ShopPage::wonders,     ShopPage::zoo};
 
   static ShopEntryState StateOf(const EntityData& entity);
 
   // Sorted for the player: first what can be bought.
   static std::vector<const EntityData*> OfPage(ShopPage page);
-  static bool HasGoods(ShopPage page);  // else it has no door
+  static bool HasGoods(ShopPage page);              // else it has no door
   static std::vector<const EntityData*> Popular();  // bought lately, and new
 
   static std::string TitleOf(ShopPage page);  // its key

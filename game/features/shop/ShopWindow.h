@@ -21,7 +21,7 @@ class ShopWindow : public BaseWindow, public IWindowFromData<ShopPage>, public I
   void OpenMaterials() { Bank::OpenWindowOnTop(BankType::Material); }
   void ShowHint();  // what the page is for
   void CloseByButton();
-  void TryClose() override;  // from a page back to all pages
+  void TryClose() override;                                                     // from a page back to all pages
   void SetTutorial(IWindowStep& step, int id, TutorialStepInfo info) override;  // to an entity inside its page, or to a page
 
   template <class Fields>

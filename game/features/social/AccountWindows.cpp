@@ -61,7 +61,8 @@ void ChooseProfileWindow::ShowOther(const Json::Object& profile) {
 
 std::string ChooseProfileWindow::TimeAgo(Duration since) {
   auto seconds = std::max<int64_t>(std::chrono::floor<std::chrono::seconds>(since).count(), 0);
-  constexpr std::pair<const char*, int64_t> units[] = {{"#WEEKS", 7 * 86400}, {"#DAYS", 86400}, {"#HOURS", 3600}, {"#MINUTES", 60}, {"#SECONDS", 1}};
+  constexpr std::pair<const char*, int64_t> units[] = {
+      {"#WEEKS", 7 * 86400}, {"#DAYS", 86400}, {"#HOURS", 3600}, {"#MINUTES", 60}, {"#SECONDS", 1}};
   std::string text;
   int parts = 0;
   for (auto& [key, length] : units) {
@@ -82,8 +83,9 @@ void ChooseProfileWindow::AskOnceMore(PlayerDecision decision, const ChooseProfi
     if (!self || !isSure) return;
     std::vector<std::string_view> networks;
     for (auto& network : self->data.Conflict->Socials) networks.push_back(NameOf(network->Social()));
-    Report::Warn(fmt::format("ChooseProfileWindow: user selected to {}\nCurrentProfile: {}\nSocialProfile: {}\n{}", ToDecisionString(decision),
-                             self->LeftPanel->ToString(), self->RightPanel->ToString(), fmt::join(networks, ", ")));
+    Report::Warn(fmt::format("ChooseProfileWindow: user selected to {}\nCurrentProfile: {}\nSocialProfile: {}\n{}",
+                             ToDecisionString(decision), self->LeftPanel->ToString(), self->RightPanel->ToString(),
+                             fmt::join(networks, ", ")));
     self->Answer(decision);
   };
   UIController::Instance()->WindowManager().OpenWindowOnTop(std::string(TEMPLATE_PATH_ARE_YOU_SURE), std::move(question));

@@ -63,9 +63,8 @@ const DbEventItem* ClubEntity::Party() const { return DataBaseController::Instan
 ClubEntity* ClubEntity::OfParty(int eventId) {
   auto* party = DataBaseController::Instance().GetEventDataById(eventId);
   if (!party) return nullptr;
-  return dynamic_cast<ClubEntity*>(Player::City().Entities.FirstOrDefault([party](Entity& entity) {
-    return entity.Data->id == party->buildingId && !entity.Stored();
-  }));
+  return dynamic_cast<ClubEntity*>(
+      Player::City().Entities.FirstOrDefault([party](Entity& entity) { return entity.Data->id == party->buildingId && !entity.Stored(); }));
 }
 
 void ClubEntity::LoadParties(const Json::Object& profile) {

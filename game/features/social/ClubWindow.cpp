@@ -153,8 +153,9 @@ void ClubWindow::HireBot() {
   auto come = [running = party](PayResult result) {
     if (result == PayResult::Success && running) running->HireBot();
   };
-  ClubPayments::TryToBuyEventBot(party->ClubEvent.id, BotPrice(), Callback<PayResult>::OfValues(come),
-                                 [running = party, place = party->Members().size()] { return running && running->Members().size() == place; });
+  ClubPayments::TryToBuyEventBot(
+      party->ClubEvent.id, BotPrice(), Callback<PayResult>::OfValues(come),
+      [running = party, place = party->Members().size()] { return running && running->Members().size() == place; });
 }
 
 void ClubWindow::CallFriend() {

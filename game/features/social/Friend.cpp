@@ -121,7 +121,8 @@ std::shared_ptr<LoadableSprite> Friend::ParseAvatar(const Json::Object& profile,
   std::string name = text("user_avatar"), url = text("thumb_url");
   if (name.empty() || name == "facebook") name = url.empty() ? "default" : "facebook";
   if (name != "facebook") return std::make_shared<AssetSprite>(AVATARS_PATH + name);
-  return std::make_shared<CachedSprite>(SpriteCacheType::Avatars, std::to_string(playerId), url, name, std::string(AVATARS_PATH) + "default");
+  return std::make_shared<CachedSprite>(SpriteCacheType::Avatars, std::to_string(playerId), url, name,
+                                        std::string(AVATARS_PATH) + "default");
 }
 
 bool Friend::IsActive() const { return IsBot() || Clock::Now() - LastActivity < longAway; }

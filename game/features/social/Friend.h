@@ -28,10 +28,17 @@ enum class FriendStatus {
 };
 constexpr auto NamesOf(FriendStatus) {
   using enum FriendStatus;
-  return Names<FriendStatus>({{"Friend", Friend}, {"Recommended", Recommended}, {"RequestedFrom", RequestedFrom}, {"RequestedTo", RequestedTo},
-                              {"DeclinedFrom", DeclinedFrom}, {"DeclinedTo", DeclinedTo},
-                              {"OutgoingRequestCancelled", OutgoingRequestCancelled}, {"IncomingRequestCancelled", IncomingRequestCancelled},
-                              {"Removed", Removed}, {"AcceptPending", AcceptPending}, {"SendRequestPending", SendRequestPending},
+  return Names<FriendStatus>({{"Friend", Friend},
+                              {"Recommended", Recommended},
+                              {"RequestedFrom", RequestedFrom},
+                              {"RequestedTo", RequestedTo},
+                              {"DeclinedFrom", DeclinedFrom},
+                              {"DeclinedTo", DeclinedTo},
+                              {"OutgoingRequestCancelled", OutgoingRequestCancelled},
+                              {"IncomingRequestCancelled", IncomingRequestCancelled},
+                              {"Removed", Removed},
+                              {"AcceptPending", AcceptPending},
+                              {"SendRequestPending", SendRequestPending},
                               {"Other", Other}});
 }
 

@@ -48,8 +48,12 @@ void FriendCalls::DeclineFriendHelp(const std::map<int, std::vector<std::string>
 
 void FriendCalls::SendSocialData(const SocialData& data, OnAnswer callback) {
   SendCall(NetworkRequetsSimple::UpdateSocialData,
-           {{"birthday", TextOrNull(data.birthday)}, {"locale", TextOrNull(data.locale)}, {"thumb_url", TextOrNull(data.thumbUrl)},
-            {"first_name", TextOrNull(data.name)}, {"sex", TextOrNull(data.sex)}, {"email", TextOrNull(data.email)}},
+           {{"birthday", TextOrNull(data.birthday)},
+            {"locale", TextOrNull(data.locale)},
+            {"thumb_url", TextOrNull(data.thumbUrl)},
+            {"first_name", TextOrNull(data.name)},
+            {"sex", TextOrNull(data.sex)},
+            {"email", TextOrNull(data.email)}},
            std::move(callback), true);
 }
 

@@ -73,7 +73,8 @@ void RecommendedFriendElement::Reuse(Friend& shown) {
 void RecommendedFriendElement::UpdateState() {
   if (!contact) return;
   auto status = contact->Status();
-  bool isOpen = status == FriendStatus::Recommended || status == FriendStatus::Other, isWaiting = status == FriendStatus::SendRequestPending;
+  bool isOpen = status == FriendStatus::Recommended || status == FriendStatus::Other,
+       isWaiting = status == FriendStatus::SendRequestPending;
   makeFriendsButton->Object().SetActive(isOpen || isWaiting);
   makeFriendsButton->SetInteractable(isOpen);
   makeFriendsLabel->SetActive(isOpen);
@@ -131,5 +132,6 @@ Routine IncomingFriendRequestElement::AcceptRoutine(RequestResult<Friend::Reques
 
 void IncomingFriendRequestElement::Decline() {
   if (!contact) return;
-  FriendDialog::Ask(*contact, "#MOBILE_CANCEL_INCOMING_REQUEST_HEADER", "#MOBILE_CANCEL_INCOMING_REQUEST_DESC", &Friend::DeclineFriendRequest);
+  FriendDialog::Ask(*contact, "#MOBILE_CANCEL_INCOMING_REQUEST_HEADER", "#MOBILE_CANCEL_INCOMING_REQUEST_DESC",
+                    &Friend::DeclineFriendRequest);
 }

@@ -10,7 +10,8 @@ class GetUserHashRequest : public AnsweredRequest {
     Moment ExpirationTime;
   };
 
-  explicit GetUserHashRequest(Callback<Response> callback) : AnsweredRequest(NetworkRequestFriend::GetUserHash, {}), callback(std::move(callback)) {}
+  explicit GetUserHashRequest(Callback<Response> callback)
+      : AnsweredRequest(NetworkRequestFriend::GetUserHash, {}), callback(std::move(callback)) {}
 
  protected:
   NetworkErrorPtr ProcessResponse(const Json::Object& answer) override;

@@ -43,13 +43,17 @@ void Say(const std::string& text, const BuildingEntity& building) {
   MessageController::Instance()->DoCanvasMessage(place).SetText(text, Color::White);
 }
 
-bool IsHelpable(BuildingType type) { return type == BuildingType::Business || type == BuildingType::Factory || type == BuildingType::Simple; }
+bool IsHelpable(BuildingType type) {
+  return type == BuildingType::Business || type == BuildingType::Factory || type == BuildingType::Simple;
+}
 bool HasSomethingToDo(const Entity& entity) { return entity.HasState(EntityStateType::Loot) || entity.HasState(EntityStateType::Timer); }
 
 }  // namespace
 
 FriendVisits::FriendVisits() {
-  FriendProfileController::CanHelpFriendBuilding = [](const Entity& entity) { return Current() && Current()->CanHelpFriendBuilding(entity); };
+  FriendProfileController::CanHelpFriendBuilding = [](const Entity& entity) {
+    return Current() && Current()->CanHelpFriendBuilding(entity);
+  };
   FriendEntityInputHandler::OnInteract = [](Entity& entity) { return Current() && Current()->Interact(entity); };
   auto journey = FriendProfileController::Instance();
   if (!journey) return;
@@ -102,10 +106,11 @@ void FriendVisits::ReadCity(const Json::Object& city) {
 void FriendVisits::ReadAssistance(const Json::Object& assistance) {
   if (ObjectIn(assistance, "limit")) limits = Member<Limits>(assistance, "limit");
   const Json* helped = assistance.Find("player");
-  if (helped && helped->As<Json::Array>()) clickedByPlayer = [&] {
-    auto ids = NeededMember<std::vector<int>>(assistance, "player");
-    return std::set<int>(ids.begin(), ids.end());
-  }();
+  if (helped && helped->As<Json::Array>())
+    clickedByPlayer = [&] {
+      auto ids = NeededMember<std::vector<int>>(assistance, "player");
+      return std::set<int>(ids.begin(), ids.end());
+    }();
   auto* byFriends = ObjectIn(assistance, "friend");
   for (auto& [id, json] : byFriends ? *byFriends : Json::Object()) {
     Helps helps;
@@ -192,7 +197,8 @@ void FriendVisits::LookAround() {
 // Over the roofs that can be helped now, or can't any more.
 void FriendVisits::RenewSigns() {
   for (auto& entity : MapController::Instance()->Map->Entities()) {
-    if (entity && entity->EntityBehaviour && HasSomethingToDo(*entity)) TooltipController::Instance()->UpdateTooltip(*entity->EntityBehaviour);
+    if (entity && entity->EntityBehaviour && HasSomethingToDo(*entity))
+      TooltipController::Instance()->UpdateTooltip(*entity->EntityBehaviour);
   }
 }
 

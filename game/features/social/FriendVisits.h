@@ -15,9 +15,9 @@ class FriendVisits : public OfPlayer<FriendVisits> {
  public:
   Event<> OnLoadingStarted;
   Event<Ref<Friend>> OnFriendProfileLoaded;
-  Event<Ref<Entity>> OnHelpEnergyUsed;        // one help less
+  Event<Ref<Entity>> OnHelpEnergyUsed;  // one help less
   Event<bool> OnFriendCanAcceptHelpChanged;
-  Event<std::string> OnOneShotTutorial;       // its time has come, if the player hasn't seen it yet: by its key
+  Event<std::string> OnOneShotTutorial;  // its time has come, if the player hasn't seen it yet: by its key
 
   FriendVisits();
 
@@ -25,7 +25,7 @@ class FriendVisits : public OfPlayer<FriendVisits> {
   void LeaveFriendCity();
 
   Friend* Visited() const { return visited.get(); }  // null at home
-  Friend* NextFriend() const;                       // who is worth the next visit; null if nobody is
+  Friend* NextFriend() const;                        // who is worth the next visit; null if nobody is
   const std::string& Greeting() const { return greeting; }
   void SelectNextFriend();
   void TryStartNextFriendTutorial();  // the last help here has been given
@@ -66,13 +66,13 @@ class FriendVisits : public OfPlayer<FriendVisits> {
   std::string greeting;
 
   Limits limits;
-  std::set<int> clickedByPlayer;          // buildings of this city that the player has helped
-  std::map<int, int> clickedByPlayers;    // how many helps wait on a building
-  std::map<int, bool> entitiesCanUse;     // whether it may take more
-  int totalDay = 0;                       // of the last building that the server has told of
-  int totalDayAvailable = 0;              // helps that wait in the whole city
+  std::set<int> clickedByPlayer;        // buildings of this city that the player has helped
+  std::map<int, int> clickedByPlayers;  // how many helps wait on a building
+  std::map<int, bool> entitiesCanUse;   // whether it may take more
+  int totalDay = 0;                     // of the last building that the server has told of
+  int totalDayAvailable = 0;            // helps that wait in the whole city
   Ref<Entity> helpableEntity;
-  Subscription watch;                     // of its state
-  Subscription statusChanges;             // of the visited contact
+  Subscription watch;          // of its state
+  Subscription statusChanges;  // of the visited contact
   std::set<int> friendsWithoutBuildingsToHelp;
 };

@@ -126,7 +126,8 @@ void HelpManager::OnMessage(const Json::Object& message) {
 }
 
 void HelpManager::AddHelp(int playerId, int sceneId, const std::string& key) {
-  if (FindEntity(sceneId) && SocialController::Current()->GetFriendById(playerId)) Helpers.try_emplace(playerId, playerId).first->second.AddHelp(sceneId, key);
+  if (FindEntity(sceneId) && SocialController::Current()->GetFriendById(playerId))
+    Helpers.try_emplace(playerId, playerId).first->second.AddHelp(sceneId, key);
 }
 
 static const StepOf<ProfileLoad> load("received help", [](ProfileLoad& load) {

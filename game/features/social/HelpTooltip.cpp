@@ -163,7 +163,8 @@ HelpTooltipManager::HelpTooltipManager() {
     UpdateTooltips();
   });
   HelpManager::Current()->OnHelpUpdated.On(this, &HelpTooltipManager::UpdateTooltips);
-  Player::Events().OnEntityStateChanged.On(this, [this](const Ref<Entity>&, const Ref<EntityState>&) { UpdateTooltips(); });  // a fire may be out
+  Player::Events().OnEntityStateChanged.On(this,
+                                           [this](const Ref<Entity>&, const Ref<EntityState>&) { UpdateTooltips(); });  // a fire may be out
 }
 
 void HelpTooltipManager::CloseQuestion() {

@@ -50,7 +50,9 @@ void HUDFriend::OpenGreetingPanel() {
   panel->OnDestroyed.On(this, [this] { greetingButton->SetActive(true); });
 }
 
-bool HUDFriend::IsPlayerCanHelpAndFriendCanAccept() const { return contact->CanBeHelped() && FriendVisits::Current()->FriendCanAcceptHelp(); }
+bool HUDFriend::IsPlayerCanHelpAndFriendCanAccept() const {
+  return contact->CanBeHelped() && FriendVisits::Current()->FriendCanAcceptHelp();
+}
 
 void HUDFriend::UpdateView() {
   if (!contact) return;
@@ -96,7 +98,8 @@ void HUDFriend::OpenMap() {
 
 void HUDFriend::ShowMailTooltip(std::function<void()> openMail) {
   if (!IsOn() || UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(SocialWindow::TEMPLATE_PATH)) return;
-  mailTooltipMessageController->Show({.Text = Localization::Loc("#NEW_MESSAGE"), .Callback = std::move(openMail), .VibrationEnabled = true});
+  mailTooltipMessageController->Show(
+      {.Text = Localization::Loc("#NEW_MESSAGE"), .Callback = std::move(openMail), .VibrationEnabled = true});
 }
 
 void HUDFriend::OnHomeClick() { FriendVisits::Current()->LeaveFriendCity(); }

@@ -13,7 +13,7 @@ class ISocial : public Living {
   virtual std::shared_ptr<LoadableSprite> Avatar() { return nullptr; }
   virtual std::string Name() const { return {}; }
 
-  virtual RoutineOf<bool> LogIn(bool silent) = 0;                  // silently: nothing of the network may be seen
+  virtual RoutineOf<bool> LogIn(bool silent) = 0;                 // silently: nothing of the network may be seen
   virtual RoutineOf<std::optional<FriendList>> GetFriends() = 0;  // nothing if the network doesn't tell
   virtual void LogOut() {}
 

@@ -68,9 +68,7 @@ void LeaderboardItem::Init(LeaderboardPanel& panel, const std::string& scoreIcon
     chestButton->OnClick.On(this, [this, &panel, awards = tier->Resources] { ShowAwards(panel, awards); });
   }
   playerButton->SetInteractable(!isOwn && SocialController::Current()->GetFriendById(shown.PlayerId));
-  playerButton->OnClick.On(this, [id = shown.PlayerId] {
-    UIController::Instance()->WindowManager().Open<MakeFriendsWindow>(id);
-  });
+  playerButton->OnClick.On(this, [id = shown.PlayerId] { UIController::Instance()->WindowManager().Open<MakeFriendsWindow>(id); });
 }
 
 // Over all rows, also those below.
@@ -114,7 +112,8 @@ void LeaderboardPanel::UpdateView() {
   auto& layout = scrollRect->Content()->Object();
   Utils::DestroyAllChildren(layout);
   for (auto& score : scores) {
-    ResourcesManager::Instance()->InstantiateTemplate<LeaderboardItem>(itemTemplate, &layout)
+    ResourcesManager::Instance()
+        ->InstantiateTemplate<LeaderboardItem>(itemTemplate, &layout)
         ->Init(*this, leaderboard->ScoreIcon(), score, leaderboard->GetTierByRank(score.Rank));
   }
   for (size_t i = 0; i < top.size(); ++i) {
@@ -139,7 +138,8 @@ void LeaderboardPanel::ScrollToOwn() {
   auto& group = *content.Object().Find<VerticalLayoutGroup>();
   float row = RectTransform::Of(*content.Object().Children().front()).Size().y;
   auto padding = group.GetPadding();
-  float offset = OffsetOf(int(own - scores.begin()), int(scores.size()), row, group.Spacing(), padding.top, padding.bottom, scrollRect->ViewRect().Size().y);
+  float offset = OffsetOf(int(own - scores.begin()), int(scores.size()), row, group.Spacing(), padding.top, padding.bottom,
+                          scrollRect->ViewRect().Size().y);
   RectTransform::Put(content.Object(), {0, offset});
 }
 

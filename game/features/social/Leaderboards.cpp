@@ -64,7 +64,8 @@ const AwardTierData* GroupLeaderboard::OwnTier() const {
 std::shared_ptr<IWindowInitializer> GroupLeaderboard::AwardWindow() {
   auto* tier = OwnTier();
   if (!tier || tier->AwardWindow.empty()) return nullptr;
-  return std::make_shared<UnknownRewardData>(tier->AwardWindow, [self = shared_from_this()](auto give) { self->FetchAwards(std::move(give)); });
+  return std::make_shared<UnknownRewardData>(tier->AwardWindow,
+                                             [self = shared_from_this()](auto give) { self->FetchAwards(std::move(give)); });
 }
 
 std::shared_ptr<IWindowInitializer> GroupLeaderboard::Window() {
@@ -147,7 +148,8 @@ RequestResult<LeaderboardPtr> LeaderboardsController::Fetch(int groupId) {
     OnLeaderboardAdded.Raise(group);
     StartTracking(group);
   };
-  NetworkController::Instance()->SendRequest(std::make_unique<GetGroupInfoRequest>(groupId, Callback<Json::Object>(this, onAnswer)), true, true);
+  NetworkController::Instance()->SendRequest(std::make_unique<GetGroupInfoRequest>(groupId, Callback<Json::Object>(this, onAnswer)), true,
+                                             true);
   return result;
 }
 
@@ -182,6 +184,8 @@ void LeaderboardsController::GiveAward(GroupLeaderboard& group) {
   });
 }
 
-static const StepOf<ProfileLoad> load("leaderboards", [](ProfileLoad& load) { load.Make<LeaderboardsController>(load.profile->Find("leaderboards")); });
+static const StepOf<ProfileLoad> load("leaderboards",
+                                      [](ProfileLoad& load) { load.Make<LeaderboardsController>(load.profile->Find("leaderboards")); });
 static const StepOf<ProfileLoad> init("start of the leaderboards", [](ProfileLoad&) { LeaderboardsController::Current()->Init(); });
-static const StepOf<StartUp> track("LeaderboardsController.StartTracking", [](StartUp&) { LeaderboardsController::Current()->StartTracking(); });
+static const StepOf<StartUp> track("LeaderboardsController.StartTracking",
+                                   [](StartUp&) { LeaderboardsController::Current()->StartTracking(); });

@@ -39,16 +39,16 @@ class GroupLeaderboard : public Living, public std::enable_shared_from_this<Grou
   bool IsRefreshing() const { return isRefreshing; }
   Moment RefreshTime() const { return refreshTime; }
   std::optional<Moment> AwardTime() const { return awardTime; }
-  std::shared_ptr<IReadOnlyTimer> AwardTimer() const { return awardTimer; }    // both null if they are over, or never come
+  std::shared_ptr<IReadOnlyTimer> AwardTimer() const { return awardTimer; }  // both null if they are over, or never come
   std::shared_ptr<IReadOnlyTimer> ExpireTimer() const { return expireTimer; }
 
-  int GetRankByPlayerId(int playerId) const;               // 0: he isn't among them
-  const AwardTierData* GetTierByRank(int rank) const;      // null without any tier
+  int GetRankByPlayerId(int playerId) const;           // 0: he isn't among them
+  const AwardTierData* GetTierByRank(int rank) const;  // null without any tier
   const AwardTierData* OwnTier() const;
 
   std::shared_ptr<IWindowInitializer> AwardWindow();  // the closed box
   std::shared_ptr<IWindowInitializer> Window();
-  SceneObject& CreateButton(SceneObject& parent);     // for the side of the HUD
+  SceneObject& CreateButton(SceneObject& parent);  // for the side of the HUD
 
   void Refresh();
   RequestResult<> FetchPlayers(const std::vector<PlayerScore>& listed) const;  // so that each of them has a name and a face

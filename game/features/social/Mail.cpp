@@ -68,7 +68,8 @@ void ShowBubble() {
   auto ui = UIController::Instance();
   auto* hud = ui ? ui->Hud() : nullptr;
   auto open = [ui] { ui->WindowManager().Enqueue<SocialWindow>(SocialWindowTab::Mail); };
-  if (auto* home = dynamic_cast<HudBehaviour*>(hud)) home->ShowTooltipMessage(HudBehaviour::TooltipType::Mail, open, Localization::Loc("#NEW_MESSAGE"));
+  if (auto* home = dynamic_cast<HudBehaviour*>(hud))
+    home->ShowTooltipMessage(HudBehaviour::TooltipType::Mail, open, Localization::Loc("#NEW_MESSAGE"));
   if (auto* friendly = dynamic_cast<HUDFriend*>(hud)) friendly->ShowMailTooltip(open);
 }
 

@@ -156,5 +156,8 @@ SceneObject& MailTab::GetView(int index, SceneObject* viewToRecycle) {
 
 static const AtStart components([] {
   ComponentClass::Register<MailRow>("MailRow").Operation("OnButton", &MailRow::OnButton);
-  ComponentClass::Register<MailTab>("MailTab").Extends<SocialTab>().Operation("TakeAll", &MailTab::TakeAll).Operation("HelpAll", &MailTab::HelpAll);
+  ComponentClass::Register<MailTab>("MailTab")
+      .Extends<SocialTab>()
+      .Operation("TakeAll", &MailTab::TakeAll)
+      .Operation("HelpAll", &MailTab::HelpAll);
 });

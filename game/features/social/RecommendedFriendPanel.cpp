@@ -12,15 +12,12 @@ void RecommendedFriendPanel::UpdateView() {
   DownField->Object().SetActive(false);
 
   using enum FriendStatus;
-  constexpr const char *isOffered = "#MOBILE_GET_FRIEND_RIGHT_NOW", *asks = "#MOBILE_WANT_TO_BE_YOUR_FRIEND", *isGone = "#MOBILE_FRIEND_REQUEST_LOST";
+  constexpr const char *isOffered = "#MOBILE_GET_FRIEND_RIGHT_NOW", *asks = "#MOBILE_WANT_TO_BE_YOUR_FRIEND",
+                       *isGone = "#MOBILE_FRIEND_REQUEST_LOST";
   switch (contact->Status()) {
     case Recommended:
-    case Other:
-      Say(isOffered);
-      return Offer(false, false, [who = contact] { return who->SendFriendRequest(); });
-    case RequestedFrom:
-      Say(asks);
-      return Offer(true, false, [who = contact] { return who->AcceptFriendRequest(); });
+    case Other: Say(isOffered); return Offer(false, false, [who = contact] { return who->SendFriendRequest(); });
+    case RequestedFrom: Say(asks); return Offer(true, false, [who = contact] { return who->AcceptFriendRequest(); });
     case AcceptPending: Say(asks); return Offer(true, true);
     case SendRequestPending: Say(isOffered); return Offer(false, true);
     case RequestedTo: return Say(isOffered, "#MOBILE_REQUEST_SUBMITTED");

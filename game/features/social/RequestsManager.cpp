@@ -147,21 +147,21 @@ void RequestsManager::AddAnswer(const FriendNotification& what, Moment receiveDa
 // Messages may have been missed. What is known stays as it is.
 void RequestsManager::UpdateData() {
   FriendCalls::GetRequests({this, [this](const Json::Object& answer) {
-    static const Json::Object none;
-    auto sectionOf = [&](std::string_view name) -> const Json::Object& {
-      auto* section = ObjectIn(answer, name);
-      return section ? *section : none;
-    };
-    auto &requests = sectionOf("requests"), &answers = sectionOf("requestsAccepted");
-    auto isOver = [](const Json::Object& section, int id, int status) {
-      auto* record = ObjectIn(section, std::to_string(id));
-      return !record || Member<int>(*record, "status") == status;
-    };
-    Requests.RemoveIf([&](int id, auto&) { return isOver(requests, id, accepted); });
-    ReadRequests(requests, true);
-    Gifts.RemoveIf([&](int id, auto&) { return isOver(answers, id, granted); });
-    ReadAnswers(answers, true);
-  }});
+                              static const Json::Object none;
+                              auto sectionOf = [&](std::string_view name) -> const Json::Object& {
+                                auto* section = ObjectIn(answer, name);
+                                return section ? *section : none;
+                              };
+                              auto &requests = sectionOf("requests"), &answers = sectionOf("requestsAccepted");
+                              auto isOver = [](const Json::Object& section, int id, int status) {
+                                auto* record = ObjectIn(section, std::to_string(id));
+                                return !record || Member<int>(*record, "status") == status;
+                              };
+                              Requests.RemoveIf([&](int id, auto&) { return isOver(requests, id, accepted); });
+                              ReadRequests(requests, true);
+                              Gifts.RemoveIf([&](int id, auto&) { return isOver(answers, id, granted); });
+                              ReadAnswers(answers, true);
+                            }});
 }
 
 void RequestsManager::SendRequests(const std::vector<int>& playerIds, int id, bool isItem) {

@@ -28,5 +28,7 @@ void SearchPanel::Close() {
 void SearchPanel::OnClosed() { openButton->SetInteractable(true); }
 
 static const AtStart components([] {
-  ComponentClass::Register<SearchPanel>("SearchPanel").Operation("OnOpened", &SearchPanel::OnOpened).Operation("OnClosed", &SearchPanel::OnClosed);
+  ComponentClass::Register<SearchPanel>("SearchPanel")
+      .Operation("OnOpened", &SearchPanel::OnOpened)
+      .Operation("OnClosed", &SearchPanel::OnClosed);
 });

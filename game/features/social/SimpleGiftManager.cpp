@@ -54,8 +54,20 @@ std::shared_ptr<const SimpleGiftOrigin> Make(const OriginRecord& record) {
 }  // namespace
 
 std::string SimpleGiftOrigin::TitleKey() const {
-  constexpr const char* names[] = {"#PUSH_NOTIFICATIONS_GIFT", "#MOBILE_COMMUNITY_GIFT", "SPRING", "SUMMER", "AUTUMN", "WINTER", "XMAS",
-                                   "ST_VALENTINE", "ST_PATRICK", "EASTER", "4TH_JULY", "HALLOWEEN", "THANKSGIVING", "#MOBILE_GIFT_PERIOD"};
+  constexpr const char* names[] = {"#PUSH_NOTIFICATIONS_GIFT",
+                                   "#MOBILE_COMMUNITY_GIFT",
+                                   "SPRING",
+                                   "SUMMER",
+                                   "AUTUMN",
+                                   "WINTER",
+                                   "XMAS",
+                                   "ST_VALENTINE",
+                                   "ST_PATRICK",
+                                   "EASTER",
+                                   "4TH_JULY",
+                                   "HALLOWEEN",
+                                   "THANKSGIVING",
+                                   "#MOBILE_GIFT_PERIOD"};
   std::string name = Type >= 0 && Type < int(std::size(names)) ? names[Type] : std::to_string(Type);
   return name.starts_with('#') ? name : "#MOBILE_PRESENTS_" + name;
 }
@@ -86,8 +98,8 @@ RequestResult<> SimpleGiftManager::Init() {
   NetworkController::Instance()->SendRequest(std::move(request), true, true);
   if (auto messenger = PushMessenger::Instance()) {
     messenger->Subscribe(PushMessenger::MessageType::create, {this, [this](const Json::Object& message) {
-      if (!message.Find("request_id")) Update(false);
-    }});
+                                                                if (!message.Find("request_id")) Update(false);
+                                                              }});
     messenger->OnUpdateData.On(this, [this] { Update(false); });
   }
   return done;
@@ -95,7 +107,8 @@ RequestResult<> SimpleGiftManager::Init() {
 
 void SimpleGiftManager::Update(bool shouldBeNew) {
   auto onAnswer = [this, shouldBeNew](const Json::Object& answer) { OnAnswer(answer, false, shouldBeNew); };
-  NetworkController::Instance()->SendRequest(std::make_unique<GetEncouragementsRequest>(Callback<Json::Object>(this, onAnswer)), true, true);
+  NetworkController::Instance()->SendRequest(std::make_unique<GetEncouragementsRequest>(Callback<Json::Object>(this, onAnswer)), true,
+                                             true);
 }
 
 void SimpleGiftManager::OnAnswer(const Json::Object& answer, bool isStart, bool shouldBeNew) {
@@ -124,11 +137,12 @@ void SimpleGiftManager::StartExecuting() {
 
 void SimpleGiftManager::UseCode(const std::string& code) {
   Send<UseCodeRequest>(code, true, Callback<Json::Object>(this, [this](const Json::Object& answer) {
-    if (answer.Find("error") || !answer.Find("id")) return;  // nobody knows it, or it has been used
-    GiftRecord record;
-    ReadJson(Json(answer), record);
-    if (record.origin) Add(std::make_shared<SimpleGiftMessage>(record.id, Make(*record.origin), TimeOf(record.createdAt)), false);
-  }));
+                         if (answer.Find("error") || !answer.Find("id")) return;  // nobody knows it, or it has been used
+                         GiftRecord record;
+                         ReadJson(Json(answer), record);
+                         if (record.origin)
+                           Add(std::make_shared<SimpleGiftMessage>(record.id, Make(*record.origin), TimeOf(record.createdAt)), false);
+                       }));
 }
 
 static const StepOf<ProfileLoad> load("simple gifts", [](ProfileLoad& load) {

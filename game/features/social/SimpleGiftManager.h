@@ -35,7 +35,7 @@ class SimpleGiftManager : public OfPlayer<SimpleGiftManager> {
   MessageProvider<IGiftMessage> Gifts;
 
   RequestResult<> Init();  // over when the first ones are there
-  void StartExecuting();  // from here on they run out
+  void StartExecuting();   // from here on they run out
   void UseCode(const std::string& code);
   void Update(bool shouldBeNew);  // the server may have added some
   bool HasGifts() const { return Gifts.MessagesCount() > 0; }

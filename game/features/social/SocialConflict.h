@@ -7,8 +7,8 @@ class SocialConflict {
   SocialConflict(int playerId, Json::Object profile, std::shared_ptr<ISocial> network)
       : PlayerId(playerId), ProfileData(std::move(profile)), Socials{std::move(network)} {}
 
-  const int PlayerId;              // of the other city
-  const Json::Object ProfileData;  // that city: name, level, money and so on, as the server tells it
+  const int PlayerId;                             // of the other city
+  const Json::Object ProfileData;                 // that city: name, level, money and so on, as the server tells it
   std::vector<std::shared_ptr<ISocial>> Socials;  // all that lead there; the first one has found it
 
   bool IsOf(::Socials network) const { return std::ranges::find(Socials, network, &ISocial::Social) != Socials.end(); }

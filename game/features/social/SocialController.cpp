@@ -139,11 +139,13 @@ void SocialController::FriendStatusChanged(Friend& contact, FriendStatus before,
 
 void SocialController::Introduce(int playerId, FriendStatus status, Callback<> then) {
   FriendCalls::GetFriendsShortInfo({playerId}, {this, [this, playerId, status, then](const Json::Object& answer) {
-    auto* info = ObjectIn(answer, "info");
-    auto* record = info ? ObjectIn(*info, std::to_string(playerId)) : nullptr;
-    if (record) AddFriendsOrUpdateExisting(Socials::Default, {std::make_shared<Friend>(*record, status)});
-    then();
-  }});
+                                                  auto* info = ObjectIn(answer, "info");
+                                                  auto* record = info ? ObjectIn(*info, std::to_string(playerId)) : nullptr;
+                                                  if (record)
+                                                    AddFriendsOrUpdateExisting(Socials::Default,
+                                                                               {std::make_shared<Friend>(*record, status)});
+                                                  then();
+                                                }});
 }
 
 void SocialController::SendFriendRequest(const std::string& invitationHash) {
@@ -163,8 +165,8 @@ void SocialController::OnInvitation(const Json::Object& answer) {
   };
   if ((known && !known->HasRequestFailed()) || playerId == ProfileController::Instance()->PlayerId()) return open();
   Introduce(playerId, FriendStatus::Other, {this, [this, playerId, open] {
-    if (GetFriendById(playerId)) open();
-  }});
+                                              if (GetFriendById(playerId)) open();
+                                            }});
 }
 
 RequestResult<> SocialController::FetchPlayers(const std::vector<int>& playerIds) {
@@ -173,15 +175,15 @@ RequestResult<> SocialController::FetchPlayers(const std::vector<int>& playerIds
   std::erase_if(strangers, [this](int id) { return friends.contains(id); });
   if (strangers.empty()) return done.OnResult(), done;
   FriendCalls::GetFriendsShortInfo(strangers, {this, [this, strangers, done](const Json::Object& answer) {
-    FriendList introduced;
-    auto* info = ObjectIn(answer, "info");
-    for (int id : strangers) {
-      auto* record = info ? ObjectIn(*info, std::to_string(id)) : nullptr;
-      if (record) introduced.push_back(std::make_shared<Friend>(*record, FriendStatus::Other));
-    }
-    AddFriendsOrUpdateExisting(Socials::Default, introduced);
-    done.OnResult();
-  }});
+                                                 FriendList introduced;
+                                                 auto* info = ObjectIn(answer, "info");
+                                                 for (int id : strangers) {
+                                                   auto* record = info ? ObjectIn(*info, std::to_string(id)) : nullptr;
+                                                   if (record) introduced.push_back(std::make_shared<Friend>(*record, FriendStatus::Other));
+                                                 }
+                                                 AddFriendsOrUpdateExisting(Socials::Default, introduced);
+                                                 done.OnResult();
+                                               }});
   return done;
 }
 

@@ -123,8 +123,8 @@ class FacebookSocial : public ISocial {
     }
     RequestResult<FriendList> friends;
     FriendCalls::GetFriends(ids, Socials::Facebook, FriendCalls::OnAnswer::OfValues([friends](const Json::Object& answer) {
-      friends.OnResult(CreateFriends(answer));
-    }));
+                              friends.OnResult(CreateFriends(answer));
+                            }));
     FriendList all = co_await friends;
     co_return all;
   }

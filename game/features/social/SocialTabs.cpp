@@ -42,9 +42,10 @@ void FriendsTab::OnOpen(SocialWindow& opened) {
   isShowingActiveOnly = OptionalPref<int>(SHOW_ONLY_ACTIVE_FRIENDS).HasValue() && OptionalPref<int>(SHOW_ONLY_ACTIVE_FRIENDS).Get() == 1;
   onlyActiveToggle->SetWithoutEvent(isShowingActiveOnly);
   toggles = onlyActiveToggle->OnValueChanged.On(this, &FriendsTab::ShowActiveOnly);
-  statusChanges = SocialController::Current()->OnFriendStatusChanged.On(this, [this](const Ref<Friend>&, FriendStatus before, FriendStatus status) {
-    if (status == FriendStatus::Friend || (before == FriendStatus::Friend && status == FriendStatus::Removed)) Rebuild();
-  });
+  statusChanges =
+      SocialController::Current()->OnFriendStatusChanged.On(this, [this](const Ref<Friend>&, FriendStatus before, FriendStatus status) {
+        if (status == FriendStatus::Friend || (before == FriendStatus::Friend && status == FriendStatus::Removed)) Rebuild();
+      });
   Rebuild();
 }
 
@@ -107,9 +108,8 @@ SceneObject* FriendsTab::ScrollToFriend(const Friend& contact) {
 void SearchTab::OnOpen(SocialWindow&) {
   Refresh();
   auto& social = *SocialController::Current();
-  statusChanges = social.OnFriendStatusChanged.On(this, [this](const Ref<Friend>& contact, FriendStatus, FriendStatus status) {
-    OnFriendStatusChanged(*contact, status);
-  });
+  statusChanges = social.OnFriendStatusChanged.On(
+      this, [this](const Ref<Friend>& contact, FriendStatus, FriendStatus status) { OnFriendStatusChanged(*contact, status); });
   arrivals = social.OnIncomingRequestsChanged.On(this, [this] {
     auto asking = SocialController::Current()->IncomingRequests();
     bool isAnyNew = std::ranges::any_of(asking, [this](Friend* contact) {

@@ -145,9 +145,7 @@ static const AtStart components([] {
       .Operation("CallAll", &FriendsTab::CallAll)
       .Operation("FindFriends", &FriendsTab::FindFriends);
   ComponentClass::Register<FacebookLoginButton>("FacebookLoginButton");
-  ComponentClass::Register<SearchTab>("SearchTab")
-      .Extends<SocialTab>()
-      .Operation("OpenCommunity", &SearchTab::OpenCommunity);
+  ComponentClass::Register<SearchTab>("SearchTab").Extends<SocialTab>().Operation("OpenCommunity", &SearchTab::OpenCommunity);
   ComponentClass::Register<ActiveFriendElement>("ActiveFriendElement")
       .Operation("Visit", &ActiveFriendElement::Visit)
       .Operation("Remove", &ActiveFriendElement::Remove);

@@ -86,7 +86,8 @@ class SearchTab : public SocialTab {
   std::optional<SimpleList<RecommendedFriendElement>> recommended;
   Subscription statusChanges, arrivals, logins;
   Ref<ScrollView> scroll;
-  Ref<SceneObject> incomingPanel, incomingLayout, outgoingPanel, outgoingLayout, recommendedPanel, recommendedLayout, emptyPanel, facebookPanel;
+  Ref<SceneObject> incomingPanel, incomingLayout, outgoingPanel, outgoingLayout, recommendedPanel, recommendedLayout, emptyPanel,
+      facebookPanel;
 };
 
 // On a button with a WaitingSpinner: it waits as long as the network, or the player's choice between two cities, is awaited.

@@ -5,8 +5,8 @@
 enum class Socials { Facebook, GameCenter, GooglePlayGameServices, Default };  // the last one is the game's own network
 constexpr auto NamesOf(Socials) {
   using enum Socials;
-  return Names<Socials>({{"Facebook", Facebook}, {"GameCenter", GameCenter}, {"GooglePlayGameServices", GooglePlayGameServices},
-                         {"Default", Default}});
+  return Names<Socials>(
+      {{"Facebook", Facebook}, {"GameCenter", GameCenter}, {"GooglePlayGameServices", GooglePlayGameServices}, {"Default", Default}});
 }
 
 enum class SocialStatus { None, LoggingIn, LoggedIn };

@@ -79,8 +79,9 @@ void WakeUpData::Init(const Json::Object& profile) {
   auto messenger = PushMessenger::Instance();
   if (!messenger) return;
   messenger->Subscribe(PushMessenger::MessageType::wake_up, {this, [this](const Json::Object& message) {
-    AddGift(NeededMember<int>(message, "friend_id"), Member<int64_t>(message, "time"), true);
-  }});
+                                                               AddGift(NeededMember<int>(message, "friend_id"),
+                                                                       Member<int64_t>(message, "time"), true);
+                                                             }});
   messenger->OnUpdateData.On(this, &WakeUpData::UpdateData);
 }
 
@@ -97,8 +98,8 @@ void WakeUpData::WakeUp(int playerId) {
 
 void WakeUpData::UpdateData() {
   FriendCalls::GetWakeUpState({this, [this](const Json::Object& answer) {
-    for (auto& [id, time] : ReadPlayers(answer, "awakened_friends")) AddGift(id, time, true);
-  }});
+                                 for (auto& [id, time] : ReadPlayers(answer, "awakened_friends")) AddGift(id, time, true);
+                               }});
 }
 
 static const StepOf<ProfileLoad> load("wake-up data", [](ProfileLoad& load) { load.Make<WakeUpData>(); });

@@ -23,7 +23,9 @@ void CategoryButton::Init(StickerbookCategoryType category) {
   button = Object().Find<Button>();
   nameTextField->SetAsLangKey("#STICKERBOOK_CATEGORY_" + UpperCase(NameOf(category)));
   IconsManager::SetStickerbookCategoryIconToImage(iconImage.Get(), std::string(NameOf(category)));
-  button->OnClick.On(this, [this] { if (collectionToOpen) OnClick.Raise(collectionToOpen); });
+  button->OnClick.On(this, [this] {
+    if (collectionToOpen) OnClick.Raise(collectionToOpen);
+  });
 }
 
 // News first, then what still has gaps.
@@ -76,7 +78,9 @@ void CategoriesPage::StopPointing(StickerbookHint hint) {
 }
 
 void CategoriesPage::OpenStageAward() {
-  auto closeBook = [book = window] { if (book) book->Close(); };
+  auto closeBook = [book = window] {
+    if (book) book->Close();
+  };
   UIController::Instance()->WindowManager().Open<StickerbookAwardWindow>({StickerbookAwardType::Stage, closeBook});
 }
 

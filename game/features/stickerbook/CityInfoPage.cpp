@@ -33,7 +33,9 @@ void AvatarsTooltip::Add(const std::string& name, std::shared_ptr<LoadableSprite
   item.FindInChildren<AvatarBehaviour>()->SetAvatar(std::move(picture));
   auto& toggle = *item.Find<Toggle>();
   toggle.SetWithoutEvent(name == Profile().AvatarName());
-  toggle.OnValueChanged.On(this, [name](bool isOn) { if (isOn) Profile().SetAvatarName(name); });
+  toggle.OnValueChanged.On(this, [name](bool isOn) {
+    if (isOn) Profile().SetAvatarName(name);
+  });
 }
 
 void AvatarsTooltip::OnDestroy() {
@@ -80,7 +82,9 @@ void CityInfoPage::PointOut(IWindowStep& step, StickerbookHint hint) {
   step.PointAt(nameInput->Object(), 0, &nameInput->Object());
 }
 
-std::string CityInfoPage::FilterUserInput(const std::string& text) { return DataBaseController::Instance().chinaStopList->GetClearString(text); }
+std::string CityInfoPage::FilterUserInput(const std::string& text) {
+  return DataBaseController::Instance().chinaStopList->GetClearString(text);
+}
 
 void CityInfoPage::UpdateAvatar() { avatar->SetAvatar(Profile().Avatar()); }
 

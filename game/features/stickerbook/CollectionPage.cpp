@@ -175,7 +175,9 @@ void CollectionTabsLayout::UpdateNotifier(int collectionId) {
 void CollectionPage::OnInit() {
   awardButton->Init(*window);
   awardButton->OnGetAward.On(this, [this](int collectionId) {
-    auto closeBook = [book = window] { if (book) book->Close(); };
+    auto closeBook = [book = window] {
+      if (book) book->Close();
+    };
     UIController::Instance()->WindowManager().Open<StickerbookAwardWindow>({StickerbookAwardType::Collection, closeBook, collectionId});
   });
   tabsLayout->OnTabClicked.On(this, [this](int collectionId) { Show(Album().Book.IndexOf(collectionId)); });

@@ -10,7 +10,7 @@ class CollectionElementItem : public Component {
   void Init(StickerbookWindow& window, int collectionId, const StickerbookCollectionElement& element);
   void UpdateView();
   SceneObject& Whole() const { return *whole; }  // a new one with its button
-  void Preview();  // a gap shows what it is for
+  void Preview();                                // a gap shows what it is for
   void OnDisable() override { CompletePaste(); }
   std::optional<int> StickerId() const { return sticker ? std::optional(sticker->Id) : std::nullopt; }
 

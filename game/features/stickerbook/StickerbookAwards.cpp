@@ -112,7 +112,9 @@ Routine StageAwardButton::PlayJerk() {
 void CollectionAwardButton::Init(StickerbookWindow& window) {
   button = Object().Find<Button>();
   swipeListener = Object().Find<SwipeListener>();
-  swipeListener->OnTouchBegan.On(this, [pages = Ref(&window.PagesSwipeListener())] { if (pages) pages->SetInteractable(false); });
+  swipeListener->OnTouchBegan.On(this, [pages = Ref(&window.PagesSwipeListener())] {
+    if (pages) pages->SetInteractable(false);
+  });
   swipeListener->OnTouchEnded.On(this, [pages = Ref(&window.PagesSwipeListener())](bool isLast) {
     if (pages && isLast) pages->SetInteractable(true);
   });

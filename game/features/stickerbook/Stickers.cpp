@@ -29,7 +29,12 @@ void RefuseTwin(bool isNew, const char* what, int id) {
 
 StickersDB::StickersDB(const DbStickers& db) {
   for (auto& record : db.stickers) {
-    StickerData sticker{record.id, record.type, record.trigger, IdOf(record.entityId), IdOf(record.questId), IdOf(record.collectionId),
+    StickerData sticker{record.id,
+                        record.type,
+                        record.trigger,
+                        IdOf(record.entityId),
+                        IdOf(record.questId),
+                        IdOf(record.collectionId),
                         Resource::CreateAll(record.awards)};
     RefuseTwin(stickers.emplace(record.id, std::move(sticker)).second, "sticker", record.id);
     order.push_back(record.id);
@@ -75,7 +80,8 @@ void StickersDB::CheckUnique(DbStickers::DbStickerType type, std::optional<int> 
   for (auto& [shown, ids] : groups) {
     if (ids.find(',') != ids.npos) Report::Error(fmt::format("Stickers [{}] have same {}", ids, name));
   }
-  throw std::runtime_error(fmt::format("StickersDB: some {} are not unique", type == DbStickers::DbStickerType::Entity ? "entities" : name));
+  throw std::runtime_error(
+      fmt::format("StickersDB: some {} are not unique", type == DbStickers::DbStickerType::Entity ? "entities" : name));
 }
 
 StickerbookData::StickerbookData(const DbStickerbook& db) {

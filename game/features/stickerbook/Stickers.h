@@ -69,10 +69,10 @@ class StickerbookData {
   const StickerbookCollection* TryGetCollection(int collectionId) const;
   std::vector<const StickerbookCollection*> GetCollections(StickerbookCategoryType category) const;
   int IndexOf(int collectionId) const;  // in Collections, or -1
-  void Validate() const;  // throws if a slot has neither a sticker nor a promise
+  void Validate() const;                // throws if a slot has neither a sticker nor a promise
 
-  int LastStageId = 0;  // of the last one in the file, which never pays
-  std::vector<StickerbookCollection> Collections;     // by category
+  int LastStageId = 0;                                 // of the last one in the file, which never pays
+  std::vector<StickerbookCollection> Collections;      // by category
   std::vector<StickerbookCategoryType> CategoryTypes;  // as the file has them
   std::vector<int> StickerIds;
 

@@ -9,7 +9,7 @@ class BaseTutorial : public Living {
   using Steps = std::vector<std::shared_ptr<TutorialStep>>;
 
   bool CloseWindowsAutomaticly = true;  // before the first step
-  std::vector<Resource> unpaid;  // what the player couldn't pay, if that has ended it
+  std::vector<Resource> unpaid;         // what the player couldn't pay, if that has ended it
   Event<> OnEnd;
 
   virtual ~BaseTutorial() = default;

@@ -53,5 +53,6 @@ std::string SwitchLessons(const std::string& isOn) {
 static const AtStart commands([] {
   DeveloperConsole::Register("lessons", "whether new things introduce themselves and scenes play: lessons 0, lessons 1", SwitchLessons);
   DeveloperConsole::Register("tutorial", "plays a short one that uses every kind of lock and pointer", Rehearse);
-  DeveloperConsole::Register("skiptutorial", "ends the running tutorial, and new players begin without one: skiptutorial, skiptutorial 0", Skip);
+  DeveloperConsole::Register("skiptutorial", "ends the running tutorial, and new players begin without one: skiptutorial, skiptutorial 0",
+                             Skip);
 });

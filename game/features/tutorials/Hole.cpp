@@ -132,7 +132,8 @@ Rect Hole::OpeningOver(const RectTransform& element) {
   Rect own = element.LocalRect();
   auto* canvas = Canvas::Of(element);
   if (!canvas || !canvas->IsInWorld()) return Around(element.Place().ToWorld(own.Center()), own.Size() * 2.f);
-  Vector2 low = UI().MakeCanvasFromMap(element.Place().ToWorld(own.Min())), high = UI().MakeCanvasFromMap(element.Place().ToWorld(own.Max()));
+  Vector2 low = UI().MakeCanvasFromMap(element.Place().ToWorld(own.Min())),
+          high = UI().MakeCanvasFromMap(element.Place().ToWorld(own.Max()));
   return Around((low + high) / 2.f, (high - low) * 2.f);
 }
 
@@ -255,7 +256,8 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
       return View{seen, isMore ? Vector2(seen.Center().x, seen.y + fingertip) : opening.Center(), opening.Size(), seen};
     }
     Rect lit = BrightOver(*frame);
-    if (auto* caption = frame->Object().Child("Caption"); caption && caption->IsActive()) lit = Both(lit, BrightOver(RectTransform::Of(*caption)));
+    if (auto* caption = frame->Object().Child("Caption"); caption && caption->IsActive())
+      lit = Both(lit, BrightOver(RectTransform::Of(*caption)));
     if (below) lit = Both(lit, OnCanvas(below->EntityView->Renderer().CullingBounds()));
     return View{opening, opening.Center(), opening.Size(), lit};
   };
@@ -275,15 +277,19 @@ void Hole::SetTo(EntityBehaviour& entity, float side, bool canPass) {
   });
   // Where it stands on the map, so that the opening follows when the camera moves.
   Rect own = entity.EntityView->Renderer().CullingBounds();
-  auto look = [entity = Ref(&entity), own, picture = OnMap(PictureOf(entity, *EntityShowBorder)), isShootable, this]() -> std::optional<View> {
+  auto look = [entity = Ref(&entity), own, picture = OnMap(PictureOf(entity, *EntityShowBorder)), isShootable,
+               this]() -> std::optional<View> {
     if (!entity || !entity->Entity) return {};
     float limit = RectTransform::Of(Object()).Size().y / 2 - MARGIN_VALUE / UI().Canvas().ScaleFactor();
     Rect shown = OnCanvas(picture);
     float low = std::max(shown.y, -limit), high = std::min(std::max(shown.Max().y, low), limit);
     Rect clipped{shown.x, low, shown.width, high - low}, opening{shown.x, low, shown.width, clipped.height * 1.5f};
     Vector2 target = clipped.Center();
-    if (holeType != ::HoleType::Arrow) target = UI().MakeCanvasFromMap(Vector2(MapUtils::MakePixelsFromIsometric(entity->Entity->IsometricData->Position())));
-    else if (isShootable) target = UI().MakeCanvasFromMap({entity->EntityView->Collider()->Bounds().Center().x, entity->EntityView->Collider()->Bounds().Max().y});
+    if (holeType != ::HoleType::Arrow)
+      target = UI().MakeCanvasFromMap(Vector2(MapUtils::MakePixelsFromIsometric(entity->Entity->IsometricData->Position())));
+    else if (isShootable)
+      target =
+          UI().MakeCanvasFromMap({entity->EntityView->Collider()->Bounds().Center().x, entity->EntityView->Collider()->Bounds().Max().y});
     Rect lit = OnCanvas(own);
     return View{opening, target, clipped.Size(), Rect{lit.x, opening.y, lit.width, opening.height}};
   };

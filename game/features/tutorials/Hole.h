@@ -76,7 +76,7 @@ class Hole : public Component {
   struct View {
     Rect opening;
     Vector2 target{0};
-    Vector2 targetSize{0};  // the arrow keeps clear of it
+    Vector2 targetSize{0};    // the arrow keeps clear of it
     std::optional<Rect> lit;  // what is bright, with some air around it; otherwise all that is open
 
     bool operator==(const View&) const = default;

@@ -59,7 +59,8 @@ void InTimeTutorialController::SetCompleted(const std::string& key) { Player::Va
 
 void InTimeTutorialController::TryStartOneShotTutorial(const std::string& key, const Creator& tutorialCreator, bool waitWindowClose) {
   auto self = Current();
-  if (!self || !Runner().IsStartTutorFinished() || TutorialController::AreLessonsOff() || IsCompleted(key) || self->underway.contains(key)) return;
+  if (!self || !Runner().IsStartTutorFinished() || TutorialController::AreLessonsOff() || IsCompleted(key) || self->underway.contains(key))
+    return;
   self->underway.insert(key);
   if (waitWindowClose) self->routines.Start(self->AwaitQuiet(key, tutorialCreator));
   else self->Begin(key, tutorialCreator);
@@ -96,18 +97,21 @@ void InTimeTutorialController::Init() {
   if (!stories.IsQuestFinished(questStartProductionTutor) && !IsCompleted(KEY_PRODUCTION_TUTOR)) {
     Player::Events().OnBuildingFinished.On(this, [](const Ref<BuildingEntity>& building) {
       if (!building || building->Data->id != farm) return;
-      TryStartOneShotTutorial(KEY_PRODUCTION_TUTOR, [] { return std::make_shared<ProductionWithHelpTutorial>(farm, firstCrop); }, true);
+      TryStartOneShotTutorial(
+          KEY_PRODUCTION_TUTOR, [] { return std::make_shared<ProductionWithHelpTutorial>(farm, firstCrop); }, true);
     });
   }
   stories.OnQuestFinished.On(this, [](int questId) {
     if (questId != questBuildFortuneWheel) return;
-    TryStartOneShotTutorial(SHOW_FORTUNE_WHEEL, [] { return std::make_shared<ShowFortuneWheelTutorial>(); }, true);
+    TryStartOneShotTutorial(
+        SHOW_FORTUNE_WHEEL, [] { return std::make_shared<ShowFortuneWheelTutorial>(); }, true);
   });
   Player::Held().OnItemCountChanged.On(this, [this](int itemId, int, int gain) {
     if (gain > 0) PlaceFromWarehouse(itemId);
   });
   SkinsController::Current()->OnNewSkin.On(this, [](int entityId) {
-    TryStartOneShotTutorial(SHOW_NEW_SKIN, [entityId] { return std::make_shared<ShowNewSkinTutorial>(entityId); }, true);
+    TryStartOneShotTutorial(
+        SHOW_NEW_SKIN, [entityId] { return std::make_shared<ShowNewSkinTutorial>(entityId); }, true);
   });
   MainController::Instance()->InputManager->OnInputModeChanged.On(this, [](InputMode mode) {
     if (mode != InputMode::Building) return;

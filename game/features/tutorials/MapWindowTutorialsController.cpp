@@ -32,13 +32,15 @@ MapWindowTutorialsController::MapWindowTutorialsController() {
 
 void MapWindowTutorialsController::HandleLocationStateChanged(const LocationLockModel& location) {
   bool isOpen = location.State() == LocationState::CanBeVisited && !IExpeditions::Current().IsRegularExpedition(location.Data.id);
-  if (isOpen && MayLead()) TutorialController::Instance()->StartTutorialAfterWindowsShown(std::make_shared<TravelTutorial>(location.Data.id));
+  if (isOpen && MayLead())
+    TutorialController::Instance()->StartTutorialAfterWindowsShown(std::make_shared<TravelTutorial>(location.Data.id));
 }
 
 void MapWindowTutorialsController::OnQuestStarted(int questId) {
   auto& tables = DataBaseController::Instance();
   auto* holder = tables.questsDB->GetQuestDescription(questId);
-  bool leadsAway = holder && holder->isQuestHolder && !holder->exercises.empty() && holder->exercises[0]->type == ExerciseType::CompleteQuest;
+  bool leadsAway =
+      holder && holder->isQuestHolder && !holder->exercises.empty() && holder->exercises[0]->type == ExerciseType::CompleteQuest;
   if (!leadsAway || !MayLead()) return;
   auto children = GlobalQuestManager::GetExpeditionQuestHolderChildren(questId, false);
   auto* first = children.empty() ? nullptr : tables.questsDB->GetQuestDescription(children.front());

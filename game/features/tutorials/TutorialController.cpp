@@ -54,10 +54,13 @@ void TutorialController::OnCreate() {
 void TutorialController::Init() {
   Windows().OnLastWindowClosed.On(this, &TutorialController::CheckQueue);
   auto& maps = *MapController::Instance();
-  maps.EntityActionManager->EntityEndMoveObservable().On(this, [this](const EntityFinishMoveData& move) {
-    auto* entity = move.EntityBehaviour ? move.EntityBehaviour->Entity.Get() : nullptr;
-    if (!entity || entity->IsometricData->Action == MoveEntityAction::None) CheckQueue();
-  }, {}, [](std::exception_ptr error) { Report::Error(error); });
+  maps.EntityActionManager->EntityEndMoveObservable().On(
+      this,
+      [this](const EntityFinishMoveData& move) {
+        auto* entity = move.EntityBehaviour ? move.EntityBehaviour->Entity.Get() : nullptr;
+        if (!entity || entity->IsometricData->Action == MoveEntityAction::None) CheckQueue();
+      },
+      {}, [](std::exception_ptr error) { Report::Error(error); });
   maps.Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { OnLocationStartLoad(); });
   Player::Currencies().OnNotEnoughToBuy.On(this, &TutorialController::OnNotEnough);
   if (hole) return;
@@ -125,7 +128,8 @@ void TutorialController::StartBuildPlacedBuilding(int entityId, bool toQueue) {
 
 void TutorialController::CheckQueue() {
   while (!queue.empty() && queue.front()->IsEmpty()) queue.pop_front();
-  bool isQuiet = CanStart() && MapController::Instance()->EntityActionManager->EntityAction == MoveEntityAction::None && !Windows().IsAnyWindowOpen();
+  bool isQuiet =
+      CanStart() && MapController::Instance()->EntityActionManager->EntityAction == MoveEntityAction::None && !Windows().IsAnyWindowOpen();
   if (!queue.empty() && isQuiet) {
     auto next = std::move(queue.front());
     queue.pop_front();
@@ -191,9 +195,7 @@ void TutorialController::AwaitStart() {
   };
   switch (currentStep->StartEvent) {
     case TutorialStartEvent::Immediately: return StartCurrentStep();
-    case TutorialStartEvent::OnScreenModeChanged:
-      stepStart = Player::Events().OnFullscreenChanged.On(this, start);
-      return;
+    case TutorialStartEvent::OnScreenModeChanged: stepStart = Player::Events().OnFullscreenChanged.On(this, start); return;
     case TutorialStartEvent::OnLocationLoaded: stepStart = MapController::Instance()->Map->OnLocationLoaded.On(this, start); return;
     case TutorialStartEvent::OnFriendCityLoaded:
       stepStart = FriendProfileController::Instance()->OnFriendProfileLoaded.On(this, start);
@@ -315,7 +317,9 @@ void TutorialController::DestroyCanvasHole() { hole->Deactivate(); }
 
 void TutorialController::AlwaysSkipFirst(bool to) { skipTutorial.Set(to); }
 void TutorialController::SetLessonsOff(bool to) { disableInTimeTutorialsAndCutscenes.Set(to); }
-bool TutorialController::AreLessonsOff() { return disableInTimeTutorialsAndCutscenes || DebugController::Instance().DisableInTimeTutorialsAndCutscenes; }
+bool TutorialController::AreLessonsOff() {
+  return disableInTimeTutorialsAndCutscenes || DebugController::Instance().DisableInTimeTutorialsAndCutscenes;
+}
 
 void TutorialController::SetFirstStartTutorialFinished(bool to) {
   firstStartTutorialFinished = to;

@@ -24,7 +24,7 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
   Event<> OnStartTutorFinished;  // the first one, which a new player begins with, is over
   Event<> OnStartTutorial;       // before the first step
   Event<> OnTutorialFinished;
-  Event<> OnInactive;            // and no other has taken its place
+  Event<> OnInactive;  // and no other has taken its place
 
   TutorialController();
   void Init();
@@ -49,8 +49,8 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
   void SetFirstStartTutorialFinished(bool to);
   void StartFirstStartTutorialIfNotFinished();
   Routine OfferFirstAgain(std::vector<Resource> price);  // as soon as the player can pay it
-  static void AlwaysSkipFirst(bool to);  // for developers
-  static void SetLessonsOff(bool to);    // the same for what introduces itself later, and for scenes
+  static void AlwaysSkipFirst(bool to);                  // for developers
+  static void SetLessonsOff(bool to);                    // the same for what introduces itself later, and for scenes
   static bool AreLessonsOff();
 
   // What others ask.
@@ -61,7 +61,7 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
   bool IsStartTutorFinished() const override { return firstStartTutorialFinished; }
   Stream<Unit> StartTutorFinishedObservable() const override;
   ReadOnlyRxProperty<bool> NoTutorialInQueueOrOpenRxProperty() const { return noTutorials; }
-  Stream<Unit> NoTutorialInQueueOrOpenObservable() const;  // once: now, or when the last one has ended
+  Stream<Unit> NoTutorialInQueueOrOpenObservable() const;                        // once: now, or when the last one has ended
   Stream<Unit> LastTutorialClosed() const { return lastTutorialClosedSubject; }  // whenever none of the waiting ones has started
 
   void SetHoleToMap(Vector2i target, Vector2i size);  // marks a place on the ground
@@ -76,9 +76,9 @@ class TutorialController : public SingletonBehaviour<TutorialController>, public
   static inline TutorialEntry<ResourceType> StartResourceTutorial;
   static inline TutorialEntry<std::string> OpenLocation;
   static inline TutorialEntry<Entity&> StartShowPlacedBuilding;
-  static inline TutorialEntry<int, std::optional<bool>> EntityShow;            // whether it has to stand already
-  static inline TutorialEntry<BuildingType, bool, bool> StartShowAnyEntity;    // finished; on the map from the start, too
-  static inline TutorialEntry<int, int, bool> StartProduction;                 // entity, product, until it is complete
+  static inline TutorialEntry<int, std::optional<bool>> EntityShow;          // whether it has to stand already
+  static inline TutorialEntry<BuildingType, bool, bool> StartShowAnyEntity;  // finished; on the map from the start, too
+  static inline TutorialEntry<int, int, bool> StartProduction;               // entity, product, until it is complete
   static inline TutorialEntry<int, int> StartProductionWithHelp;
   void StartBuildPlacedBuilding(int entityId, bool toQueue);
 

@@ -87,7 +87,8 @@ bool TutorialLibraryHelper::ProducesItem(const EntityData& entityData, AwardType
 
 bool TutorialLibraryHelper::ProducesItem(const EntityData& entityData, int itemId) {
   return std::ranges::any_of(ProduceProductions(entityData), [&](auto* production) {
-    return std::ranges::any_of(production->Outcoming(), [&](auto& loot) { return loot.resource.Kind() == ResourceType(AwardType::item, itemId); });
+    return std::ranges::any_of(production->Outcoming(),
+                               [&](auto& loot) { return loot.resource.Kind() == ResourceType(AwardType::item, itemId); });
   });
 }
 

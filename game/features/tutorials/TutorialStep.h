@@ -41,7 +41,7 @@ class TutorialStep : public Living {
   Stream<Unit> EndStepObservable() const { return endStepSubject; }
   virtual std::string ToString() const;
   virtual bool AwaitsWindow(const std::string& /*path*/) const { return false; }
-  virtual bool IsTapToContinue() const { return false; }  // the assistant says so
+  virtual bool IsTapToContinue() const { return false; }       // the assistant says so
   virtual bool SurvivesLocationLoad() const { return false; }  // all others end their tutorial when the player travels
 
  protected:
@@ -60,7 +60,7 @@ class TutorialStep : public Living {
   void DeactivateHole();
   void LockUI(bool lockVisual);  // whether it shows
   void UnlockUI() { UILock = nullptr; }
-  static void SetBlockInput(bool block);  // of the map
+  static void SetBlockInput(bool block);                  // of the map
   static void SetTooltipInteractable(bool interactable);  // of what the player has in hand
 
   std::unique_ptr<TutorialLock> UILock;

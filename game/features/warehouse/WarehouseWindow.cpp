@@ -43,7 +43,8 @@ BuildingEntity* WearerOf(const DbSkin& skin) {
     auto* building = dynamic_cast<BuildingEntity*>(one);
     if (building && building->IsBuildingFinished() && !building->Stored()) wearers.push_back(building);
   }
-  auto best = std::ranges::min_element(wearers, {}, [](auto* one) { return std::pair(one->Location != Here(), one->SkinData() != nullptr); });
+  auto best =
+      std::ranges::min_element(wearers, {}, [](auto* one) { return std::pair(one->Location != Here(), one->SkinData() != nullptr); });
   return best == wearers.end() ? nullptr : *best;
 }
 
@@ -166,9 +167,11 @@ void WarehouseWindow::Init(ShopPage page) {
 
 void WarehouseWindow::SetTutorial(IWindowStep& step, int entityId, TutorialStepInfo info) {
   bool isSkin = info == TutorialStepInfo::alternative;
-  auto wanted = std::ranges::find_if(shown, [&](auto& entry) { return entry.entityData->id == entityId && bool(entry.skinData) == isSkin; });
+  auto wanted =
+      std::ranges::find_if(shown, [&](auto& entry) { return entry.entityData->id == entityId && bool(entry.skinData) == isSkin; });
   if (wanted == shown.end()) return step.EndCurrentTutorial();
-  PointIntoList(step, *scroll, int(wanted - shown.begin()), [](SceneObject& card) { return card.Find<WarehouseWindowItem>()->PlaceButton(); });
+  PointIntoList(step, *scroll, int(wanted - shown.begin()),
+                [](SceneObject& card) { return card.Find<WarehouseWindowItem>()->PlaceButton(); });
 }
 
 void WarehouseWindow::Toggle(ShopPage page, bool isOn) {
@@ -191,7 +194,8 @@ void WarehouseWindow::ShowBuildings(std::optional<ShopPage> page) {
 }
 
 SceneObject& WarehouseWindow::GetView(int index, SceneObject* viewToRecycle) {
-  SceneObject& view = viewToRecycle ? *viewToRecycle : ResourcesManager::Instance()->InstantiateTemplate(item, &scroll->Content()->Object());
+  SceneObject& view =
+      viewToRecycle ? *viewToRecycle : ResourcesManager::Instance()->InstantiateTemplate(item, &scroll->Content()->Object());
   view.Find<WarehouseWindowItem>()->Reuse(shown[size_t(index)]);
   return view;
 }

@@ -6,17 +6,34 @@ struct DbAchievements {
   static constexpr ConfigFile configFile{"achievements.xml", "achievements"};
 
   enum class DbAchievementType {
-    Undefined, CollectMoney, CollectGoods, HelpFriends, BingoCards, FortuneWheelPlay, FortuneWheelGetCash, BuiltHouses,
-    BuiltInfrastructures, BuiltBusinesses, BuiltFactories, OpenLocationValley, BuiltCasino
+    Undefined,
+    CollectMoney,
+    CollectGoods,
+    HelpFriends,
+    BingoCards,
+    FortuneWheelPlay,
+    FortuneWheelGetCash,
+    BuiltHouses,
+    BuiltInfrastructures,
+    BuiltBusinesses,
+    BuiltFactories,
+    OpenLocationValley,
+    BuiltCasino
   };
   friend constexpr auto NamesOf(DbAchievementType) {
     using enum DbAchievementType;
-    return Names<DbAchievementType>({{"money", Undefined}, {"collect_money", CollectMoney}, {"collect_goods", CollectGoods},
-                                     {"help_friends", HelpFriends}, {"bingo_cards", BingoCards},
+    return Names<DbAchievementType>({{"money", Undefined},
+                                     {"collect_money", CollectMoney},
+                                     {"collect_goods", CollectGoods},
+                                     {"help_friends", HelpFriends},
+                                     {"bingo_cards", BingoCards},
                                      {"fortune_wheel_play", FortuneWheelPlay},
-                                     {"fortune_wheel_get_cash", FortuneWheelGetCash}, {"built_houses", BuiltHouses},
-                                     {"built_infrastructures", BuiltInfrastructures}, {"built_businesses", BuiltBusinesses},
-                                     {"built_factories", BuiltFactories}, {"open_location_valley", OpenLocationValley},
+                                     {"fortune_wheel_get_cash", FortuneWheelGetCash},
+                                     {"built_houses", BuiltHouses},
+                                     {"built_infrastructures", BuiltInfrastructures},
+                                     {"built_businesses", BuiltBusinesses},
+                                     {"built_factories", BuiltFactories},
+                                     {"open_location_valley", OpenLocationValley},
                                      {"built_casino", BuiltCasino}});
   }
 

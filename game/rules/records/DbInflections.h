@@ -7,21 +7,46 @@ struct DbInflections {
 
   // The values of `Language`. Traditional Chinese has no element.
   enum class DbLanguage {
-    English, French, German, Russian, Spanish, Italian, Portuguese, Turkish, Arabic, Chinese, Japanese, Korean, Longlish
+    English,
+    French,
+    German,
+    Russian,
+    Spanish,
+    Italian,
+    Portuguese,
+    Turkish,
+    Arabic,
+    Chinese,
+    Japanese,
+    Korean,
+    Longlish
   };
   friend constexpr auto NamesOf(DbLanguage) {
     using enum DbLanguage;
-    return Names<DbLanguage>({{"English", English}, {"French", French}, {"German", German}, {"Russian", Russian},
-                              {"Spanish", Spanish}, {"Italian", Italian}, {"Portuguese", Portuguese}, {"Turkish", Turkish},
-                              {"Arabic", Arabic}, {"Chinese", Chinese}, {"Japanese", Japanese}, {"Korean", Korean},
+    return Names<DbLanguage>({{"English", English},
+                              {"French", French},
+                              {"German", German},
+                              {"Russian", Russian},
+                              {"Spanish", Spanish},
+                              {"Italian", Italian},
+                              {"Portuguese", Portuguese},
+                              {"Turkish", Turkish},
+                              {"Arabic", Arabic},
+                              {"Chinese", Chinese},
+                              {"Japanese", Japanese},
+                              {"Korean", Korean},
                               {"Longlish", Longlish}});
   }
 
   enum class DbForm { acc_plural, acc_singular, main_singular, main_plural, gen_singular, gen_plural };
   friend constexpr auto NamesOf(DbForm) {
     using enum DbForm;
-    return Names<DbForm>({{"acc_plural", acc_plural}, {"acc_singular", acc_singular}, {"main_singular", main_singular},
-                          {"main_plural", main_plural}, {"gen_singular", gen_singular}, {"gen_plural", gen_plural}});
+    return Names<DbForm>({{"acc_plural", acc_plural},
+                          {"acc_singular", acc_singular},
+                          {"main_singular", main_singular},
+                          {"main_plural", main_plural},
+                          {"gen_singular", gen_singular},
+                          {"gen_plural", gen_plural}});
   }
 
   enum class DbMode { none, adjective };

@@ -3,27 +3,60 @@
 #include "game/rules/ConfigFile.h"
 #include "game/rules/records/DbResource.h"
 
-enum class ItemType {
-  SimpleItem, BonusItem, ExteriorItem, CollectionItem, Blueprint, NeedToLearn, NeedToCraftItem, Booster, Unknown
-};
+enum class ItemType { SimpleItem, BonusItem, ExteriorItem, CollectionItem, Blueprint, NeedToLearn, NeedToCraftItem, Booster, Unknown };
 constexpr auto NamesOf(ItemType) {
   using enum ItemType;
-  return Names<ItemType>({{"simple_item", SimpleItem}, {"bonus_item", BonusItem}, {"exterior_item", ExteriorItem},
-                          {"collection_item", CollectionItem}, {"blueprint", Blueprint}, {"need_to_learn", NeedToLearn},
-                          {"need_to_craft_item", NeedToCraftItem}, {"booster", Booster}, {"unknown", Unknown}});
+  return Names<ItemType>({{"simple_item", SimpleItem},
+                          {"bonus_item", BonusItem},
+                          {"exterior_item", ExteriorItem},
+                          {"collection_item", CollectionItem},
+                          {"blueprint", Blueprint},
+                          {"need_to_learn", NeedToLearn},
+                          {"need_to_craft_item", NeedToCraftItem},
+                          {"booster", Booster},
+                          {"unknown", Unknown}});
 }
 
 enum class ItemSource {
-  Ask, Craft, Drop, Buy, Other, None, Earn, Colledge, University, Ticket, BingoShop, BingoShopOffer, Orderboard,
-  SeaOrderBoard, PromotionCraft, Unknown, FriendDrop, ExpeditionDrop
+  Ask,
+  Craft,
+  Drop,
+  Buy,
+  Other,
+  None,
+  Earn,
+  Colledge,
+  University,
+  Ticket,
+  BingoShop,
+  BingoShopOffer,
+  Orderboard,
+  SeaOrderBoard,
+  PromotionCraft,
+  Unknown,
+  FriendDrop,
+  ExpeditionDrop
 };
 constexpr auto NamesOf(ItemSource) {
   using enum ItemSource;
-  return Names<ItemSource>({{"ask", Ask}, {"craft", Craft}, {"drop", Drop}, {"buy", Buy}, {"other", Other}, {"none", None},
-                            {"earn", Earn}, {"colledge", Colledge}, {"univercity", University}, {"ticket", Ticket},
-                            {"bingoShop", BingoShop}, {"bingoShopOffer", BingoShopOffer}, {"orderboard", Orderboard},
-                            {"seaOrderBoard", SeaOrderBoard}, {"promotionCraft", PromotionCraft}, {"unknown", Unknown},
-                            {"friendDrop", FriendDrop}, {"expeditionDrop", ExpeditionDrop}});
+  return Names<ItemSource>({{"ask", Ask},
+                            {"craft", Craft},
+                            {"drop", Drop},
+                            {"buy", Buy},
+                            {"other", Other},
+                            {"none", None},
+                            {"earn", Earn},
+                            {"colledge", Colledge},
+                            {"univercity", University},
+                            {"ticket", Ticket},
+                            {"bingoShop", BingoShop},
+                            {"bingoShopOffer", BingoShopOffer},
+                            {"orderboard", Orderboard},
+                            {"seaOrderBoard", SeaOrderBoard},
+                            {"promotionCraft", PromotionCraft},
+                            {"unknown", Unknown},
+                            {"friendDrop", FriendDrop},
+                            {"expeditionDrop", ExpeditionDrop}});
 }
 
 enum class ItemGroupType { Goods };

@@ -20,14 +20,19 @@ struct ExpansionData {
 struct DbMap {
   static constexpr ConfigFile configFile{"map.json", ""};
 
-  enum class VectorType {
-    empty, defTrain, defSki, defSnowBoard, defCar, defWaterBike, valleyCar, valleyTrain, nagorCar, winterTrain
-  };
+  enum class VectorType { empty, defTrain, defSki, defSnowBoard, defCar, defWaterBike, valleyCar, valleyTrain, nagorCar, winterTrain };
   friend constexpr auto NamesOf(VectorType) {
     using enum VectorType;
-    return Names<VectorType>({{"empty", empty}, {"defTrain", defTrain}, {"defSki", defSki}, {"defSnowBoard", defSnowBoard},
-                              {"defCar", defCar}, {"defWaterBike", defWaterBike}, {"valleyCar", valleyCar},
-                              {"valleyTrain", valleyTrain}, {"nagorCar", nagorCar}, {"winterTrain", winterTrain}});
+    return Names<VectorType>({{"empty", empty},
+                              {"defTrain", defTrain},
+                              {"defSki", defSki},
+                              {"defSnowBoard", defSnowBoard},
+                              {"defCar", defCar},
+                              {"defWaterBike", defWaterBike},
+                              {"valleyCar", valleyCar},
+                              {"valleyTrain", valleyTrain},
+                              {"nagorCar", nagorCar},
+                              {"winterTrain", winterTrain}});
   }
 
   // On one line of cells, each stretch from start[i] to finish[i].

@@ -68,9 +68,8 @@ struct DbRegularRndQuest {
   std::vector<Character> characters;
 
   const QuestLimit* GetLimitByLevel(int level) const {  // null if such players get none
-    auto found = std::ranges::find_if(questLimits, [level](auto& limit) {
-      return limit.minLevel <= level && (!limit.maxLevel || level <= *limit.maxLevel);
-    });
+    auto found = std::ranges::find_if(
+        questLimits, [level](auto& limit) { return limit.minLevel <= level && (!limit.maxLevel || level <= *limit.maxLevel); });
     return found == questLimits.end() ? nullptr : &*found;
   }
   const Character* GetCharacter(std::string_view id) const {

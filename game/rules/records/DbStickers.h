@@ -15,8 +15,10 @@ struct DbStickers {
   enum class DbStickerTriggerType { Unknown, FinishBuilding, CompleteQuest, CompleteCollection };
   friend constexpr auto NamesOf(DbStickerTriggerType) {
     using enum DbStickerTriggerType;
-    return Names<DbStickerTriggerType>({{"unknown", Unknown}, {"finish_building", FinishBuilding},
-                                        {"complete_quest", CompleteQuest}, {"complete_collection", CompleteCollection}});
+    return Names<DbStickerTriggerType>({{"unknown", Unknown},
+                                        {"finish_building", FinishBuilding},
+                                        {"complete_quest", CompleteQuest},
+                                        {"complete_collection", CompleteCollection}});
   }
 
   struct DbSticker {

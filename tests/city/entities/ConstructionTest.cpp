@@ -21,7 +21,8 @@ TEST_F(Construction, ThreeTapsBuildAHouseThatStandsAfterARestart) {
   EXPECT_TRUE(house.HasState(EntityStateType::Timer));
   auto calls = TakeCalls();
   std::erase_if(calls, [](auto& call) { return !call.starts_with("Building"); });
-  EXPECT_THAT(calls, ElementsAre("Building\\BuildBuilding", "Building\\BuildBuilding", "Building\\BuildBuilding", "Building\\FinishBuilding"));
+  EXPECT_THAT(calls,
+              ElementsAre("Building\\BuildBuilding", "Building\\BuildBuilding", "Building\\BuildBuilding", "Building\\FinishBuilding"));
   EXPECT_EQ(profile->energy->Value(), 20 - 3);
   EXPECT_GT(profile->level->Experience(), 0);
 
@@ -82,7 +83,8 @@ TEST_F(Construction, APreparedActionGoesOnWhenItsTimeIsOverAndTheAnswerIsHere) {
   bool isDone = false;
   auto begin = [&] {
     isDone = false;
-    Find(1).MakePrepareState(PreparingType::Looting, Callback<>(this, [&] { isDone = true; }), [&](Callback<> onAnswer) { answer = onAnswer; });
+    Find(1).MakePrepareState(PreparingType::Looting, Callback<>(this, [&] { isDone = true; }),
+                             [&](Callback<> onAnswer) { answer = onAnswer; });
   };
   begin();
   Run(0.5);
@@ -114,8 +116,8 @@ TEST_F(Construction, EverybodyHearsOfAStepInTheRightOrder) {
   hub.OnBuildingStepStarted.On(this, note("hub: started"));
   house.TryBuild();
   Run(4);
-  EXPECT_THAT(heard, ElementsAre("state", "hub: state", "hub: done", "done", "hub: finished", "finished", "state", "hub: state",
-                                 "started", "hub: started"));
+  EXPECT_THAT(heard, ElementsAre("state", "hub: state", "hub: done", "done", "hub: finished", "finished", "state", "hub: state", "started",
+                                 "hub: started"));
 }
 
 TEST_F(Construction, FireAndFriendsOnlyInterruptAHouse) {
@@ -128,7 +130,9 @@ TEST_F(Construction, FireAndFriendsOnlyInterruptAHouse) {
     bool isPaid = false, hasRunOut = false;
   } fire;
   auto& house = Find(1);  // its rent comes in 40 seconds
-  auto left = [&] { return std::chrono::round<std::chrono::seconds>(dynamic_cast<TimerState&>(*house.State()).Timer()->TimeLeft()).count(); };
+  auto left = [&] {
+    return std::chrono::round<std::chrono::seconds>(dynamic_cast<TimerState&>(*house.State()).Timer()->TimeLeft()).count();
+  };
   house.SetBurning(Clock::Now() + std::chrono::seconds(100), fire);
   Run(20);
   EXPECT_TRUE(house.HasState(EntityStateType::Disastering));

@@ -57,11 +57,16 @@ TEST_F(NeedsTest, GemsSpentOnWhatSomebodyWaitsForAreToldInHisName) {
   ISpeedUp::Create(Find(1))->TryToSpeedUp(PayConfirmType::IgnoreConfirm);  // a house, for which nobody waits
   TellAll();
   std::string told;
-  for (auto& line : lines) if (line.starts_with("Statistics\\QuestCashSpend")) told += line + "\n";
-  EXPECT_EQ(told, R"(Statistics\QuestCashSpend {"promotion_id":0,"quest_id":9000,"exercise_id":0,"cash_spend_type":"buildingSpeedUp","item_id":0,)"
-                  R"("building_id":3,"booster_id":0,"cash":5,"level":1,"duplicates":0,"type_quest":3})" "\n"
-                  R"(Statistics\QuestCashSpend {"promotion_id":0,"quest_id":9001,"exercise_id":0,"cash_spend_type":"buildingSpeedUp","item_id":0,)"
-                  R"("building_id":3,"booster_id":0,"cash":5,"level":1,"duplicates":1,"type_quest":1})" "\n");
+  for (auto& line : lines)
+    if (line.starts_with("Statistics\\QuestCashSpend")) told += line + "\n";
+  EXPECT_EQ(
+      told,
+      R"(Statistics\QuestCashSpend {"promotion_id":0,"quest_id":9000,"exercise_id":0,"cash_spend_type":"buildingSpeedUp","item_id":0,)"
+      R"("building_id":3,"booster_id":0,"cash":5,"level":1,"duplicates":0,"type_quest":3})"
+      "\n"
+      R"(Statistics\QuestCashSpend {"promotion_id":0,"quest_id":9001,"exercise_id":0,"cash_spend_type":"buildingSpeedUp","item_id":0,)"
+      R"("building_id":3,"booster_id":0,"cash":5,"level":1,"duplicates":1,"type_quest":1})"
+      "\n");
   ConsumersManager::Current()->RemoveConsumers({&quest, &bingo});
 }
 

@@ -25,7 +25,7 @@ class RegistryTest : public Town {
 };
 
 TEST_F(RegistryTest, EverythingGoesOnWhereItStood) {
-  const std::pair<int, const char*> states[] = {{1, "Timer 40"},    {2, "Loot"},      {3, "Building0"},    {4, "Building0"},
+  const std::pair<int, const char*> states[] = {{1, "Timer 40"},     {2, "Loot"},      {3, "Building0"},    {4, "Building0"},
                                                 {5, "Building1 25"}, {6, "Building2"}, {7, "Building0 15"}, {8, "Timer 50"}};
   for (auto& [sceneId, state] : states) EXPECT_EQ(StateOf(sceneId), state) << sceneId;
   EXPECT_EQ(Find(4).Direction(), Direction::sw);
@@ -40,7 +40,9 @@ TEST_F(RegistryTest, AFriendsCityLeavesThePlayersAlone) {
   city.Load(*Json::Parse(R"({
     "entities": [{"sceneId": 40, "entityId": 2, "x": 0, "y": 0, "location": ""}, {"sceneId": 41, "entityId": 106, "x": 5, "y": 0}],
     "notReadyBuildings": {"40": {"sceneId": 40, "currentBuildStep": 7, "buildTimeStep": 5}}
-  })").As<Json::Object>(), true);
+  })")
+                 .As<Json::Object>(),
+            true);
   EXPECT_EQ(profile->sceneIDGenerator->GetNew(), 42);
   EXPECT_EQ(Registry().Entities.TryGetEntityBySceneId(40), nullptr);
   auto& hall = dynamic_cast<BuildingEntity&>(*city.Entities.TryGetEntityBySceneId(40));
@@ -113,7 +115,8 @@ TEST_F(RegistryTest, WhetherAFriendsHelpCollectsOrSavesTimeIsForTheServerToSay) 
   EXPECT_EQ(StateOf(1), "Timer 5");  // 40 less the 32 of a help
   EXPECT_EQ(StateOf(2), "Loot");
   EXPECT_EQ(saved, 1);
-  server.Control(R"(answer {"response": {"batchResponse": [{"awards": [{"type": "money", "count": 5}]}, {"awards": []}, {"awards": []}]}})");
+  server.Control(
+      R"(answer {"response": {"batchResponse": [{"awards": [{"type": "money", "count": 5}]}, {"awards": []}, {"awards": []}]}})");
   accept({1, 2, 8});
   EXPECT_EQ(StateOf(1), "Timer 59");
   EXPECT_EQ(StateOf(2), "Timer 59");
@@ -127,7 +130,8 @@ TEST_F(RegistryTest, ThanksForHelpCountOnceHoweverTheyAreShown) {
   TellAll();
   auto count = [&](AwardType type) { return profile->currencyManager->GetCurrencyCount(type); };
   int energy = count(AwardType::energy);
-  server.Control(R"(answer {"response": {"batchResponse": [{"awards": [{"type": "energy", "count": 5}, {"type": "money", "count": 7}]}]}})");
+  server.Control(
+      R"(answer {"response": {"batchResponse": [{"awards": [{"type": "energy", "count": 5}, {"type": "money", "count": 7}]}]}})");
   Find(1).Help(2001, false, true);
   Run(2.5);
   EXPECT_EQ(count(AwardType::energy), energy + 5);

@@ -101,8 +101,7 @@ TEST_F(WorkTest, WhatEndsRightNowIsFinished) {
 
 TEST_F(WorkTest, ABandOfWaitingIsRoundedUpByItself) {
   // 10 seconds a Brimbuck up to a minute, a minute each up to an hour, then five minutes.
-  const std::pair<Duration, int> prices[] = {{-5min, 0}, {0s, 0},       {59500ms, 6},  {60s, 6},
-                                             {90s, 7},   {3600s, 6 + 59}, {4000s, 6 + 59 + 2}};
+  const std::pair<Duration, int> prices[] = {{-5min, 0}, {0s, 0}, {59500ms, 6}, {60s, 6}, {90s, 7}, {3600s, 6 + 59}, {4000s, 6 + 59 + 2}};
   auto& db = *DataBaseController::Instance().speedUpCostDB;
   for (auto& [left, price] : prices) EXPECT_EQ(db.GetSpeedUpCost(left, SpeedUpCostType::production), price) << left / 1s;
   EXPECT_EQ(db.GetSpeedUpCost(4000s, SpeedUpCostType::craft), 6 + 59);  // this table ends after an hour

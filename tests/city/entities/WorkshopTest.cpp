@@ -29,7 +29,9 @@ class WorkshopTest : public Town {
     for (int i = 0; i < queue.SlotsCount(); ++i) types.push_back(queue.GetSlotState(i)->type);
     return types;
   }
-  static double LeftAt(const ProductionQueueState& queue, int slot) { return double((*queue.GetSlotState(slot)->endTime - Clock::Now()) / 1s); }
+  static double LeftAt(const ProductionQueueState& queue, int slot) {
+    return double((*queue.GetSlotState(slot)->endTime - Clock::Now()) / 1s);
+  }
   int Planks() { return profile->inventory->GetItemCount(plankItem); }
 };
 
@@ -117,7 +119,11 @@ TEST_F(WorkshopTest, TheWarehouseShowsFirstWhatMovedLast) {
   auto shown = [] {
     std::vector<std::string> rows;
     for (auto& entry : WarehouseEntry::All())
-      rows.push_back(fmt::format("{} {}{}", entry.count, entry.skinData ? "skin of " : entry.itemId ? "item for " : "", entry.entityData->id));
+      rows.push_back(fmt::format("{} {}{}", entry.count,
+                                 entry.skinData ? "skin of "
+                                 : entry.itemId ? "item for "
+                                                : "",
+                                 entry.entityData->id));
     return rows;
   };
   for (int sceneId : {2, 3, workshop}) Find(sceneId).SetStored(true);

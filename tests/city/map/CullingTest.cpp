@@ -24,12 +24,13 @@ TEST_F(CullingTest, WhateverIsInViewWasLastToldSo) {
     float half = Chance::Between(50.f, 600.f);
     camera->SetOrthographicSize(half);
     Vector2 reach(half * width / height, half);
-    camera->Object().transform.SetLocalPosition(Vector2(Chance::Between(land.x + reach.x, land.x + land.width - reach.x),
-                                                        Chance::Between(land.y + reach.y, -reach.y)));
+    camera->Object().transform.SetLocalPosition(
+        Vector2(Chance::Between(land.x + reach.x, land.x + land.width - reach.x), Chance::Between(land.y + reach.y, -reach.y)));
     culling.Drag(false);
   };
   for (auto& thing : things) {
-    thing.bounds = {Chance::Between(-2200.f, 2000.f), Chance::Between(-3100.f, 0.f), Chance::Between(1.f, 700.f), Chance::Between(1.f, 500.f)};
+    thing.bounds = {Chance::Between(-2200.f, 2000.f), Chance::Between(-3100.f, 0.f), Chance::Between(1.f, 700.f),
+                    Chance::Between(1.f, 500.f)};
     look();
     culling.AddToCulling(thing);
     EXPECT_EQ(thing.isVisible.value(), culling.CheckIsInVision(thing));

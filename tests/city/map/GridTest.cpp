@@ -16,20 +16,20 @@ TEST_F(GridTest, SaysWhatMayStandWhere) {
   };
   const Case cases[] = {
       {house, {20, 25}, true},
-      {house, {5, 1}, false},     // touches another house
-      {house, {20, 15}, true},    // the rock will be cleared away
-      {hall, {10, 0}, true},      // beside a house
-      {hall, {9, 0}, false},      // it is three cells long
+      {house, {5, 1}, false},   // touches another house
+      {house, {20, 15}, true},  // the rock will be cleared away
+      {hall, {10, 0}, true},    // beside a house
+      {hall, {9, 0}, false},    // it is three cells long
       {hall, {9, 0}, true, Direction::sw},
-      {house, {35, 35}, true},    // the last corner
-      {house, {36, 10}, false},   // beyond the map
+      {house, {35, 35}, true},   // the last corner
+      {house, {36, 10}, false},  // beyond the map
       {house, {-12, 5}, false},
-      {road, {2, 20}, false},     // closed
-      {road, {2, 21}, true},      // only roads there
+      {road, {2, 20}, false},  // closed
+      {road, {2, 21}, true},   // only roads there
       {house, {2, 22}, false},
-      {hall, {1, 20}, true},      // its own place
+      {hall, {1, 20}, true},  // its own place
       {mill, {3, 10}, true},
-      {mill, {2, 10}, false},     // too close to the other mill
+      {mill, {2, 10}, false},  // too close to the other mill
   };
   for (auto& [entityId, cell, canStand, direction] : cases) {
     auto entity = Entity::CreateEntity({.position = cell, .direction = direction, .sceneId = 500}, entityId);

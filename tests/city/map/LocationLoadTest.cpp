@@ -76,9 +76,7 @@ class LocationLoadTest : public PlayedGame {
     for (SceneObject* child : object.ChildList()) names.push_back(child->name);
     return names;
   }
-  static size_t CountEntitiesIn(const std::string& location) {
-    return Player::City().EntitiesIn(location).size();
-  }
+  static size_t CountEntitiesIn(const std::string& location) { return Player::City().EntitiesIn(location).size(); }
 
   Story story;
   std::string lastTag;
@@ -227,7 +225,8 @@ TEST_F(LocationLoadTest, ExpeditionHasARiverAndNoLandForSale) {
 TEST_F(LocationLoadTest, LandOfAnotherLocationShowsItself) {
   ASSERT_TRUE(RunUntil(IsLoaded));
   std::optional<MapExpansionsData> shown;
-  auto& preview = ExpansionsHelper::CreateExpansions("valley", {49, 8}, {0, 7000}, {this, [&](const MapExpansionsData& land) { shown = land; }});
+  auto& preview =
+      ExpansionsHelper::CreateExpansions("valley", {49, 8}, {0, 7000}, {this, [&](const MapExpansionsData& land) { shown = land; }});
   ASSERT_TRUE(RunUntil([&] { return shown.has_value(); }));
   EXPECT_EQ(shown->tilesById.size(), 9);
   EXPECT_EQ(shown->expansionsById.size(), 2);

@@ -33,7 +33,8 @@ TEST_F(MapCameraTest, ScreenAndLandLimitTheZoom) {
   struct {
     int height;
     float density, min, rubberMin;
-  } cases[] = {{1080, 264, 540, 385.714f}, {4000, 264, 540, 385.714f}, {180, 264, 90, 64.2857f}, {180, 132, 180, 128.571f}, {180, 0, 90, 64.2857f}};
+  } cases[] = {
+      {1080, 264, 540, 385.714f}, {4000, 264, 540, 385.714f}, {180, 264, 90, 64.2857f}, {180, 132, 180, 128.571f}, {180, 0, 90, 64.2857f}};
   for (auto& [height, density, min, rubberMin] : cases) {
     Resize(height, density);
     EXPECT_FLOAT_EQ(Camera().CameraSizeMin, min);
@@ -80,7 +81,8 @@ TEST_F(MapCameraTest, CoastsAndStopsAtTheEdgeOfTheLand) {
     Camera().OnDragEnd();
     Run(0.5);
     Rect view = Camera().View();
-    EXPECT_TRUE(view.x >= land.x - 0.1f && view.y >= land.y - 0.1f && view.Max().x <= land.Max().x + 0.1f && view.Max().y <= land.Max().y + 0.1f);
+    EXPECT_TRUE(view.x >= land.x - 0.1f && view.y >= land.y - 0.1f && view.Max().x <= land.Max().x + 0.1f &&
+                view.Max().y <= land.Max().y + 0.1f);
   }
 }
 

@@ -65,9 +65,8 @@ TEST_F(ActionRulesTest, ATapElsewhereMovesOrEndsWhatIsInHand) {
 TEST_F(ActionRulesTest, WhateverElseBeginsEndsTheAction) {
   std::string story;
   Actions().EntityStartMoveObservable().On(this, [&](const EntityMoveData& move) { story += fmt::format("{} ", NameOf(move.MoveAction)); });
-  Actions().EntityEndMoveObservable().On(this, [&](const EntityFinishMoveData& move) {
-    story += fmt::format("{}{} ", move.IsApplied ? "+" : "-", NameOf(move.MoveAction));
-  });
+  Actions().EntityEndMoveObservable().On(
+      this, [&](const EntityFinishMoveData& move) { story += fmt::format("{}{} ", move.IsApplied ? "+" : "-", NameOf(move.MoveAction)); });
   auto& house = *Find(EarningHouse).Entity;
 
   house.IsometricData->StartMoving();

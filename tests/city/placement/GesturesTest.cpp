@@ -42,7 +42,10 @@ TEST_F(GesturesTest, APressBecomesWhatTheFingerMakesOfIt) {
   auto& flowers = Find(Flowerbed);
   Vector2 point = OnScreen(flowers.EntityView->Collider()->Bounds().Center());
   Listen(flowers);
-  auto* frame = dynamic_cast<DefHud*>(UIController::Instance()->Hud())->Object().Child("BottomPanel/RightBottomPanel/ShopButton")->Find<RectTransform>();
+  auto* frame = dynamic_cast<DefHud*>(UIController::Instance()->Hud())
+                    ->Object()
+                    .Child("BottomPanel/RightBottomPanel/ShopButton")
+                    ->Find<RectTransform>();
   Vector2 button = frame->ToScreen(frame->LocalRect().Center());
 
   struct Case {
@@ -56,10 +59,26 @@ TEST_F(GesturesTest, APressBecomesWhatTheFingerMakesOfIt) {
            {"a hold", [&] { Press(point, 0.3); }, "down hold cancel released up "},
            {"not quite a long press", [&] { Press(point, 0.55); }, "down hold cancel released up "},
            {"a long press", [&] { Press(point, 0.6); }, "down hold lifted held map released up "},
-           {"a drag", [&] { Press(point, 0.4, {10, 0}); }, "down cancel released up "},
-           {"a slow creep", [&] { Press(point, 0.6, {0.2f, 0}); }, "down hold lifted held map released up "},
-           {"a slow way", [&] { Press(point, 0.6, {1.4f, 0}); }, "down hold cancel released up "},
-           {"a slow drag of the mouse", [&] { Input::MouseMove(point), Press(point, 0.6, {4, 0}); }, "down cancel released up "},
+           {"a drag",
+            [&] {
+              Press(point, 0.4, {10, 0});
+            },
+            "down cancel released up "},
+           {"a slow creep",
+            [&] {
+              Press(point, 0.6, {0.2f, 0});
+            },
+            "down hold lifted held map released up "},
+           {"a slow way",
+            [&] {
+              Press(point, 0.6, {1.4f, 0});
+            },
+            "down hold cancel released up "},
+           {"a slow drag of the mouse",
+            [&] {
+              Input::MouseMove(point), Press(point, 0.6, {4, 0});
+            },
+            "down cancel released up "},
            {"a slide from a button",
             [&] {
               Input::TouchDown(0, button);

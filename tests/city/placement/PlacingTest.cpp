@@ -114,10 +114,12 @@ TEST_F(PlacingTest, PeopleMoveInWhenTheirHouseIsFinishedAndLeaveWithIt) {
   constexpr int mayorsHouse = 113, statue = 1043;
   int more = 16 - 10;  // than in the house that it was
   auto& city = Player::City();
-  Entity& decor = *city.AddEntity(Make(statue, city.Entities.TryGetEntityBySceneId(mayorsHouse)->IsometricData->Position() + Vector2i(3, -1)));
+  Entity& decor =
+      *city.AddEntity(Make(statue, city.Entities.TryGetEntityBySceneId(mayorsHouse)->IsometricData->Position() + Vector2i(3, -1)));
   Places().PlaceEntity(decor, false);
   city.UpgradeEntity(mayorsHouse);
-  EXPECT_GT(dynamic_cast<SimpleEntity&>(*city.Entities.TryGetEntityBySceneId(mayorsHouse)).TotalBonus(), 0) << "the decor beside it still counts";
+  EXPECT_GT(dynamic_cast<SimpleEntity&>(*city.Entities.TryGetEntityBySceneId(mayorsHouse)).TotalBonus(), 0)
+      << "the decor beside it still counts";
   city.DestroyEntity(decor);
   EXPECT_EQ(people.Count(), before + 5) << "they stay during the work";
   EXPECT_EQ(people.CurrentAndUnfinished(), expected + 5 + more);
@@ -137,7 +139,7 @@ TEST_F(PlacingTest, ARowFollowsTheFinger) {
            {footpath, {{3, 0}, {0, 2}}, 6, {3, 2}},
            {footpath, {{2, 2}}, 3, {2, 0}},  // the first cell decides
            {road, {{4, 0}}, 3, {4, 0}},
-           {road, {{0, 1}}, 2, {0, 2}},      // wide roads lie on every second cell
+           {road, {{0, 1}}, 2, {0, 2}},  // wide roads lie on every second cell
        }) {
     Entity& core = Buy(id, {39, 81});
     Vector2i start = core.IsometricData->Position();

@@ -92,7 +92,8 @@ TEST_F(TapsTest, ATapDoesTheOneRightThingForTheState) {
            {HouseWithoutRoad, "noroad"},
            {CitySign, "StickerbookWindow"},
            {Beacon, "beacontooltip"},
-           {WaitingWorkshop, Localization::Loc("#MOBILE_COMING_SOON"), [&](Entity& entity) { entity.Data = &locked, entity.SetState(nullptr); }},
+           {WaitingWorkshop, Localization::Loc("#MOBILE_COMING_SOON"),
+            [&](Entity& entity) { entity.Data = &locked, entity.SetState(nullptr); }},
        }) {
     auto& entity = *Find(sceneId).Entity;
     if (before) before(entity);

@@ -29,9 +29,9 @@ class TooltipsTest : public StatesCity {
 };
 
 TEST_F(TooltipsTest, EveryBuildingWearsTheSignOfItsState) {
-  const std::pair<int, const char*> signs[] = {
-      {EarningHouse, "none"},        {WaitingShop, "zzz"},          {ClickSite, "building"},     {PriceSite, "building"},
-      {TimeSite, "cooldownBuilding"}, {QuestSite, "questBuilding"}, {WaitingFactory, "zzz"},     {HouseWithoutRoad, "disabled"}};
+  const std::pair<int, const char*> signs[] = {{EarningHouse, "none"},  {WaitingShop, "zzz"},           {ClickSite, "building"},
+                                               {PriceSite, "building"}, {TimeSite, "cooldownBuilding"}, {QuestSite, "questBuilding"},
+                                               {WaitingFactory, "zzz"}, {HouseWithoutRoad, "disabled"}};
   for (auto& [sceneId, sign] : signs) EXPECT_EQ(SignOver(sceneId), sign) << sceneId;
 
   auto& mill = dynamic_cast<ProductionEntity&>(*Find(WaitingFactory).Entity);
@@ -183,7 +183,8 @@ TEST_F(TooltipsTest, AnOrderBoardAlwaysHasSomethingToSay) {
 TEST_F(TooltipsTest, NeighboursOfAnObstacleStandInHalfTheBandAroundIt) {
   auto cells = MultipleSelectDirector::CellsAround({0, 0}, {1, 1});
   EXPECT_EQ(cells.size(), 14);
-  for (Vector2i cell : cells) EXPECT_TRUE(std::max(std::abs(cell.x), std::abs(cell.y)) <= 2 && cell.x + cell.y <= 0 && cell != Vector2i::zero);
+  for (Vector2i cell : cells)
+    EXPECT_TRUE(std::max(std::abs(cell.x), std::abs(cell.y)) <= 2 && cell.x + cell.y <= 0 && cell != Vector2i::zero);
 }
 
 }  // namespace

@@ -117,7 +117,9 @@ TEST_F(UnitsTest, TrafficFlows) {
 }
 
 TEST_F(UnitsTest, NoCarStaysWhereTheRoadHasGone) {
-  auto count = [] { return std::ranges::count_if(PathMapAI::All(), [](auto* unit) { return dynamic_cast<PathMapAICar*>(unit) != nullptr; }); };
+  auto count = [] {
+    return std::ranges::count_if(PathMapAI::All(), [](auto* unit) { return dynamic_cast<PathMapAICar*>(unit) != nullptr; });
+  };
   EXPECT_TRUE(RunUntil([&] { return count() > 1; }));
   auto& map = *MapController::Instance()->Map;
   std::vector<Entity*> roads = Paths().CarRoads();

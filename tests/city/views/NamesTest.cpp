@@ -16,8 +16,7 @@ class Names : public testing::Test {
     Forget();
     BundleDescr bundle;
     bundle.name = "pictures";
-    for (auto& name : names)
-      bundle.addressNames.push_back("assets/resources/" + name + (name.ends_with("_tex") ? ".png" : ".prefab"));
+    for (auto& name : names) bundle.addressNames.push_back("assets/resources/" + name + (name.ends_with("_tex") ? ".png" : ".prefab"));
     BundleManager::Instance().Register({{bundle}});
     root = &World::Add("resources");
     root->Add<ResourcesManager>();

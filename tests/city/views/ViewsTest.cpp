@@ -161,13 +161,11 @@ TEST_F(ViewsTest, AnotherRendererTakesOverHowTheOldOneLooked) {
   first->UpdateView({.model = "cottage"}, true);
   first->SetAlpha(0.6f);
   first->SetSorting(SortingLayers::B2, 40);
-  first->MakeAnim(
-      {.model = "building_dust_3_3_anim_x2", .layer = AnimationLayer::Building_Dust, .simpleModel = true, .once = true});
+  first->MakeAnim({.model = "building_dust_3_3_anim_x2", .layer = AnimationLayer::Building_Dust, .simpleModel = true, .once = true});
   ASSERT_TRUE(RunUntil([&] { return first->Animation(AnimationLayer::Building_Dust); }));
   int given = 0;
-  first->MakeAnim(
-      {.model = "building_firework_3_3_anim_x2", .layer = AnimationLayer::Building_FireWork, .simpleModel = true},
-      Callback<Ref<AnimationRenderer>>(this, [&](const Ref<AnimationRenderer>& loaded) { given += bool(loaded); }));
+  first->MakeAnim({.model = "building_firework_3_3_anim_x2", .layer = AnimationLayer::Building_FireWork, .simpleModel = true},
+                  Callback<Ref<AnimationRenderer>>(this, [&](const Ref<AnimationRenderer>& loaded) { given += bool(loaded); }));
 
   first->PlacementRenderer.EnableCollider(true);  // as edit mode does for what it hides
 
@@ -254,9 +252,12 @@ TEST_F(ViewsTest, CropsGrowInStages) {
 }
 
 TEST_F(ViewsTest, OnlySomeFootprintsHaveEffects) {
-  for (auto [name, exists] : {std::pair("building_workfolk_5_5_anim_12_x2", true), {"building_workfolk_5_5_anim_11_x2", false},
-                              {"building_dust_2_2_anim_tall_x2", true}, {"building_dust_6_6_anim_se_x2", false},
-                              {"building_firework_8_10_anim_sw_x2", true}, {"building_workfolk_6_4_anim_01_se_x2", false}}) {
+  for (auto [name, exists] : {std::pair("building_workfolk_5_5_anim_12_x2", true),
+                              {"building_workfolk_5_5_anim_11_x2", false},
+                              {"building_dust_2_2_anim_tall_x2", true},
+                              {"building_dust_6_6_anim_se_x2", false},
+                              {"building_firework_8_10_anim_sw_x2", true},
+                              {"building_workfolk_6_4_anim_01_se_x2", false}}) {
     EXPECT_EQ(ViewHelper::ExistStandartBuildAnim(name), exists) << name;
   }
 }
@@ -272,7 +273,9 @@ TEST_F(ViewsTest, AStateShowsWhatItMeans) {
     std::vector<AnimationLayer> moving;
   };
   auto none = [](const Entity&) { return std::unique_ptr<EntityState>(); };
-  auto burning = [](const Entity&) { return std::make_unique<DisasteringState>(Clock::Now() + std::chrono::hours(1), nullptr, Callback<>()); };
+  auto burning = [](const Entity&) {
+    return std::make_unique<DisasteringState>(Clock::Now() + std::chrono::hours(1), nullptr, Callback<>());
+  };
   auto producing = [](const Entity&) { return std::make_unique<ProductionState>(1, Clock::Now() + std::chrono::hours(1)); };
   auto preparing = [](const Entity&) { return std::make_unique<PreparingState>(PreparingType::Building); };
   for (auto& [what, entityId, isFinished, state, moving] : std::vector<Case>{

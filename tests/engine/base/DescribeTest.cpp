@@ -63,8 +63,9 @@ TEST(Describe, XmlFillsTheSameRecord) {
     <resource/></price><tag>a</tag><tag>b</tag><unknown/></item>)");
   House house;
   ReadXml(document.document_element(), house);
-  EXPECT_EQ(WriteJson(house).Write(),
-            R"({"id":7,"speed":0.1,"price":[{"type":"energy","count":3},{"type":"coins","count":0}],"tag":["a","b"],"income":{"type":"coins","count":0}})");
+  EXPECT_EQ(
+      WriteJson(house).Write(),
+      R"({"id":7,"speed":0.1,"price":[{"type":"energy","count":3},{"type":"coins","count":0}],"tag":["a","b"],"income":{"type":"coins","count":0}})");
 }
 
 TEST(Describe, XmlComesBackAsItWas) {
@@ -123,9 +124,14 @@ TEST(Describe, ErrorsNameThePlace) {
 
 TEST(Json, NumbersKeepTheirValue) {
   const std::pair<std::string, std::string> cases[] = {
-      {"-9223372036854775808", "-9223372036854775808"}, {"18446744073709551615", "18446744073709551615"},
-      {"99999999999999999999", "1e+20"}, {"0.1", "0.1"}, {"-50e-1", "-5"}, {"5e-324", "5e-324"},
-      {"0.00000000000000000000000000000000", "0"}, {"0.0e99", "0"},
+      {"-9223372036854775808", "-9223372036854775808"},
+      {"18446744073709551615", "18446744073709551615"},
+      {"99999999999999999999", "1e+20"},
+      {"0.1", "0.1"},
+      {"-50e-1", "-5"},
+      {"5e-324", "5e-324"},
+      {"0.00000000000000000000000000000000", "0"},
+      {"0.0e99", "0"},
   };
   for (auto& [text, written] : cases) EXPECT_EQ(Json::Parse(text).Write(), written) << text;
   for (auto text : {"1e999", "123456789e305", "1e-400", "01", "+1", ".5", "NaN"}) EXPECT_THROW(Json::Parse(text), DataError) << text;

@@ -18,9 +18,9 @@ TEST(Event, HandlersMayDoAnythingDuringARaise) {
   Subscription self;
   self = shop.OnSold.On(&listener, [&](const std::string& what) {
     listener.Hear("first " + what);
-    self.End();  // itself, while it runs
+    self.End();                              // itself, while it runs
     shop.OnSold.On(&listener, &Shop::Hear);  // waits for the next raise
-    late.reset();  // its handler no longer runs
+    late.reset();                            // its handler no longer runs
     shop.OnSold.Raise("again");
     listener.Hear("first ends");
   });

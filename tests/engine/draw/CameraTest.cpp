@@ -13,9 +13,8 @@ TEST_F(CameraTest, TurnsPointsOfTheScreenIntoPointsOfTheWorldAndBack) {
   struct Case {
     Vector2 world, screen, viewport;
   };
-  for (auto& [world, screen, viewport] :
-       {Case{{1000, -500}, {100, 50}, {0.5, 0.5}}, Case{{800, -600}, {0, 0}, {0, 0}}, Case{{1200, -400}, {200, 100}, {1, 1}},
-        Case{{1300, -500}, {250, 50}, {1.25, 0.5}}}) {
+  for (auto& [world, screen, viewport] : {Case{{1000, -500}, {100, 50}, {0.5, 0.5}}, Case{{800, -600}, {0, 0}, {0, 0}},
+                                          Case{{1200, -400}, {200, 100}, {1, 1}}, Case{{1300, -500}, {250, 50}, {1.25, 0.5}}}) {
     ExpectNear(camera->WorldToScreen(world), screen);
     ExpectNear(camera->ScreenToWorld(screen), world);
     ExpectNear(camera->WorldToViewport(world), viewport);

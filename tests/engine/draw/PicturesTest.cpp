@@ -21,8 +21,7 @@ TEST(Pictures, AnswerBadFilesWithAnError) {
   Bitmap bitmap = Bitmap::Filled(40, 40, Color::White);
   std::string packed = PackBitmap(bitmap);
   for (auto file : {bitmap.EncodePng(), std::vector<uint8_t>(packed.begin(), packed.end())}) {
-    for (size_t size : {file.size() / 2, size_t(8)})
-      EXPECT_THROW(Bitmap::Decode(std::span(file).first(size)), std::runtime_error) << size;
+    for (size_t size : {file.size() / 2, size_t(8)}) EXPECT_THROW(Bitmap::Decode(std::span(file).first(size)), std::runtime_error) << size;
   }
   EXPECT_THROW(Bitmap::Decode({}), std::runtime_error);
   EXPECT_THROW(Bitmap::Load("no/such/file.png"), std::runtime_error);

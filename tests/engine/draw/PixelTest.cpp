@@ -123,8 +123,8 @@ TEST_F(PixelTest, MeshesLinesAndRepeatedTexturesLieWhereTheyShould) {
   material->SetTextureScale({5, 1});
   auto& mesh = Add<MeshRenderer>({-50, 0});
   mesh.SetSharedMaterial(material);
-  mesh.SetMesh(std::make_shared<Mesh>(Mesh{
-      {{-20, -20, 0}, {20, -20, 0}, {20, 20, 0}, {-20, 20, 0}}, {{0, 0}, {1, 0}, {1, 1}, {0, 1}}, {}, {0, 1, 2, 0, 2, 3}}));
+  mesh.SetMesh(std::make_shared<Mesh>(
+      Mesh{{{-20, -20, 0}, {20, -20, 0}, {20, 20, 0}, {-20, 20, 0}}, {{0, 0}, {1, 0}, {1, 1}, {0, 1}}, {}, {0, 1, 2, 0, 2, 3}}));
   auto& line = Add<LineRenderer>({50, 0});
   line.SetPoints({{-20, 0}, {0, 20}, {20, 0}});
   line.SetWidth(6);
@@ -193,8 +193,7 @@ TEST_F(PixelTest, BlurSpreadsWhatStandsBehindAWindow) {
   Show(Plain(20, Color::White), {0, 0});
   Bitmap seen = Screen::Still(12)->Read();
   int scale = width / seen.width;
-  float middle = seen.At(width / 2 / scale, height / 2 / scale).r,
-        beside = seen.At((width / 2 + 14) / scale, height / 2 / scale).r;
+  float middle = seen.At(width / 2 / scale, height / 2 / scale).r, beside = seen.At((width / 2 + 14) / scale, height / 2 / scale).r;
   EXPECT_LT(middle, 0.95f);
   EXPECT_GT(middle, beside);
   EXPECT_GT(beside, 0.03f);
@@ -210,10 +209,8 @@ TEST_F(PixelTest, AStillPictureStandsWhereTheWorldWas) {
   screen.SetSortingLayer(SortingLayer::UFO);
   screen.SetSharedMaterial(material);
   Vector3 corner(width / 2, height / 2, 0);
-  screen.SetMesh(std::make_shared<Mesh>(Mesh{{-corner, {-corner.x, corner.y, 0}, corner, {corner.x, -corner.y, 0}},
-                                             {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
-                                             {},
-                                             {0, 1, 2, 0, 2, 3}}));
+  screen.SetMesh(std::make_shared<Mesh>(Mesh{
+      {-corner, {-corner.x, corner.y, 0}, corner, {corner.x, -corner.y, 0}}, {{0, 0}, {0, 1}, {1, 1}, {1, 0}}, {}, {0, 1, 2, 0, 2, 3}}));
   objects.front()->SetActive(false);
   Bitmap seen = Screen::Picture();
   ExpectColor(At(seen, {30, 25}), red);

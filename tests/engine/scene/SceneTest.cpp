@@ -35,7 +35,9 @@ struct Teller : Component {
 struct Link {
   Ref<Teller> teller;
   template <class Fields>
-  void Describe(Fields& f) { f("teller", teller); }
+  void Describe(Fields& f) {
+    f("teller", teller);
+  }
 };
 struct Panel : Component {
   std::string title;
@@ -54,7 +56,9 @@ struct Panel : Component {
 struct Knob : Component {
   Operation clicked;
   template <class Fields>
-  void Describe(Fields& f) { f("clicked", clicked); }
+  void Describe(Fields& f) {
+    f("clicked", clicked);
+  }
 };
 struct Lid : Component {
   void OnOpened() {}
@@ -105,9 +109,9 @@ TEST(Scene, HooksRunInTheirOrder) {
       {R"({"components":{"Teller":{}}})", "t.create t.enable t.start t.update | t.update t.disable t.destroy "},
       {R"({"active":false,"components":{"Teller":{}}})", "t.create | t.destroy "},
       {R"({"components":{"Teller":{}},"children":[{"components":{"Teller":{"name":"c"}}}]})",
-       "t.create c.create t.enable c.enable t.start c.start t.update c.update | t.update c.update t.disable c.disable c.destroy t.destroy "},
-      {R"({"components":{"Teller":{"diesIn":"create"}},"children":[{"components":{"Teller":{"name":"c"}}}]})",
-       "t.create t.destroy | "},
+       "t.create c.create t.enable c.enable t.start c.start t.update c.update | t.update c.update t.disable c.disable c.destroy "
+       "t.destroy "},
+      {R"({"components":{"Teller":{"diesIn":"create"}},"children":[{"components":{"Teller":{"name":"c"}}}]})", "t.create t.destroy | "},
       {R"({"components":{"Teller":{"diesIn":"enable"}}})", "t.create t.enable t.disable t.destroy | "},
       {R"({"components":{"Teller":{"diesIn":"start"}}})", "t.create t.enable t.start t.disable t.destroy | "},
       {R"({"components":{"Teller":{"diesIn":"update"},"Teller#2":{"name":"u"}}})",
@@ -294,7 +298,8 @@ TEST(Template, ClonesQuickly) {
   double idle = now();
   root.Destroy();
   EndFrame();
-  printf("3,000 clones of ten objects: %.1f ms; first frame %.1f; idle frame %.3f; destroyed in %.1f\n", cloned - start, first - cloned, idle - first, now() - idle);
+  printf("3,000 clones of ten objects: %.1f ms; first frame %.1f; idle frame %.3f; destroyed in %.1f\n", cloned - start, first - cloned,
+         idle - first, now() - idle);
 }
 
 }  // namespace

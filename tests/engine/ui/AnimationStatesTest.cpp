@@ -43,10 +43,10 @@ struct AnimationStatesTest : Stage {
     }();
     (void)isReady;
     story.clear();
-    object = &Show(
-        R"({"components": {"RectTransform": {}, "TestWindow": {}, "TestFollower": {"state": "Idle"}, "AnimationStates": {"graph": )" +
-        std::string(graph) +
-        R"(}}, "children": [{"name": "Panel", "components": {"CanvasGroup": {}, "RectTransform": {"position": [0, 30]}}}]})");
+    object =
+        &Show(R"({"components": {"RectTransform": {}, "TestWindow": {}, "TestFollower": {"state": "Idle"}, "AnimationStates": {"graph": )" +
+              std::string(graph) +
+              R"(}}, "children": [{"name": "Panel", "components": {"CanvasGroup": {}, "RectTransform": {"position": [0, 30]}}}]})");
     states = object->Find<AnimationStates>();
   }
   // The state and its time at each tenth of a second; "~" marks a transition.
@@ -55,8 +55,7 @@ struct AnimationStatesTest : Stage {
     for (int i = 0; i < tenths && states; ++i) {
       Frame::Step(0.1);
       if (states)
-        course +=
-            fmt::format("{}{}{:.2g} ", states->IsInTransition() ? "~" : "", states->CurrentState()[0], states->NormalizedTime());
+        course += fmt::format("{}{}{:.2g} ", states->IsInTransition() ? "~" : "", states->CurrentState()[0], states->NormalizedTime());
     }
     return course;
   }

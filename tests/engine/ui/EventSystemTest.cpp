@@ -196,10 +196,13 @@ TEST_F(EventSystemTest, AListScrollsUnderTheFinger) {
 }
 
 TEST_F(EventSystemTest, AStripInAListLeavesItTheWayUpAndDown) {
-  auto& outer = *Show(R"({"components": {"RectTransform": {"size": [200, 100]}, "Graphic": {}, "ScrollView": {"horizontal": false, "content": "Content"}},
+  auto& outer =
+      *Show(
+           R"({"components": {"RectTransform": {"size": [200, 100]}, "Graphic": {}, "ScrollView": {"horizontal": false, "content": "Content"}},
       "children": [{"name": "Content", "components": {"RectTransform": {"anchors": "fillTop", "size": [0, 400]}}, "children": [
         {"name": "Strip", "components": {"RectTransform": {"anchors": "fill", "size": [0, 0]}, "Graphic": {}, "ScrollView": {"vertical": false, "content": "Long"}},
-         "children": [{"name": "Long", "components": {"RectTransform": {"anchors": "fillLeft", "size": [900, 0]}}}]}]}]})").Find<ScrollView>();
+         "children": [{"name": "Long", "components": {"RectTransform": {"anchors": "fillLeft", "size": [900, 0]}}}]}]}]})")
+           .Find<ScrollView>();
   auto& strip = *outer.Content()->Object().Child("Strip")->Find<ScrollView>();
   Frames(2);
   struct {
@@ -263,8 +266,7 @@ TEST_F(EventSystemTest, TheWheelTurnsTheListAndItsBar) {
 }
 
 TEST_F(EventSystemTest, OneToggleOfAGroupIsOn) {
-  auto& tabs =
-      Show(R"({"components": {"ToggleGroup": {}, "RectTransform": {"size": [300, 50]}, "HorizontalLayoutGroup": {}}, "children": [
+  auto& tabs = Show(R"({"components": {"ToggleGroup": {}, "RectTransform": {"size": [300, 50]}, "HorizontalLayoutGroup": {}}, "children": [
       {"name": "A", "components": {"Image": {}, "Toggle": {"group": "", "on": true, "whenOn": ["Mark"]}}, "children": [{"name": "Mark"}]},
       {"name": "B", "components": {"Image": {}, "Toggle": {"group": "", "whenOn": ["Mark"]}}, "children": [{"name": "Mark"}]}]})");
   for (auto* toggle : tabs.FindAllInChildren<Toggle>()) {

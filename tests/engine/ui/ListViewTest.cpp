@@ -65,7 +65,10 @@ TEST_F(ListViewTest, OnlyRowsNearTheVisiblePartExist) {
     int count, index;
     const char* rows;
   };
-  for (auto [count, index, rows] : {Case{0, 0, ""}, {3, 2, "0 1 2"}, {100, 0, "0 1 2 3 4 5 6 7"}, {100, 50, "48 49 50 51 52 53 54 55"},
+  for (auto [count, index, rows] : {Case{0, 0, ""},
+                                    {3, 2, "0 1 2"},
+                                    {100, 0, "0 1 2 3 4 5 6 7"},
+                                    {100, 50, "48 49 50 51 52 53 54 55"},
                                     {100, 99, "92 93 94 95 96 97 98 99"}}) {
     Fill(count);
     int setups = 0;
@@ -160,7 +163,8 @@ TEST_F(ListViewTest, NothingInSightMovesWhenOthersComeAndGo) {
           isAdded ? saver.NotifyItemAdded(change) : saver.NotifyItemRemoved(change);
           if (isClosed) saver.ApplyStateAndAttachToListView();
           Frames(2);
-          EXPECT_EQ(InSight(), shown) << (isAdded ? "added at " : "removed at ") << change << " around " << around << (isClosed ? ", closed" : "");
+          EXPECT_EQ(InSight(), shown) << (isAdded ? "added at " : "removed at ") << change << " around " << around
+                                      << (isClosed ? ", closed" : "");
         }
       }
     }

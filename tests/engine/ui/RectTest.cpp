@@ -39,7 +39,8 @@ TEST_F(RectTest, AnchorsPlaceAndSize) {
   };
   for (auto& [fields, expected] : cases) {
     auto& box = Show(R"({"components": {"RectTransform": {"size": [400, 200]}},
-                         "children": [{"name": "Inner", "components": {"RectTransform": {)" + fields + "}}}]}");
+                         "children": [{"name": "Inner", "components": {"RectTransform": {)" +
+                     fields + "}}}]}");
     EXPECT_EQ(Places(box), expected) << fields;
   }
 }
@@ -91,25 +92,20 @@ TEST_F(RectTest, GroupsLayOutTheirChildren) {
     std::string group, fields, expected;
   } cases[] = {
       {"HorizontalLayoutGroup", R"("spacing": 5)", "0,90 10x10 | 15,80 20x20 | 40,70 30x30"},
-      {"HorizontalLayoutGroup", R"("alignment": "middleCenter", "padding": {"left": 20})",
-       "80,45 10x10 | 90,40 20x20 | 110,35 30x30"},
+      {"HorizontalLayoutGroup", R"("alignment": "middleCenter", "padding": {"left": 20})", "80,45 10x10 | 90,40 20x20 | 110,35 30x30"},
       {"HorizontalLayoutGroup", R"("alignment": "lowerRight", "reverse": true)", "190,0 10x10 | 170,0 20x20 | 140,0 30x30"},
-      {"HorizontalLayoutGroup", R"("expandWidth": true, "alignment": "upperCenter")",
-       "23.3333,90 10x10 | 80,80 20x20 | 146.667,70 30x30"},
-      {"VerticalLayoutGroup", R"("spacing": 1, "controlWidth": true, "expandWidth": true)",
-       "0,90 200x10 | 0,69 200x20 | 0,38 200x30"},
+      {"HorizontalLayoutGroup", R"("expandWidth": true, "alignment": "upperCenter")", "23.3333,90 10x10 | 80,80 20x20 | 146.667,70 30x30"},
+      {"VerticalLayoutGroup", R"("spacing": 1, "controlWidth": true, "expandWidth": true)", "0,90 200x10 | 0,69 200x20 | 0,38 200x30"},
       {"VerticalLayoutGroup", R"("padding": {"top": 7, "right": 10}, "alignment": "upperRight")",
        "180,83 10x10 | 170,63 20x20 | 160,33 30x30"},
       {"GridLayoutGroup", R"("cellSize": [60, 20], "spacing": [10, 5])", "0,80 60x20 | 70,80 60x20 | 140,80 60x20"},
       {"GridLayoutGroup", R"("cellSize": [60, 20], "spacing": [10, 5], "constraint": "columns", "count": 2)",
        "0,80 60x20 | 70,80 60x20 | 0,55 60x20"},
-      {"GridLayoutGroup",
-       R"("cellSize": [60, 20], "constraint": "rows", "count": 2, "startAxis": "vertical", "alignment": "lowerLeft")",
+      {"GridLayoutGroup", R"("cellSize": [60, 20], "constraint": "rows", "count": 2, "startAxis": "vertical", "alignment": "lowerLeft")",
        "0,20 60x20 | 0,0 60x20 | 60,20 60x20"},
   };
   for (auto& [group, fields, expected] : cases) {
-    auto& box =
-        Show(R"({"components": {"RectTransform": {"size": [200, 100]}, ")" + group + R"(": {)" + fields + R"(}}, "children": [
+    auto& box = Show(R"({"components": {"RectTransform": {"size": [200, 100]}, ")" + group + R"(": {)" + fields + R"(}}, "children": [
         {"name": "A", "components": {"RectTransform": {"size": [10, 10]}}},
         {"name": "Hidden", "active": false, "components": {"RectTransform": {"size": [10, 10]}}},
         {"name": "B", "components": {"RectTransform": {"size": [20, 20]}}},
@@ -136,8 +132,7 @@ TEST_F(RectTest, SharesRoomByWishes) {
 }
 
 TEST_F(RectTest, ContentSetsTheSizeUpToTheTopOfTheLayout) {
-  auto& list =
-      Show(R"({"components": {"RectTransform": {"size": [100, 10], "pivot": [0.5, 1]}, "VerticalLayoutGroup": {"spacing": 10},
+  auto& list = Show(R"({"components": {"RectTransform": {"size": [100, 10], "pivot": [0.5, 1]}, "VerticalLayoutGroup": {"spacing": 10},
         "ContentSizeFitter": {"vertical": "preferred"}}, "children": [
       {"name": "Row", "components": {"RectTransform": {"size": [100, 30]}}},
       {"name": "Group", "components": {"VerticalLayoutGroup": {"padding": {"top": 5}}, "ContentSizeFitter": {"vertical": "preferred"}},

@@ -97,7 +97,9 @@ TEST_F(TweenTest, TellsOfItsEndOnce) {
   // From within its own step.
   int steps = 0;
   Tween tired;
-  tired = Go(1, 1).OnStep([&] { if (++steps == 2) tired.Kill(); });
+  tired = Go(1, 1).OnStep([&] {
+    if (++steps == 2) tired.Kill();
+  });
   Course(4);
   EXPECT_EQ(steps, 2);
 }
@@ -181,13 +183,20 @@ TEST_F(TweenTest, EasesRunAsTheirNamesSay) {
     Ease ease;
     float quarter, middle, threeQuarters;
   } cases[] = {
-      {Ease::Linear, 0.25f, 0.5f, 0.75f},           {Ease::InQuad, 0.0625f, 0.25f, 0.5625f},
-      {Ease::OutQuad, 0.4375f, 0.75f, 0.9375f},     {Ease::InOutQuad, 0.125f, 0.5f, 0.875f},
-      {Ease::InCubic, 0.0156f, 0.125f, 0.4219f},    {Ease::OutCubic, 0.5781f, 0.875f, 0.9844f},
-      {Ease::InOutCubic, 0.0625f, 0.5f, 0.9375f},   {Ease::InBack, -0.0641f, -0.0877f, 0.1826f},
-      {Ease::OutBack, 0.8174f, 1.0877f, 1.0641f},   {Ease::OutBounce, 0.4727f, 0.7656f, 0.9727f},
-      {Ease::InBounce, 0.0273f, 0.2344f, 0.5273f},  {Ease::InOutBounce, 0.1172f, 0.5f, 0.8828f},
-      {Ease::InElastic, -0.0055f, -0.0156f, 0.0884f}, {Ease::OutElastic, 0.9116f, 1.0156f, 1.0055f},
+      {Ease::Linear, 0.25f, 0.5f, 0.75f},
+      {Ease::InQuad, 0.0625f, 0.25f, 0.5625f},
+      {Ease::OutQuad, 0.4375f, 0.75f, 0.9375f},
+      {Ease::InOutQuad, 0.125f, 0.5f, 0.875f},
+      {Ease::InCubic, 0.0156f, 0.125f, 0.4219f},
+      {Ease::OutCubic, 0.5781f, 0.875f, 0.9844f},
+      {Ease::InOutCubic, 0.0625f, 0.5f, 0.9375f},
+      {Ease::InBack, -0.0641f, -0.0877f, 0.1826f},
+      {Ease::OutBack, 0.8174f, 1.0877f, 1.0641f},
+      {Ease::OutBounce, 0.4727f, 0.7656f, 0.9727f},
+      {Ease::InBounce, 0.0273f, 0.2344f, 0.5273f},
+      {Ease::InOutBounce, 0.1172f, 0.5f, 0.8828f},
+      {Ease::InElastic, -0.0055f, -0.0156f, 0.0884f},
+      {Ease::OutElastic, 0.9116f, 1.0156f, 1.0055f},
   };
   for (auto& [ease, quarter, middle, threeQuarters] : cases) {
     EXPECT_NEAR(Eased(ease, 0.25f), quarter, 1e-3f) << NameOf(ease);

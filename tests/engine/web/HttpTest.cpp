@@ -52,8 +52,7 @@ TEST(HttpClient, PostsTheBodyWithTheGivenHeadersOnly) {
     heard = request;
     RawServer::Say(connection, "HTTP/1.1 200 OK\r\nX-Sign: Ab \r\nContent-Length: 0\r\n\r\n");
   });
-  HttpAnswer answer =
-      Ask({server.Url() + "game.php?version=1.0", "POST", {{"BRM-Body-Signature", "1f"}}, std::string(5000, 'x')});
+  HttpAnswer answer = Ask({server.Url() + "game.php?version=1.0", "POST", {{"BRM-Body-Signature", "1f"}}, std::string(5000, 'x')});
   EXPECT_EQ(answer.headers["x-sign"], "Ab");
   EXPECT_THAT(heard, testing::StartsWith("POST /game.php?version=1.0 HTTP/1.1\r\n"));
   EXPECT_THAT(heard, HasSubstr("\r\nBRM-Body-Signature: 1f\r\n"));

@@ -96,8 +96,10 @@ std::string ProfileWith(const Books& books) {
     card += fmt::format("{}[{}]", column ? ", " : "", cells);
   }
   static const auto path = std::filesystem::path(testing::TempDir()) / ("brimstead-bingo-" + std::to_string(getpid()) + ".json");
-  Files::Write(path, fmt::format(R"({{"player": {{"level": {}, "money": 1000, "cash": 50}}, "settings": {{"payConfirm": 0}}, "inventory": {{"7": 8}},
-    "entities": [], "promotions": {{}}, "dailyRollAuto": {{}}, "bingoBooks": {{"card": [{}]{}}}}})", books.level, card, books.more));
+  Files::Write(
+      path, fmt::format(R"({{"player": {{"level": {}, "money": 1000, "cash": 50}}, "settings": {{"payConfirm": 0}}, "inventory": {{"7": 8}},
+    "entities": [], "promotions": {{}}, "dailyRollAuto": {{}}, "bingoBooks": {{"card": [{}]{}}}}})",
+                        books.level, card, books.more));
   return path;
 }
 
@@ -126,13 +128,12 @@ TEST_P(BingoLoadTest, TheEventGoesOnWhereItStood) {
 constexpr const char* productThatIsGone = R"(, "quests": [
   {"slot": 0, "letter": "B", "task": {"type": "MakeProduction", "need": 2, "parameters": {"entity_id": 99999, "production_id": 1}}}])";
 
-INSTANTIATE_TEST_SUITE_P(All, BingoLoadTest, testing::Values(
-    Books{1, {}, "", NotEnoughLevel},
-    Books{30, {}, "", Choosing},
-    Books{30, {}, R"(, "nextCard": 1800000000)", Waiting},
-    Books{30, {"#....", ".....", ".....", ".....", "....."}, "", Playing},
-    Books{30, {"#....", ".....", ".....", ".....", "....."}, productThatIsGone, Playing},
-    Books{30, {"#####", ".....", ".....", ".....", "....."}, "", ReadyToReward}));
+INSTANTIATE_TEST_SUITE_P(All, BingoLoadTest,
+                         testing::Values(Books{1, {}, "", NotEnoughLevel}, Books{30, {}, "", Choosing},
+                                         Books{30, {}, R"(, "nextCard": 1800000000)", Waiting},
+                                         Books{30, {"#....", ".....", ".....", ".....", "....."}, "", Playing},
+                                         Books{30, {"#....", ".....", ".....", ".....", "....."}, productThatIsGone, Playing},
+                                         Books{30, {"#####", ".....", ".....", ".....", "....."}, "", ReadyToReward}));
 
 constexpr const char* twoHandIns = R"(, "quests": [
   {"slot": 0, "letter": "B", "task": {"type": "CollectItems", "need": 2, "parameters": {"item_id": 7}}},
@@ -208,7 +209,8 @@ class BingoShopTest : public Town {
   BingoShopTest() : Town(WithShop()) { TellAll(); }
 
   static std::string WithShop() {
-    Files::Write(TownTables::Pack() / "promotions.json", R"([{"id": 9100, "type": "bingoShop", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, "awards": [],
+    Files::Write(TownTables::Pack() / "promotions.json",
+                 R"([{"id": 9100, "type": "bingoShop", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, "awards": [],
       "parameters": {"no_assets_validation": true, "time_pressing": 1000, "resources": [{"type": "item", "itemId": 7}], "offers": [
         {"id": 1, "type": "chest"}, {"id": 1, "type": "chest", "limit": 1}, {"id": 2, "type": "chest", "condition": {"type": "chestBought", "chestId": 1, "count": 1}}]}}])");
     return "tests/city/profile.json";
@@ -227,7 +229,9 @@ TEST_F(BingoShopTest, WhatWasBoughtCountsForLimitsAndConditionsAlsoAfterARestart
   ChestsManager::Current()->TryToBuyChest(1, false);  // a free one
   TellAll();
   EXPECT_EQ(OnSale(), (std::vector{true, false, true}));
-  auto isCount = [](auto& line) { return line.find("bought\xD0\xA1hests") != std::string::npos && line.find(R"([{"Key":1,"Value":1}])") != std::string::npos; };
+  auto isCount = [](auto& line) {
+    return line.find("bought\xD0\xA1hests") != std::string::npos && line.find(R"([{"Key":1,"Value":1}])") != std::string::npos;
+  };
   EXPECT_EQ(std::ranges::count_if(lines, isCount), 1) << "with the Cyrillic letter";
   Shop().SetBingoWindowFirstOpenDone();
   TellAll();

@@ -40,20 +40,20 @@ TEST_F(ConsoleTest, RunsWhatIsWellFormed) {
     size_t calls;
   };
   auto& console = ConsoleDebug::Instance();
-  for (auto& [text, reply, isRemembered, calls] : std::initializer_list<Line>{
-           {"", "", false, 0},
-           {"$setCash(500)", "OK:setcash", true, 1},
-           {"/SETCASH(500)", "OK:setcash", true, 0},  // that many are there
-           {"setCash(1)", "wrong cheat", false, 0},
-           {"$setCash 1", "wrong cheat", true, 0},
-           {"$)setCash(", "wrong cheat", true, 0},
-           {"$unheardOf()", "wrong cheat", true, 0},
-           {"$setMoney(many)", "OK:setmoney", true, 0},
-           {"$setMoney(-5)", "OK:setmoney", true, 0},
-           {"$setLevel(3)", "OK:setlevel", true, 0},
-           {"$setLevel(13)", "OK:setlevel", true, 1},
-           {"$abortPurchases(0)", "OK:abortpurchases", true, 0},
-           {"$testtext(perhaps)", "wrong cheat", true, 0}}) {
+  for (auto& [text, reply, isRemembered, calls] :
+       std::initializer_list<Line>{{"", "", false, 0},
+                                   {"$setCash(500)", "OK:setcash", true, 1},
+                                   {"/SETCASH(500)", "OK:setcash", true, 0},  // that many are there
+                                   {"setCash(1)", "wrong cheat", false, 0},
+                                   {"$setCash 1", "wrong cheat", true, 0},
+                                   {"$)setCash(", "wrong cheat", true, 0},
+                                   {"$unheardOf()", "wrong cheat", true, 0},
+                                   {"$setMoney(many)", "OK:setmoney", true, 0},
+                                   {"$setMoney(-5)", "OK:setmoney", true, 0},
+                                   {"$setLevel(3)", "OK:setlevel", true, 0},
+                                   {"$setLevel(13)", "OK:setlevel", true, 1},
+                                   {"$abortPurchases(0)", "OK:abortpurchases", true, 0},
+                                   {"$testtext(perhaps)", "wrong cheat", true, 0}}) {
     EXPECT_EQ(console.ConvertCheat(text), reply) << text;
     EXPECT_EQ(!console.LastCheats().empty() && console.LastCheats().back() == text, isRemembered) << text;
     EXPECT_EQ(Cheats().size(), calls) << text;
@@ -93,7 +93,7 @@ TEST_F(ConsoleTest, KeepsAccountsForTheirOwnerAlone) {
   EXPECT_EQ(read.History().back(), "1");
   EXPECT_EQ(read.Favourites(), std::vector<std::string>{"7"});
   for (auto* file : {"favoriteAccounts.txt", "accountHistory.txt"}) {
-    struct stat info{};
+    struct stat info {};
     ASSERT_EQ(stat((AppFolders::Data() / file).c_str(), &info), 0);
     EXPECT_EQ(info.st_mode & 0777, 0600u);
   }

@@ -28,7 +28,9 @@ class GhostsTest : public Town {
 
   ExpeditionGhostsManager hunt{*Json::Parse(R"({"PhotoShoot": [
       {"id": 1, "quest": 9000, "respawnCooldown": 60, "maxCount": 2, "editorIds": {"cave1": [11, 12]}},
-      {"id": 2, "quest": 9001, "respawnCooldown": 60, "maxCount": 3, "editorIds": {"cave1": [13, 14]}}]})").As<Json::Object>(), {"cave1"}};
+      {"id": 2, "quest": 9001, "respawnCooldown": 60, "maxCount": 3, "editorIds": {"cave1": [13, 14]}}]})")
+                                    .As<Json::Object>(),
+                               {"cave1"}};
 };
 
 TEST_F(GhostsTest, WhoWasAwayFindsThoseWhoHaveComeMeanwhile) {
@@ -45,7 +47,9 @@ TEST_F(GhostsTest, WhoWasAwayFindsThoseWhoHaveComeMeanwhile) {
 // Each a minute after the one before, however long ago that was.
 TEST_F(GhostsTest, ALongAbsenceFillsTheWholeStage) {
   ExpeditionGhostsManager big(*Json::Parse(R"({"PhotoShoot": [
-      {"id": 1, "quest": 9000, "respawnCooldown": 60, "maxCount": 4, "editorIds": {"cave1": [11, 12, 13, 14]}}]})").As<Json::Object>(), {"cave1"});
+      {"id": 1, "quest": 9000, "respawnCooldown": 60, "maxCount": 4, "editorIds": {"cave1": [11, 12, 13, 14]}}]})")
+                                   .As<Json::Object>(),
+                              {"cave1"});
   big.Init();
   Clock::Move(std::chrono::minutes(10));
   Arrive();

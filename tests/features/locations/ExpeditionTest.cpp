@@ -36,7 +36,8 @@ class ExpeditionTest : public Town {
     data.zones = {around, zone};
     map.expeditionData = data;
     profile->eventManager->OnExpeditionZoneOpened.On(this, [this](int id) { told.push_back(fmt::format("zone {}", id)); });
-    profile->eventManager->OnExpeditionObstaclePathAwailable.On(this, [this](int id) { told.push_back(fmt::format("way to {}", char(id))); });
+    profile->eventManager->OnExpeditionObstaclePathAwailable.On(this,
+                                                                [this](int id) { told.push_back(fmt::format("way to {}", char(id))); });
     zones = std::make_unique<ZoneManager>(data);
     zones->Init();
   }

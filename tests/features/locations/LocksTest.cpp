@@ -68,7 +68,10 @@ TEST_F(LocksTest, AStoryOpensTheValleyStepByStep) {
 
 TEST_F(LocksTest, GemsOpenItEarlyAndOnlyOnce) {
   std::vector<PayResult> results;
-  auto open = [&] { Player::Locations().TryToOpenLocationWithCash("valley", PayConfirmType::IgnoreConfirm, {this, [&](PayResult result) { results.push_back(result); }}); };
+  auto open = [&] {
+    Player::Locations().TryToOpenLocationWithCash("valley", PayConfirmType::IgnoreConfirm,
+                                                  {this, [&](PayResult result) { results.push_back(result); }});
+  };
   open();
   open();
   EXPECT_THAT(results, ElementsAre(PayResult::Success, PayResult::Cancelled));

@@ -167,8 +167,12 @@ TEST(ChainTest, SpecialWindowsAreShownOnlyInTheirMomentAndIfTheyExist) {
     PromotionStatus status;
     bool isFirst, exist;
     std::string window;
-  } cases[] = {{showed, true, true, "FogCutSceneWindow"}, {showed, true, false, "QuestChainWindow"}, {showed, false, true, "QuestChainWindow"},
-               {started, true, true, "QuestChainWindow"}, {canTakeAward, false, true, "FogAwardWindow.prefab"}, {canTakeAward, true, false, "QuestChainWindow"}};
+  } cases[] = {{showed, true, true, "FogCutSceneWindow"},
+               {showed, true, false, "QuestChainWindow"},
+               {showed, false, true, "QuestChainWindow"},
+               {started, true, true, "QuestChainWindow"},
+               {canTakeAward, false, true, "FogAwardWindow.prefab"},
+               {canTakeAward, true, false, "QuestChainWindow"}};
   for (auto& [status, isFirst, exist, window] : cases) {
     EXPECT_EQ(QuestChainPromotion::PathOf({status, isFirst, "Fog", "QuestChain"}, [exist](auto&) { return exist; }), dir + window);
   }

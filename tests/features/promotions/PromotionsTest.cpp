@@ -24,23 +24,28 @@ std::string Offer(int id, const std::string& type, const std::string& more) {
   return fmt::format(R"({{"id": {}, "type": "{}", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, {}}})", id, type, more);
 }
 
-const std::string offers = "[" + Offer(9001, "simple_gift", R"("awards": [9001], "parameters": {"no_assets_validation": true})") + "," +
-                           Offer(9002, "come_back", R"("awards": [9002], "parameters": {"no_assets_validation": true, "latency": 60})") + "," +
-                           Offer(9003, "come_back", R"("awards": [9001, 9002, 9003], "quests_stages": [{"stage": 0}, {"stage": 1}, {"stage": 2}],
-                                       "parameters": {"no_assets_validation": true, "latency": 0})") + "," +
-                           Offer(9004, "build_entity", R"("awards": [9004], "parameters": {"no_assets_validation": true, "entityId": 4, "time_pressing": 100})") +
-                           "," + Offer(9005, "simple_gift", R"("parameters": {})") + "," +
-                           Offer(9006, "come_back", R"("awards": [9005], "parameters": {"no_assets_validation": true, "latency": 9},
+const std::string offers =
+    "[" + Offer(9001, "simple_gift", R"("awards": [9001], "parameters": {"no_assets_validation": true})") + "," +
+    Offer(9002, "come_back", R"("awards": [9002], "parameters": {"no_assets_validation": true, "latency": 60})") + "," +
+    Offer(9003, "come_back", R"("awards": [9001, 9002, 9003], "quests_stages": [{"stage": 0}, {"stage": 1}, {"stage": 2}],
+                                       "parameters": {"no_assets_validation": true, "latency": 0})") +
+    "," +
+    Offer(9004, "build_entity", R"("awards": [9004], "parameters": {"no_assets_validation": true, "entityId": 4, "time_pressing": 100})") +
+    "," + Offer(9005, "simple_gift", R"("parameters": {})") + "," +
+    Offer(9006, "come_back", R"("awards": [9005], "parameters": {"no_assets_validation": true, "latency": 9},
                                        "triggers": [{"type": "LevelUp", "event": {"levels": [2]}}, {"type": "LevelUp", "event": {"levels": [2, 3]}}])") +
-                           "," + Offer(9007, "simple_gift", R"("awards": [9002, 9003], "parameters": {"no_assets_validation": true})") + "," +
-                           Offer(9008, "simple_gift", R"("awards": [9002, 9003], "quests_stages": [{"stage": 0}, {"stage": 1}],
-                                       "parameters": {"no_assets_validation": true})") + "," +
-                           Offer(9009, "connect_fb", R"("awards": [9002], "parameters": {"no_assets_validation": true})") + "," +
-                           Offer(9010, "expansionSale", R"("awards": [], "parameters": {"no_assets_validation": true, "discount": 0.25, "time_pressing": 50})") + "]";
+    "," + Offer(9007, "simple_gift", R"("awards": [9002, 9003], "parameters": {"no_assets_validation": true})") + "," +
+    Offer(9008, "simple_gift", R"("awards": [9002, 9003], "quests_stages": [{"stage": 0}, {"stage": 1}],
+                                       "parameters": {"no_assets_validation": true})") +
+    "," + Offer(9009, "connect_fb", R"("awards": [9002], "parameters": {"no_assets_validation": true})") + "," +
+    Offer(9010, "expansionSale", R"("awards": [], "parameters": {"no_assets_validation": true, "discount": 0.25, "time_pressing": 50})") +
+    "]";
 
 std::string Waiting(int id, int priority, int restarted, int award) {
-  return Offer(id, "come_back", fmt::format(R"("awards": [{}], "parameters": {{"no_assets_validation": true, "latency": 9}}, "backlog": true,
-                                            "sort": {}, "restarted": {})", award, priority, restarted));
+  return Offer(id, "come_back",
+               fmt::format(R"("awards": [{}], "parameters": {{"no_assets_validation": true, "latency": 9}}, "backlog": true,
+                                            "sort": {}, "restarted": {})",
+                           award, priority, restarted));
 }
 
 double SecondsOf(Duration time) { return std::chrono::duration<double>(time).count(); }
@@ -73,7 +78,8 @@ class PromotionsTest : public Town {
     Answered();
     std::vector<std::string> told;
     for (auto& line : lines) {
-      if (line.starts_with("Promotion\\PromotionState") && line.find(std::to_string(id)) != std::string::npos) told.push_back(line.substr(line.rfind(':') + 1));
+      if (line.starts_with("Promotion\\PromotionState") && line.find(std::to_string(id)) != std::string::npos)
+        told.push_back(line.substr(line.rfind(':') + 1));
     }
     return told;
   }
@@ -205,10 +211,13 @@ TEST_F(PromotionsTest, TriggersWatchOnlyWhileTheyAreTracked) {
       {R"({"type": "LevelUp", "event": {"levels": [2, 5]}})", [&] { profile->level->AddExperience(100); }, 0, 1},
       {R"({"type": "Initialize", "event": {"level": {"from": {"value": 2, "compare": ">="}}}})", [] {}, 1, 1},
       {R"({"type": "Initialize", "event": {"level": {"from": {"value": 2, "compare": ">"}}}})", [] {}, 0, 0},
-      {R"({"type": "Initialize", "event": {"level": {"from": {"value": 9, "compare": "?"}, "to": {"value": 2, "compare": "<="}}}})", [] {}, 1, 1},
-      {R"({"type": "TutorStepEnd", "event": {"tutorStep": 999}})", [&] { profile->eventManager->OnTutorStepEnd.Raise(TrackCode(999)); }, 0, 1},
+      {R"({"type": "Initialize", "event": {"level": {"from": {"value": 9, "compare": "?"}, "to": {"value": 2, "compare": "<="}}}})", [] {},
+       1, 1},
+      {R"({"type": "TutorStepEnd", "event": {"tutorStep": 999}})", [&] { profile->eventManager->OnTutorStepEnd.Raise(TrackCode(999)); }, 0,
+       1},
       {R"({"type": "EntityUnlocked", "event": {"entityId": 4}})", [&] { Registry().OnEntityUnlocked.Raise(4); }, 0, 1},
-      {R"({"type": "QuestStatus", "event": {"quests": [9000], "status": "completed"}})", quests(QuestManager::Current()->OnQuestFinished), 0, 1},
+      {R"({"type": "QuestStatus", "event": {"quests": [9000], "status": "completed"}})", quests(QuestManager::Current()->OnQuestFinished),
+       0, 1},
       {R"({"type": "QuestStatus", "event": {"quests": [9000], "status": "lost"}})", quests(QuestManager::Current()->OnQuestFailed), 0, 0},
   };
   for (auto& [description, happen, whenArmed, after] : cases) {
@@ -245,7 +254,8 @@ TEST_F(BacklogTest, WhoeverIsExperiencedIsOfferedWhatHasWaited) {
   Answered();
   std::vector<int> offered;
   for (auto& line : lines) {
-    if (auto id = line.find("\"promotion_id\":"); line.starts_with("Promotion\\PromotionState")) offered.push_back(std::stoi(line.substr(id + 15)));
+    if (auto id = line.find("\"promotion_id\":"); line.starts_with("Promotion\\PromotionState"))
+      offered.push_back(std::stoi(line.substr(id + 15)));
   }
   EXPECT_THAT(offered, ElementsAre(9013, 9012, 9011));
   EXPECT_EQ(Find(9014)->Status(), waitToStart);  // its award can't be had

@@ -50,7 +50,8 @@ class PurchasesTest : public Town {
   }
   static int Sum(const std::vector<PurchaseResult>& all) {
     int gems = 0;
-    for (auto& result : all) for (auto& resource : result.Resources) gems += resource.count;
+    for (auto& result : all)
+      for (auto& resource : result.Resources) gems += resource.count;
     return gems;
   }
 

@@ -52,10 +52,11 @@ class CitizensTest : public Town {
 
 TEST_F(CitizensTest, TheyAskAsLongAsThereIsRoom) {
   Citizens().CheckForNewRegularRNDQuest();  // the places are taken before the server has answered
-  EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"get_timed":true,"character":"grandpa","phrases_id":0})",
-                                  HasSubstr(R"("get_timed":false)"), HasSubstr(R"("get_timed":false)")));
+  EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"get_timed":true,"character":"grandpa","phrases_id":0})", HasSubstr(R"("get_timed":false)"),
+                                  HasSubstr(R"("get_timed":false)")));
   EXPECT_EQ(List().QuestsCount(), 3);
-  EXPECT_THAT(Simple().Description().awards, ElementsAre(Resource(AwardType::money, 2 * 70), Resource(AwardType::experience, 6)));  // a house brings 70
+  EXPECT_THAT(Simple().Description().awards,
+              ElementsAre(Resource(AwardType::money, 2 * 70), Resource(AwardType::experience, 6)));  // a house brings 70
   Citizens().CheckForNewRegularRNDQuest();
   EXPECT_THAT(Told(), IsEmpty());
   ComeBack();
@@ -103,7 +104,9 @@ TEST_F(CitizensTest, HeWhoIsInAHurryPausesAfterwards) {
 }
 
 TEST_F(CitizensTest, HeWhoIsInAHurryComesTwiceADay) {
-  auto asksNow = [this] { return std::ranges::count_if(Told(), [](auto& call) { return call.starts_with(R"(GiveQuest {"get_timed":true)"); }); };
+  auto asksNow = [this] {
+    return std::ranges::count_if(Told(), [](auto& call) { return call.starts_with(R"(GiveQuest {"get_timed":true)"); });
+  };
   EXPECT_EQ(asksNow(), 1);
   for (int left : {1, 0}) {
     Pass(2 * 3600 + 1);  // he gives up

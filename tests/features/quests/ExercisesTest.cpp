@@ -67,7 +67,13 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
       {{HaveColliseum, 1, 1}, 0, [&] { Hub().BuildingFinished(&house); }, 0, false},  // these three have a building of their own
       {{HavePyramid, 1, 1}, 0, [&] { Hub().BuildingFinished(&house); }, 0, false},
       {{HaveSpas, 1, 1}, 0, [&] { Hub().BuildingFinished(&house); }, 0, false},
-      {{UpgradeBuilding, 3, 3}, 2, [&] { Place(3, {33, 30}), Hub().BuildingStepStarted(&Find(8), 0); }, 3, true},
+      {{UpgradeBuilding, 3, 3},
+       2,
+       [&] {
+         Place(3, {33, 30}), Hub().BuildingStepStarted(&Find(8), 0);
+       },
+       3,
+       true},
       {{BuildBuildingProduction, 1, 3}, 0, [&] { Hub().BuildingFinished(&Find(8)); }, 1, true},
       {{BuildBuilding, 2, 1}, 0, [&] { Hub().BuildingFinished(&Find(8)), Hub().BuildingFinished(&house); }, 1, false},
       {{BuildDecoration, 1, 103}, 0, [&] { Registry().OnEntityAdd.Raise(&tree); }, 1, true},
@@ -91,7 +97,13 @@ TEST_F(ExercisesTest, EachKindCountsWhatItIsAbout) {
       {{ClearJunk, 5, 0}, 0, [&] { Registry().DestroyEntity(rock); }, 1, false},
       {{CollectItems, 10, 7}, 8, [&] { profile->inventory->AddItem(10, 1), profile->inventory->AddItem(7, 1); }, 9, false},
       {{CollectMoney, 1010, 0}, 1000, [&] { profile->currencyManager->AddValue(AwardType::money, 10); }, 1010, true},
-      {{EarnMoney, 50, 0}, 0, [&] { for (int coins : {20, -15, 5}) profile->currencyManager->AddValue(AwardType::money, coins); }, 25, false},
+      {{EarnMoney, 50, 0},
+       0,
+       [&] {
+         for (int coins : {20, -15, 5}) profile->currencyManager->AddValue(AwardType::money, coins);
+       },
+       25,
+       false},
       {{CollectGoods, 20, 0}, 10, [&] { profile->currencyManager->AddValue(AwardType::material, 5); }, 15, false},
       {{EarnGoods, 5, 0}, 0, [&] { profile->currencyManager->AddValue(AwardType::material, 5); }, 5, true},
       {{FindItems, 9, 7}, 9, [] {}, 9, true},
@@ -251,7 +263,8 @@ TEST_F(ExercisesTest, TheServerDescribesExercisesByTheirNames) {
 }
 
 TEST_F(ExercisesTest, WhatIsEarnedGetsCheaperAndWhatIsHeldDoesNot) {
-  auto earn = Make({ExerciseType::EarnMoney, 50}), hold = Make({ExerciseType::CollectMoney, 1050}), few = Make({ExerciseType::CollectMoney, 50});
+  auto earn = Make({ExerciseType::EarnMoney, 50}), hold = Make({ExerciseType::CollectMoney, 1050}),
+       few = Make({ExerciseType::CollectMoney, 50});
   earn->StartTracking();
   EXPECT_EQ(earn->SkipCost(), 129);
   profile->currencyManager->AddValue(AwardType::money, 25);

@@ -10,7 +10,8 @@
 namespace {
 
 struct Task : Exercise {
-  explicit Task(int wanted) : Exercise(std::make_shared<ExerciseDescription>(ExerciseDescription{.value = wanted, .itemId = 106, .remove = true}), {}) {}
+  explicit Task(int wanted)
+      : Exercise(std::make_shared<ExerciseDescription>(ExerciseDescription{.value = wanted, .itemId = 106, .remove = true}), {}) {}
   void StartTracking() override {}
   void Collect(int count) { SetCount(count); }
 };
@@ -65,7 +66,8 @@ TEST_F(CitizenBubbleTest, TellsOfTheOpenTasksUntilTheQuestIsOver) {
   quest.open = {&logs, &planks};
   quest.OnChanged.Raise();
   EXPECT_FALSE(Shows("Quest/Completed"));
-  EXPECT_TRUE(Bubbles().GetTooltip(9001)->Object().Child("Quest")->Find<AnimationStates>()->GetBool("animationEnabled")) << "they take turns";
+  EXPECT_TRUE(Bubbles().GetTooltip(9001)->Object().Child("Quest")->Find<AnimationStates>()->GetBool("animationEnabled"))
+      << "they take turns";
   planks.Collect(1);
   quest.OnChanged.Raise();
   EXPECT_TRUE(Shows("Quest/Completed"));

@@ -26,7 +26,8 @@ class QuestSlotsTest : public Town, protected IRandomQuestsApi, protected IQuest
   std::shared_ptr<RandomPromotionQuest> Make(int slotId, const std::string& state = R"({"name": "Created"})", int want = 2) {
     Json quest = Json::Parse(fmt::format(R"({{"id": 30, "slot_id": {}, "state": {}, "awards": [{{"type": "money", "count": 5}}],
         "timeouts": {{"common": {{"timeout": 600, "skip_cost": 3}}, "remove": {{"timeout": 300, "skip_cost": 2}}}},
-        "exercises": [{{"type": "CollectItems", "need": {}, "collected": 0, "parameters": {{"item_id": 7}}}}]}})", slotId, state, want));
+        "exercises": [{{"type": "CollectItems", "need": {}, "collected": 0, "parameters": {{"item_id": 7}}}}]}})",
+                                         slotId, state, want));
     return std::make_shared<RandomPromotionQuest>(RandomPromotionQuestData::OrderBoardParse(*quest.As<Json::Object>()), QuestApi());
   }
 
@@ -119,7 +120,8 @@ TEST_F(QuestSlotsTest, AfterARestartASlotGoesOn) {
 
 TEST_F(QuestSlotsTest, NothingIsTakenForAQuestThatIsntReady) {
   int held = profile->inventory->GetItemCount(7);  // 8
-  Json quest = Json::Parse(R"({"id": 1, "slot_id": 0, "state": {"name": "Started"}, "awards": [], "timeouts": {"common": {"timeout": 1, "skip_cost": 1}},
+  Json quest = Json::Parse(
+      R"({"id": 1, "slot_id": 0, "state": {"name": "Started"}, "awards": [], "timeouts": {"common": {"timeout": 1, "skip_cost": 1}},
       "exercises": [{"type": "CollectItems", "need": 5, "collected": 0, "parameters": {"item_id": 7}},
                     {"type": "CollectItems", "need": 4, "collected": 0, "parameters": {"item_id": 7}}]})");
   RandomPromotionQuest both(RandomPromotionQuestData::OrderBoardParse(*quest.As<Json::Object>()), QuestApi());

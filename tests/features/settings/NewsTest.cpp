@@ -11,7 +11,8 @@ class NewsTest : public Town {
  protected:
   // Two updates and two other items, each with a gift and without.
   static Json::Object News(const char* read, const char* awarded) {
-    std::string text = R"({"items": [{"id": 1, "type": "Default", "message": "#A"}, {"id": 2, "type": "Default", "message": "#B", "awards": []},
+    std::string text =
+        R"({"items": [{"id": 1, "type": "Default", "message": "#A"}, {"id": 2, "type": "Default", "message": "#B", "awards": []},
                                      {"id": 3, "type": "Update", "message": "#C"}, {"id": 4, "type": "Update", "message": "#D",
                                       "awards": [{"type": "money", "count": 50}]}, {"id": 5, "type": "Rumour", "message": "#E"}],)";
     return *Json::Parse(text + R"("read": )" + read + R"(, "awarded": )" + awarded + "}").As<Json::Object>();

@@ -47,9 +47,26 @@ TEST_F(CompanyWindowsTest, TwoCitiesAreAnsweredOnceHoweverTheyAreClosed) {
     PlayerDecision answer;
   };
   const Case cases[] = {
-      {"the one here", [this](auto& window) { window.SelectLeft(); Confirm(true); }, PlayerDecision::Left},
-      {"the other one", [this](auto& window) { window.SelectRight(); Confirm(true); }, PlayerDecision::Right},
-      {"second thoughts", [this](auto& window) { window.SelectRight(); Confirm(false); window.SelectLeft(); Confirm(true); }, PlayerDecision::Left},
+      {"the one here",
+       [this](auto& window) {
+         window.SelectLeft();
+         Confirm(true);
+       },
+       PlayerDecision::Left},
+      {"the other one",
+       [this](auto& window) {
+         window.SelectRight();
+         Confirm(true);
+       },
+       PlayerDecision::Right},
+      {"second thoughts",
+       [this](auto& window) {
+         window.SelectRight();
+         Confirm(false);
+         window.SelectLeft();
+         Confirm(true);
+       },
+       PlayerDecision::Left},
       {"the cross", [](auto& window) { window.DoNothing(); }, PlayerDecision::Nothing},
       {"the back key", [](auto& window) { window.TryClose(); }, PlayerDecision::Nothing},
   };
@@ -87,10 +104,17 @@ TEST_F(CompanyWindowsTest, AContactCanBeAskedAcceptedOrDeclined) {
   };
   using enum FriendStatus;
   const Case cases[] = {
-      {Recommended, true, false, false, false}, {Other, true, false, false, false},         {RequestedFrom, true, true, false, false},
-      {AcceptPending, true, true, true, false}, {SendRequestPending, true, false, true, false}, {RequestedTo, false, false, false, true},
-      {DeclinedTo, false, false, false, true},  {DeclinedFrom, false, false, false, true},  {OutgoingRequestCancelled, false, false, false, true},
-      {IncomingRequestCancelled, false, false, false, true}, {Removed, false, false, false, false},
+      {Recommended, true, false, false, false},
+      {Other, true, false, false, false},
+      {RequestedFrom, true, true, false, false},
+      {AcceptPending, true, true, true, false},
+      {SendRequestPending, true, false, true, false},
+      {RequestedTo, false, false, false, true},
+      {DeclinedTo, false, false, false, true},
+      {DeclinedFrom, false, false, false, true},
+      {OutgoingRequestCancelled, false, false, false, true},
+      {IncomingRequestCancelled, false, false, false, true},
+      {Removed, false, false, false, false},
   };
   auto& interface = UIController::Instance()->UI().Object();
   auto hud = ResourcesManager::Instance()->InstantiateTemplate<RectTransform>("Prefabs/UI/HUD/FriendHUD/FriendHUD", &interface);

@@ -14,7 +14,8 @@ using State = SendFriendRequestRequest::State;
 // A town whose only neighbours are Marlow, a friend, and Okoro and Juno, who may become friends.
 std::string TownWithNeighbours() {
   auto folder = TownTables::Pack();
-  for (auto* name : {"marlow", "okoro", "juno"}) Files::Write(folder / "profiles" / (std::string(name) + ".json"), R"({"player": {"level": 9}})");
+  for (auto* name : {"marlow", "okoro", "juno"})
+    Files::Write(folder / "profiles" / (std::string(name) + ".json"), R"({"player": {"level": 9}})");
   return "tests/city/profile.json";
 }
 

@@ -17,7 +17,8 @@ std::string HelpedTown() {
   auto folder = TownTables::Pack();
   Files::Write(folder / "profiles/marlow.json", R"({"player": {"name": "Marlow", "level": 9}})");
   std::string town = *Files::Read("tests/city/profile.json");
-  town.insert(town.find('{') + 1, R"("friendship": {"offered": [{"key": "a", "sceneId": 1}, {"key": "b", "sceneId": 2}, {"key": "c", "sceneId": 98}]},)");
+  town.insert(town.find('{') + 1,
+              R"("friendship": {"offered": [{"key": "a", "sceneId": 1}, {"key": "b", "sceneId": 2}, {"key": "c", "sceneId": 98}]},)");
   Files::Write(folder / "helped.json", town);
   return folder / "helped.json";
 }

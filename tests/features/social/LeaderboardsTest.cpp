@@ -24,7 +24,8 @@ class LeaderboardsTest : public Town {
 TEST_F(LeaderboardsTest, EachPlaceWinsTheFirstTierThatReachesIt) {
   auto group = Group(R"({"id": 1, "awardTiers": [{"rank": 9, "icon": "wood"}, {"rank": 1, "icon": "gold"}, {"rank": 3, "icon": "silver"}],
                          "scores": [{"playerId": 5, "rank": 1, "score": 9}, {"playerId": 6, "rank": 2, "score": 7}]})");
-  const std::pair<int, const char*> icons[] = {{0, "gold"}, {1, "gold"}, {2, "silver"}, {3, "silver"}, {4, "wood"}, {9, "wood"}, {10, "wood"}};
+  const std::pair<int, const char*> icons[] = {{0, "gold"}, {1, "gold"}, {2, "silver"}, {3, "silver"},
+                                               {4, "wood"}, {9, "wood"}, {10, "wood"}};
   for (auto& [rank, icon] : icons) EXPECT_EQ(group.GetTierByRank(rank)->Icon, icon) << rank;
   EXPECT_EQ(group.GetRankByPlayerId(6), 2);
   EXPECT_EQ(group.GetRankByPlayerId(7), 0);

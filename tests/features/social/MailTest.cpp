@@ -49,7 +49,8 @@ TEST_F(MailTest, EachKindOfGiftIsTakenOnceAndOnlyIfTheServerAgrees) {
     std::string call;
   } kinds[] = {
       {"", "marlow give 10", MailMessageType::CommunityGift, R"(Encouragement\ResolveEncouragements {"granted":[1]})"},
-      {"marlow", "marlow answer", MailMessageType::Gift, R"(Request\ResolveRequest {"accepted":[],"declined":null,"expired":[],"granted":[1]})"},
+      {"marlow", "marlow answer", MailMessageType::Gift,
+       R"(Request\ResolveRequest {"accepted":[],"declined":null,"expired":[],"granted":[1]})"},
       {"tilda", "tilda return", MailMessageType::WakeUpGift, R"(Request\GetWakeUpAward {"recipients":[2002]})"},
   };
   for (auto& [asked, deed, type, call] : kinds) {

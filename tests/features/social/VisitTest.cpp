@@ -52,9 +52,11 @@ TEST_F(VisitTest, ABuildingTakesHelpWithinTheLimits) {
       {R"({{"friend": {{"{id}": {{"available": 5, "used": 0}}}}}})", false},
       {R"({{"friend": {{"{id}": {{"available": 1, "used": 399}}}}}})", false},
       {R"({{"friend": {{"1": {{"available": 0, "used": 4000}}}}}})", false},
-      {R"({{"friend": {{"1": {{"available": 0, "used": 4000}}, "2": {{"available": 0, "used": 1}}}}}})", true},  // the last one's sum stands
+      {R"({{"friend": {{"1": {{"available": 0, "used": 4000}}, "2": {{"available": 0, "used": 1}}}}}})",
+       true},  // the last one's sum stands
       {R"({{"friend": {{"1": {{"available": 2000, "used": 0}}}}}})", false},
-      {R"({{"limit": {{"SCENE": 400, "SCENE_AVAILABLE": 2, "DAY": 9, "DAY_AVAILABLE": 9}}, "friend": {{"{id}": {{"available": 2, "used": 0}}}}}})", false},
+      {R"({{"limit": {{"SCENE": 400, "SCENE_AVAILABLE": 2, "DAY": 9, "DAY_AVAILABLE": 9}}, "friend": {{"{id}": {{"available": 2, "used": 0}}}}}})",
+       false},
       {R"({{"friend": {{"{id}": {{"available": 1, "used": 0}}}}}})", true},  // new limits stay until others come
   };
   for (auto& [assistance, canHelp] : cases) EXPECT_EQ(told(assistance), canHelp) << assistance;
@@ -77,7 +79,8 @@ TEST_F(VisitTest, WhoBecomesAFriendDuringTheVisitCanBeHelpedAtOnce) {
   ASSERT_TRUE(RunUntil(IsThere));
   auto hasSigns = [] {
     auto entities = MapController::Instance()->Map->Entities();
-    return std::ranges::any_of(entities, [](auto& entity) { return entity && entity->EntityBehaviour && entity->EntityBehaviour->Tooltip; });
+    return std::ranges::any_of(entities,
+                               [](auto& entity) { return entity && entity->EntityBehaviour && entity->EntityBehaviour->Tooltip; });
   };
   EXPECT_FALSE(hasSigns());
   stranger.SendFriendRequest();

@@ -88,15 +88,20 @@ TEST_F(MapStepsTest, StepsEndAsTheyShallAndLeaveNothingBehind) {
            {"no house waits any more", whoeverWaits(), [&] { waiting.clear(), Pass(2); }, Finishes},
            {"a site that is built already", std::make_shared<TStepBuild>(57), nothing, Finishes},
            {"a site", std::make_shared<TStepBuild>(1), nothing, Waits},
-           {"nothing in hand", std::make_shared<TStepActionWithObject>([] { return &House(930); }, MoveActionTutorialType::accept), nothing, Finishes},
+           {"nothing in hand", std::make_shared<TStepActionWithObject>([] { return &House(930); }, MoveActionTutorialType::accept), nothing,
+            Finishes},
            {"no panel to speed up", std::make_shared<ClickSpeedUpStep>(MapEntityTutorialStep::WithSceneId(930)), nothing, Finishes},
            {"no panel of a pause", std::make_shared<CooldownSpeedUpStep>(MapEntityTutorialStep::WithSceneId(930)), nothing, Ends},
-           {"an obstacle that is gone", std::make_shared<RemoveObstacleStep>([]() -> EntityBehaviour* { return nullptr; }), nothing, Finishes},
+           {"an obstacle that is gone", std::make_shared<RemoveObstacleStep>([]() -> EntityBehaviour* { return nullptr; }), nothing,
+            Finishes},
            {"land that is the player's", std::make_shared<UnlockExpansionStep>(161), nothing, Finishes},
-           {"land to look at", std::make_shared<ClickLockedExpansionStep>(200), [] { MainController::Instance()->InputManager->OnAnyClick.Raise(); }, Finishes},
-           {"nobody to lead to", std::make_shared<ShowEntityDirectionStep>([]() -> EntityBehaviour* { return nullptr; }), nothing, Finishes},
+           {"land to look at", std::make_shared<ClickLockedExpansionStep>(200),
+            [] { MainController::Instance()->InputManager->OnAnyClick.Raise(); }, Finishes},
+           {"nobody to lead to", std::make_shared<ShowEntityDirectionStep>([]() -> EntityBehaviour* { return nullptr; }), nothing,
+            Finishes},
            {"a way of the camera", std::make_shared<MoveCameraStep>(Vector2i(40, 90)), [] { Pass(120); }, Finishes},
-           {"and one that a window cuts short", std::make_shared<MoveCameraStep>(Vector2i(60, 70)), [] { MapController::Instance()->CameraBehaviour->Stop(); }, Finishes},
+           {"and one that a window cuts short", std::make_shared<MoveCameraStep>(Vector2i(60, 70)),
+            [] { MapController::Instance()->CameraBehaviour->Stop(); }, Finishes},
        }) {
     auto script = std::make_shared<BaseTutorial>();
     auto& next = script->Step(std::make_shared<ClickToContinueStep>());
@@ -116,9 +121,16 @@ TEST_F(MapStepsTest, StepsEndAsTheyShallAndLeaveNothingBehind) {
 }
 
 TEST_F(MapStepsTest, AnArrowPointsAlongTheWay) {
-  for (auto& [way, arrow] : std::vector<std::pair<Vector2i, ShowEntityDirectionStep::Arrow>>{
-           {{1, -1}, {0, "Right"}}, {{0, -1}, {45, "RightU"}}, {{-1, -1}, {90, "Up"}},    {{-1, 0}, {135, "RightU", true}}, {{-1, 1}, {180, "Right", true}},
-           {{1, 0}, {-45, "RightD"}}, {{1, 1}, {-90, "Down"}}, {{0, 1}, {-135, "RightD", true}}, {{3, -4}, {0, "Right"}}, {{1, -3}, {45, "RightU"}}}) {
+  for (auto& [way, arrow] : std::vector<std::pair<Vector2i, ShowEntityDirectionStep::Arrow>>{{{1, -1}, {0, "Right"}},
+                                                                                             {{0, -1}, {45, "RightU"}},
+                                                                                             {{-1, -1}, {90, "Up"}},
+                                                                                             {{-1, 0}, {135, "RightU", true}},
+                                                                                             {{-1, 1}, {180, "Right", true}},
+                                                                                             {{1, 0}, {-45, "RightD"}},
+                                                                                             {{1, 1}, {-90, "Down"}},
+                                                                                             {{0, 1}, {-135, "RightD", true}},
+                                                                                             {{3, -4}, {0, "Right"}},
+                                                                                             {{1, -3}, {45, "RightU"}}}) {
     EXPECT_EQ(ShowEntityDirectionStep::ArrowFor(way), arrow) << way.x << ", " << way.y;
   }
 }

@@ -101,9 +101,16 @@ TEST_F(RunnerTest, ScriptsPlayOneByOneInAFixedOrder) {
     const char* story;
   };
   for (auto& [name, play, expected] : std::vector<Case>{
-           {"every step finishes while it starts", [&] { Runner().StartTutorial(Make("A", {finish, finish})); },
+           {"every step finishes while it starts",
+            [&] {
+              Runner().StartTutorial(Make("A", {finish, finish}));
+            },
             "begin A1( )A1 A2( )A2 endA over quiet "},
-           {"a step ends the script while it starts", [&] { Runner().StartTutorial(Make("A", {end, finish})); }, "begin A1( )A1 endA over quiet "},
+           {"a step ends the script while it starts",
+            [&] {
+              Runner().StartTutorial(Make("A", {end, finish}));
+            },
+            "begin A1( )A1 endA over quiet "},
            {"a skip",
             [&] {
               Runner().StartTutorial(Make("A", {wait}));
@@ -123,9 +130,8 @@ TEST_F(RunnerTest, ScriptsPlayOneByOneInAFixedOrder) {
            {"a finished step adds another",
             [&] {
               auto script = Make("A", {wait});
-              script->CurrentSteps().front()->OnFinished.On(script.get(), [&, script = script.get()] {
-                script->Step(std::make_shared<Note>("A2", story, finish));
-              });
+              script->CurrentSteps().front()->OnFinished.On(
+                  script.get(), [&, script = script.get()] { script->Step(std::make_shared<Note>("A2", story, finish)); });
               Runner().StartTutorial(script);
               Runner().FinishCurrentStep();
             },
@@ -280,10 +286,12 @@ TEST_F(RunnerTest, TheAssistantsButtonsSkip) {
     const char* story;
   };
   auto text = TutorialAssistData::TextOf("#OK");
-  for (auto& [button, data, expected] : std::vector<Case>{
-           {"Popup/Skips/Tutorial", {.DescFunc = text, .SkipTutorialEnabled = true, .ShowPopup = true}, "begin A1( )A1 skipA endA over quiet "},
-           {"Popup/Skips/Step", {.DescFunc = text, .SkipStepEnabled = true, .ShowPopup = true}, "begin A1( )A1 A2( "},
-           {"TopShutter/Skip", {.ShowShutters = true, .ShowShuttersSkipTutorial = true}, "begin A1( )A1 endA over quiet "}}) {
+  for (auto& [button, data, expected] :
+       std::vector<Case>{{"Popup/Skips/Tutorial",
+                          {.DescFunc = text, .SkipTutorialEnabled = true, .ShowPopup = true},
+                          "begin A1( )A1 skipA endA over quiet "},
+                         {"Popup/Skips/Step", {.DescFunc = text, .SkipStepEnabled = true, .ShowPopup = true}, "begin A1( )A1 A2( "},
+                         {"TopShutter/Skip", {.ShowShutters = true, .ShowShuttersSkipTutorial = true}, "begin A1( )A1 endA over quiet "}}) {
     story.clear();
     auto script = Make("A", {});
     script->Step(std::make_shared<Locked>("A1", story), std::make_shared<TutorialAssistData>(data));
@@ -336,11 +344,11 @@ TEST_F(RunnerTest, TheOverlayLeavesOneOpening) {
     Rect opening;
     std::array<float, 4> widths, heights;  // left, right, below, above
   };
-  for (auto& [name, opening, widths, heights] : std::vector<Case>{
-           {"in the middle", {-100, -40, 200, 80}, {900, 900, 2000, 2000}, {80, 80, 460, 460}},
-           {"in a corner", {-1000, 400, 300, 100}, {0, 1700, 2000, 2000}, {100, 100, 900, 0}},
-           {"beyond an edge", {900, -600, 400, 200}, {1900, 0, 2000, 2000}, {200, 200, 0, 900}},
-           {"far away", {9000, 0, 10, 10}, {5000, 0, 2000, 2000}, {10, 10, 500, 490}}}) {
+  for (auto& [name, opening, widths, heights] :
+       std::vector<Case>{{"in the middle", {-100, -40, 200, 80}, {900, 900, 2000, 2000}, {80, 80, 460, 460}},
+                         {"in a corner", {-1000, 400, 300, 100}, {0, 1700, 2000, 2000}, {100, 100, 900, 0}},
+                         {"beyond an edge", {900, -600, 400, 200}, {1900, 0, 2000, 2000}, {200, 200, 0, 900}},
+                         {"far away", {9000, 0, 10, 10}, {5000, 0, 2000, 2000}, {10, 10, 500, 490}}}) {
     auto sides = Hole::SidesOf({2000, 1000}, opening);
     for (size_t i = 0; i < sides.size(); ++i) {
       EXPECT_FLOAT_EQ(sides[i].width, widths[i]) << name << " " << i;
@@ -361,7 +369,8 @@ TEST_F(RunnerTest, TheOpeningIsTwiceAsLargeAsItsTarget) {
   // The arrow's tip lies at the edge of the target.
   auto& hole = *UIController::Instance()->UI().Object().FindInChildren<Hole>();
   hole.SetHoleType(HoleType::Arrow);
-  for (auto& [angle, tip] : std::vector<std::pair<float, Vector2>>{{0, {300, -100}}, {90, {250, -120}}, {180, {300, -140}}, {-45, {320, -100}}}) {
+  for (auto& [angle, tip] :
+       std::vector<std::pair<float, Vector2>>{{0, {300, -100}}, {90, {250, -120}}, {180, {300, -140}}, {-45, {320, -100}}}) {
     hole.SetTo(target, {.side = angle});
     EXPECT_NEAR(glm::distance(Vector2(hole.Object().Child("HoleView")->transform.Position()), tip), 0, 0.1f) << angle;
   }

@@ -23,7 +23,7 @@ class NetPlay : public testing::Test, public Living {
     Reachability::Pretend(true);
     auto& object = World::Add(std::make_unique<SceneObject>("Main"));
     main = &object.Add<MainController>();
-    main->SetEnabled(false);  // only its timers are wanted here
+    main->SetEnabled(false);                  // only its timers are wanted here
     object.Add<Session>().SetEnabled(false);  // makes what a session shares, and doesn't begin one
     net = &object.Add<NetworkController>();
   }

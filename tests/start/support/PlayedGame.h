@@ -24,7 +24,8 @@ class PlayedGame : public testing::Test, public Living {
     Clock::Hold(Clock::Now());
     Graphics::isUnwatched = Audio::isUnheard = true;
     Window::Options window{.width = 320, .height = 180, .offScreen = true};
-    game = std::make_unique<Game>(Game::Options{.window = window, .profile = profile, .hasFirstTutorial = hasFirstTutorial, .hasLessons = false, .disk = disk});
+    game = std::make_unique<Game>(
+        Game::Options{.window = window, .profile = profile, .hasFirstTutorial = hasFirstTutorial, .hasLessons = false, .disk = disk});
   }
   static void EndGame() {
     if (!game) return;

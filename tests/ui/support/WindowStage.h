@@ -66,7 +66,9 @@ class WindowStage : public Town {
   // A finger on an element of a window, by the last part of its path.
   void Tap(const Component& window, const std::string& path) {
     auto all = window.Object().FindAllInChildren<RectTransform>();
-    auto isMeant = [&](RectTransform* element) { return element->Object().IsActiveInTree() && Utils::GetPath(element->Object()).ends_with("/" + path); };
+    auto isMeant = [&](RectTransform* element) {
+      return element->Object().IsActiveInTree() && Utils::GetPath(element->Object()).ends_with("/" + path);
+    };
     auto found = std::ranges::find_if(all, isMeant);
     if (found == all.end()) throw std::logic_error(window.Name() + " shows no " + path);
     Vector2 point = (*found)->ToScreen((*found)->LocalRect().Center());

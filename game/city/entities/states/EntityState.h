@@ -8,12 +8,32 @@ class Entity;
 enum class BuildingType;
 enum class TooltipType;
 
-enum class EntityStateType { Building, Disastering, Timer, Loot, Waiting, Preparing, Disabled, Coupon, Advertisement, ProductionQueue, Ghost };
+enum class EntityStateType {
+  Building,
+  Disastering,
+  Timer,
+  Loot,
+  Waiting,
+  Preparing,
+  Disabled,
+  Coupon,
+  Advertisement,
+  ProductionQueue,
+  Ghost
+};
 constexpr auto NamesOf(EntityStateType) {
   using enum EntityStateType;
-  return Names<EntityStateType>({{"Building", Building}, {"Disastering", Disastering}, {"Timer", Timer}, {"Loot", Loot},
-                                 {"Waiting", Waiting}, {"Preparing", Preparing}, {"Disabled", Disabled}, {"Coupon", Coupon},
-                                 {"Advertisement", Advertisement}, {"ProductionQueue", ProductionQueue}, {"Ghost", Ghost}});
+  return Names<EntityStateType>({{"Building", Building},
+                                 {"Disastering", Disastering},
+                                 {"Timer", Timer},
+                                 {"Loot", Loot},
+                                 {"Waiting", Waiting},
+                                 {"Preparing", Preparing},
+                                 {"Disabled", Disabled},
+                                 {"Coupon", Coupon},
+                                 {"Advertisement", Advertisement},
+                                 {"ProductionQueue", ProductionQueue},
+                                 {"Ghost", Ghost}});
 }
 
 // What an entity is doing. Its entity owns it and replaces it by the next one.
@@ -28,8 +48,8 @@ class EntityState : public Living {
   virtual bool IsMovable() const { return true; }
   virtual bool CanMoveToWarehouse(BuildingType building) const;
   virtual std::optional<TooltipType> Tooltip(const Entity& entity) const;  // the sign over it, if it wears one
-  virtual bool HasWorkers() const { return false; }  // they are busy on the site
-  virtual std::string WorkAnimation(const Entity&) const { return {}; }  // the model of what shows that it works
+  virtual bool HasWorkers() const { return false; }                        // they are busy on the site
+  virtual std::string WorkAnimation(const Entity&) const { return {}; }    // the model of what shows that it works
 
   virtual void OnDestroy() {}  // it is being replaced
   virtual std::string ToString() const { return std::string(NameOf(stateType)); }

@@ -19,7 +19,7 @@ class PreparingState : public TimerState {
   bool HasWorkers() const override { return true; }
   std::optional<TooltipType> Tooltip(const Entity&) const override;
   const char* ProgressText() const;  // the key of what it is busy with
-  void Prepare();  // the answer is here
+  void Prepare();                    // the answer is here
 
  protected:
   void OnEnd() override;

@@ -9,8 +9,8 @@
 
 namespace {
 
-using Player::Events;
 using Player::City;
+using Player::Events;
 
 // What has become a better one still counts: the old one can't be had again.
 bool CountsAs(const Ref<Entity>& entity, int asked) { return entity && (entity->Data->id == asked || entity->Data->IsUpgradeOf(asked)); }

@@ -25,8 +25,8 @@
 
 namespace {
 
-using Player::Events;
 using Player::City;
+using Player::Events;
 
 // Three pieces of land stand for all those around them.
 std::optional<ExpansionType> GroupOf(int expansionId) {
@@ -81,7 +81,10 @@ void SwitchZoom::StartTracking() {
 
 void SwitchZoom::OnZoomStart() {
   auto& camera = *MapController::Instance()->CameraBehaviour;
-  if (!isZooming) Watch(camera.OnZoomChanged, [this](float zoom) { if (isZooming) OnZoomChanged(zoom); });
+  if (!isZooming)
+    Watch(camera.OnZoomChanged, [this](float zoom) {
+      if (isZooming) OnZoomChanged(zoom);
+    });
   isZooming = true;
   startZoom = camera.GetCurrentZoom();
 }

@@ -89,7 +89,8 @@ Stream<PayResult> Exercise::ObserveSkip(std::optional<int> boosterId) {
 }
 
 void Exercise::Skip(std::optional<int> boosterId) {
-  ObserveSkip(boosterId).On(this, [] {}, {}, [](std::exception_ptr error) { Report::Error(error); });
+  ObserveSkip(boosterId).On(
+      this, [] {}, {}, [](std::exception_ptr error) { Report::Error(error); });
 }
 
 void Exercise::FinishSkip(int cost, std::optional<int> boosterId) {

@@ -26,9 +26,9 @@ class Exercise : public Living {
     std::optional<int> boosterId;
   };
 
-  Event<bool> OnChanged;          // whether it is finished now
-  Event<bool> OnCanRemove;        // there is enough to hand in, or no longer
-  Event<> OnCountVusialChanged;   // for those who show the count
+  Event<bool> OnChanged;         // whether it is finished now
+  Event<bool> OnCanRemove;       // there is enough to hand in, or no longer
+  Event<> OnCountVusialChanged;  // for those who show the count
   Event<OnSkipEventArgs> OnSkip;
   Event<Resource> OnFinishedByRemove;  // what the player has handed in
   Event<float> OnItemPriceChanged;
@@ -52,7 +52,7 @@ class Exercise : public Living {
   void Init();  // fixes its price, once and for all
 
   bool CanRemove() const { return !IsFinished() && description->remove && description->value && Count() >= Target(); }
-  virtual void Remove() {}  // the player hands in what was asked for
+  virtual void Remove() {}              // the player hands in what was asked for
   virtual void RemoveCurrentCount() {}  // takes what there is of it, for whoever ends it in another way
 
   virtual bool CanSkip() const { return description->canSkip; }

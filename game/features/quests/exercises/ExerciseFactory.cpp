@@ -153,7 +153,8 @@ struct ServerExercise {
   }
 };
 
-std::unique_ptr<Exercise> ParseExercise(const Json& json, std::optional<int> countOfQuest, bool makeProductionTypeRemove, const Path& path) {
+std::unique_ptr<Exercise> ParseExercise(const Json& json, std::optional<int> countOfQuest, bool makeProductionTypeRemove,
+                                        const Path& path) {
   ServerExercise read;
   ReadJson(json, read, path);
   ExerciseProgress progress{.state = ExerciseState::Started, .collected = read.collected};
@@ -216,7 +217,8 @@ std::string MemberNameOf(ExerciseType type) {
   return name;
 }
 
-std::unique_ptr<Exercise> ExerciseFactory::MakeExercise(const ExerciseRecord& description, const Json::Object* exerciseInfo, const Path& path) {
+std::unique_ptr<Exercise> ExerciseFactory::MakeExercise(const ExerciseRecord& description, const Json::Object* exerciseInfo,
+                                                        const Path& path) {
   auto* kind = KindOf(description->type);
   if (!kind) return MakeUnknown(description);
   ExerciseProgress progress;

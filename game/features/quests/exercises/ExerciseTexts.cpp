@@ -129,11 +129,13 @@ std::string GetDescriptionText(const ExerciseDescription& exercise) {
     case EarnMoney: return counted("#EXERCISE_EARN_MONEY");
     case MakeProduction: {
       Recipe recipe(id);
-      return CountAndObject(recipe.OnFarm("#EXERCISE_MAKE_PRODUCTION_FARM", "#EXERCISE_MAKE_PRODUCTION"), exercise, recipe.production.locKey);
+      return CountAndObject(recipe.OnFarm("#EXERCISE_MAKE_PRODUCTION_FARM", "#EXERCISE_MAKE_PRODUCTION"), exercise,
+                            recipe.production.locKey);
     }
     case StartProduction: {
       Recipe recipe(id);
-      return CountAndObject(recipe.OnFarm("#EXERCISE_START_PRODUCTION_FARM", "#EXERCISE_START_PRODUCTION"), exercise, recipe.production.locKey);
+      return CountAndObject(recipe.OnFarm("#EXERCISE_START_PRODUCTION_FARM", "#EXERCISE_START_PRODUCTION"), exercise,
+                            recipe.production.locKey);
     }
     case FillShop: return Localization::LocEx("#EXERCISE_FILL_SHOP", id ? NameTag(id) : "#EXERCISE_FILL_SHOP_BASE");
     case UpgradeBuilding: return Localization::LocEx("#EXERCISE_UPGRADE_BUILDING", NameTag(OlderBuilding(id)));

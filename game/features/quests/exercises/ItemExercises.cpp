@@ -13,8 +13,8 @@
 
 namespace {
 
-using Player::Held;
 using Player::Currencies;
+using Player::Held;
 
 std::optional<ItemSource> SourceOf(int itemId) {
   auto* item = DataBaseController::Instance().GetItemData(itemId);

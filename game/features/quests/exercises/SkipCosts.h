@@ -16,7 +16,7 @@ struct CollectItemsSkipCost {
   static std::optional<float> GetItemPrice(int itemId, int needCount);
   static float GetProductionPrice(int entityId, int productionId, int needCount);
 
-  static std::vector<ProductionData> FindProductions(int itemId);  // one for each building that makes it
+  static std::vector<ProductionData> FindProductions(int itemId);                               // one for each building that makes it
   static std::optional<ProductionData> FindProduction(const EntityData& building, int itemId);  // the fastest
   // How long it takes to make so many when all work side by side.
   static std::optional<Time> CalculateTime(std::vector<ProductionData> productions, int needCount);

@@ -17,8 +17,8 @@
 
 namespace {
 
-using Player::Events;
 using Player::City;
+using Player::Events;
 Map& Here() { return *MapController::Instance()->Map; }
 
 bool IsAt(const std::string& locationId) { return Here().CurrentLocation && Here().CurrentLocation->id == locationId; }

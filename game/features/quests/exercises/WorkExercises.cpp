@@ -45,8 +45,8 @@ void StartProduction::StartTracking() {
 }
 
 std::function<void()> StartProduction::GetHelpButtonAction() const {
-  return Guide::Way({HelpTopic::StartProduction, Production::GetBuildingIdFromProductionId(ItemId()),
-                                Production::GetItemIdFromProductionId(ItemId())});
+  return Guide::Way(
+      {HelpTopic::StartProduction, Production::GetBuildingIdFromProductionId(ItemId()), Production::GetItemIdFromProductionId(ItemId())});
 }
 
 // Any recipe will do that makes the same thing: the player sees planks, not recipes.
@@ -80,17 +80,13 @@ void CollectFromBuilding::StartTracking() {
   });
 }
 
-std::function<void()> CollectFromBuilding::GetHelpButtonAction() const {
-  return Guide::Way({HelpTopic::CollectFromBuilding, ItemId()});
-}
+std::function<void()> CollectFromBuilding::GetHelpButtonAction() const { return Guide::Way({HelpTopic::CollectFromBuilding, ItemId()}); }
 
 void CollectFromHouse::StartTracking() {
   Watch(Events().OnCollectFromHouse, [this](int) { CountOne(); });
 }
 
-std::function<void()> CollectFromHouse::GetHelpButtonAction() const {
-  return Guide::Way({HelpTopic::CollectFromHouse, ItemId()});
-}
+std::function<void()> CollectFromHouse::GetHelpButtonAction() const { return Guide::Way({HelpTopic::CollectFromHouse, ItemId()}); }
 
 int HaveParty::Count() const {
   if (IsLaunchParty()) return Exercise::Count();

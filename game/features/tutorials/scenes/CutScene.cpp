@@ -60,7 +60,8 @@ bool CutScene::StartTutor() {
 std::shared_ptr<BaseTutorial> CutScene::SelectTutor(const CutSceneData& data) {
   auto& next = *data.Tutorial;
   bool isInExpedition = MapController::Instance()->Map->CurrentLocation->isExpedition;
-  if (next.expeditionZoneId) return isInExpedition ? std::make_shared<OpenExpeditionZoneTutorial>(data.Location, *next.expeditionZoneId) : nullptr;
+  if (next.expeditionZoneId)
+    return isInExpedition ? std::make_shared<OpenExpeditionZoneTutorial>(data.Location, *next.expeditionZoneId) : nullptr;
   if (next.editorId) return isInExpedition ? std::make_shared<RemoveSpecificObstacleTutorial>(*next.editorId, data.Location) : nullptr;
   if (next.entityId) return std::make_shared<EntityShowTutorial>(*next.entityId);
   if (next.itemId) return std::make_shared<ResourceTutorial>(ResourceType(AwardType::item, *next.itemId), false);

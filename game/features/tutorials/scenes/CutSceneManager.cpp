@@ -99,7 +99,8 @@ void CutSceneManager::StartWaiting() {
 
 void CutSceneManager::StartCutScene(const Accepted& scene) {
   Player::Vars().SaveVar(KeyOf(*scene.data), Json(true));
-  cutScene = scene.data->ExpeditionStyle ? OverExplorer(*scene.data, scene.dialogue) : std::make_unique<GeneralCutScene>(*scene.data, scene.dialogue);
+  cutScene = scene.data->ExpeditionStyle ? OverExplorer(*scene.data, scene.dialogue)
+                                         : std::make_unique<GeneralCutScene>(*scene.data, scene.dialogue);
   if (!cutScene) return;
   cutScene->OnClose.On(this, [this, id = scene.data->Id] { RemoveCutScene(id); });
   cutScene->Init();

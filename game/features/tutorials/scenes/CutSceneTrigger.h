@@ -9,7 +9,8 @@ class CutSceneTrigger : public Living {
   Event<int> OnTriggered;      // the scene's id
   int CurrentPhrasesPack = 0;  // the dialogue that comes next
 
-  explicit CutSceneTrigger(const CutSceneData& data) : Data(data), exercise(ExerciseFactory::MakeExercise(data.ExerciseDescription, nullptr)) {
+  explicit CutSceneTrigger(const CutSceneData& data)
+      : Data(data), exercise(ExerciseFactory::MakeExercise(data.ExerciseDescription, nullptr)) {
     exercise->OnChanged.On(this, [this](bool isFinished) {
       if (isFinished) OnTriggered.Raise(Data.Id);
     });

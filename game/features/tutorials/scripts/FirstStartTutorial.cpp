@@ -46,7 +46,8 @@ int MissingRent() {
   auto* quest = QuestManager::Current()->FindActiveQuest(FirstStartTutorial::SOME_QUEST_1);
   if (!quest) return 0;
   auto& task = *quest->Exercises().front();
-  auto underway = std::ranges::count_if(Player::City().Entities.Values(), [](Entity* one) { return one->HasState(EntityStateType::Preparing); });
+  auto underway =
+      std::ranges::count_if(Player::City().Entities.Values(), [](Entity* one) { return one->HasState(EntityStateType::Preparing); });
   return int(task.Description().Target() - task.Count() - underway);
 }
 
@@ -201,10 +202,7 @@ void FirstStartTutorial::CollectRent() {
   Step(std::make_shared<MoveCameraStep>(allHouses)).Assist(rent);
   auto first = std::make_shared<FirstRentStep>(FirstHouseToCollect);
   first->cameraMoveEnabled = false;
-  Step(first)
-      .Assist(rent)
-      .TrackOnStart(TrackCode::collect_profits_started)
-      .TrackOnFinished(TrackCode::collect_profits_tap1);
+  Step(first).Assist(rent).TrackOnStart(TrackCode::collect_profits_started).TrackOnFinished(TrackCode::collect_profits_tap1);
   auto others = std::make_shared<StepToClickAnyEntity>(HousesToCollect);
   others->othersMayJoin = true;
   others->OnClickedEntity.On(this, [this] { OnHouseTapped(); });
@@ -304,7 +302,8 @@ void FirstStartTutorial::GiveGift() {
 }
 
 void FirstStartTutorial::OnHouseTapped() {
-  if (clickedBuildings < profitHousesTrackOnFinished.size()) return TutorialLibraryHelper::Track(profitHousesTrackOnFinished[clickedBuildings++]);
+  if (clickedBuildings < profitHousesTrackOnFinished.size())
+    return TutorialLibraryHelper::Track(profitHousesTrackOnFinished[clickedBuildings++]);
   Report::Error("wrong clicked entities count" + std::to_string(clickedBuildings), 1);
 }
 
@@ -336,6 +335,4 @@ void FirstStartTutorial::End() {
   TutorialController::Instance()->SetFirstStartTutorialFinished(true);
 }
 
-static const AtStart script([] {
-  TutorialController::FirstStart.make = [] { return std::make_shared<FirstStartTutorial>(); };
-});
+static const AtStart script([] { TutorialController::FirstStart.make = [] { return std::make_shared<FirstStartTutorial>(); }; });

@@ -90,7 +90,8 @@ AddRandomFriendTutorial::AddRandomFriendTutorial() {
 
 HelpWillTutorial::HelpWillTutorial() {
   auto& button = Step(Pieces::OnHud(HudBehaviour::SOCIAL_BUTTON_WAY), Pieces::Words("#MOBILE_TUTORIAL_HELP_FRIEND_1", Top));
-  auto& list = Step(Pieces::InWindow(SocialWindow::TEMPLATE_PATH, 0, TutorialStepInfo::botCity), Pieces::Words("#MOBILE_TUTORIAL_HELP_FRIEND_2", Bottom));
+  auto& list = Step(Pieces::InWindow(SocialWindow::TEMPLATE_PATH, 0, TutorialStepInfo::botCity),
+                    Pieces::Words("#MOBILE_TUTORIAL_HELP_FRIEND_2", Bottom));
   auto& journey = Step(std::make_shared<WaitLocationLoadStep>(true));
   button.CanPass = list.CanPass = journey.CanPass = false;
 }
@@ -98,7 +99,9 @@ HelpWillTutorial::HelpWillTutorial() {
 // ---- When each has its turn
 
 template <class T>
-static std::shared_ptr<BaseTutorial> Make() { return std::make_shared<T>(); }
+static std::shared_ptr<BaseTutorial> Make() {
+  return std::make_shared<T>();
+}
 
 void ArmLessonsOfVisits(InTimeTutorialController& controller) {
   static const std::map<std::string, std::shared_ptr<BaseTutorial> (*)()> lessons{

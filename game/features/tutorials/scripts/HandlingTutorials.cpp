@@ -78,7 +78,8 @@ CameraTutorial::CameraTutorial(Entity& entity) {
 
 CameraTutorial::CameraTutorial(Entity& entity, ActionTooltipType tooltipType) : CameraTutorial(entity) {
   Step(Pieces::Do([entity = Ref(&entity), tooltipType] {
-    if (entity && entity->EntityBehaviour) TooltipController::Instance()->ActionTooltipController->CreateTooltip(tooltipType, *entity->EntityBehaviour);
+    if (entity && entity->EntityBehaviour)
+      TooltipController::Instance()->ActionTooltipController->CreateTooltip(tooltipType, *entity->EntityBehaviour);
   }));
 }
 
@@ -106,8 +107,10 @@ ShowFortuneWheelTutorial::ShowFortuneWheelTutorial() {
 
 // Whoever sees it again from the news hears nothing more.
 ActivateHideWallsModeTutorial::ActivateHideWallsModeTutorial() {
-  if (MainController::Instance()->InputManager->InputMode() != InputMode::Building) Step(Pieces::OnHud(HudBehaviour::EDIT_MODE_BUTTON, EndCallbackType::individually));
+  if (MainController::Instance()->InputManager->InputMode() != InputMode::Building)
+    Step(Pieces::OnHud(HudBehaviour::EDIT_MODE_BUTTON, EndCallbackType::individually));
   auto& walls = Step(std::make_shared<HudTutorialStep>(HudBehaviour::HIDE_WALLS_MODE_WAY));
   walls.isBuildingModeSupported = true;
-  if (!InTime::IsCompleted(InTime::ACTIVATE_HIDE_WALLS_MODE)) walls.AssitData = Pieces::Words("#MOBILE_HIDDEN_WALLS_TUTOR", AssistDataPosition::Top);
+  if (!InTime::IsCompleted(InTime::ACTIVATE_HIDE_WALLS_MODE))
+    walls.AssitData = Pieces::Words("#MOBILE_HIDDEN_WALLS_TUTOR", AssistDataPosition::Top);
 }

@@ -46,7 +46,8 @@ class ButtonHudClickTutorial : public BaseTutorial {
 
 class OneClickInUiTutorial : public ButtonHudClickTutorial {
  public:
-  OneClickInUiTutorial(std::function<SceneObject*()> getter, float angle, bool closeWindowsBeforeStart) : ButtonHudClickTutorial(std::move(getter), angle) {
+  OneClickInUiTutorial(std::function<SceneObject*()> getter, float angle, bool closeWindowsBeforeStart)
+      : ButtonHudClickTutorial(std::move(getter), angle) {
     CloseWindowsAutomaticly = closeWindowsBeforeStart;
   }
 };

@@ -35,7 +35,8 @@ Entity* FindAnywhere(EntitySearchEngine& filter) {
 }  // namespace
 
 EntitySearchEngine ObstacleTutorial::CreateSearchFilter() {
-  return {.location = Here(), .decorType = DecorType::Obstacle, .entityType = EntityType::Decor, .onUnlockedExpansion = true, .nearest = true};
+  return {
+      .location = Here(), .decorType = DecorType::Obstacle, .entityType = EntityType::Decor, .onUnlockedExpansion = true, .nearest = true};
 }
 
 ObstacleTutorial::ObstacleTutorial(int obstacleId) {

@@ -92,7 +92,8 @@ bool ResourceTutorial::TryItem(int itemId, bool ignoreCraft) {
   auto* item = Tables().GetItemData(itemId);
   if (!item) return false;
   using enum ItemSource;
-  bool hasOwnPlace = item->source == ExpeditionDrop || item->source == Orderboard || item->source == BingoShop || item->source == BingoShopOffer;
+  bool hasOwnPlace =
+      item->source == ExpeditionDrop || item->source == Orderboard || item->source == BingoShop || item->source == BingoShopOffer;
   if (hasOwnPlace && TakeOver(LaterWay<SourceOfItem>::To({*item}))) return true;
 
   auto* recipes = Tables().craftDB->GetCraftByItemId(itemId);
@@ -101,7 +102,8 @@ bool ResourceTutorial::TryItem(int itemId, bool ignoreCraft) {
     if (recipe != recipes->end() && TakeOver(std::make_shared<CraftTutorial>(**recipe))) return true;
   }
   auto* sources = Tables().BuildingsByItemId();
-  if (auto makers = sources ? sources->find(itemId) : decltype(sources->end())(); sources && makers != sources->end() && !makers->second.empty()) {
+  if (auto makers = sources ? sources->find(itemId) : decltype(sources->end())();
+      sources && makers != sources->end() && !makers->second.empty()) {
     auto& first = makers->second.front();
     auto& maker = Tables().GetNonNullEntityData(first.entityId);
     bool isFactory = maker.buildingData && maker.buildingData->type == BuildingType::Factory;
@@ -161,7 +163,8 @@ void ResourceTutorial::TryQuestAwards(const ResourceType& wanted) {
 }
 
 void ResourceTutorialWidget::OnStart() {
-  button->OnClick.On(this, [this] { TutorialController::Instance()->StartTutorial(std::make_shared<ResourceTutorial>(ItemResource(itemId, 1))); });
+  button->OnClick.On(
+      this, [this] { TutorialController::Instance()->StartTutorial(std::make_shared<ResourceTutorial>(ItemResource(itemId, 1))); });
 }
 
 void ItemResourceTutorialWidget::OnCreate() {

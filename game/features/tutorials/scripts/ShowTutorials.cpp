@@ -58,7 +58,8 @@ void ShowBuildingTutorial::ShowBuilding(Entity& entity) {
   TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), entity);
   auto tap = Pieces::Tap(entity);
   if (!IExplorer::Current().CanReach(entity)) {
-    tap->AssitData = Pieces::Words("#MOBILE_EXPLORER_DIRECTION_HINT", AssistDataPosition::TopRight, HoleType::Arrow, IExplorer::Current().CharacterId());
+    tap->AssitData =
+        Pieces::Words("#MOBILE_EXPLORER_DIRECTION_HINT", AssistDataPosition::TopRight, HoleType::Arrow, IExplorer::Current().CharacterId());
   }
   Step(tap);
 }
@@ -77,7 +78,8 @@ ShowAnyEntityTutorial::ShowAnyEntityTutorial(BuildingType type, bool finished, b
   std::vector<Entity*> candidates;
   for (auto* one : City().Entities.Values()) {
     auto& building = one->Data->buildingData;
-    if (building && building->type == type && one->Location == Here().id && (canBeMapObject || !building->isMapObject)) candidates.push_back(one);
+    if (building && building->type == type && one->Location == Here().id && (canBeMapObject || !building->isMapObject))
+      candidates.push_back(one);
   }
   auto show = [&](auto isWanted) {
     auto found = std::ranges::find_if(candidates, isWanted);

@@ -62,7 +62,8 @@ std::shared_ptr<StickerbookStep> Show(StickerbookHint hint) { return std::make_s
 
 template <class T>
 void Offer(const char* key, bool waitWindowClose = false) {
-  InTime::TryStartOneShotTutorial(key, [] { return std::make_shared<T>(); }, waitWindowClose);
+  InTime::TryStartOneShotTutorial(
+      key, [] { return std::make_shared<T>(); }, waitWindowClose);
 }
 
 // Who has left the game on the way to the book is asked again.
@@ -101,7 +102,9 @@ StickerbookCityInfoTutorial::StickerbookCityInfoTutorial() {
   Step(Show(Name), Alice("#MOBILE_STICKERBOOK_TUTORIAL_6", HoleType::Hand));
   auto& greeting = Step(Show(Page), Alice("#MOBILE_STICKERBOOK_TUTORIAL_7"));
   greeting.AssitData->DescFunc = &Greeting;
-  greeting.OnStart.On(&greeting, [&greeting] { if (ProfileController::Instance()->Name().empty()) greeting.Finish(); });  // he has kept it to himself
+  greeting.OnStart.On(&greeting, [&greeting] {
+    if (ProfileController::Instance()->Name().empty()) greeting.Finish();
+  });  // he has kept it to himself
   Step(Show(Page), Alice("#MOBILE_STICKERBOOK_TUTORIAL_8"));
 }
 

@@ -72,9 +72,13 @@ RateAppPlaceFromWarehouseTutorial::RateAppPlaceFromWarehouseTutorial(int entityI
   accept.OnStart.On(&accept, [this, &accept] {
     FindRoom();
     // Whatever lies there has to be cleared first, and that window asks for it.
-    UIController::Instance()->WindowManager().EnqueredWindowObservable().TakeUntil(accept.EndStepObservable()).On(&accept, [&accept](const std::string& path) {
-      if (path == OBSTACLES && !accept.IsFinished()) accept.Finish();
-    });
+    UIController::Instance()
+        ->WindowManager()
+        .EnqueredWindowObservable()
+        .TakeUntil(accept.EndStepObservable())
+        .On(&accept, [&accept](const std::string& path) {
+          if (path == OBSTACLES && !accept.IsFinished()) accept.Finish();
+        });
   });
   accept.OnFinished.On(this, [this] { AfterPlacing(); });
 }

@@ -22,7 +22,9 @@ namespace {
 using Script = std::shared_ptr<BaseTutorial>;
 
 template <class T, class... Args>
-Script Make(Args&&... args) { return std::make_shared<T>(std::forward<Args>(args)...); }
+Script Make(Args&&... args) {
+  return std::make_shared<T>(std::forward<Args>(args)...);
+}
 
 Script PlanProduction(const HelpRequest& request, bool isComplete) {
   auto* recipe = DataBaseController::Instance().GetCraftData(request.productionId);

@@ -79,7 +79,8 @@ void ClickLockedExpansionStep::OnEndStep() {
   MapTutorialStep::OnEndStep();
 }
 
-ZoomStep::ZoomStep(bool upScale, SwitchZoom& switchZoom, Quest& zoomQuest) : upScale(upScale), switchZoom(&switchZoom), zoomQuest(&zoomQuest) {
+ZoomStep::ZoomStep(bool upScale, SwitchZoom& switchZoom, Quest& zoomQuest)
+    : upScale(upScale), switchZoom(&switchZoom), zoomQuest(&zoomQuest) {
   CanPass = false;
   canDrag = true;
   ability = MapStepAbility::Zoom;
@@ -104,7 +105,8 @@ void ZoomStep::OnStartStep() {
   zoomQuest->OnChanged.On(Life(), [finish](QuestState state) {
     if (state == QuestState::Finished) finish();
   });
-  handAnimation = &ResourcesManager::Instance()->InstantiateTemplate("Prefabs/Tutorial/ZoomAnimation", &UIController::Instance()->UI().Object());
+  handAnimation =
+      &ResourcesManager::Instance()->InstantiateTemplate("Prefabs/Tutorial/ZoomAnimation", &UIController::Instance()->UI().Object());
   handAnimation->transform.SetLocalPosition({0, -200, 0});
   if (auto* hands = handAnimation->Find<AnimationStates>()) hands->SetTrigger(upScale ? "ZoomIn" : "ZoomOut");
 }
@@ -146,8 +148,9 @@ void ShowEntityDirectionStep::OnStartStep() {
 
 // Five pictures serve all eight ways. A step of (1, -1) cells leads to the right on the screen.
 ShowEntityDirectionStep::Arrow ShowEntityDirectionStep::ArrowFor(Vector2i way) {
-  constexpr Arrow arrows[] = {{180, "Right", true}, {-135, "RightD", true}, {-90, "Down"}, {-45, "RightD"}, {0, "Right"},
-                              {45, "RightU"},       {90, "Up"},             {135, "RightU", true}, {180, "Right", true}};
+  constexpr Arrow arrows[] = {{180, "Right", true}, {-135, "RightD", true}, {-90, "Down"},
+                              {-45, "RightD"},      {0, "Right"},           {45, "RightU"},
+                              {90, "Up"},           {135, "RightU", true},  {180, "Right", true}};
   double degrees = -std::atan2(way.x + way.y, way.x - way.y) * 180 / M_PI;
   return arrows[4 + int(std::ceil((degrees - 22.5) / 45))];
 }

@@ -26,8 +26,8 @@
 
 namespace {
 
-using Player::Events;
 using Player::City;
+using Player::Events;
 
 bool IsCooledDown(const EntityState& state) {
   auto* building = dynamic_cast<const BuildingState*>(&state);
@@ -36,7 +36,9 @@ bool IsCooledDown(const EntityState& state) {
 
 // The panel that is open over something now.
 template <class T>
-T* OpenTooltip() { return dynamic_cast<T*>(TooltipController::Instance()->ActionTooltipController->Tooltip()); }
+T* OpenTooltip() {
+  return dynamic_cast<T*>(TooltipController::Instance()->ActionTooltipController->Tooltip());
+}
 
 void WhenOpened(AnimatedTooltip& tooltip, const Living* owner, std::function<void()> call) {
   if (tooltip.Opened()) call();
@@ -242,7 +244,8 @@ void TStepBuildingWaitState::Start(::Entity& found) {
 
 FillBusinessStep::FillBusinessStep(int entityId, bool moveCamera, std::optional<Vector2i> camPosition)
     : TStepBuildingWaitState([entityId] { return City().GetEntityByEntityId(entityId, false); },
-                             [](const EntityState& state) { return state.StateType() == EntityStateType::Timer; }, moveCamera, camPosition) {}
+                             [](const EntityState& state) { return state.StateType() == EntityStateType::Timer; }, moveCamera,
+                             camPosition) {}
 
 void FillBusinessStep::Start(::Entity& found) {
   auto* tooltip = TooltipController::Instance()->FeedingTooltipController->GetTooltip(&found);
@@ -265,7 +268,9 @@ void MapTooltipTutorialStep<T>::Start(::Entity&) {
 }
 
 template <class T>
-Vector2i MapTooltipTutorialStep<T>::CameraPlace() const { return entity->IsometricData->Position() + Vector2i(-6, -6); }
+Vector2i MapTooltipTutorialStep<T>::CameraPlace() const {
+  return entity->IsometricData->Position() + Vector2i(-6, -6);
+}
 
 template <class T>
 void MapTooltipTutorialStep<T>::SetHoleToTooltipButton(Component& button, float holeViewAngle) {
@@ -349,7 +354,8 @@ void RemoveObstacleStep::OnStartStep() {
   }
   float height = EntityBeh->EntityView->Renderer().CullingBounds().height;
   Vector2 ground(MapUtils::MakePixelsFromIsometric(EntityBeh->Entity->IsometricData->Position()));
-  ScrollTo(ground + Vector2(0, int(height / 2)), [this] { OnArrival(); }, 0.f);
+  ScrollTo(
+      ground + Vector2(0, int(height / 2)), [this] { OnArrival(); }, 0.f);
 }
 
 void RemoveObstacleStep::OnArrival() {
@@ -370,7 +376,8 @@ void RemoveObstacleStep::AddRemoveObstacleStep(std::vector<std::shared_ptr<Tutor
   std::shared_ptr<TutorialStep> step;
   if (dynamic_cast<ObstacleEntity*>(&entity)) {
     auto view = [obstacle = Ref(&entity)]() -> EntityBehaviour* { return obstacle ? obstacle->EntityBehaviour.Get() : nullptr; };
-    step = std::make_shared<RemoveObstacleStep>(view, [showTooltip] { return showTooltip; }, !showTooltip);
+    step = std::make_shared<RemoveObstacleStep>(
+        view, [showTooltip] { return showTooltip; }, !showTooltip);
   } else {
     step = std::make_shared<TStepToClickBuilding>([target = Ref(&entity)] { return target.Get(); });
   }

@@ -19,7 +19,9 @@ class MapEntityTutorialStep : public MapTutorialStep {
 
   // The first one of that kind that stands in the city on show, the player's or a friend's.
   static ::Entity* FindEntityById(int entityId);
-  static EntityGetter WithId(int entityId) { return [entityId] { return FindEntityById(entityId); }; }
+  static EntityGetter WithId(int entityId) {
+    return [entityId] { return FindEntityById(entityId); };
+  }
   static EntityGetter WithSceneId(int sceneId);
 
  protected:
@@ -138,8 +140,12 @@ class TStepBuild : public MapTutorialStep {
 class TStepBuildingWaitState : public MapEntityTutorialStep {
  public:
   using StatePredicate = std::function<bool(const EntityState&)>;
-  TStepBuildingWaitState(EntityGetter entityGetter, StatePredicate statePredicate, bool moveCamera = true, std::optional<Vector2i> camPosition = {})
-      : MapEntityTutorialStep(std::move(entityGetter)), statePredicate(std::move(statePredicate)), moveCamera(moveCamera), camPosition(camPosition) {}
+  TStepBuildingWaitState(EntityGetter entityGetter, StatePredicate statePredicate, bool moveCamera = true,
+                         std::optional<Vector2i> camPosition = {})
+      : MapEntityTutorialStep(std::move(entityGetter)),
+        statePredicate(std::move(statePredicate)),
+        moveCamera(moveCamera),
+        camPosition(camPosition) {}
 
  protected:
   void Start(::Entity& found) override;
@@ -227,7 +233,9 @@ class RemoveObstacleStep : public MapTutorialStep {
  public:
   explicit RemoveObstacleStep(std::function<EntityBehaviour*()> entityBehaviourGetter, std::function<bool()> showTooltipGetter = {},
                               bool skipByAnyClick = false)
-      : entityBehaviourGetter(std::move(entityBehaviourGetter)), showTooltipGetter(std::move(showTooltipGetter)), skipByAnyClick(skipByAnyClick) {}
+      : entityBehaviourGetter(std::move(entityBehaviourGetter)),
+        showTooltipGetter(std::move(showTooltipGetter)),
+        skipByAnyClick(skipByAnyClick) {}
 
   // The step for whatever stands in the way there.
   static void AddRemoveObstacleStep(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& entity, bool showTooltip);

@@ -16,9 +16,7 @@
 
 // ---- The map
 
-bool MapTutorialStep::CanPassClick(const Component* mapObject) const {
-  return !blockAll && (!EntityBeh || mapObject == EntityBeh.Get());
-}
+bool MapTutorialStep::CanPassClick(const Component* mapObject) const { return !blockAll && (!EntityBeh || mapObject == EntityBeh.Get()); }
 
 void MapTutorialStep::SetCanDrag(bool to) { MapController::Instance()->CameraBehaviour->canDrag = to; }
 

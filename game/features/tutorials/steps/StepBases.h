@@ -56,7 +56,7 @@ class WindowedTutorialStep : public TutorialStep, public IWindowStep {
  protected:
   void OnStartStep() override;
   void OnEndStep() override;
-  virtual void OnStartWindowStep();                                          // it is open
+  virtual void OnStartWindowStep();  // it is open
   virtual void OnStepInterruptedByWindowClose() { EndCurrentTutorial(); }
 
   const int id;  // of what the window shall show

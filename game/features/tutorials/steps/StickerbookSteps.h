@@ -5,7 +5,9 @@
 // Something about the page of the stickerbook that lies open. Most of it only wants to be read; then any tap goes on.
 class StickerbookStep : public WindowedTutorialStep {
  public:
-  explicit StickerbookStep(StickerbookHint hint) : WindowedTutorialStep(StickerbookWindow::TEMPLATE_PATH, int(hint)), hint(hint) { lockVisual = false; }
+  explicit StickerbookStep(StickerbookHint hint) : WindowedTutorialStep(StickerbookWindow::TEMPLATE_PATH, int(hint)), hint(hint) {
+    lockVisual = false;
+  }
 
  protected:
   void OnStartWindowStep() override {
@@ -29,7 +31,8 @@ class OpenStickerbookPageStep : public WindowedTutorialStep {
   void OnStartWindowStep() override {
     auto& book = dynamic_cast<StickerbookWindow&>(*window);
     bool isOpen = book.CurrentPage().Type() == page;
-    if (auto* stickers = dynamic_cast<CollectionPage*>(&book.CurrentPage()); stickers && collection) isOpen = &stickers->Shown() == collection;
+    if (auto* stickers = dynamic_cast<CollectionPage*>(&book.CurrentPage()); stickers && collection)
+      isOpen = &stickers->Shown() == collection;
     if (isOpen) return Finish();
     book.OnPageOpened.On(Life(), [this](StickerbookPageType) { Finish(); });
     if (collection) book.OpenCollection(*collection);

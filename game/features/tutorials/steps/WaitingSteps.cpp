@@ -35,7 +35,8 @@ Routine ClickToContinueStep::AwaitTap() {
 void CloseWindowStep::OnStartWindowStep() { UnlockChildren({&window->Object()}); }
 
 WaitWindowOpen::WaitWindowOpen(std::string windowName)
-    : windowName(std::move(windowName)), WAIT_TIMES(int(std::chrono::duration_cast<std::chrono::seconds>(Network::REQUEST_TIMEOUT).count()) * 10 + 100) {
+    : windowName(std::move(windowName)),
+      WAIT_TIMES(int(std::chrono::duration_cast<std::chrono::seconds>(Network::REQUEST_TIMEOUT).count()) * 10 + 100) {
   CanPass = false;
   blockAll = true;
 }
@@ -64,7 +65,8 @@ void WaitLocationLoadStep::OnStartStep() {
     auto& screen = UIController::Instance()->LoadingScreen().Object();
     loaderLock = std::make_unique<TutorialLock>(screen, TutorialLock::Type::Interactable);
   }
-  MapController::Instance()->Map->OnLocationLoaded.On(Life(), [this](const std::string& id, bool isFriend) { OnLocationLoaded(id, isFriend); });
+  MapController::Instance()->Map->OnLocationLoaded.On(Life(),
+                                                      [this](const std::string& id, bool isFriend) { OnLocationLoaded(id, isFriend); });
   if (!isFriendLocation) return;
   FriendProfileController::Instance()->OnFriendProfileLoaded.On(Life(), [this](int) { Finish(); });
 }

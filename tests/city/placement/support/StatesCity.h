@@ -9,8 +9,21 @@
 class StatesCity : public LoadedCity {
  protected:
   enum SceneId {
-    ReadyHouse = 101, EarningHouse, WaitingShop, ClickSite, PriceSite, TimeSite, QuestSite, CoolingSite, WaitingFactory, WaitingWorkshop,
-    HouseWithoutRoad, CitySign = 121, Tree, Flowerbed, Beacon
+    ReadyHouse = 101,
+    EarningHouse,
+    WaitingShop,
+    ClickSite,
+    PriceSite,
+    TimeSite,
+    QuestSite,
+    CoolingSite,
+    WaitingFactory,
+    WaitingWorkshop,
+    HouseWithoutRoad,
+    CitySign = 121,
+    Tree,
+    Flowerbed,
+    Beacon
   };
 
   // A process plays one game: all suites share it.

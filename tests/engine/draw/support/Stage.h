@@ -32,9 +32,7 @@ class Stage : public testing::Test, public Living {
   }
 
   // What stands at this point of the world.
-  static Color At(const Bitmap& picture, Vector2 world) {
-    return picture.At(int(width / 2 + world.x), int(height / 2 - world.y));
-  }
+  static Color At(const Bitmap& picture, Vector2 world) { return picture.At(int(width / 2 + world.x), int(height / 2 - world.y)); }
 
   Camera* camera;
   std::vector<SceneObject*> objects;

@@ -39,7 +39,8 @@ class ScenesTest : public PlayedGame {
   }
 
   static DbScene Scene(int id, std::vector<std::string> firstWords = {"#CASH"}) {
-    DbScene scene{.id = id, .exercise = DbQuest::DbExercise{.type = ExerciseType::FillShop, .value = 1, .itemId = noShop}, .location = "def"};
+    DbScene scene{
+        .id = id, .exercise = DbQuest::DbExercise{.type = ExerciseType::FillShop, .value = 1, .itemId = noShop}, .location = "def"};
     for (auto& words : firstWords) scene.dialog.push_back({{{"mayor", "left", words}, {"builder", "right", "#CASH"}}});
     return scene;
   }

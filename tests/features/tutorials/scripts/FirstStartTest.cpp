@@ -95,7 +95,8 @@ TEST_F(FirstStartTest, AChildGetsFromTheWelcomeToTheGift) {
   EXPECT_EQ(townHall->Direction(), Direction::sw);
   EXPECT_TRUE(townHall->IsometricData->Enabled);
   auto& places = *MapController::Instance()->Map->EntityPlaceManager;
-  EXPECT_NE(places.GetPositionForEntity(*City().Entities.TryGetEntityBySceneId(930)), Vector2i(49, 94)) << "the next purchase looks for a place of its own";
+  EXPECT_NE(places.GetPositionForEntity(*City().Entities.TryGetEntityBySceneId(930)), Vector2i(49, 94))
+      << "the next purchase looks for a place of its own";
 }
 
 }  // namespace

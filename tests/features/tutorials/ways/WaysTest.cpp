@@ -31,7 +31,8 @@ class WaysTest : public PlayedGame {
     std::string all;
     for (auto& step : script.CurrentSteps()) {
       if (!all.empty()) all += ", ";
-      if (auto* window = dynamic_cast<WindowedTutorialStep*>(step.get())) all += window->WindowName.substr(window->WindowName.rfind('/') + 1);
+      if (auto* window = dynamic_cast<WindowedTutorialStep*>(step.get()))
+        all += window->WindowName.substr(window->WindowName.rfind('/') + 1);
       else all += NameOfType(typeid(*step));
     }
     return all;
