@@ -50,8 +50,8 @@ std::string MakeDisk() {
 
 const std::vector<Pilot::Command>& Pilot::Commands() {
   static const std::vector<Command> commands = {
-      {"start [PROFILE] [tutorial|lessons]", "server and game, until it has loaded or says why not; the player is led only if asked",
-       &Pilot::Start},
+      {"start [PROFILE] [tutorial|quiet]",
+       "server and game, until it has loaded or says why not; lessons and scenes play unless it is quiet", &Pilot::Start},
       {"run SECONDS", "time passes", &Pilot::Run},
       {"wait WHAT [SECONDS]", "until: loaded, idle, window NAME, object PATH, text \"...\"", &Pilot::Wait},
       {"tap WHAT", "an object's path or its end, text \"...\", cell X Y, entity SCENE_ID, at X Y", &Pilot::Tap},
@@ -190,9 +190,9 @@ void Pilot::StepUntil(const std::function<bool()>& isTrue, double seconds, const
 Json::Object Pilot::Start(Words& words) {
   if (game) throw std::logic_error("the game runs already; restart starts it anew");
   past.profile = words.AreOver() ? options.profile : words.Take("PROFILE");
-  std::string led = words.AreOver() ? "" : words.Take("tutorial or lessons");
+  std::string led = words.AreOver() ? "" : words.Take("tutorial or quiet");
   options.hasFirstTutorial = led == "tutorial";
-  options.hasLessons = led == "lessons";
+  options.hasLessons = led != "quiet";
   StartGame();
   return AwaitLoaded();
 }

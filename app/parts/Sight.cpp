@@ -20,7 +20,6 @@
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/start/ErrorScreen.h"
-#include "game/start/Tables.h"
 #include "game/start/TechWorkScreen.h"
 #include "game/start/WindowForceUpdate.h"
 #include "game/ui/BaseWindow.h"
@@ -60,16 +59,6 @@ Json Status(Words&) {
   auto* map = MapController::Instance() ? MapController::Instance()->Map.Get() : nullptr;
   if (map && map->CurrentLocation) status["location"] = map->IsFriend ? "friend" : map->CurrentLocation->id;
   status["scenes"] = std::move(scenes);
-  Json::Array unwritten;
-  auto addEmpty = [&](auto& table, const std::string& name) {
-    for (auto& step : table) {
-      if (step.IsEmpty()) unwritten.emplace_back(name + step.name);
-    }
-  };
-  addEmpty(StartUpSteps(), "");
-  addEmpty(ProfileLoadSteps(), "ProfileController.Init: ");
-  addEmpty(SessionEndSteps(), "Session.Dispose: ");
-  status["emptySteps"] = std::move(unwritten);
   status["frame"] = FrameTime::Count();
   status["clock"] = Clock::Now().time_since_epoch().count() / 1'000'000;
   return status;

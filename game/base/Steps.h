@@ -5,7 +5,7 @@
 #include "engine/base/Waits.h"
 
 // A row of a table whose order is fixed: the start of the game, the load of a location, the end of a session. It does something or
-// waits for something; without either it belongs to a feature that the game doesn't have yet.
+// waits for something; without either it is left to a feature, which brings the code for it.
 template <class Context>
 struct Step {
   using Call = std::function<void(Context&)>;
@@ -44,6 +44,9 @@ class StepOf {
       if (row == table.end()) throw std::logic_error("no free step is called " + std::string(name));
       row->call = step.call;
       row->wait = step.wait;
+    }
+    for (auto& row : table) {
+      if (row.IsEmpty()) throw std::logic_error("nobody fills the step " + std::string(row.name));
     }
     return table;
   }

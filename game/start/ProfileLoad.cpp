@@ -107,7 +107,6 @@ const std::vector<Step<ProfileLoad>>& ProfileLoadSteps() {
       {"list of the quests"},
       {"wait for the sea order board"},
       {"start of the quests"},
-      {"start of the chests"},
       {"start of the promotions"},
       {"start of the cut scenes"},
       {"needs of the quests"},

@@ -110,7 +110,6 @@ const std::vector<Step<SessionEnd>>& SessionEndSteps() {
          if (auto net = NetworkController::Instance()) net->Dispose();
        }},
       {"TutorialController.Dispose"},
-      {"SupportController.Dispose"},
       {"Map.StopLoading",
        [](SessionEnd&) {
          if (auto map = MapController::Instance()) map->Map->StopLoading();
@@ -123,7 +122,6 @@ const std::vector<Step<SessionEnd>>& SessionEndSteps() {
        [](SessionEnd&) {
          if (auto ui = UIController::Instance()) ui->WindowManager().Dispose();
        }},
-      {"InTimeTutorialController.Dispose"},
       {"StartController.LastPlatformId", [](SessionEnd& end) { StartController::Instance()->LastPlatformId = end.main.PlatformId(); }},
       {"PurchaseUiController.Dispose"},
       {"BillingController.Clear"},
