@@ -42,3 +42,14 @@ void Fonts::Need(const std::string& family) {
     Log::Error("There is no font \"{}\"", family);
   }
 }
+
+bool Fonts::CanShow(char32_t character) {
+  if (pango_is_zero_width(character)) return false;
+  char letter[6];
+  int length = g_unichar_to_utf8(character, letter);
+  PangoLayout* layout = pango_layout_new(Context());
+  pango_layout_set_text(layout, letter, length);
+  bool isKnown = pango_layout_get_unknown_glyphs_count(layout) == 0;
+  g_object_unref(layout);
+  return isKnown;
+}

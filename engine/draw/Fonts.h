@@ -9,4 +9,5 @@ class Fonts {
   static void SetFolder(std::string folder);  // before the first text
   static PangoContext* Context();
   static void Need(const std::string& family);  // reports a missing one once; another stands in for it
+  static bool CanShow(char32_t character);      // none of them has emoji, for example
 };
