@@ -7,9 +7,7 @@
 
 #include "engine/base/Log.h"
 
-static std::string folder = "content/builtin/fonts";
-
-void Fonts::SetFolder(std::string to) { folder = std::move(to); }
+static const std::string folder = "content/builtin/fonts";
 
 PangoContext* Fonts::Context() {
   static PangoContext* context = [] {
