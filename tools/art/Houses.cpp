@@ -104,7 +104,9 @@ void DrawRoof(Paint& paint, const Stage& stage, const Box& box, const Part& part
 // Walls with a roof; several of them make a bigger house.
 void PutHouse(Stage& stage, const Part& part) {
   Box box = stage.Turn(part.Bounds(2.1, 1.9, 1.1));
-  stage.CastShadow({box.low, {box.high.x, box.high.y, box.high.z + (part.top == "flat" || part.top == "none" ? 0.1 : 0.4)}});
+  bool isRoofAlone = box.high.z - box.low.z < 0.05;
+  double top = box.high.z + (part.top == "flat" || part.top == "none" ? 0.1 : 0.4);
+  if (!isRoofAlone) stage.CastShadow({box.low, {box.high.x, box.high.y, top}});
   stage.Add(box, [&stage, box, part](Paint& paint) { DrawWalls(paint, stage, box, part); });
   Box above{{box.low.x, box.low.y, box.high.z}, {box.high.x, box.high.y, box.high.z + 0.2}};
   if (part.top != "none") stage.Add(above, [&stage, box, part](Paint& paint) { DrawRoof(paint, stage, box, part); });

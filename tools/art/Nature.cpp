@@ -323,20 +323,31 @@ struct Hill {
   Dot On(double u, double v) const { return stage.At(At(u, v)); }
 };
 
-// Grass at its foot, and snow above if there is any.
-void DrawGround(Paint& paint, const Hill& hill, bool isSnowy) {
-  constexpr int Cells = 240;
-  constexpr double step = 1.0 / Cells;
-  Tint snow{0.97, 0.985, 1}, grass{0.53, 0.74, 0.35};
-  for (int i = 0; i < Cells * Cells; ++i) {  // from the back to the front
-    double u = i % Cells * step, v = i / Cells * step;
-    Spot a = hill.At(u, v), b = hill.At(u + step, v), c = hill.At(u + step, v + step), d = hill.At(u, v + step);
-    double slopeX = (b.z - a.z) / (b.x - a.x), slopeY = (d.z - a.z) / (d.y - a.y);
-    double share = a.z / hill.high + 0.04 * std::sin(u * 40) * std::cos(v * 33);
-    if (share < 0.02 || slopeX + slopeY > 1.9) continue;  // what rises so much looks away
-    double light = 1 + slopeX * 0.16 - slopeY * 0.03 + 0.02 * std::sin(u * 21 + v * 9);
-    Tint color = grass.Mixed(snow, isSnowy ? Hill::Soft((share - 0.1) / 0.07) : 0).Lit(light);
-    paint.Fill(hill.stage.At({a, b, c, d}), color, Hill::Soft((share - 0.02) / 0.11));
+// A few flat planes, each in one of three tones by how it lies to the light.
+void DrawGround(Paint& paint, const Hill& hill, Tint ground, Tint shade) {
+  constexpr int columns = 7, rows = 8;
+  auto corner = [&](int i, int j) {  // a little off the grid, or it would look like a roof
+    Chance chance(i * 31 + j * 17 + 3);
+    double u = (i + chance.Between(-0.3, 0.3)) / columns, v = (j + chance.Between(-0.3, 0.3)) / rows;
+    bool isFoot = i == 0 || j == 0 || i == columns || j == rows;
+    if (!isFoot) return hill.At(u, v);
+    constexpr double edge = 0.08;
+    return Spot{std::clamp(u, 0.0, 1.0) * hill.width * (1 - edge) + edge / 2 * hill.width,
+                std::clamp(v, 0.0, 1.0) * hill.depth * (1 - edge) + edge / 2 * hill.depth, 0};
+  };
+  auto plane = [&](Spot a, Spot b, Spot c) {
+    Spot p{b.x - a.x, b.y - a.y, b.z - a.z}, q{c.x - a.x, c.y - a.y, c.z - a.z};
+    Spot normal{p.y * q.z - p.z * q.y, p.z * q.x - p.x * q.z, p.x * q.y - p.y * q.x};
+    double length = std::sqrt(normal.x * normal.x + normal.y * normal.y + normal.z * normal.z);
+    double light = (normal.z * 0.8 - normal.x * 0.6) / length;
+    paint.Fill(hill.stage.At({a, b, c}), ground.Mixed(shade, light > 0.69 ? 0 : light > 0.45 ? 0.4 : 1));
+  };
+  for (int j = 0; j < rows; ++j) {
+    for (int i = 0; i < columns; ++i) {
+      Spot a = corner(i, j), b = corner(i + 1, j), c = corner(i + 1, j + 1), d = corner(i, j + 1);
+      plane(a, b, c);
+      plane(a, c, d);
+    }
   }
 }
 
@@ -377,13 +388,12 @@ void DrawLift(Paint& paint, const Hill& hill) {
 
 }  // namespace
 
-// A snowy hill with a run for skiers and a lift. A "green" one is only a hill.
+// A hill, with a run for skiers and a lift unless it is "plain". `color` is that of its ground, `trim` the same in the shade.
 void PutSlope(Stage& stage, const Part& part) {
   Hill hill{stage, part.Size(0, 10), part.Size(1, 9), part.Size(2, 4.5)};
-  bool isGreen = part.style == "green";
-  stage.Add({{0, 0}, {hill.width, hill.depth, hill.high}}, [hill, isGreen](Paint& paint) {
-    DrawGround(paint, hill, !isGreen);
-    if (isGreen) return;
+  stage.Add({{0, 0}, {hill.width, hill.depth, hill.high}}, [hill, part](Paint& paint) {
+    DrawGround(paint, hill, part.color.value_or(Tint{0.97, 0.985, 1}), part.trim.value_or(Tint{0.76, 0.84, 0.93}));
+    if (part.style == "plain") return;
     DrawRun(paint, hill);
     DrawLift(paint, hill);
   });

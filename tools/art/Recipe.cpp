@@ -69,6 +69,45 @@ Recipe Recipe::Only(std::initializer_list<std::string_view> moves) const {
   return some;
 }
 
+// Chimneys and dormers begin high above the ground.
+static bool IsOnRoof(const Part& part) { return part.part != "house" && part.At(2) > 0.5; }
+
+Recipe Recipe::Walls() const {
+  Recipe walls = *this;
+  std::erase_if(walls.parts, IsOnRoof);
+  for (auto& part : walls.parts) {
+    if (part.part == "house") part.top = "none";
+  }
+  return walls;
+}
+
+Recipe Recipe::Roof() const {
+  constexpr double thin = 0.02;
+  Recipe roof = *this;
+  std::erase_if(roof.parts, [](const Part& part) { return part.part != "house" && !IsOnRoof(part); });
+  for (auto& part : roof.parts) {
+    if (part.part != "house") continue;
+    part.at = {part.At(0), part.At(1), part.At(2) + part.Size(2, 1.1) - thin};
+    part.size = {part.Size(0, 2.1), part.Size(1, 1.9), thin};
+    part.floors = 1, part.columns.reset(), part.door.reset();
+    part.style = "", part.windows = "none";
+  }
+  return roof;
+}
+
+Recipe Recipe::Smoke() const {
+  Recipe smoke = *this;
+  std::erase_if(smoke.parts, [](const Part& part) { return part.part != "chimney"; });
+  for (auto& part : smoke.parts) {
+    part.part = "smoke";
+    part.at = {part.At(0) + part.Size(0, 0.2) / 2, part.At(1) + part.Size(1, 0.2) / 2, part.At(2) + part.Size(2, 0.55)};
+    part.scale = 1.2;
+    part.color.reset();
+  }
+  smoke.frames = 16, smoke.speed = 12;
+  return smoke;
+}
+
 Picture Recipe::Draw(Facing facing, int frame) const {
   double width = size.at(0), depth = size.at(1);
   Stage stage(width, depth, facing, scale);

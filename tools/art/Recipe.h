@@ -74,6 +74,7 @@ struct Recipe {
   double speed = 0;                // of an animation, in frames per second
   bool isStill = false;            // what could move is drawn with the rest
   std::vector<std::string> names;  // under which an animation or a building site is also known
+  bool isHome = false;             // its roof comes down when it is finished, so that is also drawn apart
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -88,10 +89,14 @@ struct Recipe {
     f("speed", speed);
     f("still", isStill);
     f("names", names);
+    f("home", isHome);
   }
 
   Picture Draw(Facing facing, int frame = 0) const;
   Recipe Only(std::initializer_list<std::string_view> moves) const;  // the parts that move so; "" are those that stand still
+  Recipe Walls() const;                                              // without all that the roof carries
+  Recipe Roof() const;                                               // and that alone, where it belongs
+  Recipe Smoke() const;                                              // out of its chimneys
 };
 
 class RecipeBook {

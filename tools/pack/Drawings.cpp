@@ -105,7 +105,14 @@ void Drawings::AddRecipe(const RecipeBook& book, const fs::path& file, const std
     if (isSites) names = {name}, names.insert(names.end(), recipe->names.begin(), recipe->names.end());
     AddBuilding(*recipe, name, std::move(names), Facing::sw, add);
   } else {
-    for (Facing facing : recipe->facings) AddBuilding(*recipe, name, {name + "_" + std::string(NameOf(facing))}, facing, add);
+    for (Facing facing : recipe->facings) {
+      std::string side = "_" + std::string(NameOf(facing));
+      AddBuilding(*recipe, name, {name + side}, facing, add);
+      if (!recipe->isHome) continue;
+      add({name + "_walls" + side}, [walls = recipe->Walls(), facing] { return walls.Draw(facing); });
+      add({name + "_roof" + side}, [roof = recipe->Roof(), facing] { return roof.Draw(facing); });
+      if (Recipe smoke = recipe->Smoke(); !smoke.parts.empty()) clips.push_back({name + "_smoke" + side, std::move(smoke), facing});
+    }
   }
 }
 

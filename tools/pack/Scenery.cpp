@@ -396,9 +396,10 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
   for (auto tile : land) {
     if (!forSale.contains(tile)) children.push_back(Ground(tile, season));
   }
-  for (auto& [picture, x, y] : props) children.push_back(Prop(picture, x, y));
-  for (auto& [picture, x, y] : animals) children.push_back(Animal(picture, x, y));
   std::string snow = isWinter ? "Winter/" : "";
+  static const std::set<std::string> hills{"ski_slope", "tunnel_hill"};
+  for (auto& [picture, x, y] : props) children.push_back(Prop(hills.contains(picture) ? snow + picture : picture, x, y));
+  for (auto& [picture, x, y] : animals) children.push_back(Animal(picture, x, y));
   for (auto& forest : forests) {
     Chance chance(forest.area.at(0) * 31 + forest.area.at(1));
     for (int i = 0; i < forest.count; ++i) {
