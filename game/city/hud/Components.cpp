@@ -9,6 +9,7 @@
 #include "game/city/hud/PopularItem.h"
 #include "game/city/hud/PromotionsUIController.h"
 #include "game/city/hud/RewardWindow.h"
+#include "game/city/hud/SinkingAward.h"
 #include "game/ui/RegisterWindow.h"
 
 static const AtStart components([] {
@@ -27,6 +28,7 @@ static const AtStart components([] {
       .Operation("OnAnimHideComplete", &FullScreenAwardView::OnAnimHideComplete)
       .NeedsCall("OnAnimReadyToHide")
       .NeedsCall("OnAnimHideComplete");
+  ComponentClass::Register<SinkingAward>("SinkingAward");
   ComponentClass::Register<PopularItem>("PopularItem");
   ComponentClass::Register<EntityCard>("EntityCard");
   ComponentClass::Register<AwardElement>("AwardElement");

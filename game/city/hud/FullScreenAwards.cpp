@@ -4,6 +4,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/city/hud/AwardController.h"
+#include "game/city/hud/SinkingAward.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/profile/CurrencyCounter.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-constexpr Duration shownFor = std::chrono::seconds(3);
+constexpr Duration shownFor = std::chrono::seconds(2);
 
 WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
@@ -49,7 +50,11 @@ void FullScreenAwardView::Init(const FullScreenAward& award, bool isFadeEnabled)
   fade->SetActive(isFadeEnabled);
   auto* resource = award.AsResource();
   countTextField->Object().SetActive(resource && (resource->count > 1 || resource->type == AwardType::energy));
-  if (!resource) return IconsManager::SetStickerIconToImage(iconImage.Get(), std::get<int>(award.award), false);
+  if (!resource) {
+    int sticker = std::get<int>(award.award);
+    Object().Find<SinkingAward>()->ShowSticker(sticker);
+    return IconsManager::SetStickerIconToImage(iconImage.Get(), sticker, false);
+  }
   countTextField->SetText("+" + ChangingCounter::Format(resource->count));
   std::string own = GetResourceIconPath(*resource);
   if (ResourcesManager::Instance()->IsAssetExist(own)) return IconsManager::SetIconToImage(iconImage.Get(), own, true);
@@ -65,7 +70,7 @@ void FullScreenAwardView::OnAnimReadyToHide() {
 void FullScreenAwardView::Hide() {
   if (std::exchange(isHiding, true)) return;
   if (timer) timer->Cancel();
-  Object().Find<AnimationStates>()->SetTrigger("hide");
+  if (!Object().Find<SinkingAward>()->Sink([this] { Destroy(); })) Object().Find<AnimationStates>()->SetTrigger("hide");
 }
 
 void FullScreenAwardView::Destroy() {
@@ -98,7 +103,7 @@ void FullScreenAwardController::AddAward(FullScreenAward award) {
 
 void FullScreenAwardController::CreateView(FullScreenAward award) {
   shown = std::move(award);
-  currentView = &FullScreenAwardView::Create(*shown, Windows().IsAnyWindowInQueueOrOpen());
+  currentView = &FullScreenAwardView::Create(*shown, true);
   currentView->OnDestroyed.On(this, &FullScreenAwardController::OnViewDestroyed);
 }
 

@@ -6,6 +6,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
+#include "game/ui/GreatMoment.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -19,9 +20,11 @@ EntityIsometricData& PlaceOf(const Ref<EntityBehaviour>& behaviour) { return *be
 bool IsOfRow(MoveEntityAction action) { return action == ContinuousPlacingCore || action == ContinuousSelecting; }
 std::string NameIn(const Ref<EntityBehaviour>& behaviour) { return behaviour ? behaviour->Object().name : "none"; }
 
+bool IsBusy(const EntityActionManager& actions) { return actions.SelectedEntity || GreatMoment::IsOn(); }
+
 // In a row one piece follows the other within a frame.
 Routine OpenWhenFree(Ref<EntityActionManager> actions, std::function<void()> open) {
-  while (actions && actions->SelectedEntity) co_await NextFrame();
+  while (actions && IsBusy(*actions)) co_await NextFrame();
   if (actions) open();
 }
 
@@ -80,7 +83,7 @@ void EntityActionManager::CancelCurrentAction() {
 void EntityActionManager::WhenHandIsFree(std::function<void()> open) {
   auto maps = MapController::Instance();
   auto* actions = maps ? maps->EntityActionManager.get() : nullptr;
-  if (!actions || !actions->SelectedEntity) return open();
+  if (!actions || !IsBusy(*actions)) return open();
   MainController::Instance()->Start(OpenWhenFree(actions, std::move(open)));
 }
 

@@ -42,7 +42,7 @@ class EntityActionManager : public Living {
   void FinishCurrentAction(bool applied, bool isContinuousSelecting);
   void CancelCurrentAction();
 
-  // For windows that open by themselves: they would take from the player what he holds.
+  // For windows that open by themselves: they would take from the player what he holds, or cover a GreatMoment.
   static void WhenHandIsFree(std::function<void()> open);
 
   // Pieces that join show whether one of them is on the move.

@@ -7,6 +7,7 @@
 #include "game/city/views/DecorBorderView.h"
 #include "game/city/views/Entity3DRenderer.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/HouseWarming.h"
 #include "game/city/views/ProgressBar.h"
 
 static const AtStart components([] {
@@ -17,6 +18,7 @@ static const AtStart components([] {
   ComponentClass::Register<FrameAnimResourceLoader>("FrameAnimResourceLoader");
   ComponentClass::Register<DecorBorderView>("DecorBorderView");
   ComponentClass::Register<ProgressBar>("ProgressBar");
+  ComponentClass::Register<NewcomersSign>("NewcomersSign");
   ComponentClass::Register<CitySignController>("CitySignController");
   ComponentClass::Register<CitySignRenderer>("CitySignRenderer");
 });

@@ -1,5 +1,6 @@
 #include "game/city/views/EntityView.h"
 
+#include "game/assets/AudioController.h"
 #include "game/assets/AudioEmitter.h"
 #include "game/assets/Consts.h"
 #include "game/assets/ResourcesManager.h"
@@ -14,12 +15,14 @@
 #include "game/city/views/Entity3DRenderer.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityChildrenMeshesRenderer.h"
+#include "game/city/views/HouseWarming.h"
 #include "game/city/views/TemplateMeshRenderer.h"
 #include "game/city/views/TurningLoot.h"
 #include "game/city/views/ViewHelper.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbSkins.h"
+#include "game/ui/GreatMoment.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -39,6 +42,36 @@ AudioClipType AmbienceOf(int entityId) {
     case EntityID::PORT_ID: return AudioClipType::Seaport;
     default: return AudioClipType::None;
   }
+}
+
+bool IsDoingLastStep(const Entity& entity) {
+  auto* site = entity.IsFriend ? nullptr : dynamic_cast<const BuildingEntity*>(&entity);
+  return site && site->HasState(EntityStateType::Preparing) && site->CurrentBuildStepNumber() == int(site->BuildingSteps().size()) - 1;
+}
+
+// The player sees his work before anybody says a word about it.
+Routine ShowFinished(Ref<EntityBehaviour> house) {
+  constexpr double untilTheyCome = 0.5, untilAllHaveCome = 1.6, smokes = 4;
+  auto& view = *house->EntityView;
+  EntityTweens tweens(*house->Object().Children().at(0));
+  {
+    GreatMoment moment;
+    if (HouseWarming::Shell shell(view.Renderer()); shell) {
+      view.SetVisible(false);
+      co_await shell.Close();
+      auto* camera = UIController::Instance()->MapCamera();
+      view.SetVisible(!camera || camera->IsOn());  // a window may have opened
+      AudioController::TryPlaySound(AudioClipType::BuildingSetup);
+      BuildProcessHelper::MakeStepAnim(view.Renderer(), tweens);
+    }
+    BuildProcessHelper::MakeFinishAnim(view.Renderer(), tweens);
+    co_await Seconds(untilTheyCome);
+    HouseWarming::Smoke(view.Renderer());
+    HouseWarming::MoveIn(view.Renderer());
+    co_await Seconds(untilAllHaveCome);
+  }
+  co_await Seconds(smokes);
+  view.Renderer().DestroyAnim(AnimationLayer::Building_FireFolk);
 }
 
 }  // namespace
@@ -69,6 +102,7 @@ void EntityView::Watch() {
     if (!entity.IsFriend) StateAnimations::ShowEmergency(*renderer, state.Get());
     StartAnimation(state.Get());
     TurningLoot::Update(entity, state.Get());
+    if (IsDoingLastStep(entity)) behaviour.Start(HouseWarming::AwaitLastStep(dynamic_cast<BuildingEntity*>(&entity)));
   });
   place.OnPositionChanged.On(until, [this](bool canBePlaced) { OnPositionChanged(canBePlaced); });
   place.OnDirectionChanged.On(until, [this](Direction to, bool canBePlaced) { OnDirectionChanged(to, canBePlaced); });
@@ -254,7 +288,7 @@ void EntityView::OnBuildStepFinished() {
   renderer->DestroyAnim(AnimationLayer::WorkAnim);
   renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
   bool isFinished = dynamic_cast<BuildingEntity&>(entity).IsBuildingFinished();
-  if (isFinished) BuildProcessHelper::MakeFinishAnim(*renderer, entityTweens);
+  if (isFinished) behaviour.Start(ShowFinished(&behaviour));
   else if (!IsNew(entity.IsometricData->Action)) BuildProcessHelper::MakeStepAnim(*renderer, entityTweens);
 }
 

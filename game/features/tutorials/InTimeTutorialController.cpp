@@ -24,6 +24,7 @@
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/GreatMoment.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -39,7 +40,7 @@ TutorialController& Runner() { return *TutorialController::Instance(); }
 // The player is in his own city, and nothing else wants him.
 bool IsQuiet() {
   bool isBusy = UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() || Runner().IsAnyTutorOpenOrInQueue() ||
-                CutSceneManager::Current()->IsPlaying() || AwardController::IsShowing();
+                CutSceneManager::Current()->IsPlaying() || AwardController::IsShowing() || GreatMoment::IsOn();
   auto& maps = *MapController::Instance();
   bool isAway = maps.Map->IsFriend || maps.Map->CurrentLocation->isExpedition || MainController::Instance()->LoaderManager().IsLoading();
   bool isArranging = maps.EntityActionManager->EntityAction != MoveEntityAction::None ||

@@ -1,0 +1,16 @@
+#pragma once
+
+// What the player has worked for, while he sees it: a house gets its roof, an award stands in its rays. It lasts as long as this object,
+// and whatever opens by itself waits for its end (EntityActionManager::WhenHandIsFree).
+class GreatMoment {
+ public:
+  GreatMoment() { ++running; }
+  ~GreatMoment() { --running; }
+  GreatMoment(const GreatMoment&) = delete;
+  GreatMoment& operator=(const GreatMoment&) = delete;
+
+  static bool IsOn() { return running > 0; }
+
+ private:
+  inline static int running = 0;
+};
