@@ -2,6 +2,12 @@
 #include "game/city/placement/Guide.h"
 #include "game/profile/EconomyWindows.h"
 
+// A window where things are spent may show by itself what has gone.
+class IShowsSpent {
+ public:
+  virtual bool ShowSpent(const Resource& resource) = 0;  // false: it has no place for that
+};
+
 // The economy's questions as real windows.
 class EconomyDialogs : public EconomyWindows {
  public:

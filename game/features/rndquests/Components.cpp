@@ -12,6 +12,7 @@
 #include "game/features/rndquests/PromotionScenes.h"
 #include "game/features/rndquests/RandomPromotionQuestObject.h"
 #include "game/features/rndquests/RandomQuestWindow.h"
+#include "game/features/rndquests/SeaBoat.h"
 #include "game/features/rndquests/SeaOrderBoardProgressButton.h"
 #include "game/features/rndquests/SeaOrderBoardWindow.h"
 #include "game/features/rndquests/SeaOrderItem.h"
@@ -76,6 +77,7 @@ static const AtStart components([] {
   RegisterWindow<SeaOrderBoardWindow>("SeaOrderBoardWindow");
   RegisterWindow<SeaOrderSkipWindow>("SeaOrderSkipWindow").Operation("SkipQuest", &SeaOrderSkipWindow::SkipQuest);
   ComponentClass::Register<SeaOrderMapMark>("SeaOrderMapMark");
+  ComponentClass::Register<SeaBoat>("SeaBoat");
   ComponentClass::Register<SeaOrderItem>("SeaOrderItem")
       .Operation("Use", &SeaOrderItem::Use)
       .Operation("Drop", &SeaOrderItem::Drop)

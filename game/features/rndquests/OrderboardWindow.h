@@ -22,6 +22,7 @@ class OrderItem : public SeaOrderItem {
  protected:
   void UpdateView() override;
   std::vector<Resource> AwardsOf(const RandomPromotionQuest& quest) const override;  // what recipes take comes first
+  void Depart() override {}
   void GiveAward(const RandomPromotionQuest&) override {}
   void TrackBought(int) const override {}  // each thing is told of by itself
 

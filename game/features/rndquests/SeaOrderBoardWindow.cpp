@@ -2,8 +2,10 @@
 
 #include "engine/input/Input.h"
 #include "game/base/Pref.h"
+#include "game/city/hud/AwardController.h"
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
+#include "game/features/rndquests/SeaBoat.h"
 #include "game/features/rndquests/SeaOrderItem.h"
 #include "game/features/rndquests/SeaOrderMapMark.h"
 #include "game/ui/MessageWindow.h"
@@ -74,6 +76,30 @@ void SeaOrderBoardWindow::Select(SeaOrderMapMark& mark) {
   selectedMapMark = &mark;
   mark.SetSelected(true, true);
 }
+
+void SeaOrderBoardWindow::Depart() {
+  if (selectedMapMark) selectedMapMark->SetAwaitingBoat(true);
+}
+
+// Whatever happens on the way, the gifts arrive.
+void SeaOrderBoardWindow::Sail(const std::vector<Resource>& gifts) {
+  auto mark = selectedMapMark;
+  auto place = size_t(std::ranges::find(mapMarks, mark) - mapMarks.begin());
+  boat->Sail(place, gifts, [this, mark, gifts] {
+    if (IsOpeningOrOpened()) Unload(gifts);
+    else AwardController::GiveAwards(gifts);
+    if (mark) mark->SetAwaitingBoat(false);
+    if (selectedMapMark == mark) orderItem->Return();
+  });
+}
+
+void SeaOrderBoardWindow::Unload(const std::vector<Resource>& gifts) {
+  auto destination = [window = Ref(this)](const Resource& part) { return window ? window->counters.PlaceOf(part.Kind()) : std::nullopt; };
+  auto picture = [boat = boat](const Resource& part) { return boat ? boat->ShownGift(part) : nullptr; };
+  AwardController::GiveSingleAwards(gifts, *this, Vector2(boat->Place().Position()), destination, picture);
+}
+
+bool SeaOrderBoardWindow::ShowSpent(const Resource& resource) { return orderItem->ShowSpent(resource); }
 
 // What can leave comes first, then what is new, then what has at least begun, and else the place that was looked at last.
 OrderSlot* SeaOrderBoardWindow::SlotToShow() const {

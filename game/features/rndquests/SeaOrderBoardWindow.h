@@ -1,14 +1,16 @@
 #pragma once
+#include "game/city/hud/EconomyDialogs.h"
 #include "game/config/LocalizationComponent.h"
 #include "game/features/rndquests/OrderCounters.h"
 #include "game/features/rndquests/SeaOrderBoardController.h"
 #include "game/ui/BaseWindow.h"
 
+class SeaBoat;
 class SeaOrderItem;
 class SeaOrderMapMark;
 
 // The captain and her sea: a mark for each order, and the chosen one beside it.
-class SeaOrderBoardWindow : public DataWindow<Ref<SeaOrderBoardController>> {
+class SeaOrderBoardWindow : public DataWindow<Ref<SeaOrderBoardController>>, public IShowsSpent {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/SeaOrderBoard/SeaOrderboardWindow";
 
@@ -17,7 +19,9 @@ class SeaOrderBoardWindow : public DataWindow<Ref<SeaOrderBoardController>> {
   void Init(Ref<SeaOrderBoardController> controller) override;
   void OnUpdate() override;
 
-  std::optional<Vector2> GetQuestAwardDestination(const Resource& part) const { return counters.PlaceOf(part.Kind()); }
+  void Depart();                                  // to the chosen place
+  void Sail(const std::vector<Resource>& gifts);  // who brings them home, when what they cost is paid
+  bool ShowSpent(const Resource& resource) override;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -26,9 +30,11 @@ class SeaOrderBoardWindow : public DataWindow<Ref<SeaOrderBoardController>> {
     f("marks", mapMarksLayout, Required);
     f("counters", countersLayout, Required);
     f("speech", captainSpeech, Required);
+    f("boat", boat, Required);
   }
 
  private:
+  void Unload(const std::vector<Resource>& gifts);
   void UpdateSpeech();
   void UpdateCounters();
   OrderSlot* SlotToShow() const;
@@ -41,6 +47,7 @@ class SeaOrderBoardWindow : public DataWindow<Ref<SeaOrderBoardController>> {
   Ref<SeaOrderMapMark> selectedMapMark;
   Running idling;
   Ref<SeaOrderItem> orderItem;
+  Ref<SeaBoat> boat;
   Ref<SceneObject> mapMarksLayout, countersLayout;
   Ref<LocalizationComponent> captainSpeech;
 };

@@ -1,7 +1,9 @@
 #include "game/features/rndquests/SeaOrderItem.h"
 
+#include "engine/animate/Tween.h"
 #include "engine/base/EndAll.h"
 #include "game/city/entities/SpendAnalytics.h"
+#include "game/assets/ResourcesManager.h"
 #include "game/city/hud/AwardController.h"
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
@@ -17,6 +19,7 @@ void SeaOrderItem::SetData(RandomQuestManager& manager, const CooldownDataProvid
   orders = &manager;
   cooldowns = &cooldownData;
   slot = &shown;
+  isAtSea = false;
   if (!awardViews) awardViews.emplace(*awardsLayout);
   if (!needResourceViews) needResourceViews.emplace(*exercisesLayout);
   UpdateView();
@@ -43,6 +46,7 @@ void SeaOrderItem::SetData(RandomQuestManager& manager, const CooldownDataProvid
 
 // A free slot waits for its order, even if its old timer is still there.
 void SeaOrderItem::UpdateView() {
+  if (isAtSea) return;
   activeState->SetActive(slot->IsActive());
   cooldownState->SetActive(!slot->IsActive());
   if (slot->IsActive()) return ShowQuest();
@@ -85,23 +89,41 @@ std::vector<Resource> SeaOrderItem::GetMissingResources() const {
 void SeaOrderItem::Use() {
   if (!slot->CanComplete()) return;
   auto quest = slot->Quest();
+  Depart();
   quest->FinishQuest();
   GiveAward(*quest);
 }
 
-void SeaOrderItem::GiveAward(const RandomPromotionQuest& quest) {
-  auto* window = Object().FindInParents<SeaOrderBoardWindow>();  // the question about the price may still be on top
-  if (!window->IsOpeningOrOpened()) return AwardController::GiveAwards(quest.Award());
-  auto destination = [window = Ref(window)](const Resource& part) {
-    return window ? window->GetQuestAwardDestination(part) : std::nullopt;
-  };
-  auto picture = [self = Ref(this)](const Resource& part) { return self ? self->GetQuestAwardTemplate(part) : nullptr; };
-  AwardController::GiveSingleAwards(quest.Award(), *window, Vector2(Place().Position()), destination, picture);
+void SeaOrderItem::Depart() {
+  auto* window = Object().FindInParents<SeaOrderBoardWindow>();
+  if (!window->IsOpeningOrOpened()) return;  // the question about the price may still be on top
+  isAtSea = true;
+  for (auto* button : {useButton.Get(), dropButton.Get()}) button->Object().SetActive(false);
+  window->Depart();
 }
 
-SceneObject* SeaOrderItem::GetQuestAwardTemplate(const Resource& part) const {
-  auto shown = std::ranges::find(shownAwards, part.Kind(), &Resource::Kind);
-  return shown == shownAwards.end() ? nullptr : &(*awardViews)[size_t(shown - shownAwards.begin())].Object();
+void SeaOrderItem::Return() {
+  if (std::exchange(isAtSea, false)) UpdateView();
+}
+
+void SeaOrderItem::GiveAward(const RandomPromotionQuest& quest) {
+  if (isAtSea) Object().FindInParents<SeaOrderBoardWindow>()->Sail(quest.Award());
+  else AwardController::GiveAwards(quest.Award());
+}
+
+bool SeaOrderItem::ShowSpent(const Resource& resource) {
+  auto quest = slot->Quest();
+  if (!isAtSea || spentTemplate.empty() || !quest) return false;
+  auto& needs = quest->Exercises();
+  auto need = std::ranges::find_if(needs, [&](auto& one) { return ItemResourceType(one->Description().itemId) == resource.Kind(); });
+  if (need == needs.end()) return false;
+  constexpr float seconds = 0.8f, height = 80;
+  SceneObject& card = (*needResourceViews)[size_t(need - needs.begin())].Object();
+  auto& number = ResourcesManager::Instance()->InstantiateTemplate(spentTemplate, &card);
+  number.FindInChildren<Label>()->SetText("−" + std::to_string(resource.count));
+  Tween::MoveY(number, number.Find<RectTransform>()->AnchoredPosition().y + height, seconds).SetEase(Ease::OutQuad);
+  Tween::Fade(number.GetOrAdd<CanvasGroup>(), 0, seconds).SetEase(Ease::InCubic).OnComplete([&number] { number.Destroy(); });
+  return true;
 }
 
 void SeaOrderItem::OnBought(int price) {

@@ -10,6 +10,8 @@ class SeaOrderItem : public Component {
  public:
   void SetData(RandomQuestManager& manager, const CooldownDataProvider& cooldownData, OrderSlot& shown);
   void Animate();
+  void Return();                             // the wait for the next order begins to show
+  bool ShowSpent(const Resource& resource);  // rises from its own card
   bool Brings(int itemId) const;
   Button* UseButton() const { return slot->CanComplete() ? useButton.Get() : nullptr; }  // null while something is missing
 
@@ -31,11 +33,13 @@ class SeaOrderItem : public Component {
     f("timer", timer, Required);
     f("loader", getQuestLoader, Required);
     f("buy", buyButton, Required);
+    f("spent", spentTemplate);
   }
 
  protected:
   virtual void UpdateView();
   virtual std::vector<Resource> AwardsOf(const RandomPromotionQuest& quest) const { return quest.Award(); }  // in the order of the row
+  virtual void Depart();  // the ship is sent, and this order stays in sight until it is back
   virtual void GiveAward(const RandomPromotionQuest& quest);
   virtual void TrackBought(int price) const;
 
@@ -45,7 +49,6 @@ class SeaOrderItem : public Component {
   void ShowQuest();
   std::vector<Resource> GetMissingResources() const;
   void OnBought(int price);
-  SceneObject* GetQuestAwardTemplate(const Resource& part) const;
 
   Ref<RandomQuestManager> orders;
   const CooldownDataProvider* cooldowns = nullptr;
@@ -53,6 +56,8 @@ class SeaOrderItem : public Component {
   std::optional<SimpleList<NeedResourceWidget>> needResourceViews;
   std::optional<SimpleList<ResourceElement>> awardViews;
   std::vector<Resource> shownAwards;
+  bool isAtSea = false;
+  std::string spentTemplate;
   Ref<SceneObject> activeState, cooldownState, awardsLayout, exercisesLayout, getQuestLoader;
   Ref<Button> useButton, dropButton, speedUpButton;
   Ref<Label> speedUpCost;

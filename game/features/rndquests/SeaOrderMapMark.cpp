@@ -26,7 +26,13 @@ void SeaOrderMapMark::Show(const Objects& objects, bool shown) {
   for (auto& object : objects) object->SetActive(shown);
 }
 
+void SeaOrderMapMark::SetAwaitingBoat(bool to) {
+  isAwaitingBoat = to;
+  UpdateView();
+}
+
 void SeaOrderMapMark::UpdateView() {
+  if (isAwaitingBoat) return;
   auto* quest = slot->Quest().get();
   bool isComplete = slot->CanComplete();
   clock->SetActive(!quest);

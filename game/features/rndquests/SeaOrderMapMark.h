@@ -11,7 +11,8 @@ class SeaOrderMapMark : public Component {
   void SetData(OrderSlot& shown, RandomQuestManager& manager);
   OrderSlot& Slot() const { return *slot; }
   void SetSelected(bool to, bool jump);
-  Routine Jump();  // says "look here"
+  void SetAwaitingBoat(bool to);  // until it is home, the place looks as before
+  Routine Jump();                 // says "look here"
 
   void OnCreate() override;
 
@@ -33,7 +34,7 @@ class SeaOrderMapMark : public Component {
 
   Ref<OrderSlot> slot;
   Ref<RandomQuestManager> orderManager;
-  bool selected = false;
+  bool selected = false, isAwaitingBoat = false;
   std::vector<Subscription> subscriptions;
   Ref<AnimationStates> anim;
   Objects showOnTimer, showOnActive, showOnComplete, showOnSelected;
