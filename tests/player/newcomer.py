@@ -12,7 +12,7 @@ QUEUE = 'stateType:ProductionQueue'  # a workshop at work
 FIRST_STEPS = """
 text "Let's begin" | entity 1 | entity 1 | ShopButton | administrative | text "300" | Buttons/Ok | entity 958 | text "Show me" | entity 930 | entity 942
 entity 957 | entity 923 | entity 902 | QuestCompleteWindow/Content/Build | LevelUpWindow/Content/Ok | QuestButton | text "Show me" | entity 2 | entity 2
-entity 2 | text "Free" | entity 2 | QuestButton | text "Hand over" | QuestCompleteWindow/Content/Ok | Content/Pig | Content/Pig | Content/Pig"""
+entity 2 | text "Free" | entity 2 | QuestButton | text "Hand over" | QuestCompleteWindow/Content/Ok | Content/Pig | Content/Pig | Content/Pig | TutorialGiftWindow/Content/Ok"""
 
 
 class Newcomer(Builder, Maker, Company, Explorer, Hands):

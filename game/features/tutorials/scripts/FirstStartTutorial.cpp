@@ -13,6 +13,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/features/quests/QuestCompleteWindow.h"
 #include "game/features/quests/QuestManager.h"
+#include "game/features/tutorials/PigBehaviour.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/TutorialInfoWindow.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
@@ -20,6 +21,7 @@
 #include "game/features/tutorials/steps/MapEntitySteps.h"
 #include "game/features/tutorials/steps/QuestsWindowStep.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
@@ -160,7 +162,7 @@ void FirstStartTutorial::FinishHouse() {
       .Says("#MOBILE_TUTORIAL_FINISH_BUILDING_DESC", Top, Hand)
       .TrackOnStart(TrackCode::finish_building_started)
       .TrackOnFinished(TrackCode::finish_building_finished);
-  if (!isFinished) Marvel(2);
+  if (!isFinished) Marvel(2.6);
 }
 
 void FirstStartTutorial::BuyTownHall() {
@@ -280,22 +282,35 @@ void FirstStartTutorial::HandOverFlowers() {
   Marvel(1.5);
 }
 
-// The gift flies when its window has closed, whether it has come from the server before that or not.
+// The server is asked for the gift while the piggy bank cracks. It flies when its window has closed, whether it has come before that or
+// not. Who has left the game in between has got it.
 void FirstStartTutorial::GiveGift() {
-  auto open = [this] {
-    TutorialInfoWindowData goodbye{"#MOBILE_TUTORIAL_FINISH_DESC", ""};
-    UIController::Instance()->WindowManager().OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE_LAST, goodbye);
+  if (Player::Vars().GetVar(GIFT_CLAIMED, false)) return;
+  auto claim = [this](Ref<PigBehaviour> pig) {
     auto& vars = Player::Vars();
-    if (vars.GetVar(GIFT_CLAIMED, false)) return;  // he has left the game right after it
+    if (vars.GetVar(GIFT_CLAIMED, false)) return;
     vars.SaveVar(GIFT_CLAIMED, Json(true));
-    AwardController::ClaimAward(ACTION_REWARD, {}, false, ShowAwardType::drop, {}, [step = lastStep](Award& award) {
-      if (!step || step->IsFinished()) return award.Release();
-      step->OnFinished.On(&award, [&award] { award.Release(); });
+    auto give = [step = lastStep, pig](const std::vector<Resource>& gifts) {
+      if (pig) pig->SetGifts(gifts);
+      if (!step || step->IsFinished()) return AwardController::GiveAwards(gifts);
+      step->OnFinished.On(step.Get(), [gifts] { AwardController::GiveAwards(gifts); });
+    };
+    NetworkController::Instance()->Request().GetAward(ACTION_REWARD, {}, false, NetworkRequest::OnAwards::OfValues(give));
+  };
+  auto open = [claim] {
+    TutorialInfoWindowData goodbye{"#MOBILE_TUTORIAL_FINISH_DESC", ""};
+    auto& windows = UIController::Instance()->WindowManager();
+    windows.OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE_LAST, goodbye);
+    auto* window = windows.FindOpenWindow(TutorialInfoWindow::PATH_TEMPLATE_LAST);
+    Ref<PigBehaviour> pig = window ? window->Object().FindInChildren<PigBehaviour>() : nullptr;
+    if (!pig) return claim(nullptr);
+    pig->OnCracked.On(pig.Get(), [claim, pig](int cracks) {
+      if (cracks == PigBehaviour::TAPS - 1) claim(pig);
     });
   };
   CloseWindow(TutorialInfoWindow::PATH_TEMPLATE_LAST)
       .OnStart(open)
-      .OnFinished([] { MapController::Instance()->CameraBehaviour->canDrag = true; })
+      .OnFinished([claim] { claim(nullptr); })  // it was closed before its time
       .TrackOnStart(TrackCode::finish_started)
       .TrackOnFinished(TrackCode::finish_finished);
   lastStep = CurrentSteps().back().get();
@@ -323,6 +338,7 @@ void FirstStartTutorial::RestorePlaceFinder() {
 
 // However it ends, the player is no newcomer any more: nobody shall be caught in it for ever.
 void FirstStartTutorial::End() {
+  MapController::Instance()->CameraBehaviour->canDrag = true;
   RestorePlaceFinder();
   TutorialLibraryHelper::ShowQuestButton();
   BaseTutorial::End();

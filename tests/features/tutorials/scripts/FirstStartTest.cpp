@@ -84,7 +84,7 @@ TEST_F(FirstStartTest, AChildGetsFromTheWelcomeToTheGift) {
 
   EXPECT_EQ(Codes(requests),
             "49 50 51 52 52 53 62 63 64 65 66 67 68 69 70 71 72 73 74 75 76 77 78 79 80 81 85 86 87 88 89 90 91 92 94 95 96 97 98 99 100 "
-            "101 102 103 104 105 106 107 108 gift 109 110 111 112 113 999 ");
+            "101 102 103 104 105 106 107 108 109 110 111 gift 112 113 999 ");
   EXPECT_TRUE(TutorialController::Instance()->IsStartTutorFinished());
   EXPECT_FALSE(MainController::Instance()->InputManager->BlockInput());
   EXPECT_TRUE(MapController::Instance()->CameraBehaviour->canDrag);
