@@ -13,6 +13,7 @@ static const AtStart components([] {
   ComponentClass::Register<TooltipBase>("TooltipBase");
   ComponentClass::Register<BuildingTooltip>("BuildingTooltip");
   ComponentClass::Register<CooldownBuildingTooltip>("CooldownBuildingTooltip");
+  ComponentClass::Register<WorkingTooltip>("WorkingTooltip");
   ComponentClass::Register<SliderTooltip>("SliderTooltip");
   ComponentClass::Register<TicketTooltip>("TicketTooltip");
   ComponentClass::Register<ProductionQueueCompleteTooltip>("ProductionQueueCompleteTooltip");

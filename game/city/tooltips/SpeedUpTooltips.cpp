@@ -12,6 +12,7 @@
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
+#include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/TooltipMessage.h"
 #include "game/ui/UIController.h"
@@ -106,7 +107,8 @@ void SpeedUpTooltip::GiveLineBack() {
 
 void BonusItemSpeedUp::SetData(const ResourceRate& rate) {
   IconsManager::SetResourceToIcon(icon.Get(), rate.resourceType, {}, true);
-  text->SetText(rate.rate.ToString());
+  auto [least, most] = rate.rate;
+  text->SetText(ChangingCounter::Format(least) + (most > least ? "-" + ChangingCounter::Format(most) : ""));
 }
 
 void CooldownSpeedUpTooltip::Init(::Entity& over) {

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/CraftEntity.h"
+#include "game/city/entities/ProductionHelper.h"
 #include "game/city/entities/states/PreparingState.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/MaterialElement.h"
@@ -17,9 +18,20 @@
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 
+void StepDots::Show(const BuildingEntity& site) const {
+  int done = site.CurrentBuildStepNumber(), all = int(site.BuildingSteps().size());
+  std::string path = fmt::format("Sprite/Map/Steps/{}_{}", done, all);
+  bool isDrawn = ResourcesManager::Instance()->IsAssetExist(path);
+  if (isDrawn) dots->SetSprite(ResourcesManager::Instance()->TryLoadAsset<Sprite>(path, true));
+  dots->Object().name = fmt::format("done_{}_{}", done, all);  // as scripts know it
+  dots->Object().SetActive(isDrawn);
+  number->SetActive(!isDrawn && all > 1);
+  if (number->IsActive()) number->FindInChildren<Label>()->SetText(site.CurrentBuildStepFormat());
+}
+
 void BuildingTooltip::Prepare() {
   auto& building = dynamic_cast<BuildingEntity&>(*Holder().Entity);
-  text->SetText(building.CurrentBuildStepFormat());
+  steps.Show(building);
   SetComplete(true);
   if (building.BuildStep().price.empty()) return;
   auto& currencies = Player::Currencies();
@@ -29,22 +41,37 @@ void BuildingTooltip::Prepare() {
 void BuildingTooltip::SetComplete(bool isComplete) {
   defaultImage->SetActive(!isComplete);
   completeImage->SetActive(isComplete);
+  auto wanted = Player::Currencies().GetMissingResources(dynamic_cast<BuildingEntity&>(*Holder().Entity).BuildStep().price);
+  if (isComplete || wanted.empty()) return;
+  if (wanted[0].IsItem()) return ShowItem(*missing, *wanted[0].id);
+  ShowPicture(*missing, IconsManager::GetIconPath(wanted[0].type, wanted[0].count));
 }
 
-void CooldownBuildingTooltip::Prepare() {
-  auto& building = dynamic_cast<BuildingEntity&>(*Holder().Entity);
-  state = dynamic_cast<TimerState*>(building.State());
-  auto& step = building.BuildStep();
-  totalTime = step.time.value_or(step.cooldown.value_or(std::chrono::seconds(0)));
-  if (stepsTextField) stepsTextField->SetText(building.CurrentBuildStepFormat());
+void WaitTooltip::Show(TimerState* waiting, Duration total) {
+  state = waiting;
+  totalTime = total;
 }
 
-void CooldownBuildingTooltip::OnUpdate() {
+void WaitTooltip::OnUpdate() {
   if (!IsInView()) return;
   auto* timer = state ? state->Timer().get() : nullptr;
   Duration left = timer ? std::max(timer->TimeLeft(), Duration(0)) : Duration(0);
   timerTextField->SetText(TimeFormatter::RunningTimeToString(left, RunningTimeFormat::MMSS, StaticTimeFormat::SHORT));
   if (slider && totalTime > Duration(0)) slider->SetWithoutEvent(1 - float(left.count()) / float(totalTime.count()));
+}
+
+void CooldownBuildingTooltip::Prepare() {
+  auto& building = dynamic_cast<BuildingEntity&>(*Holder().Entity);
+  auto& step = building.BuildStep();
+  Show(dynamic_cast<TimerState*>(building.State()), step.time.value_or(step.cooldown.value_or(std::chrono::seconds(0))));
+  if (stepsTextField) stepsTextField->SetText(building.CurrentBuildStepFormat());
+}
+
+void WorkingTooltip::Prepare() {
+  auto& factory = *Holder().Entity;
+  auto work = ProductionHelper::GetCurrentLoot(factory);
+  Show(dynamic_cast<TimerState*>(factory.State()), work.totalTime);
+  if (work.production) IconsManager::SetItemIconToImage(thing.Get(), work.production->icon);
 }
 
 void TicketTooltip::Prepare() {

@@ -1,13 +1,29 @@
 #pragma once
 #include "engine/base/Clock.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "game/city/tooltips/TooltipBase.h"
 
+class BuildingEntity;
 class TimerState;
 
-// A site: which step comes next, and whether the player has what it takes.
+// How far a site has come: a dot for each step, on the rim of its sign. Too many for dots are counted in words.
+struct StepDots {
+  Ref<SpriteRenderer> dots;
+  Ref<SceneObject> number;
+
+  void Show(const BuildingEntity& site) const;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("dots", dots, Required);
+    f("number", number, Required);
+  }
+};
+
+// A site: which step comes next, and whether the player has what it takes, or else what is missing.
 class BuildingTooltip : public TooltipBase {
  public:
   void Prepare() override;
@@ -15,37 +31,73 @@ class BuildingTooltip : public TooltipBase {
   template <class Fields>
   void Describe(Fields& f) {
     TooltipBase::Describe(f);
-    f("text", text, Required);
+    f("steps", steps, Required);
     f("defaultImage", defaultImage, Required);
     f("completeImage", completeImage, Required);
+    f("missing", missing, Required);
   }
 
  private:
   void SetComplete(bool isComplete);
 
-  Ref<Label> text;
+  StepDots steps;
   Ref<SceneObject> defaultImage, completeImage;
+  Ref<SpriteRenderer> missing;
 };
 
-// A site between two steps: how long the pause still takes.
-class CooldownBuildingTooltip : public TooltipBase {
+// Something takes its time, and a bar tells how much is left.
+class WaitTooltip : public TooltipBase {
  public:
-  void Prepare() override;
   void OnUpdate() override;
 
   template <class Fields>
   void Describe(Fields& f) {
     TooltipBase::Describe(f);
-    f("stepsTextField", stepsTextField);
     f("timerTextField", timerTextField, Required);
     f("slider", slider);
   }
 
+ protected:
+  void Show(TimerState* waiting, Duration total);
+
  private:
-  Ref<Label> stepsTextField, timerTextField;
+  Ref<Label> timerTextField;
   Ref<Slider> slider;
   Ref<TimerState> state;
   Duration totalTime{};
+};
+
+// A site between two steps.
+class CooldownBuildingTooltip : public WaitTooltip {
+ public:
+  void Prepare() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    WaitTooltip::Describe(f);
+    f("stepsTextField", stepsTextField);
+  }
+
+ private:
+  Ref<Label> stepsTextField;
+};
+
+// A factory: what it is making.
+class WorkingTooltip : public WaitTooltip {
+ public:
+  void Prepare() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    WaitTooltip::Describe(f);
+    f("thing", thing, Required);
+  }
+
+ protected:
+  Tween CreateTween() override { return {}; }  // a bar that hops can't be read
+
+ private:
+  Ref<Image> thing;
 };
 
 // What will be collected here is a ticket that a quest waits for. It falls as soon as the player collects.

@@ -52,13 +52,15 @@ void TooltipBase::Init(EntityBehaviour& over, TooltipType kind) {
   CheckVisibility();
 }
 
-void TooltipBase::ShowItem(SpriteRenderer& icon, int itemId) {
+void TooltipBase::ShowItem(SpriteRenderer& icon, int itemId) { ShowPicture(icon, IconsManager::GetItemIconPath(itemId, false)); }
+
+void TooltipBase::ShowPicture(SpriteRenderer& icon, const std::string& path) {
   auto show = [&icon](const Asset<Sprite>& picture) {
     if (!picture) return;
     icon.SetSprite(picture);
     Fit(icon);
   };
-  ResourcesManager::Instance()->LoadAssetAsync<Sprite>(IconsManager::GetItemIconPath(itemId, false), Callback<Asset<Sprite>>(&icon, show));
+  ResourcesManager::Instance()->LoadAssetAsync<Sprite>(path, Callback<Asset<Sprite>>(&icon, show));
 }
 
 bool TooltipBase::Contains(Vector2 world) const {

@@ -29,6 +29,7 @@ class TooltipBase : public Component, public ICullable {
  protected:
   virtual Tween CreateTween();                             // runs while it is in view
   static void ShowItem(SpriteRenderer& icon, int itemId);  // fitted into the sign, like every icon
+  static void ShowPicture(SpriteRenderer& icon, const std::string& path);
   EntityBehaviour& Holder() const { return *holder; }
   bool IsInView() const { return isInView; }
 

@@ -6,7 +6,7 @@
 
 void QuestBuildingTooltip::Prepare() {
   auto& building = dynamic_cast<BuildingEntity&>(*Holder().Entity);
-  text->SetText(building.CurrentBuildStepFormat());
+  steps.Show(building);
   questId = building.BuildStep().questId.value_or(0);
   auto& stories = *QuestManager::Current();
   stories.OnQuestPreFinished.On(this, [this](int id, bool isPreFinished) {

@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/ui/Label.h"
-#include "game/city/tooltips/TooltipBase.h"
+#include "game/city/tooltips/StateTooltips.h"
 
 // A site that waits for a quest. It gets a tick once nothing is left but to hand in.
 class QuestBuildingTooltip : public TooltipBase {
@@ -10,12 +9,12 @@ class QuestBuildingTooltip : public TooltipBase {
   template <class Fields>
   void Describe(Fields& f) {
     TooltipBase::Describe(f);
-    f("text", text, Required);
+    f("steps", steps, Required);
     f("completedIcon", completedIcon, Required);
   }
 
  private:
   int questId = 0;
-  Ref<Label> text;
+  StepDots steps;
   Ref<SceneObject> completedIcon;
 };

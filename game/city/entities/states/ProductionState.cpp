@@ -1,12 +1,15 @@
 #include "game/city/entities/states/ProductionState.h"
 
 #include "game/city/entities/Entity.h"
+#include "game/city/tooltips/TooltipType.h"
 #include "game/rules/records/DbSkins.h"
 
 void ProductionState::OnEnd() {
   TimerState::OnEnd();
   ProductionFinished();
 }
+
+std::optional<TooltipType> ProductionState::Tooltip(const Entity&) const { return TooltipType::working; }
 
 std::string ProductionState::WorkAnimation(const Entity& factory) const {
   if (factory.Data->buildingData->type != BuildingType::Factory) return {};

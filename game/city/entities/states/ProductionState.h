@@ -10,6 +10,7 @@ class ProductionState : public TimerState {
       : TimerState(endTime, EntityStateType::Timer), currentProductionId(currentProductionId) {}
 
   int CurrentProductionId() const { return currentProductionId; }
+  std::optional<TooltipType> Tooltip(const Entity&) const override;
   std::string WorkAnimation(const Entity& factory) const override;
   void ProductionFinished() { OnProductionEnd.Raise(currentProductionId); }
 
