@@ -120,10 +120,20 @@ void GlobalQuestManager::SubscribeTo(Quest& quest) {
     exercise->OnChanged.On(this, [tell, quest = Ref(&quest)](bool isFinished) {
       if (isFinished && quest && quest->State() != QuestState::Finished) tell();
     });
-    exercise->OnCanRemove.On(this, [tell](bool canRemove) {
+    exercise->OnCanRemove.On(this, [this, tell, id = quest.Id()](bool canRemove) {
       if (canRemove) tell();
+      OnCanHandOverChanged.Raise(id);
     });
   }
+}
+
+bool GlobalQuestManager::CanHandOver(int id) const {
+  auto* quest = GetQuestFromManager(id);
+  return quest && std::ranges::any_of(quest->Exercises(), [](auto& exercise) { return exercise->CanRemove(); });
+}
+
+bool GlobalQuestManager::CanHandOverAny() const {
+  return std::ranges::any_of(quests, [this](auto& quest) { return CanHandOver(quest.id); });
 }
 
 bool GlobalQuestManager::IsQuestPending(int id) const {

@@ -30,6 +30,7 @@ class GlobalQuestManager : public OfPlayer<GlobalQuestManager> {
   Event<int> OnQuestViewed, OnQuestEvent, OnRemoveQuest, OnNewQuest, OnQuestProgress, OnQuestFinishedEvent;
   Event<int> OnRegularRndQuestFailed;  // a citizen's; the player can't go on with it
   Event<int> OnUnviewedCountChanged;
+  Event<int> OnCanHandOverChanged;
 
   void Init();
 
@@ -40,6 +41,8 @@ class GlobalQuestManager : public OfPlayer<GlobalQuestManager> {
   bool IsListed(int id) const { return std::ranges::count(quests, id, &QuestInfo::id); }
   bool IsQuestPending(int id) const;
   bool IsWithTimer(int id) const;
+  bool CanHandOver(int id) const;  // the player has what it asks for
+  bool CanHandOverAny() const;
 
   void QuestViewed(int id);
   void UpdateCurrent(std::optional<int> id);

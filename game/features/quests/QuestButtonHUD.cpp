@@ -18,6 +18,7 @@ void QuestButtonHUD::OnStart() {
   list->OnQuestProgress.On(this, [this](int id) { Tell(id, "#PROGRESS_TOOLTIP"); });
   list->OnRemoveQuest.On(this, [this](int) { Refresh(); });
   list->OnUnviewedCountChanged.On(this, [this](int) { Refresh(); });
+  list->OnCanHandOverChanged.On(this, [this](int) { Refresh(); });
   Refresh();
 }
 
@@ -39,5 +40,7 @@ void QuestButtonHUD::Refresh() {
   CountField->SetText(std::to_string(count));
   countBadge->SetActive(count > 0);
   if (isExpedition) Object().SetActive(count > 0);
-  QuestProgressIndicator->SetActive(!isExpedition && list.UnviewedQuestCount() > 0);
+  bool isReady = readyTick && !isExpedition && list.CanHandOverAny();
+  if (readyTick) readyTick->SetActive(isReady);
+  QuestProgressIndicator->SetActive(!isExpedition && !isReady && list.UnviewedQuestCount() > 0);
 }

@@ -36,7 +36,7 @@ bool IsInExpedition() {
   return location && location->isExpedition;
 }
 
-// Those that run out come first.
+// What can be handed over comes first, then those that run out.
 std::vector<GlobalQuestManager::QuestInfo> ShownQuests(std::optional<int> askedFor) {
   auto quests = IsInExpedition() ? List().GetCurrentExpeditionQuests() : List().Quests();
   auto asked = std::ranges::find(List().Quests(), askedFor, &GlobalQuestManager::QuestInfo::id);
@@ -44,6 +44,7 @@ std::vector<GlobalQuestManager::QuestInfo> ShownQuests(std::optional<int> askedF
       asked != List().Quests().end() && std::ranges::find(quests, askedFor, &GlobalQuestManager::QuestInfo::id) == quests.end();
   if (isLeftOut) quests.push_back(*asked);
   std::ranges::stable_partition(quests, [](auto& quest) { return List().IsWithTimer(quest.id); });
+  std::ranges::stable_partition(quests, [](auto& quest) { return List().CanHandOver(quest.id); });
   return quests;
 }
 
@@ -117,6 +118,10 @@ void QuestMiniElement::Subscribe() {
                              [this](int changed) {
                                if (changed == id && !selected) SetViewed(false);
                              }),
+      List().OnCanHandOverChanged.On(this,
+                                     [this](int changed) {
+                                       if (changed == id) ShowNews();
+                                     }),
       Stories().OnQuestRestarted.On(this, again),
       Stories().OnQuestFailed.On(this, again),
       Player::Events().OnEntityStateChanged.On(this,
@@ -138,7 +143,13 @@ void QuestMiniElement::SetSelected(bool to) {
 
 void QuestMiniElement::SetViewed(bool to) {
   viewed = to;
-  UnViewedImage->SetActive(!to);
+  ShowNews();
+}
+
+void QuestMiniElement::ShowNews() {
+  bool isReady = List().CanHandOver(id);
+  readyTick->SetActive(isReady);
+  UnViewedImage->SetActive(!viewed && !isReady);
 }
 
 void QuestMiniElement::Select() {

@@ -20,6 +20,7 @@ class QuestMiniElement : public Component {
     f("unselectedFailed", UnselectedFailBg, Required);
     f("unselectedCitizens", UnselectedRegularRndBg, Required);
     f("unviewed", UnViewedImage, Required);
+    f("ready", readyTick, Required);
     f("timerChip", timerChip, Required);
     f("timer", Timer, Required);
     f("failed", FailTimer, Required);
@@ -32,6 +33,7 @@ class QuestMiniElement : public Component {
   void ShowCooldown(int entityId);
   void SetSelected(bool to);
   void SetViewed(bool to);
+  void ShowNews();  // a tick if it can be handed over, or else a mark if it is new
 
   int id = 0;
   bool selected = false, viewed = false;
@@ -39,7 +41,7 @@ class QuestMiniElement : public Component {
   std::vector<Subscription> subscriptions;
   Ref<Image> Icon;
   Ref<SceneObject> SelectedBg, UnselectedBg, UnselectedFailBg, UnselectedRegularRndBg;
-  Ref<SceneObject> UnViewedImage, timerChip, FailTimer, Building;
+  Ref<SceneObject> UnViewedImage, readyTick, timerChip, FailTimer, Building;
   Ref<TimerBehaviour> Timer;
 };
 
