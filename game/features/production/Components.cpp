@@ -22,5 +22,6 @@ static const AtStart components([] {
   ComponentClass::Register<CraftIngredientItem>("CraftIngredientItem")
       .Operation("Buy", &CraftIngredientItem::Buy)
       .Operation("ShowSource", &CraftIngredientItem::ShowSource);
+  ComponentClass::Register<NamedYield>("NamedYield").Operation("Tell", &NamedYield::Tell);
   ComponentClass::Register<ProductionItem>("ProductionItem").Operation("OnClick", &ProductionItem::OnClick);
 });

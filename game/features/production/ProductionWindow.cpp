@@ -3,7 +3,6 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/ProductionEntity.h"
 #include "game/city/entities/ProductionHelper.h"
-#include "game/city/tooltips/SpeedUpTooltips.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
@@ -13,6 +12,7 @@
 #include "game/rules/Ids.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/ScrollRectExt.h"
 
 namespace {
@@ -34,6 +34,17 @@ AudioClipType OpenSoundOf(int factoryId, AudioClipType usual) {
 
 }  // namespace
 
+void NamedYield::SetData(const ResourceRate& rate) {
+  kind = rate.resourceType;
+  BonusItemSpeedUp::SetData(rate);
+}
+
+void NamedYield::Tell() {
+  auto& frame = *Object().Find<RectTransform>();
+  Vector2 above = frame.WorldBounds().Center() + Vector2(0, frame.Size().y);
+  MessageController::Instance()->DoCanvasMessage(above).SetText(Localization::GetResourceLoc(kind, 1), Color::White);
+}
+
 void ProductionItem::Init(const Production& production) {
   IconsManager::SetItemIconToImage(image.Get(), production.icon);
   name->SetText(Localization::Loc(production.locKey));
@@ -41,7 +52,7 @@ void ProductionItem::Init(const Production& production) {
                                                    StaticTimeFormat::SHORT));
   auto& templates = *ResourcesManager::Instance();
   for (auto& rate : ProductionHelper::GetResourceRates(production.Outcoming())) {
-    templates.InstantiateTemplate<BonusItemSpeedUp>("Prefabs/Tooltips/ActionTooltips/BonusItem", yieldLayout.Get())->SetData(rate);
+    templates.InstantiateTemplate<NamedYield>("Prefabs/UI/Windows/ProductionWindow/Yield", yieldLayout.Get())->SetData(rate);
   }
   for (auto& price : production.incoming) {
     templates.InstantiateTemplate<NeedResourceElement>("Prefabs/UI/Windows/ProductionWindow/Price", priceLayout.Get())

@@ -3,11 +3,22 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
+#include "game/city/tooltips/SpeedUpTooltips.h"
 #include "game/ui/BaseWindow.h"
 
 class BuildingEntity;
 class Production;
 class ProductionEntity;
+
+// A thing that it brings. A tap names it.
+class NamedYield : public BonusItemSpeedUp {
+ public:
+  void SetData(const ResourceRate& rate);
+  void Tell();
+
+ private:
+  ResourceType kind;
+};
 
 // One thing that a factory can make: what it brings, what it takes, and how long.
 class ProductionItem : public Component {
