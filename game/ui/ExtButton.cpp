@@ -19,20 +19,21 @@ void ExtButton::OnCreate() {
 }
 
 void ExtButton::OnStart() {
-  if (!IsInteractable()) GreyScale::SetGrayScale(Object(), greyOnDisabled);
+  if (!Interactable()) GreyScale::SetGrayScale(Object(), greyOnDisabled);
   if (analyticsEnabled) StartAnalytics();
 }
 
 void ExtButton::SetGreyOnDisabled(bool to) {
   if (to == greyOnDisabled) return;
   greyOnDisabled = to;
-  if (IsOn() && !IsInteractable()) GreyScale::SetGrayScale(Object(), to);
+  if (IsOn() && !Interactable()) GreyScale::SetGrayScale(Object(), to);
 }
 
+// What is locked together with everything around it, as in a lesson, keeps its colours.
 void ExtButton::DoStateTransition(State state, bool) {
   if (state != State::Pressed && state != State::Disabled) ColorMatrixUtils::SetDefColor(Object());
   if (state == State::Pressed) ColorMatrixUtils::SetColor(Object(), Vector4(0.1f, 0.1f, 0.1f, 0));
-  if (state == State::Disabled && greyOnDisabled) ColorMatrixUtils::SetGray(Object());
+  if (state == State::Disabled && greyOnDisabled && !Interactable()) ColorMatrixUtils::SetGray(Object());
 }
 
 void ExtButton::StartAnalytics() {

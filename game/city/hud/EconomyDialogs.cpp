@@ -100,6 +100,8 @@ std::function<void()> EconomyDialogs::TrackBuyItem(int itemId, int cash) {
 void EconomyDialogs::GiveAwards(const std::vector<Resource>& awards) { AwardController::GiveAwards(awards); }
 // Over the piece that is being set down: the next one in hand may have its buttons under the pointer.
 void EconomyDialogs::ShowSpent(const Resource& resource) {
+  auto* window = dynamic_cast<IShowsSpent*>(UIController::Instance()->WindowManager().CurrentWindow());
+  if (window && window->ShowSpent(resource)) return;
   auto maps = MapController::Instance();
   auto* held = maps && maps->EntityActionManager ? maps->EntityActionManager->SelectedEntity.Get() : nullptr;
   if (!held) return void(PictureMessage::CreateResourseMsg(resource, false));
@@ -111,5 +113,5 @@ void EconomyDialogs::ShowSpentEnergy(const Energy& energy, int sceneId, int coun
   Entity* entity = Player::City().Entities.TryGetEntityBySceneId(sceneId);
   if (!entity || !entity->EntityBehaviour) return;
   auto& message = MessageController::Instance()->DoMessage<PictureMessage>(Vector2(entity->EntityBehaviour->Place().Position()));
-  message.SetInfo("-" + Localization::LocEx("#ENERGY_VALUE", count), Resource(energy.EnergyType(), 1));
+  message.SetInfo("-" + std::to_string(count), Resource(energy.EnergyType(), 1));
 }

@@ -33,7 +33,7 @@ void LevelUpWindow::LoadEntities(const Data& data) {
   place.SetSize(place.Size() + Vector2(0, RectTransform::Of(newBuildingLayout->Object()).Size().y));
   for (auto* entity : entities) {
     auto& tiles = newBuildingLayout->Content()->Object();
-    auto* tile = ResourcesManager::Instance()->InstantiateTemplate<PopularItem>(PopularItem::TEMPLATE_PATH, &tiles);
+    auto* tile = ResourcesManager::Instance()->InstantiateTemplate<PopularItem>(PATH_TEMPLATE_BUILDING, &tiles);
     if (tile) tile->Init(*entity);
   }
   newBuildingLayout->SetNormalizedPosition(Vector2(0));

@@ -15,6 +15,7 @@ class LevelUpWindow : public DataWindow<LevelUpWindowData> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/LevelUpWindows/LevelUpWindow";
   static constexpr const char* PATH_TEMPLATE_REWARD = "Prefabs/UI/Windows/LevelUpWindows/RewardElement";
+  static constexpr const char* PATH_TEMPLATE_BUILDING = "Prefabs/UI/Windows/LevelUpWindows/NewBuilding";
 
   void Init(Data data) override;
   void OnClose() override;

@@ -22,8 +22,8 @@ void DownloadDataBinder::OnDownloadStateChanged(const std::optional<HaulProgress
   enabledTime = SHOW_ENABLED_TIME;
   downloadShownActive = true;
   downloadWhatText->SetText(downloadTitle);
-  downloadHowManyText->SetText(FileSizeHelper::GetMegabytes(state->TotalDownloadedBytes) + "/" +
-                               FileSizeHelper::GetMegabytes(state->TotalRequiredBytes) + "MB");
+  uint64_t all = std::max<uint64_t>(state->TotalRequiredBytes, 1);
+  downloadHowManyText->SetText(fmt::format("{}%", std::min<uint64_t>(state->TotalDownloadedBytes * 100 / all, 100)));
   if (std::exchange(oldDownloadTitle, downloadTitle) != downloadTitle) DownloadTextChanged.Raise();
 }
 

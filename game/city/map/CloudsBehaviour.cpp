@@ -39,7 +39,9 @@ Routine CloudsBehaviour::Fade() {
   if (!isShown) Object().SetActive(false);
 }
 
+// The city shines through them.
 void CloudsBehaviour::SetAlpha(float to) {
+  constexpr float thickest = 0.4f;
   alpha = std::clamp(to, 0.f, 1.f);
-  Object().Find<ParticleSystem>()->OwnMaterial().Set("_Alpha", alpha);
+  Object().Find<ParticleSystem>()->OwnMaterial().Set("_Alpha", alpha * thickest);
 }
