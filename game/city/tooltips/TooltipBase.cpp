@@ -4,6 +4,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
+#include "game/city/entities/Entity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -109,7 +110,8 @@ void TooltipBase::CheckVisibility() {
   if (!main) return;  // the game is being left with the city's plan open
   bool isArranging = main->InputManager->InputMode() == InputMode::Building;
   auto& view = *holder->EntityView;
-  bool isAllowed = (!isArranging || type == TooltipType::disabled) && !view.IsEditModeApplied() && !view.IsUnderClouds();
+  bool isHidden = view.IsUnderClouds() || MapController::Instance()->Map->IsLockedByLockController(holder->Entity->Data->id);
+  bool isAllowed = (!isArranging || type == TooltipType::disabled) && !view.IsEditModeApplied() && !isHidden;
   Object().SetActive(isAllowed && (isShown || fade.IsActive()));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animate/Ease.h"
+#include "engine/draw/Renderer.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/placement/IMapObject.h"
 #include "game/city/placement/InputHandlers.h"
@@ -17,7 +18,7 @@ class Saucer : public Component, public IMapObject {
   void ChooseTask();
   void FlyAway();  // for good
   void Scan();     // what is below, for some seconds
-  void Say(const char* key);
+  void Hold(bool still);
   Vector2 Top() const { return Vector2(antenna->transform.Position()); }
 
   void Down();
@@ -37,6 +38,7 @@ class Saucer : public Component, public IMapObject {
     f("body", body, Required);
     f("beam", beam, Required);
     f("antenna", antenna, Required);
+    f("lampsOff", lampsOff, Required);
   }
 
  private:
@@ -57,15 +59,18 @@ class Saucer : public Component, public IMapObject {
   void Fly(float seconds);
   void FollowFinger();
   void ShowBeam(float share);
+  Routine Blink();
 
   State state = State::flying;
   std::optional<Flight> flight;
   std::unique_ptr<BaseInputHandler> handler;
   Ref<SceneObject> body, beam, antenna;
+  Ref<Renderer> lampsOff;  // over the burning ones
   Ref<Entity> lastScanBuilding;
   double lastScanTime = 0, scanEnd = 0, age = 0;
   Vector2 speed{0};  // map pixels a step
   float stepTime = 0, tilt = 0, beamShare = 0;
   bool isPaused = false;  // a window hides the city
+  bool isHeld = false;    // somebody reads what it says
   bool isPulled = false;
 };

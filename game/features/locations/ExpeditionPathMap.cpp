@@ -1,10 +1,13 @@
 #include "game/features/locations/ExpeditionPathMap.h"
 
+#include <cmath>
+
 #include "game/base/DebugController.h"
 #include "game/base/Report.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/IntRect.h"
 #include "game/city/map/MapController.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/config/EntityData.h"
 #include "game/features/locations/ZoneManager.h"
 #include "game/profile/EventManager.h"
@@ -38,6 +41,18 @@ void ExpeditionPathMap::Init(ZoneManager& zones) {
   if (!DebugController::Instance().NoExpeditionZones) cloudsManager->ShowClouds(GetNearestEntitiesList(near), GetNearestRiverList(near));
   Player::City().OnEntityRemoved.On(this, &ExpeditionPathMap::OnEntityRemoved);
   zones.OnZoneUnlocked().On(this, [this](int) { UpdateMap(GetMapPathList()); });
+}
+
+Entity* ExpeditionPathMap::NearestOpened(Vector2i cell) const {
+  Entity* nearest = nullptr;
+  double least = 0;
+  for (auto& one : openedEntities) {
+    if (!one || !one->EntityBehaviour) continue;
+    Vector2i way = one->IsometricData->Position() - cell;
+    double distance = std::hypot(way.x, way.y);
+    if (!nearest || distance < least) nearest = one.Get(), least = distance;
+  }
+  return nearest;
 }
 
 bool ExpeditionPathMap::IsInside(Vector2i place) const {

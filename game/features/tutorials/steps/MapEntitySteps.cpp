@@ -372,8 +372,10 @@ void RemoveObstacleStep::OnArrival() {
   if (skipByAnyClick) hole->SkipByAnyClick(true);
 }
 
-void RemoveObstacleStep::AddRemoveObstacleStep(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& entity, bool showTooltip) {
+void RemoveObstacleStep::AddRemoveObstacleStep(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& wanted, bool showTooltip) {
   std::shared_ptr<TutorialStep> step;
+  auto* nearer = showTooltip ? nullptr : IExplorer::Current().NextOnTheWayTo(wanted);  // what lies under clouds can't be seen
+  Entity& entity = nearer ? *nearer : wanted;
   if (dynamic_cast<ObstacleEntity*>(&entity)) {
     auto view = [obstacle = Ref(&entity)]() -> EntityBehaviour* { return obstacle ? obstacle->EntityBehaviour.Get() : nullptr; };
     step = std::make_shared<RemoveObstacleStep>(
