@@ -125,13 +125,13 @@ void UFOExpedition::Finish(bool init) {
   saucers->Check();
 }
 
-// As long as the expedition runs, nobody has to call them, and they can't leave.
+// As long as the expedition runs they don't leave.
 void CoralinesLabWindow::Init(Ref<BuildingEntity> lab) {
   BaseWindow::Init();
   auto& saucers = *SaucerController::Current();
   bool isHere = saucers.IsInvited(), isBusy = SaucerController::IsExpeditionRunning();
   message->SetAsLangKey(isBusy ? "#LAB_VISITORS_BUSY" : isHere ? "#MOBILE_RETURN_UFO_DESC_2" : "#MOBILE_RETURN_UFO_DESC");
-  inviteButton->Object().SetActive(!isHere && !isBusy);
+  inviteButton->Object().SetActive(!isHere || isBusy);
   goodbyeButton->Object().SetActive(isHere && !isBusy);
   inviteButton->OnClick.On(this, [this, lab] {
     Close();

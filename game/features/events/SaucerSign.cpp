@@ -1,5 +1,6 @@
 #include "game/features/events/SaucerSign.h"
 
+#include "engine/ui/RectTransform.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
 #include "game/base/MainController.h"
@@ -18,6 +19,7 @@ void SaucerSign::Init(Saucer& over) {
   AnimatedTooltip::Init();
   saucer = &over;
   saucer->Hold(true);
+  byeButton->Object().SetActive(!SaucerController::IsExpeditionRunning());  // or they would be back at once
   byeButton->OnClick.On(this, &SaucerSign::SayGoodbye);
   UIController::Instance()->WindowManager().OnWindowOpened.On(this, [this](BaseWindow*) { Close(); });
   MainController::Instance()->InputManager->OnMapClick.On(this, [this](const Ref<Component>&, Vector2i) { Close(); });
@@ -35,8 +37,14 @@ void SaucerSign::OnClose() {
 
 void SaucerSign::OnDestroy() { OnClose(); }
 
+// Over the saucer, but below the counters.
 void SaucerSign::OnLateUpdate() {
-  if (saucer) Object().transform.SetPosition(UIController::Instance()->MakeCanvasFromMap(saucer->Top()));
+  if (!saucer) return;
+  constexpr float counters = 110;
+  auto& ui = *UIController::Instance();
+  Vector2 place = ui.MakeCanvasFromMap(saucer->Top());
+  float highest = ui.UI().LocalRect().height / 2 - counters - Object().Find<RectTransform>()->LocalRect().Max().y;
+  Object().transform.SetPosition({place.x, std::min(place.y, highest)});
 }
 
 static const AtStart component([] {

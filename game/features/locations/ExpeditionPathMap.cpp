@@ -55,9 +55,17 @@ Entity* ExpeditionPathMap::NearestOpened(Vector2i cell) const {
   return nearest;
 }
 
-bool ExpeditionPathMap::IsInside(Vector2i place) const {
+bool ExpeditionPathMap::IsInside(Vector2i place) const { return IsWithin(place, 0); }
+
+// Its edge is frayed, as clouds are.
+bool ExpeditionPathMap::IsBeside(Vector2i place) const {
+  int frayed = int(2.5 + 2.5 * std::sin(double(place.x + place.y) * 0.45));
+  return IsWithin(place, LandIds::side) && !IsWithin(place, frayed);
+}
+
+bool ExpeditionPathMap::IsWithin(Vector2i place, int landBeside) const {
   int width = LandIds::side * (data.width - 1), height = LandIds::side * (data.height - 1), sum = place.x + place.y;
-  return sum >= width - 1 && sum < width + 2 * height - 2 && std::abs(place.x - place.y) < width;
+  return sum >= width - 1 && sum < width + 2 * height - 2 && std::abs(place.x - place.y) < width + landBeside;
 }
 
 ExpeditionPathMap::Tiles ExpeditionPathMap::TilesOf(const Entity& entity) const {

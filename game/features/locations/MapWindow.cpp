@@ -31,20 +31,22 @@ void MapWindow::Init(bool isFriend) {
   for (auto& element : locationsElements) element->Init(isFriend);
   MapController::Instance()->Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { Close(); });
   Start(RemindOfPlace());
-  if (!isFriend) OnOpened.On(this, &MapWindow::Invite);
+  if (!isFriend) OnOpened.On(this, [this] { Start(Invite()); });
 }
 
 // To the nearest place where he can go now. From an expedition that is home.
-void MapWindow::Invite() {
-  if (!markerAnimationEnabled) return;  // a lesson leads him
+Routine MapWindow::Invite() {
+  auto isChanging = [](auto& element) { return element->IsAnimating(); };
+  while (std::ranges::any_of(locationsElements, isChanging)) co_await NextFrame();
+  if (!markerAnimationEnabled || TooltipPanelController::Instance().ActiveTooltip()) co_return;  // he is on his way
   auto here = std::ranges::find_if(locationsElements, [](auto& element) { return element->IsHere(); });
   Vector2 from = (here == locationsElements.end() ? locationsElements.front() : *here)->Place();
   auto distance = [&](auto& element) {
-    bool canGo = !element->IsHere() && !element->IsAnimating() && element->State() == LocationState::CanBeVisited;
+    bool canGo = !element->IsHere() && element->State() == LocationState::CanBeVisited;
     return canGo ? glm::distance(from, element->Place()) : std::numeric_limits<float>::max();
   };
   auto nearest = std::ranges::min_element(locationsElements, {}, distance);
-  if (distance(*nearest) == std::numeric_limits<float>::max()) return;
+  if (distance(*nearest) == std::numeric_limits<float>::max()) co_return;
   invitation = *nearest;
   invitation->Invite();
 }

@@ -36,7 +36,7 @@ class MapWindow : public DataWindow<bool> {
 
  private:
   void ShowExperience();
-  void Invite();
+  Routine Invite();
   Routine RemindOfPlace();
 
   bool markerAnimationEnabled = true;
