@@ -147,6 +147,7 @@ void LocationElement::OnClick() {
 
 void LocationElement::Invite() {
   openedTooltip = &OpenTooltip<OpenedTooltip>(false, HaveFriendsHelped(location));
+  button->Object().Find<CanvasGroup>()->SetBlocksRaycasts(true);  // the island itself leads there, too
   TooltipPanelController::Instance().SetActiveTooltip(nullptr);  // the back key closes the map
 }
 
