@@ -21,7 +21,6 @@ class ExpeditionPathMap : public Living {
   bool IsEntityAvailable(const Entity& entity) const;
   bool IsBizy(Vector2i place) const { return bizyMap.At(place); }
   bool IsReached(Vector2i place) const { return mapPath.At(place); }
-  const Entities& OpenedEntities() const { return openedEntities; }
   Entity* NearestOpened(Vector2i cell) const;  // null if there is nothing to clear
   const TileGrid<>& CloudsPathMap() const { return cloudsPathMap; }
 
