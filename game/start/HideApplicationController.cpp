@@ -1,11 +1,14 @@
 #include "game/start/HideApplicationController.h"
 
+#include <utility>
+
 #include "game/base/MainController.h"
 #include "game/net/DelayedLogSender.h"
 #include "game/start/StartController.h"
 
 void HideApplicationController::Init() {
   openTime = MainController::Instance()->TimeManager()->ServerNowUtc();
+  lastFrame = Clock::Now();
   isInited = true;
 }
 
@@ -18,8 +21,16 @@ void HideApplicationController::OnApplicationFocus(bool hasFocus) {
 }
 
 void HideApplicationController::OnReturn() {
-  if (!isInited) return;
-  if (!IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) return;
+  if (isInited && IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
+}
+
+void HideApplicationController::OnUpdate() {
+  constexpr std::chrono::minutes trifle(1);  // by which the device sets itself right
+  Moment now = Clock::Now(), before = std::exchange(lastFrame, now);
+  if (isInited && now < before - trifle) Reload();
+}
+
+void HideApplicationController::Reload() {
   isInited = false;
   DelayedLogSender::Instance().AddLog("ForceReload [Regular]", LogLevel::warning);
   StartController::Instance()->LoadMainScene();

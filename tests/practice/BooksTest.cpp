@@ -168,6 +168,20 @@ TEST_F(BooksTest, AClockSetBackTakesNothing) {
   EXPECT_GT(player.ads.energy.currentAds.count, 0);
 }
 
+// He was an hour ahead when he collected the rent.
+TEST_F(BooksTest, WhatIsDoneByAWrongClockTakesNoLongerByTheRightOne) {
+  player.entities = {{.sceneId = 7, .entityId = 1}};
+  player.readyBuildings[7] = {.sceneId = 7};
+  const char* collect = R"({"sceneId": 7, "bonus": 0})";
+  Wait(3600);
+  Ask("Building\\ClickBuilding", collect);
+  Wait(-3600);
+  Ask("Ping", "{}");
+  EXPECT_NE(Refused("Building\\ClickBuilding", collect), "");
+  Wait(tables.Entity(1).productionTime);
+  EXPECT_EQ(Refused("Building\\ClickBuilding", collect), "");
+}
+
 TEST_F(BooksTest, ANewLevelBringsItsAwardsAndAllEnergy) {
   Books books(player, tables);
   int cash = player.info.cash;
