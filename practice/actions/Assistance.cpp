@@ -45,7 +45,7 @@ struct AssistFriend {
 
   Json::Object Do(Books& books) {
     auto& who = Neighbour::Of(friendId);
-    if (RelationTo(books, who) != Relation::Friend) throw Refusal("only friends may help there");
+    if (RelationTo(books, who) != Relation::Friend) return books.Award(std::vector<Resource>());  // the farewell has crossed with the help
     if (HelpLeft(books, who) <= 0) throw Refusal("that is enough help for one day");
     auto& helped = With(books.player, who.id).helped;
     std::erase_if(helped, [&](auto& one) { return books.now - one.time > 2 * day; });
