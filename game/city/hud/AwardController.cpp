@@ -74,8 +74,8 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
   auto* current = Current();
   if (!current) return AddAtOnce(awards);
   if (show == ShowAwardType::window) return Windows().OpenWindowOnTop(RewardWindow::ForPromotion(awards));
-  auto* location = MapController::Instance()->Map->CurrentLocation;
-  bool isHand = show == ShowAwardType::hand && !(location && location->isExpedition);
+  auto& map = *MapController::Instance()->Map;
+  bool isHand = show == ShowAwardType::hand && !map.IsFriend && !map.IsExpedition();  // else it would stand on foreign ground
   Awards dropped;
   std::vector<int> inHand;
   for (auto& award : awards) {
