@@ -1,7 +1,7 @@
 """A player who does as he is told, and then goes on as anybody would."""
-import json, os, re
+import collections, json, os, re
 
-from encounters.cities import IT, STATUE, merge
+from encounters.cities import IT, merge
 from encounters.events import BEFORE, EVENTS
 from encounters.situations import GREETED, SITUATIONS
 from judge.judge import Judge
@@ -26,7 +26,7 @@ class Guest(Judge):
         self.misses = []  # what couldn't be done: some things can't meet
 
     def shapes(self):
-        return type(super().shapes())()  # the monkey compares them
+        return collections.Counter()  # the monkey compares them
 
     def write_city(self):
         city = SITUATIONS[self.situation].city(self.profiles)
@@ -44,8 +44,8 @@ class Guest(Judge):
         again = [line for line in lines if not line.lstrip('?').startswith(WITHOUT_HANDS)][-1:] or ['run 0']
         for line in EVENTS[self.event].way.split('; '):
             lines += ['?' + again[0].lstrip('?')] if line == 'again' else [line] if line else []
-        names = {'it': IT, 'kind': (self.building or {}).get('kind'), 'statue': STATUE}
-        return [line.format(**names) for line in lines]
+        kind = self.building['kind'] if self.building else None
+        return [line.format(it=IT, kind=kind) for line in lines]
 
     def say(self, command):
         """False if it has ended the session."""
@@ -57,7 +57,7 @@ class Guest(Judge):
             answer = self.do(command)
             if not answer['ok'] and not isTry:
                 self.misses.append(f'{command}: {answer["error"]}')
-        if 'screen' not in self.show('status'):
+        if self.excused or 'screen' not in self.show('status'):
             return True
         self.come_back()
         return not self.faults

@@ -111,7 +111,7 @@ PLACES = {
     'award': Situation('console "award 701 window"; run 2'),
     'new level': Situation('console "exp 3100"; run 3'),
     'thanks': Situation('?console "startquest 3052"; run 1; console "finishquest 3052"; run 3'),
-    'thanks that bring energy': Situation('console "startquest 3008"; run 1; console "finishquest 3008"; run 3',
+    'thanks that bring energy': Situation('?console "startquest 3008"; run 1; console "finishquest 3008"; run 3', quests={'open': [3008]},
                                           player={'energies': {'basic': {'energy': 30, 'recoveryTime': 30}}}),
     'daily bonus': Situation('clock +86400; restart; run 2'),
     'coins fly': Situation(tapped('40 84', 13) + '; tap entity 11; run 0.7'),
