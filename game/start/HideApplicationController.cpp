@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/input/Input.h"
 #include "game/base/MainController.h"
 #include "game/net/DelayedLogSender.h"
 #include "game/start/StartController.h"
@@ -21,13 +22,23 @@ void HideApplicationController::OnApplicationFocus(bool hasFocus) {
 }
 
 void HideApplicationController::OnReturn() {
-  if (isInited && IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
+  if (!isInited) return;
+  if (IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
 }
 
 void HideApplicationController::OnUpdate() {
   constexpr std::chrono::minutes trifle(1);  // by which the device sets itself right
-  Moment now = Clock::Now(), before = std::exchange(lastFrame, now);
-  if (isInited && now < before - trifle) Reload();
+  Moment frame = Clock::Now(), before = std::exchange(lastFrame, frame);
+  if (isInited && frame < before - trifle) return Reload();
+
+  constexpr double outOfTheRoom = 600, nextLook = 60;
+  bool isPlaying = !Input::Touches().empty() || !Input::Keys().empty() || Input::Wheel() != Vector2(0);
+  untouched = isPlaying ? 0 : untouched + FrameTime::UnscaledDelta();
+  if (!isInited || untouched < outOfTheRoom) return;
+  untouched -= nextLook;
+  using std::chrono::days;
+  Moment now = MainController::Instance()->TimeManager()->ServerNowUtc();
+  if (std::chrono::floor<days>(openTime) != std::chrono::floor<days>(now)) Reload();
 }
 
 void HideApplicationController::Reload() {

@@ -3,8 +3,9 @@
 #include "game/base/Singleton.h"
 
 // A city that was left for long would be stale, also one behind another window. This reloads the game when the player comes back on
-// another day, or at an hour that is two or more away from the one at which the game was loaded. So it does when the device's clock is
-// set back: the server's never is.
+// another day, or at an hour that is two or more away from the one at which the game was loaded. Who has left the game open and the room
+// finds the new day and its presents when he is back. It also does so when the device's clock
+// is set back, since the server's never is.
 class HideApplicationController : public SingletonBehaviour<HideApplicationController> {
  public:
   void Init();  // the game is loaded now
@@ -18,6 +19,7 @@ class HideApplicationController : public SingletonBehaviour<HideApplicationContr
   void OnReturn();
   void Reload();
 
+  double untouched = 0;  // for so many seconds of the open game
   Moment openTime, lastFrame;
   bool isInited = false;
 };

@@ -81,9 +81,10 @@ void BrimbacksBuy::Execute() {
 
 Routine BrimbacksBuy::Buy(Ref<BrimbacksBuy> self) {
   Resource price(AwardType::cash, self->OfferValue);
-  auto isOnOffer = [self] { return bool(self); };  // it may end while the player is asked
-  PayData question{.purpose = PaymentPurpose::Shop, .isWanted = isOnOffer, .what = self->titleKey};
-  auto payment = Player::Currencies().TryToUseResources(price, question);
+  PayData terms{.purpose = PaymentPurpose::Shop, .isWanted = [self] { return bool(self); }, .what = self->titleKey};
+  auto* promotion = PromotionsController::Current()->GetPromotionById(self->promotionId);
+  if (promotion) terms.cancelObservable = StreamOf(promotion, &Promotion::OnStatusChanged);
+  auto payment = Player::Currencies().TryToUseResources(price, terms);
   PayResult paid = co_await payment;
   if (!self) co_return;
   if (paid != PayResult::Success) co_return self->state.Next(BuyState::Idle);

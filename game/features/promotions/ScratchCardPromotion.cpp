@@ -111,9 +111,13 @@ void ScratchCardPromotion::BuyCard(Callback<bool> onPaid) {
     onPaid(false);
     buying.Next(false);
   };
-  auto areOnOffer = [self = Ref(this)] { return self && !PromotionStatusExt::IsOver(self->Status()); };
-  Player::Currencies().TryToUseResources(price, Callback<PayResult>(this, answer),
-                                         {.purpose = PaymentPurpose::Shop, .isWanted = areOnOffer, .what = "#CONSUME_170"});
+  PayData payment{.purpose = PaymentPurpose::Shop, .cancelObservable = StreamOf<Promotion>(this, &Promotion::OnStatusChanged)};
+  payment.what = "#CONSUME_170";
+  payment.isWanted = [self = weak_from_this()] {
+    auto promotion = self.lock();
+    return promotion && promotion->IsActive();
+  };
+  Player::Currencies().TryToUseResources(price, Callback<PayResult>(this, answer), payment);
 }
 
 void ScratchCardPromotion::OnPaid(Callback<bool> onPaid) {
