@@ -229,6 +229,6 @@ static const StepOf<ProfileLoad> load("social networks", [](ProfileLoad& load) {
 static const StepOf<ProfileLoad> await("wait for the social login and the gifts", [](Ref<ProfileLoad>) -> Routine { return AwaitLogin(); });
 // A network may ask the player something, and so may the city that he has there: not during his first lesson.
 static const StepOf<StartUp> logIn("SocialController.OnGameLoad", [](StartUp&) {
-  auto social = SocialController::Current();
-  ITutorials::Current().StartTutorFinishedObservable().On(social, [social] { social->OnGameLoad(); });
+  auto& social = *SocialController::Current();
+  ITutorials::Current().StartTutorFinishedObservable().On(&social, [&social] { social.OnGameLoad(); });
 });
