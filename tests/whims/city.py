@@ -39,7 +39,7 @@ class City:
             if not windows:
                 return
             buttons = self.controls(windows[-1])
-            deeds = [one for one in buttons if one.endswith(('/Buy', '/Build', '/Film'))]
+            deeds = self.deeds(windows[-1])
             step = self.dice.random()
             if buttons and step < 0.85:
                 button = self.choose(deeds if deeds and self.dice.random() < 0.4 else buttons)
@@ -50,6 +50,11 @@ class City:
             else:
                 self.do('back')
             self.run(self.dice.choice((0.05, 0.3, 1)))
+
+    def learn(self):
+        """Mostly he does what a lesson asks for."""
+        for _ in range(self.dice.randrange(1, 6)):
+            self.answer_lesson(obeys=self.dice.random() < 0.8)
 
     def explore(self):
         """Opens something from the HUD and stays with it for a while."""
