@@ -87,8 +87,10 @@ class Company:
         self.run(1)
         self.look()
         for _ in range(self.dice.randrange(3, 16)):
-            self.find_entity()
-            self.run(self.dice.choice((0.5, 3)))
+            if self.find_entity():
+                self.run(0.5)
+                self.do(self.pilot.script[-2])  # the first tap tells the price
+            self.run(self.dice.choice((0.5, 3, 10)))
             if self.show('windows'):
                 self.use_window()
         self.do('console "location def"')
