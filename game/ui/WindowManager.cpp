@@ -293,9 +293,9 @@ void WindowManager::OnBackButtonEvent() {
   question.LabelKey = "#GAME_EXIT";
   question.Buttons = MessageWindow::Buttons::YES_NO;
   question.PrefersNo = true;
-  question.OnResult = [](bool leaves) {
+  question.OnResult = Callback<bool>::OfValues([](bool leaves) {
     if (leaves && Window::Current()) Window::Current()->OnQuitAsked.Raise();
-  };
+  });
   OpenWindowOnTop(MessageWindow::TEMPLATE_PATH, std::move(question));
 }
 

@@ -3,6 +3,8 @@ import json, random
 
 from judge.sight import Sight, state_of
 
+SKIPS = 'Skips/Tutorial', 'Skips/Step'
+
 
 class Hands(Sight):
     def __init__(self, root, binary):
@@ -27,6 +29,16 @@ class Hands(Sight):
         if not self.show('objects Store'):
             return False
         self.do('tap Store/Sheet/' + self.dice.choice(('Buy', 'Buy', 'Cancel')))
+        self.run(1)
+        return True
+
+    def answer_lesson(self, obeys):
+        """Does what a lesson points at, or leaves it. False if there is none."""
+        lesson = self.show('lesson')
+        if not lesson:
+            return False
+        if obeys or not any(self.do('tap ' + way)['ok'] for way in SKIPS):
+            self.do('tap at {x} {y}'.format(**{'x': 800, 'y': 300} | lesson))  # what points at nothing goes on by any tap
         self.run(1)
         return True
 

@@ -55,9 +55,22 @@ class Judge(Hands, Books):
                 self.fault('refused: ' + re.sub(r'\d+', 'N', call.split(':', 1)[1].strip()), before + call)
         return len(calls)
 
+    def leave_lessons(self):
+        """A lesson can be skipped, or ends when the player does what it asks for; at the latest when he taps elsewhere."""
+        for attempt in range(24):
+            if not self.answer_lesson(obeys=attempt % 3 == 2):
+                return
+            if attempt > 11:
+                self.do('tap at 5 450')
+                self.do('back')
+            if not self.come_back():
+                return
+        self.fault(f'a lesson that lets nobody on: {self.show("lesson").get("step")}', self.show('texts'))
+
     def leave_windows(self):
         """Every window can be left, by the back key or by one of its buttons."""
         for attempt in range(24):
+            self.leave_lessons()
             windows = self.show('windows')
             if not windows:
                 return True
@@ -106,8 +119,6 @@ class Judge(Hands, Books):
         """Puts everything down and waits until nothing is on its way."""
         for _ in range(12):
             self.answer_store()
-            if self.show('objects UI/Windows/hole'):
-                self.do('tap at 5 450')  # beside what a lesson points at: that ends it
             if not self.come_back() or not self.leave_windows():
                 return False
             if self.is_away():
@@ -121,7 +132,7 @@ class Judge(Hands, Books):
             self.do('run 3')
             isIdle = self.do(f'wait idle {PATIENCE}')['ok']
             rest = [path for path, _ in self.flying()]
-            isFree = not rest and not self.show('windows') and not self.show('objects UI/Windows/hole')
+            isFree = not rest and not self.show('windows') and not self.show('lesson')
             if isIdle and isFree and self.is_loaded() and not self.is_arranging() and not self.is_away():
                 return True
         self.fault('it never comes to rest', f'{rest} {self.show("windows")} {self.is_arranging()} {self.is_away()}')
@@ -193,7 +204,7 @@ class Judge(Hands, Books):
         self.same_numbers('anew', balances, self.show('balances'), clock, self.clock, has_new_level)
         self.level = balances['level']
         if all(state_of(entities[one])[0] == state_of(later[one])[0] for one in entities.keys() & later.keys()):
-            if self.show('windows'):  # some greet the player
+            if self.show('windows') or self.show('lesson'):  # some greet the player
                 self.leave_windows()
                 self.do('run 8')  # what they give flies to the HUD
             self.same_shapes('anew', shapes, self.shapes())

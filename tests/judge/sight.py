@@ -48,6 +48,11 @@ class Sight:
         return [path for tree in self.show('objects ' + root) or [] for path, one in walk(tree, root.rpartition('/')[0])
                 if CONTROLS & set(one.get('components', []))]
 
+    def deeds(self, root):
+        """The large buttons, which do what a window is there for."""
+        return [path for tree in self.show('objects ' + root) or [] for path, one in walk(tree, root.rpartition('/')[0])
+                if 'Button' in one.get('components', []) and any(part['name'] == 'Face' for part in one.get('children', []))]
+
     def entities(self):
         found = {one['sceneId']: one for one in self.show('entities') or []}
         self.burnt |= {key for key, one in found.items() if state_of(one)[0] == 'Disastering'}

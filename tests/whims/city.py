@@ -17,6 +17,12 @@ class City:
     def tap_anywhere(self):
         self.do('tap ' + self.spot())
 
+    def tap_words(self):
+        """The second of a list, for instance, whose buttons are all called the same."""
+        words = self.show('texts')
+        if words:
+            self.do('tap text ' + json.dumps(self.dice.choice(words), ensure_ascii=False))
+
     def choose(self, buttons):
         """Mostly what it has pressed least so far."""
         if self.dice.random() < 0.7:
@@ -39,17 +45,22 @@ class City:
             if not windows:
                 return
             buttons = self.controls(windows[-1])
-            deeds = [one for one in buttons if one.endswith(('/Buy', '/Build', '/Film'))]
+            deeds = self.deeds(windows[-1])
             step = self.dice.random()
             if buttons and step < 0.85:
                 button = self.choose(deeds if deeds and self.dice.random() < 0.4 else buttons)
                 for _ in range(self.dice.choice((1, 1, 1, 2, 3))):
                     self.do('tap ' + button)
             elif step < 0.93:
-                self.tap_anywhere()  # the second of a list, for instance
+                self.tap_words()
             else:
                 self.do('back')
             self.run(self.dice.choice((0.05, 0.3, 1)))
+
+    def learn(self):
+        """Mostly he does what a lesson asks for."""
+        for _ in range(self.dice.randrange(1, 6)):
+            self.answer_lesson(obeys=self.dice.random() < 0.8)
 
     def explore(self):
         """Opens something from the HUD and stays with it for a while."""
@@ -82,6 +93,18 @@ class City:
             beside = self.dice.choice(near)
             self.do(f'tap cell {beside["x"] + self.dice.randrange(-8, 9)} {beside["y"] + self.dice.randrange(-8, 9)}')
             self.press_panel('Ok')
+
+    def dress(self):
+        """A house gets another look, where the player has one for it."""
+        houses = [key for key, one in self.known.items() if one.get('state') and 'x' in one]
+        for scene_id in self.dice.sample(houses, min(len(houses), 5)):
+            self.do(f'tap entity {scene_id}')
+            self.run(1)
+            if self.show('windows')[-1:] == ['ReskinWindow']:
+                for _ in range(self.dice.randrange(1, 5)):
+                    self.tap_words()
+                self.do('tap ReskinWindow/Content/Choose')
+                return self.run(1)
 
     def buy_land(self):
         for _ in range(4):

@@ -21,6 +21,19 @@ class Trouble:
         self.do('wait idle 30')
         self.do(f'clock +{self.dice.choice((5, 60, 900, 3600))}')
 
+    def fight_fire(self):
+        """Something burns. He runs there, or doesn't."""
+        self.do('console "fire"')
+        self.run(1)
+        if self.dice.random() < 0.7:
+            self.do('tap Fire/Button')
+            self.run(2)
+        self.look()
+        for scene_id in [key for key in self.known if key in self.burnt][:3]:
+            for _ in range(self.dice.randrange(0, 3)):
+                self.do(f'tap entity {scene_id}')
+                self.run(self.dice.choice((0.2, 4)))
+
     def lose_network(self):
         fault = self.dice.choice(('fail', 'drop', 'delay 4', 'delay 15', 'delay 60', 'badsign', 'code 1', 'code 12', 'stop', 'mirror 1 fail'))
         self.excused = True

@@ -92,10 +92,11 @@ void SaucerController::Invite(const Entity& lab) {
   Player::Vars().SaveVar(CLIENTVAR_UFO_NAME, Json(true));
   Check();
   if (!saucer) return;
-  saucer->FlyTo(lab.IsometricData->Position().ToVector2() - Vector2(6), 1.5f, [who = saucer] {
+  auto greet = [who = saucer] {
     who->Say("#UFO_TAP_PHRASE_2");
     who->ChooseTask();
-  });
+  };
+  saucer->FlyTo(lab.IsometricData->Position().ToVector2() - Vector2(6), 1.5f, {saucer.Get(), greet});
 }
 
 void SaucerController::SayGoodbye() {

@@ -197,9 +197,9 @@ void BillingController::VerificationError(const StoreProduct& purchase, const Js
   auto* text = code ? code->As<std::string>() : nullptr;
   if (text && *text == NETWORK) return TryAgain(purchase);
 
-  auto onResult = [](bool isOk) {
+  auto onResult = Callback<bool>::OfValues([](bool isOk) {
     if (isOk) ISupport::Current().OnShowConversationClick();
-  };
+  });
   UIController::Instance()->WindowManager().Open<MessageWindow>({.LabelText = Localization::Loc("#PAYMENT_ERROR"),
                                                                  .OnResult = onResult,
                                                                  .OkYesButtonText = Localization::Loc("#MOBILE_CONTACT_US"),

@@ -84,15 +84,15 @@ void ChooseProfileWindow::AskOnceMore(PlayerDecision decision, const ChooseProfi
   Json::Object values;
   values["name"] = Localization::Typed(chosen.CityName->GetText());
   MessageWindowData question{.LabelText = Localization::LocEx("#MOBILE_DEVICES_WARNING_DESC", values), .Buttons = MessageButtons::YES_NO};
-  question.OnResult = [self = Ref(this), decision](bool isSure) {
-    if (!self || !isSure) return;
+  auto onResult = [this, decision](bool isSure) {
+    if (!isSure) return;
     std::vector<std::string_view> networks;
-    for (auto& network : self->data.Conflict->Socials) networks.push_back(NameOf(network->Social()));
+    for (auto& network : data.Conflict->Socials) networks.push_back(NameOf(network->Social()));
     Report::Warn(fmt::format("ChooseProfileWindow: user selected to {}\nCurrentProfile: {}\nSocialProfile: {}\n{}",
-                             ToDecisionString(decision), self->LeftPanel->ToString(), self->RightPanel->ToString(),
-                             fmt::join(networks, ", ")));
-    self->Answer(decision);
+                             ToDecisionString(decision), LeftPanel->ToString(), RightPanel->ToString(), fmt::join(networks, ", ")));
+    Answer(decision);
   };
+  question.OnResult = {this, onResult};
   UIController::Instance()->WindowManager().OpenWindowOnTop(std::string(TEMPLATE_PATH_ARE_YOU_SURE), std::move(question));
 }
 
