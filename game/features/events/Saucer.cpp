@@ -92,14 +92,14 @@ Vector2 Saucer::Clamped(Vector2 cell) const {
   return MapUtils::MakeFloatIsometricFromPixels(glm::clamp(place, land.Min() + indent, land.Max() - indent));
 }
 
-void Saucer::StartFlight(Vector2 target, float slowness, std::function<void()> onArrival) {
+void Saucer::StartFlight(Vector2 target, float slowness, Callback<> onArrival) {
   Vector2 start = Place(), control = ControlPoint(start, target);
   float length = glm::distance(start, control) + glm::distance(control, target) + glm::distance(target, start);
   flight = Flight{start, control, target, (length + 0.1f) * slowness * 0.5f};
   flight->onArrival = std::move(onArrival);
 }
 
-void Saucer::FlyTo(Vector2 cell, float seconds, std::function<void()> onArrival) {
+void Saucer::FlyTo(Vector2 cell, float seconds, Callback<> onArrival) {
   if (state == State::flyAway) return;
   SetState(State::flying);
   StartFlight(Clamped(cell), 0.2f, std::move(onArrival));
@@ -131,7 +131,7 @@ void Saucer::FlyToBuilding() {
   Entity* building = draw();
   if (building == lastScanBuilding.Get()) building = draw();
   lastScanBuilding = building;
-  StartFlight(building->IsometricData->Position().ToVector2() + aboveRoof, 0.4f, [this] { Scan(); });
+  StartFlight(building->IsometricData->Position().ToVector2() + aboveRoof, 0.4f, {this, &Saucer::Scan});
 }
 
 void Saucer::Scan() {
@@ -147,7 +147,7 @@ void Saucer::FlyAway() {
   auto& camera = *MapController::Instance()->CameraBehaviour;
   Vector2 target = Vector2(Object().transform.LocalPosition()) + Vector2(0, camera.View().height * 2);
   Vector2 start = Place(), end = MapUtils::MakeFloatIsometricFromPixels(target);
-  flight = Flight{start, (start + end) / 2.f, end, 2, 0, Ease::InBack, [this] { Object().Destroy(); }};
+  flight = Flight{start, (start + end) / 2.f, end, 2, 0, Ease::InBack, {this, [this] { Object().Destroy(); }}};
 }
 
 void Saucer::OnUpdate() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animate/Ease.h"
+#include "engine/base/Callback.h"
 #include "engine/draw/Renderer.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/placement/IMapObject.h"
@@ -14,7 +15,7 @@ class Saucer : public Component, public IMapObject {
   enum class State { flying, beam, controllingByUser, flyAway };
 
   State Doing() const { return state; }
-  void FlyTo(Vector2 cell, float seconds = 0, std::function<void()> onArrival = {});  // in its own time; then it goes on by itself
+  void FlyTo(Vector2 cell, float seconds = 0, Callback<> onArrival = {});  // in its own time; then it goes on by itself
   void ChooseTask();
   void FlyAway();  // for good
   void Scan();     // what is below, for some seconds
@@ -47,7 +48,7 @@ class Saucer : public Component, public IMapObject {
     Vector2 start, control, target;
     float seconds = 0, flown = 0;
     Ease ease = Ease::InOutQuad;
-    std::function<void()> onArrival;
+    Callback<> onArrival;
   };
 
   void SetState(State to);
@@ -55,7 +56,7 @@ class Saucer : public Component, public IMapObject {
   Vector2 Clamped(Vector2 cell) const;
   void FlyNear();
   void FlyToBuilding();
-  void StartFlight(Vector2 target, float slowness, std::function<void()> onArrival);
+  void StartFlight(Vector2 target, float slowness, Callback<> onArrival);
   void Fly(float seconds);
   void FollowFinger();
   void ShowBeam(float share);

@@ -93,9 +93,8 @@ void SaucerController::Invite(const Entity& lab) {
   Player::Vars().SaveVar(CLIENTVAR_UFO_NAME, Json(true));
   Check();
   if (!saucer) return;
-  saucer->FlyTo(lab.IsometricData->Position().ToVector2() - Vector2(6), 1.5f, [who = saucer] {
-    if (who) SaucerSign::Open(*who);
-  });
+  auto greet = [who = saucer] { SaucerSign::Open(*who); };
+  saucer->FlyTo(lab.IsometricData->Position().ToVector2() - Vector2(6), 1.5f, {saucer.Get(), greet});
 }
 
 void SaucerController::SayGoodbye() {

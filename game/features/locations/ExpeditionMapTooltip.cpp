@@ -65,9 +65,9 @@ void ExpeditionMapLocationItem::OnClick(const LocationLockModel& model, bool fir
   auto* tutorials = ITutorials::current;
   if (tutorials && tutorials->IsThisNextWindow(HudBehaviour::MAP_WINDOW)) tutorials->EndCurrentTutorial(false);
   MessageWindow::Data question{.Buttons = MessageButtons::YES_NO, .CloseButton = true, .LabelKey = "#EXPEDITION_LEAVE_LAST_MAP"};
-  question.OnResult = [id = locId](bool yes) {
+  question.OnResult = Callback<bool>::OfValues([id = locId](bool yes) {
     if (yes) MainController::Instance()->LoaderManager().LoadLocationAsync(id, false);
-  };
+  });
   Windows().OpenWindowOnTop(TEMPLATE_PATH, std::move(question));
 }
 
