@@ -1,6 +1,7 @@
 #pragma once
 #include <iosfwd>
 
+#include "game/rules/Ids.h"
 #include "practice/Books.h"
 
 namespace practice {
@@ -20,7 +21,7 @@ struct Neighbour {
   Answer answer = Answer::Yes;
   bool isAsleep = false;  // has been away for weeks
 
-  bool IsBot() const { return id == 1; }
+  bool IsBot() const { return id == PlayerID::BOT; }
 
   static const std::vector<Neighbour>& All();
   static const Neighbour* Find(int id);
@@ -65,6 +66,7 @@ struct Acquaintance {
   int64_t lastHelp = 0;      // of his
   int64_t lastRefusal = 0;   // one of the two has said no
   int64_t lastActivity = 0;  // of one who had been away and has come back
+  int64_t partedOn = 0;      // when he struck the player off his list
   std::string word;          // what he wants to say at the player's next visit: "THANKS_1"
 
   template <class Fields>
@@ -75,6 +77,7 @@ struct Acquaintance {
     f("lastHelp", lastHelp);
     f("lastRefusal", lastRefusal);
     f("lastActivity", lastActivity);
+    f("partedOn", partedOn);
     f("word", word);
   }
 };

@@ -1,11 +1,15 @@
 #include "game/start/HideApplicationController.h"
 
+#include <utility>
+
+#include "engine/input/Input.h"
 #include "game/base/MainController.h"
 #include "game/net/DelayedLogSender.h"
 #include "game/start/StartController.h"
 
 void HideApplicationController::Init() {
   openTime = MainController::Instance()->TimeManager()->ServerNowUtc();
+  lastFrame = Clock::Now();
   isInited = true;
 }
 
@@ -19,7 +23,25 @@ void HideApplicationController::OnApplicationFocus(bool hasFocus) {
 
 void HideApplicationController::OnReturn() {
   if (!isInited) return;
-  if (!IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) return;
+  if (IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
+}
+
+void HideApplicationController::OnUpdate() {
+  constexpr std::chrono::minutes trifle(1);  // by which the device sets itself right
+  Moment frame = Clock::Now(), before = std::exchange(lastFrame, frame);
+  if (isInited && frame < before - trifle) return Reload();
+
+  constexpr double outOfTheRoom = 600, nextLook = 60;
+  bool isPlaying = !Input::Touches().empty() || !Input::Keys().empty() || Input::Wheel() != Vector2(0);
+  untouched = isPlaying ? 0 : untouched + FrameTime::UnscaledDelta();
+  if (!isInited || untouched < outOfTheRoom) return;
+  untouched -= nextLook;
+  using std::chrono::days;
+  Moment now = MainController::Instance()->TimeManager()->ServerNowUtc();
+  if (std::chrono::floor<days>(openTime) != std::chrono::floor<days>(now)) Reload();
+}
+
+void HideApplicationController::Reload() {
   isInited = false;
   DelayedLogSender::Instance().AddLog("ForceReload [Regular]", LogLevel::warning);
   StartController::Instance()->LoadMainScene();

@@ -58,12 +58,13 @@ class Books:
         books = self.pilot.books()
         if not books:
             return
-        player = books['player']
+        player, ahead = books['player'], books['clock']['ahead']  # of a device whose clock has been set back
+        now = self.clock + ahead
         theirs = {name: player[name] for name in ('money', 'material', 'cash', 'level')}
         theirs |= {'experience': player['experienceOnLevel'], 'items': {k: v for k, v in books['inventory'].items() if v}}
         for name, key in (('energy', 'basic'), ('expedition_energy', 'expedition')):
             energy = player['energies'][key]
-            gained = (self.clock - energy['since']) // energy['recoveryTime']
+            gained = (now - energy['since']) // energy['recoveryTime']
             mine = balances[name]
             if not self.has_new_level(balances) and not energy['energy'] - 1 <= mine <= energy['energy'] + gained + 1:
                 self.fault(f'books: {name}', f'the game has {mine}, the server {energy} and {gained} since')
@@ -83,10 +84,10 @@ class Books:
             ready = books['readyBuildings'].get(str(entity['sceneId']), {})
             state, end = state_of(mine)
             work = books['productions'].get(str(entity['sceneId']), {})  # of a business, which shows it as houses show their rent
-            due = max(ready.get('timeleft') or 0, work.get('timeleft') or 0, self.clock)
-            wasLate = entity['sceneId'] in self.burnt and (end or self.clock) > due
-            if state in ('Timer', 'Loot') and 'EventState' not in mine['state'] and not wasLate and abs((end or self.clock) - due) > self.late:
-                self.fault('books: another time', f'the game has {mine}, the server {ready} {work} at {self.clock}')
+            due = max(ready.get('timeleft') or 0, work.get('timeleft') or 0, now)
+            end = now if end is None else end + ahead
+            if state in ('Timer', 'Loot') and 'EventState' not in mine['state'] and abs(end - due) > self.late:
+                self.fault('books: another time', f'the game has {mine}, the server {ready} {work} at {now}')
 
     def check_hud(self, balances):
         for name in ('money', 'material', 'cash'):

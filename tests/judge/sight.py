@@ -33,7 +33,7 @@ class Sight:
         self.pilot = Pilot(root, binary)
         self.clock = 0
         self.late = LATE
-        self.burnt = set()  # since the last start; their work rests meanwhile, which only the game knows
+        self.burnt = set()  # since the last start, which puts every fire out
 
     def do(self, command):
         if command.startswith('server delay'):

@@ -18,6 +18,7 @@ class ObstacleEntity : public ExpeditionEntity {
 
  private:
   void OnPaid();
+  void TrackPurchases();  // of what the payment lacks, until it has ended
   void ExpeditionDamage();
   void Damage(int energyCount, Callback<> onDone);
   void OnDamaged(int energyCount, const std::vector<Resource>& awards, const std::vector<Resource>& left);
@@ -25,4 +26,5 @@ class ObstacleEntity : public ExpeditionEntity {
   void SellEntity(Callback<> callback = {});
 
   bool isPaying = false;
+  Subscription purchases;
 };

@@ -111,8 +111,13 @@ void ScratchCardPromotion::BuyCard(Callback<bool> onPaid) {
     onPaid(false);
     buying.Next(false);
   };
-  Player::Currencies().TryToUseResources(price, Callback<PayResult>(this, answer),
-                                         {.purpose = PaymentPurpose::Shop, .what = "#CONSUME_170"});
+  PayData payment{.purpose = PaymentPurpose::Shop, .cancelObservable = StreamOf<Promotion>(this, &Promotion::OnStatusChanged)};
+  payment.what = "#CONSUME_170";
+  payment.isWanted = [self = weak_from_this()] {
+    auto promotion = self.lock();
+    return promotion && promotion->IsActive();
+  };
+  Player::Currencies().TryToUseResources(price, Callback<PayResult>(this, answer), payment);
 }
 
 void ScratchCardPromotion::OnPaid(Callback<bool> onPaid) {
@@ -134,7 +139,18 @@ void ScratchCardPromotion::OnCard(const Json::Object& answer) {
   status.Id = lottery.Id;
   lottery = std::move(status);
   buying.Next(false);
+  if (PromotionStatusExt::IsOver(Status())) return OnEnded(false);
   CardBought.Raise();
+}
+
+// A card that is still in the player's hand has been paid for, with all that is on it.
+void ScratchCardPromotion::OnEnded(bool) {
+  if (!card) return;
+  for (auto& slot : card->Slots) {
+    if (!slot.Scratched) Scratch(slot.Id);
+  }
+  AwardController::GiveAwards(card->Awards());
+  HandIn();
 }
 
 void ScratchCardPromotion::Scratch(int slotId) {

@@ -92,6 +92,9 @@ class ScratchCardPromotion : public Promotion, public IPromotionWithCurrency {
   std::string HeaderKey;
   int QuestChainPromotionId = 0, SaleChainPromotionId = 0;  // they bring more cards
 
+ protected:
+  void OnEnded(bool success) override;
+
  private:
   void OnPaid(Callback<bool> onPaid);
   void OnCard(const Json::Object& answer);

@@ -30,16 +30,21 @@ void ChooseProfileWindow::Init(Data given) {
 
 void ChooseProfileWindow::ShowOwn() {
   auto& own = *ProfileController::Instance();
-  auto count = [](AwardType type) { return ChangingCounter::Format(Player::Currencies().GetCurrencyCount(type)); };
   LeftPanel->PlayerId = own.PlayerId().value_or(0);
   LeftPanel->TimeAgo->SetText(Localization::Loc("#ACTIVE_CITY"));
   SetPlainText(*LeftPanel->CityName, own.CityName());
   SetPlainText(*LeftPanel->Name, own.Name());
   LeftPanel->Level->SetText(std::to_string(Player::Level().Value()));
+  LeftPanel->Avatar->SetAvatar(own.Avatar());
+  CountOwn();
+  Player::Currencies().OnCurrencyCountChanged.On(this, [this](AwardType, int, int) { CountOwn(); });  // something may still be on its way
+}
+
+void ChooseProfileWindow::CountOwn() {
+  auto count = [](AwardType type) { return ChangingCounter::Format(Player::Currencies().GetCurrencyCount(type)); };
   LeftPanel->Cash->SetText(count(AwardType::cash));
   LeftPanel->Coins->SetText(count(AwardType::money));
   LeftPanel->Goods->SetText(count(AwardType::material));
-  LeftPanel->Avatar->SetAvatar(own.Avatar());
 }
 
 // Names are plain text, whatever they look like.
