@@ -88,7 +88,8 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
     }
   }
   if (!inHand.empty()) {
-    EntityActionManager::WhenHandIsFree([places = map.EntityPlaceManager.get(), inHand] { places->PlaceEntityFromItemOneByOne(inHand); });
+    auto* places = map.EntityPlaceManager.get();
+    EntityActionManager::WhenHandIsFree({places, [places, inHand] { places->PlaceEntityFromItemOneByOne(inHand); }});
   }
   if (isHand || !onManualDrop) return current->Drop(dropped, MiddleOfTheView());
   Award& manual = current->Add({MiddleOfTheView()});

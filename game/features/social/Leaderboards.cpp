@@ -185,7 +185,7 @@ void LeaderboardsController::GiveAward(GroupLeaderboard& group) {
     if (box) windows.AddWindowToQueue(box);
     windows.AddWindowToQueue(standings);
   };
-  EntityActionManager::WhenHandIsFree({this, show});
+  EntityActionManager::WhenHandIsFree(Callback<>::OfValues(show));
 }
 
 static const StepOf<ProfileLoad> load("leaderboards",
