@@ -74,8 +74,9 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
   auto* current = Current();
   if (!current) return AddAtOnce(awards);
   if (show == ShowAwardType::window) return Windows().OpenWindowOnTop(RewardWindow::ForPromotion(awards));
-  auto* location = MapController::Instance()->Map->CurrentLocation;
-  bool isHand = show == ShowAwardType::hand && !(location && location->isExpedition);
+  auto& map = *MapController::Instance()->Map;
+  bool mayBuild = !map.IsFriend && !(map.CurrentLocation && map.CurrentLocation->isExpedition);
+  bool isHand = show == ShowAwardType::hand && mayBuild;
   Awards dropped;
   std::vector<int> inHand;
   for (auto& award : awards) {

@@ -112,7 +112,9 @@ void PromotionStatusHelper::Init(PromotionButton& button) {
   ExclamationObj->SetActive(false);
   if (auto* goal = dynamic_cast<IPromotionProgress*>(button.Promotion().get())) FollowProgress(*goal);
   if (button.Promotion()->IsTravel()) FollowEnergy();
-  if (button.Promotion()->Status() == showed) MakeMessage("#NEW_TOOLTIP", click);
+  if (button.Promotion()->Status() != showed) return;
+  if (button.Promotion()->TellNews()) MakeMessage(button.Promotion()->NewsKey, click);
+  else Mark(click);
 }
 
 void PromotionStatusHelper::FollowProgress(IPromotionProgress& promotion) {
@@ -132,14 +134,17 @@ void PromotionStatusHelper::FollowEnergy() {
 }
 
 void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatus status, std::function<void()> onDestroy) {
-  ExclamationObj->SetActive(true);
-  exclamationStatuses.insert(status);
+  Mark(status);
   TooltipMessages->Show({.Text = Localization::Loc(tag),
                          .Callback = [button = promotionButton] { button->OnClick(); },
                          .Parent = promotionsUIController ? &promotionsUIController->Object() : &promotionButton->Object(),
                          .Target = &RectTransform::Of(Object()),
-                         .Duration = 5,
                          .OnDestroyCallback = std::move(onDestroy)});
+}
+
+void PromotionStatusHelper::Mark(ExclamationStatus status) {
+  ExclamationObj->SetActive(true);
+  exclamationStatuses.insert(status);
 }
 
 void PromotionStatusHelper::SetDefault(ExclamationStatus status) {
@@ -152,10 +157,7 @@ void PromotionStatusHelper::Clicked() {
   SetDefault(quest);
 }
 
-void PromotionStatusHelper::OnHaveAwardEnergy() {
-  ExclamationObj->SetActive(true);
-  exclamationStatuses.insert(new_energy);
-}
+void PromotionStatusHelper::OnHaveAwardEnergy() { Mark(new_energy); }
 
 void PromotionStatusHelper::RemoveButton() {
   auto& promotion = *promotionButton->Promotion();
