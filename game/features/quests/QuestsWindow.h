@@ -78,6 +78,7 @@ class QuestsWindow : public DataWindow<int> {
   void ShowPanel(const Component* panel);
   void OnNewQuest(int questId);
   void OnCurrentQuestChanged();
+  Routine FollowRemoval();
 
   std::optional<int> askedFor;  // also if it has nothing to do with the expedition on show
   std::vector<Ref<QuestMiniElement>> questMiniElements;
