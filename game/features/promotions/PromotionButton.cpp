@@ -112,9 +112,10 @@ void PromotionStatusHelper::Init(PromotionButton& button) {
   ExclamationObj->SetActive(false);
   if (auto* goal = dynamic_cast<IPromotionProgress*>(button.Promotion().get())) FollowProgress(*goal);
   if (button.Promotion()->IsTravel()) FollowEnergy();
-  if (button.Promotion()->Status() != showed) return;
-  if (button.Promotion()->TellNews()) MakeMessage(button.Promotion()->NewsKey, click);
-  else Mark(click);
+  auto& promotion = *button.Promotion();
+  if (promotion.Status() == showed && promotion.TellNews()) MakeMessage(promotion.NewsKey, click);
+  else if (promotion.Status() == showed || (promotion.Status() == canTakeAward && !promotion.Staged))
+    Mark(click);  // he has been told before
 }
 
 void PromotionStatusHelper::FollowProgress(IPromotionProgress& promotion) {
@@ -143,8 +144,8 @@ void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatu
 }
 
 void PromotionStatusHelper::Mark(ExclamationStatus status) {
-  ExclamationObj->SetActive(true);
   exclamationStatuses.insert(status);
+  ExclamationObj->SetActive(true);
 }
 
 void PromotionStatusHelper::SetDefault(ExclamationStatus status) {

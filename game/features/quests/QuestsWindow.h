@@ -73,6 +73,7 @@ class QuestsWindow : public DataWindow<int> {
  private:
   void BuildContents();
   void UpdateMiniLayoutAndQuest();
+  std::optional<int> UpdateMiniLayout();  // gives the chosen quest
   void ShowMiniList(bool isShown);
   void Show(std::optional<int> questId);
   void ShowPanel(const Component* panel);
@@ -80,6 +81,7 @@ class QuestsWindow : public DataWindow<int> {
   void OnCurrentQuestChanged();
   Routine FollowRemoval();
 
+  std::optional<int> shown;
   std::optional<int> askedFor;  // also if it has nothing to do with the expedition on show
   std::vector<Ref<QuestMiniElement>> questMiniElements;
   Ref<LocalizationComponent> title;
