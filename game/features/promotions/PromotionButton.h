@@ -110,7 +110,6 @@ class PromotionStatusHelper : public Component {
 
  private:
   void Init(PromotionButton& button);
-  void Mark(ExclamationStatus status);
   void FollowProgress(IPromotionProgress& promotion);
   void FollowEnergy();
   void OnStatusChanged();
