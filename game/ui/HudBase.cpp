@@ -38,7 +38,7 @@ void HudBase::OpenWindow(const std::string& path, bool onTop) {
 
 void HudBase::OpenWarehouse() { OpenWindow("Prefabs/UI/Windows/Warehouse/WarehouseWindow"); }
 
-void HudBase::Appear(const Elements& elements, bool isAppear, std::function<void()> endCallback) {
+void HudBase::Appear(const Elements& elements, bool isAppear, Callback<> endCallback) {
   HUDAnimElement* last = nullptr;
   for (auto& element : elements) {
     if (!element) continue;

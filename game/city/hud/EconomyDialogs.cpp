@@ -80,7 +80,7 @@ RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resourc
 void EconomyDialogs::OpenEnergyWindow(Energy& energy, int needed) { OpenWindowOf(energy, {&energy, needed}); }
 
 void EconomyDialogs::TellNoAd(Callback<> onDismissed) {
-  MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_ENERGY_WINDOW_AD_FAIL"), [onDismissed] { onDismissed(); });
+  MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_ENERGY_WINDOW_AD_FAIL"), std::move(onDismissed));
 }
 
 void EconomyDialogs::GiveFullScreen(const Resource& award) { AwardController::GiveFullScreen({award, true}); }
@@ -94,7 +94,9 @@ void EconomyDialogs::LockInput(bool isLocked) {
 }
 
 void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
-  EntityActionManager::WhenHandIsFree([=] { UIController::Instance()->WindowManager().Enqueue<LevelUpWindow>({oldLevel, newLevel}); });
+  EntityActionManager::WhenHandIsFree(Callback<>::OfValues([=] {
+    UIController::Instance()->WindowManager().Enqueue<LevelUpWindow>({oldLevel, newLevel});
+  }));
 }
 
 std::function<void()> EconomyDialogs::TrackBuyItem(int itemId, int cash) {

@@ -171,7 +171,7 @@ EntityBehaviour& EntityPlaceManager::TakeInHand(Entity& entity, MoveEntityAction
 }
 
 // Once it has been set down; the camera goes there, so that the next one begins beside it.
-void EntityPlaceManager::AfterPlacing(Entity& entity, std::function<void()> next) {
+void EntityPlaceManager::AfterPlacing(Entity& entity, Callback<> next) {
   auto onFinish = [this, placed = &entity, next = std::move(next)](bool applied, MoveEntityAction, const Ref<EntityBehaviour>&) {
     following.End();
     if (!applied) return;
@@ -204,7 +204,7 @@ void EntityPlaceManager::PlaceEntityFromShop(std::shared_ptr<IEntityPlaceShopOff
   EntityBehaviour& behaviour = TakeInHand(*entity, MoveEntityAction::Placing);
   OnPlaceEntityFromShop.Raise(&behaviour, offer->Type());
   bool isSingle = data.type != EntityType::Decor || (data.shopData && data.shopData->unique) || offer->IsLimited();
-  if (!isSingle && !place.CanUseContiniousPlacing()) AfterPlacing(*entity, [this, offer] { PlaceEntityFromShop(offer); });
+  if (!isSingle && !place.CanUseContiniousPlacing()) AfterPlacing(*entity, {this, [this, offer] { PlaceEntityFromShop(offer); }});
   if (auto* fixed = dynamic_cast<SpecZoneIsometricData*>(&place)) fixed->MoveToTarget();
 }
 
@@ -275,9 +275,9 @@ void EntityPlaceManager::PlaceEntityFromItem(int itemId) {
   EntityBehaviour& behaviour = TakeInHand(*entity, MoveEntityAction::FromItem);
   OnPlaceEntityFromItem.Raise(&behaviour);
   if (Player::Held().GetItemCount(itemId) > 1) {
-    AfterPlacing(*entity, [this, itemId] { PlaceEntityFromItem(itemId); });
+    AfterPlacing(*entity, {this, [this, itemId] { PlaceEntityFromItem(itemId); }});
   } else if (AnotherStored(data->id, nullptr)) {
-    AfterPlacing(*entity, [this, id = data->id] { PlaceEntityFromWarehouse(id, false); });
+    AfterPlacing(*entity, {this, [this, id = data->id] { PlaceEntityFromWarehouse(id, false); }});
   }
   if (auto* fixed = dynamic_cast<SpecZoneIsometricData*>(&place)) fixed->MoveToTarget();
 }
@@ -331,8 +331,8 @@ void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
         IsNext = false;
         OnEndBuildSequence.Raise();
       });
-  if (hasAnother) AfterPlacing(entity, [this, id] { PlaceEntityFromWarehouse(id, true); });
-  else if (itemId) AfterPlacing(entity, [this, itemId] { PlaceEntityFromItem(*itemId); });
+  if (hasAnother) AfterPlacing(entity, {this, [this, id] { PlaceEntityFromWarehouse(id, true); }});
+  else if (itemId) AfterPlacing(entity, {this, [this, itemId] { PlaceEntityFromItem(*itemId); }});
 }
 
 void EntityPlaceManager::PutEntityToWarehouse(Entity& entity, bool animate, bool removeFromMap) {

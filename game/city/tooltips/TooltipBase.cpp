@@ -122,7 +122,8 @@ void TooltipBase::CheckVisibility() {
   if (!main) return;  // the game is being left with the city's plan open
   bool isArranging = main->InputManager->InputMode() == InputMode::Building;
   auto& view = *holder->EntityView;
-  bool isAllowed = (!isArranging || type == TooltipType::disabled) && !view.IsEditModeApplied() && !view.IsUnderClouds();
+  bool isHidden = view.IsUnderClouds() || MapController::Instance()->Map->IsLockedByLockController(holder->Entity->Data->id);
+  bool isAllowed = (!isArranging || type == TooltipType::disabled) && !view.IsEditModeApplied() && !isHidden;
   Object().SetActive(isAllowed && ((isShown && !isQuiet) || fade.IsActive()));
 }
 

@@ -6,6 +6,7 @@
 #include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
+#include "game/features/locations/DayliExpeditionFreeEnergy.h"
 #include "game/features/promotions/SimpleKinds.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Player.h"
@@ -132,6 +133,11 @@ void PromotionStatusHelper::FollowEnergy() {
   };
   if (energy.Value() >= energy.MaxEnergy()) tell();
   energy.OnEnergyLimitReachedByTimer.On(this, tell);
+  auto daily = DayliExpeditionFreeEnergy::Current();
+  if (!daily) return;
+  if (daily->HaveAwardEnergy()) OnHaveAwardEnergy();
+  daily->OnHaveAwardEnergyObservable().On(this, [this](Unit) { OnHaveAwardEnergy(); });
+  daily->OnGetFreeEnergyObservable().On(this, [this](const std::vector<Resource>&) { SetDefault(new_energy); });
 }
 
 void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatus status, std::function<void()> onDestroy) {
