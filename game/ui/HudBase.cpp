@@ -14,7 +14,12 @@ void HudBase::Init() {
 void HudBase::OnClose() { activeWindow.End(); }
 
 void HudBase::OnStateChange(HudState newHudState) {
-  TopPanel->Object().SetActive(newHudState != HudState::Hide);
+  // A question over a window that shows the player's money itself doesn't bring the counters back.
+  bool isCovered = std::ranges::any_of(UIController::Instance()->UI().Object().Children(), [](auto& child) {
+    auto* window = child->IsActive() ? child->template Find<BaseWindow>() : nullptr;
+    return window && window->HudState == ::HudState::Hide && window->IsOpeningOrOpened();
+  });
+  TopPanel->Object().SetActive(newHudState != HudState::Hide && !isCovered);
   BottomPanel->Object().SetActive(newHudState == HudState::Show);
 }
 

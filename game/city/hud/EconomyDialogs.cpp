@@ -15,12 +15,17 @@
 #include "game/profile/EnergyWindow.h"
 #include "game/profile/NotEnoughWindow.h"
 #include "game/profile/Player.h"
+#include "game/ui/BackKey.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
+
+// The back key would open a question that nobody can answer yet.
+bool isInputLocked = false;
+const BackKey waiting([] { return isInputLocked; });
 
 template <class Window>
 void Open(typename Window::Data data) {
@@ -81,6 +86,7 @@ void EconomyDialogs::TellNoAd(Callback<> onDismissed) {
 void EconomyDialogs::GiveFullScreen(const Resource& award) { AwardController::GiveFullScreen({award, true}); }
 
 void EconomyDialogs::LockInput(bool isLocked) {
+  isInputLocked = isLocked;
   auto& ui = UIController::Instance()->UI().Object();
   auto* group = ui.Find<CanvasGroup>();
   (group ? *group : ui.Add<CanvasGroup>()).SetBlocksRaycasts(!isLocked);

@@ -42,6 +42,19 @@ BuyEntityRequest::OnResponse GiveAtOnce() {
   });
 }
 
+// The place that the game proposes may lie at the edge of the screen, or beyond it.
+void BringIntoSight(const Entity& entity) {
+  constexpr Vector2 edge{420, 330};  // for the buttons around it, clear of the HUD
+  auto ui = UIController::Instance();
+  if (!ui || !ui->MapCamera()) return;
+  Vector2 place = entity.IsometricData->GetBounds().Center();
+  Vector2 reach = ui->UI().LocalRect().Size() / 2.f - edge, shown = glm::abs(ui->MakeCanvasFromMap(place));
+  if (shown.x <= reach.x && shown.y <= reach.y) return;
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  camera.Stop();
+  camera.ScrollCameraTo(place, 0.5f);
+}
+
 }  // namespace
 
 // The mother of the little monster goes when she is awake.
@@ -153,6 +166,7 @@ EntityBehaviour& EntityPlaceManager::TakeInHand(Entity& entity, MoveEntityAction
   EntityBehaviour& behaviour = CreateNewBehaviour();
   behaviour.Initialize(entity, action, true);
   currentBehaviourUnderAction = &behaviour;
+  BringIntoSight(entity);
   return behaviour;
 }
 

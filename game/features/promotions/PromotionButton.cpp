@@ -113,8 +113,10 @@ void PromotionStatusHelper::Init(PromotionButton& button) {
   ExclamationObj->SetActive(false);
   if (auto* goal = dynamic_cast<IPromotionProgress*>(button.Promotion().get())) FollowProgress(*goal);
   if (button.Promotion()->IsTravel()) FollowEnergy();
-  if (button.Promotion()->Status() == showed) MakeMessage("#NEW_TOOLTIP", click);
-  if (button.Promotion()->Status() == canTakeAward && !button.Promotion()->Staged) Mark(click);  // he has been told before
+  auto& promotion = *button.Promotion();
+  if (promotion.Status() == showed && promotion.TellNews()) MakeMessage(promotion.NewsKey, click);
+  else if (promotion.Status() == showed || (promotion.Status() == canTakeAward && !promotion.Staged))
+    Mark(click);  // he has been told before
 }
 
 void PromotionStatusHelper::FollowProgress(IPromotionProgress& promotion) {
@@ -144,7 +146,6 @@ void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatu
                          .Callback = [button = promotionButton] { button->OnClick(); },
                          .Parent = promotionsUIController ? &promotionsUIController->Object() : &promotionButton->Object(),
                          .Target = &RectTransform::Of(Object()),
-                         .Duration = 5,
                          .OnDestroyCallback = std::move(onDestroy)});
 }
 
