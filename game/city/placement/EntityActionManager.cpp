@@ -23,7 +23,7 @@ std::string NameIn(const Ref<EntityBehaviour>& behaviour) { return behaviour ? b
 bool IsBusy(const EntityActionManager& actions) { return actions.SelectedEntity || GreatMoment::IsOn(); }
 
 // In a row one piece follows the other within a frame.
-Routine OpenWhenFree(Ref<EntityActionManager> actions, std::function<void()> open) {
+Routine OpenWhenFree(Ref<EntityActionManager> actions, Callback<> open) {
   while (actions && IsBusy(*actions)) co_await NextFrame();
   if (actions) open();
 }
@@ -80,7 +80,7 @@ void EntityActionManager::CancelCurrentAction() {
   if (SelectedEntity) PlaceOf(SelectedEntity).CancelAction();
 }
 
-void EntityActionManager::WhenHandIsFree(std::function<void()> open) {
+void EntityActionManager::WhenHandIsFree(Callback<> open) {
   auto maps = MapController::Instance();
   auto* actions = maps ? maps->EntityActionManager.get() : nullptr;
   if (!actions || !IsBusy(*actions)) return open();

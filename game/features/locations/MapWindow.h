@@ -36,6 +36,7 @@ class MapWindow : public DataWindow<bool> {
 
  private:
   void ShowExperience();
+  Routine Invite();
   Routine RemindOfPlace();
 
   bool markerAnimationEnabled = true;
@@ -43,6 +44,7 @@ class MapWindow : public DataWindow<bool> {
   Ref<SceneObject> playerPanel, cashPanel, ExpeditionEnergy;
   Ref<HostPlate> friendPanel;
   std::vector<Ref<LocationElement>> locationsElements;
+  Ref<LocationElement> invitation;  // whose panel has opened by itself
   Ref<LocalizationComponent> levelCount;
   Ref<Slider> levelProgressBar;
   Ref<Label> experienceField;

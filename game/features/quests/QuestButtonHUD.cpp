@@ -40,7 +40,7 @@ void QuestButtonHUD::Refresh() {
   CountField->SetText(std::to_string(count));
   countBadge->SetActive(count > 0);
   if (isExpedition) Object().SetActive(count > 0);
-  bool isReady = readyTick && !isExpedition && list.CanHandOverAny();
-  if (readyTick) readyTick->SetActive(isReady);
-  QuestProgressIndicator->SetActive(!isExpedition && !isReady && list.UnviewedQuestCount() > 0);
+  bool canHandOver = !isExpedition && list.CanHandOverAny();
+  doneMark->SetActive(canHandOver);
+  QuestProgressIndicator->SetActive(!canHandOver && !isExpedition && list.UnviewedQuestCount() > 0);
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Label.h"
 
-// The button of the HUD that opens the journal: how many quests there are, and whether one of them can be
-// handed over or is new to the player.
+// The button of the HUD that opens the journal: how many quests there are, and whether one of them can be handed over or is new to the
+// player.
 class QuestButtonHUD : public Component {
  public:
   void OnStart() override;
@@ -12,7 +12,7 @@ class QuestButtonHUD : public Component {
     f("count", CountField, Required);
     f("countBadge", countBadge, Required);
     f("news", QuestProgressIndicator, Required);
-    f("ready", readyTick);
+    f("done", doneMark, Required);
   }
 
  private:
@@ -20,5 +20,5 @@ class QuestButtonHUD : public Component {
   void Tell(int id, const char* news);  // in a bubble beside the button
 
   Ref<Label> CountField;
-  Ref<SceneObject> countBadge, QuestProgressIndicator, readyTick;
+  Ref<SceneObject> countBadge, QuestProgressIndicator, doneMark;
 };
