@@ -81,11 +81,14 @@ void TooltipPanel::OnDestroy() {
   }
 }
 
-bool TooltipPanelController::CloseActive() {
+// A greeting on the HUD may lie behind a window.
+static bool IsCovered(const TooltipPanel& panel) {
   auto ui = UIController::Instance();
-  bool isCovered =
-      activeTooltip && ui && ui->Hud() && ui->WindowManager().IsAnyWindowOpen() && ui->Hud()->Object().Contains(activeTooltip->Object());
-  if (!activeTooltip || isCovered) return false;
+  return ui && ui->Hud() && ui->WindowManager().IsAnyWindowOpen() && ui->Hud()->Object().Contains(panel.Object());
+}
+
+bool TooltipPanelController::CloseActive() {
+  if (!activeTooltip || IsCovered(*activeTooltip)) return false;
   activeTooltip->Close();
   return true;
 }

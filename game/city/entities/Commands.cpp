@@ -9,7 +9,7 @@ static const AtStart commands([] {
     BuildingEntity::CheatTryBuild(std::stoi(entityId));
     return "";
   });
-  DeveloperConsole::Register("help", "helps the first building of a kind in a friend's city: help 1", [](const std::string& entityId) {
+  DeveloperConsole::Register("assist", "helps the first building of a kind in a friend's city: assist 1", [](const std::string& entityId) {
     auto session = FriendProfileController::Instance();
     if (!session) throw std::runtime_error("the game isn't running");
     auto& visit = *session;

@@ -195,6 +195,6 @@ static const AtStart cheats([] {
     for (std::string id; std::getline(list, id, ',');) StartTutorial(std::make_shared<ShowBuildingTutorial>(std::stoi(id)));
   });
   act("travelValleyTutor", "leads into the valley", [](Argument) { StartTutorial(std::make_shared<TravelTutorial>("valley")); });
-  for (auto* name : {"getBankInfo", "setMaterial"}) act(name, "nothing", [](Argument) {});
+  for (auto* name : {"getBankInfo", "help", "setMaterial"}) act(name, "nothing", [](Argument) {});
   add("completeBingo", "completes the card", [](Argument) { return DeveloperConsole::Run("bingo"); });
 });

@@ -147,6 +147,12 @@ class IncomingFriendRequestElement : public BaseFriendElement {
   Ref<Button> acceptButton, declineButton;
 };
 
+// As in all lists: bots, and then who has helped the player last.
+inline std::vector<Friend*> Sorted(std::vector<Friend*> friends) {
+  std::ranges::stable_sort(friends, [](auto* first, auto* second) { return Friend::ComesBefore(*first, *second); });
+  return friends;
+}
+
 // Rows for the people of a list, with the heading above them if there is anybody.
 template <class TRow>
 void ShowPeople(std::optional<SimpleList<TRow>>& list, SceneObject& layout, SceneObject& panel, const std::vector<Friend*>& people) {

@@ -1,5 +1,5 @@
 #pragma once
-#include <map>
+#include <set>
 
 #include "engine/base/Routine.h"
 #include "game/base/TimerManager.h"
@@ -70,7 +70,7 @@ class IRequestMessage : public MailMessage {
   void OnButton() override { Accept(); }
 };
 
-// Where letters of one kind come from. What has left doesn't come back before the next start, but the same friend may write again.
+// Where letters of one kind come from. What has left never comes back before the next start, unless its number is forgotten.
 template <class T>
 class MessageProvider : public Living {
  public:
@@ -90,10 +90,7 @@ class MessageProvider : public Living {
   }
 
   bool Add(int id, Message message, bool isNew) {
-    auto before = removed.find(id);
-    bool isKnown =
-        before != removed.end() && message->ReceiveDate < before->second + std::chrono::hours(1);  // the server's clock is set at times
-    if (Find(id) || isKnown) return false;
+    if (Find(id) || removed.contains(id)) return false;
     messages.emplace_back(id, message);
     Watch(id, *message);
     if (isNew) OnNewMessage.Raise(message);
@@ -104,9 +101,10 @@ class MessageProvider : public Living {
     if (found == messages.end()) return;
     Message message = found->second;
     messages.erase(found);
-    removed[id] = message->ReceiveDate;
+    removed.insert(id);
     OnMessageRemoved.Raise(message);
   }
+  void Forget(int id) { removed.erase(id); }
   template <class Condition>
   void RemoveIf(Condition isOver) {
     for (auto& [id, message] : std::vector(messages)) {
@@ -127,7 +125,7 @@ class MessageProvider : public Living {
   }
 
   std::vector<Entry> messages;
-  std::map<int, Moment> removed;  // by the time when they were written
+  std::set<int> removed;
 };
 
 // All letters of one sort, whoever brings them. Providers stand in the order of the list.

@@ -40,8 +40,6 @@ void RequestHelpWindow::Init(Data given) {
   counter->SetText(fmt::format("{}/{}", data.Count, data.Value));
   IconsManager::SetItemIconToImage(icon.Get(), data.ItemId);
   onlyActiveToggle->SetWithoutEvent(onlyActive.Get() == 1);
-  listSize = RectTransform::Of(*list).SizeDelta();
-  listPlace = RectTransform::Of(*list).AnchoredPosition();
   ReadFriends();
   selectedFriends = selectableFriends;
   rows.emplace(*friendsLayout);
@@ -68,9 +66,7 @@ bool RequestHelpWindow::CanBeAsked(const Friend& contact) const {
 
 void RequestHelpWindow::ReadFriends() {
   selectableFriends.clear();
-  auto friends = SocialController::Current()->WithStatus(FriendStatus::Friend);
-  std::ranges::stable_sort(friends, [](auto* first, auto* second) { return Friend::ComesBefore(*first, *second); });
-  for (auto* contact : friends) {
+  for (auto* contact : Sorted(SocialController::Current()->WithStatus(FriendStatus::Friend))) {
     if (CanBeAsked(*contact)) selectableFriends.push_back(contact);
   }
   std::erase_if(selectedFriends, [this](auto& contact) { return !std::ranges::count(selectableFriends, contact); });
@@ -89,10 +85,6 @@ void RequestHelpWindow::Refresh() {
   allToggle->Object().SetActive(isAnybodyThere);
   friendsLayout->SetActive(isAnybodyThere);
   ShowOthers(isAnybodyThere);
-  constexpr float button = 120;  // gives its room to the list when there is nobody to be asked
-  float bottom = isAnybodyThere ? 0 : button;
-  RectTransform::Of(*list).SetSizeDelta(listSize + Vector2(0, bottom));
-  RectTransform::Of(*list).SetAnchoredPosition(listPlace - Vector2(0, bottom / 2));
   rows->SetData(selectableFriends, [this](FriendElementToggle& row, const Ref<Friend>& contact) {
     bool isChosen = std::ranges::count(selectedFriends, contact) > 0;
     row.Reuse(*contact, isChosen, {this, [this, contact](bool isNowChosen) { Choose(contact, isNowChosen); }});
@@ -103,12 +95,13 @@ void RequestHelpWindow::Refresh() {
 // Who asks the player may soon be asked by him. With nobody left he finds new friends here.
 void RequestHelpWindow::ShowOthers(bool isAnybodyLeft) {
   auto& social = *SocialController::Current();
-  auto asking = social.IncomingRequests();
+  auto asking = Sorted(social.IncomingRequests());
   ShowPeople(incoming, *incomingLayout, *incomingPanel, asking);
   bool needsStrangers = !isAnybodyLeft && asking.empty();
   ShowPeople(recommended, *recommendedLayout, *recommendedPanel, needsStrangers ? social.RecommendedFriends() : std::vector<Friend*>());
-  elsewherePanel->SetActive(!Localization::IsChinaDevice);
-  facebookButton->SetActive(!social.IsLoggedIn(Socials::Facebook));
+  bool isLoggedIn = social.IsLoggedIn(Socials::Facebook);
+  elsewherePanel->SetActive(!Localization::IsChinaDevice && !(isAnybodyLeft && isLoggedIn));
+  facebookButton->SetActive(!isLoggedIn);
 }
 
 void RequestHelpWindow::UpdateSendButton() {

@@ -53,7 +53,6 @@ class RequestHelpWindow : public DataWindow<RequestHelpData> {
     f("all", allToggle, Required);
     f("onlyActive", onlyActiveToggle, Required);
     f("toggles", toggles, Required);
-    f("list", list, Required);
     f("friends", friendsLayout, Required);
     f("send", sendButton, Required);
     f("sendText", sendText, Required);
@@ -84,7 +83,6 @@ class RequestHelpWindow : public DataWindow<RequestHelpData> {
   Ref<Label> counter, hint, sendText;
   Ref<Toggle> allToggle, onlyActiveToggle;
   Ref<SceneObject> toggles, friendsLayout, incomingPanel, incomingLayout, recommendedPanel, recommendedLayout;
-  Ref<SceneObject> list, elsewherePanel, facebookButton;
-  Vector2 listSize{0}, listPlace{0};
+  Ref<SceneObject> elsewherePanel, facebookButton;
   Ref<Button> sendButton;
 };

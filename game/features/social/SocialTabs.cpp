@@ -14,11 +14,6 @@ namespace {
 
 constexpr int fewFriends = 3, mostIncoming = 8, mostOutgoing = 16;
 
-std::vector<Friend*> Sorted(std::vector<Friend*> friends) {
-  std::ranges::stable_sort(friends, [](auto* first, auto* second) { return Friend::ComesBefore(*first, *second); });
-  return friends;
-}
-
 template <class T>
 void Shorten(std::vector<T>& list, size_t most) {
   if (list.size() > most) list.resize(most);

@@ -87,6 +87,7 @@ void WakeUpData::Init(const Json::Object& profile) {
 
 void WakeUpData::AddGift(int playerId, int64_t time, bool isNew) {
   auto gift = std::make_shared<WakeUpGiftMessage>(playerId, TimeOf(time), true);
+  Gifts.Forget(playerId);  // he may have been woken before
   if (gift->State() != GiftMessageState::CanReceive || !Gifts.Add(playerId, gift, isNew) || !isNew) return;
   if (auto* contact = SocialController::Current()->GetFriendById(playerId)) contact->Awoke();
 }
