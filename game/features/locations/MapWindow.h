@@ -35,7 +35,6 @@ class MapWindow : public DataWindow<bool> {
   }
 
  private:
-  void ShowExperience();
   Routine RemindOfPlace();
 
   bool markerAnimationEnabled = true;
@@ -43,9 +42,8 @@ class MapWindow : public DataWindow<bool> {
   Ref<SceneObject> playerPanel, cashPanel, ExpeditionEnergy;
   Ref<HostPlate> friendPanel;
   std::vector<Ref<LocationElement>> locationsElements;
-  Ref<LocalizationComponent> levelCount;
+  Ref<LocalizationComponent> levelCount, experienceField;
   Ref<Slider> levelProgressBar;
-  Ref<Label> experienceField;
   Ref<CurrencyCounter> cashCount;
   Ref<ExpeditionsMap> expeditionsMap;
 };
