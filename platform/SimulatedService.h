@@ -24,7 +24,6 @@ class SimulatedService : public Living {
 
   const std::string& Name() const { return name; }
   const std::vector<std::string>& Record() const { return record; }
-  void ClearRecord() { record.clear(); }
 
   static const std::vector<SimulatedService*>& All();
   static SimulatedService* Find(std::string_view name);  // in any letter case

@@ -65,6 +65,7 @@ struct Acquaintance {
   int64_t lastHelp = 0;      // of his
   int64_t lastRefusal = 0;   // one of the two has said no
   int64_t lastActivity = 0;  // of one who had been away and has come back
+  int64_t partedOn = 0;      // when he struck the player off his list
   std::string word;          // what he wants to say at the player's next visit: "THANKS_1"
 
   template <class Fields>
@@ -75,6 +76,7 @@ struct Acquaintance {
     f("lastHelp", lastHelp);
     f("lastRefusal", lastRefusal);
     f("lastActivity", lastActivity);
+    f("partedOn", partedOn);
     f("word", word);
   }
 };

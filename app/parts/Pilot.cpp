@@ -17,6 +17,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/web/HttpClient.h"
 #include "game/base/DeveloperConsole.h"
+#include "game/base/LaunchLink.h"
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
@@ -53,6 +54,7 @@ const std::vector<Pilot::Command>& Pilot::Commands() {
   static const std::vector<Command> commands = {
       {"start [PROFILE] [tutorial|quiet]",
        "server and game, until it has loaded or says why not; lessons and scenes play unless it is quiet", &Pilot::Start},
+      {"follow LINK", "the player comes by an invitation; before the start", &Pilot::Follow},
       {"run SECONDS", "time passes", &Pilot::Run},
       {"wait WHAT [SECONDS]", "until: loaded, idle, window NAME, object PATH, text \"...\"", &Pilot::Wait},
       {"tap WHAT", "an object's path or its end, text \"...\", cell X Y, entity SCENE_ID, at X Y", &Pilot::Tap},
@@ -138,7 +140,8 @@ Json::Object Pilot::Do(const std::string& line) {
   std::string name = words.Take("the command");
   for (auto& command : Commands()) {
     if (NameOf(command) != name) continue;
-    if (!game && command.run != &Pilot::Start && command.run != &Pilot::Expect) throw std::logic_error("the game has not been started yet");
+    bool needsGame = command.run != &Pilot::Start && command.run != &Pilot::Expect && command.run != &Pilot::Follow;
+    if (!game && needsGame) throw std::logic_error("the game has not been started yet");
     auto answer = (this->*command.run)(words);
     if (!words.AreOver()) throw std::invalid_argument("\"" + words.TakeRest() + "\" is too much: " + std::string(command.usage));
     return answer;
@@ -196,6 +199,12 @@ Json::Object Pilot::Start(Words& words) {
   options.hasLessons = led != "quiet";
   StartGame();
   return AwaitLoaded();
+}
+
+Json::Object Pilot::Follow(Words& words) {
+  if (game) throw std::logic_error("the game runs already; console \"link\" follows one now");
+  LaunchLink::Given = words.Take("LINK");
+  return {};
 }
 
 Json::Object Pilot::Run(Words& words) {

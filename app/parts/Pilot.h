@@ -72,6 +72,7 @@ class Pilot : public Living {
   Json::Object Back(Words& words);
   Json::Object Show(Words& words);
   Json::Object Expect(Words& words);
+  Json::Object Follow(Words& words);
   Json::Object Read(Words& words);
   Json::Object Picture(Words& words);
   Json::Object Server(Words& words);

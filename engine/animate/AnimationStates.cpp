@@ -65,7 +65,6 @@ void Show(SceneObject& object, const SpriteHandle& sprite) {
 }  // namespace
 
 void AnimationStates::SetTrigger(std::string_view name) { parameters.insert_or_assign(std::string(name), Parameter{1, true}); }
-void AnimationStates::ResetTrigger(std::string_view name) { SetFloat(name, 0); }
 void AnimationStates::SetBool(std::string_view name, bool to) { SetFloat(name, to); }
 void AnimationStates::SetFloat(std::string_view name, float to) { parameters.insert_or_assign(std::string(name), Parameter{to}); }
 

@@ -14,7 +14,6 @@ class AnimationStates : public Component {
   Event<std::string> OnStateEntered;
 
   void SetTrigger(std::string_view name);  // stays until a transition has used it
-  void ResetTrigger(std::string_view name);
   void SetBool(std::string_view name, bool to);
   void SetFloat(std::string_view name, float to);
   bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }

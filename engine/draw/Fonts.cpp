@@ -7,9 +7,7 @@
 
 #include "engine/base/Log.h"
 
-static std::string folder = "content/builtin/fonts";
-
-void Fonts::SetFolder(std::string to) { folder = std::move(to); }
+static const std::string folder = "content/builtin/fonts";
 
 PangoContext* Fonts::Context() {
   static PangoContext* context = [] {
@@ -41,4 +39,15 @@ void Fonts::Need(const std::string& family) {
   if (!pango_font_map_get_family(pango_context_get_font_map(Context()), family.c_str())) {
     Log::Error("There is no font \"{}\"", family);
   }
+}
+
+bool Fonts::CanShow(char32_t character) {
+  if (pango_is_zero_width(character)) return false;
+  char letter[6];
+  int length = g_unichar_to_utf8(character, letter);
+  PangoLayout* layout = pango_layout_new(Context());
+  pango_layout_set_text(layout, letter, length);
+  bool isKnown = pango_layout_get_unknown_glyphs_count(layout) == 0;
+  g_object_unref(layout);
+  return isKnown;
 }

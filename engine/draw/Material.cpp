@@ -27,10 +27,6 @@ static const T* ValueIn(const auto& values, std::string_view property) {
   auto found = values.find(property);
   return found == values.end() ? nullptr : std::get_if<T>(&found->second);
 }
-float Material::GetFloat(std::string_view property) const {
-  auto* value = ValueIn<float>(values, property);
-  return value ? *value : 0;
-}
 Color Material::GetColor(std::string_view property) const {
   auto* value = ValueIn<Color>(values, property);
   return value ? *value : Color::White;

@@ -61,11 +61,9 @@ class Material {
   void Set(std::string_view property, float value);
   void Set(std::string_view property, Color value);
   void Set(std::string_view property, std::shared_ptr<Texture> value);
-  float GetFloat(std::string_view property) const;
   Color GetColor(std::string_view property) const;
   std::shared_ptr<Texture> GetTexture(std::string_view property) const;
   void SetTextureScale(Vector2 scale) { textureScale = scale; }
-  void SetTextureOffset(Vector2 offset) { textureOffset = offset; }
   Vector2 TextureScale() const { return textureScale; }
   Vector2 TextureOffset() const { return textureOffset; }
 

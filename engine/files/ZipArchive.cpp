@@ -38,8 +38,6 @@ ZipArchive::ZipArchive(std::string given) : bytes(std::move(given)) {
 
 ZipArchive::~ZipArchive() { zip_discard(archive); }
 
-bool ZipArchive::Has(std::string_view name) const { return places.contains(Lower(name)); }
-
 std::optional<std::string> ZipArchive::Read(std::string_view name) const {
   auto place = places.find(Lower(name));
   if (place == places.end()) return {};

@@ -21,7 +21,6 @@ class ZipArchive {
   static std::string Pack(const std::vector<std::pair<std::string, std::string>>& files);
 
   const std::vector<std::string>& Names() const { return names; }
-  bool Has(std::string_view name) const;
   // Nothing if there is no such entry. A damaged one throws, and so does one that would grow beyond the limit.
   std::optional<std::string> Read(std::string_view name) const;
 

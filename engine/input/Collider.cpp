@@ -162,12 +162,6 @@ void PolygonCollider::SetPaths(Paths to) {
   ShapeChanged();
 }
 
-void PolygonCollider::SetPath(size_t index, std::vector<Vector2> to) {
-  if (index >= paths.size()) paths.resize(index + 1);
-  paths[index] = std::move(to);
-  ShapeChanged();
-}
-
 void MeshCollider::SetMesh(const std::shared_ptr<const Mesh>& to) {
   triangles.clear();
   for (size_t i = 0; to && i + 2 < to->triangles.size(); i += 3) {

@@ -43,7 +43,6 @@ class PolygonCollider : public Collider {
  public:
   const Paths& GetPaths() const { return paths; }
   void SetPaths(Paths to);
-  void SetPath(size_t index, std::vector<Vector2> to);  // the paths before it are there, perhaps empty
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -11,7 +11,6 @@ class Mask;
 class CanvasScaler : public Component {
  public:
   Vector2 ReferenceResolution() const { return referenceResolution; }
-  float Match() const { return match; }
   void SetReferenceResolution(Vector2 to);
   void SetMatch(float to);
   float ScaleFactorFor(Vector2 screen) const;
@@ -41,7 +40,6 @@ class Canvas : public Component, public Drawable, Transform::Follower {
   Vector2 WorldToScreen(Vector2 world) const;
   bool IsInWorld() const { return TopCanvas().kind == Kind::World; }
 
-  bool OverridesSorting() const { return overridesSorting; }
   void SetOverridesSorting(bool to);
   void SetSortingLayer(SortingLayer to) { SetSorting(to, Order()); }
   void SetSortingOrder(int to) { SetSorting(Layer(), to); }

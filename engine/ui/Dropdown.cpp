@@ -8,12 +8,6 @@ void Dropdown::OnCreate() {
   SetWithoutEvent(value);
 }
 
-void Dropdown::SetOptions(std::vector<std::string> to) {
-  Hide();
-  options = std::move(to);
-  SetWithoutEvent(value);
-}
-
 void Dropdown::SetWithoutEvent(int to) {
   value = std::clamp(to, 0, std::max(int(options.size()) - 1, 0));
   caption->SetText(options.empty() ? "" : options[size_t(value)]);

@@ -10,7 +10,6 @@ class Dropdown : public Selectable, public ClickHandler {
   BoundEvent<int> OnValueChanged;
 
   const std::vector<std::string>& Options() const { return options; }
-  void SetOptions(std::vector<std::string> to);
   int Value() const { return value; }
   void SetValue(int to);
   void SetWithoutEvent(int to);

@@ -3,6 +3,7 @@
 #include <cwctype>
 
 #include "engine/base/Clock.h"
+#include "engine/draw/Fonts.h"
 #include "engine/input/EventSystem.h"
 #include "engine/ui/Mask.h"
 
@@ -154,7 +155,7 @@ bool InputField::Accepts(char32_t character) const {
     case Content::Whole: return isDigit || (character == '-' && caret == 0);
     case Content::Decimal: return isDigit || (character == '-' && caret == 0) || (character == '.' && text.find('.') == text.npos);
     case Content::Letters: return std::iswalpha(wint_t(character)) || character > 0x7F;
-    default: return true;
+    default: return character < 0x80 || Fonts::CanShow(character);
   }
 }
 

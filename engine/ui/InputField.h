@@ -15,7 +15,6 @@ class InputField : public Selectable, public DragHandler {
   const std::string& GetText() const { return text; }
   void SetText(std::string to) { Set(std::move(to), true); }
   void SetWithoutEvent(std::string to) { Set(std::move(to), false); }
-  void SetCharacterLimit(int to) { characterLimit = to; }
 
   // Between characters: 0 is before the first one.
   size_t CaretPosition() const { return caret; }

@@ -1,22 +1,7 @@
 #include "engine/ui/LayoutElement.h"
 
-void LayoutElement::SetIgnoreLayout(bool to) {
-  ignoreLayout = to;
-  Changed();
-}
-
 void LayoutElement::SetMin(Vector2 to) {
   min = to;
-  Changed();
-}
-
-void LayoutElement::SetPreferred(Vector2 to) {
-  preferred = to;
-  Changed();
-}
-
-void LayoutElement::SetFlexible(Vector2 to) {
-  flexible = to;
   Changed();
 }
 

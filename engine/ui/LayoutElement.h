@@ -5,11 +5,8 @@
 class LayoutElement : public Component, public LayoutSource {
  public:
   bool IgnoresLayout() const { return ignoreLayout; }
-  void SetIgnoreLayout(bool to);
   Vector2 Preferred() const { return preferred; }
   void SetMin(Vector2 to);
-  void SetPreferred(Vector2 to);
-  void SetFlexible(Vector2 to);
 
   float MinSize(Axis axis) const override { return min[int(axis)]; }
   float PreferredSize(Axis axis) const override { return preferred[int(axis)]; }

@@ -2,16 +2,6 @@
 
 #include "engine/ui/LayoutElement.h"
 
-void LayoutGroup::SetPadding(Padding to) {
-  padding = to;
-  Changed();
-}
-
-void LayoutGroup::SetAlignment(ChildAlignment to) {
-  alignment = to;
-  Changed();
-}
-
 void LayoutGroup::OnEnable() { Layout::AddController(*this, 1); }
 void LayoutGroup::OnDisable() { Layout::AddController(*this, -1); }
 void LayoutGroup::Changed() { Layout::Changed(RectTransform::Of(Object())); }
@@ -102,19 +92,8 @@ void LinearLayoutGroup::Put(RectTransform& child, Axis axis, float place, float 
   child.SetInset(axis, place + (room - size) * AlignmentOn(axis), size);
 }
 
-void GridLayoutGroup::SetCellSize(Vector2 to) {
-  cellSize = to;
-  Changed();
-}
-
 void GridLayoutGroup::SetSpacing(Vector2 to) {
   spacing = to;
-  Changed();
-}
-
-void GridLayoutGroup::SetConstraint(Constraint to, int count) {
-  constraint = to;
-  constraintCount = std::max(count, 1);
   Changed();
 }
 
@@ -156,12 +135,6 @@ void GridLayoutGroup::Arrange(Axis axis) {
     int place = axis == Axis::Horizontal ? column : row;
     children[size_t(n)]->SetInset(axis, start + float(place) * (cellSize[i] + spacing[i]), cellSize[i]);
   }
-}
-
-void ContentSizeFitter::SetFit(Size horizontal, Size vertical) {
-  fits[0] = horizontal;
-  fits[1] = vertical;
-  Layout::Changed(RectTransform::Of(Object()));
 }
 
 void ContentSizeFitter::Fit(Axis axis) {

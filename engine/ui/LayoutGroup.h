@@ -33,9 +33,6 @@ constexpr auto NamesOf(ChildAlignment) {
 class LayoutGroup : public Component, public LayoutSource, public LayoutController {
  public:
   const Padding& GetPadding() const { return padding; }
-  void SetPadding(Padding to);
-  ChildAlignment Alignment() const { return alignment; }
-  void SetAlignment(ChildAlignment to);
 
   float MinSize(Axis axis) const override { return total[int(axis)].min; }
   float PreferredSize(Axis axis) const override { return total[int(axis)].preferred; }
@@ -113,9 +110,7 @@ class GridLayoutGroup : public LayoutGroup {
 
   Vector2 CellSize() const { return cellSize; }
   Vector2 Spacing() const { return spacing; }
-  void SetCellSize(Vector2 to);
   void SetSpacing(Vector2 to);
-  void SetConstraint(Constraint to, int count);
   Constraint GetConstraint() const { return constraint; }
   int ConstraintCount() const { return constraintCount; }
 
@@ -150,8 +145,6 @@ constexpr auto NamesOf(Axis) { return Names<Axis>({{"horizontal", Axis::Horizont
 class ContentSizeFitter : public Component, public LayoutController {
  public:
   enum class Size { Unconstrained, Min, Preferred };
-
-  void SetFit(Size horizontal, Size vertical);
 
   void Fit(Axis axis) override;
   void OnEnable() override;

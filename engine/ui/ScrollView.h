@@ -16,15 +16,12 @@ class ScrollView : public Component, public DragHandler, public WheelHandler {
   bool Vertical() const { return vertical; }
   void SetHorizontal(bool to) { horizontal = to; }
   void SetVertical(bool to) { vertical = to; }
-  Movement GetMovement() const { return movement; }
-  void SetMovement(Movement to) { movement = to; }
 
   // 0 at the left and at the bottom, 1 at the right and at the top.
   virtual Vector2 NormalizedPosition();
   void SetNormalizedPosition(Vector2 to);
   virtual void SetNormalizedPosition(float to, Axis axis);
   Vector2 Velocity() const { return velocity; }  // in units a second
-  void SetVelocity(Vector2 to) { velocity = to; }
   void StopMovement() { velocity = Vector2(0); }
   bool IsDragging() const { return isDragging; }
 

@@ -18,7 +18,6 @@ class Selectable : public Component, public PressHandler, public HoverHandler, p
   void Select();                // makes it the interface's current selection
 
   Graphic* TargetGraphic() const;  // the one on its own object, if none is named
-  void SetTargetGraphic(Graphic* to) { targetGraphic = to; }
   void SetTransition(Transition to) { transition = to; }
   State GetState() const { return state; }
   void RefreshState(bool instant = false);

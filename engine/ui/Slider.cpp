@@ -6,13 +6,6 @@ void Slider::OnCreate() {
   ShowValue();
 }
 
-void Slider::SetRange(float from, float to) {
-  min = from;
-  max = to;
-  Set(value, true);
-  ShowValue();
-}
-
 void Slider::Set(float to, bool withEvent) {
   to = std::clamp(wholeNumbers ? std::round(to) : to, min, std::max(min, max));
   if (to == value) return;

@@ -15,7 +15,6 @@ class Slider : public Selectable, public DragHandler {
   void SetNormalizedValue(float to) { Set(std::lerp(min, max, to), true); }
   float Min() const { return min; }
   float Max() const { return max; }
-  void SetRange(float from, float to);
 
   void OnCreate() override;
   void OnPointerDown(const PointerEvent& event) override;

@@ -42,8 +42,7 @@ class Toggle : public Selectable, public ClickHandler {
 class ToggleGroup : public Component {
  public:
   bool AllowSwitchOff() const { return allowSwitchOff; }  // a tap on the one that is on turns it off
-  void SetAllowSwitchOff(bool to) { allowSwitchOff = to; }
-  std::vector<Toggle*> ActiveToggles() const;  // those that are on
+  std::vector<Toggle*> ActiveToggles() const;             // those that are on
   bool AnyTogglesOn() const { return !ActiveToggles().empty(); }
   void SetAllTogglesOff(bool withEvent = true);
 

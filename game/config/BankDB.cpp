@@ -15,11 +15,6 @@ const BankDB::RatesById* BankDB::GetRates(const std::string& groupId) const {
   return group ? &group->rates : nullptr;
 }
 
-std::optional<int> BankDB::GetComfortPayment(const std::string& groupId) const {
-  if (auto* group = groups.Find(groupId)) return group->comfortPayment;
-  return {};
-}
-
 const BankDB::Rate& BankDB::GetRate(int id) const {
   std::string digits = std::to_string(id);
   auto* rates = digits.size() >= 5 ? GetRates(digits.substr(2, 3)) : nullptr;

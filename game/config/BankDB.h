@@ -28,7 +28,6 @@ class BankDB {
 
   const RatesById* GetRates(const std::string& groupId) const;
   const Rate& GetRate(int id) const;  // its digits 3 to 5 name the group; throws for an unknown one
-  std::optional<int> GetComfortPayment(const std::string& groupId) const;
   std::vector<const Rate*> Rates() const;
   const Rate* GetRateByProductId(const std::string& productId) const;
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/Workers.h"
 #include "game/base/CrashReportHelper.h"
+#include "game/base/PlatformServicesInitializer.h"
 #include "game/net/BatchingController.h"
 #include "game/net/InitRequest.h"
 #include "game/net/Network.h"
@@ -69,8 +70,10 @@ void NetworkController::OnInitResponse(const NetResponse& response) {
   start.Describe(answer);
   sessionId = start.sid;
   playerId = start.player.playerId;
-  CrashReportHelper::Instance().UpdateData(playerId, sessionId);
-  Ref messenger(&Object().GetOrAdd<PushMessenger>());  // features subscribe as soon as they have the profile
+  auto tellWhoPlays = [this] { CrashReportHelper::Instance().UpdateData(playerId, sessionId); };
+  tellWhoPlays();
+  PlatformServicesInitializer::Instance().OnInitialized.On(this, tellWhoPlays);  // the service may start late
+  Ref messenger(&Object().GetOrAdd<PushMessenger>());                            // features subscribe as soon as they have the profile
   session.OnResult(response.response);
   if (messenger && !disposed) messenger->Init(*response.response, playerId);
 }

@@ -34,5 +34,6 @@ static const AtStart components([] {
   ComponentClass::Register<ChangingCounter>("ChangingCounter");
   ComponentClass::Register<CurrencyCounter>("CurrencyCounter");
   ComponentClass::Register<EnergyWidget>("EnergyWidget");
+  ComponentClass::Register<NextFilm>("NextFilm");
   ComponentClass::Register<FromLevel>("FromLevel");
 });

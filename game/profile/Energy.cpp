@@ -128,6 +128,7 @@ void Energy::StartNextAdTimer(Moment end) { nextAdTimer = Player::Timers().MakeT
 void Energy::OnNextAd() {
   nextAdTimer = nullptr;
   if (++currentAdsCount < adSettings.count) StartNextAdTimer(Clock::Now() + std::chrono::seconds(adSettings.timeout));
+  OnCanSeeAdObservable.Next({});
 }
 
 AdPlacementType Energy::GetAdPlacementType() const {

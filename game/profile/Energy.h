@@ -9,7 +9,7 @@ class Energy : public Living {
  public:
   Event<AwardType> OnEnergyLimitReached;
   Event<> OnEnergyLimitReachedByTimer;
-  Subject<Unit> OnCanSeeAdObservable;  // the server has told how often an advertisement may be watched
+  Subject<Unit> OnCanSeeAdObservable;  // another number of advertisements may be watched
   Event<ShowResult, std::optional<ShowAdResponse>> OnShowAdResult;
 
   Energy(AwardType energyType, const EnergyData& data, const AdPlacement& adPlacement, const EnergyUiData& uiData);
@@ -35,7 +35,7 @@ class Energy : public Living {
   void RequestAdAward();  // without showing any
   AdPlacementType GetAdPlacementType() const;
   bool IsCanSeeAd() const { return currentAdsCount > 0; }
-  const IReadOnlyTimer* NextAdTimer() const { return nextAdTimer.get(); }
+  std::shared_ptr<IReadOnlyTimer> NextAdTimer() const { return nextAdTimer; }
   void SetAdsInfo(const AdPlacement::CurrentAds& ads);
 
  private:

@@ -7,6 +7,12 @@
 #include "game/profile/Level.h"
 #include "game/profile/ProfileController.h"
 
+void NextFilm::Show(const Energy& energy, bool isWanted) {
+  bool isResting = isWanted && !energy.IsCanSeeAd() && energy.NextAdTimer();
+  Object().SetActive(isResting);
+  if (isResting) timer->SetTimer(energy.NextAdTimer());
+}
+
 void EnergyWidget::InitEnergy(bool isExpedition) {
   auto& profile = *ProfileController::Instance();
   energy = isExpedition ? profile.expeditionEnergy.get() : profile.energy.get();
@@ -36,6 +42,7 @@ void EnergyWidget::UpdateEnergy(int count) {
   EnergyField->SetText(ChangingCounter::Format(count, max));
   if (showWhenEnergyIsLow) showWhenEnergyIsLow->Object().SetActive(isLow);
   if (film) film->Object().SetActive(isLow && energy->IsCanSeeAd());
+  if (nextFilm) nextFilm->Show(*energy, isLow);
   if (EnergyTimeField) EnergyTimeField->UpdateText();  // which has just appeared, if this is the first that is spent
   if (EnergyProgreesBar) EnergyProgreesBar->SetNormalizedValue(max > 0 ? float(count) / float(max) : 0);
 }

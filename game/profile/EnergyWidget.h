@@ -6,6 +6,20 @@
 
 class Energy;
 
+// Stands where a film was offered, and counts down to the next one.
+class NextFilm : public Component {
+ public:
+  void Show(const ::Energy& energy, bool isWanted);
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("timer", timer, Required);
+  }
+
+ private:
+  Ref<TimerBehaviour> timer;
+};
+
 // How much of an energy there is, and when more comes.
 class EnergyWidget : public Component {
  public:
@@ -22,6 +36,7 @@ class EnergyWidget : public Component {
     f("whenRecovering", showWhenEnergyIsRecovering);
     f("whenLow", showWhenEnergyIsLow);
     f("film", film);
+    f("nextFilm", nextFilm);
   }
 
  private:
@@ -34,6 +49,7 @@ class EnergyWidget : public Component {
   Ref<TimerBehaviour> EnergyTimeField;
   Ref<RectTransform> showWhenEnergyIsRecovering, showWhenEnergyIsLow;
   Ref<Button> film;  // brings some energy when there is little left
+  Ref<NextFilm> nextFilm;
 };
 
 // Fills the widget beside it with the energy of expeditions.

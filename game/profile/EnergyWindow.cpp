@@ -50,6 +50,7 @@ void EnergyWindow::UpdateState() {
   bool isForSale = fullEnergyItem && fullEnergyItem->price;
   buyButton->Object().SetActive(isForSale && !isFull);
   adButton->Object().SetActive(data.Energy->IsCanSeeAd() && !isFull);
+  nextFilm->Show(*data.Energy, !isFull);
   friendsButton->Object().SetActive(IHelpRequests::current && !data.Energy->IsCanSeeAd() && !isFull);
   inventoryButton->Object().SetActive(HasPacks(data.Energy->EnergyType()) && !isFull);
   bool hasButtons = std::ranges::any_of(std::array{buyButton, adButton, friendsButton, inventoryButton},
@@ -83,7 +84,8 @@ void EnergyWindow::ShowAds() {
 
 void EnergyWindow::AskFriends() {
   int id = data.Energy->UiData().restoreItemToAskFriend;
-  if (auto* pack = DataBaseController::Instance().GetItemData(id)) IHelpRequests::current->Ask(id, 1, pack->limit);
+  if (auto* pack = DataBaseController::Instance().GetItemData(id))
+    IHelpRequests::current->Ask(id, Player::Held().GetItemCount(id), pack->limit);
 }
 
 void EnergyWindow::OpenInventory() {

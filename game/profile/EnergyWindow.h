@@ -35,6 +35,7 @@ class EnergyWindow : public DataWindow<EnergyWindowData> {
     f("buyButton", buyButton, Required);
     f("adButton", adButton, Required);
     f("adText", adText, Required);
+    f("nextFilm", nextFilm, Required);
     f("friendsButton", friendsButton, Required);
     f("inventoryButton", inventoryButton, Required);
     f("loader", loader, Required);
@@ -50,5 +51,6 @@ class EnergyWindow : public DataWindow<EnergyWindowData> {
   Ref<LocalizationComponent> text, adText;
   Ref<PriceTag> price;
   Ref<Button> buyButton, adButton, friendsButton, inventoryButton;
+  Ref<NextFilm> nextFilm;
   Ref<SceneObject> loader;  // while a film runs
 };

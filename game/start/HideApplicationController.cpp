@@ -1,5 +1,6 @@
 #include "game/start/HideApplicationController.h"
 
+#include "engine/input/Input.h"
 #include "game/base/MainController.h"
 #include "game/net/DelayedLogSender.h"
 #include "game/start/StartController.h"
@@ -19,7 +20,21 @@ void HideApplicationController::OnApplicationFocus(bool hasFocus) {
 
 void HideApplicationController::OnReturn() {
   if (!isInited) return;
-  if (!IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) return;
+  if (IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
+}
+
+void HideApplicationController::OnUpdate() {
+  constexpr double outOfTheRoom = 600, nextLook = 60;
+  bool isPlaying = !Input::Touches().empty() || !Input::Keys().empty() || Input::Wheel() != Vector2(0);
+  untouched = isPlaying ? 0 : untouched + FrameTime::UnscaledDelta();
+  if (!isInited || untouched < outOfTheRoom) return;
+  untouched -= nextLook;
+  using std::chrono::days;
+  Moment now = MainController::Instance()->TimeManager()->ServerNowUtc();
+  if (std::chrono::floor<days>(openTime) != std::chrono::floor<days>(now)) Reload();
+}
+
+void HideApplicationController::Reload() {
   isInited = false;
   DelayedLogSender::Instance().AddLog("ForceReload [Regular]", LogLevel::warning);
   StartController::Instance()->LoadMainScene();

@@ -3,18 +3,22 @@
 #include "game/base/Singleton.h"
 
 // A city that was left for long would be stale, also one behind another window. This reloads the game when the player comes back on
-// another day, or at an hour that is two or more away from the one at which the game was loaded.
+// another day, or at an hour that is two or more away from the one at which the game was loaded. Who has left the game open and the room
+// finds the new day and its presents when he is back.
 class HideApplicationController : public SingletonBehaviour<HideApplicationController> {
  public:
   void Init();  // the game is loaded now
   void OnApplicationPause(bool paused) override;
   void OnApplicationFocus(bool hasFocus) override;
+  void OnUpdate() override;
 
   static bool IsStale(Moment openTime, Moment now);
 
  private:
   void OnReturn();
+  void Reload();
 
+  double untouched = 0;  // for so many seconds of the open game
   Moment openTime;
   bool isInited = false;
 };

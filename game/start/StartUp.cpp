@@ -7,6 +7,7 @@
 #include "game/assets/SpriteCache.h"
 #include "game/base/DebugController.h"
 #include "game/base/DeviceUtils.h"
+#include "game/base/LaunchLink.h"
 #include "game/base/MainController.h"
 #include "game/city/loading/BundleSet.h"
 #include "game/city/loading/LoaderManager.h"
@@ -68,6 +69,8 @@ const char* ServerCode(Language language) {
 
 Routine InitSession(Ref<StartUp> start) {
   auto& net = *NetworkController::Instance();
+  const std::string& link = LaunchLink::Given;
+  if (auto query = link.find('?'); query != link.npos) start->main.LaunchedWithCustomParams(link.substr(query + 1));
   net.Init();
   PingCanvas::Instance()->Init(net);
   auto& testDate = DebugController::Instance().TestDateTime;

@@ -5,7 +5,9 @@
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
 #include "game/ui/BackKey.h"
+#include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 static const BackKey closingAPanel([] { return TooltipPanelController::Instance().CloseActive(); });
 
@@ -80,7 +82,10 @@ void TooltipPanel::OnDestroy() {
 }
 
 bool TooltipPanelController::CloseActive() {
-  if (!activeTooltip) return false;
+  auto ui = UIController::Instance();
+  bool isCovered =
+      activeTooltip && ui && ui->Hud() && ui->WindowManager().IsAnyWindowOpen() && ui->Hud()->Object().Contains(activeTooltip->Object());
+  if (!activeTooltip || isCovered) return false;
   activeTooltip->Close();
   return true;
 }

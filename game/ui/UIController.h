@@ -33,7 +33,6 @@ class UIController : public SingletonBehaviour<UIController> {
   Vector2 MakeCanvasFromMap(Vector2 point) const { return MakeRectTransformFromMousePosition(mapCamera->WorldToScreen(point)); }
   Vector2 MakeMapFromCanvas(Vector2 point) const { return mapCamera->ScreenToWorld(MakeScreenPositionFromTransform(point)); }
   Vector2 MakeMapSizeFromCanvas(Vector2 size) const { return MakeScreenPositionFromRectTransformDelta(size) / mapCamera->PixelsPerUnit(); }
-  Vector2 MakeScreenSizeFromMap(Vector2 size) const { return size * mapCamera->PixelsPerUnit(); }
   static float GetInchesFromScreenCoords(float coord) { return coord / Screen::density; }
 
   void OnCreate() override;

@@ -45,7 +45,10 @@ struct AssistFriend {
 
   Json::Object Do(Books& books) {
     auto& who = Neighbour::Of(friendId);
-    if (RelationTo(books, who) != Relation::Friend) throw Refusal("only friends may help there");
+    bool isFriend = RelationTo(books, who) == Relation::Friend;
+    if (!isFriend && books.now - With(books.player, who.id).partedOn <= Books::patience)
+      return books.Award(std::vector<Resource>());  // the player didn't know it yet
+    if (!isFriend) throw Refusal("only friends may help there");
     if (HelpLeft(books, who) <= 0) throw Refusal("that is enough help for one day");
     auto& helped = With(books.player, who.id).helped;
     std::erase_if(helped, [&](auto& one) { return books.now - one.time > 2 * day; });

@@ -9,6 +9,7 @@ namespace practice {
 namespace {
 
 constexpr int gemsATurn = 3;
+constexpr size_t wantedSector = 4;  // the dearer coins make room for what the player is looking for
 
 // A field of the wheel: how many of a hundred turns end there, and what it pays to beginners, to grown players and to old hands.
 struct Sector {
@@ -26,25 +27,52 @@ struct Wheel {
   static constexpr const char* section = "luckyWheel";
   int turns = 0;
   std::optional<int64_t> lastTicket;  // the day on which it came
+  int64_t called = 0;                 // the day on which a running game was told of its ticket
+  std::optional<Resource> wanted;     // what the player saw in its sector
 
   template <class Fields>
   void Describe(Fields& f) {
     f("turns", turns);
     f("lastTicket", lastTicket);
+    f("called", called);
+    f("wanted", wanted);
   }
 };
 
-std::vector<Resource> AwardsOf(const Books& books, const Sector& sector) {
-  return Resource::CreateAll(books.tables.Action(sector.actions[size_t(books.Seniority())]).awards);
+// Something that a quest or a building waits for and that can be had for a few gems, and no more of it than is missing.
+std::optional<Resource> WantedThing(const Books& books) {
+  constexpr int worth = 5;
+  auto& player = books.player;
+  for (auto* needs : {&player.needsOfQuests, &player.needsOfBuildings}) {
+    for (auto& [id, needed] : *needs) {
+      auto held = player.inventory.find(id);
+      int missing = needed - (held == player.inventory.end() ? 0 : held->second);
+      auto& items = books.tables.Of<DbItems>().items;
+      auto item = std::ranges::find(items, id, &DbItem::id);
+      if (missing <= 0 || item == items.end() || !item->sellingPrice || !item->cash) continue;
+      bool isMade = item->source == ItemSource::Earn || item->source == ItemSource::Craft || item->source == ItemSource::Drop;
+      if (isMade) return ItemResource(id, std::clamp(worth / std::max(1, *item->cash), 1, missing));
+    }
+  }
+  return {};
+}
+
+std::vector<Resource> AwardsOf(const Books& books, size_t sector) {
+  auto& wanted = books.player.sections.Of<Wheel>().wanted;
+  if (sector == wantedSector && wanted) return {*wanted};
+  return Resource::CreateAll(books.tables.Action(sectors[sector].actions[size_t(books.Seniority())]).awards);
 }
 
 Json::Object State(const Books& books) {
+  auto& wheel = books.player.sections.Of<Wheel>();
+  wheel.wanted = WantedThing(books);
   Json::Array all;
-  for (auto& sector : sectors) {
-    all.push_back(MakeObject({{"awards", WriteJson(AwardsOf(books, sector))}}));
+  for (size_t i = 0; i < sectors.size(); ++i) {
+    Json awards = WriteJson(AwardsOf(books, i));
+    if (i == wantedSector && wheel.wanted) (*(*awards.As<Json::Array>())[0].As<Json::Object>())["needItem"] = true;
+    all.push_back(MakeObject({{"awards", std::move(awards)}}));
   }
-  bool isFirst = books.player.sections.Of<Wheel>().turns == 0;
-  return MakeObject({{"wheel", MakeObject({{"isFirstWheel", isFirst}, {"sectors", std::move(all)}})}});
+  return MakeObject({{"wheel", MakeObject({{"isFirstWheel", wheel.turns == 0}, {"sectors", std::move(all)}})}});
 }
 
 size_t Turn() {
@@ -54,10 +82,6 @@ size_t Turn() {
   while ((rest -= sectors[at].chance) >= 0) ++at;
   return at;
 }
-
-struct GetWheel {
-  Json::Object Do(Books& books) { return State(books); }
-};
 
 struct SpinWheel {
   std::string method;
@@ -73,7 +97,7 @@ struct SpinWheel {
     else if (method == "cash") books.Pay({AwardType::cash, gemsATurn});
     else throw Refusal("nobody can pay like that", Refusal::wrongData);
     size_t won = Turn();
-    Json::Object answer = books.Award(AwardsOf(books, sectors[won]));
+    Json::Object answer = books.Award(AwardsOf(books, won));
     ++books.player.sections.Of<Wheel>().turns;
     answer["sector_id"] = int(won) + 1;
     answer["wheel"] = *State(books).Find("wheel");
@@ -89,15 +113,37 @@ const ReadyBuilding* WheelOf(const Player& player) {
 }
 
 // One turn a day is free. The first ticket lay beside the wheel.
-void GiveTicket(Books& books) {
+bool IsTicketThere(const Books& books) {
   auto* wheel = WheelOf(books.player);
-  if (!wheel) return;
-  auto& lastTicket = books.player.sections.Of<Wheel>().lastTicket;
+  if (!wheel) return false;
   int64_t putUp = wheel->timeleft.value_or(0);
-  int64_t last = lastTicket.value_or(books.DayOf(putUp)), today = books.DayOf(books.now);
-  if (last < today) books.Give(ItemResource(ItemID::COUPON_ID, 1));
-  lastTicket = today;
+  return books.player.sections.Of<Wheel>().lastTicket.value_or(books.DayOf(putUp)) < books.DayOf(books.now);
 }
+
+bool GiveTicket(Books& books) {
+  bool isThere = IsTicketThere(books);
+  if (isThere) books.Give(ItemResource(ItemID::COUPON_ID, 1));
+  if (WheelOf(books.player)) books.player.sections.Of<Wheel>().lastTicket = books.DayOf(books.now);
+  return isThere;
+}
+
+// Who plays into the next day is told that something lies under the wheel, and asks for it.
+bool CallToTheWheel(Books& books) {
+  auto& called = books.player.sections.Of<Wheel>().called;
+  if (!IsTicketThere(books) || called == books.DayOf(books.now)) return false;
+  called = books.DayOf(books.now);
+  books.pushes.emplace_back(MakeObject({{"type", "imessage"}}));
+  return true;
+}
+
+struct GetWheel {
+  Json::Object Do(Books& books) {
+    bool hasTicket = GiveTicket(books);
+    Json::Object answer = State(books);
+    if (hasTicket) answer["awards"] = MakeObject({{"imessage", WriteJson(std::vector{ItemResource(ItemID::COUPON_ID, 1)})}});
+    return answer;
+  }
+};
 
 // Whoever puts one up later asks for its sectors then.
 void TellOfTheWheel(const Books& books, Json::Object& profile) {
@@ -115,7 +161,8 @@ static const Joins wheel({
           methods.Add<GetWheel>("LuckyWheel\\GetWheel");
           methods.Add<SpinWheel>("LuckyWheel\\SpinWheel");
         },
-    .onStart = GiveTicket,
+    .onStart = [](Books& books) { GiveTicket(books); },
+    .onSecond = CallToTheWheel,
     .profile = TellOfTheWheel,
 });
 

@@ -47,7 +47,6 @@ class LocationMapData {
   Json::Object ToJson() const;
   const std::string& Id() const { return location; }
 
-  void OpenExpansions(const std::vector<int>& ids) { file["expansions"] = WriteJson(ids); }
   // As a building site or, if it has no steps, as something that simply stands there.
   MapEntityData& Place(int entityId, const TableIndex::Thing& kind, int x, int y, Direction dir);
 

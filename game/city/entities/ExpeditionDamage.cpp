@@ -35,7 +35,9 @@ void ObstacleEntity::ExpeditionDamage() {
   auto part = std::ranges::find_if(price, IsEnergy);
   if (Health > 0 && part != price.end()) part->count = std::min(Health, energy.Value());
   int spent = part == price.end() ? 0 : part->count;
+  TrackPurchases();
   Player::Currencies().TryToUseResources(std::move(price), Callback<PayResult>(this, [this, spent](PayResult result) {
+                                           purchases.End();
                                            if (result != PayResult::Success) return SetState(nullptr);
                                            if (!Explorer() || DebugController::Instance().CheckQuickCheat("ExpeditionQuickDemolish"))
                                              return Damage(spent, [] {});

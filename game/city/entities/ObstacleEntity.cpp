@@ -4,11 +4,13 @@
 #include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/RemoveObstaclesWindow.h"
+#include "game/city/entities/SpendAnalytics.h"
 #include "game/city/entities/states/DemolishingState.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/MapController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -28,10 +30,20 @@ void ObstacleEntity::Demolish() {
   if (isPaying || IsBeingDemolished()) return;
   if (MapController::Instance()->Map->IsExpedition()) return ExpeditionDamage();
   isPaying = true;
+  TrackPurchases();
   Player::Currencies().TryToUseResources(DestroyPriceFull(), Callback<PayResult>(this, [this](PayResult result) {
                                            isPaying = false;
+                                           purchases.End();
                                            if (result == PayResult::Success) OnPaid();
                                          }));
+}
+
+void ObstacleEntity::TrackPurchases() {
+  purchases = Player::Held().OnItemCountChanged.On(this, [this](int itemId, int, int more) {
+    bool isNeeded = std::ranges::any_of(DestroyPriceFull(), [itemId](auto& part) { return part.IsItemWithId(itemId); });
+    if (isNeeded && more > 0)
+      SpendAnalytics::TrackBuySeaJourneysItemToDemolishObstacle(itemId, CurrencyManager::GetCashPrice(ItemResourceType(itemId), more));
+  });
 }
 
 void ObstacleEntity::OnPaid() {

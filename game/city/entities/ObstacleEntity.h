@@ -17,6 +17,7 @@ class ObstacleEntity : public ExpeditionEntity {
 
  private:
   void OnPaid();
+  void TrackPurchases();  // of what the payment lacks, until it has ended
   void ExpeditionDamage();
   void Damage(int energyCount, std::function<void()> onDone);
   void OnDamaged(int energyCount, const std::vector<Resource>& awards, const std::vector<Resource>& left);
@@ -24,4 +25,5 @@ class ObstacleEntity : public ExpeditionEntity {
   void SellEntity(Callback<> callback = {});
 
   bool isPaying = false;
+  Subscription purchases;
 };

@@ -7,6 +7,7 @@
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/EntityResource.h"
@@ -74,8 +75,8 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
   auto* current = Current();
   if (!current) return AddAtOnce(awards);
   if (show == ShowAwardType::window) return Windows().OpenWindowOnTop(RewardWindow::ForPromotion(awards));
-  auto* location = MapController::Instance()->Map->CurrentLocation;
-  bool isHand = show == ShowAwardType::hand && !(location && location->isExpedition);
+  auto& map = *MapController::Instance()->Map;
+  bool isHand = show == ShowAwardType::hand && !map.IsFriend && !(map.CurrentLocation && map.CurrentLocation->isExpedition);
   Awards dropped;
   std::vector<int> inHand;
   for (auto& award : awards) {
@@ -86,7 +87,9 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
       dropped.push_back(award);
     }
   }
-  if (!inHand.empty()) MapController::Instance()->Map->EntityPlaceManager->PlaceEntityFromItemOneByOne(std::move(inHand));
+  if (!inHand.empty()) {
+    EntityActionManager::WhenHandIsFree([places = map.EntityPlaceManager.get(), inHand] { places->PlaceEntityFromItemOneByOne(inHand); });
+  }
   if (isHand || !onManualDrop) return current->Drop(dropped, MiddleOfTheView());
   Award& manual = current->Add({MiddleOfTheView()});
   manual.Add(dropped);

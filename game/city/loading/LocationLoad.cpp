@@ -53,6 +53,7 @@ const std::vector<Step<LocationLoad>>& LocationLoad::Steps() {
       {"camera and grid", &L::PrepareCamera, "mp6"},
       {"highway", &L::MakeHighWay, "mp7"},
       {"camera looks home", &L::SetCamToCenter},
+      {"where a visit begins"},
       {"moving objects", "mp8"},
       {"footprints", &L::MakeFootprints, "mp9"},
       {"entities off the land", &L::StoreStranded, "mp10"},

@@ -52,8 +52,6 @@ struct ExpeditionCharacterData {
 
 // The layout of an expedition. Cells and places in its grids differ by the indent.
 struct ExpeditionData {
-  static constexpr int largestMap = 1024;
-
   int width = 0, height = 0;    // in tiles of land
   int mapSize = 0, indent = 0;  // as of a Grid
   int spawnX = 0, spawnY = 0;   // the cell where the explorer begins

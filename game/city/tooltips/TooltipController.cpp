@@ -43,13 +43,11 @@ std::vector<Kind*> AllWaiting(std::function<bool(const Kind&)> test) {
   return waiting;
 }
 
-// In a friend's city only help shows.
+// In a friend's city only help shows, whatever it brings there.
 std::optional<TooltipType> TypeForFriend(const Entity& entity) {
   auto* preparing = dynamic_cast<PreparingState*>(entity.State());
   if (preparing && preparing->PreparingType() == PreparingType::Helping) return TooltipType::slider;
-  if (!FriendProfileController::CanHelpFriendBuilding(entity)) return {};
-  if (entity.HasState(EntityStateType::Loot)) return TooltipType::money;
-  return entity.HasState(EntityStateType::Timer) ? std::optional(TooltipType::timer) : std::nullopt;
+  return FriendProfileController::CanHelpFriendBuilding(entity) ? std::optional(TooltipType::heart) : std::nullopt;
 }
 
 // Some buildings have words of their own while they are built, and some of those have them for each step.

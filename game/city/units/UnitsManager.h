@@ -10,7 +10,6 @@ class UnitsManager : public SingletonBehaviour<UnitsManager> {
  public:
   const std::shared_ptr<PathMap>& Paths() const { return paths; }
   const std::vector<Ref<UnitBehaviourBase>>& Units() const { return units; }
-  int MaxUnits() const { return maxUnits; }
 
   void Init();
   void LocationChange();  // its entities are there

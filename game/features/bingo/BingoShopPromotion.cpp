@@ -278,10 +278,14 @@ void BingoShopPromotion::SetState(PromotionStatus to, bool) {
 void BingoShopPromotion::FollowPlacing(const Ref<EntityBehaviour>& behaviour, EntityPlaceShopOfferType type) {
   if (type != EntityPlaceShopOfferType::BingoShop) return;
   placingEntity = behaviour->Entity;
-  placingEnds = placingEntity->IsometricData->OnMoveActionFinish.On(this, [this](bool, MoveEntityAction, const Ref<EntityBehaviour>&) {
-    placingEntity = nullptr;
-    placingEnds.End();
-  });
+  auto offer = MapController::Instance()->Map->EntityPlaceManager->shopOffer;
+  isAnother = offer == std::exchange(placed, nullptr);
+  placingEnds =
+      placingEntity->IsometricData->OnMoveActionFinish.On(this, [this, offer](bool done, MoveEntityAction, const Ref<EntityBehaviour>&) {
+        if (done) placed = offer;
+        placingEntity = nullptr;
+        placingEnds.End();
+      });
 }
 
 void BingoShopPromotion::SendStateToServer(PromotionStatus to) {
@@ -289,13 +293,14 @@ void BingoShopPromotion::SendStateToServer(PromotionStatus to) {
   Promotion::SendStateToServer(to);
 }
 
-// What the player holds at the last moment goes to the warehouse, if he can pay for it.
+// What the player holds at the last moment goes to the warehouse, if he can pay for it. Another one that came by itself after the first
+// was never asked for.
 void BingoShopPromotion::SettlePlacing() {
   if (!placingEntity) return;
   auto& places = *MapController::Instance()->Map->EntityPlaceManager;
   auto& place = *placingEntity->IsometricData;
   auto* price = places.CurrentPrice();
-  if (!price || place.CanUseContiniousPlacing() || !Player::Currencies().HaveResources(*price)) return place.CancelAction();
+  if (!price || isAnother || place.CanUseContiniousPlacing() || !Player::Currencies().HaveResources(*price)) return place.CancelAction();
   place.AllowWindows = true;  // a question about the price doesn't take it out of his hand
   auto isHeld = [entity = placingEntity] { return entity && entity->IsometricData->Action == MoveEntityAction::Placing; };
   PayData payment;

@@ -87,7 +87,9 @@ class BingoShopPromotion : public Promotion, public IPromotionWithCurrency, publ
   std::map<int, int>& Bought(OfferType type);
   std::map<int, int> boughtEntities, boughtChests, boughtAwards;  // skins count among the awards
   Subscription chestsBought, placements, placingEnds;
-  Ref<Entity> placingEntity;  // from here, and still in the player's hand
+  Ref<Entity> placingEntity;                      // from here, and still in the player's hand
+  std::shared_ptr<IEntityPlaceShopOffer> placed;  // just now
+  bool isAnother = false;                         // of what was placed just now
 };
 
 // Waits for its first opening, and leaves the bingo as it is.

@@ -196,6 +196,5 @@ static const AtStart cheats([] {
   });
   act("travelValleyTutor", "leads into the valley", [](Argument) { StartTutorial(std::make_shared<TravelTutorial>("valley")); });
   for (auto* name : {"getBankInfo", "setMaterial"}) act(name, "nothing", [](Argument) {});
-  for (auto* name : {"completeBingo", "bankSetGroup", "enableBankError"})
-    add(name, "not there yet", [](Argument) { return std::string("not there yet"); });
+  add("completeBingo", "completes the card", [](Argument) { return DeveloperConsole::Run("bingo"); });
 });

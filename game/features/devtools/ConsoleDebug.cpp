@@ -39,6 +39,7 @@ std::string ConsoleDebug::ConvertCheat(const std::string& text) {
   if (!DeveloperConsole::Knows(name)) return WrongCheat();
   std::ranges::transform(name, name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
   reply = "OK:" + name;
+  if (name == "help") return reply;  // the panel beside it lists them all
   try {
     std::string answer = DeveloperConsole::Run(argument.empty() ? name : name + " " + argument);
     if (!answer.empty()) reply = answer;

@@ -43,7 +43,6 @@ Panels& Panels::Get() {
 }
 
 void Panels::Add(std::function<void()> panel) { Get().panels.push_back(std::move(panel)); }
-bool Panels::IsTyping() { return ImGui::GetCurrentContext() && ImGui::GetIO().WantTextInput; }
 
 void Panels::Begin() {
   ImGui::CreateContext();

@@ -9,7 +9,6 @@ struct ImDrawData;
 class Panels : public Component {
  public:
   static void Add(std::function<void()> panel);  // called in each frame from now on
-  static bool IsTyping();                        // letters and keys go to a panel
 
   void OnUpdate() override;
   void OnDestroy() override;

@@ -61,7 +61,6 @@ class KidColossusLogic : public OfPlayer<KidColossusLogic> {
   static constexpr int MIN_BUILDING_CLICKS = 5, MAX_BUILDING_CLICKS = 15;  // the second one is too many
 
   void Init();  // whenever a location has come
-  UnitBehaviourBase* Colossus() const { return colossus.Get(); }
 
  private:
   static bool IsWanted();

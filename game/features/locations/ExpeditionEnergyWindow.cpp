@@ -50,7 +50,10 @@ void ExpeditionEnergyWindow::Init(Data given) {
   UpdateAd();
 }
 
-void ExpeditionEnergyWindow::UpdateAd() { adButton->Object().SetActive(data.Energy->IsCanSeeAd()); }
+void ExpeditionEnergyWindow::UpdateAd() {
+  adButton->Object().SetActive(data.Energy->IsCanSeeAd());
+  nextFilm->Show(*data.Energy, true);
+}
 
 // What has been paid for comes, also if the window has closed meanwhile.
 void ExpeditionEnergyWindow::Buy(const ItemData& item, Vector2 buttonPosition) {

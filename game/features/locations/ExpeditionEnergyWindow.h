@@ -41,6 +41,7 @@ class ExpeditionEnergyWindow : public DataWindow<EnergyWindowData> {
     f("panel", panel, Required);
     f("widget", energyWidget, Required);
     f("adButton", adButton, Required);
+    f("nextFilm", nextFilm, Required);
   }
 
  private:
@@ -53,4 +54,5 @@ class ExpeditionEnergyWindow : public DataWindow<EnergyWindowData> {
   Ref<SceneObject> panel;
   Ref<EnergyWidget> energyWidget;
   Ref<Button> adButton;
+  Ref<NextFilm> nextFilm;
 };

@@ -21,7 +21,6 @@ class ExpeditionPathMap : public Living {
   bool IsEntityAvailable(const Entity& entity) const;
   bool IsBizy(Vector2i place) const { return bizyMap.At(place); }
   bool IsReached(Vector2i place) const { return mapPath.At(place); }
-  const Entities& OpenedEntities() const { return openedEntities; }
   const TileGrid<>& CloudsPathMap() const { return cloudsPathMap; }
 
   // For whoever shows the player a way: what is in it, and where it may end.

@@ -90,7 +90,7 @@ void RemindOfFullEnergy(Reminder& reminder, const Energy& energy) {
 }
 
 void RemindOfFilm(Reminder& reminder) {
-  auto* next = Player::ExpeditionEnergy().NextAdTimer();
+  auto next = Player::ExpeditionEnergy().NextAdTimer();
   if (next && next->IsActive() && next->TimeLeft() <= reminder.delay)
     reminder.text = Localization::Loc("#VR_DESERT_EXPEDITION_PUSH_NOTIF_3");
 }

@@ -46,6 +46,7 @@ void SupportController::Start() {
 }
 
 void SupportController::Init(const Json::Object& profile) {
+  isBanned = false;  // who is in the city again
   UpdateData();
   accruedCash = AccrualsOf(profile);
   CustomerSupport::Instance().RequestUnreadMessagesCount();

@@ -1,5 +1,6 @@
 #include "game/features/production/CraftWindow.h"
 
+#include "engine/base/Waits.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/EntityController.h"
@@ -132,6 +133,7 @@ void CraftWindow::Init(Ref<BuildingEntity> workshop) {
   });  // it came with a promotion
   Player::Held().OnItemCountChanged.On(this, [this](int, int, int) { UpdateState(); });
   Player::Currencies().OnCurrencyCountChanged.On(this, [this](AwardType, int, int) { UpdateState(); });
+  Start(HideOldRecipes());
 }
 
 int CraftWindow::EntityId() const { return entity->Data->id; }
@@ -153,6 +155,13 @@ void CraftWindow::OpenSkinWindow() {
 
 void CraftWindow::UpdateState() {
   for (auto& row : craftItems) row->UpdateState();
+}
+
+Routine CraftWindow::HideOldRecipes() {
+  while (true) {
+    co_await Seconds(1);
+    for (auto& row : craftItems) row->Object().SetActive(row->Recipe()->IsAvailable());
+  }
 }
 
 void CraftWindow::OnCraftItemCreate(const CraftData& recipe) {

@@ -115,6 +115,7 @@ class CraftWindow : public DataWindow<Ref<BuildingEntity>>, public IEntityWindow
 
  private:
   void UpdateState();
+  Routine HideOldRecipes();  // a promotion may end meanwhile
   void OnCraftItemCreate(const CraftData& recipe);
   void PlayQueueFullTween();
 

@@ -113,6 +113,7 @@ void PromotionStatusHelper::Init(PromotionButton& button) {
   if (auto* goal = dynamic_cast<IPromotionProgress*>(button.Promotion().get())) FollowProgress(*goal);
   if (button.Promotion()->IsTravel()) FollowEnergy();
   if (button.Promotion()->Status() == showed) MakeMessage("#NEW_TOOLTIP", click);
+  if (button.Promotion()->Status() == canTakeAward && !button.Promotion()->Staged) Mark(click);  // he has been told before
 }
 
 void PromotionStatusHelper::FollowProgress(IPromotionProgress& promotion) {
@@ -132,14 +133,18 @@ void PromotionStatusHelper::FollowEnergy() {
 }
 
 void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatus status, std::function<void()> onDestroy) {
-  ExclamationObj->SetActive(true);
-  exclamationStatuses.insert(status);
+  Mark(status);
   TooltipMessages->Show({.Text = Localization::Loc(tag),
                          .Callback = [button = promotionButton] { button->OnClick(); },
                          .Parent = promotionsUIController ? &promotionsUIController->Object() : &promotionButton->Object(),
                          .Target = &RectTransform::Of(Object()),
                          .Duration = 5,
                          .OnDestroyCallback = std::move(onDestroy)});
+}
+
+void PromotionStatusHelper::Mark(ExclamationStatus status) {
+  exclamationStatuses.insert(status);
+  ExclamationObj->SetActive(true);
 }
 
 void PromotionStatusHelper::SetDefault(ExclamationStatus status) {
@@ -152,10 +157,7 @@ void PromotionStatusHelper::Clicked() {
   SetDefault(quest);
 }
 
-void PromotionStatusHelper::OnHaveAwardEnergy() {
-  ExclamationObj->SetActive(true);
-  exclamationStatuses.insert(new_energy);
-}
+void PromotionStatusHelper::OnHaveAwardEnergy() { Mark(new_energy); }
 
 void PromotionStatusHelper::RemoveButton() {
   auto& promotion = *promotionButton->Promotion();

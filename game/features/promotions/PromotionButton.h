@@ -97,6 +97,7 @@ class PromotionStatusHelper : public Component {
 
   static PromotionStatusHelper& Create(PromotionButton& button, PromotionButton::Align align);
   void MakeMessage(const std::string& tag, ExclamationStatus status, std::function<void()> onDestroy = {});
+  void Mark(ExclamationStatus status);        // without a word
   void SetDefault(ExclamationStatus status);  // that reason is gone
   void Clicked();
   void OnHaveAwardEnergy();  // free energy for the journey can be had

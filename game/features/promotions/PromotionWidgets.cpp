@@ -79,6 +79,7 @@ void LocationTravelWidget::Init(IOwner& of) {
   model = &Player::Locations().GetLocationModel(location);
   model->OnStateChanged.On(this, [this](LocationState) { UpdateState(); });
   currentLocationMark->SetActive(IsHere(location));
+  if (IsHere(location)) travelLayoutButton->Object().FindInChildren<LocalizationComponent>()->SetAsLangKey("#SHOW");
   travelLayoutButton->OnClick.On(this, &LocationTravelWidget::Travel);
   lockedLayoutButton->OnClick.On(this, &LocationTravelWidget::ShowHowToUnlock);
   UpdateState();

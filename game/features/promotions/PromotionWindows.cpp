@@ -77,6 +77,7 @@ void ComeBackWindow::Fill() {
 void ComeBackWindow::Refresh() {
   TimerContainer->SetActive(!IsReady());
   HeaderText->SetAsLangKey(IsReady() ? "#COMEBACK_ACTION_2_HEADER" : "#MAIL_HEADER");
+  Description->SetAsLangKey(IsReady() ? "#PROMOTION_TEA_READY" : "#PROMOTION_TEA");
 }
 
 void ComeBackWindow::OnUpdate() {

@@ -66,6 +66,7 @@ class ComeBackWindow : public PromotionWindow {
     f("timer", TimerBehaviour, Required);
     f("timerPanel", TimerContainer, Required);
     f("header", HeaderText, Required);
+    f("description", Description, Required);
     f("progress", ProgressBar, Required);
   }
 
@@ -75,7 +76,7 @@ class ComeBackWindow : public PromotionWindow {
 
   Ref<BaseTimer> TimerBehaviour;
   Ref<SceneObject> TimerContainer;
-  Ref<LocalizationComponent> HeaderText;
+  Ref<LocalizationComponent> HeaderText, Description;
   Ref<Slider> ProgressBar;
 };
 

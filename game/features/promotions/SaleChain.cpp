@@ -81,7 +81,10 @@ void BrimbacksBuy::Execute() {
 
 Routine BrimbacksBuy::Buy(Ref<BrimbacksBuy> self) {
   Resource price(AwardType::cash, self->OfferValue);
-  auto payment = Player::Currencies().TryToUseResources(price, {.purpose = PaymentPurpose::Shop, .what = self->titleKey});
+  PayData terms{.purpose = PaymentPurpose::Shop, .isWanted = [self] { return bool(self); }, .what = self->titleKey};
+  auto* promotion = PromotionsController::Current()->GetPromotionById(self->promotionId);
+  if (promotion) terms.cancelObservable = StreamOf(promotion, &Promotion::OnStatusChanged);
+  auto payment = Player::Currencies().TryToUseResources(price, terms);
   PayResult paid = co_await payment;
   if (!self) {  // the offer has ended while the player was asked, and the server never hears of it
     if (paid == PayResult::Success) ProfileController::Instance()->AddResources({price});

@@ -111,8 +111,23 @@ void ScratchCardPromotion::BuyCard(Callback<bool> onPaid) {
     onPaid(false);
     buying.Next(false);
   };
-  Player::Currencies().TryToUseResources(price, Callback<PayResult>(this, answer),
-                                         {.purpose = PaymentPurpose::Shop, .what = "#CONSUME_170"});
+  PayData payment{.purpose = PaymentPurpose::Shop, .cancelObservable = StreamOf<Promotion>(this, &Promotion::OnStatusChanged)};
+  payment.what = "#CONSUME_170";
+  payment.isWanted = [self = weak_from_this()] {
+    auto promotion = self.lock();
+    return promotion && promotion->IsActive();
+  };
+  Player::Currencies().TryToUseResources(price, Callback<PayResult>(this, answer), payment);
+}
+
+// Time runs out over a card that only has to be handed in.
+void ScratchCardPromotion::SendStateToServer(PromotionStatus to) {
+  if (to == PromotionStatus::failed && card && card->IsOpen()) {
+    AwardController::GiveAwards(card->Awards());
+    Send<GetCardAwardsRequest>(card->Id);
+    card.reset();
+  }
+  Promotion::SendStateToServer(to);
 }
 
 void ScratchCardPromotion::OnPaid(Callback<bool> onPaid) {

@@ -93,6 +93,7 @@ class ScratchCardPromotion : public Promotion, public IPromotionWithCurrency {
   int QuestChainPromotionId = 0, SaleChainPromotionId = 0;  // they bring more cards
 
  private:
+  void SendStateToServer(PromotionStatus to) override;
   void OnPaid(Callback<bool> onPaid);
   void OnCard(const Json::Object& answer);
   void HandIn();

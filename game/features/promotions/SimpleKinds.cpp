@@ -12,6 +12,7 @@
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/features/purchases/BillingController.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
@@ -165,12 +166,41 @@ SimpleGiftPromotion::SimpleGiftPromotion(const PromotionSource& source)
 std::string SimpleGiftPromotion::ButtonTemplatePath() const { return GetSideButtonPath(Type, TemplatesPrefix); }
 std::string SimpleGiftPromotion::WindowTemplatePath() const { return GetMainWindowTemplatePath(Type, "SimpleGift"); }
 
+namespace {
+
+bool HasAllAnswers() { return NetworkController::Instance()->IsIdle(); }
+
+// The last step may have been tapped in time, and its answer come late.
+class AnsweredTrigger : public ITrigger {
+ public:
+  explicit AnsweredTrigger(Moment endTime) : endTime(endTime) {}
+  void StartTracking() override { LookAt(std::max(endTime, Clock::Now())); }
+  void StopTracking() override { timer->Stop(); }
+
+ private:
+  void LookAt(Moment last) { timer = Player::Timers().MakeTimer(last + std::chrono::seconds(1), Callback<>(this, &AnsweredTrigger::Look)); }
+  void Look() {
+    if (HasAllAnswers()) Trigger();
+    else LookAt(Clock::Now());
+  }
+
+  Moment endTime;
+  TimerPtr timer;
+};
+
+}  // namespace
+
 BuildEntityPromotion::BuildEntityPromotion(const PromotionSource& source)
     : Promotion(PromotionType::build_entity, source, {}), EntityId(source.Parameters<EntitySetting>().entityId) {
   auto captions = source.Parameters<Captions>();
   IconKey = captions.iconKey, HeaderKey = captions.headerKey, DescKey = captions.descKey;
   DoneKey = source.Parameters<EntitySetting>().doneKey;
   AddTrigger(canTakeAward, std::make_shared<BuildEntityTrigger>(EntityId));
+}
+void BuildEntityPromotion::SetState(PromotionStatus to, bool) {
+  if (to != started || !EndTime()) return;
+  AddCondition(failed, HasAllAnswers);
+  AddTrigger(failed, std::make_shared<AnsweredTrigger>(*EndTime()));
 }
 std::string BuildEntityPromotion::ButtonTemplatePath() const { return GetSideButtonPath(Type, TemplatesPrefix); }
 std::string BuildEntityPromotion::WindowTemplatePath() const { return GetMainWindowTemplatePath(Type, "BuildEntity"); }

@@ -99,6 +99,9 @@ class BuildEntityPromotion : public Promotion {
 
   int EntityId = 0;
   std::string HeaderKey, DescKey, DoneKey;  // the last one once the building stands, if there is something else to say then
+
+ protected:
+  void SetState(PromotionStatus to, bool initial) override;
 };
 
 // A pack from the store.

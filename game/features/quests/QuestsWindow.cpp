@@ -200,14 +200,18 @@ void QuestsWindow::BuildContents() {
   List().OnCurrentQuestChanged.On(this, &QuestsWindow::OnCurrentQuestChanged);
   List().OnNewQuest.On(this, &QuestsWindow::OnNewQuest);
   List().OnRegularRndQuestFailed.On(this, [this](int) {
-    if (IsOpeningOrOpened()) UpdateMiniLayoutAndQuest();
+    if (!IsOpeningOrOpened()) return;
+    auto current = UpdateMiniLayout();
+    if (current != shown) Show(current);  // what the player is asked there stays open
   });
   List().OnQuestFinishedEvent.On(this, [this](int) {
     if (IsOpeningOrOpened()) Close();
   });
 }
 
-void QuestsWindow::UpdateMiniLayoutAndQuest() {
+void QuestsWindow::UpdateMiniLayoutAndQuest() { Show(UpdateMiniLayout()); }
+
+std::optional<int> QuestsWindow::UpdateMiniLayout() {
   auto quests = ShownQuests(askedFor);
   bool isAskedFor = askedFor && List().CurrentQuest() == askedFor;
   if (IsInExpedition() && !quests.empty() && !isAskedFor) List().UpdateCurrent(quests.front().id);
@@ -232,10 +236,11 @@ void QuestsWindow::UpdateMiniLayoutAndQuest() {
   int above = std::max(0, int(place) + 1 - MAX_VISIBLE_MINI_ELEMENTS), hidden = int(quests.size()) - MAX_VISIBLE_MINI_ELEMENTS;
   miniList->SetVertical(hidden > 0);
   miniList->SetNormalizedPosition(hidden > 0 ? 1 - float(above) / float(hidden) : 1, Axis::Vertical);  // no entry is cut off
-  Show(current);
+  return current;
 }
 
 void QuestsWindow::Show(std::optional<int> questId) {
+  shown = questId;
   if (questId) ShowQuest(*questId);
   else ShowPanel(nullptr);
 }

@@ -73,12 +73,14 @@ class QuestsWindow : public DataWindow<int> {
  private:
   void BuildContents();
   void UpdateMiniLayoutAndQuest();
+  std::optional<int> UpdateMiniLayout();  // gives the chosen quest
   void ShowMiniList(bool isShown);
   void Show(std::optional<int> questId);
   void ShowPanel(const Component* panel);
   void OnNewQuest(int questId);
   void OnCurrentQuestChanged();
 
+  std::optional<int> shown;
   std::optional<int> askedFor;  // also if it has nothing to do with the expedition on show
   std::vector<Ref<QuestMiniElement>> questMiniElements;
   Ref<LocalizationComponent> title;

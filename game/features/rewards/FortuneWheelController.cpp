@@ -3,6 +3,7 @@
 #include "engine/base/JsonMembers.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/ConsumersManager.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
@@ -161,7 +162,7 @@ void FortuneWheelController::ShowGrantedAwards(const Json::Object& data) const {
   auto window =
       std::make_shared<FortuneWheelRewardData>(granted, true, Localization::Loc("#COMEBACK_AWARD_HEADER"),
                                                Localization::Loc("#MOBILE_FORTUNE_IMESSAGE_REWARD"), RewardWindow::DropOnMapCallback);
-  UIController::Instance()->WindowManager().AddWindowToQueue(std::move(window));
+  EntityActionManager::WhenHandIsFree([window] { UIController::Instance()->WindowManager().AddWindowToQueue(window); });
 }
 
 void FortuneWheelController::UpdateData() {

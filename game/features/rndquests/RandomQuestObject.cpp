@@ -33,7 +33,7 @@ void BingoExerciseObject::OnCountVusialChanged() {
 
 void BingoExerciseObject::UpdateCount() {
   if (!exercise) return;
-  CountField->Object().SetActive(!exercise->IsFinished());
+  CountField->Object().Parent()->SetActive(!exercise->IsFinished());
   Utils::SetCounterColorsWithOutline(*CountField, exercise->Count(), exercise->Description().Target());
 }
 

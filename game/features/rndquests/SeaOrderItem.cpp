@@ -3,6 +3,9 @@
 #include "engine/base/EndAll.h"
 #include "game/city/entities/SpendAnalytics.h"
 #include "game/city/hud/AwardController.h"
+#include "game/config/EntityData.h"
+#include "game/config/EntityResource.h"
+#include "game/config/Localization.h"
 #include "game/features/rndquests/SeaOrderBoardWindow.h"
 #include "game/profile/Player.h"
 #include "game/ui/SmallWidgets.h"
@@ -60,7 +63,12 @@ void SeaOrderItem::ShowQuest() {
   orders->SetQuestProgressViewed(quest.get());
   dropButton->Object().SetActive(quest->CanRemove());
   shownAwards = AwardsOf(*quest);
-  awardViews->SetData(shownAwards, [](ResourceElement& view, const Resource& award) { view.Init(award, ResourceElementType::small); });
+  awardViews->SetData(shownAwards, [](ResourceElement& view, const Resource& award) {
+    view.Init(award, ResourceElementType::small);
+    auto building = EntityResource::From(award);  // nobody knows all of them by their picture
+    if (building && building->entityData)
+      view.Object().FindInChildren<Label>()->SetText(Localization::GetEntityName(building->entityData->id));
+  });
   needResourceViews->SetData(quest->Exercises(), [](NeedResourceWidget& view, const std::unique_ptr<Exercise>& exercise) {
     view.Init(ItemResource(exercise->Description().itemId, exercise->Description().Target()));
   });

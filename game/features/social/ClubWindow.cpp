@@ -58,6 +58,9 @@ void EventPanelBehaviour::Init(int playerId, const DbEventItem& party, int place
   else if (contact) avatar->SetAvatar(contact->Avatar);
   SetPlainText(*nameField, isPlayer ? Localization::Loc("#ME") : contact ? contact->Name() : "");
   jobField->SetText(TextOf(party, fmt::format("_JOB_{}", place)));
+  avatarButton->SetInteractable(isPlayer && !SocialController::Current()->IsLoggedIn(Socials::Facebook));
+  avatarButton->OnClick.SetListener(this,
+                                    [] { SocialController::Current()->LogInAndResolve(Socials::Facebook); });  // and show his own face
 }
 
 void ClubWindow::Init(Data building) {
@@ -66,7 +69,8 @@ void ClubWindow::Init(Data building) {
   if (!club || !club->Party()) return Close();
   auto& record = *club->Party();
   title->SetText(TextOf(record, "_PARTY_CAPTION"));
-  IconsManager::SetResourceToIcon(item.Get(), BonusOf(record));
+  for (auto& image : {item, guestBonusIcon}) IconsManager::SetResourceToIcon(image.Get(), BonusOf(record));
+  guestBonus->SetText(fmt::format("+{}", BonusOf(record).count));
   if (!record.uiMobileBackground.empty()) {
     IconsManager::SetIconToImage(background.Get(), "Sprite/Windows/EventWindow/Backgrounds/" + record.uiMobileBackground, false);
   }

@@ -19,12 +19,14 @@ class EventPanelBehaviour : public Component {
   template <class Fields>
   void Describe(Fields& f) {
     f("avatar", avatar, Required);
+    f("avatarButton", avatarButton, Required);
     f("name", nameField, Required);
     f("job", jobField, Required);
   }
 
  private:
   Ref<AvatarBehaviour> avatar;
+  Ref<Button> avatarButton;
   Ref<Label> nameField, jobField;
 };
 
@@ -56,6 +58,8 @@ class ClubWindow : public DataWindow<Ref<BuildingEntity>> {
     f("started", startedHolder, Required);
     f("members", membersLayout, Required);
     f("invite", invitePanel, Required);
+    f("bonus", guestBonus, Required);
+    f("bonusIcon", guestBonusIcon, Required);
     f("botPrice", botPrice, Required);
     f("speedUpPrice", speedUpPrice, Required);
   }
@@ -69,8 +73,8 @@ class ClubWindow : public DataWindow<Ref<BuildingEntity>> {
   Ref<ClubEntity> club;
   Ref<EventState> party;  // that it follows
   std::optional<SimpleList<EventPanelBehaviour>> members;
-  Ref<Label> title, description, rewardCount, startPrice, botPrice, speedUpPrice;
-  Ref<Image> background, item;
+  Ref<Label> title, description, rewardCount, guestBonus, startPrice, botPrice, speedUpPrice;
+  Ref<Image> background, item, guestBonusIcon;
   Ref<BaseTimer> time;
   Ref<SceneObject> skinButton, readyHolder, startedHolder, membersLayout, invitePanel;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ListAdapter.h"
 #include "game/features/social/Friend.h"
 #include "game/ui/AvatarBehaviour.h"
 
@@ -145,3 +146,14 @@ class IncomingFriendRequestElement : public BaseFriendElement {
   Ref<Label> acceptedName;
   Ref<Button> acceptButton, declineButton;
 };
+
+// Rows for the people of a list, with the heading above them if there is anybody.
+template <class TRow>
+void ShowPeople(std::optional<SimpleList<TRow>>& list, SceneObject& layout, SceneObject& panel, const std::vector<Friend*>& people) {
+  panel.SetActive(!people.empty());
+  if (!list) list.emplace(layout);
+  list->SetData(people, [](TRow& row, Friend* contact) {
+    row.Object().name = contact->Name();  // for whoever looks at the scene
+    row.Reuse(*contact);
+  });
+}

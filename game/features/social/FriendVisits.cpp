@@ -1,12 +1,16 @@
 #include "game/features/social/FriendVisits.h"
 
+#include <numeric>
+
 #include "engine/base/Chance.h"
 #include "engine/base/JsonMembers.h"
 #include "game/assets/AudioController.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/FriendProfileController.h"
+#include "game/city/loading/LocationLoad.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/FriendEntityInputHandler.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -127,10 +131,15 @@ void FriendVisits::OnArrived() {
   if (!visited) return;
   statusChanges = visited->OnStatusChanged.On(this, [this](FriendStatus before, FriendStatus status) {
     if (before == FriendStatus::Friend || status == FriendStatus::Friend) LookAround();
+    if (status == FriendStatus::Friend) OnOneShotTutorial.Raise("HELP_IN_FRIEND_TOWN");
   });
   FindAnyHelpableEntity();
   OnFriendProfileLoaded.Raise(visited.get());
-  OnOneShotTutorial.Raise(visited->Status() == FriendStatus::Friend ? "HELP_IN_FRIEND_TOWN" : "VIEW_RECOMMENDED_FRIEND_TOWN");
+  using enum FriendStatus;
+  auto status = visited->Status();
+  if (status == FriendStatus::Friend) OnOneShotTutorial.Raise("HELP_IN_FRIEND_TOWN");
+  bool canBecomeFriend = status == Recommended || status == Other || status == RequestedFrom;  // or there is no button to point at
+  if (canBecomeFriend) OnOneShotTutorial.Raise("VIEW_RECOMMENDED_FRIEND_TOWN");
 }
 
 Friend* FriendVisits::NextFriend() const { return nextFriend ? SocialController::Current()->GetFriendById(*nextFriend) : nullptr; }
@@ -217,6 +226,25 @@ void FriendVisits::FindAnyHelpableEntity() {
   if (visited->CanBeHelped()) friendsWithoutBuildingsToHelp.insert(visited->PlayerId);
 }
 
+// The middle of as many hearts as one can see at a time. Who can't be helped shows his houses.
+std::optional<Vector2> FriendVisits::WhereHelpIsWanted(const std::string& location, Vector2 reach) const {
+  auto* city = FriendProfileController::Instance()->EntityController.get();
+  std::vector<Vector2> hearts, houses;
+  for (Entity* entity : city ? city->EntitiesIn(location) : std::vector<Entity*>()) {
+    if (entity->Stored() || !entity->Data->buildingData || !IsHelpable(entity->Data->buildingData->type)) continue;
+    (CanHelpFriendBuilding(*entity) ? hearts : houses).push_back(entity->IsometricData->GetBounds().Center());
+  }
+  auto& places = hearts.empty() ? houses : hearts;
+  std::vector<Vector2> most;
+  for (Vector2 middle : places) {
+    auto seen = places;
+    std::erase_if(seen, [=](Vector2 place) { return std::abs(place.x - middle.x) > reach.x || std::abs(place.y - middle.y) > reach.y; });
+    if (seen.size() > most.size()) most = std::move(seen);
+  }
+  if (most.empty()) return {};
+  return std::accumulate(most.begin(), most.end(), Vector2(0)) / float(most.size());
+}
+
 void FriendVisits::OnStateChanged() {
   if (helpableEntity && HasSomethingToDo(*helpableEntity)) return;
   FindAnyHelpableEntity();
@@ -240,3 +268,12 @@ const char* FriendVisits::WhyNot(const BuildingEntity& building) const {
   if (HelpedBuilding(building.SceneId)) return "#FRIEND_BUILDING_HELP_ALREADY";
   return CanHelpFriendBuilding(building) ? nullptr : "#FRIEND_BUILDING_INACTIVE";
 }
+
+static const StepOf<LocationLoad> begin("where a visit begins", [](LocationLoad& load) {
+  if (!load.isFriend || !FriendVisits::Current()) return;
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  constexpr float withinTheHud = 0.35f;  // of what is seen, to each side
+  auto place =
+      FriendVisits::Current()->WhereHelpIsWanted(load.location.id, Vector2(camera.View().width, camera.View().height) * withinTheHud);
+  if (place) camera.ScrollCameraTo(*place, 0);
+});

@@ -36,6 +36,7 @@ class FriendVisits : public OfPlayer<FriendVisits> {
   bool TryToHelp(BuildingEntity& building);
   bool HelpedBuilding(int sceneId) const { return clickedByPlayer.contains(sceneId); }
   bool FriendCanAcceptHelp() const { return bool(helpableEntity); }
+  std::optional<Vector2> WhereHelpIsWanted(const std::string& location, Vector2 reach) const;  // in map pixels; none where nobody lives
 
  private:
   struct Limits {

@@ -180,6 +180,7 @@ void LeaderboardButtons::OnStart() {
   auto controller = LeaderboardsController::Current();
   if (!controller) return;
   for (auto& [id, group] : controller->Leaderboards()) Add(group);
+  controller->OnLeaderboardAdded.On(this, &LeaderboardButtons::Add);
 }
 
 void LeaderboardButtons::Add(const LeaderboardPtr& group) {

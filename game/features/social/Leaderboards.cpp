@@ -117,6 +117,9 @@ void GroupLeaderboard::FillBundles(BundleSet& bundles) const {
 }
 
 LeaderboardsController::LeaderboardsController(const Json* groups) {
+  BundleSet::OnFillForProfile.On(this, [this](BundleSet* set) {
+    for (auto& [id, group] : leaderboards) group->FillBundles(*set);
+  });
   auto* list = groups ? groups->As<Json::Array>() : nullptr;
   for (auto& group : list ? *list : Json::Array()) {
     auto* json = group.As<Json::Object>();

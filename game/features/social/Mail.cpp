@@ -1,5 +1,6 @@
 #include "game/features/social/Mail.h"
 
+#include "engine/base/Waits.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/DefHud.h"
 #include "game/config/Localization.h"
@@ -24,7 +25,7 @@ void IGiftMessage::Receive() {
   }));
 }
 
-void IGiftMessage::OnGranted() { AwardController::GiveAwards(Resources()); }
+void IGiftMessage::OnGranted() { GiftMessagesManager::Current()->Unpack(Resources()); }
 
 void IGiftMessage::ExpireAt(Moment end) {
   StopTimer();
@@ -48,6 +49,17 @@ void GiftMessagesManager::Follow(const Message& message) {
 
 int GiftMessagesManager::CountToReceive() const {
   return int(std::ranges::count(Messages(), GiftMessageState::CanReceive, [](auto& gift) { return gift->State(); }));
+}
+
+void GiftMessagesManager::Unpack(const std::vector<Resource>& things) {
+  bool isFirst = unpacked.empty();
+  unpacked.insert(unpacked.end(), things.begin(), things.end());
+  if (isFirst) routines.Start(Drop());
+}
+
+Routine GiftMessagesManager::Drop() {
+  co_await EndOfFrame();
+  AwardController::GiveAwards(Resource::MergeResources(std::exchange(unpacked, {})));
 }
 
 void RequestMessagesManager::Follow(const Message& message) {

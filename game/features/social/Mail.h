@@ -1,6 +1,7 @@
 #pragma once
-#include <set>
+#include <map>
 
+#include "engine/base/Routine.h"
 #include "game/base/TimerManager.h"
 #include "game/profile/OfPlayer.h"
 #include "game/rules/Resource.h"
@@ -69,7 +70,7 @@ class IRequestMessage : public MailMessage {
   void OnButton() override { Accept(); }
 };
 
-// Where letters of one kind come from. What has left never comes back before the next start.
+// Where letters of one kind come from. What has left doesn't come back before the next start, but the same friend may write again.
 template <class T>
 class MessageProvider : public Living {
  public:
@@ -89,7 +90,10 @@ class MessageProvider : public Living {
   }
 
   bool Add(int id, Message message, bool isNew) {
-    if (Find(id) || removed.contains(id)) return false;
+    auto before = removed.find(id);
+    bool isKnown =
+        before != removed.end() && message->ReceiveDate < before->second + std::chrono::hours(1);  // the server's clock is set at times
+    if (Find(id) || isKnown) return false;
     messages.emplace_back(id, message);
     Watch(id, *message);
     if (isNew) OnNewMessage.Raise(message);
@@ -100,7 +104,7 @@ class MessageProvider : public Living {
     if (found == messages.end()) return;
     Message message = found->second;
     messages.erase(found);
-    removed.insert(id);
+    removed[id] = message->ReceiveDate;
     OnMessageRemoved.Raise(message);
   }
   template <class Condition>
@@ -123,7 +127,7 @@ class MessageProvider : public Living {
   }
 
   std::vector<Entry> messages;
-  std::set<int> removed;
+  std::map<int, Moment> removed;  // by the time when they were written
 };
 
 // All letters of one sort, whoever brings them. Providers stand in the order of the list.
@@ -165,9 +169,14 @@ class GiftMessagesManager : public MessageManager<GiftMessagesManager, IGiftMess
   Event<Message> OnGiftStateChanged;
 
   int CountToReceive() const;
+  void Unpack(const std::vector<Resource>& things);  // what is granted in one answer drops together
 
  private:
   void Follow(const Message& message) override;
+  Routine Drop();
+
+  std::vector<Resource> unpacked;
+  RoutineHost routines;
 };
 
 // What others want of him.

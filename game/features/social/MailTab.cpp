@@ -6,6 +6,7 @@
 #include "game/config/Localization.h"
 #include "game/features/social/SocialController.h"
 #include "game/profile/ResourceElement.h"
+#include "game/ui/PlainText.h"
 
 namespace {
 
@@ -32,13 +33,16 @@ void MailRow::Reuse(std::shared_ptr<MailMessage> shown) {
   title->Object().SetActive(!isLine || hasEnd);
   text->Object().SetActive(!isLine);
   line->Object().SetActive(isLine && !hasEnd);
-  for (auto& label : {title, line}) label->SetText(look.title);
+  for (auto& label : {title, line}) SetPlainText(*label, look.title);  // who has written
   text->SetText(look.text);
   timer->Object().Parent()->SetActive(hasEnd);
   if (hasEnd) timer->SetTimer(gift->ExpireTimer());
 
   for (SceneObject* old : awards->ChildList()) old->Destroy();
-  for (auto& thing : look.things) NeedResourceElement::Create(thing, *awards, ResourceElementType::mail);
+  for (auto& thing : look.things) {
+    if (gift) NeedResourceElement::Create(thing, *awards, ResourceElementType::mail);
+    else ResourceElement::Create("Prefabs/UI/Windows/SocialWindow/Mail/MailWish", *awards, thing, ResourceElementType::mail);
+  }
 
   whiteBackground->SetActive(!gift);
   takeButton.button->Object().SetActive(gift);

@@ -4,6 +4,11 @@
 #include "game/config/Localization.h"
 #include "game/features/social/MakeFriendsWindow.h"
 
+void RecommendedFriendPanel::Init(Friend& shown) {
+  contact = &shown;
+  shown.OnStatusChanged.On(this, [this](FriendStatus before, FriendStatus) { hasSaidNo = before == FriendStatus::RequestedTo; });
+}
+
 void RecommendedFriendPanel::UpdateView() {
   for (auto& button : {AcceptButton, DeclineButton}) {
     button->OnClick.RemoveListeners();
@@ -25,7 +30,7 @@ void RecommendedFriendPanel::UpdateView() {
     case DeclinedFrom:
     case OutgoingRequestCancelled: return Say(isOffered, "#MOBILE_REQUEST_DECLINE");
     case IncomingRequestCancelled: return Say(asks, isGone);
-    case Removed: return Say(isGone);
+    case Removed: return hasSaidNo ? Say(isOffered, "#MOBILE_REQUEST_DECLINE") : Say("#FRIENDS_NO_LONGER");
     case FriendStatus::Friend: return;
   }
 }
@@ -33,12 +38,19 @@ void RecommendedFriendPanel::UpdateView() {
 void RecommendedFriendPanel::Say(const char* upKey, const char* downKey) {
   UpField->SetText(Localization::LocEx(upKey, MakeObject({{"name", Localization::Typed(contact->Name())}})));
   DownField->Object().SetActive(downKey);
+  ShowBelow(downKey);
   if (downKey) DownField->SetText(Localization::Loc(downKey));
+}
+
+void RecommendedFriendPanel::ShowBelow(bool isAnything) {
+  constexpr float oneLine = 108, whole = 230;
+  RectTransform::Of(Object()).SetSize(Axis::Vertical, isAnything ? whole : oneLine);
 }
 
 // While the server thinks, nothing can be pressed.
 void RecommendedFriendPanel::Offer(bool canDecline, bool isWaiting, std::function<Answer()> accept) {
   for (auto& button : {AcceptButton, DeclineButton}) button->SetInteractable(!isWaiting);
+  ShowBelow(true);
   AcceptButton->Object().SetActive(true);
   DeclineButton->Object().SetActive(canDecline);
   AcceptButtonText->SetActive(!isWaiting);

@@ -6,7 +6,7 @@
 // Over the city of somebody who is no friend yet: how he and the player stand to each other, and what can be done about it.
 class RecommendedFriendPanel : public Component {
  public:
-  void Init(Friend& shown) { contact = &shown; }
+  void Init(Friend& shown);
   void UpdateView();
 
   template <class Fields>
@@ -23,10 +23,12 @@ class RecommendedFriendPanel : public Component {
   using Answer = RequestResult<Friend::RequestAnswer>;
 
   void Say(const char* upKey, const char* downKey = nullptr);
+  void ShowBelow(bool isAnything);  // or the panel has one line
   void Offer(bool canDecline, bool isWaiting, std::function<Answer()> accept = {});
   static Routine MakeFriendsRoutine(Answer result);
 
   Ref<Friend> contact;
+  bool hasSaidNo = false;  // he, to the player's request
   Ref<Label> UpField, DownField;
   Ref<Button> AcceptButton, DeclineButton;
   Ref<SceneObject> AcceptButtonText, Loader;

@@ -7,7 +7,6 @@
 #include "game/config/Localization.h"
 #include "game/features/social/RequestsManager.h"
 #include "game/features/social/SocialController.h"
-#include "game/features/social/SocialWindow.h"
 #include "game/profile/IHelpRequests.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
@@ -41,15 +40,24 @@ void RequestHelpWindow::Init(Data given) {
   counter->SetText(fmt::format("{}/{}", data.Count, data.Value));
   IconsManager::SetItemIconToImage(icon.Get(), data.ItemId);
   onlyActiveToggle->SetWithoutEvent(onlyActive.Get() == 1);
+  listSize = RectTransform::Of(*list).SizeDelta();
+  listPlace = RectTransform::Of(*list).AnchoredPosition();
   ReadFriends();
   selectedFriends = selectableFriends;
   rows.emplace(*friendsLayout);
   allToggle->OnValueChanged.On(this, &RequestHelpWindow::ChooseAll);
   onlyActiveToggle->OnValueChanged.On(this, &RequestHelpWindow::ShowActiveOnly);
-  SocialController::Current()->OnFriendStatusChanged.On(this, [this](const Ref<Friend>&, FriendStatus, FriendStatus) {
+  auto update = [this] {
     ReadFriends();
     Refresh();
+  };
+  auto& social = *SocialController::Current();
+  social.OnFriendStatusChanged.On(this, [update](const Ref<Friend>&, FriendStatus, FriendStatus status) {
+    using enum FriendStatus;
+    bool isStillShown = status == AcceptPending || status == SendRequestPending || status == RequestedTo;  // with a word about it
+    if (!isStillShown) update();
   });
+  social.OnLoggedIn.On(this, [update](Socials, bool) { update(); });
   Refresh();
 }
 
@@ -78,12 +86,29 @@ void RequestHelpWindow::Refresh() {
   else hint->SetText(party ? Localization::Loc("#WALL_" + party->localizationId + "_DESC") : "");
 
   toggles->SetActive(isAnybodyThere || onlyActive.Get() == 1);
-  findButton->SetActive(!isAnybodyThere);
+  allToggle->Object().SetActive(isAnybodyThere);
+  friendsLayout->SetActive(isAnybodyThere);
+  ShowOthers(isAnybodyThere);
+  constexpr float button = 120;  // gives its room to the list when there is nobody to be asked
+  float bottom = isAnybodyThere ? 0 : button;
+  RectTransform::Of(*list).SetSizeDelta(listSize + Vector2(0, bottom));
+  RectTransform::Of(*list).SetAnchoredPosition(listPlace - Vector2(0, bottom / 2));
   rows->SetData(selectableFriends, [this](FriendElementToggle& row, const Ref<Friend>& contact) {
     bool isChosen = std::ranges::count(selectedFriends, contact) > 0;
     row.Reuse(*contact, isChosen, {this, [this, contact](bool isNowChosen) { Choose(contact, isNowChosen); }});
   });
   UpdateSendButton();
+}
+
+// Who asks the player may soon be asked by him. With nobody left he finds new friends here.
+void RequestHelpWindow::ShowOthers(bool isAnybodyLeft) {
+  auto& social = *SocialController::Current();
+  auto asking = social.IncomingRequests();
+  ShowPeople(incoming, *incomingLayout, *incomingPanel, asking);
+  bool needsStrangers = !isAnybodyLeft && asking.empty();
+  ShowPeople(recommended, *recommendedLayout, *recommendedPanel, needsStrangers ? social.RecommendedFriends() : std::vector<Friend*>());
+  elsewherePanel->SetActive(!Localization::IsChinaDevice);
+  facebookButton->SetActive(!social.IsLoggedIn(Socials::Facebook));
 }
 
 void RequestHelpWindow::UpdateSendButton() {
@@ -120,7 +145,7 @@ void RequestHelpWindow::Send() {
   Close();
 }
 
-void RequestHelpWindow::FindFriends() { UIController::Instance()->WindowManager().Open<SocialWindow>(SocialWindowTab::Search, true); }
+void RequestHelpWindow::OpenCommunity() { ISocial::OpenCommunity(); }
 
 namespace {
 
@@ -150,5 +175,5 @@ static const AtStart components([] {
   ComponentClass::Register<FriendElementToggle>("FriendElementToggle");
   RegisterWindow<RequestHelpWindow>("RequestHelpWindow")
       .Operation("Send", &RequestHelpWindow::Send)
-      .Operation("FindFriends", &RequestHelpWindow::FindFriends);
+      .Operation("OpenCommunity", &RequestHelpWindow::OpenCommunity);
 });

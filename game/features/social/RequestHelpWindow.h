@@ -41,7 +41,7 @@ class RequestHelpWindow : public DataWindow<RequestHelpData> {
   using DataWindow::Init;
   void Init(Data given) override;
   void Send();
-  void FindFriends();  // nobody is left to be asked
+  void OpenCommunity();
   const std::vector<Ref<Friend>>& SelectedFriends() const { return selectedFriends; }
 
   template <class Fields>
@@ -53,16 +53,23 @@ class RequestHelpWindow : public DataWindow<RequestHelpData> {
     f("all", allToggle, Required);
     f("onlyActive", onlyActiveToggle, Required);
     f("toggles", toggles, Required);
+    f("list", list, Required);
     f("friends", friendsLayout, Required);
     f("send", sendButton, Required);
     f("sendText", sendText, Required);
-    f("find", findButton, Required);
+    f("incomingPanel", incomingPanel, Required);
+    f("incoming", incomingLayout, Required);
+    f("recommendedPanel", recommendedPanel, Required);
+    f("recommended", recommendedLayout, Required);
+    f("elsewhere", elsewherePanel, Required);
+    f("facebook", facebookButton, Required);
   }
 
  private:
   bool CanBeAsked(const Friend& contact) const;
   void ReadFriends();
   void Refresh();
+  void ShowOthers(bool isAnybodyLeft);
   void UpdateSendButton();
   void Choose(const Ref<Friend>& contact, bool isChosen);
   void ChooseAll(bool all);
@@ -71,9 +78,13 @@ class RequestHelpWindow : public DataWindow<RequestHelpData> {
   Data data;
   std::vector<Ref<Friend>> selectableFriends, selectedFriends;
   std::optional<SimpleList<FriendElementToggle>> rows;
+  std::optional<SimpleList<IncomingFriendRequestElement>> incoming;
+  std::optional<SimpleList<RecommendedFriendElement>> recommended;
   Ref<Image> icon;
   Ref<Label> counter, hint, sendText;
   Ref<Toggle> allToggle, onlyActiveToggle;
-  Ref<SceneObject> toggles, friendsLayout, findButton;
+  Ref<SceneObject> toggles, friendsLayout, incomingPanel, incomingLayout, recommendedPanel, recommendedLayout;
+  Ref<SceneObject> list, elsewherePanel, facebookButton;
+  Vector2 listSize{0}, listPlace{0};
   Ref<Button> sendButton;
 };

@@ -77,7 +77,7 @@ GiftNotification::GiftNotification(FriendNotification what, Moment receiveDate) 
 
 MailMessage::Look GiftNotification::GetLook() const {
   Look look{.title = What.NameOfPlayer(), .playerId = What.PlayerId, .things = Resources()};
-  if (!What.IsItem) look.buttonKey = "#MAIL_COME_IN";  // he comes to the party
+  if (!What.IsItem) look.buttonKey = "#MAIL_LET_IN";  // a guest waits at the door
   look.text = What.IsItem ? ItemText("#MOBILE_NEWS_REQUEST_RECEIVED", What.ItemId) : PartyText(What.ItemId, "#MOBILE_NEWS_", "_RECEIVED");
   return look;
 }

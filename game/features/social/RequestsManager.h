@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "game/features/social/FriendRequests.h"
 #include "game/features/social/Mail.h"
 

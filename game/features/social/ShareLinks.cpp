@@ -5,6 +5,7 @@
 #include "game/base/AtStart.h"
 #include "game/base/LaunchLink.h"
 #include "game/base/MainController.h"
+#include "game/base/Pref.h"
 #include "game/config/Localization.h"
 #include "game/features/social/SimpleGiftManager.h"
 #include "game/features/social/SocialController.h"
@@ -16,16 +17,30 @@
 #include "game/ui/ITutorials.h"
 #include "game/ui/MessageWindow.h"
 
+namespace {
+
+Pref<std::string> followedLink("FOLLOWED_LINK", "");
+
+void Remember(std::string link) {
+  followedLink.Set(std::move(link));
+  Preferences::Save();
+}
+
+}  // namespace
+
 std::string DeepLinkController::LinkOf(const std::string& playerHash) {
   return fmt::format("{}://{}{}?id={}", SCHEME, HOST, FRIEND_PREFIX, Url::Escape(playerHash));
 }
 
-// The first lesson closes whatever is open when it begins, and whoever is invited is mostly new.
+// The first lesson closes whatever is open when it begins, and whoever is invited is mostly new. He may leave in the middle of it, too.
 void DeepLinkController::StartExecuting() {
+  if (!LaunchLink::Given.empty()) Remember(std::exchange(LaunchLink::Given, ""));
   MainController::Instance()->GameFullyLoadedObservable().First().On(this, [this] {
     ITutorials::Current().StartTutorFinishedObservable().On(this, [this] {
-      std::string link = std::exchange(LaunchLink::Given, "");
-      if (!link.empty()) ProcessDeepLinkData(link);
+      std::string link = followedLink.Get();
+      if (link.empty()) return;
+      Remember("");
+      ProcessDeepLinkData(link);
     });
   });
 }

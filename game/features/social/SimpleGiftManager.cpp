@@ -3,6 +3,7 @@
 #include "engine/base/JsonMembers.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
+#include "game/city/loading/LoaderManager.h"
 #include "game/config/Localization.h"
 #include "game/features/social/FriendRequests.h"
 #include "game/features/social/SocialController.h"
@@ -10,6 +11,7 @@
 #include "game/net/PushMessenger.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
+#include "game/ui/MessageWindow.h"
 
 namespace {
 
@@ -75,8 +77,10 @@ std::string SimpleGiftOrigin::TitleKey() const {
 // Neighbours' gifts travel like those of the town. Their kind is the neighbour's number and that of what he says.
 MailMessage::Look SimpleGiftMessage::GetLook() const {
   Look look{.title = Localization::Loc(Origin->TitleKey()), .things = Origin->Resources};
-  bool isNeighbours = Origin->Type > daily && SocialController::Current()->GetFriendById(Origin->Type / 10);
-  if (isNeighbours) look.playerId = Origin->Type / 10;
+  auto* neighbour = Origin->Type > daily ? SocialController::Current()->GetFriendById(Origin->Type / 10) : nullptr;
+  if (!neighbour) return look;
+  look.playerId = neighbour->PlayerId;
+  look.text = std::exchange(look.title, neighbour->Name());
   return look;
 }
 
@@ -96,6 +100,7 @@ RequestResult<> SimpleGiftManager::Init() {
     done.OnResult();
   }));
   NetworkController::Instance()->SendRequest(std::move(request), true, true);
+  MainController::Instance()->LoaderManager().SetTag("sgd1");
   if (auto messenger = PushMessenger::Instance()) {
     messenger->Subscribe(PushMessenger::MessageType::create, {this, [this](const Json::Object& message) {
                                                                 if (!message.Find("request_id")) Update(false);
@@ -137,7 +142,8 @@ void SimpleGiftManager::StartExecuting() {
 
 void SimpleGiftManager::UseCode(const std::string& code) {
   Send<UseCodeRequest>(code, true, Callback<Json::Object>(this, [this](const Json::Object& answer) {
-                         if (answer.Find("error") || !answer.Find("id")) return;  // nobody knows it, or it has been used
+                         bool isGone = answer.Find("error") || !answer.Find("id");  // nobody knows it, or it has been used
+                         if (isGone) return MessageWindow::MakeOkMessage(Localization::Loc("#GIFT_CODE_USED"));
                          GiftRecord record;
                          ReadJson(Json(answer), record);
                          if (record.origin)

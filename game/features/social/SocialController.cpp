@@ -197,6 +197,7 @@ void SocialController::ListenToPushes() {
     if (Friend* contact = GetFriendById(id)) {
       contact->OnRemoved();
       OnFriendsCountChange.Raise(int(friends.size()));
+      UpdateData();  // one may meet him anew
     }
   });
   subscribe(MessageType::sent_request, [this](int id) { Introduce(id, FriendStatus::RequestedFrom, {}); });

@@ -19,17 +19,6 @@ std::vector<Friend*> Sorted(std::vector<Friend*> friends) {
   return friends;
 }
 
-// Rows for the people of a list, with the heading above them if there is anybody.
-template <class TRow>
-void Fill(std::optional<SimpleList<TRow>>& list, SceneObject& layout, SceneObject& panel, const std::vector<Friend*>& people) {
-  panel.SetActive(!people.empty());
-  if (!list) list.emplace(layout);
-  list->SetData(people, [](TRow& row, Friend* contact) {
-    row.Object().name = contact->Name();  // for whoever looks at the scene
-    row.Reuse(*contact);
-  });
-}
-
 template <class T>
 void Shorten(std::vector<T>& list, size_t most) {
   if (list.size() > most) list.resize(most);
@@ -64,8 +53,8 @@ void FriendsTab::Rebuild() {
   onlyActiveRow->SetActive(!away.empty());
   UpdateCallAll();
   if (isShowingActiveOnly) away.clear();
-  Fill(active, *activeLayout, *activeLayout, friends);
-  Fill(inactive, *inactiveLayout, *asleepHeader, away);
+  ShowPeople(active, *activeLayout, *activeLayout, friends);
+  ShowPeople(inactive, *inactiveLayout, *asleepHeader, away);
   inactiveLayout->SetActive(!away.empty());
   addFriendsPanel->SetActive(int(count) <= fewFriends);
 }
@@ -134,9 +123,9 @@ void SearchTab::Refresh() {
   auto asking = social.IncomingRequests(), asked = social.OutgoingRequests(), strangers = social.RecommendedFriends();
   Shorten(asking, mostIncoming);
   Shorten(asked, mostOutgoing);
-  Fill(incoming, *incomingLayout, *incomingPanel, asking);
-  Fill(outgoing, *outgoingLayout, *outgoingPanel, asked);
-  Fill(recommended, *recommendedLayout, *recommendedPanel, strangers);
+  ShowPeople(incoming, *incomingLayout, *incomingPanel, asking);
+  ShowPeople(outgoing, *outgoingLayout, *outgoingPanel, asked);
+  ShowPeople(recommended, *recommendedLayout, *recommendedPanel, strangers);
   emptyPanel->SetActive(asking.empty() && asked.empty() && strangers.empty());
   facebookPanel->SetActive(!Localization::IsChinaDevice && !social.IsLoggedIn(Socials::Facebook));
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "game/features/social/Mail.h"
 
 // Somebody is back because he was called. Both get the same present.

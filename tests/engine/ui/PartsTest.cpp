@@ -76,7 +76,7 @@ TEST_F(PartsTest, TheGalleryCanBeUsed) {
 
   auto& name = *controls.Child("Settings/Name")->Find<InputField>();
   Tap(Middle(name.Object()));
-  Input::Type("Oakmill");
+  Input::Type("Oak\U0001F600\u200Dmill");  // no letter that the fonts don't have
   Frames(2);
   EXPECT_EQ(controls.Child("Settings/Name/Area/Text")->Find<Label>()->GetText(), "Oakmill");
 

@@ -6,7 +6,6 @@
 class CooldownState : public BuildingState {
  public:
   CooldownState(const BuildingStep& buildStep, Moment endTime, Callback<> onComplete);
-  CooldownState(const BuildingStep& buildStep, Callback<> onComplete);
 
   Duration CooldownTime() const { return Timer() ? Timer()->Duration() : Duration(0); }
 

@@ -54,7 +54,7 @@ std::shared_ptr<TutorialStep> WayToBook(const char* words) {
 
 std::string Greeting() {
   Json::Object player;
-  player["Username"] = ProfileController::Instance()->Name();
+  player["Username"] = Localization::Typed(ProfileController::Instance()->Name());
   return Localization::LocEx("#MOBILE_STICKERBOOK_TUTORIAL_7", std::move(player));
 }
 
