@@ -11,7 +11,8 @@
 
 namespace practice {
 
-Books::Books(Player& player, const Tables& tables) : player(player), tables(tables), now(UnixTime() + player.clockAhead) {
+Books::Books(Player& player, const Tables& tables)
+    : player(player), tables(tables), now(player.clockAhead == 0 ? player.time.Now(UnixTime()) : UnixTime() + player.clockAhead) {
   auto& level = tables.Level(player.info.level);
   Regain(player.info.energies.basic, level.maxEnergy);
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);

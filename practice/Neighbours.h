@@ -1,6 +1,7 @@
 #pragma once
 #include <iosfwd>
 
+#include "game/rules/Ids.h"
 #include "practice/Books.h"
 
 namespace practice {
@@ -20,7 +21,7 @@ struct Neighbour {
   Answer answer = Answer::Yes;
   bool isAsleep = false;  // has been away for weeks
 
-  bool IsBot() const { return id == 1; }
+  bool IsBot() const { return id == PlayerID::BOT; }
 
   static const std::vector<Neighbour>& All();
   static const Neighbour* Find(int id);

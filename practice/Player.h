@@ -428,6 +428,26 @@ struct StartTrouble {
   }
 };
 
+// The player's time, which his device tells. It never goes back: whoever had set his clock ahead finds everything as far from its end as he
+// left it.
+struct PlayerTime {
+  int64_t ahead = 0;  // of the device
+  int64_t last = 0;   // when the books were open last
+
+  int64_t Now(int64_t ofDevice) {
+    constexpr int trifle = 60;  // by which the device sets itself right
+    if (ofDevice + ahead < last - trifle) ahead = last - ofDevice;
+    last = std::max(last, ofDevice + ahead);
+    return ofDevice + ahead;
+  }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("ahead", ahead);
+    f("last", last);
+  }
+};
+
 struct Player {
   bool isNew = false;
   PlayerInfo info;
@@ -435,6 +455,7 @@ struct Player {
   std::string language = "en";
   int timezone = 0;        // minutes by which his clock is ahead of the server's
   int64_t clockAhead = 0;  // of this session: a developer tries out another day
+  PlayerTime time;
   Settings settings;
   Ads ads;
   Json::Object clientVars;
@@ -467,6 +488,7 @@ struct Player {
     f("greetingMessage", greeting);
     f("language", language);
     f("timezone", timezone);
+    f("clock", time);
     f("settings", settings);
     f("showAd", ads);
     f("clientVars", clientVars);

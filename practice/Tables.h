@@ -49,6 +49,7 @@ class Tables {
   bool IsKnown(int id) const { return IsDecor(id) || entities.contains(id); }
   const DbProduction& Production(const DbEntity& building, int id) const;
   const DbItem& Item(int id) const;
+  bool HasItem(int id) const { return items.contains(id); }
   const DbCraftData& Craft(int id) const;
   const DbSkin& Skin(int id) const;
   const DbQuest& Quest(int id) const;

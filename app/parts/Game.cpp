@@ -18,6 +18,7 @@
 #include "engine/web/HttpClient.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/base/BuildConfig.h"
+#include "game/base/Pref.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/net/Network.h"
 #include "game/net/NetworkController.h"
@@ -32,11 +33,30 @@ bool IsSending() {
   return net && net->IsSending();
 }
 
+// Where the player has put the window.
+struct WindowPlace {
+  float x = 0, y = 0;
+  int width = 0, height = 0;
+  bool isMaximized = false, isFullScreen = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("x", x);
+    f("y", y);
+    f("width", width);
+    f("height", height);
+    f("isMaximized", isMaximized);
+    f("isFullScreen", isFullScreen);
+  }
+};
+
+OptionalPref<WindowPlace> PlaceOfWindow() { return OptionalPref<WindowPlace>("window"); }
+
 std::string WithSlash(const std::string& address) { return address.ends_with('/') ? address : address + "/"; }
 
 }  // namespace
 
-Game::Game(const Options& options) : ownDisk(FindDisk(options)), window(options.window) {
+Game::Game(const Options& options) : ownDisk(FindDisk(options)), window(OpenDisk(options)) {
   // Decoded pictures come and go by the megabyte. Left to itself, the allocator keeps the room that they leave.
   mallopt(M_MMAP_THRESHOLD, 256 << 10);
 
@@ -51,7 +71,6 @@ Game::Game(const Options& options) : ownDisk(FindDisk(options)), window(options.
   Input::Start();
   EventSystem::Start();
 
-  OpenDisk(options);
   FindServer(options);
   RegisterAll();
   StoreDialogue::Install();
@@ -64,6 +83,7 @@ Game::Game(const Options& options) : ownDisk(FindDisk(options)), window(options.
 Game::~Game() {
   EndLife();
   World::Tell(&Component::OnApplicationQuit);
+  KeepWindowPlace();
   Preferences::Save();  // whatever may go wrong below, this is safe
   for (Scene* scene : Scene::All()) scene->Clear();
   Retired::Free();  // what goes now still tells others
@@ -78,11 +98,30 @@ std::filesystem::path Game::FindDisk(const Options& options) {
   return AppFolders::Data();
 }
 
-void Game::OpenDisk(const Options& options) {
+Window::Options Game::OpenDisk(const Options& options) {
   Device::Id();  // whoever can't read it right now must not begin a new city
   Preferences::Open(AppFolders::Data() / "preferences.json");
   if (!options.hasFirstTutorial) TutorialController::AlwaysSkipFirst(true);
   if (!options.hasLessons) TutorialController::SetLessonsOff(true);
+
+  Window::Options window = options.window;
+  if (window.offScreen) return window;
+  window.icon = "build/content/icon.png";
+  if (auto place = PlaceOfWindow(); place.HasValue()) {
+    auto& last = place.Get();
+    window.corner = Vector2(last.x, last.y);
+    window.width = last.width;
+    window.height = last.height;
+    window.isMaximized = last.isMaximized;
+    window.fullScreen = last.isFullScreen;
+  }
+  return window;
+}
+
+void Game::KeepWindowPlace() const {
+  Window::Options now = window.Place();
+  if (now.offScreen || !now.corner) return;
+  PlaceOfWindow().Set({now.corner->x, now.corner->y, now.width, now.height, now.isMaximized, now.fullScreen});
 }
 
 void Game::FindServer(const Options& options) {
@@ -127,10 +166,12 @@ void Game::OnPauseChanged(bool to) {
   isPaused = to;
   Audio::SetPaused(to);
   World::Tell(&Component::OnApplicationPause, to);
-  if (isPaused) Preferences::Save();
+  if (!isPaused) return;
+  KeepWindowPlace();
+  Preferences::Save();
 }
 
 void Game::PrintLog(const LogLine& line) {
   if (line.kind == LogKind::Info) return;
-  std::cerr << line.text << '\n' << line.stack << std::flush;
+  std::cerr << line.text << '\n' << (BuildConfig::IsDebug ? line.stack : "") << std::flush;
 }

@@ -39,7 +39,8 @@ class Game : public Living {
 
  private:
   static std::filesystem::path FindDisk(const Options& options);
-  void OpenDisk(const Options& options);
+  static Window::Options OpenDisk(const Options& options);
+  void KeepWindowPlace() const;
   void FindServer(const Options& options);
   void PrintLog(const LogLine& line);
   void OnPauseChanged(bool to);

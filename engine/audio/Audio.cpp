@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <mutex>
 
@@ -84,7 +86,25 @@ Speakers& TheSpeakers() {
 std::mutex opening;
 bool isOpen = false;
 
+// The system's library for sound tells the terminal at length what it misses. Audio::Open says it in a sentence.
+class Hush {
+ public:
+  Hush() : terminal(dup(STDERR_FILENO)) {
+    int nowhere = open("/dev/null", O_WRONLY);
+    dup2(nowhere, STDERR_FILENO);
+    close(nowhere);
+  }
+  ~Hush() {
+    dup2(terminal, STDERR_FILENO);
+    close(terminal);
+  }
+
+ private:
+  int terminal;
+};
+
 bool OpenDevice(const char* driver) {
+  Hush hush;
   SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);  // null: whatever the system has
   return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
 }

@@ -10,6 +10,9 @@
 #include "engine/draw/Graphics.h"
 #include "engine/scene/Frame.h"
 
+// Smaller ones can't be read.
+static constexpr int leastWidth = 800, leastHeight = 450;
+
 Window::Window(const Options& options) : options(options) {
   if (options.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
   // Ctrl+C in the terminal closes a window like its own button does, so that the game can keep what it knows.
@@ -36,11 +39,20 @@ Window::~Window() {
   current = nullptr;
 }
 
-// One that is larger than the screen together with its frame would hide its own cross, so it fills the screen instead.
+// One that is larger than its screen together with its frame would hide its own cross, so it fills the screen instead. So does one
+// whose screen has gone.
 uint32_t Window::FitOntoScreen() {
   constexpr int titleBar = 40;
   SDL_Rect room;
-  if (SDL_GetDisplayUsableBounds(0, &room) != 0 || (options.width <= room.w && options.height + titleBar <= room.h)) return 0;
+  int screen = 0;
+  if (options.corner) {
+    SDL_Point corner{int(options.corner->x), int(options.corner->y)};
+    screen = std::max(SDL_GetPointDisplayIndex(&corner), 0);
+    bool isSeen = SDL_GetDisplayUsableBounds(screen, &room) == 0 && SDL_PointInRect(&corner, &room);
+    if (!isSeen) options.corner.reset();
+  }
+  if (SDL_GetDisplayUsableBounds(screen, &room) != 0) return 0;
+  if (options.width <= room.w && options.height + titleBar <= room.h) return options.isMaximized ? SDL_WINDOW_MAXIMIZED : 0;
   options.width = room.w * 4 / 5;  // once the player makes it smaller
   options.height = room.h * 4 / 5;
   return SDL_WINDOW_MAXIMIZED;
@@ -51,11 +63,48 @@ void Window::Open() {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-  uint32_t place = options.fullScreen ? uint32_t(SDL_WINDOW_FULLSCREEN_DESKTOP) : FitOntoScreen();
+  uint32_t place = FitOntoScreen() | (options.fullScreen ? uint32_t(SDL_WINDOW_FULLSCREEN_DESKTOP) : 0);
   uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | place;
-  window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+  int x = options.corner ? int(options.corner->x) : SDL_WINDOWPOS_CENTERED,
+      y = options.corner ? int(options.corner->y) : SDL_WINDOWPOS_CENTERED;
+  window = SDL_CreateWindow(options.title.c_str(), x, y, options.width, options.height, flags);
   if (!window) throw std::runtime_error(std::string("The window can't be opened: ") + SDL_GetError());
+  restored = options;
+  SDL_SetWindowMinimumSize(window, leastWidth, leastHeight);
+  ShowIcon();
   SDL_GL_GetDrawableSize(window, &options.width, &options.height);
+}
+
+void Window::ShowIcon() {
+  if (options.icon.empty()) return;
+  Bitmap icon = Bitmap::Load(options.icon);
+  auto* surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(icon.pixels.data(), icon.width, icon.height, 32, icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(window, surface);
+  SDL_FreeSurface(surface);
+}
+
+void Window::ToggleFullScreen() {
+  options.fullScreen = !options.fullScreen;
+  SDL_SetWindowFullscreen(window, options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+Window::Options Window::Place() const {
+  Options place = restored;
+  uint32_t flags = window ? SDL_GetWindowFlags(window) : 0;
+  place.fullScreen = options.fullScreen;
+  place.isMaximized = flags & SDL_WINDOW_MAXIMIZED;
+  return place;
+}
+
+// Where the window comes back to from full screen.
+void Window::NotePlace() {
+  if (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED | SDL_WINDOW_FULLSCREEN)) return;
+  int x = 0, y = 0, titleBar = 0, edge = 0;
+  SDL_GetWindowPosition(window, &x, &y);
+  SDL_GetWindowBordersSize(window, &titleBar, &edge, nullptr, nullptr);
+  SDL_GetWindowSize(window, &restored.width, &restored.height);
+  restored.corner = Vector2(x - edge, y - titleBar);
 }
 
 void Window::MakeContext() {
@@ -123,6 +172,7 @@ void Window::TakeEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (event.type == SDL_QUIT) OnQuitAsked.Raise();
+    else if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F11 && window) ToggleFullScreen();
     else if (event.type == SDL_WINDOWEVENT) TakeWindowEvent(event.window);
     else OnInput.Raise(event);
   }
@@ -135,7 +185,9 @@ void Window::TakeWindowEvent(const SDL_WindowEvent& event) {
     OnPauseChanged.Raise(to);
   };
   switch (event.event) {
+    case SDL_WINDOWEVENT_MOVED: return NotePlace();
     case SDL_WINDOWEVENT_SIZE_CHANGED:
+      NotePlace();
       SDL_GL_GetDrawableSize(window, &options.width, &options.height);
       return Screen::SetSize(options.width, options.height);
     case SDL_WINDOWEVENT_FOCUS_GAINED: return OnFocusChanged.Raise(true);

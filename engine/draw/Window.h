@@ -11,9 +11,12 @@ class Window : public Living {
  public:
   struct Options {
     std::string title = "Brimstead";
+    std::string icon;  // a picture's file
     int width = 1600, height = 900;
+    std::optional<Vector2> corner;  // the upper left one; else it opens in the middle
+    bool isMaximized = false;
     bool offScreen = false;
-    bool fullScreen = false;
+    bool fullScreen = false;  // F11 changes it
   };
 
   // Throws std::runtime_error if there is no display, and names the way that needs none.
@@ -27,6 +30,8 @@ class Window : public Living {
   Event<bool> OnPauseChanged;  // minimised or sent to the background
   Event<> OnQuitAsked;
 
+  Options Place() const;  // to open it there again
+
   void Resize(int width, int height);
   void WaitForEvents(double seconds);  // while no frames run
   bool drawsUnseen = false;            // each frame also off screen; else only the pictures that are asked for
@@ -37,6 +42,9 @@ class Window : public Living {
 
   void Open();
   uint32_t FitOntoScreen();
+  void ShowIcon();
+  void ToggleFullScreen();
+  void NotePlace();
   void MakeContext();
   void DropContext();
   void TakeEvents();
@@ -44,7 +52,7 @@ class Window : public Living {
   void Draw();
   void KeepPace();
 
-  Options options;
+  Options options, restored;
   SDL_Window* window = nullptr;
   void* context = nullptr;
   void* display = nullptr;  // off screen

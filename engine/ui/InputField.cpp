@@ -204,9 +204,7 @@ void InputField::Take(KeyPress press) {
       Input::UseUp(Key::Back);  // it leaves the field, not the window around it
       SetText(textBefore);
       return Deactivate();
-    case Key::Enter:
-      if (isMultiLine) return Insert("\n");
-      return Deactivate();
+    case Key::Enter: Input::UseUp(Key::Enter); return isMultiLine ? Insert("\n") : Deactivate();
     default: break;
   }
   if (isReadOnly) return;

@@ -221,7 +221,7 @@ std::optional<AssetLoadRequest> BundleManager::TryLoadAssetAsync(const std::stri
     request.PassPriorityTo([real](Priority priority) { real.SetPriority(priority); });
     real.OnCompleted([request](const std::shared_ptr<void>& loaded) { request.Complete(loaded); });
   };
-  PrepareBundle(bundle, onPrepare, [request] { request.Complete(nullptr); });
+  PrepareBundle(bundle, Callback<>::OfValues(onPrepare), Callback<>::OfValues([request] { request.Complete(nullptr); }));
   return request;
 }
 
@@ -249,16 +249,13 @@ BundlePreparer& BundleManager::PrepareBundles(const std::vector<BundleItem*>& it
   return bundlePreparer;
 }
 
-void BundleManager::PrepareBundle(BundleItem& item, std::function<void()> onPrepare, std::function<void()> onCancel) {
+void BundleManager::PrepareBundle(BundleItem& item, Callback<> onPrepare, Callback<> onCancel) {
   // What it depends on is fetched first.
   std::vector<BundleItem*> needed;
   std::ranges::copy_if(item.AllDeps, std::back_inserter(needed), [](auto* other) { return other->State != BundleState::Prepared; });
   if (item.State == BundleState::Prepared) needed.clear();
   else needed.push_back(&item);
-  if (needed.empty()) {
-    if (onPrepare) onPrepare();
-    return;
-  }
+  if (needed.empty()) return onPrepare();
 
   auto preparation = std::make_shared<Preparation>(Preparation{&item, needed.size(), std::move(onPrepare), std::move(onCancel)});
   preparations.push_back(preparation);
@@ -277,7 +274,7 @@ void BundleManager::CountPrepared(std::shared_ptr<Preparation> preparation) {
   for (auto* needed : preparation->item->AllDeps) {
     if (needed->Bundle) needed->State = BundleState::Prepared;
   }
-  if (preparation->onPrepare) preparation->onPrepare();
+  preparation->onPrepare();
 }
 
 Routine BundleManager::PrepareBundleInternal(Ref<BundleItem> item) {
@@ -301,7 +298,7 @@ void BundleManager::CancelPreparations() {
   if (auto progressor = HaulProgressor::Instance()) progressor->CancelAllRequests();
   for (auto& preparation : std::exchange(preparations, {})) {
     preparation->item = nullptr;
-    if (preparation->onCancel) preparation->onCancel();
+    preparation->onCancel();
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <unordered_map>
 
+#include "engine/base/Callback.h"
 #include "game/assets/AssetLoadRequest.h"
 #include "game/assets/AssetPlace.h"
 #include "game/assets/BundleCache.h"
@@ -45,7 +46,7 @@ class BundleManager : public Living, public Singleton<BundleManager> {
   void PreorderPrepareBundle(const std::string& name);
   void PreorderPrepareBundle(const BundleItem& item);
   BundlePreparer* PrepareBundle(const std::string& name);  // to wait for; null if there is no such bundle
-  void PrepareBundle(BundleItem& item, std::function<void()> onPrepare = {}, std::function<void()> onCancel = {});
+  void PrepareBundle(BundleItem& item, Callback<> onPrepare = {}, Callback<> onCancel = {});
   BundlePreparer& PrepareBundles(const std::vector<BundleItem*>& items);
   Routine PrepareBundleInternal(Ref<BundleItem> item);
   void CancelPreparations();  // whoever waits for an asset gets none
@@ -61,7 +62,7 @@ class BundleManager : public Living, public Singleton<BundleManager> {
   struct Preparation {
     BundleItem* item;  // null once it has been called off
     size_t left = 0;   // bundles that are still on their way
-    std::function<void()> onPrepare, onCancel;
+    Callback<> onPrepare, onCancel;
   };
 
   static std::vector<std::string> RootUrls();

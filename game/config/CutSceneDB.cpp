@@ -8,6 +8,7 @@ CutSceneData::CutSceneData(const DbScene& record)
       Camera(record.camera.value_or(false)),
       Repitable(record.repitable.value_or(false)),
       ExpeditionStyle(record.expeditionStyle.value_or(false)),
+      Welcome(record.welcome.value_or(false)),
       Probability(record.probability),
       Animation(record.animation),
       Tutorial(record.tutorial),

@@ -20,6 +20,7 @@ struct CutSceneData {
   std::vector<CutSceneDialog> Dialog;  // each time the next one
   std::vector<Resource> Award;
   bool Camera = false, Repitable = false, ExpeditionStyle = false;  // the last one plays over the explorer
+  bool Welcome = false;                                             // into a location that lies under its veil
   std::optional<int> Probability;                                   // in percent
   std::string Animation;
   std::optional<DbTutor> Tutorial;  // what follows

@@ -89,25 +89,28 @@ std::string HintTextFactory::GetProductionHint(int itemId) {
   return head + " " + list + (language == Language::French ? "" : Localization::GetDot());
 }
 
-// Several products of one building follow its name once.
+// Several products of one building follow its name once, in one pair of brackets.
 std::string HintTextFactory::GenerateBuildingsList(const std::vector<BuildingProduction>& productions) {
   std::string list;
-  const BuildingProduction* before = nullptr;
-  for (auto& source : productions) {
-    bool isSame = before && before->entityId == source.entityId;
-    std::string part = isSame ? "" : InCase(Localization::GetEntityNameTag(source.entityId), "gen");
-    if (const std::string& name = OwnNameOf(source); !name.empty()) {
-      auto& building = Tables().GetNonNullEntityData(source.entityId).buildingData;
+  for (auto source = productions.begin(); source != productions.end();) {
+    int id = source->entityId;
+    std::string products;
+    for (; source != productions.end() && source->entityId == id; ++source) {
+      if (const std::string& name = OwnNameOf(*source); !name.empty())
+        products += (products.empty() ? "" : Localization::GetComma()) + InCase(name, "gen");
+    }
+    std::string part = InCase(Localization::GetEntityNameTag(id), "gen");
+    if (!products.empty()) {
+      auto& building = Tables().GetNonNullEntityData(id).buildingData;
       const char* key =
           building && building->isFarm ? "#EXERCISE_COLLECT_ITEMS_X_PRODUCTION_FARM_HINT" : "#EXERCISE_COLLECT_ITEMS_X_PRODUCTION_HINT";
       Json::Object values;
-      values["building"] = part;
-      values["item"] = InCase(name, "gen");
-      part = isSame ? InCase(name, "gen") : Localization::LocEx(key, values);
+      values["building"] = std::move(part);
+      values["item"] = std::move(products);
+      part = Localization::LocEx(key, values);
     }
     if (!list.empty() && !part.empty()) list += Localization::GetComma();
     list += part;
-    before = &source;
   }
   return list;
 }

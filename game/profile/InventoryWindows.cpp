@@ -21,7 +21,7 @@ namespace {
 
 using Player::Held;
 
-bool IsEnergyItem(const ItemData& item) { return item.source == ItemSource::Buy || !item.bonus.empty(); }
+bool IsEnergyItem(const ItemData& item) { return !item.bonus.empty(); }
 
 bool IsOf(const ItemData& item, InventoryCategory category) {
   auto isFrom = [&](std::initializer_list<ItemSource> sources) { return std::ranges::find(sources, item.source) != sources.end(); };
@@ -52,6 +52,17 @@ void TrackEnergy(const ItemData& used, int held) {
   });
   if (!isEnergy) return;
   Send<TrackWillUseBonusEnergyItemRequest>(used.id, held);
+}
+
+// What "Use" does.
+std::string EffectOf(const Resource& bonus) {
+  switch (bonus.type) {
+    case AwardType::energy: return "+" + Localization::LocEx("#ENERGY_VALUE", bonus.count);
+    case AwardType::expedition_energy: return "+" + Localization::LocEx("#EXPEDITION_ENERGY_VALUE", bonus.count);
+    case AwardType::recharge: return Localization::Loc("#USE_RECHARGE");
+    case AwardType::expedition_recharge: return Localization::Loc("#USE_EXPEDITION_RECHARGE");
+    default: return fmt::format("+{} {}", bonus.count, Localization::GetResourceLoc(bonus.Kind(), bonus.count));
+  }
 }
 
 // Who has all his energy would only lose what refills it.
@@ -90,9 +101,20 @@ void InventoryCategoryWindow::Init() {
 }
 
 void InventoryCategoryWindow::UpdateButtons() {
+  bool hasAnything = false;
   for (auto& button : categories->Children()) {
-    button->Find<Button>()->SetInteractable(!GetItemsByCategory(ParseEnum<InventoryCategory>(button->name)).empty());
+    auto items = GetItemsByCategory(ParseEnum<InventoryCategory>(button->name));
+    int count = 0;
+    for (auto* item : items) count += item->count;
+    hasAnything |= count > 0;
+    button->Find<Button>()->SetInteractable(count > 0);
+    button->Find<CanvasGroup>()->SetAlpha(count > 0 ? 1 : 0.5f);
+    auto* chip = button->Child("Count");
+    chip->SetActive(count > 0);
+    chip->FindInChildren<Label>()->SetText(std::to_string(count));
   }
+  categories->SetActive(hasAnything);
+  empty->SetActive(!hasAnything);
 }
 
 void InventoryWindow::Init(InventoryCategory shown) {
@@ -108,7 +130,8 @@ void InventoryWindow::UpdateItems() {
   items.clear();
   for (auto* item : InventoryCategoryWindow::GetItemsByCategory(category)) items.push_back(item->data);
   std::ranges::stable_partition(items, [](auto* item) { return IsEnergyItem(*item); });
-  scroll->Reuse(*this, 0);
+  if (scroll->Items().empty()) scroll->Reuse(*this, 0);
+  else scroll->SetContentDirty();  // the player stays where he is
 }
 
 SceneObject& InventoryWindow::GetView(int index, SceneObject* viewToRecycle) {
@@ -130,6 +153,9 @@ void InventoryItem::Reuse(const ItemData& item) {
   data = &item;
   Name->SetText(DebugController::Instance().NameWithId(Localization::Loc(Localization::GetItem(item.id)), item.id));
   IconsManager::SetItemIconToImage(Icon.Get(), item.id);
+  std::string effects;
+  for (auto& bonus : item.bonus) effects += (effects.empty() ? "" : "\n") + EffectOf(bonus);
+  effect->SetText(effects);
   ShowCount();
 }
 

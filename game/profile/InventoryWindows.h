@@ -15,7 +15,8 @@ constexpr auto NamesOf(InventoryCategory) {
 
 using InventoryItems = std::vector<const Inventory::ItemContainer*>;
 
-// What the player holds, by kinds. A kind that he has nothing of can't be opened.
+// What the player holds, by kinds. A kind that he has nothing of can't be opened; as long as he has nothing at all, somebody says what will
+// come here.
 class InventoryCategoryWindow : public BaseWindow {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/Inventory/InventoryCategoryWindow";
@@ -29,12 +30,14 @@ class InventoryCategoryWindow : public BaseWindow {
   void Describe(Fields& f) {
     BaseWindow::Describe(f);
     f("categories", categories, Required);
+    f("empty", empty, Required);
   }
 
  private:
   void UpdateButtons();
 
   Ref<SceneObject> categories;  // its children carry their names
+  Ref<SceneObject> empty;
 };
 
 // An item with its count. A tap uses one, if it can be used.
@@ -49,13 +52,14 @@ class InventoryItem : public Component {
     f("number", Number, Required);
     f("icon", Icon, Required);
     f("button", Button, Required);
+    f("effect", effect, Required);
   }
 
  private:
   void ShowCount();
 
   const ItemData* data = nullptr;
-  Ref<Label> Name, Number;
+  Ref<Label> Name, Number, effect;
   Ref<Image> Icon;
   Ref<::Button> Button;
 };

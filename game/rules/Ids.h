@@ -40,6 +40,10 @@ struct ActionAwardId {
   static constexpr int DAILY_BONUS = 43;
 };
 
+struct PlayerID {
+  static constexpr int BOT = 1;  // the game's own neighbour, who also works as a guest
+};
+
 struct ExpeditionsID {
   static constexpr const char* UFO = "UFO";
 };

@@ -1,5 +1,7 @@
 #include "game/start/HideApplicationController.h"
 
+#include <utility>
+
 #include "engine/input/Input.h"
 #include "game/base/MainController.h"
 #include "game/net/DelayedLogSender.h"
@@ -7,6 +9,7 @@
 
 void HideApplicationController::Init() {
   openTime = MainController::Instance()->TimeManager()->ServerNowUtc();
+  lastFrame = Clock::Now();
   isInited = true;
 }
 
@@ -24,6 +27,10 @@ void HideApplicationController::OnReturn() {
 }
 
 void HideApplicationController::OnUpdate() {
+  constexpr std::chrono::minutes trifle(1);  // by which the device sets itself right
+  Moment frame = Clock::Now(), before = std::exchange(lastFrame, frame);
+  if (isInited && frame < before - trifle) return Reload();
+
   constexpr double outOfTheRoom = 600, nextLook = 60;
   bool isPlaying = !Input::Touches().empty() || !Input::Keys().empty() || Input::Wheel() != Vector2(0);
   untouched = isPlaying ? 0 : untouched + FrameTime::UnscaledDelta();

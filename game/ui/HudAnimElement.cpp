@@ -58,10 +58,10 @@ void HUDAnimElement::Hide(bool immediately) {
 void HUDAnimElement::Finish() {
   SetTouchable(true);
   if (isLeaving) Object().SetActive(false);
-  if (auto call = std::exchange(whenOver, nullptr)) call();
+  std::exchange(whenOver, nullptr)();
 }
 
-void HUDAnimElement::SetCallback(std::function<void()> callback) {
+void HUDAnimElement::SetCallback(Callback<> callback) {
   if (!slide.IsActive() && !fade.IsActive()) return callback();
   whenOver = std::move(callback);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animate/Tween.h"
+#include "engine/base/Callback.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/base/Pref.h"
 
@@ -20,7 +21,7 @@ class HUDAnimElement : public Component {
   virtual void Show();
   virtual void Hide(bool immediately = false);
   float EndsAfter() const { return delaySec + durationSec; }
-  void SetCallback(std::function<void()> callback);  // once its movement is over
+  void SetCallback(Callback<> callback);  // once its movement is over
 
   void OnCreate() override { group = Object().Find<CanvasGroup>(); }
 
@@ -52,7 +53,7 @@ class HUDAnimElement : public Component {
   Ref<CanvasGroup> group;
   std::optional<Vector2> startPosition;  // taken at the first slide
   bool isLeaving = false;
-  std::function<void()> whenOver;
+  Callback<> whenOver;
 };
 
 // One that pops up and shrinks where it is.

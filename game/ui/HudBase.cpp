@@ -14,7 +14,12 @@ void HudBase::Init() {
 void HudBase::OnClose() { activeWindow.End(); }
 
 void HudBase::OnStateChange(HudState newHudState) {
-  TopPanel->Object().SetActive(newHudState != HudState::Hide);
+  // A question over a window that shows the player's money itself doesn't bring the counters back.
+  bool isCovered = std::ranges::any_of(UIController::Instance()->UI().Object().Children(), [](auto& child) {
+    auto* window = child->IsActive() ? child->template Find<BaseWindow>() : nullptr;
+    return window && window->HudState == ::HudState::Hide && window->IsOpeningOrOpened();
+  });
+  TopPanel->Object().SetActive(newHudState != HudState::Hide && !isCovered);
   BottomPanel->Object().SetActive(newHudState == HudState::Show);
 }
 
@@ -33,7 +38,7 @@ void HudBase::OpenWindow(const std::string& path, bool onTop) {
 
 void HudBase::OpenWarehouse() { OpenWindow("Prefabs/UI/Windows/Warehouse/WarehouseWindow"); }
 
-void HudBase::Appear(const Elements& elements, bool isAppear, std::function<void()> endCallback) {
+void HudBase::Appear(const Elements& elements, bool isAppear, Callback<> endCallback) {
   HUDAnimElement* last = nullptr;
   for (auto& element : elements) {
     if (!element) continue;

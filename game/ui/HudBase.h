@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/HudAnimElement.h"
 
@@ -32,7 +33,7 @@ class HudBase : public Component {
  protected:
   using Elements = std::vector<Ref<HUDAnimElement>>;
 
-  static void Appear(const Elements& elements, bool isAppear, std::function<void()> endCallback);
+  static void Appear(const Elements& elements, bool isAppear, Callback<> endCallback);
   Ref<RectTransform> TopPanel, BottomPanel;
   Elements AnimationElements;       // leave when building mode begins
   Elements AnimationElementsClose;  // are only seen in it

@@ -16,14 +16,12 @@ void Write(const Ref<Label>& label, const std::string& text) {
 
 }  // namespace
 
-void MessageWindow::MakeMessage(const std::string& text, Buttons buttons, std::function<void(bool)> callback) {
+void MessageWindow::MakeMessage(const std::string& text, Buttons buttons, Callback<bool> callback) {
   UIController::Instance()->WindowManager().Open<MessageWindow>({text, buttons, std::move(callback)});
 }
 
-void MessageWindow::MakeOkMessage(const std::string& text, std::function<void()> callback) {
-  std::function<void(bool)> onResult;
-  if (callback) onResult = [callback](bool) { callback(); };
-  MakeMessage(text, Buttons::OK, std::move(onResult));
+void MessageWindow::MakeOkMessage(const std::string& text, Callback<> callback) {
+  MakeMessage(text, Buttons::OK, Callback<bool>::OfValues([callback](bool) { callback(); }));
 }
 
 void MessageWindow::Init(Data given) {

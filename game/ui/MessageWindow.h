@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "engine/ui/Label.h"
 #include "game/ui/BaseWindow.h"
 
@@ -7,7 +8,7 @@ enum class MessageButtons { OK, YES_NO };
 struct MessageWindowData {
   std::string LabelText;
   MessageButtons Buttons = MessageButtons::OK;
-  std::function<void(bool)> OnResult{};  // once, when the window has closed
+  Callback<bool> OnResult{};  // once, when the window has closed
   std::string HeaderText{};
   std::string OkYesButtonText{}, NoButtonText{};  // the template's own, if empty
   bool CloseButton = false;
@@ -17,7 +18,7 @@ struct MessageWindowData {
 
 // A text with one button, or a question with two.
 //
-//   MessageWindow::MakeMessage(text, MessageWindow::Buttons::YES_NO, [](bool yes) { ... });
+//   MessageWindow::MakeMessage(text, MessageWindow::Buttons::YES_NO, {this, [](bool yes) { ... }});
 class MessageWindow : public AnsweringWindow<MessageWindowData, false> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/MessageWindow";
@@ -26,8 +27,8 @@ class MessageWindow : public AnsweringWindow<MessageWindowData, false> {
   static constexpr const char* RATE_APP_PATH_TEMPLATE = "Prefabs/UI/Windows/RateUsWindow";
   using Buttons = MessageButtons;
 
-  static void MakeMessage(const std::string& text, Buttons buttons, std::function<void(bool)> callback);
-  static void MakeOkMessage(const std::string& text, std::function<void()> callback = {});
+  static void MakeMessage(const std::string& text, Buttons buttons, Callback<bool> callback);
+  static void MakeOkMessage(const std::string& text, Callback<> callback = {});
 
   void Init(Data given) override;
   void OnOkClick();

@@ -19,6 +19,10 @@ const char* TemplateOf(TooltipMessage::Type type) {
   }
 }
 
+// Only one button speaks at a time. What stays until the player taps it gives way to the others meanwhile.
+Ref<TooltipMessageController> speaker;
+Ref<CanvasGroup> patient;
+
 }  // namespace
 
 void TooltipMessage::OnCreate() {
@@ -72,14 +76,22 @@ void TooltipMessageController::Show(TooltipMessage::Data data) {
 }
 
 void TooltipMessageController::TryShowNext() {
+  bool isAnotherSpeaking = speaker && speaker != this && !speaker->CanShow();
+  if (patient && patient->Object().Parent() == &Object() && (isAnotherSpeaking || !patient->BlocksRaycasts())) {
+    patient->SetVisible(!isAnotherSpeaking);
+  }
   if (tooltipMessagesQueue.empty() || !CanShow()) return;
   auto game = MainController::Instance();
   if (game && game->IsLoading()) return;  // nobody sees it behind the loading screen
   bool isFree = !ITutorials::Current().IsActive() && !UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen();
-  if (!isFree && !tooltipMessagesQueue.front().AllowWindowAndTutor) return;
+  bool isHint = tooltipMessagesQueue.front().AllowWindowAndTutor;  // about what the player is just doing
+  if (!isHint && (!isFree || isAnotherSpeaking)) return;
   auto next = std::move(tooltipMessagesQueue.front());
   tooltipMessagesQueue.pop_front();
+  bool isPatient = !next.HideAfterDelay;
+  if (!isHint && !isPatient) speaker = this;
   ShowNext(std::move(next));
+  if (isPatient && activeTooltipMessage) patient = activeTooltipMessage->Object().Find<CanvasGroup>();
 }
 
 void TooltipMessageController::ShowNext(TooltipMessage::Data data) {

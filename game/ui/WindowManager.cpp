@@ -5,10 +5,12 @@
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Frame.h"
 #include "engine/ui/Image.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/ui/BackKey.h"
+#include "game/ui/ExtButton.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/JourneyScreen.h"
 #include "game/ui/MessageController.h"
@@ -26,6 +28,7 @@ bool IsLoading() {
 
 void WindowManager::Init() {
   Input::OnBackKey().On(this, &WindowManager::OnBackButtonEvent);
+  Frame::At(Frame::Phase::BackKey).On(this, &WindowManager::OnEnterKey);
   Screen::OnResized().On(this, &WindowManager::OnScreenResized);
   OnLastWindowClosed.On(this, &WindowManager::RefreshNoWindows);
   OnWindowOpeningStart.On(this, [this](BaseWindow*) {
@@ -287,15 +290,25 @@ void WindowManager::OnClickFreeZone() {
   if (window && window->CloseOnClickFree) window->Close();
 }
 
+void WindowManager::OnEnterKey() {
+  BaseWindow* window = CurrentWindow();
+  if (!window || !Input::WasPressed(Key::Enter)) return;
+  std::vector<ExtButton*> buttons = window->Object().FindAllInChildren<ExtButton>();
+  std::erase_if(buttons, [](auto* button) {
+    return !button->TakesEnter() || !button->IsOn() || !button->Object().IsActiveInTree() || !button->IsInteractable();
+  });
+  if (buttons.size() == 1) buttons.front()->Click();
+}
+
 void WindowManager::OnBackButtonEvent() {
   if (IsLoading() || IsAnyWindowInQueueOrOpen() || ITutorials::Current().IsActive() || BackKey::IsAnswered()) return;
   MessageWindow::Data question;
   question.LabelKey = "#GAME_EXIT";
   question.Buttons = MessageWindow::Buttons::YES_NO;
   question.PrefersNo = true;
-  question.OnResult = [](bool leaves) {
+  question.OnResult = Callback<bool>::OfValues([](bool leaves) {
     if (leaves && Window::Current()) Window::Current()->OnQuitAsked.Raise();
-  };
+  });
   OpenWindowOnTop(MessageWindow::TEMPLATE_PATH, std::move(question));
 }
 

@@ -167,6 +167,7 @@ class WindowManager : public Component {
   void StartCamera();
   void OnScreenResized();
   void OnBackButtonEvent();
+  void OnEnterKey();
   void RefreshNoWindows() { noWindows.Next(!IsAnyWindowInQueueOrOpen()); }
 
   std::deque<QueuedWindowData> windowsQueue;

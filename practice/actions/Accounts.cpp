@@ -120,6 +120,7 @@ void MoveToOtherCity(Books& books) {
   auto& here = books.player.sections.Of<Accounts>();
   here.bound = std::move(accounts.bound);
   here.bound["0"] = oldAccount;
+  books.player.time = left.time;
   books.player.payments = left.payments;                   // the device's store may ask again for what was credited there
   here.otherCity = *WritePlayer(left).As<Json::Object>();  // so that nothing is ever lost
 }

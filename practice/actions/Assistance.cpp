@@ -46,7 +46,7 @@ struct AssistFriend {
   Json::Object Do(Books& books) {
     auto& who = Neighbour::Of(friendId);
     bool isFriend = RelationTo(books, who) == Relation::Friend;
-    if (!isFriend && books.now - With(books.player, who.id).partedOn <= Books::patience)
+    if (!isFriend && books.now - With(books.player, who.id).partedOn <= Books::longestWait)
       return books.Award(std::vector<Resource>());  // the player didn't know it yet
     if (!isFriend) throw Refusal("only friends may help there");
     if (HelpLeft(books, who) <= 0) throw Refusal("that is enough help for one day");

@@ -1,10 +1,9 @@
+#include "game/rules/Ids.h"
 #include "practice/actions/Actions.h"
 
 namespace practice {
 
 namespace {
-
-constexpr int bot = 1;  // who is hired has no city
 
 struct StartEvent {
   int partyId = 0, paymentType = 0;
@@ -43,7 +42,7 @@ struct HireBot {
     size_t place = party.friends.size();
     if (place >= std::min(slots.size(), Party::mostGuests)) throw Refusal("all places are taken");
     books.Pay({AwardType::cash, slots[place].cost});
-    party.friends.push_back(bot);
+    party.friends.push_back(PlayerID::BOT);
   }
 };
 

@@ -118,6 +118,19 @@ struct ProcessPayment {
   }
 };
 
+// Each day brings its award, as a letter.
+void PayDays(Books& books, PeriodOffers::BoughtOffer& bought) {
+  for (auto& next = bought.NextAwardTimestamp; next && *next <= books.now + Books::patience;) {
+    SendGift(books, dailyAward, Offers().at(size_t(bought.OfferId - 1)).periodAward.Awards);
+    *next += day;
+    if (--bought.DaysLeft <= 0) next.reset();
+  }
+}
+
+void PayMissedDays(Books& books) {
+  for (auto& bought : books.player.periodOffers) PayDays(books, bought);
+}
+
 struct GetPeriodOffers {
   Json::Object Do(Books& books) {
     auto hasPaidOut = [](auto& bought) { return !bought.NextAwardTimestamp; };
@@ -126,7 +139,6 @@ struct GetPeriodOffers {
   }
 };
 
-// Another day has passed. Its award comes as a letter.
 struct UpdateBoughtOffer {
   int offerId = 0;
 
@@ -139,21 +151,21 @@ struct UpdateBoughtOffer {
     auto& all = books.player.periodOffers;
     auto bought = std::ranges::find(all, offerId, &PeriodOffers::BoughtOffer::OfferId);
     if (bought == all.end()) throw Refusal("that offer was not bought");
-    for (auto& next = bought->NextAwardTimestamp; next && *next <= books.now + Books::patience;) {
-      SendGift(books, dailyAward, Offers().at(size_t(offerId - 1)).periodAward.Awards);
-      *next += day;
-      if (--bought->DaysLeft <= 0) next.reset();
-    }
+    PayDays(books, *bought);
     return *WriteJson(*bought).As<Json::Object>();
   }
 };
 
 }  // namespace
 
-static const Joins payments({.methods = [](Methods& methods) {
-  methods.Add<ProcessPayment>("Payment\\ProcessPayment");
-  methods.Add<GetPeriodOffers>("PeriodAwards\\GetState");
-  methods.Add<UpdateBoughtOffer>("PeriodAwards\\UpdateBoughtOffer");
-}});
+static const Joins payments({
+    .methods =
+        [](Methods& methods) {
+          methods.Add<ProcessPayment>("Payment\\ProcessPayment");
+          methods.Add<GetPeriodOffers>("PeriodAwards\\GetState");
+          methods.Add<UpdateBoughtOffer>("PeriodAwards\\UpdateBoughtOffer");
+        },
+    .onStart = PayMissedDays,
+});
 
 }  // namespace practice

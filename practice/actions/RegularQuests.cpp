@@ -132,6 +132,13 @@ std::vector<RegularTask*> RunningTasks(Books& books) {
   return tasks;
 }
 
+// The game leaves out a wish for something that the tables no longer know, and asks for another.
+void ForgetUnknown(Books& books) {
+  std::erase_if(books.player.regularQuests.quests, [&](auto& quest) {
+    return quest.IsRunning() && !std::ranges::all_of(quest.exercises, [&](auto& task) { return IsKnown(books.tables, task); });
+  });
+}
+
 }  // namespace
 
 static const Joins regularQuests({
@@ -144,6 +151,7 @@ static const Joins regularQuests({
           methods.Add<SkipMadeTask<OfQuest>>("Regular\\SkipExercise");
           methods.Add<PriceMadeTask<OfQuest>>("Regular\\UnitCostExercise");
         },
+    .onStart = ForgetUnknown,
     .tasks = &RunningTasks,
 });
 

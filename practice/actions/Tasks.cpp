@@ -37,6 +37,7 @@ std::vector<RegularTask> PossibleTasks(const Books& books) {
 
 bool IsKnown(const Tables& tables, const RegularTask& task) {
   auto& wanted = task.parameters;
+  if (wanted.itemId && !tables.HasItem(*wanted.itemId)) return false;
   if (!wanted.entityId) return true;
   auto& products = tables.ProductionsOf(*wanted.entityId);
   return wanted.productionId ? std::ranges::count(products, *wanted.productionId, &DbProduction::id) > 0 : tables.IsKnown(*wanted.entityId);

@@ -197,6 +197,20 @@ TEST_F(BooksTest, AClockSetBackTakesNothing) {
   EXPECT_GT(player.ads.energy.currentAds.count, 0);
 }
 
+// He was an hour ahead when he collected the rent.
+TEST_F(BooksTest, WhatIsDoneByAWrongClockTakesNoLongerByTheRightOne) {
+  player.entities = {{.sceneId = 7, .entityId = 1}};
+  player.readyBuildings[7] = {.sceneId = 7};
+  const char* collect = R"({"sceneId": 7, "bonus": 0})";
+  Wait(3600);
+  Ask("Building\\ClickBuilding", collect);
+  Wait(-3600);
+  Ask("Ping", "{}");
+  EXPECT_NE(Refused("Building\\ClickBuilding", collect), "");
+  Wait(tables.Entity(1).productionTime);
+  EXPECT_EQ(Refused("Building\\ClickBuilding", collect), "");
+}
+
 TEST_F(BooksTest, ANewLevelBringsItsAwardsAndAllEnergy) {
   Books books(player, tables);
   int cash = player.info.cash;
@@ -260,6 +274,21 @@ TEST_F(BooksTest, AFriendIsVisitedAndHelpedFiveTimes) {
   EXPECT_TRUE(Ask("Friend\\GetFriendInfo", fmt::format(R"({{"game_friend_id": {}}})", id)).Find("entities"));
   for (int building = 1; building <= 5; ++building) Ask("Assistance\\AssistFriend", help(building));
   EXPECT_NE(Refused("Assistance\\AssistFriend", help(6)), "");
+
+  Wait(24 * 3600);
+  auto& friendship = With(player, id);
+  friendship.relation = Relation::Stranger, friendship.partedOn = UnixTime() - 25;  // the player's call had to wait for another
+  EXPECT_TRUE(Ask("Assistance\\AssistFriend", help(1)).Find("awards")->As<Json::Array>()->empty());
+}
+
+TEST_F(BooksTest, AWishForWhatNobodyKnowsAnyMoreIsForgotten) {
+  auto wish = [](int id, RegularTask::Parameters what) {
+    return RegularQuest{.uniqueId = id, .exercises = {{.type = "CollectItems", .parameters = what}}};
+  };
+  player.regularQuests.quests = {wish(1, {.itemId = 99999}), wish(2, {.itemId = 105}), wish(3, {.entityId = 99999, .productionId = 1})};
+  Books(player, tables).CatchUp();
+  ASSERT_EQ(player.regularQuests.quests.size(), 1u);
+  EXPECT_EQ(player.regularQuests.quests.front().uniqueId, 2);
 }
 
 TEST_F(BooksTest, ThingsStandOnlyOnOpenGround) {
@@ -461,6 +490,12 @@ TEST_F(BooksTest, ADailyOfferPaysEveryDayAndThenCanBeBoughtAnew) {
       Ask("PeriodAwards\\UpdateBoughtOffer", fmt::format(R"({{"offer_id": {}}})", offer));
       EXPECT_EQ(player.periodOffers.at(0).DaysLeft, left);
       EXPECT_EQ(letters(), size_t(7 * round + 7 - left));
+      if (round == 1 && left == 3) break;
+    }
+    if (round == 1) {  // he stays away for the rest
+      Wait(3 * day);
+      Books(player, tables).CatchUp();
+      EXPECT_EQ(letters(), 15u) << "with the town's parcel";
     }
     Ask("PeriodAwards\\GetState", "{}");
     EXPECT_TRUE(player.periodOffers.empty());

@@ -186,10 +186,11 @@ TEST_F(WindowManagerTest, NewsWaitsForTutorialsAndWindowsAndComesOneByOne) {
   auto& button = UIController::Instance()->UI().Object().AddChild("Button");
   RectTransform::Of(button);
   auto& news = button.Add<TooltipMessageController>();
-  auto shown = [&]() -> std::string {
-    auto* message = button.FindInChildren<TooltipMessage>();
+  auto shownOn = [&](SceneObject& place) -> std::string {
+    auto* message = place.FindInChildren<TooltipMessage>();
     return message ? message->Object().Child("Text")->Find<Label>()->GetText() : "";
   };
+  auto shown = [&] { return shownOn(button); };
   int taps = 0, ends = 0;
   tutorials.isActive = true;
   news.Show({.Text = "first", .Callback = [&] { ++taps; }, .HideAfterDelay = false, .OnDestroyCallback = [&] { ++ends; }});
@@ -208,8 +209,14 @@ TEST_F(WindowManagerTest, NewsWaitsForTutorialsAndWindowsAndComesOneByOne) {
   first->Click();
   Pass(0.1);
   EXPECT_EQ(shown(), "second");
-  Pass(3.5);
+  auto& neighbour = UIController::Instance()->UI().Object().AddChild("Neighbour");
+  RectTransform::Of(neighbour);
+  neighbour.Add<TooltipMessageController>().Show({.Text = "from another button"});
+  Pass(0.1);
+  EXPECT_EQ(shownOn(neighbour), "") << "only one speaks at a time";
+  Pass(3.4);
   EXPECT_EQ(shown(), "");
+  EXPECT_EQ(shownOn(neighbour), "from another button");
   EXPECT_EQ(taps, 1);
   EXPECT_EQ(ends, 2);
 

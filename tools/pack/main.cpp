@@ -64,6 +64,7 @@ class Packer {
     PackPictures("pictures/Sprite/Avatars", "portraits", 256, 256);
     PackPictures("news", "news", 600, 278);
     PackPromotions();
+    std::string icon = PngOfSvg(content / "builtin/icon.svg", "", 256, 256, mistakes);
     if (mistakes.HasAny()) return mistakes.Print(), false;
 
     fs::remove_all(out / "bundles");
@@ -71,6 +72,7 @@ class Packer {
     std::string mapText = WriteJson(map).Write();
     WriteFile(out / "bundles/android/boot/assetsmap.ubndl", Bundle::Write({{BundlesAssetsMap::Address, mapText}}));
     WriteFile(out / "builtin.ubndl", builtin.file);
+    WriteFile(out / "icon.png", icon);  // of the window
 
     // A changed map needs a new version, or players would keep the old one.
     OuterSite site;

@@ -12,6 +12,7 @@
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/IntRect.h"
+#include "game/city/map/MapController.h"
 #include "game/city/placement/BuildingKind.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
@@ -20,6 +21,7 @@
 #include "game/profile/ClientVars.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
+#include "game/rules/records/DbLocations.h"
 
 namespace {
 
@@ -182,7 +184,9 @@ void Entity::Prepare(PreparingType type) {
 
 void Entity::GiveBuildingAwards(const std::vector<Resource>& awards) {
   if (awards.empty()) return;
-  if (EntityBehaviour) return AwardController::GiveBuildingAwards(awards, SceneId, false);
+  auto& map = *MapController::Instance()->Map;
+  bool isSeen = !map.IsFriend && map.CurrentLocation && map.CurrentLocation->id == Location;
+  if (EntityBehaviour || !isSeen) return AwardController::GiveBuildingAwards(awards, SceneId, false);
   AwardController::GiveAwards(awards, Vector2(MapUtils::MakePixelsFromIsometric(IsometricData->Position())));
 }
 

@@ -40,16 +40,17 @@ void ObstacleEntity::ExpeditionDamage() {
                                            purchases.End();
                                            if (result != PayResult::Success) return SetState(nullptr);
                                            if (!Explorer() || DebugController::Instance().CheckQuickCheat("ExpeditionQuickDemolish"))
-                                             return Damage(spent, [] {});
-                                           Explorer()->AddObstacleInQueue(*this, [self = Ref(this), spent](IObstacleWorker::Finish finish) {
-                                             if (self) self->Damage(spent, std::move(finish));
+                                             return Damage(spent, {});
+                                           auto work = [self = Ref(this), spent](const IObstacleWorker::Finish& finish) {
+                                             if (self) self->Damage(spent, finish);
                                              else finish();
-                                           });
+                                           };
+                                           Explorer()->AddObstacleInQueue(*this, IObstacleWorker::OnWork::OfValues(work));
                                          }));
 }
 
 // The obstacle stands until the server has answered, so that what lies in it appears where it stood.
-void ObstacleEntity::Damage(int energyCount, std::function<void()> onDone) {
+void ObstacleEntity::Damage(int energyCount, Callback<> onDone) {
   int quest = Player::Locations().GetLocationModel(Location).GetExpeditionActiveQuestId();
   auto onAnswer = [self = Ref(this), energyCount, onDone](const DamageEntityRequest::Response& answer) {
     if (self) self->OnDamaged(energyCount, answer.awards, answer.awardsLeft);

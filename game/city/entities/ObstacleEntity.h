@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "game/base/RequestResult.h"
 #include "game/city/entities/ExpeditionEntity.h"
 
@@ -19,7 +20,7 @@ class ObstacleEntity : public ExpeditionEntity {
   void OnPaid();
   void TrackPurchases();  // of what the payment lacks, until it has ended
   void ExpeditionDamage();
-  void Damage(int energyCount, std::function<void()> onDone);
+  void Damage(int energyCount, Callback<> onDone);
   void OnDamaged(int energyCount, const std::vector<Resource>& awards, const std::vector<Resource>& left);
   void DestroyEntity();
   void SellEntity(Callback<> callback = {});

@@ -2,7 +2,9 @@
 
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/UnlockNeed.h"
+#include "game/city/entities/states/BuildingState.h"
 #include "game/city/placement/Guide.h"
+#include "game/city/placement/IQuests.h"
 #include "game/config/Localization.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
@@ -16,7 +18,9 @@ void UnlockMapObjectWindow::Init(Ref<BuildingEntity> locked) {
   auto& data = *locked->Data;
   auto& needs = data.unlockData;
   title->SetText(Localization::GetEntityName(data.id));
-  auto need = UnlockNeed::Of(data, true);
+  auto* site = dynamic_cast<BuildingState*>(locked->State());
+  if (site && City().IsEntityUnlocked(data, true)) story = UnlockNeed::StoryBefore(site->BuildStep());
+  auto need = story ? UnlockNeed::OfQuest(*story) : UnlockNeed::Of(data, true);
   topText->SetText(need.title);
   bottomText->SetText(need.text);
   IconsManager::SetEntityThumbToImage(logo.Get(), data.id);
@@ -24,7 +28,7 @@ void UnlockMapObjectWindow::Init(Ref<BuildingEntity> locked) {
   unlockButton->Object().SetActive(canBeUnlocked);
   unlockCost->SetText(std::to_string(needs.unlockCost.value_or(0)));
   bool isGrownUp = !needs.level || Player::Level().Value() >= *needs.level;
-  bool canBeShown = needs.needBuilding && isGrownUp;
+  bool canBeShown = story ? IQuests::Current().IsQuestActive(*story) : (needs.needBuilding && isGrownUp);
   showButton->Object().SetActive(canBeShown);
   if (canBeUnlocked || canBeShown) return;
   auto& frame = RectTransform::Of(Object());  // which gives the room of the buttons back
@@ -39,5 +43,6 @@ void UnlockMapObjectWindow::Unlock() {
 
 void UnlockMapObjectWindow::Show() {
   Close();
+  if (story) return IQuests::Current().OpenJournal(story);
   if (auto way = Guide::Way({HelpTopic::Building, *entity->Data->unlockData.needBuilding})) way();
 }

@@ -27,6 +27,7 @@ class UnlockMapObjectWindow : public DataWindow<Ref<BuildingEntity>> {
 
  private:
   Ref<BuildingEntity> entity;
+  std::optional<int> story;  // to go on with, if that is all that is missing
   Ref<Image> logo;
   Ref<Label> title, topText, bottomText, unlockCost;
   Ref<Button> unlockButton, showButton;

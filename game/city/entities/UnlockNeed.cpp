@@ -28,7 +28,18 @@ UnlockNeed UnlockNeed::Of(const EntityData& data, bool hint) {
     return {title, Localization::LocEx(key, Localization::GetEntityNameTag(*needs.needBuilding))};
   }
   if (needs.quest && !IQuests::Current().IsQuestFinished(*needs.quest)) {
-    return {Localization::Loc("#MOBILE_NEED_QUEST_SHORT_HINT"), Localization::Loc(fmt::format("#QUEST_{}_NAME", *needs.quest))};
+    return OfQuest(*needs.quest);
   }
   return {title, ""};
+}
+
+UnlockNeed UnlockNeed::OfQuest(int id) {
+  return {Localization::Loc("#MOBILE_NEED_QUEST_SHORT_HINT"), Localization::Loc(fmt::format("#QUEST_{}_NAME", id))};
+}
+
+std::optional<int> UnlockNeed::StoryBefore(const BuildingStep& step) {
+  if (step.type != BuildingStepType::Quest || !step.questId) return {};
+  int story = IQuests::Current().GetAnyActiveQuestOrParentRecursive({*step.questId});
+  if (story == *step.questId) return {};
+  return story == -1 ? step.questId : story;
 }

@@ -12,7 +12,7 @@ void AbstractProgressView::MakeMessage(const std::string& locTag) {
   if (IsWindowInQueueOrOpen()) return;
   SetProgressActive(true);
   if (ITutorials::Current().IsActive()) return;
-  TooltipMessage::Data message{.Text = Localization::Loc(locTag), .Duration = 5.f};
+  TooltipMessage::Data message{.Text = Localization::Loc(locTag)};
   if (button)
     message.Callback = [button = button] {
       if (button) button->OnClick.Raise();

@@ -4,9 +4,6 @@
 // The sign on a button of the HUD that something behind it has moved on, and the bubble that says so.
 class AbstractProgressView : public Component {
  public:
-  static constexpr const char* PROGRESS_MESSAGE = "#PROGRESS_TOOLTIP";
-  static constexpr const char* NEW_QUEST_MESSAGE = "#NEW_QUEST";
-
   virtual bool HaveProgress() const = 0;
   virtual bool IsWindowInQueueOrOpen() const = 0;
   virtual void Init() { UpdateState(); }

@@ -38,12 +38,9 @@ void Award::Add(const std::vector<Resource>& awards) {
 
 void Award::AddSingle(const Resource& resource) { parts.push_back({resource, true}); }
 
-void Award::Release(std::function<void()> callback) {
+void Award::Release(Callback<> callback) {
   isReleased = true;
-  if (parts.empty()) {
-    if (callback) callback();
-    return;
-  }
+  if (parts.empty()) return callback();
   if (!start.window && AwardController::AddWaitingAward(*this)) return;
   onAllPartsReleased = std::move(callback);
   StartRelease();
@@ -51,7 +48,7 @@ void Award::Release(std::function<void()> callback) {
   AudioController::TryPlaySound(isPresent ? AudioClipType::GenericAwardLoot : AudioClipType::PopupAwards);
 }
 
-void Award::FakeRelease(std::function<void()> callback) {
+void Award::FakeRelease(Callback<> callback) {
   isReleased = isFake = true;
   if (parts.empty()) return callback();
   onFirstPartReleased = std::move(callback);
@@ -71,7 +68,7 @@ void Award::StartRelease() {
 
 void Award::ReleaseNextPart() {
   if (next == parts.size()) {
-    if (auto call = std::exchange(onAllPartsReleased, nullptr)) call();
+    std::exchange(onAllPartsReleased, nullptr)();
     return;
   }
   size_t index = next++;
@@ -86,12 +83,7 @@ void Award::ReleaseNextPart() {
   Vector2 from = part.element->Spot();
   part.element->StartRelease(
       [self = Ref(this), resource = part.resource, from] { return self ? self->DestinationOf(resource, from) : from; },
-      [self = Ref(this)] {
-        if (self) self->ReleaseNextPart();
-      },
-      [self = Ref(this), index] {
-        if (self) self->Collect(index);
-      });
+      {this, &Award::ReleaseNextPart}, {this, [this, index] { Collect(index); }});
 }
 
 // Over the window, or over the map alone. Without a picture the part counts all the same.
@@ -158,7 +150,7 @@ void Award::Collect(size_t index) {
   Resource resource = part.resource;
   if (++collected == parts.size()) interruption.End();
   if (part.element) part.element->Object().Destroy();
-  if (index == 0 && onFirstPartReleased) std::exchange(onFirstPartReleased, nullptr)();
+  if (index == 0) std::exchange(onFirstPartReleased, nullptr)();
   if (isFake) return;
   ProfileController::Instance()->AddResource(resource);
   if (Player::Currencies().Handles(resource.type)) return;  // which is heard wherever it changes
@@ -171,5 +163,5 @@ void Award::CompleteRelease() {
   next = parts.size();
   for (size_t i = 0; self && i < parts.size(); ++i) Collect(i);
   if (!self) return;
-  if (auto call = std::exchange(onAllPartsReleased, nullptr)) call();
+  std::exchange(onAllPartsReleased, nullptr)();
 }

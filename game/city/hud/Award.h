@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/Callback.h"
 #include "game/city/hud/AwardElement.h"
 
 class BaseWindow;
@@ -27,8 +28,8 @@ class Award : public Living {
   void AddSingle(const Resource& resource);       // as one part, which starts at the very place
 
   // The callback runs when the last part has started. What has to wait for the windows over the map forgets it.
-  void Release(std::function<void()> onAllPartsReleased = {});
-  void FakeRelease(std::function<void()> onFirstPartReleased);  // what flies has been counted before
+  void Release(Callback<> onAllPartsReleased = {});
+  void FakeRelease(Callback<> onFirstPartReleased);  // what flies has been counted before
   void CompleteRelease();
   double SecondsToStart() const;  // until the last part has
   bool IsOver() const { return isReleased && collected == parts.size(); }
@@ -55,6 +56,6 @@ class Award : public Living {
   Start start;
   size_t next = 0, collected = 0;
   bool isReleased = false, isFake = false;
-  std::function<void()> onFirstPartReleased, onAllPartsReleased;
+  Callback<> onFirstPartReleased, onAllPartsReleased;
   Subscription interruption;
 };

@@ -48,10 +48,10 @@ void AwardController::GiveAwards(const Awards& awards, Vector2 mapPixels) {
   else AddAtOnce(awards);
 }
 
-void AwardController::GiveAwards(const Awards& awards, Callback onAllPartsReleased) {
+void AwardController::GiveAwards(const Awards& awards, Callback<> onAllPartsReleased) {
   if (auto* current = Current()) return current->Drop(awards, MiddleOfTheView(), std::move(onAllPartsReleased));
   AddAtOnce(awards);
-  if (onAllPartsReleased) onAllPartsReleased();
+  onAllPartsReleased();
 }
 
 void AwardController::GiveSingleAward(const Resource& award, std::optional<Vector2> mapPixels) {
@@ -62,7 +62,7 @@ void AwardController::GiveSingleAward(const Resource& award, std::optional<Vecto
   single.Release();
 }
 
-void AwardController::GiveFakeAwards(const Awards& awards, Callback onFirstPartReleased) {
+void AwardController::GiveFakeAwards(const Awards& awards, Callback<> onFirstPartReleased) {
   auto* current = Current();
   if (!onFirstPartReleased) return;
   if (!current) return onFirstPartReleased();
@@ -88,7 +88,8 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
     }
   }
   if (!inHand.empty()) {
-    EntityActionManager::WhenHandIsFree([places = map.EntityPlaceManager.get(), inHand] { places->PlaceEntityFromItemOneByOne(inHand); });
+    auto* places = map.EntityPlaceManager.get();
+    EntityActionManager::WhenHandIsFree({places, [places, inHand] { places->PlaceEntityFromItemOneByOne(inHand); }});
   }
   if (isHand || !onManualDrop) return current->Drop(dropped, MiddleOfTheView());
   Award& manual = current->Add({MiddleOfTheView()});
@@ -96,7 +97,7 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
   onManualDrop(manual);
 }
 
-void AwardController::ClaimAward(int id, std::optional<int> promotionId, bool stop, ShowAwardType show, ::Callback<> callback,
+void AwardController::ClaimAward(int id, std::optional<int> promotionId, bool stop, ShowAwardType show, Callback<> callback,
                                  std::function<void(Award&)> onManualDrop) {
   auto onAnswer = NetworkRequest::OnAwards::OfValues([=](const Awards& awards) {
     GiveAwards(awards, show, onManualDrop);
@@ -191,7 +192,7 @@ Routine AwardController::ReleaseInTurn(Ref<Award> award) {
   if (award) award->Release();
 }
 
-void AwardController::Drop(const Awards& awards, Vector2 mapPixels, Callback callback) {
+void AwardController::Drop(const Awards& awards, Vector2 mapPixels, Callback<> callback) {
   Award& award = Add({mapPixels});
   award.Add(awards);
   award.Release(std::move(callback));
@@ -209,9 +210,7 @@ void AwardController::DropNext() {
   if (waitingAwards.empty()) return;
   Ref<Award> award = waitingAwards.front();
   waitingAwards.pop_front();
-  award->Release([self = Ref(this)] {
-    if (self) self->DropNext();
-  });
+  award->Release({this, &AwardController::DropNext});
 }
 
 Vector2 AwardController::GetDestination(const ResourceType& kind) {

@@ -39,12 +39,12 @@ AwardElement& AwardElement::MakeCopyOf(const SceneObject& shown, SceneObject& la
   return element;
 }
 
-void AwardElement::StartRelease(std::function<Vector2()> to, std::function<void()> onStartFly, std::function<void()> onEndFly) {
+void AwardElement::StartRelease(std::function<Vector2()> to, Callback<> onStartFly, Callback<> onEndFly) {
   destination = std::move(to);
   Start(Fly(std::move(onStartFly), std::move(onEndFly)));
 }
 
-Routine AwardElement::Fly(std::function<void()> onStartFly, std::function<void()> onEndFly) {
+Routine AwardElement::Fly(Callback<> onStartFly, Callback<> onEndFly) {
   co_await Seconds(WaitSeconds);
   if (!isSlow) onStartFly();
   std::function<void(float)> hop = [this](float to) { height = to; };

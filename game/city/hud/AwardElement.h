@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animate/Tween.h"
+#include "engine/base/Callback.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/rules/Resource.h"
@@ -16,7 +17,7 @@ class AwardElement : public Component {
   static AwardElement& MakeCopyOf(const SceneObject& shown, SceneObject& layer);
 
   Vector2 Spot() const { return Origin(); }
-  void StartRelease(std::function<Vector2()> destination, std::function<void()> onStartFly, std::function<void()> onEndFly);
+  void StartRelease(std::function<Vector2()> destination, Callback<> onStartFly, Callback<> onEndFly);
 
   void OnUpdate() override { Follow(); }
 
@@ -26,7 +27,7 @@ class AwardElement : public Component {
   }
 
  private:
-  Routine Fly(std::function<void()> onStartFly, std::function<void()> onEndFly);
+  Routine Fly(Callback<> onStartFly, Callback<> onEndFly);
   Vector2 Origin() const;
   float ScaleOnMap() const;
   void Follow();

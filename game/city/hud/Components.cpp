@@ -4,6 +4,7 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/FullScreenAwards.h"
 #include "game/city/hud/EntityCard.h"
+#include "game/city/hud/HudPlace.h"
 #include "game/city/hud/LevelUpWindow.h"
 #include "game/city/hud/MaterialElement.h"
 #include "game/city/hud/PopularItem.h"
@@ -32,6 +33,8 @@ static const AtStart components([] {
   ComponentClass::Register<AwardElement>("AwardElement");
   ComponentClass::Register<MaterialElement>("MaterialElement");
   ComponentClass::Register<PartAwardElement>("PartAwardElement");
+  ComponentClass::Register<HudPlace>("HudPlace");
+  ComponentClass::Register<NewsMark>("NewsMark");
   ComponentClass::Register<PromotionsUIController>("PromotionsUIController")
       .Operation("OnButtonUpClick", &PromotionsUIController::OnButtonUpClick)
       .Operation("OnButtonDownClick", &PromotionsUIController::OnButtonDownClick);

@@ -181,9 +181,7 @@ void DefHud::OpenElements(bool isBuilding) {
   if (isBuilding) ClearTooltips();
   isInBuildingMode = isBuilding;
   groupsInMotion = 2;
-  auto end = [self = Ref(this)] {
-    if (self) --self->groupsInMotion;
-  };
+  Callback<> end(this, [this] { --groupsInMotion; });
   Appear(AnimationElements, !isBuilding, end);
   Appear(AnimationElementsClose, isBuilding, end);
 }

@@ -15,12 +15,17 @@
 #include "game/profile/EnergyWindow.h"
 #include "game/profile/NotEnoughWindow.h"
 #include "game/profile/Player.h"
+#include "game/ui/BackKey.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
+
+// The back key would open a question that nobody can answer yet.
+bool isInputLocked = false;
+const BackKey waiting([] { return isInputLocked; });
 
 template <class Window>
 void Open(typename Window::Data data) {
@@ -75,12 +80,13 @@ RequestResult<CanPayResult> EconomyDialogs::BuyMissing(const std::vector<Resourc
 void EconomyDialogs::OpenEnergyWindow(Energy& energy, int needed) { OpenWindowOf(energy, {&energy, needed}); }
 
 void EconomyDialogs::TellNoAd(Callback<> onDismissed) {
-  MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_ENERGY_WINDOW_AD_FAIL"), [onDismissed] { onDismissed(); });
+  MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_ENERGY_WINDOW_AD_FAIL"), std::move(onDismissed));
 }
 
 void EconomyDialogs::GiveFullScreen(const Resource& award) { AwardController::GiveFullScreen({award, true}); }
 
 void EconomyDialogs::LockInput(bool isLocked) {
+  isInputLocked = isLocked;
   auto& ui = UIController::Instance()->UI().Object();
   auto* group = ui.Find<CanvasGroup>();
   (group ? *group : ui.Add<CanvasGroup>()).SetBlocksRaycasts(!isLocked);
@@ -88,7 +94,9 @@ void EconomyDialogs::LockInput(bool isLocked) {
 }
 
 void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
-  EntityActionManager::WhenHandIsFree([=] { UIController::Instance()->WindowManager().Enqueue<LevelUpWindow>({oldLevel, newLevel}); });
+  EntityActionManager::WhenHandIsFree(Callback<>::OfValues([=] {
+    UIController::Instance()->WindowManager().Enqueue<LevelUpWindow>({oldLevel, newLevel});
+  }));
 }
 
 std::function<void()> EconomyDialogs::TrackBuyItem(int itemId, int cash) {

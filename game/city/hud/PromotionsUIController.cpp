@@ -1,5 +1,7 @@
 #include "game/city/hud/PromotionsUIController.h"
 
+#include "game/ui/TooltipMessage.h"
+
 void PromotionsUIController::OnCreate() {
   scrollController = &TwoDirectionsSmoothScroller::Create(*scrollRect, duration, Axis::Vertical);
   scrollRectLocalOriginPosition = RectTransform::PlaceOf(scrollRect->Object());
@@ -8,7 +10,7 @@ void PromotionsUIController::OnCreate() {
   scrollRect->ViewRect().OnResized.On(this, [this] { Refresh(); });
 }
 
-bool PromotionsUIController::IsScrollEnabled() const { return scrollRect->Content()->Size().y >= scrollRect->ViewRect().Size().y; }
+bool PromotionsUIController::IsScrollEnabled() const { return scrollRect->Content()->Size().y > scrollRect->ViewRect().Size().y; }
 
 void PromotionsUIController::Refresh() {
   using enum TwoDirectionsSmoothScroller::ScrollDirection;
@@ -24,11 +26,29 @@ void PromotionsUIController::Refresh() {
 
 void PromotionsUIController::OnUpdate() {
   bool isDragging = scrollRect->IsDragging();
-  if (isDragging && !wasDragging) OnBeginDrag.Raise();
+  if (isDragging && !wasDragging) {
+    isTouched = true;
+    OnBeginDrag.Raise();
+  }
   wasDragging = isDragging;
 }
 
+// The bubbles hang on the strip, whichever button speaks.
+void PromotionsUIController::OnChildrenChanged() {
+  bool speaks = std::ranges::any_of(Object().Children(), [](auto& child) { return child->template Find<TooltipMessage>() != nullptr; });
+  if (speaks == isSpeaking) return;
+  isSpeaking = speaks;
+  if (speaks) isTouched = false;
+  else if (!isTouched && IsOn()) Start(GoBackToNewest());
+}
+
+Routine PromotionsUIController::GoBackToNewest() {
+  co_await Seconds(0.5);  // the next one may have something to say
+  if (!isSpeaking && !isTouched && IsScrollEnabled()) scrollController->SmoothScrollToTop();
+}
+
 void PromotionsUIController::Step(TwoDirectionsSmoothScroller::ScrollDirection direction) {
+  isTouched = true;
   ClearTooltips();
   scrollController->SmoothScrollContent(direction);
 }

@@ -2,7 +2,7 @@
 #include "game/ui/SmoothScroller.h"
 
 // The strip at the side of the HUD that carries the buttons of promotions and leaderboards, the newest on top. With more than fit, two
-// arrows step through it; a short one stands in the middle.
+// arrows step through it; a short one stands in the middle. It glides to whatever has something to say, and then back to the newest.
 class PromotionsUIController : public Component {
  public:
   Event<> OnClearTooltips;  // the buttons take their speech bubbles back
@@ -18,6 +18,7 @@ class PromotionsUIController : public Component {
   void OnCreate() override;
   void OnStart() override { Refresh(); }
   void OnUpdate() override;
+  void OnChildrenChanged() override;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -31,6 +32,7 @@ class PromotionsUIController : public Component {
  private:
   void Step(TwoDirectionsSmoothScroller::ScrollDirection direction);
   void Refresh();
+  Routine GoBackToNewest();
 
   Ref<ScrollView> scrollRect;
   Ref<SceneObject> buttonUp, buttonDown, background;
@@ -38,4 +40,5 @@ class PromotionsUIController : public Component {
   Vector2 scrollRectLocalOriginPosition{0};
   Ref<TwoDirectionsSmoothScroller> scrollController;
   bool wasDragging = false;
+  bool isSpeaking = false, isTouched = false;  // since the last bubble
 };

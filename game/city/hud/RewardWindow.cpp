@@ -143,10 +143,10 @@ void UnknownRewardWindow::Tell(const char* trigger) { animationEvents->Object().
 void UnknownRewardWindow::Fetch() {
   spinner->SetWaiting(true);
   button->OnClick.RemoveListeners();
-  data.FetchAwards([self = Ref(this)](const std::vector<Resource>& awards) {
+  data.FetchAwards(UnknownRewardData::OnAwards::OfValues([self = Ref(this)](const std::vector<Resource>& awards) {
     if (self && self->State() == WindowState::Opened) self->Open(awards);
     else ProfileController::Instance()->AddResources(awards);
-  });
+  }));
 }
 
 void UnknownRewardWindow::Open(const std::vector<Resource>& awards) {

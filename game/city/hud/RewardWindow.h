@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "engine/ui/Image.h"
 #include "game/city/hud/AwardElement.h"
 #include "game/config/LocalizationComponent.h"
@@ -97,7 +98,7 @@ class AnimationEvents : public Component {
 };
 
 struct UnknownRewardData : DefaultWindowInitializer<UnknownRewardData> {
-  using OnAwards = std::function<void(const std::vector<Resource>&)>;
+  using OnAwards = Callback<std::vector<Resource>>;
 
   std::function<void(OnAwards)> FetchAwards;  // asks for what is in the box
 

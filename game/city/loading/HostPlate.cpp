@@ -21,6 +21,7 @@ void HostPlate::Show(std::shared_ptr<LoadableSprite> picture, const std::string&
   avatar->SetAvatar(std::move(picture));
   playerNameField->Object().SetActive(!name.empty());
   SetPlainText(*playerNameField, name);
+  cityNameField->Object().SetActive(!city.empty());
   SetPlainText(*cityNameField, city);
   levelField->SetText(std::to_string(level));
 }

@@ -140,7 +140,7 @@ void LoaderManager::SetTag(const std::string& tag, bool send) {
   auto net = NetworkController::Instance();
   auto profile = ProfileController::Instance();
   int level = profile && profile->level ? profile->level->Value() : -1;
-  net->SendRequest(std::make_unique<ClientEventRequest>(*net->PlayerId(), level, ClientEvent::loading_tag, tag), true, false);
+  net->SendRequest(std::make_unique<ClientEventRequest>(net->PlayerId().value_or(0), level, ClientEvent::loading_tag, tag), true, false);
 }
 
 void LoaderManager::SetPlayerId(const std::string& id) {

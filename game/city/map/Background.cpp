@@ -13,9 +13,10 @@
 
 namespace {
 
+// A tile more to each side, so that an explorer who begins at the edge can stand in the middle of the screen.
 ::Rect RectOf(const ExpeditionData& expedition) {
   constexpr float cellsOfTile = 12;
-  float half = float(expedition.width - 1) * cellsOfTile * MapUtils::TileHalfSizeX;
+  float half = float(expedition.width) * cellsOfTile * MapUtils::TileHalfSizeX;
   float height = float(2 * expedition.height - 2) * cellsOfTile * MapUtils::TileHalfSizeY;
   return {-half, -height, 2 * half, height};
 }

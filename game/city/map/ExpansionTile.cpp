@@ -9,7 +9,10 @@ void ExpansionTile::Dress(const IExpansionsManager& owner) {
   bool isClean = owner.IsExpansionUnlocked(id);
   std::vector<ExpansionBorder> ropes;
   for (auto [name, side] : NamesOf(ExpansionBorder())) {
-    if (!isClean && owner.IsOpen(ExpansionIds::CellBeyond(id, side), ExpansionIds::GetLocation(id))) ropes.push_back(side);
+    Vector2i beyond = ExpansionIds::CellBeyond(id, side);
+    const std::string& location = ExpansionIds::GetLocation(id);
+    bool endsHere = isClean && !ExpansionIds::GetExistingExpansionIdByPosition(beyond, location);
+    if (endsHere || (!isClean && owner.IsOpen(beyond, location))) ropes.push_back(side);
   }
   ChangeState(isClean);
   SetBorders(ropes);

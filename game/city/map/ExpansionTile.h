@@ -9,7 +9,7 @@ class ExpansionTile : public Component {
  public:
   int Id() const { return id; }
 
-  void Dress(const IExpansionsManager& owner);  // ropes keep the wild from open land
+  void Dress(const IExpansionsManager& owner);  // ropes keep the wild from open land, and show where no more can be bought
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -4,6 +4,7 @@
 #include "game/city/entities/DecorEntity.h"
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/map/MapController.h"
+#include "game/city/map/Roadside.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/MapDB.h"
 #include "game/rules/records/DbLocations.h"
@@ -194,12 +195,14 @@ std::vector<Entity*> Grid::CheckObstaclesUnderBuilding(const Entity& entity, Vec
   return found;
 }
 
-bool Grid::HaveRoad(const Entity& entity) const {
-  return !FootprintOf(entity).Grown(1).ForEachCell([&](Vector2i cell) {
-    Entity* occupant = GetEntity(cell);
+bool IsAtRoad(const Grid& grid, const Entity& entity, Vector2i position) {
+  return !FootprintOf(entity, position).Grown(1).ForEachCell([&](Vector2i cell) {
+    Entity* occupant = grid.GetEntity(cell);
     return !occupant || !IsDecor(*occupant, DecorType::Road);
   });
 }
+
+bool Grid::HaveRoad(const Entity& entity) const { return IsAtRoad(*this, entity, entity.IsometricData->Position()); }
 
 void Grid::RecheckRoadsBeside(const Entity& road) const {
   if (!IsDecor(road, DecorType::Road)) return;

@@ -98,7 +98,7 @@ Routine ApplyPlacement(Ref<Entity> entity) {
   auto& location = *MapController::Instance()->Map->CurrentLocation;
   if (LocationsController::LockObject(location.id)) {
     RequestResult<> read;
-    MessageWindow::MakeOkMessage(Localization::Loc(location.needForBuildingLocKey), [read] { read.OnResult(); });
+    MessageWindow::MakeOkMessage(Localization::Loc(location.needForBuildingLocKey), Callback<>::OfValues([read] { read.OnResult(); }));
     co_await read;
     co_return;
   }

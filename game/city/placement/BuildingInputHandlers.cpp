@@ -8,6 +8,7 @@
 #include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/UnlockMapObjectWindow.h"
+#include "game/city/entities/UnlockNeed.h"
 #include "game/city/entities/states/BuildingState.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/StickerbookPageType.h"
@@ -129,6 +130,7 @@ void BuildingInputHandler::InteractBuildingState() {
     case BuildingStepType::Price: return OpenWindowOnTop(BuildWithResourcesWindow::TEMPLATE_PATH, false);
     case BuildingStepType::Quest:
       if (quests.IsQuestFinished(step.questId.value_or(0))) return building.TryBuild();
+      if (UnlockNeed::StoryBefore(step)) return Windows().Enqueue<UnlockMapObjectWindow>(&building);
       return quests.OpenJournal(step.questId);
     case BuildingStepType::Click: return building.TryBuild();
     case BuildingStepType::Time: return;

@@ -86,11 +86,14 @@ void CameraBehaviour::CheckLimits() {
   if (ShiftOntoLand() != Vector2(0)) SetLocalPosition(LocalPosition());
 }
 
-// The middle of the view stays over the land, and all of it within the location. A larger one stays at the left and lower edge.
+// The middle of the view stays over the land, and all of it within the location. A larger one stays at the left and lower edge. While two
+// fingers show more than there is, the place stays where it will be afterwards.
 Vector2 CameraBehaviour::ShiftOntoLand() const {
   Map* map = TheMap();
   if (!map) return Vector2(0);
   Rect view = View(), location = map->Background().Rect;
+  Vector2 half = view.Size() / 2.f * std::min(1.f, CameraSizeMax / camera->OrthographicSize());
+  view = Rect::Between(view.Center() - half, view.Center() + half);
   Vector2 shift = Shore::current ? Shore::current->NearestLand(view.Center()) - view.Center() : Vector2(0);
   for (int axis : {0, 1}) {
     float below = location.Min()[axis] - view.Min()[axis], above = location.Max()[axis] - view.Max()[axis];

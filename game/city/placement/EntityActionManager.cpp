@@ -20,7 +20,7 @@ bool IsOfRow(MoveEntityAction action) { return action == ContinuousPlacingCore |
 std::string NameIn(const Ref<EntityBehaviour>& behaviour) { return behaviour ? behaviour->Object().name : "none"; }
 
 // In a row one piece follows the other within a frame.
-Routine OpenWhenFree(Ref<EntityActionManager> actions, std::function<void()> open) {
+Routine OpenWhenFree(Ref<EntityActionManager> actions, Callback<> open) {
   while (actions && actions->SelectedEntity) co_await NextFrame();
   if (actions) open();
 }
@@ -77,7 +77,7 @@ void EntityActionManager::CancelCurrentAction() {
   if (SelectedEntity) PlaceOf(SelectedEntity).CancelAction();
 }
 
-void EntityActionManager::WhenHandIsFree(std::function<void()> open) {
+void EntityActionManager::WhenHandIsFree(Callback<> open) {
   auto maps = MapController::Instance();
   auto* actions = maps ? maps->EntityActionManager.get() : nullptr;
   if (!actions || !actions->SelectedEntity) return open();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "engine/base/Streams.h"
 #include "game/base/Vector2i.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
@@ -43,7 +44,7 @@ class EntityActionManager : public Living {
   void CancelCurrentAction();
 
   // For windows that open by themselves: they would take from the player what he holds.
-  static void WhenHandIsFree(std::function<void()> open);
+  static void WhenHandIsFree(Callback<> open);
 
   // Pieces that join show whether one of them is on the move.
   void UpdateNearestView(const Ref<EntityBehaviour>& underAction);

@@ -2,6 +2,7 @@
 
 #include "game/city/entities/Entity.h"
 #include "game/city/map/Map.h"
+#include "game/city/map/Roadside.h"
 
 namespace {
 
@@ -21,6 +22,28 @@ std::optional<Vector2i> FirstOnRing(Vector2i start, int rad, int step, Test test
   return {};
 }
 
+// First straight out, then all around.
+template <class Test>
+std::optional<Vector2i> OutAndAround(Vector2i start, int rad, Test test) {
+  for (Vector2i way : {Vector2i(1, 0), Vector2i(0, 1), Vector2i(-1, 0), Vector2i(0, -1)}) {
+    if (test(start + way * rad)) return start + way * rad;
+  }
+  return FirstOnRing(start, rad, 1, test);
+}
+
+// Where it will work: at a road if it needs one, which may be a little further away, and with nothing to clear.
+std::optional<Vector2i> ReadyPlace(const Map& map, const Entity& entity, Vector2i start, int maxRad) {
+  auto isReady = [&](Vector2i cell) {
+    bool hasRoad = !entity.Data->mapData.needRoad || IsAtRoad(map.Grid, entity, cell);
+    return hasRoad && map.CanBePlacedHere(entity, cell) && map.GetObstaclesUnderBuilding(entity, cell).empty();
+  };
+  if (isReady(start)) return start;
+  for (int rad = 1; rad < std::min(maxRad, 2 * EntityPlaceFinder::MAX_RAD_CHECK); ++rad) {
+    if (auto found = OutAndAround(start, rad, isReady)) return found;
+  }
+  return {};
+}
+
 }  // namespace
 
 bool EntityPlaceFinder::IsFree(const Entity& entity, Vector2i cell) const { return map.CanBePlacedHere(entity, cell); }
@@ -30,14 +53,13 @@ Vector2i EntityPlaceFinder::Search(const Entity& entity, Vector2i start, int max
   bool joins =
       entity.Data->mapData.smartConnectionId.value_or(EntityMapData::SmartConnectionType::None) != EntityMapData::SmartConnectionType::None;
   int step = dynamic_cast<RoadIsometricData*>(entity.IsometricData.get()) ? 2 : 1;
-  if (joins) {
-    if (auto found = BesideItsKind(entity, start, step)) return *found;
-  }
+  auto found = joins ? BesideItsKind(entity, start, step) : ReadyPlace(map, entity, start, maxRadCheck == -1 ? 2 * maxRad : maxRad);
+  if (found) return *found;
   if (IsFree(entity, start)) return start;
   // Roads lie on every second cell, and stop one ring earlier.
   int last = step == 2 ? 2 * (maxRad / 2 - 1) : maxRad - 1;
   for (int rad = step; rad <= last; rad += step) {
-    if (auto found = joins ? InLine(entity, start, rad) : OnRing(entity, start, rad)) return *found;
+    if (auto free = joins ? InLine(entity, start, rad) : OnRing(entity, start, rad)) return *free;
   }
   return start;
 }
@@ -56,10 +78,7 @@ std::optional<Vector2i> EntityPlaceFinder::BesideItsKind(const Entity& entity, V
 }
 
 std::optional<Vector2i> EntityPlaceFinder::OnRing(const Entity& entity, Vector2i start, int rad) const {
-  for (Vector2i way : {Vector2i(1, 0), Vector2i(0, 1), Vector2i(-1, 0), Vector2i(0, -1)}) {
-    if (IsFree(entity, start + way * rad)) return start + way * rad;
-  }
-  return FirstOnRing(start, rad, 1, [&](Vector2i cell) { return IsFree(entity, cell); });
+  return OutAndAround(start, rad, [&](Vector2i cell) { return IsFree(entity, cell); });
 }
 
 // Goes on as the two latest pieces lie.

@@ -42,6 +42,19 @@ BuyEntityRequest::OnResponse GiveAtOnce() {
   });
 }
 
+// The place that the game proposes may lie at the edge of the screen, or beyond it.
+void BringIntoSight(const Entity& entity) {
+  constexpr Vector2 edge{420, 330};  // for the buttons around it, clear of the HUD
+  auto ui = UIController::Instance();
+  if (!ui || !ui->MapCamera()) return;
+  Vector2 place = entity.IsometricData->GetBounds().Center();
+  Vector2 reach = ui->UI().LocalRect().Size() / 2.f - edge, shown = glm::abs(ui->MakeCanvasFromMap(place));
+  if (shown.x <= reach.x && shown.y <= reach.y) return;
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  camera.Stop();
+  camera.ScrollCameraTo(place, 0.5f);
+}
+
 }  // namespace
 
 // The mother of the little monster goes when she is awake.
@@ -153,11 +166,12 @@ EntityBehaviour& EntityPlaceManager::TakeInHand(Entity& entity, MoveEntityAction
   EntityBehaviour& behaviour = CreateNewBehaviour();
   behaviour.Initialize(entity, action, true);
   currentBehaviourUnderAction = &behaviour;
+  BringIntoSight(entity);
   return behaviour;
 }
 
 // Once it has been set down; the camera goes there, so that the next one begins beside it.
-void EntityPlaceManager::AfterPlacing(Entity& entity, std::function<void()> next) {
+void EntityPlaceManager::AfterPlacing(Entity& entity, Callback<> next) {
   auto onFinish = [this, placed = &entity, next = std::move(next)](bool applied, MoveEntityAction, const Ref<EntityBehaviour>&) {
     following.End();
     if (!applied) return;
@@ -190,7 +204,7 @@ void EntityPlaceManager::PlaceEntityFromShop(std::shared_ptr<IEntityPlaceShopOff
   EntityBehaviour& behaviour = TakeInHand(*entity, MoveEntityAction::Placing);
   OnPlaceEntityFromShop.Raise(&behaviour, offer->Type());
   bool isSingle = data.type != EntityType::Decor || (data.shopData && data.shopData->unique) || offer->IsLimited();
-  if (!isSingle && !place.CanUseContiniousPlacing()) AfterPlacing(*entity, [this, offer] { PlaceEntityFromShop(offer); });
+  if (!isSingle && !place.CanUseContiniousPlacing()) AfterPlacing(*entity, {this, [this, offer] { PlaceEntityFromShop(offer); }});
   if (auto* fixed = dynamic_cast<SpecZoneIsometricData*>(&place)) fixed->MoveToTarget();
 }
 
@@ -261,9 +275,9 @@ void EntityPlaceManager::PlaceEntityFromItem(int itemId) {
   EntityBehaviour& behaviour = TakeInHand(*entity, MoveEntityAction::FromItem);
   OnPlaceEntityFromItem.Raise(&behaviour);
   if (Player::Held().GetItemCount(itemId) > 1) {
-    AfterPlacing(*entity, [this, itemId] { PlaceEntityFromItem(itemId); });
+    AfterPlacing(*entity, {this, [this, itemId] { PlaceEntityFromItem(itemId); }});
   } else if (AnotherStored(data->id, nullptr)) {
-    AfterPlacing(*entity, [this, id = data->id] { PlaceEntityFromWarehouse(id, false); });
+    AfterPlacing(*entity, {this, [this, id = data->id] { PlaceEntityFromWarehouse(id, false); }});
   }
   if (auto* fixed = dynamic_cast<SpecZoneIsometricData*>(&place)) fixed->MoveToTarget();
 }
@@ -317,8 +331,8 @@ void EntityPlaceManager::PlaceEntityFromWarehouse(Entity& entity, bool isNext) {
         IsNext = false;
         OnEndBuildSequence.Raise();
       });
-  if (hasAnother) AfterPlacing(entity, [this, id] { PlaceEntityFromWarehouse(id, true); });
-  else if (itemId) AfterPlacing(entity, [this, itemId] { PlaceEntityFromItem(*itemId); });
+  if (hasAnother) AfterPlacing(entity, {this, [this, id] { PlaceEntityFromWarehouse(id, true); }});
+  else if (itemId) AfterPlacing(entity, {this, [this, itemId] { PlaceEntityFromItem(*itemId); }});
 }
 
 void EntityPlaceManager::PutEntityToWarehouse(Entity& entity, bool animate, bool removeFromMap) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/map/Grid.h"
 #include "game/city/placement/EntityPlaceFinder.h"
@@ -69,7 +70,7 @@ class EntityPlaceManager : public Living {
   static Routine BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOffer> offer, Entity::Place place);
   Routine PlaceInTurn(std::vector<int> itemIds);
   void FlyToWarehouse(Entity& entity);
-  void AfterPlacing(Entity& entity, std::function<void()> next);
+  void AfterPlacing(Entity& entity, Callback<> next);
   Entity* AnotherStored(int entityId, const Entity* but) const;
   static std::optional<int> ItemThatStandsFor(int entityId);
 

@@ -1,7 +1,5 @@
 #pragma once
-#include <functional>
-
-#include "engine/base/Living.h"
+#include "engine/base/Callback.h"
 #include "engine/base/Vectors.h"
 #include "game/city/placement/ISelectable.h"
 
@@ -20,11 +18,12 @@ class ISelectDirector : public Living {
 // Who walks to the obstacles of an expedition and clears them, one after the other.
 class IObstacleWorker {
  public:
-  using Finish = std::function<void()>;
+  using Finish = Callback<>;
+  using OnWork = Callback<Finish>;
 
   virtual bool IsObstacleInQueue(const Entity& obstacle) const = 0;
   // `onWork` comes when the work begins. What it is given ends the work.
-  virtual void AddObstacleInQueue(Entity& obstacle, std::function<void(Finish)> onWork) = 0;
+  virtual void AddObstacleInQueue(Entity& obstacle, OnWork onWork) = 0;
   virtual Living::Handle GetHandle() const = 0;
 
  protected:

@@ -69,7 +69,14 @@ void EntityInputHandler::OnLongClickBegin() {
   if (!CanMove() && !MapController::Instance()->Map->IsExpedition()) ShowMessage("#CANT_MOVE");
 }
 
+// An obstacle of an expedition tells what lies in it.
 void EntityInputHandler::OnLongClick(float progress) {
+  auto* obstacle = dynamic_cast<ObstacleEntity*>(&entity);
+  if (obstacle && !obstacle->DestroyBonus.empty() && MapController::Instance()->Map->IsExpedition()) {
+    OnLongClickProgressEvent.Raise(progress);
+    if (progress >= 1) ActionTooltipController::Open(ActionTooltipType::DemolishBonus, entity);
+    return;
+  }
   if (!CanMove()) return;
   if (progress >= 1) entity.IsometricData->StartMoving();
   BaseInputHandler::OnLongClick(progress);

@@ -85,7 +85,10 @@ void InputManager::TurnWheel() {
   if (turn != 0) {
     if (wheelUntil == 0) OnZoomStart.Raise();
     wheelUntil = FrameTime::Unscaled() + wheelRest;
+    Vector2 pointer = Input::PointerPosition(), before = WorldUnder(pointer);
     cameraBehaviour->ZoomByScroll(turn * wheelStep);
+    Vector2 moved = before - WorldUnder(pointer);  // what lies under the pointer stays there
+    if (moved != Vector2(0)) cameraBehaviour->SetLocalPosition(cameraBehaviour->LocalPosition() + moved);
   } else if (wheelUntil > 0 && FrameTime::Unscaled() > wheelUntil) {
     wheelUntil = 0;
     OnZoomFinish.Raise();

@@ -1,7 +1,9 @@
 #include "game/city/placement/MapActionTooltip.h"
 
+#include "engine/input/Collider.h"
 #include "game/assets/AudioController.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/entities/SimpleEntity.h"
 #include "game/city/entities/states/DisasteringState.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
@@ -9,6 +11,11 @@
 #include "game/city/placement/ContinuousSelecting.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/placement/SideArrow.h"
+#include "game/city/tooltips/DecorBonusTooltips.h"
+#include "game/city/tooltips/TooltipBase.h"
+#include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkRequest.h"
 #include "game/profile/Player.h"
@@ -21,6 +28,8 @@ Map& TheMap() { return *MapController::Instance()->Map; }
 ContinuousPlacing& Row() { return *MapController::Instance()->ContinuousPlacing; }
 ContinuousSelecting& Selection() { return *MapController::Instance()->ContinuousSelecting; }
 
+int IfSeveral(int count) { return count > 1 ? count : 0; }
+
 // The key of what speaks against this place.
 std::string WhyNotHere(const Entity& entity) {
   bool isTooClose = entity.Data->mapData.forbiddenZoneRadius && !TheMap().Grid.CheckForbiddenZoneEntities(entity).empty();
@@ -31,7 +40,6 @@ std::string WhyNotHere(const Entity& entity) {
 
 void MapActionTooltip::Init(::Entity& held) {
   ActionTooltip::Init(held);
-  entityName = Localization::GetEntityName(held.Data->id);
   sideArrow = SideArrow::Create(held);
   auto& place = Place();
   place.OnPositionChanged.On(this, [this](bool canBePlaced) { SetOkButton(canBePlaced); });
@@ -43,11 +51,31 @@ void MapActionTooltip::Init(::Entity& held) {
   UpdatePosition();
 }
 
-std::string MapActionTooltip::NameWithCount(int count) const { return count > 1 ? fmt::format("{} ({})", entityName, count) : entityName; }
+void MapActionTooltip::ShowName(int ofRow) {
+  count = ofRow;
+  std::string text = Localization::GetEntityName(entity->Data->id);
+  if (count > 0) text += fmt::format(" ({})", count);
+  if (std::string note = NoteOfPlace(); !note.empty()) text += " · " + note;
+  nameField->SetText(text);
+}
+
+// What the house would bring here.
+std::string MapActionTooltip::NoteOfPlace() const {
+  if (noRoad) return Localization::Loc("#NO_ROAD_HERE");
+  auto* house = dynamic_cast<SimpleEntity*>(entity.Get());
+  int bonus = house && house->Data->buildingData->populationIncrease ? house->GetCurrentSimpleEntityBonus() : 0;
+  return bonus > 0 ? DecorBonusTooltip::TextOf(bonus) : "";
+}
 
 void MapActionTooltip::SetOkButton(bool canBePlaced) {
   okButton->SetInteractable(canBePlaced);
   headerText->SetText(canBePlaced ? "" : Localization::Loc(WhyNotHere(*entity)));
+  bool lacksRoad = canBePlaced && entity->Data->mapData.needRoad && !TheMap().Grid.HaveRoad(*entity);
+  if (lacksRoad != bool(noRoad)) {
+    if (noRoad) noRoad->Object().Destroy();
+    noRoad = lacksRoad ? TooltipBase::Make(*entity->EntityBehaviour, TooltipType::disabled) : nullptr;
+  }
+  ShowName(count);
 }
 
 void MapActionTooltip::OnMoveActionFinish(bool, MoveEntityAction) { Close(); }
@@ -64,6 +92,7 @@ void MapActionTooltip::HideSideArrows() {
 
 void MapActionTooltip::OnClose() {
   if (sideArrow) sideArrow->Object().Destroy();
+  if (noRoad) noRoad->Object().Destroy();
   ActionTooltip::OnClose();
 }
 
@@ -76,7 +105,12 @@ void MapActionTooltip::UpdatePosition() {
   Rect ground = Place().GetBounds();
   float room = Place().CanUseContiniousPlacing() ? ground.height : 0;  // for the buttons around it
   Vector2 at = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y - room}) - Vector2(0, 80);
-  if (at.y < -reach.y) at = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y + room}) + Vector2(0, 100);
+  if (at.y < -reach.y) {
+    auto* outline =
+        entity->EntityBehaviour && entity->EntityBehaviour->EntityView ? entity->EntityBehaviour->EntityView->Collider() : nullptr;
+    float roof = std::max(ground.Max().y, outline ? outline->Bounds().Max().y : 0);
+    at = ui.MakeCanvasFromMap({ground.Center().x, roof + room}) + Vector2(0, noRoad ? 240 : 150);  // and the sign on it
+  }
   Object().transform.SetPosition(glm::clamp(at, -reach, reach));
 }
 
@@ -87,7 +121,7 @@ void MovingTooltip::Init(::Entity& moved) {
   selection.OnInit.On(this, [this] { SetSelecting(true); });
   selection.OnSelectionChange.On(this, [this](const Ref<::Entity>& last, int count) {
     lastSelectedEntity = last;
-    nameField->SetText(NameWithCount(count));
+    ShowName(IfSeveral(count));
   });
   selection.OnSelectionEnd.On(this, [this](ContinuousSelecting::Result result) {
     if (result == ContinuousSelecting::Result::BackToMoving) SetSelecting(false);
@@ -101,7 +135,7 @@ void MovingTooltip::SetSelecting(bool on) {
   if (warehouseMultiButton) warehouseMultiButton->Object().SetActive(!on);
   if (on) return;
   lastSelectedEntity = nullptr;
-  nameField->SetText(entityName);
+  ShowName();
 }
 
 void MovingTooltip::UpdatePosition() {
@@ -158,7 +192,7 @@ void PlaceTooltip::Init(::Entity& placed) {
   MapActionTooltip::Init(placed);
   int stored = Player::City().CountEntitiesAtWarehouse(placed.Data->id);
   auto* cost = TheMap().EntityPlaceManager->CurrentPrice();
-  nameField->SetText(NameWithCount(placed.Stored() ? stored : 1));
+  ShowName(placed.Stored() ? IfSeveral(stored) : 0);
   SetPrice(placed.Stored() || !cost ? std::vector<Resource>() : *cost);
   SetPlace(Place().CanUseContiniousPlacing() && (Place().Action != MoveEntityAction::MovingFromWarehouse || stored > 1));
   Place().OnRowStays.On(this, [this] {
@@ -205,9 +239,7 @@ void PlaceTooltip::SetPrice(const std::vector<Resource>& cost) {
 
 void PlaceTooltip::UpdateTexts() {
   SetPrice(Row().Price());
-  if (!entity->Stored()) return nameField->SetText(NameWithCount(Row().CountBuild()));
-  int left = Row().WarehouseCountLeft();
-  nameField->SetText(left > 0 ? fmt::format("{} ({})", entityName, left) : entityName);
+  ShowName(entity->Stored() ? Row().WarehouseCountLeft() : IfSeveral(Row().CountBuild()));
 }
 
 // The first of a row stays in hand until the row has ended.

@@ -5,6 +5,7 @@
 #include "game/profile/PriceTag.h"
 
 class SideArrow;
+class TooltipBase;
 
 // Stands over what the player has in hand, as long as he has it, with the buttons that set it down, turn it or let it go.
 class MapActionTooltip : public ActionTooltip {
@@ -28,16 +29,19 @@ class MapActionTooltip : public ActionTooltip {
   void UpdatePosition() override;
   virtual void SetOkButton(bool canBePlaced);
   virtual void OnMoveActionFinish(bool applied, MoveEntityAction action);
-  std::string NameWithCount(int count) const;  // "Road (4)"
+  void ShowName(int count = 0);  // "Road (4)", "Cottage · Rent +12%"
   EntityIsometricData& Place() const { return *entity->IsometricData; }
 
   Ref<Button> okButton;
-  std::string entityName;
 
  private:
+  std::string NoteOfPlace() const;
+
+  int count = 0;          // behind the name, if it isn't 0
   Ref<Label> headerText;  // why it can't be set down here
   Ref<Button> rotateButton;
   Ref<SideArrow> sideArrow;
+  Ref<TooltipBase> noRoad;  // the sign that the building would get here
 };
 
 // Over something of the city that is being moved. A road or fence offers to take the whole row along into the warehouse.

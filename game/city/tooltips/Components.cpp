@@ -30,6 +30,7 @@ static const AtStart components([] {
                .Operation("OnClickSpeedUp", &TimedTooltip::OnClickSpeedUp));
   animated(ComponentClass::Register<RemoveObstaclePriceTooltip>("RemoveObstaclePriceTooltip")
                .Operation("OnClick", &RemoveObstaclePriceTooltip::OnClick));
+  animated(ComponentClass::Register<DemolishBonusTooltip>("DemolishBonusTooltip"));
   animated(ComponentClass::Register<FeedingTooltip>("FeedingTooltip").Operation("OnClick", &FeedingTooltip::OnClick));
   animated(ComponentClass::Register<BuyExpansionTooltip>("BuyExpansionTooltip")
                .Operation("BuyMoney", &BuyExpansionTooltip::BuyMoney)

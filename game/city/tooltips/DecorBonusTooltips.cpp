@@ -6,6 +6,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/tooltips/TooltipBase.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
@@ -16,11 +17,9 @@ Map& TheMap() { return *MapController::Instance()->Map; }
 
 }  // namespace
 
-void DecorBonusTooltip::Init(int bonus, int subBonus) {
-  if (bonus < 1) return label->SetText("");
-  std::string share = subBonus == 0 ? "" : fmt::format(" ({}%)", subBonus);
-  label->SetText(fmt::format("{}: +{}%{}", Localization::Loc("#BONUS"), bonus, share));
-}
+std::string DecorBonusTooltip::TextOf(int bonus) { return fmt::format("{} +{}%", Localization::Loc("#BONUS"), bonus); }
+
+void DecorBonusTooltip::Init(int bonus) { label->SetText(bonus > 0 ? TextOf(bonus) : ""); }
 
 // Above the roof, which is only known once the picture has arrived.
 void DecorBonusTooltip::OnUpdate() {
@@ -32,10 +31,24 @@ void DecorBonusTooltip::OnUpdate() {
 DecorBonusTooltipController::DecorBonusTooltipController() {
   auto& actions = *MapController::Instance()->EntityActionManager;
   actions.EntityStartMoveObservable().On(this, [this](const EntityMoveData& move) {
+    if (!IsHandFull()) hushing = MapController::Instance()->Start(HushSigns());
     if (!move.IsContinuousSelecting) OnStart(*move.EntityBehaviour);
   });
   actions.EntityEndMoveObservable().On(this, &DecorBonusTooltipController::OnFinish);
   TheMap().EntityPlaceManager->OnEndBuildSequence.On(this, &DecorBonusTooltipController::ClearAll);
+}
+
+// In a row one piece follows the other.
+Routine DecorBonusTooltipController::HushSigns() {
+  constexpr double pause = 0.3;
+  auto hush = [](bool on) {
+    for (auto& entity : TheMap().Entities()) {
+      if (entity->EntityBehaviour && entity->EntityBehaviour->Tooltip) entity->EntityBehaviour->Tooltip->SetQuiet(on);
+    }
+  };
+  hush(true);
+  while (MapController::Instance()->EntityActionManager->SelectedEntity) co_await Seconds(pause);
+  hush(false);
 }
 
 void DecorBonusTooltipController::OnStart(EntityBehaviour& held) {
@@ -55,10 +68,8 @@ void DecorBonusTooltipController::OnFinish() {
 }
 
 void DecorBonusTooltipController::Update(Entity& held) {
-  auto* house = dynamic_cast<SimpleEntity*>(&held);
   auto* decor = dynamic_cast<DecorEntity*>(&held);
-  if (house && house->Data->buildingData->populationIncrease) UpdateBonusTooltip(*house, house->GetCurrentSimpleEntityBonus(), 0);
-  else if (decor && decor->Data->decorData->bonusData) UpdateAffectedBy(*decor);
+  if (decor && decor->Data->decorData->bonusData) UpdateAffectedBy(*decor);
   else if (held.Data->mapData.forbiddenZoneRadius) UpdateBlinking(held);
 }
 
@@ -71,21 +82,19 @@ void DecorBonusTooltipController::UpdateAffectedBy(const DecorEntity& decor) {
     return true;
   });
   for (auto* house : reached) {
-    int total = house->TotalBonus();
-    if (house->IsAffectedBy(decor)) UpdateBonusTooltip(*house, total, percent);
-    else if (house->CanGetBonusFromDecor()) UpdateBonusTooltip(*house, percent + total, percent);
-    else UpdateBonusTooltip(*house, total, 0);
+    bool counts = house->IsAffectedBy(decor) || house->CanGetBonusFromDecor();
+    UpdateBonusTooltip(*house, counts ? percent : 0);
   }
 }
 
-void DecorBonusTooltipController::UpdateBonusTooltip(const SimpleEntity& house, int bonus, int subBonus) {
+void DecorBonusTooltipController::UpdateBonusTooltip(const SimpleEntity& house, int bonus) {
   if (!house.EntityBehaviour) return;
   auto& tooltip = tooltipByEntity[&house];
   if (!tooltip) {
     SceneObject* over = &house.EntityBehaviour->Object();
     tooltip = ResourcesManager::Instance()->InstantiateTemplate<DecorBonusTooltip>(DecorBonusTooltipPath, over);
   }
-  tooltip->Init(bonus, subBonus);
+  tooltip->Init(bonus);
 }
 
 void DecorBonusTooltipController::UpdateBlinking(const Entity& held) {

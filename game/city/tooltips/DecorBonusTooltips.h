@@ -10,10 +10,11 @@ class Entity;
 class EntityBehaviour;
 class SimpleEntity;
 
-// "Bonus: +40% (10%)", over a house: what it would get, and what of that comes from the piece of decor in hand.
+// "Rent +10%", over a house: what the piece of decor in hand would bring to it.
 class DecorBonusTooltip : public Component {
  public:
-  void Init(int bonus, int subBonus);
+  static std::string TextOf(int bonus);
+  void Init(int bonus);
 
   void OnUpdate() override;
 
@@ -26,20 +27,23 @@ class DecorBonusTooltip : public Component {
   Ref<Label> label;
 };
 
-// While a house or a piece of decor is in the player's hand, the houses around it show what this place would bring. What has to keep its
-// distance lets those blink that are too close.
+// While a piece of decor is in the player's hand, the houses around it show what this place would bring; of a house in his hand its panel
+// tells. What has to keep its distance lets those blink that are too close. The signs of all other buildings are quiet meanwhile: they would
+// hide the place that he looks for.
 class DecorBonusTooltipController : public Living {
  public:
   static constexpr const char* DecorBonusTooltipPath = "Prefabs/Tooltips/DecorBonusTooltip";
 
   DecorBonusTooltipController();  // the map is there
+  bool IsHandFull() const { return !hushing.IsOver(); }
 
  private:
+  Routine HushSigns();
   void OnStart(EntityBehaviour& held);
   void OnFinish();
   void Update(Entity& held);
   void UpdateAffectedBy(const DecorEntity& decor);
-  void UpdateBonusTooltip(const SimpleEntity& house, int bonus, int subBonus);
+  void UpdateBonusTooltip(const SimpleEntity& house, int bonus);
   void UpdateBlinking(const Entity& held);
   void StopBlinking();
   void ClearAll();
@@ -47,4 +51,5 @@ class DecorBonusTooltipController : public Living {
   std::map<const Entity*, Ref<DecorBonusTooltip>> tooltipByEntity;
   std::vector<std::shared_ptr<std::array<Tween, 2>>> blinkingTweens;
   Subscription moves;  // of what is in hand
+  Running hushing;
 };

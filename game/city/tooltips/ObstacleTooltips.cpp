@@ -42,10 +42,20 @@ void RemoveObstaclePriceTooltip::OnClick() {
 
 void RemoveObstaclePriceTooltip::UpdatePosition() {
   if (Opened()) Object().Find<CanvasGroup>()->SetAlpha(IsSelected ? 1 : 0.5f);
+  if (IsSelected) Object().SetAsLastSibling();
+  tailUp->SetActive(isBelow);
+  tailDown->SetActive(!isBelow);
   if (!entity || !entity->EntityBehaviour) return;
   auto* outline = entity->EntityBehaviour->EntityView->Collider();
   Rect shape = outline ? outline->Bounds() : entity->IsometricData->GetBounds();
   auto& ui = *UIController::Instance();
   Object().transform.SetPosition(isBelow ? ui.MakeCanvasFromMap({shape.Center().x, shape.Min().y}) - Vector2(0, 110)
                                          : ui.MakeCanvasFromMap({shape.Center().x, shape.Max().y}));
+}
+
+void DemolishBonusTooltip::Init(::Entity& over) {
+  SmartActionTooltip::Init(over);
+  auto& obstacle = dynamic_cast<ExpeditionEntity&>(over);
+  if (auto* handler = dynamic_cast<ISelectable*>(over.EntityBehaviour->InputHandler())) handler->UnSelect(UnselectReason::ClearSelection);
+  for (auto& find : obstacle.DestroyBonus) ResourceElement::Create(item, *Layout, find, ResourceElementType::small);
 }

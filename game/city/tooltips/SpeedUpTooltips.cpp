@@ -8,6 +8,7 @@
 #include "game/city/entities/SimpleEntity.h"
 #include "game/city/entities/SkinsController.h"
 #include "game/city/entities/states/TimerState.h"
+#include "game/city/tooltips/DecorBonusTooltips.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
@@ -87,7 +88,7 @@ void SpeedUpTooltip::ShowYields(const BuildingEntity& building, const Production
   }
   auto* house = dynamic_cast<const SimpleEntity*>(&building);
   int bonus = house ? house->TotalBonus() : 0;
-  if (house) productionName->SetText(bonus > 0 ? fmt::format("{}: +{}%", Localization::Loc("#BONUS"), bonus) : "");
+  if (house) productionName->SetText(bonus > 0 ? DecorBonusTooltip::TextOf(bonus) : "");
   for (auto& rate : ProductionHelper::GetResourceRates(production.Outcoming(), bonus)) {
     auto* item = rate.resourceType.IsItem() ? DataBaseController::Instance().GetItemData(*rate.resourceType.id) : nullptr;
     if (item && item->source == ItemSource::Ticket) continue;

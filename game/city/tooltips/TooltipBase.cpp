@@ -4,8 +4,11 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
+#include "game/base/Report.h"
+#include "game/city/entities/Entity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/ui/IconsManager.h"
@@ -37,6 +40,16 @@ Vector2 RoofOf(const Collider& outline) {
 }
 
 }  // namespace
+
+TooltipBase* TooltipBase::Make(EntityBehaviour& over, TooltipType type) {
+  std::string path = type == TooltipType::customForEntity ? TooltipController::GetCustomEntityTooltipPath(over.Entity->Data->id)
+                                                          : TooltipController::Prefabs_Tooltips + std::string(NameOf(type));
+  auto* made = ResourcesManager::Instance()->TryInstantiateTemplate(path, &over.Object(), true);
+  auto* sign = made ? made->Find<TooltipBase>() : nullptr;
+  if (sign) sign->Init(over, type);
+  else Report::Error("failed to load the tooltip template " + path);
+  return sign;
+}
 
 void TooltipBase::Init(EntityBehaviour& over, TooltipType kind) {
   holder = &over;
@@ -109,13 +122,16 @@ void TooltipBase::CheckVisibility() {
   if (!main) return;  // the game is being left with the city's plan open
   bool isArranging = main->InputManager->InputMode() == InputMode::Building;
   auto& view = *holder->EntityView;
-  bool isAllowed = (!isArranging || type == TooltipType::disabled) && !view.IsEditModeApplied() && !view.IsUnderClouds();
-  Object().SetActive(isAllowed && (isShown || fade.IsActive()));
+  bool isHidden = view.IsUnderClouds() || MapController::Instance()->Map->IsLockedByLockController(holder->Entity->Data->id);
+  bool isAllowed = (!isArranging || type == TooltipType::disabled) && !view.IsEditModeApplied() && !isHidden;
+  Object().SetActive(isAllowed && ((isShown && !isQuiet) || fade.IsActive()));
 }
 
-void TooltipBase::ShowTooltip(bool show) {
-  if (std::exchange(isShown, show) == show) return;
-  float to = show ? 1 : 0;
+void TooltipBase::Switch(bool shown, bool quiet) {
+  bool wasSeen = isShown && !isQuiet;
+  isShown = shown, isQuiet = quiet;
+  if ((isShown && !isQuiet) == wasSeen) return;
+  float to = wasSeen ? 0 : 1;
   fade.Kill();
   fade = Tween::Value<float>(alpha, to, std::abs(to - alpha) * fadeTime, [this](float now) { FadeTo(now); });
   fade.BindTo(this).OnComplete(this, [](TooltipBase* self) {

@@ -10,12 +10,14 @@ class EntityBehaviour;
 // A tap on it is a tap on its entity.
 class TooltipBase : public Component, public ICullable {
  public:
+  static TooltipBase* Make(EntityBehaviour& over, TooltipType kind);  // null if its template is missing
   void Init(EntityBehaviour& over, TooltipType kind);
   virtual void Prepare() {}  // what this kind shows of its entity
 
   TooltipType Type() const { return type; }
   bool Contains(Vector2 world) const;
-  void ShowTooltip(bool show);  // fades it out, or in again
+  void ShowTooltip(bool show) { Switch(show, isQuiet); }  // fades it out, or in again
+  void SetQuiet(bool to) { Switch(isShown, to); }         // the same, for another reason
 
   Rect CullingBounds() const override;
   void OnCullingVisible(bool visible) override;
@@ -36,6 +38,7 @@ class TooltipBase : public Component, public ICullable {
 
  private:
   void Place();
+  void Switch(bool shown, bool quiet);
   void CheckVisibility();
   void FadeTo(float alpha);
 
@@ -44,6 +47,6 @@ class TooltipBase : public Component, public ICullable {
   Vector2 overRoof{0};  // as its template stands
   Tween bounce, fade;
   float alpha = 1;
-  bool isShown = true;
+  bool isShown = true, isQuiet = false;
   bool isInView = false;
 };

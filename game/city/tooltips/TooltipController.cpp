@@ -167,20 +167,16 @@ void TooltipController::UpdateTooltip(EntityBehaviour& holder) {
   auto type = TypeFor(holder);
   if (!type) return;
   if (type == TooltipType::slider) return ShowSlider(holder, dynamic_cast<PreparingState&>(*holder.Entity->State()));
-  std::string path = type == TooltipType::customForEntity ? GetCustomEntityTooltipPath(holder.Entity->Data->id)
-                                                          : Prefabs_Tooltips + std::string(NameOf(*type));
-  auto* made = ResourcesManager::Instance()->TryInstantiateTemplate(path, &holder.Object(), true);
-  holder.Tooltip = made ? made->Find<TooltipBase>() : nullptr;
-  if (!holder.Tooltip) return Report::Error("failed to load the tooltip template " + path);
-  holder.Tooltip->Init(holder, *type);
+  holder.Tooltip = TooltipBase::Make(holder, *type);
+  if (!holder.Tooltip) return;
   if (IsCovered(*holder.Entity)) HideTooltip(holder, true);
+  if (DecorBonusTooltipController && DecorBonusTooltipController->IsHandFull()) holder.Tooltip->SetQuiet(true);
 }
 
 // What is getting done shows how far it is, by its own clock: it stays until it is full, whatever becomes of the building.
 void TooltipController::ShowSlider(EntityBehaviour& holder, const PreparingState& state) {
-  if (!state.Timer()) return;  // its time is over, and only the answer is missing
-  if (holder.Slider) holder.Slider->Object().Destroy();
   if (!state.Timer()) return;  // its time is over, and only the server's answer is missing
+  if (holder.Slider) holder.Slider->Object().Destroy();
   std::string path = Prefabs_Tooltips + std::string(NameOf(TooltipType::slider));
   holder.Slider = ResourcesManager::Instance()->InstantiateTemplate<SliderTooltip>(path, &holder.Object());
   if (!holder.Slider) return;

@@ -14,7 +14,7 @@ UnitTask PathMapAIJuggler::Decide(UnitTask stop) {
   constexpr int cellsBetween = 8;
   if (interactionCooldown > 0 || Chance::Below(4) > 0) return PathMapAIPedestrian::Decide(std::move(stop));
   interactionCooldown = cellsBetween;
-  return PathMapAIPedestrian::Decide(PlayCustomAnim("Juggle", AnimType::Trigger, [this] { CallOthers(); }));
+  return PathMapAIPedestrian::Decide(PlayCustomAnim("Juggle", AnimType::Trigger, {this, &PathMapAIJuggler::CallOthers}));
 }
 
 void PathMapAIJuggler::CallOthers() {

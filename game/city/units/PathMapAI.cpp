@@ -193,7 +193,7 @@ UnitTask PathMapAI::MoveFasterFor(int decisions, float speedModifier) {
   maxSpeed = before;
 }
 
-UnitTask PathMapAI::PlayCustomAnim(std::string anim, AnimType type, std::function<void()> middleAction) {
+UnitTask PathMapAI::PlayCustomAnim(std::string anim, AnimType type, Callback<> middleAction) {
   auto* animator = behaviour->UnitAnimator();
   if (!animator) co_return;
   currentMiddleAction = std::move(middleAction);
@@ -206,9 +206,7 @@ UnitTask PathMapAI::PlayCustomAnim(std::string anim, AnimType type, std::functio
   while (animInProgress) co_await NextStep();
 }
 
-void PathMapAI::OnAnimationMiddle() {
-  if (currentMiddleAction) currentMiddleAction();
-}
+void PathMapAI::OnAnimationMiddle() { currentMiddleAction(); }
 
 PathMapAI::Precise PathMapAI::GetPrecisePosition() const {
   Vector2 place = glm::mix(position.ToVector2(), nextPosition.ToVector2(), moveProgress);

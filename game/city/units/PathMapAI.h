@@ -41,7 +41,7 @@ class PathMapAI : public Living {
 
   // Plays what the body can do, and waits until its animation says that it is over.
   enum class AnimType { Anim, Condition, Trigger };
-  UnitTask PlayCustomAnim(std::string anim, AnimType type, std::function<void()> middleAction = {});
+  UnitTask PlayCustomAnim(std::string anim, AnimType type, Callback<> middleAction = {});
   void OnAnimationMiddle();
   void OnAnimationComplete() { animInProgress = false; }
   void TryTurnToDirection(int direction) { wantedTurn = (direction - moveDirection) & 3; }  // as soon as it can
@@ -79,6 +79,6 @@ class PathMapAI : public Living {
   UnitTask customBehaviour;
   bool isOnCustomBehaviour = false;
   bool animInProgress = false;
-  std::function<void()> currentMiddleAction;
+  Callback<> currentMiddleAction;
   float frameTime = 0;  // what is left of this frame
 };

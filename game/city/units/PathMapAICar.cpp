@@ -8,7 +8,6 @@ namespace {
 // Where a car begins on a tile of the road, by its direction.
 constexpr Vector2i spawnShift[] = {{-1, 0}, {-1, -1}, {0, -1}, {0, 0}};
 
-// What each turn takes: before every cell it turns by so much.
 constexpr int forward[] = {0, 0}, right[] = {1}, back[] = {0, 3, 3, 0}, left[] = {0, 3, 0};
 constexpr std::span<const int> manuevers[] = {forward, right, back, left};
 
@@ -45,12 +44,25 @@ bool PathMapAICar::Spawn(bool) {
 
 UnitTask PathMapAICar::Decide(UnitTask stop) {
   int turn = GetTurnDirection(map.Allowed(position, PathMap::Car));
-  return turn == NOWHERE_TO_GO ? Respawn() : PerformManuever(manuevers[turn], std::move(stop));
+  return turn == NOWHERE_TO_GO ? Respawn() : PerformManuever(ManueverOf(turn), std::move(stop));
+}
+
+std::span<const int> PathMapAICar::ManueverOf(int turn) { return manuevers[turn]; }
+
+bool PathMapAICar::IsPassable(std::span<const int> turns) const {
+  Vector2i cell = position;
+  int direction = moveDirection;
+  for (int turn : turns) {
+    direction = (direction + turn) & 3;
+    if (!(Ways(cell) >> direction & 1)) return false;
+    cell = cell + DeltaPos[direction];
+  }
+  return Ways(cell);
 }
 
 UnitTask PathMapAICar::PerformManuever(std::span<const int> turns, UnitTask stop) {
   for (int turn : turns) {
-    if (!map.Allowed(position, PathMap::Car)) co_return;  // the road has gone meanwhile
+    if (!Ways(position)) co_return;  // the road has gone meanwhile
     currentTurn = turn;
     directionBefore = moveDirection;
     UnitTask move = Move((moveDirection + turn) & 3, &locker, std::exchange(stop, {}));

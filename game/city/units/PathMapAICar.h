@@ -15,6 +15,12 @@ class PathMapAICar : public PathMapAI {
   bool Spawn(bool initial) override;
   UnitTask Decide(UnitTask stop) override;
 
+  // What each turn takes: before every cell it turns by so much.
+  static std::span<const int> ManueverOf(int turn);
+  virtual int Ways(Vector2i cell) const { return map.Allowed(cell, PathMap::Car); }
+  bool IsPassable(std::span<const int> turns) const;
+  UnitTask PerformManuever(std::span<const int> turns, UnitTask stop);
+
  private:
   // Holds the cell that the car drives into and the one before.
   class CarCellLocker : public ICellLocker {
@@ -27,8 +33,6 @@ class PathMapAICar : public PathMapAI {
     PathMap& map;
     std::optional<Vector2i> last, before;
   };
-
-  UnitTask PerformManuever(std::span<const int> turns, UnitTask stop);
 
   CarCellLocker locker;
   int currentTurn = 0;      // that this move makes

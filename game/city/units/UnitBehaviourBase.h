@@ -23,7 +23,7 @@ class UnitBehaviourBase : public Component, public IMapObject, public IUnitBehav
   virtual AnimationStates* UnitAnimator() const { return nullptr; }
 
   virtual void CellChanged(Vector2i cell, int moveDirection);  // of the path map
-  void SetAlpha(float alpha);
+  virtual void SetAlpha(float alpha);
   void SetEnabled(bool value) { isEnabled = value; }  // or it stands still
   void SpeedUp() override;
   void Despawn();

@@ -19,13 +19,15 @@ void Entity3DRenderer::SetDirection(Direction to) {
 void Entity3DRenderer::Load(bool isVisible) {
   std::optional<int> stage;
   if (step) stage = step->CurrentBuildStep;
-  Fetch(model + ResMapping::GetBuildingStepDirection(model, stage, direction) + "_pref", isVisible, [this, isVisible](SceneObject* made) {
-    if (made) return Show(*made);
-    Fetch(model + "_pref", isVisible, [this](SceneObject* plain) {
-      if (plain) Show(*plain);
-      else LoadingFailed(model + "_pref");
-    });
-  });
+  auto showPlain = [this](SceneObject* plain) {
+    if (plain) Show(*plain);
+    else LoadingFailed(model + "_pref");
+  };
+  auto show = [this, isVisible, showPlain](SceneObject* made) {
+    if (made) Show(*made);
+    else Fetch(model + "_pref", isVisible, {this, showPlain});
+  };
+  Fetch(model + ResMapping::GetBuildingStepDirection(model, stage, direction) + "_pref", isVisible, {this, show});
 }
 
 void Entity3DRenderer::Show(SceneObject& made) {

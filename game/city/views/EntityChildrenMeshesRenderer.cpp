@@ -32,20 +32,22 @@ void EntityChildrenMeshesRenderer::Load(bool isVisible) {
   std::string name = NameFor(direction) + picture.smartConectionDir;
   std::string outline = name + "_path";
   if (colliderOnly && ResourcesManager::Instance()->IsAssetExist(outline)) return LoadCollider(outline, isVisible);
-  Fetch(name + "_pref", isVisible, [this, isVisible](SceneObject* made) {
+  auto show = [this, isVisible](SceneObject* made) {
     if (made) Show(*made);
     else if (colliderOnly) MakeCollider(nullptr);
     else LoadSouthEast(isVisible);
-  });
+  };
+  Fetch(name + "_pref", isVisible, {this, show});
 }
 
 // Whatever faces some way, or joins its neighbours, has at least a picture of this side.
 void EntityChildrenMeshesRenderer::LoadSouthEast(bool isVisible) {
   std::string name = NameFor(Direction::se) + "_pref";
-  Fetch(name, isVisible, [this, name](SceneObject* made) {
+  auto show = [this, name](SceneObject* made) {
     if (made) Show(*made);
     else LoadingFailed(name);
-  });
+  };
+  Fetch(name, isVisible, {this, show});
 }
 
 void EntityChildrenMeshesRenderer::Show(SceneObject& made) {

@@ -128,7 +128,7 @@ Rect EntityRenderer::CullingBounds() const {
 
 uint64_t EntityRenderer::NextRequest() { return ++lastRequest; }
 
-void EntityRenderer::Fetch(const std::string& templateName, bool isVisible, std::function<void(SceneObject*)> onArrival) {
+void EntityRenderer::Fetch(const std::string& templateName, bool isVisible, Callback<SceneObject*> onArrival) {
   hasFailed = false;
   auto arrived = [this, request = NextRequest(), onArrival = std::move(onArrival)](const Asset<SceneObject>& tree) {
     if (IsLatest(request) && parent) onArrival(tree ? &tree->CloneInto(parent.Get()) : nullptr);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/input/Collider.h"
 #include "game/city/map/Culling.h"
@@ -75,7 +76,7 @@ class EntityRenderer : public Living, public ICullable {
   // Only the picture that was asked for last may replace the one on show.
   uint64_t NextRequest();
   bool IsLatest(uint64_t request) const { return request == lastRequest; }
-  void Fetch(const std::string& templateName, bool isVisible, std::function<void(SceneObject*)> onArrival);
+  void Fetch(const std::string& templateName, bool isVisible, Callback<SceneObject*> onArrival);
 
   void Take(SceneObject& made);  // a template with its helper
   void Take(SceneObject* made, MeshRenderer* mesh, ::Collider* outline);

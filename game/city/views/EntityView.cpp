@@ -4,6 +4,7 @@
 #include "game/assets/Consts.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/ObstacleEntity.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/map/ParticleController.h"
@@ -26,6 +27,8 @@
 using enum MoveEntityAction;
 
 namespace {
+
+constexpr const char* demolishBonusBar = "Prefabs/UI/EntityUI/DemolishBonusProgressBar";  // shows what will be found
 
 // Put on the map for the first time. Until the player agrees it shows what it will be.
 bool IsNew(MoveEntityAction action) { return action == Placing || action == FromItem; }
@@ -300,7 +303,10 @@ void EntityView::ApplyEditMode(EditMode mode, bool apply) {
 void EntityView::OnLongClickProgress(float progress) {
   if (MapController::Instance()->Map->IsFriend) return;
   if (!progressBar || progressBar->IsGoing()) {
-    progressBar = ResourcesManager::Instance()->InstantiateTemplate<ProgressBar>(ProgressBar::TEMPLATE_PATH, &behaviour.Object());
+    auto* obstacle = dynamic_cast<const ObstacleEntity*>(&entity);
+    bool hasFinds = obstacle && !obstacle->DestroyBonus.empty();
+    auto* path = hasFinds ? demolishBonusBar : ProgressBar::TEMPLATE_PATH;
+    progressBar = ResourcesManager::Instance()->InstantiateTemplate<ProgressBar>(path, &behaviour.Object());
     progressBar->Init();
   }
   progressBar->SetProgress(progress);

@@ -10,9 +10,10 @@ void TemplateMeshRenderer::UpdateView(const std::string& modelPrefix, const std:
 
 void TemplateMeshRenderer::Load(const std::string& name, const std::string& suffix, bool visible) {
   std::string path = name + suffix + "_pref";
-  Fetch(path, visible, [this, name, suffix, visible, path](SceneObject* made) {
+  auto show = [this, name, suffix, visible, path](SceneObject* made) {
     if (made) Take(*made);
     else if (suffix != "_se") Load(name, "_se", visible);
     else LoadingFailed(path);
-  });
+  };
+  Fetch(path, visible, {this, show});
 }

@@ -33,25 +33,29 @@ void BingoButton::Init(bool isShop) {
     UpdateProgressIndicator();
   });
   Bingo().OnQuestStarted.On(this, [this](const BingoController::QuestPtr&) {
-    ShowTooltipMessage(NEW_TOOLTIP);
+    ShowTooltipMessage(NEW_QUEST);
     UpdateProgressIndicator();
   });
   Bingo().OnQuestsViewed.On(this, &BingoButton::UpdateProgressIndicator);
   Bingo().OnQuestFinished.On(this, [this](BingoController::Slot*, int, const BingoController::QuestPtr&) { UpdateProgressIndicator(); });
   UIController::Instance()->WindowManager().OnWindowClosed.On(this, [this](BaseWindow* window) { OnWindowClosed(*window); });
-  OnMainStatusChanged(Bingo().MainBingoStatus());
+  Refresh(Bingo().MainBingoStatus());
 }
 
 void BingoButton::OnClick() { Bingo().ShowWindow(button.Get()); }
 
 void BingoButton::OnMainStatusChanged(MainBingoStatus status) {
-  button->SetInteractable(status != UpdatingData);
-  spinner->SetActive(status == UpdatingData);
-  if (status == Choosing) ShowTooltipMessage(NEW_TOOLTIP);
+  Refresh(status);
+  if (status == Choosing) ShowTooltipMessage(NEW_CARDS);
   if (status == ReadyToReward) {
     tooltipMessageController->ClearAll();
     ShowTooltipMessage(BINGO_TOOLTIP);
   }
+}
+
+void BingoButton::Refresh(MainBingoStatus status) {
+  button->SetInteractable(status != UpdatingData);
+  spinner->SetActive(status == UpdatingData);
   UpdateProgressIndicator();
   timer->Object().SetActive(status == Waiting);
   if (status == Waiting) timer->SetTimer(Bingo().Timer());
@@ -75,8 +79,12 @@ void BingoButton::ShowTooltipMessage(const char* key) {
 }
 
 void BingoButtonPlace::OnStart() {
-  if (!BingoController::Current()) return;
-  Bingo().OnMainStatusChanged.On(this, [this](MainBingoStatus) { Refresh(); });
+  if (!BingoController::Current()) return Object().SetActive(false);
+  Bingo().OnMainStatusChanged.On(this, [this](MainBingoStatus status) {
+    bool isNew = !button;
+    Refresh();
+    if (button && isNew) button->OnMainStatusChanged(status);
+  });
   Bingo().OnLoaded.On(this, &BingoButtonPlace::Refresh);
   Refresh();
 }
@@ -89,4 +97,5 @@ void BingoButtonPlace::Refresh() {
     button = nullptr;
   }
   if (isThere && !button) button = BingoButton::Create(Object());
+  Object().SetActive(isThere);  // the row closes up
 }

@@ -8,12 +8,14 @@ class BaseWindow;
 // The button of the HUD for the bingo. It shows what the event wants of the player.
 class BingoButton : public Component {
  public:
-  static constexpr const char *BINGO_TOOLTIP = "#BINGO_TOOLTIP", *NEW_TOOLTIP = "#NEW_TOOLTIP", *PROGRESS_TOOLTIP = "#PROGRESS_TOOLTIP";
+  static constexpr const char *BINGO_TOOLTIP = "#BINGO_TOOLTIP", *NEW_CARDS = "#HUD_BINGO_CARDS", *NEW_QUEST = "#HUD_BINGO_QUEST",
+                              *PROGRESS_TOOLTIP = "#HUD_BINGO_READY";
 
   static BingoButton* Create(SceneObject& parent);
   bool IsBingoShop() const { return isBingoShop; }  // its look, fixed when it was made
 
   void OnClick();
+  void OnMainStatusChanged(MainBingoStatus status);
   Button& Clickable() const { return *button; }
 
   template <class Fields>
@@ -27,7 +29,7 @@ class BingoButton : public Component {
 
  private:
   void Init(bool isShop);
-  void OnMainStatusChanged(MainBingoStatus status);
+  void Refresh(MainBingoStatus status);
   void OnWindowClosed(const BaseWindow& window);
   void ShowTooltipMessage(const char* key);
   void UpdateProgressIndicator();

@@ -113,7 +113,7 @@ void FlyingBall::SetIcon(BingoLetter letter) {
   IconsManager::SetIconToImage(letterImage.Get(), LETTERS_WAY + std::string(NameOf(letter)), false);
 }
 
-void FlyingBall::Play(int number, Vector2 target, std::function<void()> onArrival, Vector2 middle) {
+void FlyingBall::Play(int number, Vector2 target, Callback<> onArrival, Vector2 middle) {
   endPosition = target;
   callback = std::move(onArrival);
   if (number > 0) IconsManager::SetIconToImage(numberImage.Get(), NUMBER_WAY + std::to_string(number), false);
@@ -126,7 +126,7 @@ void FlyingBall::OnPlayEnd() {
   Object().Find<AnimationStates>()->SetEnabled(false);
   Tween::Scale(Object(), 0.2f, flightSeconds).SetEase(Ease::InCubic);
   Tween::MoveInWorld(Object(), endPosition, flightSeconds).SetEase(Ease::InCubic).OnComplete(this, [](FlyingBall* ball) {
-    if (ball->callback) ball->callback();
+    ball->callback();
     ball->Object().Destroy();
   });
   AudioController::TryPlaySound(AudioClipType::BingoBallDisappear);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animate/AnimationStates.h"
+#include "engine/base/Callback.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -89,7 +90,7 @@ class FlyingBall : public Component {
   static constexpr const char* NUMBER_WAY = "Sprite/Windows/Bingo/Numbers/Icon";
 
   void SetIcon(BingoLetter letter);
-  void Play(int number, Vector2 target, std::function<void()> callback, Vector2 middle);
+  void Play(int number, Vector2 target, Callback<> callback, Vector2 middle);
   void OnPlayEnd();  // called by its animation
 
   void OnCreate() override;
@@ -105,5 +106,5 @@ class FlyingBall : public Component {
   Ref<Image> letterImage, numberImage;
   int ROTATION_TIME_MS = 130;  // until it begins to move
   Vector2 endPosition{0};
-  std::function<void()> callback;
+  Callback<> callback;
 };

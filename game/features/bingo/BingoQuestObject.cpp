@@ -126,7 +126,7 @@ void BingoQuestObject::OnClickRemoveQuest() {
       false, true);
 }
 
-void BingoQuestObject::CreatAndPlayBall(int number, SceneObject& parent, Vector2 target, std::function<void()> onEnd, Vector2 middle) {
+void BingoQuestObject::CreatAndPlayBall(int number, SceneObject& parent, Vector2 target, Callback<> onEnd, Vector2 middle) {
   if (!Ball) return onEnd();
   auto* ball = Ball.Get();
   ball->Object().SetActive(true);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "game/features/bingo/BingoCard.h"
 #include "game/features/bingo/BingoController.h"
 #include "game/features/bingo/BingoPanels.h"
@@ -15,7 +16,7 @@ class BingoQuestObject : public RandomQuestObject<BingoQuest> {
   void OnClickRemoveQuest();
   Button& Show() const { return *ShowButton; }
   Button& HandOver() const { return *RewardButton; }
-  void CreatAndPlayBall(int number, SceneObject& parent, Vector2 target, std::function<void()> onEnd, Vector2 middle);
+  void CreatAndPlayBall(int number, SceneObject& parent, Vector2 target, Callback<> onEnd, Vector2 middle);
 
   template <class Fields>
   void Describe(Fields& f) {

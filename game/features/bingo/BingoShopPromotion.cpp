@@ -249,7 +249,7 @@ Routine BingoShopPromotion::AwaitPurchase(std::shared_ptr<BingoShopPromotion> sh
   onResult(bought.Resources);
 }
 
-void BingoShopPromotion::BuySkin(const BingoShopOffer& offer, std::function<void()> onBought) {
+void BingoShopPromotion::BuySkin(const BingoShopOffer& offer, Callback<> onBought) {
   PayData payment;
   payment.purpose = PaymentPurpose::Shop;
   auto onPaid = [skin = offer.Id, shop = Id, onBought](PayResult paid) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "game/city/placement/EntityPlaceShopOffer.h"
 #include "game/features/promotions/PromotionsController.h"
 #include "game/profile/PayData.h"
@@ -50,7 +51,7 @@ class BingoShopPromotion : public Promotion, public IPromotionWithCurrency, publ
   bool IsOnSale(const BingoShopOffer& offer) const;  // its limit isn't reached, and its condition holds
   int GetBoughtCount(OfferType type, int id) const;
   void BuyAward(const ActionData& action, OnAwards onResult);
-  void BuySkin(const BingoShopOffer& offer, std::function<void()> onBought);
+  void BuySkin(const BingoShopOffer& offer, Callback<> onBought);
   void OnEntityBought(int entityId) { OnBought(OfferType::Entity, entityId); }
 
   void SetBingoWindowFirstOpenDone() { SetOpened(BingoWindowFirstOpen, IS_BINGO_WINDOW_OPENED_KEY); }

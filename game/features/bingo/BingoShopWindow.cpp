@@ -105,7 +105,7 @@ void BingoShopSkinItem::Fill() {
 
 void BingoShopSkinItem::OnBuy() {
   CloseWindowOnExpedition();
-  promotion->BuySkin(offer, [id = offer.Id] {
+  auto unwrap = [id = offer.Id] {
     auto& skin = *DataBaseController::Instance().GetSkinDataBySkinId(id);
     auto window = RewardWindow::ForPromotion({SkinResource(id, 1)}, skin.model + "_thumb");
     window->Callback = RewardWindow::AddResourcesCallback;
@@ -113,7 +113,8 @@ void BingoShopSkinItem::OnBuy() {
     window->Desc = Localization::Loc("#BINGO_TUTORIAL_6");
     window->SubtitleTextGetter = [id] { return Localization::Loc(Localization::GetSkin(id)); };
     Windows().OpenWindowOnTop(std::move(window));
-  });
+  };
+  promotion->BuySkin(offer, Callback<>::OfValues(unwrap));
 }
 
 void BingoShopChestItem::Fill() {

@@ -168,11 +168,10 @@ void BingoWindow::OnQuestFinished(BingoController::Slot*, int number, const Bing
   if (!tile) return;
   size_t index = std::min(size_t(tile->Object().SiblingIndex()), MiddlePositions.empty() ? 0 : MiddlePositions.size() - 1);
   Vector2 middle(MiddlePositions.empty() ? Place().Position() : MiddlePositions[index]->transform.Position());
-  auto onLanded = [self = Ref(this)] {
-    if (!self) return;
-    if (Bingo().MainBingoStatus() == ReadyToReward) self->InitReadyToReward();
-    self->TableObject->Refresh(*Bingo().Table());
-  };
+  Callback<> onLanded(this, [this] {
+    if (Bingo().MainBingoStatus() == ReadyToReward) InitReadyToReward();
+    TableObject->Refresh(*Bingo().Table());
+  });
   tile->CreatAndPlayBall(number, Object(), TableObject->GetPos(number, quest->Letter), onLanded, middle);
 }
 
@@ -216,7 +215,7 @@ void BingoWindow::OnShowHelp() {
 }
 
 void BingoWindow::CreateTooltip(std::function<TooltipPanel*()> create, bool blocksQuestsView, bool worldPositionStays) {
-  TakeScreenshot([=, this] {
+  auto show = [=, this] {
     BingoHelpContainer->SetAsLastSibling();
     auto* tooltip = create();
     if (!tooltip) return screenShotMaker->DestroyScreenshot();
@@ -231,10 +230,11 @@ void BingoWindow::CreateTooltip(std::function<TooltipPanel*()> create, bool bloc
       currentTooltip = nullptr;
       if (!isWindowDown) screenShotMaker->DestroyScreenshot();
     });
-  });
+  };
+  TakeScreenshot({this, show});
 }
 
-void BingoWindow::TakeScreenshot(std::function<void()> then) {
+void BingoWindow::TakeScreenshot(Callback<> then) {
   if (screenShotMaker->HaveScreenshot()) return then();
   auto taken = screenShotMaker->DoScreenshot(RectTransform::Of(Object()), BingoHelpContainer->SiblingIndex());
   taken.Completed(this, [then](const std::monostate&) { then(); });
@@ -242,7 +242,7 @@ void BingoWindow::TakeScreenshot(std::function<void()> then) {
 
 void BingoWindow::WindowComeDown() {
   isWindowDown = true;
-  TakeScreenshot([] {});
+  TakeScreenshot({});
 }
 
 void BingoWindow::WindowComeOnTop() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Callback.h"
 #include "game/features/bingo/BingoCard.h"
 #include "game/features/bingo/BingoController.h"
 #include "game/ui/BaseWindow.h"
@@ -63,7 +64,7 @@ class BingoWindow : public DataWindow<std::shared_ptr<BingoTable>> {
   void PointAtQuest(IWindowStep& step);
   BingoQuestObject* TileWith(Button& (BingoQuestObject::*button)() const) const;  // the first one that shows it
   void TryViewQuests();
-  void TakeScreenshot(std::function<void()> then);
+  void TakeScreenshot(Callback<> then);
 
   Ref<BingoTableObject> TableObject;
   Ref<SceneObject> ActiveContainer, GetRewardObject, QuestsLayout, BingoHelpContainer;

@@ -2,6 +2,7 @@
 
 #include "game/base/AtStart.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/hud/DefHud.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/config/DataBaseController.h"
@@ -17,6 +18,7 @@
 #include "game/rules/records/DbDisasters.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/RegisterWindow.h"
+#include "game/ui/UIController.h"
 
 void FireButton::OnStart() {
   button->OnClick.On(this, &FireButton::OnFireButtonClicked);
@@ -42,6 +44,9 @@ void FireButton::OnFireButtonClicked() {
   auto* fire = DisasterController::Current()->GetActiveDisaster(DisasterType::fire);
   auto* burning = fire ? fire->LastTarget() : nullptr;
   if (!burning) return;
+  // Nobody puts out a fire while he arranges the city.
+  auto* hud = dynamic_cast<DefHud*>(UIController::Instance()->Hud());
+  if (hud && hud->IsInBuildingMode()) hud->BuildingModeOff();
   auto& maps = *MapController::Instance();
   if (maps.Map->CurrentLocation->id != burning->Location) return void(TutorialController::OpenLocation(burning->Location));
   maps.CameraBehaviour->ConstSpeedScrollCameraTo(burning->IsometricData->Position());

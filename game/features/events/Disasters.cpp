@@ -86,11 +86,11 @@ void DisasterContainer::Activate() {
   BreakOut(isThere ? **promised : *candidates[size_t(Chance::Between(0, int(candidates.size()) - 1))]);
 }
 
-// What waits for an answer can't burn, who is away sees nothing of it, and nobody gets at what is still locked.
+// What waits for an answer can't burn, who is away sees nothing of it, and nobody gets at what is still locked. Alice carries no water.
 std::vector<BuildingEntity*> DisasterContainer::Candidates() const {
   std::vector<BuildingEntity*> candidates;
   auto& map = *MapController::Instance()->Map;
-  if (map.IsFriend || !map.CurrentLocation) return candidates;
+  if (map.IsFriend || !map.CurrentLocation || map.IsExpedition()) return candidates;
   for (Entity* entity : Player::City().EntitiesIn(map.CurrentLocation->id)) {
     auto* building = dynamic_cast<BuildingEntity*>(entity);
     if (!building || !building->Data->buildingData->canFire || building->Stored() || !building->State()) continue;

@@ -169,6 +169,7 @@ void ExpeditionGhostsManager::OnShoot(GhostEntity& ghost) {
   ghost.Health -= ghost.NextDamage().value_or(0);
   ++ghost.CurrentShoot;
   if (ghost.Health > 0) return SendShot(ghost);
-  if (!Explorer()) return SendHome(&ghost, [] {});
-  Explorer()->AddObstacleInQueue(ghost, [ghost = Ref(&ghost)](IObstacleWorker::Finish finish) { SendHome(ghost, finish); });
+  if (!Explorer()) return SendHome(&ghost, {});
+  auto work = [ghost = Ref(&ghost)](const IObstacleWorker::Finish& finish) { SendHome(ghost, finish); };
+  Explorer()->AddObstacleInQueue(ghost, IObstacleWorker::OnWork::OfValues(work));
 }

@@ -83,10 +83,8 @@ UnitTask PathMapAIKidColossus::Decide(UnitTask stop) {
 
 std::optional<UnitTask> PathMapAIKidColossus::ChoosePrank(int direction) {
   constexpr const char* faces[] = {"Aping2", "Aping3", "Aping4", "Aping"};
-  auto play = [this](const char* name, std::function<void()> middle = {}) {
-    return PlayCustomAnim(name, AnimType::Trigger, std::move(middle));
-  };
-  if (std::exchange(isNew, false)) return play("Appear", [this] { ScarePeople(); });
+  auto play = [this](const char* name, Callback<> middle = {}) { return PlayCustomAnim(name, AnimType::Trigger, std::move(middle)); };
+  if (std::exchange(isNew, false)) return play("Appear", {this, &PathMapAIKidColossus::ScarePeople});
 
   auto* inTheWay = map.GetInteraction(position + DeltaPos[direction]);
   if (inTheWay && inTheWay != this) {
@@ -100,7 +98,7 @@ std::optional<UnitTask> PathMapAIKidColossus::ChoosePrank(int direction) {
     if (there && there->Data->id == bakery) return play("Donut");
   }
   float luck = Chance::Between(0.f, 1.f);
-  if (luck < 0.03f) return play(faces[int(luck / 0.0075f)], [this] { ScarePeople(); });
+  if (luck < 0.03f) return play(faces[int(luck / 0.0075f)], {this, &PathMapAIKidColossus::ScarePeople});
   if (luck < 0.08f) return play("Searching");
   if (luck < 0.09f) return play("Butterfly");
   if (luck < 0.11f) return play("Airplane");

@@ -2,16 +2,17 @@
 
 #include "engine/base/Chance.h"
 #include "engine/input/Input.h"
+#include "engine/animate/Tween.h"
 #include "game/assets/AudioController.h"
+#include "game/assets/AudioEmitter.h"
 #include "game/base/AtStart.h"
 #include "game/city/map/Background.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
-#include "game/config/Localization.h"
 #include "game/features/events/SaucerController.h"
+#include "game/features/events/SaucerSign.h"
 #include "game/features/events/SaucerTutorials.h"
 #include "game/features/tutorials/TutorialController.h"
-#include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -59,6 +60,22 @@ void Saucer::OnCreate() {
   windows.OnCameraStop.On(this, [this] { isPaused = true; });
   windows.OnCameraStart.On(this, [this] { isPaused = false; });
   ShowBeam(0);
+  AudioEmitter::CreateAndAttach(Object()).LoopWithInterval(AudioClipType::UfoIdleLoop, 30, 15);
+  Start(Blink());
+}
+
+// Up to three times, then they burn for a while.
+Routine Saucer::Blink() {
+  constexpr float half = 0.15f;
+  while (true) {
+    for (int blinks = Chance::Below(4); blinks > 0; --blinks) {
+      Tween::Fade(*lampsOff, 1, half);
+      co_await Seconds(half);
+      Tween::Fade(*lampsOff, 0, half);
+      co_await Seconds(half);
+    }
+    co_await Seconds(Chance::Between(0.f, 5.f));
+  }
 }
 
 void Saucer::SetState(State to) {
@@ -75,14 +92,14 @@ Vector2 Saucer::Clamped(Vector2 cell) const {
   return MapUtils::MakeFloatIsometricFromPixels(glm::clamp(place, land.Min() + indent, land.Max() - indent));
 }
 
-void Saucer::StartFlight(Vector2 target, float slowness, std::function<void()> onArrival) {
+void Saucer::StartFlight(Vector2 target, float slowness, Callback<> onArrival) {
   Vector2 start = Place(), control = ControlPoint(start, target);
   float length = glm::distance(start, control) + glm::distance(control, target) + glm::distance(target, start);
   flight = Flight{start, control, target, (length + 0.1f) * slowness * 0.5f};
   flight->onArrival = std::move(onArrival);
 }
 
-void Saucer::FlyTo(Vector2 cell, float seconds, std::function<void()> onArrival) {
+void Saucer::FlyTo(Vector2 cell, float seconds, Callback<> onArrival) {
   if (state == State::flyAway) return;
   SetState(State::flying);
   StartFlight(Clamped(cell), 0.2f, std::move(onArrival));
@@ -114,7 +131,7 @@ void Saucer::FlyToBuilding() {
   Entity* building = draw();
   if (building == lastScanBuilding.Get()) building = draw();
   lastScanBuilding = building;
-  StartFlight(building->IsometricData->Position().ToVector2() + aboveRoof, 0.4f, [this] { Scan(); });
+  StartFlight(building->IsometricData->Position().ToVector2() + aboveRoof, 0.4f, {this, &Saucer::Scan});
 }
 
 void Saucer::Scan() {
@@ -130,15 +147,16 @@ void Saucer::FlyAway() {
   auto& camera = *MapController::Instance()->CameraBehaviour;
   Vector2 target = Vector2(Object().transform.LocalPosition()) + Vector2(0, camera.View().height * 2);
   Vector2 start = Place(), end = MapUtils::MakeFloatIsometricFromPixels(target);
-  flight = Flight{start, (start + end) / 2.f, end, 2, 0, Ease::InBack, [this] { Object().Destroy(); }};
+  flight = Flight{start, (start + end) / 2.f, end, 2, 0, Ease::InBack, {this, [this] { Object().Destroy(); }}};
 }
 
 void Saucer::OnUpdate() {
   if (isPaused) return;
   float time = FrameTime::Delta();
   age += time;
-  if (state == State::beam && age > scanEnd) ChooseTask();
-  if (flight) Fly(time);
+  bool isBusy = isHeld && state != State::flyAway;
+  if (state == State::beam && age > scanEnd && !isBusy) ChooseTask();
+  if (flight && !isBusy) Fly(time);
   for (stepTime += time; stepTime >= step; stepTime -= step) FollowFinger();
   ShowBeam(beamShare + std::clamp((state == State::beam ? 1.f : 0.f) - beamShare, -time * 2, time * 2));
   body->transform.SetLocalPosition(Vector2(0, 8 * std::sin(float(age) * 2)));
@@ -169,11 +187,15 @@ void Saucer::Up() {
   if (state == State::flying) FlyNear();
 }
 
-void Saucer::Say(const char* key) { SimpleMessage::Create(antenna->transform, Localization::Loc(key), Color::White); }
+void Saucer::Hold(bool still) {
+  isHeld = still;
+  if (!still && !flight && state == State::flying) ChooseTask();
+}
 
 // Before the player has been to their maps he understands nothing.
 void Saucer::Tap() {
-  if (!SaucerController::IsExpeditionRunning()) return Say("#UFO_TAP_PHRASE_2");
+  if (state == State::flyAway) return;
+  if (!SaucerController::IsExpeditionRunning()) return SaucerSign::Open(*this);
   TutorialController::Instance()->StartTutorial(std::make_shared<UfoUnknownMessageTutorial>(), true, true);
 }
 

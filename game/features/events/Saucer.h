@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/animate/Ease.h"
+#include "engine/base/Callback.h"
+#include "engine/draw/Renderer.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/placement/IMapObject.h"
 #include "game/city/placement/InputHandlers.h"
@@ -13,11 +15,11 @@ class Saucer : public Component, public IMapObject {
   enum class State { flying, beam, controllingByUser, flyAway };
 
   State Doing() const { return state; }
-  void FlyTo(Vector2 cell, float seconds = 0, std::function<void()> onArrival = {});  // in its own time; then it goes on by itself
+  void FlyTo(Vector2 cell, float seconds = 0, Callback<> onArrival = {});  // in its own time; then it goes on by itself
   void ChooseTask();
   void FlyAway();  // for good
   void Scan();     // what is below, for some seconds
-  void Say(const char* key);
+  void Hold(bool still);
   Vector2 Top() const { return Vector2(antenna->transform.Position()); }
 
   void Down();
@@ -37,6 +39,7 @@ class Saucer : public Component, public IMapObject {
     f("body", body, Required);
     f("beam", beam, Required);
     f("antenna", antenna, Required);
+    f("lampsOff", lampsOff, Required);
   }
 
  private:
@@ -45,7 +48,7 @@ class Saucer : public Component, public IMapObject {
     Vector2 start, control, target;
     float seconds = 0, flown = 0;
     Ease ease = Ease::InOutQuad;
-    std::function<void()> onArrival;
+    Callback<> onArrival;
   };
 
   void SetState(State to);
@@ -53,19 +56,22 @@ class Saucer : public Component, public IMapObject {
   Vector2 Clamped(Vector2 cell) const;
   void FlyNear();
   void FlyToBuilding();
-  void StartFlight(Vector2 target, float slowness, std::function<void()> onArrival);
+  void StartFlight(Vector2 target, float slowness, Callback<> onArrival);
   void Fly(float seconds);
   void FollowFinger();
   void ShowBeam(float share);
+  Routine Blink();
 
   State state = State::flying;
   std::optional<Flight> flight;
   std::unique_ptr<BaseInputHandler> handler;
   Ref<SceneObject> body, beam, antenna;
+  Ref<Renderer> lampsOff;  // over the burning ones
   Ref<Entity> lastScanBuilding;
   double lastScanTime = 0, scanEnd = 0, age = 0;
   Vector2 speed{0};  // map pixels a step
   float stepTime = 0, tilt = 0, beamShare = 0;
   bool isPaused = false;  // a window hides the city
+  bool isHeld = false;    // somebody reads what it says
   bool isPulled = false;
 };

@@ -5,6 +5,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/units/UnitsManager.h"
+#include "game/features/events/SaucerSign.h"
 #include "game/features/events/SaucerTutorials.h"
 #include "game/features/tutorials/InTimeTutorialController.h"
 #include "game/features/tutorials/TutorialController.h"
@@ -92,15 +93,19 @@ void SaucerController::Invite(const Entity& lab) {
   Player::Vars().SaveVar(CLIENTVAR_UFO_NAME, Json(true));
   Check();
   if (!saucer) return;
-  saucer->FlyTo(lab.IsometricData->Position().ToVector2() - Vector2(6), 1.5f, [who = saucer] {
-    who->Say("#UFO_TAP_PHRASE_2");
-    who->ChooseTask();
-  });
+  auto greet = [who = saucer] { SaucerSign::Open(*who); };
+  saucer->FlyTo(lab.IsometricData->Position().ToVector2() - Vector2(6), 1.5f, {saucer.Get(), greet});
 }
 
 void SaucerController::SayGoodbye() {
   Player::Vars().SaveVar(CLIENTVAR_UFO_NAME, Json(false));
-  if (saucer) saucer->FlyAway();
+  if (!saucer) return;
+  // The player sees it off.
+  saucer->Hold(true);
+  auto scroll = MapController::Instance()->CameraBehaviour->ScrollCameraTo(Vector2(saucer->Object().transform.LocalPosition()), 0.5f);
+  scroll.OnKill([who = saucer] {
+    if (who && who->Doing() != Saucer::State::flyAway) who->FlyAway();
+  });
 }
 
 void UFOExpedition::Start(bool init) {
@@ -113,17 +118,20 @@ void UFOExpedition::Start(bool init) {
 
 void UFOExpedition::Finish(bool init) {
   CustomExpedition::Finish(init);
-  if (auto saucers = SaucerController::Current()) saucers->Check();
+  auto saucers = SaucerController::Current();
+  if (!saucers) return;
+  if (!init && saucers->IsInvited()) Player::Vars().SaveVar(SaucerController::CLIENTVAR_UFO_NAME, Json(false));
+  saucers->Check();
 }
 
-// As long as the expedition runs, nobody has to call them.
+// As long as the expedition runs they don't leave.
 void CoralinesLabWindow::Init(Ref<BuildingEntity> lab) {
   BaseWindow::Init();
   auto& saucers = *SaucerController::Current();
-  bool isHere = saucers.IsInvited();
-  message->SetAsLangKey(isHere ? "#MOBILE_RETURN_UFO_DESC_2" : "#MOBILE_RETURN_UFO_DESC");
-  inviteButton->Object().SetActive(!isHere);
-  goodbyeButton->Object().SetActive(isHere);
+  bool isHere = saucers.IsInvited(), isBusy = SaucerController::IsExpeditionRunning();
+  message->SetAsLangKey(isBusy ? "#LAB_VISITORS_BUSY" : isHere ? "#MOBILE_RETURN_UFO_DESC_2" : "#MOBILE_RETURN_UFO_DESC");
+  inviteButton->Object().SetActive(!isHere || isBusy);
+  goodbyeButton->Object().SetActive(isHere && !isBusy);
   inviteButton->OnClick.On(this, [this, lab] {
     Close();
     SaucerController::Current()->Invite(*lab);
@@ -135,7 +143,4 @@ void CoralinesLabWindow::Init(Ref<BuildingEntity> lab) {
 }
 
 static const CustomExpedition::Kind ufo(ExpeditionsID::UFO, CustomExpedition::Make<UFOExpedition>);
-static const AtStart components([] {
-  ComponentClass::Register<UfoCarBehaviour>("UfoCarBehaviour");
-  RegisterWindow<CoralinesLabWindow>("CoralinesLabWindow");
-});
+static const AtStart components([] { RegisterWindow<CoralinesLabWindow>("CoralinesLabWindow"); });

@@ -1,6 +1,4 @@
 #pragma once
-#include "game/city/units/PathMapAICar.h"
-#include "game/city/units/UnitBehaviourBase.h"
 #include "game/config/LocalizationComponent.h"
 #include "game/features/events/Saucer.h"
 #include "game/features/locations/ExpeditionsController.h"
@@ -37,12 +35,6 @@ class UFOExpedition : public CustomExpedition {
   using CustomExpedition::CustomExpedition;
   void Start(bool init) override;
   void Finish(bool init) override;
-};
-
-// A small saucer: it keeps to the roads like a car.
-class UfoCarBehaviour : public UnitBehaviourBase3D {
- protected:
-  std::unique_ptr<PathMapAI> CreateAI(std::shared_ptr<PathMap> paths) override { return std::make_unique<PathMapAICar>(std::move(paths)); }
 };
 
 class CoralinesLabWindow : public DataWindow<Ref<BuildingEntity>> {

@@ -42,7 +42,7 @@ Routine Fly(Ref<Saucer> saucer, Vector2 cell) {
   auto flight = std::make_shared<char>();
   std::weak_ptr underway = flight;
   View().SetAttachmentObject(&saucer->Object());
-  saucer->FlyTo(cell, 2.5f, [flight = std::move(flight)] {});
+  saucer->FlyTo(cell, 2.5f, Callback<>::OfValues([flight = std::move(flight)] {}));
   while (!underway.expired()) co_await NextFrame();
   View().SetAttachmentObject(nullptr);
 }

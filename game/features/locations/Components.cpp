@@ -36,6 +36,9 @@ class ExplorerOfTheMap : public IExplorer {
     auto* zone = ZoneManager::Current() ? ZoneManager::Current()->GetZoneData(zoneId) : nullptr;
     return zone ? zone->lockingEntities : std::vector<int>();
   }
+  Entity* NextOnTheWayTo(const Entity& target) const override {
+    return ZoneManager::Current() ? ZoneManager::Current()->PathMap().NearestOpened(target.IsometricData->Position()) : nullptr;
+  }
   bool CanReach(const Entity& target) const override {
     return !ZoneManager::Current() || ZoneManager::Current()->CanClickOnMapObject(target);
   }

@@ -67,7 +67,7 @@ bool ExpeditionCharacter::IsObstacleInQueue(const Entity& obstacle) const {
   return std::ranges::find(entitiesInActionQueue, &obstacle, [](auto& entity) { return entity.Get(); }) != entitiesInActionQueue.end();
 }
 
-void ExpeditionCharacter::AddObstacleInQueue(Entity& obstacle, std::function<void(Finish)> onWork) {
+void ExpeditionCharacter::AddObstacleInQueue(Entity& obstacle, OnWork onWork) {
   auto& animation = obstacle.Data->decorData->demolishAnimationModel;
   auto walk = MakeAction(ExpeditionCharacterAction::walk), work = MakeAction(animation.empty() ? defaultWork : animation);
   walk->destinationEntity = &obstacle;
@@ -82,7 +82,7 @@ void ExpeditionCharacter::AddObstacleInQueue(Entity& obstacle, std::function<voi
 }
 
 // Whoever has something to say interrupts his work. What the player has paid for is done all the same.
-void ExpeditionCharacter::ShowTalkingAnimation(const std::string& animationName, std::function<void(Finish)> onStart) {
+void ExpeditionCharacter::ShowTalkingAnimation(const std::string& animationName, OnWork onStart) {
   FinishAll();
   auto talk = MakeAction(animationName);
   talk->finishSubscribtionAction = std::move(onStart);

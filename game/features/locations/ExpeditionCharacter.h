@@ -23,10 +23,10 @@ class ExpeditionCharacter : public Component, public IObstacleWorker {
   Vector2i NextCellTo(const Entity& entity);  // for an arrow; he may wait for it in another place
   void SavePosition(const std::string& location) const;
 
-  void AddObstacleInQueue(Entity& obstacle, std::function<void(Finish)> onWork) override;
+  void AddObstacleInQueue(Entity& obstacle, OnWork onWork) override;
   bool IsObstacleInQueue(const Entity& obstacle) const override;
   // At once, whatever he is doing. `onStart` gets what ends it.
-  void ShowTalkingAnimation(const std::string& animationName, std::function<void(Finish)> onStart);
+  void ShowTalkingAnimation(const std::string& animationName, OnWork onStart);
 
   void OnCreate() override { animator = Object().Find<AnimationStates>(); }
   void OnUpdate() override;

@@ -17,10 +17,10 @@ void ExpeditionCharacterAction::Start() {
 void ExpeditionCharacterAction::MakeFinishSubscribtionAction() {
   if (!finishSubscribtionAction) return;
   auto subscriber = std::exchange(finishSubscribtionAction, nullptr);
-  subscriber([self = Ref(this), end = std::exchange(endAction, nullptr)] {
+  subscriber(Finish::OfValues([self = Ref(this), end = std::exchange(endAction, nullptr)] {
     if (end) end();
     if (self) self->FinishAnimation();
-  });
+  }));
 }
 
 void ExpeditionCharacterAction::Update(float seconds) {

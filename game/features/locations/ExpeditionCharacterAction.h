@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/base/Callback.h"
 #include "game/features/locations/ExpeditionCharacterPathFinder.h"
 
 class ExpeditionCharacter;
@@ -10,17 +11,17 @@ class ExpeditionCharacterAction : public Living {
  public:
   static constexpr float TILETIME = 0.4f;
   static constexpr const char* walk = "walk";
-  using Finish = std::function<void()>;
+  using Finish = Callback<>;
 
   ExpeditionCharacterAction(ExpeditionCharacter& character, std::string animationName)
       : animationName(std::move(animationName)), character(character) {}
   ~ExpeditionCharacterAction() { EndLife(); }
 
   const std::string animationName;
-  int animCount = 0;                                     // 0 goes on until somebody ends it
-  Ref<Entity> destinationEntity;                         // where he walks
-  std::function<void()> endAction;                       // runs once
-  std::function<void(Finish)> finishSubscribtionAction;  // gets what ends it
+  int animCount = 0;                          // 0 goes on until somebody ends it
+  Ref<Entity> destinationEntity;              // where he walks
+  std::function<void()> endAction;            // runs once
+  Callback<Finish> finishSubscribtionAction;  // gets what ends it
 
   void Start();
   void Update(float seconds);

@@ -39,6 +39,7 @@ void ExpeditionCloudsManager::ShowClouds(const Entities& nearest, const Tiles& r
   auto& grid = MapController::Instance()->Map->Grid;
   paths.CloudsPathMap().ForEach([&](Vector2i place, bool isFree) {
     Vector2i cell = paths.CellOf(place);
+    if (paths.IsBeside(place)) return cloudsMap.Set(place, true);
     if (!paths.IsInside(place) || (isFree && !zoneManager.IsZoneAlwaysClouded(cell))) return;
     cloudsMap.Set(place, true);
     Entity* entity = grid.GetEntity(cell);

@@ -66,10 +66,11 @@ void ExpeditionCharacterCutScene::Init() {
   });
   if (Data.Camera && !StartTutor()) LookAtHim();
   if (Data.Animation.empty()) return;
-  character->ShowTalkingAnimation(Data.Animation, [tooltip = tooltip](ExpeditionCharacterAction::Finish finish) {
+  auto talk = [tooltip = tooltip](const ExpeditionCharacter::Finish& finish) {
     if (tooltip) tooltip->OnStartClose.On(tooltip.Get(), [finish](AnimatedTooltip*) { finish(); });
     else finish();
-  });
+  };
+  character->ShowTalkingAnimation(Data.Animation, ExpeditionCharacter::OnWork::OfValues(talk));
 }
 
 void ExpeditionCharacterCutScene::LookAtHim() {

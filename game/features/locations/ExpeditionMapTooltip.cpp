@@ -7,6 +7,7 @@
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
+#include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbExpeditions.h"
 #include "game/rules/records/DbLocations.h"
@@ -42,7 +43,12 @@ void ExpeditionMapLocationItem::Init(const std::string& locationId, std::optiona
 void ExpeditionMapLocationItem::ShowState(const LocationLockModel& model) {
   Complete->SetActive(model.State() == Finished);
   Open->SetActive(model.IsOpened());
-  Locked->SetActive(model.State() == LocationState::Locked || model.State() == OpenedForUnlock);
+  bool isLocked = model.State() == LocationState::Locked || model.State() == OpenedForUnlock;
+  Locked->SetActive(isLocked);
+  need->Object().SetActive(isLocked);
+  int level = model.Data.level.value_or(0);
+  if (Player::Level().Value() < level) need->Set({"#NEED_LEVEL", level});
+  else need->SetAsLangKey("#WORLD_MAP_AFTER_LAST");
   timerChip->SetActive(model.State() == CloseTimer && model.CloseTimer());
   LocationName->Object().SetActive(model.State() != CloseTimer);
   GoToLocation->Object().SetActive(model.IsOpened());
@@ -59,9 +65,9 @@ void ExpeditionMapLocationItem::OnClick(const LocationLockModel& model, bool fir
   auto* tutorials = ITutorials::current;
   if (tutorials && tutorials->IsThisNextWindow(HudBehaviour::MAP_WINDOW)) tutorials->EndCurrentTutorial(false);
   MessageWindow::Data question{.Buttons = MessageButtons::YES_NO, .CloseButton = true, .LabelKey = "#EXPEDITION_LEAVE_LAST_MAP"};
-  question.OnResult = [id = locId](bool yes) {
+  question.OnResult = Callback<bool>::OfValues([id = locId](bool yes) {
     if (yes) MainController::Instance()->LoaderManager().LoadLocationAsync(id, false);
-  };
+  });
   Windows().OpenWindowOnTop(TEMPLATE_PATH, std::move(question));
 }
 

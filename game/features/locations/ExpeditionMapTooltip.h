@@ -29,6 +29,7 @@ class ExpeditionMapLocationItem : public Component {
     f("topLine", TopLine, Required);
     f("bottomLine", BottomLine, Required);
     f("goToLocation", GoToLocation, Required);
+    f("need", need, Required);
     f("view", ActiveImage, Required);
   }
 
@@ -40,7 +41,7 @@ class ExpeditionMapLocationItem : public Component {
   std::string locId;
   Ref<SceneObject> Complete, Open, Locked, TopLine, BottomLine, timerChip;
   Ref<TimerBehaviour> Timer;
-  Ref<LocalizationComponent> LocationName;
+  Ref<LocalizationComponent> LocationName, need;  // the second one says what keeps it locked
   Ref<Button> GoToLocation;
   Ref<Image> ActiveImage;
 };

@@ -1,10 +1,13 @@
 #include "game/features/locations/ExpeditionPathMap.h"
 
+#include <cmath>
+
 #include "game/base/DebugController.h"
 #include "game/base/Report.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/IntRect.h"
 #include "game/city/map/MapController.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/config/EntityData.h"
 #include "game/features/locations/ZoneManager.h"
 #include "game/profile/EventManager.h"
@@ -40,9 +43,29 @@ void ExpeditionPathMap::Init(ZoneManager& zones) {
   zones.OnZoneUnlocked().On(this, [this](int) { UpdateMap(GetMapPathList()); });
 }
 
-bool ExpeditionPathMap::IsInside(Vector2i place) const {
+Entity* ExpeditionPathMap::NearestOpened(Vector2i cell) const {
+  Entity* nearest = nullptr;
+  double least = 0;
+  for (auto& one : openedEntities) {
+    if (!one || !one->EntityBehaviour) continue;
+    Vector2i way = one->IsometricData->Position() - cell;
+    double distance = std::hypot(way.x, way.y);
+    if (!nearest || distance < least) nearest = one.Get(), least = distance;
+  }
+  return nearest;
+}
+
+bool ExpeditionPathMap::IsInside(Vector2i place) const { return IsWithin(place, 0); }
+
+// Its edge is frayed, as clouds are.
+bool ExpeditionPathMap::IsBeside(Vector2i place) const {
+  int frayed = int(2.5 + 2.5 * std::sin(double(place.x + place.y) * 0.45));
+  return IsWithin(place, LandIds::side) && !IsWithin(place, frayed);
+}
+
+bool ExpeditionPathMap::IsWithin(Vector2i place, int landBeside) const {
   int width = LandIds::side * (data.width - 1), height = LandIds::side * (data.height - 1), sum = place.x + place.y;
-  return sum >= width - 1 && sum < width + 2 * height - 2 && std::abs(place.x - place.y) < width;
+  return sum >= width - 1 && sum < width + 2 * height - 2 && std::abs(place.x - place.y) < width + landBeside;
 }
 
 ExpeditionPathMap::Tiles ExpeditionPathMap::TilesOf(const Entity& entity) const {

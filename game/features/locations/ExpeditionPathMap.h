@@ -21,6 +21,7 @@ class ExpeditionPathMap : public Living {
   bool IsEntityAvailable(const Entity& entity) const;
   bool IsBizy(Vector2i place) const { return bizyMap.At(place); }
   bool IsReached(Vector2i place) const { return mapPath.At(place); }
+  Entity* NearestOpened(Vector2i cell) const;  // null if there is nothing to clear
   const TileGrid<>& CloudsPathMap() const { return cloudsPathMap; }
 
   // For whoever shows the player a way: what is in it, and where it may end.
@@ -33,8 +34,10 @@ class ExpeditionPathMap : public Living {
   Vector2i CellOf(Vector2i place) const { return place - Vector2i::one * data.indent; }
   Tiles TilesOf(const Entity& entity) const;  // in the grid
   bool IsInside(Vector2i place) const;        // where the expedition takes place
+  bool IsBeside(Vector2i place) const;        // seen at its left or right, where nobody ever goes
 
  private:
+  bool IsWithin(Vector2i place, int landBeside) const;
   Tiles Make(Vector2i start);
   void BlockRiver();
   Tiles CheckNeighborhoods(Tiles border, Entities& opened);

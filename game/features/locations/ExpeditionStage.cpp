@@ -1,11 +1,21 @@
 #include "game/features/locations/ExpeditionStage.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/base/MainController.h"
 #include "game/base/Report.h"
+#include "game/city/loading/LoaderManager.h"
 #include "game/city/loading/LocationLoad.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/features/locations/ExpeditionCharacter.h"
+#include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/scenes/CutSceneManager.h"
 #include "game/net/Call.h"
 #include "game/net/StatisticsRequests.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -53,6 +63,24 @@ Routine ExpeditionStage::BringExplorer() {
   }
   explorer = &look->CloneInto(map.Object().Child("Buildings"));
   explorer->Find<ExpeditionCharacter>()->Init(ExpeditionCharacter::GetStartPosition(*map.expeditionData, *zones), *zones, *character);
+  Start(ChooseFirst());
+}
+
+// What can be cleared first shows its price as soon as the player has time to look, unless he has chosen something himself.
+Routine ExpeditionStage::ChooseFirst() {
+  constexpr double moment = 0.5;
+  for (double quiet = 0; quiet < moment;) {
+    co_await NextFrame();
+    bool isBusy = MainController::Instance()->LoaderManager().IsLoading() || CutSceneManager::Current()->IsPlaying() ||
+                  UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() ||
+                  TutorialController::Instance()->IsAnyTutorOpenOrInQueue();
+    quiet = isBusy ? 0 : quiet + FrameTime::Delta();
+  }
+  auto* character = explorer ? explorer->Find<ExpeditionCharacter>() : nullptr;
+  if (!character || TooltipController::Instance()->ActionTooltipController->Tooltip()) co_return;
+  auto* first = zones->PathMap().NearestOpened(character->Cell());
+  auto* handler = first ? dynamic_cast<ISelectable*>(first->EntityBehaviour->InputHandler()) : nullptr;
+  if (handler) MainController::Instance()->InputManager->SelectObject(handler);
 }
 
 void ExpeditionStage::OnDestroy() {

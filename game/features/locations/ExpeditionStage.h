@@ -13,6 +13,7 @@ class ExpeditionStage : public Component {
  private:
   void Begin(LocationLoad& load);
   Routine BringExplorer();
+  Routine ChooseFirst();
 
   std::unique_ptr<ZoneManager> zones;
   Ref<SceneObject> explorer;

@@ -2,12 +2,15 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/city/map/LocationsController.h"
+#include "game/city/map/MapController.h"
 #include "game/city/placement/IQuests.h"
 #include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/features/locations/ExpeditionsController.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
+#include "game/profile/ProfileController.h"
+#include "game/rules/records/DbLocations.h"
 #include "game/ui/ITutorials.h"
 
 namespace {
@@ -21,11 +24,6 @@ LocationLockModel& LockOf(const std::string& locationId) { return Player::Locati
 void ExpeditionUIItem::Init(SceneObject& parentOfTooltip, const std::string& expedition) {
   tooltipParent = &parentOfTooltip;
   expeditionId = expedition;
-  ComingSoonState->SetActive(expeditionId.empty());
-  if (expeditionId.empty()) {
-    for (auto& state : {NormalState, NeedLevelState, CompleteState}) state->SetActive(false);
-    return;
-  }
   auto& description = DataBaseController::Instance().GetExpeditionData(expeditionId);
   ShowState(description);
   TooltipButton->OnClick.On(this, [this] { ShowTooltip(); });
@@ -37,6 +35,8 @@ void ExpeditionUIItem::Init(SceneObject& parentOfTooltip, const std::string& exp
     ProgressCounter[i]->Children().at(0)->SetActive(IQuests::Current().IsQuestFinished(*location.finishQuest));
   }
   for (auto& name : NormalStateExpeditionName) name->SetAsLangKey(description.locKeyName);
+  herePanel->SetActive(std::ranges::count(description.locations, MapController::Instance()->Map->CurrentLocation->id) > 0);
+  avatar->SetAvatar(ProfileController::Instance()->Avatar());
 }
 
 void ExpeditionUIItem::ShowState(const DbExpedition& description) {
@@ -71,7 +71,6 @@ void ExpeditionsMap::Init() {
   for (auto& description : DataBaseController::Instance().expeditionDB->db.expeditions) {
     if (!description.locations.empty()) AddItem(description.id);
   }
-  AddItem("");
 }
 
 void ExpeditionsMap::AddItem(const std::string& expeditionId) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/features/locations/ExpeditionMapTooltip.h"
+#include "game/ui/AvatarBehaviour.h"
 
 class IWindowStep;
 struct DbExpedition;
@@ -7,7 +8,7 @@ struct DbExpedition;
 // An expedition on the map of the world: what it wants first, or how far the player has come.
 class ExpeditionUIItem : public Component {
  public:
-  void Init(SceneObject& parentOfTooltip, const std::string& expedition);  // without one, something is still to come
+  void Init(SceneObject& parentOfTooltip, const std::string& expedition);
   const std::string& ExpeditionId() const { return expeditionId; }
   ExpeditionMapTooltip& ShowTooltip();
   void SetTutorial(IWindowStep& step, const std::string& destination, bool showLocation);
@@ -17,7 +18,8 @@ class ExpeditionUIItem : public Component {
     f("normal", NormalState, Required);
     f("needLevel", NeedLevelState, Required);
     f("complete", CompleteState, Required);
-    f("comingSoon", ComingSoonState, Required);
+    f("here", herePanel, Required);
+    f("avatar", avatar, Required);
     f("button", TooltipButton, Required);
     f("progress", ProgressCounter, Required);
     f("name", NormalStateExpeditionName, Required);
@@ -30,7 +32,8 @@ class ExpeditionUIItem : public Component {
   std::string expeditionId;
   Ref<SceneObject> tooltipParent;
   Ref<ExpeditionMapTooltip> tooltip;
-  Ref<SceneObject> NormalState, NeedLevelState, CompleteState, ComingSoonState;
+  Ref<SceneObject> NormalState, NeedLevelState, CompleteState, herePanel;
+  Ref<AvatarBehaviour> avatar;  // of the player, while he is on one of its maps
   Ref<Button> TooltipButton;
   std::vector<Ref<SceneObject>> ProgressCounter;  // the first child of each is shown when its map is done
   std::vector<Ref<LocalizationComponent>> NormalStateExpeditionName;

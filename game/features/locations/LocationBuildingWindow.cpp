@@ -149,9 +149,7 @@ void LocationBuildingWindow::ShowSkins() {
   if (data.Entity->EntityBehaviour) data.Entity->EntityBehaviour->EntityView->StopBlinking();
   auto& windows = UIController::Instance()->WindowManager();
   if (data.Entity->IsBuildingFinished()) return windows.Open<ReskinWindow>(data.Entity);
-  MessageWindow::MakeOkMessage(Localization::Loc("#SKIN_TUTOR_GUIDE_3_MOBILE"), [self = Ref(this)] {
-    if (self) self->Close();
-  });
+  MessageWindow::MakeOkMessage(Localization::Loc("#SKIN_TUTOR_GUIDE_3_MOBILE"), {this, [this] { Close(); }});
 }
 
 void LocationBuildingWindow::OnDestroy() {

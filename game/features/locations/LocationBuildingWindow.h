@@ -44,7 +44,7 @@ class LocationBuildingWindow : public DataWindow<LocationBuildingData> {
   void ShowSkins();
   void Clear();
 
-  static constexpr float height = 7000;  // above the map
+  static constexpr float height = 10'000;  // above the map, and above any veil over it
 
   Data data;
   std::vector<Ref<Entity>> entities;  // shown here and nowhere else

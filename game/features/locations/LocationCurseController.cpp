@@ -9,6 +9,8 @@
 #include "game/city/loading/LocationLoad.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
@@ -25,11 +27,22 @@ void LocationCurseController::Init(SceneObject& parent, const std::string& locat
   needClouds = location != "valley" || !ValleyCurse::NeedCurse(isFriend);
   if (needClouds) return;
   auto valley = std::make_unique<ValleyCurse>(parent, isFriend);
-  valley->OnNeedRemove.On(this, &LocationCurseController::CleanUp);
+  valley->OnNeedRemove.On(this, [this] {
+    CleanUp();
+    ShowSigns();
+  });
   curse = std::move(valley);
+  ShowSigns();
 }
 
 void LocationCurseController::CleanUp() { Retire(std::move(curse)); }
+
+// Under the veil nothing asks for a tap.
+void LocationCurseController::ShowSigns() {
+  for (auto& entity : MapController::Instance()->Map->Entities()) {
+    if (entity && entity->EntityBehaviour) entity->EntityBehaviour->EntityView->OnCloudsMoved.Raise();
+  }
+}
 
 bool ValleyCurse::NeedCurse(bool isFriend) {
   auto& valley = DataBaseController::Instance().GetLocationData("valley");

@@ -53,6 +53,7 @@ class LocationCurseController : public ILockController {
 
  private:
   void CleanUp();
+  void ShowSigns();
 
   std::unique_ptr<Curse> curse;
   bool needClouds = true;

@@ -8,12 +8,15 @@
 #include "game/config/DataBaseController.h"
 #include "game/features/locations/LocationTooltips.h"
 #include "game/features/social/HelpManager.h"
+#include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/profile/ClientVars.h"
+#include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/ColorEffects.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/PlainText.h"
 #include "game/ui/SmallWidgets.h"
 
 namespace {
@@ -29,6 +32,11 @@ bool HaveFriendsHelped(const std::string& location) {
   return manager && std::ranges::any_of(manager->Helpers, [&](auto& helper) { return helper.second.HaveHelpsOnLocation(location); });
 }
 
+bool DoesPromotionLeadTo(const std::string& location) {
+  auto& find = TutorialLibraryHelper::StepsThroughPromotion;
+  return find && !find(location).empty();
+}
+
 }  // namespace
 
 void LocationElement::Init(bool isFriends) {
@@ -41,10 +49,28 @@ void LocationElement::Init(bool isFriends) {
   } else {
     locationModel = &Player::Locations().GetLocationModel(location);
   }
-  if (levelField) levelField->Set({"#NEED_LEVEL", locationModel->Data.level.value_or(50)});
+  ShowLevel();
+  if (cityName)
+    SetPlainText(*cityName, isFriends ? FriendProfileController::Instance()->CityName : ProfileController::Instance()->CityName());
   button->OnClick.On(this, &LocationElement::OnClick);
   UpdateState();
   locationModel->OnStateChanged.On(this, [this](LocationState) { UpdateState(); });
+}
+
+// Who has reached the level lacks a story. Of a friend's way there nothing is known.
+void LocationElement::ShowLevel() {
+  if (!levelField) return;
+  levelSign->SetActive(!friendsModel);
+  int level = locationModel->Data.level.value_or(0);
+  if (Player::Level().Value() < level) levelField->Set({"#NEED_LEVEL", level});
+  else levelField->SetAsLangKey("#WORLD_MAP_SOON");
+}
+
+// An expedition without maps before it is open as long as a promotion leads there.
+LocationState LocationElement::State() const {
+  auto state = locationModel->State();
+  bool isClosed = state == CanBeVisited && locationModel->Data.isExpedition && !IsHere() && !DoesPromotionLeadTo(location);
+  return isClosed ? Locked : state;
 }
 
 bool LocationElement::IsHere() const {
@@ -102,7 +128,7 @@ template <class Tooltip, class... Args>
 Tooltip& LocationElement::OpenTooltip(Args&&... args) {
   auto* window = Object().FindInParents<BaseWindow>();
   auto& tooltip = *ResourcesManager::Instance()->InstantiateTemplate<Tooltip>(Tooltip::TEMPLATE_PATH, &window->Object());
-  tooltip.Object().transform.SetPosition(Vector2(button->Object().transform.Position()));
+  tooltip.Object().transform.SetPosition(Vector2(signpost->transform.Position()));
   tooltip.Init(*button, location, std::forward<Args>(args)...);
   return tooltip;
 }
@@ -110,13 +136,23 @@ Tooltip& LocationElement::OpenTooltip(Args&&... args) {
 void LocationElement::OnClick() {
   TweenTemplates::CreateSqueeze(Object());
   bool isFriends = bool(friendsModel);
-  if (State() == Locked && !isFriends) OpenTooltip<UnlockTooltip>();
+  if (State() == Locked && !isFriends && !locationModel->Data.isExpedition) OpenTooltip<UnlockTooltip>();
   if (State() == OpenedForUnlock && !isFriends) OpenTooltip<QuestTooltip>();
   if (State() == CanBeVisited) {
     if (IsHere()) TriggerMapMarkerJump();
     else openedTooltip = &OpenTooltip<OpenedTooltip>(isFriends, !isFriends && HaveFriendsHelped(location));
   }
   clickSubject.Next({});
+}
+
+void LocationElement::Invite() {
+  openedTooltip = &OpenTooltip<OpenedTooltip>(false, HaveFriendsHelped(location));
+  button->Object().Find<CanvasGroup>()->SetBlocksRaycasts(true);  // the island itself leads there, too
+  TooltipPanelController::Instance().SetActiveTooltip(nullptr);  // the back key closes the map
+}
+
+void LocationElement::CloseInvitation() {
+  if (openedTooltip) openedTooltip->Close();
 }
 
 Tween LocationElement::MakeBlinking() {

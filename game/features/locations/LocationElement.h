@@ -13,10 +13,13 @@ class LocationElement : public Component {
 
   void Init(bool isFriends);
   const std::string& Location() const { return location; }
-  LocationState State() const { return locationModel->State(); }
+  LocationState State() const;
   bool IsHere() const;
   bool IsAnimating() const { return bool(showing); }
   void OnClick();
+  void Invite();  // opens the way there by itself, until the player touches anything else
+  void CloseInvitation();
+  Vector2 Place() const { return Vector2(button->Object().transform.Position()); }
   void TriggerMapMarkerJump() { herePanel->SetTrigger("click"); }
   Tween MakeBlinking();
   void PointOut(IWindowStep& step);  // the way there, for a tutorial
@@ -34,6 +37,9 @@ class LocationElement : public Component {
     f("button", button, Required);
     f("animator", locationAnimator);
     f("level", levelField);
+    f("levelSign", levelSign);
+    f("name", cityName);
+    f("signpost", signpost, Required);
   }
 
  private:
@@ -41,6 +47,7 @@ class LocationElement : public Component {
 
   SceneObject* ObjectOf(LocationState state) const;
   void Show(LocationState state);
+  void ShowLevel();
   void UpdateState();
   void TryAnimate();
   template <class Tooltip, class... Args>
@@ -52,6 +59,9 @@ class LocationElement : public Component {
   Ref<AvatarBehaviour> avatar;  // at the mark
   Ref<Button> button;
   Ref<LocalizationComponent> levelField;
+  Ref<SceneObject> levelSign;
+  Ref<Label> cityName;        // of the place that the player has named himself
+  Ref<SceneObject> signpost;  // above the island, where its panels stand
   Ref<ILocationLockModel> locationModel;
   std::unique_ptr<FriendLocationModel> friendsModel;
   Ref<OpenedTooltip> openedTooltip;

@@ -5,6 +5,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/features/quests/QuestsWindow.h"
+#include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/ui/TooltipMessage.h"
 
@@ -13,7 +14,9 @@ void UnlockTooltip::Init(Button& openButton, const std::string& id) {
   locationId = id;
   auto& data = DataBaseController::Instance().GetLocationData(id);
   locationName->SetAsLangKey(Localization::GetLocationNameTag(id));
-  requiredLevel->Set({"#NEED_LEVEL", data.level.value_or(50)});
+  int level = data.level.value_or(0);
+  if (Player::Level().Value() < level) requiredLevel->Set({"#NEED_LEVEL", level});
+  else requiredLevel->SetAsLangKey("#WORLD_MAP_QUEST_LEADS_THERE");
   button->Object().SetActive(data.unlockCost && data.questHolderOpen);
   if (data.unlockCost) cost->SetPrice({AwardType::cash, *data.unlockCost});
   button->OnClick.On(this, &UnlockTooltip::OnClick);

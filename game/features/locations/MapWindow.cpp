@@ -36,6 +36,24 @@ void MapWindow::Init(bool isFriend) {
   for (auto& element : locationsElements) element->Init(isFriend);
   MapController::Instance()->Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { Close(); });
   Start(RemindOfPlace());
+  if (!isFriend) OnOpened.On(this, [this] { Start(Invite()); });
+}
+
+// To the nearest place where he can go now. From an expedition that is home.
+Routine MapWindow::Invite() {
+  auto isChanging = [](auto& element) { return element->IsAnimating(); };
+  while (std::ranges::any_of(locationsElements, isChanging)) co_await NextFrame();
+  if (!markerAnimationEnabled || TooltipPanelController::Instance().ActiveTooltip()) co_return;  // he is on his way
+  auto here = std::ranges::find_if(locationsElements, [](auto& element) { return element->IsHere(); });
+  Vector2 from = (here == locationsElements.end() ? locationsElements.front() : *here)->Place();
+  auto distance = [&](auto& element) {
+    bool canGo = !element->IsHere() && element->State() == LocationState::CanBeVisited;
+    return canGo ? glm::distance(from, element->Place()) : std::numeric_limits<float>::max();
+  };
+  auto nearest = std::ranges::min_element(locationsElements, {}, distance);
+  if (distance(*nearest) == std::numeric_limits<float>::max()) co_return;
+  invitation = *nearest;
+  invitation->Invite();
 }
 
 Routine MapWindow::RemindOfPlace() {
@@ -57,6 +75,7 @@ void MapWindow::SetTutorial(IWindowStep& step, int, TutorialStepInfo) {
   auto& journey = dynamic_cast<MapWindowStep&>(step);
   auto& destination = journey.Destination;
   markerAnimationEnabled = false;
+  if (invitation) invitation->CloseInvitation();
   if (ExpeditionsController::Instance()->IsRegularExpedition(destination))
     return expeditionsMap->SetTutorial(step, destination, journey.ShowLocation);
   auto element = std::ranges::find(locationsElements, destination, [](auto& one) { return one->Location(); });

@@ -35,6 +35,7 @@ class MapWindow : public DataWindow<bool> {
   }
 
  private:
+  Routine Invite();
   Routine RemindOfPlace();
 
   bool markerAnimationEnabled = true;
@@ -42,6 +43,7 @@ class MapWindow : public DataWindow<bool> {
   Ref<SceneObject> playerPanel, cashPanel, ExpeditionEnergy;
   Ref<HostPlate> friendPanel;
   std::vector<Ref<LocationElement>> locationsElements;
+  Ref<LocationElement> invitation;  // whose panel has opened by itself
   Ref<LocalizationComponent> levelCount, experienceField;
   Ref<Slider> levelProgressBar;
   Ref<CurrencyCounter> cashCount;

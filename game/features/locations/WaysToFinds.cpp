@@ -15,10 +15,13 @@
 
 namespace {
 
+bool IsResting(const Entity& entity) {
+  auto* ghost = dynamic_cast<const GhostEntity*>(&entity);
+  return ghost && !ghost->IsActive();
+}
+
 // What is cleared away or photographed leaves what its record says, and what its map has hidden in it besides.
 bool Leaves(const ExpeditionEntity& entity, int itemId) {
-  auto* ghost = dynamic_cast<const GhostEntity*>(&entity);
-  if (ghost && !ghost->IsActive()) return false;
   if (std::ranges::count(entity.DestroyBonus, ItemResourceType(itemId), &Resource::Kind)) return true;
   auto& records = DataBaseController::Instance().decorDb->db.items;
   auto record = std::ranges::find(records, entity.Data->id, &DbEntity::id);
@@ -33,18 +36,19 @@ bool Holds(const Entity& entity, int itemId) {
   return found && Leaves(*found, itemId);
 }
 
-// Here what the explorer can reach goes first, and of that the nearest. From elsewhere the first one will do.
+// Here what the explorer can reach goes first, and of that the nearest. From elsewhere the first one will do. Ghosts that rest will come out
+// when the player is there.
 std::shared_ptr<BaseTutorial> WayToFind(const SourceOfItem& wanted) {
   if (wanted.item.source != ItemSource::ExpeditionDrop) return nullptr;
   std::vector<Entity*> holders;
+  auto& here = MapController::Instance()->Map->CurrentLocation->id;
   for (auto* one : Player::City().Entities.Values()) {
-    if (Holds(*one, wanted.item.id)) holders.push_back(one);
+    if (Holds(*one, wanted.item.id) && !(IsResting(*one) && one->Location == here)) holders.push_back(one);
   }
   if (holders.empty()) return nullptr;
-  auto& here = MapController::Instance()->Map->CurrentLocation->id;
   auto& explorer = IExplorer::Current();
   auto rank = [&](Entity* one) {
-    if (one->Location != here) return std::tuple(true, false, 0.);
+    if (one->Location != here) return std::tuple(true, IsResting(*one), 0.);
     Vector2i way = one->IsometricData->Position() - explorer.Cell();
     return std::tuple(false, !explorer.CanReach(*one), std::hypot(way.x, way.y));
   };

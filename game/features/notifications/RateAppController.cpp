@@ -68,16 +68,12 @@ void RateAppController::OnLevelChanged() {
   nextLevel.End();
   if (IsAppRated()) return;  // meanwhile
   SetTimer(ASK_DELAY_LONG);
-  EntityActionManager::WhenHandIsFree([self = Ref(this)] {
-    if (self) self->ShowWindow();
-  });
+  EntityActionManager::WhenHandIsFree({this, &RateAppController::ShowWindow});
 }
 
 void RateAppController::ShowWindow() {
   Analytics::TrackRateApp(false);
-  MessageWindowData question{.Buttons = MessageButtons::YES_NO, .OnResult = [self = Ref(this)](bool rated) {
-                               if (self) self->OnResult(rated);
-                             }};
+  MessageWindowData question{.Buttons = MessageButtons::YES_NO, .OnResult = {this, &RateAppController::OnResult}};
   UIController::Instance()->WindowManager().OpenWindowOnTop(std::string(MessageWindow::RATE_APP_PATH_TEMPLATE), std::move(question));
 }
 

@@ -87,9 +87,8 @@ void ProductionWindow::SetTutorial(IWindowStep& step, int productionId, Tutorial
   SceneObject& element = row->second->Object();
   ScrollRectExt::ImmediateScrollTo(*list, RectTransform::Of(element));
   row->second->OnChosen.On(step.UntilEnd(), [&step] { step.Finish(); });
-  auto* button = element.FindInChildren<Button>();
   step.UnlockChildren({&element});
-  step.PointAt(button ? button->Object() : element, -90, &element);
+  step.PointAt(row->second->StartButton(), -90, &element);
 }
 
 void ProductionWindow::Choose(const Production& production) {

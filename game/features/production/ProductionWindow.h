@@ -16,6 +16,7 @@ class ProductionItem : public Component {
 
   void Init(const Production& production);
   void OnClick() { OnChosen.Raise(); }
+  SceneObject& StartButton() const { return *startButton; }
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -27,6 +28,7 @@ class ProductionItem : public Component {
     f("infoPanel", infoPanel, Required);
     f("overlay", overlay, Required);
     f("levelField", levelField, Required);
+    f("startButton", startButton, Required);
   }
 
  private:
@@ -36,6 +38,7 @@ class ProductionItem : public Component {
   Ref<Label> name, time, levelField;
   Ref<SceneObject> yieldLayout, priceLayout;
   Ref<SceneObject> infoPanel, overlay;  // one of them, by whether the player may make it
+  Ref<SceneObject> startButton;
 };
 
 // All that a factory can make. What is chosen starts at once, and is then offered to the other factories of this kind.

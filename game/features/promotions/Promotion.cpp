@@ -23,13 +23,15 @@ namespace {
 
 // What all kinds read from the record, and from its "parameters".
 struct Settings {
-  std::string prefabsPrefix, linkedPromo, showWindow;
+  std::string newsKey, headerKey, prefabsPrefix, linkedPromo, showWindow;
   bool noAssetsValidation = false, noAutoShow = false, showInExpeditions = false, lastStageRepeat = false, noLaunchButton = false;
   std::vector<std::string> travelLocations;
 
   template <class Fields>
   void Describe(Fields& f) {
     f("prefabsPrefix", prefabsPrefix);
+    f("newsKey", newsKey);
+    f("headerKey", headerKey);
     f("no_assets_validation", noAssetsValidation);
     f("linkedPromo", linkedPromo);
     f("travelLocations", travelLocations);
@@ -64,6 +66,7 @@ Promotion::Promotion(PromotionType type, const PromotionSource& source, Traits t
       logger("") {
   auto settings = source.Parameters<Settings>();
   TemplatesPrefix = settings.prefabsPrefix;
+  NewsKey = !settings.newsKey.empty() ? settings.newsKey : !settings.headerKey.empty() ? settings.headerKey : "#NEW_TOOLTIP";
   LinkedPromo = settings.linkedPromo;
   TravelLocations = settings.travelLocations;
   noAssetsValidation = settings.noAssetsValidation;
@@ -103,6 +106,7 @@ Promotion::Promotion(PromotionType type, const PromotionSource& source, Traits t
   StageRepeatCount = clientVars.GetVar<int>("stageRepeatCount");
   WindowShowed = clientVars.GetVar<bool>("windowShowed");
   RepeatableTooltipShown = clientVars.GetVar<bool>("repeatableTooltipShown");
+  NewsTold = clientVars.GetVar<bool>("newsTold");
   if ((status == started || status == canTakeAward) && !EndTime()) endTimeCalculator.SetEndTime();
   MakeFailTimer();
 
@@ -319,6 +323,13 @@ void Promotion::MarkRepeatableTooltipShown() {
   if (RepeatableTooltipShown) return;
   RepeatableTooltipShown = true;
   SaveVar("repeatableTooltipShown", true);
+}
+
+bool Promotion::TellNews() {
+  if (NewsTold) return false;
+  NewsTold = true;
+  SaveVar("newsTold", true);
+  return true;
 }
 
 void Promotion::ValidateLinkedPromo() const {

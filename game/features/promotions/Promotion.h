@@ -74,9 +74,11 @@ class Promotion : public Living, public std::enable_shared_from_this<Promotion> 
   void GetAward();               // of the current stage
   virtual void ShowWindow();
   void MarkRepeatableTooltipShown();
+  bool TellNews();  // true once: the player hasn't heard of it yet
 
   // As the server has it.
   std::string TemplatesPrefix, LinkedPromo, IconKey;
+  std::string NewsKey;      // its button says so when it is new
   std::vector<int> Awards;  // award actions, one for each stage
   std::vector<std::string> TravelLocations;
   ::ShowAwardType ShowAwardType = ::ShowAwardType::drop;
@@ -86,7 +88,7 @@ class Promotion : public Living, public std::enable_shared_from_this<Promotion> 
   bool Staged = false, Repeatable = false;                  // the last stage comes again and again
   std::unique_ptr<LeaderboardPromoComponent> Leaderboards;  // null if nobody competes
 
-  bool GettingAward = false, WindowShowed = false, RepeatableTooltipShown = false;
+  bool GettingAward = false, WindowShowed = false, RepeatableTooltipShown = false, NewsTold = false;
   int Stage = 0, StageRepeatCount = 0;
 
  protected:

@@ -6,6 +6,7 @@
 #include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
+#include "game/features/locations/DayliExpeditionFreeEnergy.h"
 #include "game/features/promotions/SimpleKinds.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Player.h"
@@ -112,8 +113,10 @@ void PromotionStatusHelper::Init(PromotionButton& button) {
   ExclamationObj->SetActive(false);
   if (auto* goal = dynamic_cast<IPromotionProgress*>(button.Promotion().get())) FollowProgress(*goal);
   if (button.Promotion()->IsTravel()) FollowEnergy();
-  if (button.Promotion()->Status() == showed) MakeMessage("#NEW_TOOLTIP", click);
-  if (button.Promotion()->Status() == canTakeAward && !button.Promotion()->Staged) Mark(click);  // he has been told before
+  auto& promotion = *button.Promotion();
+  if (promotion.Status() == showed && promotion.TellNews()) MakeMessage(promotion.NewsKey, click);
+  else if (promotion.Status() == showed || (promotion.Status() == canTakeAward && !promotion.Staged))
+    Mark(click);  // he has been told before
 }
 
 void PromotionStatusHelper::FollowProgress(IPromotionProgress& promotion) {
@@ -130,6 +133,11 @@ void PromotionStatusHelper::FollowEnergy() {
   };
   if (energy.Value() >= energy.MaxEnergy()) tell();
   energy.OnEnergyLimitReachedByTimer.On(this, tell);
+  auto daily = DayliExpeditionFreeEnergy::Current();
+  if (!daily) return;
+  if (daily->HaveAwardEnergy()) OnHaveAwardEnergy();
+  daily->OnHaveAwardEnergyObservable().On(this, [this](Unit) { OnHaveAwardEnergy(); });
+  daily->OnGetFreeEnergyObservable().On(this, [this](const std::vector<Resource>&) { SetDefault(new_energy); });
 }
 
 void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatus status, std::function<void()> onDestroy) {
@@ -138,7 +146,6 @@ void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatu
                          .Callback = [button = promotionButton] { button->OnClick(); },
                          .Parent = promotionsUIController ? &promotionsUIController->Object() : &promotionButton->Object(),
                          .Target = &RectTransform::Of(Object()),
-                         .Duration = 5,
                          .OnDestroyCallback = std::move(onDestroy)});
 }
 

@@ -38,8 +38,7 @@ class GetPromotionVarRequest : public OfPromotion {
  protected:
   NetworkErrorPtr ProcessResponse(const Json::Object& answer) override {
     const Json* var = answer.Find("var");
-    if (!var) throw DataError("var", "is missing");
-    callback(*var);
+    callback(var ? *var : Json());  // null if the server has none
     return Request::ProcessResponse(answer);
   }
 

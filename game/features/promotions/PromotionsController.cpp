@@ -169,10 +169,11 @@ void PromotionsController::ShowWindows(bool onlySetFlag) {
 void PromotionsController::PromotionStatusChanged(const PromotionPtr& promotion) {
   auto status = promotion->Status();
   if ((status == showed || status == canTakeAward) && windowsShowed && promotion->IsAutoShowEnabled) {
-    EntityActionManager::WhenHandIsFree([promotion] {
+    auto show = [promotion] {
       bool isThere = UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(promotion->WindowTemplatePath());
       if (!isThere && !PromotionStatusExt::IsOver(promotion->Status())) promotion->ShowWindow();
-    });
+    };
+    EntityActionManager::WhenHandIsFree({this, show});
   }
   if (status == finished) finishedPromotions.push_back(promotion->Id);
   if (PromotionStatusExt::IsOver(status)) {

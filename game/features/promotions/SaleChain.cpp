@@ -86,10 +86,7 @@ Routine BrimbacksBuy::Buy(Ref<BrimbacksBuy> self) {
   if (promotion) terms.cancelObservable = StreamOf(promotion, &Promotion::OnStatusChanged);
   auto payment = Player::Currencies().TryToUseResources(price, terms);
   PayResult paid = co_await payment;
-  if (!self) {  // the offer has ended while the player was asked, and the server never hears of it
-    if (paid == PayResult::Success) ProfileController::Instance()->AddResources({price});
-    co_return;
-  }
+  if (!self) co_return;
   if (paid != PayResult::Success) co_return self->state.Next(BuyState::Idle);
   ActionsEventsController::Current()->Use(self->awardActionId);
   auto onAnswer = NetworkRequest::OnAwards::OfValues([self, show = self->showAwardType](const std::vector<Resource>& awards) {

@@ -120,16 +120,6 @@ void ScratchCardPromotion::BuyCard(Callback<bool> onPaid) {
   Player::Currencies().TryToUseResources(price, Callback<PayResult>(this, answer), payment);
 }
 
-// Time runs out over a card that only has to be handed in.
-void ScratchCardPromotion::SendStateToServer(PromotionStatus to) {
-  if (to == PromotionStatus::failed && card && card->IsOpen()) {
-    AwardController::GiveAwards(card->Awards());
-    Send<GetCardAwardsRequest>(card->Id);
-    card.reset();
-  }
-  Promotion::SendStateToServer(to);
-}
-
 void ScratchCardPromotion::OnPaid(Callback<bool> onPaid) {
   if (card) {
     auto ui = UIController::Instance();
@@ -149,7 +139,18 @@ void ScratchCardPromotion::OnCard(const Json::Object& answer) {
   status.Id = lottery.Id;
   lottery = std::move(status);
   buying.Next(false);
+  if (PromotionStatusExt::IsOver(Status())) return OnEnded(false);
   CardBought.Raise();
+}
+
+// A card that is still in the player's hand has been paid for, with all that is on it.
+void ScratchCardPromotion::OnEnded(bool) {
+  if (!card) return;
+  for (auto& slot : card->Slots) {
+    if (!slot.Scratched) Scratch(slot.Id);
+  }
+  AwardController::GiveAwards(card->Awards());
+  HandIn();
 }
 
 void ScratchCardPromotion::Scratch(int slotId) {

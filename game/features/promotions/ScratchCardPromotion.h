@@ -92,8 +92,10 @@ class ScratchCardPromotion : public Promotion, public IPromotionWithCurrency {
   std::string HeaderKey;
   int QuestChainPromotionId = 0, SaleChainPromotionId = 0;  // they bring more cards
 
+ protected:
+  void OnEnded(bool success) override;
+
  private:
-  void SendStateToServer(PromotionStatus to) override;
   void OnPaid(Callback<bool> onPaid);
   void OnCard(const Json::Object& answer);
   void HandIn();

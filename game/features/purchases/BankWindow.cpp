@@ -26,7 +26,8 @@ Routine GiveWhatIsBought(RequestResult<PurchaseResult> result, std::string nameK
   auto give = [resources = bought.Resources] { AwardController::GiveInReach(resources); };
   PurchaseSuccessfulWindow::Data thanks{
       Localization::Loc(nameKey), BaseBankItem::IMAGES + icon, {AwardType::cash, bought.Resources.front().count}, give};
-  EntityActionManager::WhenHandIsFree([thanks] { UIController::Instance()->WindowManager().Open<PurchaseSuccessfulWindow>(thanks); });
+  EntityActionManager::WhenHandIsFree(
+      Callback<>::OfValues([thanks] { UIController::Instance()->WindowManager().Open<PurchaseSuccessfulWindow>(thanks); }));
 }
 
 Routine Exchange(ResourceExchangeDB::ExchangePackage pack, Ref<BankWindow> window) {

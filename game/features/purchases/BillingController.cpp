@@ -107,7 +107,7 @@ const StoreProduct* BillingController::GetProduct(const std::string& productId) 
 std::optional<RequestResult<PurchaseResult>> BillingController::GetPurchaseResult(const std::string& productId) const {
   auto waiting = purchaseResults.find(productId);
   if (!isInitialized || waiting == purchaseResults.end()) return {};
-  return waiting->second;
+  return waiting->second.result;
 }
 
 RequestResult<PurchaseResult> BillingController::InitiatePurchase(const std::string& productId, bool showDefaultSuccessWindow) {
@@ -127,7 +127,7 @@ RequestResult<PurchaseResult> BillingController::InitiatePurchase(const std::str
   }
   if (!showDefaultSuccessWindow) productIdsToNotShowDefaultSuccessWindow.insert(productId);
   RequestResult<PurchaseResult> result;
-  purchaseResults.insert_or_assign(productId, result);
+  purchaseResults.insert_or_assign(productId, Awaited{result});
   if (auto* product = GetProduct(productId)) Analytics::TrackCheckout(productId, product->price, product->currency, product->isAvailable);
   buyStateSubject.Next({productId, BuyState::Buying});
   OnPurchaseStarted.Raise(productId);
@@ -157,6 +157,10 @@ void BillingController::ValidatePurchase(const StoreProduct& purchase, bool wasR
   bool isAwaited = purchaseResults.contains(purchase.id);
   TrackBilling(purchase.id, 10,
                GetProductString(purchase, {{"wasRestart", TrueOrFalse(wasRestart)}, {"in_purchaseResults", TrueOrFalse(isAwaited)}}));
+  if (!isAwaited) {
+    purchaseResults.insert({purchase.id, {.isOfEarlierRun = true}});
+    buyStateSubject.Next({purchase.id, BuyState::Buying});
+  }
   auto* action = DataBaseController::Instance().GetDataByProductId(purchase.id);
   auto onAnswer = [this, purchase](const Answer& answer) { OnServerValidationResponse(purchase, *answer); };
   auto& net = *NetworkController::Instance();
@@ -193,9 +197,9 @@ void BillingController::VerificationError(const StoreProduct& purchase, const Js
   auto* text = code ? code->As<std::string>() : nullptr;
   if (text && *text == NETWORK) return TryAgain(purchase);
 
-  auto onResult = [](bool isOk) {
+  auto onResult = Callback<bool>::OfValues([](bool isOk) {
     if (isOk) ISupport::Current().OnShowConversationClick();
-  };
+  });
   UIController::Instance()->WindowManager().Open<MessageWindow>({.LabelText = Localization::Loc("#PAYMENT_ERROR"),
                                                                  .OnResult = onResult,
                                                                  .OkYesButtonText = Localization::Loc("#MOBILE_CONTACT_US"),
@@ -245,7 +249,9 @@ PurchaseResult BillingController::ResultOf(const std::string& productId, Purchas
   auto shownByCaller = productIdsToNotShowDefaultSuccessWindow.find(productId);
   bool isDefault = shownByCaller == productIdsToNotShowDefaultSuccessWindow.end();
   if (!isDefault) productIdsToNotShowDefaultSuccessWindow.erase(shownByCaller);
-  return {.Status = status, .IsRestoringPurchase = !purchaseResults.contains(productId), .IsShowingDefaultSuccessWindow = isDefault};
+  auto waiting = purchaseResults.find(productId);
+  bool isRestored = waiting == purchaseResults.end() || waiting->second.isOfEarlierRun;
+  return {.Status = status, .IsRestoringPurchase = isRestored, .IsShowingDefaultSuccessWindow = isDefault};
 }
 
 void BillingController::ProcesPurchaseResult(const std::string& productId, const PurchaseResult& result) {
@@ -257,5 +263,5 @@ void BillingController::ProcesPurchaseResult(const std::string& productId, const
   auto waiting = purchaseResults.extract(productId);
   if (waiting.empty()) return;
   TrackBilling(productId, 20, "");
-  waiting.mapped().OnResult(result);
+  waiting.mapped().result.OnResult(result);
 }

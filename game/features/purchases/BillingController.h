@@ -81,8 +81,12 @@ class BillingController : public Singleton<BillingController>, public Living {
   bool isInitialized = false;
   ReplaySubject<Unit> initialized;
   Subject<BuyData> buyStateSubject;
-  std::map<std::string, RequestResult<PurchaseResult>> purchaseResults;
-  std::vector<StoreProduct> pendingPurchases;  // paid for and not confirmed
+  struct Awaited {
+    RequestResult<PurchaseResult> result;
+    bool isOfEarlierRun = false;
+  };
+  std::map<std::string, Awaited> purchaseResults;  // by product: none is sold again before it is clear what has become of the last one
+  std::vector<StoreProduct> pendingPurchases;      // paid for and not confirmed
   std::deque<StoreProduct> tryAgainWithTimeoutPurchases;
   double tryAgainTimeoutSeconds = 0;
   Running tryingAgain;

@@ -18,9 +18,7 @@ void CashConversionWindow::Convert() {
   Object().Find<Graphic>()->SetEnabled(false);
   int gain = values[1] - values[0];
   if (gain <= 0) return CloseAction();
-  AwardController::GiveFakeAwards({{AwardType::cash, gain}}, [self = Ref(this)] {
-    if (self) self->CloseAction();
-  });
+  AwardController::GiveFakeAwards({{AwardType::cash, gain}}, {this, &CashConversionWindow::CloseAction});
 }
 
 void CashConversionWindow::CloseAction() {

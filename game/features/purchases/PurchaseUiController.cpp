@@ -47,5 +47,5 @@ void PurchaseUiController::OnPurchaseResult(const std::string& productId, const 
   bool isOurs = result.IsRestoringPurchase || result.IsShowingDefaultSuccessWindow;
   if (result.Status != PurchaseStatus::Success || !isOurs) return;
   TrackBilling(productId, 22);
-  EntityActionManager::WhenHandIsFree([productId, resources = result.Resources] { ShowWhatIsBought(productId, resources); });
+  EntityActionManager::WhenHandIsFree({this, [productId, resources = result.Resources] { ShowWhatIsBought(productId, resources); }});
 }

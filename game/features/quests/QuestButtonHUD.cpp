@@ -1,9 +1,11 @@
 #include "game/features/quests/QuestButtonHUD.h"
 
+#include "engine/base/EndAll.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
 #include "game/features/quests/GlobalQuestManager.h"
+#include "game/features/quests/Quest.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
@@ -39,5 +41,19 @@ void QuestButtonHUD::Refresh() {
   CountField->SetText(std::to_string(count));
   countBadge->SetActive(count > 0);
   if (isExpedition) Object().SetActive(count > 0);
-  QuestProgressIndicator->SetActive(!isExpedition && list.UnviewedQuestCount() > 0);
+  bool canHandOver = CanHandOver() && !isExpedition;
+  doneMark->SetActive(canHandOver);
+  QuestProgressIndicator->SetActive(!canHandOver && !isExpedition && list.UnviewedQuestCount() > 0);
+}
+
+bool QuestButtonHUD::CanHandOver() {
+  bool canHandOver = false;
+  EndAll(changes);
+  for (auto& entry : GlobalQuestManager::Current()->Quests()) {
+    auto* quest = GlobalQuestManager::Current()->GetQuestFromManager(entry.id);
+    if (!quest) continue;
+    canHandOver |= quest->IsPreFinished();
+    changes.push_back(quest->OnPreFinished.On(this, [this](bool) { Refresh(); }));
+  }
+  return canHandOver;
 }

@@ -31,7 +31,8 @@ void QuestCompleteWindow::AddWindowToQueue(const Data& data) {
   if (!UIController::Instance()) {
     MainController::Instance()->TimerManager().MakeTimer(Duration(0), data.onClose);
   } else {
-    EntityActionManager::WhenHandIsFree([data] { UIController::Instance()->WindowManager().AddWindowToQueue(TEMPLATE_PATH, data); });
+    EntityActionManager::WhenHandIsFree(
+        Callback<>::OfValues([data] { UIController::Instance()->WindowManager().AddWindowToQueue(TEMPLATE_PATH, data); }));
   }
 }
 

@@ -207,6 +207,7 @@ void QuestsWindow::BuildContents() {
   List().OnQuestFinishedEvent.On(this, [this](int) {
     if (IsOpeningOrOpened()) Close();
   });
+  List().OnRemoveQuest.On(this, [this](int) { Start(FollowRemoval()); });
 }
 
 void QuestsWindow::UpdateMiniLayoutAndQuest() { Show(UpdateMiniLayout()); }
@@ -304,8 +305,15 @@ void QuestsWindow::OnNewQuest(int questId) {
 
 void QuestsWindow::OnCurrentQuestChanged() {
   if (!IsOpeningOrOpened()) return;
-  if (List().QuestsCount() == 0) return Close(false);
-  Show(List().CurrentQuest());
+  if (List().QuestsCount() > 0) Show(List().CurrentQuest());
+}
+
+// What takes the place of a quest comes just after it has gone.
+Routine QuestsWindow::FollowRemoval() {
+  co_await NextFrame();
+  if (!IsOpeningOrOpened()) co_return;
+  if (List().QuestsCount() == 0) Close(false);
+  else UpdateMiniLayoutAndQuest();
 }
 
 void QuestsWindow::OnClose() {

@@ -79,6 +79,7 @@ class QuestsWindow : public DataWindow<int> {
   void ShowPanel(const Component* panel);
   void OnNewQuest(int questId);
   void OnCurrentQuestChanged();
+  Routine FollowRemoval();
 
   std::optional<int> shown;
   std::optional<int> askedFor;  // also if it has nothing to do with the expedition on show

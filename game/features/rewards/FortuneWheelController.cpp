@@ -162,7 +162,8 @@ void FortuneWheelController::ShowGrantedAwards(const Json::Object& data) const {
   auto window =
       std::make_shared<FortuneWheelRewardData>(granted, true, Localization::Loc("#COMEBACK_AWARD_HEADER"),
                                                Localization::Loc("#MOBILE_FORTUNE_IMESSAGE_REWARD"), RewardWindow::DropOnMapCallback);
-  EntityActionManager::WhenHandIsFree([window] { UIController::Instance()->WindowManager().AddWindowToQueue(window); });
+  EntityActionManager::WhenHandIsFree(
+      Callback<>::OfValues([window] { UIController::Instance()->WindowManager().AddWindowToQueue(window); }));
 }
 
 void FortuneWheelController::UpdateData() {

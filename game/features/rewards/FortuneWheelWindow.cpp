@@ -242,7 +242,8 @@ void FortuneWheelWindow::OnAdButton() {
   AdButton->SetInteractable(false);
   CloseOnClickFree = false;
   if (MainController::Instance()->ShowAdManager->IsReady(AdPlacementType::LuckyWheel)) return Wheel().ShowAd();
-  MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_FORTUNE_RULES_NOT_ADV_TEXT_1"), [] { Wheel().RequestAdAward(); });
+  MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_FORTUNE_RULES_NOT_ADV_TEXT_1"),
+                               Callback<>::OfValues([] { Wheel().RequestAdAward(); }));
 }
 
 void FortuneWheelWindow::OnAdHandled(const std::optional<Resource>& award) {

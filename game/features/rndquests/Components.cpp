@@ -16,11 +16,18 @@
 #include "game/features/rndquests/SeaOrderBoardWindow.h"
 #include "game/features/rndquests/SeaOrderItem.h"
 #include "game/features/rndquests/SeaOrderMapMark.h"
+#include "game/city/entities/EntityController.h"
 #include "game/city/entities/SimpleEntity.h"
+#include "game/city/map/MapController.h"
 #include "game/city/placement/Guide.h"
 #include "game/config/ItemData.h"
+#include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/scripts/HandlingTutorials.h"
 #include "game/features/tutorials/scripts/LaterWays.h"
 #include "game/features/tutorials/scripts/Pieces.h"
+#include "game/profile/Player.h"
+#include "game/rules/records/DbLocations.h"
+#include "game/ui/HudBase.h"
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -36,9 +43,20 @@ IOrders* FindOrders(const BuildingEntity& building) {
   return chain ? &chain->Board() : nullptr;
 }
 
+// To the board itself, or from elsewhere to its button.
 std::function<void()> WayToOrders(const HelpRequest& request) {
-  if (request.topic != HelpTopic::SeaOrders || !SeaOrderBoardController::Current()) return nullptr;
-  return &SeaOrderBoardWindow::Create;
+  auto* board = request.topic == HelpTopic::SeaOrders ? Player::City().GetEntityBuildingByType(BuildingType::SeaOrderBoard) : nullptr;
+  if (!board) return nullptr;
+  return [board = Ref(board)] {
+    if (!board) return;
+    if (board->Location == MapController::Instance()->Map->CurrentLocation->id)
+      return void(TutorialController::StartShowBuilding(board->Data->id));
+    auto button = [] {
+      auto* shown = UIController::Instance()->Hud()->Object().FindInChildren<SeaOrderBoardProgressButton>();
+      return shown ? shown->Object().Child("Button") : nullptr;
+    };
+    TutorialController::Instance()->StartTutorial(std::make_shared<ButtonHudClickTutorial>(button, 90.f));
+  };
 }
 
 // Who hasn't heard of the board yet is told of it first, when the lesson is over.

@@ -66,7 +66,13 @@ void CraftButton::Subscribe() {
   auto found = std::ranges::find_if(all, isIt);
   entity = found == all.end() ? nullptr : *found;
   subscriptions = {promotion->StartNewStage.On(this, [this] { Check(true); }),
-                   Player::Held().OnItemCountChanged.On(this, [this](int, int, int) { Check(false); })};
+                   Player::Held().OnItemCountChanged.On(this, [this](int, int, int) { Check(false); }),
+                   UIController::Instance()->WindowManager().OnWindowOpened.On(this, [this](BaseWindow* window) {
+                     auto* workshop = dynamic_cast<IEntityWindow*>(window);
+                     if (!workshop || !entity || workshop->EntityId() != entity->Data->id) return;
+                     haveProgress = false;
+                     SetProgressActive(false);
+                   })};
   Check(true);
 }
 
@@ -94,7 +100,7 @@ void CraftButton::Check(bool isStartOfStage) {
   }
   if (!isNew || haveProgress || IsWindowInQueueOrOpen()) return;
   haveProgress = true;
-  MakeMessage(PROGRESS_MESSAGE);
+  MakeMessage("#HUD_CRANE");
 }
 
 void CraftButton::OpenWindow() {
@@ -110,10 +116,10 @@ bool OrderboardButton::IsWindowInQueueOrOpen() const {
 
 void OrderboardButton::Subscribe() {
   auto& orders = promotion->OrdersManager();
-  subscriptions = {orders.OnQuestStarted.On(this, [this](auto&) { MakeMessage(NEW_QUEST_MESSAGE); }),
+  subscriptions = {orders.OnQuestStarted.On(this, [this](auto&) { MakeMessage("#HUD_CREW"); }),
                    orders.OnCanRemoveChanged.On(this,
                                                 [this](auto& quest) {
-                                                  if (quest->CanComplete()) MakeMessage(PROGRESS_MESSAGE);
+                                                  if (quest->CanComplete()) MakeMessage("#HUD_CREW_READY");
                                                 }),
                    orders.OnQuestProgressViewed.On(this, [this] { SetProgressActive(false); })};
 }

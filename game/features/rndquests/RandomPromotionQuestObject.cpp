@@ -89,8 +89,7 @@ void RandomPromotionQuestObject::OnSpeedUpClick() {
                                                     }});
 }
 
-void RandomPromotionQuestObject::MakeIconFly(Vector2 destination, std::function<void()> callback, ProgressAwardPtr award,
-                                             SceneObject& windowParent) {
+void RandomPromotionQuestObject::MakeIconFly(Vector2 destination, Callback<> callback, ProgressAwardPtr award, SceneObject& windowParent) {
   if (!itemIcon) return callback();
   SceneObject& copy = Utils::CopyTo(*itemIcon, windowParent).Object();
   auto land = [flying = Ref(&copy), callback, destination, held = std::make_shared<ProgressAwardPtr>(std::move(award))] {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animate/Tween.h"
+#include "engine/base/Callback.h"
 #include "game/features/rndquests/RandomQuestObject.h"
 #include "game/features/rndquests/RandomQuestPromotion.h"
 
@@ -10,7 +11,7 @@ class RandomPromotionQuestObject : public RandomQuestObject<RandomPromotionQuest
                                             int exerciseInd, bool reuseOnQuestFinish);
   void Reuse(RandomQuestPromotion& shown, OrderSlot& slot, int exerciseInd, bool reuseOnQuestFinish);
   // A copy of the award's picture goes there. What it stands for counts when it lands, or when the tile goes before that.
-  void MakeIconFly(Vector2 destination, std::function<void()> callback, ProgressAwardPtr award, SceneObject& windowParent);
+  void MakeIconFly(Vector2 destination, Callback<> callback, ProgressAwardPtr award, SceneObject& windowParent);
 
   void OnCompleteClick() override;
 

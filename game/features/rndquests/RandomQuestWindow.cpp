@@ -53,8 +53,7 @@ void RandomQuestPromotionWindow::OnQuestStarted(OrderSlot& slot) {
 
 void RandomQuestPromotionWindow::OnQuestFinished(const ProgressAwardPtr& award) {
   auto& tile = TileOf(award->quest->SlotId(), rules->IsOpen() ? rules->QuestsLayout() : *questsLayout);
-  tile.MakeIconFly(
-      progress->ItemPlace(), [this] { UpdateProgress(); }, award, Object());
+  tile.MakeIconFly(progress->ItemPlace(), {this, &RandomQuestPromotionWindow::UpdateProgress}, award, Object());
 }
 
 void RandomQuestPromotionWindow::UpdateProgress() {

@@ -25,17 +25,16 @@ void SeaOrderBoardProgressButton::OnStart() {
   ShowIfBuilt();
 
   auto tell = [this](const char* news) {
-    if (btn->Object().IsActive()) MakeMessage(news);
+    if (Object().IsActive()) MakeMessage(news);
   };
-  manager->OnQuestStarted.On(this, [tell](auto&) { tell(NEW_QUEST_MESSAGE); });
+  manager->OnQuestStarted.On(this, [tell](auto&) { tell("#HUD_ORDER"); });
   manager->OnCanRemoveChanged.On(this, [tell](auto& quest) {
-    if (std::ranges::any_of(quest->Exercises(), [](auto& exercise) { return exercise->CanRemove(); })) tell(PROGRESS_MESSAGE);
+    if (std::ranges::any_of(quest->Exercises(), [](auto& exercise) { return exercise->CanRemove(); })) tell("#HUD_ORDER_READY");
   });
   manager->OnQuestProgressViewed.On(this, [this] { SetProgressActive(false); });
-  if (!manager->FreeSlotIndexes().empty()) tell(NEW_QUEST_MESSAGE);
 }
 
 void SeaOrderBoardProgressButton::ShowIfBuilt() {
   auto* board = dynamic_cast<BuildingEntity*>(Player::City().GetEntityBuildingByType(BuildingType::SeaOrderBoard));
-  btn->Object().SetActive(board && board->IsBuildingFinished());
+  Object().SetActive(board && board->IsBuildingFinished());
 }

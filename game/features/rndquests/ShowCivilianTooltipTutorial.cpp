@@ -36,7 +36,7 @@ class StopCivilianStep : public MapTutorialStep {
       co_return;
     }
     civilian->SetEnabled(false);
-    ScrollTo(Vector2(civilian->Place().Position()), [this] { Finish(); });
+    ScrollTo(Vector2(civilian->Place().Position()), {this, [this] { Finish(); }});
   }
 
   Ref<UnitBehaviourBase> civilian;

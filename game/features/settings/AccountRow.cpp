@@ -38,9 +38,10 @@ void AccountRow::SignIn() {
 }
 
 void AccountRow::SignOut() {
-  MessageWindow::MakeMessage(Localization::Loc("#FACEBOOK_LOG_OUT_DESC_MOBILE"), MessageButtons::YES_NO, [network = network](bool isSure) {
+  auto answer = Callback<bool>::OfValues([network = network](bool isSure) {
     if (isSure) SocialController::Current()->LogOut(network);
   });
+  MessageWindow::MakeMessage(Localization::Loc("#FACEBOOK_LOG_OUT_DESC_MOBILE"), MessageButtons::YES_NO, answer);
 }
 
 void AccountSettings::OnCreate() {

@@ -4,6 +4,7 @@
 #include "game/config/Localization.h"
 #include "game/features/settings/LanguageButtons.h"
 #include "game/rules/OuterSite.h"
+#include "game/ui/MessageWindow.h"
 
 namespace {
 
@@ -39,5 +40,7 @@ Routine LanguageSettings::Change(Language language, Ref<LanguageSettings> page) 
     failure = std::current_exception();
   }
   if (page) page->LockButtons(false);
-  if (failure) Report::Error(failure);
+  if (!failure) co_return;
+  Report::Error(failure);
+  MessageWindow::MakeOkMessage(Localization::Loc("#LANGUAGE_FAILED"));
 }

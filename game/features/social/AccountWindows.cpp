@@ -30,16 +30,21 @@ void ChooseProfileWindow::Init(Data given) {
 
 void ChooseProfileWindow::ShowOwn() {
   auto& own = *ProfileController::Instance();
-  auto count = [](AwardType type) { return ChangingCounter::Format(Player::Currencies().GetCurrencyCount(type)); };
   LeftPanel->PlayerId = own.PlayerId().value_or(0);
   LeftPanel->TimeAgo->SetText(Localization::Loc("#ACTIVE_CITY"));
   SetPlainText(*LeftPanel->CityName, own.CityName());
   SetPlainText(*LeftPanel->Name, own.Name());
   LeftPanel->Level->SetText(std::to_string(Player::Level().Value()));
+  LeftPanel->Avatar->SetAvatar(own.Avatar());
+  CountOwn();
+  Player::Currencies().OnCurrencyCountChanged.On(this, [this](AwardType, int, int) { CountOwn(); });  // something may still be on its way
+}
+
+void ChooseProfileWindow::CountOwn() {
+  auto count = [](AwardType type) { return ChangingCounter::Format(Player::Currencies().GetCurrencyCount(type)); };
   LeftPanel->Cash->SetText(count(AwardType::cash));
   LeftPanel->Coins->SetText(count(AwardType::money));
   LeftPanel->Goods->SetText(count(AwardType::material));
-  LeftPanel->Avatar->SetAvatar(own.Avatar());
 }
 
 // Names are plain text, whatever they look like.
@@ -79,15 +84,15 @@ void ChooseProfileWindow::AskOnceMore(PlayerDecision decision, const ChooseProfi
   Json::Object values;
   values["name"] = Localization::Typed(chosen.CityName->GetText());
   MessageWindowData question{.LabelText = Localization::LocEx("#MOBILE_DEVICES_WARNING_DESC", values), .Buttons = MessageButtons::YES_NO};
-  question.OnResult = [self = Ref(this), decision](bool isSure) {
-    if (!self || !isSure) return;
+  auto onResult = [this, decision](bool isSure) {
+    if (!isSure) return;
     std::vector<std::string_view> networks;
-    for (auto& network : self->data.Conflict->Socials) networks.push_back(NameOf(network->Social()));
+    for (auto& network : data.Conflict->Socials) networks.push_back(NameOf(network->Social()));
     Report::Warn(fmt::format("ChooseProfileWindow: user selected to {}\nCurrentProfile: {}\nSocialProfile: {}\n{}",
-                             ToDecisionString(decision), self->LeftPanel->ToString(), self->RightPanel->ToString(),
-                             fmt::join(networks, ", ")));
-    self->Answer(decision);
+                             ToDecisionString(decision), LeftPanel->ToString(), RightPanel->ToString(), fmt::join(networks, ", ")));
+    Answer(decision);
   };
+  question.OnResult = {this, onResult};
   UIController::Instance()->WindowManager().OpenWindowOnTop(std::string(TEMPLATE_PATH_ARE_YOU_SURE), std::move(question));
 }
 

@@ -50,6 +50,7 @@ class ChooseProfileWindow : public AnsweringWindow<ChooseProfileData, PlayerDeci
 
  private:
   void ShowOwn();
+  void CountOwn();
   void ShowOther(const Json::Object& profile);
   void AskOnceMore(PlayerDecision decision, const ChooseProfileItem& chosen);
 

@@ -49,8 +49,10 @@ void EventState::AddNewMember(int playerId) {
   OnMembersChanged.Raise();
 }
 
+// He takes his place also where nobody knows him.
 void EventState::HireBot() {
-  if (Friend* bot = SocialController::Current()->Bot()) AddNewMember(bot->PlayerId);
+  Friend* bot = SocialController::Current()->Bot();
+  AddNewMember(bot ? bot->PlayerId : PlayerID::BOT);
 }
 
 std::string EventState::WorkAnimation(const Entity& club) const {

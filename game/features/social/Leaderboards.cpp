@@ -102,9 +102,9 @@ RequestResult<> GroupLeaderboard::FetchPlayers(const std::vector<PlayerScore>& l
 }
 
 // From this moment on nobody can open the box once more.
-void GroupLeaderboard::FetchAwards(std::function<void(const std::vector<Resource>&)> callback) {
+void GroupLeaderboard::FetchAwards(UnknownRewardData::OnAwards callback) {
   isAwarded = true;
-  auto request = std::make_unique<GetLeaderboardAwardRequest>(id, GetLeaderboardAwardRequest::OnAwards::OfValues(std::move(callback)));
+  auto request = std::make_unique<GetLeaderboardAwardRequest>(id, std::move(callback));
   NetworkController::Instance()->SendRequest(std::move(request), true, true);
 }
 
@@ -180,11 +180,12 @@ void LeaderboardsController::StartTracking(const LeaderboardPtr& group) {
 
 // First the box, then the standings that it is for.
 void LeaderboardsController::GiveAward(GroupLeaderboard& group) {
-  EntityActionManager::WhenHandIsFree([box = group.AwardWindow(), standings = group.Window()] {
+  auto show = [box = group.AwardWindow(), standings = group.Window()] {
     auto& windows = UIController::Instance()->WindowManager();
     if (box) windows.AddWindowToQueue(box);
     windows.AddWindowToQueue(standings);
-  });
+  };
+  EntityActionManager::WhenHandIsFree(Callback<>::OfValues(show));
 }
 
 static const StepOf<ProfileLoad> load("leaderboards",

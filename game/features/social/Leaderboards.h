@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "engine/base/Callback.h"
 #include "game/base/RequestResult.h"
 #include "game/base/TimerManager.h"
 #include "game/features/social/NewsRequests.h"
@@ -52,7 +53,7 @@ class GroupLeaderboard : public Living, public std::enable_shared_from_this<Grou
 
   void Refresh();
   RequestResult<> FetchPlayers(const std::vector<PlayerScore>& listed) const;  // so that each of them has a name and a face
-  void FetchAwards(std::function<void(const std::vector<Resource>&)> callback);
+  void FetchAwards(Callback<std::vector<Resource>> callback);
   void FillBundles(BundleSet& bundles) const;
 
  private:

@@ -1,4 +1,5 @@
 #include "engine/base/JsonMembers.h"
+#include "engine/base/Waits.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/GameReload.h"
 #include "game/base/Logger.h"
@@ -27,6 +28,11 @@ RequestResult<PlayerDecision> Ask(Subject subject) {
   return decision;
 }
 
+BaseWindow* WindowOnTop() {
+  auto ui = UIController::Instance();
+  return ui ? ui->WindowManager().CurrentWindow() : nullptr;
+}
+
 }  // namespace
 
 std::shared_ptr<ISocial> SocialController::GetSocialImpl(Socials network) const {
@@ -42,6 +48,7 @@ SocialStatus SocialController::GetSocialStatus(Socials network) const {
 RequestResult<bool> SocialController::LogIn(Socials network, bool silent, bool resolveImmediatly) {
   auto [place, isNew] = loggingInSocials.try_emplace(network);
   auto done = place->second;
+  if (!silent) loginWindow = Ref(WindowOnTop());
   if (isNew) routines.Start(LoginRoutine(network, silent, resolveImmediatly, done));
   return done;
 }
@@ -118,6 +125,12 @@ bool SocialController::HaveConflict(Socials network) const {
 RoutineOf<PlayerDecision> SocialController::ResolveConflict(int playerId, bool relogin) {
   auto conflict = conflicts.at(playerId);
   DEBUG_ONLY(Logger::Log(LogType::Social, "two cities: " + conflict->ToString()));
+  // What has opened meanwhile comes first: perhaps something that he has paid for, in the city that he may leave.
+  Routine seen = Until([this] {
+    auto* top = WindowOnTop();
+    return !top || top == loginWindow.Get();
+  });
+  co_await std::move(seen);
   auto asked = Ask<ChooseProfileData>(std::shared_ptr<const SocialConflict>(conflict));
   PlayerDecision decision = co_await asked;
   if (decision == PlayerDecision::Left) {

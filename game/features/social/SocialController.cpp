@@ -160,8 +160,9 @@ void SocialController::OnInvitation(const Json::Object& answer) {
   }
   int playerId = NeededMember<int>(*info, "player_id");
   Friend* known = GetFriendById(playerId);
-  auto open = [playerId] {
-    EntityActionManager::WhenHandIsFree([playerId] { UIController::Instance()->WindowManager().Enqueue<MakeFriendsWindow>(playerId); });
+  auto open = [this, playerId] {
+    auto ask = [playerId] { UIController::Instance()->WindowManager().Enqueue<MakeFriendsWindow>(playerId); };
+    EntityActionManager::WhenHandIsFree({this, ask});
   };
   if ((known && !known->HasRequestFailed()) || playerId == ProfileController::Instance()->PlayerId()) return open();
   Introduce(playerId, FriendStatus::Other, {this, [this, playerId, open] {

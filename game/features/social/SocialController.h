@@ -2,6 +2,8 @@
 #include "game/features/social/SocialConflict.h"
 #include "game/profile/OfPlayer.h"
 
+class BaseWindow;
+
 // Tells of logins. Whoever comes late hears first who is logged in already.
 class LoginEvent : public Event<Socials, bool> {
  public:
@@ -85,6 +87,7 @@ class SocialController : public OfPlayer<SocialController> {
 
   std::vector<std::shared_ptr<ISocial>> loggedInSocials;  // in the order of their logins
   std::map<Socials, RequestResult<bool>> loggingInSocials;
+  Ref<BaseWindow> loginWindow;  // in which the player has asked for the last one
   std::map<int, std::shared_ptr<Friend>> friends;
   std::map<int, std::shared_ptr<SocialConflict>> conflicts;
   RoutineHost routines;

@@ -36,15 +36,21 @@ constexpr std::chrono::seconds rest{30};  // from lessons
 
 TutorialController& Runner() { return *TutorialController::Instance(); }
 
+bool IsSomethingBurning() {
+  return std::ranges::any_of(MapController::Instance()->Map->Entities(),
+                             [](auto& one) { return one && one->HasState(EntityStateType::Disastering); });
+}
+
 // The player is in his own city, and nothing else wants him.
 bool IsQuiet() {
   bool isBusy = UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() || Runner().IsAnyTutorOpenOrInQueue() ||
                 CutSceneManager::Current()->IsPlaying() || AwardController::IsShowing();
   auto& maps = *MapController::Instance();
-  bool isAway = maps.Map->IsFriend || maps.Map->CurrentLocation->isExpedition || MainController::Instance()->LoaderManager().IsLoading();
+  bool isAway = maps.Map->IsFriend || maps.Map->CurrentLocation->id != maps.GetHomeLocation(false) ||
+                MainController::Instance()->LoaderManager().IsLoading();
   bool isArranging = maps.EntityActionManager->EntityAction != MoveEntityAction::None ||
                      MainController::Instance()->InputManager->InputMode() != InputMode::Standard;
-  return !isBusy && !isAway && !isArranging;
+  return !isBusy && !isAway && !isArranging && !IsSomethingBurning();
 }
 
 }  // namespace

@@ -31,7 +31,8 @@ MapWindowTutorialsController::MapWindowTutorialsController() {
 }
 
 void MapWindowTutorialsController::HandleLocationStateChanged(const LocationLockModel& location) {
-  bool isOpen = location.State() == LocationState::CanBeVisited && !IExpeditions::Current().IsRegularExpedition(location.Data.id);
+  // The way to an expedition is shown by its quest, or by the promotion that leads there.
+  bool isOpen = location.State() == LocationState::CanBeVisited && !location.Data.isExpedition;
   if (isOpen && MayLead())
     TutorialController::Instance()->StartTutorialAfterWindowsShown(std::make_shared<TravelTutorial>(location.Data.id));
 }

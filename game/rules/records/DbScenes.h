@@ -67,6 +67,7 @@ struct DbScene {
   std::optional<DbConditions> conditions;
   std::string location;
   std::optional<bool> expeditionStyle;
+  std::optional<bool> welcome;  // into a location that still lies under its veil
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -82,6 +83,7 @@ struct DbScene {
     f("conditions", conditions);
     f("location", location);
     f("expeditionStyle", expeditionStyle);
+    f("welcome", welcome);
   }
 };
 

@@ -176,12 +176,12 @@ TEST_F(LocationLoadTest, SnowFallsAtHomeInWinterWhileThePlayerLikesIt) {
     auto all = World::FindAll<SnowfallController>(true);
     return !all.empty() && all.front()->Object().IsActive();
   };
-  for (auto month : {July, January}) {
+  for (auto day : {2030y / July / 15, 2031y / January / 15}) {
     StartController::Instance()->LoadMainScene();
     ASSERT_TRUE(RunUntil([] { return !IsLoaded(); }));
-    Clock::Hold(Moment(sys_days(year(2030) / month / 15)));
+    Clock::Hold(Moment(sys_days(day)));
     ASSERT_TRUE(RunUntil(IsLoaded));
-    EXPECT_EQ(snows(), month == January);
+    EXPECT_EQ(snows(), day.month() == January);
   }
   SnowfallController::ToggleSnowfall();
   EXPECT_FALSE(snows());

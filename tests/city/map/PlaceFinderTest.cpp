@@ -1,7 +1,7 @@
 #include "game/city/placement/EntityPlaceFinder.h"
 #include "tests/city/support/Town.h"
 
-// Free ground near the middle, in the three ways in which it is looked for.
+// Free ground near the middle, in the ways in which it is looked for.
 class PlaceFinderTest : public Town {
  protected:
   Vector2i Search(int entityId, Vector2i start) {

@@ -124,15 +124,15 @@ TEST_F(ExpeditionTest, TalkingEndsHisWorkButNothingThatIsPaid) {
   explorer.Init(corner, *zones, {.characterId = "alice"});
   std::vector<std::string> done;
   for (char name : {'a', 'b'}) {
-    explorer.AddObstacleInQueue(Named(name), [&done, name](IObstacleWorker::Finish finish) {
-      done.push_back(std::string(1, name));
-      finish();
-    });
+    explorer.AddObstacleInQueue(Named(name), IObstacleWorker::OnWork::OfValues([&done, name](const IObstacleWorker::Finish& finish) {
+                                  done.push_back(std::string(1, name));
+                                  finish();
+                                }));
   }
   EXPECT_TRUE(explorer.IsObstacleInQueue(Named('b')));
   Run(0.2);
   EXPECT_THAT(done, IsEmpty());
-  explorer.ShowTalkingAnimation("talk", [&](IObstacleWorker::Finish) { done.push_back("talk"); });
+  explorer.ShowTalkingAnimation("talk", IObstacleWorker::OnWork::OfValues([&](auto&) { done.push_back("talk"); }));
   EXPECT_THAT(done, ElementsAre("a", "b", "talk"));
   EXPECT_FALSE(explorer.IsObstacleInQueue(Named('a')));
   explorer.Object().DestroyNow();

@@ -124,6 +124,7 @@ TEST_F(PurchasesTest, AStoreThatTakesItsTimeIsAskedAgain) {
   results.clear();
   Restart();  // the second question
   EXPECT_TRUE(results.empty());
+  EXPECT_EQ(Billing().InitiatePurchase(product, false).Result().Status, PurchaseStatus::PurchaseAlreadyInProgress) << "nobody pays twice";
   Run(45);
   EXPECT_EQ(Sum(results), 30) << "a restart doesn't forget whom to ask";
 }

@@ -70,6 +70,7 @@ std::shared_ptr<BaseTutorial> CutScene::SelectTutor(const CutSceneData& data) {
 }
 
 void GeneralCutScene::Init() {
-  UIController::Instance()->WindowManager().Open<GeneralCutSceneWindow>(this);
+  auto* path = Data.Welcome ? GeneralCutSceneWindow::WELCOME_TEMPLATE_PATH : GeneralCutSceneWindow::TEMPLATE_PATH;
+  UIController::Instance()->WindowManager().OpenWindowOnTop(std::string(path), static_cast<CutScene*>(this));
   StartTutor();
 }

@@ -16,6 +16,7 @@ namespace {
 
 const Map& TheMap() { return *MapController::Instance()->Map; }
 std::string KeyOf(const CutSceneData& scene) { return "CutScene_" + std::to_string(scene.Id); }
+std::string WaitingKeyOf(const CutSceneData& scene) { return KeyOf(scene) + ".Waits"; }
 
 }  // namespace
 
@@ -45,12 +46,15 @@ void CutSceneManager::OnLocationLoaded(bool isFriend) {
   for (auto& scene : DataBaseController::Instance().cutSceneDB->Scenes()) {
     if (scene.Location != TheMap().CurrentLocation->id || ActiveCutScenes.contains(scene.Id)) continue;
     if (!scene.Repitable && Player::Vars().GetVar(KeyOf(scene), false)) continue;
+    if (scene.Welcome && !TheMap().IsLockedByLockController(0)) continue;
     auto& trigger = ActiveCutScenes[scene.Id] = std::make_unique<CutSceneTrigger>(scene);
     trigger->OnTriggered.On(this, &CutSceneManager::OnTriggered);
     armed.push_back(trigger.get());
   }
   for (auto& trigger : armed) {
     if (trigger) trigger->StartTracking();
+    // It had happened when the player left, but something else was open.
+    if (trigger && !trigger->Data.Repitable && Player::Vars().GetVar(WaitingKeyOf(trigger->Data), false)) OnTriggered(trigger->Data.Id);
   }
   StartWaiting();
 }
@@ -77,8 +81,12 @@ bool CutSceneManager::AddCutScene(const CutSceneTrigger& scene) {
     return false;
   }
   Accepted accepted{&scene.Data, scene.CurrentPhrasesPack};
-  if (CheckWindowsTutorialsLocation(scene.Data)) StartCutScene(accepted);
-  else waiting.emplace(scene.Data.Location, accepted);
+  if (CheckWindowsTutorialsLocation(scene.Data)) {
+    StartCutScene(accepted);
+  } else {
+    waiting.emplace(scene.Data.Location, accepted);
+    if (!scene.Data.Repitable) Player::Vars().SaveVar(WaitingKeyOf(scene.Data), Json(true));
+  }
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/DataBaseController.h"
@@ -44,7 +45,9 @@ void BuildBuildingTutorial::Buy(const EntityData& data) {
     }));
     return;
   }
-  if (MapController::Instance()->Map->CurrentLocation->isExpedition) TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), "def");
+  auto& here = *MapController::Instance()->Map->CurrentLocation;
+  bool canStandHere = !here.isExpedition && data.mapData.IsAllowedInLocation(here.id);
+  if (!canStandHere) TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), Player::Locations().PlaceFor(data).value_or("def"));
   if (data.shopData->shopView == ShopView::hidden) return;
   Step(Pieces::Do([page] { TutorialLibraryHelper::OpenShopCategory(page); }));
   Step(Pieces::InWindow(SHOP, data.id, TutorialStepInfo::shopInsideCategory));

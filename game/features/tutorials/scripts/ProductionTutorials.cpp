@@ -106,11 +106,11 @@ ProduceEarnTutorial::ProduceEarnTutorial(int itemId) {
 
 ProductionWithHelpTutorial::ProductionWithHelpTutorial(int entityId, int productId) {
   auto& all = Player::City().Entities.GetEntitiesById(entityId);
-  auto found = std::ranges::find_if(all, [](Entity* one) { return !one->Stored() && one->Enabled(); });
+  auto found = std::ranges::find_if(all, [](Entity* one) { return !one->Stored() && one->Enabled() && one->HasState(Waiting); });
   if (found == all.end() || !dynamic_cast<BuildingEntity*>(*found)) return;
   TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), **found);
   auto words = [] { return Pieces::Words("#MOBILE_PRODUCTION_TUTORIAL_2", AssistDataPosition::Top); };
-  auto tap = std::make_shared<TStepToClickBuilding>([entity = Ref(*found)] { return entity.Get(); }, Vector2i(-8, -8));
+  auto tap = std::make_shared<TStepToClickBuilding>([entity = Ref(*found)] { return entity.Get(); }, Vector2i(-4, -4));
   Step(tap, words());
   Step(Pieces::InWindow(ProductionWindow::TEMPLATE_PATH, productId), words());
 }

@@ -42,9 +42,10 @@ void UnlockExpansionStep::OnStartStep() {
   auto& tooltips = TooltipController::Instance()->ActionTooltipController->Expansions;
   tooltips.OnTooltipOpened.On(Life(), [this](ActionTooltip* tooltip) {
     Vector2 above = Vector2(tooltip->Place().Position()) + Vector2(0, 6);
-    ScrollTo(UIController::Instance()->MakeMapFromCanvas(above), [this, tooltip = Ref(tooltip)] {
+    auto point = [this, tooltip = Ref(tooltip)] {
       if (tooltip) CreateHole().SetTo(tooltip->Object(), {.canPass = CanPass});
-    });
+    };
+    ScrollTo(UIController::Instance()->MakeMapFromCanvas(above), {this, point});
   });
   Offer();
 }
@@ -68,10 +69,11 @@ void ClickLockedExpansionStep::OnStartStep() {
     if (!IsFinished()) Finish();
   });
   Vector2i corner = ExpansionIds::GetExpansionPosition(expansionId);
-  ScrollTo(ExpansionIds::GetMiddle(expansionId), [this, corner] {
+  auto point = [this, corner] {
     CreateHole().SetToCells(corner, {side, side}, true);
     isBorderShown = MapController::Instance()->Map->Expansions->GetExpansionBorder(expansionId);
-  });
+  };
+  ScrollTo(ExpansionIds::GetMiddle(expansionId), {this, point});
 }
 
 void ClickLockedExpansionStep::OnEndStep() {
@@ -120,7 +122,7 @@ void MoveCameraStep::OnStartStep() {
   MapTutorialStep::OnStartStep();
   blockAll = true;
   SetBlockInput(true);
-  ScrollTo(position, [this] { Finish(); });
+  ScrollTo(position, {this, [this] { Finish(); }});
 }
 
 void ShowEntityDirectionStep::OnStartStep() {
@@ -143,7 +145,7 @@ void ShowEntityDirectionStep::OnStartStep() {
   Vector2 ahead = place + MapUtils::TileHalfSizeY * Vector2(std::cos(angle), std::sin(angle));
   Tween::Sequence().Append(Tween::MoveInWorld(arrow, ahead, 0.5f)).Append(Tween::MoveInWorld(arrow, place, 0.5f)).SetLoops(Tween::endless);
   TutorialController::Instance()->OnTutorialFinished.On(&renderer, [&renderer] { renderer.Object().Destroy(); });
-  ScrollTo(cell, [this] { Finish(); });
+  ScrollTo(cell, {this, [this] { Finish(); }});
 }
 
 // Five pictures serve all eight ways. A step of (1, -1) cells leads to the right on the screen.

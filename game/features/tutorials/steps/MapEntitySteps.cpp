@@ -101,7 +101,7 @@ void TStepToClickBuilding::Start(::Entity& found) {
     if (triggerType == AnyClick) hole->SkipByAnyClick(true);
   };
   bool movesByItself = dynamic_cast<IMovingView*>(EntityBeh->EntityView.get());
-  if (cameraMoveEnabled && !movesByItself) ScrollTo(found.IsometricData->Position() + offsetCam, point);
+  if (cameraMoveEnabled && !movesByItself) ScrollTo(found.IsometricData->Position() + offsetCam, {this, point});
   else point();
 }
 
@@ -177,7 +177,7 @@ EntityLongClickTutorialStep::EntityLongClickTutorialStep(EntityGetter entityGett
 
 // The words step aside while the finger is down.
 void EntityLongClickTutorialStep::Start(::Entity& found) {
-  ScrollTo(placeCam.value_or(found.IsometricData->Position()), [this] {
+  auto ask = [this] {
     ability = MapStepAbility::LongClickEntity;
     if (EntityBeh) CreateHole().SetTo(*EntityBeh, 0, false);
     ShowUserAssist(true);
@@ -185,7 +185,8 @@ void EntityLongClickTutorialStep::Start(::Entity& found) {
     handler.OnDown.On(Life(), [this] { ShowUserAssist(false); });
     handler.OnLongClickCancelEvent.On(Life(), [this] { ShowUserAssist(true); });
     handler.OnLongClickSuccess.On(Life(), [this] { Finish(); });
-  });
+  };
+  ScrollTo(placeCam.value_or(found.IsometricData->Position()), {this, ask});
 }
 
 // ---- A building is put up, or gets on with its work
@@ -216,7 +217,7 @@ void TStepBuild::OnStartStep() {
     if (entity && !entity->IsBuildingFinished()) PointAtSite();
   });
   SetBlockInput(true);
-  if (scrollCamera) ScrollTo(entity->IsometricData->Position() + cameraOffset, [this] { PointAtSite(); });
+  if (scrollCamera) ScrollTo(entity->IsometricData->Position() + cameraOffset, {this, &TStepBuild::PointAtSite});
   else PointAtSite();
 }
 
@@ -238,7 +239,7 @@ void TStepBuildingWaitState::Start(::Entity& found) {
     else OnCamArrived();
   });
   DisablePlace();
-  if (moveCamera) ScrollTo(camPosition.value_or(found.IsometricData->Position()), [this] { OnCamArrived(); });
+  if (moveCamera) ScrollTo(camPosition.value_or(found.IsometricData->Position()), {this, &TStepBuildingWaitState::OnCamArrived});
   else OnCamArrived();
 }
 
@@ -298,7 +299,7 @@ void TStepActionWithObject::Start(::Entity& found) {
     SetHoleToTooltipButton(tooltip->OkButton(), 0);
   };
   cameraPlace = cameraPlace.value_or(CameraPlace());
-  if (!immediateMoveCamera) return ScrollTo(*cameraPlace, arrive);
+  if (!immediateMoveCamera) return ScrollTo(*cameraPlace, {this, arrive});
   MapController::Instance()->CameraBehaviour->SetLocalPosition(Vector2(MapUtils::MakePixelsFromIsometric(*cameraPlace)));
   arrive();
 }
@@ -313,9 +314,10 @@ void ClickSpeedUpStep::Start(::Entity& found) {
   auto& button = tooltip->SpeedUpButton();
   uiLockRaycast = std::make_unique<TutorialLock>(UIController::Instance()->Canvas().Object(), TutorialLock::Type::Raycast);
   uiLockRaycast->UnlockChild(button.Object());
-  ScrollTo(CameraPlace(), [this, button = Ref(&button)] {
+  auto point = [this, button = Ref(&button)] {
     if (button) SetHoleToTooltipButton(*button, -90);
-  });
+  };
+  ScrollTo(CameraPlace(), {this, point});
 }
 
 void ClickSpeedUpStep::OnEndStep() {
@@ -327,9 +329,10 @@ void CooldownSpeedUpStep::Start(::Entity& found) {
   MapTooltipTutorialStep::Start(found);
   auto& button = tooltip->SpeedUpButton();
   button.OnClick.On(Life(), [this] { isPressed = true; });
-  ScrollTo(entity->IsometricData->Position(), [this, button = Ref(&button)] {
+  auto point = [this, button = Ref(&button)] {
     if (tooltip && tooltip->IsOn() && button) SetHoleToTooltipButton(*button, -90);
-  });
+  };
+  ScrollTo(entity->IsometricData->Position(), {this, point});
   found.OnEntityStateChanged.On(Life(), [this](const Ref<EntityState>& state) {
     if (!state || IsFinished() || !IsCooledDown(*state)) return;
     if (isPressed) return Finish();
@@ -354,8 +357,7 @@ void RemoveObstacleStep::OnStartStep() {
   }
   float height = EntityBeh->EntityView->Renderer().CullingBounds().height;
   Vector2 ground(MapUtils::MakePixelsFromIsometric(EntityBeh->Entity->IsometricData->Position()));
-  ScrollTo(
-      ground + Vector2(0, int(height / 2)), [this] { OnArrival(); }, 0.f);
+  ScrollTo(ground + Vector2(0, int(height / 2)), {this, &RemoveObstacleStep::OnArrival}, 0.f);
 }
 
 void RemoveObstacleStep::OnArrival() {
@@ -372,8 +374,10 @@ void RemoveObstacleStep::OnArrival() {
   if (skipByAnyClick) hole->SkipByAnyClick(true);
 }
 
-void RemoveObstacleStep::AddRemoveObstacleStep(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& entity, bool showTooltip) {
+void RemoveObstacleStep::AddRemoveObstacleStep(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& wanted, bool showTooltip) {
   std::shared_ptr<TutorialStep> step;
+  auto* nearer = showTooltip ? nullptr : IExplorer::Current().NextOnTheWayTo(wanted);  // what lies under clouds can't be seen
+  Entity& entity = nearer ? *nearer : wanted;
   if (dynamic_cast<ObstacleEntity*>(&entity)) {
     auto view = [obstacle = Ref(&entity)]() -> EntityBehaviour* { return obstacle ? obstacle->EntityBehaviour.Get() : nullptr; };
     step = std::make_shared<RemoveObstacleStep>(

@@ -238,7 +238,7 @@ class RemoveObstacleStep : public MapTutorialStep {
         skipByAnyClick(skipByAnyClick) {}
 
   // The step for whatever stands in the way there.
-  static void AddRemoveObstacleStep(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& entity, bool showTooltip);
+  static void AddRemoveObstacleStep(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& wanted, bool showTooltip);
 
  protected:
   void OnStartStep() override;

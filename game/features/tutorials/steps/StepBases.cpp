@@ -30,13 +30,13 @@ void MapTutorialStep::OnEndStep() {
   SetCanDrag(true);
 }
 
-void MapTutorialStep::ScrollTo(Vector2i cell, std::function<void()> onArrival) {
+void MapTutorialStep::ScrollTo(Vector2i cell, Callback<> onArrival) {
   ScrollTo(Vector2(MapUtils::MakePixelsFromIsometric(cell)), std::move(onArrival));
 }
 
 // A window that opens stops the camera on its way, and so does a screen that changes its shape. Then it is there at once: nobody else would
 // lead the player on.
-void MapTutorialStep::ScrollTo(Vector2 world, std::function<void()> onArrival, std::optional<float> seconds) {
+void MapTutorialStep::ScrollTo(Vector2 world, Callback<> onArrival, std::optional<float> seconds) {
   auto isUnderway = [step = Ref(this), isOver = std::make_shared<bool>()] {
     return !std::exchange(*isOver, true) && step && step->Life() && !step->IsFinished();
   };

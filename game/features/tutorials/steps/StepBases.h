@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animate/Tween.h"
+#include "engine/base/Callback.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
@@ -21,8 +22,8 @@ class MapTutorialStep : public TutorialStep, public IMapStep {
   static void SetCanDrag(bool to);  // the camera
 
   // Moves the camera. The step's end stops it, and then nobody hears of its arrival.
-  void ScrollTo(Vector2i cell, std::function<void()> onArrival);
-  void ScrollTo(Vector2 world, std::function<void()> onArrival, std::optional<float> seconds = {});
+  void ScrollTo(Vector2i cell, Callback<> onArrival);
+  void ScrollTo(Vector2 world, Callback<> onArrival, std::optional<float> seconds = {});
   void StopScroll();
 
   Ref<EntityBehaviour> EntityBeh;  // the only one that can be tapped, if there is one

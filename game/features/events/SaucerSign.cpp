@@ -1,0 +1,54 @@
+#include "game/features/events/SaucerSign.h"
+
+#include "engine/ui/RectTransform.h"
+#include "game/assets/ResourcesManager.h"
+#include "game/base/AtStart.h"
+#include "game/base/MainController.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/features/events/SaucerController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
+
+void SaucerSign::Open(Saucer& over) {
+  auto* layer = &UIController::Instance()->ActionTooltips().Object();
+  if (layer->FindInChildren<SaucerSign>()) return;
+  if (auto* sign = ResourcesManager::Instance()->InstantiateTemplate<SaucerSign>(TEMPLATE_PATH, layer)) sign->Init(over);
+}
+
+void SaucerSign::Init(Saucer& over) {
+  AnimatedTooltip::Init();
+  saucer = &over;
+  saucer->Hold(true);
+  byeButton->Object().SetActive(!SaucerController::IsExpeditionRunning());  // or they would be back at once
+  byeButton->OnClick.On(this, &SaucerSign::SayGoodbye);
+  UIController::Instance()->WindowManager().OnWindowOpened.On(this, [this](BaseWindow*) { Close(); });
+  MainController::Instance()->InputManager->OnMapClick.On(this, [this](const Ref<Component>&, Vector2i) { Close(); });
+  OnLateUpdate();
+}
+
+void SaucerSign::SayGoodbye() {
+  Close();
+  SaucerController::Current()->SayGoodbye();
+}
+
+void SaucerSign::OnClose() {
+  if (saucer) std::exchange(saucer, nullptr)->Hold(false);
+}
+
+void SaucerSign::OnDestroy() { OnClose(); }
+
+// Over the saucer, but below the counters.
+void SaucerSign::OnLateUpdate() {
+  if (!saucer) return;
+  constexpr float counters = 110;
+  auto& ui = *UIController::Instance();
+  Vector2 place = ui.MakeCanvasFromMap(saucer->Top());
+  float highest = ui.UI().LocalRect().height / 2 - counters - Object().Find<RectTransform>()->LocalRect().Max().y;
+  Object().transform.SetPosition({place.x, std::min(place.y, highest)});
+}
+
+static const AtStart component([] {
+  ComponentClass::Register<SaucerSign>("SaucerSign")
+      .Operation("OnOpeningEnd", &AnimatedTooltip::OnOpeningEnd)
+      .Operation("OnClosingEnd", &AnimatedTooltip::OnClosingEnd);
+});

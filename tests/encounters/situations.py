@@ -1,0 +1,148 @@
+"""What the player is doing, or where he is. A new feature adds a line: the way there, and what the city needs for it.
+
+A way is written as for the pilot, with "; " between the commands. One after "?" may fail.
+"""
+from encounters.cities import CENTRE, around, grown
+
+
+class Situation:
+    def __init__(self, way='', building=None, **needs):
+        self.way, self.building, self.needs = way, building, needs
+
+    def city(self, profiles):
+        return around(profiles, **self.building) if self.building else grown(profiles)
+
+
+def with_building(kind, way='', at=CENTRE, needs={}, **state):
+    """One in some state; {it} is its scene id."""
+    return Situation(way, dict(kind=kind, at=at, **state), **needs)
+
+
+def offers(*ids):
+    return {'promotionBooks': {'open': list(ids)}}
+
+
+HOUSE, APARTMENTS, HOSPITAL, SAWMILL, FLOWERS, WORKSHOP, CLUB, MAYOR, LIGHTHOUSE = 1, 8, 15, 600, 57, 30, 54, 85, 3006
+MILL = dict(kind=SAWMILL, at=(48, 94))
+SHORE = 18, 102
+READY, SOON = {'timeleft': -100}, {'timeleft': 120}
+LOGS = {'productionId': 1}
+REBUILD = 'tap entity {it}; wait window MayorWindow; run 1; tap text "Rebuild it"'
+PARTY = 'tap entity {it}; wait window EventWindow; run 1; tap text "Start the party"; wait text "The band is playing"; run 1; back; run 1'
+BUSY_LINE = 'server delay 25; console "exp 1"; run 3'  # the next calls wait for the answer
+COAT = 'tap entity {it}; wait window ReskinWindow; run 1; tap text "Snow on the roof"; tap text "OK"; run 2'
+COATS = {'skins': [{'id': 1, 'count': 2, 'isNew': True}, {'id': 3, 'count': 1}], 'quests': {'complete': [3080, 3081, 3082, 3083]}}
+
+BUILDINGS = {
+    'site': with_building(HOUSE, site={'currentBuildStep': 1}),
+    'site that takes time': with_building(APARTMENTS, site={'currentBuildStep': 4, 'buildTimeStep': 90}),
+    'site that pauses': with_building(HOSPITAL, site={'currentBuildStep': 2, 'cdTimeStep': 90}),
+    'site that waits for a story': with_building(LIGHTHOUSE, at=SHORE, site={'currentBuildStep': 2}, needs={'quests': {'open': [3053]}}),
+    'builds': with_building(HOUSE, 'tap entity {it}', site={'currentBuildStep': 2}),
+    'house, ready': with_building(HOUSE, ready=READY),
+    'house, waiting': with_building(HOUSE, ready=SOON),
+    'house, waiting for long': with_building(HOUSE, ready={'timeleft': 3000}),
+    'house beside a statue': with_building(HOUSE, ready=SOON, has_statue=True),
+    'house without a road': with_building(HOUSE, ready=READY, at=(45, 84)),
+    'collects': with_building(HOUSE, 'tap entity {it}', ready=READY),
+    'asks how long it takes': with_building(HOUSE, 'tap entity {it}; run 1', ready=SOON),
+    'holds a house': with_building(HOUSE, 'hold entity {it}; run 1', ready=SOON),
+    'new coat': with_building(HOUSE, COAT, ready=SOON, needs=COATS),
+    'sawmill, idle': with_building(**MILL),
+    'sawmill at work': with_building(**MILL, production=LOGS | SOON),
+    'sawmill, ready': with_building(**MILL, production=LOGS | READY),
+    'sawmill\'s window': with_building(**MILL, way='tap entity {it}; wait window ProductionWindow; run 1'),
+    'starts the sawmill': with_building(**MILL, way='tap entity {it}; wait window ProductionWindow; run 1; tap text "Start"'),
+    'shop at work': with_building(FLOWERS, production=LOGS | SOON),
+    'shop, ready': with_building(FLOWERS, production=LOGS | READY),
+    'workshop at work': with_building(WORKSHOP, 'tap entity {it}; wait window CraftWindow; run 1; tap text "Make"; run 3; back; run 1'),
+    'party': with_building(CLUB, PARTY),
+    'party, begun on a busy line': with_building(CLUB, f'{BUSY_LINE}; {PARTY}; run 25'),
+    'mayor\'s house': with_building(MAYOR, ready=SOON),
+    'mayor\'s house, rebuilt': with_building(MAYOR, REBUILD + '; run 4', ready=SOON),
+    'mayor\'s window': with_building(MAYOR, 'tap entity {it}; wait window MayorWindow; run 1', ready=SOON),
+}
+
+
+def tapped(cell, scene_id, taps=1):
+    return f'console "look {cell}"; run 1' + f'; tap entity {scene_id}; run 1' * taps
+
+
+NEWS = {'newsBook': {'read': [], 'awarded': []}}
+BANK = 'tap TopPanel/Cash; run 1'
+ENERGY = 'tap TopPanel/Energy; run 1'
+CARDS = 'tap luckycardsbutton/Button; run 1'
+WHEEL = tapped('62 92', 34) + '; ?tap text "Next"; run 1; ?tap text "Next"; run 1; ?tap text "Got it"; run 1'
+PLAN = 'tap EditModeButton; run 1; tap AlphaModeButton; run 1'
+
+PLACES = {
+    'city': Situation(),
+    'greeting': Situation(**NEWS),
+    'scene': Situation(**offers(812)),
+    'energy': Situation(ENERGY),
+    'bank': Situation(BANK),
+    'store': Situation(BANK + '; tap text "$1.99"; run 1'),
+    'question about gems': Situation(ENERGY + '; tap EnergyWindow/Content/Offers/Buy; run 1'),
+    'question whether to leave': Situation('back; run 1'),
+    'shop': Situation('tap ShopButton; run 1'),
+    'journal': Situation('tap QuestButton; run 1'),
+    'friends': Situation('tap FriendsButtonLayout/animation/Button; run 1'),
+    'world map': Situation('tap MapWindowButton; run 1'),
+    'settings': Situation('tap LeftPanel/Setting; run 1'),
+    'lesson': Situation('tap StickerbookButton; run 1'),
+    'album': Situation('tap StickerbookButton; run 1' + '; ?tap Skips/Step; run 1' * 3),
+    'warehouse': Situation('tap WarehouseButton; run 1'),
+    'sea orders': Situation('tap seaOrderBoardButtonLayout/Button; run 1'),
+    'bingo': Situation('tap defaultbingobutton/Button; run 1'),
+    'race': Situation('tap PromotionLayout/racebutton/Button; run 1'),
+    'wheel': Situation(WHEEL),
+    'workshop': Situation(tapped('56 72', 21)),
+    'club': Situation(tapped('66 72', 27)),
+    'card': Situation(CARDS + '; tap text "Take a card"; run 1; tap Slots/1; run 0.5', **offers(810)),
+    'ship\'s offers': Situation('tap shipbutton/Button; run 1', **offers(811)),
+    'house in hand': Situation('console "buy 1"; run 1'),
+    'arranges': Situation('tap EditModeButton; run 1'),
+    'plan': Situation(PLAN),
+    'at a friend\'s': Situation('console "visit 2003"; wait loaded; run 1'),
+    'valley': Situation('console "location valley"; wait loaded; run 1'),
+    'expedition': Situation('console "location UFO01"; wait loaded; run 1'),
+    'ghost hunt': Situation('tap ghostbutton/Button; run 1; tap text "Travel there"; wait loaded; run 1', **offers(814)),
+    'on a journey': Situation('console "location valley"; run 0.3'),
+    'award': Situation('console "award 701 window"; run 2'),
+    'new level': Situation('console "exp 3100"; run 3'),
+    'thanks': Situation('?console "startquest 3052"; run 1; console "finishquest 3052"; run 3'),
+    'thanks that bring energy': Situation('?console "startquest 3008"; run 1; console "finishquest 3008"; run 3', quests={'open': [3008]},
+                                          player={'energies': {'basic': {'energy': 30, 'recoveryTime': 30}}}),
+    'daily bonus': Situation('clock +86400; restart; run 2'),
+    'coins fly': Situation(tapped('40 84', 13) + '; tap entity 11; run 0.7'),
+}
+
+
+def late(place, deed):
+    """Its answer takes 25 seconds."""
+    known = PLACES[place]
+    return Situation(f'{known.way}; server delay 25; {deed}; run 0.5'.removeprefix('; '), **known.needs)
+
+
+PLACES |= {
+    'pays for energy': late('question about gems', 'tap BuyConfirmation/Content/Buy'),
+    'takes the bonus': late('daily bonus', 'tap text "Take it"'),
+    'turns the wheel': late('wheel', 'tap text "Turn it!"'),
+    'takes a card': Situation(CARDS + '; server delay 25; tap text "Take a card"; run 0.5', **offers(810)),
+    'opens the race\'s box': Situation('clock +31; run 5; server delay 25; tap Content/Get; run 0.5', raceBook={'awardTime': 30}),
+    'takes a parcel': Situation('run 1; server delay 25; tap text "Thank you!"; run 0.5', **offers(801)),
+    'goes on after a level': late('new level', 'tap text "Thank you!"'),
+    'takes the news\' gift': Situation('run 1; server delay 25; tap text "Take it"; run 0.5', **NEWS),
+    'makes something': late('workshop', 'tap text "Make"'),
+    'places a house': late('house in hand', 'tap Buttons/Ok'),
+    'starts a party': late('club', 'tap text "Start the party"'),
+    'buys gems': late('store', 'tap text "Pay"'),
+    'hands over': late('thanks', 'tap text "Thank you!"'),
+    'sets out': late('city', 'console "location valley"'),
+    'sets out for a friend': late('city', 'console "visit 2003"'),
+    'watches a film': Situation(ENERGY + '; server delay 25; tap text "Watch a film"; run 0.5', player={'energies': {'basic': {'energy': 3}}}),
+}
+
+SITUATIONS = BUILDINGS | PLACES
+# Where the player doesn't leave what greets him at first.
+GREETED = {'greeting', 'scene', 'takes a parcel', 'takes the news\' gift'}
