@@ -11,6 +11,7 @@
 #include "engine/base/Chance.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Workers.h"
+#include "engine/draw/Graphics.h"
 #include "engine/input/EventSystem.h"
 #include "engine/input/Input.h"
 #include "engine/ui/InputField.h"
@@ -343,12 +344,20 @@ Json::Object Pilot::Read(Words&) {
   return {};
 }
 
+// What lies behind a window is drawn anew, as for a screen of another size: nobody has watched so far.
+static void SavePicture(const std::string& file) {
+  Graphics::isUnwatched = false;
+  Screen::OnResized().Raise();
+  Screen::Picture().SavePng(file);
+  Graphics::isUnwatched = true;
+}
+
 Json::Object Pilot::Picture(Words& words) {
   std::string file = words.Take("FILE");
-  if (words.AreOver()) return Screen::Picture().SavePng(file), Json::Object();
+  if (words.AreOver()) return SavePicture(file), Json::Object();
   int width = int(words.TakeNumber("WIDTH"));
   Resize(width, int(words.TakeNumber("HEIGHT")));
-  Screen::Picture().SavePng(file);
+  SavePicture(file);
   Resize(options.window.width, options.window.height);
   return {};
 }

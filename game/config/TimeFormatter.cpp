@@ -7,8 +7,9 @@ namespace {
 struct Parts {
   int64_t days, hours, minutes, seconds;
 
+  // Spans of tables come as floats: five hours may lack some microseconds.
   explicit Parts(Duration time) {
-    int64_t all = std::chrono::duration_cast<std::chrono::seconds>(time).count();
+    int64_t all = std::chrono::floor<std::chrono::seconds>(time + std::chrono::milliseconds(10)).count();
     days = all / 86400;
     hours = all / 3600 % 24;
     minutes = all / 60 % 60;

@@ -219,17 +219,17 @@ void WindowManager::OnClosed(BaseWindow& window) {
   if (wasLast && !IsAnyWindowOpen()) OnLastWindowClosed.Raise();
 }
 
-// The city stands still and need not be drawn while its picture stands for it.
+// The city stands still and need not be drawn while its picture stands for it. Where nobody watches, that is empty until somebody does.
 void WindowManager::StopCamera(float blurRadius) {
   auto camera = UIController::Instance()->MapCamera();
   if (!camera) return;
-  bool isFirst = !screenshot;
+  bool isFirst = !screenshot, isSeen = !Graphics::isUnwatched;
   if (isFirst) {
-    screenshot = Texture::MakeTarget(Screen::Width(), Screen::Height());
-    camera->RenderOnce(*screenshot);
+    screenshot = isSeen ? Texture::MakeTarget(Screen::Width(), Screen::Height()) : Texture::MakeTarget(1, 1);
+    if (isSeen) camera->RenderOnce(*screenshot);
   }
   stillBlur = blurRadius;
-  still->SetSprite(Sprite::Whole(blurRadius > 0 ? Graphics::Blurred(*screenshot, blurRadius) : screenshot));
+  still->SetSprite(Sprite::Whole(isSeen && blurRadius > 0 ? Graphics::Blurred(*screenshot, blurRadius) : screenshot));
   if (!isFirst) return;
   still->Object().SetActive(true);
   camera->SetEnabled(false);

@@ -24,6 +24,26 @@ void End(Books& books, RegularQuest& quest, const char* how) {
   std::erase_if(books.player.regularQuests.quests, [](auto& old) { return !old.IsRunning() && !old.expires; });
 }
 
+// Citizens pay well for some favours a day. After them they say little more than thanks.
+struct Favours {
+  static constexpr const char* section = "favours";
+  static constexpr int wellPaid = 6;
+
+  int64_t today = 0;
+  int count = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("today", today);
+    f("count", count);
+  }
+
+  bool IsNextWellPaid(int64_t now) {
+    if (today != now / day) *this = {now / day};
+    return ++count <= wellPaid;
+  }
+};
+
 struct GiveQuest {
   bool isTimed = false;
   std::string character;
@@ -59,10 +79,11 @@ struct GiveQuest {
 
     auto tasks = PossibleTasks(books);
     size_t choice = size_t(own.lastId + phrase) % tasks.size();
-    int coins = CoinsOfATap(books.player.info.level);
     RegularQuest quest{.uniqueId = ++own.lastId, .id = firstId + int(choice), .phrase = phrase, .character = character};
     quest.exercises = {tasks[choice]};
-    quest.awards = {{AwardType::money, coins * 2}, {AwardType::experience, 2 * books.player.info.level}};
+    int level = books.player.info.level, coins = CoinsOfATap(level);
+    bool isGenerous = isTimed || books.player.sections.Of<Favours>().IsNextWellPaid(books.now);
+    quest.awards = {{AwardType::money, isGenerous ? coins * 2 : coins / 4}, {AwardType::experience, isGenerous ? 2 * level : level}};
     if (isTimed) {
       quest.awards.push_back({AwardType::cash, 2});
       quest.expires = books.now + timedQuestSeconds;

@@ -4,7 +4,7 @@
 
 namespace practice {
 
-// The captain's orders: things that this city can make, for more than the shops would pay. Each brings a pearl, and now and then pearls buy
+// The captain's orders: things that this city can make, for more than the shops would pay, and the more so the larger it is. Each brings a pearl, and now and then pearls buy
 // something rare.
 
 namespace {
@@ -59,7 +59,8 @@ SlotQuest MakeOrder(const Books& books, int number) {
     coins += books.tables.Item(item).sellingPrice.value_or(0) * count;
     things += count;
   }
-  order.awards = {{AwardType::money, coins * 3 / 2}, {AwardType::experience, things}, ItemResource(pearl, 1)};
+  coins = coins * 3 / 2 + things * CoinsOfATap(books.player.info.level) / 4;
+  order.awards = {{AwardType::money, coins}, {AwardType::experience, things}, ItemResource(pearl, 1)};
   return order;
 }
 

@@ -25,6 +25,7 @@ TEST(TimeFormatterTest, WritesSpans) {
       {5min + 30s, "5 min 30 sec", "0:05:30", "05:30"},
       {1h + 5min + 1s, "1 hour 6 min", "1:05:01", "1:05:01"},
       {1h + 59min + 30s, "2 hours", "1:59:30", "1:59:30"},
+      {std::chrono::duration_cast<Duration>(std::chrono::duration<float>(5h)), "5 hours", "5:00:00", "5:00:00"},
       {23h + 59min + 1s, "1 day", "23:59:01", "23:59:01"},
       {day + 10s, "1 day 1 hour", "1d 1h", "1d 1h"},
       {day + 23h + 30min, "2 days", "2d", "2d"},

@@ -121,6 +121,7 @@ class Builder:
         return bought > 0
 
     def buy_land(self):
+        if len(self.land) - 4 >= len(LAND_PRICES): return False
         level, money = LAND_PRICES[len(self.land) - 4]
         if self.purse['level'] < level or self.purse['money'] < money or not self.is_time_for('land'): return False
         roads = self.survey()[0]

@@ -62,7 +62,7 @@ class Explorer:
         things = [one for one in self.around() if THINGS[one['entityId']].isClearable and (one['location'], one['x'], one['y']) not in self.blocked]
         for isFar, one in [(isFar, one) for isFar in (False, True) for one in things][:len(things) + 10] if energy > 1 else ():
             if isFar: self.look(one['x'], one['y'])
-            target = f'cell {one["x"]} {one["y"]}'
+            target = f'entity {one["sceneId"]}'
             if not self.tap(target, 1): continue
             self.tap(target, 1)  # the first tap has only shown the price
             if self.show('balances')['expedition_energy'] < energy:

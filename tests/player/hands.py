@@ -1,5 +1,5 @@
 """The game in the hands of somebody who taps what he sees."""
-import json, os, subprocess
+import json, os, subprocess, sys
 
 ROOT = os.path.dirname(os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 PLEASED = 'text "Thank you!"', 'text "Take it"', 'text "Hooray!"', 'text "Got it"'  # what most windows want to hear
@@ -13,13 +13,13 @@ ANSWERS = {'QuestCompleteWindow': ['Content/Ok', 'Content/Build'], 'LevelUpWindo
 
 class Hands:
     def __init__(self, folder):
+        complaints = open(f'{folder}/complaints.txt', 'w') if folder else subprocess.DEVNULL
         self.game = subprocess.Popen(['build/release/brimstead', '--pilot'], cwd=ROOT, text=True, bufsize=1,
-                                     stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=subprocess.DEVNULL)
+                                     stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=complaints)
         self.folder, self.later = folder, {}
         self.diary = open(f'{folder}/diary.txt', 'w') if folder else None
         self.script = open(f'{folder}/script.pilot', 'w') if folder else None  # plays the same again
         self.do('start newcomer tutorial')
-        self.do('console "lessons 1"')
         self.began = self.clock()
 
     def do(self, command):
@@ -38,6 +38,13 @@ class Hands:
 
     def note(self, what):
         if self.diary: print(f'{(self.clock() - self.began) / 60:5.1f}  {what}', file=self.diary, flush=True)
+
+    def check_session(self):
+        """Whatever ends it is a fault of the game."""
+        if not (screen := self.show('status').get('screen')): return
+        self.photograph('end')
+        last = [line['text'] for line in self.show('log')[-30:]]
+        sys.exit('\n'.join(['', *last, f'His session has ended with {screen}: {self.show("texts")}']))
 
     def photograph(self, name):
         if self.folder: self.do(f'picture "{os.path.abspath(self.folder)}/{name}.png"')
@@ -67,8 +74,12 @@ class Hands:
         lesson = None
         for _ in range(40):
             before, lesson = lesson, self.show('lesson')
-            if not lesson or lesson == before and 'x' not in lesson: return  # it points at nothing, so he does what he knows
-            if not self.tap('text "Start"'): self.tap('at {x} {y}'.format(**{'x': 800, 'y': 300} | lesson), 1)
+            if not lesson: return
+            if self.tap('text "Start"') or 'x' not in lesson and self.tap('text "Next"'):
+                lesson = None
+                continue
+            if lesson == before and 'x' not in lesson: return  # it points at nothing, so he does what he knows
+            self.tap('at {x} {y}'.format(**{'x': 800, 'y': 300} | lesson), 1)
             if self.sees('CityInfo/Name') and 'First, write your name on it.' in self.show('texts'):
                 self.do('type "Robin"')
                 self.tap('at 1200 200')

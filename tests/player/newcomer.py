@@ -35,6 +35,7 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
 
     def act(self):
         """True if there was something to do."""
+        self.check_session()
         self.answer()
         self.purse, self.entities = self.show('balances'), self.show('entities')
         if self.deed(): return True
@@ -98,7 +99,7 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
             self.purse = self.show('balances')
             hasChanged = after.get('state') != one.get('state') or any(had[it] != self.purse[it] for it in ('money', 'material', 'energy', 'experience', 'items'))
             if not isUseful or not hasChanged:
-                self.later[id] = self.clock() + (120 if QUEUE in one.get('state', '') else 1800 if thing.isWild else 45)  # a house may hide what is wild
+                self.later[id] = self.clock() + (1800 if thing.isWild else 120 if QUEUE in one.get('state', '') or not isUseful else 45)  # a house may hide what is wild
                 self.note(f'{thing.name} has to wait')
                 continue
             if QUEUE in after.get('state', ''): self.later[id] = self.clock() + 60

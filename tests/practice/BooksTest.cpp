@@ -600,6 +600,21 @@ TEST_F(BooksTest, EachEighthOrderOfTheCaptainBringsTheNextRareThing) {
   for (int thing : rareThings) EXPECT_EQ(player.inventory[thing], thing == rareThings[0] ? 2 : 1) << thing;
 }
 
+TEST_F(BooksTest, CitizensPayWellForSixFavoursADay) {
+  player.info.level = 16;
+  auto coins = [this] {
+    Ask("Regular\\GiveQuest", R"({"get_timed": false, "character": "builder", "phrases_id": 0})");
+    int count = player.regularQuests.quests.back().awards.front().count;
+    player.regularQuests.quests.clear();
+    return count;
+  };
+  int much = coins();
+  for (int favour = 2; favour <= 6; ++favour) EXPECT_EQ(coins(), much);
+  EXPECT_LT(coins(), much / 4);
+  Wait(86400);
+  EXPECT_EQ(coins(), much);
+}
+
 TEST_F(BooksTest, GemDaysSellMoreThanEveryOtherDay) {
   constexpr int gemDays = 817;
   std::map<int, int> onOtherDays;

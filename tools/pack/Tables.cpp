@@ -117,6 +117,14 @@ Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mis
       if constexpr (std::is_same_v<Root, DbItems>) {
         for (auto& item : db.items) index.items[item.id] = item.model;
       }
+      if constexpr (std::is_same_v<Root, DbQuests>) {
+        for (auto& quest : db.quests) {
+          std::string key = "#QUEST_" + std::to_string(quest.id);
+          index.questTexts.insert({key + "_NAME", key + "_DIALOG", key + "_COMPLETE"});
+          if (quest.time > 0) index.questTexts.insert(key + "_EXPIRED");
+          for (auto& task : quest.exercises) index.questTexts.insert(task.locKey);
+        }
+      }
       if constexpr (std::is_same_v<Root, DbLocations>) {
         constexpr double tileX = 12 * 48, tileY = 12 * 24;
         for (auto& place : db.locations) {

@@ -111,7 +111,7 @@ class Packer {
     return assets;
   }
 
-  // Things of the tables have a name for the player, and keys in tables and templates have a text.
+  // Things of the tables have a name for the player, keys in tables and templates have a text, and what friends say is seen.
   void CheckTexts() {
     for (auto& [id, thing] : tables.Index().entities) {
       std::string key = (thing.isRoad ? "#ROAD_" : thing.isDecor ? "#DECOR_" : "#BUILDING_") + std::to_string(id);
@@ -131,6 +131,13 @@ class Packer {
           if (!texts.Has(found->str()) && !std::regex_match(found->str(), color))
             mistakes.Add(file, "no text has the key " + found->str(), found->str());
         }
+      }
+    }
+    static const std::regex questKey("#QUEST_[0-9]+_[A-Z0-9_]+");
+    for (auto& file : FilesIn(content / "texts" / Texts::Languages[0])) {
+      std::string text = ReadFile(file);
+      for (std::sregex_iterator found(text.begin(), text.end(), questKey), end; found != end; ++found) {
+        if (!tables.Index().questTexts.contains(found->str())) mistakes.Add(file, "no quest shows " + found->str(), found->str());
       }
     }
   }

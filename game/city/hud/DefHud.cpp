@@ -75,13 +75,6 @@ void HudBehaviour::ShowLevel() {
   LevelField->SetAsFunc([level = Player::Level().Value()] { return Localization::LocNumber(level); });
 }
 
-void HudBehaviour::UpdateExperience() {
-  auto& level = Player::Level();
-  auto total = level.CurrentLevelData().totalExpToNextLevel;
-  XPProgressBar->SetNormalizedValue(total ? float(level.Experience()) / float(*total) : 1);
-  xpField->SetText(total ? ChangingCounter::Format(level.Experience(), *total) : "");  // nothing is left to reach on the last level
-}
-
 static RectTransform* ButtonOf(const HudBehaviour& hud, const char* way) {
   auto* button = hud.Object().Child(way);
   return button ? button->Find<RectTransform>() : nullptr;

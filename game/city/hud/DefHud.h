@@ -5,6 +5,7 @@
 #include "game/profile/Bank.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/EnergyWidget.h"
+#include "game/profile/ExperienceBar.h"
 #include "game/rules/Resource.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/TooltipMessage.h"
@@ -84,14 +85,13 @@ class HudBehaviour : public HudBase {
   static constexpr const char* QUESTS_WINDOW = "Prefabs/UI/Windows/QuestsWindow/QuestsWindow";
 
   void OnWindowOpeningStart(const BaseWindow& window);
-  void UpdateExperience();
+  void UpdateExperience() { ShowExperience(*XPProgressBar, *xpField); }
   void ShowLevel();
   void ShowBigMapButtonExclamationMark(bool show);
 
   Subscription actions[4];  // what it listens to until another HUD takes its place
   Ref<Slider> XPProgressBar;
-  Ref<Label> xpField;
-  Ref<LocalizationComponent> LevelField;
+  Ref<LocalizationComponent> xpField, LevelField;
   Ref<CurrencyCounter> MoneyField, MaterialField, CashField;
   Ref<RectTransform> bigMapButtonExclamationMark;
   Ref<TooltipMessageController> QuesTooltipMessageController, mailTooltipMessageController;

@@ -6,6 +6,7 @@
 #include "game/features/locations/ExpeditionsController.h"
 #include "game/features/locations/ExpeditionsMap.h"
 #include "game/features/tutorials/steps/TravelSteps.h"
+#include "game/profile/ExperienceBar.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/ui/UIController.h"
@@ -24,9 +25,13 @@ void MapWindow::Init(bool isFriend) {
   if (isFriend) {
     friendPanel->ShowFriend();
   } else {
-    ShowExperience();
+    auto showLevel = [this] {
+      levelCount->SetAsFunc([number = Player::Level().Value()] { return Localization::LocNumber(number); });
+      ShowExperience(*levelProgressBar, *experienceField);
+    };
+    showLevel();
     cashCount->Init(AwardType::cash);
-    Player::Level().OnExperienceChanged.On(this, [this](int) { ShowExperience(); });
+    Player::Level().OnExperienceChanged.On(this, [showLevel](int) { showLevel(); });
   }
   for (auto& element : locationsElements) element->Init(isFriend);
   MapController::Instance()->Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { Close(); });
@@ -49,14 +54,6 @@ Routine MapWindow::Invite() {
   if (distance(*nearest) == std::numeric_limits<float>::max()) co_return;
   invitation = *nearest;
   invitation->Invite();
-}
-
-void MapWindow::ShowExperience() {
-  auto& level = Player::Level();
-  auto total = level.CurrentLevelData().totalExpToNextLevel;
-  levelCount->SetAsFunc([number = level.Value()] { return Localization::LocNumber(number); });
-  levelProgressBar->SetNormalizedValue(total ? float(level.Experience()) / float(*total) : 1);
-  experienceField->SetText(total ? ChangingCounter::Format(level.Experience(), *total) : "");
 }
 
 Routine MapWindow::RemindOfPlace() {

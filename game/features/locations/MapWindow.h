@@ -35,7 +35,6 @@ class MapWindow : public DataWindow<bool> {
   }
 
  private:
-  void ShowExperience();
   Routine Invite();
   Routine RemindOfPlace();
 
@@ -45,9 +44,8 @@ class MapWindow : public DataWindow<bool> {
   Ref<HostPlate> friendPanel;
   std::vector<Ref<LocationElement>> locationsElements;
   Ref<LocationElement> invitation;  // whose panel has opened by itself
-  Ref<LocalizationComponent> levelCount;
+  Ref<LocalizationComponent> levelCount, experienceField;
   Ref<Slider> levelProgressBar;
-  Ref<Label> experienceField;
   Ref<CurrencyCounter> cashCount;
   Ref<ExpeditionsMap> expeditionsMap;
 };

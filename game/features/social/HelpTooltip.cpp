@@ -6,6 +6,7 @@
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -89,8 +90,9 @@ Vector2 HelpTooltip::PlaceOver(const BuildingEntity& building) const {
 void HelpTooltip::OnLateUpdate() {
   if (isMoving) return;
   bool isThere = over && over->EntityBehaviour && !over->Stored() && !IsBurning(*over);
-  bool isCarried = isThere && over->IsometricData->Action != MoveEntityAction::None;
-  Object().transform.SetLocalScale(isCarried ? 0 : 1);
+  auto& hand = MapController::Instance()->EntityActionManager;
+  bool isInTheWay = hand && hand->SelectedEntity;  // of whoever looks for a place
+  Object().transform.SetLocalScale(isInTheWay ? 0 : 1);
   if (isThere) Object().transform.SetPosition(PlaceOver(*over));
   else if (!isAccepting) FindNextEntity();
 }
