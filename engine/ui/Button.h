@@ -7,6 +7,7 @@ class Button : public Selectable, public ClickHandler {
   BoundEvent<> OnClick;
 
   void Click();  // as if tapped, if it can be used
+  bool TakesEnter() const { return takesEnter; }
 
   void OnPointerClick(const PointerEvent& event) override;
 
@@ -14,5 +15,9 @@ class Button : public Selectable, public ClickHandler {
   void Describe(Fields& f) {
     Selectable::Describe(f);
     f("onClick", OnClick);
+    f("takesEnter", takesEnter);
   }
+
+ private:
+  bool takesEnter = false;  // the key presses it, if it is the only such button of the window on top
 };

@@ -92,6 +92,11 @@ void LinearLayoutGroup::Put(RectTransform& child, Axis axis, float place, float 
   child.SetInset(axis, place + (room - size) * AlignmentOn(axis), size);
 }
 
+void GridLayoutGroup::SetStartAxis(Axis to) {
+  startAxis = to;
+  Changed();
+}
+
 void GridLayoutGroup::SetSpacing(Vector2 to) {
   spacing = to;
   Changed();

@@ -113,6 +113,7 @@ class GridLayoutGroup : public LayoutGroup {
   void SetSpacing(Vector2 to);
   Constraint GetConstraint() const { return constraint; }
   int ConstraintCount() const { return constraintCount; }
+  void SetStartAxis(Axis to);
 
   void Measure(Axis axis) override;
   void Arrange(Axis axis) override;

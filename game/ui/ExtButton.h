@@ -12,7 +12,6 @@ class ExtButton : public Button {
  public:
   std::string AnalyticsPayload;  // joins the reported name if it is there when the button starts
 
-  bool TakesEnter() const { return takesEnter; }
   bool GreyOnDisabled() const { return greyOnDisabled; }
   void SetGreyOnDisabled(bool to);
 
@@ -24,7 +23,6 @@ class ExtButton : public Button {
   void Describe(Fields& f) {
     Button::Describe(f);
     f("text", textKey);
-    f("takesEnter", takesEnter);
     f("greyOnDisabled", greyOnDisabled);
     f("analyticsEnabled", analyticsEnabled);
     f("parentForAnalytics", parentForAnalytics);
@@ -34,7 +32,6 @@ class ExtButton : public Button {
   void StartAnalytics();
 
   std::string textKey;
-  bool takesEnter = false;  // pressed by that key, if it is the only such button of the window on top
   bool greyOnDisabled = true, analyticsEnabled = false;
   Ref<RectTransform> parentForAnalytics;
 };

@@ -56,7 +56,7 @@ TEST_F(GameLoadingTest, LeadsThroughItsStepsInOrder) {
     return IsLoaded();
   }));
   MainController::Instance()->GameFullyLoadedObservable().On(this, [&] { ++fullyLoaded; });
-  std::erase_if(tags, [](auto& one) { return one.starts_with("mp"); });  // the map has tags of its own
+  std::erase_if(tags, [](auto& one) { return one.starts_with("mp") || one.starts_with("sgd"); });  // the map's own, and the gifts'
   EXPECT_THAT(
       tags, testing::ElementsAre("m1", "m1.1", "m1.2", "m1.3", "m2", "m3", "m10", "m10.1", "m10.2", "m10.3", "m10.7", "m11", "m11.1", "m12",
                                  "m12.05", "m12.1", "m12.2", "m13", "m14", "m14.1", "m15", "m16", "m17", "m19", "m20"));

@@ -175,7 +175,9 @@ class AnsweredTrigger : public ITrigger {
  public:
   explicit AnsweredTrigger(Moment endTime) : endTime(endTime) {}
   void StartTracking() override { LookAt(std::max(endTime, Clock::Now())); }
-  void StopTracking() override { timer->Stop(); }
+  void StopTracking() override {
+    if (timer) timer->Stop();  // it may be stopped before it has begun
+  }
 
  private:
   void LookAt(Moment last) { timer = Player::Timers().MakeTimer(last + std::chrono::seconds(1), Callback<>(this, &AnsweredTrigger::Look)); }

@@ -1,6 +1,7 @@
 #include "game/features/purchases/BankWindow.h"
 
 #include "engine/scene/Template.h"
+#include "engine/ui/LayoutGroup.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/config/DataBaseController.h"
@@ -59,6 +60,9 @@ void BankWindow::Init(BankType type) {
   Say(shop.description);
   if (type == BankType::Cash) FillWithPacks();
   else FillWithExchange(type == BankType::Coins ? AwardType::money : AwardType::material);
+  constexpr size_t mostSeenAtOnce = 6;  // of more the last ones wait beside the window, not one out of the middle
+  bool fits = items.size() + periodAwardItems.size() <= mostSeenAtOnce;
+  cards->Find<GridLayoutGroup>()->SetStartAxis(fits ? Axis::Horizontal : Axis::Vertical);
 
   for (size_t i = 0; i < tabs.size(); ++i) {
     tabs[i]->SetWithoutEvent(i == size_t(type));

@@ -216,7 +216,7 @@ TEST_F(LocationLoadTest, ExpeditionHasARiverAndNoLandForSale) {
   Travel("ruins");
   Play();
   EXPECT_THAT(NamesOfChildren(TheMap().Background().Object()), ElementsAre("ruins_pref", "ruins", "ruins_river", "ruins_roads_pref"));
-  EXPECT_EQ(TheMap().Background().Rect.Min(), Vector2(-2304, -2304));
+  EXPECT_EQ(TheMap().Background().Rect.Min(), Vector2(-2880, -2304));  // a tile wider to each side than its land
   EXPECT_EQ(TheMap().Expansions->NextToBuy({24, 24}), std::nullopt);
   EXPECT_TRUE(TheMap().Grid.IsLandOpen({24, 24}));
 }
