@@ -67,12 +67,7 @@ FriendVisits::FriendVisits() {
   journey->OnLastHelpThanked.On(this, &FriendVisits::TryStartNextFriendTutorial);
 }
 
-void FriendVisits::LoadFriendCity(Friend& contact) {
-  auto& journey = *FriendProfileController::Instance();
-  journey.CityName = contact.CityName;
-  journey.MaxPopulation = contact.MaxPopulation;
-  journey.LoadFriendCity(contact.PlayerId);
-}
+void FriendVisits::LoadFriendCity(Friend& contact) { FriendProfileController::Instance()->LoadFriendCity(contact.PlayerId); }
 
 // Developers may travel to people who are no contacts.
 void FriendVisits::OnDeparture() {
@@ -81,8 +76,10 @@ void FriendVisits::OnDeparture() {
   greeting.clear();
   auto& journey = *FriendProfileController::Instance();
   visited = SocialController::Current()->Keep(*journey.Friend());
+  journey.CityName = visited ? visited->CityName : "";
   journey.FriendName = visited ? visited->PersonalName : "";
   journey.Level = visited ? visited->Level : 0;
+  journey.MaxPopulation = visited ? visited->MaxPopulation : 0;
   journey.Avatar = visited ? visited->Avatar : nullptr;
   OnLoadingStarted.Raise();
 }
