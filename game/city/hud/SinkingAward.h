@@ -8,6 +8,9 @@ class Entity;
 // from it.
 class SinkingAward : public Component {
  public:
+  void OnEnable() override { moment.emplace(); }
+  void OnDisable() override { moment.reset(); }
+
   void ShowSticker(int stickerId);
   bool Sink(std::function<void()> onEnd);  // false: it has no place here
 
@@ -23,5 +26,5 @@ class SinkingAward : public Component {
   Ref<Image> picture;
   Ref<SceneObject> star;
   Ref<Entity> home;
-  GreatMoment moment;
+  std::optional<GreatMoment> moment;  // only while it is seen: its template is a component too
 };
