@@ -2,7 +2,7 @@
 
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
-#include "game/features/notifications/SupportController.h"
+#include "game/features/settings/SupportController.h"
 #include "game/net/Network.h"
 #include "game/net/NetworkController.h"
 #include "game/start/ErrorScreen.h"

@@ -122,7 +122,8 @@ class Judge(Hands, Books):
             if not self.come_back() or not self.leave_windows():
                 return False
             if self.is_away():
-                self.do('tap HomeButton')
+                if not self.do('tap HomeButton')['ok']:  # the valley has none: the map leads home from there
+                    self.do('console "location def"')
                 self.do('wait loaded 60')
             if self.press_panel('Cancel'):
                 self.do('run 1')

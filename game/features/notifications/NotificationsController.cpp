@@ -3,7 +3,7 @@
 #include "game/base/MainController.h"
 #include "game/base/PlatformServicesInitializer.h"
 #include "game/base/StartUp.h"
-#include "game/features/notifications/SupportController.h"
+#include "game/features/settings/SupportController.h"
 #include "game/net/NetworkController.h"
 #include "platform/Attribution.h"
 #include "platform/PlatformServices.h"

@@ -3,8 +3,8 @@
 #include "engine/files/Preferences.h"
 #include "game/features/notifications/BrimsteadPushProvider.h"
 #include "game/features/notifications/LocalNotificationsController.h"
-#include "game/features/notifications/RateAppController.h"
-#include "game/features/notifications/SupportController.h"
+#include "game/features/settings/RateAppController.h"
+#include "game/features/settings/SupportController.h"
 #include "platform/SimulatedService.h"
 #include "tests/city/support/Town.h"
 

@@ -1,4 +1,4 @@
-#include "game/features/notifications/SupportController.h"
+#include "game/features/settings/SupportController.h"
 
 #include <fmt/chrono.h>
 

@@ -1,4 +1,4 @@
-#include "game/features/notifications/RateAppController.h"
+#include "game/features/settings/RateAppController.h"
 
 #include <charconv>
 
