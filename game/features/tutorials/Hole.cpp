@@ -176,7 +176,7 @@ void Hole::Show(const View& to) {
 // The dark has a round hole: it is the wide border of an invisible shape.
 void Hole::DrawFrame(float spread) {
   if (!shown) return;
-  constexpr float darkBorder = 2600, air = 12;
+  constexpr float darkBorder = 4600, air = 12;
   Rect bright = shown->lit ? Around(shown->lit->Center(), shown->lit->Size() + 2 * air) : shown->opening;
   struct Layer {
     Shape& shape;

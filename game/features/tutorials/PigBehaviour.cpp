@@ -83,9 +83,10 @@ Routine PigBehaviour::Bring(Resource gift, size_t place) {
   IconsManager::SetIconToImageBig(&picture, gift.type);
   thing.transform.SetLocalScale(0.4f);
   Tween::Scale(thing, 1, jumpSeconds).SetEase(Ease::OutBack);
-  co_await Tween::Move(thing, {side * 0.45f, -70 - std::abs(side) * 0.15f}, jumpSeconds).SetEase(Ease::OutQuad);
+  Vector2 peak(side * 0.45f, -70 - std::abs(side) * 0.15f), end(side, tilesBelow - 90);
+  co_await Tween::Move(thing, peak, jumpSeconds).SetEase(Ease::OutQuad);
   co_await Seconds(hangs + between * double(place));
-  co_await Tween::Move(thing, {side, tilesBelow - 90}, fallSeconds).SetEase(Ease::InQuad);
+  co_await Tween::Move(thing, end, fallSeconds).SetEase(Ease::InQuad);
   thing.Destroy();
   auto* tile = ResourcesManager::Instance()->InstantiateTemplate<ResourceElement>(tileTemplate, &sheet);
   tile->Init(gift, ResourceElementType::big);

@@ -148,6 +148,16 @@ void StepToClickAnyEntity::LookAgain() {
     bool isNew = std::ranges::none_of(entityAdjustments, [&](auto& holder) { return holder->entity == entity; });
     if (isNew && entity->EntityBehaviour) entityAdjustments.push_back(std::make_unique<EntityAdjustmentsHolder>(*entity));
   }
+  LeadToThem();
+}
+
+// On a tall screen not all of them are in view at once, and the player can't move the map.
+void StepToClickAnyEntity::LeadToThem() {
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  if (entityAdjustments.empty() || camera.IsScrolling()) return;
+  auto cellOf = [](auto& holder) { return holder->entity->IsometricData->Position(); };
+  if (std::ranges::any_of(entityAdjustments, [&](auto& holder) { return holder->entity && camera.IsVisibleByCam(cellOf(holder)); })) return;
+  if (entityAdjustments.front()->entity) ScrollTo(cellOf(entityAdjustments.front()), {});
 }
 
 void StepToClickAnyEntity::OnTapped(const Entity* tapped) {

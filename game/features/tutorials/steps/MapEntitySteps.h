@@ -87,6 +87,7 @@ class StepToClickAnyEntity : public MapTutorialStep {
 
  private:
   void LookAgain();
+  void LeadToThem();
   void OnTapped(const Entity* tapped);
 
   // What shows that an entity waits for its tap.
