@@ -97,14 +97,18 @@ class City:
     def dress(self):
         """A house gets another look, where the player has one for it."""
         houses = [key for key, one in self.known.items() if one.get('state') and 'x' in one]
-        for scene_id in self.dice.sample(houses, min(len(houses), 5)):
+        for scene_id in self.dice.sample(houses, min(len(houses), 15)):
+            self.do(f'console "look {self.known[scene_id]["x"]} {self.known[scene_id]["y"]}"')
+            self.run(0.5)
             self.do(f'tap entity {scene_id}')
             self.run(1)
             if self.show('windows')[-1:] == ['ReskinWindow']:
-                for _ in range(self.dice.randrange(1, 5)):
-                    self.tap_words()
+                looks = self.show('texts')[-4:-1]  # the button's word is the last one
+                self.do('tap text ' + json.dumps(self.dice.choice(looks)))
+                self.run(0.5)
                 self.do('tap ReskinWindow/Content/Choose')
                 return self.run(1)
+            self.leave_windows()
 
     def buy_land(self):
         for _ in range(4):

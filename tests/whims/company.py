@@ -1,9 +1,12 @@
 """Neighbours, and other places."""
 import json
 
+from judge.judge import PATIENCE
+
 
 FRIENDS = 'marlow', 'tilda', 'otto', 'juno', 'quill', 'pip', 'bracken', 'mo_and_bo'
 CLUBS = 54, 82, 213
+GATES, GHOSTS = (1138,), range(1080, 1085)
 
 
 class Company:
@@ -59,11 +62,18 @@ class Company:
         if not self.do('tap FriendsButtonLayout/animation/Button')['ok']:
             return
         self.run(1)
-        for what in self.dice.sample(('text "Wake up"', 'Content/Call', 'text "Take all"', 'Content/Call'), self.dice.randrange(1, 5)):
+        for what in ('text "Wake up"', 'Content/Call'):
             self.do('tap ' + what)
             self.run(self.dice.choice((0.5, 2)))
-        if self.dice.random() < 0.5:
-            self.do(f'server neighbour {self.dice.choice(FRIENDS)} return')
+        if self.dice.random() < 0.7:
+            self.do(f'wait idle {PATIENCE}')  # nobody hears a call that is still on its way
+            self.do(f'server neighbour {self.dice.choice(("tilda", "tilda") + FRIENDS)} return')
+            self.run(self.dice.choice((0.5, 3)))
+        if self.dice.random() < 0.7:
+            self.do('tap SocialWindow/Content/Tabs/Mail')
+            self.run(1)
+            self.do('tap text "Take all"')
+            self.run(1)
         self.use_window()
 
     def celebrate(self):
@@ -86,12 +96,17 @@ class Company:
         self.do('wait loaded 60')
         self.run(1)
         self.look()
-        for _ in range(self.dice.randrange(3, 16)):
-            if self.find_entity():
-                self.run(0.5)
-                self.do(self.pilot.script[-2])  # the first tap tells the price
-            self.run(self.dice.choice((0.5, 3, 10)))
-            if self.show('windows'):
-                self.use_window()
+        here = [one for one in self.known.values() if one['location'] == 'ruins' and 'x' in one]
+        for kinds in (GATES, GHOSTS):  # who wants to come near them has to clear the way first
+            for one in [one for one in here if one['entityId'] in kinds][:self.dice.randrange(1, 3)]:
+                self.do(f'console "look {one["x"]} {one["y"]}"')
+                for _ in range(2):  # the first tap tells the price
+                    self.run(1)
+                    self.do(f'tap cell {one["x"]} {one["y"]}')
+                self.run(self.dice.choice((3, 30, 95)))
+                while self.do('tap text "Snap!"')['ok']:
+                    self.run(self.dice.choice((1, 7)))
+                if self.show('windows'):
+                    self.use_window()
         self.do('console "location def"')
         self.do('wait loaded 60')
