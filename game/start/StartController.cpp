@@ -1,5 +1,6 @@
 #include "game/start/StartController.h"
 
+#include "engine/base/Waits.h"
 #include "engine/scene/World.h"
 #include "game/assets/AssetDestroyer.h"
 #include "game/assets/BuiltInResources.h"
@@ -38,6 +39,15 @@ void CoverCity() {
   if (ui && MainController::Instance()) MainController::Instance()->LoaderManager().OpenLoadingScreen(LoaderType::LoadGame);
 }
 
+// What has gone out of use leaves the memory when a window closes. But cars, guests and the weather bring new pictures also to a city that
+// nobody touches.
+Routine TidyUp() {
+  while (true) {
+    co_await Seconds(120);
+    AssetDestroyer::UnloadUnusedAssets();
+  }
+}
+
 }  // namespace
 
 void StartController::OnCreate() {
@@ -55,6 +65,7 @@ void StartController::OnCreate() {
 void StartController::OnStart() {
   PlatformServicesInitializer::Instance().Initialize();
   StartLoadRoutine(LoadType::Load);
+  Start(TidyUp());
 }
 
 void StartController::OnApplicationPause(bool paused) {
