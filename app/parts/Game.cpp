@@ -35,7 +35,7 @@ bool IsSending() {
 
 // Where the player has put the window.
 struct WindowPlace {
-  float x = 0, y = 0;
+  std::optional<float> x, y;  // missing as long as it has only filled the screen
   int width = 0, height = 0;
   bool isMaximized = false, isFullScreen = false;
 
@@ -109,7 +109,7 @@ Window::Options Game::OpenDisk(const Options& options) {
   window.icon = "build/content/icon.png";
   if (auto place = PlaceOfWindow(); place.HasValue()) {
     auto& last = place.Get();
-    window.corner = Vector2(last.x, last.y);
+    if (last.x && last.y) window.corner = Vector2(*last.x, *last.y);
     window.width = last.width;
     window.height = last.height;
     window.isMaximized = last.isMaximized;
@@ -120,8 +120,10 @@ Window::Options Game::OpenDisk(const Options& options) {
 
 void Game::KeepWindowPlace() const {
   Window::Options now = window.Place();
-  if (now.offScreen || !now.corner) return;
-  PlaceOfWindow().Set({now.corner->x, now.corner->y, now.width, now.height, now.isMaximized, now.fullScreen});
+  if (now.offScreen) return;
+  WindowPlace place{.width = now.width, .height = now.height, .isMaximized = now.isMaximized, .isFullScreen = now.fullScreen};
+  if (now.corner) place.x = now.corner->x, place.y = now.corner->y;
+  PlaceOfWindow().Set(place);
 }
 
 void Game::FindServer(const Options& options) {

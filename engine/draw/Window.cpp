@@ -13,7 +13,9 @@
 // Smaller ones can't be read.
 static constexpr int leastWidth = 800, leastHeight = 450;
 
-Window::Window(const Options& options) : options(options) {
+Window::Window(const Options& options) : options(options), restored(options) {
+  // The driver opens its cache with the window. It is a mapped file, and a full disk would end the program without a word.
+  setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);
   if (options.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
   // Ctrl+C in the terminal closes a window like its own button does, so that the game can keep what it knows.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, options.offScreen ? "1" : "0");
@@ -108,7 +110,6 @@ void Window::NotePlace() {
 }
 
 void Window::MakeContext() {
-  setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);  // it is a mapped file, and a full disk would end the program without a word
   if (window) {
     // Asked for this, the driver tells when it has lost the context. Some refuse, and never tell.
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
