@@ -136,11 +136,7 @@ void FirstStartTutorial::Marvel(double seconds) {
 // ---- The story
 
 FirstStartTutorial::FirstStartTutorial() {
-  Marvel(1.5);
-  CloseWindow(TutorialInfoWindow::PATH_TEMPLATE)
-      .OnStart(&TutorialLibraryHelper::StartFirstStep)
-      .TrackOnStart(TrackCode::welcome_started)
-      .TrackOnFinished(TrackCode::welcome_finished);
+  if (TStepBuild::FindSite(cottage)) Welcome();  // who has built it knows Ada, and goes on where he was
   auto isDone = [](int questId) { return QuestManager::Current()->IsQuestFinished(questId); };
   FinishHouse();
   if (!Player::City().HaveEntity(townHall, false, false, 1)) BuyTownHall();
@@ -154,12 +150,21 @@ FirstStartTutorial::FirstStartTutorial() {
   GiveGift();
 }
 
+void FirstStartTutorial::Welcome() {
+  Marvel(1.5);
+  CloseWindow(TutorialInfoWindow::PATH_TEMPLATE)
+      .OnStart(&TutorialLibraryHelper::StartFirstStep)
+      .TrackOnStart(TrackCode::welcome_started)
+      .TrackOnFinished(TrackCode::welcome_finished);
+}
+
 void FirstStartTutorial::FinishHouse() {
   bool isFinished = !TStepBuild::FindSite(cottage);
   auto build = std::make_shared<TStepBuild>(cottage, true, belowHerWords);
   build->OnBuildNextStep.On(build.get(), [] { TutorialLibraryHelper::Track(TrackCode::finish_building_progress); });
   Step(build)
       .Says("#MOBILE_TUTORIAL_FINISH_BUILDING_DESC", Top, Hand)
+      .OnStart(&TutorialLibraryHelper::HideQuestButton)
       .TrackOnStart(TrackCode::finish_building_started)
       .TrackOnFinished(TrackCode::finish_building_finished);
   if (!isFinished) Marvel(2.6);

@@ -33,6 +33,7 @@ class FirstStartTutorial : public BaseTutorial {
   };
   StepEditor Step(std::shared_ptr<TutorialStep> step);
 
+  void Welcome();
   void FinishHouse();
   void BuyTownHall();
   void CollectRent();
