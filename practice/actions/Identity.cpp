@@ -4,6 +4,11 @@ namespace practice {
 
 namespace {
 
+// The game's fields end long before.
+void CheckLength(const std::string& text) {
+  if (text.size() > 1000) throw Refusal("a text can't be that long");
+}
+
 // A new value for one text of the player. Names arrive HTML-encoded and are kept so.
 template <std::string PlayerInfo::*field, auto key>
 struct Rename {
@@ -16,6 +21,7 @@ struct Rename {
 
   void Do(Books& books) {
     if (text.empty()) throw Refusal("a name can't be empty");
+    CheckLength(text);
     books.player.info.*field = text;
   }
 };
@@ -28,7 +34,10 @@ struct SetGreetingMessage {
     f("message", message, Required);
   }
 
-  void Do(Books& books) { books.player.greeting = message; }
+  void Do(Books& books) {
+    CheckLength(message);
+    books.player.greeting = message;
+  }
 };
 
 }  // namespace
