@@ -9,7 +9,8 @@ namespace {
 
 constexpr float maxAspect = 1.78f;
 constexpr float minimalScaleUp = 0.274f;  // on wider screens, or everything would be too large for their height
-constexpr float lowestCanvas = 960;       // the large windows need that much, however flat the screen
+constexpr float lowestCanvas = 960;       // the large windows need that much, however flat the screen,
+constexpr float narrowestCanvas = 1880;   // and however tall; what can be larger then is
 
 }  // namespace
 
@@ -22,11 +23,13 @@ void UIController::OnCreate() {
 void UIController::FitToScreen() {
   auto* scaler = Object().Find<CanvasScaler>();
   if (!scaler) return;
-  float aspect = float(Screen::Width()) / float(Screen::Height());
   Vector2 reference = scaler->ReferenceResolution();
+  float aspect = float(Screen::Width()) / float(Screen::Height()), usual = reference.x / reference.y;
   float byWidth = reference.x / aspect;  // how high the canvas gets if only the width counts
-  float needed = byWidth < lowestCanvas ? std::log(lowestCanvas / byWidth) / std::log(reference.y / byWidth) : 0;
-  scaler->SetMatch(std::max(aspect > maxAspect ? minimalScaleUp : 0, needed));
+  float match = aspect > maxAspect ? minimalScaleUp : 0, stretch = std::log(aspect / usual);
+  if (byWidth < lowestCanvas) match = std::max(match, std::log(lowestCanvas / byWidth) / stretch);
+  if (aspect < usual) match = std::min(std::log(narrowestCanvas / reference.x) / stretch, 1.f);
+  scaler->SetMatch(match);
 }
 
 void UIController::Init() { windowManager->Init(); }

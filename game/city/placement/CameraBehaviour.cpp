@@ -33,8 +33,8 @@ void CameraBehaviour::OnCreate() {
 // and would show more of the land than there is room to zoom.
 void CameraBehaviour::ReadLimits() {
   constexpr float usualHeight = 1080;
-  float height = Screen::Size().y;
-  float density = std::max(Screen::density > 0 ? Screen::density : DefaultDensity, DefaultDensity * height / usualHeight);
+  float height = Screen::Size().y, shorter = std::min(Screen::Size().x, height);
+  float density = std::max(Screen::density > 0 ? Screen::density : DefaultDensity, DefaultDensity * shorter / usualHeight);
   CameraSizeMin = height * 0.5f / (density / DefaultDensity);
   CameraRubberSizeMin = height / 2.8f / (density / DefaultDensity);
   zoomSmallPoint = height;
