@@ -71,6 +71,7 @@ std::optional<Vector2i> EntityPlaceFinder::BesideItsKind(const Entity& entity, V
              return neighbour && neighbour->Data->id == entity.Data->id;
            });
   };
+  if (isBeside(start)) return start;
   for (int ring = 1; ring < MAX_RAD_CHECK / step; ++ring) {
     if (auto found = FirstOnRing(start, ring * step, step, isBeside)) return found;
   }

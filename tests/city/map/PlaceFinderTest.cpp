@@ -24,6 +24,7 @@ TEST_F(PlaceFinderTest, PlainThingsTakeTheNearestFreeCell) {
 TEST_F(PlaceFinderTest, RoadsLieBesideTheirKind) {
   Place(101, {35, 30});
   EXPECT_EQ(Search(101, {33, 30}), Vector2i(34, 30)) << "although the start is free";
+  EXPECT_EQ(Search(101, {35, 31}), Vector2i(35, 31)) << "which is as good, beside one";
   Place(102, {21, 31});
   EXPECT_EQ(Search(102, {25, 31}), Vector2i(23, 31)) << "wide ones lie on every second cell";
 }
