@@ -3,6 +3,7 @@
 #include "engine/animate/Components.h"
 #include "engine/input/Components.h"
 #include "engine/input/EventSystem.h"
+#include "engine/scene/ComponentClass.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
@@ -17,9 +18,11 @@ Vector2 finger;
 
 Stage::Stage() {
   static bool isReady = [] {
-    RegisterUiComponents();
-    RegisterAnimateComponents();
-    RegisterInputComponents();
+    if (!ComponentClass::all.contains("Canvas")) {  // else the game has come first, with some of its own in their place
+      RegisterUiComponents();
+      RegisterAnimateComponents();
+      RegisterInputComponents();
+    }
     Input::Start();
     EventSystem::Start();
     return true;
