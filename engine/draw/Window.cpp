@@ -42,7 +42,7 @@ Window::~Window() {
 }
 
 // One that is larger than its screen together with its frame would hide its own cross, so it fills the screen instead. So does one
-// whose screen has gone.
+// whose screen has gone. On a very large screen it begins larger.
 uint32_t Window::FitOntoScreen() {
   constexpr int titleBar = 40;
   SDL_Rect room;
@@ -54,6 +54,10 @@ uint32_t Window::FitOntoScreen() {
     if (!isSeen) options.corner.reset();
   }
   if (SDL_GetDisplayUsableBounds(screen, &room) != 0) return 0;
+  if (!options.corner && options.width * 2 < room.w && options.height * 2 < room.h) {
+    options.width = room.w * 3 / 4;
+    options.height = room.h * 3 / 4;
+  }
   if (options.width <= room.w && options.height + titleBar <= room.h) return options.isMaximized ? SDL_WINDOW_MAXIMIZED : 0;
   options.width = room.w * 4 / 5;  // once the player makes it smaller
   options.height = room.h * 4 / 5;
