@@ -17,10 +17,10 @@ class MapCameraTest : public PlayedGame {
   }
 
   static CameraBehaviour& Camera() { return *MapController::Instance()->CameraBehaviour; }
-  static void Resize(int height, float density = 264) {
+  static void Resize(int height, float density = 264, int width = 320) {
     Screen::density = density;
-    Window::Current()->Resize(321, height);
-    Window::Current()->Resize(320, height);
+    Window::Current()->Resize(width + 1, height);
+    Window::Current()->Resize(width, height);
   }
   static void Run(double seconds) {
     for (int frame = 0; frame < int(std::lround(seconds * 60)); ++frame) Step();
@@ -31,12 +31,12 @@ class MapCameraTest : public PlayedGame {
 
 TEST_F(MapCameraTest, ScreenAndLandLimitTheZoom) {
   struct {
-    int height;
+    int width, height;
     float density, min, rubberMin;
-  } cases[] = {
-      {1080, 264, 540, 385.714f}, {4000, 264, 540, 385.714f}, {180, 264, 90, 64.2857f}, {180, 132, 180, 128.571f}, {180, 0, 90, 64.2857f}};
-  for (auto& [height, density, min, rubberMin] : cases) {
-    Resize(height, density);
+  } cases[] = {{320, 1080, 264, 540, 385.714f},  {3840, 2160, 264, 540, 385.714f}, {1080, 1920, 264, 960, 685.714f},
+               {320, 180, 264, 90, 64.2857f},    {320, 180, 132, 180, 128.571f},   {320, 180, 0, 90, 64.2857f}};
+  for (auto& [width, height, density, min, rubberMin] : cases) {
+    Resize(height, density, width);
     EXPECT_FLOAT_EQ(Camera().CameraSizeMin, min);
     EXPECT_NEAR(Camera().CameraRubberSizeMin, rubberMin, 1e-2);
     EXPECT_FLOAT_EQ(Camera().CameraSizeMax, 1080) << "a quarter of the land's height";
