@@ -1,6 +1,9 @@
 #include "game/start/StartController.h"
 
+#include <malloc.h>
+
 #include "engine/base/Waits.h"
+#include "engine/base/Workers.h"
 #include "engine/scene/World.h"
 #include "game/assets/AssetDestroyer.h"
 #include "game/assets/BuiltInResources.h"
@@ -44,7 +47,8 @@ void CoverCity() {
 Routine TidyUp() {
   while (true) {
     co_await Seconds(120);
-    AssetDestroyer::UnloadUnusedAssets();
+    co_await AssetDestroyer::UnloadUnusedAssetsRoutine();
+    Workers::Run([] { malloc_trim(0); });  // their small parts leave holes, which the allocator would keep
   }
 }
 
