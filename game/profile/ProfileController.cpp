@@ -34,7 +34,11 @@ constexpr int lowMemory = 1199;  // MB; a device with less begins without animat
 OptionalPref<int> animations("animations");
 OptionalPref<std::vector<int>> warehouseOrder("LAST_LAST_WH_ENTITY_IDS");
 
-bool IsBlank(const std::string& name) { return name.find_first_not_of(" \t\r\n") == name.npos; }
+std::string WithoutBlanksAround(const std::string& name) {
+  constexpr const char* blanks = " \t\r\n";
+  size_t start = name.find_first_not_of(blanks);
+  return start == name.npos ? "" : name.substr(start, name.find_last_not_of(blanks) + 1 - start);
+}
 
 std::string NameOfGroup(int number) {
   for (auto& group : NamesOf(TestGroup())) {
@@ -121,8 +125,9 @@ bool ProfileController::IsInTestGroup(TestGroup group) const {
   return std::find(testGroups.begin(), testGroups.end(), int(group)) != testGroups.end();
 }
 
-void ProfileController::SetName(const std::string& newName) {
-  if (newName == name || IsBlank(newName)) return;
+void ProfileController::SetName(const std::string& typed) {
+  std::string newName = WithoutBlanksAround(typed);
+  if (newName == name || newName.empty()) return;
   name = newName;
   Send<SetUserNameRequest>(HtmlText::Encode(name));
 }
@@ -161,8 +166,9 @@ void ProfileController::SetGreeting(const std::string& newGreeting) {
   NetworkController::Instance()->Request().SetGreetingMessage(greeting);
 }
 
-void ProfileController::RenameCity(const std::string& newName) {
-  if (IsBlank(newName)) return;
+void ProfileController::RenameCity(const std::string& typed) {
+  std::string newName = WithoutBlanksAround(typed);
+  if (newName.empty()) return;
   cityName = newName;
   DEBUG_ONLY(Logger::Log(LogType::Profile, "the city is called " + newName));
   NetworkController::Instance()->Request().SetCityName(HtmlText::Encode(newName));
