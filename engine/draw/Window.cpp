@@ -13,7 +13,7 @@
 // Smaller ones can't be read.
 static constexpr int leastWidth = 800, leastHeight = 450;
 
-Window::Window(const Options& options) : options(options), restored(options) {
+Window::Window(const Options& wanted) : options(wanted), restored(wanted) {
   // The driver opens its cache with the window. It is a mapped file, and a full disk would end the program without a word.
   setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);
   if (options.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
