@@ -8,6 +8,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Graphics.h"
+#include "engine/files/AppFolders.h"
+#include "engine/files/Doorbell.h"
 #include "engine/files/FolderLock.h"
 #include "game/base/LaunchLink.h"
 
@@ -90,8 +92,8 @@ int main(int argc, char** argv) {
     if (past) return GoOnByScript(options, past);
     return isScripted ? PlayByScript(options, script) : HasDisplay() ? Play(options) : PlayAlone(options);
   } catch (const FolderLock::Taken& error) {
-    std::cerr << error.what() << (LaunchLink::Given.empty() ? "\n" : " Close it first, then follow the link.\n");
-    return 1;
+    std::cerr << error.what() << '\n';
+    return Doorbell::Ring(AppFolders::Data(), LaunchLink::Given) ? 0 : 1;
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

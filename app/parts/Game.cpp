@@ -11,6 +11,7 @@
 #include "engine/base/Retire.h"
 #include "engine/base/Workers.h"
 #include "engine/files/AppFolders.h"
+#include "engine/files/Doorbell.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Settings.h"
 #include "engine/input/EventSystem.h"
@@ -18,6 +19,7 @@
 #include "engine/web/HttpClient.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/base/BuildConfig.h"
+#include "game/base/LaunchLink.h"
 #include "game/base/Pref.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/net/Network.h"
@@ -68,6 +70,7 @@ Game::Game(const Options& options) : ownDisk(FindDisk(options)), window(OpenDisk
   window.OnQuitAsked.On(this, [this] { isOver = true; });
   window.OnFocusChanged.On(this, [](bool hasFocus) { World::Tell(&Component::OnApplicationFocus, hasFocus); });
   window.OnPauseChanged.On(this, &Game::OnPauseChanged);
+  if (!options.window.offScreen) Frame::At(Frame::Phase::Input).On(this, &Game::AnswerDoor);
   Input::Start();
   EventSystem::Start();
 
@@ -156,6 +159,7 @@ void Game::SetPaused(bool to) {
 }
 
 void Game::Sleep() {
+  AnswerDoor();
   DeliverAnswers();
   window.WaitForEvents(IsSending() ? 0.01 : 0.2);
 }
@@ -171,6 +175,15 @@ void Game::OnPauseChanged(bool to) {
   if (!isPaused) return;
   KeepWindowPlace();
   Preferences::Save();
+}
+
+void Game::AnswerDoor() {
+  auto link = Doorbell::Answer(AppFolders::Data());
+  if (!link) return;
+  window.ComeToFront();
+  if (link->empty()) return;
+  LaunchLink::Given = *link;
+  LaunchLink::OnGiven().Raise();
 }
 
 void Game::PrintLog(const LogLine& line) {

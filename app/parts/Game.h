@@ -44,6 +44,7 @@ class Game : public Living {
   void FindServer(const Options& options);
   void PrintLog(const LogLine& line);
   void OnPauseChanged(bool to);
+  void AnswerDoor();  // somebody has started the game once more
 
   // The server writes from its own thread.
   std::mutex lock;

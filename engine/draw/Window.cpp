@@ -168,6 +168,13 @@ void Window::Resize(int width, int height) {
   Screen::SetSize(width, height);
 }
 
+void Window::ComeToFront() {
+  uint32_t flags = SDL_GetWindowFlags(window);
+  if (flags & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
+  if (flags & SDL_WINDOW_MINIMIZED && flags & SDL_WINDOW_MAXIMIZED) SDL_MaximizeWindow(window);
+  SDL_RaiseWindow(window);
+}
+
 void Window::WaitForEvents(double seconds) {
   SDL_WaitEventTimeout(nullptr, int(seconds * 1000));
   TakeEvents();

@@ -33,6 +33,7 @@ class Window : public Living {
   Options Place() const;  // to open it there again
 
   void Resize(int width, int height);
+  void ComeToFront();
   void WaitForEvents(double seconds);  // while no frames run
   bool drawsUnseen = false;            // each frame also off screen; else only the pictures that are asked for
   void RebuildContext();               // with everything in it, after it was lost

@@ -32,8 +32,13 @@ std::string DeepLinkController::LinkOf(const std::string& playerHash) {
   return fmt::format("{}://{}{}?id={}", SCHEME, HOST, FRIEND_PREFIX, Url::Escape(playerHash));
 }
 
-// The first lesson closes whatever is open when it begins, and whoever is invited is mostly new. He may leave in the middle of it, too.
 void DeepLinkController::StartExecuting() {
+  LaunchLink::OnGiven().On(this, &DeepLinkController::FollowGiven);
+  FollowGiven();
+}
+
+// The first lesson closes whatever is open when it begins, and whoever is invited is mostly new. He may leave in the middle of it, too.
+void DeepLinkController::FollowGiven() {
   if (!LaunchLink::Given.empty()) Remember(std::exchange(LaunchLink::Given, ""));
   MainController::Instance()->GameFullyLoadedObservable().First().On(this, [this] {
     ITutorials::Current().StartTutorFinishedObservable().On(this, [this] {

@@ -11,8 +11,11 @@ class DeepLinkController : public OfPlayer<DeepLinkController> {
 
   static std::string LinkOf(const std::string& playerHash);
 
-  void StartExecuting();  // with the link that has started the program, once
+  void StartExecuting();  // with the link that has started the program, once, and later with those that are followed meanwhile
   void ProcessDeepLinkData(const std::string& link);
+
+ private:
+  void FollowGiven();
 };
 
 // Hands out the player's own link, with a few words.
