@@ -26,6 +26,10 @@ void Remember(std::string link) {
   Preferences::Save();
 }
 
+void KeepGiven() {
+  if (!LaunchLink::Given.empty()) Remember(std::exchange(LaunchLink::Given, ""));
+}
+
 }  // namespace
 
 std::string DeepLinkController::LinkOf(const std::string& playerHash) {
@@ -33,20 +37,21 @@ std::string DeepLinkController::LinkOf(const std::string& playerHash) {
 }
 
 void DeepLinkController::StartExecuting() {
-  LaunchLink::OnGiven().On(this, &DeepLinkController::FollowGiven);
-  FollowGiven();
+  KeepGiven();
+  MainController::Instance()->GameFullyLoadedObservable().First().On(this, [this] {
+    FollowGiven();
+    LaunchLink::OnGiven().On(this, &DeepLinkController::FollowGiven);
+  });
 }
 
 // The first lesson closes whatever is open when it begins, and whoever is invited is mostly new. He may leave in the middle of it, too.
 void DeepLinkController::FollowGiven() {
-  if (!LaunchLink::Given.empty()) Remember(std::exchange(LaunchLink::Given, ""));
-  MainController::Instance()->GameFullyLoadedObservable().First().On(this, [this] {
-    ITutorials::Current().StartTutorFinishedObservable().On(this, [this] {
-      std::string link = followedLink.Get();
-      if (link.empty()) return;
-      Remember("");
-      ProcessDeepLinkData(link);
-    });
+  KeepGiven();
+  ITutorials::Current().StartTutorFinishedObservable().On(this, [this] {
+    std::string link = followedLink.Get();
+    if (link.empty()) return;
+    Remember("");
+    ProcessDeepLinkData(link);
   });
 }
 
