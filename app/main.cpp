@@ -67,6 +67,18 @@ int Play(const Game::Options& options) {
   return 0;
 }
 
+// Who starts the game while it runs gets its window. One that is just closing doesn't answer, and leaves its place.
+int PlayOrCallRunning(const Game::Options& options) {
+  for (int tries = 5;;) {
+    try {
+      return Play(options);
+    } catch (const FolderLock::Taken&) {
+      if (Doorbell::Ring(AppFolders::Data(), LaunchLink::Given)) return 0;
+      if (--tries == 0) throw;
+    }
+  }
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -90,10 +102,7 @@ int main(int argc, char** argv) {
   Graphics::isUnwatched = Audio::isUnheard = past || isScripted;
   try {
     if (past) return GoOnByScript(options, past);
-    return isScripted ? PlayByScript(options, script) : HasDisplay() ? Play(options) : PlayAlone(options);
-  } catch (const FolderLock::Taken& error) {
-    std::cerr << error.what() << '\n';
-    return Doorbell::Ring(AppFolders::Data(), LaunchLink::Given) ? 0 : 1;
+    return isScripted ? PlayByScript(options, script) : HasDisplay() ? PlayOrCallRunning(options) : PlayAlone(options);
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

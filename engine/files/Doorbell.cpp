@@ -10,7 +10,7 @@ bool Doorbell::Ring(const std::filesystem::path& folder, const std::string& word
   using namespace std::chrono_literals;
   auto file = WordIn(folder);
   Files::Write(file, word, Files::For::OwnerOnly);
-  for (int i = 0; i < 200; ++i) {
+  for (int i = 0; i < 40; ++i) {
     std::this_thread::sleep_for(50ms);
     if (!exists(file)) return true;
   }

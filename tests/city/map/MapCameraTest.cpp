@@ -33,8 +33,8 @@ TEST_F(MapCameraTest, ScreenAndLandLimitTheZoom) {
   struct {
     int width, height;
     float density, min, rubberMin;
-  } cases[] = {{320, 1080, 264, 540, 385.714f},  {3840, 2160, 264, 540, 385.714f}, {1080, 1920, 264, 960, 685.714f},
-               {320, 180, 264, 90, 64.2857f},    {320, 180, 132, 180, 128.571f},   {320, 180, 0, 90, 64.2857f}};
+  } cases[] = {{320, 1080, 264, 540, 385.714f}, {3840, 2160, 264, 540, 385.714f}, {1080, 1920, 264, 960, 685.714f},
+               {320, 180, 264, 90, 64.2857f},   {320, 180, 132, 180, 128.571f},   {320, 180, 0, 90, 64.2857f}};
   for (auto& [width, height, density, min, rubberMin] : cases) {
     Resize(height, density, width);
     EXPECT_FLOAT_EQ(Camera().CameraSizeMin, min);
