@@ -14,7 +14,10 @@ class ExpeditionStage : public Component {
   void Begin(LocationLoad& load);
   Routine BringExplorer();
   Routine ChooseFirst();
+  Entity* FirstToClear() const;
+  Routine ShowWayTo(Ref<Entity> entity);
 
   std::unique_ptr<ZoneManager> zones;
   Ref<SceneObject> explorer;
+  Ref<SceneObject> steps;  // on the ground, from him to what he should clear first
 };
