@@ -61,9 +61,11 @@ ExpeditionCharacterPathFinder::Path ExpeditionCharacterPathFinder::GetPath(const
   return path;
 }
 
-ExpeditionCharacterPathFinder::Tiles ExpeditionCharacterPathFinder::WayTo(const Entity& entity, Vector2i from) const {
-  Tiles way = WalkTo(zones.PathMap().TilesOf(entity), from);
+std::vector<Vector2i> ExpeditionCharacterPathFinder::WayTo(const Entity& entity, Vector2i from) const {
+  auto& paths = zones.PathMap();
+  Tiles way = WalkTo(paths.TilesOf(entity), from);
   std::ranges::reverse(way);
+  for (Vector2i& place : way) place = paths.CellOf(place);
   return way;
 }
 

@@ -1,20 +1,16 @@
 #include "game/features/locations/ExpeditionStage.h"
 
-#include "engine/animate/Tween.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/loading/LocationLoad.h"
 #include "game/city/map/MapController.h"
-#include "game/city/map/MapSortingData.h"
-#include "game/city/map/MapUtils.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
-#include "game/features/locations/ExpeditionCharacter.h"
+#include "game/features/locations/DottedWay.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/scenes/CutSceneManager.h"
 #include "game/net/Call.h"
@@ -32,29 +28,6 @@ class ZoneInputManager : public InputManager {
     return !zones || zones->CanClickOnMapObject(entity);
   }
 };
-
-// Through the middle of its tiles, with the corners cut.
-std::vector<Vector2> SoftLine(const std::vector<Vector2i>& way, const ExpeditionPathMap& paths) {
-  std::vector<Vector2> line;
-  for (Vector2i place : way) line.emplace_back(MapUtils::MakePixelsFromFloatIsometric(paths.CellOf(place).ToVector2()));
-  for (int pass = 0; pass < 12; ++pass) {
-    auto before = line;
-    for (size_t i = 1; i + 1 < line.size(); ++i) line[i] = (before[i - 1] + before[i] * 2.f + before[i + 1]) / 4.f;
-  }
-  return line;
-}
-
-void AddStep(SceneObject& steps, Vector2 place) {
-  constexpr int onTheGround = -32767;
-  SceneObject& step = steps.AddChild("Step");
-  step.transform.SetPosition(place);
-  auto& picture = step.Add<SpriteRenderer>();
-  picture.SetSprite(SpriteHandle("Sprite/Map/step"));
-  Vector2i cell(MapUtils::MakeFloatIsometricFromPixels(place));
-  picture.SetSorting(MapSortingData::GetOrder(cell, MapController::Instance()->Map->CurrentLocation->id), onTheGround);
-  picture.SetColor(Color::White.WithAlpha(0));
-  Tween::Fade(picture, 0.9f, 0.3f);
-}
 
 }  // namespace
 
@@ -110,7 +83,8 @@ Routine ExpeditionStage::ChooseFirst() {
   auto* handler = first && first->EntityBehaviour ? dynamic_cast<ISelectable*>(first->EntityBehaviour->InputHandler()) : nullptr;
   if (!handler) co_return;
   MainController::Instance()->InputManager->SelectObject(handler);
-  Start(ShowWayTo(first));
+  steps = &Object().AddChild("Steps");
+  steps->Add<DottedWay>().Lead(*character, *first);
 }
 
 // It leads to what keeps the next zone closed.
@@ -129,28 +103,6 @@ Entity* ExpeditionStage::FirstToClear() const {
     if (nearest) return paths.IsEntityAvailable(*nearest) ? nearest : character.NextOnTheWayTo(*nearest);
   }
   return paths.NearestOpened(character.Cell());
-}
-
-// One step after the other, until he sets out.
-Routine ExpeditionStage::ShowWayTo(Ref<Entity> entity) {
-  constexpr float stepLength = 36, fromHim = 56, beforeIt = 50;
-  Ref<ExpeditionCharacter> character = explorer->Find<ExpeditionCharacter>();
-  Vector2i start = character->GetPosition();
-  auto line = SoftLine(character->PathFinder().WayTo(*entity, start), zones->PathMap());
-  steps = &Object().AddChild("Steps");
-  float length = 0, next = fromHim, whole = 0;
-  for (size_t i = 1; i < line.size(); ++i) whole += glm::distance(line[i - 1], line[i]);
-  auto isWaiting = [&] { return steps && character && entity && character->GetPosition() == start; };
-  for (size_t i = 1; i < line.size() && isWaiting(); ++i) {
-    float piece = glm::distance(line[i - 1], line[i]);
-    for (; isWaiting() && next <= length + piece && next < whole - beforeIt; next += stepLength) {
-      AddStep(*steps, glm::mix(line[i - 1], line[i], (next - length) / piece));
-      co_await Seconds(0.08);
-    }
-    length += piece;
-  }
-  while (isWaiting()) co_await NextFrame();
-  if (steps) steps->Destroy();
 }
 
 void ExpeditionStage::OnDestroy() {

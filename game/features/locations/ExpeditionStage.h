@@ -15,9 +15,8 @@ class ExpeditionStage : public Component {
   Routine BringExplorer();
   Routine ChooseFirst();
   Entity* FirstToClear() const;
-  Routine ShowWayTo(Ref<Entity> entity);
 
   std::unique_ptr<ZoneManager> zones;
   Ref<SceneObject> explorer;
-  Ref<SceneObject> steps;  // on the ground, from him to what he should clear first
+  Ref<SceneObject> steps;  // from him to what he should clear first
 };
