@@ -59,7 +59,7 @@ bool ExpeditionPathMap::IsInside(Vector2i place) const { return IsWithin(place, 
 
 // Its edge is frayed, as clouds are.
 bool ExpeditionPathMap::IsBeside(Vector2i place) const {
-  int frayed = int(2.5 + 2.5 * std::sin(double(place.x + place.y) * 0.45));
+  int frayed = int(1.5 + 1.5 * std::sin(double(place.x + place.y) * 0.45));
   return IsWithin(place, LandIds::side) && !IsWithin(place, frayed);
 }
 
