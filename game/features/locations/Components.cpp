@@ -36,9 +36,7 @@ class ExplorerOfTheMap : public IExplorer {
     auto* zone = ZoneManager::Current() ? ZoneManager::Current()->GetZoneData(zoneId) : nullptr;
     return zone ? zone->lockingEntities : std::vector<int>();
   }
-  Entity* NextOnTheWayTo(const Entity& target) const override {
-    return Explorer() ? Explorer()->NextOnTheWayTo(target) : nullptr;
-  }
+  Entity* NextOnTheWayTo(const Entity& target) const override { return Explorer() ? Explorer()->NextOnTheWayTo(target) : nullptr; }
   bool CanReach(const Entity& target) const override {
     return !ZoneManager::Current() || ZoneManager::Current()->CanClickOnMapObject(target);
   }
