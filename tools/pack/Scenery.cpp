@@ -343,17 +343,30 @@ const char* Scenery::LayerAt(double x) const {
   return x >= 102 ? "B2" : "B1";
 }
 
+// It hangs from the arm of its post.
+static Json SignBoard(const char* layer, int order) {
+  Json::Object board = Object("Board", 34, 68), components, renderer = Renderer(layer, order);
+  renderer["sprite"] = "Sprite/Map/valley_sign_board";
+  components["SpriteRenderer"] = std::move(renderer);
+  components["ValleySignAnim"] = Json::Object();
+  board["components"] = std::move(components);
+  return board;
+}
+
 // Pictures that only stand there, sorted among the buildings. What lies on the ground comes first, also under clouds.
 Json Scenery::Prop(const std::string& picture, double x, double y, const std::string& layer) const {
   static const std::set<std::string> flat{"wild_grass", "wild_flowers", "wild_daisies", "wild_poppies"};
   Point place = At(x, y);
   double depth = flat.contains(picture) ? 0 : (x + y + 1) * 240;
-  auto renderer = Renderer(layer.empty() ? LayerAt(x) : layer.c_str(), int(std::lround(depth)) - 32767);
+  const char* shownOn = layer.empty() ? LayerAt(x) : layer.c_str();
+  int order = int(std::lround(depth)) - 32767;
+  auto renderer = Renderer(shownOn, order);
   renderer["sprite"] = picture;
   Json::Object components, prop = Object(picture, place.x, place.y);
   components["SpriteRenderer"] = std::move(renderer);
   if (picture == "buoy") components["BouyAnimation"] = Json::Object();
   prop["components"] = std::move(components);
+  if (picture == "Sprite/Map/valley_sign") prop["children"] = Json::Array{SignBoard(shownOn, order + 1)};
   return prop;
 }
 

@@ -29,6 +29,7 @@ static const AtStart components([] {
   ComponentClass::Register<SnowfallController>("SnowfallController");
   ComponentClass::Register<CloudsBehaviour>("CloudsBehaviour");
   ComponentClass::Register<BouyAnimation>("BouyAnimation");
+  ComponentClass::Register<ValleySignAnim>("ValleySignAnim");
   ComponentClass::Register<AnimalSort>("AnimalSort");
   ComponentClass::Register<BorderLine>("BorderLine");
   ComponentClass::Register<FrobiddenZoneView>("FrobiddenZoneView");

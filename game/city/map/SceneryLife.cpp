@@ -14,6 +14,18 @@ void BouyAnimation::OnUpdate() {
   Place().SetLocalPosition(Place().LocalPosition() + Vector3(0, 0.1f * std::sin(3 * time), 0));
 }
 
+void ValleySignAnim::OnUpdate() {
+  constexpr float time = 10;
+  constexpr Vector3 scaleXUpper{1, 1, 1}, scaleXLower{0.75f, 1, 1};
+  float part = 1 - std::cos(timer / time * float(M_PI) / 2);
+  timer += FrameTime::Delta();
+  auto& target = dir ? scaleXUpper : scaleXLower;
+  Place().SetLocalScale(glm::mix(Place().LocalScale(), target, part));
+  if (std::abs(Place().LocalScale().x - target.x) > 0.01f) return;
+  timer = 0;
+  dir = !dir;
+}
+
 void AnimalSort::OnLateUpdate() {
   Vector2i cell = MapUtils::MakeIsometricFromPixels(Vector2(Place().Position()));
   Object().Find<Renderer>()->SetSorting(SortingLayerName, MapSortingData::GetSimpleSortingOrder(cell.ToVector2()));

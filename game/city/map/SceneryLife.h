@@ -12,6 +12,16 @@ class BouyAnimation : public Component {
   float randomTimeOffset = 0;
 };
 
+// A board on its chains turns in the wind, now more and now less towards whoever looks at it.
+class ValleySignAnim : public Component {
+ public:
+  void OnUpdate() override;
+
+ private:
+  float timer = 0;
+  bool dir = false;  // back to its full width
+};
+
 // An animal wanders among the buildings, before some and behind others.
 class AnimalSort : public Component {
  public:

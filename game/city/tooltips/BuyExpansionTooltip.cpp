@@ -1,5 +1,7 @@
 #include "game/city/tooltips/BuyExpansionTooltip.h"
 
+#include <cmath>
+
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
@@ -97,7 +99,7 @@ void BuyExpansionTooltip::SetState() {
   moneyPrice = data.Cost.money;
   if (data.Discount) {
     oldCashPriceField->SetText(ChangingCounter::Format(cashPrice));
-    badgeText->Set({"#DISCOUNT_LEFT_TO_PAY", int(*data.Discount * 100)});
+    badgeText->Set({"#DISCOUNT_MINUS_TXT", int(std::lround((1 - *data.Discount) * 100))});
     cashPrice = Prices::OnSale(cashPrice, *data.Discount);
   }
   moneyPriceField->SetText(ChangingCounter::Format(moneyPrice));

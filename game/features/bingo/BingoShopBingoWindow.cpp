@@ -52,7 +52,7 @@ void BingoShopBingoRewardHelpPanel::Init(const std::vector<Button*>& openButtons
 
 void BingoShopBingoAwardElement::Init(const ResourceRate& award) {
   IconsManager::SetResourceToIcon(icon.Get(), award.resourceType, {}, false);
-  count->SetText(award.rate.ToString());
+  count->SetText(CountOf(award));
 }
 
 static const AtStart components([] {

@@ -79,9 +79,9 @@ void UfoCarBehaviour::DrawTrail() {
   trail->SetPoints(std::move(points));
 }
 
-// It turns on the spot while it waits. From the side that is a change of its lights.
-void UfoCarBehaviour::Show(float progress) {
-  if (AI()->curSpeed > 0) UnitBehaviourBase3D::Show(progress);
+// It is round, so it needs no turn to fly the other way. On the spot it turns while it waits; from the side that is a change of its lights.
+void UfoCarBehaviour::Show(float) {
+  if (AI()->curSpeed > 0) Object().transform.SetLocalScale(1);
   else ShowIdle();
 }
 

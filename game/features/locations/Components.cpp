@@ -36,9 +36,7 @@ class ExplorerOfTheMap : public IExplorer {
     auto* zone = ZoneManager::Current() ? ZoneManager::Current()->GetZoneData(zoneId) : nullptr;
     return zone ? zone->lockingEntities : std::vector<int>();
   }
-  Entity* NextOnTheWayTo(const Entity& target) const override {
-    return ZoneManager::Current() ? ZoneManager::Current()->PathMap().NearestOpened(target.IsometricData->Position()) : nullptr;
-  }
+  Entity* NextOnTheWayTo(const Entity& target) const override { return Explorer() ? Explorer()->NextOnTheWayTo(target) : nullptr; }
   bool CanReach(const Entity& target) const override {
     return !ZoneManager::Current() || ZoneManager::Current()->CanClickOnMapObject(target);
   }
@@ -64,6 +62,7 @@ static const AtStart components([] {
       .Operation("OpenExpeditionEnergyWindow", &ExpeditionHUD::OpenExpeditionEnergyWindow)
       .Operation("OnHomeClick", &ExpeditionHUD::OnHomeClick);
   ComponentClass::Register<ExpeditionFreeEnergyButton>("ExpeditionFreeEnergyButton");
+  ComponentClass::Register<FreeEnergyMark>("FreeEnergyMark");
   ComponentClass::Register<ExpeditionEnergyItem>("ExpeditionEnergyItem");
   RegisterWindow<ExpeditionEnergyWindow>("ExpeditionEnergyWindow");
 

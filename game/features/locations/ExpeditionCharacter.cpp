@@ -63,6 +63,11 @@ Vector2i ExpeditionCharacter::NextCellTo(const Entity& entity) {
   return zoneManager->PathMap().CellOf(next);
 }
 
+Entity* ExpeditionCharacter::NextOnTheWayTo(const Entity& entity) const {
+  Entity* next = pathFinder->NextOnTheWayTo(entity);
+  return next ? next : zoneManager->PathMap().NearestOpened(entity.IsometricData->Position());
+}
+
 bool ExpeditionCharacter::IsObstacleInQueue(const Entity& obstacle) const {
   return std::ranges::find(entitiesInActionQueue, &obstacle, [](auto& entity) { return entity.Get(); }) != entitiesInActionQueue.end();
 }

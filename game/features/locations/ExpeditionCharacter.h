@@ -20,7 +20,8 @@ class ExpeditionCharacter : public Component, public IObstacleWorker {
   const std::string& CharacterId() const { return data.characterId; }
   Vector2i GetPosition() const { return Vector2i(place); }  // in the grid
   Vector2i Cell() const;
-  Vector2i NextCellTo(const Entity& entity);  // for an arrow; he may wait for it in another place
+  Vector2i NextCellTo(const Entity& entity);           // for an arrow; he may wait for it in another place
+  Entity* NextOnTheWayTo(const Entity& entity) const;  // what can be cleared now: mostly it lies in the way; null if there is nothing
   void SavePosition(const std::string& location) const;
 
   void AddObstacleInQueue(Entity& obstacle, OnWork onWork) override;

@@ -61,12 +61,31 @@ ExpeditionCharacterPathFinder::Path ExpeditionCharacterPathFinder::GetPath(const
   return path;
 }
 
+std::vector<Vector2i> ExpeditionCharacterPathFinder::WayTo(const Entity& entity, Vector2i from) const {
+  auto& paths = zones.PathMap();
+  Tiles way = WalkTo(paths.TilesOf(entity), from);
+  std::ranges::reverse(way);
+  for (Vector2i& place : way) place = paths.CellOf(place);
+  return way;
+}
+
+// From something that can't be reached yet to what can be cleared.
+ExpeditionCharacterPathFinder::Tiles ExpeditionCharacterPathFinder::WayBack(const Entity& entity) const {
+  auto& paths = zones.PathMap();
+  auto map = paths.GetTutorBizyMap();
+  return Search(
+      paths.TilesOf(entity), [&](Vector2i place) { return map.destination.At(place); }, [&](Vector2i place) { return map.bizy.At(place); });
+}
+
+Entity* ExpeditionCharacterPathFinder::NextOnTheWayTo(const Entity& entity) const {
+  Tiles back = WayBack(entity);
+  return back.empty() ? nullptr : MapController::Instance()->Map->Grid.GetEntity(zones.PathMap().CellOf(back[0]));
+}
+
 Vector2i ExpeditionCharacterPathFinder::GetTutorPath(const Entity& entity, Vector2i from, std::optional<Vector2i>& newPlace) const {
   auto& paths = zones.PathMap();
   Vector2i itself = paths.PlaceOf(entity.IsometricData->Position());
-  auto map = paths.GetTutorBizyMap();
-  Tiles back = Search(
-      paths.TilesOf(entity), [&](Vector2i place) { return map.destination.At(place); }, [&](Vector2i place) { return map.bizy.At(place); });
+  Tiles back = WayBack(entity);
   if (back.empty()) return itself;
   auto* beside = MapController::Instance()->Map->Grid.GetEntity(paths.CellOf(back[0]));
   Tiles walk = WalkTo(beside ? paths.TilesOf(*beside) : Tiles{back[0]}, from);

@@ -18,6 +18,8 @@ class ExpeditionCharacterPathFinder {
   explicit ExpeditionCharacterPathFinder(const ZoneManager& zones) : zones(zones) {}
 
   Path GetPath(const Entity& entity, Vector2i start) const;
+  std::vector<Vector2i> WayTo(const Entity& entity, Vector2i start) const;  // its cells; none if there is no way
+  Entity* NextOnTheWayTo(const Entity& entity) const;                       // what can be cleared now; null if nothing leads there
   // Where the way to something begins that can't be reached yet, for an arrow. `newPlace` is where the explorer may wait for it.
   Vector2i GetTutorPath(const Entity& entity, Vector2i start, std::optional<Vector2i>& newPlace) const;
 
@@ -29,6 +31,7 @@ class ExpeditionCharacterPathFinder {
   template <class IsGoal, class IsClosed>
   Tiles Search(const Tiles& from, IsGoal isGoal, IsClosed isClosed) const;
   Tiles WalkTo(const Tiles& goals, Vector2i start) const;
+  Tiles WayBack(const Entity& entity) const;
 
   const ZoneManager& zones;
 };

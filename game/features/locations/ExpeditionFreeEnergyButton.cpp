@@ -1,9 +1,27 @@
 #include "game/features/locations/ExpeditionFreeEnergyButton.h"
 
 #include "game/city/hud/AwardController.h"
+#include "game/city/map/LocationsController.h"
+#include "game/city/map/MapController.h"
 #include "game/features/locations/DayliExpeditionFreeEnergy.h"
+#include "game/features/locations/ExpeditionsController.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+
+void FreeEnergyMark::OnStart() {
+  auto daily = DayliExpeditionFreeEnergy::Current();
+  if (!daily) return;
+  daily->OnHaveAwardEnergyObservable().On(this, [this](Unit) { Show(); });
+  daily->OnGetFreeEnergyObservable().On(this, [this](auto&) { Show(); });
+  Player::Locations().OnLocationStateChanged.On(this, [this](auto&) { Show(); });
+  Show();
+}
+
+void FreeEnergyMark::Show() {
+  bool isAtHome = !MapController::Instance()->Map->IsExpedition();  // there it stands beside the energy
+  mark->SetActive(isAtHome && DayliExpeditionFreeEnergy::Current()->HaveAwardEnergy() && ExpeditionsController::Instance()->IsAnyRunning());
+}
 
 void ExpeditionFreeEnergyButton::OnStart() {
   auto daily = DayliExpeditionFreeEnergy::Current();

@@ -3,6 +3,22 @@
 #include "game/profile/EnergyWidget.h"
 #include "game/rules/Resource.h"
 
+// Says at home that there is some for a journey that the player can go on.
+class FreeEnergyMark : public Component {
+ public:
+  void OnStart() override;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("mark", mark, Required);
+  }
+
+ private:
+  void Show();
+
+  Ref<SceneObject> mark;
+};
+
 // Gives the day's free energy for expeditions, or tells when there is more.
 class ExpeditionFreeEnergyButton : public Component {
  public:

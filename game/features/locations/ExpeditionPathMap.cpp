@@ -47,7 +47,7 @@ Entity* ExpeditionPathMap::NearestOpened(Vector2i cell) const {
   Entity* nearest = nullptr;
   double least = 0;
   for (auto& one : openedEntities) {
-    if (!one || !one->EntityBehaviour) continue;
+    if (!one || !one->EntityBehaviour || IsStatic(*one)) continue;
     Vector2i way = one->IsometricData->Position() - cell;
     double distance = std::hypot(way.x, way.y);
     if (!nearest || distance < least) nearest = one.Get(), least = distance;
@@ -59,7 +59,7 @@ bool ExpeditionPathMap::IsInside(Vector2i place) const { return IsWithin(place, 
 
 // Its edge is frayed, as clouds are.
 bool ExpeditionPathMap::IsBeside(Vector2i place) const {
-  int frayed = int(2.5 + 2.5 * std::sin(double(place.x + place.y) * 0.45));
+  int frayed = int(1.5 + 1.5 * std::sin(double(place.x + place.y) * 0.45));
   return IsWithin(place, LandIds::side) && !IsWithin(place, frayed);
 }
 
@@ -222,7 +222,7 @@ ExpeditionPathMap::TutorMap ExpeditionPathMap::GetTutorBizyMap() const {
     if (isReached) map.bizy.Set(place, true);
   });
   for (auto& entity : openedEntities) {
-    if (!entity) continue;
+    if (!entity || IsStatic(*entity)) continue;  // nobody can clear that
     for (Vector2i place : TilesOf(*entity)) map.destination.Set(place, true);
   }
   return map;

@@ -5,11 +5,12 @@
 #include "game/base/Report.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/loading/LocationLoad.h"
+#include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
-#include "game/features/locations/ExpeditionCharacter.h"
+#include "game/features/locations/DottedWay.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/scenes/CutSceneManager.h"
 #include "game/net/Call.h"
@@ -78,12 +79,34 @@ Routine ExpeditionStage::ChooseFirst() {
   }
   auto* character = explorer ? explorer->Find<ExpeditionCharacter>() : nullptr;
   if (!character || TooltipController::Instance()->ActionTooltipController->Tooltip()) co_return;
-  auto* first = zones->PathMap().NearestOpened(character->Cell());
-  auto* handler = first ? dynamic_cast<ISelectable*>(first->EntityBehaviour->InputHandler()) : nullptr;
-  if (handler) MainController::Instance()->InputManager->SelectObject(handler);
+  Entity* first = FirstToClear();
+  auto* handler = first && first->EntityBehaviour ? dynamic_cast<ISelectable*>(first->EntityBehaviour->InputHandler()) : nullptr;
+  if (!handler) co_return;
+  MainController::Instance()->InputManager->SelectObject(handler);
+  steps = &Object().AddChild("Steps");
+  steps->Add<DottedWay>().Lead(*character, *first);
+}
+
+// It leads to what keeps the next zone closed.
+Entity* ExpeditionStage::FirstToClear() const {
+  auto& character = *explorer->Find<ExpeditionCharacter>();
+  auto& paths = zones->PathMap();
+  auto& map = *Object().Find<Map>();
+  for (auto& zone : map.expeditionData->zones) {
+    auto& locks = zones->GetZoneData(zone.id)->lockingEntities;
+    auto isLock = [&](const Entity& one) { return one.EditorId && std::ranges::find(locks, *one.EditorId) != locks.end(); };
+    Entity* nearest = nullptr;
+    auto distance = [&](const Entity& one) { return (one.IsometricData->Position() - character.Cell()).sqrMagnitude(); };
+    for (auto& one : map.Entities()) {
+      if (one && isLock(*one) && (!nearest || distance(*one) < distance(*nearest))) nearest = one.Get();
+    }
+    if (nearest) return paths.IsEntityAvailable(*nearest) ? nearest : character.NextOnTheWayTo(*nearest);
+  }
+  return paths.NearestOpened(character.Cell());
 }
 
 void ExpeditionStage::OnDestroy() {
+  if (steps) steps->Destroy();
   if (explorer) explorer->DestroyNow();
   zones = nullptr;
 }

@@ -14,7 +14,9 @@ class ExpeditionStage : public Component {
   void Begin(LocationLoad& load);
   Routine BringExplorer();
   Routine ChooseFirst();
+  Entity* FirstToClear() const;
 
   std::unique_ptr<ZoneManager> zones;
   Ref<SceneObject> explorer;
+  Ref<SceneObject> steps;  // from him to what he should clear first
 };

@@ -88,6 +88,10 @@ ExpeditionState ExpeditionsController::GetExpeditionState(const std::string& exp
   return found == Expeditions.end() ? ExpeditionState::NotStarted : found->second->State;
 }
 
+bool ExpeditionsController::IsAnyRunning() const {
+  return std::ranges::any_of(Expeditions, [](auto& one) { return one.second->State == ExpeditionState::Started; });
+}
+
 std::string ExpeditionsController::GetExpeditionId(const std::string& locationId) const {
   auto* expedition = FindOf(locationId);
   return expedition ? expedition->id : "";

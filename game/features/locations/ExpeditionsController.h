@@ -51,6 +51,7 @@ class ExpeditionsController : public IExpeditions {
   void Init();  // when quests and locations are there
 
   ExpeditionState GetExpeditionState(const std::string& expeditionId) const;
+  bool IsAnyRunning() const;
 
   // All of these take a location. They are empty for one of no expedition.
   std::string GetExpeditionId(const std::string& locationId) const;

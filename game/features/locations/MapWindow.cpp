@@ -1,6 +1,7 @@
 #include "game/features/locations/MapWindow.h"
 
 #include "engine/input/Input.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
 #include "game/features/locations/ExpeditionsController.h"
@@ -21,7 +22,8 @@ void MapWindow::Init(bool isFriend) {
   cashPanel->SetActive(!isFriend);
   expeditionsMap->Object().SetActive(!isFriend);
   if (!isFriend) expeditionsMap->Init();
-  ExpeditionEnergy->SetActive(!isFriend);
+  auto isJourney = [](auto& location) { return location->Data.isExpedition && location->IsOpened(); };
+  ExpeditionEnergy->SetActive(!isFriend && std::ranges::any_of(Player::Locations().Locations(), isJourney));
   if (isFriend) {
     friendPanel->ShowFriend();
   } else {

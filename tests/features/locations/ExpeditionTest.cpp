@@ -116,6 +116,11 @@ TEST_F(ExpeditionTest, HeWalksTheLastStepsToWhatHeClears) {
   EXPECT_THAT(finder.GetPath(Named('b'), placeOf(0, 0)).tiles.back(), placeOf(6, 2));
 }
 
+TEST_F(ExpeditionTest, TheWayBeginsWithWhatOpensItAndNotWithWhatIsNearer) {
+  Explore({"@..d#c.", "....#..", "....a..", "....#.."});
+  EXPECT_EQ(ExpeditionCharacterPathFinder(*zones).NextOnTheWayTo(Named('c')), &Named('a'));
+}
+
 TEST_F(ExpeditionTest, TalkingEndsHisWorkButNothingThatIsPaid) {
   Explore({"@..a..b"});
   auto& explorer = World::Add(std::make_unique<SceneObject>("Explorer")).Add<ExpeditionCharacter>();

@@ -45,8 +45,9 @@ void BuildBuildingTutorial::Buy(const EntityData& data) {
     }));
     return;
   }
-  auto& here = *MapController::Instance()->Map->CurrentLocation;
-  bool canStandHere = !here.isExpedition && data.mapData.IsAllowedInLocation(here.id);
+  auto& map = *MapController::Instance()->Map;
+  auto& here = *map.CurrentLocation;
+  bool canStandHere = !here.isExpedition && !map.IsLockedByLockController(0) && data.mapData.IsAllowedInLocation(here.id);
   if (!canStandHere) TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), Player::Locations().PlaceFor(data).value_or("def"));
   if (data.shopData->shopView == ShopView::hidden) return;
   Step(Pieces::Do([page] { TutorialLibraryHelper::OpenShopCategory(page); }));
