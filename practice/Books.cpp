@@ -7,7 +7,7 @@
 #include "engine/base/Log.h"
 #include "game/rules/DecorBonus.h"
 #include "game/rules/LandIds.h"
-#include "practice/actions/Actions.h"
+#include "practice/actions/Tasks.h"
 
 namespace practice {
 
@@ -16,9 +16,6 @@ Books::Books(Player& player, const Tables& tables)
   auto& level = tables.Level(player.info.level);
   Regain(player.info.energies.basic, level.maxEnergy);
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);
-  auto& daily = player.regularQuests.daily;
-  bool isOver = daily.beginningNextDay <= now, wasAhead = daily.beginningNextDay > now + day;  // the clock, which somebody has set back
-  if (isOver || wasAhead) daily = {.beginningNextDay = (now / day + 1) * day};
   for (auto* ads : {&player.ads.luckyWheel, &player.ads.energy, &player.ads.expeditionEnergy}) Regain(*ads);
 }
 

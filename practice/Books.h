@@ -9,6 +9,8 @@
 
 namespace practice {
 
+struct RegularTask;
+
 // One player's books while a call is carried out: what the player has, what everything costs, and what the server's clock
 // says.
 class Books {
@@ -61,6 +63,8 @@ class Books {
   std::vector<std::string> notes;  // what is odd, but no reason to refuse the call
   std::vector<Json> pushes;        // what the player hears by himself, as soon as all this is booked
 
+  std::vector<RegularTask*> RunningTasks();
+
  private:
   void CheckGround(const PlacedEntity& entity) const;
   void CheckLand(const Footprint& ground, const std::string& location) const;
@@ -71,7 +75,6 @@ class Books {
   int& Count(const Resource& resource);
   void GiveSkin(const DbSkin& skin, int count);
   void AddExperience(int count);
-  std::vector<RegularTask*> RunningTasks();
   bool Needs(int itemId);
   bool Rolls(const DbResource& loot);
 };

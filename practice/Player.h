@@ -96,30 +96,30 @@ struct Settings {
   }
 };
 
+// What is special about a thing on the map of an expedition.
+struct AdInfo {
+  std::optional<int> editorId;  // its name on the map
+  std::optional<int> health;    // the energy that it still costs
+  std::vector<Resource> destroyBonus;
+  // Of a ghost.
+  std::optional<int64_t> respawnTime;  // when it comes out
+  std::vector<int> shootsDamage;       // what the coming shots will do
+  bool wasSeen = false;
+
+  bool IsEmpty() const { return !editorId && !health && destroyBonus.empty(); }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("editorId", editorId);
+    f("health", health);
+    f("destroyBonus", destroyBonus);
+    f("respawnTime", respawnTime);
+    f("shootsDamage", shootsDamage);
+    f("wasSeen", wasSeen);
+  }
+};
+
 struct PlacedEntity {
-  // What is special about a thing on the map of an expedition.
-  struct AdInfo {
-    std::optional<int> editorId;  // its name on the map
-    std::optional<int> health;    // the energy that it still costs
-    std::vector<Resource> destroyBonus;
-    // Of a ghost.
-    std::optional<int64_t> respawnTime;  // when it comes out
-    std::vector<int> shootsDamage;       // what the coming shots will do
-    bool wasSeen = false;
-
-    bool IsEmpty() const { return !editorId && !health && destroyBonus.empty(); }
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("editorId", editorId);
-      f("health", health);
-      f("destroyBonus", destroyBonus);
-      f("respawnTime", respawnTime);
-      f("shootsDamage", shootsDamage);
-      f("wasSeen", wasSeen);
-    }
-  };
-
   int sceneId = 0, entityId = 0, x = 0, y = 0;
   std::string dir = "se", location = "def";
   bool stored = false;
@@ -302,121 +302,6 @@ struct PromotionBooks {
   }
 };
 
-// A quest in the words of a citizen, with what the player has done for it.
-struct RegularTask {
-  struct State {
-    std::string name = "Started";  // or "Finished"
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("name", name);
-    }
-  };
-  struct Parameters {
-    std::optional<int> itemId, entityId, productionId;
-
-    bool operator==(const Parameters&) const = default;
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("item_id", itemId);
-      f("entity_id", entityId);
-      f("production_id", productionId);
-    }
-  };
-
-  std::string type;
-  int need = 1, collected = 0;
-  std::optional<double> unitCost;
-  Parameters parameters;
-  State state;
-
-  bool IsFinished() const { return state.name == "Finished"; }
-  void Collect(int count) {
-    collected = std::min(collected + count, need);
-    if (collected == need) state.name = "Finished";
-  }
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("type", type, Required);
-    f("need", need);
-    f("collected", collected);
-    f("unit_cost", unitCost);
-    f("parameters", parameters);
-    f("state", state);
-  }
-};
-
-struct RegularQuest {
-  struct State {
-    std::string name = "InProgress";  // then "Completed" or "Failed"
-    int64_t time = 0;                 // when that was
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("name", name);
-      f("time", time);
-    }
-  };
-
-  int uniqueId = 0, id = 0, phrase = 0;
-  std::string character;
-  std::vector<Resource> awards;
-  std::vector<RegularTask> exercises;
-  std::optional<int64_t> expires;
-  State state;
-
-  bool IsRunning() const { return state.name == "InProgress"; }
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("unique_id", uniqueId, Required);
-    f("id", id);
-    f("character", character);
-    f("phrases_id", phrase);
-    f("awards", awards);
-    f("exercises", exercises);
-    f("expires", expires);
-    f("state", state);
-  }
-};
-
-struct RegularQuests {
-  struct Daily {
-    int timedQuests = 0;
-    int64_t beginningNextDay = 0;
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("expires_quests", timedQuests);
-      f("beginning_next_day", beginningNextDay);
-    }
-  };
-
-  Daily daily;
-  int lastId = 0;  // is never given twice
-  std::vector<RegularQuest> quests;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("daily", daily);
-    f("last_id", lastId);
-    f("quests", quests);
-  }
-};
-
-struct Payments {
-  std::vector<std::string> orders;       // of the store, each credited once
-  std::map<std::string, int> questions;  // how often an order was asked for that the store took long to confirm
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("orders", orders);
-    f("questions", questions);
-  }
-};
-
 // Calls that were refused while the game started, and not since the player was in.
 struct StartTrouble {
   bool before = false, now = false;  // at the start before this one, and at this one
@@ -472,10 +357,8 @@ struct Player {
   Numbered<int64_t> disasters;  // when the last one of each type was over
   std::vector<SkinBook> skins;
   QuestBooks quests;
-  RegularQuests regularQuests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
   PromotionBooks promotions;
-  Payments payments;
   std::vector<PeriodOffers::BoughtOffer> periodOffers;
   std::vector<Resource> waitingAwards;  // are given when the player comes again
   StartTrouble startTrouble;
@@ -507,11 +390,9 @@ struct Player {
     f("disasters", disasters);
     f("skins", skins);
     f("quests", quests);
-    f("regularQuests", regularQuests);
     f("needsOfQuests", needsOfQuests);
     f("needsOfBuildings", needsOfBuildings);
     f("promotionBooks", promotions);
-    f("payments", payments);
     f("periodOffers", periodOffers);
     f("waitingAwards", waitingAwards);
     f("startTrouble", startTrouble);

@@ -137,7 +137,7 @@ Layout Tables::LayoutOf(const std::string& location) const {
   ReadJson(file, layout);
   // There it stands with the thing itself.
   for (auto& [key, json] : *file.As<Json::Object>()->Find("entities")->As<Json::Object>()) {
-    PlacedEntity::AdInfo info;
+    AdInfo info;
     ReadJson(json, info);
     if (!info.IsEmpty()) layout.entities.at(std::stoi(key)).adInfo = std::move(info);
   }

@@ -41,7 +41,7 @@ std::vector<Measure> MeasureCity() {
   double empty = EmptyWindow();
   double begin = MainThreadMilliseconds(), beginOfAll = ProcessMilliseconds();
   Pilot pilot({});
-  if (pilot.Do("start metropolis").Find("screen")) throw std::runtime_error("the city has not loaded");
+  if (pilot.Do("start metropolis quiet").Find("screen")) throw std::runtime_error("the city has not loaded");
   double start = MainThreadMilliseconds() - begin, startOfAll = ProcessMilliseconds() - beginOfAll;
   pilot.Do("run 2");
 

@@ -152,7 +152,8 @@ void AddTextMeasures(std::vector<Measure>& measures) {
     auto& card = canvas.AddChild("card");
     auto& frame = RectTransform::Of(card);
     frame.SetSizeDelta({100, 44});
-    frame.SetAnchoredPosition({i % 15 * 105 - 735.f, i / 15 * 45 - 430.f});
+    int column = i % 15, row = i / 15;
+    frame.SetAnchoredPosition({column * 105 - 735.f, row * 45 - 430.f});
     card.Add<Image>();
     auto& label = card.AddChild("text").Add<Label>();
     RectTransform::Of(label.Object()).SetAnchors({{0, 0}, {1, 1}});

@@ -46,7 +46,10 @@ bool IsPlumbing(std::string_view name) {
 
 }  // namespace
 
-extern "C" [[noreturn]] void __cxa_throw(void* exception, void* type, void (*destroy)(void*)) {
+// Takes the place of the runtime's own, whose declaration no two compilers share.
+[[noreturn]] void NoteAndThrow(void* exception, void* type, void (*destroy)(void*)) __asm__("__cxa_throw");
+
+void NoteAndThrow(void* exception, void* type, void (*destroy)(void*)) {
   {
     std::lock_guard guard(lock);
     Throw& note = latest[count++ % latest.size()];

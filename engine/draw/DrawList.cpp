@@ -161,9 +161,12 @@ void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::
   Color factor;
   Look look = LookOf(page, material, factor);
   factor = factor * tint;
-  placed.clear();
-  for (auto& vertex : vertices) {
-    placed.push_back({Vector2(place * Vector4(vertex.position, 0, 1)), vertex.texture, vertex.color * factor});
+  // By hand, since this is most of what a frame of the city costs.
+  Vector2 x(place[0]), y(place[1]), origin(place[3]);
+  placed.resize(vertices.size());
+  for (size_t i = 0; i < vertices.size(); ++i) {
+    const Vertex& vertex = vertices[i];
+    placed[i] = {x * vertex.position.x + y * vertex.position.y + origin, vertex.texture, vertex.color * factor};
   }
   Rect bounds = BoundsOf(placed, &Vertex::position);
   const Rect& clip = clips.empty() ? view : clips.back();
@@ -176,8 +179,11 @@ void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::
     return;
   }
   uint32_t first = uint32_t(corners.size());
-  for (auto& vertex : placed) corners.push_back(Packed(vertex.position, vertex.texture, vertex.color));
-  for (uint16_t index : triangles) batch.triangles.push_back(first + index);
+  corners.resize(first + placed.size());
+  for (size_t i = 0; i < placed.size(); ++i) corners[first + i] = Packed(placed[i].position, placed[i].texture, placed[i].color);
+  size_t at = batch.triangles.size();
+  batch.triangles.resize(at + triangles.size());
+  for (size_t i = 0; i < triangles.size(); ++i) batch.triangles[at + i] = first + triangles[i];
 }
 
 Look DrawList::LookOf(const Texture& page, const Material* material, Color& color) {

@@ -106,9 +106,10 @@ class Expansion {
     if (!object) path.Refuse("expected an object");
     if (object->Find("children")) {
       if (auto* children = (*object)["children"].As<Json::Array>()) {
-        for (auto& child : *children) {
+        for (size_t i = 0; i < children->size(); ++i) {
+          auto& child = (*children)[i];
           std::string name = TextIn(child, "name");
-          child = Expand(std::move(child), Path{&path, name, size_t(&child - children->data())});
+          child = Expand(std::move(child), Path{&path, name, i});
         }
       }
     }

@@ -17,7 +17,7 @@ float InSteps(float scale) { return scale == 1 || scale <= 0 ? 1 : std::exp2(std
 
 Camera* MapCamera() {
   static Ref<Camera> camera;
-  if (camera && camera->IsOn()) return camera.Get();
+  if (camera && camera->Object().IsActiveInTree()) return camera.Get();  // also while a window that covers the map has switched it off
   auto all = World::FindAll<Camera>();
   camera = all.empty() ? nullptr : all.front();
   return camera.Get();

@@ -12,7 +12,7 @@ class Graphic : public Component {
   virtual Color GetColor() const { return color; }
   virtual void SetColor(Color to) { color = to; }
   const std::optional<ColorEffect>& Effect() const { return effect; }
-  void SetEffect(std::optional<ColorEffect> to) { effect = std::move(to); }
+  void SetEffect(std::optional<ColorEffect> to) { effect = to; }
   Color StateColor() const { return stateColor; }  // of the control that it is the face of; multiplies the colour
   void SetStateColor(Color to) { stateColor = to; }
   bool IsRaycastTarget() const { return raycastTarget; }

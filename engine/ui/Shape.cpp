@@ -122,7 +122,7 @@ void Shape::Draw(DrawList& list) {
   if (isNothing || list.IsClipped(DrawnRect())) return;
   Made wanted{style, color, rect, 1 / std::max(PixelsPerUnit(), 1e-3f)};
   if (wanted != made) {
-    made = std::move(wanted);
+    made = wanted;
     Make();
   }
   list.Mesh(*Texture::White(), vertices, triangles, material.get());

@@ -39,7 +39,7 @@ class Shape : public Graphic {
   };
 
   const Style& GetStyle() const { return style; }
-  void SetStyle(Style to) { style = std::move(to); }
+  void SetStyle(const Style& to) { style = to; }
 
   void Draw(DrawList& list) override;
 

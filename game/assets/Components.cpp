@@ -4,7 +4,6 @@
 #include "game/assets/AudioController.h"
 #include "game/assets/AudioEmitter.h"
 #include "game/assets/HaulProgressor.h"
-#include "game/assets/MaterialAssigner.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/assets/SystemSoundController.h"
 #include "game/base/AtStart.h"
@@ -16,7 +15,5 @@ static const AtStart components([] {
   ComponentClass::Register<AudioEmitter>("AudioEmitter");
   ComponentClass::Register<AudioController>("AudioController");
   ComponentClass::Register<SystemSoundController>("SystemSoundController");
-  ComponentClass::Register<MaterialAssigner>("MaterialAssigner");
-  ComponentClass::Register<FrameAnimCanvasHelper>("FrameAnimCanvasHelper");
   ComponentClass::Register<HaulProgressor>("HaulProgressor");
 });

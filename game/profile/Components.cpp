@@ -29,7 +29,6 @@ static const AtStart components([] {
   ComponentClass::Register<NeedResourceElement>("NeedResourceElement");
   ComponentClass::Register<NeedResourceWidget>("NeedResourceWidget");
   ComponentClass::Register<ResourceCounter>("ResourceCounter");
-  ComponentClass::Register<ItemResourceCounterSetup>("ItemResourceCounterSetup");
   ComponentClass::Register<ExpeditionEnergyWidgetSetup>("ExpeditionEnergyWidgetSetup");
   ComponentClass::Register<ChangingCounter>("ChangingCounter");
   ComponentClass::Register<CurrencyCounter>("CurrencyCounter");

@@ -59,7 +59,7 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   std::shared_ptr<LocationsController> locationsController;
 
   ProfileController();
-  ~ProfileController();
+  ~ProfileController() override;
 
   void OnUpdate() override;
   void Register(ISetDataObservable& system);  // the start waits for it

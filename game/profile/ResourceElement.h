@@ -125,19 +125,3 @@ class ResourceCounter : public Component {
   Ref<ChangingCounter> counter;
   Subscription currencies, items;
 };
-
-// Fills the counter beside it with one item.
-class ItemResourceCounterSetup : public Component {
- public:
-  void OnCreate() override { Object().Find<ResourceCounter>()->Init(ItemResourceType(itemId), showLimit); }
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("itemId", itemId, Required);
-    f("showLimit", showLimit);
-  }
-
- private:
-  int itemId = 0;
-  bool showLimit = false;
-};

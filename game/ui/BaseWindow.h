@@ -245,6 +245,3 @@ class ComponentWindow : public DataWindow<T>, public IOwner {
  private:
   std::any windowData;
 };
-
-// A window that shows what it was opened from.
-class StaticWindow : public DataWindow<IOwner*> {};

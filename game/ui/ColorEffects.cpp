@@ -20,17 +20,3 @@ void ColorMatrixHelper::SetColor(float brightness, float contrast, float saturat
 }
 
 void ColorMatrixHelper::OnDisable() { ColorMatrixUtils::SetDefColor(Object()); }
-
-void DissolveHelper::OnEnable() {
-  if (!MapElementImage || !Material) return;
-  auto own = Material->Copy();
-  own->Set("_Range", 0.f);
-  range = 0;
-  MapElementImage->SetMaterial(std::move(own));
-}
-
-void DissolveHelper::OnUpdate() {
-  if (Range == range || !MapElementImage || !MapElementImage->GetMaterial()) return;
-  range = Range;
-  MapElementImage->GetMaterial()->Set("_Range", range);
-}

@@ -23,24 +23,3 @@ class ColorMatrixHelper : public Component {
     f("imageMaterial", ImageMaterial);
   }
 };
-
-// Lets a picture dissolve while `Range` goes from 0 to 1. An animation usually moves it.
-class DissolveHelper : public Component {
- public:
-  Ref<Image> MapElementImage;
-  std::shared_ptr<::Material> Material;
-  float Range = 0;
-
-  void OnEnable() override;
-  void OnUpdate() override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("mapElementImage", MapElementImage);
-    f("material", Material);
-    f("range", Range);
-  }
-
- private:
-  float range = 0;  // as the picture shows it
-};

@@ -7,14 +7,12 @@
 #include "game/ui/ColorEffects.h"
 #include "game/ui/ColorMatrixUtils.h"
 #include "game/ui/ExtButton.h"
-#include "game/ui/GroupMenuContainer.h"
 #include "game/ui/HintPanels.h"
 #include "game/ui/HudAnimElement.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/ImageEffects.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/PageTurner.h"
 #include "game/ui/PagedTooltip.h"
 #include "game/ui/PartialSlider.h"
 #include "game/ui/RegisterWindow.h"
@@ -33,37 +31,19 @@
 
 static const AtStart components([] {
   ComponentClass::Register<ColorMatrixHelper>("ColorMatrixHelper");
-  ComponentClass::Register<DissolveHelper>("DissolveHelper");
   ComponentClass::Register<IgnoreParentColorMatrix>("IgnoreParentColorMatrix");
   ComponentClass::Register<TimerBehaviour>("TimerBehaviour");
   ComponentClass::Register<ExtButton>("Button");  // all buttons of the game turn grey and bright in the same way
-  ComponentClass::Register<ExtButtonWithLinks>("ExtButtonWithLinks");
   ComponentClass::Register<ButtonSound>("ButtonSound");
   ComponentClass::Register<ToggleSound>("ToggleSound");
   ComponentClass::Register<ColliderButtonBehaviour>("ColliderButtonBehaviour");
   ComponentClass::Register<ColliderDownAndUpBehaviour>("ColliderDownAndUpBehaviour");
   ComponentClass::Register<WaitingSpinner>("WaitingSpinner");
-  ComponentClass::Register<ImprovedDropdown>("ImprovedDropdown");
   ComponentClass::Register<ToggleHider>("ToggleHider");
-  ComponentClass::Register<ToggleChildrenHider>("ToggleChildrenHider");
   ComponentClass::Register<Tab>("Tab");
-  ComponentClass::Register<SwapImageToggle>("SwapImageToggle");
-  ComponentClass::Register<ToggleEnum>("ToggleEnum");
-  ComponentClass::Register<ToggleGroupAssister>("ToggleGroupAssister");
   ComponentClass::Register<GreyScale>("GreyScale");
-  ComponentClass::Register<GradientRadialProgressBar>("GradientRadialProgressBar");
-  ComponentClass::Register<CustomMeshImage>("CustomMeshImage");
-  ComponentClass::Register<SpriteMeshOnCanvasComponent>("SpriteMeshOnCanvasComponent");
-  ComponentClass::Register<UIAtlasPackerHelper>("UIAtlasPackerHelper");
-  ComponentClass::Register<ScaleFitter>("ScaleFitter");
-  ComponentClass::Register<BubleFitter>("BubleFitter");
-  ComponentClass::Register<TruncatedText>("TruncatedText");
-  ComponentClass::Register<TextEffectFader>("TextEffectFader");
   ComponentClass::Register<ElementNumberField>("ElementNumberField");
   ComponentClass::Register<PlusMinusArrow>("PlusMinusArrow");
-  ComponentClass::Register<ActivateWidget>("ActivateWidget");
-  ComponentClass::Register<SimpleRuntimeMigrator>("SimpleRuntimeMigrator");
-  ComponentClass::Register<IPhoneXEnabler>("IPhoneXEnabler");
   ComponentClass::Register<UIController>("UIController");
   ComponentClass::Register<UIScreenShotMaker>("UIScreenShotMaker");
   ComponentClass::Register<WindowManager>("WindowManager");
@@ -90,34 +70,15 @@ static const AtStart components([] {
   ComponentClass::Register<HintPanel>("HintPanel").Extends<TooltipPanel>();
   ComponentClass::Register<PagedHintTooltip>("PagedHintTooltip").Extends<TooltipPanel>();
   ComponentClass::Register<PagedHintTooltipPage>("PagedHintTooltipPage");
-  ComponentClass::Register<SimpleTooltipButton>("SimpleTooltipButton");
-  ComponentClass::Register<SimpleTooltipController>("SimpleTooltipController");
   ComponentClass::Register<TooltipMessage>("TooltipMessage");
   ComponentClass::Register<TooltipMessageController>("TooltipMessageController");
   ComponentClass::Register<PartialSlider>("PartialSlider");
   ComponentClass::Register<FadeElement>("FadeElement");
   ComponentClass::Register<FadeContainer>("FadeContainer");
-  ComponentClass::Register<LayoutElementsFader>("LayoutElementsFader");
   ComponentClass::Register<HorizontalSwipeRect>("HorizontalSwipeRect");
-  ComponentClass::Register<PageTurner>("PageTurner");
-  ComponentClass::Register<PageSide>("PageSide");
-  ComponentClass::Register<PageContainer>("PageContainer")
-      .Operation("OnLeftClick", &PageContainer::OnLeftClick)
-      .Operation("OnRightClick", &PageContainer::OnRightClick);
-  ComponentClass::Register<GroupElement>("GroupElement");
-  ComponentClass::Register<GroupMenuContainer>("GroupMenuContainer");
   ComponentClass::Register<ScreenSwipeListener>("ScreenSwipeListener");
   ComponentClass::Register<UISwipeListener>("UISwipeListener");
-  ComponentClass::Register<Closable>("Closable")
-      .Operation("Close", &Closable::Close)
-      .Operation("Destroy", &Closable::DestroyObject)
-      .NeedsCall("Destroy");
   ComponentClass::Register<CloseButtonBehaviour>("CloseButtonBehaviour");
-  ComponentClass::Register<OpenWindowButton>("OpenWindowButton");
-  ComponentClass::Register<StaticWindow>("StaticWindow").Extends<BaseWindow>();
-  ComponentClass::Register<BlockCanvasRaycast>("BlockCanvasRaycast");
   ComponentClass::Register<HUDAnimElement>("HUDAnimElement");
-  ComponentClass::Register<HUDAnimElementScale>("HUDAnimElementScale");
-  ComponentClass::Register<Notificator>("Notificator");
   ComponentClass::Register<HudBase>("HudBase");
 });

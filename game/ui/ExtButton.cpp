@@ -50,14 +50,6 @@ void ExtButton::StartAnalytics() {
   });
 }
 
-void ExtButtonWithLinks::DoStateTransition(State state, bool instant) {
-  if (state == State::Normal || state == State::Disabled) {
-    SetActive(gameObjectsOn, state == State::Disabled);
-    SetActive(gameObjectsOff, state == State::Normal);
-  }
-  ExtButton::DoStateTransition(state, instant);
-}
-
 void ButtonSound::OnStart() {
   Object().Find<Button>()->OnClick.OnAlways(this, [this] { AudioController::Instance()->PlaySound(ClickSound); });
 }

@@ -36,22 +36,6 @@ class ExtButton : public Button {
   Ref<RectTransform> parentForAnalytics;
 };
 
-// Shows other objects while it can't be used.
-class ExtButtonWithLinks : public ExtButton {
- public:
-  void DoStateTransition(State state, bool instant) override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    ExtButton::Describe(f);
-    f("whenDisabled", gameObjectsOn);
-    f("whenNormal", gameObjectsOff);
-  }
-
- private:
-  std::vector<Ref<SceneObject>> gameObjectsOn, gameObjectsOff;
-};
-
 class ButtonSound : public Component {
  public:
   AudioClipType ClickSound = AudioClipType::GenericClick;

@@ -1,19 +1,7 @@
 #include "game/ui/HintPanels.h"
 
-#include "engine/input/EventSystem.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/base/AnimationWaits.h"
 #include "game/ui/UIController.h"
-
-namespace {
-
-Routine HideWhenClosed(Ref<AnimationStates> tooltip) {
-  Routine closing = PlayedThrough(tooltip);
-  co_await std::move(closing);
-  if (tooltip) tooltip->Object().SetActive(false);
-}
-
-}  // namespace
 
 HintPanel* HintPanel::CreateHint(Button& hintButton, const std::string& text, const char* templatePath, Callback<> action) {
   auto* panel = ResourcesManager::Instance()->InstantiateTemplate<HintPanel>(templatePath, &hintButton.Object());
@@ -86,31 +74,4 @@ void PagedHintTooltip::SetCurrentPage(int index) {
   for (int i = 0; i < int(pages.size()); ++i) pages[i]->SetAsCurrent(i == index);
   prevPageButton->Object().SetActive(index > 0);
   nextPageButton->Object().SetActive(index + 1 < int(pages.size()));
-}
-
-void SimpleTooltipButton::OnCreate() {
-  content->SetActive(false);
-  Object().Find<Button>()->OnClick.On(this, [this] { content->SetActive(true); });
-}
-
-void SimpleTooltipButton::OnUpdate() {
-  if (!content->IsActive()) return;
-  SceneObject* selected = EventSystem::Selected();
-  if (!selected || !keepAliveLayout->Contains(*selected)) content->SetActive(false);
-}
-
-void SimpleTooltipController::OnCreate() {
-  for (auto& button : openingButtons) button->OnClick.On(this, &SimpleTooltipController::OnOpenClick);
-  blockingBackground->OnClick.On(this, &SimpleTooltipController::OnCloseClick);
-}
-
-void SimpleTooltipController::OnOpenClick() {
-  StopRoutines();
-  tooltip->Object().SetActive(true);
-  tooltip->SetTrigger("Open");
-}
-
-void SimpleTooltipController::OnCloseClick() {
-  tooltip->SetTrigger("Close");
-  Start(HideWhenClosed(tooltip));
 }

@@ -1,8 +1,6 @@
 #include "game/ui/HudAnimElement.h"
 
 #include "engine/ui/RectTransform.h"
-#include "game/assets/ResourcesManager.h"
-#include "game/base/Report.h"
 
 Vector2 HUDAnimElement::Home() {
   if (!startPosition) startPosition = RectTransform::PlaceOf(Object());
@@ -65,30 +63,3 @@ void HUDAnimElement::SetCallback(Callback<> callback) {
   if (!slide.IsActive() && !fade.IsActive()) return callback();
   whenOver = std::move(callback);
 }
-
-void HUDAnimElementScale::ScaleTo(float from, float to) {
-  Object().transform.SetLocalScale(from);
-  slide = Tween::Scale(Object(), to, durationSec).SetEase(Ease::OutBounce).SetDelay(delaySec);
-  FadeTo(to);
-  EndWith(slide);
-}
-
-void HUDAnimElementScale::Show() {
-  Object().SetActive(true);
-  Begin(false);
-  ScaleTo(0, 1);
-}
-
-void HUDAnimElementScale::Hide(bool) {
-  Begin(true);
-  ScaleTo(1, 0);
-}
-
-void Notificator::SetData(const ObservablePref<bool>& preference) {
-  if (!badgeTemplate.empty()) badge = &ResourcesManager::Instance()->InstantiateTemplate(badgeTemplate, &Object());
-  else if (!Object().Children().empty()) badge = Object().Children().front().get();
-  if (!badge) return Report::Error("UiException: Notificator: does not have nor prefab, no children. Path: " + Object().PathInScene());
-  preference.Changes().StartWith(preference.Get()).On(this, &Notificator::ShowNotification);
-}
-
-void Notificator::ShowNotification(bool show) { badge->SetActive(show); }

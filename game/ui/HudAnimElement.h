@@ -2,7 +2,6 @@
 #include "engine/animate/Tween.h"
 #include "engine/base/Callback.h"
 #include "engine/ui/CanvasGroup.h"
-#include "game/base/Pref.h"
 
 enum class Side2Move { no, right, left, up, down };
 constexpr auto NamesOf(Side2Move) {
@@ -54,30 +53,4 @@ class HUDAnimElement : public Component {
   std::optional<Vector2> startPosition;  // taken at the first slide
   bool isLeaving = false;
   Callback<> whenOver;
-};
-
-// One that pops up and shrinks where it is.
-class HUDAnimElementScale : public HUDAnimElement {
- public:
-  void Show() override;
-  void Hide(bool immediately = false) override;
-
- private:
-  void ScaleTo(float from, float to);
-};
-
-// A badge that is there while a preference says so.
-class Notificator : public Component {
- public:
-  void SetData(const ObservablePref<bool>& preference);
-  void ShowNotification(bool show);
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("template", badgeTemplate);
-  }
-
- private:
-  std::string badgeTemplate;  // its first child, without one
-  Ref<SceneObject> badge;
 };

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/animate/Tween.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/ScrollView.h"
 
@@ -39,27 +38,5 @@ class FadeContainer : public Component {
 
   Ref<FadeElement> FirstFade, LastFade;
   HoldPosition curHold = HoldPosition::Last;
-  Subscription moves;
-};
-
-// Lets the elements of a layout vanish as they leave the view. Only those with a canvas group take part.
-class LayoutElementsFader : public Component {
- public:
-  void Init();  // again when other elements have come
-  void UpdateElementsAlpha();
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("scrollView", scrollRect, Required);
-    f("left", FadeDistanceLeft);
-    f("right", FadeDistanceRight);
-    f("top", FadeDistanceTop);
-    f("bottom", FadeDistanceBottom);
-  }
-
- private:
-  Ref<ScrollView> scrollRect;
-  float FadeDistanceLeft = 10, FadeDistanceRight = 10, FadeDistanceTop = 10, FadeDistanceBottom = 10;
-  std::vector<Ref<CanvasGroup>> canvasGroups;
   Subscription moves;
 };

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/draw/Sprite.h"
 #include "engine/ui/Toggle.h"
 
 // Switches what a template has listed.
@@ -28,60 +27,8 @@ class ToggleHider : public Component {
   std::vector<Ref<SceneObject>> activeElements, inactiveElements;
 };
 
-// The same, once the player has touched it: at first all is as the template has it.
-class ToggleChildrenHider : public ToggleHider {
- public:
-  void OnCreate() override;
-};
-
 // The same for a toggle somewhere inside.
 class Tab : public ToggleHider {
  protected:
   ::Toggle* FindToggle() const override { return Object().FindInChildren<::Toggle>(); }
-};
-
-// A toggle with two pictures.
-class SwapImageToggle : public Component {
- public:
-  void OnCreate() override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("on", OnSprite);
-    f("off", OffSprite);
-  }
-
- private:
-  void Show(bool isOn);
-
-  SpriteHandle OnSprite, OffSprite;
-  Ref<Toggle> toggle;
-};
-
-// Stands for one of several values; tells it whenever its toggle is turned on.
-class ToggleEnum : public Component {
- public:
-  void SetListener(std::function<void(int)> listener) { callBack = std::move(listener); }
-
-  void OnCreate() override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("value", value, Required);
-  }
-
- private:
-  int value = 0;
-  std::function<void(int)> callBack;
-};
-
-// Hears all values below it: the one that the player chooses.
-class ToggleGroupAssister : public Component {
- public:
-  void SetCallback(std::function<void(int)> to) { callback = std::move(to); }
-
-  void OnCreate() override;
-
- private:
-  std::function<void(int)> callback;
 };

@@ -1,6 +1,7 @@
 #include "game/ui/WindowWidgets.h"
 
 #include "engine/input/Input.h"
+#include "game/ui/BaseWindow.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
@@ -18,8 +19,4 @@ void CloseButtonBehaviour::TryClose() {
   if (!canBePressed || !isOnTop || ITutorials::Current().IsActive() || TooltipPanelController::Instance().ActiveTooltip()) return;
   backKey.End();
   button->OnClick.Raise();
-}
-
-void OpenWindowButton::Init(IOwner& owner) {
-  OnClick.On(this, [this, owner = &owner] { UIController::Instance()->WindowManager().OpenWindowOnTop(windowToOpenPath, owner); });
 }

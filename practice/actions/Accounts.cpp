@@ -1,6 +1,7 @@
 #include "engine/files/Files.h"
 #include "practice/Players.h"
 #include "practice/actions/Actions.h"
+#include "practice/actions/Payments.h"
 
 namespace practice {
 
@@ -121,8 +122,8 @@ void MoveToOtherCity(Books& books) {
   here.bound = std::move(accounts.bound);
   here.bound["0"] = oldAccount;
   books.player.time = left.time;
-  books.player.payments = left.payments;                   // the device's store may ask again for what was credited there
-  here.otherCity = *WritePlayer(left).As<Json::Object>();  // so that nothing is ever lost
+  books.player.sections.Of<Payments>() = left.sections.Of<Payments>();  // the device's store may ask again for what was credited there
+  here.otherCity = *WritePlayer(left).As<Json::Object>();               // so that nothing is ever lost
 }
 
 static const Joins accounts({

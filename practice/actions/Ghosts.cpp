@@ -22,7 +22,7 @@ struct OfGhost {
   }
 
   const DbEntity& Record(Books& books) const { return books.tables.Entity(books.Entity(sceneId).entityId); }
-  PlacedEntity::AdInfo& Ghost(Books& books) const {
+  AdInfo& Ghost(Books& books) const {
     auto& entity = books.Entity(sceneId);
     if (entity.location != locationName) throw Refusal("that stands somewhere else");
     if (Record(books).subType != DecorType::Shootable) throw Refusal("that is no ghost");
@@ -94,7 +94,7 @@ struct Shoot : OfGhost {
     return answer;
   }
 
-  std::vector<Resource> SendHome(Books& books, PlacedEntity::AdInfo& ghost) const {
+  std::vector<Resource> SendHome(Books& books, AdInfo& ghost) const {
     CountForLeague(books, ghostWatch, 1);
     ghost.respawnTime.reset();
     ghost.health.reset();

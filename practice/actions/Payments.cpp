@@ -3,6 +3,7 @@
 #include "game/rules/Prices.h"
 #include "game/rules/records/DbActions.h"
 #include "practice/actions/Gifts.h"
+#include "practice/actions/Payments.h"
 
 namespace practice {
 
@@ -71,7 +72,7 @@ struct ProcessPayment {
       return Refuse("INVALID");
     }
     if (order.productId != productId || order.state == "forged") return Refuse("INVALID");
-    auto& [orders, questions] = books.player.payments;
+    auto& [orders, questions] = books.player.sections.Of<Payments>();
     if (order.state == "slow" && ++questions[order.orderId] <= 2) return Refuse("NETWORK");
 
     Json::Object answer;

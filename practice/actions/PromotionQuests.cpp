@@ -62,15 +62,7 @@ struct OfPromotion {
   }
 };
 
-struct OfSlot : OfPromotion {
-  int slotId = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfPromotion::Describe(f);
-    f("slot_id", slotId, Required);
-  }
-};
+using OfSlot = AboutSlot<OfPromotion>;
 
 // Citizens ask for what this player's buildings do, orders for what they make.
 SlotQuest MakeQuest(const Books& books, const Kind& kind, bool isOrder, int number) {
@@ -87,18 +79,7 @@ SlotQuest MakeQuest(const Books& books, const Kind& kind, bool isOrder, int numb
   return quest;
 }
 
-struct GiveQuest : OfSlot {
-  int stage = 0, questId = 0;
-  bool isSpeedUp = false;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfSlot::Describe(f);
-    f("stage_id", stage, Required);
-    f("quest_id", questId, Required);
-    f("speed_up", isSpeedUp);
-  }
-
+struct GiveQuest : AskForQuest<OfPromotion> {
   Json::Object Do(Books& books) {
     auto& quests = Quests(books);
     bool isOrder = slotId >= firstOrderSlot;

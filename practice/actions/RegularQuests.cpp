@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "practice/UnixTime.h"
 #include "practice/actions/Tasks.h"
 
 namespace practice {
@@ -11,8 +12,79 @@ namespace {
 constexpr int firstId = 3200;  // of the kinds of quests below
 constexpr int timedQuestSeconds = 2 * 3600;
 
+struct RegularQuest {
+  struct State {
+    std::string name = "InProgress";  // then "Completed" or "Failed"
+    int64_t time = 0;                 // when that was
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("name", name);
+      f("time", time);
+    }
+  };
+
+  int uniqueId = 0, id = 0, phrase = 0;
+  std::string character;
+  std::vector<Resource> awards;
+  std::vector<RegularTask> exercises;
+  std::optional<int64_t> expires;
+  State state;
+
+  bool IsRunning() const { return state.name == "InProgress"; }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("unique_id", uniqueId, Required);
+    f("id", id);
+    f("character", character);
+    f("phrases_id", phrase);
+    f("awards", awards);
+    f("exercises", exercises);
+    f("expires", expires);
+    f("state", state);
+  }
+};
+
+struct RegularQuests {
+  static constexpr const char* section = "regularQuests";
+
+  struct Daily {
+    int timedQuests = 0;
+    int64_t beginningNextDay = 0;
+
+    void Renew(int64_t now) {
+      bool isOver = beginningNextDay <= now, wasAhead = beginningNextDay > now + day;  // the clock, which somebody has set back
+      if (isOver || wasAhead) *this = {.beginningNextDay = (now / day + 1) * day};
+    }
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("expires_quests", timedQuests);
+      f("beginning_next_day", beginningNextDay);
+    }
+  };
+
+  Daily daily;
+  int lastId = 0;  // is never given twice
+  std::vector<RegularQuest> quests;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("daily", daily);
+    f("last_id", lastId);
+    f("quests", quests);
+  }
+};
+
+RegularQuests& Own(const Books& books) {
+  auto& own = books.player.sections.Of<RegularQuests>();
+  own.daily.Renew(books.now);
+  return own;
+}
+
 RegularQuest& Running(Books& books, int uniqueId) {
-  auto& quests = books.player.regularQuests.quests;
+  auto& quests = Own(books).quests;
   auto quest = std::ranges::find(quests, uniqueId, &RegularQuest::uniqueId);
   if (quest == quests.end() || !quest->IsRunning()) throw Refusal("nobody has asked for that");
   return *quest;
@@ -21,7 +93,7 @@ RegularQuest& Running(Books& books, int uniqueId) {
 // Of those that are over, only the timed ones matter: their place stays empty for a while.
 void End(Books& books, RegularQuest& quest, const char* how) {
   quest.state = {how, books.now};
-  std::erase_if(books.player.regularQuests.quests, [](auto& old) { return !old.IsRunning() && !old.expires; });
+  std::erase_if(Own(books).quests, [](auto& old) { return !old.IsRunning() && !old.expires; });
 }
 
 // Citizens pay well for some favours a day. After them they say little more than thanks.
@@ -65,7 +137,7 @@ struct GiveQuest {
     if (!limit) throw Refusal("nobody asks such a newcomer for anything");
     if (!speaker || phrase < 0 || phrase >= int(speaker->messages.size())) throw Refusal("nobody says that", Refusal::wrongData);
     if (isTimed != (character == table.timedCharacter)) throw Refusal("that citizen has another kind of quests");
-    auto& own = books.player.regularQuests;
+    auto& own = Own(books);
     auto isAlike = [this](auto& quest) { return quest.IsRunning() && quest.expires.has_value() == isTimed; };
     int most = isTimed ? limit->maxRndQTimed : limit->maxRndQSimple;
     if (std::ranges::count_if(own.quests, isAlike) >= most) throw Refusal("the player has enough to do");
@@ -73,7 +145,7 @@ struct GiveQuest {
 
   Json::Object Do(Books& books) {
     Check(books);
-    auto& own = books.player.regularQuests;
+    auto& own = Own(books);
     for (auto& quest : own.quests) own.lastId = std::max(own.lastId, quest.uniqueId);
     if (replaced) std::erase_if(own.quests, [this](auto& quest) { return quest.uniqueId == *replaced && !quest.IsRunning(); });
 
@@ -125,7 +197,7 @@ struct FailQuest : OfQuest {
 
 std::vector<RegularTask*> RunningTasks(Books& books) {
   std::vector<RegularTask*> tasks;
-  for (auto& quest : books.player.regularQuests.quests) {
+  for (auto& quest : Own(books).quests) {
     if (!quest.IsRunning()) continue;
     for (auto& task : quest.exercises) tasks.push_back(&task);
   }
@@ -134,7 +206,7 @@ std::vector<RegularTask*> RunningTasks(Books& books) {
 
 // The game leaves out a wish for something that the tables no longer know, and asks for another.
 void ForgetUnknown(Books& books) {
-  std::erase_if(books.player.regularQuests.quests, [&](auto& quest) {
+  std::erase_if(Own(books).quests, [&](auto& quest) {
     return quest.IsRunning() && !std::ranges::all_of(quest.exercises, [&](auto& task) { return IsKnown(books.tables, task); });
   });
 }
@@ -153,6 +225,7 @@ static const Joins regularQuests({
         },
     .onStart = ForgetUnknown,
     .tasks = &RunningTasks,
+    .sections = R"({"regularQuests": {}})",
 });
 
 }  // namespace practice

@@ -72,14 +72,7 @@ SlotQuest MakeRareOrder(int given) {
   return order;
 }
 
-struct OfSlot {
-  int slotId = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("slot_id", slotId, Required);
-  }
-};
+using OfSlot = AboutSlot<>;
 
 struct GetState {
   Json::Object Do(Books& books) {
@@ -89,18 +82,7 @@ struct GetState {
   }
 };
 
-struct GiveQuest : OfSlot {
-  int stage = 0, questId = 0;
-  bool isSpeedUp = false;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    OfSlot::Describe(f);
-    f("stage_id", stage, Required);
-    f("quest_id", questId, Required);
-    f("speed_up", isSpeedUp);
-  }
-
+struct GiveQuest : AskForQuest<> {
   Json::Object Do(Books& books) {
     if (slotId < 0 || slotId >= SlotsAt(books.player.info.level)) throw Refusal("the board has no such place yet");
     auto& orders = Of(books);

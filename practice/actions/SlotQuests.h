@@ -71,4 +71,35 @@ struct SlotQuests {
   }
 };
 
+struct OfTheOnlyRow {
+  template <class Fields>
+  void Describe(Fields&) {}
+};
+
+// What a call about a slot carries. `Row` says whose slots they are, where there are several.
+template <class Row = OfTheOnlyRow>
+struct AboutSlot : Row {
+  int slotId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    Row::Describe(f);
+    f("slot_id", slotId, Required);
+  }
+};
+
+template <class Row = OfTheOnlyRow>
+struct AskForQuest : AboutSlot<Row> {
+  int stage = 0, questId = 0;
+  bool isSpeedUp = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    AboutSlot<Row>::Describe(f);
+    f("stage_id", stage, Required);
+    f("quest_id", questId, Required);
+    f("speed_up", isSpeedUp);
+  }
+};
+
 }  // namespace practice

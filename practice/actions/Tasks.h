@@ -3,7 +3,52 @@
 
 namespace practice {
 
-// Tasks that the server makes up: things that this player's own buildings can do. Citizens ask for them, and so can orders and cards.
+// A task that the server makes up: something that this player's own buildings can do. Citizens ask for it, and so can orders and cards.
+struct RegularTask {
+  struct State {
+    std::string name = "Started";  // or "Finished"
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("name", name);
+    }
+  };
+  struct Parameters {
+    std::optional<int> itemId, entityId, productionId;
+
+    bool operator==(const Parameters&) const = default;
+
+    template <class Fields>
+    void Describe(Fields& f) {
+      f("item_id", itemId);
+      f("entity_id", entityId);
+      f("production_id", productionId);
+    }
+  };
+
+  std::string type;
+  int need = 1, collected = 0;
+  std::optional<double> unitCost;
+  Parameters parameters;
+  State state;
+
+  bool IsFinished() const { return state.name == "Finished"; }
+  void Collect(int count) {
+    collected = std::min(collected + count, need);
+    if (collected == need) state.name = "Finished";
+  }
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("type", type, Required);
+    f("need", need);
+    f("collected", collected);
+    f("unit_cost", unitCost);
+    f("parameters", parameters);
+    f("state", state);
+  }
+};
+
 std::vector<RegularTask> PossibleTasks(const Books& books);
 bool IsKnown(const Tables& tables, const RegularTask& task);  // the tables may have changed since the player was given it
 std::vector<int> ItemsMadeHere(const Books& books);           // in its shops and workshops, at any season; never none

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "game/net/PushMessenger.h"
-#include "game/net/UnsentCalls.h"
 #include "tests/net/support/NetPlay.h"
 
 class PushTest : public NetPlay {
@@ -59,17 +58,4 @@ TEST_F(PushTest, AConnectionThatBreaksComesBackAndAsksForWhatWasMissed) {
   EXPECT_EQ(updates, 1);
   server.Control("start");
   EXPECT_TRUE(RunUntil([&] { return connected == 2; })) << "after a minute";
-}
-
-TEST_F(PushTest, TheServerKnowsEveryCall) {
-  Open();
-  main->SetServerTime(0, false);
-  UnsentCalls::SendAll(*net);
-  for (int message = 0; message < 20; ++message) {
-    net->SendCurrentBatch();
-    Run(0.2);
-  }
-  std::lock_guard guard(lock);
-  for (auto& line : lines) EXPECT_FALSE(line.starts_with("refused")) << line;
-  EXPECT_FALSE(lines.empty());
 }

@@ -7,7 +7,7 @@
 #include "game/rules/Prices.h"
 #include "practice/Books.h"
 #include "practice/Neighbours.h"
-#include "practice/actions/Actions.h"
+#include "practice/actions/Tasks.h"
 
 using namespace practice;
 
@@ -282,13 +282,16 @@ TEST_F(BooksTest, AFriendIsVisitedAndHelpedFiveTimes) {
 }
 
 TEST_F(BooksTest, AWishForWhatNobodyKnowsAnyMoreIsForgotten) {
-  auto wish = [](int id, RegularTask::Parameters what) {
-    return RegularQuest{.uniqueId = id, .exercises = {{.type = "CollectItems", .parameters = what}}};
+  auto wish = [](int id, const char* what) {
+    return fmt::format(R"({{"unique_id": {}, "exercises": [{{"type": "CollectItems", "parameters": {}}}]}})", id, what);
   };
-  player.regularQuests.quests = {wish(1, {.itemId = 99999}), wish(2, {.itemId = 105}), wish(3, {.entityId = 99999, .productionId = 1})};
+  std::string wishes = wish(1, R"({"item_id": 99999})") + "," + wish(2, R"({"item_id": 105})") + "," + wish(3, R"({"entity_id": 99999})");
+  player.sections.Read("regularQuests", Json::Parse(R"({"last_id": 3, "quests": [)" + wishes + "]}"));
   Books(player, tables).CatchUp();
-  ASSERT_EQ(player.regularQuests.quests.size(), 1u);
-  EXPECT_EQ(player.regularQuests.quests.front().uniqueId, 2);
+  auto profile = Books(player, tables).Profile();
+  auto& kept = *ObjectIn(profile, "regularQuests")->Find("quests")->As<Json::Array>();
+  ASSERT_EQ(kept.size(), 1u);
+  EXPECT_EQ(Member<int>(*kept.front().As<Json::Object>(), "unique_id"), 2);
 }
 
 TEST_F(BooksTest, ThingsStandOnlyOnOpenGround) {
@@ -603,10 +606,11 @@ TEST_F(BooksTest, EachEighthOrderOfTheCaptainBringsTheNextRareThing) {
 TEST_F(BooksTest, CitizensPayWellForSixFavoursADay) {
   player.info.level = 16;
   auto coins = [this] {
-    Ask("Regular\\GiveQuest", R"({"get_timed": false, "character": "builder", "phrases_id": 0})");
-    int count = player.regularQuests.quests.back().awards.front().count;
-    player.regularQuests.quests.clear();
-    return count;
+    auto answer = Ask("Regular\\GiveQuest", R"({"get_timed": false, "character": "builder", "phrases_id": 0})");
+    auto& quest = *ObjectIn(answer, "quest");
+    for (auto* task : Books(player, tables).RunningTasks()) task->Collect(task->need);
+    Ask("Regular\\CompleteQuest", fmt::format(R"({{"unique_id": {}}})", Member<int>(quest, "unique_id")));
+    return Member<int>(*quest.Find("awards")->As<Json::Array>()->front().As<Json::Object>(), "count");
   };
   int much = coins();
   for (int favour = 2; favour <= 6; ++favour) EXPECT_EQ(coins(), much);

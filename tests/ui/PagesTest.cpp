@@ -1,7 +1,7 @@
-#include "game/ui/PageTurner.h"
+#include "game/unused/PageTurner.h"
 
 #include "engine/ui/Button.h"
-#include "game/ui/GroupMenuContainer.h"
+#include "game/unused/GroupMenuContainer.h"
 #include "game/ui/PartialSlider.h"
 #include "game/ui/SwipeListener.h"
 #include "tests/engine/ui/support/Stage.h"

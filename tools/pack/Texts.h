@@ -14,9 +14,11 @@ class Texts {
   bool Has(const std::string& key) const { return tables[0].contains(key); }
   std::string Table(size_t language) const;  // as JSON
   void PrintGaps() const;
+  void CheckUse(const std::vector<fs::path>& users, Mistakes& mistakes) const;  // a text that none of these files names is nobody's
 
  private:
   void MakeLonglish();
 
   std::map<std::string, std::string> tables[std::size(Languages)];
+  std::map<std::string, fs::path> files;  // where the English ones stand
 };

@@ -133,6 +133,14 @@ class Packer {
         }
       }
     }
+    std::vector<fs::path> users;
+    for (fs::path folder : {fs::path("app"), fs::path("game"), fs::path("practice"), content}) {
+      for (auto& file : FilesIn(folder)) {
+        static const std::set<std::string> written{".cpp", ".h", ".json", ".xml"};
+        if (written.contains(file.extension()) && file.string().find("/texts/") == std::string::npos) users.push_back(file);
+      }
+    }
+    texts.CheckUse(users, mistakes);
     static const std::regex questKey("#QUEST_[0-9]+_[A-Z0-9_]+");
     for (auto& file : FilesIn(content / "texts" / Texts::Languages[0])) {
       std::string text = ReadFile(file);

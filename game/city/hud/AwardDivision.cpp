@@ -13,7 +13,8 @@ int MoneyStack(int amount) {
   double r = Chance::Fraction();
   int coefficient = int(MONEY_COEF + MONEY_COEF * 40 * r * r * r);
   constexpr double exponent = 0.6f;
-  return AwardDivision::Cut(int(std::pow(double(amount / coefficient), exponent) * coefficient));
+  int whole = amount / coefficient;
+  return AwardDivision::Cut(int(std::pow(whole, exponent) * coefficient));
 }
 
 std::vector<int> PortionsOf(const Resource& award, size_t partsBefore) {

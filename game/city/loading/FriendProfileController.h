@@ -28,7 +28,7 @@ class FriendProfileController : public SingletonBehaviour<FriendProfileControlle
   std::unique_ptr<CityLand> Land;  // and its land
 
   FriendProfileController();
-  ~FriendProfileController();
+  ~FriendProfileController() override;
 
   std::optional<int> Friend() const { return visited; }  // null at home
   void LoadFriendCity(int playerId);

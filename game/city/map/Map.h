@@ -52,7 +52,7 @@ class Map : public Component {
   Ref<::Expansions> Expansions;
 
   Map();
-  ~Map();
+  ~Map() override;
   void OnCreate() override;
   void OnDestroy() override;
   void Init();

@@ -21,7 +21,7 @@ class MapController : public SingletonBehaviour<MapController> {
   std::unique_ptr<::ContinuousSelecting> ContinuousSelecting;
 
   MapController();
-  ~MapController();
+  ~MapController() override;
   void Init();  // the map and the windows are there
 
   std::string GetHomeLocation(bool isFriend) const;

@@ -8,12 +8,10 @@
 #include "game/city/placement/PlacementRenderer.h"
 #include "game/city/placement/PlacementViewModel.h"
 #include "game/city/placement/SideArrow.h"
-#include "game/city/placement/SimpleCamera.h"
 #include "game/ui/RegisterWindow.h"
 
 static const AtStart components([] {
   ComponentClass::Register<CameraBehaviour>("CameraBehaviour");
-  ComponentClass::Register<SimpleCamera>("SimpleCamera");
   ComponentClass::Register<MapActionTooltip>("MapActionTooltip").Operation("OnClickRotate", &MapActionTooltip::OnClickRotate);
   ComponentClass::Register<MovingTooltip>("MovingTooltip")
       .Extends<MapActionTooltip>()

@@ -25,7 +25,7 @@ class TooltipController : public SingletonBehaviour<TooltipController> {
   std::unique_ptr<::DecorBonusTooltipController> DecorBonusTooltipController;
 
   TooltipController();
-  ~TooltipController();
+  ~TooltipController() override;
   void Init();  // the map, the windows and the profile are there
 
   static std::string GetCustomEntityTooltipPath(int entityId);

@@ -36,7 +36,7 @@ class EntityRenderer : public Living, public ICullable {
   ResourceLoadingState LoadingState = ResourceLoadingState::NeverLoadedBefore;
 
   EntityRenderer(::Entity& entity, SceneObject& parentViewGo, EntityRenderer* oldRenderer);
-  ~EntityRenderer();
+  ~EntityRenderer() override;
   void Destroy();
 
   SceneObject& Parent() const { return *parent; }  // the root of all that the view draws

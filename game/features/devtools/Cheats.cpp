@@ -1,5 +1,6 @@
 #include <sstream>
 
+#include "engine/base/JsonMembers.h"
 #include "engine/base/Waits.h"
 #include "game/base/AtStart.h"
 #include "game/base/DebugController.h"
@@ -167,8 +168,10 @@ static const AtStart cheats([] {
   act("endTutor", "ends the running tutorial", [](Argument) { TutorialController::Instance()->EndCurrentTutorial(true); });
   add("addQuest", "begins a quest: addQuest 3025", AddQuest);
   add("wrongcmd", "a call that the server refuses", WrongCommand);
-  add("questname", "the words about a quest that is short of time: questname 3025",
-      [](Argument id) { return Localization::LocEx("#NOTIF_HURRY_UP_NEW", Localization::Loc("#QUEST_" + id + "_NAME")); });
+  add("questname", "the words about a quest that is short of time: questname 3025", [](Argument id) {
+    return Localization::LocEx("#MOBILE_NOTIF_HURRY_UP_1",
+                               MakeObject({{"hours", 1}, {"name", Localization::Loc("#QUEST_" + id + "_NAME")}}));
+  });
   act("doublewindow", "two windows, one after the other", [](Argument) { OpenTwoWindows(); });
   add("clearAll", "everything here that may goes to the warehouse", ClearAll);
   add("exception", "so many in the log: exception 2", ThrowExceptions);

@@ -26,7 +26,6 @@ static const AtStart components([] {
   RegisterWindow<SimpleGiftPromotionWindow>("SimpleGiftWindow");
   RegisterWindow<BuildEntityPromotionWindow>("BuildEntityPromotionWindow");
   RegisterWindow<ExpansionSalePromotionWindow>("ExpansionSaleWindow").Operation("OnClickShow", &ExpansionSalePromotionWindow::OnClickShow);
-  RegisterWindow<DummyPromotionWindow>("DummyPromotionWindow");
 });
 
 static const StepOf<ProfileLoad> load("promotions", [](ProfileLoad& load) {

@@ -184,17 +184,6 @@ void OpenLeaderBoardButton::Update() {
   news->SetActive(!promotion->Leaderboards->LeaderboardViewed());
 }
 
-void OpenLinkedPromoWindow::Init(IOwner& owner) {
-  auto promotion = owner.GetModel<PromotionPtr>();
-  if (promotion->LinkedPromo.empty())
-    throw std::logic_error("OpenLinkedPromoWindow: Start: missing linkedPromo in config of promo: " + promotion->ToString());
-  Object().Find<Button>()->OnClick.On(this, [&owner, wanted = promotion->LinkedPromo] {
-    auto* linked = PromotionsController::Current()->GetPromotionByTemplatesPrefix(wanted);
-    owner.CloseOwner();
-    if (linked) linked->ShowWindow();
-  });
-}
-
 void PromoWindowTimerSetup::Init(IOwner& owner) {
   auto timer = owner.GetModel<PromotionPtr>()->Timer();
   if (!timer) throw std::logic_error("hiding timer when no timer in promo - not implemented");
@@ -219,6 +208,5 @@ static const AtStart components([] {
   ComponentClass::Register<LocationTravelWidget>("LocationTravelWidget");
   ComponentClass::Register<ActiveGhostsCounter>("ActiveGhostsCounter");
   ComponentClass::Register<OpenLeaderBoardButton>("OpenLeaderBoardButton");
-  ComponentClass::Register<OpenLinkedPromoWindow>("OpenLinkedPromoWindow");
   ComponentClass::Register<PromoWindowTimerSetup>("PromoWindowTimerSetup");
 });

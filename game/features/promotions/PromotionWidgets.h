@@ -109,12 +109,6 @@ class OpenLeaderBoardButton : public Component, public IOwnedWidget {
   Ref<SceneObject> news;  // he hasn't seen it yet
 };
 
-// Opens the window of the promotion that belongs to this one.
-class OpenLinkedPromoWindow : public Component, public IOwnedWidget {
- public:
-  void Init(IOwner& owner) override;
-};
-
 // Binds the countdown beside it to the promotion.
 class PromoWindowTimerSetup : public Component, public IOwnedWidget {
  public:

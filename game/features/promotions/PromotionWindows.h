@@ -168,9 +168,6 @@ class ExpansionSalePromotionWindow : public PromotionWindow {
   Ref<LocalizationComponent> discountText;
 };
 
-// Shows its template, and nothing else.
-class DummyPromotionWindow : public DataWindow<PromotionPtr> {};
-
 // Closes the window that it stands in once the promotion has nothing more to wait for.
 class CloseWindowOnPromoFinish : public Component, public IOwnedWidget {
  public:

@@ -21,6 +21,13 @@ struct FortuneWheelAward {
   std::optional<Resource> ToResource() const;
 };
 
+// The film that the player watches for another turn.
+struct WheelFilm {
+  Subscription results;
+  bool isClosed = false;
+  std::optional<ShowAdResponse> reward;
+};
+
 // The wheel of fortune as the server gives it. The server decides which sector wins and what it pays; here a turn is paid for, and the prize
 // waits until the player has seen it.
 class FortuneWheelController : public OfPlayer<FortuneWheelController> {
@@ -82,10 +89,5 @@ class FortuneWheelController : public OfPlayer<FortuneWheelController> {
   int currentAdsCount = 0;
   Moment nextAdTime;
   TimerPtr nextAdTimer;
-  struct Ad {
-    Subscription results;
-    bool isClosed = false;
-    std::optional<ShowAdResponse> reward;
-  };
-  std::optional<Ad> ad;  // the film that the player watches
+  std::optional<WheelFilm> ad;
 };

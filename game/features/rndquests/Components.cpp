@@ -111,8 +111,6 @@ static const AtStart components([] {
   ComponentClass::Register<PromotionProgress>("PromotionProgress");
   RegisterWindow<RandomQuestPromotionWindow>("RandomQuestPromotionWindow").Operation("ShowRules", &RandomQuestPromotionWindow::ShowRules);
   RegisterWindow<HalloweenPromotionWindow>("HalloweenPromotionWindow").Operation("ShowRules", &RandomQuestPromotionWindow::ShowRules);
-  ComponentClass::Register<HalloweenAnimationListener>("HalloweenAnimationListener")
-      .Operation("OnGiftRecieved", &HalloweenAnimationListener::OnGiftRecieved);
   ComponentClass::Register<RandomQuestRules>("RandomQuestRules")
       .Operation("NextStep", &RandomQuestRules::NextStep)
       .Operation("PrevStep", &RandomQuestRules::PrevStep)
@@ -140,7 +138,6 @@ static const AtStart components([] {
   ComponentClass::Register<RandomPromotionQuestObject>("RandomPromotionQuestObject").Extends<QuestTile>();
 
   RegisterWindow<CutSceneWindow>("CutSceneWindow");
-  RegisterWindow<StaticCutSceneWindow>("StaticCutSceneWindow");
   RegisterWindow<CinemaCarCutSceneWindow>("CinemaCarCutSceneWindow").Operation("ClickHandler", &CinemaCarCutSceneWindow::ClickHandler);
   RegisterWindow<ThanksgivingWindow>("ThanksgivingWindow").Operation("OnClick", &ThanksgivingWindow::OnClick);
   ComponentClass::Register<ThanksgivingWindowAnimatorHelper>("ThanksgivingWindowAnimatorHelper")
@@ -148,14 +145,12 @@ static const AtStart components([] {
       .NeedsCall("OnClose");
   RegisterWindow<RandomQuestAwardWindow>("RandomQuestAwardWindow");
   RegisterWindow<UniversalQuestAwardWindow>("UniversalQuestAwardWindow");
-  for (auto* box : {&ComponentClass::Register<RandomQuestAwardBehaviour>("RandomQuestAwardBehaviour"),
-                    &ComponentClass::Register<NewYearAwardAnimationHelper>("NewYearAwardAnimationHelper")}) {
-    box->Operation("OnAppeared", &RandomQuestAwardBehaviour::OnAppeared)
-        .Operation("GetAward", &RandomQuestAwardBehaviour::GetAward)
-        .Operation("Close", &RandomQuestAwardBehaviour::Close)
-        .NeedsCall("OnAppeared")
-        .NeedsCall("Close");
-  }
+  ComponentClass::Register<RandomQuestAwardBehaviour>("RandomQuestAwardBehaviour")
+      .Operation("OnAppeared", &RandomQuestAwardBehaviour::OnAppeared)
+      .Operation("GetAward", &RandomQuestAwardBehaviour::GetAward)
+      .Operation("Close", &RandomQuestAwardBehaviour::Close)
+      .NeedsCall("OnAppeared")
+      .NeedsCall("Close");
   ComponentClass::Register<UniversalQuestChainPromotionAward>("UniversalQuestChainPromotionAward")
       .Operation("OnAppeared", &UniversalQuestChainPromotionAward::OnAppeared)
       .Operation("Close", &UniversalQuestChainPromotionAward::Close)

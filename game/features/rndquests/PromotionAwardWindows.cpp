@@ -60,12 +60,6 @@ void RandomQuestAwardBehaviour::Close() {
   Object().Destroy();
 }
 
-void NewYearAwardAnimationHelper::Init(PromotionPtr shown, BaseWindow& window, bool closeCutScene) {
-  RandomQuestAwardBehaviour::Init(std::move(shown), window, closeCutScene);
-  closesCutScene = closeCutScene;
-  animator->SetTrigger(IsFinal() ? "startFinal" : "start");
-}
-
 void UniversalQuestChainPromotionAward::Init(PromotionPtr shown, BaseWindow& window) {
   promotion = std::move(shown);
   promotionWindow = &window;

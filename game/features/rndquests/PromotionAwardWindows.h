@@ -48,19 +48,6 @@ class RandomQuestAwardBehaviour : public Component {
   Ref<WaitingSpinner> waitingSpinner;
 };
 
-// Its fourth stage ends with a scene of its own.
-class NewYearAwardAnimationHelper : public RandomQuestAwardBehaviour {
- public:
-  void Init(PromotionPtr shown, BaseWindow& window, bool closeCutScene) override;
-
- protected:
-  const char* HideTrigger() const override { return IsFinal() ? "hideFinal" : "hide"; }
-  bool ShowsLayers() const override { return !IsFinal(); }
-
- private:
-  bool IsFinal() const { return Stage() >= 3; }
-};
-
 // The same for chains of any theme: one box in the dress of its stage, and a panel for as many prizes as there are.
 class UniversalQuestChainPromotionAward : public Component {
  public:

@@ -58,11 +58,6 @@ Routine CutSceneWindow::ChangeFrameTo(int index) {
   if (IsOpeningOrOpened()) SetFrame(index);
 }
 
-void StaticCutSceneWindow::Init(PromotionPtr shown) {
-  BaseWindow::Init();
-  promotion = std::move(shown);
-}
-
 void CinemaCarCutSceneWindow::Init(PromotionPtr shown) {
   BaseWindow::Init();
   promotion = std::dynamic_pointer_cast<RandomQuestChainPromotion>(shown);

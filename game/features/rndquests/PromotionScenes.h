@@ -65,19 +65,6 @@ class CutSceneWindow : public DataWindow<PromotionPtr>, public IWindowFromData<P
 inline PromotionCutSceneData::PromotionCutSceneData(std::shared_ptr<RandomQuestPromotion> of, int frameIndex)
     : DefaultWindowInitializer(CutSceneWindow::GetTemplatePath(*of)), promotion(std::move(of)), FrameIndex(frameIndex) {}
 
-// One picture, and what the promotion has to show after it.
-class StaticCutSceneWindow : public DataWindow<PromotionPtr> {
- public:
-  using DataWindow::Init;
-  void Init(PromotionPtr shown) override;
-  void OnClose() override {
-    if (promotion) promotion->ShowWindow();
-  }
-
- private:
-  PromotionPtr promotion;
-};
-
 // The same, for a scene that ends with a button in it.
 class CinemaCarCutSceneWindow : public DataWindow<PromotionPtr> {
  public:

@@ -48,10 +48,3 @@ class HalloweenPromotionWindow : public RandomQuestPromotionWindow {
  private:
   std::vector<Ref<SceneObject>> lamps;  // each with its two looks
 };
-
-// Hears from the animation that the gift has been received.
-class HalloweenAnimationListener : public Component {
- public:
-  Event<> OnGift;
-  void OnGiftRecieved() { OnGift.Raise(); }
-};

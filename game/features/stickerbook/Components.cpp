@@ -50,7 +50,6 @@ static const AtStart components([] {
   ComponentClass::Register<CollectionTabsLayout>("CollectionTabsLayout");
   ComponentClass::Register<StageAwardButton>("StageAwardButton");
   ComponentClass::Register<CollectionAwardButton>("CollectionAwardButton");
-  ComponentClass::Register<UnlockPriceItem>("UnlockPriceItem");
   ComponentClass::Register<AvatarsTooltip>("AvatarsTooltip").Extends<TooltipPanel>();
   ComponentClass::Register<StickerbookAwardTooltip>("StickerbookAwardTooltip").Extends<TooltipPanel>();
 });

@@ -160,12 +160,3 @@ void CollectionAwardButton::Complete() {
   tween.Kill();
   OnGetAward.Raise(shown->Id);
 }
-
-void UnlockPriceItem::Init(const Resource& resource, float brightness) {
-  haveResource = Player::Currencies().HaveResource(resource.Kind(), resource.count);
-  haveIcon->SetActive(haveResource);
-  iconImage->SetColor(haveResource ? Color::White : Color(brightness, brightness, brightness, 1));
-  IconsManager::SetResourceToIcon(iconImage.Get(), resource);
-}
-
-void UnlockPriceItem::PlayAchieved() { Tween::PunchScale(Object(), Vector2(0.3f), 0.5f).BindTo(this); }

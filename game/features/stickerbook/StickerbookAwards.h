@@ -117,22 +117,3 @@ class CollectionAwardButton : public Component {
   bool isGettingAward = false;
   Tween tween;
 };
-
-// What has to be paid to open something. Nobody asks for that yet.
-class UnlockPriceItem : public Component {
- public:
-  void Init(const Resource& resource, float brightness);
-  void PlayAchieved();
-  bool HaveResource() const { return haveResource; }
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("icon", iconImage, Required);
-    f("have", haveIcon, Required);
-  }
-
- private:
-  Ref<Image> iconImage;
-  Ref<SceneObject> haveIcon;
-  bool haveResource = false;
-};

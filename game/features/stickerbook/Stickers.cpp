@@ -39,6 +39,7 @@ StickersDB::StickersDB(const DbStickers& db) {
     RefuseTwin(stickers.emplace(record.id, std::move(sticker)).second, "sticker", record.id);
     order.push_back(record.id);
   }
+  Validate();
 }
 
 const StickerData* StickersDB::TryGetSticker(int stickerId) const {
@@ -97,6 +98,7 @@ StickerbookData::StickerbookData(const DbStickerbook& db) {
   }
   std::ranges::stable_sort(Collections, {}, &StickerbookCollection::Category);
   for (auto& collection : Collections) StickerIds.insert(StickerIds.end(), collection.StickerIds.begin(), collection.StickerIds.end());
+  Validate();
 }
 
 const StickerbookStage* StickerbookData::TryGetStage(int stageId) const {

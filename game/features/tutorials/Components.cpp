@@ -43,9 +43,6 @@ static const StepOf<SessionEnd> dispose("TutorialController.Dispose", [](Session
 
 static const AtStart components([] {
   ComponentClass::Register<Hole>("Hole");
-  ComponentClass::Register<EntityShowTutorialWidget>("EntityShowTutorialWidget");
-  ComponentClass::Register<ItemResourceTutorialWidget>("ItemResourceTutorialWidget");
-  ComponentClass::Register<ResourceTutorialWidget>("ResourceTutorialWidget");
   ComponentClass::Register<NeedResourceTooltip>("NeedResourceTooltip").Extends<TooltipPanel>();
   ComponentClass::Register<PigBehaviour>("PigBehaviour").Operation("Tap", &PigBehaviour::HandlePigTap);
   ComponentClass::Register<TutorialAssistElement>("TutorialAssistElement");

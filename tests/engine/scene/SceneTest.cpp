@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <chrono>
-
 #include "engine/base/Waits.h"
 #include "engine/base/Retire.h"
 #include "engine/scene/Operation.h"
@@ -262,44 +260,6 @@ TEST(Scene, RoutinesEndWithTheirActiveObjectNotWithTheSwitchOfTheComponent) {
   EXPECT_TRUE(worker.Start(worker.Work()).IsOver());
   object.DestroyNow();
   EndFrame();
-}
-
-struct Image : Component {
-  std::string sprite;
-  float x = 0, y = 0, width = 1, height = 1;
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("sprite", sprite);
-    f("x", x);
-    f("y", y);
-    f("width", width);
-    f("height", height);
-  }
-};
-
-TEST(Template, ClonesQuickly) {
-  ComponentClass::Register<Image>("Image");
-  std::string rows;
-  for (int i = 0; i < 9; ++i) {
-    rows += (i ? "," : "") + std::string(R"({"name":"Row","components":{"Image":{"sprite":"a sprite with a long path","x":3}}})");
-  }
-  files["Test"] = R"({"components":{"Image":{"sprite":"a"}},"children":[)" + rows + "]}";
-  auto tree = Load("Test");
-  auto& root = World::Add(std::make_unique<SceneObject>("root"));
-  auto now = [] { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
-  double start = now();
-  for (int i = 0; i < 3000; ++i) tree->CloneInto(&root);
-  double cloned = now();
-  World::Update();
-  EndFrame();
-  double first = now();
-  World::Update();
-  EndFrame();
-  double idle = now();
-  root.Destroy();
-  EndFrame();
-  printf("3,000 clones of ten objects: %.1f ms; first frame %.1f; idle frame %.3f; destroyed in %.1f\n", cloned - start, first - cloned,
-         idle - first, now() - idle);
 }
 
 }  // namespace

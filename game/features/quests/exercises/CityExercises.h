@@ -45,27 +45,21 @@ class SwitchZoom : public StandingExercise {
 };
 
 // Also over once there is nothing left to clear.
-class ClearJunk : public Exercise {
+class ClearJunk : public PricedExercise {
  public:
-  using Exercise::Exercise;
+  using PricedExercise::PricedExercise;
   void StartTracking() override;
   std::function<void()> GetHelpButtonAction() const override;
-
- protected:
-  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
 
  private:
   bool IsAsked(const Entity& entity) const;
   void CheckLeft();
 };
 
-class FireExtinguish : public Exercise {
+class FireExtinguish : public PricedExercise {
  public:
-  using Exercise::Exercise;
+  using PricedExercise::PricedExercise;
   void StartTracking() override;
-
- protected:
-  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
 };
 
 class SwitchMusic : public StandingExercise {
@@ -99,35 +93,26 @@ class ItemLimitReached : public Exercise {
   void StartTracking() override;
 };
 
-class VisitFriends : public Exercise {
+class VisitFriends : public PricedExercise {
  public:
-  using Exercise::Exercise;
+  using PricedExercise::PricedExercise;
   void StartTracking() override;
   std::function<void()> GetHelpButtonAction() const override;
-
- protected:
-  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
 };
 
-class HelpFriends : public Exercise {
+class HelpFriends : public PricedExercise {
  public:
-  using Exercise::Exercise;
+  using PricedExercise::PricedExercise;
   void StartTracking() override;
   std::function<void()> GetHelpButtonAction() const override;
-
- protected:
-  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
 };
 
 // Also over once there are too few players left to ask.
-class AddRandomFriend : public Exercise {
+class AddRandomFriend : public PricedExercise {
  public:
-  using Exercise::Exercise;
+  using PricedExercise::PricedExercise;
   void StartTracking() override;
   std::function<void()> GetHelpButtonAction() const override;
-
- protected:
-  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
 };
 
 class CompleteOrder : public Exercise {

@@ -114,3 +114,12 @@ class StandingExercise : public Exercise {
   using Exercise::Exercise;
   int ActualCount() const override { return IsFinished() ? Target() : 0; }
 };
+
+// One that the player may pay for instead: each thing costs its share of the whole.
+class PricedExercise : public Exercise {
+ public:
+  using Exercise::Exercise;
+
+ protected:
+  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
+};

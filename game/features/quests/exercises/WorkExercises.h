@@ -34,47 +34,35 @@ class CraftStart : public Exercise {
   std::function<void()> GetHelpButtonAction() const override;
 };
 
-class FillShop : public Exercise {
+class FillShop : public PricedExercise {
  public:
-  using Exercise::Exercise;
+  using PricedExercise::PricedExercise;
   void StartTracking() override;
   std::function<void()> GetHelpButtonAction() const override;
-
- protected:
-  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
 };
 
-class CollectFromBuilding : public Exercise {
+class CollectFromBuilding : public PricedExercise {
  public:
-  using Exercise::Exercise;
+  using PricedExercise::PricedExercise;
   void StartTracking() override;
   std::function<void()> GetHelpButtonAction() const override;
-
- protected:
-  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
 };
 
-class CollectFromHouse : public Exercise {
+class CollectFromHouse : public PricedExercise {
  public:
-  using Exercise::Exercise;
+  using PricedExercise::PricedExercise;
   void StartTracking() override;
   std::function<void()> GetHelpButtonAction() const override;
-
- protected:
-  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
 };
 
 // One party, or so many: also those of the club that this one has become.
-class HaveParty : public Exercise {
+class HaveParty : public PricedExercise {
  public:
-  using Exercise::Exercise;
+  using PricedExercise::PricedExercise;
   int Count() const override;
   int ActualCount() const override { return Count(); }
   void StartTracking() override;
   std::function<void()> GetHelpButtonAction() const override;
-
- protected:
-  std::optional<float> CalculateItemPrice() const override { return GetDefaultItemPrice(); }
 
  private:
   bool IsLaunchParty() const { return Description().type == ExerciseType::LaunchParty; }

@@ -52,20 +52,3 @@ EntityShowTutorial::EntityShowTutorial(int id, std::optional<bool> existing, std
   engine.location = std::move(location);
   ReplaceTutorial(engine.Run());
 }
-
-void EntityShowTutorialWidget::InitShowButton() {
-  button->OnClick.On(this, &EntityShowTutorialWidget::ShowTutor);
-  if (!Plan()) button->Object().SetActive(false);
-}
-
-void EntityShowTutorialWidget::ShowTutor() {
-  if (auto script = Plan()) TutorialController::Instance()->StartTutorial(std::move(script));
-}
-
-std::shared_ptr<BaseTutorial> EntityShowTutorialWidget::Plan() const {
-  for (int id : entitiesIds) {
-    auto script = std::make_shared<ShowBuildingTutorial>(id);
-    if (!script->IsEmpty()) return script;
-  }
-  return nullptr;
-}

@@ -16,23 +16,3 @@ class EntityShowTutorial : public BaseTutorial {
  public:
   explicit EntityShowTutorial(int id, std::optional<bool> existing = {}, std::optional<std::string> location = {});
 };
-
-// A button that leads to the first of several things that can be shown.
-class EntityShowTutorialWidget : public Component {
- public:
-  void OnStart() override { InitShowButton(); }
-  void InitShowButton();
-  void ShowTutor();
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("entitiesIds", entitiesIds);
-    f("button", button, Required);
-  }
-
- private:
-  std::shared_ptr<BaseTutorial> Plan() const;  // null if none can be shown
-
-  std::vector<int> entitiesIds;
-  Ref<Button> button;
-};

@@ -161,14 +161,3 @@ void ResourceTutorial::TryQuestAwards(const ResourceType& wanted) {
     return ReplaceTutorial(ShowQuestTutorial(quest->Id()));
   }
 }
-
-void ResourceTutorialWidget::OnStart() {
-  button->OnClick.On(
-      this, [this] { TutorialController::Instance()->StartTutorial(std::make_shared<ResourceTutorial>(ItemResource(itemId, 1))); });
-}
-
-void ItemResourceTutorialWidget::OnCreate() {
-  Object().Find<Button>()->OnClick.On(this, [this] {
-    TutorialController::Instance()->StartTutorial(std::make_shared<ResourceTutorial>(ResourceType(AwardType::item, itemId), false));
-  });
-}

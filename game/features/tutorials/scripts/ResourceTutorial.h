@@ -16,32 +16,3 @@ class ResourceTutorial : public BaseTutorial {
   void TryQuestAwards(const ResourceType& wanted);
   bool TakeOver(const std::shared_ptr<BaseTutorial>& script);
 };
-
-// Buttons that lead to an item. The first one also looks through the awards of quests.
-class ResourceTutorialWidget : public Component {
- public:
-  void OnStart() override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("button", button, Required);
-    f("itemId", itemId, Required);
-  }
-
- private:
-  Ref<Button> button;
-  int itemId = 0;
-};
-
-class ItemResourceTutorialWidget : public Component {
- public:
-  void OnCreate() override;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("itemId", itemId, Required);
-  }
-
- private:
-  int itemId = 0;
-};

@@ -1,4 +1,4 @@
-#include "game/ui/PageTurner.h"
+#include "game/unused/PageTurner.h"
 
 #include "engine/animate/Damping.h"
 #include "engine/base/Clock.h"

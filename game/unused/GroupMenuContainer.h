@@ -1,7 +1,7 @@
 #pragma once
 #include <any>
 
-#include "game/ui/PageTurner.h"
+#include "game/unused/PageTurner.h"
 
 class GroupMenuContainer;
 class LinearLayoutGroup;

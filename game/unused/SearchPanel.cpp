@@ -1,4 +1,4 @@
-#include "game/features/social/SearchPanel.h"
+#include "game/unused/SearchPanel.h"
 
 #include "game/base/AtStart.h"
 

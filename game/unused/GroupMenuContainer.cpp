@@ -1,4 +1,4 @@
-#include "game/ui/GroupMenuContainer.h"
+#include "game/unused/GroupMenuContainer.h"
 
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutElement.h"

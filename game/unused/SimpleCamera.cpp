@@ -1,4 +1,4 @@
-#include "game/city/placement/SimpleCamera.h"
+#include "game/unused/SimpleCamera.h"
 
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"

@@ -1,4 +1,4 @@
-#include "game/assets/MaterialAssigner.h"
+#include "game/unused/MaterialAssigner.h"
 
 #include "engine/scene/SceneObject.h"
 #include "game/assets/Consts.h"
