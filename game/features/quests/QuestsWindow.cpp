@@ -195,7 +195,7 @@ int QuestsWindow::GetAnyActiveQuestOrParentRecursive(const std::vector<int>& que
 
 void QuestsWindow::Init() {
   BaseWindow::Init();
-  if (List().UnviewedQuestCount() > 0) List().UpdateCurrent(List().Quests().front().id);
+  if (List().UnviewedQuestCount() > 0) List().UpdateCurrent(ShownQuests({}).front().id);
   BuildContents();
 }
 
