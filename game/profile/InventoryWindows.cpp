@@ -108,7 +108,7 @@ void InventoryCategoryWindow::UpdateButtons() {
     for (auto* item : items) count += item->count;
     hasAnything |= count > 0;
     button->Find<Button>()->SetInteractable(count > 0);
-    button->Find<CanvasGroup>()->SetAlpha(count > 0 ? 1 : 0.5f);
+    for (auto* pale : {"Icon", "Text"}) button->Child(pale)->GetOrAdd<CanvasGroup>().SetAlpha(count > 0 ? 1 : 0.5f);
     auto* chip = button->Child("Count");
     chip->SetActive(count > 0);
     chip->FindInChildren<Label>()->SetText(std::to_string(count));

@@ -26,7 +26,7 @@ void Utils::SetCounterColorsWithOutline(Label& field, int curCount, int resultCo
     SetOutlineDarkGreen(field);
     field.SetText(fmt::format("<color=#c6e745> {}/{}</color>", count, result));
   } else {
-    field.SetText(fmt::format("<color=#ffc94d> {}</color>/{}", count, result));
+    field.SetText(fmt::format("<color=#fac24e> {}</color>/{}", count, result));
   }
 }
 

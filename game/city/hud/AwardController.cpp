@@ -5,6 +5,7 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/RewardWindow.h"
 #include "game/city/loading/FriendProfileController.h"
+#include "game/city/loading/LocationBuildingData.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityActionManager.h"
@@ -20,6 +21,13 @@
 namespace {
 
 WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
+// What a building pays starts at the building. If it stands elsewhere and a window shows it, it comes out of that.
+Award::Start OutOfBuilding(Vector2 place) {
+  auto* preview = Windows().FindOpenWindow(LocationBuildingData::TEMPLATE_PATH);
+  if (preview && preview == Windows().CurrentWindow()) return {Vector2(preview->Place().Position()), preview};
+  return {place};
+}
+
 void AddAtOnce(const std::vector<Resource>& awards) { ProfileController::Instance()->AddResources(awards); }
 
 }  // namespace
@@ -148,7 +156,9 @@ void AwardController::GiveBuildingAwards(const Awards& awards, int sceneId, bool
   Entity* entity = current && city ? city->Entities.TryGetEntityBySceneId(sceneId) : nullptr;
   if (!entity || !entity->EntityBehaviour) return AddAtOnce(awards);
   if (entity->HasState(EntityStateType::Preparing)) return current->AwaitEntity(*entity, awards);
-  current->Drop(awards, Vector2(entity->EntityBehaviour->Place().Position()));
+  Award& award = current->Add(OutOfBuilding(Vector2(entity->EntityBehaviour->Place().Position())));
+  award.Add(awards);
+  award.Release();
 }
 
 void AwardController::AwaitEntity(Entity& entity, const Awards& awards) {
@@ -169,7 +179,7 @@ void AwardController::ReleaseEntityAwards(int sceneId) {
   node.mapped().stateChange.End();
   node.mapped().destruction.End();
   for (auto& awards : node.mapped().awards) {
-    Award& award = Add({node.mapped().place});
+    Award& award = Add(OutOfBuilding(node.mapped().place));
     award.Add(awards);
     routines.Start(ReleaseInTurn(&award));
   }

@@ -6,6 +6,7 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/config/EntityResource.h"
+#include "game/config/Localization.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/MessageController.h"
@@ -93,6 +94,7 @@ PartAwardElement& PartAwardElement::Create(RewardTemplateType type, const Resour
 void PartAwardElement::Init(const Resource& award) {
   IconsManager::SetResourceToIcon(img.Get(), award);
   count->SetText("+" + ChangingCounter::Format(award.count));
+  if (auto* name = Object().Child("Name")) name->Find<Label>()->SetText(Localization::GetResourceLoc(award.Kind(), award.count));
   auto* colors = award.Kind().IsItemOrSkin() ? nullptr : MessageController::Instance()->GetColorByType(award.type);
   if (!colors) return;
   count->SetColor(colors->colorText);

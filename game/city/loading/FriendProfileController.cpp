@@ -9,6 +9,7 @@
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
 #include "game/net/NetworkController.h"
+#include "game/ui/JourneyScreen.h"
 
 FriendProfileController::FriendProfileController() = default;
 FriendProfileController::~FriendProfileController() = default;
@@ -29,6 +30,7 @@ Routine FriendProfileController::Visit(int playerId) {
   auto& loader = MainController::Instance()->LoaderManager();
   AudioController::Instance()->FadeAmbient();
   AudioController::Instance()->PlaySound(AudioClipType::Traveling);
+  JourneyScreen::IsUp = true;  // what waits for the window that closes now would be seen for a moment only
   OnLoadingStarted.Raise();
   loader.ShowLocationLoadScreen("def", true);
   loader.SetProgress(LoadingPoint::LoadFriendStart, 3);

@@ -17,6 +17,18 @@ namespace {
 ::Map& TheMap() { return *MapController::Instance()->Map; }
 ::Expansions& Land() { return *TheMap().Expansions; }
 
+Vector2 MiddleOf(int id) { return Vector2(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetMiddle(id))); }
+
+// What is said about a piece stands over its middle, or as near to it as a bubble has room beside the HUD.
+Vector2 PlaceForWords(int id) {
+  constexpr float aside = 460, above = 340, below = 80;
+  auto& ui = *UIController::Instance();
+  Vector2 middle = MiddleOf(id), shown = ui.MakeCanvasFromMap(middle), half = ui.UI().LocalRect().Size() / 2.f;
+  float reach = std::max(half.x - aside, 0.f);
+  Vector2 clear = glm::clamp(shown, Vector2(-reach, below - half.y), Vector2(reach, half.y - above));
+  return clear == shown ? middle : ui.MakeMapFromCanvas(clear);
+}
+
 }  // namespace
 
 // Whoever outlines the same land again holds it once all the same.
@@ -45,6 +57,7 @@ bool ExpansionInputManager::CanClickOnMapObject(const Entity& entity) const {
 // False if the tap was meant for the land.
 bool ExpansionInputManager::CheckBackgroundClick() {
   if (TheMap().IsFriend) return false;
+  BuyExpansionTooltip::CloseOpen();
   const std::string& location = TheMap().CurrentLocation->id;
   Vector2 world = MapController::Instance()->CameraBehaviour->Camera().ScreenToWorld(Input::PointerPosition());
   auto id = ExpansionIds::GetExistingExpansionIdByPosition(MapUtils::MakeIsometricFromPixels(world), location);
@@ -53,16 +66,11 @@ bool ExpansionInputManager::CheckBackgroundClick() {
   return false;
 }
 
-// What is said about a piece stands over its middle, which is often beyond the edge of the screen.
+// The middle of a piece is often beyond the edge of the screen, and sometimes the camera can't reach it.
 void ExpansionInputManager::LookAndOffer(int id) {
-  BuyExpansionTooltip::CloseOpen();
   if (!LocationsController::LockObject(TheMap().CurrentLocation->id)) Select(id);
-  auto& ui = *UIController::Instance();
-  Vector2 middle(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetMiddle(id))), shown = ui.MakeCanvasFromMap(middle);
-  constexpr float aside = 460, above = 340, below = 80;  // for the bubble, clear of the HUD
-  Vector2 half = ui.UI().LocalRect().Size() / 2.f;
-  bool hasRoom = std::abs(shown.x) < half.x - aside && shown.y < half.y - above && shown.y > below - half.y;
-  if (hasRoom) return Offer(id);
+  Vector2 middle = MiddleOf(id);
+  if (PlaceForWords(id) == middle) return Offer(id);
   auto& camera = *MapController::Instance()->CameraBehaviour;
   camera.Stop();  // on its way to another piece
   camera.ConstSpeedScrollCameraTo(middle, {this, [this, id] { Offer(id); }});
@@ -73,7 +81,7 @@ void ExpansionInputManager::Offer(int id) {
     Select(id);
     if (std::string reason = WhyNotForSale(id); !reason.empty()) return SetExpansionMsg(id, reason);
   }
-  BuyExpansionTooltip::Open(id);
+  BuyExpansionTooltip::Open(id, PlaceForWords(id));
 }
 
 void ExpansionInputManager::LeadToLand() {
@@ -96,7 +104,6 @@ std::string ExpansionInputManager::WhyNotForSale(int id) const {
 }
 
 void ExpansionInputManager::SetExpansionMsg(int id, const std::string& text) {
-  Vector2 middle(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetMiddle(id)));
-  MessageController::Instance()->DoCanvasOneLineMessage(middle).SetText(text, {1, 1, 1, 1});
+  MessageController::Instance()->DoCanvasOneLineMessage(PlaceForWords(id)).SetText(text, {1, 1, 1, 1});
   BuyExpansionTooltip::CloseOpen();
 }

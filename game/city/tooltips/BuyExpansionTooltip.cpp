@@ -55,9 +55,9 @@ class BuyExpansionTooltip::Target : public Living, public ITooltipTarget {
   Vector2 place;
 };
 
-void BuyExpansionTooltip::Open(int expansionId) {
+void BuyExpansionTooltip::Open(int expansionId, std::optional<Vector2> mapPixels) {
   Vector2 middle(MapUtils::MakePixelsFromIsometric(ExpansionIds::GetMiddle(expansionId)));
-  auto target = std::make_shared<Target>(expansionId, middle);
+  auto target = std::make_shared<Target>(expansionId, mapPixels.value_or(middle));
   Tooltips().CreateTooltip(ActionTooltipType::BuyExpansion, *target);
   if (target->tooltip) target->tooltip->target = target;
 }

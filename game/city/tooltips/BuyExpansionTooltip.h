@@ -25,7 +25,7 @@ struct BuyExpansionTooltipData {
 // Sells a piece of land for coins or gems. Where a building has to open the location first, it leads there.
 class BuyExpansionTooltip : public ActionTooltip {
  public:
-  static void Open(int expansionId);
+  static void Open(int expansionId, std::optional<Vector2> mapPixels = {});  // else over its middle
   static void CloseOpen();
 
   using ActionTooltip::Init;

@@ -32,6 +32,7 @@ void BankItem::Init(const std::string& productId, const std::string& nameKey, co
 void BankItem::ShowBadges(bool isPopular, bool isBest) {
   mostPopular->SetActive(isPopular);
   bestValue->SetActive(isBest);
+  bestValueSign->SetActive(isBest);
 }
 
 void SpecialBankItem::Init(const SpecialBankOffer& offer, BankWindow& window) {
@@ -65,6 +66,7 @@ void BankItem::EnableOverlay(bool overlay, bool spinner) {
   ButtonLoader->SetWaiting(spinner);
   BuyItemButton->SetInteractable(!overlay && !spinner);
   Overlay->SetActive(overlay);
+  for (auto& veil : signVeils) veil->SetActive(overlay);
 }
 
 void ExchageItem::Init(const ResourceExchangeDB::ExchangePackage& package, BankWindow& window) {

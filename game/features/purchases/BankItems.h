@@ -70,6 +70,8 @@ class BankItem : public BaseBankItem, public IOverlayable {
     f("overlay", Overlay, Required);
     f("popular", mostPopular, Required);
     f("bestValue", bestValue, Required);
+    f("bestValueSign", bestValueSign, Required);
+    f("signVeils", signVeils, Required);
   }
 
  protected:
@@ -79,7 +81,8 @@ class BankItem : public BaseBankItem, public IOverlayable {
  private:
   std::string inapp, resourceName, resourceIcon;
   Ref<WaitingSpinner> ButtonLoader;
-  Ref<SceneObject> Overlay, mostPopular, bestValue;
+  Ref<SceneObject> Overlay, mostPopular, bestValue, bestValueSign;
+  std::vector<Ref<SceneObject>> signVeils;  // the signs reach over the edge of their card
 };
 
 // The same for a while with more in it.

@@ -195,7 +195,8 @@ int QuestsWindow::GetAnyActiveQuestOrParentRecursive(const std::vector<int>& que
 
 void QuestsWindow::Init() {
   BaseWindow::Init();
-  if (List().UnviewedQuestCount() > 0) List().UpdateCurrent(List().Quests().front().id);
+  auto quests = ShownQuests({});  // none on an expedition without a story
+  if (List().UnviewedQuestCount() > 0 && !quests.empty()) List().UpdateCurrent(quests.front().id);
   BuildContents();
 }
 

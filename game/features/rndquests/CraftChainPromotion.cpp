@@ -147,7 +147,10 @@ void CraftChainPromotion::PlaceEntities() {
                         .sceneId = Player::SceneIds().GetNew()};
     auto made = Entity::CreateEntity(place, wanted.id);
     if (!made) continue;
-    if (auto* building = dynamic_cast<BuildingEntity*>(made.get())) building->InitBuildingFinished();
+    if (auto* building = dynamic_cast<BuildingEntity*>(made.get())) {
+      building->InitBuildingFinished();
+      building->PromotionId = Id;  // what the sign over it goes by
+    }
     Entity* entity = city.AddEntity(std::move(made));
     placed.emplace_back(entity);
     placedEntities.push_back(entity->SceneId);

@@ -14,6 +14,7 @@ class LanguageButtonController : public Component {
 
   static LanguageButtonController& CreateButton(Language language, SceneObject& parent);
   void SetLanguage(Language to);
+  void ShowWait(bool isWaiting) { waitSign->SetActive(isWaiting); }  // while its words are fetched
 
   void OnCreate() override;
   void OnEnable() override;
@@ -24,6 +25,7 @@ class LanguageButtonController : public Component {
     f("icon", icon, Required);
     f("text", text, Required);
     f("selected", layoutSelected, Required);
+    f("wait", waitSign, Required);
   }
 
  private:
@@ -31,7 +33,7 @@ class LanguageButtonController : public Component {
 
   Ref<Image> icon;
   Ref<LocalizationComponent> text;
-  Ref<SceneObject> layoutSelected;
+  Ref<SceneObject> layoutSelected, waitSign;
   std::optional<Language> language;
   Subscription languageChanges;
 };

@@ -21,17 +21,18 @@ void LanguageSettings::Init() {
   for (auto& [name, language] : NamesOf(Language())) {
     if (!IsOffered(language)) continue;
     auto& button = LanguageButtonController::CreateButton(language, *buttonsLayout);
-    button.OnClickHandler = {this, &LanguageSettings::OnClick};
+    button.OnClickHandler = {this, [this, &button](Language chosen) { OnClick(chosen, button); }};
   }
 }
 
-void LanguageSettings::OnClick(Language language) {
+void LanguageSettings::OnClick(Language language, LanguageButtonController& button) {
   if (language == Localization::CurrentLanguage().Value()) return;
   LockButtons(true);
-  MainController::Instance()->Start(Change(language, this));  // the player may close the window meanwhile
+  button.ShowWait(true);
+  MainController::Instance()->Start(Change(language, this, &button));  // the player may close the window meanwhile
 }
 
-Routine LanguageSettings::Change(Language language, Ref<LanguageSettings> page) {
+Routine LanguageSettings::Change(Language language, Ref<LanguageSettings> page, Ref<LanguageButtonController> button) {
   std::exception_ptr failure;
   try {
     Routine change = Localization::SetCurrentLanguage(language);
@@ -40,6 +41,7 @@ Routine LanguageSettings::Change(Language language, Ref<LanguageSettings> page) 
     failure = std::current_exception();
   }
   if (page) page->LockButtons(false);
+  if (button) button->ShowWait(false);
   if (!failure) co_return;
   Report::Error(failure);
   MessageWindow::MakeOkMessage(Localization::Loc("#LANGUAGE_FAILED"));

@@ -2,6 +2,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/config/Language.h"
 
+class LanguageButtonController;
+
 // A button for each language that the player can choose.
 class LanguageSettings : public Component {
  public:
@@ -14,8 +16,8 @@ class LanguageSettings : public Component {
 
  private:
   void LockButtons(bool isLocked) { canvasGroup->SetInteractable(!isLocked); }
-  void OnClick(Language language);
-  static Routine Change(Language language, Ref<LanguageSettings> page);
+  void OnClick(Language language, LanguageButtonController& button);
+  static Routine Change(Language language, Ref<LanguageSettings> page, Ref<LanguageButtonController> button);
 
   Ref<SceneObject> buttonsLayout;
   Ref<CanvasGroup> canvasGroup;

@@ -82,9 +82,12 @@ Vector2 HelpTooltip::PlaceOver(const BuildingEntity& building) const {
   auto& ui = *UIController::Instance();
   Vector2 roof = ui.MakeCanvasFromMap({ground.x, outline ? outline->Bounds().Max().y : ground.y});
   if (!buttonsPanel->IsActive()) return roof;
-  constexpr float counters = 140;  // the question stays below them
-  float height = RectTransform::Of(Object()).LocalRect().Max().y + RectTransform::Of(*buttonsPanel).LocalRect().height;
-  return {roof.x, std::min(roof.y, ui.UI().LocalRect().height / 2 - counters - height)};
+  constexpr float counters = 140, edge = 20;  // the question stays whole, below the counters
+  Rect question = RectTransform::Of(*buttonsPanel).LocalRect();
+  float height = RectTransform::Of(Object()).LocalRect().Max().y + question.height;
+  Vector2 half = ui.UI().LocalRect().Size() / 2.f;
+  float reach = std::max(half.x - question.width / 2 - edge, 0.f);
+  return {std::clamp(roof.x, -reach, reach), std::min(roof.y, half.y - counters - height)};
 }
 
 void HelpTooltip::OnLateUpdate() {

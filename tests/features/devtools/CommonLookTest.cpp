@@ -34,7 +34,7 @@ TEST_F(CommonLookTest, CountersShowWhatIsMet) {
       {7, 5, false, false, "<color=#c6e745> 5/5</color>"},
       {7, 5, false, true, "<color=#c6e745> 7/5</color>"},
       {2, 5, true, false, "<color=#c6e745> 2/5</color>"},
-      {2, 5, false, false, "<color=#ffc94d> 2</color>/5"},
+      {2, 5, false, false, "<color=#fac24e> 2</color>/5"},
   };
   for (auto& [have, need, shallCheck, canBeOver, text] : cases) {
     Utils::SetCounterColorsWithOutline(field, have, need, shallCheck, canBeOver);

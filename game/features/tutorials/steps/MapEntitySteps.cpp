@@ -40,6 +40,12 @@ T* OpenTooltip() {
   return dynamic_cast<T*>(TooltipController::Instance()->ActionTooltipController->Tooltip());
 }
 
+// With all the ground that it stands on. Screens are narrow, too.
+bool IsWhollyInView(const ::Entity& entity) {
+  Rect ground = entity.IsometricData->GetBounds(), view = MapController::Instance()->CameraBehaviour->View();
+  return view.Contains(ground.Min()) && view.Contains(ground.Max());
+}
+
 void WhenOpened(AnimatedTooltip& tooltip, const Living* owner, std::function<void()> call) {
   if (tooltip.Opened()) call();
   else tooltip.OnOpened.On(owner, [call](AnimatedTooltip*) { call(); });
@@ -101,7 +107,7 @@ void TStepToClickBuilding::Start(::Entity& found) {
     if (triggerType == AnyClick) hole->SkipByAnyClick(true);
   };
   bool movesByItself = dynamic_cast<IMovingView*>(EntityBeh->EntityView.get());
-  if (cameraMoveEnabled && !movesByItself) ScrollTo(found.IsometricData->Position() + offsetCam, {this, point});
+  if ((cameraMoveEnabled || !IsWhollyInView(found)) && !movesByItself) ScrollTo(found.IsometricData->Position() + offsetCam, {this, point});
   else point();
 }
 
