@@ -199,6 +199,25 @@ struct GetCardAwards : OfCard {
   }
 };
 
+// Where a held card shows a prize that the tables no longer know, another one that hasn't been drawn takes its place; if all have been, the last.
+void ReplaceUnknown(Books& books) {
+  auto isKnown = [&actions = books.tables.Of<DbActions>().actions](int award) { return std::ranges::count(actions, award, &DbAction::id) > 0; };
+  for (auto& [promotionId, record] : books.tables.Promotions()) {
+    if (!record.Find("lottery")) continue;
+    auto& own = books.player.sections.Of<CardBooks>().lotteries[LotteryIdIn(record)];
+    auto pool = LotteryIn(record).pool;
+    std::erase_if(own.drawn, [&](int award) { return !std::ranges::count(pool, award); });
+    for (auto& card : own.held) {
+      for (auto& slot : card.slots) {
+        if (!slot.award || isKnown(slot.award)) continue;
+        auto left = std::ranges::find_if(pool.rbegin(), pool.rend(), [&](int award) { return !std::ranges::count(own.drawn, award); });
+        slot.award = left == pool.rend() ? pool.back() : *left;
+        if (left != pool.rend()) own.drawn.push_back(*left);
+      }
+    }
+  }
+}
+
 // Whoever was late with a card when its promotion ended gets what was on it all the same.
 void HandInLateCards(Books& books) {
   for (auto& [promotionId, record] : books.tables.Promotions()) {
@@ -233,7 +252,11 @@ static const Joins scratchCards({
           methods.Add<ScratchSlot>("ScratchCards\\ScratchSlot");
           methods.Add<GetCardAwards>("ScratchCards\\GetCardAwards");
         },
-    .onStart = HandInLateCards,
+    .onStart =
+        [](Books& books) {
+          ReplaceUnknown(books);
+          HandInLateCards(books);
+        },
     .promotion = TellOfCards,
 });
 
