@@ -76,6 +76,7 @@ class Judge(Hands, Books):
                 return True
             if attempt == 12:
                 self.do(f'wait idle {PATIENCE}')  # some wait for an answer
+                self.do('run 10')                 # and a wheel turns on after it
             buttons = self.controls(windows[-1])
             if attempt % 3 == 0 or not buttons:
                 self.do('back')
