@@ -199,9 +199,11 @@ struct GetCardAwards : OfCard {
   }
 };
 
-// Where a held card shows a prize that the tables no longer know, another one that hasn't been drawn takes its place; if all have been, the last.
+// A prize that the tables no longer know gives way to one that hasn't been drawn yet, or to the last one if all have been.
 void ReplaceUnknown(Books& books) {
-  auto isKnown = [&actions = books.tables.Of<DbActions>().actions](int award) { return std::ranges::count(actions, award, &DbAction::id) > 0; };
+  auto isKnown = [&actions = books.tables.Of<DbActions>().actions](int award) {
+    return std::ranges::count(actions, award, &DbAction::id) > 0;
+  };
   for (auto& [promotionId, record] : books.tables.Promotions()) {
     if (!record.Find("lottery")) continue;
     auto& own = books.player.sections.Of<CardBooks>().lotteries[LotteryIdIn(record)];
