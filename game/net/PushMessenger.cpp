@@ -81,6 +81,10 @@ void PushMessenger::Authenticate(const Json::Array& answer) {
   const Json* success = object ? object->Find("success") : nullptr;
   tryingConnect = false;
   connectedAt = Clock::Now();
+  if (breaks > 0) {  // whatever came between the two connections has reached nobody
+    needUpdate = true;
+    AwaitNext();
+  }
   if (success && success->AsBool() && *success->AsBool()) DEBUG_OnConnected.Raise();
 }
 

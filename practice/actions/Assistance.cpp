@@ -18,6 +18,14 @@ int64_t* EndOfWork(Books& books, int sceneId) {
   return books.tables.Entity(books.Entity(sceneId).entityId).buildingType == BuildingType::Simple ? &*house->second.timeleft : nullptr;
 }
 
+// Null if none is on in that club.
+Party* PartyIn(Books& books, int sceneId) {
+  for (auto& [id, party] : books.player.parties) {
+    if (books.tables.Event(id).buildingId == books.Entity(sceneId).entityId) return &party;
+  }
+  return nullptr;
+}
+
 Json::Object AssistanceOf(Player& player) {
   Json::Object available;
   for (auto& [id, known] : Neighbourhood::Of(player).neighbours) {
@@ -82,6 +90,10 @@ struct UseAssistance {
     }
     if (offers == 0) throw Refusal("nobody has offered that help");
     if (type == "delete") return {};
+    if (type == "event") {  // it only ends earlier: what it brings, the player collects himself
+      if (auto* party = PartyIn(books, sceneId)) party->timeleft -= books.tables.Constants().friendHelpTimeSec;
+      return {};
+    }
     auto* end = EndOfWork(books, sceneId);
     if (!end && type != "building") return {};
     // What has just become ready may still have been on its way when the player accepted. Then he collects it himself.

@@ -199,6 +199,27 @@ struct GetCardAwards : OfCard {
   }
 };
 
+// A prize that the tables no longer know gives way to one that hasn't been drawn yet, or to the last one if all have been.
+void ReplaceUnknown(Books& books) {
+  auto isKnown = [&actions = books.tables.Of<DbActions>().actions](int award) {
+    return std::ranges::count(actions, award, &DbAction::id) > 0;
+  };
+  for (auto& [promotionId, record] : books.tables.Promotions()) {
+    if (!record.Find("lottery")) continue;
+    auto& own = books.player.sections.Of<CardBooks>().lotteries[LotteryIdIn(record)];
+    auto pool = LotteryIn(record).pool;
+    std::erase_if(own.drawn, [&](int award) { return !std::ranges::count(pool, award); });
+    for (auto& card : own.held) {
+      for (auto& slot : card.slots) {
+        if (!slot.award || isKnown(slot.award)) continue;
+        auto left = std::ranges::find_if(pool.rbegin(), pool.rend(), [&](int award) { return !std::ranges::count(own.drawn, award); });
+        slot.award = left == pool.rend() ? pool.back() : *left;
+        if (left != pool.rend()) own.drawn.push_back(*left);
+      }
+    }
+  }
+}
+
 // Whoever was late with a card when its promotion ended gets what was on it all the same.
 void HandInLateCards(Books& books) {
   for (auto& [promotionId, record] : books.tables.Promotions()) {
@@ -233,7 +254,11 @@ static const Joins scratchCards({
           methods.Add<ScratchSlot>("ScratchCards\\ScratchSlot");
           methods.Add<GetCardAwards>("ScratchCards\\GetCardAwards");
         },
-    .onStart = HandInLateCards,
+    .onStart =
+        [](Books& books) {
+          ReplaceUnknown(books);
+          HandInLateCards(books);
+        },
     .promotion = TellOfCards,
 });
 

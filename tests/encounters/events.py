@@ -22,7 +22,7 @@ EVENTS = {
     'stored and back': Situation(f'{HOLD}; tap Buttons/Store; run 2; console "unstore {{kind}}"; run 1.5; {SET}'),
     'moved': Situation(f'{HOLD}; drag entity {{it}} cell 41 88; run 0.5; {SET}'),
     'moved off its road': Situation(f'{HOLD}; drag entity {{it}} cell 45 83; run 0.5; {SET}'),
-    'statue': Situation(f'console "buy 1043"; run 1.5; tap cell 49 84; run 0.5; {SET}; run 1; tap entity {{it}}'),
+    'statue': Situation(f'console "buy 1043"; run 1.5; tap cell 49 84; run 0.5; {SET}; ?tap BuyConfirmation/Content/Buy; run 1; tap entity {{it}}'),
     'level': Situation('console "exp 3100"; run 5'),
     'award': Situation('console "award 701 window"; run 3'),
     'gift': Situation('console "finishquest 3004"; run 5', quests={'open': [3004]}, **offers(801)),

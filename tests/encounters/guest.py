@@ -106,11 +106,15 @@ class Guest(Judge):
     def counts(self):
         return {one['id']: [task['count'] for task in one['tasks']] for one in self.show('quests') or []}
 
+    def restart(self):
+        super().restart()
+        self.resumed = self.counts()  # before anything that greets the player counts for them
+
     def check_restart(self):
         before = self.counts()
         super().check_restart()
-        if before != self.counts():
-            self.fault('anew: tasks', f'{before} became {self.counts()}')
+        if before != self.resumed:
+            self.fault('anew: tasks', f'{before} became {self.resumed}')
 
     def meet(self):
         try:

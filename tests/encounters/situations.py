@@ -94,7 +94,7 @@ PLACES = {
     'warehouse': Situation('tap WarehouseButton; run 1'),
     'sea orders': Situation('tap seaOrderBoardButtonLayout/Button; run 1'),
     'bingo': Situation('tap defaultbingobutton/Button; run 1'),
-    'race': Situation('tap PromotionLayout/racebutton/Button; run 1'),
+    'race': Situation('drag at 1527 600 at 1527 250; run 1; tap PromotionLayout/racebutton/Button; run 1'),  # it is the first of many
     'wheel': Situation(WHEEL),
     'workshop': Situation(tapped('56 72', 21)),
     'club': Situation(tapped('66 72', 27)),

@@ -68,14 +68,20 @@ class Judge(Hands, Books):
         self.fault(f'a lesson that lets nobody on: {self.show("lesson").get("step")}', self.show('texts'))
 
     def leave_windows(self):
-        """Every window can be left, by the back key or by one of its buttons."""
-        for attempt in range(24):
+        """Every window can be left, by the back key or by one of its buttons. Some lead into others, which have their own attempts."""
+        attempts = collections.Counter()
+        while sum(attempts.values()) < 72:
             self.leave_lessons()
             windows = self.show('windows')
             if not windows:
                 return True
+            attempt = attempts[windows[-1]]
+            if attempt == 24:
+                break
+            attempts[windows[-1]] += 1
             if attempt == 12:
                 self.do(f'wait idle {PATIENCE}')  # some wait for an answer
+                self.do('run 10')                 # and a wheel turns on after it
             buttons = self.controls(windows[-1])
             if attempt % 3 == 0 or not buttons:
                 self.do('back')

@@ -58,4 +58,5 @@ TEST_F(PushTest, AConnectionThatBreaksComesBackAndAsksForWhatWasMissed) {
   EXPECT_EQ(updates, 1);
   server.Control("start");
   EXPECT_TRUE(RunUntil([&] { return connected == 2; })) << "after a minute";
+  EXPECT_TRUE(RunUntil([&] { return updates == 2; })) << "nobody listened in between";
 }

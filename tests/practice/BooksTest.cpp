@@ -294,6 +294,15 @@ TEST_F(BooksTest, AWishForWhatNobodyKnowsAnyMoreIsForgotten) {
   EXPECT_EQ(Member<int>(*kept.front().As<Json::Object>(), "unique_id"), 2);
 }
 
+TEST_F(BooksTest, APrizeThatNobodyKnowsAnyMoreGivesWayToAnother) {
+  player.sections.Read("scratchCardBooks", Json::Parse(R"({"lotteries": {"1": {"cards": 1, "drawn": [99999, 844],
+      "held": [{"id": 1, "slots": [{"award": 99999, "isScratched": true}, {"isScratched": true}, {"award": 844, "isScratched": true}]}]}}})"));
+  Books(player, tables).CatchUp();
+  EXPECT_EQ(Refused("ScratchCards\\GetCardAwards", R"({"scratchCardId": 1})"), "");
+  EXPECT_EQ(player.inventory[116], 1);
+  EXPECT_EQ(player.inventory[10686], 2);
+}
+
 TEST_F(BooksTest, ThingsStandOnlyOnOpenGround) {
   auto buy = [](int x, int y, const char* dir = "se", const char* location = "def") {
     return fmt::format(

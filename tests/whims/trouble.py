@@ -1,5 +1,6 @@
 """What happens to a player and his device."""
 from judge.judge import PATIENCE
+from judge.sight import LATE
 
 LONG_AGO = 7200  # seconds; from here on the game loads anew when the player comes back
 
@@ -69,9 +70,9 @@ class Trouble:
             self.quit()
 
     def quit(self):
-        """The program ends in the middle of whatever happens; where things stand is kept."""
+        """The program ends in the middle of whatever happens; where things stand is kept, unless the server hears of it too late."""
         places = {key: {name: one[name] for name in ('x', 'y', 'location', 'stored') if name in one} for key, one in self.entities().items()}
-        isFree = not self.panel() and not self.excused and not self.is_away()
+        isFree = not self.panel() and not self.excused and not self.is_away() and self.late == LATE
         self.restart()
         if isFree:
             later = self.entities()
