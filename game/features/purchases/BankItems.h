@@ -79,7 +79,8 @@ class BankItem : public BaseBankItem, public IOverlayable {
  private:
   std::string inapp, resourceName, resourceIcon;
   Ref<WaitingSpinner> ButtonLoader;
-  Ref<SceneObject> Overlay, mostPopular, bestValue;
+  Ref<SceneObject> Overlay, mostPopular;
+  std::vector<Ref<SceneObject>> bestValue;
 };
 
 // The same for a while with more in it.
