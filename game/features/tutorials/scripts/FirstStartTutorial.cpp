@@ -198,7 +198,7 @@ void FirstStartTutorial::BuyTownHall() {
       .TrackOnStart(TrackCode::buy_administratoin_started)
       .TrackOnFinished(TrackCode::buy_administratoin_finished);
   auto accept = std::make_shared<TStepActionWithObject>(InHand, MoveActionTutorialType::accept);
-  accept->cameraPlace = placeAdministrativeBuilding + Vector2i(-9, -9);  // all of it below her words
+  accept->cameraPlace = placeAdministrativeBuilding + Vector2i(-12, -12);  // all of it below her words
   Step(accept)
       .Says("#MOBILE_TUTORIAL_SET_ADMINISTRATOIN_DESC", Top, Arrow)
       .OnStart(&TutorialLibraryHelper::HideSideArrows)
