@@ -115,6 +115,7 @@ class Builder:
         if not self.take(thing, place): return False
         bought = 0
         while bought < count and (place := self.plot(thing)) and self.tap(f'cell {place[0]} {place[1]}', 1) and self.tap('Buttons/Ok'):
+            if 'cash' in thing.price: self.tap('text "Pay"')
             self.answer()
             self.entities = self.show('entities')
             bought += 1
