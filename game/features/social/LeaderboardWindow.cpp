@@ -50,7 +50,7 @@ void Show(const Competitor& who, View& avatar, Label& name, Label& level) {
 }  // namespace
 
 void LeaderboardItem::Init(LeaderboardPanel& panel, const std::string& scoreIcon, const PlayerScore& shown, const AwardTierData* tier) {
-  bool isOwn = IsOwn(shown), isOnPodium = shown.Rank >= 1 && shown.Rank <= 3;
+  bool isOwn = IsOwn(shown), isOnPodium = shown.Rank >= 1 && shown.Rank <= 3 && shown.Score > 0;
   Show(WhoHas(shown), *avatar, *name, *level);
   selfBg->SetActive(isOwn);
   topBg->SetActive(isOnPodium && !isOwn);
