@@ -432,7 +432,8 @@ void Scenery::AddForSale(const std::string& season, bool isWinter) {
     for (int spot = 0; spot < Spots * Spots; ++spot) {
       static const std::vector<std::string> wood{"wild_pine", "wild_tree", "wild_pine"}, edge{"wild_bush", "wild_tree", "stump", "boulder"};
       constexpr double step = double(Size) / Spots;
-      double treeX = x + (spot % Spots + chance.Between(0.1, 0.8)) * step - 0.4, treeY = y + (spot / Spots + chance.Between(0.1, 0.8)) * step - 0.4;
+      double treeX = x + (spot % Spots + chance.Between(0.1, 0.8)) * step - 0.4,
+             treeY = y + (spot / Spots + chance.Between(0.1, 0.8)) * step - 0.4;
       double woods = Woods(treeX, treeY), luck = chance.Between(0, 1);
       bool isWood = woods > 0.3, grows = isWood ? luck < 0.8 : luck < (woods > 0 ? 0.3 : 0.04);
       auto& kinds = isWood ? wood : edge;
