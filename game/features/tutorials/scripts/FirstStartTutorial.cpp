@@ -197,9 +197,7 @@ void FirstStartTutorial::BuyTownHall() {
       .OnFinished([this] { RestorePlaceFinder(); })
       .TrackOnStart(TrackCode::buy_administratoin_started)
       .TrackOnFinished(TrackCode::buy_administratoin_finished);
-  auto accept = std::make_shared<TStepActionWithObject>(InHand, MoveActionTutorialType::accept);
-  accept->cameraPlace = placeAdministrativeBuilding + Vector2i(-12, -12);  // all of it below her words
-  Step(accept)
+  Step(std::make_shared<TStepActionWithObject>(InHand, MoveActionTutorialType::accept))
       .Says("#MOBILE_TUTORIAL_SET_ADMINISTRATOIN_DESC", Top, Arrow)
       .OnStart(&TutorialLibraryHelper::HideSideArrows)
       .TrackOnStart(TrackCode::set_administratoin_started)
