@@ -1,15 +1,22 @@
 #pragma once
+#include "engine/base/Event.h"
 
 // What the player has worked for, while he sees it: a house gets its roof, an award stands in its rays. It lasts as long as this object,
-// and whatever opens by itself waits for its end (EntityActionManager::WhenHandIsFree).
+// and whatever opens by itself waits for its end: windows by their queue, all else by EntityActionManager::WhenHandIsFree.
 class GreatMoment {
  public:
   GreatMoment() { ++running; }
-  ~GreatMoment() { --running; }
+  ~GreatMoment() {
+    if (--running == 0) OnSeen().Raise();
+  }
   GreatMoment(const GreatMoment&) = delete;
   GreatMoment& operator=(const GreatMoment&) = delete;
 
   static bool IsOn() { return running > 0; }
+  static Event<>& OnSeen() {
+    static Event<> event;
+    return event;
+  }
 
  private:
   inline static int running = 0;

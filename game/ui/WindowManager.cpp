@@ -11,6 +11,7 @@
 #include "game/base/MainController.h"
 #include "game/ui/BackKey.h"
 #include "game/ui/ExtButton.h"
+#include "game/ui/GreatMoment.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/JourneyScreen.h"
 #include "game/ui/MessageController.h"
@@ -30,6 +31,9 @@ void WindowManager::Init() {
   Input::OnBackKey().On(this, &WindowManager::OnBackButtonEvent);
   Frame::At(Frame::Phase::BackKey).On(this, &WindowManager::OnEnterKey);
   Screen::OnResized().On(this, &WindowManager::OnScreenResized);
+  GreatMoment::OnSeen().On(this, [this] {
+    if (!IsAnyWindowOpen()) TryOpenNextWindow(true);
+  });
   OnLastWindowClosed.On(this, &WindowManager::RefreshNoWindows);
   OnWindowOpeningStart.On(this, [this](BaseWindow*) {
     if (auto messages = MessageController::Instance()) messages->EndMessagesOverWindows();
@@ -119,8 +123,10 @@ void WindowManager::SubOpen(Ref<BaseWindow> window, const std::string& path, con
   }
 }
 
+// What the player taps for opens at once; all else waits until he has seen his great moment.
 void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
-  if (!IsAnyWindowOpen() && !ITutorials::Current().IsActive() && !IsLoading()) {
+  bool mayCover = !GreatMoment::IsOn() || Input::WasReleased();
+  if (mayCover && !IsAnyWindowOpen() && !ITutorials::Current().IsActive() && !IsLoading()) {
     return OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
   }
   std::string path = entry.TemplatePath;
@@ -129,7 +135,7 @@ void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
 }
 
 bool WindowManager::TryOpenNextWindow(bool shouldOpen) {
-  if (windowsQueue.empty() || UIController::IsApplicationQuitting()) return false;
+  if (windowsQueue.empty() || GreatMoment::IsOn() || UIController::IsApplicationQuitting()) return false;
   auto& tutorials = ITutorials::Current();
   bool mayOpen = tutorials.IsActive() ? tutorials.IsThisNextWindow(windowsQueue.front().TemplatePath) : !tutorials.IsTutorsInQuery();
   if (!mayOpen || !shouldOpen) return mayOpen;

@@ -101,15 +101,21 @@ class Builder:
         self.note('builds a road from {} {} to {} {}'.format(*row[0], *row[-1]))
         return self.tap('Buttons/Ok') or self.tap('Buttons/Cancel') and False
 
+    def can_spare(self, thing):
+        """Some gems and goods he keeps for benches and sites."""
+        keeps = {'cash': 30, 'material': 2 * self.goods}
+        return all(self.purse[kind] - count >= keeps.get(kind, 0) for kind, count in thing.price.items())
+
     def buy(self, id, count=1):
         thing = THINGS[id]
-        if not self.is_open(thing) or self.purse['money'] < thing.price['money'] or not self.is_time_for(thing.name): return False
+        if not thing.isForSale or thing.level > self.purse['level'] or not self.can_spare(thing) or not self.is_time_for(thing.name): return False
         if not (place := self.plot(thing)):
             self.note(f'finds no room for {thing.name}')
             return not thing.isDecor and (self.pave() or self.buy_land())
         if not self.take(thing, place): return False
         bought = 0
         while bought < count and (place := self.plot(thing)) and self.tap(f'cell {place[0]} {place[1]}', 1) and self.tap('Buttons/Ok'):
+            if 'cash' in thing.price: self.tap('text "Pay"')
             self.answer()
             self.entities = self.show('entities')
             bought += 1
@@ -155,6 +161,11 @@ class Builder:
         """A second one of what makes too little."""
         makers = {MAKERS[item] for item, missing in self.lacking.items() if missing > 3 and item in MAKERS}
         return any(self.count(id) == 1 and not THINGS[id].isUnique and THINGS[id].price.get('money', 1e9) <= money and self.buy(id) for id in makers)
+
+    def treat_himself(self):
+        """One of everything pretty that costs gems or goods."""
+        treats = [thing for thing in THINGS.values() if thing.isDecor and thing.price.keys() & {'cash', 'material'} and not self.count(thing.id)]
+        return any(self.buy(thing.id) for thing in treats)
 
     def buy_news(self, money):
         """One of everything."""

@@ -11,6 +11,7 @@
 #include "game/assets/AssetPlace.h"
 #include "game/assets/BundleManager.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/ui/GreatMoment.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/MessageController.h"
@@ -180,6 +181,19 @@ TEST_F(WindowManagerTest, TheHeadOfTheQueueHoldsBackAllBehindIt) {
   EXPECT_TRUE(windows->TryOpenNextWindow(true));
   windows->CurrentWindow()->Close();
   EXPECT_EQ(story, "(a) +a a (b) +b b -a ");
+}
+
+TEST_F(WindowManagerTest, AGreatMomentIsSeenBeforeWhatOpensByItself) {
+  auto moment = std::make_unique<GreatMoment>();
+  windows->AddWindowToQueue("a");
+  EXPECT_FALSE(windows->TryOpenNextWindow(true));
+  EXPECT_EQ(story, "");
+  windows->OpenWindowOnTop("b");  // the player has tapped something
+  windows->CurrentWindow()->Close();
+  EXPECT_EQ(story, "(b) +b b () -b last ");
+  moment = nullptr;
+  EXPECT_TRUE(windows->TryOpenNextWindow(true));
+  EXPECT_EQ(story, "(b) +b b () -b last (a) +a a ");
 }
 
 TEST_F(WindowManagerTest, NewsWaitsForTutorialsAndWindowsAndComesOneByOne) {

@@ -427,6 +427,11 @@ void Scenery::AddBackground(const std::string& season, bool isWinter) {
   if (isWinter) AddSnowfall(season);
 }
 
+// How wooded the wild land is at a cell: woods above 0.3, clearings below 0.
+static double Woods(double x, double y) {
+  return std::sin(x / 5.5 + 0.8) * std::cos(y / 6.5 - 0.4) + 0.45 * std::sin((x + y) / 4.5) + 0.25 * std::cos((x - 2 * y) / 5);
+}
+
 // What grows on land that is still to be bought, and the signs that offer it.
 void Scenery::AddForSale(const std::string& season, bool isWinter) {
   std::string snow = isWinter ? "Winter/" : "";
@@ -436,16 +441,23 @@ void Scenery::AddForSale(const std::string& season, bool isWinter) {
     std::string suffix = "_" + std::to_string(x) + "_" + std::to_string(y);
     Chance chance(id);
     Json::Array trees;
-    for (int i = 0; i < 11; ++i) {
-      static const std::vector<std::string> kinds{"wild_pine", "wild_tree", "wild_pine", "wild_bush", "boulder", "wild_tree", "stump"};
-      double treeX = x + chance.Between(0.5, Size - 1.5), treeY = y + chance.Between(0.5, Size - 1.5);
-      if (std::abs(treeX - x - 5.5) + std::abs(treeY - y - 5.5) > 2.6)
-        trees.push_back(Prop(snow + kinds[size_t(chance.Below(7))], treeX, treeY));
+    constexpr int Spots = 7;  // along a tile, where a tree finds room
+    for (int spot = 0; spot < Spots * Spots; ++spot) {
+      static const std::vector<std::string> wood{"wild_pine", "wild_tree", "wild_pine"}, edge{"wild_bush", "wild_tree", "stump", "boulder"};
+      constexpr double step = double(Size) / Spots;
+      double treeX = x + (spot % Spots + chance.Between(0.1, 0.8)) * step - 0.4,
+             treeY = y + (spot / Spots + chance.Between(0.1, 0.8)) * step - 0.4;
+      double woods = Woods(treeX, treeY), luck = chance.Between(0, 1);
+      bool isWood = woods > 0.3, grows = isWood ? luck < 0.8 : luck < (woods > 0 ? 0.3 : 0.04);
+      auto& kinds = isWood ? wood : edge;
+      auto& kind = kinds[size_t(chance.Below(int(kinds.size())))];
+      if (grows && std::abs(treeX - x - 5.5) + std::abs(treeY - y - 5.5) > 2.6) trees.push_back(Prop(snow + kind, treeX, treeY));
     }
     overlays.push_back(Group("Expansion" + suffix, std::move(trees)));
     signs.push_back(Group("Signs" + suffix, {Prop("land_sign", x + 6, y + 6)}));
-    for (int i = 0; i < 5; ++i) {
+    for (int i = 0; i < 14; ++i) {
       int cellX = x + chance.Below(Size), cellY = y + chance.Below(Size);
+      if (Woods(cellX, cellY) > 0) continue;
       constexpr const char* Kinds[] = {"wild_grass", "wild_flowers", "wild_grass", "wild_daisies", "wild_poppies"};
       flowers.push_back(Prop(Kinds[chance.Below(5)], cellX, cellY, "Flowers"));
     }

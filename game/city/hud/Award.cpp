@@ -100,6 +100,7 @@ void Award::InitElement(size_t index) {
   if (!part.element) return Report::Error(std::string("an award can't fly without ") + AwardElement::TEMPLATE_PATH);
   Vector2 place = PlaceOf(index);
   part.element->Init(part.resource, place, !start.window);
+  if (!start.window) copy->SetAsFirstSibling();  // under the amounts
   Tell(part);
 }
 
@@ -129,11 +130,11 @@ void Award::ShowMessage(const Resource& resource, float below) const {
   messages->DoMessage<PictureMessage>(start.place, below).SetInfo(text, resource);
 }
 
-// In a loose row to the right of the start.
+// In a loose row to the right of the start. On the map it stands above the amounts.
 Vector2 Award::PlaceOf(size_t index) const {
   if (parts[index].isExact) return start.place;
-  float spread = start.window ? 5 : 50;
-  return start.place + Vector2((float(index) - float(Chance::Fraction())) * spread, Chance::Between(-spread, spread));
+  float spread = start.window ? 5 : 50, above = start.window ? 0 : 100;
+  return start.place + Vector2((float(index) - float(Chance::Fraction())) * spread, above + Chance::Between(-spread, spread));
 }
 
 Vector2 Award::DestinationOf(const Resource& resource, Vector2 from) const {

@@ -47,7 +47,7 @@ void AwardElement::StartRelease(std::function<Vector2()> to, Callback<> onStartF
 
 Routine AwardElement::Fly(Callback<> onStartFly, Callback<> onEndFly) {
   co_await Seconds(WaitSeconds);
-  if (!isSlow) onStartFly();
+  onStartFly();
   std::function<void(float)> hop = [this](float to) { height = to; };
   Tween rise = Tween::Value(0.f, hopHeight, riseSeconds, hop).BindTo(this);
   co_await rise;
@@ -56,10 +56,6 @@ Routine AwardElement::Fly(Callback<> onStartFly, Callback<> onEndFly) {
   std::function<void(float)> move = [this](float to) { way = to; };
   float seconds = flightSeconds * (isSlow ? Chance::Between(1.8f, 2.2f) : Chance::Between(0.7f, 1.3f));
   Tween flight = Tween::Value(0.f, 1.f, seconds, move).SetEase(Ease::InQuad).BindTo(this);
-  if (isSlow) {
-    co_await Seconds(seconds * 0.75f);
-    onStartFly();
-  }
   co_await flight;
   onEndFly();
 }

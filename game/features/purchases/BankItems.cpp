@@ -31,8 +31,7 @@ void BankItem::Init(const std::string& productId, const std::string& nameKey, co
 
 void BankItem::ShowBadges(bool isPopular, bool isBest) {
   mostPopular->SetActive(isPopular);
-  bestValue->SetActive(isBest);
-  bestValueSign->SetActive(isBest);
+  for (auto& part : bestValue) part->SetActive(isBest);
 }
 
 void SpecialBankItem::Init(const SpecialBankOffer& offer, BankWindow& window) {

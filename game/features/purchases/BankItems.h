@@ -70,7 +70,6 @@ class BankItem : public BaseBankItem, public IOverlayable {
     f("overlay", Overlay, Required);
     f("popular", mostPopular, Required);
     f("bestValue", bestValue, Required);
-    f("bestValueSign", bestValueSign, Required);
     f("signVeils", signVeils, Required);
   }
 
@@ -81,8 +80,8 @@ class BankItem : public BaseBankItem, public IOverlayable {
  private:
   std::string inapp, resourceName, resourceIcon;
   Ref<WaitingSpinner> ButtonLoader;
-  Ref<SceneObject> Overlay, mostPopular, bestValue, bestValueSign;
-  std::vector<Ref<SceneObject>> signVeils;  // the signs reach over the edge of their card
+  Ref<SceneObject> Overlay, mostPopular;
+  std::vector<Ref<SceneObject>> bestValue, signVeils;  // the signs reach over the edge of their card
 };
 
 // The same for a while with more in it.

@@ -75,13 +75,14 @@ void ExerciseSkipButton::UpdatePrice(int price, bool disableBooster) {
   cashPriceTextField->SetText(std::to_string(price));
   auto* booster = disableBooster ? nullptr : Held().GetBoosterItem(BoostItemType::SkipQuest);
   boosterItem = booster ? std::optional(booster->data->id) : std::nullopt;
+  if (boosterItem) boosterCountTextField->SetText(fmt::format("×{}", Held().GetItemCount(*boosterItem)));
   cashLayout->SetActive(!boosterItem);
   boosterLayout->SetActive(boosterItem.has_value());
 }
 
 void ExerciseSkipButton::Subscribe() {
-  items = Held().OnItemCountChanged.On(this, [this](int itemId, int count, int) {
-    if (itemId == boosterItem && count == 0) UpdatePrice(cashPrice, isBoosterForbidden);
+  items = Held().OnItemCountChanged.On(this, [this](int itemId, int, int) {
+    if (itemId == boosterItem) UpdatePrice(cashPrice, isBoosterForbidden);
   });
 }
 

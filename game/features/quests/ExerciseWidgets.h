@@ -53,6 +53,7 @@ class ExerciseSkipButton : public Component {
     f("cashPrice", cashPriceTextField, Required);
     f("cashLayout", cashLayout, Required);
     f("boosterLayout", boosterLayout, Required);
+    f("boosterCount", boosterCountTextField, Required);
     f("tooltipLayout", tooltipLayout, Required);
   }
 
@@ -66,7 +67,7 @@ class ExerciseSkipButton : public Component {
   bool isBoosterForbidden = false;
   std::optional<int> boosterItem;
   Subscription items;
-  Ref<Label> cashPriceTextField;
+  Ref<Label> cashPriceTextField, boosterCountTextField;
   Ref<SceneObject> cashLayout, boosterLayout, tooltipLayout;
 };
 

@@ -12,12 +12,14 @@ class QuestPanel : public Component {
   void Reuse(int questId);
   void Reset();  // lets go of everything
   QuestExerciseElement& FirstTask() const { return *ExerciseElements.front(); }
+  SceneObject& Said() const { return *said; }  // who speaks, and what he asks for first
   void Restart();
   void BuyFailed();
 
   template <class Fields>
   void Describe(Fields& f) {
     f("rows", ExerciseElements, Required);
+    f("said", said, Required);
     f("description", Description, Required);
     f("personage", Personage, Required);
     f("timer", Timer, Required);
@@ -45,7 +47,7 @@ class QuestPanel : public Component {
   Ref<Image> Personage;
   Ref<TimerBehaviour> Timer;
   Ref<Label> regularRndTimedAward;
-  Ref<SceneObject> timerChip, timedAwardChip, FailedPanel, awardPanel, AwardPanel;
+  Ref<SceneObject> said, timerChip, timedAwardChip, FailedPanel, awardPanel, AwardPanel;
   Ref<Button> RestartButton, skipQuestButton;
 };
 

@@ -295,9 +295,9 @@ void QuestsWindow::SetTutorial(IWindowStep& step, int questId, TutorialStepInfo 
     return step.Finish();
   }
   auto& task = questPanel->FirstTask();
-  if (info == TutorialStepInfo::use) return step.PointAt(task.Use().Object(), 180);
+  if (info == TutorialStepInfo::use) return step.PointAt(task.Use().Object(), 180, &questPanel->Said());
   task.ShowHelp(Localization::Loc("#SHOW"), [this] { Close(); });  // the tutorial itself leads there
-  step.PointAt(task.Help().Object());
+  step.PointAt(task.Help().Object(), 180, &questPanel->Said());
 }
 
 void QuestsWindow::ShowPanel(const Component* panel) {

@@ -41,27 +41,29 @@ SceneObject& CategoryPanel::GetView(int index, SceneObject* viewToRecycle) {
   return view;
 }
 
-// The tabs carry the names of their tags.
+// The tabs carry the names of their tags; the first shows everything.
 void DecorCategoryPanel::OnCreate() {
   for (auto& tab : Tags->Object().Children()) {
-    auto tag = ParseEnum<DecorTag>(tab->name);
-    tab->Find<::Toggle>()->OnValueChanged.On(this, [this, tag](bool isOn) { Toggle(tag, isOn); });
+    auto& toggle = *tab->Find<::Toggle>();
+    auto tag = &toggle == everything.Get() ? std::nullopt : std::optional(ParseEnum<DecorTag>(tab->name));
+    toggle.OnValueChanged.On(this, [this, tag](bool isOn) {
+      if (isOn) Narrow(tag);
+    });
   }
 }
 
 void DecorCategoryPanel::Init(ShopPage page) {
   initialized = false;
-  Tags->SetAllTogglesOff();
+  everything->SetToggledOn(true);
   decorTag.reset();
   CategoryPanel::Init(page);
   initialized = true;
 }
 
-void DecorCategoryPanel::Toggle(DecorTag tag, bool isOn) {
+void DecorCategoryPanel::Narrow(std::optional<DecorTag> tag) {
   if (!initialized) return;
-  if (!isOn && Tags->AnyTogglesOn()) return;  // another one takes over
   SaveState();
-  decorTag = isOn ? std::optional(tag) : std::nullopt;
+  decorTag = tag;
   UpdateEntities();
   AudioController::Instance()->PlaySound(AudioClipType::ShopTransition);
 }

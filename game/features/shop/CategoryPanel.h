@@ -53,6 +53,7 @@ class DecorCategoryPanel : public CategoryPanel {
   void Describe(Fields& f) {
     CategoryPanel::Describe(f);
     f("tabs", Tags, Required);
+    f("everything", everything, Required);
   }
 
  protected:
@@ -61,9 +62,10 @@ class DecorCategoryPanel : public CategoryPanel {
   std::optional<ExtListView::State>& State() override { return decorTag ? decorStates[*decorTag] : CategoryPanel::State(); }
 
  private:
-  void Toggle(DecorTag tag, bool isOn);
+  void Narrow(std::optional<DecorTag> tag);
 
   Ref<ToggleGroup> Tags;
+  Ref<Toggle> everything;
   std::optional<DecorTag> decorTag;
   std::map<DecorTag, std::optional<ExtListView::State>> decorStates;
   bool initialized = false;

@@ -50,7 +50,7 @@ void Show(const Competitor& who, View& avatar, Label& name, Label& level) {
 }  // namespace
 
 void LeaderboardItem::Init(LeaderboardPanel& panel, const std::string& scoreIcon, const PlayerScore& shown, const AwardTierData* tier) {
-  bool isOwn = IsOwn(shown), isOnPodium = shown.Rank >= 1 && shown.Rank <= 3;
+  bool isOwn = IsOwn(shown), isOnPodium = shown.Rank >= 1 && shown.Rank <= 3 && shown.Score > 0;
   Show(WhoHas(shown), *avatar, *name, *level);
   selfBg->SetActive(isOwn);
   topBg->SetActive(isOnPodium && !isOwn);
@@ -117,8 +117,9 @@ void LeaderboardPanel::UpdateView() {
         ->Init(*this, leaderboard->ScoreIcon(), score, leaderboard->GetTierByRank(score.Rank));
   }
   for (size_t i = 0; i < top.size(); ++i) {
-    top[i]->Object().SetActive(i < scores.size());
-    if (i < scores.size()) top[i]->Reset(leaderboard->ScoreIcon(), scores[i]);
+    bool isWon = i < scores.size() && scores[i].Score > 0;  // at first everybody has nothing
+    top[i]->Object().SetActive(isWon);
+    if (isWon) top[i]->Reset(leaderboard->ScoreIcon(), scores[i]);
   }
   ScrollToOwn();
 }

@@ -252,8 +252,9 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
     if (area) {
       Rect seen = Around(area->Place().ToWorld(area->LocalRect().Center()), area->Size());
       constexpr float fingertip = 40;  // over the lower edge of what is more than the element: its words stay free
-      bool isMore = area.Get() != frame.Get();
-      return View{seen, isMore ? Vector2(seen.Center().x, seen.y + fingertip) : opening.Center(), opening.Size(), seen};
+      Vector2 target = opening.Center();
+      if (area.Get() != frame.Get()) target.y = std::min(target.y, seen.y + fingertip);
+      return View{seen, target, opening.Size(), seen};
     }
     Rect lit = BrightOver(*frame);
     if (auto* caption = frame->Object().Child("Caption"); caption && caption->IsActive())

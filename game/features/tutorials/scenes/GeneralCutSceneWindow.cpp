@@ -51,7 +51,7 @@ void GeneralCutSceneWindow::Init(CutScene* scene) {
   phrases = scene->Phrases;
   OnOpened.On(this, [this] { Start(StartDialog()); });
   NextButton->OnClick.On(this, &GeneralCutSceneWindow::Next);
-  NextButton->SetInteractable(false);
+  NextButton->Object().SetActive(false);
   SkipButton->OnClick.On(this, [this] { Close(); });
   OnStartClose.On(scene, [scene] { scene->Close(); });
 
@@ -84,12 +84,12 @@ Routine GeneralCutSceneWindow::StartDialog() {
 
 // Without a tap the next phrase comes after a pause.
 Routine GeneralCutSceneWindow::ShowPhrase(size_t number, RequestResult<> request) {
-  NextButton->SetInteractable(false);
+  NextButton->Object().SetActive(false);
   auto& phrase = phrases[number];
   auto* before = number > 0 ? &phrases[number - 1] : nullptr;
   bool isSameSide = before && before->LeftSide == phrase.LeftSide;
   bool showCharacter = before && (!isSameSide || before->Personage != phrase.Personage);
-  auto onShown = [this] { NextButton->SetInteractable(true); };
+  auto onShown = [this] { NextButton->Object().SetActive(true); };
   Routine speaking = SpeakerOf(phrase).ShowCharacterPhrase(phrase, isSameSide, showCharacter, request, onShown);
   co_await std::move(speaking);
   co_await Seconds(DEF_DURATION);

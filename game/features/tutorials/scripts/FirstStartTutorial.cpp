@@ -8,6 +8,7 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/hud/LevelUpWindow.h"
 #include "game/city/map/MapController.h"
+#include "game/city/map/MapUtils.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/views/EntityBehaviour.h"
@@ -35,7 +36,7 @@ constexpr int cottage = 1, townHall = 13, flowerShop = 57;
 constexpr Vector2i placeAdministrativeBuilding{49, 94};
 constexpr int firstProfitHouseSceneId = 930;
 // Where the camera looks, so that Ada covers nothing: above what is to be tapped, or from where all houses are free.
-constexpr Vector2i belowHerWords{-3, -3}, allHouses{47, 94};
+constexpr Vector2i belowHerWords{-3, -3}, allHouses{47, 94}, beach{16, 96};
 constexpr std::array profitHousesTrackOnFinished{TrackCode::collect_profits_tap2, TrackCode::collect_profits_tap3,
                                                  TrackCode::collect_profits_tap4, TrackCode::collect_profits_finished};
 constexpr const char* GIFT_CLAIMED = "FIRST_START_GIFT";
@@ -133,6 +134,21 @@ void FirstStartTutorial::Marvel(double seconds) {
   Step(quiet);
 }
 
+// From the sea, over the coast and the woods, to the meadow that will be his.
+void FirstStartTutorial::GlideIn() {
+  constexpr double flight = 5, rest = 1;
+  Marvel(flight + rest);
+  auto& step = *CurrentSteps().back();
+  auto home = std::make_shared<Vector2>();
+  step.OnStart.On(&step, [home] {
+    auto& camera = *MapController::Instance()->CameraBehaviour;
+    *home = camera.LocalPosition();
+    camera.SetLocalPosition(Vector2(MapUtils::MakePixelsFromIsometric(beach)));
+    camera.ScrollCameraTo(*home, float(flight));
+  });
+  step.OnFinished.On(&step, [home] { MapController::Instance()->CameraBehaviour->SetLocalPosition(*home); });
+}
+
 // ---- The story
 
 FirstStartTutorial::FirstStartTutorial() {
@@ -151,7 +167,7 @@ FirstStartTutorial::FirstStartTutorial() {
 }
 
 void FirstStartTutorial::Welcome() {
-  Marvel(1.5);
+  GlideIn();
   CloseWindow(TutorialInfoWindow::PATH_TEMPLATE)
       .OnStart(&TutorialLibraryHelper::StartFirstStep)
       .TrackOnStart(TrackCode::welcome_started)
@@ -201,7 +217,7 @@ void FirstStartTutorial::CollectRent() {
       .TrackOnFinished(TrackCode::build_administratoin_finished);
   Step(std::make_shared<WaitWindowOpen>(QuestsWindow::TEMPLATE_PATH));
   Step(std::make_shared<QuestsWindowStep>(SOME_QUEST_1, Request::ClickHelp))
-      .Assist(TutorialAssistData::HoleOnly(NoVisual))
+      .Assist(TutorialAssistData::HoleOnly(Arrow))
       .TrackOnStart(TrackCode::collect_profits_quest_window_started)
       .TrackOnFinished(TrackCode::collect_profits_quest_window_finished);
 
@@ -237,7 +253,7 @@ void FirstStartTutorial::FillFlowerShop() {
       .TrackOnStart(TrackCode::to_do_list_started)
       .TrackOnFinished(TrackCode::to_do_list_finished);
   Step(std::make_shared<QuestsWindowStep>(SOME_QUEST_2, Request::ClickHelp))
-      .Assist(TutorialAssistData::HoleOnly(NoVisual))
+      .Assist(TutorialAssistData::HoleOnly(Arrow))
       .TrackOnStart(TrackCode::flower_kiosk_quest_window_started)
       .TrackOnFinished(TrackCode::flower_kiosk_quest_window_finished);
   Step(std::make_shared<TStepToClickBuilding>(flowerShop, belowHerWords))

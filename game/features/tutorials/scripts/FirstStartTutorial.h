@@ -44,6 +44,7 @@ class FirstStartTutorial : public BaseTutorial {
 
   StepEditor CloseWindow(const char* path);
   void Marvel(double seconds);
+  void GlideIn();
   void PlaceTownHall();
   void RestorePlaceFinder();
   void OnHouseTapped();

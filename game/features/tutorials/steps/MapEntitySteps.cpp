@@ -295,7 +295,9 @@ void MapTooltipTutorialStep<T>::SetHoleToTooltipButton(Component& button, float 
   WhenOpened(*tooltip, Life(), [this, button = Ref(&button), holeViewAngle] {
     if (IsFinished() || !button) return;
     UILock->UnlockChild(button->Object());
-    CreateHole().SetTo(button->Object(), {.side = holeViewAngle, .canPass = CanPass, .shakes = true});
+    CreateHole().SetTo(
+        button->Object(),
+        {.side = holeViewAngle, .canPass = CanPass, .shakes = true, .below = entity ? entity->EntityBehaviour.Get() : nullptr});
   });
 }
 

@@ -20,8 +20,11 @@ class LoadedCity : public testing::Test, public Living {
   static void Load(const std::string& profile) {
     disk = std::filesystem::temp_directory_path() / fmt::format("brimstead-{}-{}", profile, getpid());
     Clock::Hold(Clock::Now());
-    game = std::make_unique<Game>(
-        Game::Options{.window = {.width = 800, .height = 450, .offScreen = true}, .profile = profile, .hasLessons = false, .disk = disk});
+    game = std::make_unique<Game>(Game::Options{.window = {.width = 800, .height = 450, .offScreen = true},
+                                                .profile = profile,
+                                                .hasFirstTutorial = false,
+                                                .hasLessons = false,
+                                                .disk = disk});
     ASSERT_TRUE(RunUntil([] { return MainController::Instance() && MainController::Instance()->IsGameLoaded(); }));
   }
   static void TearDownTestSuite() {
