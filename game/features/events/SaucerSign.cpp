@@ -4,6 +4,8 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
 #include "game/base/MainController.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/features/events/SaucerController.h"
 #include "game/ui/UIController.h"
@@ -22,7 +24,11 @@ void SaucerSign::Init(Saucer& over) {
   byeButton->Object().SetActive(!SaucerController::IsExpeditionRunning());  // or they would be back at once
   byeButton->OnClick.On(this, &SaucerSign::SayGoodbye);
   UIController::Instance()->WindowManager().OnWindowOpened.On(this, [this](BaseWindow*) { Close(); });
-  MainController::Instance()->InputManager->OnMapClick.On(this, [this](const Ref<Component>&, Vector2i) { Close(); });
+  MainController::Instance()->InputManager->OnMapClick.On(this, [this](const Ref<Component>& tapped, Vector2i) {
+    if (tapped != saucer) Close();  // the tap that has opened it comes, too
+  });
+  // Where there is room for the sign, too.
+  MapController::Instance()->CameraBehaviour->ScrollCameraTo(Vector2(saucer->Object().transform.LocalPosition()), 0.5f);
   OnLateUpdate();
 }
 

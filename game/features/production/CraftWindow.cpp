@@ -110,6 +110,11 @@ void CraftItem::UpdateState() {
   restingButton->SetActive(!canCreate);
 }
 
+CraftIngredientItem* CraftItem::Missing() const {
+  auto missing = std::ranges::find_if(ingredientItems, [](auto& cell) { return !cell->IsReady(); });
+  return missing == ingredientItems.end() ? nullptr : missing->Get();
+}
+
 void CraftItem::OnClickBuy() { Player::Currencies().TryToBuyResource({craftData->production.Kind(), 1}); }
 
 void CraftWindow::Init(Ref<BuildingEntity> workshop) {
@@ -138,11 +143,15 @@ void CraftWindow::Init(Ref<BuildingEntity> workshop) {
 
 int CraftWindow::EntityId() const { return entity->Data->id; }
 
-// A recipe that can't be had now is no reason to wait. If something is missing for it, the player sees what.
+// If something is missing, it tells by a tap where it comes from. A recipe that can't be had now is no reason to wait.
 void CraftWindow::SetTutorial(IWindowStep& step, int craftId, TutorialStepInfo) {
   auto row = std::ranges::find_if(craftItems, [craftId](auto& one) { return one->Recipe()->id == craftId; });
   if (row == craftItems.end()) return step.Finish();
   ScrollRectExt::ImmediateScrollTo(*rows->FindInParents<ScrollView>(), RectTransform::Of((*row)->Object()));
+  if (auto* missing = (*row)->Missing()) {
+    missing->Source().OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
+    return step.PointAt(missing->Source().Object(), 90);
+  }
   if (!(*row)->CanCreate()) return step.Finish();
   OnCreateCraft.On(step.UntilEnd(), [&step] { step.Finish(); });
   step.PointAt((*row)->CreateButton(), 90);

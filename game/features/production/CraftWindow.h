@@ -17,6 +17,7 @@ class CraftIngredientItem : public Component {
   void Init(const Resource& needed, bool showsSurplus = true);
   void UpdateState();
   bool IsReady() const { return isReady; }
+  Button& Source() const { return *sourceButton; }  // tells where it comes from
   void Buy();
   void ShowSource();
 
@@ -50,6 +51,7 @@ class CraftItem : public Component {
   void OnClickBuy();  // the product itself, without making it
   const CraftData* Recipe() const { return craftData; }
   bool CanCreate() const { return createButton->IsActive(); }
+  CraftIngredientItem* Missing() const;  // the first
   SceneObject& CreateButton() const { return createButton->IsActive() ? *createButton : *restingButton; }
 
   template <class Fields>

@@ -237,11 +237,14 @@ void RandomQuestPromotion::SetState(PromotionStatus to, bool isNew) {
   ClearSlots();
 }
 
+// Nobody comes any more when only the last gift is still to be taken: he would have nothing to ask for.
 void RandomQuestPromotion::InitSlots() {
+  auto isDone = [this] { return Status() == canTakeAward && (!Staged || IsLastNonRepeatableStage()); };
   questManager.InitSlots();
-  if (charactersController) charactersController->Init(questManager, Stage, true);
+  if (charactersController) charactersController->Init(questManager, Stage, !isDone());
   for (int slot : questManager.FreeSlotIndexes()) OnFreeSlot(slot);
-  questManager.OnFreeSlot.On(this, [this](int slot) {
+  questManager.OnFreeSlot.On(this, [this, isDone](int slot) {
+    if (isDone()) return;
     if (charactersController) charactersController->CreateNewCharacter(slot);
     OnFreeSlot(slot);
   });
