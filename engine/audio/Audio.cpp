@@ -114,6 +114,7 @@ bool OpenDevice(const char* driver) {
 void Audio::Open(bool silent) {
   std::lock_guard guard(opening);
   if (isOpen) return;
+  Mix_Init(MIX_INIT_OGG);  // or the first sounds would, several at a time, and write past the end of the library's list
   if (silent || !OpenDevice(nullptr)) {
     if (!silent) Log::Info("There is no device for sound; the game stays silent");
     SDL_QuitSubSystem(SDL_INIT_AUDIO);

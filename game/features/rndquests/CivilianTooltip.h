@@ -15,6 +15,8 @@ enum class CivilianTooltipType { RandomQuest };
 // The quest that a citizen carries, or will carry, as the bubble over him sees it. Who offers such quests brings one of these for each.
 class ICitizenQuest : public Living {
  public:
+  virtual ~ICitizenQuest() = default;
+
   Event<> OnChanged;  // it has begun, or one of its tasks has changed
   Event<> OnOver;     // done, given up, or its last award is on the way
 
