@@ -12,10 +12,22 @@ constexpr float minimalScaleUp = 0.274f;  // on wider screens, or everything wou
 constexpr float lowestCanvas = 960;       // the large windows need that much, however flat the screen,
 constexpr float narrowestCanvas = 1880;   // and however tall; what can be larger then is
 
+// The HUD needs less width than the large windows, so on a screen that is taller than usual its buttons can be larger.
+void Fit(HudBase& hud, Vector2 room) {
+  constexpr float usualHeight = 1080, largest = 1.4f;
+  float scale = std::clamp(room.y / usualHeight, 1.f, largest);
+  auto& frame = RectTransform::Of(hud.Object());
+  hud.Object().transform.SetLocalScale(scale);
+  frame.SetSizeDelta(room * (1 / scale - 1));
+}
+
 }  // namespace
 
 void UIController::OnCreate() {
   SingletonBehaviour::OnCreate();
+  ui->OnResized.On(this, [this] {
+    if (hud) Fit(*hud, ui->Size());
+  });
   Screen::OnResized().On(this, &UIController::FitToScreen);
   FitToScreen();
 }
@@ -36,6 +48,7 @@ void UIController::Init() { windowManager->Init(); }
 
 void UIController::SetHud(HudBase& loaded) {
   loaded.Object().SetAsFirstSibling();
+  Fit(loaded, ui->Size());
   if (hud) {
     loaded.SetState(hud->State());
     hud->OnClose();

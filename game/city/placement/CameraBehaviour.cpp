@@ -52,10 +52,13 @@ void CameraBehaviour::Initialise() {
   middleOrthographicSize = camera->OrthographicSize();
 }
 
+// As near to the houses as before, so that whoever turns his screen and turns it back finds the same view.
 void CameraBehaviour::OnResized() {
+  float nearest = CameraSizeMin;
   ReadLimits();
+  camera->SetOrthographicSize(camera->OrthographicSize() * CameraSizeMin / nearest);
   CheckZoom();
-  SetOrthographicSize(camera->OrthographicSize());  // the same size is another zoom now
+  SetOrthographicSize(camera->OrthographicSize());
   SetLocalPosition(LocalPosition());
 }
 
