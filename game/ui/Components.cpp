@@ -15,6 +15,7 @@
 #include "game/ui/MessageWindow.h"
 #include "game/ui/PagedTooltip.h"
 #include "game/ui/PartialSlider.h"
+#include "game/ui/PatientBubble.h"
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/ScrollEdges.h"
 #include "game/ui/SmallWidgets.h"
@@ -71,6 +72,7 @@ static const AtStart components([] {
   ComponentClass::Register<PagedHintTooltip>("PagedHintTooltip").Extends<TooltipPanel>();
   ComponentClass::Register<PagedHintTooltipPage>("PagedHintTooltipPage");
   ComponentClass::Register<TooltipMessage>("TooltipMessage");
+  ComponentClass::Register<PatientBubble>("PatientBubble");
   ComponentClass::Register<TooltipMessageController>("TooltipMessageController");
   ComponentClass::Register<PartialSlider>("PartialSlider");
   ComponentClass::Register<FadeElement>("FadeElement");

@@ -5,6 +5,7 @@
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/PatientBubble.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -24,6 +25,8 @@ Ref<TooltipMessageController> speaker;
 Ref<CanvasGroup> patient;
 
 }  // namespace
+
+void PatientBubble::OnUpdate() { Object().GetOrAdd<CanvasGroup>().SetVisible(!TooltipMessageController::IsAnySpeaking()); }
 
 void TooltipMessage::OnCreate() {
   button = Object().Find<Button>();
@@ -69,6 +72,8 @@ void TooltipMessageController::CreateDoubleTapController(SceneObject& object, bo
                    .AllowWindowAndTutor = allowWindowAndTutor,
                    .Duration = 1.5f});
 }
+
+bool TooltipMessageController::IsAnySpeaking() { return patient || (speaker && !speaker->CanShow()); }
 
 void TooltipMessageController::Show(TooltipMessage::Data data) {
   tooltipMessagesQueue.push_back(std::move(data));

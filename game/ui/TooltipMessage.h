@@ -58,6 +58,7 @@ constexpr auto NamesOf(TooltipMessage::Type) {
 class TooltipMessageController : public Component {
  public:
   static void CreateDoubleTapController(SceneObject& object, bool allowWindowAndTutor);
+  static bool IsAnySpeaking();
 
   void Show(TooltipMessage::Data data);
   virtual void ClearActive(bool showNext);

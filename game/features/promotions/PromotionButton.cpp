@@ -115,8 +115,7 @@ void PromotionStatusHelper::Init(PromotionButton& button) {
   if (button.Promotion()->IsTravel()) FollowEnergy();
   auto& promotion = *button.Promotion();
   if (promotion.Status() == showed && promotion.TellNews()) MakeMessage(promotion.NewsKey, click);
-  else if (promotion.Status() == showed || (promotion.Status() == canTakeAward && !promotion.Staged))
-    Mark(click);  // he has been told before
+  else if (promotion.Status() == showed || promotion.Status() == canTakeAward) Mark(click);  // he has been told before
 }
 
 void PromotionStatusHelper::FollowProgress(IPromotionProgress& promotion) {
