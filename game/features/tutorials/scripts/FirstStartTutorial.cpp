@@ -36,7 +36,7 @@ constexpr int cottage = 1, townHall = 13, flowerShop = 57;
 constexpr Vector2i placeAdministrativeBuilding{49, 94};
 constexpr int firstProfitHouseSceneId = 930;
 // Where the camera looks, so that Ada covers nothing: above what is to be tapped, or from where all houses are free.
-constexpr Vector2i belowHerWords{-3, -3}, allHouses{47, 94}, beach{16, 96};
+constexpr Vector2i belowHerWords{-3, -3}, belowTownHall{-2, -2}, allHouses{47, 94}, beach{16, 96};
 constexpr std::array profitHousesTrackOnFinished{TrackCode::collect_profits_tap2, TrackCode::collect_profits_tap3,
                                                  TrackCode::collect_profits_tap4, TrackCode::collect_profits_finished};
 constexpr const char* GIFT_CLAIMED = "FIRST_START_GIFT";
@@ -201,7 +201,9 @@ void FirstStartTutorial::BuyTownHall() {
       .OnFinished([this] { RestorePlaceFinder(); })
       .TrackOnStart(TrackCode::buy_administratoin_started)
       .TrackOnFinished(TrackCode::buy_administratoin_finished);
-  Step(std::make_shared<TStepActionWithObject>(InHand, MoveActionTutorialType::accept))
+  auto accept = std::make_shared<TStepActionWithObject>(InHand, MoveActionTutorialType::accept);
+  accept->cameraPlace = placeAdministrativeBuilding + belowTownHall;
+  Step(accept)
       .Says("#MOBILE_TUTORIAL_SET_ADMINISTRATOIN_DESC", Top, Arrow)
       .OnStart(&TutorialLibraryHelper::HideSideArrows)
       .TrackOnStart(TrackCode::set_administratoin_started)
