@@ -1,5 +1,7 @@
 #include "engine/draw/DrawList.h"
 
+#include <limits>
+
 namespace {
 
 Rect Common(const Rect& a, const Rect& b) {
@@ -161,26 +163,42 @@ void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::
   Color factor;
   Look look = LookOf(page, material, factor);
   factor = factor * tint;
-  // By hand, since this is most of what a frame of the city costs.
+  // By hand and in one go, since this is most of what a frame of the city costs. Neighbours mostly share their colour.
   Vector2 x(place[0]), y(place[1]), origin(place[3]);
-  placed.resize(vertices.size());
-  for (size_t i = 0; i < vertices.size(); ++i) {
-    const Vertex& vertex = vertices[i];
-    placed[i] = {x * vertex.position.x + y * vertex.position.y + origin, vertex.texture, vertex.color * factor};
+  Vector2 low(std::numeric_limits<float>::max()), high = -low;
+  uint32_t first = uint32_t(corners.size());
+  corners.resize(first + vertices.size());
+  Corner* corner = &corners[first];
+  const Color* painted = nullptr;
+  for (const Vertex& vertex : vertices) {
+    Vector2 at = x * vertex.position.x + y * vertex.position.y + origin;
+    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+    if (painted && *painted == vertex.color) {
+      *corner = corner[-1];
+      corner->x = at.x, corner->y = at.y, corner->u = vertex.texture.x, corner->v = vertex.texture.y;
+    } else {
+      *corner = Packed(at, vertex.texture, vertex.color * factor);
+    }
+    painted = &vertex.color;
+    ++corner;
   }
-  Rect bounds = BoundsOf(placed, &Vertex::position);
+  Rect bounds = Rect::Between(low, high);
   const Rect& clip = clips.empty() ? view : clips.back();
-  if (!Touch(clip, bounds)) return;
+  if (!Touch(clip, bounds)) return corners.resize(first);
   Batch& batch = BatchFor(look, bounds);
   if (!clips.empty() && !Holds(clip, bounds)) {
+    corners.resize(first);
+    placed.assign(vertices.begin(), vertices.end());
+    for (Vertex& vertex : placed) {
+      vertex.position = x * vertex.position.x + y * vertex.position.y + origin;
+      vertex.color = vertex.color * factor;
+    }
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
       AddClipped(batch, {placed[triangles[i]], placed[triangles[i + 1]], placed[triangles[i + 2]]});
     }
     return;
   }
-  uint32_t first = uint32_t(corners.size());
-  corners.resize(first + placed.size());
-  for (size_t i = 0; i < placed.size(); ++i) corners[first + i] = Packed(placed[i].position, placed[i].texture, placed[i].color);
   size_t at = batch.triangles.size();
   batch.triangles.resize(at + triangles.size());
   for (size_t i = 0; i < triangles.size(); ++i) batch.triangles[at + i] = first + triangles[i];

@@ -269,7 +269,9 @@ Json Scenery::Coast(bool isWinter) const {
                         {0, 2.9, 1, "#f7fcfd", "#dff3f8"},
                         {-6, 2.4, 1, isWinter ? "#eef4f8" : "#f6e6b8", isWinter ? "#d5e2ec" : "#e4ca95"},
                         {-6, 1, 0.7, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
-  MeshMaker mesh;
+  // In short pieces, since a mesh is drawn whole or not at all, and the screen never shows much of the shore.
+  constexpr size_t StepsOfPiece = 64;
+  Json::Array pieces;
   auto lines = CoastLines();
   for (auto& band : bands) {
     for (auto& line : lines) {
@@ -308,17 +310,21 @@ Json Scenery::Coast(bool isWinter) const {
       };
       constexpr double Soft = 0.08;  // cells in which a band fades out, so that its edge shows no steps
       std::string faded = band.outerColor.substr(0, 7) + "00";
-      for (size_t i = 0; i < Steps * count; ++i) {
-        mesh.Quad({bent(i, false), bent(i + 1, false), bent(i + 1, true), bent(i, true)},
-                  {band.innerColor, band.innerColor, band.outerColor, band.outerColor});
-        mesh.Quad({bent(i, true), bent(i + 1, true), bent(i + 1, true, Soft), bent(i, true, Soft)},
-                  {band.outerColor, band.outerColor, faded, faded});
+      for (size_t first = 0; first < Steps * count; first += StepsOfPiece) {
+        MeshMaker mesh;
+        for (size_t i = first; i < std::min(first + StepsOfPiece, Steps * count); ++i) {
+          mesh.Quad({bent(i, false), bent(i + 1, false), bent(i + 1, true), bent(i, true)},
+                    {band.innerColor, band.innerColor, band.outerColor, band.outerColor});
+          mesh.Quad({bent(i, true), bent(i + 1, true), bent(i + 1, true, Soft), bent(i, true, Soft)},
+                    {band.outerColor, band.outerColor, faded, faded});
+        }
+        auto renderer = Renderer("Background", -19);
+        renderer["mesh"] = mesh.Done();
+        pieces.push_back(With(Object("Piece", 0, 0), "MeshRenderer", std::move(renderer)));
       }
     }
   }
-  auto renderer = Renderer("Background", -19);
-  renderer["mesh"] = mesh.Done();
-  return With(Object("Coast", 0, 0), "MeshRenderer", std::move(renderer));
+  return Group("Coast", std::move(pieces));
 }
 
 // A tile's diamond, from the upper corner of its first cell.

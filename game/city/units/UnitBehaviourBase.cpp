@@ -12,6 +12,16 @@
 #include "game/city/units/UnitsManager.h"
 #include "game/rules/records/DbLocations.h"
 
+namespace {
+
+// The picture is looked up once for all who share the frame, and a frame of an animation lasts for several of the game.
+void ShowFrame(SpriteRenderer& renderer, const SpriteHandle& frame) {
+  frame.Get();
+  if (renderer.GetSprite() != frame) renderer.SetSprite(frame);
+}
+
+}  // namespace
+
 void UnitBehaviourBase::OnCreate() {
   for (auto* renderer : Object().FindAllInChildren<Renderer>()) renderers.emplace_back(renderer);
   ai = CreateAI(UnitsManager::Instance()->Paths());
@@ -76,7 +86,7 @@ void UnitBehaviourBase2D::SetCurrentAnim(const Frames& frames, bool isMirrored) 
 void UnitBehaviourBase2D::Show(float progress) {
   if (!currentAnim || currentAnim->empty()) return;
   int count = int(currentAnim->size());
-  Object().Find<SpriteRenderer>()->SetSprite((*currentAnim)[size_t(std::clamp(int(progress * float(count)), 0, count - 1))]);
+  ShowFrame(*Object().Find<SpriteRenderer>(), (*currentAnim)[size_t(std::clamp(int(progress * float(count)), 0, count - 1))]);
 }
 
 AnimationStates* UnitBehaviourBase3D::UnitAnimator() const { return Object().Find<AnimationStates>(); }
@@ -128,5 +138,5 @@ void PedestrianBehaviour::CellChanged(Vector2i cell, int moveDirection) {
 
 void PedestrianBehaviour::ShowIdle() {
   constexpr double framesPerSecond = 25;
-  if (!idle.empty()) Object().Find<SpriteRenderer>()->SetSprite(idle[size_t(FrameTime::Now() * framesPerSecond) % idle.size()]);
+  if (!idle.empty()) ShowFrame(*Object().Find<SpriteRenderer>(), idle[size_t(FrameTime::Now() * framesPerSecond) % idle.size()]);
 }
