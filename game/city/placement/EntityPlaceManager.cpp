@@ -30,6 +30,7 @@
 #include "game/profile/ProfileController.h"
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -42,11 +43,11 @@ BuyEntityRequest::OnResponse GiveAtOnce() {
   });
 }
 
-// The place that the game proposes may lie at the edge of the screen, or beyond it.
+// The place that the game proposes may lie at the edge of the screen, or beyond it. A lesson leads there by itself.
 void BringIntoSight(const Entity& entity) {
   constexpr Vector2 edge{420, 330};  // for the buttons around it, clear of the HUD
   auto ui = UIController::Instance();
-  if (!ui || !ui->MapCamera()) return;
+  if (!ui || !ui->MapCamera() || ITutorials::Current().IsActive()) return;
   Vector2 place = entity.IsometricData->GetBounds().Center();
   Vector2 reach = ui->UI().LocalRect().Size() / 2.f - edge, shown = glm::abs(ui->MakeCanvasFromMap(place));
   if (shown.x <= reach.x && shown.y <= reach.y) return;
