@@ -70,7 +70,11 @@ Game::Game(const Options& options) : ownDisk(FindDisk(options)), window(OpenDisk
   window.OnQuitAsked.On(this, [this] { isOver = true; });
   window.OnFocusChanged.On(this, [](bool hasFocus) { World::Tell(&Component::OnApplicationFocus, hasFocus); });
   window.OnPauseChanged.On(this, &Game::OnPauseChanged);
-  if (!options.window.offScreen) Frame::At(Frame::Phase::Input).On(this, &Game::AnswerDoor);
+  if (!options.window.offScreen) {
+    Frame::At(Frame::Phase::Input).On(this, [this, frame = 0]() mutable {
+      if (++frame % 6 == 0) AnswerDoor();  // who rings waits for two seconds
+    });
+  }
   Input::Start();
   EventSystem::Start();
 

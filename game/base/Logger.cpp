@@ -1,5 +1,6 @@
 #include "game/base/Logger.h"
 
+#include "engine/base/Trimmed.h"
 #include "engine/files/AppFolders.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
@@ -38,12 +39,6 @@ const char* NameOf(LogKind kind) {
     case LogKind::Info: break;
   }
   return "LOG";
-}
-
-std::string Trimmed(std::string_view text) {
-  constexpr auto blanks = " \t\r\n";
-  size_t first = text.find_first_not_of(blanks);
-  return first == text.npos ? "" : std::string(text.substr(first, text.find_last_not_of(blanks) - first + 1));
 }
 
 // At most this many bytes, without half a character at the end.
@@ -97,7 +92,8 @@ void Logger::OnCreate() {
 }
 
 void Logger::ConsoleMessageReceived(const LogLine& line) {
-  msgs.push_back({Clock::Now(), line.kind, CategoryOf(line.text), line.text, line.kind == LogKind::Info ? "" : Trimmed(line.stack)});
+  std::string stack(line.kind == LogKind::Info ? "" : Trimmed(line.stack));
+  msgs.push_back({Clock::Now(), line.kind, CategoryOf(line.text), line.text, std::move(stack)});
   msgsSize += msgs.back().Size();
   while (msgsSize > memoryLimit && msgs.size() > 1) {
     msgsSize -= msgs.front().Size();

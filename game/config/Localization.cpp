@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/base/Trimmed.h"
 #include "engine/files/Preferences.h"
 #include "game/assets/BuiltInResources.h"
 #include "game/assets/HaulProcessor.h"
@@ -49,13 +50,6 @@ std::string Upper(std::string_view key) {
     if (c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
   }
   return upper;
-}
-
-std::string_view Trimmed(std::string_view text) {
-  constexpr std::string_view blanks = " \t\r\n";
-  size_t first = text.find_first_not_of(blanks);
-  if (first == text.npos) return {};
-  return text.substr(first, text.find_last_not_of(blanks) + 1 - first);
 }
 
 void ReplaceAll(std::string& text, std::string_view what, std::string_view with) {

@@ -1,6 +1,7 @@
 #include "game/profile/ProfileController.h"
 
 #include "engine/base/JsonMembers.h"
+#include "engine/base/Trimmed.h"
 #include "game/assets/CachedSprite.h"
 #include "game/base/CrashReportHelper.h"
 #include "game/base/Logger.h"
@@ -33,12 +34,6 @@ constexpr int lowMemory = 1199;  // MB; a device with less begins without animat
 
 OptionalPref<int> animations("animations");
 OptionalPref<std::vector<int>> warehouseOrder("LAST_LAST_WH_ENTITY_IDS");
-
-std::string WithoutBlanksAround(const std::string& name) {
-  constexpr const char* blanks = " \t\r\n";
-  size_t start = name.find_first_not_of(blanks);
-  return start == name.npos ? "" : name.substr(start, name.find_last_not_of(blanks) + 1 - start);
-}
 
 std::string NameOfGroup(int number) {
   for (auto& group : NamesOf(TestGroup())) {
@@ -126,7 +121,7 @@ bool ProfileController::IsInTestGroup(TestGroup group) const {
 }
 
 void ProfileController::SetName(const std::string& typed) {
-  std::string newName = WithoutBlanksAround(typed);
+  std::string newName(Trimmed(typed));
   if (newName == name || newName.empty()) return;
   name = newName;
   Send<SetUserNameRequest>(HtmlText::Encode(name));
@@ -167,7 +162,7 @@ void ProfileController::SetGreeting(const std::string& newGreeting) {
 }
 
 void ProfileController::RenameCity(const std::string& typed) {
-  std::string newName = WithoutBlanksAround(typed);
+  std::string newName(Trimmed(typed));
   if (newName.empty()) return;
   cityName = newName;
   DEBUG_ONLY(Logger::Log(LogType::Profile, "the city is called " + newName));

@@ -4,8 +4,8 @@
 
 namespace practice {
 
-// The captain's orders: things that this city can make, for more than the shops would pay, and the more so the larger it is. Each brings a pearl, and now and then pearls buy
-// something rare.
+// The captain's orders: things that this city can make, for more than the shops would pay, and the more so the larger it is. Each brings a
+// pearl, and now and then pearls buy something rare.
 
 namespace {
 
