@@ -38,6 +38,9 @@ std::optional<std::string> WhoComes(const SocketIoPacket& asked) {
 
 asio::awaitable<void> PushDoor::Serve(Socket& socket, Opening opening) {
   Listener listener(socket);
+  listener.connection.control_callback([&listener](boost::beast::websocket::frame_type kind, auto) {
+    if (kind == boost::beast::websocket::frame_type::pong && --listener.pings == 0 && listener.waiting.empty()) listener.unheard.reset();
+  });
   co_await listener.connection.async_accept(opening, asio::use_awaitable);
   // It never falls silent by itself, so nobody has to ask whether it lives.
   Say(listener,
@@ -63,14 +66,19 @@ void PushDoor::Say(Listener& listener, std::string message) {
   boost::system::error_code ignored;
   if (listener.waiting.size() == mostWaiting) return void(listener.connection.next_layer().close(ignored));  // it doesn't read
   listener.waiting.push_back(std::move(message));
+  if (!listener.unheard) listener.unheard = Workers::Begin();
   if (!std::exchange(listener.isWriting, true)) asio::co_spawn(listener.connection.get_executor(), Write(listener), asio::detached);
 }
 
 asio::awaitable<void> PushDoor::Write(Listener& listener) {
   boost::system::error_code error;
+  const boost::beast::websocket::ping_data nothing;
   while (!listener.waiting.empty() && !error) {
     co_await listener.connection.async_write(asio::buffer(listener.waiting.front()), asio::redirect_error(asio::use_awaitable, error));
     listener.waiting.pop_front();
+    if (error || !listener.waiting.empty()) continue;
+    ++listener.pings;  // whoever answers has read all that came before
+    co_await listener.connection.async_ping(nothing, asio::redirect_error(asio::use_awaitable, error));
   }
   listener.isWriting = false;
 }

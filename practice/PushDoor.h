@@ -8,6 +8,7 @@
 #include <optional>
 
 #include "engine/base/Json.h"
+#include "engine/base/Workers.h"
 
 namespace practice {
 
@@ -33,6 +34,8 @@ class PushDoor {
     std::string playerId;  // as he has told it with "authenticate"
     std::deque<std::string> waiting;
     bool isWriting = false;
+    int pings = 0;                                     // that nobody has answered yet
+    std::shared_ptr<void> unheard = Workers::Begin();  // as long as something is on its way to the game
   };
   static constexpr size_t mostWaiting = 1000;
 

@@ -110,6 +110,12 @@ void SocketIo::Hear(Json::Array event, std::optional<uint64_t> id) {
   if (listeners != heard.end()) listeners->second.Raise(std::move(event));
 }
 
+void SocketIo::Send(const SocketIoPacket& packet) {
+  using enum SocketIoPacket::Kind;
+  bool isQuestion = packet.kind == Connect || (packet.kind == Event && packet.id);
+  isQuestion ? socket->Ask(packet.Write()) : socket->Send(packet.Write());
+}
+
 // A connection can die without a word. The server's pings then stay away.
 void SocketIo::Watch() {
   if (silenceAllowed > 0 && FrameTime::Unscaled() - lastHeard > silenceAllowed) Fail("the server has fallen silent");

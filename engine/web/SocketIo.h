@@ -54,7 +54,7 @@ class SocketIo : public Living {
   void Hear(Json::Array event, std::optional<uint64_t> id);
   void Watch();
   void Fail(const std::string& why);
-  void Send(const SocketIoPacket& packet) { socket->Send(packet.Write()); }
+  void Send(const SocketIoPacket& packet);
 
   std::unique_ptr<WebSocket> socket;
   std::map<std::string, Event<Json::Array>> heard;

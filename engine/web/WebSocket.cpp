@@ -127,8 +127,9 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
 
   void Open(Url url) { asio::co_spawn(TheNet().context, Live(std::move(url), shared_from_this()), asio::detached); }
 
-  void Send(std::string text) {
-    asio::post(TheNet().context, [this, self = shared_from_this(), text = std::move(text)]() mutable {
+  void Send(std::string text, std::shared_ptr<void> answer) {
+    asio::post(TheNet().context, [this, self = shared_from_this(), text = std::move(text), answer = std::move(answer)]() mutable {
+      if (answer && isOpen) awaited = std::move(answer);
       waiting.push_back(std::move(text));
       WriteNext();
     });
@@ -155,17 +156,20 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
       co_await stream.async_handshake(url.host, url.target, use_awaitable);
       isOpen = true;
       TellOwner([](WebSocket& socket) { socket.OnOpened.Raise(); });
+      awaited.reset();
       WriteNext();
       for (;;) {
         beast::flat_buffer buffer;
         co_await stream.async_read(buffer, use_awaitable);
         TellOwner([text = beast::buffers_to_string(buffer.data())](WebSocket& socket) { socket.OnText.Raise(text); });
+        awaited.reset();
       }
     } catch (const boost::system::system_error& error) {
       reason = error.code().message();
     }
     isOpen = false;
     TellOwner([reason](WebSocket& socket) { socket.OnClosed.Raise(reason); });
+    awaited.reset();
   }
 
   void WriteNext() {
@@ -181,6 +185,7 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
   Ref<WebSocket> owner;
   beast::websocket::stream<Line> stream;
   std::deque<std::string> waiting;
+  std::shared_ptr<void> awaited = Workers::Begin();  // the opening, and then an answer
   bool isOpen = false;
   bool isWriting = false;
 };
@@ -202,5 +207,9 @@ WebSocket::~WebSocket() {
 }
 
 void WebSocket::Send(std::string text) {
-  if (connection) connection->Send(std::move(text));
+  if (connection) connection->Send(std::move(text), nullptr);
+}
+
+void WebSocket::Ask(std::string text) {
+  if (connection) connection->Send(std::move(text), Workers::Begin());
 }

@@ -15,6 +15,7 @@ class WebSocket : public Living {
   ~WebSocket();
 
   void Send(std::string text);  // before the opening it waits
+  void Ask(std::string text);   // the same; until the next text comes, Workers count an answer on its way
 
  private:
   class Connection;

@@ -13,10 +13,10 @@ class PushTest : public NetPlay {
                                                   heard.push_back(name + (id ? " " + id->Write() : ""));
                                                 }});
   }
-  // What comes by itself takes real time.
+  // A broken connection takes real time until it is noticed.
   template <class Condition>
   bool RunUntil(Condition condition) {
-    for (int i = 0; i < 500 && !condition(); ++i) {
+    for (int i = 0; i < 5000 && !condition(); ++i) {
       std::this_thread::sleep_for(std::chrono::milliseconds(2));
       Run(0.2);
     }
@@ -37,13 +37,13 @@ TEST_F(PushTest, MessagesWaitForTheLoginAndReachTheirHandlersInOrder) {
                         R"({"type": "gossip"})", R"({"type": "create"})"}) {
     server.Control(std::string("push ") + message);
   }
-  int frames = 0;
-  RunUntil([&] { return ++frames > 50; });
+  Run(0.1);
   EXPECT_TRUE(heard.empty());
   PushMessenger::Instance()->OnLoggedIn(true);
   EXPECT_THAT(heard, testing::ElementsAre("woken by 1", "helped by 2"));
   server.Control(R"(push {"type": "wake_up", "friend_id": 3})");
-  EXPECT_TRUE(RunUntil([&] { return heard.size() == 3; }));
+  Run(0.1);
+  EXPECT_EQ(heard.size(), 3u) << "no frame comes before what has been pushed";
 }
 
 TEST_F(PushTest, AConnectionThatBreaksComesBackAndAsksForWhatWasMissed) {
