@@ -15,13 +15,15 @@
 namespace {
 
 constexpr int channelCount = 48;
+constexpr int stream = channelCount;  // beside the channels the device has one stream, for music
+const Mix_Music* streamed = nullptr;
 
 struct Voice {
   Ref<AudioSource> source;
   std::shared_ptr<const AudioClip> clip;
   float volume;
   bool isOwnClip;
-  int channel;  // of the device; -1 if all were taken
+  int channel;  // of the device, or its stream; -1 if all were taken
   double endsAt;
   bool loops;
   bool isOver = false;  // for the game; the device may still have the last moment to play
@@ -32,7 +34,7 @@ class Speakers : public Living {
   Speakers() { Frame::At(Frame::Phase::AfterCamera).On(this, &Speakers::Update); }
 
   void Start(AudioSource& source, std::shared_ptr<const AudioClip> clip, float volume, bool isOwnClip) {
-    int channel = Mix_PlayChannel(-1, clip->Chunk(), source.loop ? -1 : 0);
+    int channel = Play(*clip, -1, source.loop);
     double endsAt = FrameTime::Unscaled() + clip->Seconds();
     voices.push_back({&source, std::move(clip), volume, isOwnClip, channel, endsAt, source.loop});
     SetVolume(voices.back());
@@ -44,13 +46,11 @@ class Speakers : public Living {
       if (!voice.isOver && FrameTime::Unscaled() >= voice.endsAt) ReachEnd(voice);
       SetVolume(voice);
     }
-    std::erase_if(voices, [](const Voice& voice) {
-      return voice.isOver && (voice.channel < 0 || Mix_GetChunk(voice.channel) != voice.clip->Chunk() || !Mix_Playing(voice.channel));
-    });
+    std::erase_if(voices, [](const Voice& voice) { return voice.isOver && !IsHeard(voice); });
   }
 
   static void Silence(Voice& voice) {
-    if (voice.channel >= 0) Mix_HaltChannel(voice.channel);
+    if (IsHeard(voice)) voice.channel == stream ? Mix_HaltMusic() : Mix_HaltChannel(voice.channel);
     voice.channel = -1;
     voice.isOver = true;
   }
@@ -58,6 +58,20 @@ class Speakers : public Living {
   std::vector<Voice> voices;
 
  private:
+  static int Play(const AudioClip& clip, int channel, bool loops) {
+    int repeats = loops ? -1 : 0;
+    if (!clip.Music()) return Mix_PlayChannel(channel, clip.Chunk(), repeats);
+    Mix_VolumeMusic(0);                                      // until the volume of this one is set
+    bool plays = Mix_PlayMusic(clip.Music(), repeats) == 0;  // in place of whatever was streamed
+    streamed = plays ? clip.Music() : nullptr;
+    return plays ? stream : -1;
+  }
+
+  static bool IsHeard(const Voice& voice) {
+    if (voice.channel == stream) return streamed == voice.clip->Music() && Mix_PlayingMusic();
+    return voice.channel >= 0 && Mix_GetChunk(voice.channel) == voice.clip->Chunk() && Mix_Playing(voice.channel);
+  }
+
   // Whether a sound starts over is decided at its end: the source may have changed its mind.
   static void ReachEnd(Voice& voice) {
     bool shouldLoop = voice.source && voice.source->loop;
@@ -66,15 +80,16 @@ class Speakers : public Living {
       voice.isOver = true;
       return;
     }
-    if (!voice.loops) voice.channel = Mix_PlayChannel(voice.channel, voice.clip->Chunk(), -1);
+    if (!voice.loops) voice.channel = Play(*voice.clip, voice.channel, true);
     voice.loops = true;
     voice.endsAt += std::max(voice.clip->Seconds(), 0.01);
   }
 
   static void SetVolume(const Voice& voice) {
-    if (voice.channel < 0 || !voice.source) return;
+    if (!voice.source || !IsHeard(voice)) return;
     float loudness = std::clamp(voice.source->Loudness() * voice.volume, 0.f, 1.f);
-    Mix_Volume(voice.channel, int(std::lround(loudness * MIX_MAX_VOLUME)));
+    int volume = int(std::lround(loudness * MIX_MAX_VOLUME));
+    voice.channel == stream ? Mix_VolumeMusic(volume) : Mix_Volume(voice.channel, volume);
   }
 };
 
@@ -132,7 +147,10 @@ void Audio::Close() {
   isOpen = false;
 }
 
-void Audio::SetPaused(bool paused) { paused ? Mix_Pause(-1) : Mix_Resume(-1); }
+void Audio::SetPaused(bool paused) {
+  paused ? Mix_Pause(-1) : Mix_Resume(-1);
+  paused ? Mix_PauseMusic() : Mix_ResumeMusic();
+}
 
 void Audio::Start(AudioSource& source, std::shared_ptr<const AudioClip> clip, float volume, bool isOwnClip) {
   TheSpeakers().Start(source, std::move(clip), volume, isOwnClip);

@@ -7,38 +7,34 @@
 
 #include "engine/audio/Audio.h"
 
-// Negative if it is no sound.
-static double SecondsOf(SDL_RWops* stream) {
-  static std::mutex lock;  // only decoding may happen on many threads
-  std::lock_guard guard(lock);
-  Mix_Music* music = stream ? Mix_LoadMUS_RW(stream, 1) : nullptr;
-  double seconds = music ? Mix_MusicDuration(music) : -1;
-  if (music) Mix_FreeMusic(music);
-  return seconds;
-}
+static constexpr double longestChunk = 20;  // seconds
+
+static SDL_RWops* FileOf(std::string_view bytes) { return SDL_RWFromConstMem(bytes.data(), int(bytes.size())); }
 
 std::shared_ptr<const AudioClip> AudioClip::Decode(std::string name, std::string_view bytes) {
   Audio::Open();  // sounds are decoded into the form that the device wants
-  SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-  if (Audio::isUnheard) {
-    std::shared_ptr<AudioClip> clip(new AudioClip);
-    clip->seconds = SecondsOf(stream);
-    if (clip->seconds < 0) throw std::runtime_error(name + ": no sound that can be played");
-    clip->name = std::move(name);
-    return clip;
-  }
-  Mix_Chunk* chunk = stream ? Mix_LoadWAV_RW(stream, 1) : nullptr;
-  int rate = 0, channels = 0;
-  Uint16 format = 0;
-  if (!chunk || !Mix_QuerySpec(&rate, &format, &channels)) throw std::runtime_error(name + ": no sound that can be played");
-
   std::shared_ptr<AudioClip> clip(new AudioClip);
+  {
+    static std::mutex lock;  // only decoding may happen on many threads
+    std::lock_guard guard(lock);
+    Mix_Music* music = Mix_LoadMUS_RW(FileOf(bytes), 1);
+    if (!music) throw std::runtime_error(name + ": no sound that can be played");
+    clip->seconds = Mix_MusicDuration(music);
+    Mix_FreeMusic(music);
+    if (clip->seconds > longestChunk && !Audio::isUnheard) {
+      clip->file = bytes;
+      clip->music = Mix_LoadMUS_RW(FileOf(clip->file), 1);
+    }
+  }
+  if (!clip->music && !Audio::isUnheard) {
+    clip->chunk = Mix_LoadWAV_RW(FileOf(bytes), 1);
+    if (!clip->chunk) throw std::runtime_error(name + ": no sound that can be played");
+  }
   clip->name = std::move(name);
-  clip->chunk = chunk;
-  clip->seconds = double(chunk->alen) / (SDL_AUDIO_BITSIZE(format) / 8) / channels / rate;
   return clip;
 }
 
 AudioClip::~AudioClip() {
   if (chunk) Mix_FreeChunk(chunk);
+  if (music) Mix_FreeMusic(music);
 }

@@ -4,6 +4,7 @@
 #include <string_view>
 
 struct Mix_Chunk;
+typedef struct _Mix_Music Mix_Music;
 
 // A sound, ready to play. Whoever plays it keeps it alive.
 class AudioClip {
@@ -15,6 +16,7 @@ class AudioClip {
   const std::string& Name() const { return name; }
   double Seconds() const { return seconds; }
   Mix_Chunk* Chunk() const { return chunk; }
+  Mix_Music* Music() const { return music; }  // instead of a chunk: a minute would take 10 MB, so it is decoded while it plays
 
  private:
   AudioClip() = default;
@@ -22,4 +24,6 @@ class AudioClip {
   std::string name;
   double seconds = 0;
   Mix_Chunk* chunk = nullptr;
+  Mix_Music* music = nullptr;
+  std::string file;  // of the music
 };

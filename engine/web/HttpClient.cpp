@@ -169,10 +169,10 @@ class Web {
     auto transfer = std::ranges::find_if(transfers, [&](auto& other) { return other->handle == handle; });
     (*transfer)->Finish(code);
     auto state = std::move((*transfer)->state);
-    auto answer = std::move((*transfer)->answer);
+    auto answer = std::make_shared<HttpAnswer>(std::move((*transfer)->answer));
     Forget(transfer);
-    Workers::Enter([state = std::move(state), answer = std::move(answer)]() mutable {
-      if (!state->isAborted) state->answer.Give(std::move(answer));
+    Workers::Enter([state = std::move(state), answer = std::move(answer)] {
+      if (!state->isAborted) state->answer.Give(answer);
     });
     --open;
   }

@@ -46,7 +46,7 @@ class HttpExchange {
     std::atomic<bool> isAborted = false;
     std::atomic<uint64_t> downloadedBytes = 0;
     std::atomic<uint64_t> expectedBytes = 0;
-    Result<HttpAnswer> answer;
+    Result<std::shared_ptr<HttpAnswer>> answer;
   };
 
   HttpExchange() = default;
@@ -61,7 +61,7 @@ class HttpExchange {
 
   bool await_ready() const { return IsOver(); }
   void await_suspend(Routine::Frame frame) const { WakeWhenOver(frame.NextWake()); }
-  HttpAnswer await_resume() const { return state->answer.await_resume(); }
+  HttpAnswer& await_resume() const { return *state->answer.await_resume(); }  // who needs a large body alone may move it out
 
  private:
   std::shared_ptr<State> state = std::make_shared<State>();

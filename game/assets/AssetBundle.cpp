@@ -30,7 +30,9 @@ std::shared_ptr<void> AssetBundle::Finish(const std::string& address, const Asse
 }
 
 void AssetBundle::UnloadUnused() {
-  std::erase_if(loaded, [](auto& entry) { return entry.second.use_count() == 1; });
+  // Where a sprite goes, the page that it lies on may go, too.
+  while (std::erase_if(loaded, [](auto& entry) { return entry.second.use_count() == 1; }) > 0) {
+  }
 }
 
 std::string AssetBundle::AddressOf(std::string_view path) {

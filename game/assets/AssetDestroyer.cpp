@@ -32,10 +32,9 @@ Routine AssetDestroyer::UnloadUnusedAssetsRoutine() {
   co_await EndOfFrame();
   co_await EndOfFrame();
 
-  // Sprites go first. What only they held, such as the page that they lie on, goes with the second pass.
   SimpleLogProfiler profiler("AssetDestroyer: UnloadUnusedAssets: process");
   Unload();
-  PixelStore::Clear();
-  co_await Seconds(1);
+  co_await Seconds(1);  // what fades away now goes with the second pass
   Unload();
+  PixelStore::Clear();
 }

@@ -36,7 +36,7 @@ Routine BundleRequest::Fetch() {
     HttpRequest request;
     request.url = url;
     exchange = HttpClient::Send(std::move(request));
-    HttpAnswer answer = co_await *exchange;
+    HttpAnswer answer = std::move(co_await *exchange);
     isNetworkError = !answer.networkError.empty();
     isHttpError = !isNetworkError && !answer.IsGood();
     if (answer.IsGood()) {

@@ -1,5 +1,6 @@
 #include "engine/audio/Audio.h"
 
+#include <SDL_mixer.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -68,6 +69,29 @@ TEST_F(Sounds, EndWithTheClockUnlessTheyLoop) {
   source.Object().SetActive(false);
   EXPECT_FALSE(source.IsPlaying());
   EXPECT_THROW(AudioClip::Decode("noise", "not a sound"), std::runtime_error);
+}
+
+TEST_F(Sounds, OfAnyLengthPlayAlike) {
+  auto music = ASound(25), next = ASound(30);
+  ASSERT_TRUE(music->Music());
+  EXPECT_FALSE(music->Chunk());
+  EXPECT_NEAR(music->Seconds(), 25, 0.01);
+  source.clip = music;
+  source.loop = true;
+  source.Play();
+  source.PlayOneShot(ASound(1));  // over the music
+  Frame::Step(26);
+  EXPECT_TRUE(source.IsPlaying());
+  EXPECT_TRUE(Mix_PlayingMusic());
+
+  auto& other = World::Add(std::make_unique<SceneObject>("another radio")).Add<AudioSource>();
+  other.PlayOneShot(next);
+  source.Stop();
+  Frame::Step(1);
+  EXPECT_TRUE(Mix_PlayingMusic()) << "what came later goes on";
+  other.Object().DestroyNow();
+  Frame::Step(0.1);
+  EXPECT_FALSE(Mix_PlayingMusic());
 }
 
 TEST_F(Sounds, GrowFaintWithDistance) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <optional>
 #include <stdexcept>
 
 namespace {
@@ -34,12 +35,49 @@ class Skyline {
   std::vector<int> heights;
 };
 
+struct Sheets {
+  std::vector<Atlas::Place> places;
+  std::vector<Atlas::Size> pages;
+
+  std::pair<size_t, int> Cost() const {
+    int area = 0;
+    for (auto& page : pages) area += page.width * page.height;
+    return {pages.size(), area};
+  }
+};
+
+// Nothing if one of them is too wide.
+std::optional<Sheets> Fill(const std::vector<Atlas::Size>& pictures, int width, int most) {
+  constexpr int gap = Atlas::Gap;
+  std::vector<size_t> order(pictures.size());
+  std::iota(order.begin(), order.end(), 0);
+  std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) { return pictures[a].height > pictures[b].height; });
+
+  Sheets sheets{std::vector<Atlas::Place>(pictures.size()), {}};
+  std::vector<Skyline> skylines;
+  for (size_t index : order) {
+    int w = pictures[index].width + gap, h = pictures[index].height + gap;
+    if (w + gap > width) return {};
+    Atlas::Place place{0, -1, 0};
+    for (size_t page = 0; place.x < 0; ++page) {
+      if (page == skylines.size()) skylines.emplace_back(width - gap, most);
+      place = skylines[page].Find(w, h + gap);
+      if (place.x < 0) continue;
+      place.page = int(page);
+      skylines[page].Take(place, w, h);
+    }
+    sheets.places[index] = {place.page, place.x + gap, place.y + gap};
+  }
+  for (auto& skyline : skylines) sheets.pages.push_back({width, (skyline.Top() + gap + 63) / 64 * 64});
+  return sheets;
+}
+
 }  // namespace
 
 Atlas::Atlas(const std::vector<Size>& pictures) { Add(pictures, LargestPage); }
 
 Atlas::Atlas(const std::vector<Size>& pictures, const std::vector<std::string>& groups) {
-  constexpr int side = 1024;
+  constexpr int side = 640;
   constexpr double filled = 0.9;  // of a page, as a rule
   for (size_t first = 0, end; first < pictures.size(); first = end) {
     double area = 0;
@@ -55,32 +93,16 @@ Atlas::Atlas(const std::vector<Size>& pictures, const std::vector<std::string>& 
 }
 
 void Atlas::Add(const std::vector<Size>& pictures, int side) {
-  std::vector<size_t> order(pictures.size());
-  std::iota(order.begin(), order.end(), 0);
-  std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) { return pictures[a].height > pictures[b].height; });
-
-  // Few small pictures need no big page.
-  double area = 0;
   int widest = 0;
-  for (auto& size : pictures) area += double(size.width + Gap) * (size.height + Gap), widest = std::max(widest, size.width + 2 * Gap);
-  int pageWidth = side;
-  while (pageWidth > 128 && widest <= pageWidth / 2 && area * 1.15 < double(pageWidth) * pageWidth / 4) pageWidth /= 2;
+  for (auto& size : pictures) widest = std::max({widest, size.width + 2 * Gap, size.height + 2 * Gap});
+  if (widest > side) throw std::runtime_error("a picture is larger than a page");
 
-  size_t firstPage = pages.size(), firstPlace = places.size();
-  places.resize(firstPlace + pictures.size());
-  std::vector<Skyline> skylines;
-  for (size_t index : order) {
-    int w = pictures[index].width + Gap, h = pictures[index].height + Gap;
-    if (w + Gap > side || h + Gap > side) throw std::runtime_error("a picture is larger than a page");
-    Place place{0, -1, 0};
-    for (size_t page = 0; place.x < 0; ++page) {
-      if (page == skylines.size()) skylines.emplace_back(pageWidth - Gap, side);
-      place = skylines[page].Find(w, h + Gap);
-      if (place.x < 0) continue;
-      place.page = int(page);
-      skylines[page].Take(place, w, h);
-    }
-    places[firstPlace + index] = {int(firstPage) + place.page, place.x + Gap, place.y + Gap};
+  // On as few pages as possible, and then on the smallest.
+  std::optional<Sheets> best;
+  for (int width = 64; width <= side; width += 64) {
+    auto sheets = Fill(pictures, width, side);
+    if (sheets && (!best || sheets->Cost() < best->Cost())) best = std::move(sheets);
   }
-  for (auto& skyline : skylines) pages.push_back({pageWidth, (skyline.Top() + Gap + 63) / 64 * 64});
+  for (auto& place : best->places) places.push_back({int(pages.size()) + place.page, place.x, place.y});
+  pages.insert(pages.end(), best->pages.begin(), best->pages.end());
 }
