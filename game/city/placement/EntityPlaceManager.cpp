@@ -43,14 +43,16 @@ BuyEntityRequest::OnResponse GiveAtOnce() {
   });
 }
 
-// The place that the game proposes may lie at the edge of the screen, or beyond it. A lesson leads there by itself.
-void BringIntoSight(const Entity& entity) {
+// The place that the game proposes may lie at the edge of the screen, or beyond it. A lesson leads there by itself, but "Show me" ends
+// with the purchase.
+Routine BringIntoSight(Ref<Entity> entity) {
   constexpr Vector2 edge{420, 330};  // for the buttons around it, clear of the HUD
+  co_await NextFrame();
   auto ui = UIController::Instance();
-  if (!ui || !ui->MapCamera() || ITutorials::Current().IsActive()) return;
-  Vector2 place = entity.IsometricData->GetBounds().Center();
+  if (!entity || !ui || !ui->MapCamera() || ITutorials::Current().IsActive()) co_return;
+  Vector2 place = entity->IsometricData->GetBounds().Center();
   Vector2 reach = ui->UI().LocalRect().Size() / 2.f - edge, shown = glm::abs(ui->MakeCanvasFromMap(place));
-  if (shown.x <= reach.x && shown.y <= reach.y) return;
+  if (shown.x <= reach.x && shown.y <= reach.y) co_return;
   auto& camera = *MapController::Instance()->CameraBehaviour;
   camera.Stop();
   camera.ScrollCameraTo(place, 0.5f);
@@ -167,7 +169,7 @@ EntityBehaviour& EntityPlaceManager::TakeInHand(Entity& entity, MoveEntityAction
   EntityBehaviour& behaviour = CreateNewBehaviour();
   behaviour.Initialize(entity, action, true);
   currentBehaviourUnderAction = &behaviour;
-  BringIntoSight(entity);
+  MapController::Instance()->Start(BringIntoSight(&entity));
   return behaviour;
 }
 

@@ -4,10 +4,28 @@
 #include "game/city/placement/IQuests.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
+#include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/ui/TooltipMessage.h"
+
+namespace {
+
+// The story that has to end first on the way to a quest.
+int FirstBefore(int questId) {
+  auto& list = *GlobalQuestManager::Current();
+  auto isMissing = [](int id) { return !IQuests::Current().IsQuestFinished(id); };
+  for (auto* quest = list.GetQuestDescription(questId); quest;) {
+    auto parent = std::ranges::find_if(quest->parents, isMissing);
+    if (parent == quest->parents.end()) break;
+    questId = *parent;
+    quest = list.GetQuestDescription(questId);
+  }
+  return questId;
+}
+
+}  // namespace
 
 void UnlockTooltip::Init(Button& openButton, const std::string& id) {
   Init({&openButton});
@@ -16,7 +34,11 @@ void UnlockTooltip::Init(Button& openButton, const std::string& id) {
   locationName->SetAsLangKey(Localization::GetLocationNameTag(id));
   int level = data.level.value_or(0);
   if (Player::Level().Value() < level) requiredLevel->Set({"#NEED_LEVEL", level});
-  else requiredLevel->SetAsLangKey("#WORLD_MAP_QUEST_LEADS_THERE");
+  else if (!data.questHolderOpen) requiredLevel->SetAsLangKey("#WORLD_MAP_SOON");
+  else
+    requiredLevel->SetAsFunc([quest = *data.questHolderOpen] {
+      return Localization::LocEx("#WORLD_MAP_QUEST_LEADS_THERE", GlobalQuestManager::Current()->GetQuestName(FirstBefore(quest)));
+    });
   button->Object().SetActive(data.unlockCost && data.questHolderOpen);
   if (data.unlockCost) cost->SetPrice({AwardType::cash, *data.unlockCost});
   button->OnClick.On(this, &UnlockTooltip::OnClick);

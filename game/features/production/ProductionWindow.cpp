@@ -99,7 +99,7 @@ void ProductionWindow::SetTutorial(IWindowStep& step, int productionId, Tutorial
   ScrollRectExt::ImmediateScrollTo(*list, RectTransform::Of(element));
   row->second->OnChosen.On(step.UntilEnd(), [&step] { step.Finish(); });
   step.UnlockChildren({&element});
-  step.PointAt(row->second->StartButton(), 90);
+  step.PointAt(row->second->StartButton(), 180, &element);
 }
 
 void ProductionWindow::Choose(const Production& production) {

@@ -63,13 +63,14 @@ std::string GlobalQuestManager::GetQuestName(int id) const {
   return Localization::Loc(QuestUtils::GetNameTag(id));
 }
 
-// "Post office (3/4)"
+// "Post office (3/4)", or only its name if it is up after one step
 std::string GlobalQuestManager::GetBuildingQuestName(int entityId) {
   std::string name = Localization::GetEntityName(entityId);
   auto* entity = Player::City().GetEntityByEntityId(entityId, false);
   auto* building = dynamic_cast<BuildingEntity*>(entity);
   if (!building) return name;
   int steps = int(building->BuildingSteps().size());
+  if (steps <= 1) return name;
   return fmt::format("{} ({}/{})", name, std::min(building->CurrentBuildStepNumber() + 1, steps), steps);
 }
 

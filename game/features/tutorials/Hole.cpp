@@ -78,6 +78,7 @@ void Hole::SetHoleType(::HoleType to) {
 
 void Hole::Reuse() {
   find = nullptr;
+  tapsLit = false;
   EnableArrowClickability(nullptr);
 }
 
@@ -85,6 +86,7 @@ void Hole::Deactivate() {
   find = nullptr;
   shown.reset();
   onArrowClick = nullptr;
+  tapsLit = false;
   if (MapController::Instance()) TheCamera().SetAttachmentObject(nullptr);
   if (blinking) blinking->EntityView->StopBlinking();
   blinking = nullptr;
@@ -108,6 +110,8 @@ void Hole::OnArrowClick() {
 void Hole::OnTapBeside(const PointerEvent& tap) {
   constexpr double seen = 1.5;
   bool isDrag = glm::distance(tap.position, tap.pressPosition) > EventSystem::DragThreshold();
+  bool isLit = shown && shown->lit && shown->lit->Contains(RectTransform::Of(Object()).FromScreen(tap.position));
+  if (!isDrag && tapsLit && isLit) return OnArrowClick();
   if (!isDrag && FrameTime::Now() > openSince + seen) OnClickOutside();
 }
 
@@ -232,6 +236,7 @@ void Hole::SetArrowHolderPos(const RectTransform& holder, Vector2 pivot) {
 // ---- What it is aimed at
 
 void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
+  tapsLit = pointing.tapsBelow;
   auto* button = element.Find<Button>();
   auto* toggle = button ? nullptr : element.Find<Toggle>();
   if (button && button->IsInteractable()) {

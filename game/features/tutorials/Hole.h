@@ -37,6 +37,7 @@ class Hole : public Component {
     bool canPass = false, shakes = false;
     RectTransform* userAvailableArea = nullptr;
     EntityBehaviour* below = nullptr;  // what the element hangs over, which is lit with it
+    bool tapsBelow = false;            // a tap on that is one on the element
   };
   void SetTo(SceneObject& element, const Pointing& pointing);
   void SetTo(EntityBehaviour& entity, float side, bool canPass);
@@ -99,6 +100,7 @@ class Hole : public Component {
   float angle = 0;
   double openSince = 0;
   std::function<void()> onArrowClick;
+  bool tapsLit = false;  // whatever is bright can be tapped in place of the target
   TutorialButtonShake tutorialButtonShake;
   Ref<EntityBehaviour> blinking;
   Tween closing;  // of the dark around a new opening

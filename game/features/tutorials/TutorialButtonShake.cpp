@@ -8,7 +8,8 @@ void TutorialButtonShake::Set(Button& to) {
   auto& frame = RectTransform::Of(to.Object());
   baseAngle = to.Place().LocalAngles().z;
   pivot = frame.Pivot();
-  frame.SetPivot(Vector2(0.5f), false);
+  bool standsOnItsTip = pivot.y < 0;  // as the price over a tree does: there it wobbles, and the map sets it down there in each frame
+  if (!standsOnItsTip) frame.SetPivot(Vector2(0.5f), false);
   click = to.OnClick.OnAlways(this, &TutorialButtonShake::ResetButton);
 
   constexpr float swing = 4, step = 0.09f;

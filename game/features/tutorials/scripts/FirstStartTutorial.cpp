@@ -12,6 +12,8 @@
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/config/Localization.h"
+#include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestCompleteWindow.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/tutorials/PigBehaviour.h"
@@ -263,7 +265,7 @@ void FirstStartTutorial::FillFlowerShop() {
       .TrackOnStart(TrackCode::fill_with_goods_started)
       .TrackOnFinished(TrackCode::fill_with_goods_finished);
   Step(std::make_shared<FillBusinessStep>(flowerShop, false))
-      .Says("#MOBILE_TUTORIAL_TAP_TO_FILL_DESC", Top, NoVisual)
+      .Says("#MOBILE_TUTORIAL_TAP_TO_FILL_DESC", Top, Hand)
       .TrackOnFinished(TrackCode::tap_to_fill_finished);
   Step(std::make_shared<TStepToClickBuilding>(flowerShop, belowHerWords, TStepToClickBuilding::TriggerType::Any))
       .Says("#MOBILE_TUTORIAL_OPEN_MENU_DESC", Top, Hand)
@@ -372,6 +374,9 @@ void FirstStartTutorial::End() {
   Analytics::TrackTutorialCompletion();
   TutorialLibraryHelper::Track(TrackCode::first_start_tutor_passed);
   TutorialController::Instance()->SetFirstStartTutorialFinished(true);
+  // Who has asked for something during the lesson had to be silent.
+  auto* hud = dynamic_cast<HudBehaviour*>(UIController::Instance()->Hud());
+  if (hud && GlobalQuestManager::Current()->UnviewedQuestCount() > 0) hud->ShowQuestTooltip(Localization::Loc("#NEW_QUEST"));
 }
 
 static const AtStart script([] { TutorialController::FirstStart.make = [] { return std::make_shared<FirstStartTutorial>(); }; });

@@ -39,9 +39,12 @@ EntitySearchEngine ObstacleTutorial::CreateSearchFilter() {
       .location = Here(), .decorType = DecorType::Obstacle, .entityType = EntityType::Decor, .onUnlockedExpansion = true, .nearest = true};
 }
 
+// If anything will do, a bush is kinder than a rock that costs coins, too.
 ObstacleTutorial::ObstacleTutorial(int obstacleId) {
-  auto filter = CreateSearchFilter();
+  auto filter = CreateSearchFilter(), bush = filter;
+  bush.dataCondition = [](const EntityData& data) { return data.decorData->destroyPrice.size() == 1; };
   if (obstacleId) filter.dataCondition = [obstacleId](const EntityData& data) { return data.decorData->id == obstacleId; };
+  else if (bush.FindExisting()) filter = bush;
   Plan(std::move(filter));
 }
 

@@ -109,10 +109,10 @@ ProductionWithHelpTutorial::ProductionWithHelpTutorial(int entityId, int product
   auto found = std::ranges::find_if(all, [](Entity* one) { return !one->Stored() && one->Enabled() && one->HasState(Waiting); });
   if (found == all.end() || !dynamic_cast<BuildingEntity*>(*found)) return;
   TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), **found);
-  auto words = [] { return Pieces::Words("#MOBILE_PRODUCTION_TUTORIAL_2", AssistDataPosition::Top); };
+  auto words = [](AssistDataPosition place) { return Pieces::Words("#MOBILE_PRODUCTION_TUTORIAL_2", place); };
   auto tap = std::make_shared<TStepToClickBuilding>([entity = Ref(*found)] { return entity.Get(); }, Vector2i(-4, -4));
-  Step(tap, words());
-  Step(Pieces::InWindow(ProductionWindow::TEMPLATE_PATH, productId), words());
+  Step(tap, words(AssistDataPosition::Top));
+  Step(Pieces::InWindow(ProductionWindow::TEMPLATE_PATH, productId), words(AssistDataPosition::Bottom));
 }
 
 CollectFromBuildingTutorial::CollectFromBuildingTutorial(int entityId) {

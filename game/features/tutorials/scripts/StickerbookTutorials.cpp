@@ -41,7 +41,7 @@ std::shared_ptr<TutorialStep> WayToBook(const char* words) {
   bool isHere = townHall && !townHall->Stored() && townHall->Location == MapController::Instance()->Map->CurrentLocation->id;
   std::shared_ptr<TutorialStep> tap;
   if (isHere && townHall->IsBuildingFinished() && townHall->Enabled() && !townHall->State() && !townHall->HaveNewSkinOffer) {
-    tap = std::make_shared<TStepToClickBuilding>(EntityID::ADMINISTRATION, Vector2i(-4, -4));
+    tap = std::make_shared<TStepToClickBuilding>(EntityID::ADMINISTRATION, Vector2i(-6, -6));
   } else {
     auto button = [] { return UIController::Instance()->Hud()->Object().Child(HudBehaviour::STICKERBOOK_BUTTON_WAY); };
     tap = std::make_shared<HudTutorialStep>(button, -45.f);

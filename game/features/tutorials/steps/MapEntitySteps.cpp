@@ -387,7 +387,7 @@ void RemoveObstacleStep::OnArrival() {
     auto* button = tooltip ? tooltip->Object().FindInChildren<Button>() : nullptr;
     if (!button) return EndCurrentTutorial();
     UILock->UnlockChild(tooltip->Object());
-    CreateHole().SetTo(button->Object(), {.canPass = CanPass, .shakes = true, .below = EntityBeh.Get()});
+    CreateHole().SetTo(button->Object(), {.canPass = CanPass, .shakes = true, .below = EntityBeh.Get(), .tapsBelow = true});
   }
   if (skipByAnyClick) hole->SkipByAnyClick(true);
 }
