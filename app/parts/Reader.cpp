@@ -54,6 +54,12 @@ Sight SightOf(const Label& label, const Rect& area) {
   return sight;
 }
 
+// Instead of a text that no table has, its key stands there.
+bool IsKey(std::string_view text) {
+  auto isOfKeys = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_'; };
+  return text.size() > 2 && text.starts_with('!') && text.ends_with('!') && std::ranges::all_of(text.substr(1, text.size() - 2), isOfKeys);
+}
+
 // What can be seen of a button, without the badges at its corners.
 RectTransform* FaceAbove(const SceneObject& object) {
   for (auto* above = object.Parent(); above; above = above->Parent()) {
@@ -94,7 +100,8 @@ std::map<std::string, std::string> Reader::FindCrampedTexts() {
   for (auto& text : texts) {
     auto* face = FaceAbove(text.label->Object());
     float size = text.label->GetLayout().ChosenSize();
-    if (text.sight == Sight::CutOff) complain(text, "is cut off");
+    if (IsKey(text.label->GetText())) complain(text, "has no words");
+    else if (text.sight == Sight::CutOff) complain(text, "is cut off");
     else if (size < std::min(text.label->Style().size, leastSize)) complain(text, fmt::format("shrinks to {}", size));
     else if (!holds(text.label->Frame(), text)) complain(text, "leaves its box");
     else if (face && !holds(*face, text)) complain(text, "leaves its button");

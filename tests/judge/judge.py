@@ -172,7 +172,7 @@ class Judge(Hands, Books):
 
     def check_texts(self):
         for text in self.show('texts') or []:
-            if re.search(r'#[A-Z_]{4}|\{\w*\}', re.sub(r'<[^>]*>', '', text)):
+            if re.search(r'#[A-Z_]{4}|\{\w*\}|![A-Z][A-Z_\d]+!', re.sub(r'<[^>]*>', '', text)):
                 self.fault('a text without words: ' + text[:60])
 
     def check(self, anew):

@@ -124,11 +124,12 @@ class Packer {
                      "id=\"" + std::to_string(id) + "\"");
     }
     static const std::regex key("#[A-Z][A-Z0-9_]*"), color("#([0-9A-F]{6}|[0-9A-F]{8})");
-    for (auto* folder : {"tables", "templates", "builtin/templates"}) {
+    for (auto* folder : {"tables", "templates", "builtin/templates", "promotions"}) {
       for (auto& file : FilesIn(content / folder)) {
         std::string text = ReadFile(file);
         for (std::sregex_iterator found(text.begin(), text.end(), key), end; found != end; ++found) {
-          if (!texts.Has(found->str()) && !std::regex_match(found->str(), color))
+          bool isThere = texts.Has(found->str()) || texts.Has(found->str() + "_1");  // rules are told step by step
+          if (!isThere && !std::regex_match(found->str(), color))
             mistakes.Add(file, "no text has the key " + found->str(), found->str());
         }
       }

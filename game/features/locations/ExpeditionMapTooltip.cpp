@@ -25,8 +25,9 @@ WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
 }  // namespace
 
-void ExpeditionMapLocationItem::Init(const std::string& locationId, std::optional<bool> line, bool first) {
+void ExpeditionMapLocationItem::Init(const std::string& locationId, std::optional<bool> line, bool first, const std::string& needed) {
   Object().name = locId = locationId;
+  needKey = needed;
   auto& model = Player::Locations().GetLocationModel(locId);
   ShowState(model);
   if (model.CloseTimer()) {
@@ -48,7 +49,7 @@ void ExpeditionMapLocationItem::ShowState(const LocationLockModel& model) {
   need->Object().SetActive(isLocked);
   int level = model.Data.level.value_or(0);
   if (Player::Level().Value() < level) need->Set({"#NEED_LEVEL", level});
-  else need->SetAsLangKey("#WORLD_MAP_AFTER_LAST");
+  else need->SetAsLangKey(needKey);
   timerChip->SetActive(model.State() == CloseTimer && model.CloseTimer());
   LocationName->Object().SetActive(model.State() != CloseTimer);
   GoToLocation->Object().SetActive(model.IsOpened());
@@ -85,7 +86,8 @@ void ExpeditionMapTooltip::Init(const std::string& expeditionId, Button& openBut
   int count = int(description.locations.size());
   for (int i = 0; i < count; ++i) {
     auto* item = ResourcesManager::Instance()->InstantiateTemplate<ExpeditionMapLocationItem>(ItemTemplate, Layout.Get());
-    item->Init(description.locations[i], i + 1 < count ? std::optional(i % 2 == 0) : std::nullopt, i == 0);
+    auto line = i + 1 < count ? std::optional(i % 2 == 0) : std::nullopt;
+    item->Init(description.locations[i], line, i == 0, i == 0 ? description.needQuestKey : "#WORLD_MAP_AFTER_LAST");
     items.emplace_back(item);
   }
   CloseButton->OnClick.On(this, [this] { Close(); });

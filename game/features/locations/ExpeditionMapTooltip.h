@@ -13,8 +13,8 @@ class ExpeditionMapLocationItem : public Component {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/LocationsEndWindow";  // asks whether to leave the last map behind
 
-  // The way to the next one leads along its top or its bottom; the last one has none.
-  void Init(const std::string& locationId, std::optional<bool> line, bool first);
+  // The way to the next one leads along its top or its bottom; the last one has none. The text says what has to come before it.
+  void Init(const std::string& locationId, std::optional<bool> line, bool first, const std::string& needKey);
   const std::string& LocationId() const { return locId; }
   void SetTutorial(IWindowStep& step);
 
@@ -38,7 +38,7 @@ class ExpeditionMapLocationItem : public Component {
   void OnClick(const LocationLockModel& model, bool first);
   void Travel();
 
-  std::string locId;
+  std::string locId, needKey;
   Ref<SceneObject> Complete, Open, Locked, TopLine, BottomLine, timerChip;
   Ref<TimerBehaviour> Timer;
   Ref<LocalizationComponent> LocationName, need;  // the second one says what keeps it locked

@@ -73,6 +73,7 @@ Routine GeneralCutSceneWindow::StartDialog() {
     currentRoutineResult = {};
     Start(ShowPhrase(i, currentRoutineResult));
     while (!currentRoutineResult.Done()) co_await NextFrame();
+    NextButton->Object().SetActive(false);
 
     auto* next = i + 1 < phrases.size() ? &phrases[i + 1] : nullptr;
     bool staysInFront = !next || (next->LeftSide == phrase.LeftSide && next->Personage == phrase.Personage);
@@ -84,7 +85,6 @@ Routine GeneralCutSceneWindow::StartDialog() {
 
 // Without a tap the next phrase comes after a pause, in which also a child has read this one.
 Routine GeneralCutSceneWindow::ShowPhrase(size_t number, RequestResult<> request) {
-  NextButton->Object().SetActive(false);
   auto& phrase = phrases[number];
   auto* before = number > 0 ? &phrases[number - 1] : nullptr;
   bool isSameSide = before && before->LeftSide == phrase.LeftSide;

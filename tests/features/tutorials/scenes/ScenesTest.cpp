@@ -105,6 +105,19 @@ TEST_F(ScenesTest, ARepeatedOneGoesOnWithTheNextDialogue) {
   }
 }
 
+TEST_F(ScenesTest, TheWayOnGoesWithTheWords) {
+  Arm({Scene(905)});
+  LetItHappen();
+  Pass(2);
+  auto* next = Windows().CurrentWindow()->Object().Child("NextButton");
+  ASSERT_TRUE(next && next->IsActive());
+  next->Find<Button>()->OnClick.Raise();
+  Pass(0.1);
+  EXPECT_FALSE(next->IsActive()) << "no button hangs in the air between two bubbles";
+  Pass(2);
+  EXPECT_TRUE(next->IsActive());
+}
+
 TEST_F(ScenesTest, AfterOneOfThemThePlayerIsAskedForHisOpinion) {
   for (int id : {111, 112}) {
     Arm({Scene(id)});
