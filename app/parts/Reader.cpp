@@ -80,6 +80,12 @@ std::vector<ShownText> TextsBelow(SceneObject& root) {
   return texts;
 }
 
+// A text that the tables don't have shows its key.
+bool IsKey(std::string_view text) {
+  return text.size() > 2 && text.front() == '!' && text.back() == '!' &&
+         text.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_!") == text.npos;
+}
+
 }  // namespace
 
 std::map<std::string, std::string> Reader::FindCrampedTexts() {
@@ -94,7 +100,8 @@ std::map<std::string, std::string> Reader::FindCrampedTexts() {
   for (auto& text : texts) {
     auto* face = FaceAbove(text.label->Object());
     float size = text.label->GetLayout().ChosenSize();
-    if (text.sight == Sight::CutOff) complain(text, "is cut off");
+    if (IsKey(text.label->GetText())) complain(text, "has no words");
+    else if (text.sight == Sight::CutOff) complain(text, "is cut off");
     else if (size < std::min(text.label->Style().size, leastSize)) complain(text, fmt::format("shrinks to {}", size));
     else if (!holds(text.label->Frame(), text)) complain(text, "leaves its box");
     else if (face && !holds(*face, text)) complain(text, "leaves its button");
