@@ -322,7 +322,7 @@ void Pilot::Resize(int width, int height) {
 }
 
 Json::Object Pilot::Read(Words&) {
-  constexpr std::pair<int, int> shapes[] = {{1600, 900}, {1280, 960}, {2000, 900}};
+  constexpr std::pair<int, int> shapes[] = {{1600, 900}, {1280, 960}, {2000, 900}, {720, 1280}};
   Language spoken = Localization::CurrentLanguage();
   Json::Object complaints;
   auto speak = [this](Language language) {

@@ -5,6 +5,7 @@
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 void HudBase::Init() {
   hudState = HudState::Show;
@@ -16,8 +17,9 @@ void HudBase::OnClose() { activeWindow.End(); }
 void HudBase::OnStateChange(HudState newHudState) {
   // A question over a window that shows the player's money itself doesn't bring the counters back.
   bool isCovered = std::ranges::any_of(UIController::Instance()->UI().Object().Children(), [](auto& child) {
-    auto* window = child->IsActive() ? child->template Find<BaseWindow>() : nullptr;
-    return window && window->HudState == ::HudState::Hide && window->IsOpeningOrOpened();
+    auto* place = child->template Find<WindowPlace>();
+    auto* window = place ? place->Window() : nullptr;
+    return window && window->Object().IsActive() && window->HudState == ::HudState::Hide && window->IsOpeningOrOpened();
   });
   TopPanel->Object().SetActive(newHudState != HudState::Hide && !isCovered);
   BottomPanel->Object().SetActive(newHudState == HudState::Show);

@@ -4,6 +4,7 @@
 
 #include "game/ui/HudBase.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -15,10 +16,7 @@ constexpr float narrowestCanvas = 1880;   // and however tall; what can be large
 // The HUD needs less width than the large windows, so on a screen that is taller than usual its buttons can be larger.
 void Fit(HudBase& hud, Vector2 room) {
   constexpr float usualHeight = 1080, largest = 1.4f;
-  float scale = std::clamp(room.y / usualHeight, 1.f, largest);
-  auto& frame = RectTransform::Of(hud.Object());
-  hud.Object().transform.SetLocalScale(scale);
-  frame.SetSizeDelta(room * (1 / scale - 1));
+  WindowPlace::Enlarge(RectTransform::Of(hud.Object()), std::clamp(room.y / usualHeight, 1.f, largest));
 }
 
 }  // namespace

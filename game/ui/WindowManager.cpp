@@ -17,12 +17,20 @@
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
 bool IsLoading() {
   auto main = MainController::Instance();
   return JourneyScreen::IsUp || (main && main->IsLoading());
+}
+
+// Some windows stand otherwise on an upright screen.
+std::string TemplateFor(const std::string& path) {
+  std::string upright = path + "Upright";
+  bool isUpright = Screen::Height() > Screen::Width();
+  return isUpright && ResourcesManager::Instance()->IsAssetExist(upright) ? upright : path;
 }
 
 }  // namespace
@@ -88,13 +96,15 @@ void WindowManager::OpenWindowOnTop(std::shared_ptr<const IWindowInitializer> in
 void WindowManager::OpenWindowOnTop(const std::string& path, InitAction initAction, bool closeCurrent) {
   if (!CanOpenWindow(path)) return AddWindowToQueue(QueuedWindowData{path, std::move(initAction), nullptr});
 
-  auto& object = ResourcesManager::Instance()->InstantiateTemplate(path, &UIController::Instance()->UI().Object());
+  auto& place = WindowPlace::AddTo(UIController::Instance()->UI());
+  auto& object = ResourcesManager::Instance()->InstantiateTemplate(TemplateFor(path), &place);
   object.name = path.substr(path.rfind('/') + 1);  // as statistics and scripts know it
   Ref<BaseWindow> window = object.Find<BaseWindow>();
   if (!window) {
-    object.DestroyNow();
+    place.DestroyNow();
     throw IOException(path + " is no window");
   }
+  WindowPlace::Of(*window).Hold(*window);
 
   BaseWindow* current = CurrentWindow();
   if (closeCurrent && current) {
@@ -108,7 +118,7 @@ void WindowManager::OpenWindowOnTop(const std::string& path, InitAction initActi
 
 void WindowManager::SubOpen(Ref<BaseWindow> window, const std::string& path, const InitAction& initAction) {
   windowsStack.push_back({path, window, {}});
-  window->Object().SetAsLastSibling();
+  WindowPlace::Of(*window).Object().SetAsLastSibling();
   SetBackgroundIndex();
   window->OnStartOpen.On(this, [this, opened = window.Get()] { OnWindowOpeningStart.Raise(opened); });
   window->OnOpened.On(this, [this, opened = window.Get()] { OnWindowOpened.Raise(opened); });
@@ -184,7 +194,7 @@ void WindowManager::RefreshBackground() {
 void WindowManager::SetBackgroundIndex() {
   for (auto& entry : std::views::reverse(windowsStack)) {
     if (!entry.Window || !entry.Window->BackgroundFade) continue;
-    int above = entry.Window->Object().SiblingIndex(), own = windowBack->Object().SiblingIndex();
+    int above = WindowPlace::Of(*entry.Window).Object().SiblingIndex(), own = windowBack->Object().SiblingIndex();
     return windowBack->Object().SetSiblingIndex(own < above ? above - 1 : above);
   }
 }
@@ -217,7 +227,7 @@ void WindowManager::OnStartClose(BaseWindow& window) {
 
 void WindowManager::OnClosed(BaseWindow& window) {
   window.Object().SetActive(false);
-  window.Object().Destroy();
+  WindowPlace::Of(window).Object().Destroy();
   if (!IsAnyWindowOpen() && !TryOpenNextWindow(false)) StartCamera();
   else SetBackgroundIndex();
   bool wasLast = !IsAnyWindowOpen();

@@ -17,6 +17,7 @@
 #include "game/ui/MessageController.h"
 #include "game/ui/TooltipMessage.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -313,7 +314,7 @@ TEST_F(WindowManagerTest, TheBackgroundTakesTapsForTheTopWindowAndDimsForAny) {
   EXPECT_FALSE(back->IsDimming());
   windows->OpenWindowOnTop("b");
   EXPECT_TRUE(back->IsDimming());
-  EXPECT_EQ(back->Object().SiblingIndex() + 1, windows->CurrentWindow()->Object().SiblingIndex());
+  EXPECT_EQ(back->Object().SiblingIndex() + 1, WindowPlace::Of(*windows->CurrentWindow()).Object().SiblingIndex());
   back->OnPointerClick({});
   EXPECT_FALSE(back->IsDimming());
   back->OnPointerClick({});  // also the one below, after a stacked one has closed
@@ -354,6 +355,16 @@ TEST_F(WindowManagerTest, AHudElementComesHomeUnseen) {
   panel.SetActive(true);
   EXPECT_TRUE(button.Object().IsActive());
   EXPECT_EQ(RectTransform::PlaceOf(button.Object()), Vector2(50, 0));
+}
+
+TEST_F(WindowManagerTest, AWindowUsesTheWidthOfAnUprightScreen) {
+  windows->OpenWindowOnTop("a");
+  auto& window = RectTransform::Of(windows->CurrentWindow()->Object());
+  EXPECT_FLOAT_EQ(window.WorldBounds().width, 100);
+  UIController::Instance()->UI().SetSize({270, 3000});
+  EXPECT_FLOAT_EQ(window.WorldBounds().width, 150);
+  UIController::Instance()->UI().SetSize({270, 500});
+  EXPECT_FLOAT_EQ(window.WorldBounds().width, 100);
 }
 
 TEST_F(WindowManagerTest, AMessageStaysOnTheScreen) {

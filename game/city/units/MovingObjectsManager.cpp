@@ -76,8 +76,10 @@ bool Traffic::MayRun(const EntityController& city) const {
 }
 
 void Traffic::Update(const EntityController& city, float seconds) {
-  if (!MayRun(city)) return Stop();
-  if (!next || Clock::Now() >= *next) {
+  bool mayRun = MayRun(city);
+  isPassingBy = isPassingBy && !rides.empty();
+  if (!mayRun && !isPassingBy) return Stop();
+  if (mayRun && (!next || Clock::Now() >= *next)) {
     if (rides.size() < kind.most) AddOne();
     next = Clock::Now() + std::chrono::duration_cast<Duration>(kind.period * double(Chance::Between(0.875f, 1.125f)));
   }
@@ -101,6 +103,14 @@ void Traffic::AddOne() {
   for (auto* carriage : look) ride.carriages.push_back({carriage, &parent->AddChild(std::string(NameOf(kind.type))).Add<SpriteRenderer>()});
   Show(ride);
   rides.push_back(std::move(ride));
+}
+
+void Traffic::PassBy(Vector2 place) {
+  constexpr float step = 0.05f;
+  AddOne();
+  isPassingBy = true;
+  auto& object = *rides.back().object;
+  for (float nearest = INFINITY, now; (now = glm::distance(object.At().point, place)) < nearest; nearest = now) object.Update(step, 0);
 }
 
 void Traffic::Show(Ride& ride) const {
@@ -130,6 +140,12 @@ void MovingObjectsManager::CheckCurrentListOfAvalableWays(const std::string& loc
   for (auto& kind : KINDS) {
     bool isHere = std::ranges::count(known->second, kind.type) > 0;
     if (isHere) waysOpen.push_back(std::make_unique<Traffic>(kind, *MapController::Instance()->Map->Object().Child("Units")));
+  }
+}
+
+void MovingObjectsManager::PassBy(DbMap::VectorType type, Vector2 place) {
+  for (auto& way : waysOpen) {
+    if (way->Of().type == type) way->PassBy(place);
   }
 }
 

@@ -24,6 +24,7 @@ class Traffic : public Living {
   ~Traffic() { Stop(); }
 
   void Update(const EntityController& city, float seconds);
+  void PassBy(Vector2 place);
   size_t Count() const { return rides.size(); }
   const Kind& Of() const { return kind; }
 
@@ -48,6 +49,7 @@ class Traffic : public Living {
   Ref<SceneObject> parent;
   std::vector<Ride> rides;
   std::optional<Moment> next;  // none while nothing runs
+  bool isPassingBy = false;
 };
 
 // All that follows fixed ways through the location on show.
@@ -57,6 +59,8 @@ class MovingObjectsManager : public SingletonBehaviour<MovingObjectsManager> {
 
   void CheckCurrentListOfAvalableWays(const std::string& locationId);  // nothing is left of what ran before
   const std::vector<std::unique_ptr<Traffic>>& Ways() const { return waysOpen; }
+  // One of that kind is just there, whatever has been built.
+  void PassBy(DbMap::VectorType type, Vector2 place);
 
   void OnUpdate() override;
 

@@ -249,6 +249,21 @@ TEST_F(UnitsTest, TrafficStartsAndStopsWithItsBuilding) {
   EXPECT_TRUE(RunUntil([&] { return (*bikes)->Count() == 1; }));
 }
 
+// The first flight over the city meets a train, long before there is a station.
+TEST_F(UnitsTest, OnePassesByWhateverHasBeenBuilt) {
+  auto& traffic = *MovingObjectsManager::Instance();
+  traffic.CheckCurrentListOfAvalableWays("valley");  // whose tunnel nobody has opened
+  auto& cars = *traffic.Ways().front();
+  Run(1);
+  ASSERT_EQ(cars.Count(), 0u);
+  traffic.PassBy(DbMap::VectorType::valleyCar, {1750, -1030});
+  Run(1);
+  EXPECT_EQ(cars.Count(), 1u);
+  EXPECT_TRUE(RunUntil([&] { return cars.Count() == 0; }));
+  Run(5);
+  EXPECT_EQ(cars.Count(), 0u) << "no other follows";
+}
+
 TEST(MovingObject, EachKindHasItsOwnPace) {
   using enum DbMap::VectorType;
   auto after = [](DbMap::VectorType type, double seconds) {

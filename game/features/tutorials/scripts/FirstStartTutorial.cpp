@@ -11,6 +11,7 @@
 #include "game/city/map/MapUtils.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityActionManager.h"
+#include "game/city/units/MovingObjectsManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
 #include "game/features/quests/GlobalQuestManager.h"
@@ -37,8 +38,9 @@ namespace {
 constexpr int cottage = 1, townHall = 13, flowerShop = 57;
 constexpr Vector2i placeAdministrativeBuilding{49, 94};
 constexpr int firstProfitHouseSceneId = 930;
+constexpr Vector2 onTheRails{-4300, -4345};  // in map pixels
 // Where the camera looks, so that Ada covers nothing: above what is to be tapped, or from where all houses are free.
-constexpr Vector2i belowHerWords{-3, -3}, belowTownHall{-2, -2}, allHouses{47, 94}, beach{16, 96};
+constexpr Vector2i belowHerWords{-3, -3}, belowTownHall{-2, -2}, allHouses{47, 94}, railwayBridge{50, 134};
 constexpr std::array profitHousesTrackOnFinished{TrackCode::collect_profits_tap2, TrackCode::collect_profits_tap3,
                                                  TrackCode::collect_profits_tap4, TrackCode::collect_profits_finished};
 constexpr const char* GIFT_CLAIMED = "FIRST_START_GIFT";
@@ -136,17 +138,18 @@ void FirstStartTutorial::Marvel(double seconds) {
   Step(quiet);
 }
 
-// From the sea, over the coast and the woods, to the meadow that will be his.
+// From the sea, where a train passes, over the coast and the woods, to the meadow that will be his.
 void FirstStartTutorial::GlideIn() {
-  constexpr double flight = 5, rest = 1;
-  Marvel(flight + rest);
+  constexpr double look = 1.5, flight = 5, rest = 1;
+  Marvel(look + flight + rest);
   auto& step = *CurrentSteps().back();
   auto home = std::make_shared<Vector2>();
   step.OnStart.On(&step, [home] {
     auto& camera = *MapController::Instance()->CameraBehaviour;
     *home = camera.LocalPosition();
-    camera.SetLocalPosition(Vector2(MapUtils::MakePixelsFromIsometric(beach)));
-    camera.ScrollCameraTo(*home, float(flight));
+    camera.SetLocalPosition(Vector2(MapUtils::MakePixelsFromIsometric(railwayBridge)));
+    MovingObjectsManager::Instance()->PassBy(DbMap::VectorType::defTrain, onTheRails);
+    camera.ScrollCameraTo(*home, float(flight)).SetDelay(float(look));
   });
   step.OnFinished.On(&step, [home] { MapController::Instance()->CameraBehaviour->SetLocalPosition(*home); });
 }

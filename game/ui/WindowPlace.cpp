@@ -1,0 +1,40 @@
+#include "game/ui/WindowPlace.h"
+
+#include "game/ui/BaseWindow.h"
+
+SceneObject& WindowPlace::AddTo(RectTransform& layer) {
+  auto& object = layer.Object().AddChild("Window");
+  auto& frame = RectTransform::Of(object);
+  frame.SetAnchors({Vector2(0), Vector2(1)});
+  frame.SetSizeDelta(Vector2(0));
+  auto& place = object.Add<WindowPlace>();
+  layer.OnResized.On(&place, &WindowPlace::Fit);
+  return object;
+}
+
+WindowPlace& WindowPlace::Of(const BaseWindow& window) { return *window.Object().Parent()->Find<WindowPlace>(); }
+
+void WindowPlace::Hold(BaseWindow& window) {
+  frame = &RectTransform::Of(window.Object());
+  frame->OnResized.On(this, &WindowPlace::Fit);
+  Fit();
+}
+
+BaseWindow* WindowPlace::Window() const { return frame ? frame->Object().Find<BaseWindow>() : nullptr; }
+
+void WindowPlace::Enlarge(RectTransform& element, float scale) {
+  element.Object().transform.SetLocalScale(scale);
+  element.SetSizeDelta(element.Parent()->Size() * (1 / scale - 1));
+}
+
+void WindowPlace::Fit() {
+  constexpr float usualHeight = 1152;
+  constexpr Vector2 edge(80, 120);  // what stands out of a window, and some air
+  if (!frame) return;
+  auto& own = RectTransform::Of(Object());
+  if (frame->GetAnchors().min != frame->GetAnchors().max) return Enlarge(own, 1);  // it covers all
+  auto fits = [room = own.Parent()->Size()](Vector2 size) { return std::min(room.x / size.x, room.y / size.y); };
+  Vector2 aside = glm::abs(frame->AnchoredPosition()) * 2.f;
+  float best = fits(glm::max(frame->Size() + aside + edge, Vector2(0, usualHeight)));
+  Enlarge(own, std::max(best, std::min(fits(frame->Size()), 1.f)));
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/ui/RectTransform.h"
+
+class BaseWindow;
+
+// The layer around one window. On a screen that is taller than usual it is drawn larger, until the window fills the width.
+class WindowPlace : public Component {
+ public:
+  static SceneObject& AddTo(RectTransform& layer);
+  static WindowPlace& Of(const BaseWindow& window);
+
+  void Hold(BaseWindow& window);
+  BaseWindow* Window() const;
+
+  // Draws an element larger that covers its parent. It still does, with less room inside.
+  static void Enlarge(RectTransform& element, float scale);
+
+ private:
+  void Fit();
+
+  Ref<RectTransform> frame;  // of the window
+};
