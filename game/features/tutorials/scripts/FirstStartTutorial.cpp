@@ -146,7 +146,11 @@ void FirstStartTutorial::GlideIn() {
     camera.SetLocalPosition(Vector2(MapUtils::MakePixelsFromIsometric(beach)));
     camera.ScrollCameraTo(*home, float(flight));
   });
-  step.OnFinished.On(&step, [home] { MapController::Instance()->CameraBehaviour->SetLocalPosition(*home); });
+  step.OnFinished.On(&step, [home] {
+    auto& camera = *MapController::Instance()->CameraBehaviour;
+    camera.Stop();  // or the rest of the flight would draw it away from what the next step shows
+    camera.SetLocalPosition(*home);
+  });
 }
 
 // ---- The story
