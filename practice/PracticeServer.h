@@ -35,8 +35,13 @@ class PracticeServer {
   //   mirror N fail|stall|garble|well                  how the content host N behaves
   void Control(const std::string& command);
 
-  // An answer waits because Control() said so.
-  bool IsHoldingBack() const { return web.IsHoldingBack(); }
+  // Answers that wait because Control() said so.
+  int CountHeldBack() const { return web.CountHeldBack(); }
+
+  // What is due by the clock happens now. By itself the server looks at it some times a second.
+  void LetTimePass() {
+    web.Do([this] { door.LetTimePass(); });
+  }
 
  private:
   struct Trouble {

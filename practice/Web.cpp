@@ -68,7 +68,7 @@ struct Web::Net {
         }
         WebRequest asked{std::string(request.method_string()), path, request.body(), std::string(request["BRM-Body-Signature"])};
         WebReply reply = Answer(asked);
-        if (Clock::Now() < reply.notBefore) co_await HoldBack(reply);
+        if (Clock::Now() < reply.notBefore) co_await HoldBack(*socket, reply);
         goesOn = !reply.isLost && request.keep_alive();
         if (!reply.isLost) co_await Send(*socket, reply);
       }
@@ -88,13 +88,23 @@ struct Web::Net {
   }
 
   // The device clock may be held in somebody's hand, so we look at it instead of sleeping until the moment.
-  asio::awaitable<void> HoldBack(const WebReply& reply) {
+  asio::awaitable<void> HoldBack(tcp::socket& socket, const WebReply& reply) {
     web.heldUntil = reply.notBefore.time_since_epoch().count();
+    ++web.held;
     asio::steady_timer timer(context);
-    while (Clock::Now() < reply.notBefore) {
+    while (Clock::Now() < reply.notBefore && !HasGone(socket)) {
       timer.expires_after(std::chrono::milliseconds(1));
       co_await timer.async_wait(use_awaitable);
     }
+    --web.held;
+  }
+
+  static bool HasGone(tcp::socket& socket) {
+    char next;
+    boost::system::error_code error;
+    socket.non_blocking(true, error);
+    if (!error) socket.receive(asio::buffer(&next, 1), tcp::socket::message_peek, error);
+    return error && error != asio::error::would_block;
   }
 
   asio::awaitable<void> LookAgain(std::function<void()> look) {

@@ -39,8 +39,8 @@ class Web {
   ~Web();
 
   std::string Url() const;  // ends with "/"
-  // An answer waits on purpose.
-  bool IsHoldingBack() const { return stalled > 0 || Clock::Now().time_since_epoch().count() < heldUntil; }
+  // Answers that wait on purpose.
+  int CountHeldBack() const { return stalled + (Clock::Now().time_since_epoch().count() < heldUntil ? held.load() : 0); }
 
   void Open();   // on the same port as before
   void Close();  // cuts every connection
@@ -58,6 +58,7 @@ class Web {
   Answer answer;
   unsigned short port;
   std::atomic<int64_t> heldUntil = 0;
+  std::atomic<int> held = 0;  // they look at the clock only now and then
   std::atomic<int> stalled = 0;
   std::unique_ptr<Net> net;
   std::thread thread;

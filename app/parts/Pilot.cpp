@@ -142,6 +142,7 @@ Json::Object Pilot::Do(const std::string& line) {
     if (NameOf(command) != name) continue;
     bool needsGame = command.run != &Pilot::Start && command.run != &Pilot::Expect && command.run != &Pilot::Follow;
     if (!game && needsGame) throw std::logic_error("the game has not been started yet");
+    if (game) AwaitAnswers();
     auto answer = (this->*command.run)(words);
     if (!words.AreOver()) throw std::invalid_argument("\"" + words.TakeRest() + "\" is too much: " + std::string(command.usage));
     return answer;
@@ -164,17 +165,27 @@ Json::Object Pilot::AwaitLoaded() {
 }
 
 void Pilot::Step() {
-  Clock::Move(Duration(1'000'000 / framesPerSecond));
-  AwaitAnswers();
+  PassTime(Duration(1'000'000 / framesPerSecond));
   if (isInBackground) game->DeliverAnswers();
   else game->Step(1.0 / framesPerSecond);
 }
 
+// The server hears of everything at the time at which it was sent, and has done all that is due: how fast this machine is, and what else
+// it does, must not matter.
+void Pilot::PassTime(Duration time) {
+  AwaitAnswers();
+  auto second = [] { return std::chrono::floor<std::chrono::seconds>(Clock::Now()); };
+  auto before = second();
+  Clock::Move(time);
+  if (game->Server() && second() != before) game->Server()->LetTimePass();
+  AwaitAnswers();
+}
+
 void Pilot::AwaitAnswers() {
   auto start = Clock::Real();
-  auto isHeldBack = [this] { return game->Server() && game->Server()->IsHoldingBack(); };
+  auto heldBack = [this] { return game->Server() ? game->Server()->CountHeldBack() : 0; };
   auto nap = std::chrono::microseconds(50);  // the longer it takes, the less often we look
-  while ((HttpClient::IsBusy() || Workers::CountUnderway() > 0) && !isHeldBack()) {
+  while (Workers::CountUnderway() > 0 || HttpClient::CountUnderway() > heldBack()) {
     if (Clock::Real() - start > longestSilence) throw std::runtime_error("a call or a download gets no answer");
     std::this_thread::sleep_for(nap);
     nap = std::min(nap * 3 / 2, std::chrono::microseconds(1000));
@@ -370,7 +381,7 @@ Json::Object Pilot::Server(Words& words) {
 }
 
 Json::Object Pilot::MoveClock(Words& words) {
-  Clock::Move(Duration(std::llround(words.TakeNumber("SECONDS") * 1e6)));
+  PassTime(Duration(std::llround(words.TakeNumber("SECONDS") * 1e6)));
   return {};
 }
 

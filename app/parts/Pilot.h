@@ -2,6 +2,7 @@
 #include "app/parts/Game.h"
 #include "app/parts/Target.h"
 #include "app/parts/Words.h"
+#include "engine/base/Clock.h"
 
 constexpr auto NamesOf(LogKind) {
   using enum LogKind;
@@ -9,8 +10,8 @@ constexpr auto NamesOf(LogKind) {
 }
 
 // Plays the whole game by script: one command a line, one JSON object a line in answer. The game draws off screen, and its clock
-// moves only when a command says so, 60 frames a second. No frame begins while a call, a download or an asset is on its way,
-// unless a command holds the server back.
+// moves only when a command says so, 60 frames a second. No frame begins while a call, a download, an asset or a pushed message
+// is on its way, but for answers that a command holds back.
 class Pilot : public Living {
  public:
   struct Command {
@@ -54,6 +55,7 @@ class Pilot : public Living {
   void StartGame();
   Json::Object AwaitLoaded();
   void Step();
+  void PassTime(Duration time);
   void AwaitAnswers();
   void RunFor(double seconds);
   // Steps until it is true; throws once the time is over.

@@ -222,5 +222,5 @@ HttpExchange HttpClient::Send(HttpRequest request) {
   return HttpExchange(state);
 }
 
-bool HttpClient::IsBusy() { return TheWeb().open > 0; }
+int HttpClient::CountUnderway() { return TheWeb().open; }
 void HttpClient::Stop() { TheWeb().Stop(); }

@@ -71,6 +71,6 @@ class HttpExchange {
 class HttpClient {
  public:
   static HttpExchange Send(HttpRequest request);
-  static bool IsBusy();  // an answer is still on its way; one that has come waits for the next frame
-  static void Stop();    // at the end of the program
+  static int CountUnderway();  // answers that are still on their way; one that has come waits for the next frame
+  static void Stop();          // at the end of the program
 };

@@ -1,5 +1,5 @@
 """All that must hold whenever nothing is going on."""
-import collections, json, os, re, time
+import collections, json, os, re
 
 from judge.books import Books
 from judge.hands import Hands
@@ -106,7 +106,6 @@ class Judge(Hands, Books):
         for attempt in range(60):
             if self.show('objects Support/Sheet'):
                 self.do('back')
-            time.sleep(0.5 * (attempt > 9))  # while an answer is held back, frames don't wait for the loading
             screen = self.show('status').get('screen')
             buttons = self.controls(screen) if screen else []
             if buttons:

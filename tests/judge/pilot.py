@@ -1,5 +1,5 @@
 """The program, one command a line in, one JSON object a line out."""
-import glob, json, os, shutil, subprocess, tempfile, threading, time
+import glob, json, os, shutil, subprocess, tempfile, threading
 
 SILENCE = 300  # real seconds without an answer
 
@@ -20,9 +20,6 @@ class Pilot:
         self.script = []
 
     def do(self, command):
-        # Time must not jump while a call is on its way, or the server would hear of it at another time than in life.
-        if command.startswith('clock') or command.startswith('run') and self.script[-1:] == ['background']:
-            time.sleep(0.2)
         watch = threading.Timer(SILENCE, self.process.kill)
         watch.start()
         try:

@@ -38,8 +38,8 @@ class NetPlay : public testing::Test, public Living {
   void Run(double seconds) {
     constexpr double frame = 1.0 / 20;
     for (double left = seconds; left > 1e-6; left -= frame) {
-      auto isOnItsWay = [] { return HttpClient::IsBusy() || Workers::CountUnderway() > 0; };
-      while (isOnItsWay() && !server.IsHoldingBack()) std::this_thread::sleep_for(std::chrono::microseconds(100));
+      auto isOnItsWay = [this] { return Workers::CountUnderway() > 0 || HttpClient::CountUnderway() > server.CountHeldBack(); };
+      while (isOnItsWay()) std::this_thread::sleep_for(std::chrono::microseconds(100));
       Clock::Move(Duration(int64_t(frame * 1e6)));
       Frame::Step(frame);
       main->TimerManager().Update();

@@ -36,7 +36,7 @@ class PlayedGame : public testing::Test, public Living {
 
   // Time stands still while an answer or an asset is on its way.
   static void Step() {
-    while (HttpClient::IsBusy() || Workers::CountUnderway() > 0) std::this_thread::sleep_for(std::chrono::microseconds(100));
+    while (HttpClient::CountUnderway() > 0 || Workers::CountUnderway() > 0) std::this_thread::sleep_for(std::chrono::microseconds(100));
     Clock::Move(std::chrono::microseconds(16667));
     game->Step(1 / 60.0);
   }

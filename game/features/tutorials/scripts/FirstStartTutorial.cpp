@@ -151,7 +151,11 @@ void FirstStartTutorial::GlideIn() {
     MovingObjectsManager::Instance()->PassBy(DbMap::VectorType::defTrain, onTheRails);
     camera.ScrollCameraTo(*home, float(flight)).SetDelay(float(look));
   });
-  step.OnFinished.On(&step, [home] { MapController::Instance()->CameraBehaviour->SetLocalPosition(*home); });
+  step.OnFinished.On(&step, [home] {
+    auto& camera = *MapController::Instance()->CameraBehaviour;
+    camera.Stop();  // or the rest of the flight would draw it away from what the next step shows
+    camera.SetLocalPosition(*home);
+  });
 }
 
 // ---- The story
