@@ -95,7 +95,7 @@ class NeedResourceWidget : public Component {
   std::string tooltipTemplate;
   Ref<SceneObject> tooltipLayout;
   Ref<Button> tooltipButton;
-  Color enoughColor{196 / 255.f, 229 / 255.f, 69 / 255.f, 1}, noEnoughColor{1, 235 / 255.f, 4 / 255.f, 1};
+  Color enoughColor{196 / 255.f, 229 / 255.f, 69 / 255.f, 1}, noEnoughColor{250 / 255.f, 194 / 255.f, 78 / 255.f, 1};
 };
 
 // The icon of a resource with how much of it the player has, always up to date.
