@@ -54,19 +54,12 @@ void Energy::OnTimerEnd() {
   Duration step = data.RecoveryTimeSpan();
   Duration late = std::max(Clock::Now() - nextEnergyUpdate, Duration(0));
   overTime = std::chrono::floor<std::chrono::seconds>(late) % data.RecoveryTimeSpan();
-  FillUp(int(std::min<int64_t>(late / step + 1, Missing())), true);
+  Currencies().AddValue(energyType, int(std::min<int64_t>(late / step + 1, Missing())), true);
   if (Value() >= MaxEnergy()) OnEnergyLimitReachedByTimer.Raise();
-}
-
-void Energy::FillUp(int count, bool isMute) {
-  int stillToCome = promised;
-  Currencies().AddValue(energyType, count, isMute);
-  promised = stillToCome;
 }
 
 void Energy::OnCurrencyCountChanged(AwardType type, int count, int diff) {
   if (type != energyType) return;
-  promised = std::max(0, promised - std::max(0, diff));
   int max = MaxEnergy();
   if (count < max) {
     if (timer->IsActive() || data.recoveryTime <= 0) return;
@@ -87,7 +80,7 @@ void Energy::OnLevelChanged() {
 
 void Energy::RestoreEnergy() {
   int value = Value(), max = MaxEnergy();
-  if (value < max) FillUp(Missing(), false);
+  if (value < max) Currencies().AddValue(energyType, Missing());
   else Report::Error(fmt::format("Energy: RestoreEnergy: no need to restore: {} >= {}", value, max));
 }
 
@@ -169,6 +162,21 @@ void Energy::OnAdResult(ShowResult result, std::optional<ShowAdResponse> respons
   OnShowAdResult.Raise(result, response);
   bool isOurs = response && !response->awards.empty() && response->awards[0].type == energyType;
   if (isOurs) EconomyWindows::Current().GiveFullScreen(response->awards[0]);
+}
+
+EnergyToCome::EnergyToCome(const std::vector<Resource>& awards) {
+  for (auto& award : awards) {
+    if (!EnergyHelper::IsEnergyResource(award)) continue;
+    auto& energy = EnergyHelper::GetEnergy(award);
+    energy.toCome += award.count;
+    parts.emplace_back(&energy, award.count);
+  }
+}
+
+void EnergyToCome::Land() {
+  for (auto& [energy, count] : std::exchange(parts, {})) {
+    if (energy) energy->toCome -= count;
+  }
 }
 
 bool EnergyHelper::IsEnergyResource(const Resource& resource) {

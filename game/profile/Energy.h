@@ -26,8 +26,6 @@ class Energy : public Living {
   bool TryToUse(int sceneId, int count);
   bool HaveEnergy(int count);
   void RestoreEnergy();
-  // An award that the server has booked and the player will only see later. Until it lands, energy fills up as if it were there.
-  void Promise(int count) { promised += count; }
   static void SetEnergyCount(int count);  // of both, for developers
 
   // A refill for an advertisement. The screen is locked until the reward has been given.
@@ -39,8 +37,9 @@ class Energy : public Living {
   void SetAdsInfo(const AdPlacement::CurrentAds& ads);
 
  private:
-  int Missing() const { return std::max(0, MaxEnergy() - Value() - promised); }
-  void FillUp(int count, bool isMute);
+  friend class EnergyToCome;
+
+  int Missing() const { return std::max(0, MaxEnergy() - Value() - toCome); }
   void OnCurrencyCountChanged(AwardType type, int count, int diff);
   void OnLevelChanged();
   void OnTimerEnd();
@@ -64,10 +63,28 @@ class Energy : public Living {
   Moment nextEnergyUpdate;
   Duration overTime{};  // of the next step, already over when the last one was noticed
   BehaviourSubject<bool> isRecovering;
-  int promised = 0;
+  int toCome = 0;
   int currentAdsCount = 0;
   TimerPtr nextAdTimer;
   std::optional<Ad> ad;  // the one that runs
+};
+
+// What awards bring of it, from when the server has booked them until they land. Meanwhile energy fills up as if it were there.
+class EnergyToCome {
+ public:
+  EnergyToCome() = default;
+  explicit EnergyToCome(const std::vector<Resource>& awards);
+  EnergyToCome(EnergyToCome&&) = default;
+  EnergyToCome& operator=(EnergyToCome&& other) noexcept {
+    std::swap(parts, other.parts);
+    return *this;
+  }
+  ~EnergyToCome() { Land(); }
+
+  void Land();  // before it is counted
+
+ private:
+  std::vector<std::pair<Ref<Energy>, int>> parts;
 };
 
 struct EnergyHelper {

@@ -3,6 +3,8 @@
 #include "engine/files/Settings.h"
 #include "game/base/MainController.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/Energy.h"
+#include "game/profile/ProfileController.h"
 #include "game/profile/ProfileRequests.h"
 #include "platform/Device.h"
 #include "platform/RewardedVideo.h"
@@ -26,6 +28,15 @@ std::string GenerateTransactionId() {
   int64_t now = MainController::Instance()->TimeManager()->ClientTimeToServerTimestampSec(Clock::Now());
   last = std::max(now, last + 1);
   return std::to_string(last);
+}
+
+// The wheel draws its presents.
+std::vector<Resource> AwardsOf(AdPlacementType placement) {
+  auto& profile = *ProfileController::Instance();
+  for (auto* energy : {profile.energy.get(), profile.expeditionEnergy.get()}) {
+    if (energy->GetAdPlacementType() == placement) return {{energy->EnergyType(), energy->Data().restoreCountByWatchingAd}};
+  }
+  return {};
 }
 
 }  // namespace
@@ -65,7 +76,10 @@ Routine ShowAdManager::ShowWhenReady(AdPlacementType placement) {
 }
 
 void ShowAdManager::RequestAdAward(AdPlacementType placement) {
-  auto onAnswer = [this](const ShowAdResponse& response) { OnAdResultObservable.Next({ShowResult::Rewarded, response}); };
+  auto onAnswer = [this, energy = std::make_shared<EnergyToCome>(AwardsOf(placement))](const ShowAdResponse& response) {
+    energy->Land();
+    OnAdResultObservable.Next({ShowResult::Rewarded, response});
+  };
   auto request = std::make_unique<ShowAdRequest>(Callback<ShowAdResponse>(this, onAnswer), placement, GenerateTransactionId());
   NetworkController::Instance()->SendRequest(std::move(request), true, false);
 }

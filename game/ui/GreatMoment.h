@@ -13,7 +13,8 @@ class GreatMoment {
   GreatMoment& operator=(const GreatMoment&) = delete;
 
   static bool IsOn() { return running > 0; }
-  static Event<>& OnSeen() {
+  bool IsAlone() const { return running == 1; }
+  static Event<>& OnSeen() {  // a destructor speaks: nothing may begin before the next frame
     static Event<> event;
     return event;
   }

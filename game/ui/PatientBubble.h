@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-// A bubble that stays until the player has seen to it, and is hidden while any button of the HUD speaks.
+// A bubble that stays until the player has seen to it. It is hidden while a button of the HUD tells its news, or a later one waits.
 class PatientBubble : public Component {
  public:
-  void OnUpdate() override;
+  void OnEnable() override;
+  void OnDisable() override;
 };

@@ -22,11 +22,28 @@ const char* TemplateOf(TooltipMessage::Type type) {
 
 // Only one button speaks at a time. What stays until the player taps it gives way to the others meanwhile.
 Ref<TooltipMessageController> speaker;
-Ref<CanvasGroup> patient;
+std::vector<Ref<PatientBubble>> patient;
+
+void SetSpeaker(TooltipMessageController* to) {
+  speaker = to;
+  for (auto& bubble : patient) {
+    auto& group = bubble->Object().GetOrAdd<CanvasGroup>();
+    bool isItsTurn = !speaker && bubble == patient.back();
+    if (group.BlocksRaycasts() != isItsTurn) group.SetVisible(isItsTurn);
+  }
+}
 
 }  // namespace
 
-void PatientBubble::OnUpdate() { Object().GetOrAdd<CanvasGroup>().SetVisible(!TooltipMessageController::IsAnySpeaking()); }
+void PatientBubble::OnEnable() {
+  patient.push_back(this);
+  SetSpeaker(speaker.Get());
+}
+
+void PatientBubble::OnDisable() {
+  std::erase(patient, this);
+  SetSpeaker(speaker.Get());
+}
 
 void TooltipMessage::OnCreate() {
   button = Object().Find<Button>();
@@ -73,7 +90,9 @@ void TooltipMessageController::CreateDoubleTapController(SceneObject& object, bo
                    .Duration = 1.5f});
 }
 
-bool TooltipMessageController::IsAnySpeaking() { return patient || (speaker && !speaker->CanShow()); }
+void TooltipMessageController::OnDisable() {
+  if (speaker == this) SetSpeaker(nullptr);
+}
 
 void TooltipMessageController::Show(TooltipMessage::Data data) {
   tooltipMessagesQueue.push_back(std::move(data));
@@ -81,22 +100,19 @@ void TooltipMessageController::Show(TooltipMessage::Data data) {
 }
 
 void TooltipMessageController::TryShowNext() {
-  bool isAnotherSpeaking = speaker && speaker != this && !speaker->CanShow();
-  if (patient && patient->Object().Parent() == &Object() && (isAnotherSpeaking || !patient->BlocksRaycasts())) {
-    patient->SetVisible(!isAnotherSpeaking);
-  }
+  if (speaker == this && CanShow()) SetSpeaker(nullptr);
   if (tooltipMessagesQueue.empty() || !CanShow()) return;
   auto game = MainController::Instance();
   if (game && game->IsLoading()) return;  // nobody sees it behind the loading screen
   bool isFree = !ITutorials::Current().IsActive() && !UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen();
   bool isHint = tooltipMessagesQueue.front().AllowWindowAndTutor;  // about what the player is just doing
-  if (!isHint && (!isFree || isAnotherSpeaking)) return;
+  if (!isHint && (!isFree || speaker)) return;
   auto next = std::move(tooltipMessagesQueue.front());
   tooltipMessagesQueue.pop_front();
   bool isPatient = !next.HideAfterDelay;
-  if (!isHint && !isPatient) speaker = this;
+  if (!isHint && !isPatient) SetSpeaker(this);
   ShowNext(std::move(next));
-  if (isPatient && activeTooltipMessage) patient = activeTooltipMessage->Object().Find<CanvasGroup>();
+  if (isPatient && activeTooltipMessage) activeTooltipMessage->Object().Add<PatientBubble>();
 }
 
 void TooltipMessageController::ShowNext(TooltipMessage::Data data) {

@@ -58,13 +58,13 @@ constexpr auto NamesOf(TooltipMessage::Type) {
 class TooltipMessageController : public Component {
  public:
   static void CreateDoubleTapController(SceneObject& object, bool allowWindowAndTutor);
-  static bool IsAnySpeaking();
 
   void Show(TooltipMessage::Data data);
   virtual void ClearActive(bool showNext);
   void ClearAll();
 
   void OnUpdate() override { TryShowNext(); }
+  void OnDisable() override;
   void OnDestroy() override { ClearAll(); }
 
   template <class Fields>

@@ -33,6 +33,11 @@ std::string TemplateFor(const std::string& path) {
   return isUpright && ResourcesManager::Instance()->IsAssetExist(upright) ? upright : path;
 }
 
+Routine OpenNext(Ref<WindowManager> windows) {
+  co_await NextFrame();
+  if (!windows->IsAnyWindowOpen()) windows->TryOpenNextWindow(true);
+}
+
 }  // namespace
 
 void WindowManager::Init() {
@@ -40,7 +45,7 @@ void WindowManager::Init() {
   Frame::At(Frame::Phase::BackKey).On(this, &WindowManager::OnEnterKey);
   Screen::OnResized().On(this, &WindowManager::OnScreenResized);
   GreatMoment::OnSeen().On(this, [this] {
-    if (!IsAnyWindowOpen()) TryOpenNextWindow(true);
+    if (Object().IsActiveInTree()) Start(OpenNext(this));
   });
   OnLastWindowClosed.On(this, &WindowManager::RefreshNoWindows);
   OnWindowOpeningStart.On(this, [this](BaseWindow*) {

@@ -154,6 +154,19 @@ TEST_F(ProfileTest, EnergyComesBackInItsOwnRhythm) {
   EXPECT_EQ(energy.Value(), 20);
 }
 
+TEST_F(ProfileTest, EnergyFillsUpAsIfWhatIsOnItsWayWereThere) {
+  auto& energy = *profile->energy;
+  energy.TryToUse(1, 15);
+  EnergyToCome present({Resource(AwardType::money, 9), Resource(AwardType::energy, 5)});
+  profile->level->AddExperience(100);
+  EXPECT_EQ(energy.Value(), energy.MaxEnergy() - 5);
+  Run(301);
+  EXPECT_EQ(energy.Value(), energy.MaxEnergy() - 5);
+  present.Land();
+  profile->AddResource(Resource(AwardType::energy, 5));
+  EXPECT_EQ(energy.Value(), energy.MaxEnergy());
+}
+
 TEST_F(ProfileTest, WhoFollowsABalanceHearsTheLastWord) {
   int shown = 0;
   auto& currencies = *profile->currencyManager;

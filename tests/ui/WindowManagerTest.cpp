@@ -15,6 +15,7 @@
 #include "game/ui/HudBase.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/MessageController.h"
+#include "game/ui/PatientBubble.h"
 #include "game/ui/TooltipMessage.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowPlace.h"
@@ -229,9 +230,15 @@ TEST_F(WindowManagerTest, NewsWaitsForTutorialsAndWindowsAndComesOneByOne) {
   neighbour.Add<TooltipMessageController>().Show({.Text = "from another button"});
   Pass(0.1);
   EXPECT_EQ(shownOn(neighbour), "") << "only one speaks at a time";
+  auto& sign = UIController::Instance()->UI().Object().AddChild("Sign");
+  sign.Add<PatientBubble>();
+  EXPECT_EQ(sign.Find<CanvasGroup>()->Alpha(), 0);
   Pass(3.4);
   EXPECT_EQ(shown(), "");
   EXPECT_EQ(shownOn(neighbour), "from another button");
+  EXPECT_EQ(sign.Find<CanvasGroup>()->Alpha(), 0);
+  Pass(3.4);
+  EXPECT_EQ(sign.Find<CanvasGroup>()->Alpha(), 1);
   EXPECT_EQ(taps, 1);
   EXPECT_EQ(ends, 2);
 

@@ -33,10 +33,10 @@ bool Flies(const Resource& resource) {
 }  // namespace
 
 void Award::Add(const std::vector<Resource>& awards) {
-  for (auto& part : AwardDivision::Divide(awards, parts.size())) parts.push_back({part});
+  for (auto& part : AwardDivision::Divide(awards, parts.size())) parts.push_back({.resource = part, .energy = EnergyToCome({part})});
 }
 
-void Award::AddSingle(const Resource& resource) { parts.push_back({resource, true}); }
+void Award::AddSingle(const Resource& resource) { parts.push_back({resource, true, EnergyToCome({resource})}); }
 
 void Award::Release(Callback<> callback) {
   isReleased = true;
@@ -50,6 +50,7 @@ void Award::Release(Callback<> callback) {
 
 void Award::FakeRelease(Callback<> callback) {
   isReleased = isFake = true;
+  for (auto& part : parts) part.energy.Land();
   if (parts.empty()) return callback();
   onFirstPartReleased = std::move(callback);
   StartRelease();
@@ -153,6 +154,7 @@ void Award::Collect(size_t index) {
   if (part.element) part.element->Object().Destroy();
   if (index == 0) std::exchange(onFirstPartReleased, nullptr)();
   if (isFake) return;
+  part.energy.Land();
   ProfileController::Instance()->AddResource(resource);
   if (Player::Currencies().Handles(resource.type)) return;  // which is heard wherever it changes
   if (auto audio = AudioController::Instance()) audio->CollectItem(resource.type, resource.id.value_or(0));

@@ -5,6 +5,7 @@
 
 #include "engine/base/Callback.h"
 #include "game/city/hud/AwardElement.h"
+#include "game/profile/Energy.h"
 
 class BaseWindow;
 
@@ -38,6 +39,7 @@ class Award : public Living {
   struct Part {
     Resource resource;
     bool isExact = false;
+    EnergyToCome energy{};
     Ref<AwardElement> element{};
     bool isCollected = false;
   };

@@ -11,6 +11,8 @@
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/views/EntityBehaviour.h"
+#include "game/config/ActionData.h"
+#include "game/config/DataBaseController.h"
 #include "game/config/EntityResource.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
@@ -107,7 +109,10 @@ void AwardController::GiveAwards(const Awards& awards, ShowAwardType show, std::
 
 void AwardController::ClaimAward(int id, std::optional<int> promotionId, bool stop, ShowAwardType show, Callback<> callback,
                                  std::function<void(Award&)> onManualDrop) {
+  auto* action = DataBaseController::Instance().GetActionData(id);
+  auto energy = std::make_shared<EnergyToCome>(action ? action->awards : Awards());
   auto onAnswer = NetworkRequest::OnAwards::OfValues([=](const Awards& awards) {
+    energy->Land();
     GiveAwards(awards, show, onManualDrop);
     callback();
   });

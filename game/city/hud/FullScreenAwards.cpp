@@ -7,9 +7,11 @@
 #include "game/city/hud/SinkingAward.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/IAlbum.h"
 #include "game/profile/ProfileController.h"
+#include "game/ui/GreatMoment.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -91,14 +93,34 @@ FullScreenAwardController::FullScreenAwardController() {
   });
 }
 
-bool FullScreenAwardController::MayShow(const FullScreenAward& award) const {
-  return award.AllowOverWindow || !Windows().IsAnyWindowInQueueOrOpen();
+bool FullScreenAwardController::MayShowNext() const {
+  if (isLocationLoading || queue.empty()) return false;
+  return queue.front().AllowOverWindow || !Windows().IsAnyWindowInQueueOrOpen();
 }
 
 void FullScreenAwardController::AddAward(FullScreenAward award) {
-  if (isLocationLoading) return GiveAward(award, {});
-  if (currentView || !MayShow(award)) queue.push_back(std::move(award));
-  else CreateView(std::move(award));
+  if (isLocationLoading) return GiveAward(std::move(award), {});
+  if (auto* resource = award.AsResource()) award.energy = EnergyToCome({*resource});
+  queue.push_back(std::move(award));
+  TryShowNext();
+}
+
+void FullScreenAwardController::TryShowNext() {
+  if (!routines.IsBusy() && MayShowNext()) routines.Start(ShowInTurn());
+}
+
+// Whoever has a window open holds nothing, and sees nothing of the city that he could miss.
+Routine FullScreenAwardController::ShowInTurn() {
+  GreatMoment moment;
+  while (currentView || MayShowNext()) {
+    bool isFree = moment.IsAlone() && !MapController::Instance()->EntityActionManager->SelectedEntity;
+    if (!currentView && (isFree || Windows().IsAnyWindowOpen())) {
+      auto next = std::move(queue.front());
+      queue.pop_front();
+      CreateView(std::move(next));
+    }
+    co_await NextFrame();
+  }
 }
 
 void FullScreenAwardController::CreateView(FullScreenAward award) {
@@ -107,21 +129,13 @@ void FullScreenAwardController::CreateView(FullScreenAward award) {
   currentView->OnDestroyed.On(this, &FullScreenAwardController::OnViewDestroyed);
 }
 
-void FullScreenAwardController::TryShowNext() {
-  if (currentView || isLocationLoading || queue.empty() || !MayShow(queue.front())) return;
-  auto next = std::move(queue.front());
-  queue.pop_front();
-  CreateView(std::move(next));
-}
-
 void FullScreenAwardController::OnViewDestroyed() {
   Vector2 place(std::exchange(currentView, nullptr)->Place().Position());
-  auto award = *std::exchange(shown, std::nullopt);
-  GiveAward(award, place);
-  TryShowNext();
+  GiveAward(*std::exchange(shown, std::nullopt), place);
 }
 
-void FullScreenAwardController::GiveAward(const FullScreenAward& award, std::optional<Vector2> onCanvas) {
+void FullScreenAwardController::GiveAward(FullScreenAward award, std::optional<Vector2> onCanvas) {
+  award.energy.Land();
   award.Give(isLocationLoading || Windows().IsAnyWindowOpen(), onCanvas);
   if (award.OnComplete) award.OnComplete(isLocationLoading);
 }
@@ -129,5 +143,5 @@ void FullScreenAwardController::GiveAward(const FullScreenAward& award, std::opt
 void FullScreenAwardController::OnLocationStartLoad() {
   isLocationLoading = true;
   if (currentView) currentView->Destroy();
-  for (auto& award : std::exchange(queue, {})) GiveAward(award, {});
+  for (auto& award : std::exchange(queue, {})) GiveAward(std::move(award), {});
 }

@@ -7,13 +7,14 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/base/TimerManager.h"
-#include "game/rules/Resource.h"
+#include "game/profile/Energy.h"
 
 // One award, alone and large over the city.
 struct FullScreenAward {
   std::variant<Resource, int> award;  // or the id of a sticker
   bool AllowOverWindow = false;
   std::function<void(bool)> OnComplete{};  // hears whether a journey has interrupted it
+  EnergyToCome energy{};
 
   const ::Resource* AsResource() const { return std::get_if<::Resource>(&award); }
   void Give(bool isInstant, std::optional<Vector2> onCanvas) const;
@@ -55,7 +56,8 @@ class FullScreenAwardView : public Component {
   TimerPtr timer;
 };
 
-// Shows them one after the other. The first that has to wait for windows holds back all behind it, and a journey gives everything at once.
+// Shows them one after the other, when whatever else the player is being shown has been seen. The first that has to wait for windows
+// holds back all behind it, and a journey gives everything at once.
 class FullScreenAwardController : public Living {
  public:
   FullScreenAwardController();
@@ -65,14 +67,16 @@ class FullScreenAwardController : public Living {
 
  private:
   void OnLocationStartLoad();
-  bool MayShow(const FullScreenAward& award) const;
+  bool MayShowNext() const;
   void TryShowNext();
+  Routine ShowInTurn();
   void CreateView(FullScreenAward award);
   void OnViewDestroyed();
-  void GiveAward(const FullScreenAward& award, std::optional<Vector2> onCanvas);
+  void GiveAward(FullScreenAward award, std::optional<Vector2> onCanvas);
 
   std::deque<FullScreenAward> queue;
   std::optional<FullScreenAward> shown;
   Ref<FullScreenAwardView> currentView;
   bool isLocationLoading = false;
+  RoutineHost routines;
 };

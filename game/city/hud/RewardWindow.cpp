@@ -103,6 +103,7 @@ void RewardWindow::FitAwards() {
 }
 
 void RewardWindow::OnClose() {
+  data.Energy->Land();
   if (auto give = std::exchange(data.Callback, nullptr)) give(data.Resources);
   AudioController::TryPlaySound(AudioClipType::AwardButtonClick);
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "game/city/hud/AwardElement.h"
 #include "game/config/LocalizationComponent.h"
+#include "game/profile/Energy.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/ExtButton.h"
 
@@ -10,6 +11,7 @@ struct RewardWindowData : DefaultWindowInitializer<RewardWindowData> {
   using Awards = std::vector<Resource>;
 
   Awards Resources;
+  std::shared_ptr<EnergyToCome> Energy;
   std::string Header;
   std::optional<std::string> Desc, IconPath;
   std::function<void(const Awards&)> Callback;  // gives them, once the window has closed
@@ -17,7 +19,7 @@ struct RewardWindowData : DefaultWindowInitializer<RewardWindowData> {
   bool ShowPiggy = false;
 
   explicit RewardWindowData(std::string templatePath, Awards awards)
-      : DefaultWindowInitializer(std::move(templatePath)), Resources(std::move(awards)) {}
+      : DefaultWindowInitializer(std::move(templatePath)), Resources(std::move(awards)), Energy(std::make_shared<EnergyToCome>(Resources)) {}
 };
 
 // Lists what the player has got, and hands it out when it closes.

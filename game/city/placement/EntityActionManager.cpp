@@ -22,9 +22,21 @@ std::string NameIn(const Ref<EntityBehaviour>& behaviour) { return behaviour ? b
 
 bool IsBusy(const EntityActionManager& actions) { return actions.SelectedEntity || GreatMoment::IsOn(); }
 
+// Whoever has asked first comes first.
+struct Turn {
+  static inline int waiting = 0;
+
+  Turn() { ++waiting; }
+  ~Turn() { --waiting; }
+};
+
 // In a row one piece follows the other within a frame.
 Routine OpenWhenFree(Ref<EntityActionManager> actions, Callback<> open) {
-  while (actions && IsBusy(*actions)) co_await NextFrame();
+  {
+    Turn turn;
+    do co_await NextFrame();
+    while (actions && IsBusy(*actions));
+  }
   if (actions) open();
 }
 
@@ -83,7 +95,7 @@ void EntityActionManager::CancelCurrentAction() {
 void EntityActionManager::WhenHandIsFree(Callback<> open) {
   auto maps = MapController::Instance();
   auto* actions = maps ? maps->EntityActionManager.get() : nullptr;
-  if (!actions || !IsBusy(*actions)) return open();
+  if (!actions || (!IsBusy(*actions) && Turn::waiting == 0)) return open();
   MainController::Instance()->Start(OpenWhenFree(actions, std::move(open)));
 }
 

@@ -146,9 +146,10 @@ void Promotion::FillBundles(BundleSet& bundleSet) const {
   bundleSet.FillByAsset(WindowTemplatePath());
   bundleSet.FillByAsset(ButtonTemplatePath());
   for (int id : Awards) {
-    auto& award = DataBaseController::Instance().GetNonNullActionData(id);
-    bundleSet.FillByResources(award.needResources);
-    bundleSet.FillByResources(award.awards);
+    auto* award = DataBaseController::Instance().GetActionData(id);
+    if (!award) continue;  // an older game may not know it: nobody can get it here
+    bundleSet.FillByResources(award->needResources);
+    bundleSet.FillByResources(award->awards);
   }
   for (int id : usedItemIds) bundleSet.FillByItemId(id);
   bundleSet.FillByResources(startGifts);

@@ -94,13 +94,13 @@ void PromotionsController::ParseAvailablePromotions(const Json::Object& promotio
   auto* available = IdsIn(&promotionsData, "available").object;
   if (!available) return;
   for (auto& [key, json] : *available) {
-    int id = 0;
-    Path root;
-    auto* object = json.As<Json::Object>();
-    if (!object) throw DataError(key, "is no promotion");
-    Json::Object record = *object;
-    JsonReader(record, root)("id", id, Required);
     try {
+      int id = 0;
+      Path root;
+      auto* object = json.As<Json::Object>();
+      if (!object) throw DataError(key, "is no promotion");
+      Json::Object record = *object;
+      JsonReader(record, root)("id", id, Required);
       auto* varsJson = IdsIn(&promotionsData, "vars").Find(id);
       auto* vars = varsJson ? varsJson->As<Json::Object>() : nullptr;
       auto status = StatusOf(id, states, vars);
@@ -110,7 +110,7 @@ void PromotionsController::ParseAvailablePromotions(const Json::Object& promotio
       auto promotion = PromotionFactory::CreatePromotion({record, vars, status, endTimes});
       if (promotion && promotion->ValidateAssets()) RegisterPromotion(std::move(promotion));
     } catch (const std::exception&) {
-      Report::Error(std::current_exception(), fmt::format("promo {}", id));
+      Report::Error(std::current_exception(), "promo " + key);
     }
   }
 }

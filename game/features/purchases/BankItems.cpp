@@ -121,6 +121,10 @@ void PeriodAwardItem::ResourceList::Show(const std::vector<Resource>& awards) {
   }
 }
 
+void PeriodAwardItem::EnableOverlay(bool isOn, bool) {
+  for (auto& veil : overlay) veil->SetActive(isOn);
+}
+
 void PeriodAwardItem::SetData(int id) {
   offerId = id;
   auto& period = *PeriodAwardController::Current();

@@ -152,7 +152,7 @@ class PeriodAwardItem : public Component, public IOverlayable {
   Event<> OnCheckMailClick;
 
   void SetData(int id);
-  void EnableOverlay(bool isOn, bool) override { overlay->SetActive(isOn); }
+  void EnableOverlay(bool isOn, bool) override;
   BuyInAppButton& BuyButton() { return *notBought.buyButton; }
 
   template <class Fields>
@@ -218,6 +218,6 @@ class PeriodAwardItem : public Component, public IOverlayable {
   int offerId = 0;
   NotBoughtPanel notBought;
   BoughtPanel bought;
-  Ref<SceneObject> overlay;
+  std::vector<Ref<SceneObject>> overlay;  // the ribbon reaches over the edge
   Subscription updates, letters;
 };

@@ -48,12 +48,6 @@ void ForEachQuest(const Json::Object& profile, std::string_view section, Call ca
   }
 }
 
-void PromiseEnergy(const std::vector<Resource>& awards) {
-  for (auto& award : awards) {
-    if (EnergyHelper::IsEnergyResource(award)) EnergyHelper::GetEnergy(award).Promise(award.count);
-  }
-}
-
 }  // namespace
 
 QuestManager::QuestManager(const Json::Object& profile) {
@@ -281,7 +275,6 @@ void QuestManager::QuestChanged(Quest& quest, QuestState state) {
 
 void QuestManager::QuestFinished(const QuestDescription& quest) {
   finishedQuests.insert(quest.id);
-  PromiseEnergy(quest.awards);
   ShowQuestCompleteWindow(quest);
   OnQuestFinished.Raise(quest.id);
   UpdateNeeds();
@@ -296,7 +289,11 @@ void QuestManager::ShowQuestCompleteWindow(const QuestDescription& quest) {
                                               if (self) self->CheckNewQuests();
                                             }});
   }
-  QuestCompleteWindow::AddWindowToQueue({quest.id, {this, [this, &quest] { OnQuestCompleteWindowClose(quest); }}});
+  auto onClose = [this, &quest, energy = std::make_shared<EnergyToCome>(quest.awards)] {
+    energy->Land();
+    OnQuestCompleteWindowClose(quest);
+  };
+  QuestCompleteWindow::AddWindowToQueue({quest.id, {this, onClose}});
 }
 
 void QuestManager::OnQuestCompleteWindowClose(const QuestDescription& quest) {

@@ -13,6 +13,7 @@
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/Energy.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/rules/DailyBonus.h"
@@ -95,7 +96,8 @@ Callback<Answer> DailyBonusDayElement::AwaitAwards() {
   ReceiveButtonText->SetActive(false);
   Loader->SetActive(true);
   OnAwardsAsked.Raise();
-  return Callback<Answer>::OfValues([self = Ref(this)](const Answer& answer) {
+  return Callback<Answer>::OfValues([self = Ref(this), energy = std::make_shared<EnergyToCome>(DailyRoll::AwardsOf(Day))](auto& answer) {
+    energy->Land();
     auto awards = ::Awards::Read(*answer);
     if (self) self->OnAwardsReceived.Raise(awards);
     else AwardController::GiveAwards(awards);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/AppFolders.h"
+#include "game/city/loading/BundleSet.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/config/CraftData.h"
@@ -31,7 +32,7 @@ const std::string offers =
                                        "parameters": {"no_assets_validation": true, "latency": 0})") +
     "," +
     Offer(9004, "build_entity", R"("awards": [9004], "parameters": {"no_assets_validation": true, "entityId": 4, "time_pressing": 100})") +
-    "," + Offer(9005, "simple_gift", R"("parameters": {})") + "," +
+    "," + Offer(9005, "simple_gift", R"("parameters": {})") + "," + Offer(9011, "dance_contest", R"("awards": [], "parameters": {})") + "," +
     Offer(9006, "come_back", R"("awards": [9005], "parameters": {"no_assets_validation": true, "latency": 9},
                                        "triggers": [{"type": "LevelUp", "event": {"levels": [2]}}, {"type": "LevelUp", "event": {"levels": [2, 3]}}])") +
     "," + Offer(9007, "simple_gift", R"("awards": [9002, 9003], "parameters": {"no_assets_validation": true})") + "," +
@@ -154,7 +155,7 @@ TEST_F(PromotionsTest, WhatIsNotDoneInTimeFails) {
 }
 
 TEST_F(PromotionsTest, OneThatIsBrokenOrNotYetDueDisturbsNobody) {
-  EXPECT_FALSE(Find(9005));
+  for (int broken : {9005, 9011}) EXPECT_FALSE(Find(broken)) << broken;
   ASSERT_TRUE(Find(9006));
   EXPECT_EQ(Find(9006)->Status(), waitToStart);
   EXPECT_FALSE(Find(9006)->IsActive());
@@ -259,6 +260,8 @@ TEST_F(BacklogTest, WhoeverIsExperiencedIsOfferedWhatHasWaited) {
   }
   EXPECT_THAT(offered, ElementsAre(9013, 9012, 9011));
   EXPECT_EQ(Find(9014)->Status(), waitToStart);  // its award can't be had
+  BundleSet bundles("");
+  EXPECT_NO_THROW(Find(9014)->FillBundles(bundles));
 }
 
 TEST_F(PromotionsTest, TheEndIsTheStartAndItsTimeButNeverLaterThanTheLimit) {

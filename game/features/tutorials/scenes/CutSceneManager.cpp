@@ -4,6 +4,7 @@
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/profile/ClientVars.h"
@@ -81,12 +82,10 @@ bool CutSceneManager::AddCutScene(const CutSceneTrigger& scene) {
     return false;
   }
   Accepted accepted{&scene.Data, scene.CurrentPhrasesPack};
-  if (CheckWindowsTutorialsLocation(scene.Data)) {
-    StartCutScene(accepted);
-  } else {
-    waiting.emplace(scene.Data.Location, accepted);
-    if (!scene.Data.Repitable) Player::Vars().SaveVar(WaitingKeyOf(scene.Data), Json(true));
-  }
+  waiting.emplace(scene.Data.Location, accepted);
+  StartWaiting();
+  bool isStillWaiting = waiting.contains(scene.Data.Location);
+  if (isStillWaiting && !scene.Data.Repitable) Player::Vars().SaveVar(WaitingKeyOf(scene.Data), Json(true));
   return true;
 }
 
@@ -97,6 +96,10 @@ bool CutSceneManager::CheckWindowsTutorialsLocation(const CutSceneData& scene) {
 }
 
 void CutSceneManager::StartWaiting() {
+  if (!cutScene && !waiting.empty()) EntityActionManager::WhenHandIsFree({this, &CutSceneManager::StartNext});
+}
+
+void CutSceneManager::StartNext() {
   if (cutScene || waiting.empty()) return;
   auto next = std::ranges::find_if(waiting, [](auto& one) { return CheckWindowsTutorialsLocation(*one.second.data); });
   if (next == waiting.end()) return;

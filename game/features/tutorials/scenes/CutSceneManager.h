@@ -28,7 +28,8 @@ class CutSceneManager : public OfPlayer<CutSceneManager> {
   void OnTriggered(int id);
   bool AddCutScene(const CutSceneTrigger& scene);
   static bool CheckWindowsTutorialsLocation(const CutSceneData& scene);
-  void StartWaiting();
+  void StartWaiting();  // those that may begin, as soon as nothing else is being seen
+  void StartNext();
   void StartCutScene(const Accepted& scene);
   void RemoveCutScene(int id);
 
