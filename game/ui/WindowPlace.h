@@ -9,6 +9,9 @@ class WindowPlace : public Component {
   static SceneObject& AddTo(RectTransform& layer);
   static WindowPlace& Of(const BaseWindow& window);
 
+  // Where something can stand above all that is around an element, as large as that: in its window's place, or over the HUD.
+  static SceneObject& Above(const SceneObject& element);
+
   void Hold(BaseWindow& window);
   BaseWindow* Window() const;
 
