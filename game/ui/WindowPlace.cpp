@@ -28,6 +28,8 @@ void WindowPlace::Hold(BaseWindow& window) {
 
 BaseWindow* WindowPlace::Window() const { return frame ? frame->Object().Find<BaseWindow>() : nullptr; }
 
+bool WindowPlace::IsUpright() { return Screen::Height() > Screen::Width(); }
+
 void WindowPlace::Enlarge(RectTransform& element, float scale) {
   element.Object().transform.SetLocalScale(scale);
   element.SetSizeDelta(element.Parent()->Size() * (1 / scale - 1));

@@ -15,6 +15,10 @@ class WindowPlace : public Component {
   void Hold(BaseWindow& window);
   BaseWindow* Window() const;
 
+  static bool IsUpright();
+  // How much larger panels over the city and words of a lesson are drawn on this screen.
+  static float ScaleOfPanels() { return IsUpright() ? 1.5f : 1; }
+
   // Draws an element larger that covers its parent. It still does, with less room inside.
   static void Enlarge(RectTransform& element, float scale);
 
