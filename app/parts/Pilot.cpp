@@ -333,7 +333,10 @@ void Pilot::Resize(int width, int height) {
 }
 
 Json::Object Pilot::Read(Words&) {
-  constexpr std::pair<int, int> shapes[] = {{1600, 900}, {1280, 960}, {2000, 900}, {720, 1280}};
+  // A window that stands otherwise on an upright screen was opened there.
+  constexpr std::array<std::pair<int, int>, 4> wide{{{1600, 900}, {1280, 960}, {2000, 900}, {720, 1280}}};
+  constexpr std::array<std::pair<int, int>, 4> upright{{{720, 1280}, {768, 1024}, {900, 2000}, {1600, 900}}};
+  int width = Screen::Width(), height = Screen::Height();
   Language spoken = Localization::CurrentLanguage();
   Json::Object complaints;
   auto speak = [this](Language language) {
@@ -343,15 +346,15 @@ Json::Object Pilot::Read(Words&) {
   for (auto& [name, language] : NamesOf(Language())) {
     if (!OuterSite::Instance().configsData.FindItem(Localization::GetAssetName(language))) continue;
     speak(language);
-    for (auto [width, height] : shapes) {
-      Resize(width, height);
+    for (auto [across, high] : height > width ? upright : wide) {
+      Resize(across, high);
       for (auto& [place, complaint] : Reader::FindCrampedTexts()) {
-        if (!complaints.Find(place)) complaints[place] = fmt::format("{} {}x{}: {}", name, width, height, complaint);
+        if (!complaints.Find(place)) complaints[place] = fmt::format("{} {}x{}: {}", name, across, high, complaint);
       }
     }
   }
   speak(spoken);
-  Resize(options.window.width, options.window.height);
+  Resize(width, height);
   if (complaints.size() > 0) throw std::runtime_error("some texts have no room: " + Json(std::move(complaints)).Write());
   return {};
 }

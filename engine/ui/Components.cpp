@@ -10,6 +10,7 @@
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/RoundTarget.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Shape.h"
 #include "engine/ui/Slider.h"
@@ -35,6 +36,7 @@ void RegisterUiComponents() {
 
   ComponentClass::Register<Selectable>("Selectable");
   ComponentClass::Register<SinkingFace>("SinkingFace");
+  ComponentClass::Register<RoundTarget>("RoundTarget");
   ComponentClass::Register<Button>("Button");
   ComponentClass::Register<Toggle>("Toggle");
   ComponentClass::Register<ToggleGroup>("ToggleGroup");

@@ -10,7 +10,7 @@
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/ui/IconsManager.h"
-#include "game/ui/UIController.h"
+#include "game/ui/WindowPlace.h"
 #include "game/ui/Utils.h"
 
 namespace {
@@ -140,7 +140,7 @@ void NeedResourceWidget::Show(int have) {
 // Over everything else, where it was made.
 void NeedResourceWidget::OnClickShowTooltip() {
   auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<ResourceTooltip>(tooltipTemplate, tooltipLayout.Get());
-  tooltip->Object().SetParent(&UIController::Instance()->UI().Object());
+  tooltip->Object().SetParent(&WindowPlace::Above(Object()));
   tooltip->Init(resource, {tooltipButton.Get()});
 }
 

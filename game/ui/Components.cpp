@@ -45,7 +45,6 @@ static const AtStart components([] {
   ComponentClass::Register<GreyScale>("GreyScale");
   ComponentClass::Register<ElementNumberField>("ElementNumberField");
   ComponentClass::Register<PlusMinusArrow>("PlusMinusArrow");
-  ComponentClass::Register<RoundTarget>("RoundTarget");
   ComponentClass::Register<UIController>("UIController");
   ComponentClass::Register<UIScreenShotMaker>("UIScreenShotMaker");
   ComponentClass::Register<WindowManager>("WindowManager");

@@ -1,7 +1,7 @@
 #include "game/ui/HintPanels.h"
 
 #include "game/assets/ResourcesManager.h"
-#include "game/ui/UIController.h"
+#include "game/ui/WindowPlace.h"
 
 HintPanel* HintPanel::CreateHint(Button& hintButton, const std::string& text, const char* templatePath, Callback<> action) {
   auto* panel = ResourcesManager::Instance()->InstantiateTemplate<HintPanel>(templatePath, &hintButton.Object());
@@ -14,7 +14,7 @@ HintPanel* HintPanel::CreateHint(Button& hintButton, const std::string& text, co
     panel->Close();
     action();
   });
-  panel->Object().SetParent(&UIController::Instance()->UI().Object());  // above everything, and still beside its button
+  panel->Object().SetParent(&WindowPlace::Above(hintButton.Object()));  // above everything, and still beside its button
   return panel;
 }
 

@@ -1,6 +1,5 @@
 #include "game/ui/SmallWidgets.h"
 
-#include "engine/ui/RectTransform.h"
 #include "game/assets/ResourcesManager.h"
 
 void ElementNumberField::Init(int count) {
@@ -30,12 +29,6 @@ void PlusMinusArrow::Hide() {
 
 void PlusMinusArrow::SetVisible(bool isVisible) {
   for (auto& part : {Arrow, Minus, Plus}) part->SetEnabled(isVisible);
-}
-
-bool RoundTarget::IsRaycastLocationValid(Vector2 screenPoint) const {
-  auto& frame = RectTransform::Of(Object());
-  Rect rect = frame.LocalRect();
-  return glm::length((frame.FromScreen(screenPoint) - rect.Center()) / rect.Size()) <= 0.5f;
 }
 
 Tween TweenTemplates::CreateSqueeze(SceneObject& object) {

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/animate/Tween.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/input/PointerHandlers.h"
 
 // As many icons as there are things left.
 class ElementNumberField : public Component {
@@ -37,12 +36,6 @@ class PlusMinusArrow : public Component {
 
  private:
   Ref<SpriteRenderer> Plus, Minus, Arrow;
-};
-
-// Only the circle within its rectangle takes taps: a sign of the city that looks out behind a round button can be tapped.
-class RoundTarget : public Component, public PointerFilter {
- public:
-  bool IsRaycastLocationValid(Vector2 screenPoint) const override;
 };
 
 struct TweenTemplates {

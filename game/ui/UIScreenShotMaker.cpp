@@ -21,6 +21,8 @@ Routine UIScreenShotMaker::Capture(Ref<RectTransform> holder, int index) {
     image.SetSprite(Sprite::Whole(still));
     image.SetRaycastTarget(false);
     image.Frame().SetSize(Canvas::Of(image.Frame())->Object().Find<RectTransform>()->Size());
+    object.transform.SetPosition(Vector2(0));  // over the whole screen, wherever the holder stands and however large it is drawn
+    object.transform.SetLocalScale(1 / glm::length(Vector2(holder->Place().ToWorld()[0])));
     screenshot = &image;
   }
   auto taken = std::exchange(result, std::nullopt);

@@ -29,8 +29,7 @@ bool IsLoading() {
 // Some windows stand otherwise on an upright screen.
 std::string TemplateFor(const std::string& path) {
   std::string upright = path + "Upright";
-  bool isUpright = Screen::Height() > Screen::Width();
-  return isUpright && ResourcesManager::Instance()->IsAssetExist(upright) ? upright : path;
+  return WindowPlace::IsUpright() && ResourcesManager::Instance()->IsAssetExist(upright) ? upright : path;
 }
 
 Routine OpenNext(Ref<WindowManager> windows) {

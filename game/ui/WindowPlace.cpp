@@ -1,6 +1,7 @@
 #include "game/ui/WindowPlace.h"
 
 #include "game/ui/BaseWindow.h"
+#include "game/ui/UIController.h"
 
 SceneObject& WindowPlace::AddTo(RectTransform& layer) {
   auto& object = layer.Object().AddChild("Window");
@@ -14,6 +15,11 @@ SceneObject& WindowPlace::AddTo(RectTransform& layer) {
 
 WindowPlace& WindowPlace::Of(const BaseWindow& window) { return *window.Object().Parent()->Find<WindowPlace>(); }
 
+SceneObject& WindowPlace::Above(const SceneObject& element) {
+  auto* place = element.FindInParents<WindowPlace>();
+  return place ? place->Object() : UIController::Instance()->UI().Object();
+}
+
 void WindowPlace::Hold(BaseWindow& window) {
   frame = &RectTransform::Of(window.Object());
   frame->OnResized.On(this, &WindowPlace::Fit);
@@ -21,6 +27,8 @@ void WindowPlace::Hold(BaseWindow& window) {
 }
 
 BaseWindow* WindowPlace::Window() const { return frame ? frame->Object().Find<BaseWindow>() : nullptr; }
+
+bool WindowPlace::IsUpright() { return Screen::Height() > Screen::Width(); }
 
 void WindowPlace::Enlarge(RectTransform& element, float scale) {
   element.Object().transform.SetLocalScale(scale);

@@ -9,8 +9,15 @@ class WindowPlace : public Component {
   static SceneObject& AddTo(RectTransform& layer);
   static WindowPlace& Of(const BaseWindow& window);
 
+  // Where something can stand above all that is around an element, as large as that: in its window's place, or over the HUD.
+  static SceneObject& Above(const SceneObject& element);
+
   void Hold(BaseWindow& window);
   BaseWindow* Window() const;
+
+  static bool IsUpright();
+  // How much larger panels over the city and words of a lesson are drawn on this screen.
+  static float ScaleOfPanels() { return IsUpright() ? 1.5f : 1; }
 
   // Draws an element larger that covers its parent. It still does, with less room inside.
   static void Enlarge(RectTransform& element, float scale);

@@ -21,6 +21,7 @@
 #include "game/profile/Player.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -98,18 +99,20 @@ void MapActionTooltip::OnClose() {
 
 // Below its entity, or above it down where the HUD has its buttons. It stays in reach when the entity doesn't.
 void MapActionTooltip::UpdatePosition() {
-  constexpr Vector2 edge{330, 235};  // four buttons in a row, beside the HUD's columns
+  float scale = WindowPlace::ScaleOfPanels();
+  Vector2 edge = scale * Vector2(330, 235);  // four buttons in a row, beside the HUD's columns
   if (!entity) return;
+  Object().transform.SetLocalScale(scale);
   auto& ui = *UIController::Instance();
   Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - edge, Vector2(0));
   Rect ground = Place().GetBounds();
   float room = Place().CanUseContiniousPlacing() ? ground.height : 0;  // for the buttons around it
-  Vector2 at = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y - room}) - Vector2(0, 80);
+  Vector2 at = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y - room}) - Vector2(0, 80 * scale);
   if (at.y < -reach.y) {
     auto* outline =
         entity->EntityBehaviour && entity->EntityBehaviour->EntityView ? entity->EntityBehaviour->EntityView->Collider() : nullptr;
     float roof = std::max(ground.Max().y, outline ? outline->Bounds().Max().y : 0);
-    at = ui.MakeCanvasFromMap({ground.Center().x, roof + room}) + Vector2(0, noRoad ? 240 : 150);  // and the sign on it
+    at = ui.MakeCanvasFromMap({ground.Center().x, roof + room}) + Vector2(0, (noRoad ? 240 : 150) * scale);  // and the sign on it
   }
   Object().transform.SetPosition(glm::clamp(at, -reach, reach));
 }

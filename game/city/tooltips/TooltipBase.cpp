@@ -126,13 +126,13 @@ void TooltipBase::CheckVisibility() {
   auto& view = *holder->EntityView;
   bool isHidden = view.IsUnderClouds() || MapController::Instance()->Map->IsLockedByLockController(holder->Entity->Data->id);
   bool isAllowed = (!isArranging || type == TooltipType::disabled) && !view.IsEditModeApplied() && !isHidden;
-  Object().SetActive(isAllowed && ((isShown && !isQuiet) || fade.IsActive()));
+  Object().SetActive(isAllowed && (MayBeSeen() || fade.IsActive()));
 }
 
-void TooltipBase::Switch(bool shown, bool quiet) {
-  bool wasSeen = isShown && !isQuiet;
-  isShown = shown, isQuiet = quiet;
-  if ((isShown && !isQuiet) == wasSeen) return;
+void TooltipBase::Switch(bool& reason, bool isOn) {
+  bool wasSeen = MayBeSeen();
+  reason = isOn;
+  if (MayBeSeen() == wasSeen) return;
   float to = wasSeen ? 0 : 1;
   fade.Kill();
   fade = Tween::Value<float>(alpha, to, std::abs(to - alpha) * fadeTime, [this](float now) { FadeTo(now); });

@@ -16,8 +16,11 @@ class TooltipBase : public Component, public ICullable {
 
   TooltipType Type() const { return type; }
   bool Contains(Vector2 world) const;
-  void ShowTooltip(bool show) { Switch(show, isQuiet); }  // fades it out, or in again
-  void SetQuiet(bool to) { Switch(isShown, to); }         // the same, for another reason
+  void ShowTooltip(bool show) { Switch(isShown, show); }  // fades it out, or in again
+  void SetQuiet(bool to) { Switch(isQuiet, to); }         // the same, for other reasons
+  void SetUnderButton(bool to) { Switch(isUnderButton, to); }
+  bool IsUnderButton() const { return isUnderButton; }
+  bool IsInView() const { return isInView; }
 
   Rect CullingBounds() const override;
   void OnCullingVisible(bool visible) override;
@@ -33,13 +36,13 @@ class TooltipBase : public Component, public ICullable {
   static void ShowItem(SpriteRenderer& icon, int itemId);  // fitted into the sign, like every icon
   static void ShowPicture(SpriteRenderer& icon, const std::string& path);
   EntityBehaviour& Holder() const { return *holder; }
-  bool IsInView() const { return isInView; }
 
   Ref<SpriteRenderer> icon;
 
  private:
   void Place();
-  void Switch(bool shown, bool quiet);
+  bool MayBeSeen() const { return isShown && !isQuiet && !isUnderButton; }
+  void Switch(bool& reason, bool isOn);
   void CheckVisibility();
   void FadeTo(float alpha);
 
@@ -48,6 +51,6 @@ class TooltipBase : public Component, public ICullable {
   Vector2 overRoof{0};  // as its template stands
   Tween bounce, fade;
   float alpha = 1;
-  bool isShown = true, isQuiet = false;
+  bool isShown = true, isQuiet = false, isUnderButton = false;
   bool isInView = false;
 };

@@ -1,5 +1,6 @@
 #include "game/city/tooltips/TooltipController.h"
 
+#include "engine/ui/RoundTarget.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/base/Report.h"
@@ -10,6 +11,7 @@
 #include "game/city/entities/states/PreparingState.h"
 #include "game/city/loading/FriendProfileController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/IQuests.h"
 #include "game/city/tooltips/ActionTooltipController.h"
@@ -24,6 +26,8 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/HudBase.h"
+#include "game/ui/UIController.h"
 
 namespace {
 
@@ -190,6 +194,41 @@ void TooltipController::ShowSlider(EntityBehaviour& holder, const PreparingState
     bar->SetEnabled(false);
     Tween::Fade(*bar->Object().Find<CanvasGroup>(), 0, barAppears).OnComplete([bar] { bar->Object().Destroy(); });
   });
+}
+
+// Under a button of the HUD no finger reaches a sign. It is away as long as the camera rests there, and back as soon as it moves.
+void TooltipController::OnUpdate() {
+  constexpr double rest = 0.4, pause = 1;
+  auto maps = MapController::Instance();
+  if (!maps || !maps->CameraBehaviour || !UIController::Instance()->Hud()) return;
+  Rect view = maps->CameraBehaviour->View();
+  double now = FrameTime::Now();
+  if (std::exchange(seen, view) != view) {
+    nextLook = now + rest;
+    if (hidesSome) LookUnderButtons(false);
+  } else if (now >= nextLook) {
+    nextLook = now + pause;
+    LookUnderButtons(true);
+  }
+}
+
+void TooltipController::LookUnderButtons(bool isResting) {
+  std::vector<RoundTarget*> buttons;
+  if (isResting) buttons = UIController::Instance()->Hud()->Object().FindAllInChildren<RoundTarget>(false);
+  hidesSome = false;
+  for (auto& entity : TheMap().Entities()) {
+    auto* sign = entity->EntityBehaviour ? entity->EntityBehaviour->Tooltip.Get() : nullptr;
+    if (!sign || (isResting && !sign->IsInView())) continue;
+    auto isCovered = [&](float aside) {
+      Vector2 place = Vector2(sign->Object().transform.Position()) + Vector2(aside, 0);
+      Vector2 point = UIController::Instance()->MapCamera()->WorldToScreen(place);
+      return std::ranges::any_of(buttons, [point](auto* button) { return button->IsRaycastLocationValid(point); });
+    };
+    constexpr float side = 26;  // in map pixels
+    bool isUnder = isCovered(0) || (isCovered(-side) && isCovered(side));
+    sign->SetUnderButton(isUnder || (isResting && sign->IsUnderButton()));  // it bounces, and would come and go
+    hidesSome |= sign->IsUnderButton();
+  }
 }
 
 std::string TooltipController::GetCustomEntityTooltipPath(int entityId) { return fmt::format("{}entity{}", Prefabs_Tooltips, entityId); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Vectors.h"
 #include "game/base/Singleton.h"
 #include "game/city/tooltips/TooltipType.h"
 
@@ -37,10 +38,17 @@ class TooltipController : public SingletonBehaviour<TooltipController> {
   void FeedingModeOn(ProductionEntity& fed, const ::Production& production);
   void ChargingModeOn(BusinessEntity& tapped);
 
+  void OnUpdate() override;
+
  private:
   void OnAdd(const Ref<EntityBehaviour>& behaviour);
   void WatchActions();
   void UpdateAllIn(EntityStateType state);
   bool IsCovered(const Entity& entity) const;  // by a panel, or it is being carried
   void ShowSlider(EntityBehaviour& holder, const PreparingState& state);
+  void LookUnderButtons(bool isResting);
+
+  Rect seen;  // by the camera
+  double nextLook = 0;
+  bool hidesSome = false;  // under buttons
 };

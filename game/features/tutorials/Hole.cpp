@@ -28,6 +28,12 @@ Vector2 Turned(Vector2 vector, float degrees) {
   return {vector.x * c - vector.y * s, vector.x * s + vector.y * c};
 }
 
+// As large as its window is drawn. That it shakes changes nothing.
+Vector2 SizeOnCanvas(const RectTransform& element) {
+  auto& around = element.Parent()->Place().ToWorld();
+  return element.Size() * Vector2(glm::length(Vector2(around[0])), glm::length(Vector2(around[1])));
+}
+
 Rect OnCanvas(const Rect& map) { return Rect::Between(UI().MakeCanvasFromMap(map.Min()), UI().MakeCanvasFromMap(map.Max())); }
 Rect OnMap(const Rect& canvas) { return Rect::Between(UI().MakeMapFromCanvas(canvas.Min()), UI().MakeMapFromCanvas(canvas.Max())); }
 
@@ -135,7 +141,7 @@ std::array<Rect, 4> Hole::SidesOf(Vector2 canvas, const Rect& opening) {
 Rect Hole::OpeningOver(const RectTransform& element) {
   Rect own = element.LocalRect();
   auto* canvas = Canvas::Of(element);
-  if (!canvas || !canvas->IsInWorld()) return Around(element.Place().ToWorld(own.Center()), own.Size() * 2.f);
+  if (!canvas || !canvas->IsInWorld()) return Around(element.Place().ToWorld(own.Center()), SizeOnCanvas(element) * 2.f);
   Vector2 low = UI().MakeCanvasFromMap(element.Place().ToWorld(own.Min())),
           high = UI().MakeCanvasFromMap(element.Place().ToWorld(own.Max()));
   return Around((low + high) / 2.f, (high - low) * 2.f);
@@ -255,7 +261,7 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
     if (!frame || (hasArea && !area)) return {};
     Rect opening = OpeningOver(*frame);
     if (area) {
-      Rect seen = Around(area->Place().ToWorld(area->LocalRect().Center()), area->Size());
+      Rect seen = Around(area->Place().ToWorld(area->LocalRect().Center()), SizeOnCanvas(*area));
       constexpr float fingertip = 40;  // over the lower edge of what is more than the element: its words stay free
       Vector2 target = opening.Center();
       if (area.Get() != frame.Get()) target.y = std::min(target.y, seen.y + fingertip);

@@ -5,12 +5,14 @@
 #include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowPlace.h"
 
 TutorialAssistElement& TutorialAssistElement::Create(const std::shared_ptr<TutorialAssistData>& data) {
   bool isStickerbook = data->AssistDataType == AssistDataType::Stickerbook;
   auto path = (isStickerbook ? TEMPLATE_PATH_STICKERBOOK : TEMPLATE_PATH) + std::string(NameOf(data->PositionType));
   auto& root = UIController::Instance()->UI().Object();
   auto& element = *ResourcesManager::Instance()->InstantiateTemplate<TutorialAssistElement>(path, &root);
+  WindowPlace::Enlarge(RectTransform::Of(element.Object()), WindowPlace::ScaleOfPanels());
   element.Init(data);
   return element;
 }

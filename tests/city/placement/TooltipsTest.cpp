@@ -14,6 +14,7 @@
 #include "game/city/tooltips/TooltipController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
+#include "game/ui/HudBase.h"
 #include "game/ui/TooltipMessage.h"
 #include "game/ui/UIController.h"
 #include "tests/city/placement/support/StatesCity.h"
@@ -97,6 +98,19 @@ TEST_F(TooltipsTest, ASkipIsPaidForWithTheSecondTap) {
   EXPECT_TRUE(house.HasState(EntityStateType::Loot));
   EXPECT_TRUE(RunUntil([&] { return !panels.Tooltip(); }));
   house.InitSimple(Clock::Now() + std::chrono::hours(1));
+}
+
+TEST_F(TooltipsTest, ASignUnderAButtonIsAwayUntilTheCameraMoves) {
+  auto& sign = *Find(ClickSite).Tooltip;
+  auto& camera = *Maps().CameraBehaviour;
+  auto& button = RectTransform::Of(*UIController::Instance()->Hud()->Object().Child("BottomPanel/RightBottomPanel/ShopButton"));
+  Vector2 under = camera.Camera().ScreenToWorld(button.ToScreen(button.LocalRect().Center()));
+  camera.SetLocalPosition(camera.LocalPosition() + Vector2(sign.Object().transform.Position()) - under);
+  Run(2);
+  EXPECT_FALSE(sign.Object().IsActive());
+  camera.SetLocalPosition(camera.LocalPosition() - Vector2(0, 200));
+  Run(0.1);
+  EXPECT_TRUE(sign.Object().IsActive());
 }
 
 TEST_F(TooltipsTest, ASignGivesWayToWhatThePlayerDoes) {
