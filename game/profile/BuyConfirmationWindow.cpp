@@ -1,5 +1,7 @@
 #include "game/profile/BuyConfirmationWindow.h"
 
+#include "game/config/DataBaseController.h"
+#include "game/config/EntityData.h"
 #include "game/config/Localization.h"
 #include "game/net/StatisticsRequests.h"
 #include "game/profile/CurrencyManager.h"
@@ -33,6 +35,14 @@ std::string NameOf(PaymentPurpose purpose) {
   return Localization::Loc(keys[size_t(purpose)]);
 }
 
+// What the shop has is shown itself.
+void ShowPicture(Image* image, const PayData& payment) {
+  auto& entities = DataBaseController::Instance().Entities();
+  auto bought = std::ranges::find(entities, payment.what, [](auto* entity) { return Localization::GetEntityNameTag(entity->id); });
+  if (payment.purpose == PaymentPurpose::Shop && bought != entities.end()) IconsManager::SetEntityThumbToImage(image, (*bought)->id);
+  else IconsManager::SetIconToImage(image, PictureOf(payment.purpose), false);
+}
+
 }  // namespace
 
 void BuyConfirmationWindow::Init(Data given) {
@@ -45,7 +55,7 @@ void BuyConfirmationWindow::Init(Data given) {
     return Localization::LocEx(what.empty() ? "#CONFIRM_TEXT" : "#CONFIRM_NAMED", values);
   });
   if (data.PayData.cancelObservable) data.PayData.cancelObservable->First().On(this, [this] { Close(); });
-  IconsManager::SetIconToImage(image.Get(), PictureOf(data.PayData.purpose), false);
+  ShowPicture(image.Get(), data.PayData);
   Analytics::TrackBrimbucksConfirmation(BrimbucksConfirmationEvent::windowConfirmationStart, data.Resource.count);
 }
 

@@ -105,6 +105,18 @@ std::function<void()> EconomyDialogs::TrackBuyItem(int itemId, int cash) {
   return [cash, needs = consumers.GetNeededItems(itemId)] { SpendAnalytics::TrackBuyItem(cash, needs); };
 }
 
+// Whoever is led to a house can't tap it while he holds what he was about to pay for.
+std::function<void()> EconomyDialogs::WayTo(const Resource& wanted) {
+  auto way = Guide::Way({.topic = HelpTopic::Currency, .resource = wanted});
+  if (!way) way = Guide::Way({.topic = HelpTopic::Resource, .resource = wanted});
+  if (!way) return nullptr;
+  return [way] {
+    auto maps = MapController::Instance();
+    if (maps && maps->EntityActionManager) maps->EntityActionManager->CancelCurrentAction();
+    way();
+  };
+}
+
 void EconomyDialogs::GiveAwards(const std::vector<Resource>& awards) { AwardController::GiveAwards(awards); }
 // Over the piece that is being set down: the next one in hand may have its buttons under the pointer.
 void EconomyDialogs::ShowSpent(const Resource& resource) {

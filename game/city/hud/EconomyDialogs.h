@@ -24,8 +24,5 @@ class EconomyDialogs : public EconomyWindows {
   void GiveAwards(const std::vector<Resource>& awards) override;
   void ShowSpent(const Resource& resource) override;
   void ShowSpentEnergy(const Energy& energy, int sceneId, int count) override;
-  std::function<void()> WayTo(const Resource& wanted) override {
-    auto way = Guide::Way({.topic = HelpTopic::Currency, .resource = wanted});
-    return way ? way : Guide::Way({.topic = HelpTopic::Resource, .resource = wanted});
-  }
+  std::function<void()> WayTo(const Resource& wanted) override;
 };

@@ -83,7 +83,7 @@ Routine GeneralCutSceneWindow::StartDialog() {
   Close();
 }
 
-// Without a tap the next phrase comes after a pause, in which also a child has read this one.
+// Without a tap the next phrase comes after a pause, which is longer after a long one.
 Routine GeneralCutSceneWindow::ShowPhrase(size_t number, RequestResult<> request) {
   auto& phrase = phrases[number];
   auto* before = number > 0 ? &phrases[number - 1] : nullptr;
@@ -92,8 +92,8 @@ Routine GeneralCutSceneWindow::ShowPhrase(size_t number, RequestResult<> request
   auto onShown = [this] { NextButton->Object().SetActive(true); };
   Routine speaking = SpeakerOf(phrase).ShowCharacterPhrase(phrase, isSameSide, showCharacter, request, onShown);
   co_await std::move(speaking);
-  constexpr double readingOneLetter = 0.05;
-  co_await Seconds(DEF_DURATION + readingOneLetter * double(SpeakerOf(phrase).Letters()));
+  constexpr double readingOneLetter = 0.06;
+  co_await Seconds(std::max<double>(DEF_DURATION, readingOneLetter * double(SpeakerOf(phrase).Letters())));
   if (!request.Done()) request.OnResult({});
 }
 
