@@ -202,9 +202,9 @@ TEST_F(Assets, BundlesAreFetchedOnceAndOnlyAsTheMapDescribesThem) {
 
 TEST_F(Assets, APictureTakesItsPageAlong) {
   auto page = Bitmap::Filled(8, 8, Color::White).EncodePng();
-  AssetBundle bundle(std::make_shared<Bundle>(Bundle::Write(
-      {{"assets/resources/page.png", {page.begin(), page.end()}},
-       {"assets/resources/shield.png", R"({"page": "assets/resources/page.png", "area": [0, 0, 8, 8], "size": [4, 4]})"}})));
+  AssetBundle bundle(std::make_shared<Bundle>(
+      Bundle::Write({{"assets/resources/page.png", {page.begin(), page.end()}},
+                     {"assets/resources/shield.png", R"({"page": "assets/resources/page.png", "area": [0, 0, 8, 8], "size": [4, 4]})"}})));
   std::weak_ptr texture = bundle.Load<Sprite>("assets/resources/shield.png")->texture;
   EXPECT_FALSE(texture.expired());
   bundle.UnloadUnused();
