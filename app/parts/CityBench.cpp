@@ -55,5 +55,5 @@ std::vector<Measure> MeasureCity() {
           {"start to the loaded city, whole process", startOfAll, "ms", 2000},
           {"idle frame of the city", idle, "ms", 2},
           {"dragged frame of the city", dragged, "ms", 4},
-          {"memory above an empty window", ResidentMegabytes() - empty, "MB", 215}};
+          {"memory above an empty window", ResidentMegabytes() - empty, "MB", 200}};
 }

@@ -4,7 +4,6 @@
 
 #include <functional>
 
-#include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Pictures.h"
@@ -19,10 +18,11 @@ namespace {
 
 constexpr int frames = 61;
 
+// Of all threads, since many machines draw in software.
 double Milliseconds(const std::function<void()>& work) {
-  auto begin = Clock::Real();
+  double begin = ProcessMilliseconds();
   work();
-  return std::chrono::duration<double, std::milli>(Clock::Real() - begin).count();
+  return ProcessMilliseconds() - begin;
 }
 
 // Without the work of the graphics driver.
@@ -39,7 +39,7 @@ void DrawFrame() {
   glFinish();
 }
 
-// Draws quads of one texture with nothing around it: what no engine can beat.
+// Draws quads of one texture with nothing around it, and as crisp: what no engine can beat.
 class BareLoop {
  public:
   BareLoop() {
@@ -49,7 +49,7 @@ class BareLoop {
            void main() { gl_Position = vec4(corner.xy * view.xy + view.zw, 0, 1); at = corner.zw; })"),
                                 std::pair(GL_FRAGMENT_SHADER, R"(#version 300 es
            precision highp float; uniform sampler2D page; in vec2 at; out vec4 painted;
-           void main() { painted = texture(page, at); })")}) {
+           void main() { painted = texture(page, at, -0.4); })")}) {
       unsigned shader = glCreateShader(kind);
       glShaderSource(shader, 1, &source, nullptr);
       glCompileShader(shader);
@@ -104,16 +104,22 @@ class SpriteCity {
 
   void AddMeasures(std::vector<Measure>& measures, bool isDragged) {
     std::vector<double> own, whole, bare;
-    for (int frame = 0; frame < frames; ++frame) {
-      if (isDragged) camera->Object().transform.SetLocalPosition(Vector2(frame * 11, frame * 7));
+    constexpr int rounds = 200;
+    for (int round = 0; round < rounds; ++round) {
+      if (isDragged) camera->Object().transform.SetLocalPosition(Vector2(round * 4, round * 2));
       own.push_back(OwnMilliseconds());
-      whole.push_back(Milliseconds(DrawFrame));
       TakeQuads();
-      bare.push_back(Milliseconds([this] { loop.Draw(corners, triangles, *pictures[0]->texture, camera->View()); }));
+      auto drawFrame = [&] { whole.push_back(Milliseconds(DrawFrame)); };
+      auto drawBare = [&] {
+        bare.push_back(Milliseconds([this] { loop.Draw(corners, triangles, *pictures[0]->texture, camera->View()); }));
+      };
+      // The second one finds the pictures at hand.
+      if (round % 2) drawBare(), drawFrame();
+      else drawFrame(), drawBare();
     }
     std::string what = fmt::format("{} sprites {}", count, isDragged ? "dragged" : "idle");
     measures.push_back({what + ", the game's own work", Median(own), "ms", isDragged ? 4 : 2});
-    measures.push_back({what + ", with drawing", Median(whole), "ms", Median(bare) * 1.2, Median(bare)});
+    measures.push_back({what + ", with drawing", Median(whole), "ms", Median(bare) * 1.05, Median(bare)});
   }
 
  private:
@@ -182,11 +188,13 @@ void AddTextMeasures(std::vector<Measure>& measures) {
 std::vector<Measure> MeasureDrawing() {
   Window window({.offScreen = true});
   std::vector<Measure> measures;
+  window.Resize(800, 450);  // many short rounds tell more than a few long ones
   for (int count : {3000, 10000}) {
     SpriteCity city(count);
     city.AddMeasures(measures, false);
     city.AddMeasures(measures, true);
   }
+  window.Resize(1600, 900);
   AddTextMeasures(measures);
   return measures;
 }

@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr size_t mostKept = 2;
+constexpr size_t mostKept = 4;
+constexpr size_t usualSize = 640 * 640 * 4;  // most pages are as large or smaller, so that the room of one fits the next
 
 std::mutex lock;
 auto& kept = *new std::vector<std::vector<uint8_t>>;
@@ -13,6 +14,11 @@ auto& kept = *new std::vector<std::vector<uint8_t>>;
 
 std::vector<uint8_t> PixelStore::Take(size_t size) {
   std::vector<uint8_t> pixels;
+  constexpr size_t leastWorth = 256 << 10;
+  if (size < leastWorth) {
+    pixels.resize(size);
+    return pixels;
+  }
   {
     std::lock_guard guard(lock);
     auto fitting = std::ranges::find_if(kept, [size](auto& one) { return one.capacity() >= size; });
@@ -21,14 +27,14 @@ std::vector<uint8_t> PixelStore::Take(size_t size) {
       kept.erase(fitting);
     }
   }
+  pixels.reserve(std::max(size, usualSize));
   pixels.resize(size);
   return pixels;
 }
 
 void PixelStore::GiveBack(std::vector<uint8_t> pixels) {
-  constexpr size_t leastWorth = 1 << 20;
   std::lock_guard guard(lock);
-  if (pixels.capacity() >= leastWorth && kept.size() < mostKept) kept.push_back(std::move(pixels));
+  if (pixels.capacity() == usualSize && kept.size() < mostKept) kept.push_back(std::move(pixels));
 }
 
 void PixelStore::Clear() {

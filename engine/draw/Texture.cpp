@@ -45,6 +45,13 @@ void Texture::Upload() {
   if (again && Graphics::WaitsUnseen(*this)) return PixelStore::GiveBack(std::move(kept.pixels));
   if (kind == Kind::Picture && kept.pixels.empty()) kept = again();
   glBindTexture(GL_TEXTURE_2D, name);
+  // First, so that the driver only sets room for smaller versions aside where there are any.
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, kind == Kind::Picture ? 3 : 0);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, kind == Kind::Picture ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+    glTexParameteri(GL_TEXTURE_2D, side, wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+  }
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   if (kind == Kind::Coverage) {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, coverage);
@@ -52,12 +59,6 @@ void Texture::Upload() {
   } else {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  kept.pixels.empty() ? nullptr : kept.pixels.data());
-  }
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, kind == Kind::Picture ? 3 : 0);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, kind == Kind::Picture ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
-    glTexParameteri(GL_TEXTURE_2D, side, wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
   }
   if (kind == Kind::Target) {
     glGenFramebuffers(1, &frameBuffer);

@@ -20,7 +20,7 @@ constexpr std::array pictures{".png"sv, ".jpg"sv};
 constexpr std::array templates{".prefab"sv};
 constexpr std::array materials{".mat"sv};
 constexpr std::array sounds{".wav"sv, ".ogg"sv};
-constexpr std::array data{".asset"sv, ".json"sv};
+constexpr std::array data{".asset"sv, ".json"sv, ".prefab"sv};
 constexpr std::array texts{".json"sv, ".txt"sv, ".dat"sv, ".xml"sv, ".asset"sv};
 
 // Most pictures are a part of a page that they share.

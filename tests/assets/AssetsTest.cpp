@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/base/Workers.h"
+#include "engine/draw/Sprite.h"
 #include "engine/files/AppFolders.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
@@ -197,6 +198,17 @@ TEST_F(Assets, BundlesAreFetchedOnceAndOnlyAsTheMapDescribesThem) {
   start();
   EXPECT_THAT(errors, HasSubstr("wrong bundles"));
   EXPECT_EQ(BundleCache::Open(BundleManager::AssetsMapName, BundleCache::HashOfVersion(9)), nullptr);
+}
+
+TEST_F(Assets, APictureTakesItsPageAlong) {
+  auto page = Bitmap::Filled(8, 8, Color::White).EncodePng();
+  AssetBundle bundle(std::make_shared<Bundle>(
+      Bundle::Write({{"assets/resources/page.png", {page.begin(), page.end()}},
+                     {"assets/resources/shield.png", R"({"page": "assets/resources/page.png", "area": [0, 0, 8, 8], "size": [4, 4]})"}})));
+  std::weak_ptr texture = bundle.Load<Sprite>("assets/resources/shield.png")->texture;
+  EXPECT_FALSE(texture.expired());
+  bundle.UnloadUnused();
+  EXPECT_TRUE(texture.expired());
 }
 
 TEST_F(Assets, DevelopersSeeTheirOwnBundlesAsTheyStand) {

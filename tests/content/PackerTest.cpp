@@ -48,6 +48,11 @@ TEST(Atlas, KeepsPicturesApart) {
   }
   Atlas grouped(sizes, groups);
   EXPECT_LT(grouped.places[99].page, grouped.places[100].page) << "a page belongs to one group";
+  Atlas towers({{300, 600}, {300, 500}}, {"towers", "towers"});
+  EXPECT_EQ(towers.pages.size(), 1u);
+  EXPECT_EQ(towers.pages[0].width, 640);
+  Atlas tower({{300, 600}}, {"towers"});
+  EXPECT_EQ(tower.pages[0].width, 320) << "and is no wider than it needs";
 }
 
 TEST(Recipes, ComeFromOthersWithColoursOfTheirOwn) {

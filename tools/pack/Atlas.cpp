@@ -93,9 +93,9 @@ Atlas::Atlas(const std::vector<Size>& pictures, const std::vector<std::string>& 
 }
 
 void Atlas::Add(const std::vector<Size>& pictures, int side) {
-  int widest = 0;
-  for (auto& size : pictures) widest = std::max({widest, size.width + 2 * Gap, size.height + 2 * Gap});
-  if (widest > side) throw std::runtime_error("a picture is larger than a page");
+  int largest = 0;
+  for (auto& size : pictures) largest = std::max({largest, size.width + 2 * Gap, size.height + 2 * Gap});
+  if (largest > side) throw std::runtime_error("a picture is larger than a page");
 
   // On as few pages as possible, and then on the smallest.
   std::optional<Sheets> best;
