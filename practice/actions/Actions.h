@@ -19,6 +19,18 @@ void MoveToOtherCity(Books& books);
 // never refused.
 void CountAward(Books& books, const DbAction& action, bool isPaidFor);
 
+// What a call about one of the player's promotions carries.
+struct AboutPromotion {
+  int promotionId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("promotion_id", promotionId, Required);
+  }
+
+  const Json::Object& Record(const Books& books) const;  // refuses one that the tables don't know
+};
+
 // A thing that a promotion sells at a price of its own, and only so often.
 struct ShopOffer {
   std::string type;  // "entity" or "skin"
