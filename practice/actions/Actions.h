@@ -50,6 +50,8 @@ struct ShopOffer {
 // Counts it. Refuses what isn't for sale there, or no longer.
 ShopOffer TakeOffer(Books& books, int promotion, const std::string& type, int id);
 
+void GiveSkin(Books& books, const DbSkin& skin, int count);  // the first one opens its building, too
+
 // What a finished building or quest brings for the stickerbook, and how many points stand there.
 std::vector<int> StickersForBuilding(Books& books, int entityId);
 void GiveStickersOfQuest(Books& books, int questId);
