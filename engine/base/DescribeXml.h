@@ -35,9 +35,15 @@ class XmlReader {
 
   template <class T>
   static void Read(const pugi::xml_node& node, T& value, const Path& path) {
-    if constexpr (IsOptional<T>) Read(node, value.emplace(), path);
-    else if constexpr (Record<T>) ReadXml(node, value, path);
-    else ReadText(node.text().get(), value, path);
+    if constexpr (IsOptional<T>) {
+      typename T::value_type read{};
+      Read(node, read, path);
+      value = std::move(read);
+    } else if constexpr (Record<T>) {
+      ReadXml(node, value, path);
+    } else {
+      ReadText(node.text().get(), value, path);
+    }
   }
 
  private:
