@@ -16,7 +16,6 @@ Books::Books(Player& player, const Tables& tables)
   auto& level = tables.Level(player.info.level);
   Regain(player.info.energies.basic, level.maxEnergy);
   Regain(player.info.energies.expedition, level.maxExpeditionEnergy);
-  for (auto* ads : {&player.ads.luckyWheel, &player.ads.energy, &player.ads.expeditionEnergy}) Regain(*ads);
 }
 
 Json::Object Books::Profile() const {
@@ -65,16 +64,6 @@ void Books::Regain(Energy& energy, int most) {
   }
   if (energy.energy >= most || energy.since == 0) energy.since = now;
   energy.deltaTime = int(now - energy.since);
-}
-
-void Books::Regain(AdPlacement& ads) {
-  auto& [count, timer] = ads.currentAds;
-  if (timer) timer = std::min(*timer, now + ads.settings.timeout);
-  while (timer && *timer <= now) {
-    ++count;
-    *timer += ads.settings.timeout;
-    if (count >= ads.settings.count) timer.reset();
-  }
 }
 
 int& Books::Count(const Resource& resource) {
@@ -142,20 +131,9 @@ void Books::Give(const Resource& award) {
       count = int(std::min<int64_t>(int64_t(count) + award.count, tables.Item(*award.id).limit));
       return;
     }
-    case AwardType::skin: return GiveSkin(tables.Skin(award.id.value_or(0)), award.count);
+    case AwardType::skin: return GiveSkin(*this, tables.Skin(award.id.value_or(0)), award.count);
     default: Count(award) += award.count;
   }
-}
-
-// A first one opens its building, too.
-void Books::GiveSkin(const DbSkin& skin, int count) {
-  auto known = std::ranges::find(player.skins, skin.id, &SkinBook::id);
-  if (known != player.skins.end()) {
-    known->count += count;
-    return;
-  }
-  player.skins.push_back({skin.id, count, {}, true});
-  if (std::ranges::find(player.unlocks, skin.entityId) == player.unlocks.end()) player.unlocks.push_back(skin.entityId);
 }
 
 // Whoever leaves a level gets its awards and has all energy again.
@@ -287,14 +265,6 @@ void Books::CheckLand(const Footprint& ground, const std::string& location) cons
       if (!isOwn) throw Refusal(fmt::format("the land {} isn't the player's", land));
     }
   }
-}
-
-// Whoever has paid for something in its last moment has still been in time.
-Party& Books::RunningParty(int eventId) {
-  auto party = player.parties.find(eventId);
-  if (party == player.parties.end() || party->second.timeleft + longestWait <= now)
-    throw Refusal(fmt::format("no party {} is on", eventId));
-  return party->second;
 }
 
 // An upgrade gives what the old building gave until it is finished.

@@ -48,8 +48,7 @@ class Books {
   std::optional<int64_t> EndOfTimeStep(const DbEntity& building, int number) const;
 
   PlacedEntity& Entity(int sceneId);
-  PlacedEntity& Standing(int sceneId);  // the same, unless it lies in the warehouse
-  Party& RunningParty(int eventId);
+  PlacedEntity& Standing(int sceneId);               // the same, unless it lies in the warehouse
   int DecorAround(const PlacedEntity& house) const;  // the percent by which it makes the rent higher
   void CheckFree(const PlacedEntity& entity) const;  // refuses what would stand on something else, or where nothing can stand
   PlacedEntity& Place(const PlacedEntity& entity);   // and begins to build it
@@ -71,9 +70,7 @@ class Books {
   Footprint FootprintOf(const PlacedEntity& entity) const;
   void PassOver(const std::function<void()>& step) const;
   void Regain(Energy& energy, int most);
-  void Regain(AdPlacement& ads);
   int& Count(const Resource& resource);
-  void GiveSkin(const DbSkin& skin, int count);
   void AddExperience(int count);
   bool Needs(int itemId);
   bool Rolls(const DbResource& loot);

@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "game/rules/AdPlacement.h"
 #include "game/rules/PeriodOffers.h"
 #include "game/rules/Resource.h"
 #include "practice/Numbered.h"
@@ -69,18 +68,6 @@ struct PlayerInfo {
     f("maxPopulation", maxPopulation);
     f("energies", energies);
     f("privacy", privacy);
-  }
-};
-
-struct Ads {
-  static constexpr int hour = 3600;
-  AdPlacement luckyWheel{{3, 8 * hour}, {.count = 3}}, energy{{3, hour}, {.count = 3}}, expeditionEnergy = energy;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("luckyWheel", luckyWheel);
-    f("energy", energy);
-    f("expeditionenergy", expeditionEnergy);
   }
 };
 
@@ -187,20 +174,6 @@ struct CraftSlot {
   }
 };
 
-struct SkinBook {
-  int id = 0, count = 0;
-  std::vector<int> used;  // the buildings that wear one, by scene id
-  bool isNew = false;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("id", id, Required);
-    f("count", count);
-    f("used", used);
-    f("isNew", isNew);
-  }
-};
-
 // What stands in a location before anybody has come.
 struct Layout {
   std::vector<int> expansions;
@@ -214,20 +187,6 @@ struct Layout {
     f("entities", entities);
     f("notReadyBuildings", notReadyBuildings);
     f("readyBuildings", readyBuildings);
-  }
-};
-
-// A party in a club, with its guests.
-struct Party {
-  static constexpr size_t mostGuests = 4;
-
-  int64_t timeleft = 0;  // when it ends
-  std::vector<int> friends;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("timeleft", timeleft, Required);
-    f("friends", friends);
   }
 };
 
@@ -342,7 +301,6 @@ struct Player {
   int64_t clockAhead = 0;  // of this session: a developer tries out another day
   PlayerTime time;
   Settings settings;
-  Ads ads;
   Json::Object clientVars;
   std::optional<std::vector<int>> cashDenomination;  // gems have been counted anew: so many before, so many now
   Json::Object locations;                            // those opened beside home
@@ -353,9 +311,7 @@ struct Player {
   Numbered<ReadyBuilding> readyBuildings;
   Numbered<Production> productions;
   Numbered<std::vector<CraftSlot>> craft;
-  Numbered<Party> parties;
   Numbered<int64_t> disasters;  // when the last one of each type was over
-  std::vector<SkinBook> skins;
   QuestBooks quests;
   Numbered<int> needsOfQuests, needsOfBuildings;  // item ids and counts
   PromotionBooks promotions;
@@ -373,7 +329,6 @@ struct Player {
     f("timezone", timezone);
     f("clock", time);
     f("settings", settings);
-    f("showAd", ads);
     f("clientVars", clientVars);
     f("cash_denomination", cashDenomination);
     f("locations", locations);
@@ -386,9 +341,7 @@ struct Player {
     f("readyBuildings", readyBuildings);
     f("productions", productions);
     f("craft", craft);
-    f("events", parties);
     f("disasters", disasters);
-    f("skins", skins);
     f("quests", quests);
     f("needsOfQuests", needsOfQuests);
     f("needsOfBuildings", needsOfBuildings);

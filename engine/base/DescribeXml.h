@@ -3,6 +3,7 @@
 #include <pugixml.hpp>
 
 #include "engine/base/Describe.h"
+#include "engine/base/Trimmed.h"
 
 template <class T>
 void ReadXml(const pugi::xml_node& node, T& record, const Path& path = {});
@@ -34,9 +35,15 @@ class XmlReader {
 
   template <class T>
   static void Read(const pugi::xml_node& node, T& value, const Path& path) {
-    if constexpr (IsOptional<T>) Read(node, value.emplace(), path);
-    else if constexpr (Record<T>) ReadXml(node, value, path);
-    else ReadText(node.text().get(), value, path);
+    if constexpr (IsOptional<T>) {
+      typename T::value_type read{};
+      Read(node, read, path);
+      value = std::move(read);
+    } else if constexpr (Record<T>) {
+      ReadXml(node, value, path);
+    } else {
+      ReadText(node.text().get(), value, path);
+    }
   }
 
  private:
@@ -61,13 +68,6 @@ class XmlReader {
       Path here{&path, child.name()};
       Read(child, list.emplace_back(*kind, T()).second, here);
     }
-  }
-
-  static std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n";
-    size_t first = text.find_first_not_of(blanks);
-    if (first == text.npos) return {};
-    return text.substr(first, text.find_last_not_of(blanks) + 1 - first);
   }
 
   template <class T>

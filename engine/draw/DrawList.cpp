@@ -34,10 +34,6 @@ bool IsRectangle(std::span<const DrawList::Vertex> corners) {
   return false;
 }
 
-DrawList::Vertex Between(const DrawList::Vertex& a, const DrawList::Vertex& b, float part) {
-  return {a.position + (b.position - a.position) * part, a.texture + (b.texture - a.texture) * part, a.color * (1 - part) + b.color * part};
-}
-
 }  // namespace
 
 void DrawList::Begin(const Rect& toView, float pixels) {
@@ -162,11 +158,29 @@ void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::
   }
   Color factor;
   Look look = LookOf(page, material, factor);
-  factor = factor * tint;
-  // By hand and in one go, since this is most of what a frame of the city costs. Neighbours mostly share their colour.
+  uint32_t first = uint32_t(corners.size());
+  Rect bounds = AddCorners(vertices, factor * tint);
+  const Rect& clip = clips.empty() ? view : clips.back();
+  if (!Touch(clip, bounds)) return corners.resize(first);
+  Batch& batch = BatchFor(look, bounds);
+  if (!clips.empty() && !Holds(clip, bounds)) {
+    uncut.assign(corners.begin() + first, corners.end());
+    corners.resize(first);
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+      AddClipped(batch, {uncut[triangles[i]], uncut[triangles[i + 1]], uncut[triangles[i + 2]]});
+    }
+    return;
+  }
+  size_t at = batch.triangles.size();
+  batch.triangles.resize(at + triangles.size());
+  for (size_t i = 0; i < triangles.size(); ++i) batch.triangles[at + i] = first + triangles[i];
+}
+
+// By hand and in one go, since this is most of what a frame of the city costs. Neighbours mostly share their colour.
+Rect DrawList::AddCorners(std::span<const Vertex> vertices, Color factor) {
   Vector2 x(place[0]), y(place[1]), origin(place[3]);
   Vector2 low(std::numeric_limits<float>::max()), high = -low;
-  uint32_t first = uint32_t(corners.size());
+  size_t first = corners.size();
   corners.resize(first + vertices.size());
   Corner* corner = &corners[first];
   const Color* painted = nullptr;
@@ -183,25 +197,7 @@ void DrawList::Mesh(const Texture& page, std::span<const Vertex> vertices, std::
     painted = &vertex.color;
     ++corner;
   }
-  Rect bounds = Rect::Between(low, high);
-  const Rect& clip = clips.empty() ? view : clips.back();
-  if (!Touch(clip, bounds)) return corners.resize(first);
-  Batch& batch = BatchFor(look, bounds);
-  if (!clips.empty() && !Holds(clip, bounds)) {
-    corners.resize(first);
-    placed.assign(vertices.begin(), vertices.end());
-    for (Vertex& vertex : placed) {
-      vertex.position = x * vertex.position.x + y * vertex.position.y + origin;
-      vertex.color = vertex.color * factor;
-    }
-    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
-      AddClipped(batch, {placed[triangles[i]], placed[triangles[i + 1]], placed[triangles[i + 2]]});
-    }
-    return;
-  }
-  size_t at = batch.triangles.size();
-  batch.triangles.resize(at + triangles.size());
-  for (size_t i = 0; i < triangles.size(); ++i) batch.triangles[at + i] = first + triangles[i];
+  return Rect::Between(low, high);
 }
 
 Look DrawList::LookOf(const Texture& page, const Material* material, Color& color) {
@@ -217,10 +213,8 @@ void DrawList::AddQuad(const Look& look, const Vector2 (&points)[4], const Vecto
   color = color * tint;
   Batch& batch = BatchFor(look, bounds);
   if (!clips.empty() && !Holds(clip, bounds)) {
-    return AddClipped(batch, {{points[0], {page.x, page.y}, color},
-                              {points[1], {page.z, page.y}, color},
-                              {points[2], {page.z, page.w}, color},
-                              {points[3], {page.x, page.w}, color}});
+    return AddClipped(batch, {Packed(points[0], {page.x, page.y}, color), Packed(points[1], {page.z, page.y}, color),
+                              Packed(points[2], {page.z, page.w}, color), Packed(points[3], {page.x, page.w}, color)});
   }
   AddCorners(batch, points, page, color);
 }
@@ -244,29 +238,34 @@ void DrawList::AddCorners(Batch& batch, const Vector2 (&points)[4], const Vector
 }
 
 // Cuts a convex piece along each side of the clip.
-void DrawList::AddClipped(Batch& batch, std::initializer_list<Vertex> piece) {
+void DrawList::AddClipped(Batch& batch, std::initializer_list<Corner> piece) {
   const Rect& clip = clips.back();
-  Vertex points[16], cut[16];
+  Corner points[16], cut[16];
   size_t count = piece.size();
   std::copy(piece.begin(), piece.end(), points);
   for (int side = 0; side < 4; ++side) {
-    auto inside = [&](const Vertex& vertex) {
-      Vector2 at = vertex.position;
+    auto inside = [&](const Corner& at) {
       return side == 0 ? at.x - clip.x : side == 1 ? clip.x + clip.width - at.x : side == 2 ? at.y - clip.y : clip.y + clip.height - at.y;
     };
     size_t kept = 0;
     for (size_t i = 0; i < count; ++i) {
-      const Vertex &from = points[i], &to = points[(i + 1) % count];
+      const Corner &from = points[i], &to = points[(i + 1) % count];
       float a = inside(from), b = inside(to);
       if (a >= 0) cut[kept++] = from;
-      if ((a > 0 && b < 0) || (a < 0 && b > 0)) cut[kept++] = Between(from, to, a / (a - b));
+      if ((a > 0 && b < 0) || (a < 0 && b > 0)) cut[kept++] = from.Towards(to, a / (a - b));
     }
     count = kept;
     std::copy_n(cut, count, points);
   }
   uint32_t first = uint32_t(corners.size());
-  for (size_t i = 0; i < count; ++i) corners.push_back(Packed(points[i].position, points[i].texture, points[i].color));
+  corners.insert(corners.end(), points, points + count);
   for (uint32_t i = 2; i < count; ++i) batch.triangles.insert(batch.triangles.end(), {first, first + i - 1, first + i});
+}
+
+DrawList::Corner DrawList::Corner::Towards(const Corner& to, float part) const {
+  Corner between{std::lerp(x, to.x, part), std::lerp(y, to.y, part), std::lerp(u, to.u, part), std::lerp(v, to.v, part), {}, effect};
+  for (int i = 0; i < 4; ++i) between.color[i] = uint16_t(std::lround(std::lerp(float(color[i]), float(to.color[i]), part)));
+  return between;
 }
 
 DrawList::Corner DrawList::Packed(Vector2 position, Vector2 texture, Color color) const {

@@ -62,6 +62,8 @@ class DrawList {
     float x, y, u, v;
     uint16_t color[4];  // 4096 is 1, so that colours can be brighter than white
     uint32_t effect;
+
+    Corner Towards(const Corner& to, float part) const;
   };
   // The fields of a coarse map that something touches: 64 rows of 64 columns over the view.
   struct Fields {
@@ -99,7 +101,8 @@ class DrawList {
   void Quad(Rect at, const Look& look, const Texture& page, Vector4 corners, Color color);
   void AddQuad(const Look& look, const Vector2 (&points)[4], const Vector4& corners, Color color);
   void AddCorners(Batch& batch, const Vector2 (&points)[4], const Vector4& page, Color color);
-  void AddClipped(Batch& batch, std::initializer_list<Vertex> piece);
+  Rect AddCorners(std::span<const Vertex> vertices, Color factor);  // answers their bounds
+  void AddClipped(Batch& batch, std::initializer_list<Corner> piece);
   Corner Packed(Vector2 position, Vector2 texture, Color color) const;
 
   Rect view;
@@ -111,8 +114,7 @@ class DrawList {
   std::vector<ColorEffect> effects;
   uint32_t effect = 0;
 
-  std::vector<Vertex> placed;
-  std::vector<Corner> corners;
+  std::vector<Corner> corners, uncut;
   std::vector<Batch> batches;  // kept with their memory from frame to frame
   size_t batchCount = 0;
 };

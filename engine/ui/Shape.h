@@ -10,24 +10,26 @@ struct Corners {
 };
 void ReadOwnJson(const Json& json, Corners& corners, const Path& path);
 
+struct ShapeShadow {
+  Vector2 offset{0, -6};
+  float blur = 0;
+  float spread = 0;  // beyond the shape
+  Color color{0, 0, 0, 0.3f};
+
+  bool operator==(const ShapeShadow&) const = default;
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("offset", offset);
+    f("blur", blur);
+    f("spread", spread);
+    f("color", color);
+  }
+};
+
 // A rectangle with round corners, a gradient, a border and a shadow, drawn without any picture.
 class Shape : public Graphic {
  public:
-  struct Shadow {
-    Vector2 offset{0, -6};
-    float blur = 0;
-    float spread = 0;  // beyond the shape
-    Color color{0, 0, 0, 0.3f};
-
-    bool operator==(const Shadow&) const = default;
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("offset", offset);
-      f("blur", blur);
-      f("spread", spread);
-      f("color", color);
-    }
-  };
+  using Shadow = ShapeShadow;
   struct Style {
     Corners corners;
     std::optional<Color> bottomColor;  // a gradient from the colour at the top

@@ -5,8 +5,8 @@
 #include "game/net/Network.h"
 #include "game/net/NetworkController.h"
 
-KibanaLogger::LogMeta KibanaLogger::LogMeta::CreateDefault() {
-  LogMeta meta{.time = TimeManager::DateTimeToTimestamp(Clock::Now()), .platformId = DeviceUtils::EndOf(DeviceUtils::UDID())};
+KibanaMeta KibanaMeta::CreateDefault() {
+  KibanaMeta meta{.time = TimeManager::DateTimeToTimestamp(Clock::Now()), .platformId = DeviceUtils::EndOf(DeviceUtils::UDID())};
   if (auto net = NetworkController::Instance()) {
     meta.playerId = net->PlayerId();
     meta.sessionId = net->SessionId();

@@ -9,26 +9,28 @@
 #include "engine/scene/SceneObject.h"
 #include "game/base/LogType.h"
 
+// When a record was made, and by whom.
+struct KibanaMeta {
+  int64_t time = 0;  // Unix seconds
+  std::optional<int> playerId;
+  std::optional<std::string> platformId, sessionId;
+
+  static KibanaMeta CreateDefault();
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("time", time, Required);
+    f("playerId", playerId);
+    f("platformId", platformId);
+    f("sessionId", sessionId);
+  }
+};
+
 // Sends records of errors and warnings to the game server, beside the session's own messages. The first one that fails
 // silences it until the main scene is loaded again.
 class KibanaLogger : public Component {
  public:
-  // When a record was made, and by whom.
-  struct LogMeta {
-    int64_t time = 0;  // Unix seconds
-    std::optional<int> playerId;
-    std::optional<std::string> platformId, sessionId;
-
-    static LogMeta CreateDefault();
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("time", time, Required);
-      f("playerId", playerId);
-      f("platformId", platformId);
-      f("sessionId", sessionId);
-    }
-  };
+  using LogMeta = KibanaMeta;
 
   // Each text with its stack once while the main scene lives.
   static void Log(const std::string& message, const std::string& stackTrace, LogLevel level);

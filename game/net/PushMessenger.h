@@ -34,7 +34,7 @@ class PushMessenger : public SingletonBehaviour<PushMessenger> {
   static inline Event<> DEBUG_OnConnectionFail, DEBUG_OnConnected;
 
   PushMessenger();
-  ~PushMessenger();
+  ~PushMessenger() override;
 
   void Init(const Json::Object& profile, std::optional<int> playerId);  // without a dispatcher in it, nothing is ever heard
   void Subscribe(MessageType type, Handler handler) { Actions[type].push_back(std::move(handler)); }

@@ -143,7 +143,7 @@ void Energy::RequestAdAward() {
 // The reward may come before the end of the film. Everything is locked first: the answer may come within the call that asks for it.
 void Energy::AwaitAd(bool isClosed) {
   if (ad) ad->results.End();
-  ad.emplace().isClosed = isClosed;
+  ad = Ad{.isClosed = isClosed};
   EconomyWindows::Current().LockInput(true);
   ad->results =
       MainController::Instance()->ShowAdManager->OnAdResultObservable.On(this, [this](const ShowAdManager::ShowAdResponseData& data) {

@@ -56,19 +56,14 @@ Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, Requ
 
   auto topUp = TryToBuyResIfNotEnough(resources, data.buy, data.isWanted);
   CanPayResult canPay = co_await topUp;
-  if (canPay != CanPayResult::EnoughResources) {
-    result.OnResult(canPay == CanPayResult::NotEnough ? PayResult::NotEnough : PayResult::StartTutor);
-    co_return;
-  }
+  if (canPay == CanPayResult::NotEnough) co_return result.OnResult(PayResult::NotEnough);
+  if (canPay != CanPayResult::EnoughResources) co_return result.OnResult(PayResult::StartTutor);
 
   for (auto& resource : resources) {
     bool asks = resource.type == AwardType::cash && data.payConfirmType != PayConfirmType::IgnoreConfirm &&
                 Player::Settings().BrimbucksConfirmation();
     if (!asks || isCalledOff()) continue;
-    if (data.payConfirmType == PayConfirmType::Default) {
-      result.OnResult(PayResult::NeedConfirm);
-      co_return;
-    }
+    if (data.payConfirmType == PayConfirmType::Default) co_return result.OnResult(PayResult::NeedConfirm);
     auto question = EconomyWindows::Current().ConfirmPayment(resource, data);
     PayResult answer = co_await question;
     if (answer == PayResult::Success) continue;
@@ -78,14 +73,10 @@ Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, Requ
   }
 
   // Something may have been spent while the player was being asked.
-  if (isCalledOff()) {
-    result.OnResult(PayResult::Cancelled);
-  } else if (!HaveResources(resources)) {
-    result.OnResult(PayResult::NotEnough);
-  } else {
-    for (auto& resource : resources) {
-      if (data.pay) UseResource(resource, data.showMsg);
-    }
-    result.OnResult(PayResult::Success);
+  if (isCalledOff()) co_return result.OnResult(PayResult::Cancelled);
+  if (!HaveResources(resources)) co_return result.OnResult(PayResult::NotEnough);
+  for (auto& resource : resources) {
+    if (data.pay) UseResource(resource, data.showMsg);
   }
+  result.OnResult(PayResult::Success);
 }

@@ -14,7 +14,7 @@ class Session : public SingletonBehaviour<Session> {
   ::CrashController CrashController;
 
   Session();
-  ~Session();
+  ~Session() override;
 
   void StartGame(const std::string& id);
 

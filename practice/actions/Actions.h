@@ -19,6 +19,18 @@ void MoveToOtherCity(Books& books);
 // never refused.
 void CountAward(Books& books, const DbAction& action, bool isPaidFor);
 
+// What a call about one of the player's promotions carries.
+struct AboutPromotion {
+  int promotionId = 0;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("promotion_id", promotionId, Required);
+  }
+
+  const Json::Object& Record(const Books& books) const;  // refuses one that the tables don't know
+};
+
 // A thing that a promotion sells at a price of its own, and only so often.
 struct ShopOffer {
   std::string type;  // "entity" or "skin"
@@ -37,6 +49,8 @@ struct ShopOffer {
 };
 // Counts it. Refuses what isn't for sale there, or no longer.
 ShopOffer TakeOffer(Books& books, int promotion, const std::string& type, int id);
+
+void GiveSkin(Books& books, const DbSkin& skin, int count);  // the first one opens its building, too
 
 // What a finished building or quest brings for the stickerbook, and how many points stand there.
 std::vector<int> StickersForBuilding(Books& books, int entityId);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "practice/Neighbours.h"
-#include "practice/actions/Actions.h"
+#include "practice/actions/Clubs.h"
 
 namespace practice {
 
@@ -20,7 +20,7 @@ int64_t* EndOfWork(Books& books, int sceneId) {
 
 // Null if none is on in that club.
 Party* PartyIn(Books& books, int sceneId) {
-  for (auto& [id, party] : books.player.parties) {
+  for (auto& [id, party] : Parties::Of(books)) {
     if (books.tables.Event(id).buildingId == books.Entity(sceneId).entityId) return &party;
   }
   return nullptr;

@@ -1,7 +1,19 @@
+#include "practice/actions/Clubs.h"
+
+#include <fmt/format.h>
+
 #include "game/rules/Ids.h"
-#include "practice/actions/Actions.h"
 
 namespace practice {
+
+// Whoever has paid for something in its last moment has still been in time.
+Party& RunningParty(Books& books, int eventId) {
+  auto& parties = Parties::Of(books);
+  auto party = parties.find(eventId);
+  if (party == parties.end() || party->second.timeleft + Books::longestWait <= books.now)
+    throw Refusal(fmt::format("no party {} is on", eventId));
+  return party->second;
+}
 
 namespace {
 
@@ -16,11 +28,12 @@ struct StartEvent {
 
   void Do(Books& books) {
     auto& event = books.tables.Event(partyId);
-    auto party = books.player.parties.find(partyId);
-    if (party != books.player.parties.end() && party->second.timeleft > books.now) throw Refusal("that party is on already");
+    auto& parties = Parties::Of(books);
+    auto party = parties.find(partyId);
+    if (party != parties.end() && party->second.timeleft > books.now) throw Refusal("that party is on already");
     books.CheckOwns(event.buildingId);
     if (event.paymentMethod && event.paymentMethod->resource) books.Pay({AwardType::money, event.paymentMethod->resource->count});
-    books.player.parties[partyId] = {.timeleft = books.now + event.time};
+    parties[partyId] = {.timeleft = books.now + event.time};
   }
 };
 
@@ -37,7 +50,7 @@ struct HireBot {
 
   void Do(Books& books) {
     if (type != "event") throw Refusal("nobody can be hired for " + type, Refusal::wrongData);
-    auto& party = books.RunningParty(eventId);
+    auto& party = RunningParty(books, eventId);
     auto& slots = books.tables.Event(eventId).slots;
     size_t place = party.friends.size();
     if (place >= std::min(slots.size(), Party::mostGuests)) throw Refusal("all places are taken");
@@ -57,15 +70,16 @@ struct FinishEvent {
 
   Json::Object Do(Books& books) {
     constexpr int money = 727;
-    auto party = books.player.parties.find(partyId);
-    if (party == books.player.parties.end()) throw Refusal("there has been no such party");
+    auto& parties = Parties::Of(books);
+    auto party = parties.find(partyId);
+    if (party == parties.end()) throw Refusal("there has been no such party");
     books.CheckOver(party->second.timeleft);
     books.Pay({AwardType::energy, 1});
     std::vector<DbResource> loot = books.tables.Action(money + books.Seniority()).awards;
     auto& star = books.tables.Event(partyId).bonus;
     if (star && star->resource) loot.push_back(*star->resource);
     for (auto& one : loot) one.count *= int(party->second.friends.size()) + 1;
-    books.player.parties.erase(party);
+    parties.erase(party);
     return books.Award(loot);
   }
 };

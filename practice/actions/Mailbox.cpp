@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "practice/Neighbours.h"
-#include "practice/actions/Actions.h"
+#include "practice/actions/Clubs.h"
 
 namespace practice {
 
@@ -99,8 +99,9 @@ void Push(Books& books, const char* type, const Wish& wish) {
 
 // Null if it is over.
 Party* PartyThatIsOn(const Books& books, int eventId) {
-  auto party = books.player.parties.find(eventId);
-  bool isOn = party != books.player.parties.end() && party->second.timeleft + Books::patience > books.now;
+  auto& parties = Parties::Of(books);
+  auto party = parties.find(eventId);
+  bool isOn = party != parties.end() && party->second.timeleft + Books::patience > books.now;
   return isOn ? &party->second : nullptr;
 }
 

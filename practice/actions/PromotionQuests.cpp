@@ -43,19 +43,7 @@ struct Kind {
   }
 };
 
-struct OfPromotion {
-  int promotionId = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("promotion_id", promotionId, Required);
-  }
-
-  const Json::Object& Record(const Books& books) const {
-    auto found = books.tables.Promotions().find(promotionId);
-    if (found == books.tables.Promotions().end()) throw Refusal("there is no such promotion");
-    return found->second;
-  }
+struct OfPromotion : AboutPromotion {
   SlotQuests& Quests(Books& books) const {
     if (!IsAnyActive(books, {promotionId})) throw Refusal("that promotion doesn't run");
     return Of(books).all[promotionId];

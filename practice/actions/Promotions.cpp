@@ -17,20 +17,7 @@ size_t Rank(std::string_view state) {
 }
 bool IsOver(const PromotionBooks::One& promotion) { return Rank(promotion.state) >= Rank("finished"); }
 
-// A call about one of the player's promotions.
-struct OfPromotion {
-  int promotionId = 0;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("promotion_id", promotionId, Required);
-  }
-
-  const Json::Object& Record(const Books& books) const {
-    auto found = books.tables.Promotions().find(promotionId);
-    if (found == books.tables.Promotions().end()) throw Refusal("there is no such promotion");
-    return found->second;
-  }
+struct OfPromotion : AboutPromotion {
   PromotionBooks::One& Own(Books& books) const {
     Record(books);
     auto& own = books.player.promotions.all[promotionId];
@@ -170,7 +157,7 @@ struct GetAward {
   Json::Object Do(Books& books) {
     auto& action = books.tables.Action(awardId);
     if (action.iap) throw Refusal("that award is sold in the store");
-    if (promotionId) Claim(books, OfPromotion{*promotionId});
+    if (promotionId) Claim(books, OfPromotion{{*promotionId}});
     CountAward(books, action, false);
     books.Pay(action.needResources);
     return books.Award(Resource::CreateAll(action.awards));
@@ -280,6 +267,12 @@ void EndPromotionsInTime(Books& books) {
 }
 
 }  // namespace
+
+const Json::Object& AboutPromotion::Record(const Books& books) const {
+  auto* record = RecordOf(books, promotionId);
+  if (!record) throw Refusal("there is no such promotion");
+  return *record;
+}
 
 void CountAward(Books& books, const DbAction& action, bool isPaidFor) {
   auto& own = books.player.promotions;

@@ -6,9 +6,35 @@ namespace practice {
 
 namespace {
 
-SkinBook& Owned(Books& books, int id) {
-  auto skin = std::ranges::find(books.player.skins, id, &SkinBook::id);
-  if (skin == books.player.skins.end()) throw Refusal("the player has no such skin");
+struct Skin {
+  int id = 0, count = 0;
+  std::vector<int> used;  // the buildings that wear one, by scene id
+  bool isNew = false;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("id", id, Required);
+    f("count", count);
+    f("used", used);
+    f("isNew", isNew);
+  }
+};
+
+struct Wardrobe {
+  static constexpr const char* section = "skins";
+  std::vector<Skin> skins;
+
+  static std::vector<Skin>& Of(const Books& books) { return books.player.sections.Of<Wardrobe>().skins; }
+
+  // A plain list.
+  friend void ReadOwnJson(const Json& json, Wardrobe& wardrobe, const Path& path) { ReadJson(json, wardrobe.skins, path); }
+  operator Json() const { return WriteJson(skins); }
+};
+
+Skin& Owned(Books& books, int id) {
+  auto& skins = Wardrobe::Of(books);
+  auto skin = std::ranges::find(skins, id, &Skin::id);
+  if (skin == skins.end()) throw Refusal("the player has no such skin");
   return *skin;
 }
 
@@ -24,7 +50,7 @@ struct ChangeForSceneObject {
 
   void Do(Books& books) {
     auto& building = books.Entity(sceneId);
-    for (auto& skin : books.player.skins) std::erase(skin.used, sceneId);
+    for (auto& skin : Wardrobe::Of(books)) std::erase(skin.used, sceneId);
     if (!skinId) return;
     auto& skin = Owned(books, *skinId);
     if (books.tables.Skin(*skinId).entityId != building.entityId) throw Refusal("it doesn't fit this building");
@@ -60,6 +86,17 @@ struct BuySkin {
 };
 
 }  // namespace
+
+void GiveSkin(Books& books, const DbSkin& skin, int count) {
+  auto& skins = Wardrobe::Of(books);
+  if (auto known = std::ranges::find(skins, skin.id, &Skin::id); known != skins.end()) {
+    known->count += count;
+    return;
+  }
+  skins.push_back({skin.id, count, {}, true});
+  auto& unlocks = books.player.unlocks;
+  if (std::ranges::find(unlocks, skin.entityId) == unlocks.end()) unlocks.push_back(skin.entityId);
+}
 
 static const Joins skins({.methods = [](Methods& methods) {
   methods.Add<ChangeForSceneObject>("Skins\\ChangeForSceneObject");

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "practice/actions/Actions.h"
+#include "practice/actions/Clubs.h"
 
 namespace practice {
 
@@ -28,7 +28,7 @@ struct FlushTimer {
     books.Standing(sceneId);
     if (type == "craft") return FlushCraft(books);
     if (type == "flushStepCd") return FlushPause(books);
-    if (type == "flushEvent") return Flush(books, SpeedUpCostType::events, books.RunningParty(eventId.value_or(0)).timeleft);
+    if (type == "flushEvent") return Flush(books, SpeedUpCostType::events, RunningParty(books, eventId.value_or(0)).timeleft);
     if (!type.empty()) throw Refusal("there is no such timer", Refusal::wrongData);
     auto& player = books.player;
     if (auto production = player.productions.find(sceneId); production != player.productions.end()) {

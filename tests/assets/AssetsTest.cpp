@@ -50,7 +50,7 @@ class Assets : public testing::Test, public Living {
     });
     AssetPlace::ServeEngine();
   }
-  ~Assets() {
+  ~Assets() override {
     Manager().Dispose();
     root.DestroyNow();
     Frame::Step(0);

@@ -37,7 +37,7 @@ class Sounds : public testing::Test {
     Audio::mixer.exposed = {{"ambientNear", "Near"}};
     Audio::mixer.snapshots = {{"Game"}, {"Window", {{"Ambient", -20}}}, {"Silence", {{"Ambient", AudioMixer::Silence}}}};
   }
-  ~Sounds() {
+  ~Sounds() override {
     source.Object().DestroyNow();
     Frame::Step(0);
     Audio::mixer = {};
@@ -157,7 +157,7 @@ class Music : public testing::Test {
       Frame::Step(0);
     }
   }
-  ~Music() {
+  ~Music() override {
     root.DestroyNow();
     Frame::Step(0);
     BundleManager::Instance().Dispose();

@@ -30,7 +30,7 @@ class CachedSprites : public testing::Test, public Living {
       if (line.kind == LogKind::Error) errors += line.text;
     });
   }
-  ~CachedSprites() {
+  ~CachedSprites() override {
     root.DestroyNow();
     AppFolders::Use("");
     std::filesystem::remove_all(disk);
@@ -98,7 +98,7 @@ TEST_F(CachedSprites, ComeFromTheDiskAsLongAsTheyAreFresh) {
 
 TEST_F(CachedSprites, AStrangeIdLeadsToNoOtherFileAndAStrangeAddressNowhere) {
   auto folder = SpriteCache::GetDirPath(SpriteCacheType::Avatars);
-  for (std::string id : std::vector<std::string>{"../../settings", "a/b", "", "two words", "..", std::string(300, 'a')}) {
+  for (auto& id : std::vector<std::string>{"../../settings", "a/b", "", "two words", "..", std::string(300, 'a')}) {
     CachedSprite picture(SpriteCacheType::Avatars, id, "");
     EXPECT_EQ(picture.GetCachePath().parent_path(), folder) << id;
     EXPECT_EQ(picture.GetCachePath().filename().string().size(), 44u) << id;

@@ -52,7 +52,7 @@ class Downloads : public testing::Test, public Living {
       if (line.kind == LogKind::Error) errors += line.text;
     });
   }
-  ~Downloads() { root.DestroyNow(); }
+  ~Downloads() override { root.DestroyNow(); }
 
   FileDownload::Mirrors All(size_t first = 0) {
     FileDownload::Mirrors all{

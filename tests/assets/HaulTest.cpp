@@ -25,7 +25,7 @@ class Haul : public testing::Test, public Living {
     configs = {{web.Url() + "bad/", web.Url() + "good/"}, "configs.db", {}};
     for (auto& [name, bytes] : files) configs.items.push_back({name, Producer::GetHash(bytes), int(bytes.size())});
   }
-  ~Haul() {
+  ~Haul() override {
     root.DestroyNow();
     AppFolders::Use("");
     std::filesystem::remove_all(disk);

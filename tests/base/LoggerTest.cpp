@@ -14,7 +14,7 @@ namespace {
 class LoggerTest : public testing::Test {
  protected:
   LoggerTest() : logger(World::Add("Logger").Add<Logger>()) {}
-  ~LoggerTest() { logger.Object().DestroyNow(); }
+  ~LoggerTest() override { logger.Object().DestroyNow(); }
 
   bool Shows(const std::string& text) { return logger.GetFilteredMessages().find(text) != std::string::npos; }
 

@@ -15,7 +15,7 @@ namespace {
 class ObservableHelperTest : public testing::Test, public Living {
  protected:
   ObservableHelperTest() { Clock::Hold(Moment(1000h)); }
-  ~ObservableHelperTest() {
+  ~ObservableHelperTest() override {
     object.DestroyNow();
     Clock::Release();
   }

@@ -22,7 +22,7 @@ class PrefTest : public testing::Test, public Living {
   PrefTest() {
     Log::OnLine().On(this, [this](const LogLine&) { ++reports; });
   }
-  ~PrefTest() { Preferences::Delete("key"); }
+  ~PrefTest() override { Preferences::Delete("key"); }
   int reports = 0;
 };
 

@@ -15,7 +15,7 @@ class TimerTest : public testing::Test, public Living {
     Clock::Hold(noon);
     Log::OnLine().On(this, [this](const LogLine& line) { lines.push_back(line); });
   }
-  ~TimerTest() { Clock::Release(); }
+  ~TimerTest() override { Clock::Release(); }
 
   void Pass(Duration time) {
     Clock::Move(time);

@@ -21,7 +21,7 @@ class Texts : public testing::Test {
     DataBaseController::Instance().Load(loader);
     Use(Language::English, table);
   }
-  ~Texts() {
+  ~Texts() override {
     Use(Language::English, table);
     Preferences::Delete(Localization::SAVE_LANG_KEY);
   }

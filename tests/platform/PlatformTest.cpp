@@ -14,7 +14,7 @@ namespace {
 class Platform : public testing::Test {
  protected:
   Platform() { AppFolders::Use(folder); }
-  ~Platform() {
+  ~Platform() override {
     AppFolders::Use({});
     std::filesystem::remove_all(folder);
   }

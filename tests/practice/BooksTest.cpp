@@ -1,12 +1,17 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include "engine/base/Digest.h"
 #include "engine/base/JsonMembers.h"
+#include "engine/files/Files.h"
 #include "game/rules/DecorBonus.h"
 #include "game/rules/LandIds.h"
 #include "game/rules/Prices.h"
 #include "practice/Books.h"
 #include "practice/Neighbours.h"
+#include "practice/Players.h"
+#include "practice/actions/Clubs.h"
 #include "practice/actions/Tasks.h"
 
 using namespace practice;
@@ -50,9 +55,15 @@ class BooksTest : public testing::Test {
     }
   }
   void Wait(int seconds) { Clock::Move(std::chrono::seconds(seconds)); }
+  static std::string NoFilmBefore(int64_t time) {
+    return fmt::format(R"({{"energy": {{"settings": {{"count": 3, "timeout": 3600}}, "current_ads": {{"count": 0, "timer": {}}}}}}})",
+                       time);
+  }
 
   static constexpr const char* cottage =
       R"({"entityId": 1, "sceneId": 7, "x": 50, "y": 94, "dir": "se", "stored": false, "enable": true, "location": "def"})";
+
+  static constexpr const char* watchFilm = R"({"provider": 1, "transaction_id": "", "placement": 2})";
 
   Tables tables{"build/content"};
   Methods methods;
@@ -89,6 +100,25 @@ TEST_F(BooksTest, AFeatureKeepsARecordOfItsOwn) {
   EXPECT_EQ(before.sections.Of<Balls>().thrown, 4) << "a refused call has changed nothing";
   EXPECT_EQ(Books(player, tables).Profile().Find("balls")->Write(), R"({"thrown":5})");
   EXPECT_EQ(Player().sections.Of<Balls>().thrown, 1);
+}
+
+// As the server wrote it before its features kept records of their own.
+TEST_F(BooksTest, WhatAnOldFileSaysStillHolds) {
+  auto folder = std::filesystem::temp_directory_path() / fmt::format("brimstead-books-{}", getpid());
+  std::string sections = fmt::format(R"("showAd": {}, "events": {{"1": {{"timeleft": {}, "friends": [2001]}}}},
+                                        "skins": [{{"id": 3, "count": 1, "used": [], "isNew": true}}])",
+                                     NoFilmBefore(UnixTime() + 600), UnixTime() + 600);
+  std::string name = Digest::Hex(Digest::Sha1("somebody")) + ".json";
+  Files::Write(folder / name, R"({"player": {"player_id": 7, "cash": 20}, )" + sections + "}");
+  player = Players(folder, "").Of("somebody");
+  std::filesystem::remove_all(folder);
+  EXPECT_NE(Refused("ShowAd", watchFilm), "") << "he has seen them all";
+  EXPECT_EQ(Refused("HireBot", R"({"eventId": 1, "type": "event"})"), "");
+  EXPECT_EQ(Refused("Skins\\RemoveFlagNew", R"({"skin_id": 3})"), "");
+
+  Json written = WritePlayer(player);
+  EXPECT_EQ(ObjectIn(*written.As<Json::Object>(), "events")->Find("1")->As<Json::Object>()->Find("friends")->As<Json::Array>()->size(), 2u);
+  EXPECT_EQ(written.As<Json::Object>()->Find("skins")->Write(), R"([{"id":3,"count":1,"used":[],"isNew":false}])");
 }
 
 TEST_F(BooksTest, EveryDayBringsAPresentAndTheFifthAChoice) {
@@ -187,14 +217,14 @@ TEST_F(BooksTest, EnergyComesBackAStepAtATime) {
 TEST_F(BooksTest, AClockSetBackTakesNothing) {
   Ask("Ping", "{}");
   int energy = player.info.energies.basic.energy -= 3;
-  player.ads.energy.currentAds = {0, Clock::Now().time_since_epoch() / std::chrono::seconds(1) + 60};
+  player.sections.Read("showAd", Json::Parse(NoFilmBefore(UnixTime() + 60)));
   Wait(-24 * 3600);
   Ask("Ping", "{}");
   EXPECT_EQ(player.info.energies.basic.energy, energy);
   Wait(2 * 3600);
   Ask("Ping", "{}");
   EXPECT_GT(player.info.energies.basic.energy, energy);
-  EXPECT_GT(player.ads.energy.currentAds.count, 0);
+  EXPECT_EQ(Refused("ShowAd", watchFilm), "");
 }
 
 // He was an hour ahead when he collected the rent.
@@ -453,9 +483,10 @@ TEST_F(BooksTest, AWorkshopIsPaidForAlsoIfItHasJustBecomeReady) {
 // He has paid in the last second. Whoever is still choosing whom to invite then has lost nothing but time.
 TEST_F(BooksTest, AGuestMayComeLateButNotToAPartyThatIsLongOver) {
   const char *hire = R"({"eventId": 1, "type": "event"})", *invite = R"({"type": "event", "recipients": [2001], "adinfo": {"eventId": 1}})";
-  player.parties[1] = {.timeleft = Clock::Now().time_since_epoch() / std::chrono::seconds(1) - 5};
+  auto& party = player.sections.Of<Parties>()[1];
+  party.timeleft = UnixTime() - 5;
   Ask("HireBot", hire);
-  EXPECT_EQ(player.parties[1].friends.size(), 1u);
+  EXPECT_EQ(party.friends.size(), 1u);
   Wait(60);
   EXPECT_NE(Refused("HireBot", hire), "");
   EXPECT_EQ(Refused("Request\\SendRequest", invite), "");

@@ -82,7 +82,7 @@ class WindowManagerTest : public testing::Test, public Living {
     windows->OnActiveWindowChanged.On(this, [this](BaseWindow* window) { story += "(" + (window ? window->Name() : "") + ") "; });
     windows->OnLastWindowClosed.On(this, [this] { story += "last "; });
   }
-  ~WindowManagerTest() {
+  ~WindowManagerTest() override {
     root.DestroyNow();
     Frame::Step(0.01);
     BundleManager::Instance().Dispose();

@@ -154,7 +154,7 @@ void Drawings::AddBuilding(const Recipe& recipe, const std::string& name, std::v
 void Drawings::AddUnit(const Recipe& recipe, const std::string& name, const Adder& add) {
   bool isCar = recipe.unit != "walker";
   Json::Object pictures;
-  for (std::string side : isCar ? std::vector<std::string>{"rotationAnim"} : std::vector<std::string>{"south", "north", "idle"}) {
+  for (const std::string& side : isCar ? std::vector<std::string>{"rotationAnim"} : std::vector<std::string>{"south", "north", "idle"}) {
     auto turned = std::make_shared<Recipe>(recipe);
     if (side == "north" || side == "idle") {
       for (auto& part : turned->parts) part.style = side;

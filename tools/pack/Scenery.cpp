@@ -68,7 +68,8 @@ class MeshMaker {
   }
   void Quarter(int number, double x, double y, double width, double height) {  // of a picture
     Quad({{x, y}, {x, y + height}, {x + width, y + height}, {x + width, y}}, {});
-    double left = number % 2 * 0.5, low = number / 2 * 0.5;
+    int column = number % 2, row = number / 2;
+    double left = column * 0.5, low = row * 0.5;
     for (auto [u, v] : {std::pair(0.0, 0.0), std::pair(0.0, 0.5), std::pair(0.5, 0.5), std::pair(0.5, 0.0)})
       texture.push_back(Numbers({left + u, low + v}));
   }
@@ -451,8 +452,8 @@ void Scenery::AddForSale(const std::string& season, bool isWinter) {
     for (int spot = 0; spot < Spots * Spots; ++spot) {
       static const std::vector<std::string> wood{"wild_pine", "wild_tree", "wild_pine"}, edge{"wild_bush", "wild_tree", "stump", "boulder"};
       constexpr double step = double(Size) / Spots;
-      double treeX = x + (spot % Spots + chance.Between(0.1, 0.8)) * step - 0.4,
-             treeY = y + (spot / Spots + chance.Between(0.1, 0.8)) * step - 0.4;
+      int column = spot % Spots, row = spot / Spots;
+      double treeX = x + (column + chance.Between(0.1, 0.8)) * step - 0.4, treeY = y + (row + chance.Between(0.1, 0.8)) * step - 0.4;
       double woods = Woods(treeX, treeY), luck = chance.Between(0, 1);
       bool isWood = woods > 0.3, grows = isWood ? luck < 0.8 : luck < (woods > 0 ? 0.3 : 0.04);
       auto& kinds = isWood ? wood : edge;
@@ -480,7 +481,7 @@ void Scenery::AddRopes(const std::string& season) {
     double x, y;
     const char* picture;
   };
-  constexpr double Middle = Size / 2;
+  constexpr double Middle = Size / 2.0;
   for (auto& side : {Side{"lefttop", 0, Middle, "land_rope_y"}, Side{"righttop", Middle, 0, "land_rope_x"},
                      Side{"rightbottom", Size, Middle, "land_rope_y"}, Side{"leftbottom", Middle, Size, "land_rope_x"}}) {
     for (auto* color : {"primary", "secondary"})

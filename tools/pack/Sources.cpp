@@ -1,7 +1,5 @@
 #include "tools/pack/Sources.h"
 
-#include <zip.h>
-
 #include <algorithm>
 #include <atomic>
 #include <cmath>
@@ -147,27 +145,4 @@ void InParallel(size_t count, const std::function<void(size_t)>& work) {
   }
   for (auto& thread : threads) thread.join();
   if (trouble) std::rethrow_exception(trouble);
-}
-
-std::string Zip(const std::vector<std::pair<std::string, std::string>>& files) {
-  zip_error_t error;
-  zip_error_init(&error);
-  zip_source_t* memory = zip_source_buffer_create(nullptr, 0, 0, &error);
-  zip_source_keep(memory);
-  zip_t* archive = zip_open_from_source(memory, ZIP_TRUNCATE, &error);
-  if (!archive) throw std::runtime_error("can't make an archive");
-  for (auto& [name, bytes] : files) {
-    auto* source = zip_source_buffer(archive, bytes.data(), bytes.size(), 0);
-    auto index = zip_file_add(archive, name.c_str(), source, ZIP_FL_ENC_UTF_8);
-    zip_file_set_dostime(archive, zip_uint64_t(index), 0, 0x5421, 0);  // one date for all
-  }
-  if (zip_close(archive) != 0) throw std::runtime_error("can't finish an archive");
-  zip_source_open(memory);
-  zip_source_seek(memory, 0, SEEK_END);
-  std::string bytes(size_t(zip_source_tell(memory)), '\0');
-  zip_source_seek(memory, 0, SEEK_SET);
-  zip_source_read(memory, bytes.data(), bytes.size());
-  zip_source_close(memory);
-  zip_source_free(memory);
-  return bytes;
 }

@@ -38,6 +38,3 @@ int LineOf(const std::string& text, const std::string& errorPath);
 
 // Runs `work` for 0 to `count` - 1 on all cores.
 void InParallel(size_t count, const std::function<void(size_t)>& work);
-
-// An archive of these files. The same files give the same bytes.
-std::string Zip(const std::vector<std::pair<std::string, std::string>>& files);

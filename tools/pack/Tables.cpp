@@ -4,6 +4,7 @@
 #include <pugixml.hpp>
 #include <set>
 
+#include "engine/files/ZipArchive.h"
 #include "game/rules/Producer.h"
 #include "game/rules/records/DbAchievements.h"
 #include "game/rules/records/DbActions.h"
@@ -187,5 +188,5 @@ std::string Tables::Pack(int bundlesVersion) const {
       text.insert(text.rfind("</constants>"), "  <BundlesVersion>" + std::to_string(bundlesVersion) + "</BundlesVersion>\n");
     entries.emplace_back(file.path.filename().string(), std::move(text));
   }
-  return Zip(entries);
+  return ZipArchive::Pack(entries);
 }

@@ -6,6 +6,7 @@
 
 #include "engine/base/DescribeJson.h"
 #include "engine/base/Digest.h"
+#include "engine/files/ZipArchive.h"
 #include "game/rules/OuterSite.h"
 #include "game/rules/Producer.h"
 #include "tools/layout/DefaultMapData.h"
@@ -81,7 +82,7 @@ class Packer {
     configs.emplace_back("configs.db", tables.Pack(site.bundlesData.bundlesVersion));
     for (size_t i = 0; i < std::size(Texts::Languages); ++i) {
       std::string name = "lang_" + LowerCase(Texts::Languages[i]) + ".json";
-      configs.emplace_back(name + ".zip", Zip({{name, texts.Table(i)}}));
+      configs.emplace_back(name + ".zip", ZipArchive::Pack({{name, texts.Table(i)}}));
     }
     for (auto& [name, bytes] : configs) {
       WriteFile(out / "configs" / name, bytes);
@@ -135,7 +136,7 @@ class Packer {
       }
     }
     std::vector<fs::path> users;
-    for (fs::path folder : {fs::path("app"), fs::path("game"), fs::path("practice"), content}) {
+    for (auto& folder : {fs::path("app"), fs::path("game"), fs::path("practice"), content}) {
       for (auto& file : FilesIn(folder)) {
         static const std::set<std::string> written{".cpp", ".h", ".json", ".xml"};
         if (written.contains(file.extension()) && file.string().find("/texts/") == std::string::npos) users.push_back(file);
@@ -171,7 +172,7 @@ class Packer {
       for (auto& fault : location.FindFaults(tables.Index())) mistakes.Add(file, fault);
       std::string name = DefaultMapData::DefaultMapPath(location.Id()).filename(), layout = Json(location.ToJson()).Write();
       WriteFile(out / "locations" / name, layout);
-      configs.emplace_back(name + ".zip", Zip({{name, layout}}));
+      configs.emplace_back(name + ".zip", ZipArchive::Pack({{name, layout}}));
     }
   }
 

@@ -1,3 +1,4 @@
+#include "engine/base/JsonMembers.h"
 #include "game/city/entities/BuildingRequests.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/Grid.h"
@@ -10,51 +11,60 @@
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 
-void EntityController::FixIntersectedEntities() {
+namespace {
+
+// What was found where something else stands.
+struct Intersected {
   Json::Array stored;
-  std::vector<Entity*> intersected;
-  auto store = [&](Entity& entity) {
+  std::vector<Entity*> left;  // can't be stored
+
+  // The ground is the entity's, or the entity goes into the warehouse.
+  void Settle(Entity& entity, Grid& grid) {
+    auto others = grid.GetIntersectedEntities(entity);
+    if (!others.empty() && entity.Data->mapData.isStorable) return Store(entity);
+    bool stillMeets = false;
+    for (Entity* other : others) {
+      if (!other->Data->mapData.isStorable) {
+        stillMeets = true;
+        left.push_back(other);
+        continue;
+      }
+      std::erase(left, other);
+      grid.RemoveFromMap(*other);
+      Store(*other);
+    }
+    if (stillMeets) left.push_back(&entity);
+    grid.SetOnMap(entity, entity.IsometricData->Position());
+  }
+
+  void Store(Entity& entity) {
     entity.SetStored(true);
     stored.push_back(entity.SceneId);
     Send<SaveEntityRequest>(entity);
-  };
+  }
 
-  auto& locations = Player::Locations();
+  void Tell() const {
+    if (stored.empty() && left.empty()) return;
+    Json::Array ids;
+    for (auto entity = left.begin(); entity != left.end(); ++entity) {
+      if (std::find(left.begin(), entity, *entity) == entity) ids.push_back((*entity)->SceneId);
+    }
+    Json report = MakeObject({{"stored", stored}, {"intersected", std::move(ids)}});
+    Report::Error("#INTERSECTED_ENTITIES " + report.Write());
+  }
+};
+
+}  // namespace
+
+void EntityController::FixIntersectedEntities() {
+  Intersected intersected;
   for (auto& location : DataBaseController::Instance().locationsDB->db.locations) {
-    if (location.isExpedition || !locations.IsOpen(location.id)) continue;
+    if (location.isExpedition || !Player::Locations().IsOpen(location.id)) continue;
     Grid grid;
     grid.Init(location);
     for (Entity* entity : Entities.Values()) {
-      if (entity->Location != location.id || entity->Stored()) continue;
-      auto others = grid.GetIntersectedEntities(*entity);
-      if (!others.empty() && entity->Data->mapData.isStorable) {
-        store(*entity);
-        continue;
-      }
-      bool stillMeets = false;
-      for (Entity* other : others) {
-        if (!other->Data->mapData.isStorable) {
-          stillMeets = true;
-          intersected.push_back(other);
-          continue;
-        }
-        std::erase(intersected, other);
-        grid.RemoveFromMap(*other);
-        store(*other);
-      }
-      if (stillMeets) intersected.push_back(entity);
-      grid.SetOnMap(*entity, entity->IsometricData->Position());
+      if (entity->Location == location.id && !entity->Stored()) intersected.Settle(*entity, grid);
     }
   }
-
-  if (stored.empty() && intersected.empty()) return;
-  Json::Array left;
-  for (size_t i = 0; i < intersected.size(); ++i) {
-    bool isFirst = std::find(intersected.begin(), intersected.begin() + long(i), intersected[i]) == intersected.begin() + long(i);
-    if (isFirst) left.push_back(intersected[i]->SceneId);
-  }
-  Json::Object report;
-  report["stored"] = std::move(stored);
-  report["intersected"] = std::move(left);
-  Report::Error("#INTERSECTED_ENTITIES " + Json(std::move(report)).Write());
+  intersected.Tell();
 }

@@ -24,17 +24,13 @@ namespace {
 // As long as it lives, the windows that the confirmation opens don't end the action.
 class Applying {
  public:
-  explicit Applying(EntityIsometricData& place) : place(&place), action(place.Action) { place.AllowWindows = true; }
+  explicit Applying(EntityIsometricData& place) : place(&place) { place.AllowWindows = true; }
   ~Applying() {
     if (place) place->AllowWindows = false;
   }
 
-  // While the player was asked something, the entity may have gone, or be in hand for another reason.
-  bool GoesOn() const { return place && place->Action == action; }
-
  private:
   Ref<EntityIsometricData> place;
-  MoveEntityAction action;
 };
 
 EntityPlaceManager& PlaceManager() { return *MapController::Instance()->Map->EntityPlaceManager; }
@@ -84,6 +80,54 @@ Routine ApplyRow(Ref<Entity> entity) {
   place.FinishAction();
 }
 
+// The first of a row stays in hand: nobody hears that it has been set down.
+bool BeginsRow(const Entity& entity, MoveEntityAction action) {
+  if (!entity.IsometricData->CanUseContiniousPlacing()) return false;
+  return action == Placing || (action == MovingFromWarehouse && City().CountEntitiesAtWarehouse(entity.Data->id) > 1);
+}
+
+void SetDown(Entity& entity, MoveEntityAction action) {
+  if (action == Moving) SetDownMoved(entity);
+  else if (action == Placing) City().ApplyBuild(PlaceManager().TakeNew());
+  else if (action == FromItem) City().ApplyBuildFromWarehouse(entity, PlaceManager().TakeNew());
+  else City().ApplyBuildFromWarehouse(entity);
+}
+
+// What is new has its price, and what lies under a thing has to go. The first of a row is paid for with the others.
+Routine ApplyOne(Ref<Entity> entity) {
+  auto& place = *entity->IsometricData;
+  MoveEntityAction action = place.Action;
+  auto isWanted = [entity, action] { return entity && entity->IsometricData->Action == action; };
+  auto& currencies = Player::Currencies();
+  std::vector<Resource> price;
+  if (action == Placing) {
+    if (auto* current = PlaceManager().CurrentPrice()) price = *current;
+    auto topUp = currencies.TryToBuyResIfNotEnough(price, true, isWanted);
+    CanPayResult canPay = co_await topUp;
+    if (!isWanted()) co_return;
+    if (canPay == CanPayResult::NotEnoughStartTutor) place.CancelAction();
+    if (canPay != CanPayResult::EnoughResources) co_return;
+  }
+  RequestResult<bool> cleared;
+  Routine clearing = ObstacleEntity::Demolish(ObstacleEntity::Under({entity.Get()}), cleared, isWanted);
+  co_await std::move(clearing);
+  if (!cleared.Result() || !isWanted()) co_return;
+  if (action == Placing && !place.CanUseContiniousPlacing()) {
+    PayData payment;
+    payment.purpose = PaymentPurpose::Shop;
+    payment.what = Localization::GetEntityNameTag(entity->Data->id);
+    payment.isWanted = isWanted;
+    auto paid = currencies.TryToUseResources(price, payment);
+    PayResult result = co_await paid;
+    if (result != PayResult::Success || !isWanted()) co_return;
+  }
+  bool beginsRow = BeginsRow(*entity, action);
+  if (beginsRow) place.StartContinuousPlacing();
+  else SetDown(*entity, action);
+  if (action == Placing || action == Moving) AudioController::Instance()->PlaySound(SoundOf(*entity, action));
+  if (!beginsRow) place.FinishAction();
+}
+
 }  // namespace
 
 Routine ApplyPlacement(Ref<Entity> entity) {
@@ -112,45 +156,6 @@ Routine ApplyPlacement(Ref<Entity> entity) {
     MapController::Instance()->ContinuousSelecting->Apply();
     co_return;
   }
-
-  auto& currencies = Player::Currencies();
-  auto isWanted = [entity, action] { return entity && entity->IsometricData->Action == action; };
-  std::vector<Resource> price;
-  if (action == Placing) {
-    if (auto* current = PlaceManager().CurrentPrice()) price = *current;
-    auto topUp = currencies.TryToBuyResIfNotEnough(price, true, isWanted);
-    CanPayResult canPay = co_await topUp;
-    if (!applying.GoesOn()) co_return;
-    if (canPay == CanPayResult::NotEnoughStartTutor) place.CancelAction();
-    if (canPay != CanPayResult::EnoughResources) co_return;
-  }
-
-  RequestResult<bool> cleared;
-  Routine clearing = ObstacleEntity::Demolish(ObstacleEntity::Under({entity.Get()}), cleared, isWanted);
-  co_await std::move(clearing);
-  if (!cleared.Result() || !applying.GoesOn()) co_return;
-  bool isOfRow = place.CanUseContiniousPlacing();
-  if (action == Placing && !isOfRow) {
-    PayData payment;
-    payment.purpose = PaymentPurpose::Shop;
-    payment.what = Localization::GetEntityNameTag(entity->Data->id);
-    payment.isWanted = isWanted;
-    auto paid = currencies.TryToUseResources(price, payment);
-    PayResult result = co_await paid;
-    if (result != PayResult::Success || !applying.GoesOn()) co_return;
-  }
-
-  // The first of a row stays in hand: nobody hears that it has been set down.
-  bool isLastStored = City().CountEntitiesAtWarehouse(entity->Data->id) <= 1;
-  if (isOfRow && (action == Placing || (action == MovingFromWarehouse && !isLastStored))) {
-    place.StartContinuousPlacing();
-    if (action == Placing) AudioController::Instance()->PlaySound(SoundOf(*entity, action));
-    co_return;
-  }
-  if (action == Moving) SetDownMoved(*entity);
-  else if (action == Placing) City().ApplyBuild(PlaceManager().TakeNew());
-  else if (action == FromItem) City().ApplyBuildFromWarehouse(*entity, PlaceManager().TakeNew());
-  else City().ApplyBuildFromWarehouse(*entity);
-  if (action == Moving || action == Placing) AudioController::Instance()->PlaySound(SoundOf(*entity, action));
-  place.FinishAction();
+  Routine one = ApplyOne(entity);
+  co_await std::move(one);
 }

@@ -287,18 +287,7 @@ Routine ContinuousPlacing::Build(RequestResult<Result> answer) {
 
   isBuilding = true;
   brightnessTween.Kill();
-  LetCoreStandIn();
-  bool canCoreStand = CoreCanBePlaced(true);
-  std::vector<PlacedEntity> blocked;
-  while (!placed.empty()) {
-    auto piece = std::move(placed.back());
-    placed.pop_back();
-    if (piece.canBePlaced) BuildEntity(std::move(piece));
-    else blocked.push_back(std::move(piece));
-  }
-  placed = std::move(blocked);  // the oldest comes last now
-  if (canCoreStand) BuildEntity({core, core->Stored() ? nullptr : map.EntityPlaceManager->TakeNew()});
-
+  bool canCoreStand = BuildWhatCanStand();
   float share = 0.5f / float(std::max<size_t>(placed.size(), 1));
   while (!placed.empty()) {
     Tween fading = placed.back().entity->EntityBehaviour->EntityView->AnimatedDestroy({}, share);
@@ -315,6 +304,21 @@ Routine ContinuousPlacing::Build(RequestResult<Result> answer) {
   warehouseEntities.clear();
   OnEnd.Raise();
   answer.OnResult(Result::ApplyAction);
+}
+
+bool ContinuousPlacing::BuildWhatCanStand() {
+  LetCoreStandIn();
+  bool canCoreStand = CoreCanBePlaced(true);
+  std::vector<PlacedEntity> blocked;
+  while (!placed.empty()) {
+    auto piece = std::move(placed.back());
+    placed.pop_back();
+    if (piece.canBePlaced) BuildEntity(std::move(piece));
+    else blocked.push_back(std::move(piece));
+  }
+  placed = std::move(blocked);  // the oldest comes last now
+  if (canCoreStand) BuildEntity({core, core->Stored() ? nullptr : map.EntityPlaceManager->TakeNew()});
+  return canCoreStand;
 }
 
 void ContinuousPlacing::BuildEntity(PlacedEntity piece) {

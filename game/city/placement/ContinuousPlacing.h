@@ -65,6 +65,7 @@ class ContinuousPlacing : public Living {
   void TakeAway(PlacedEntity& piece);
   void UpdatePlacingViews();
   void OnExpansionUnlocked();
+  bool BuildWhatCanStand();  // whether the piece in hand is among it
   void BuildEntity(PlacedEntity piece);
 
   bool IsCoreInShop() const;

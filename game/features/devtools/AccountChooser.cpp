@@ -4,65 +4,15 @@
 #include <imgui/imgui_stdlib.h>
 
 #include <ctime>
-#include <sstream>
 
 #include "engine/base/Chance.h"
-#include "engine/files/AppFolders.h"
-#include "engine/files/Files.h"
-#include "engine/files/Settings.h"
+#include "engine/base/Trimmed.h"
 #include "game/base/DebugController.h"
 #include "game/base/DeviceUtils.h"
 #include "game/base/LocalTime.h"
 #include "game/base/Logger.h"
+#include "game/features/devtools/Accounts.h"
 #include "game/features/devtools/DebugHud.h"
-
-namespace {
-
-constexpr const char *favouritesFile = "favoriteAccounts.txt", *historyFile = "accountHistory.txt";
-
-std::vector<std::string> ReadLines(const char* file) {
-  std::vector<std::string> lines;
-  std::istringstream text(Files::Read(AppFolders::Data() / file).value_or(""));
-  for (std::string line; std::getline(text, line);) {
-    if (!line.empty()) lines.push_back(line);
-  }
-  return lines;
-}
-
-}  // namespace
-
-Accounts::Accounts() : favourites(ReadLines(favouritesFile)), history(ReadLines(historyFile)) {
-  if (history.size() > HistoryLimit) history.resize(HistoryLimit);
-}
-
-bool Accounts::IsFavourite(const std::string& id) const { return std::ranges::count(favourites, id) > 0; }
-
-void Accounts::AddToFavorites(const std::string& id) {
-  if (id.empty() || IsFavourite(id)) return;
-  favourites.push_back(id);
-  Write(favouritesFile, favourites);
-}
-
-void Accounts::RemoveFromFavorite(const std::string& id) {
-  std::erase(favourites, id);
-  Write(favouritesFile, favourites);
-}
-
-void Accounts::Remember(const std::string& id) {
-  if (!history.empty() && history.front() == id) return;
-  std::erase(history, id);
-  history.insert(history.begin(), id);
-  if (history.size() > HistoryLimit) history.resize(HistoryLimit);
-  Write(historyFile, history);
-}
-
-void Accounts::Write(const char* file, const std::vector<std::string>& ids) {
-  std::string text;
-  for (auto& id : ids) text += id + "\n";
-  if (!Files::TryWrite(AppFolders::Data() / file, text, Files::For::OwnerOnly)) Trouble = std::string(file) + " can't be written";
-}
-
-// ---- The panel
 
 namespace {
 
@@ -89,15 +39,10 @@ std::optional<Moment> Read(const std::string& text) {
   return std::chrono::time_point_cast<Moment::duration>(std::chrono::system_clock::from_time_t(mktime(&date)));
 }
 
-std::string Trimmed(const std::string& text) {
-  size_t first = text.find_first_not_of(" \t"), last = text.find_last_not_of(" \t");
-  return first == text.npos ? "" : text.substr(first, last - first + 1);
-}
-
 void Login(const std::string& id) {
   Logger::Log("Login platformId: ..." + DeviceUtils::EndOf(id));
   choice->accounts.Remember(id);
-  choice->date = Trimmed(choice->date);
+  choice->date = std::string(Trimmed(choice->date));
   auto& testDate = DebugController::Instance().TestDateTime;
   testDate.reset();
   bool hasDate = !choice->date.empty() && choice->date != choice->startDateTime;

@@ -114,6 +114,30 @@ void Hud::ShowConsole() {
   ImGui::End();
 }
 
+void ShowQuickCheats() {
+  auto& money = Player::Currencies();
+  int level = Player::Level().Value();
+  std::pair<std::string, std::function<void()>> quick[] = {
+      {"+1 gem", [&] { ConsoleDebug::SetCash(money.GetCurrencyCount(AwardType::cash) + 1); }},
+      {"+1000 gems", [&] { ConsoleDebug::SetCash(money.GetCurrencyCount(AwardType::cash) + 1000); }},
+      {"+10000 coins", [&] { ConsoleDebug::SetMoney(money.GetCurrencyCount(AwardType::money) + 10000); }},
+      {"+100 experience", [] { ConsoleDebug::AddExperience(100); }},
+      {"+1 level", [level] { ConsoleDebug::SetLevel(level + 1); }},
+      {"+10 levels", [level] { ConsoleDebug::SetLevel(level + 10); }},
+      {"End tutorial", [] { TutorialController::Instance()->EndCurrentTutorial(true); }},
+      {"Buildings", [] { CheatWindow::Open(CheatTypeWindow::Buildings); }},
+      {"Decor", [] { CheatWindow::Open(CheatTypeWindow::Decor); }}};
+  int column = 0;
+  for (auto& [name, act] : quick) {
+    if (column++ % 5) ImGui::SameLine();
+    if (ImGui::Button(name.c_str())) act();
+  }
+  for (auto& named : NamesOf(ItemSource())) {
+    if (&named != &NamesOf(ItemSource())[0] && ImGui::GetItemRectMax().x < 760) ImGui::SameLine();
+    if (ImGui::SmallButton(std::string(named.name).c_str())) CheatWindow::OpenItems(named.value);
+  }
+}
+
 void Hud::ShowCheats() {
   auto& console = ConsoleDebug::Instance();
   bool isEntered = ImGui::InputText("##line", &console.CommandLine, ImGuiInputTextFlags_EnterReturnsTrue);
@@ -124,35 +148,7 @@ void Hud::ShowCheats() {
   ImGui::SameLine();
   if (ImGui::Button(">")) console.OnNextClick();
   ImGui::TextWrapped("%s", console.Reply().c_str());
-
-  struct Quick {
-    const char* name;
-    const char* line;
-  };
-  auto profile = ProfileController::Instance();
-  if (profile && MainController::Instance()->IsGameLoaded()) {
-    auto& money = Player::Currencies();
-    int level = Player::Level().Value();
-    std::pair<std::string, std::function<void()>> quick[] = {
-        {"+1 gem", [&] { ConsoleDebug::SetCash(money.GetCurrencyCount(AwardType::cash) + 1); }},
-        {"+1000 gems", [&] { ConsoleDebug::SetCash(money.GetCurrencyCount(AwardType::cash) + 1000); }},
-        {"+10000 coins", [&] { ConsoleDebug::SetMoney(money.GetCurrencyCount(AwardType::money) + 10000); }},
-        {"+100 experience", [] { ConsoleDebug::AddExperience(100); }},
-        {"+1 level", [level] { ConsoleDebug::SetLevel(level + 1); }},
-        {"+10 levels", [level] { ConsoleDebug::SetLevel(level + 10); }},
-        {"End tutorial", [] { TutorialController::Instance()->EndCurrentTutorial(true); }},
-        {"Buildings", [] { CheatWindow::Open(CheatTypeWindow::Buildings); }},
-        {"Decor", [] { CheatWindow::Open(CheatTypeWindow::Decor); }}};
-    int column = 0;
-    for (auto& [name, act] : quick) {
-      if (column++ % 5) ImGui::SameLine();
-      if (ImGui::Button(name.c_str())) act();
-    }
-    for (auto& named : NamesOf(ItemSource())) {
-      if (&named != &NamesOf(ItemSource())[0] && ImGui::GetItemRectMax().x < 760) ImGui::SameLine();
-      if (ImGui::SmallButton(std::string(named.name).c_str())) CheatWindow::OpenItems(named.value);
-    }
-  }
+  if (ProfileController::Instance() && MainController::Instance()->IsGameLoaded()) ShowQuickCheats();
   for (auto& [name, isOn] : Switches().QuickCheats) ImGui::Checkbox(name.c_str(), &isOn);
   ImGui::Checkbox("Help", &hasHelp);
   if (!hasHelp) return;

@@ -39,7 +39,7 @@ bool IsSeen(Vector2i step) {
 
 void LocationBuildingWindow::Init(Data given) {
   BaseWindow::Init();
-  data = std::move(given);
+  data = given;
   RenderImage->Object().SetActive(false);
   Arrow->SetActive(false);
   Loader->SetActive(true);

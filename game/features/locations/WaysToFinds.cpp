@@ -9,7 +9,7 @@
 #include "game/features/tutorials/IExplorer.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/features/tutorials/scripts/LaterWays.h"
-#include "game/features/tutorials/steps/MapEntitySteps.h"
+#include "game/features/tutorials/steps/RemoveObstacleStep.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 

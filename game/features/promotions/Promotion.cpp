@@ -64,6 +64,24 @@ Promotion::Promotion(PromotionType type, const PromotionSource& source, Traits t
                      Send<PromotionRequests::SetPromotionVarRequest>(Id, name, value);  // else it is refused
                  }),
       logger("") {
+  ReadParameters(source);
+  ReadRecord(source.record);
+  if (traits.hasOwnAwards) Awards.clear();
+  if (Staged && Type != PromotionType::craft_chain && Awards.size() != stagesData.size())
+    logger.ReportError(fmt::format("ctor: Awards count ({}) must match stages count ({})", Awards.size(), stagesData.size()));
+  ReadVars();
+  if (auto* board = source.record.Find("parameters")->As<Json::Object>()->Find("leaderboards")) {
+    int group = clientVars.GetVar<int>("groupId");
+    Leaderboards = std::make_unique<LeaderboardPromoComponent>(Id, *board, group ? std::optional(group) : std::nullopt,
+                                                               clientVars.GetVar<bool>("leaderboardTabViewed"));
+  }
+  if ((status == started || status == canTakeAward) && !EndTime()) endTimeCalculator.SetEndTime();
+  MakeFailTimer();
+  MakeTriggersAndConditions();
+  MakeStartTriggers(source.record);
+}
+
+void Promotion::ReadParameters(const PromotionSource& source) {
   auto settings = source.Parameters<Settings>();
   TemplatesPrefix = settings.prefabsPrefix;
   NewsKey = !settings.newsKey.empty() ? settings.newsKey : !settings.headerKey.empty() ? settings.headerKey : "#NEW_TOOLTIP";
@@ -76,9 +94,11 @@ Promotion::Promotion(PromotionType type, const PromotionSource& source, Traits t
   IsHasLaunchButton = !settings.noLaunchButton;
   ShowAwardType = TryValueNamed<::ShowAwardType>(settings.showWindow).value_or(::ShowAwardType::drop);
   logger = ContextLogger(ToString());
+}
 
+void Promotion::ReadRecord(const Json::Object& json) {
   Path root;
-  JsonReader record(source.record, root);
+  JsonReader record(json, root);
   int shortestDelay = 0, longestDelay = 0;
   record("fail_send_delay_min", shortestDelay);
   record("fail_send_delay_max", longestDelay);
@@ -91,29 +111,21 @@ Promotion::Promotion(PromotionType type, const PromotionSource& source, Traits t
   record("sort", Priority, Required);
   record("restarted", RestartedCount, Required);
   failSendDelay = Duration(int64_t(Chance::Between(float(shortestDelay), float(longestDelay)) * 1e6f));
-  if (traits.hasOwnAwards) Awards.clear();
-  Staged = source.record.Find("quests_stages");
-  if (Staged && Type != PromotionType::craft_chain && Awards.size() != stagesData.size())
-    logger.ReportError(fmt::format("ctor: Awards count ({}) must match stages count ({})", Awards.size(), stagesData.size()));
+  Staged = json.Find("quests_stages");
+}
 
-  if (auto* board = source.record.Find("parameters")->As<Json::Object>()->Find("leaderboards")) {
-    int group = clientVars.GetVar<int>("groupId");
-    Leaderboards = std::make_unique<LeaderboardPromoComponent>(Id, *board, group ? std::optional(group) : std::nullopt,
-                                                               clientVars.GetVar<bool>("leaderboardTabViewed"));
-  }
-
+void Promotion::ReadVars() {
   Stage = clientVars.GetVar<int>("stage");
   StageRepeatCount = clientVars.GetVar<int>("stageRepeatCount");
   WindowShowed = clientVars.GetVar<bool>("windowShowed");
   RepeatableTooltipShown = clientVars.GetVar<bool>("repeatableTooltipShown");
   NewsTold = clientVars.GetVar<bool>("newsTold");
-  if ((status == started || status == canTakeAward) && !EndTime()) endTimeCalculator.SetEndTime();
-  MakeFailTimer();
+}
 
-  MakeTriggersAndConditions();
+void Promotion::MakeStartTriggers(const Json::Object& record) {
   if (!startsByItself) AddTrigger(started, startTrigger = std::make_shared<CustomTrigger>());
   if (IsBackLog) AddTrigger(showed, showTrigger = std::make_shared<CustomTrigger>());
-  auto* triggersJson = source.record.Find("triggers");
+  auto* triggersJson = record.Find("triggers");
   auto* descriptions = triggersJson ? triggersJson->As<Json::Array>() : nullptr;
   if (!descriptions) throw DataError("triggers", "is missing");
   for (auto& description : *descriptions) {

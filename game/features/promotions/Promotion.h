@@ -113,6 +113,10 @@ class Promotion : public Living, public std::enable_shared_from_this<Promotion> 
 
  private:
   bool EndsWithAward() const { return (!Staged || Stage + 1 >= int(Awards.size())) && !Repeatable; }
+  void ReadParameters(const PromotionSource& source);
+  void ReadRecord(const Json::Object& json);
+  void ReadVars();
+  void MakeStartTriggers(const Json::Object& record);
   void MakeTriggersAndConditions();
   void OnTriggered(PromotionStatus target);
   void SetStatus(PromotionStatus to);

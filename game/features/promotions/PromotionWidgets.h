@@ -5,7 +5,7 @@
 #include "game/config/LocalizationComponent.h"
 #include "game/features/promotions/PromotionButton.h"
 #include "game/features/promotions/QuestChainPromotion.h"
-#include "game/features/tutorials/steps/StepBases.h"
+#include "game/features/tutorials/steps/WindowedTutorialStep.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/BaseTimer.h"
 

@@ -66,7 +66,11 @@ void GlobalQuestManager::Init() {
   Load();
   if (!quests.empty() || Player::Vars().ContainsVar(QUESTS_KEY)) SaveOrder();
   SaveCurrent();
+  Subscribe();
+}
 
+void GlobalQuestManager::Subscribe() {
+  auto& stories = Stories();
   stories.OnQuestFailed.On(this, &GlobalQuestManager::News);
   stories.OnQuestDroped.On(this, &GlobalQuestManager::RemoveQuest);
   stories.OnQuestStarted.On(this, &GlobalQuestManager::OnStarted);

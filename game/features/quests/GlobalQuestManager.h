@@ -68,6 +68,7 @@ class GlobalQuestManager : public OfPlayer<GlobalQuestManager> {
   using Place = std::vector<QuestInfo>::iterator;
 
   Place Find(int id) { return std::ranges::find(quests, id, &QuestInfo::id); }
+  void Subscribe();
   void Load();
   void SaveOrder();
   void SaveCurrent();

@@ -1,6 +1,5 @@
 #include "game/features/quests/RegularRNDQuestManager.h"
 
-#include "engine/base/Chance.h"
 #include "game/assets/AudioController.h"
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
@@ -21,10 +20,6 @@ namespace {
 
 const DbRegularRndQuest& Table() { return DataBaseController::Instance().regularRNDQuestsDB->db; }
 const QuestLimit* Limit() { return Table().GetLimitByLevel(Player::Level().Value()); }
-
-int SimpleCharacters() {
-  return int(std::ranges::count_if(Table().characters, [](auto& one) { return one.id != DbRegularRndQuest::timedCharacter; }));
-}
 
 struct SavedState {
   struct State {
@@ -85,9 +80,7 @@ void RegularRNDQuestManager::Load(const Json::Object& quest) {
   JsonReader fields(quest, path);
   saved.Describe(fields);
   if (!saved.IsOver()) {
-    auto& description = AddActiveQuest(quest).Description();
-    if (saved.expires) timedMessages.push_back(description.messageId);
-    else simpleMessages.insert(description.personage);
+    messages.Remember(AddActiveQuest(quest).Description(), saved.expires.has_value());
   } else if (saved.expires && Limit()) {
     Moment end = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(saved.state.time) + Limit()->TimedQCooldown();
     if (end >= Clock::Now()) coolDowns[saved.uniqueId] = end;
@@ -164,8 +157,6 @@ void RegularRNDQuestManager::CheckBuilding(int questId) {
   if (std::ranges::all_of(table.GetQuestsByEntityId(*quest->eventId), isFinished)) CheckForNewRegularRNDQuest();
 }
 
-// ---- Who asks next
-
 void RegularRNDQuestManager::CheckForNewRegularRNDQuest(std::optional<int> uniqueIdReplace) {
   auto* limit = Limit();
   int listed = GlobalQuestManager::Current()->QuestsCount();
@@ -184,7 +175,7 @@ void RegularRNDQuestManager::CheckForNewRegularRNDQuest(std::optional<int> uniqu
 }
 
 void RegularRNDQuestManager::Ask(bool timed, std::optional<int> uniqueIdReplace) {
-  auto message = GetMessage(timed);
+  auto message = messages.GetMessage(timed);
   if (!message) return;
   int& inProgress = timed ? timedQuestInProgress : simpleQuestInProgress;
   ++inProgress;
@@ -205,61 +196,11 @@ void RegularRNDQuestManager::StartNewQuest(const Json::Object& object) {
   if (quest) quest->StartTracking();
 }
 
-// Whoever has had a turn waits until most of the others have, too.
-std::optional<RegularRNDQuestManager::Message> RegularRNDQuestManager::GetMessage(bool timed) {
-  if (timed) return GetTimedMessage();
-  ForgetOldMessages();
-  std::vector<const DbRegularRndQuest::Character*> all, rested;
-  for (auto& character : Table().characters) {
-    if (character.id == DbRegularRndQuest::timedCharacter || character.messages.empty()) continue;
-    all.push_back(&character);
-    if (!simpleMessages.contains(character.id) && !std::ranges::count(simpleOldMessages, character.id)) rested.push_back(&character);
-  }
-  if (all.empty()) return {};
-  if (rested.empty()) Report::Error();
-  auto& candidates = rested.empty() ? all : rested;
-  auto& chosen = *candidates[Chance::Below(int(candidates.size()))];
-  simpleMessages.insert(chosen.id);
-  return Message{chosen.id, Chance::Below(int(chosen.messages.size()))};
-}
-
-std::optional<RegularRNDQuestManager::Message> RegularRNDQuestManager::GetTimedMessage() {
-  auto* character = Table().GetCharacter(DbRegularRndQuest::timedCharacter);
-  if (!character || character->messages.empty()) return {};
-  int count = int(character->messages.size()), next = 0;
-  while (next < count && std::ranges::count(timedMessages, next)) ++next;
-  if (next == count) {
-    Report::Error();
-    next = Chance::Below(count);
-  }
-  timedMessages.push_back(next);
-  return Message{character->id, next};
-}
-
-void RegularRNDQuestManager::ForgetOldMessages() {
-  int count = SimpleCharacters();
-  while (!simpleOldMessages.empty() && int(simpleMessages.size() + simpleOldMessages.size()) >= count) simpleOldMessages.pop_front();
-}
-
-void RegularRNDQuestManager::ClearMessages(const RegularRNDQuest& quest) {
-  auto& description = quest.Description();
-  if (quest.IsTimed()) {
-    auto* character = Table().GetCharacter(DbRegularRndQuest::timedCharacter);
-    if (character && timedMessages.size() >= character->messages.size() && !timedMessages.empty()) timedMessages.pop_front();
-    return;
-  }
-  simpleMessages.erase(description.personage);
-  simpleOldMessages.push_back(description.personage);
-  ForgetOldMessages();
-}
-
-// ---- How they end
-
 void RegularRNDQuestManager::QuestChanged(RegularRNDQuest& quest, QuestState state) {
   if (state == QuestState::Finished) {
     auto& description = quest.Description();
     TryCreateCoolDownTimer(quest);
-    ClearMessages(quest);
+    messages.ClearMessages(quest);
     int uniqueId = quest.UniqueId();
     RemoveActiveQuest(quest.Id());
     NetworkController::Instance()->SendRequest(
@@ -282,7 +223,7 @@ void RegularRNDQuestManager::QuestFinished(const RegularRNDQuestDescription& que
 void RegularRNDQuestManager::QuestFailed(RegularRNDQuest& quest) {
   int id = quest.Id();
   TryCreateCoolDownTimer(quest);
-  ClearMessages(quest);
+  messages.ClearMessages(quest);
   Send<RegularRequests::OfQuest>(NetworkRequestRegularQuest::FailQuest, quest.UniqueId());
   OnQuestFailed.Raise(id);
   RemoveActiveQuest(id);

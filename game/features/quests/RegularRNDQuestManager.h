@@ -1,9 +1,8 @@
 #pragma once
-#include <deque>
 #include <map>
-#include <set>
 
 #include "game/features/quests/BaseQuestManager.h"
+#include "game/features/quests/CitizensMessages.h"
 #include "game/features/quests/RegularRNDQuest.h"
 
 struct QuestLimit;
@@ -24,21 +23,11 @@ class RegularRNDQuestManager : public BaseQuestManager<RegularRNDQuestManager, R
   void CheckForNewRegularRNDQuest(std::optional<int> uniqueIdReplace = {});
 
  private:
-  struct Message {
-    std::string character;
-    int id = 0;
-  };
-
   void Load(const Json::Object& quest);
   void Subscribe();
   RegularRNDQuest& AddActiveQuest(const Json::Object& quest);
   void Ask(bool timed, std::optional<int> uniqueIdReplace);
   void StartNewQuest(const Json::Object& quest);
-
-  std::optional<Message> GetMessage(bool timed);
-  std::optional<Message> GetTimedMessage();
-  void ClearMessages(const RegularRNDQuest& quest);
-  void ForgetOldMessages();
 
   void QuestChanged(RegularRNDQuest& quest, QuestState state);
   void QuestFinished(const RegularRNDQuestDescription& quest);
@@ -49,9 +38,7 @@ class RegularRNDQuestManager : public BaseQuestManager<RegularRNDQuestManager, R
   void CheckBuilding(int questId);
 
   std::map<int, std::unique_ptr<RegularRNDQuestDescription>> questDescriptions;
-  std::set<std::string> simpleMessages;       // whose quest is running or has been asked for
-  std::deque<std::string> simpleOldMessages;  // who has had a turn, the first one first
-  std::deque<int> timedMessages;
+  CitizensMessages messages;
   int simpleQuestInProgress = 0, timedQuestInProgress = 0;  // asked for, without an answer yet
   int expiresQuests = 0;                                    // of today
   Moment beginningNextDay{};

@@ -83,11 +83,10 @@ void OrderboardWindow::GiveAward(const RandomPromotionQuest& quest) {
   AwardController::GiveAwards(quest.Award(), *this, Vector2(item->Place().Position()), destination);
 }
 
-void CraftCutSceneWindow::Init() {
+void CraftCutSceneWindow::Begin() {
   rulesContainer->SetActive(!initFrameIndex);
   framesContainer->SetActive(initFrameIndex.has_value());
-  if (initFrameIndex) CutSceneWindow::Init();
-  else BaseWindow::Init();
+  if (initFrameIndex) SetFrame(*initFrameIndex);
 }
 
 void CraftCutSceneWindow::OnClickCloseRules() {

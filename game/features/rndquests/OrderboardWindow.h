@@ -69,8 +69,6 @@ class OrderboardWindow : public DataWindow<PromotionPtr> {
 // First the rules, then the story. Who begins in its middle knows the rules.
 class CraftCutSceneWindow : public CutSceneWindow {
  public:
-  using CutSceneWindow::Init;
-  void Init() override;
   void OnClickCloseRules();
 
   template <class Fields>
@@ -81,6 +79,7 @@ class CraftCutSceneWindow : public CutSceneWindow {
   }
 
  protected:
+  void Begin() override;
   void OnCloseLastFrame() override;
 
  private:

@@ -24,7 +24,7 @@ void CutSceneWindow::Init(PromotionCutSceneData data) {
 
 void CutSceneWindow::Init() {
   BaseWindow::Init();
-  SetFrame(initFrameIndex.value_or(0));
+  Begin();
 }
 
 void CutSceneWindow::SetFrame(int index) {

@@ -46,6 +46,7 @@ class CutSceneWindow : public DataWindow<PromotionPtr>, public IWindowFromData<P
   }
 
  protected:
+  virtual void Begin() { SetFrame(initFrameIndex.value_or(0)); }
   virtual void OnCloseLastFrame() { Close(); }
   void SetFrame(int index);
 

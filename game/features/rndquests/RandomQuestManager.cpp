@@ -150,7 +150,7 @@ void RandomQuestManager::ActivateQuestInFreeSlot(int slotIndex, int stage) {
 // Nobody pays for a wait that has ended while he was asked.
 void RandomQuestManager::SpeedUpGetQuest(OrderSlot& slot, Callback<PayResult> callback, const char* whatKey) {
   int cost = cooldownData.GetSkipCost(slot), slotId = slot.Id();
-  TimerPtr timer = slot.Timer();
+  const TimerPtr& timer = slot.Timer();
   auto over = StreamOf(timer.get(), &IReadOnlyTimer::OnTimer);
   PayData data{.payConfirmType = PayConfirmType::WindowMode, .purpose = PaymentPurpose::Quest, .cancelObservable = over};
   data.isWanted = [timer] { return timer->IsActive(); };

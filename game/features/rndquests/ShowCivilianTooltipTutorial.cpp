@@ -5,7 +5,8 @@
 #include "game/features/rndquests/CivilianTooltip.h"
 #include "game/features/tutorials/Hole.h"
 #include "game/features/tutorials/TutorialController.h"
-#include "game/features/tutorials/steps/StepBases.h"
+#include "game/features/tutorials/steps/InterfaceSteps.h"
+#include "game/features/tutorials/steps/MapTutorialStep.h"
 
 namespace {
 

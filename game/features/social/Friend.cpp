@@ -16,6 +16,17 @@ namespace {
 constexpr auto longAway = std::chrono::days(5);
 constexpr const char* AVATARS_PATH = "Sprite/Avatars/";
 
+struct AssistanceRecord {
+  int left = 0;
+  std::optional<int64_t> lastReceived;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("left", left);
+    f("lastReceived", lastReceived);
+  }
+};
+
 // What the server tells of a contact. Much of it may be missing.
 struct FriendRecord {
   struct Account {
@@ -28,21 +39,11 @@ struct FriendRecord {
       f("social_id", socialId);
     }
   };
-  struct Assistance {
-    int left = 0;
-    std::optional<int64_t> lastReceived;
-
-    template <class Fields>
-    void Describe(Fields& f) {
-      f("left", left);
-      f("lastReceived", lastReceived);
-    }
-  };
 
   std::optional<int> playerId, experience, level, maxPopulation;
   std::optional<std::string> gender, cityName, name, source;
   std::optional<int64_t> lastActivity, lastVisitDate;
-  std::optional<Assistance> assistance;
+  std::optional<AssistanceRecord> assistance;
   std::optional<std::vector<Account>> accounts;
 
   template <class Fields>

@@ -37,7 +37,7 @@ class IGiftMessage : public MailMessage, public std::enable_shared_from_this<IGi
   Event<GiftMessageState> OnStateChanged;
 
   using MailMessage::MailMessage;
-  ~IGiftMessage() { StopTimer(); }
+  ~IGiftMessage() override { StopTimer(); }
 
   GiftMessageState State() const { return state; }
   const TimerPtr& ExpireTimer() const { return expireTimer; }

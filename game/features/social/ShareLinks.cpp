@@ -30,6 +30,12 @@ void KeepGiven() {
   if (!LaunchLink::Given.empty()) Remember(std::exchange(LaunchLink::Given, ""));
 }
 
+std::string TakeKept() {
+  std::string link = followedLink.Get();
+  if (!link.empty()) Remember("");
+  return link;
+}
+
 }  // namespace
 
 std::string DeepLinkController::LinkOf(const std::string& playerHash) {
@@ -48,10 +54,7 @@ void DeepLinkController::StartExecuting() {
 void DeepLinkController::FollowGiven() {
   KeepGiven();
   ITutorials::Current().StartTutorFinishedObservable().On(this, [this] {
-    std::string link = followedLink.Get();
-    if (link.empty()) return;
-    Remember("");
-    ProcessDeepLinkData(link);
+    if (std::string link = TakeKept(); !link.empty()) ProcessDeepLinkData(link);
   });
 }
 

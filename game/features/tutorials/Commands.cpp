@@ -3,6 +3,7 @@
 #include "game/city/hud/DefHud.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/TutorialInfoWindow.h"
+#include "game/features/tutorials/steps/InterfaceSteps.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"

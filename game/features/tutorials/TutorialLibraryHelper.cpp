@@ -14,6 +14,7 @@
 #include "game/config/Production.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/features/tutorials/TutorialInfoWindow.h"
+#include "game/features/tutorials/steps/InterfaceSteps.h"
 #include "game/features/tutorials/steps/TravelSteps.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/net/NetworkController.h"
@@ -27,8 +28,6 @@ void TutorialLibraryHelper::Track(TrackCode key) {
   Player::Events().TutorStepEnd(key);
   if (auto net = NetworkController::Instance()) net->Request().Track(key);
 }
-
-// ---- To other places
 
 bool TutorialLibraryHelper::AddTravelStepsIfNeeded(Steps& steps, const Entity& entity, std::function<void()> onFinished) {
   return AddTravelStepsIfNeeded(steps, entity.Location, std::move(onFinished));
@@ -70,8 +69,6 @@ bool TutorialLibraryHelper::AddTravelStepsIfNeeded(Steps& steps, const std::stri
   return true;
 }
 
-// ---- What a building yields
-
 std::vector<const Production*> TutorialLibraryHelper::ProduceProductions(const EntityData& entityData) {
   std::vector<const Production*> all;
   if (!entityData.buildingData) return all;
@@ -91,8 +88,6 @@ bool TutorialLibraryHelper::ProducesItem(const EntityData& entityData, int itemI
                                [&](auto& loot) { return loot.resource.Kind() == ResourceType(AwardType::item, itemId); });
   });
 }
-
-// ---- Windows and the HUD
 
 void TutorialLibraryHelper::OpenShopCategory(ShopPage pageType) {
   UIController::Instance()->WindowManager().OpenWindowOnTop("Prefabs/UI/Windows/ShopWindow/ShopWindow", pageType, true);

@@ -78,7 +78,7 @@ class Town : public NetPlay {
   void Enter() {
     auto session = net->InitSession("a device");
     Run(0.2);
-    Answer answer = session.Result();
+    const Answer& answer = session.Result();
     if (!answer) throw std::logic_error("the server lets nobody in: " + (lines.empty() ? "" : lines.back()));
     int64_t serverTime = 0;
     answer->Find("serverTime")->Get(serverTime);

@@ -25,7 +25,7 @@ class Names : public testing::Test {
     BundleManager::Instance().Dispose();
     if (root) root->DestroyNow();
   }
-  ~Names() { Forget(); }
+  ~Names() override { Forget(); }
 
   SceneObject* root = nullptr;
 };

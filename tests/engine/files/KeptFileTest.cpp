@@ -9,7 +9,7 @@ namespace {
 
 class KeptFileTest : public testing::Test {
  protected:
-  ~KeptFileTest() { std::filesystem::remove_all(folder); }
+  ~KeptFileTest() override { std::filesystem::remove_all(folder); }
 
   std::string Read() {
     std::string word = "nothing";

@@ -13,7 +13,7 @@ namespace {
 class PreferencesFile : public testing::Test {
  protected:
   PreferencesFile() { Preferences::Open(file); }
-  ~PreferencesFile() {
+  ~PreferencesFile() override {
     Preferences::Open({});
     std::filesystem::remove_all(folder);
   }

@@ -72,7 +72,7 @@ TEST(BingoTableTest, ACardKeepsItsRowsAndDrawsFromFourteenNumbers) {
     }
     EXPECT_EQ(drawn.GetCellsByLetter(BingoLetter::N)[2].Number, 0);
   }
-  EXPECT_THROW(BingoTable(Json::Object()), DataError);
+  EXPECT_THROW(BingoTable(Json::Object{}), DataError);
 }
 
 // What the server remembers, written down as its books.

@@ -11,7 +11,7 @@ namespace {
 
 class CommonLookTest : public testing::Test, public Living {
  protected:
-  ~CommonLookTest() { root.DestroyNow(); }
+  ~CommonLookTest() override { root.DestroyNow(); }
 
   SceneObject& Box(SceneObject& parent, std::string name, Vector2 size, Vector2 position = {}) {
     auto& object = parent.AddChild(std::move(name));

@@ -3,7 +3,7 @@
 #include "engine/files/AppFolders.h"
 #include "game/base/DebugController.h"
 #include "game/base/DeveloperConsole.h"
-#include "game/features/devtools/AccountChooser.h"
+#include "game/features/devtools/Accounts.h"
 #include "game/features/devtools/ConsoleDebug.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"

@@ -7,6 +7,7 @@
 #include "game/features/tutorials/TutorialAssistElement.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/TutorialInfoWindow.h"
+#include "game/features/tutorials/steps/InterfaceSteps.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -29,7 +30,7 @@ class RunnerTest : public PlayedGame {
     Runner().OnTutorialFinished.On(this, note("over"));
     Runner().OnInactive.On(this, note("quiet"));
   }
-  ~RunnerTest() { Quieten(); }
+  ~RunnerTest() override { Quieten(); }
 
   static void Quieten() {
     Runner().ClearQueue();

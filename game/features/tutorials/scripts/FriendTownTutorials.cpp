@@ -96,8 +96,6 @@ HelpWillTutorial::HelpWillTutorial() {
   button.CanPass = list.CanPass = journey.CanPass = false;
 }
 
-// ---- When each has its turn
-
 template <class T>
 static std::shared_ptr<BaseTutorial> Make() {
   return std::make_shared<T>();

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/features/tutorials/BaseTutorial.h"
-#include "game/features/tutorials/steps/StepBases.h"
+#include "game/features/tutorials/steps/MapTutorialStep.h"
 
 class InTimeTutorialController;
 

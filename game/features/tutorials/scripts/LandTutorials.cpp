@@ -12,7 +12,7 @@
 #include "game/features/tutorials/scripts/ShowTutorials.h"
 #include "game/features/tutorials/scripts/TravelTutorials.h"
 #include "game/features/tutorials/steps/LandSteps.h"
-#include "game/features/tutorials/steps/MapEntitySteps.h"
+#include "game/features/tutorials/steps/RemoveObstacleStep.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbMap.h"
@@ -69,7 +69,7 @@ RemoveSpecificObstacleTutorial::RemoveSpecificObstacleTutorial(int obstacleEdito
 }
 
 ShowManyExpansionsTutorial::ShowManyExpansionsTutorial(int needExpansionsCount) : needExpansionsCount(size_t(needExpansionsCount)) {
-  auto here = Here();
+  auto& here = Here();
   if (LocationsController::LockObject(here).has_value()) {
     TravelWhereLandIsForSale(here, false);
     auto land = Land().GetExpansions(here);

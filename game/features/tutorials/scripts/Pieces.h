@@ -1,7 +1,9 @@
 #pragma once
 #include "game/city/hud/DefHud.h"
-#include "game/features/tutorials/steps/MapEntitySteps.h"
+#include "game/features/tutorials/steps/InterfaceSteps.h"
+#include "game/features/tutorials/steps/TapSteps.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
+#include "game/features/tutorials/steps/WindowedTutorialStep.h"
 
 // The steps that most scripts are made of. A tap beside the opening ends any of them.
 struct Pieces {

@@ -7,6 +7,7 @@
 #include "game/features/tutorials/scripts/EntityTutorEngine.h"
 #include "game/features/tutorials/scripts/Pieces.h"
 #include "game/features/tutorials/scripts/ResourceTutorial.h"
+#include "game/features/tutorials/steps/MapTooltipSteps.h"
 #include "game/profile/Player.h"
 
 using enum EntityStateType;

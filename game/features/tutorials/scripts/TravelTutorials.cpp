@@ -7,6 +7,7 @@
 #include "game/features/tutorials/IExplorer.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/features/tutorials/scripts/Pieces.h"
+#include "game/features/tutorials/steps/RemoveObstacleStep.h"
 #include "game/features/tutorials/steps/TravelSteps.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"

@@ -16,6 +16,7 @@
 #include "game/features/tutorials/scripts/Pieces.h"
 #include "game/features/tutorials/scripts/ResourceTutorial.h"
 #include "game/features/tutorials/scripts/ShowTutorials.h"
+#include "game/features/tutorials/steps/MapTooltipSteps.h"
 #include "game/features/warehouse/WarehouseWindow.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"

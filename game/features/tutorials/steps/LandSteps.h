@@ -1,5 +1,5 @@
 #pragma once
-#include "game/features/tutorials/steps/StepBases.h"
+#include "game/features/tutorials/steps/MapTutorialStep.h"
 
 class Entity;
 class Quest;

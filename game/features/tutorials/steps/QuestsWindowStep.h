@@ -1,6 +1,6 @@
 #pragma once
 #include "game/features/quests/QuestsWindow.h"
-#include "game/features/tutorials/steps/StepBases.h"
+#include "game/features/tutorials/steps/WindowedTutorialStep.h"
 
 // Something to do in the journal, about one quest. Done at the latest when the journal closes.
 class QuestsWindowStep : public WindowedTutorialStep {

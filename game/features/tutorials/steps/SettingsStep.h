@@ -1,5 +1,5 @@
 #pragma once
-#include "game/features/tutorials/steps/StepBases.h"
+#include "game/features/tutorials/steps/WindowedTutorialStep.h"
 
 // One control of the settings. The window comes after the tutorials and is known by its path.
 class SettingsStep : public WindowedTutorialStep {

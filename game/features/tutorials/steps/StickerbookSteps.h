@@ -1,6 +1,6 @@
 #pragma once
 #include "game/features/stickerbook/CollectionPage.h"
-#include "game/features/tutorials/steps/StepBases.h"
+#include "game/features/tutorials/steps/WindowedTutorialStep.h"
 
 // Something about the page of the stickerbook that lies open. Most of it only wants to be read; then any tap goes on.
 class StickerbookStep : public WindowedTutorialStep {

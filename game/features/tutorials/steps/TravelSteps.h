@@ -3,7 +3,7 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
-#include "game/features/tutorials/steps/StepBases.h"
+#include "game/features/tutorials/steps/WindowedTutorialStep.h"
 #include "game/rules/records/DbLocations.h"
 
 // The player picks where to go on the map of the world, and sets out.

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/animate/AnimationStates.h"
 #include "game/base/TimerManager.h"
-#include "game/features/tutorials/steps/StepBases.h"
+#include "game/features/tutorials/steps/MapTutorialStep.h"
+#include "game/features/tutorials/steps/WindowedTutorialStep.h"
 
 class Exercise;
 class Quest;

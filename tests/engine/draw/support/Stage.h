@@ -17,7 +17,7 @@ class Stage : public testing::Test, public Living {
     camera->SetOrthographicSize(height / 2);
     camera->background = {0, 0, 0, 1};
   }
-  ~Stage() {
+  ~Stage() override {
     for (auto* object : objects) object->DestroyNow();
     camera->Object().DestroyNow();
     World::EndFrame();

@@ -11,6 +11,7 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/features/tutorials/Hole.h"
 #include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/steps/TapSteps.h"
 #include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"

@@ -1,0 +1,59 @@
+#include "game/features/tutorials/steps/RemoveObstacleStep.h"
+
+#include "game/base/MainController.h"
+#include "game/city/entities/ObstacleEntity.h"
+#include "game/city/map/MapController.h"
+#include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityBehaviour.h"
+#include "game/city/views/EntityView.h"
+#include "game/features/tutorials/Hole.h"
+#include "game/features/tutorials/IExplorer.h"
+#include "game/features/tutorials/steps/TapSteps.h"
+
+void RemoveObstacleStep::OnStartStep() {
+  MapTutorialStep::OnStartStep();
+  EntityBeh = entityBehaviourGetter();
+  if (!EntityBeh) return Finish();
+  if (auto* selectable = dynamic_cast<ISelectable*>(EntityBeh->InputHandler())) {
+    selectable->OnUnSelected.On(Life(), [this] {
+      if (!IsFinished()) Finish();
+    });
+  }
+  float height = EntityBeh->EntityView->Renderer().CullingBounds().height;
+  Vector2 ground(MapUtils::MakePixelsFromIsometric(EntityBeh->Entity->IsometricData->Position()));
+  ScrollTo(ground + Vector2(0, int(height / 2)), {this, &RemoveObstacleStep::OnArrival}, 0.f);
+}
+
+void RemoveObstacleStep::OnArrival() {
+  if (showTooltipGetter && !showTooltipGetter()) {
+    CreateHole().SetTo(*EntityBeh, 0, CanPass);
+  } else {
+    MainController::Instance()->InputManager->SelectObject(dynamic_cast<ISelectable*>(EntityBeh->InputHandler()));
+    auto* tooltip = dynamic_cast<ActionTooltip*>(TooltipController::Instance()->ActionTooltipController->Tooltip());
+    auto* button = tooltip ? tooltip->Object().FindInChildren<Button>() : nullptr;
+    if (!button) return EndCurrentTutorial();
+    UILock->UnlockChild(tooltip->Object());
+    CreateHole().SetTo(button->Object(), {.canPass = CanPass, .shakes = true, .below = EntityBeh.Get(), .tapsBelow = true});
+  }
+  if (skipByAnyClick) hole->SkipByAnyClick(true);
+}
+
+void RemoveObstacleStep::AddRemoveObstacleStep(std::vector<std::shared_ptr<TutorialStep>>& steps, Entity& wanted, bool showTooltip) {
+  std::shared_ptr<TutorialStep> step;
+  auto* nearer = showTooltip ? nullptr : IExplorer::Current().NextOnTheWayTo(wanted);  // what lies under clouds can't be seen
+  Entity& entity = nearer ? *nearer : wanted;
+  if (dynamic_cast<ObstacleEntity*>(&entity)) {
+    auto view = [obstacle = Ref(&entity)]() -> EntityBehaviour* { return obstacle ? obstacle->EntityBehaviour.Get() : nullptr; };
+    step = std::make_shared<RemoveObstacleStep>(
+        view, [showTooltip] { return showTooltip; }, !showTooltip);
+  } else {
+    step = std::make_shared<TStepToClickBuilding>([target = Ref(&entity)] { return target.Get(); });
+  }
+  if (!showTooltip) {
+    step->AssitData = TutorialAssistData::Says("#MOBILE_EXPLORER_DIRECTION_HINT", AssistDataPosition::TopRight, HoleType::Arrow);
+    step->AssitData->Portrait = IExplorer::Current().CharacterId();
+  }
+  steps.push_back(std::move(step));
+}
