@@ -22,7 +22,7 @@ def offers(*ids):
     return {'promotionBooks': {'open': list(ids)}}
 
 
-HOUSE, APARTMENTS, HOSPITAL, SAWMILL, FLOWERS, WORKSHOP, CLUB, MAYOR, LIGHTHOUSE = 1, 8, 15, 600, 57, 30, 54, 85, 3006
+HOUSE, APARTMENTS, HOSPITAL, BOARD, SAWMILL, FLOWERS, WORKSHOP, CLUB, MAYOR, LIGHTHOUSE = 1, 8, 15, 19, 600, 57, 30, 54, 85, 3006
 MILL = dict(kind=SAWMILL, at=(48, 94))
 SHORE = 18, 102
 READY, SOON = {'timeleft': -100}, {'timeleft': 120}
@@ -39,6 +39,7 @@ BUILDINGS = {
     'site that pauses': with_building(HOSPITAL, site={'currentBuildStep': 2, 'cdTimeStep': 90}),
     'site that waits for a story': with_building(LIGHTHOUSE, at=SHORE, site={'currentBuildStep': 2}, needs={'quests': {'open': [3053]}}),
     'builds': with_building(HOUSE, 'tap entity {it}', site={'currentBuildStep': 2}),
+    'last storey, with a sticker': with_building(BOARD, 'tap entity {it}', site={'currentBuildStep': 1}, needs={'quests': {'open': [3017]}}),
     'house, ready': with_building(HOUSE, ready=READY),
     'house, waiting': with_building(HOUSE, ready=SOON),
     'house, waiting for long': with_building(HOUSE, ready={'timeleft': 3000}),

@@ -19,7 +19,9 @@ struct RewardWindowData : DefaultWindowInitializer<RewardWindowData> {
   bool ShowPiggy = false;
 
   explicit RewardWindowData(std::string templatePath, Awards awards)
-      : DefaultWindowInitializer(std::move(templatePath)), Resources(std::move(awards)), Energy(std::make_shared<EnergyToCome>(Resources)) {}
+      : DefaultWindowInitializer(std::move(templatePath)),
+        Resources(std::move(awards)),
+        Energy(std::make_shared<EnergyToCome>(Resources)) {}
 };
 
 // Lists what the player has got, and hands it out when it closes.

@@ -32,8 +32,8 @@ const std::string offers =
                                        "parameters": {"no_assets_validation": true, "latency": 0})") +
     "," +
     Offer(9004, "build_entity", R"("awards": [9004], "parameters": {"no_assets_validation": true, "entityId": 4, "time_pressing": 100})") +
-    "," + Offer(9005, "simple_gift", R"("parameters": {})") + "," + Offer(9011, "dance_contest", R"("awards": [], "parameters": {})") + "," +
-    Offer(9006, "come_back", R"("awards": [9005], "parameters": {"no_assets_validation": true, "latency": 9},
+    "," + Offer(9005, "simple_gift", R"("parameters": {})") + "," + Offer(9011, "dance_contest", R"("awards": [], "parameters": {})") +
+    "," + Offer(9006, "come_back", R"("awards": [9005], "parameters": {"no_assets_validation": true, "latency": 9},
                                        "triggers": [{"type": "LevelUp", "event": {"levels": [2]}}, {"type": "LevelUp", "event": {"levels": [2, 3]}}])") +
     "," + Offer(9007, "simple_gift", R"("awards": [9002, 9003], "parameters": {"no_assets_validation": true})") + "," +
     Offer(9008, "simple_gift", R"("awards": [9002, 9003], "quests_stages": [{"stage": 0}, {"stage": 1}],
