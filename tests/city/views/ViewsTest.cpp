@@ -307,7 +307,8 @@ TEST_F(ViewsTest, ASkinIsAnotherPicture) {
   auto& root = Places().InitNewBehaviour(*entity).EntityView->Renderer().Parent();
   auto shown = [&] {
     for (int i = 0; i < 10; ++i) Step();
-    return root.Children().at(0)->Find<MeshRenderer>()->GetMesh()->texture;
+    auto& picture = *root.Children().at(0)->Find<MeshRenderer>();
+    return std::pair(picture.SharedMaterial()->GetTexture("_MainTex"), picture.GetMesh()->texture);  // the page, and where it lies there
   };
   auto own = shown();
   entity->SetSkinData(&DataBaseController::Instance().skinsDB->db.skins.at(0));
