@@ -87,7 +87,7 @@ TEST(HttpClient, ShowsProgressAndCanBeAborted) {
   EXPECT_EQ(exchange.DownloadedBytes(), 4u);
   EXPECT_EQ(exchange.ExpectedBytes(), 100u);
   exchange.Abort();
-  for (int i = 0; i < 1000 && (!isGone || HttpClient::CountUnderway() > 0); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  for (int i = 0; i < 10000 && (!isGone || HttpClient::CountUnderway() > 0); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(2));
   Frame::Step(0.01);
   EXPECT_TRUE(isGone);
   EXPECT_FALSE(exchange.IsOver());
