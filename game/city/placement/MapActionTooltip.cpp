@@ -19,6 +19,7 @@
 #include "game/config/Localization.h"
 #include "game/net/NetworkRequest.h"
 #include "game/profile/Player.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/MessageWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowPlace.h"
@@ -97,7 +98,8 @@ void MapActionTooltip::OnClose() {
   ActionTooltip::OnClose();
 }
 
-// Below its entity, or above it down where the HUD has its buttons. It stays in reach when the entity doesn't.
+// Below its entity, or above it down where the HUD has its buttons, unless a lesson has its words up there. It stays in reach when the
+// entity doesn't.
 void MapActionTooltip::UpdatePosition() {
   float scale = WindowPlace::ScaleOfPanels();
   Vector2 edge = scale * Vector2(330, 235);  // four buttons in a row, beside the HUD's columns
@@ -108,7 +110,7 @@ void MapActionTooltip::UpdatePosition() {
   Rect ground = Place().GetBounds();
   float room = Place().CanUseContiniousPlacing() ? ground.height : 0;  // for the buttons around it
   Vector2 at = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y - room}) - Vector2(0, 80 * scale);
-  if (at.y < -reach.y) {
+  if (at.y < -reach.y && !ITutorials::Current().IsActive()) {
     auto* outline =
         entity->EntityBehaviour && entity->EntityBehaviour->EntityView ? entity->EntityBehaviour->EntityView->Collider() : nullptr;
     float roof = std::max(ground.Max().y, outline ? outline->Bounds().Max().y : 0);

@@ -10,9 +10,11 @@
 TutorialAssistElement& TutorialAssistElement::Create(const std::shared_ptr<TutorialAssistData>& data) {
   bool isStickerbook = data->AssistDataType == AssistDataType::Stickerbook;
   auto path = (isStickerbook ? TEMPLATE_PATH_STICKERBOOK : TEMPLATE_PATH) + std::string(NameOf(data->PositionType));
-  auto& root = UIController::Instance()->UI().Object();
-  auto& element = *ResourcesManager::Instance()->InstantiateTemplate<TutorialAssistElement>(path, &root);
-  WindowPlace::Enlarge(RectTransform::Of(element.Object()), WindowPlace::ScaleOfPanels());
+  auto& root = UIController::Instance()->UI();
+  auto& element = *ResourcesManager::Instance()->InstantiateTemplate<TutorialAssistElement>(path, &root.Object());
+  auto fit = [frame = &RectTransform::Of(element.Object())] { WindowPlace::Enlarge(*frame, WindowPlace::ScaleOfPanels()); };
+  fit();
+  root.OnResized.On(&element, fit);  // the player may turn the screen while he reads
   element.Init(data);
   return element;
 }
