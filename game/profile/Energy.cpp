@@ -52,6 +52,7 @@ void Energy::StartTimer(Duration duration) {
 // It may come late, after a trip to the background: then it makes up for every step that was missed, and keeps the rhythm.
 void Energy::OnTimerEnd() {
   Duration step = data.RecoveryTimeSpan();
+  if (Missing() == 0) return StartTimer(step);  // an award on its way fills it up; should that never come, time goes on
   Duration late = std::max(Clock::Now() - nextEnergyUpdate, Duration(0));
   overTime = std::chrono::floor<std::chrono::seconds>(late) % data.RecoveryTimeSpan();
   Currencies().AddValue(energyType, int(std::min<int64_t>(late / step + 1, Missing())), true);

@@ -165,6 +165,15 @@ TEST_F(ProfileTest, EnergyFillsUpAsIfWhatIsOnItsWayWereThere) {
   present.Land();
   profile->AddResource(Resource(AwardType::energy, 5));
   EXPECT_EQ(energy.Value(), energy.MaxEnergy());
+
+  energy.TryToUse(1, 1);
+  {
+    EnergyToCome lost({Resource(AwardType::energy, 1)});
+    Run(301);
+    EXPECT_EQ(energy.Value(), energy.MaxEnergy() - 1);
+  }
+  Run(301);
+  EXPECT_EQ(energy.Value(), energy.MaxEnergy());
 }
 
 TEST_F(ProfileTest, WhoFollowsABalanceHearsTheLastWord) {

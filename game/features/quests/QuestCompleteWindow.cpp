@@ -26,7 +26,7 @@ const EntityData* WaitingBuilding(const QuestDescription& quest) {
   return step.type == BuildingStepType::Quest && step.questId == quest.id ? building->Data : nullptr;
 }
 
-// After each tree another one comes into the hand by itself. The one after the last that was asked for goes back to the shop.
+// After each tree another one comes into the hand by itself. With the last that was asked for this ends.
 void LetGoOfNext(const QuestDescription& quest) {
   auto maps = MapController::Instance();
   auto* hand = maps ? maps->EntityActionManager.get() : nullptr;
