@@ -36,10 +36,10 @@ WebReply ContentHost::Answer(const std::string& path) const {
   auto file = files.find(path.substr(slash + 1));
   if (mirror >= moods.size() || file == files.end()) return {.status = 404};
 
-  WebReply reply{.body = Files::Read(file->second).value()};
   if (moods[mirror] == Mood::Fails) return {.status = 503};
-  if (moods[mirror] == Mood::Stalls) reply.stopsAfter = reply.body.size() / 2;
-  if (moods[mirror] == Mood::Garbles) std::reverse(reply.body.begin(), reply.body.end());
+  WebReply reply{.file = std::make_shared<const MappedFile>(file->second)};
+  if (moods[mirror] == Mood::Stalls) reply.stopsAfter = reply.Bytes().size() / 2;
+  if (moods[mirror] == Mood::Garbles) return {.body = std::string(reply.Bytes().rbegin(), reply.Bytes().rend())};
   return reply;
 }
 

@@ -45,9 +45,10 @@ int NumberOf(const std::string& platformId) {
 Player ReadPlayer(const Json& json) {
   Player player;
   ReadJson(json, player);
-  Json::Object known = *WriteJson(player).As<Json::Object>();
+  FieldNames known;
+  player.Describe(known);
   for (auto& [key, value] : *json.As<Json::Object>()) {
-    if (!known.Find(key)) player.sections.Read(key, value);
+    if (std::ranges::find(known.names, key) == known.names.end()) player.sections.Read(key, value);
   }
   return player;
 }
@@ -70,11 +71,10 @@ Player StartOf(const std::filesystem::path& profile, int64_t now) {
 }
 
 Json WritePlayer(const Player& player) {
-  Json::Object whole;
-  player.sections.Write(whole);
-  Json own = WriteJson(player);
-  for (auto& [key, value] : *own.As<Json::Object>()) whole[key] = value;
-  return whole;
+  JsonWriter file;
+  player.sections.Write(file.object);
+  const_cast<Player&>(player).Describe(file);
+  return std::move(file.object);
 }
 
 Player& Players::Of(const std::string& platformId) {

@@ -122,10 +122,11 @@ struct Web::Net {
 
   asio::awaitable<void> Send(tcp::socket& socket, const WebReply& reply) {
     std::string head = fmt::format("HTTP/1.1 {} {}\r\nContent-Length: {}\r\n", reply.status,
-                                   http::obsolete_reason(http::int_to_status(reply.status)).to_string(), reply.body.size());
+                                   http::obsolete_reason(http::int_to_status(reply.status)).to_string(), reply.Bytes().size());
     for (auto& [name, value] : reply.headers) head += name + ": " + value + "\r\n";
     head += "\r\n";
-    std::array<asio::const_buffer, 2> parts{asio::buffer(head), asio::buffer(reply.body, reply.stopsAfter.value_or(reply.body.size()))};
+    std::array<asio::const_buffer, 2> parts{asio::buffer(head),
+                                            asio::buffer(reply.Bytes().substr(0, reply.stopsAfter.value_or(std::string::npos)))};
     co_await asio::async_write(socket, parts, use_awaitable);
     if (!reply.stopsAfter) co_return;
     ++web.stalled;

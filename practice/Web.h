@@ -10,6 +10,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Json.h"
+#include "engine/files/MappedFile.h"
 
 namespace practice {
 
@@ -24,10 +25,13 @@ struct WebRequest {
 struct WebReply {
   int status = 200;
   std::string body;
+  std::shared_ptr<const MappedFile> file = nullptr;  // goes out in place of the body
   std::vector<std::pair<std::string, std::string>> headers;
   Moment notBefore;                  // by the device clock
   bool isLost = false;               // the connection closes without an answer
   std::optional<size_t> stopsAfter;  // so many bytes arrive, and then nothing more
+
+  std::string_view Bytes() const { return file ? file->Bytes() : body; }
 };
 
 // A small web server with a thread of its own. Every request is answered on that thread, one at a time.

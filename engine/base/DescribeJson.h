@@ -144,6 +144,7 @@ Json WriteJson(const T& value) {
     return value ? WriteJson(*value) : Json();
   } else if constexpr (IsList<T>) {
     Json::Array array;
+    array.reserve(value.size());
     for (const auto& item : value) array.push_back(WriteJson(item));
     return array;
   } else if constexpr (IsMap<T>) {

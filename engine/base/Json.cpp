@@ -94,20 +94,23 @@ class Builder {
 
 void WriteText(std::string& out, std::string_view text) {
   out += '"';
-  for (char c : text) {
+  size_t written = 0;
+  for (size_t i = 0; i < text.size(); ++i) {
+    char c = text[i];
+    if (c != '"' && c != '\\' && static_cast<unsigned char>(c) >= 0x20) continue;
+    out += text.substr(written, i - written);
+    written = i + 1;
     if (c == '"' || c == '\\') {
       (out += '\\') += c;
     } else if (c == '\n') {
       out += "\\n";
-    } else if (static_cast<unsigned char>(c) < 0x20) {
+    } else {
       char code[8];
       snprintf(code, sizeof code, "\\u%04x", c);
       out += code;
-    } else {
-      out += c;
     }
   }
-  out += '"';
+  (out += text.substr(written)) += '"';
 }
 
 }  // namespace

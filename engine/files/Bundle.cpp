@@ -1,10 +1,5 @@
 #include "engine/files/Bundle.h"
 
-#include <fcntl.h>
-#include <sys/mman.h>
-#include <sys/stat.h>
-#include <unistd.h>
-
 #include <charconv>
 #include <stdexcept>
 
@@ -22,29 +17,21 @@ std::string Bundle::Write(const std::vector<Asset>& assets) {
 
 std::string Bundle::HashOf(std::string_view file) { return Digest::Hex(Digest::Sha1(file)).substr(0, 32); }
 
-std::unique_ptr<const Bundle> Bundle::Open(const std::filesystem::path& path) {
-  int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-  if (file < 0) throw std::runtime_error("can't read " + path.string());
-  struct stat about {};
-  size_t size = fstat(file, &about) == 0 ? size_t(about.st_size) : 0;
-  void* start = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0);
-  close(file);
-  if (start == MAP_FAILED) throw std::runtime_error("can't read " + path.string());
+std::string Bundle::Hash() const {
+  std::string hash = HashOf(bytes);
+  if (file) file->PutAway(bytes);
+  return hash;
+}
 
+std::unique_ptr<const Bundle> Bundle::Open(const std::filesystem::path& path) {
   std::unique_ptr<Bundle> bundle(new Bundle);
-  bundle->holder = std::shared_ptr<const void>(start, [start, size](const void*) { munmap(start, size); });
-  bundle->bytes = {static_cast<const char*>(start), size};
-  bundle->isInFile = true;
+  bundle->file = std::make_unique<const MappedFile>(path);
+  bundle->bytes = bundle->file->Bytes();
   bundle->ReadList();
   return bundle;
 }
 
-Bundle::Bundle(std::string file) {
-  auto kept = std::make_shared<const std::string>(std::move(file));
-  bytes = *kept;
-  holder = std::move(kept);
-  ReadList();
-}
+Bundle::Bundle(std::string file) : memory(std::move(file)), bytes(memory) { ReadList(); }
 
 void Bundle::ReadList() {
   std::string_view all = bytes;
@@ -78,10 +65,5 @@ std::string_view Bundle::Find(std::string_view name) const {
 }
 
 void Bundle::PutAway(std::string_view name) const {
-  if (!isInFile) return;
-  static const auto page = uintptr_t(sysconf(_SC_PAGESIZE));
-  std::string_view asset = Find(name);
-  auto start = reinterpret_cast<uintptr_t>(asset.data());
-  uintptr_t first = (start + page - 1) / page * page, end = (start + asset.size()) / page * page;
-  if (first < end) madvise(reinterpret_cast<void*>(first), end - first, MADV_DONTNEED);
+  if (file) file->PutAway(Find(name));
 }

@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/files/MappedFile.h"
+
 // A file that holds many assets: "BUNDLE 1", one line for each asset with its size and its name, an empty line, and then
 // their bytes in the same order. The name is the asset's address, such as "assets/resources/sprite/icons/coin.png"; its
 // ending tells what the bytes are:
@@ -34,7 +36,7 @@ class Bundle {
   explicit Bundle(std::string bytes);
   Bundle(const Bundle&) = delete;
 
-  std::string Hash() const { return HashOf(bytes); }
+  std::string Hash() const;
 
   const std::vector<std::string>& Names() const { return names; }
   bool Has(std::string_view name) const { return places.find(name) != places.end(); }
@@ -47,8 +49,8 @@ class Bundle {
   Bundle() = default;
   void ReadList();
 
-  std::shared_ptr<const void> holder;
-  bool isInFile = false;
+  std::unique_ptr<const MappedFile> file;
+  std::string memory;  // if there is no file
   std::string_view bytes;
   std::vector<std::string> names;
   std::map<std::string_view, std::string_view> places;

@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <algorithm>
+#include <fstream>
 #include <list>
 #include <mutex>
 #include <thread>
@@ -68,6 +69,7 @@ struct Transfer {
 
   static size_t Write(char* bytes, size_t, size_t count, void* transfer) {
     auto& self = *static_cast<Transfer*>(transfer);
+    if (!self.request.file.empty()) return self.WriteToFile(bytes, count);
     constexpr uint64_t mostAtOnce = 64 << 20;  // whatever the server promises
     if (self.answer.body.empty()) self.answer.body.reserve(std::min<uint64_t>(self.state->expectedBytes, mostAtOnce));
     constexpr size_t mostInAll = 256 << 20;  // nothing that the game asks for is near this
@@ -75,6 +77,18 @@ struct Transfer {
     self.answer.body.append(bytes, count);
     self.state->downloadedBytes += count;
     return count;
+  }
+
+  size_t WriteToFile(const char* bytes, size_t count) {
+    if (!file.is_open()) {
+      std::error_code ignored;  // the file tells
+      std::filesystem::create_directories(request.file.parent_path(), ignored);
+      std::filesystem::remove(request.file, ignored);  // an aborted request may still write to the old one
+      file.open(request.file, std::ios::binary);
+    }
+    file.write(bytes, std::streamsize(count));
+    state->downloadedBytes += count;
+    return file ? count : 0;
   }
 
   static size_t ReadHeader(char* bytes, size_t, size_t count, void* transfer) {
@@ -98,11 +112,16 @@ struct Transfer {
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     answer.status = int(status);
     if (code != CURLE_OK) answer.networkError = curl_easy_strerror(code);  // its longer texts name the host
+    if (file.is_open()) file.close();
+    if (file) return;
+    answer.isRefusedByDisk = true;
+    answer.networkError = "the disk refuses the answer";
   }
 
   HttpRequest request;
   std::shared_ptr<HttpExchange::State> state;
   HttpAnswer answer;
+  std::ofstream file;
   CURL* handle;
   curl_slist* headers = nullptr;
   curl_mime* form = nullptr;

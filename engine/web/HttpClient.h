@@ -24,6 +24,7 @@ struct HttpRequest {
   std::vector<std::pair<std::string, std::string>> headers;  // these and no others
   std::string body;
   std::vector<HttpPart> parts;  // instead of the body
+  std::filesystem::path file;   // takes the answer's body, which needs no memory then
 };
 
 struct HttpAnswer {
@@ -31,6 +32,7 @@ struct HttpAnswer {
   int status = 0;
   std::map<std::string, std::string> headers;  // under lower-case names
   std::string body;                            // exactly the bytes that were sent
+  bool isRefusedByDisk = false;                // the request's file couldn't take them
 
   bool IsGood() const { return networkError.empty() && status < 400; }
   std::string ErrorText() const { return networkError.empty() ? "HTTP status " + std::to_string(status) : networkError; }

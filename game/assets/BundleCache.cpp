@@ -43,12 +43,17 @@ std::shared_ptr<const Bundle> BundleCache::Open(const std::string& name, const s
   return nullptr;
 }
 
+std::filesystem::path BundleCache::DraftOf(const std::string& name, const std::string& hash) { return FileOf(name, hash) += ".new"; }
+
 std::shared_ptr<const Bundle> BundleCache::Keep(const std::string& name, const std::string& hash, std::string bytes) {
-  if (IsDigest(hash) && Bundle::HashOf(bytes) != hash) throw std::runtime_error("the bundle has another digest than the asset map says");
+  bool isInFile = bytes.empty();
+  auto bundle = isInFile ? Bundle::Open(DraftOf(name, hash)) : std::make_unique<const Bundle>(std::move(bytes));
+  std::string digest = bundle->Hash();
+  if (IsDigest(hash) && digest != hash) throw std::runtime_error("the bundle has another digest than the asset map says");
   auto file = FileOf(name, hash);
-  bool isKept = IsDigest(hash) || Files::TryWrite(DigestBeside(file), Bundle::HashOf(bytes));
-  if (isKept && Files::TryWrite(file, bytes)) return Bundle::Open(file);
-  return std::make_shared<Bundle>(std::move(bytes));
+  std::error_code refusal;  // by the disk: then it is fetched again at the next start
+  if (isInFile && (IsDigest(hash) || Files::TryWrite(DigestBeside(file), digest))) rename(DraftOf(name, hash), file, refusal);
+  return bundle;
 }
 
 bool BundleCache::Remove(const std::string& name, const std::string& hash) {

@@ -17,8 +17,9 @@ struct BundleCache {
 
   // These two may run beside the game.
   static std::shared_ptr<const Bundle> Open(const std::string& name, const std::string& hash);  // null if it isn't there whole
-  // Throws if the bytes are not that version. A disk that refuses them is only reported.
+  // Takes what was downloaded to its draft, or into memory if the disk refused it. Throws if it isn't that version.
   static std::shared_ptr<const Bundle> Keep(const std::string& name, const std::string& hash, std::string bytes);
+  static std::filesystem::path DraftOf(const std::string& name, const std::string& hash);
 
   static bool Remove(const std::string& name, const std::string& hash);  // false if it wasn't there
 };

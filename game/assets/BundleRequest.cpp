@@ -33,10 +33,14 @@ Routine BundleRequest::Fetch() {
   });
   Found found = co_await cached;
   if (!found.bundle && !isLocal) {
-    HttpRequest request;
-    request.url = url;
-    exchange = HttpClient::Send(std::move(request));
-    HttpAnswer answer = std::move(co_await *exchange);
+    HttpAnswer answer;
+    for (auto& file : {BundleCache::DraftOf(name, hash), std::filesystem::path()}) {  // what the disk refuses stays in memory
+      HttpRequest request{.url = url};
+      request.file = file;
+      exchange = HttpClient::Send(std::move(request));
+      answer = std::move(co_await *exchange);
+      if (!answer.isRefusedByDisk) break;
+    }
     isNetworkError = !answer.networkError.empty();
     isHttpError = !isNetworkError && !answer.IsGood();
     if (answer.IsGood()) {

@@ -102,13 +102,14 @@ void NetworkController::OnApplicationQuit() {
   SendAllAndWait();
 }
 
-// The last actions shall reach the server if it answers soon.
+// The last actions shall reach the server if it answers soon, and what the answers lead to as well.
 void NetworkController::SendAllAndWait() {
-  batching->SendAll();
   auto patienceEnds = Clock::Real() + std::chrono::seconds(1);
+  batching->SendAll();
   while (!IsIdle() && Clock::Real() < patienceEnds) {
     std::this_thread::sleep_for(std::chrono::milliseconds(2));
     Workers::DeliverResults();
+    batching->SendAll();
   }
 }
 

@@ -66,9 +66,13 @@ TEST_F(SessionTest, EverythingArrivesWhileTheGameSleeps) {
 
 TEST_F(SessionTest, TheLastActionsArriveBeforeTheProgramEnds) {
   Open();
-  for (int i = 0; i < 12; ++i) net->Request().Ping();
+  for (int i = 0; i < 11; ++i) net->Request().Ping();
+  net->Request().Ping(Callback<>::OfValues([this] { net->Request().Ping(); }));
+  bool isAllToldBefore = false;
+  net->OnLeaving.On(this, [&] { isAllToldBefore = net->IsIdle(); });
   net->OnApplicationQuit();
-  EXPECT_EQ(TakeCalls().size(), 2 + 12u);
+  EXPECT_TRUE(isAllToldBefore);
+  EXPECT_EQ(TakeCalls().size(), 3 + 13u);
 }
 
 TEST_F(SessionTest, AnIdlePingKeepsTheSessionAlive) {
