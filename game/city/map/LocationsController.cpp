@@ -55,11 +55,9 @@ LocationLockModel& LocationsController::GetLocationModel(const std::string& id) 
   throw std::invalid_argument("location not implemented: " + id);
 }
 
-bool LocationsController::HasAnotherOpenedLocation() const {
-  auto& here = MapController::Instance()->Map->CurrentLocation->id;
-  return std::ranges::any_of(locations, [&](auto& model) {
-    return model->Data.id != here && model->State() == LocationState::CanBeVisited && !model->LockObject();
-  });
+bool LocationsController::CanWorkIn(const std::string& id) const {
+  auto& location = GetLocationModel(id);
+  return location.IsOpened() && !location.LockObject();
 }
 
 void LocationsController::TryToOpenLocationWithCash(const std::string& id, PayConfirmType payConfirmType, Callback<PayResult> callback) {

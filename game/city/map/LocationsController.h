@@ -28,7 +28,7 @@ class LocationsController : public Living {
 
   const std::vector<std::unique_ptr<LocationLockModel>>& Locations() const { return locations; }  // as the table has them
   LocationLockModel& GetLocationModel(const std::string& id) const;                               // throws for an unknown id
-  bool HasAnotherOpenedLocation() const;
+  bool CanWorkIn(const std::string& id) const;  // the player may go there, and no veil keeps things from his finger
   void TryToOpenLocationWithCash(const std::string& id, PayConfirmType payConfirmType, Callback<PayResult> callback);
 
   const std::map<std::string, ProfileLocationData>& OpenedVisitedLocations() const { return openedLocations; }

@@ -219,9 +219,9 @@ void Promotion::OnTriggered(PromotionStatus target) {
   auto kept = shared_from_this();  // at the end it leaves the registry
   StopTracking();
   tracking = false;
-  ++moves;
+  int move = ++moves;
   SetStatus(target);
-  StartTrackingNextStatus();
+  if (move == moves) StartTrackingNextStatus();  // else the window that it has opened has taken it up already
   tracking = true;
 }
 

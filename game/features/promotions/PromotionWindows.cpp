@@ -85,7 +85,9 @@ void ComeBackWindow::OnUpdate() {
 }
 
 void ConnectFBWindow::Fill() {
-  SocialController::Current()->OnLoggedIn.On(this, [this](Socials, bool) { Refresh(); });
+  auto& social = *SocialController::Current();
+  social.OnLoggedIn.On(this, [this](Socials, bool) { Refresh(); });
+  for (auto* change : {&social.OnConflict, &social.OnConflictResolved}) change->On(this, [this](Socials) { Refresh(); });
   FbButton->OnClick.On(this, &ConnectFBWindow::OnFbConnectClick);
 }
 
@@ -94,12 +96,14 @@ void ConnectFBWindow::OnFbConnectClick() {
   Refresh();
 }
 
+// Whose account has another city is asked about it when this window has closed. A second login would ask him twice.
 void ConnectFBWindow::Refresh() {
-  bool isLoggingIn = SocialController::Current()->GetSocialStatus(Socials::Facebook) == SocialStatus::LoggingIn;
+  auto& social = *SocialController::Current();
+  bool isWaiting = social.GetSocialStatus(Socials::Facebook) == SocialStatus::LoggingIn || social.HaveConflict(Socials::Facebook);
   FbButton->Object().SetActive(!IsReady());
-  FbButton->SetInteractable(!isLoggingIn);
-  FbButtonLoader->SetActive(isLoggingIn);
-  FbButtonText->SetActive(!isLoggingIn);
+  FbButton->SetInteractable(!isWaiting);
+  FbButtonLoader->SetActive(isWaiting);
+  FbButtonText->SetActive(!isWaiting);
   FBConnectSuccessMark->SetActive(IsReady());
   Description->SetAsLangKey(IsReady() ? "#VIRAL_MOBILE_DESC_REWARD" : "#VIRAL_MOBILE_DESC");
 }

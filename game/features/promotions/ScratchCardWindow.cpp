@@ -9,8 +9,10 @@
 #include "game/config/HintTextFactory.h"
 #include "game/config/Localization.h"
 #include "game/config/Production.h"
-#include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/TutorialEntry.h"
+#include "game/features/tutorials/scripts/ResourceTutorial.h"
 #include "game/profile/CurrencyCounter.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/UIController.h"
@@ -117,7 +119,9 @@ void ScratchCardHint::Init(const ScratchCardPromotion& promotion, Button& button
   fromEntity->SetAsFunc([&sources = found->second] {
     return Localization::Loc("#MOBILE_STORE_MONEY_BUILDING") + " " + HintTextFactory::GenerateBuildingsList(sources);
   });
-  fromEntityTutorButton->OnClick.On(this, [itemId] { TutorialController::StartResourceTutorial(ItemResourceType(itemId)); });
+  fromEntityTutorButton->OnClick.On(this, [itemId] {  // to one of these buildings, though a workshop may make it, too
+    StartTutorialAtOnce([itemId] { return std::make_shared<ResourceTutorial>(ItemResourceType(itemId), true); });
+  });
 }
 
 // Only to what is on offer now.

@@ -44,6 +44,13 @@ IOrders* FindOrders(const BuildingEntity& building) {
   return chain ? &chain->Board() : nullptr;
 }
 
+// Null as long as the captain has no board.
+SceneObject* BoardButton() {
+  auto* hud = UIController::Instance()->Hud();
+  auto* shown = hud ? hud->Object().FindInChildren<SeaOrderBoardProgressButton>() : nullptr;
+  return shown && shown->Object().IsActive() ? shown->Object().Child("Button") : nullptr;
+}
+
 // To the board itself, or from elsewhere to its button.
 std::function<void()> WayToOrders(const HelpRequest& request) {
   auto* board = request.topic == HelpTopic::SeaOrders ? Player::City().GetEntityBuildingByType(BuildingType::SeaOrderBoard) : nullptr;
@@ -52,16 +59,14 @@ std::function<void()> WayToOrders(const HelpRequest& request) {
     if (!board) return;
     if (board->Location == MapController::Instance()->Map->CurrentLocation->id)
       return void(TutorialController::StartShowBuilding(board->Data->id));
-    auto button = [] {
-      auto* shown = UIController::Instance()->Hud()->Object().FindInChildren<SeaOrderBoardProgressButton>();
-      return shown ? shown->Object().Child("Button") : nullptr;
-    };
-    TutorialController::Instance()->StartTutorial(std::make_shared<ButtonHudClickTutorial>(button, 90.f));
+    TutorialController::Instance()->StartTutorial(std::make_shared<ButtonHudClickTutorial>(BoardButton, 90.f));
   };
 }
 
 // Who hasn't heard of the board yet is told of it first, when the lesson is over.
 std::shared_ptr<BaseTutorial> WayToOrderOf(const SourceOfItem& wanted) {
+  if (wanted.item.source == ItemSource::SeaOrderBoard)
+    return BoardButton() ? std::make_shared<ButtonHudClickTutorial>(BoardButton, 90.f) : nullptr;
   auto promotions = PromotionsController::Current();
   auto* chain = promotions && wanted.item.source == ItemSource::Orderboard ? promotions->GetPromotion<CraftChainPromotion>() : nullptr;
   bool isKnown = chain && chain->Status() == PromotionStatus::started;

@@ -33,7 +33,7 @@ const std::string offers =
     "," +
     Offer(9004, "build_entity", R"("awards": [9004], "parameters": {"no_assets_validation": true, "entityId": 4, "time_pressing": 100})") +
     "," + Offer(9005, "simple_gift", R"("parameters": {})") + "," + Offer(9011, "dance_contest", R"("awards": [], "parameters": {})") +
-    "," + Offer(9006, "come_back", R"("awards": [9005], "parameters": {"no_assets_validation": true, "latency": 9},
+    "," + Offer(9006, "come_back", R"("awards": [9005], "parameters": {"no_assets_validation": true, "latency": 9, "time_pressing": 60},
                                        "triggers": [{"type": "LevelUp", "event": {"levels": [2]}}, {"type": "LevelUp", "event": {"levels": [2, 3]}}])") +
     "," + Offer(9007, "simple_gift", R"("awards": [9002, 9003], "parameters": {"no_assets_validation": true})") + "," +
     Offer(9008, "simple_gift", R"("awards": [9002, 9003], "quests_stages": [{"stage": 0}, {"stage": 1}],
@@ -152,6 +152,20 @@ TEST_F(PromotionsTest, WhatIsNotDoneInTimeFails) {
   profile->eventManager->BuildingFinished(&dynamic_cast<BuildingEntity&>(*Registry().GetEntityByEntityId(4, false)));
   EXPECT_EQ(bet->Status(), failed);
   EXPECT_THAT(StatesTold(9004), ElementsAre("\"showed\"}", "\"started\"}", "\"failed\"}"));
+}
+
+// Its window opens as soon as it is offered, and takes it up.
+TEST_F(PromotionsTest, AnAwardThatWaitsOutlastsItsOffer) {
+  auto tea = Find(9006)->shared_from_this();
+  tea->OnStatusChanged.On(this, [&] {
+    if (tea->Status() == showed) tea->Start();
+  });
+  profile->level->AddExperience(100);
+  EXPECT_EQ(tea->Status(), started);
+  Run(10);
+  EXPECT_EQ(tea->Status(), canTakeAward);
+  Run(60);
+  EXPECT_EQ(tea->Status(), canTakeAward);
 }
 
 TEST_F(PromotionsTest, OneThatIsBrokenOrNotYetDueDisturbsNobody) {

@@ -40,6 +40,10 @@ class CutSceneTutorial : public BaseTutorial {
 
 Routine UntilFrameEnds() { co_await NextFrame(); }
 
+const char* WindowOf(const CutSceneData& data) {
+  return data.Welcome ? GeneralCutSceneWindow::WELCOME_TEMPLATE_PATH : GeneralCutSceneWindow::TEMPLATE_PATH;
+}
+
 }  // namespace
 
 void CutScene::Close() {
@@ -52,7 +56,7 @@ bool CutScene::StartTutor() {
   if (!Data.Tutorial) return false;
   std::shared_ptr<TutorialStep> untilSeen;
   if (Data.ExpeditionStyle) untilSeen = std::make_shared<RoutineStep>(UntilFrameEnds);
-  else untilSeen = std::make_shared<CloseWindowStep>(GeneralCutSceneWindow::TEMPLATE_PATH);
+  else untilSeen = std::make_shared<CloseWindowStep>(WindowOf(Data));
   TutorialController::Instance()->StartTutorial(std::make_shared<CutSceneTutorial>(Data, std::move(untilSeen)));
   return true;
 }
@@ -70,7 +74,6 @@ std::shared_ptr<BaseTutorial> CutScene::SelectTutor(const CutSceneData& data) {
 }
 
 void GeneralCutScene::Init() {
-  auto* path = Data.Welcome ? GeneralCutSceneWindow::WELCOME_TEMPLATE_PATH : GeneralCutSceneWindow::TEMPLATE_PATH;
-  UIController::Instance()->WindowManager().OpenWindowOnTop(std::string(path), static_cast<CutScene*>(this));
+  UIController::Instance()->WindowManager().OpenWindowOnTop(std::string(WindowOf(Data)), static_cast<CutScene*>(this));
   StartTutor();
 }

@@ -23,13 +23,15 @@ ExpansionsManager& Land() { return *ExpansionsManager::Current(); }
 const std::string& Here() { return MapController::Instance()->Map->CurrentLocation->id; }
 int LandBelow(const Entity& entity) { return ExpansionIds::GetExpansionIdByPosition(entity.IsometricData->Position(), entity.Location); }
 
-// Here first, then wherever the player may go.
-Entity* FindAnywhere(EntitySearchEngine& filter) {
+// Here first, then elsewhere. What grows in other places is known long before the player can do anything there.
+Entity* FindAnywhere(EntitySearchEngine filter) {
   if (auto* here = filter.FindExisting()) return here;
   filter.nearest = false;
   filter.location = {};
-  auto* found = filter.FindExisting();
-  return found && Player::Locations().IsOpen(found->Location) ? found : nullptr;
+  filter.entityCondition = [isWanted = filter.entityCondition](const Entity& entity) {
+    return Player::Locations().CanWorkIn(entity.Location) && (!isWanted || isWanted(entity));
+  };
+  return filter.FindExisting();
 }
 
 }  // namespace
@@ -49,16 +51,15 @@ ObstacleTutorial::ObstacleTutorial(int obstacleId) {
 }
 
 void ObstacleTutorial::Plan(EntitySearchEngine filter) {
-  auto wild = filter;
   if (auto* obstacle = FindAnywhere(filter)) {
     TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), *obstacle);
     auto view = [obstacle = Ref(obstacle)]() -> EntityBehaviour* { return obstacle ? obstacle->EntityBehaviour.Get() : nullptr; };
     Step(std::make_shared<RemoveObstacleStep>(view));
     return;
   }
-  wild.onUnlockedExpansion = false;
-  wild.entityCondition = [](const Entity& entity) { return !Land().IsExpansionUnlocked(LandBelow(entity)); };
-  if (auto* obstacle = FindAnywhere(wild)) ReplaceTutorial(ShowExpansionTutorial(LandBelow(*obstacle)));
+  filter.onUnlockedExpansion = false;
+  filter.entityCondition = [](const Entity& entity) { return !Land().IsExpansionUnlocked(LandBelow(entity)); };
+  if (auto* obstacle = FindAnywhere(filter)) ReplaceTutorial(ShowExpansionTutorial(LandBelow(*obstacle)));
 }
 
 RemoveSpecificObstacleTutorial::RemoveSpecificObstacleTutorial(int obstacleEditorId, const std::string& locationId) {

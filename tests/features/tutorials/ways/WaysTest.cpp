@@ -1,6 +1,7 @@
 #include "engine/base/TypeName.h"
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/placement/Guide.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/scripts/EntityTutorEngine.h"
@@ -94,6 +95,19 @@ TEST_F(WaysTest, EachQuestionHasItsBestAnswer) {
   florist->SetStored(true);
   EXPECT_EQ(Say(*std::make_shared<ShowBuildingTutorial>(*florist)), warehouse);
   florist->SetStored(false);
+}
+
+// The valley sleeps under its veil until its station is built.
+TEST_F(WaysTest, NobodyIsSentWhereHeCanDoNothingYet) {
+  auto& locations = Player::Locations();
+  locations.OnLocationOpened("valley");
+  ASSERT_TRUE(locations.GetLocationModel("valley").LockObject());
+  auto* bush = ObstacleTutorial::CreateSearchFilter().FindExisting();
+  ASSERT_TRUE(bush);
+  auto& all = Player::City().Entities.GetEntitiesById(bush->Data->id);
+  for (auto* one : all) one->Location = "valley";
+  EXPECT_EQ(Say(*std::make_shared<ObstacleTutorial>(bush->Data->decorData->id)), "");
+  for (auto* one : all) one->Location = "def";
 }
 
 TEST_F(WaysTest, AskingChangesNothing) {
