@@ -42,7 +42,8 @@ void RemindOfPeriodAward(Reminder& reminder) {
 void RemindAboutOpenLocation(Reminder& reminder) {
   constexpr std::chrono::days idleTime{3};
   for (auto& [id, location] : Player::Locations().OpenedVisitedLocations()) {
-    if (!IsUfoLocation(id) || !location.IsOpen || location.RemoveAt || !location.LastVisitTime.HasValue()) continue;
+    if (!IsUfoLocation(id) || !location.IsOpen || !location.LastVisitTime.HasValue()) continue;
+    if (Player::Locations().GetLocationModel(id).RemoveAt()) continue;  // he has left it behind, perhaps only just now
     if (location.LastVisitTime.Get() + idleTime >= Clock::Now() + reminder.delay) continue;
     reminder.text = Localization::LocEx("#UFO_EXPEDITION_PUSH_NOTIF_FIND_ALIENS", Localization::GetLocationNameTag(id));
     return;
