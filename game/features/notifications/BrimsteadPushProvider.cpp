@@ -77,8 +77,8 @@ void RemindOfCasino(Reminder& reminder) {
 }
 
 std::string FullEnergyText(const Energy& energy) {
-  bool isOnExpedition = std::ranges::any_of(Player::Locations().OpenedVisitedLocations(),
-                                            [](auto& location) { return location.second.IsOpen && IsUfoLocation(location.first); });
+  bool isOnExpedition = std::ranges::any_of(Player::Locations().Locations(),
+                                            [](auto& location) { return location->IsOpened() && IsUfoLocation(location->Data.id); });
   if (isOnExpedition) return Localization::Loc("#UFO_EXPEDITION_PUSH_NOTIF_FULL_ENERGY");
   return Localization::Loc(energy.EnergyType() == AwardType::energy ? "#MOBILE_NOTIF_ENERGY" : "#VR_DESERT_EXPEDITION_PUSH_NOTIF_1");
 }
