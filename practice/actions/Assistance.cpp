@@ -26,9 +26,11 @@ Party* PartyIn(Books& books, int sceneId) {
   return nullptr;
 }
 
-Json::Object AssistanceOf(Player& player) {
+Json::Object AssistanceOf(const Books& books) {
   Json::Object available;
-  for (auto& [id, known] : Neighbourhood::Of(player).neighbours) {
+  for (auto& [id, known] : Neighbourhood::Of(books.player).neighbours) {
+    auto* who = Neighbour::Find(id);
+    if (!who || RelationTo(books, *who) != Relation::Friend) continue;
     for (auto& [key, sceneId] : known.offered) {
       Json::Object helps;
       if (auto* others = available.Find(std::to_string(sceneId))) helps = *others->As<Json::Object>();
@@ -143,7 +145,7 @@ struct DeclineAssistance {
 };
 
 struct GetAssistance {
-  Json::Object Do(Books& books) { return AssistanceOf(books.player); }
+  Json::Object Do(Books& books) { return AssistanceOf(books); }
 };
 
 // `help`, `help 102`: a hand where something is being made, which the player may take or not.
@@ -172,7 +174,7 @@ static const Joins assistance({
           methods.Add<DeclineAssistance>("Assistance\\DeclineAssistance");
           methods.Add<GetAssistance>("Assistance\\GetAssistance");
         },
-    .profile = [](const Books& books, Json::Object& profile) { profile["assistance"] = AssistanceOf(books.player); },
+    .profile = [](const Books& books, Json::Object& profile) { profile["assistance"] = AssistanceOf(books); },
 });
 
 }  // namespace practice

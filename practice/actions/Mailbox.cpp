@@ -173,14 +173,14 @@ struct SendRequest {
     else if (!PartyThatIsOn(books, *wish.eventId)) return;  // it has ended while the player chose whom to invite
     auto& mail = Mailbox::Of(books);
     for (int id : recipients) {
-      auto* who = Neighbour::Find(id);
-      if (!who || RelationTo(books, *who) != Relation::Friend) throw Refusal("only friends can be asked");
+      auto& who = Neighbour::Of(id);
+      if (RelationTo(books, who) != Relation::Friend) continue;  // he has left while the player chose
       wish.id = ++mail.lastId;
       wish.who = id;
       mail.asked.push_back(wish);
       mail.lastAsked[id] = books.now;
-      int seconds = who->answerAfter > 0 ? who->answerAfter : Deed::Between(books, *who, 20, 90);
-      if (SaysYes(books, *who, wish)) Deed::Plan(books, *who, "answer", seconds);
+      int seconds = who.answerAfter > 0 ? who.answerAfter : Deed::Between(books, who, 20, 90);
+      if (SaysYes(books, who, wish)) Deed::Plan(books, who, "answer", seconds);
     }
   }
 

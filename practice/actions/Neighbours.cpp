@@ -64,8 +64,7 @@ void Part(Books& books, const Neighbour& who, std::istream&) {
   if (RelationTo(books, who) != Relation::Friend) return;
   auto& known = With(books.player, who.id);
   known.relation = Relation::Stranger;
-  known.partedOn = books.now;
-  known.offered.clear();
+  known.partedOn = books.now;  // his help stays: the player may just be thanking him for it
   books.pushes.push_back(MessageFrom(who, "remove_friend"));
 }
 

@@ -27,11 +27,13 @@ constexpr Item items[] = {
 struct NewsBook {
   static constexpr const char* section = "newsBook";
   bool hasBegun = false;
+  int level = 0;  // of the player when he was last told
   std::vector<int> read, awarded;
 
   template <class Fields>
   void Describe(Fields& f) {
     f("hasBegun", hasBegun);
+    f("level", level);
     f("read", read);
     f("awarded", awarded);
   }
@@ -46,6 +48,7 @@ bool IsOut(const Books& books, const Item& item) {
 // Whoever comes for the first time has nothing to catch up on.
 void Begin(Books& books) {
   auto& own = books.player.sections.Of<NewsBook>();
+  own.level = books.player.info.level;
   if (std::exchange(own.hasBegun, true)) return;
   for (auto& item : items) {
     if (!IsOut(books, item)) continue;
@@ -77,11 +80,12 @@ void Tell(const Books& books, Json::Object& profile) {
   profile["news"] = std::move(news);
 }
 
+// What has come out since with a new level waits for the next start.
 struct MarkRead {
   void Do(Books& books) {
-    auto& read = books.player.sections.Of<NewsBook>().read;
+    auto& own = books.player.sections.Of<NewsBook>();
     for (auto& item : items) {
-      if (IsOut(books, item) && !std::ranges::count(read, item.id)) read.push_back(item.id);
+      if (item.level <= own.level && IsOut(books, item) && !std::ranges::count(own.read, item.id)) own.read.push_back(item.id);
     }
   }
 };

@@ -42,7 +42,8 @@ void RemindOfPeriodAward(Reminder& reminder) {
 void RemindAboutOpenLocation(Reminder& reminder) {
   constexpr std::chrono::days idleTime{3};
   for (auto& [id, location] : Player::Locations().OpenedVisitedLocations()) {
-    if (!IsUfoLocation(id) || !location.IsOpen || location.RemoveAt || !location.LastVisitTime.HasValue()) continue;
+    if (!IsUfoLocation(id) || !location.IsOpen || !location.LastVisitTime.HasValue()) continue;
+    if (Player::Locations().GetLocationModel(id).RemoveAt()) continue;  // he has left it behind, perhaps only just now
     if (location.LastVisitTime.Get() + idleTime >= Clock::Now() + reminder.delay) continue;
     reminder.text = Localization::LocEx("#UFO_EXPEDITION_PUSH_NOTIF_FIND_ALIENS", Localization::GetLocationNameTag(id));
     return;
@@ -76,8 +77,8 @@ void RemindOfCasino(Reminder& reminder) {
 }
 
 std::string FullEnergyText(const Energy& energy) {
-  bool isOnExpedition = std::ranges::any_of(Player::Locations().OpenedVisitedLocations(),
-                                            [](auto& location) { return location.second.IsOpen && IsUfoLocation(location.first); });
+  bool isOnExpedition = std::ranges::any_of(Player::Locations().Locations(),
+                                            [](auto& location) { return location->IsOpened() && IsUfoLocation(location->Data.id); });
   if (isOnExpedition) return Localization::Loc("#UFO_EXPEDITION_PUSH_NOTIF_FULL_ENERGY");
   return Localization::Loc(energy.EnergyType() == AwardType::energy ? "#MOBILE_NOTIF_ENERGY" : "#VR_DESERT_EXPEDITION_PUSH_NOTIF_1");
 }

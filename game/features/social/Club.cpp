@@ -89,6 +89,12 @@ void ClubEntity::InitEvent(Moment endTime, const std::vector<int>& guests, bool 
   if (isNew) Player::Events().StartEvent(Party()->id);
 }
 
+void ClubEntity::LetIn(int playerId) {
+  for (auto* state = State(); state; state = state->previousState.get()) {
+    if (auto* party = dynamic_cast<EventState*>(state)) return party->AddNewMember(playerId);
+  }
+}
+
 void ClubEntity::Loot() { BuildingEntity::Loot(); }
 
 void ClubEntity::NetworkSendLoot(Callback<> callback) {

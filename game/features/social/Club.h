@@ -37,6 +37,7 @@ class ClubEntity : public BuildingEntity {
   const DbEventItem* Party() const;
   EventState* Running() const { return dynamic_cast<EventState*>(State()); }
   void InitEvent(Moment endTime, const std::vector<int>& guests, bool isNew);
+  void LetIn(int playerId);  // if a party is on, also while the house burns
   void Loot() override;
 
  protected:

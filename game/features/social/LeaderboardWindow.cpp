@@ -174,7 +174,7 @@ void OpenLeaderboardHUDButton::Init(LeaderboardPtr group) {
 // Until the box, and then until the list goes.
 void OpenLeaderboardHUDButton::ShowTime() {
   auto award = leaderboard->AwardTimer();
-  timer->SetTimer(award && award->IsActive() ? award : leaderboard->ExpireTimer());
+  timer->SetTimer(award ? award : leaderboard->ExpireTimer());
 }
 
 void LeaderboardButtons::OnStart() {

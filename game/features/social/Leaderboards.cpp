@@ -166,8 +166,8 @@ void LeaderboardsController::StartTracking() {
 
 void LeaderboardsController::StartTracking(const LeaderboardPtr& group) {
   if (!group->AwardTime()) return;
-  if (group->AwardTimer() && group->AwardTimer()->IsActive()) {
-    group->AwardTimer()->OnTimer.On(this, [this, group = std::weak_ptr(group)] {
+  if (auto award = group->AwardTimer()) {
+    award->OnTimer.On(this, [this, group = std::weak_ptr(group)] {
       auto due = group.lock();
       if (!due) return;
       OnLeaderboardAwardTime.Raise(due);

@@ -40,8 +40,8 @@ class GroupLeaderboard : public Living, public std::enable_shared_from_this<Grou
   bool IsRefreshing() const { return isRefreshing; }
   Moment RefreshTime() const { return refreshTime; }
   std::optional<Moment> AwardTime() const { return awardTime; }
-  std::shared_ptr<IReadOnlyTimer> AwardTimer() const { return awardTimer; }  // both null if they are over, or never come
-  std::shared_ptr<IReadOnlyTimer> ExpireTimer() const { return expireTimer; }
+  std::shared_ptr<IReadOnlyTimer> AwardTimer() const { return Running(awardTimer); }  // both null if they are over, or never come
+  std::shared_ptr<IReadOnlyTimer> ExpireTimer() const { return Running(expireTimer); }
 
   int GetRankByPlayerId(int playerId) const;           // 0: he isn't among them
   const AwardTierData* GetTierByRank(int rank) const;  // null without any tier
@@ -57,6 +57,7 @@ class GroupLeaderboard : public Living, public std::enable_shared_from_this<Grou
   void FillBundles(BundleSet& bundles) const;
 
  private:
+  static TimerPtr Running(const TimerPtr& timer) { return timer && timer->IsActive() ? timer : nullptr; }
   void OnScores(const std::vector<PlayerScore>& fresh);
 
   int id = -1;

@@ -6,7 +6,7 @@
 
 void RecommendedFriendPanel::Init(Friend& shown) {
   contact = &shown;
-  shown.OnStatusChanged.On(this, [this](FriendStatus before, FriendStatus) { hasSaidNo = before == FriendStatus::RequestedTo; });
+  shown.OnStatusChanged.On(this, [this](FriendStatus old, FriendStatus) { before = old; });
 }
 
 void RecommendedFriendPanel::UpdateView() {
@@ -30,7 +30,9 @@ void RecommendedFriendPanel::UpdateView() {
     case DeclinedFrom:
     case OutgoingRequestCancelled: return Say(isOffered, "#MOBILE_REQUEST_DECLINE");
     case IncomingRequestCancelled: return Say(asks, isGone);
-    case Removed: return hasSaidNo ? Say(isOffered, "#MOBILE_REQUEST_DECLINE") : Say("#FRIENDS_NO_LONGER");
+    case Removed:
+      if (before == FriendStatus::Friend) return Say("#FRIENDS_NO_LONGER");
+      return Say(isOffered, before == RequestedTo ? "#MOBILE_REQUEST_DECLINE" : isGone);
     case FriendStatus::Friend: return;
   }
 }

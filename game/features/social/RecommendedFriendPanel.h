@@ -28,7 +28,7 @@ class RecommendedFriendPanel : public Component {
   static Routine MakeFriendsRoutine(Answer result);
 
   Ref<Friend> contact;
-  bool hasSaidNo = false;  // he, to the player's request
+  FriendStatus before = FriendStatus::Friend;  // as what he was known until his last change
   Ref<Label> UpField, DownField;
   Ref<Button> AcceptButton, DeclineButton;
   Ref<SceneObject> AcceptButtonText, Loader;

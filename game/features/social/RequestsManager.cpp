@@ -92,8 +92,7 @@ void GiftNotification::Ask(Callback<bool> onAnswer) {
 
 void GiftNotification::OnGranted() {
   if (What.IsItem) return IGiftMessage::OnGranted();
-  auto* club = ClubEntity::OfParty(What.ItemId);
-  if (auto* party = club ? club->Running() : nullptr) party->AddNewMember(What.PlayerId);
+  if (auto* club = ClubEntity::OfParty(What.ItemId)) club->LetIn(What.PlayerId);
 }
 
 void RequestsManager::Init(const Json::Object& profile) {

@@ -95,7 +95,9 @@ void SocialController::UpdateFriends(Socials network, const FriendList& updated)
   bool hasAnybodyCome = AddOrUpdate(network, updated);
   for (auto& [id, contact] : before) {
     bool isStillThere = std::ranges::find(updated, id, &Friend::PlayerId) != updated.end();
-    if (contact->Social == network && !isStillThere) contact->OnRemoved();
+    // A link or a race has introduced them, and no list knows of that.
+    bool isStranger = contact->Status() == FriendStatus::Other || contact->Status() == FriendStatus::SendRequestPending;
+    if (contact->Social == network && !isStillThere && !isStranger) contact->OnRemoved();
   }
   TellMerged(hasAnybodyCome);
 }

@@ -121,6 +121,7 @@ void SocialButton::OnStart() {
   if (!social) return;
   social->OnIncomingRequestsChanged.On(this, &SocialButton::Refresh);
   social->OnFriendsCountChange.On(this, [this](int) { Refresh(); });
+  social->OnFriendStatusChanged.On(this, [this](const Ref<Friend>&, FriendStatus, FriendStatus) { Refresh(); });
   FriendVisits::Current()->OnHelpEnergyUsed.On(this, [this](const Ref<Entity>&) { Refresh(); });
   SocialCounter::OnChanged.On(this, &SocialButton::Refresh);
   Refresh();

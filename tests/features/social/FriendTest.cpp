@@ -118,4 +118,11 @@ TEST_F(FriendTest, EachNetworkTakesOnlyItsOwnFriendsAway) {
   EXPECT_EQ(Social().Friends().size(), 1u);
 }
 
+TEST_F(FriendTest, WhomALinkHasIntroducedStaysThroughARefresh) {
+  Social().AddFriendsOrUpdateExisting(Socials::Default, {Stranger(Other)});
+  Social().UpdateFriends(Socials::Default, {});
+  ASSERT_EQ(Social().Friends().size(), 1u);
+  EXPECT_EQ(Social().GetFriendById(77)->Status(), Other) << "the player may be looking at his card, or at his city";
+}
+
 }  // namespace
