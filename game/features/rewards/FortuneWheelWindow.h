@@ -96,6 +96,7 @@ class FortuneWheelWindow : public BaseWindow {
   void ShowPrize();
   Routine PrizeAppears();
   Routine PrizeDisappears();
+  Routine AllowClosing();
   void DropTimer();
 
   Ref<CanvasGroup> Prize;
