@@ -86,6 +86,12 @@ void FortuneWheelWindow::Init() {
   Wheel().UpdateData();
 }
 
+// The back key leaves the rules first.
+void FortuneWheelWindow::TryClose() {
+  if (Rules->Object().IsActive()) return Rules->Close();
+  BaseWindow::TryClose();
+}
+
 void FortuneWheelWindow::OnClose() {
   RotationHelper->OnClose();
   DropTimer();
