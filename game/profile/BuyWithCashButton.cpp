@@ -9,11 +9,12 @@ void BuyWithCashButton::SetData(std::vector<Resource> wanted, Callback<int> when
   buyButton->OnClick.SetListener(this, &BuyWithCashButton::OnBuyClick);
 }
 
-// The question about the price goes with the button.
+// The question goes with the button, and with its price.
 void BuyWithCashButton::OnBuyClick() {
   int price = CurrencyManager::GetResourcesCashPrice(resources);
   auto& currencies = Player::Currencies();
-  PayData data{.cancelObservable = StreamOf(&Object(), &SceneObject::OnDestroyed)};
+  PayData data;
+  data.isWanted = [self = Ref(this), price] { return self && CurrencyManager::GetResourcesCashPrice(self->resources) == price; };
   auto onPaid = [&currencies, bought = resources, answer = onBought, price](PayResult result) {
     if (result != PayResult::Success) return;
     for (auto& resource : bought) currencies.ChargeResource(resource);

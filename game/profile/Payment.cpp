@@ -18,7 +18,7 @@ void CurrencyManager::TryToUseResources(std::vector<Resource> resources, Callbac
 Stream<PayResult> CurrencyManager::ObserveTryToUseResources(const Resource& resource, PayData data) {
   return Stream<PayResult>([self = Ref(this), resource, data](Observer<PayResult> observer) {
     PayData own = data;
-    own.isWanted = [observer] { return !observer.IsOver(); };
+    own.isWanted = [observer, isWanted = data.isWanted] { return !observer.IsOver() && (!isWanted || isWanted()); };
     self->TryToUseResources(resource, own).Completed(self.Get(), [observer](PayResult result) {
       observer.Hear(result);
       observer.Finish();

@@ -337,6 +337,16 @@ TEST_F(ProfileTest, WhatWasSpentMeanwhileOrIsNoLongerWantedIsNotPaid) {
   windows.confirmed.OnResult(PayResult::Success);
   Run(0.1);
   EXPECT_EQ(cancelled.Result(), PayResult::Cancelled);
+
+  bool isWanted = true;
+  std::optional<PayResult> observed;
+  windows.confirmed = {};
+  profile->currencyManager->ObserveTryToUseResources({AwardType::cash, 15}, {.isWanted = [&] { return isWanted; }})
+      .On(&*profile, [&](PayResult result) { observed = result; });
+  isWanted = false;
+  windows.confirmed.OnResult(PayResult::Success);
+  Run(0.1);
+  EXPECT_EQ(observed, PayResult::Cancelled);
   EXPECT_EQ(Cash(), 20);
 }
 

@@ -10,7 +10,7 @@ void HUDBingoWaitingObject::Create(const TimerPtr& timer, Button& openButton) {
   if (!tooltip) return;
   tooltip->Init({&openButton});
   tooltip->TimerBehaviour->SetTimer(timer);
-  timer->OnTimer.On(tooltip, [tooltip] { tooltip->Object().Destroy(); });
+  BingoController::Current()->OnMainStatusChanged.On(tooltip, [tooltip](MainBingoStatus) { tooltip->Object().Destroy(); });
   tooltip->Cost->SetText(Localization::LocNumber(BingoController::Current()->SpeedUpCost(*timer)));
   AudioController::TryPlaySound(AudioClipType::BuildingSpeedUpOpen);
 }

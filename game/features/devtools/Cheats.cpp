@@ -31,9 +31,7 @@
 #include "game/features/tutorials/scripts/ShowTutorials.h"
 #include "game/features/tutorials/scripts/TravelTutorials.h"
 #include "game/net/Call.h"
-#include "game/net/NetworkController.h"
 #include "game/net/NetworkRequest.h"
-#include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbQuests.h"
@@ -142,10 +140,7 @@ static const AtStart cheats([] {
   act("setCash", "so many gems, also on the server: setCash 500", [](Argument n) { ConsoleDebug::SetCash(std::stoi(n)); });
   act("setMoney", "so many coins, also on the server", [](Argument n) { ConsoleDebug::SetMoney(std::stoi(n)); });
   act("setLevel", "up to a level, also on the server: setLevel 12", [](Argument n) { ConsoleDebug::SetLevel(std::stoi(n)); });
-  act("exp", "experience, also on the server: exp 100", [](Argument n) {
-    Player::Level().AddExperience(std::stoi(n));
-    NetworkController::Instance()->Request().DoCheat(CheatType::experience, std::stoi(n));
-  });
+  act("exp", "experience, also on the server: exp 100", [](Argument n) { ConsoleDebug::AddExperience(std::stoi(n)); });
   act("blackMarket", "the cheat window with the items of a source: blackMarket craft",
       [](Argument source) { CheatWindow::OpenItems(ValueNamed<ItemSource>(source, Path())); });
   act("cheatBuildings", "the cheat window with all buildings", [](Argument) { CheatWindow::Open(CheatTypeWindow::Buildings); });

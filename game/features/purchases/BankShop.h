@@ -24,6 +24,7 @@ class BankShop : public OfPlayer<BankShop> {
 
   void SetSpecialOffer(int bankItemId, SpecialBankOffer offer) { offers.insert_or_assign(bankItemId, std::move(offer)); }
   void RemoveSpecialOffer(int bankItemId) { offers.erase(bankItemId); }
+  bool HasSpecialOffers() const { return !offers.empty(); }
   const SpecialBankOffer* GetSpecialOffer(int bankItemId) const {
     auto found = offers.find(bankItemId);
     return found == offers.end() ? nullptr : &found->second;

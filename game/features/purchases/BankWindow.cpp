@@ -70,12 +70,9 @@ void BankWindow::Init(BankType type) {
       if (isOn && to != bankType) Init(to);
     });
   }
-  Analytics::TrackWindow(TrackName(), true);
-}
-
-std::string BankWindow::TrackName() const {
-  constexpr const char* names[] = {"bank_cash", "bank_money", "bank_material"};
-  return names[int(*bankType)];
+  constexpr const char* trackNames[] = {"bank_cash", "bank_money", "bank_material"};
+  trackName = type == BankType::Cash && shop.HasSpecialOffers() ? "bank_cash_promo" : trackNames[int(type)];
+  Analytics::TrackWindow(trackName, true);
 }
 
 void BankWindow::LeaveTab() {
@@ -90,7 +87,7 @@ void BankWindow::Say(const std::string& key) {
 
 void BankWindow::OnClose() {
   if (!bankType) return;
-  Analytics::TrackWindow(TrackName(), false);
+  Analytics::TrackWindow(trackName, false);
   LeaveTab();
 }
 

@@ -35,7 +35,6 @@ class BankWindow : public DataWindow<BankType> {
   void OnStoreFailed();
   Routine AwaitPurchase(Ref<BankItem> item, RequestResult<PurchaseResult> result);
   void SetBuyingItem(const IOverlayable* item);
-  std::string TrackName() const;
 
   Ref<LocalizationComponent> Title, saleText;
   Ref<CurrencyCounter> CashField, CoinsField, MaterialsField;
@@ -43,6 +42,7 @@ class BankWindow : public DataWindow<BankType> {
   Ref<SceneObject> cards;
 
   std::optional<BankType> bankType;
+  std::string trackName;
   std::vector<Ref<BankItem>> items;
   std::vector<Ref<PeriodAwardItem>> periodAwardItems;
   Subscription store;

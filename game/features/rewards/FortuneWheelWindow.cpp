@@ -76,7 +76,7 @@ void FortuneWheelWindow::Init() {
   Wheel().OnShowAdComplete.On(this, &FortuneWheelWindow::OnAdHandled);
   Wheel().OnRefreshWheelWindow.On(this, [this] {
     if (isBlocked) return;
-    SetCloseOnClickFreeDelayed(true);
+    Start(AllowClosing());
     RefreshWheelData();
   });
   bool isThere = RefreshWheelData();
@@ -84,6 +84,12 @@ void FortuneWheelWindow::Init() {
   Loader->SetActive(true);
   CloseOnClickFree = false;
   Wheel().UpdateData();
+}
+
+// The back key leaves the rules first.
+void FortuneWheelWindow::TryClose() {
+  if (Rules->Object().IsActive()) return Rules->Close();
+  BaseWindow::TryClose();
 }
 
 void FortuneWheelWindow::OnClose() {
@@ -138,7 +144,9 @@ void FortuneWheelWindow::RefreshAds() {
   DropTimer();
   if (hasAds) return;
   Moment next = std::max(Wheel().NextAdTime(), Clock::Now() + std::chrono::seconds(1));  // it may be unknown
-  timer = Player::Timers().MakeTimer(next, {this, [this] { RefreshWheelData(); }});
+  timer = Player::Timers().MakeTimer(next, {this, [this] {
+                                              if (!isBlocked) RefreshWheelData();  // else what has been won would leave the wheel
+                                            }});
   AdWaitTimer->SetTimer(timer);
 }
 
@@ -254,7 +262,7 @@ void FortuneWheelWindow::OnAdHandled(const std::optional<Resource>& award) {
     return ShowPrize();
   }
   isBlocked = false;
-  SetCloseOnClickFreeDelayed(true);
+  Start(AllowClosing());
   RefreshWheelData();
 }
 
@@ -263,5 +271,13 @@ void FortuneWheelWindow::OnShowHelp() {
                                                                                    HelpContainer.Get());
   help->Init({HelpButton.Get()});
   CloseOnClickFree = false;
-  help->OnDestroyed.On(this, [this] { SetCloseOnClickFreeDelayed(true); });
+  help->OnDestroyed.On(this, [this] {
+    if (IsOn()) Start(AllowClosing());
+  });
+}
+
+// The tap that closes a hint may have set the wheel going.
+Routine FortuneWheelWindow::AllowClosing() {
+  co_await Seconds(0.1);
+  CloseOnClickFree = SpinPanel->IsActive();
 }

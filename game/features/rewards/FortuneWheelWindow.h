@@ -49,6 +49,7 @@ class FortuneWheelWindow : public BaseWindow {
   static constexpr const char *WHEEL_ITEM_ICON_PATH = "Sprite/Awards/FortuneWheel/", *WHEEL_ITEM_ICON_SUFFIX = "_fw";
 
   void Init() override;
+  void TryClose() override;
   void OnClose() override;
 
   void OnSpin();
@@ -96,6 +97,7 @@ class FortuneWheelWindow : public BaseWindow {
   void ShowPrize();
   Routine PrizeAppears();
   Routine PrizeDisappears();
+  Routine AllowClosing();
   void DropTimer();
 
   Ref<CanvasGroup> Prize;

@@ -48,24 +48,32 @@ void SeaOrderBoardWindow::Init(Ref<SeaOrderBoardController> controller) {
     if (!IsOpeningOrOpened()) return;
     UpdateSpeech();
     UpdateCounters();
+    ShowMarks();
   });
   UpdateSpeech();
 
   OrderSlot* shown = SlotToShow();
   orderItem->SetData(orders, logic->CooldownDataProvider(), *shown);
+  ShowMarks();
+  auto mark = std::ranges::find(mapMarks, shown, [](auto& one) { return &one->Slot(); });
+  if (mark != mapMarks.end()) selectedMapMark = *mark;
+  if (selectedMapMark) selectedMapMark->SetSelected(true, true);
+  UpdateCounters();
+  idling = Start(Idle());
+}
+
+// A new level may bring a place more while the player looks on.
+void SeaOrderBoardWindow::ShowMarks() {
+  auto& orders = logic->OrdersManager();
   auto marks = mapMarksLayout->FindAllInChildren<SeaOrderMapMark>();
-  for (size_t i = 0; i < marks.size(); ++i) {
+  for (size_t i = mapMarks.size(); i < marks.size(); ++i) {
     bool isUsed = i < orders.Slots().size();
     marks[i]->Object().SetActive(isUsed);
     if (!isUsed) continue;
     marks[i]->SetData(*orders.Slots()[i], orders);
     marks[i]->OnChosen.On(this, [this, mark = marks[i]] { Select(*mark); });
     mapMarks.push_back(marks[i]);
-    if (orders.Slots()[i].get() == shown) selectedMapMark = marks[i];
   }
-  if (selectedMapMark) selectedMapMark->SetSelected(true, true);
-  UpdateCounters();
-  idling = Start(Idle());
 }
 
 void SeaOrderBoardWindow::Select(SeaOrderMapMark& mark) {

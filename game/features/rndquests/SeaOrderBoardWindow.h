@@ -37,6 +37,7 @@ class SeaOrderBoardWindow : public DataWindow<Ref<SeaOrderBoardController>>, pub
   void Unload(const std::vector<Resource>& gifts);
   void UpdateSpeech();
   void UpdateCounters();
+  void ShowMarks();
   OrderSlot* SlotToShow() const;
   void Select(SeaOrderMapMark& mark);
   Routine Idle();

@@ -2,13 +2,14 @@
 
 #include "engine/animate/Tween.h"
 #include "engine/base/EndAll.h"
-#include "game/city/entities/SpendAnalytics.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/city/entities/SpendAnalytics.h"
 #include "game/city/hud/AwardController.h"
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
 #include "game/config/Localization.h"
 #include "game/features/rndquests/SeaOrderBoardWindow.h"
+#include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/ui/SmallWidgets.h"
 #include "game/ui/UIController.h"
@@ -41,6 +42,7 @@ void SeaOrderItem::SetData(RandomQuestManager& manager, const CooldownDataProvid
                                     }),
       manager.OnQuestFinished.On(this, [update](const auto& data) { update(data.slot); }),
       manager.OnQuestDropped.On(this, [update](const auto& data) { update(data.slot); }),
+      Player::Held().OnItemCountChanged.On(this, [this](int, int, int) { UpdatePrice(); }),
   };
 }
 
@@ -76,7 +78,12 @@ void SeaOrderItem::ShowQuest() {
   needResourceViews->SetData(quest->Exercises(), [](NeedResourceWidget& view, const std::unique_ptr<Exercise>& exercise) {
     view.Init(ItemResource(exercise->Description().itemId, exercise->Description().Target()));
   });
-  if (!missing.empty()) buyButton->SetData(missing, {this, &SeaOrderItem::OnBought});
+  UpdatePrice();
+}
+
+// Another ship may just have brought some of what is missing.
+void SeaOrderItem::UpdatePrice() {
+  if (slot->IsActive()) buyButton->SetData(GetMissingResources(), {this, &SeaOrderItem::OnBought});
 }
 
 std::vector<Resource> SeaOrderItem::GetMissingResources() const {

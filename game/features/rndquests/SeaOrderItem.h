@@ -47,6 +47,7 @@ class SeaOrderItem : public Component {
 
  private:
   void ShowQuest();
+  void UpdatePrice();
   std::vector<Resource> GetMissingResources() const;
   void OnBought(int price);
 
