@@ -103,6 +103,27 @@ TEST_F(CitizensTest, HeWhoIsInAHurryPausesAfterwards) {
   EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"get_timed":true,"character":"grandpa","phrases_id":0,"unique_id_replace":1})"));
 }
 
+// The server has counted the last coins, but the player left before they reached him: those quests are over as soon as he is back.
+TEST_F(CitizensTest, WhatIsOverAtTheStartBringsNobodyTooEarly) {
+  auto hurries = [this] { return std::ranges::count_if(Citizens().ActiveQuests(), [](auto& quest) { return quest->IsTimed(); }); };
+  Told();
+  Pass(2 * 3600 + 1);
+  net->Request().DoCheat(CheatType::money, 900);  // each of them asks for 840
+  ComeBack();
+  EXPECT_EQ(hurries(), 0);  // he pauses
+  Earn(500);
+  Told();
+  Leave();
+  Clock::Move(std::chrono::hours(24));
+  Enter();
+  Told();
+  ASSERT_EQ(hurries(), 1);
+  net->Request().DoCheat(CheatType::money, 400);
+  ComeBack();
+  EXPECT_EQ(hurries(), 1);  // and has asked already
+  EXPECT_EQ(List().QuestsCount(), 3);
+}
+
 TEST_F(CitizensTest, HeWhoIsInAHurryComesTwiceADay) {
   auto asksNow = [this] {
     return std::ranges::count_if(Told(), [](auto& call) { return call.starts_with(R"(GiveQuest {"get_timed":true)"); });
