@@ -118,7 +118,11 @@ void QuestExerciseElement::Reuse(Exercise& shown) {
   exercise = &shown;
   Fill();
   subscriptions = {
-      shown.OnCountVusialChanged.On(this, [this] { ShowCount(*exercise); }),
+      shown.OnCountVusialChanged.On(this,
+                                    [this] {
+                                      ShowCount(*exercise);
+                                      if (skipButton->Object().IsActive()) ShowSkipPrice();
+                                    }),
       shown.OnChanged.On(this, [this](bool) { Fill(); }),
       shown.OnCanRemove.On(this, [this](bool) { Fill(); }),
   };
@@ -142,6 +146,11 @@ void QuestExerciseElement::Fill() {
 
 void QuestExerciseElement::ShowWaysOn() {
   if (auto action = exercise->GetHelpButtonAction()) ShowHelp(exercise->GetHelpButtonText(), action);
+  ShowSkipPrice();
+}
+
+// Of what is still missing.
+void QuestExerciseElement::ShowSkipPrice() {
   auto cost = exercise->SkipCost();
   skipButton->Object().SetActive(cost.has_value());
   if (cost) skipButton->UpdatePrice(*cost, exercise->DisableBoosterSkip());
