@@ -87,7 +87,7 @@ void HandIn(Books& books, RegularTask& task, int total) {
 void Skip(Books& books, RegularTask& task, int cash, std::optional<int> boosterId) {
   if (task.IsFinished()) throw Refusal("that task is done already");
   auto itemId = task.parameters.itemId;
-  PaySkip(books, cash, boosterId, itemId ? std::optional(ItemResource(*itemId, task.need)) : std::nullopt);
+  PaySkip(books, cash, boosterId, itemId ? std::optional(ItemResource(*itemId, task.need)) : std::nullopt, task.unitCost);
   task.Collect(task.need);
 }
 
