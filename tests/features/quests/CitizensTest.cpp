@@ -78,6 +78,17 @@ TEST_F(CitizensTest, WhoHasHelpedOneIsAskedByAnother) {
   EXPECT_TRUE(List().GetQuestDescription(id));  // it still has a name
 }
 
+// The server counts coins at once. Those that are still on their way when the player pays for the rest don't end his session.
+TEST_F(CitizensTest, WhoPaysForWhatIsJustDoneHasPaid) {
+  Told();
+  net->Request().DoCheat(CheatType::money, 900);
+  Simple().Exercises()[0]->Skip({});
+  auto told = Told();
+  ASSERT_EQ(told.size(), 3u);
+  EXPECT_THAT(told[0], StartsWith("SkipExercise"));
+  EXPECT_THAT(told[1], StartsWith("CompleteQuest"));
+}
+
 TEST_F(CitizensTest, AFullJournalKeepsThemWaiting) {
   Told();
   for (int story : {9007, 9008, 9010}) QuestManager::Current()->SpecialEvent(story);  // six quests, where four have room
