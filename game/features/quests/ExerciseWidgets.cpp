@@ -4,6 +4,7 @@
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
+#include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/placement/Guide.h"
 #include "game/config/DataBaseController.h"
@@ -26,8 +27,8 @@ const Entity* OlderBuildingFor(int entityId) {
   auto* data = DataBaseController::Instance().GetEntityData(entityId);
   if (!data || !data->buildingData || !data->buildingData->upgradesFrom || data->buildingData->type == BuildingType::NewResidence)
     return nullptr;
-  auto* older = Player::City().GetEntityByEntityId(*data->buildingData->upgradesFrom, false);
-  return older && !older->Stored() ? older : nullptr;
+  auto* older = dynamic_cast<BuildingEntity*>(Player::City().GetEntityByEntityId(*data->buildingData->upgradesFrom, false));
+  return older && older->IsBuildingFinished() && !older->Stored() ? older : nullptr;
 }
 
 void Set(Button& button, Living* owner, std::function<void()> action) {
