@@ -20,6 +20,8 @@ int Prices::BankPack(int basePack, int discount) { return Whole(std::round(WithD
 
 int Prices::OnSale(int price, float share) { return Whole(std::ceil(share * float(price))); }
 
+int Prices::OfTask(float unitPrice, int missing) { return Whole(std::ceil(unitPrice * float(missing))); }
+
 Prices::Exchange Prices::CurrencyPrice(int number, int packageCash, int finalPack) {
   int cash = Whole(std::ceil(float(number) * float(packageCash) / float(finalPack)));
   if (cash == 0) cash = 1;

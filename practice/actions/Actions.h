@@ -9,8 +9,8 @@ namespace practice {
 // What a house has earned, with so many percent more for the decor around it, or a factory has made.
 Json::Object Collect(Books& books, int sceneId, int bonus);
 
-// For a task that the player doesn't want to do. Brimbucks pay for what is missing of an item, a booster for everything.
-void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted);
+// For a task that the player doesn't want to do. Brimbucks pay for what is missing of an item, at so much each, a booster for everything.
+void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted, std::optional<double> unitCost);
 
 // If the player has chosen the one that his account leads to.
 void MoveToOtherCity(Books& books);

@@ -340,8 +340,7 @@ struct SkipQuest : OfSlot {
   }
 
   Json::Object Do(Books& books) {
-    auto& task = Quest(books).task;
-    if (!task.IsFinished()) Skip(books, task, cash, boosterId);
+    Skip(books, Quest(books).task, cash, boosterId);
     return Win(books);
   }
 };

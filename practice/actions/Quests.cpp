@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/rules/Prices.h"
 #include "practice/actions/Actions.h"
 
 namespace practice {
@@ -147,7 +148,7 @@ struct SkipExercise : OfExercise {
     auto task = Task(books);
     if (book.state == finishedExercise) throw Refusal("that task is done already");
     if (!task.canSkip.value_or(true)) throw Refusal("that task can't be skipped");
-    PaySkip(books, skipCash, boosterId, WantedBy(task));
+    PaySkip(books, skipCash, boosterId, WantedBy(task), book.unitCost);
     book = {.state = finishedExercise, .collected = task.value.value_or(1)};
   }
 };
@@ -215,13 +216,17 @@ void TellTheRest(Books& books) {
 
 }  // namespace
 
-void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted) {
+void PaySkip(Books& books, int cash, std::optional<int> boosterId, const std::optional<Resource>& wanted, std::optional<double> unitCost) {
   if (cash <= 0) throw Refusal("that task can't be skipped");
   if (boosterId) return books.Pay(ItemResource(*boosterId, 1));
   books.Pay({AwardType::cash, cash});
   if (!wanted || !wanted->IsItem()) return;
   auto held = books.player.inventory.find(*wanted->id);
-  if (held != books.player.inventory.end()) books.Pay(ItemResource(held->first, std::min(held->second, wanted->count)));
+  if (held == books.player.inventory.end()) return;
+  int taken = std::min(held->second, wanted->count);
+  // What was still on its way to the player he has paid for like all that was missing, and keeps it.
+  while (taken > 0 && unitCost && Prices::OfTask(float(*unitCost), wanted->count - taken) < cash) --taken;
+  if (taken > 0) books.Pay(ItemResource(*wanted->id, taken));
 }
 
 static const Joins quests({

@@ -84,10 +84,11 @@ void HandIn(Books& books, RegularTask& task, int total) {
   task.Collect(total);
 }
 
+// What is counted here at once reaches the player later: he may have paid for a task that is just done.
 void Skip(Books& books, RegularTask& task, int cash, std::optional<int> boosterId) {
-  if (task.IsFinished()) throw Refusal("that task is done already");
   auto itemId = task.parameters.itemId;
-  PaySkip(books, cash, boosterId, itemId ? std::optional(ItemResource(*itemId, task.need)) : std::nullopt);
+  if (itemId && task.IsFinished()) throw Refusal("that task is done already");
+  PaySkip(books, cash, boosterId, itemId ? std::optional(ItemResource(*itemId, task.need)) : std::nullopt, task.unitCost);
   task.Collect(task.need);
 }
 

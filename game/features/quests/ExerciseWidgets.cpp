@@ -4,6 +4,7 @@
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
+#include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/placement/Guide.h"
 #include "game/config/DataBaseController.h"
@@ -26,8 +27,8 @@ const Entity* OlderBuildingFor(int entityId) {
   auto* data = DataBaseController::Instance().GetEntityData(entityId);
   if (!data || !data->buildingData || !data->buildingData->upgradesFrom || data->buildingData->type == BuildingType::NewResidence)
     return nullptr;
-  auto* older = Player::City().GetEntityByEntityId(*data->buildingData->upgradesFrom, false);
-  return older && !older->Stored() ? older : nullptr;
+  auto* older = dynamic_cast<BuildingEntity*>(Player::City().GetEntityByEntityId(*data->buildingData->upgradesFrom, false));
+  return older && older->IsBuildingFinished() && !older->Stored() ? older : nullptr;
 }
 
 void Set(Button& button, Living* owner, std::function<void()> action) {
@@ -118,7 +119,11 @@ void QuestExerciseElement::Reuse(Exercise& shown) {
   exercise = &shown;
   Fill();
   subscriptions = {
-      shown.OnCountVusialChanged.On(this, [this] { ShowCount(*exercise); }),
+      shown.OnCountVusialChanged.On(this,
+                                    [this] {
+                                      ShowCount(*exercise);
+                                      if (skipButton->Object().IsActive()) ShowSkipPrice();
+                                    }),
       shown.OnChanged.On(this, [this](bool) { Fill(); }),
       shown.OnCanRemove.On(this, [this](bool) { Fill(); }),
   };
@@ -142,6 +147,11 @@ void QuestExerciseElement::Fill() {
 
 void QuestExerciseElement::ShowWaysOn() {
   if (auto action = exercise->GetHelpButtonAction()) ShowHelp(exercise->GetHelpButtonText(), action);
+  ShowSkipPrice();
+}
+
+// Of what is still missing.
+void QuestExerciseElement::ShowSkipPrice() {
   auto cost = exercise->SkipCost();
   skipButton->Object().SetActive(cost.has_value());
   if (cost) skipButton->UpdatePrice(*cost, exercise->DisableBoosterSkip());

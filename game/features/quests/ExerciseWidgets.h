@@ -111,6 +111,7 @@ class QuestExerciseElement : public Component {
   void Skip(std::optional<int> boosterId);
   void Fill();
   void ShowWaysOn();
+  void ShowSkipPrice();
   void ShowContent(const ExerciseDescription& description);
   void ShowCount(const Exercise& shown);
   void AddHintButton(const ExerciseRecord& description, const char* helpKey = "#SHOW");

@@ -25,10 +25,7 @@ void QuestButtonHUD::OnStart() {
 // On an expedition only its own quests speak.
 void QuestButtonHUD::Tell(int id, const char* news) {
   auto* hud = dynamic_cast<HudBehaviour*>(UIController::Instance()->Hud());
-  auto* location = MapController::Instance()->Map->CurrentLocation;
-  auto expeditionQuests = GlobalQuestManager::Current()->GetCurrentExpeditionQuests();
-  bool isElsewhere =
-      location && location->isExpedition && std::ranges::count(expeditionQuests, id, &GlobalQuestManager::QuestInfo::id) == 0;
+  bool isElsewhere = GlobalQuestManager::Current()->IsInExpeditionLocationAndNonExpeditionQuest(id);
   if (hud && !isElsewhere && ITutorials::Current().IsStartTutorFinished()) hud->ShowQuestTooltip(Localization::Loc(news));
 }
 

@@ -120,13 +120,13 @@ void RegularRNDQuestManager::StartTracking() {
   if (Table().characters.empty()) Logger::LogError("RegularRNDQuestsDB: failed to init Characters");
   if (beginningNextDay > Clock::Now()) BeginDay(beginningNextDay);
   Subscribe();
+  for (auto& [id, end] : std::exchange(coolDowns, {})) CreateCoolDownTimer(end, id);  // first: what is over already makes room for others
   std::vector<Ref<RegularRNDQuest>> running;
   for (auto& quest : activeQuests) running.push_back(quest.get());
   for (auto& quest : running) {
     if (quest) quest->Init();
     if (quest) quest->StartTracking();
   }
-  for (auto& [id, end] : std::exchange(coolDowns, {})) CreateCoolDownTimer(end, id);
   CheckForNewRegularRNDQuest();
 }
 
@@ -161,7 +161,7 @@ void RegularRNDQuestManager::CheckForNewRegularRNDQuest(std::optional<int> uniqu
   auto* limit = Limit();
   int listed = GlobalQuestManager::Current()->QuestsCount();
   if (!limit || listed >= limit->maxRegularQuests) return;
-  int runningTimed = int(std::ranges::count_if(activeQuests, [](auto& quest) { return quest->Timer() != nullptr; }));
+  int runningTimed = int(std::ranges::count_if(activeQuests, [](auto& quest) { return quest->IsTimed(); }));
   int runningSimple = int(activeQuests.size()) - runningTimed;
   int free = limit->maxRegularQuests - listed - timedQuestInProgress - simpleQuestInProgress;
 

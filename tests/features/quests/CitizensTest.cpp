@@ -78,6 +78,17 @@ TEST_F(CitizensTest, WhoHasHelpedOneIsAskedByAnother) {
   EXPECT_TRUE(List().GetQuestDescription(id));  // it still has a name
 }
 
+// The server counts coins at once. Those that are still on their way when the player pays for the rest don't end his session.
+TEST_F(CitizensTest, WhoPaysForWhatIsJustDoneHasPaid) {
+  Told();
+  net->Request().DoCheat(CheatType::money, 900);
+  Simple().Exercises()[0]->Skip({});
+  auto told = Told();
+  ASSERT_EQ(told.size(), 3u);
+  EXPECT_THAT(told[0], StartsWith("SkipExercise"));
+  EXPECT_THAT(told[1], StartsWith("CompleteQuest"));
+}
+
 TEST_F(CitizensTest, AFullJournalKeepsThemWaiting) {
   Told();
   for (int story : {9007, 9008, 9010}) QuestManager::Current()->SpecialEvent(story);  // six quests, where four have room
@@ -101,6 +112,27 @@ TEST_F(CitizensTest, HeWhoIsInAHurryPausesAfterwards) {
   EXPECT_EQ(List().QuestsCount(), 2);
   Pass(301);
   EXPECT_THAT(Told(), ElementsAre(R"(GiveQuest {"get_timed":true,"character":"grandpa","phrases_id":0,"unique_id_replace":1})"));
+}
+
+// The server has counted the last coins, but the player left before they reached him: those quests are over as soon as he is back.
+TEST_F(CitizensTest, WhatIsOverAtTheStartBringsNobodyTooEarly) {
+  auto hurries = [this] { return std::ranges::count_if(Citizens().ActiveQuests(), [](auto& quest) { return quest->IsTimed(); }); };
+  Told();
+  Pass(2 * 3600 + 1);
+  net->Request().DoCheat(CheatType::money, 900);  // each of them asks for 840
+  ComeBack();
+  EXPECT_EQ(hurries(), 0);  // he pauses
+  Earn(500);
+  Told();
+  Leave();
+  Clock::Move(std::chrono::hours(24));
+  Enter();
+  Told();
+  ASSERT_EQ(hurries(), 1);
+  net->Request().DoCheat(CheatType::money, 400);
+  ComeBack();
+  EXPECT_EQ(hurries(), 1);  // and has asked already
+  EXPECT_EQ(List().QuestsCount(), 3);
 }
 
 TEST_F(CitizensTest, HeWhoIsInAHurryComesTwiceADay) {

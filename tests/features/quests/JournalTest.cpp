@@ -69,6 +69,10 @@ TEST_F(JournalTest, ATaskOffersTheOneThingToDoAboutIt) {
   EXPECT_EQ(Buttons(3), "Hint");  // it can't be skipped
   profile->inventory->AddItem(9012, -1);
   EXPECT_EQ(Buttons(1), "Hint Skip");
+  auto* price = Windows().CurrentWindow()->Object().Child("Content/Panel/Quest/Rows/1/Buttons/Skip/Face/Row/Price")->Find<Label>();
+  EXPECT_EQ(price->GetText(), "3");
+  profile->inventory->AddItem(9012, -1);
+  EXPECT_EQ(price->GetText(), "6");
 
   Stories().SpecialEvent(9000);
   Read(9000);

@@ -104,6 +104,17 @@ TEST_F(QuestsTest, ABoosterLeavesWhatIsHeldAndBrimbucksTakeIt) {
   EXPECT_EQ(Cash(), 17);
 }
 
+TEST_F(QuestsTest, WhatIsStillOnItsWayIsntTakenForATaskThatIsPaidFor) {
+  Stories().SpecialEvent(9007);
+  Receive(9012, 1);
+  net->Request().DoCheat(CheatType::item, 2, 9012);  // the server has booked them, but they land later
+  Task(9007).Skip({});
+  EXPECT_EQ(Cash(), 20 - 3 * 3);
+  profile->inventory->AddItem(9012, 2);
+  ComeBack();
+  EXPECT_EQ(profile->inventory->GetItemCount(9012), 2);
+}
+
 TEST_F(QuestsTest, WhatIsSpentBeforeItIsHandedInIsMissing) {
   Stories().SpecialEvent(9003);
   auto& task = Task(9003);

@@ -6,6 +6,7 @@
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
+#include "game/rules/Prices.h"
 
 Exercise::Exercise(ExerciseRecord description, const ExerciseProgress& progress)
     : description(std::move(description)),
@@ -62,7 +63,7 @@ int Exercise::GetAndResetPrevCount() {
 
 std::optional<int> Exercise::SkipCost() const {
   if (!CanSkip()) return {};
-  if (itemPrice) return int(std::ceil(*itemPrice * float(Target() - Count())));
+  if (itemPrice) return Prices::OfTask(*itemPrice, Target() - Count());
   if (description->cash) return int(std::ceil(*description->cash));
   Report::Error("CanSkip = true and SkipCost == null");
   return {};
