@@ -16,6 +16,10 @@ class WindowPlace : public Component {
   BaseWindow* Window() const;
 
   static bool IsUpright();
+  // Some windows and some of their parts stand otherwise on an upright screen.
+  static std::string TemplateFor(const std::string& path);
+  // How much larger a window is drawn that has this size.
+  static float ScaleFor(Vector2 size);
   // How much larger panels over the city and words of a lesson are drawn on this screen.
   static float ScaleOfPanels() { return IsUpright() ? 1.5f : 1; }
 

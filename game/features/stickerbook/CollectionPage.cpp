@@ -7,6 +7,7 @@
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -245,7 +246,7 @@ CollectionLayout* CollectionPage::LayoutOf(const StickerbookCollection& collecti
   auto& layout = layoutsById[collection.Id];
   if (!layout) {
     std::string path = fmt::format("Prefabs/UI/Windows/StickerbookWindow/Collections/Collection{}", collection.Id);
-    auto* made = ResourcesManager::Instance()->TryInstantiateTemplate(path, layoutContainer.Get(), true);
+    auto* made = ResourcesManager::Instance()->TryInstantiateTemplate(WindowPlace::TemplateFor(path), layoutContainer.Get(), true);
     layout = made ? made->Find<CollectionLayout>() : nullptr;
     if (!layout) {
       Report::Error("the stickerbook has no page " + path);
