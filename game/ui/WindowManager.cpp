@@ -95,7 +95,7 @@ void WindowManager::OpenWindowOnTop(const std::string& path, InitAction initActi
   if (!CanOpenWindow(path)) return AddWindowToQueue(QueuedWindowData{path, std::move(initAction), nullptr});
 
   auto& place = WindowPlace::AddTo(UIController::Instance()->UI());
-  auto& object = ResourcesManager::Instance()->InstantiateTemplate(WindowPlace::TemplateFor(path), &place);
+  auto& object = ResourcesManager::Instance()->InstantiateTemplate(place.Find<WindowPlace>()->TemplateFor(path), &place);
   object.name = path.substr(path.rfind('/') + 1);  // as statistics and scripts know it
   Ref<BaseWindow> window = object.Find<BaseWindow>();
   if (!window) {

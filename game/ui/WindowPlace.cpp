@@ -42,9 +42,9 @@ BaseWindow* WindowPlace::Window() const { return frame ? frame->Object().Find<Ba
 
 bool WindowPlace::IsUpright() { return Screen::Height() > Screen::Width(); }
 
-std::string WindowPlace::TemplateFor(const std::string& path) {
+std::string WindowPlace::TemplateFor(const std::string& path) const {
   std::string upright = path + "Upright";
-  return IsUpright() && ResourcesManager::Instance()->IsAssetExist(upright) ? upright : path;
+  return isUpright && ResourcesManager::Instance()->IsAssetExist(upright) ? upright : path;
 }
 
 float WindowPlace::ScaleFor(Vector2 size) { return ScaleIn(UIController::Instance()->UI().Size(), size, Vector2(0)); }

@@ -55,7 +55,7 @@ void ExpeditionUIItem::ShowState(const DbExpedition& description) {
 
 ExpeditionMapTooltip& ExpeditionUIItem::ShowTooltip() {
   if (tooltip) return *tooltip;
-  std::string path = WindowPlace::TemplateFor(ExpeditionMapTooltip::TEMPLATE_PATH);
+  std::string path = Object().FindInParents<WindowPlace>()->TemplateFor(ExpeditionMapTooltip::TEMPLATE_PATH);
   tooltip = ResourcesManager::Instance()->InstantiateTemplate<ExpeditionMapTooltip>(path, tooltipParent.Get());
   tooltip->Init(expeditionId, *TooltipButton);
   return *tooltip;

@@ -69,8 +69,8 @@ void CityInfoPage::OnInit() {
   });
   onEdited(*greetingInput, &ProfileController::Greeting, [](const std::string& greeting) { Profile().SetGreeting(greeting); });
   avatarsTooltipButton->OnClick.On(this, [this] {
-    Templates::Instantiate<AvatarsTooltip>(WindowPlace::TemplateFor(AvatarsTooltip::TEMPLATE_PATH), &Object())
-        .Init(*window, *avatarsTooltipButton);
+    std::string path = WindowPlace::Of(*window).TemplateFor(AvatarsTooltip::TEMPLATE_PATH);
+    Templates::Instantiate<AvatarsTooltip>(path, &Object()).Init(*window, *avatarsTooltipButton);
   });
   Profile().OnAvatarChanged.On(this, &CityInfoPage::UpdateAvatar);
   Player::Level().OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });

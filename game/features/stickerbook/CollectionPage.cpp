@@ -245,8 +245,9 @@ void CollectionPage::Show(int index) {
 CollectionLayout* CollectionPage::LayoutOf(const StickerbookCollection& collection) {
   auto& layout = layoutsById[collection.Id];
   if (!layout) {
-    std::string path = fmt::format("Prefabs/UI/Windows/StickerbookWindow/Collections/Collection{}", collection.Id);
-    auto* made = ResourcesManager::Instance()->TryInstantiateTemplate(WindowPlace::TemplateFor(path), layoutContainer.Get(), true);
+    std::string name = fmt::format("Prefabs/UI/Windows/StickerbookWindow/Collections/Collection{}", collection.Id);
+    std::string path = WindowPlace::Of(*window).TemplateFor(name);
+    auto* made = ResourcesManager::Instance()->TryInstantiateTemplate(path, layoutContainer.Get(), true);
     layout = made ? made->Find<CollectionLayout>() : nullptr;
     if (!layout) {
       Report::Error("the stickerbook has no page " + path);
