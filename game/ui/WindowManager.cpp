@@ -26,12 +26,6 @@ bool IsLoading() {
   return JourneyScreen::IsUp || (main && main->IsLoading());
 }
 
-// Some windows stand otherwise on an upright screen.
-std::string TemplateFor(const std::string& path) {
-  std::string upright = path + "Upright";
-  return WindowPlace::IsUpright() && ResourcesManager::Instance()->IsAssetExist(upright) ? upright : path;
-}
-
 Routine OpenNext(Ref<WindowManager> windows) {
   co_await NextFrame();
   if (!windows->IsAnyWindowOpen()) windows->TryOpenNextWindow(true);
@@ -101,7 +95,7 @@ void WindowManager::OpenWindowOnTop(const std::string& path, InitAction initActi
   if (!CanOpenWindow(path)) return AddWindowToQueue(QueuedWindowData{path, std::move(initAction), nullptr});
 
   auto& place = WindowPlace::AddTo(UIController::Instance()->UI());
-  auto& object = ResourcesManager::Instance()->InstantiateTemplate(TemplateFor(path), &place);
+  auto& object = ResourcesManager::Instance()->InstantiateTemplate(place.Find<WindowPlace>()->TemplateFor(path), &place);
   object.name = path.substr(path.rfind('/') + 1);  // as statistics and scripts know it
   Ref<BaseWindow> window = object.Find<BaseWindow>();
   if (!window) {

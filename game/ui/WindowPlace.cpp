@@ -1,7 +1,19 @@
 #include "game/ui/WindowPlace.h"
 
+#include "game/assets/ResourcesManager.h"
 #include "game/ui/BaseWindow.h"
 #include "game/ui/UIController.h"
+
+namespace {
+
+float ScaleIn(Vector2 room, Vector2 size, Vector2 aside) {
+  constexpr float usualHeight = 1152;
+  constexpr Vector2 edge(80, 120);  // what stands out of a window, and some air
+  auto fits = [room](Vector2 size) { return std::min(room.x / size.x, room.y / size.y); };
+  return std::max(fits(glm::max(size + aside + edge, Vector2(0, usualHeight))), std::min(fits(size), 1.f));
+}
+
+}  // namespace
 
 SceneObject& WindowPlace::AddTo(RectTransform& layer) {
   auto& object = layer.Object().AddChild("Window");
@@ -30,19 +42,21 @@ BaseWindow* WindowPlace::Window() const { return frame ? frame->Object().Find<Ba
 
 bool WindowPlace::IsUpright() { return Screen::Height() > Screen::Width(); }
 
+std::string WindowPlace::TemplateFor(const std::string& path) const {
+  std::string upright = path + "Upright";
+  return isUpright && ResourcesManager::Instance()->IsAssetExist(upright) ? upright : path;
+}
+
+float WindowPlace::ScaleFor(Vector2 size) { return ScaleIn(UIController::Instance()->UI().Size(), size, Vector2(0)); }
+
 void WindowPlace::Enlarge(RectTransform& element, float scale) {
   element.Object().transform.SetLocalScale(scale);
   element.SetSizeDelta(element.Parent()->Size() * (1 / scale - 1));
 }
 
 void WindowPlace::Fit() {
-  constexpr float usualHeight = 1152;
-  constexpr Vector2 edge(80, 120);  // what stands out of a window, and some air
   if (!frame) return;
   auto& own = RectTransform::Of(Object());
   if (frame->GetAnchors().min != frame->GetAnchors().max) return Enlarge(own, 1);  // it covers all
-  auto fits = [room = own.Parent()->Size()](Vector2 size) { return std::min(room.x / size.x, room.y / size.y); };
-  Vector2 aside = glm::abs(frame->AnchoredPosition()) * 2.f;
-  float best = fits(glm::max(frame->Size() + aside + edge, Vector2(0, usualHeight)));
-  Enlarge(own, std::max(best, std::min(fits(frame->Size()), 1.f)));
+  Enlarge(own, ScaleIn(own.Parent()->Size(), frame->Size(), glm::abs(frame->AnchoredPosition()) * 2.f));
 }

@@ -12,10 +12,14 @@ class WindowPlace : public Component {
   // Where something can stand above all that is around an element, as large as that: in its window's place, or over the HUD.
   static SceneObject& Above(const SceneObject& element);
 
+  // Some windows and some of their parts stand otherwise on an upright screen. If that turns, a window stays as it is.
+  std::string TemplateFor(const std::string& path) const;
   void Hold(BaseWindow& window);
   BaseWindow* Window() const;
 
   static bool IsUpright();
+  // How much larger a window is drawn that has this size.
+  static float ScaleFor(Vector2 size);
   // How much larger panels over the city and words of a lesson are drawn on this screen.
   static float ScaleOfPanels() { return IsUpright() ? 1.5f : 1; }
 
@@ -26,4 +30,5 @@ class WindowPlace : public Component {
   void Fit();
 
   Ref<RectTransform> frame;  // of the window
+  bool isUpright = IsUpright();
 };

@@ -16,8 +16,22 @@
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
+
+// Where the view finder will be, and how tall the ghost in it, in units of the canvas.
+struct Aim {
+  Vector2 center{-390, 52};
+  float size = 430;
+};
+
+Aim AimOnScreen() {
+  Aim aim;
+  if (!WindowPlace::IsUpright()) return aim;
+  float scale = WindowPlace::ScaleFor({960, 1820});  // the window's own size there
+  return {Vector2(0, 400) * scale, aim.size * scale};
+}
 
 void BlockMap(bool isBlocked) { MainController::Instance()->InputManager->SetBlockInput(isBlocked); }
 
@@ -25,8 +39,9 @@ Routine Approach(Ref<GhostEntity> ghost, Callback<> onShot) {
   auto& camera = *MapController::Instance()->CameraBehaviour;
   auto& ui = *UIController::Instance();
   Rect bounds = ghost->EntityBehaviour->EntityView->Collider()->Bounds();
-  float scale = bounds.Size().y / ui.MakeMapSizeFromCanvas({0, PhotoShootWindow::AIM_SIZE}).y;
-  Vector2 target = bounds.Center() - ui.MakeMapSizeFromCanvas(PhotoShootWindow::AIM_CENTER) * scale;
+  Aim aim = AimOnScreen();
+  float scale = bounds.Size().y / ui.MakeMapSizeFromCanvas({0, aim.size}).y;
+  Vector2 target = bounds.Center() - ui.MakeMapSizeFromCanvas(aim.center) * scale;
   float duration = std::clamp(std::max(glm::distance(target, camera.LocalPosition()) / 1000, std::abs(scale - 1)), 0.2f, 1.5f);
   camera.ZoomCameraTo(scale * camera.Camera().OrthographicSize(), duration);
   camera.ScrollCameraTo(target, duration);

@@ -14,8 +14,6 @@ struct PhotoShootData {
 class PhotoShootWindow : public DataWindow<PhotoShootData> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/Promotions/QuestChain/GhostHuntWindow";
-  static constexpr Vector2 AIM_CENTER{-390, 52};  // of the view finder, in units of the canvas
-  static constexpr float AIM_SIZE = 430;          // so tall is the ghost in it
 
   // The camera goes there first. Until the window has gone the map hears no taps.
   static void ZoomAndOpen(GhostEntity& ghost, Callback<> onShot);

@@ -12,6 +12,7 @@
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -54,8 +55,8 @@ void ExpeditionUIItem::ShowState(const DbExpedition& description) {
 
 ExpeditionMapTooltip& ExpeditionUIItem::ShowTooltip() {
   if (tooltip) return *tooltip;
-  tooltip =
-      ResourcesManager::Instance()->InstantiateTemplate<ExpeditionMapTooltip>(ExpeditionMapTooltip::TEMPLATE_PATH, tooltipParent.Get());
+  std::string path = Object().FindInParents<WindowPlace>()->TemplateFor(ExpeditionMapTooltip::TEMPLATE_PATH);
+  tooltip = ResourcesManager::Instance()->InstantiateTemplate<ExpeditionMapTooltip>(path, tooltipParent.Get());
   tooltip->Init(expeditionId, *TooltipButton);
   return *tooltip;
 }

@@ -10,6 +10,7 @@
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -68,7 +69,8 @@ void CityInfoPage::OnInit() {
   });
   onEdited(*greetingInput, &ProfileController::Greeting, [](const std::string& greeting) { Profile().SetGreeting(greeting); });
   avatarsTooltipButton->OnClick.On(this, [this] {
-    Templates::Instantiate<AvatarsTooltip>(AvatarsTooltip::TEMPLATE_PATH, &Object()).Init(*window, *avatarsTooltipButton);
+    std::string path = WindowPlace::Of(*window).TemplateFor(AvatarsTooltip::TEMPLATE_PATH);
+    Templates::Instantiate<AvatarsTooltip>(path, &Object()).Init(*window, *avatarsTooltipButton);
   });
   Profile().OnAvatarChanged.On(this, &CityInfoPage::UpdateAvatar);
   Player::Level().OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });

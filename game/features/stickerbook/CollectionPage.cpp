@@ -7,6 +7,7 @@
 #include "game/ui/ITutorials.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -244,7 +245,8 @@ void CollectionPage::Show(int index) {
 CollectionLayout* CollectionPage::LayoutOf(const StickerbookCollection& collection) {
   auto& layout = layoutsById[collection.Id];
   if (!layout) {
-    std::string path = fmt::format("Prefabs/UI/Windows/StickerbookWindow/Collections/Collection{}", collection.Id);
+    std::string name = fmt::format("Prefabs/UI/Windows/StickerbookWindow/Collections/Collection{}", collection.Id);
+    std::string path = WindowPlace::Of(*window).TemplateFor(name);
     auto* made = ResourcesManager::Instance()->TryInstantiateTemplate(path, layoutContainer.Get(), true);
     layout = made ? made->Find<CollectionLayout>() : nullptr;
     if (!layout) {
