@@ -156,8 +156,9 @@ void Pilot::StartGame() {
 }
 
 Json::Object Pilot::AwaitLoaded() {
-  int steps = 0;  // looking for an end screen takes longer than the step itself
-  StepUntil([&steps] { return Sight::IsLoaded() || (++steps % 10 == 0 && !Sight::EndScreen().empty()); }, 300, "the game has not loaded");
+  int steps = 0;  // looking for an end screen takes longer than many steps
+  StepUntil([&steps] { return Sight::IsLoaded() || (++steps % framesPerSecond == 0 && !Sight::EndScreen().empty()); }, 300,
+            "the game has not loaded");
   Json::Object answer;
   answer["loaded"] = Sight::IsLoaded();
   if (std::string screen = Sight::EndScreen(); !screen.empty()) answer["screen"] = screen;

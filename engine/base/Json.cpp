@@ -10,12 +10,12 @@ namespace {
 
 constexpr size_t smallObject = 12;  // up to here a walk beats the index
 
-// Builds the value from the parser's events.
+// Builds the value from the parser's events. What a list or an object holds is gathered first, so that it needs its place only once.
 class Builder {
  public:
   explicit Builder(size_t deepest) : deepest(deepest) {}
 
-  Json root;
+  Json Root() { return std::move(values.front()); }
 
   bool Null() { return Put(Json()); }
   bool Bool(bool value) { return Put(value); }
@@ -31,37 +31,43 @@ class Builder {
   bool Double(double) { return false; }
   bool String(const char* text, size_t length, bool) { return Put(std::string_view(text, length)); }
   bool Key(const char* text, size_t length, bool) {
-    place = &(*open.back()->As<Json::Object>())[std::string_view(text, length)];
+    keys.emplace_back(text, length);
     return true;
   }
-  bool StartObject() { return Open(Json::Object()); }
-  bool StartArray() { return Open(Json::Array()); }
-  bool EndObject(size_t) { return Close(); }
-  bool EndArray(size_t) { return Close(); }
+  bool StartObject() { return Open(true); }
+  bool StartArray() { return Open(false); }
+  bool EndObject(size_t count) {
+    Json::Object object;
+    object.Reserve(count);
+    for (size_t i = 0; i < count; ++i) object[keys[open.back().firstKey + i]] = std::move(values[open.back().firstValue + i]);
+    return Close(std::move(object));
+  }
+  bool EndArray(size_t) {
+    auto first = values.begin() + ptrdiff_t(open.back().firstValue);
+    return Close(Json::Array(std::move_iterator(first), std::move_iterator(values.end())));
+  }
 
   const char* refusal = nullptr;  // what is wrong though it is JSON
 
   std::string Path() const {
     std::string path;
     for (size_t i = 0; i < open.size(); ++i) {
-      if (auto* array = open[i]->As<Json::Array>()) {
-        bool isItemOpen = i + 1 < open.size();  // or the fault lies before it could be added
-        path += "[" + std::to_string(array->size() - isItemOpen) + "]";
-      } else if (auto* object = open[i]->As<Json::Object>(); object->size() > 0) {
-        path += (path.empty() ? "" : ".") + (object->end() - 1)->key;
-      }
+      bool isLast = i + 1 == open.size();
+      size_t lastKey = isLast ? keys.size() : open[i + 1].firstKey, lastValue = isLast ? values.size() : open[i + 1].firstValue;
+      if (!open[i].isObject) path += "[" + std::to_string(lastValue - open[i].firstValue) + "]";
+      else if (lastKey > open[i].firstKey) path += (path.empty() ? "" : ".") + keys[lastKey - 1];
     }
     return path;
   }
 
  private:
-  Json& Put(Json value, int) {
-    if (open.empty()) return root = std::move(value);
-    if (auto* array = open.back()->As<Json::Array>()) return array->emplace_back(std::move(value));
-    return *place = std::move(value);
-  }
+  struct Level {
+    bool isObject;
+    size_t firstKey, firstValue;
+  };
+
   bool Put(Json value) {
-    Put(std::move(value), 0);
+    values.push_back(std::move(value));
     return true;
   }
   template <class Number>
@@ -74,22 +80,22 @@ class Builder {
     refusal = why;
     return false;
   }
-  bool Open(Json value) {
+  bool Open(bool isObject) {
     if (open.size() >= deepest) return Refuse("nested too deeply");
-    open.push_back(&Put(std::move(value), 0));
+    open.push_back({isObject, keys.size(), values.size()});
     return true;
   }
-  bool Close() {
-    // Most of a document never grows again.
-    if (auto* object = open.back()->As<Json::Object>()) object->ShrinkToFit();
-    else open.back()->As<Json::Array>()->shrink_to_fit();
+  bool Close(Json whole) {
+    keys.resize(open.back().firstKey);
+    values.resize(open.back().firstValue);
     open.pop_back();
-    return true;
+    return Put(std::move(whole));
   }
 
   size_t deepest;
-  std::vector<Json*> open;  // they stay where they are while they are open
-  Json* place = nullptr;
+  std::vector<Level> open;
+  std::vector<std::string> keys;  // of all open objects
+  std::vector<Json> values;       // of all that is open
 };
 
 void WriteText(std::string& out, std::string_view text) {
@@ -163,7 +169,7 @@ Json Json::Parse(std::string_view text, Limits limits) {
   rapidjson::MemoryStream bytes(text.data(), text.size());
   rapidjson::EncodedInputStream<rapidjson::UTF8<>, rapidjson::MemoryStream> stream(bytes);
   auto result = reader.Parse<rapidjson::kParseNumbersAsStringsFlag | rapidjson::kParseValidateEncodingFlag>(stream, builder);
-  if (result) return std::move(builder.root);
+  if (result) return builder.Root();
   throw DataError(builder.Path(), builder.refusal ? builder.refusal : rapidjson::GetParseError_En(result.Code()));
 }
 
