@@ -30,7 +30,8 @@ void BusinessEntity::TryToStart(Callback<PayResult> callback) {
   if (!HasState(EntityStateType::Waiting) || !Production()) return callback(PayResult::Cancelled);
   TryToPay(Production()->incoming, Callback<PayResult>(this, [this, callback](PayResult result) {
              if (result == PayResult::Success) {
-               MaterialElement::DropThree(*this, AwardType::material);
+               bool takesGoods = std::ranges::count(Production()->incoming, AwardType::material, &Resource::type) > 0;
+               if (takesGoods) MaterialElement::DropThree(*this, AwardType::material);
                StartBussines();
              }
              callback(result);

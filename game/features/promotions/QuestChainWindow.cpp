@@ -78,7 +78,7 @@ void QuestChainPromotionWindow::ShowYield() {
   auto time = std::chrono::duration_cast<Duration>(production->second.time);
   ProductionTime->SetAsFunc([time] { return TimeFormatter::StaticTimeToString(time, "#FOR_TIME_MOBILE", StaticTimeFormat::NORMAL); });
   auto loot = production->second.Outcoming();
-  for (auto& rate : ProductionHelper::GetResourceRates(loot, 1)) {
+  for (auto& rate : ProductionHelper::GetResourceRates(loot)) {
     auto dated = std::ranges::find_if(loot, [&](auto& one) { return one.resource.type == rate.resourceType.type && one.dateFinishUtc; });
     auto& copy = resourceElementTemplate->Object().CloneInto(awardsLayout.Get());
     copy.SetActive(true);
