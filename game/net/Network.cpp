@@ -149,6 +149,7 @@ void Network::OnServerError(BaseRequest& message, const NetworkErrorPtr& error) 
 }
 
 void Network::OnNetFail(const NetworkErrorPtr& error, const BaseRequest& message) {
+  if (IsEnding(netStatus)) return;  // what still went out may fail, too, but the player has his reason
   std::string request = message.DescribeMethods();
   if (auto* system = dynamic_cast<const SystemError*>(error.get())) {
     bool isOffline = system->errorGroup == RequestErrorGroup::Network;

@@ -180,6 +180,19 @@ TEST_F(SessionTest, AFaultOfOurOwnEndsTheSessionButNotWhatIsQueued) {
   EXPECT_THAT(TakeCalls(), ElementsAre("batch", "Ping", "batch", "Ping"));
 }
 
+TEST_F(SessionTest, WhatFailsAfterTheEndGivesThePlayerNoOtherReason) {
+  Open();
+  net->OnStatusChange().On(
+      this, [this](NetStatus, const std::string&) { server.Control(R"(answer {"exception": {"data": {"text": "#DISK_ERROR_DESC"}}})"); });
+  net->Request().Ping({this, [] { throw std::out_of_range("no such window"); }});
+  net->SendCurrentBatch();
+  net->Request().Ping();
+  net->SendCurrentBatch();
+  Run(0.3);
+  EXPECT_EQ(TakeCalls().size(), 2 + 2u);
+  EXPECT_EQ(Network::ReasonForPlayer, "") << "the next session would end with it";
+}
+
 TEST(Signature, CoversTheBytesThatAreSent) {
   Network::Server = {.HostUrl = "http://localhost/", .ApplicationKey = "abcdefghij0123456789"};
   Json::Object envelope;

@@ -23,9 +23,9 @@
 
 namespace {
 
-// The back key would open a question that nobody can answer yet.
-bool isInputLocked = false;
-const BackKey waiting([] { return isInputLocked; });
+// The interface while it is locked, which a session may end with. The back key would open a question that nobody can answer yet.
+Ref<CanvasGroup> locked;
+const BackKey waiting([] { return bool(locked); });
 
 template <class Window>
 void Open(typename Window::Data data) {
@@ -86,10 +86,9 @@ void EconomyDialogs::TellNoAd(Callback<> onDismissed) {
 void EconomyDialogs::GiveFullScreen(const Resource& award) { AwardController::GiveFullScreen({award, true}); }
 
 void EconomyDialogs::LockInput(bool isLocked) {
-  isInputLocked = isLocked;
-  auto& ui = UIController::Instance()->UI().Object();
-  auto* group = ui.Find<CanvasGroup>();
-  (group ? *group : ui.Add<CanvasGroup>()).SetBlocksRaycasts(!isLocked);
+  auto& group = UIController::Instance()->UI().Object().GetOrAdd<CanvasGroup>();
+  group.SetBlocksRaycasts(!isLocked);
+  locked = isLocked ? &group : nullptr;
   MainController::Instance()->InputManager->SetBlockInput(isLocked);
 }
 

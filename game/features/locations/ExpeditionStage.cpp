@@ -13,8 +13,7 @@
 #include "game/features/locations/DottedWay.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/scenes/CutSceneManager.h"
-#include "game/net/Call.h"
-#include "game/net/StatisticsRequests.h"
+#include "game/ui/Analytics.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -46,7 +45,7 @@ void ExpeditionStage::Begin(LocationLoad& load) {
   zones = std::make_unique<ZoneManager>(*load.map.expeditionData);
   load.UseInput<ZoneInputManager>();
   zones->Init();
-  zones->OnZoneUnlocked().On(this, [id = load.location.id](int zoneId) { Send<TrackZoneUnlockedRequest>(id, zoneId); });
+  zones->OnZoneUnlocked().On(this, [id = load.location.id](int zoneId) { Analytics::TrackZoneUnlocked(id, zoneId); });
 }
 
 Routine ExpeditionStage::BringExplorer() {

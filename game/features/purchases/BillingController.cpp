@@ -1,6 +1,7 @@
 #include "game/features/purchases/BillingController.h"
 
 #include "engine/base/Waits.h"
+#include "game/base/CrashReportHelper.h"
 #include "game/base/DebugController.h"
 #include "game/base/ISupport.h"
 #include "game/base/MainController.h"
@@ -16,7 +17,6 @@
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "platform/Device.h"
-#include "platform/PlatformServices.h"
 
 namespace {
 
@@ -85,7 +85,7 @@ void BillingController::OnStoreInitialized() {
 
 void BillingController::OnStoreFailed(const std::string& reason) {
   if (BuildConfig::Platform == BuildPlatform::Android && !SystemInfo::Instance().IsGooglePlayServicesAvailable()) {
-    CrashReports::Instance().SetCustomKey("billing-failed-no-google-services", "True");
+    CrashReportHelper::Instance().AddMarker("billing-failed-no-google-services");
   }
   std::string message = "Billing initialization failed. Error: " + reason;
   Report::Warn(message);

@@ -1,7 +1,6 @@
 #include "engine/base/JsonMembers.h"
 #include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
-#include "game/base/Pref.h"
 #include "game/base/StartUp.h"
 #include "game/city/entities/EntityController.h"
 #include "game/features/quests/Neighbours.h"
@@ -46,8 +45,7 @@ void MakeDailyRoll(ProfileLoad& load) {
 }
 
 void QueueDailyBonus(StartUp&) {
-  auto roll = DailyRoll::Current();
-  if (roll && !Pref<bool>("HideStartWindows", false)) DailyBonusWindow::AddWindowToQueue(*roll);
+  if (auto roll = DailyRoll::Current()) DailyBonusWindow::AddWindowToQueue(*roll);
 }
 
 }  // namespace

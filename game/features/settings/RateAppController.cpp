@@ -3,10 +3,10 @@
 #include <charconv>
 
 #include "engine/files/Preferences.h"
-#include "engine/files/Settings.h"
 #include "game/base/AtStart.h"
 #include "game/base/BuildConfig.h"
 #include "game/base/DeveloperConsole.h"
+#include "game/base/DeviceUtils.h"
 #include "game/base/MainController.h"
 #include "game/base/StartUp.h"
 #include "game/city/placement/EntityActionManager.h"
@@ -84,8 +84,7 @@ void RateAppController::OnResult(bool rated) {
     return;
   }
   SaveAppRated();
-  if (BuildConfig::Platform == BuildPlatform::Android)
-    Browser::Instance().Open("market://details?id=" + Settings::Get("storeId", "brimstead"));
+  if (BuildConfig::Platform == BuildPlatform::Android) Browser::Instance().Open("market://details?id=" + SystemInfoWrapper::APP_ID());
   Analytics::TrackRateApp(true);
 }
 
