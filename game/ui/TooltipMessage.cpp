@@ -56,6 +56,8 @@ void TooltipMessage::Show(Data data) {
   Field->SetText(data.Text);
   destroyOnDisable = data.DestroyOnDisable;
   callback = std::move(data.Callback);
+  target = data.Target;
+  OnUpdate();
   if (data.OnDestroyCallback) OnDestroyed.On(this, std::move(data.OnDestroyCallback));
   canvasGroup->SetBlocksRaycasts(true);
   tween = Tween::Sequence();
@@ -69,6 +71,14 @@ void TooltipMessage::Show(Data data) {
   auto& frame = RectTransform::Of(Object());
   float away = frame.Pivot().x > 0.5f ? -30 : 30;  // from what it points at
   Tween::MoveX(Object(), frame.AnchoredPosition().x + away, 0.5f).SetEase(Ease::OutCubic).SetLoops(Tween::endless, Tween::Loop::Yoyo);
+}
+
+// What it points at may move, such as a button that makes room for a newer one.
+void TooltipMessage::OnUpdate() {
+  if (!target) return;
+  bool isAtItsLeft = RectTransform::Of(Object()).Pivot().x > 0.5f;
+  Rect rect = target->LocalRect();
+  Place().SetPosition(target->Place().ToWorld(Vector2(isAtItsLeft ? rect.Min().x : rect.Max().x, rect.Center().y)));
 }
 
 void TooltipMessage::Click() {
@@ -123,11 +133,6 @@ void TooltipMessageController::ShowNext(TooltipMessage::Data data) {
   bool isLeft = Type == TooltipMessage::Type::LeftQuest;
   Vector2 anchor(isLeft ? 0 : 1, 0.5f);
   frame.SetAnchors({anchor, anchor});
-  if (data.Target) {
-    auto& target = *data.Target;
-    float aside = target.Size().x * target.Pivot().x * (isLeft ? -1.f : 1.f);
-    message.Place().SetPosition(target.Place().ToWorld(Vector2(aside, 0)));
-  }
   message.Show(std::move(data));
 }
 
