@@ -4,6 +4,7 @@
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
+#include "game/ui/GreatMoment.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/PatientBubble.h"
 #include "game/ui/UIController.h"
@@ -73,9 +74,10 @@ void TooltipMessage::Show(Data data) {
   Tween::MoveX(Object(), frame.AnchoredPosition().x + away, 0.5f).SetEase(Ease::OutCubic).SetLoops(Tween::endless, Tween::Loop::Yoyo);
 }
 
-// What it points at may move, such as a button that makes room for a newer one.
 void TooltipMessage::OnUpdate() {
-  if (!target) return;
+  if (GreatMoment::IsOn()) tween.Pause();  // nobody reads it now
+  else tween.Resume();
+  if (!target) return;  // else it may move, such as a button that makes room for a newer one
   bool isAtItsLeft = RectTransform::Of(Object()).Pivot().x > 0.5f;
   Rect rect = target->LocalRect();
   Place().SetPosition(target->Place().ToWorld(Vector2(isAtItsLeft ? rect.Min().x : rect.Max().x, rect.Center().y)));
@@ -114,7 +116,8 @@ void TooltipMessageController::TryShowNext() {
   if (tooltipMessagesQueue.empty() || !CanShow()) return;
   auto game = MainController::Instance();
   if (game && game->IsLoading()) return;  // nobody sees it behind the loading screen
-  bool isFree = !ITutorials::Current().IsActive() && !UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen();
+  bool isFree =
+      !GreatMoment::IsOn() && !ITutorials::Current().IsActive() && !UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen();
   bool isHint = tooltipMessagesQueue.front().AllowWindowAndTutor;  // about what the player is just doing
   if (!isHint && (!isFree || speaker)) return;
   auto next = std::move(tooltipMessagesQueue.front());
