@@ -65,6 +65,13 @@ std::string EffectOf(const Resource& bonus) {
   }
 }
 
+// Where anything else comes from, and what it is good for.
+std::string PurposeOf(const ItemData& item) {
+  if (item.type == ItemType::ExteriorItem) return Localization::Loc("#EXTERIOR_ITEM_USE");
+  if (item.type == ItemType::NeedToLearn) return Localization::Loc("#SPECIALIST_USE");
+  return Localization::Loc(Localization::GetItem(item.id) + "_USE");
+}
+
 // Who has all his energy would only lose what refills it.
 bool HelpsNow(const Resource& bonus) {
   if (bonus.type == AwardType::recharge) return Player::Energy().Value() < Player::Energy().MaxEnergy();
@@ -156,6 +163,7 @@ void InventoryItem::Reuse(const ItemData& item) {
   std::string effects;
   for (auto& bonus : item.bonus) effects += (effects.empty() ? "" : "\n") + EffectOf(bonus);
   effect->SetText(effects);
+  purpose->SetText(item.bonus.empty() ? PurposeOf(item) : "");
   ShowCount();
 }
 

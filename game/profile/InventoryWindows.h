@@ -53,13 +53,14 @@ class InventoryItem : public Component {
     f("icon", Icon, Required);
     f("button", Button, Required);
     f("effect", effect, Required);
+    f("purpose", purpose, Required);
   }
 
  private:
   void ShowCount();
 
   const ItemData* data = nullptr;
-  Ref<Label> Name, Number, effect;
+  Ref<Label> Name, Number, effect, purpose;
   Ref<Image> Icon;
   Ref<::Button> Button;
 };

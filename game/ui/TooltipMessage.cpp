@@ -4,6 +4,7 @@
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
+#include "game/ui/GreatMoment.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/PatientBubble.h"
 #include "game/ui/UIController.h"
@@ -56,6 +57,8 @@ void TooltipMessage::Show(Data data) {
   Field->SetText(data.Text);
   destroyOnDisable = data.DestroyOnDisable;
   callback = std::move(data.Callback);
+  target = data.Target;
+  OnUpdate();
   if (data.OnDestroyCallback) OnDestroyed.On(this, std::move(data.OnDestroyCallback));
   canvasGroup->SetBlocksRaycasts(true);
   tween = Tween::Sequence();
@@ -69,6 +72,15 @@ void TooltipMessage::Show(Data data) {
   auto& frame = RectTransform::Of(Object());
   float away = frame.Pivot().x > 0.5f ? -30 : 30;  // from what it points at
   Tween::MoveX(Object(), frame.AnchoredPosition().x + away, 0.5f).SetEase(Ease::OutCubic).SetLoops(Tween::endless, Tween::Loop::Yoyo);
+}
+
+void TooltipMessage::OnUpdate() {
+  if (GreatMoment::IsOn()) tween.Pause();  // nobody reads it now
+  else tween.Resume();
+  if (!target) return;  // else it may move, such as a button that makes room for a newer one
+  bool isAtItsLeft = RectTransform::Of(Object()).Pivot().x > 0.5f;
+  Rect rect = target->LocalRect();
+  Place().SetPosition(target->Place().ToWorld(Vector2(isAtItsLeft ? rect.Min().x : rect.Max().x, rect.Center().y)));
 }
 
 void TooltipMessage::Click() {
@@ -104,7 +116,8 @@ void TooltipMessageController::TryShowNext() {
   if (tooltipMessagesQueue.empty() || !CanShow()) return;
   auto game = MainController::Instance();
   if (game && game->IsLoading()) return;  // nobody sees it behind the loading screen
-  bool isFree = !ITutorials::Current().IsActive() && !UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen();
+  bool isFree =
+      !GreatMoment::IsOn() && !ITutorials::Current().IsActive() && !UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen();
   bool isHint = tooltipMessagesQueue.front().AllowWindowAndTutor;  // about what the player is just doing
   if (!isHint && (!isFree || speaker)) return;
   auto next = std::move(tooltipMessagesQueue.front());
@@ -123,11 +136,6 @@ void TooltipMessageController::ShowNext(TooltipMessage::Data data) {
   bool isLeft = Type == TooltipMessage::Type::LeftQuest;
   Vector2 anchor(isLeft ? 0 : 1, 0.5f);
   frame.SetAnchors({anchor, anchor});
-  if (data.Target) {
-    auto& target = *data.Target;
-    float aside = target.Size().x * target.Pivot().x * (isLeft ? -1.f : 1.f);
-    message.Place().SetPosition(target.Place().ToWorld(Vector2(aside, 0)));
-  }
   message.Show(std::move(data));
 }
 

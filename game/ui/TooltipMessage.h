@@ -30,6 +30,7 @@ class TooltipMessage : public Component {
   void Click();
 
   void OnCreate() override;
+  void OnUpdate() override;
   void OnDisable() override {
     if (destroyOnDisable) Object().Destroy();
   }
@@ -44,6 +45,7 @@ class TooltipMessage : public Component {
   Ref<Label> Field;
   Ref<Button> button;
   Ref<CanvasGroup> canvasGroup;
+  Ref<RectTransform> target;
   Tween tween;
   bool destroyOnDisable = false;
   std::function<void()> callback;

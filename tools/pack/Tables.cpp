@@ -116,7 +116,13 @@ Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mis
       Root db = Producer::DbByContent<Root>(text);
       contents[path] = Producer::ToJson(db);
       if constexpr (std::is_same_v<Root, DbItems>) {
-        for (auto& item : db.items) index.items[item.id] = item.model;
+        for (auto& item : db.items) {
+          std::string key = "#CONSUME_" + std::to_string(item.id);
+          index.items[item.id] = item.model;
+          index.itemTexts[key] = item.id;
+          bool isLikeOthers = item.type == ItemType::ExteriorItem || item.type == ItemType::NeedToLearn;
+          if (item.bonusResources.empty() && !isLikeOthers) index.itemTexts[key + "_USE"] = item.id;
+        }
       }
       if constexpr (std::is_same_v<Root, DbQuests>) {
         for (auto& quest : db.quests) {

@@ -15,6 +15,7 @@ struct TableIndex {
   };
   std::map<int, Thing> entities;
   std::map<int, std::string> items;                        // id and icon
+  std::map<std::string, int> itemTexts;                    // keys of what the player reads about them
   std::map<std::string, int> skins;                        // model, and whom it dresses
   std::set<std::string> questTexts;                        // keys of all that friends say and ask for
   std::map<std::string, std::array<double, 4>> locations;  // x, y, width and height in units of the world

@@ -119,10 +119,8 @@ class Packer {
       if (!texts.Has(key) && !texts.Has("#MAPOBJECT_" + std::to_string(id)))
         mistakes.Add(content / "tables" / thing.table, "no text has the key " + key, "id=\"" + std::to_string(id) + "\"");
     }
-    for (auto& [id, icon] : tables.Index().items) {
-      if (!texts.Has("#CONSUME_" + std::to_string(id)))
-        mistakes.Add(content / "tables/items.xml", "no text has the key #CONSUME_" + std::to_string(id),
-                     "id=\"" + std::to_string(id) + "\"");
+    for (auto& [key, id] : tables.Index().itemTexts) {
+      if (!texts.Has(key)) mistakes.Add(content / "tables/items.xml", "no text has the key " + key, "id=\"" + std::to_string(id) + "\"");
     }
     static const std::regex key("#[A-Z][A-Z0-9_]*"), color("#([0-9A-F]{6}|[0-9A-F]{8})");
     for (auto* folder : {"tables", "templates", "builtin/templates", "promotions"}) {

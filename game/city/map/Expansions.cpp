@@ -42,6 +42,16 @@ void ClearAway(SceneObject& overlay) {
   Tween::Wait(delay + shrink).BindTo(&overlay).OnComplete([&overlay] { overlay.SetActive(false); });
 }
 
+// The cells of new land shine for a moment: so much has room there.
+void ShowRoom(SceneObject& grid, const bool& staysActive) {
+  auto& lines = *grid.Find<MeshRenderer>();
+  grid.SetActive(true);
+  Tween::Fade(lines, 0, 1.6f).SetEase(Ease::InCubic).OnComplete(&lines, [&grid, &staysActive](MeshRenderer* lines) {
+    lines->SetColor({1, 1, 1, 1});
+    grid.SetActive(staysActive);
+  });
+}
+
 template <class T>
 T* Find(const std::map<int, Ref<T>>& all, std::optional<int> id) {
   auto found = id ? all.find(*id) : all.end();
@@ -160,6 +170,7 @@ void Expansions::OnExpansionUnlocked(int id) {
   if (auto* overlay = Find(expansionData.expansionsById, id)) ClearAway(*overlay);
   AudioController::TryPlaySound(AudioClipType::Demolishing);
   CreateGrid(id);
+  ShowRoom(*expansionsGrids[id], isGridActive);
   TheMap().Grid.OpenLand(ExpansionIds::GetExpansionPosition(id), size);
   if (auto* tile = Find(expansionData.tilesById, id)) tile->Dress(Owner());
   for (auto side : sides) {

@@ -21,9 +21,10 @@ std::shared_ptr<TutorialAssistData> Words(const char* key) {
   return words;
 }
 
-// Small, at the edge of the screen: Fleur has something to say in that window, too.
+// Small, at the lower edge of the screen: Fleur has something to say in that window, too.
 std::shared_ptr<TutorialAssistData> WordsOverWindow(const char* key) {
   auto words = Words(key);
+  words->PositionType = AssistDataPosition::Bottom;
   words->AssistDataType = AssistDataType::Stickerbook;
   return words;
 }

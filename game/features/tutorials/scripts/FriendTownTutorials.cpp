@@ -53,7 +53,7 @@ HelpInFriendTownTutorial::HelpInFriendTownTutorial() {
   first->SkipTutorialEnabled = first->SkipStepEnabled = true;
   Step(std::make_shared<TStepToClickBuilding>(NearestToHelp), first);
   for (int i = 0; i < 5; ++i) {
-    auto words = Pieces::Words("#MOBILE_TUTORIAL_HELP_YOUR_FRIEND_2", Top);
+    auto words = Pieces::Words("#MOBILE_TUTORIAL_HELP_YOUR_FRIEND_2", TopRight);  // at the left stands whose city it is
     words->SkipTutorialEnabled = true;
     Step(std::make_shared<TStepHelpInFriendTown>(), words);
   }
