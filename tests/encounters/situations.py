@@ -2,7 +2,7 @@
 
 A way is written as for the pilot, with "; " between the commands. One after "?" may fail.
 """
-from encounters.cities import CENTRE, around, grown, written
+from encounters.cities import CENTRE, STATUE, around, grown, written
 
 
 class Situation:
@@ -44,6 +44,8 @@ BUILDINGS = {
     'house, waiting': with_building(HOUSE, ready=SOON),
     'house, waiting for long': with_building(HOUSE, ready={'timeleft': 3000}),
     'house beside a statue': with_building(HOUSE, ready=SOON, has_statue=True),
+    'holds a statue beside a house': with_building(HOUSE, f'hold entity {STATUE}; run 1', ready=READY, has_statue=True),
+    'stores a statue beside a house': with_building(HOUSE, f'server delay 25; hold entity {STATUE}; run 1; tap Buttons/Store; run 0.5', ready=READY, has_statue=True),
     'house without a road': with_building(HOUSE, ready=READY, at=(45, 84)),
     'collects': with_building(HOUSE, 'tap entity {it}', ready=READY),
     'asks how long it takes': with_building(HOUSE, 'tap entity {it}; run 1', ready=SOON),
