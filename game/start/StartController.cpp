@@ -18,7 +18,8 @@
 
 namespace {
 
-// What the player has done counts, also when the session ends. After an error nothing new can be told.
+// What the player has done counts, also when the session ends. After an error nothing new can be told. It looks at the end of each frame,
+// when the scene may go: what the player's managers were waiting for would still come to them in that frame.
 Routine TakeLeave(bool isWell) {
   auto isAllTold = [isWell] {
     auto net = NetworkController::Instance();
@@ -27,13 +28,11 @@ Routine TakeLeave(bool isWell) {
     net->SendCurrentBatch();
     return net->IsIdle();
   };
-  Routine told = Until(isAllTold);
-  co_await std::move(told);
+  while (!isAllTold()) co_await EndOfFrame();
   auto net = NetworkController::Instance();
   if (!isWell || !net) co_return;
   net->OnLeaving.Raise();
-  Routine toldAll = Until(isAllTold);
-  co_await std::move(toldAll);
+  while (!isAllTold()) co_await EndOfFrame();
 }
 
 // Nobody taps a city that is about to go.

@@ -28,6 +28,11 @@ def merge(into, more):
     return into
 
 
+def written(profiles, name):
+    with open(f'{profiles}/{name}.json') as file:
+        return json.load(file)
+
+
 def grown(profiles):
     with open(f'{profiles}/level18.json') as file:
         city = json.load(file)

@@ -38,7 +38,7 @@ EVENTS = {
     'three hours away': Situation('background; run 10800; foreground; run 5'),
     'next day': Situation('background; run 90000; foreground; run 5'),
     'ten minutes asleep': Situation('clock +600; run 2'),
-    'clock set back': Situation('clock +3700; run 2; clock -3700; run 5'),
+    'clock set back': Situation('wait idle 60; clock +3700; run 2; clock -3700; run 5'),
     'restart': Situation('restart; run 2'),
     'back, three times': Situation('back; run 0.2; back; run 0.2; back; run 1'),
     'once more': Situation('again; run 0.3; again; run 0.3; again; run 26'),

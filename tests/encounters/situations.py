@@ -2,15 +2,15 @@
 
 A way is written as for the pilot, with "; " between the commands. One after "?" may fail.
 """
-from encounters.cities import CENTRE, around, grown
+from encounters.cities import CENTRE, STATUE, around, grown, written
 
 
 class Situation:
-    def __init__(self, way='', building=None, **needs):
-        self.way, self.building, self.needs = way, building, needs
+    def __init__(self, way='', building=None, profile=None, **needs):
+        self.way, self.building, self.profile, self.needs = way, building, profile, needs
 
     def city(self, profiles):
-        return around(profiles, **self.building) if self.building else grown(profiles)
+        return around(profiles, **self.building) if self.building else written(profiles, self.profile) if self.profile else grown(profiles)
 
 
 def with_building(kind, way='', at=CENTRE, needs={}, **state):
@@ -44,6 +44,8 @@ BUILDINGS = {
     'house, waiting': with_building(HOUSE, ready=SOON),
     'house, waiting for long': with_building(HOUSE, ready={'timeleft': 3000}),
     'house beside a statue': with_building(HOUSE, ready=SOON, has_statue=True),
+    'holds a statue beside a house': with_building(HOUSE, f'hold entity {STATUE}; run 1', ready=READY, has_statue=True),
+    'stores a statue beside a house': with_building(HOUSE, f'server delay 25; hold entity {STATUE}; run 1; tap Buttons/Store; run 0.5', ready=READY, has_statue=True),
     'house without a road': with_building(HOUSE, ready=READY, at=(45, 84)),
     'collects': with_building(HOUSE, 'tap entity {it}', ready=READY),
     'asks how long it takes': with_building(HOUSE, 'tap entity {it}; run 1', ready=SOON),
@@ -122,7 +124,7 @@ PLACES = {
 def late(place, deed):
     """Its answer takes 25 seconds."""
     known = PLACES[place]
-    return Situation(f'{known.way}; server delay 25; {deed}; run 0.5'.removeprefix('; '), **known.needs)
+    return Situation(f'{known.way}; server delay 25; {deed}; run 0.5'.removeprefix('; '), profile=known.profile, **known.needs)
 
 
 PLACES |= {
@@ -142,6 +144,39 @@ PLACES |= {
     'sets out': late('city', 'console "location valley"'),
     'sets out for a friend': late('city', 'console "visit 2003"'),
     'watches a film': Situation(ENERGY + '; server delay 25; tap text "Watch a film"; run 0.5', player={'energies': {'basic': {'energy': 3}}}),
+}
+BINGO = 'run 2; tap defaultbingobutton/Button; wait window BingoWindow; run 1; tap ChooseBingoTables/Center; run 6; ?tap Skips/Tutorial; run 1'
+FAIR = 'run 2; tap PromotionLayout/{}button/Button; run 2; ?tap CutSceneWindow/Go; run 1' + '; ?tap NextButton; run 1.5' * 2 + '; ?tap Board/Next; run 0.5' * 4 + '; ?tap Board/Complete; run 1'
+FOG = 'run 2; tap fogbutton/Button; wait window QuestChainWindow; run 1'
+
+PLACES |= {
+    'bingo card': Situation(BINGO, profile='bingo'),
+    'market week': Situation(FAIR.format('market'), profile='market'),
+    'lantern night': Situation(FAIR.format('lanterns'), profile='lanterns'),
+    'stall': Situation('run 1; tap stallbutton/Button; wait window StallWindow; run 1; ?tap Skips/Tutorial; run 1', profile='stall'),
+    'chain of quests': Situation(FOG, profile='fog'),
+    'mailbox': Situation('run 1; console "ask 105"; wait window RequestHelpWindow; run 1; tap text "Ask friends (4)"; wait idle; clock +95; run 3; server neighbour marlow ask 106; run 1; tap FriendsButtonLayout/animation/Button; run 1; tap SocialWindow/Content/Tabs/Mail; run 1', profile='neighbours'),
+    'captain\'s board': Situation('run 2; tap seaOrderBoardButtonLayout/Button; wait window SeaOrderboardWindow; run 4', profile='level12'),
+    'stickers': Situation('run 2; tap entity 103; run 11; tap StickerbookButton; wait window StickerbookWindow; run 1', profile='stickers'),
+}
+PLACES |= {
+    'picks a bingo card': Situation('run 2; tap defaultbingobutton/Button; wait window BingoWindow; run 1; server delay 25; tap ChooseBingoTables/Center; run 0.5', profile='bingo'),
+    'hands over for the bingo': late('bingo card', 'tap text "Hand over"'),
+    'skips for the bingo': late('bingo card', 'tap ProcessContainer/SkipButton; run 1; tap exerciseboostertooltip/Booster'),
+    'helps a citizen': late('market week', 'tap text "Listen"; run 1.5; tap text "Hand over"'),
+    'passes a citizen by': late('market week', 'tap text "Listen"; run 1.5; tap Panel/Remove; run 1; tap text "Walk on"'),
+    'brings a candle': late('lantern night', 'tap text "Hand over"'),
+    'buys at the stall': late('stall', 'tap items/Entity/button'),
+    'opens the stall\'s chest': late('stall', 'tap items/Chest/button'),
+    'begins a chain': late('chain of quests', 'tap text "Start"'),
+    'takes letters': late('mailbox', 'tap text "Take all"'),
+    'sends a gift': late('mailbox', 'tap text "Send one"'),
+    'sends a ship': late('captain\'s board', 'tap text "Send the ship"'),
+    'pastes a sticker': late('stickers', 'tap text "Stick it in!"'),
+    'scratches the last field': Situation(CARDS + '; tap text "Take a card"; run 2; tap Slots/1; tap Slots/2; tap Slots/3; tap Slots/4; tap Slots/5; server delay 25; tap Slots/6; run 0.5', **offers(810)),
+    'buys land': Situation('console "look 66 112"; run 1; tap cell 66 112; run 1; server delay 25; tap Prices/Coins; run 0.5'),
+    'wakes a friend': Situation('run 1; tap FriendsButtonLayout/animation/Button; wait window SocialWindow; run 1; tap text "Wake up"; run 1; server delay 25; tap Content/Call; run 0.5', profile='neighbours'),
+    'clears the way': Situation('console "location UFO01"; wait loaded; run 2; console "look 10 22"; run 1; tap cell 10 22; run 1; server delay 25; tap cell 10 22; run 0.5'),
 }
 
 SITUATIONS = BUILDINGS | PLACES

@@ -146,6 +146,7 @@ class Judge(Hands, Books):
 
     def check_touch(self):
         """A button opens its window, and the map feels a finger."""
+        self.leave_windows()  # a lesson may have waited for this quiet moment
         self.do('tap TopPanel/Energy')
         self.do('run 1')
         if self.show('windows') != ['EnergyWindow']:
