@@ -89,14 +89,16 @@ struct Web::Net {
 
   // The device clock may be held in somebody's hand, so we look at it instead of sleeping until the moment.
   asio::awaitable<void> HoldBack(tcp::socket& socket, const WebReply& reply) {
-    web.heldUntil = reply.notBefore.time_since_epoch().count();
-    ++web.held;
+    std::unique_lock guard(web.holding);
+    auto held = web.heldUntil.insert(reply.notBefore);
+    guard.unlock();
     asio::steady_timer timer(context);
     while (Clock::Now() < reply.notBefore && !HasGone(socket)) {
       timer.expires_after(std::chrono::milliseconds(1));
       co_await timer.async_wait(use_awaitable);
     }
-    --web.held;
+    guard.lock();
+    web.heldUntil.erase(held);
   }
 
   static bool HasGone(tcp::socket& socket) {
@@ -155,6 +157,11 @@ Web::Web(unsigned short wanted, Answer answer) : answer(std::move(answer)), net(
 Web::~Web() {
   net->context.stop();
   thread.join();
+}
+
+int Web::CountHeldBack() const {
+  std::lock_guard guard(holding);
+  return stalled + int(std::distance(heldUntil.upper_bound(Clock::Now()), heldUntil.end()));
 }
 
 std::string Web::Url() const { return fmt::format("http://127.0.0.1:{}/", port); }

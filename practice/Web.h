@@ -2,7 +2,9 @@
 #include <atomic>
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 #include <thread>
 #include <utility>
@@ -42,9 +44,8 @@ class Web {
   Web(unsigned short port, Answer answer);  // port 0: any free one
   ~Web();
 
-  std::string Url() const;  // ends with "/"
-  // Answers that wait on purpose.
-  int CountHeldBack() const { return stalled + (Clock::Now().time_since_epoch().count() < heldUntil ? held.load() : 0); }
+  std::string Url() const;    // ends with "/"
+  int CountHeldBack() const;  // answers that wait on purpose
 
   void Open();   // on the same port as before
   void Close();  // cuts every connection
@@ -61,8 +62,8 @@ class Web {
 
   Answer answer;
   unsigned short port;
-  std::atomic<int64_t> heldUntil = 0;
-  std::atomic<int> held = 0;  // they look at the clock only now and then
+  mutable std::mutex holding;
+  std::multiset<Moment> heldUntil;  // each answer that is held back; they look at the clock only now and then
   std::atomic<int> stalled = 0;
   std::unique_ptr<Net> net;
   std::thread thread;

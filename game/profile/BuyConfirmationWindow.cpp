@@ -1,7 +1,5 @@
 #include "game/profile/BuyConfirmationWindow.h"
 
-#include "game/config/DataBaseController.h"
-#include "game/config/EntityData.h"
 #include "game/config/Localization.h"
 #include "game/net/StatisticsRequests.h"
 #include "game/profile/CurrencyManager.h"
@@ -35,11 +33,8 @@ std::string NameOf(PaymentPurpose purpose) {
   return Localization::Loc(keys[size_t(purpose)]);
 }
 
-// What the shop has is shown itself.
 void ShowPicture(Image* image, const PayData& payment) {
-  auto& entities = DataBaseController::Instance().Entities();
-  auto bought = std::ranges::find(entities, payment.what, [](auto* entity) { return Localization::GetEntityNameTag(entity->id); });
-  if (payment.purpose == PaymentPurpose::Shop && bought != entities.end()) IconsManager::SetEntityThumbToImage(image, (*bought)->id);
+  if (payment.entityId) IconsManager::SetEntityThumbToImage(image, *payment.entityId);
   else IconsManager::SetIconToImage(image, PictureOf(payment.purpose), false);
 }
 
@@ -48,7 +43,8 @@ void ShowPicture(Image* image, const PayData& payment) {
 void BuyConfirmationWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
   price->SetPrice(data.Resource);
-  text->SetAsFunc([gems = data.Resource.count, purpose = data.PayData.purpose, what = data.PayData.what] {
+  auto what = data.PayData.entityId ? Localization::GetEntityNameTag(*data.PayData.entityId) : data.PayData.what;
+  text->SetAsFunc([gems = data.Resource.count, purpose = data.PayData.purpose, what] {
     Json::Object values;
     values["price"] = Localization::LocEx("#CASH_VALUE", gems);
     values["what"] = what.empty() ? NameOf(purpose) : Localization::Loc(what);

@@ -31,4 +31,5 @@ struct PayData {
   bool pay = true;                 // or only check
   std::function<bool()> isWanted;  // asked once more before anything is taken
   std::string what;                // the text key of what is bought, if it has a name
+  std::optional<int> entityId;     // if it is something for the city, which has a name and a picture
 };

@@ -239,6 +239,17 @@ Json::Object PromotionsOf(const Books& books) {
   return section;
 }
 
+// What can't be read is as if it had never been written; the game sets another end.
+template <class T>
+void ForgetUnlessA(Json::Object& vars, std::string_view name) {
+  try {
+    Member<T>(vars, name);
+  } catch (const DataError& error) {
+    Log::Warning("A promotion's books held something strange: {}", error.what());
+    vars.Remove(name);
+  }
+}
+
 // Some come again: so many seconds after their end they are as new.
 void BringBack(Books& books) {
   std::erase_if(books.player.promotions.all, [&](auto& entry) {
@@ -256,8 +267,12 @@ void EndPromotionsInTime(Books& books) {
       if (!std::ranges::count(*open, id)) books.player.promotions.all.try_emplace(id, PromotionBooks::One{.state = "finished"});
     }
   }
-  BringBack(books);
   std::erase_if(books.player.promotions.all, [](auto& one) { return std::ranges::find(states, one.second.state) == std::end(states); });
+  for (auto& [id, own] : books.player.promotions.all) {
+    for (auto* count : {"endTime", "stage", "stageRepeatCount"}) ForgetUnlessA<int64_t>(own.vars, count);
+    ForgetUnlessA<bool>(own.vars, "canTakeAward");
+  }
+  BringBack(books);
   for (auto& [id, own] : books.player.promotions.all) {
     auto* record = RecordOf(books, id);
     if (!record || own.state != "started" || Member<bool>(own.vars, "canTakeAward")) continue;

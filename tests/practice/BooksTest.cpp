@@ -422,6 +422,17 @@ TEST_F(BooksTest, OffersEndAlsoWhileThePlayerIsAway) {
   EXPECT_EQ(player.promotions.all[bet].state, "started");
 }
 
+TEST_F(BooksTest, AnOfferWithAnUnreadableEndGoesOnAndGetsAnother) {
+  auto& bet = player.promotions.all[803] = {.state = "started"};
+  bet.vars["endTime"] = Json("soon");
+  bet.vars["stage"] = Json(1);
+  Books books(player, tables);
+  books.CatchUp();
+  EXPECT_EQ(bet.state, "started");
+  EXPECT_FALSE(bet.vars.Find("endTime"));
+  EXPECT_TRUE(bet.vars.Find("stage"));
+}
+
 // A friend's help finds the goods ready by the player's clock, a moment before they are so by the server's.
 TEST_F(BooksTest, AWorkThatAFriendEndsIsPaidBeforeTheNextOneBegins) {
   constexpr int flowerShop = 57, bouquet = 104;

@@ -152,6 +152,7 @@ void UnknownRewardWindow::Fetch() {
 
 void UnknownRewardWindow::Open(const std::vector<Resource>& awards) {
   resources = awards;
+  energy = EnergyToCome(awards);
   auto fits = std::ranges::find(prizes, awards.size(), &AwardWindowPrize::DataCount);
   if (fits == prizes.end()) {
     Report::Error(fmt::format("{} shows no {} awards", Name(), awards.size()));
@@ -168,4 +169,7 @@ void UnknownRewardWindow::Take() {
   Tell("hide");
 }
 
-void UnknownRewardWindow::Give() { ProfileController::Instance()->AddResources(std::exchange(resources, {})); }
+void UnknownRewardWindow::Give() {
+  energy.Land();
+  ProfileController::Instance()->AddResources(std::exchange(resources, {}));
+}

@@ -143,4 +143,5 @@ class UnknownRewardWindow : public DataWindow<UnknownRewardData> {
   Ref<AnimationEvents> animationEvents;
   std::vector<AwardWindowPrize> prizes;
   std::vector<Resource> resources;  // in the open box
+  EnergyToCome energy;
 };

@@ -115,7 +115,7 @@ Routine ApplyOne(Ref<Entity> entity) {
   if (action == Placing && !place.CanUseContiniousPlacing()) {
     PayData payment;
     payment.purpose = PaymentPurpose::Shop;
-    payment.what = Localization::GetEntityNameTag(entity->Data->id);
+    payment.entityId = entity->Data->id;
     payment.isWanted = isWanted;
     auto paid = currencies.TryToUseResources(price, payment);
     PayResult result = co_await paid;

@@ -225,7 +225,7 @@ void EntityPlaceManager::StoreWhatIsBought() {
 Routine EntityPlaceManager::BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOffer> offer, Entity::Place place) {
   PayData payment;
   payment.purpose = PaymentPurpose::Shop;
-  payment.what = Localization::GetEntityNameTag(offer->EntityData().id);
+  payment.entityId = offer->EntityData().id;
   auto paid = Player::Currencies().TryToUseResources(offer->Price(), payment);
   PayResult result = co_await paid;
   if (result != PayResult::Success) co_return;

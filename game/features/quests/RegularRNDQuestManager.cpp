@@ -12,6 +12,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/RegularRequests.h"
 #include "game/net/Call.h"
+#include "game/profile/Energy.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbRegularRndQuest.h"
@@ -211,10 +212,12 @@ void RegularRNDQuestManager::QuestChanged(RegularRNDQuest& quest, QuestState sta
 }
 
 void RegularRNDQuestManager::QuestFinished(const RegularRNDQuestDescription& quest) {
-  QuestCompleteWindow::AddWindowToQueue({quest.id, {this, [this, awards = quest.awards] {
-                                                      AwardController::GiveAwards(awards);
-                                                      CheckForNewRegularRNDQuest();
-                                                    }}});
+  auto onClose = [this, awards = quest.awards, energy = std::make_shared<EnergyToCome>(quest.awards)] {
+    energy->Land();
+    AwardController::GiveAwards(awards);
+    CheckForNewRegularRNDQuest();
+  };
+  QuestCompleteWindow::AddWindowToQueue({quest.id, {this, onClose}});
   OnQuestFinished.Raise(quest.id);
   UpdateNeeds();
   if (auto audio = AudioController::Instance()) audio->PlaySound(AudioClipType::QuestComplete);

@@ -135,6 +135,7 @@ void FortuneWheelController::ApplyCurAward() {
   for (auto& award : std::exchange(curAwards, {})) {
     if (auto resource = award.ToResource()) ProfileController::Instance()->AddResource(*resource);
   }
+  adEnergy.Land();
   if (auto award = std::exchange(curAdAward, std::nullopt)) ProfileController::Instance()->AddResource(*award);
 }
 
@@ -237,6 +238,7 @@ void FortuneWheelController::OnAdResult(std::optional<ShowAdResponse> response) 
   if (!isWatched) return ProfileController::Instance()->AddResources(awards);
   if (awards.size() == 1 && curAwards.empty()) {
     curAdAward = awards[0];
+    adEnergy = EnergyToCome(awards);
     return OnShowAdComplete.Raise(curAdAward);
   }
   auto give = [self = Ref(this)](const std::vector<Resource>& all) {

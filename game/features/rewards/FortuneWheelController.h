@@ -1,5 +1,6 @@
 #pragma once
 #include "game/base/TimerManager.h"
+#include "game/profile/Energy.h"
 #include "game/profile/OfPlayer.h"
 #include "game/profile/PayData.h"
 #include "game/profile/ShowAdManager.h"
@@ -84,6 +85,7 @@ class FortuneWheelController : public OfPlayer<FortuneWheelController> {
   int currentSectorId = 0;
   std::vector<FortuneWheelAward> curAwards;  // won, and not yet given
   std::optional<Resource> curAdAward;
+  EnergyToCome adEnergy;
 
   AdPlacement::Settings adSettings;
   int currentAdsCount = 0;

@@ -128,7 +128,7 @@ void BaseEntityItem::Buy() {
 void BaseEntityItem::Unlock() {
   PayData payment;
   payment.purpose = PaymentPurpose::Shop;
-  payment.what = Localization::GetEntityNameTag(entityData->id);
+  payment.entityId = entityData->id;
   City().TryToUnlockEntityByCash(entityData->id, {this, &BaseEntityItem::OnUnlocked}, payment);
 }
 

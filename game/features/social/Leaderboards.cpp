@@ -104,7 +104,13 @@ RequestResult<> GroupLeaderboard::FetchPlayers(const std::vector<PlayerScore>& l
 // From this moment on nobody can open the box once more.
 void GroupLeaderboard::FetchAwards(UnknownRewardData::OnAwards callback) {
   isAwarded = true;
-  auto request = std::make_unique<GetLeaderboardAwardRequest>(id, std::move(callback));
+  auto* tier = OwnTier();
+  auto energy = std::make_shared<EnergyToCome>(tier ? tier->Resources : std::vector<Resource>());
+  auto onAnswer = UnknownRewardData::OnAwards::OfValues([energy, callback = std::move(callback)](const std::vector<Resource>& awards) {
+    energy->Land();
+    callback(awards);
+  });
+  auto request = std::make_unique<GetLeaderboardAwardRequest>(id, std::move(onAnswer));
   NetworkController::Instance()->SendRequest(std::move(request), true, true);
 }
 

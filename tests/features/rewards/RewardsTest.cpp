@@ -101,6 +101,16 @@ TEST_F(RewardsTest, EachFilmEndsWithoutLeavingAnybodyWaiting) {
   }
 }
 
+TEST_F(RewardsTest, AFilmsPresentCountsForARefillBeforeThePlayerTakesIt) {
+  Wheel().ShowAd();
+  Run(12);
+  TellAll();
+  ASSERT_EQ(shown.size(), 1u);
+  profile->energy->RestoreEnergy();
+  Wheel().ApplyCurAward();
+  EXPECT_EQ(profile->energy->Value(), profile->energy->MaxEnergy());
+}
+
 TEST_F(RewardsTest, FilmsComeBackUpToTheirMaximum) {
   auto waitFor = [this](int seconds) {
     Clock::Move(std::chrono::seconds(seconds));
