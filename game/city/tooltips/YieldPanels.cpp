@@ -36,10 +36,12 @@ BuildingYield BuildingYield::Of(const EntityData& entity) {
     if (!party) return yield;
     if (party->bonus && party->bonus->resource) yield.rates = {RateOf(*party)};
     yield.time = std::chrono::seconds(party->time);
+    if (party->paymentMethod && party->paymentMethod->resource) yield.toStart = Resource::Create(*party->paymentMethod->resource);
   } else if (building.productions.size() == 1) {
     auto& production = building.productions.begin()->second;
     yield.rates = ProductionHelper::GetResourceRates(production.Outcoming());
     yield.time = std::chrono::duration_cast<Duration>(production.time);
+    if (!production.incoming.empty()) yield.toStart = production.incoming.front();
   }
   return yield;
 }

@@ -6,10 +6,11 @@
 struct EntityData;
 struct EntityResource;
 
-// What a building brings, and how long that takes. Nothing is said of one that can do several things.
+// What a building brings, how long that takes, and what each start costs. Nothing is said of one that can do several things.
 struct BuildingYield {
   std::vector<ResourceRate> rates;
   std::optional<Duration> time;  // none for a factory, whose goods take their own times
+  std::optional<Resource> toStart;
 
   static BuildingYield Of(const EntityData& entity);
 };

@@ -183,11 +183,9 @@ void EntityItem::Init(const EntityData& entity) {
   ShowFact(*Population, more(building.populationIncrease));
   ShowFact(*PopulationLimit, more(building.maxPopulationIncrease));
   for (auto* old : BonusLayout->ChildList()) old->DestroyNow();
-  auto* only = building.productions.size() == 1 ? &building.productions.begin()->second : nullptr;
-  bool hasPrice = only && !only->incoming.empty();
-  ShowFact(*resourcesToStart, hasPrice ? fmt::format("-{}", only->incoming.front().count) : "");
-  if (hasPrice) IconsManager::SetResourceToIcon(resourceToStartIcon.Get(), only->incoming.front().Kind(), {}, true);
-  auto [earned, time] = BuildingYield::Of(entity);
+  auto [earned, time, toStart] = BuildingYield::Of(entity);
+  ShowFact(*resourcesToStart, toStart ? fmt::format("-{}", toStart->count) : "");
+  if (toStart) IconsManager::SetResourceToIcon(resourceToStartIcon.Get(), toStart->Kind(), {}, true);
   if (time) ShowFact(*Time, TimeFormatter::StaticTimeToString(*time, StaticTimeFormat::SHORT));
   else ShowFact(*Time, earned.empty() ? "" : Localization::Loc("#PRODUCE_SHOP_INFO_MOBILE"));
   if (earned.empty() && !building.productions.empty()) {  // the first of several stands for all
