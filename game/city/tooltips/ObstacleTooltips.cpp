@@ -56,6 +56,6 @@ void RemoveObstaclePriceTooltip::UpdatePosition() {
 void DemolishBonusTooltip::Init(::Entity& over) {
   SmartActionTooltip::Init(over);
   auto& obstacle = dynamic_cast<ExpeditionEntity&>(over);
-  if (auto* handler = dynamic_cast<ISelectable*>(over.EntityBehaviour->InputHandler())) handler->UnSelect(UnselectReason::ClearSelection);
+  MainController::Instance()->InputManager->UnselectObject(UnselectReason::ClearSelection);  // the next tap asks for the price again
   for (auto& find : obstacle.DestroyBonus) ResourceElement::Create(item, *Layout, find, ResourceElementType::small);
 }

@@ -50,15 +50,19 @@ void TimedTooltip::UpdateValues() {
   if (totalTime > Duration(0)) slider->SetWithoutEvent(1 - float(left.count()) / float(totalTime.count()));
 }
 
+// Who has to buy gems first loses the panel to that window. What he has paid for goes on all the same.
 void TimedTooltip::OnClickSpeedUp() {
-  if (speedUp && Opened() && entity) speedUp->TryToSpeedUp(payConfirmType, Callback<PayResult>(this, &TimedTooltip::OnAnswer));
+  if (!speedUp || !Opened() || !entity) return;
+  auto& building = dynamic_cast<BuildingEntity&>(*entity);
+  auto onAnswer = [panel = Ref(this), &building, isBuiltOn = IsBuiltOn()](PayResult result) {
+    if (isBuiltOn && result == PayResult::Success) building.TryBuild();
+    if (panel) panel->OnAnswer(result);
+  };
+  speedUp->TryToSpeedUp(payConfirmType, Callback<PayResult>(&building, onAnswer));
 }
 
 void TimedTooltip::OnAnswer(PayResult result) {
-  if (result == PayResult::Success) {
-    OnSkipped();
-    return Close();
-  }
+  if (result == PayResult::Success) return Close();
   if (result == PayResult::NeedConfirm) {
     payConfirmType = PayConfirmType::IgnoreConfirm;
     TooltipMessageController::CreateDoubleTapController(speedUpButton->Object(), true);
@@ -117,11 +121,6 @@ void CooldownSpeedUpTooltip::Init(::Entity& over) {
   auto& site = dynamic_cast<BuildingEntity&>(over);
   stepsTextField->SetText(BuildWithResourcesWindow::StepText(site));
   Offer(std::make_unique<CooldownSpeedUpHelper>(site), site.BuildStep().cooldown.value_or(std::chrono::seconds(0)));
-}
-
-// The player has paid to go on with it.
-void CooldownSpeedUpTooltip::OnSkipped() {
-  if (entity) dynamic_cast<BuildingEntity&>(*entity).TryBuild();
 }
 
 void DecorTimeTooltip::UpdatePosition() {

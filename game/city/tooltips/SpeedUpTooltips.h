@@ -24,7 +24,7 @@ class TimedTooltip : public SmartActionTooltip {
  protected:
   void Offer(std::unique_ptr<ISpeedUp> offered, Duration wholeTime);
   void UpdatePosition() override;
-  virtual void OnSkipped() {}
+  virtual bool IsBuiltOn() const { return false; }  // at once, when the wait has been skipped
 
  private:
   void UpdateValues();
@@ -74,7 +74,7 @@ class CooldownSpeedUpTooltip : public TimedTooltip {
   }
 
  protected:
-  void OnSkipped() override;
+  bool IsBuiltOn() const override { return true; }
 
  private:
   Ref<Label> stepsTextField;

@@ -48,8 +48,8 @@ bool StateAnimations::Start(EntityRenderer& renderer, EntityState* state, const 
   auto& entity = renderer.Entity;
   auto* building = dynamic_cast<BuildingEntity*>(&entity);
   bool isBuilding = state && state->StateType() == EntityStateType::Building;
+  if (isBuilding) renderer.DestroyAnim(BaseAnim);  // in hand it looked as it will be, and moved
   if (building && !building->IsBuildingFinished() && state && state->HasWorkers() && HasRoomForWorkers(renderer)) {
-    if (isBuilding) renderer.DestroyAnim(BaseAnim);
     BuildProcessHelper::MakeWorkersAnim(renderer, building->CurrentBuildStepNumber());
     return false;
   }

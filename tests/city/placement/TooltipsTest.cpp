@@ -12,6 +12,7 @@
 #include "game/city/tooltips/SpeedUpTooltips.h"
 #include "game/city/tooltips/StateTooltips.h"
 #include "game/city/tooltips/TooltipController.h"
+#include "game/profile/ClientVars.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
 #include "game/ui/HudBase.h"
@@ -98,6 +99,24 @@ TEST_F(TooltipsTest, ASkipIsPaidForWithTheSecondTap) {
   EXPECT_TRUE(house.HasState(EntityStateType::Loot));
   EXPECT_TRUE(RunUntil([&] { return !panels.Tooltip(); }));
   house.InitSimple(Clock::Now() + std::chrono::hours(1));
+}
+
+// The window that offers gems closes the panel below it.
+TEST_F(TooltipsTest, ASiteGoesOnForWhoHadToBuyGemsFirst) {
+  auto& panels = TooltipController::Instance()->ActionTooltipController->Actions;
+  auto& site = dynamic_cast<BuildingEntity&>(*Find(CoolingSite).Entity);
+  site.InitBuilding(site.CurrentBuildStepNumber(), Clock::Now() + std::chrono::minutes(1), true);
+  int gems = Player::Currencies().GetCurrencyCount(AwardType::cash);
+  Player::Currencies().AddValue(AwardType::cash, -gems);
+  Player::Settings().SetBrimbucksConfirmation(false);
+  panels.CreateTooltip(ActionTooltipType::CooldownSpeedUp, Find(CoolingSite));
+  ASSERT_TRUE(RunUntil([&] { return panels.Tooltip()->Opened(); }));
+  dynamic_cast<TimedTooltip&>(*panels.Tooltip()).OnClickSpeedUp();
+  Run(2);
+  EXPECT_FALSE(panels.Tooltip());
+  Player::Currencies().AddValue(AwardType::cash, gems);
+  EXPECT_TRUE(RunUntil([&] { return site.HasState(EntityStateType::Preparing); }));
+  Player::Settings().SetBrimbucksConfirmation(true);
 }
 
 TEST_F(TooltipsTest, ASignUnderAButtonIsAwayUntilTheCameraMoves) {

@@ -3,6 +3,7 @@
 #include "engine/files/Preferences.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/states/BuildingState.h"
 #include "game/city/entities/states/DisasteringState.h"
 #include "game/city/entities/states/ProductionState.h"
 #include "game/city/map/FrobiddenZoneView.h"
@@ -28,7 +29,7 @@
 
 namespace {
 
-constexpr int cottage = 1, sawmill = 600, farm = 45, road = 1001, oak = 1010, citySign = 1042, fountain = 1040;
+constexpr int cottage = 1, fireStation = 14, sawmill = 600, farm = 45, road = 1001, oak = 1010, citySign = 1042, fountain = 1040;
 
 class ViewsTest : public LoadedCity {
  protected:
@@ -278,16 +279,22 @@ TEST_F(ViewsTest, AStateShowsWhatItMeans) {
   };
   auto producing = [](const Entity&) { return std::make_unique<ProductionState>(1, Clock::Now() + std::chrono::hours(1)); };
   auto preparing = [](const Entity&) { return std::make_unique<PreparingState>(PreparingType::Building); };
+  auto waiting = [](const Entity& site) {
+    return std::make_unique<BuildingState>(BuildingStateType::NoCooldown, dynamic_cast<const BuildingEntity&>(site).BuildStep());
+  };
   for (auto& [what, entityId, isFinished, state, moving] : std::vector<Case>{
            {"a fountain at rest", fountain, true, none, {BaseAnim}},
            {"a house", cottage, true, none, {}},
            {"a factory at work", sawmill, true, producing, {WorkAnim}},
            {"a site", cottage, false, preparing, {Building_FireFolk}},
+           {"a site whose flag will wave", fireStation, false, waiting, {}},
            {"a fire", cottage, true, burning, {FireMan, Fire}},
        }) {
     auto entity = Make(entityId);
     if (auto* building = dynamic_cast<BuildingEntity*>(entity.get()); building && isFinished) building->InitBuildingFinished();
     auto& view = *Places().InitNewBehaviour(*entity).EntityView;
+    view.StartAnimation(nullptr);  // as it is in the player's hand
+    for (int i = 0; i < 10; ++i) Step();
     entity->SetState(state(*entity));
     view.StartAnimation(entity->State());
     for (int i = 0; i < 30; ++i) Step();
