@@ -140,14 +140,14 @@ void Books::Give(const Resource& award) {
 void Books::AddExperience(int count) {
   auto& info = player.info;
   info.experienceOnLevel += count;
-  for (auto* level = &tables.Level(info.level);
-       level->totalExpToNextLevel > 0 && info.experienceOnLevel >= level->totalExpToNextLevel && tables.HasLevel(info.level + 1);
-       level = &tables.Level(info.level)) {
-    info.experienceOnLevel -= level->totalExpToNextLevel;
+  while (tables.HasLevel(info.level + 1)) {
+    auto& level = tables.Level(info.level);
+    if (level.totalExpToNextLevel <= 0 || info.experienceOnLevel < level.totalExpToNextLevel) return;
+    info.experienceOnLevel -= level.totalExpToNextLevel;
     ++info.level;
     Give({AwardType::recharge, 1});
     Give({AwardType::expedition_recharge, 1});
-    for (auto& award : Resource::CreateAll(level->awards)) Give(award);
+    for (auto& award : Resource::CreateAll(level.awards)) Give(award);
   }
 }
 

@@ -30,6 +30,7 @@ class Books {
   void Give(const Resource& award);
   // The server counts by itself what tasks ask to earn and to produce (Feature::tasks).
   void CountForTasks(const std::string& type, int count, int entityId = 0, int productionId = 0);
+  std::vector<RegularTask*> RunningTasks();
   // Rolls for what has a chance, books the rest, and answers it as "awards". A house brings so many percent more money.
   Json::Object Award(const std::vector<DbResource>& loot, int percentMore = 0);
   Json::Object Award(const std::vector<Resource>& awards);
@@ -61,8 +62,6 @@ class Books {
   const int64_t now;               // Unix seconds
   std::vector<std::string> notes;  // what is odd, but no reason to refuse the call
   std::vector<Json> pushes;        // what the player hears by himself, as soon as all this is booked
-
-  std::vector<RegularTask*> RunningTasks();
 
  private:
   void CheckGround(const PlacedEntity& entity) const;

@@ -186,8 +186,8 @@ Json::Object GameDoor::Open(Json::Object data) {
   return answer;
 }
 
-// A call that the game sends at each start would lock the player out for good if it were refused each time. So once is enough: from the next start
-// on, the game goes on without it.
+// A call that the game sends at each start would lock the player out for good if it were refused each time. So once is enough: from the
+// next start on, the game goes on without it.
 Json::Object GameDoor::CallOrPassOver(Json::Object data, const Session& session, Player& player) {
   if (!player.startTrouble.before || !IsStarting(session)) return Call(std::move(data), player);
   Player before = player;

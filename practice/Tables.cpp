@@ -30,6 +30,25 @@ auto& Find(const Map& records, int id, std::string_view what) {
   return found->second;
 }
 
+// Whoever speaks a language that the server doesn't know hears English.
+std::string NameOfLanguage(const std::string& code) {
+  constexpr std::pair<const char*, const char*> names[] = {{"de", "German"}, {"ru", "Russian"}, {"ja", "Japanese"}};
+  for (auto& [start, name] : names) {
+    if (code.starts_with(start)) return name;
+  }
+  return "English";
+}
+
+Json::Object ReadTexts(const std::filesystem::path& content, const std::string& language) {
+  std::string file = "lang_" + language + ".json";
+  std::ranges::transform(file, file.begin(), [](unsigned char c) { return std::tolower(c); });
+  auto packed = Files::Read(content / "configs" / (file + ".zip"));
+  auto table = packed ? ZipArchive(*packed).Read(file) : std::nullopt;
+  Json json = table ? Json::Parse(*table) : Json(Json::Object());
+  const Json* texts = json.As<Json::Object>()->Find(language);
+  return texts ? *texts->As<Json::Object>() : Json::Object();
+}
+
 }  // namespace
 
 Tables::Tables(std::filesystem::path packed) : content(std::move(packed)), archive(ArchiveIn(content)) {
@@ -92,21 +111,10 @@ const DbProduction& Tables::Production(const DbEntity& building, int id) const {
 }
 
 std::string Tables::Text(const std::string& language, const std::string& key) const {
-  constexpr std::pair<const char*, const char*> names[] = {{"de", "German"}, {"ru", "Russian"}, {"ja", "Japanese"}};
-  std::string name = "English";
-  for (auto& [code, known] : names) {
-    if (language.starts_with(code)) name = known;
-  }
-  if (!texts.contains(name)) {
-    std::string file = "lang_" + name + ".json";
-    std::ranges::transform(file, file.begin(), [](unsigned char c) { return std::tolower(c); });
-    auto packed = Files::Read(content / "configs" / (file + ".zip"));
-    auto table = packed ? ZipArchive(*packed).Read(file) : std::nullopt;
-    Json json = table ? Json::Parse(*table) : Json(Json::Object());
-    const Json* own = json.As<Json::Object>()->Find(name);
-    texts[name] = own ? *own->As<Json::Object>() : Json::Object();
-  }
-  const Json* text = texts[name].Find(key);
+  std::string name = NameOfLanguage(language);
+  auto known = texts.find(name);
+  if (known == texts.end()) known = texts.emplace(name, ReadTexts(content, name)).first;
+  const Json* text = known->second.Find(key);
   return text ? *text->As<std::string>() : key;
 }
 

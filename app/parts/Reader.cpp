@@ -12,12 +12,12 @@ namespace {
 constexpr float tolerance = 2;   // pixels that nobody sees
 constexpr float leastSize = 20;  // of letters that had to shrink to fit
 
-enum class Sight { Whole, ScrolledAway, CutOff };
+enum class Visibility { Whole, ScrolledAway, CutOff };
 
 struct ShownText {
   Label* label;
   Rect area;  // on the screen
-  Sight sight = Sight::Whole;
+  Visibility visibility = Visibility::Whole;
 };
 
 Rect OnScreen(const RectTransform& frame, const Rect& local) {
@@ -37,8 +37,8 @@ bool IsClear(const SceneObject& object) {
 }
 
 // A list shows some of its rows only in part. What it can't bring into view is lost.
-Sight SightOf(const Label& label, const Rect& area) {
-  Sight sight = Sight::Whole;
+Visibility VisibilityOf(const Label& label, const Rect& area) {
+  Visibility visibility = Visibility::Whole;
   for (auto* above = &label.Object(); above; above = above->Parent()) {
     auto* mask = above->Find<Mask>();
     if (!mask || !mask->IsOn()) continue;
@@ -48,10 +48,10 @@ Sight SightOf(const Label& label, const Rect& area) {
     Rect reach = window;  // and where the list can bring the text into it
     if (list && list->Horizontal()) reach.x = area.x, reach.width = area.width;
     if (list && list->Vertical()) reach.y = area.y, reach.height = area.height;
-    if (!Holds(reach, area)) return Sight::CutOff;
-    sight = Sight::ScrolledAway;
+    if (!Holds(reach, area)) return Visibility::CutOff;
+    visibility = Visibility::ScrolledAway;
   }
-  return sight;
+  return visibility;
 }
 
 // Instead of a text that no table has, its key stands there.
@@ -80,8 +80,8 @@ std::vector<ShownText> TextsBelow(SceneObject& root) {
     area = Rect::Between(area.Min() + Vector2(0, blank), area.Max() - Vector2(0, blank));
     Vector2 corner = label->LocalRect().Min();
     ShownText text{label, OnScreen(label->Frame(), Rect::Between(corner + area.Min(), corner + area.Max()))};
-    text.sight = SightOf(*label, text.area);
-    if (text.sight != Sight::ScrolledAway) texts.push_back(text);
+    text.visibility = VisibilityOf(*label, text.area);
+    if (text.visibility != Visibility::ScrolledAway) texts.push_back(text);
   }
   return texts;
 }
@@ -101,7 +101,7 @@ std::map<std::string, std::string> Reader::FindCrampedTexts() {
     auto* face = FaceAbove(text.label->Object());
     float size = text.label->GetLayout().ChosenSize();
     if (IsKey(text.label->GetText())) complain(text, "has no words");
-    else if (text.sight == Sight::CutOff) complain(text, "is cut off");
+    else if (text.visibility == Visibility::CutOff) complain(text, "is cut off");
     else if (size < std::min(text.label->Style().size, leastSize)) complain(text, fmt::format("shrinks to {}", size));
     else if (!holds(text.label->Frame(), text)) complain(text, "leaves its box");
     else if (face && !holds(*face, text)) complain(text, "leaves its button");

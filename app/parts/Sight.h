@@ -6,7 +6,7 @@ class Entity;
 
 // What can be seen of the running game, for the pilot.
 struct Sight {
-  // "show WHAT": status, windows, balances, entities, texts, lesson, objects PATH.
+  // The answer to "show WHAT". What there is stands in one table.
   static Json Show(const std::string& what, Words& words);
 
   static bool IsLoaded();          // no loading screen stands before the city

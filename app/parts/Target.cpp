@@ -24,14 +24,14 @@ std::optional<Vector2> MiddleOnScreen(const SceneObject& object) {
 // Why a player can't use it, or nothing.
 std::string Obstacle(const SceneObject& object, Vector2 point) {
   if (!Screen::Area().Contains(point)) return "lies outside the screen";
-  if (auto* control = object.FindInParents<Selectable>(); control && !control->IsInteractable()) return "is switched off";
-  if (!object.Find<RectTransform>()) return EventSystem::Under(point).empty() ? "" : "is covered by the interface";
+  auto* control = object.FindInParents<Selectable>();
+  if (control && !control->IsInteractable()) return "is switched off";
   auto hits = EventSystem::Under(point);
+  if (!object.Find<RectTransform>()) return hits.empty() ? "" : "is covered by the interface";
   if (hits.empty()) return "takes no touches";
   SceneObject& front = hits.front()->Object();
   if (object.Contains(front) || front.Contains(object)) return "";
   // A text lets touches through to the button that it stands on.
-  auto* control = object.FindInParents<Selectable>();
   return control && control->Object().Contains(front) ? "" : "is covered by " + front.PathInScene();
 }
 

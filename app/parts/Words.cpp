@@ -36,6 +36,4 @@ double Words::TakeNumber(std::string_view what) {
   return number;
 }
 
-Json Words::TakeJson() { return Json::Parse(TakeRest()); }
-
 std::string Words::TakeRest() { return line.substr(std::exchange(at, line.size())); }

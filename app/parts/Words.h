@@ -14,7 +14,6 @@ class Words {
   std::string Take(std::string_view what);  // throws if there is none
   double TakeNumber(std::string_view what);
   double TakeNumber(std::string_view what, double otherwise) { return AreOver() ? otherwise : TakeNumber(what); }
-  Json TakeJson();
   std::string TakeRest();
 
  private:

@@ -191,17 +191,6 @@ Tween Tween::ShakeAngle(SceneObject& object, float degrees, float seconds, int v
       .BindTo(&object);
 }
 
-Tween Tween::PunchPosition(SceneObject& object, Vector2 by, float seconds, int vibrations, float elasticity) {
-  return MakeFromHere(seconds,
-                      [&object, by, vibrations, elasticity]() -> Step {
-                        return [&object, from = PlaceOf(object), by, vibrations, elasticity](float part) {
-                          Put(object, part == 1 ? from : from + by * Punched(part, vibrations, elasticity));
-                        };
-                      })
-      .SetEase(Ease::Linear)
-      .BindTo(&object);
-}
-
 Tween Tween::PunchScale(SceneObject& object, Vector2 by, float seconds, int vibrations, float elasticity) {
   return MakeFromHere(seconds,
                       [&object, by, vibrations, elasticity]() -> Step {

@@ -57,7 +57,6 @@ class Tween {
   // Back where it was at the end. `vibrations` are swings in all; `elasticity` is how far a punch swings to the other side.
   static Tween Shake(SceneObject& object, Vector2 strength, float seconds, int vibrations = 10);
   static Tween ShakeAngle(SceneObject& object, float degrees, float seconds, int vibrations = 10);
-  static Tween PunchPosition(SceneObject& object, Vector2 by, float seconds, int vibrations = 10, float elasticity = 1);
   static Tween PunchScale(SceneObject& object, Vector2 by, float seconds, int vibrations = 10, float elasticity = 1);
 
   static Tween Sequence();

@@ -16,12 +16,9 @@
 #define STBI_NO_SIMD  // g++ 12 refuses its intrinsics beside precompiled headers
 #define STB_IMAGE_WRITE_IMPLEMENTATION
 #define STB_IMAGE_WRITE_STATIC
-#define STB_IMAGE_RESIZE_IMPLEMENTATION
-#define STB_IMAGE_RESIZE_STATIC
 #pragma GCC diagnostic ignored "-Wunused-function"
 #pragma GCC diagnostic ignored "-Wsign-compare"
 #include <stb/stb_image.h>
-#include <stb/stb_image_resize.h>
 #include <stb/stb_image_write.h>
 
 namespace {
@@ -135,10 +132,4 @@ Color Bitmap::At(int x, int y) const {
   if (pixel[3] == 0) return Color::Clear;
   float alpha = pixel[3];
   return {pixel[0] / alpha, pixel[1] / alpha, pixel[2] / alpha, alpha / 255};
-}
-
-Bitmap Bitmap::Scaled(int toWidth, int toHeight) const {
-  Bitmap scaled{toWidth, toHeight, std::vector<uint8_t>(size_t(toWidth) * toHeight * 4)};
-  stbir_resize_uint8(pixels.data(), width, height, 0, scaled.pixels.data(), toWidth, toHeight, 0, 4);
-  return scaled;
 }

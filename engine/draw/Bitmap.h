@@ -17,5 +17,4 @@ struct Bitmap {
   void SavePng(const std::string& path) const;
 
   Color At(int x, int y) const;  // from the upper left corner
-  Bitmap Scaled(int width, int height) const;
 };

@@ -109,8 +109,6 @@ class LayoutItemPair : public Component {
     }
   }
 
-  const std::vector<Ref<TView>>& Views() const { return views; }
-
   template <class Fields>
   void Describe(Fields& f) {
     f("template", sample, Required);

@@ -6,6 +6,7 @@
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "game/assets/AudioEmitter.h"
+#include "game/assets/Consts.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Logger.h"
 #include "game/base/Report.h"
@@ -43,7 +44,7 @@ void AudioController::OnCreate() {
 
 Routine AudioController::LoadResources() {
   auto& resources = *ResourcesManager::Instance();
-  auto request = resources.LoadAssetAsync<Json>("Audio/sound_data");
+  auto request = resources.LoadAssetAsync<Json>(Consts::AUDIO_SOUND_DATA);
   auto description = co_await request;
   if (!description || !description->As<Json::Object>()) {
     Logger::LogError(LogType::Assets, "AudioController: LoadResources: description is not found");
@@ -66,7 +67,7 @@ void AudioController::LoadClip(const std::string& name, AssetLoadRequestsBarrier
     if (clip) audioClips[name] = clip;
     else Logger::LogError("AudioController: LoadResources: failed to load audio clip: " + name);
   };
-  clips.Add(ResourcesManager::Instance()->LoadAssetAsync<AudioClip>("Audio/Data/" + name, {this, keep}));
+  clips.Add(ResourcesManager::Instance()->LoadAssetAsync<AudioClip>(std::string(Consts::AUDIO_RESOURCES) + name, {this, keep}));
 }
 
 void AudioController::ReadDescription(const Json::Object& description) {

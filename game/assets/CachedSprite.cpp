@@ -42,6 +42,35 @@ RoutineOf<HttpAnswer> Download(std::string url) {
   co_return answer;
 }
 
+// Null if it can't be had. The log says why.
+RoutineOf<Picture> Fetch(std::string url) {
+  auto download = Download(url);
+  HttpAnswer answer = co_await std::move(download);
+  Picture picture;
+  if (answer.IsGood()) {
+    auto decoding = Decode([body = std::move(answer.body)] { return body; });
+    picture = co_await decoding;
+    if (!picture) answer.networkError = "the answer is no picture";
+  }
+  if (!picture) {
+    std::string state =
+        answer.networkError.empty() ? fmt::format("Finished; StatusCode: {}", answer.status) : "Error; Exception: " + answer.networkError;
+    Logger::LogError(LogType::Network, fmt::format("No texture loaded from {}; State: {}", url, state));
+  }
+  co_return picture;
+}
+
+void Keep(const Bitmap& picture, const std::filesystem::path& path) {
+  auto png = picture.EncodePng();
+  Files::TryWrite(path, {reinterpret_cast<const char*>(png.data()), png.size()});
+}
+
+LoadableSprite::SpritePtr Named(const Sprite& sprite, const std::string& name) {
+  auto named = std::make_shared<Sprite>(sprite);
+  named->name = name;
+  return named;
+}
+
 // Anything but a plain name is replaced by its digest, so that no id can lead to another file.
 std::string FileNameOf(const std::string& id) {
   bool isPlain = !id.empty() && id.size() <= 64 && std::ranges::all_of(id, [](unsigned char sign) {
@@ -63,44 +92,25 @@ CachedSprite::CachedSprite(SpriteCacheType cacheType, std::string cacheId, std::
 std::filesystem::path CachedSprite::GetCachePath() const { return SpriteCache::GetDirPath(cacheType) / FileNameOf(cacheId); }
 
 void CachedSprite::LoadSprite(Handler callback) {
-  MainController::Instance()->Start(Fetch(std::static_pointer_cast<CachedSprite>(shared_from_this()), std::move(callback)));
+  MainController::Instance()->Start(FindOrFetch(std::static_pointer_cast<CachedSprite>(shared_from_this()), std::move(callback)));
 }
 
-Routine CachedSprite::Fetch(std::shared_ptr<CachedSprite> picture, Handler callback) {
+Routine CachedSprite::FindOrFetch(std::shared_ptr<CachedSprite> picture, Handler callback) {
   auto path = picture->GetCachePath();
   Picture bitmap;
-  bool isCached = std::filesystem::exists(path) && !picture->IsExpired(path);
-  if (isCached) {
+  if (std::filesystem::exists(path) && !picture->IsExpired(path)) {
     auto read = Decode([path] { return Files::Read(path).value_or(""); });
     bitmap = co_await read;
   }
   if (!bitmap) {
-    isCached = false;
-    auto download = Download(picture->url);
-    HttpAnswer answer = co_await std::move(download);
-    if (answer.IsGood()) {
-      auto decoding = Decode([body = std::move(answer.body)] { return body; });
-      bitmap = co_await decoding;
-      if (!bitmap) answer.networkError = "the answer is no picture";
-    }
-    if (!bitmap) {
-      std::string state =
-          answer.networkError.empty() ? fmt::format("Finished; StatusCode: {}", answer.status) : "Error; Exception: " + answer.networkError;
-      Logger::LogError(LogType::Network, fmt::format("No texture loaded from {}; State: {}", picture->url, state));
-    }
+    auto fetching = Fetch(picture->url);
+    bitmap = co_await std::move(fetching);
+    if (bitmap) Keep(*bitmap, path);
   }
 
   picture->isMissingSpriteLoaded = !bitmap;
-  if (bitmap && !isCached) {
-    auto png = bitmap->EncodePng();
-    Files::TryWrite(path, {reinterpret_cast<const char*>(png.data()), png.size()});
-  }
   SpritePtr loaded = bitmap ? ::Sprite::Whole(Texture::Make(std::move(*bitmap))) : picture->StandIn();
-  if (loaded && !picture->spriteName.empty()) {
-    auto named = std::make_shared<::Sprite>(*loaded);
-    named->name = picture->spriteName;
-    loaded = std::move(named);
-  }
+  if (loaded && !picture->spriteName.empty()) loaded = Named(*loaded, picture->spriteName);
   callback(std::move(loaded));
 }
 

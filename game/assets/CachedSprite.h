@@ -21,7 +21,7 @@ class CachedSprite : public LoadableSprite {
   virtual bool IsExpired(const std::filesystem::path& path) const { return SpriteCache::IsExpiredByTime(path); }
 
  private:
-  static Routine Fetch(std::shared_ptr<CachedSprite> picture, Handler callback);
+  static Routine FindOrFetch(std::shared_ptr<CachedSprite> picture, Handler callback);
   SpritePtr StandIn() const;
 
   SpriteCacheType cacheType;

@@ -6,7 +6,6 @@ struct Consts {
   static constexpr std::string_view THUMB = "_thumb", THUMB_REPLACE = "_thumb_replace", THUMB_BINGO = "_thumb_bingo",
                                     PREVIEW_SMALL = "_preview_small", ANIMATIONS = "animations", ANIM = "_anim", ANIM_WORK = "_anim_work",
                                     TALL = "_tall", X2 = "_x2", FRAME = "_frame";
-  static constexpr std::string_view EMPTY = "", SPACE = " ", LINE = "_", SLASH = "/", ZERO = "0", ONE = "1", TWO = "2";
 
   static constexpr std::string_view ASSETRESOURCES = "Assets/Resources/", ASSETRESOURCES_LOWER = "assets/resources/";
   static constexpr std::string_view TEMPLATE = ".prefab", PNG = ".png", JSON = ".json", ASSET = ".asset";
@@ -18,7 +17,7 @@ struct Consts {
   static constexpr std::string_view AUDIO_RESOURCES = "Audio/Data/", AUDIO_TEMPLATES = "Prefabs/Audio/";
 
   static constexpr float AlphaInEditMode = 0.6f;
-  static constexpr int MinimumRamFirstFrameAnim = 1200;  // megabytes
+  static constexpr int MinimumRamFirstFrameAnim = 1200;  // megabytes; a device with less begins without animations
 };
 
 struct TEMPLATES_PATHS {

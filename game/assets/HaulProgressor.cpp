@@ -78,7 +78,7 @@ void HaulProgressor::OnDestroy() { CancelAllRequests(); }
 void HaulProgressor::Publish(const std::string& finishedName) {
   if (completedDownloadedBytes == 0 && preorderItems.empty() && requestItems.empty()) return;
 
-  state = {{}, completedDownloadedBytes, completedDownloadedBytes};
+  State state{{}, completedDownloadedBytes, completedDownloadedBytes};
   for (auto& [name, length] : preorderItems) state.TotalRequiredBytes += length;
   for (auto* item : requestItems) {
     float progress = item->request->Progress();

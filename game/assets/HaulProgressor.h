@@ -59,6 +59,5 @@ class HaulProgressor : public SingletonBehaviour<HaulProgressor> {
   std::map<std::string, uint32_t> preorderItems;  // sizes by name
   std::vector<RequestItem*> requestItems;
   uint32_t completedDownloadedBytes = 0;
-  State state;
   Subject<std::optional<State>> stateSubject;
 };

@@ -23,7 +23,7 @@ class SingletonBehaviour : public Component {
 };
 
 // The base of plain managers, made on first use. They outlive every reload: what must start clean offers an operation for it,
-// and MainController::Dispose calls that.
+// and a row of the session's end calls that (SessionEnd.h).
 template <class T>
 class Singleton {
  public:

@@ -1,18 +1,9 @@
 #include "game/net/NetworkRequest.h"
 
+#include "engine/base/JsonMembers.h"
 #include "game/base/BuildConfig.h"
 #include "game/net/Awards.h"
 #include "game/net/NetworkController.h"
-
-namespace {
-
-Json::Object Data(std::initializer_list<std::pair<const char*, Json>> members) {
-  Json::Object data;
-  for (auto& [key, value] : members) data[key] = value;
-  return data;
-}
-
-}  // namespace
 
 void NetworkRequest::DoAction(RequestMethod method, Json::Object data, Callback<Answer> callback, bool now) {
   auto onResponse = Callback<NetResponse>::OfValues([callback = std::move(callback)](const NetResponse& outcome) {
@@ -34,61 +25,61 @@ Callback<Answer> NetworkRequest::ReadAwards(OnAwards callback) {
 }
 
 void NetworkRequest::ClickBuilding(int sceneId, std::optional<int> bonus, OnAwards callback) {
-  Json::Object data = Data({{"sceneId", sceneId}, {"bonus", bonus ? Json(*bonus) : Json()}});
+  Json::Object data = MakeObject({{"sceneId", sceneId}, {"bonus", bonus ? Json(*bonus) : Json()}});
   DoAction(NetworkRequestBuilding::ClickBuilding, std::move(data), ReadAwards(std::move(callback)), false);
 }
 
 // Clearing a disaster is a click on its building.
 void NetworkRequest::DeactivateDisaster(DisasterType disasterType, int disasterId, int sceneId, OnAwards callback) {
-  Json::Object data = Data({{"sceneId", sceneId}, {"disaster", Json::Array{int(disasterType), disasterId}}});
+  Json::Object data = MakeObject({{"sceneId", sceneId}, {"disaster", Json::Array{int(disasterType), disasterId}}});
   DoAction(NetworkRequestBuilding::ClickBuilding, std::move(data), ReadAwards(std::move(callback)), false);
 }
 
 void NetworkRequest::HelpFriend(int sceneId, int awardId, int friendId, bool isBot, int entityId, OnAwards callback) {
-  Json::Object data = Data({{"sceneId", sceneId}, {"awardId", awardId}, {"game_friend_id", friendId}, {"entity_id", entityId}});
+  Json::Object data = MakeObject({{"sceneId", sceneId}, {"awardId", awardId}, {"game_friend_id", friendId}, {"entity_id", entityId}});
   DoAction(isBot ? NetworkRequestAssistance::AssistBot : NetworkRequestAssistance::AssistFriend, std::move(data),
            ReadAwards(std::move(callback)), false);
 }
 
 void NetworkRequest::UnlockBuilding(int entityId, Callback<> callback) {
-  DoAction(NetworkRequestBuilding::UnlockBuilding, Data({{"id", entityId}}), std::move(callback), false);
+  DoAction(NetworkRequestBuilding::UnlockBuilding, MakeObject({{"id", entityId}}), std::move(callback), false);
 }
 
 void NetworkRequest::DoStartProduction(int idProduction, int entityId, int sceneId, Callback<> callback) {
-  Json::Object data = Data({{"productionId", idProduction}, {"entityId", entityId}, {"buildingSceneId", sceneId}});
+  Json::Object data = MakeObject({{"productionId", idProduction}, {"entityId", entityId}, {"buildingSceneId", sceneId}});
   DoAction(NetworkRequestBuilding::StartProduction, std::move(data), std::move(callback), false);
 }
 
 void NetworkRequest::StartEvent(int partyId, Callback<> callback) {
-  DoAction(NetworkRequestEvent::StartEvent, Data({{"partyId", partyId}, {"paymentType", 0}}), std::move(callback), false);
+  DoAction(NetworkRequestEvent::StartEvent, MakeObject({{"partyId", partyId}, {"paymentType", 0}}), std::move(callback), false);
 }
 
 void NetworkRequest::FinishEvent(int partyId, OnAwards callback) {
-  DoAction(NetworkRequestEvent::FinishEvent, Data({{"partyId", partyId}}), ReadAwards(std::move(callback)), false);
+  DoAction(NetworkRequestEvent::FinishEvent, MakeObject({{"partyId", partyId}}), ReadAwards(std::move(callback)), false);
 }
 
 void NetworkRequest::HireBotEvent(int eventId) {
-  DoAction(NetworkRequetsSimple::HireBot, Data({{"eventId", eventId}, {"type", "event"}}), false);
+  DoAction(NetworkRequetsSimple::HireBot, MakeObject({{"eventId", eventId}, {"type", "event"}}), false);
 }
 
 void NetworkRequest::UseItem(int itemId, int x, int y, int sceneId, const std::string& loc, Direction dir, int entityId,
                              Callback<> callback) {
-  Json::Object data = Data({{"x", x},
-                            {"y", y},
-                            {"itemId", itemId},
-                            {"sceneId", sceneId},
-                            {"entityId", entityId},
-                            {"location", loc},
-                            {"dir", DirectionExt::ToStr(dir)}});
+  Json::Object data = MakeObject({{"x", x},
+                                  {"y", y},
+                                  {"itemId", itemId},
+                                  {"sceneId", sceneId},
+                                  {"entityId", entityId},
+                                  {"location", loc},
+                                  {"dir", DirectionExt::ToStr(dir)}});
   DoAction(NetworkRequetsSimple::UseItem, std::move(data), std::move(callback), true);
 }
 
 void NetworkRequest::UseItem(int itemId, Callback<> callback) {
-  DoAction(NetworkRequetsSimple::UseItem, Data({{"itemId", itemId}}), std::move(callback), true);
+  DoAction(NetworkRequetsSimple::UseItem, MakeObject({{"itemId", itemId}}), std::move(callback), true);
 }
 
 void NetworkRequest::BuyExpansion(int expansionId, const std::string& currency, bool extra, Callback<> callback) {
-  Json::Object data = Data({{"expansion_id", expansionId}, {"extra", extra}, {"currency", currency}});
+  Json::Object data = MakeObject({{"expansion_id", expansionId}, {"extra", extra}, {"currency", currency}});
   DoAction(NetworkRequetsSimple::BuyExpansion, std::move(data), std::move(callback), true);
 }
 
@@ -97,7 +88,7 @@ void NetworkRequest::BuyItem(int itemId, int count, Callback<> callback) {
 }
 
 void NetworkRequest::BuyItem(const std::vector<int>& itemIds, Callback<> callback) {
-  DoAction(NetworkRequetsSimple::BuyItems, Data({{"itemIds", WriteJson(itemIds)}}), std::move(callback), true);
+  DoAction(NetworkRequetsSimple::BuyItems, MakeObject({{"itemIds", WriteJson(itemIds)}}), std::move(callback), true);
 }
 
 void NetworkRequest::BuyItem(const std::vector<Resource>& itemResources, Callback<> callback) {
@@ -107,16 +98,16 @@ void NetworkRequest::BuyItem(const std::vector<Resource>& itemResources, Callbac
 }
 
 void NetworkRequest::BuyAndUse(int itemId, Callback<> callback) {
-  DoAction(NetworkRequetsSimple::BuyItemAndUse, Data({{"itemId", itemId}}), std::move(callback), true);
+  DoAction(NetworkRequetsSimple::BuyItemAndUse, MakeObject({{"itemId", itemId}}), std::move(callback), true);
 }
 
 void NetworkRequest::BuyResource(AwardType resource, int quantity, Callback<Answer> callback) {
-  Json::Object data = Data({{"resource", NameOf(resource)}, {"quantity", quantity}});
+  Json::Object data = MakeObject({{"resource", NameOf(resource)}, {"quantity", quantity}});
   DoAction(NetworkRequestBank::BuyResource, std::move(data), std::move(callback), false);
 }
 
 void NetworkRequest::BuyResourcePack(const std::string& resource, int packageId, Callback<Answer> callback) {
-  Json::Object data = Data({{"resource", resource}, {"package_id", packageId}});
+  Json::Object data = MakeObject({{"resource", resource}, {"package_id", packageId}});
   DoAction(NetworkRequestBank::BuyResource, std::move(data), std::move(callback), false);
 }
 
@@ -133,14 +124,14 @@ void NetworkRequest::PaymentProcess(const Receipt& receipt, std::optional<int> a
 }
 
 void NetworkRequest::GetAward(int id, std::optional<int> promotionId, bool stop, OnAwards callback) {
-  Json::Object data = Data({{"award_id", id}});
+  Json::Object data = MakeObject({{"award_id", id}});
   if (promotionId) data["promotion_id"] = *promotionId;
   if (promotionId && stop) data["stop"] = true;
   DoAction(NetworkRequetsSimple::GetAward, std::move(data), ReadAwards(std::move(callback)), false);
 }
 
 void NetworkRequest::GetDailyBonusChoose(bool isCash, Callback<Answer> callback) {
-  DoAction(NetworkRequetsSimple::ChoiceDailyBonus, Data({{"type", isCash ? "cash" : "item"}}), std::move(callback), true);
+  DoAction(NetworkRequetsSimple::ChoiceDailyBonus, MakeObject({{"type", isCash ? "cash" : "item"}}), std::move(callback), true);
 }
 
 void NetworkRequest::GetDailyBonusChoose(Callback<Answer> callback) {
@@ -150,53 +141,53 @@ void NetworkRequest::GetDailyBonusChoose(Callback<Answer> callback) {
 RequestResult<Answer> NetworkRequest::GetFriendsCityData(int friendId) {
   RequestResult<Answer> city;
   auto onAnswer = Callback<Answer>::OfValues([city](const Answer& answer) { city.OnResult(answer); });
-  DoAction(NetworkRequestFriend::GetFriendInfo, Data({{"game_friend_id", friendId}}), std::move(onAnswer), true);
+  DoAction(NetworkRequestFriend::GetFriendInfo, MakeObject({{"game_friend_id", friendId}}), std::move(onAnswer), true);
   return city;
 }
 
 void NetworkRequest::SaveSettigns(bool sound, bool music, int quality, bool payConfirm) {
-  Json::Object data = Data({{"sound", sound}, {"music", music}, {"quality", quality}, {"payConfirm", payConfirm}});
+  Json::Object data = MakeObject({{"sound", sound}, {"music", music}, {"quality", quality}, {"payConfirm", payConfirm}});
   DoAction(NetworkRequetsSimple::SaveSettings, std::move(data), false);
 }
 
 void NetworkRequest::SendVolume(bool sound, bool music) {
   // The game doesn't ask the device for its volume.
-  Json::Object data = Data({{"volume", 0}, {"sound", sound}, {"music", music}});
+  Json::Object data = MakeObject({{"volume", 0}, {"sound", sound}, {"music", music}});
   DoAction(NetworkRequestStatistics::VolumeState, std::move(data), false);
 }
 
 void NetworkRequest::SetVar(const std::string& name, const Json& val) {
-  DoAction(NetworkRequetsSimple::SetClientVar, Data({{"name", name}, {"value", val}}), false);
+  DoAction(NetworkRequetsSimple::SetClientVar, MakeObject({{"name", name}, {"value", val}}), false);
 }
 
 void NetworkRequest::ClearVar(const std::string& name) { SetVar(name, nullptr); }
 
 void NetworkRequest::SetCityName(const std::string& cityName) {
-  DoAction(NetworkRequetsSimple::SetCityName, Data({{"name", cityName}}), false);
+  DoAction(NetworkRequetsSimple::SetCityName, MakeObject({{"name", cityName}}), false);
 }
 
 void NetworkRequest::SetGreetingMessage(const std::string& greeting) {
-  DoAction(NetworkRequetsSimple::SetGreetingMessage, Data({{"message", greeting}}), false);
+  DoAction(NetworkRequetsSimple::SetGreetingMessage, MakeObject({{"message", greeting}}), false);
 }
 
 void NetworkRequest::SetPushToken(const std::string& deviceId, Platform platform, const std::string& token) {
-  Json::Object data = Data({{"deviceId", deviceId}, {"platform", int(platform)}, {"token", token}});
+  Json::Object data = MakeObject({{"deviceId", deviceId}, {"platform", int(platform)}, {"token", token}});
   DoAction(NetworkRequetsSimple::SetNotificationToken, std::move(data), false);
 }
 
 void NetworkRequest::FinishTutorial() { Track(TrackCode::first_start_tutor_passed); }
 
-void NetworkRequest::Track(TrackCode key) { DoAction(NetworkRequetsSimple::UpdateTutorialStep, Data({{"step", int(key)}}), true); }
+void NetworkRequest::Track(TrackCode key) { DoAction(NetworkRequetsSimple::UpdateTutorialStep, MakeObject({{"step", int(key)}}), true); }
 
 void NetworkRequest::RateApplication(int rateId) {
   if (rateId < 0 || rateId > 4) return;
-  DoAction(NetworkRequetsSimple::RateApplication, Data({{"rate", rateId}}), false);
+  DoAction(NetworkRequetsSimple::RateApplication, MakeObject({{"rate", rateId}}), false);
 }
 
-void NetworkRequest::SendLog(const std::string& log) { DoAction(NetworkRequetsSimple::Log, Data({{"message", log}}), false); }
+void NetworkRequest::SendLog(const std::string& log) { DoAction(NetworkRequetsSimple::Log, MakeObject({{"message", log}}), false); }
 
 void NetworkRequest::DoCheat(CheatType cheatType, int count, int itemId) {
-  Json::Object data = Data({{"type", NameOf(cheatType)}, {"count", count}});
+  Json::Object data = MakeObject({{"type", NameOf(cheatType)}, {"count", count}});
   if (cheatType == CheatType::item) data["itemId"] = itemId;
   DoAction(NetworkRequetsSimple::Cheat, std::move(data), false);
 }

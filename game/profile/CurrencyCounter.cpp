@@ -20,7 +20,7 @@ std::string Digits(int value, size_t count) {
 
 void ChangingCounter::Init(int value, std::optional<int> max) {
   label = &Object().GetOrAdd<LocalizationComponent>();
-  curValue = targetValue = value;
+  curValue = value;
   maxValue = max;
   isUpdating = false;
   Refresh();
@@ -32,7 +32,6 @@ void ChangingCounter::Refresh() {
 }
 
 void ChangingCounter::ChangeTo(int value) {
-  targetValue = value;
   if (value == curValue || value < 0 || curValue < 0) {  // what is owed has no digits that could roll
     curValue = value;
     isUpdating = false;

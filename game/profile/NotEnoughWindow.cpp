@@ -46,11 +46,8 @@ void ResourceItem::Init(const Resource& needed) {
   IconsManager::SetResourceToIcon(icon.Get(), resource.Kind(), {}, true);
   buyButton->OnClick.On(this, &ResourceItem::Buy);
   nameField->SetText(Localization::Loc(Localization::GetResourceTag(resource.Kind())));
-  if (resource.type == AwardType::energy || resource.type == AwardType::expedition_energy) {
-    way = [this] {
-      auto& energy = resource.type == AwardType::energy ? Player::Energy() : Player::ExpeditionEnergy();
-      EconomyWindows::Current().OpenEnergyWindow(energy, resource.count);
-    };
+  if (EnergyHelper::IsEnergyResource(resource)) {
+    way = [this] { EconomyWindows::Current().OpenEnergyWindow(EnergyHelper::GetEnergy(resource), resource.count); };
   } else {
     way = EconomyWindows::Current().WayTo(resource);
   }

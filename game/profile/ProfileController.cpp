@@ -3,6 +3,7 @@
 #include "engine/base/JsonMembers.h"
 #include "engine/base/Trimmed.h"
 #include "game/assets/CachedSprite.h"
+#include "game/assets/Consts.h"
 #include "game/base/CrashReportHelper.h"
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
@@ -30,7 +31,6 @@ namespace {
 
 constexpr size_t MAX_LAST_WH_ENTITY_IDS_COUNT = 10;
 const std::string AVATARS_PATH = "Sprite/Avatars/";
-constexpr int lowMemory = 1199;  // MB; a device with less begins without animations
 
 OptionalPref<int> animations("animations");
 OptionalPref<std::vector<int>> warehouseOrder("LAST_LAST_WH_ENTITY_IDS");
@@ -86,7 +86,7 @@ void ProfileController::OnUpdate() {
 }
 
 void ProfileController::ReadIdentity(const Json::Object& profile) {
-  if (!animations.HasValue()) animations.Set(Device::MemoryMegabytes() > lowMemory);
+  if (!animations.HasValue()) animations.Set(Device::MemoryMegabytes() >= Consts::MinimumRamFirstFrameAnim);
   isNewPlayer = Member<bool>(profile, "new_player");
   player = NeededMember<PlayerInfoData>(profile, "player");
   testGroups = NeededMember<std::vector<int>>(profile, "testGroups");

@@ -4,8 +4,7 @@
 
 // A city that was left for long would be stale, also one behind another window. This reloads the game when the player comes back on
 // another day, or at an hour that is two or more away from the one at which the game was loaded. Who has left the game open and the room
-// finds the new day and its presents when he is back. It also does so when the device's clock
-// is set back, since the server's never is.
+// finds the new day and its presents when he is back. It also does so when the device's clock is set back, since the server's never is.
 class HideApplicationController : public SingletonBehaviour<HideApplicationController> {
  public:
   void Init();  // the game is loaded now

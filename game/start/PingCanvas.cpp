@@ -47,8 +47,7 @@ void PingCanvas::Init(NetworkController& net) {
   net.OnStatusChange().On(this, &PingCanvas::SetStatus);
 }
 
-void PingCanvas::SetStatus(NetStatus to, const std::string& message) {
-  status = to;
+void PingCanvas::SetStatus(NetStatus status, const std::string& message) {
   waitPing->SetActive(status == NetStatus::SlowPing);
   if (!IsEnding(status)) return;
   SupportController::Instance().SetIsBanned(status == NetStatus::Banned);

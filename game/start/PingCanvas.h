@@ -20,6 +20,5 @@ class PingCanvas : public SingletonBehaviour<PingCanvas> {
 
  private:
   Ref<SceneObject> waitPing;
-  NetStatus status = NetStatus::Normal;
   bool isInited = false;
 };

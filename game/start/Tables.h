@@ -3,8 +3,7 @@
 #include "game/base/StartUp.h"
 #include "game/profile/ProfileLoad.h"
 
-// The tables that lead through a session. Their order is fixed, and features have filled in their rows. An empty row stands for a
-// feature that the game doesn't have yet.
+// The tables that lead through a session. Their order is fixed, and features have filled in their rows.
 const std::vector<Step<StartUp>>& StartUpSteps();
 const std::vector<Step<ProfileLoad>>& ProfileLoadSteps();
 const std::vector<Step<SessionEnd>>& SessionEndSteps();

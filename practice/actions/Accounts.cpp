@@ -28,7 +28,7 @@ struct Accounts {
 
 Player OldCity(const Books& books) { return StartOf(books.tables.Content() / oldProfile, books.now); }
 
-struct CheckSocialLink {
+struct OfAccount {
   int networkId = 0;
   std::string socialId;
 
@@ -37,7 +37,9 @@ struct CheckSocialLink {
     f("networkId", networkId, Required);
     f("socialId", socialId, Required);
   }
+};
 
+struct CheckSocialLink : OfAccount {
   Json::Object Do(Books& books) {
     auto& bound = books.player.sections.Of<Accounts>().bound;
     auto known = bound.find(std::to_string(networkId));
@@ -60,17 +62,14 @@ struct CheckSocialLink {
 };
 
 // The account shall lead to this city, or the player to the city that the account leads to.
-struct AttachProfile {
+struct AttachProfile : OfAccount {
   bool bindRemote = false;
-  int networkId = 0;
-  std::string socialId;
   std::optional<Json> networks;
 
   template <class Fields>
   void Describe(Fields& f) {
+    OfAccount::Describe(f);
     f("bindRemote", bindRemote, Required);
-    f("networkId", networkId, Required);
-    f("socialId", socialId, Required);
     f("networks", networks);
   }
 
@@ -82,16 +81,7 @@ struct AttachProfile {
   }
 };
 
-struct DetachProfile {
-  int networkId = 0;
-  std::string socialId;
-
-  template <class Fields>
-  void Describe(Fields& f) {
-    f("networkId", networkId, Required);
-    f("socialId", socialId, Required);
-  }
-
+struct DetachProfile : OfAccount {
   void Do(Books& books) { books.player.sections.Of<Accounts>().bound.erase(std::to_string(networkId)); }
 };
 

@@ -9,21 +9,34 @@ void CheckLength(const std::string& text) {
   if (text.size() > 1000) throw Refusal("a text can't be that long");
 }
 
-// A new value for one text of the player. Names arrive HTML-encoded and are kept so.
-template <std::string PlayerInfo::*field, auto key>
-struct Rename {
-  std::string text;
+void Rename(std::string& kept, const std::string& name) {
+  if (name.empty()) throw Refusal("a name can't be empty");
+  CheckLength(name);
+  kept = name;
+}
+
+// Names arrive HTML-encoded and are kept so.
+template <std::string PlayerInfo::*kept>
+struct SetName {
+  std::string name;
 
   template <class Fields>
   void Describe(Fields& f) {
-    f(key(), text, Required);
+    f("name", name, Required);
   }
 
-  void Do(Books& books) {
-    if (text.empty()) throw Refusal("a name can't be empty");
-    CheckLength(text);
-    books.player.info.*field = text;
+  void Do(Books& books) { Rename(books.player.info.*kept, name); }
+};
+
+struct SetUserAvatar {
+  std::string avatar;
+
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("avatar", avatar, Required);
   }
+
+  void Do(Books& books) { Rename(books.player.info.avatarName, avatar); }
 };
 
 struct SetGreetingMessage {
@@ -43,11 +56,9 @@ struct SetGreetingMessage {
 }  // namespace
 
 static const Joins identity({.methods = [](Methods& methods) {
-  constexpr auto name = [] { return "name"; };
-  constexpr auto avatar = [] { return "avatar"; };
-  methods.Add<Rename<&PlayerInfo::name, name>>("SetUserName");
-  methods.Add<Rename<&PlayerInfo::cityName, name>>("SetCityName");
-  methods.Add<Rename<&PlayerInfo::avatarName, avatar>>("SetUserAvatar");
+  methods.Add<SetName<&PlayerInfo::name>>("SetUserName");
+  methods.Add<SetName<&PlayerInfo::cityName>>("SetCityName");
+  methods.Add<SetUserAvatar>("SetUserAvatar");
   methods.Add<SetGreetingMessage>("SetGreetingMessage");
 }});
 

@@ -43,8 +43,8 @@ struct ClickBuilding {
     return Collect(books, sceneId, bonus.value_or(0));
   }
 
-  // They break out by chance, but not one right after the other, and only where there is somebody to put them out. How long after is for the game to
-  // say: one that a story has promised comes soon after the start.
+  // They break out by chance, but not one right after the other, and only where there is somebody to put them out. How long after is for
+  // the game to say: one that a story has promised comes soon after the start.
   Json::Object PutOut(Books& books) {
     if (disaster->size() != 2) throw Refusal("a disaster has a type and a number", Refusal::wrongData);
     int type = disaster->front();

@@ -30,7 +30,8 @@ struct PlayerGroup {
   Json::Object Pay(Books& books) const;  // the player's own place
 };
 
-// Each promotion with a "league" has one: who of the neighbours brings together most of its things? They pay when its time is over, if there is anything to win.
+// Each promotion with a "league" has one: who of the neighbours brings together most of its things? They pay when its time is over, if
+// there is anything to win.
 std::vector<PlayerGroup> Leagues(const Books& books);
 void EndLeague(Books& books, int groupId);  // it has paid
 void CountForLeague(Books& books, int promotionId, int count);

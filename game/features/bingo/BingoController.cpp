@@ -162,7 +162,7 @@ void BingoController::ApplyWait(const Json::Object& timeouts, bool init) {
 
 void BingoController::SetTable(std::shared_ptr<BingoTable> to) {
   table = std::move(to);
-  tableCompleted = table->OnComplete.On(this, &BingoController::OnTableComplete);
+  table->OnComplete.On(this, &BingoController::OnTableComplete);
 }
 
 void BingoController::GetNewTable() {

@@ -98,7 +98,7 @@ class BingoController : public OfPlayer<BingoController>, public IConsumer {
   int unlockLevel = 0;
   std::chrono::seconds finishCardTimeout{}, finishQuestTimeout{}, deleteQuestTimeout{};
   bool questsViewed = false;
-  Subscription levels, tableCompleted;
+  Subscription levels;
   std::vector<NeededItem> neededItems;
   std::vector<NeededProduction> neededProductions;
 };

@@ -37,7 +37,7 @@ void ExpeditionCharacterTooltip::Init(ExpeditionCharacter& speaker, const std::s
   // The tap that has brought the scene may still be under way.
   closeButton->SetInteractable(false);
   closeButton->OnClick.On(this, [this] { Close(); });
-  lockTimer = Timers().MakeTimer(std::chrono::milliseconds(500), {this, [this] { closeButton->SetInteractable(true); }});
+  Timers().MakeTimer(std::chrono::milliseconds(500), {this, [this] { closeButton->SetInteractable(true); }});
   Start(Utils::ShowTextRoutine(text, words, ONE_LETTER_TIME, {}, {this, std::move(onEndPrint)}));
 }
 

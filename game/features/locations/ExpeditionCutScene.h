@@ -30,7 +30,6 @@ class ExpeditionCharacterTooltip : public AnimatedTooltip {
   Ref<SceneObject> pointer;
   Ref<Button> closeButton;
   Ref<ExpeditionCharacter> character;
-  TimerPtr lockTimer;
   std::string localizationText;
 };
 

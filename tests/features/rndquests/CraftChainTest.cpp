@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/features/rndquests/CraftChainPromotion.h"
-#include "tests/city/support/Town.h"
+#include "tests/features/rndquests/support/OfferedTown.h"
 
 using testing::IsEmpty;
 using enum PromotionStatus;
@@ -21,16 +21,9 @@ constexpr const char* offers = R"([
        {"stage": 0, "characters": [{"id": "mayor"}]}, {"stage": 1, "characters": [{"id": "mayor"}]},
        {"stage": 2, "characters": [{"id": "florist"}]}, {"stage": 3, "characters": [{"id": "florist"}]}]}}])";
 
-std::string WithOffers() {
-  auto folder = TownTables::Pack();
-  Files::Write(folder / "promotions.json", offers);
-  Files::Write(folder / "bare.json", R"({"player": {"name": "Ada", "level": 1, "money": 1000, "cash": 20}})");
-  return folder / "bare.json";
-}
-
 class CraftChainTest : public Town {
  protected:
-  CraftChainTest() : Town(WithOffers()) { TellAll(); }
+  CraftChainTest() : Town(TownWith(offers)) { TellAll(); }
 
   CraftChainPromotion& Ship() {
     auto* found = PromotionsController::Current()->GetPromotionById(9041);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/features/rndquests/RandomQuestPromotion.h"
-#include "tests/city/support/Town.h"
+#include "tests/features/rndquests/support/OfferedTown.h"
 
 using enum PromotionStatus;
 
@@ -17,17 +17,10 @@ constexpr const char* offers = R"([
      {"stage": 0, "characters": [{"id": "mayor", "messages": [{}]}, {"id": "florist", "messages": [{}]}]},
      {"stage": 1, "characters": [{"id": "mayor", "messages": [{}]}, {"id": "florist", "messages": [{}]}]}]}}])";
 
-// Of a town where nothing is made citizens only want that coins are earned, and the server takes the game's word for that.
-std::string WithOffers() {
-  auto folder = TownTables::Pack();
-  Files::Write(folder / "promotions.json", offers);
-  Files::Write(folder / "bare.json", R"({"player": {"name": "Ada", "level": 1, "money": 1000, "cash": 20}})");
-  return folder / "bare.json";
-}
-
+// In a town where nothing is made citizens only want that coins are earned, and the server takes the game's word for that.
 class MarketTest : public Town {
  protected:
-  MarketTest() : Town(WithOffers()) {
+  MarketTest() : Town(TownWith(offers)) {
     Market().Start();
     TellAll();
   }

@@ -3,6 +3,7 @@
 #include "game/features/rndquests/OrderboardWindow.h"
 #include "game/features/rndquests/PromotionHintRows.h"
 #include "game/features/rndquests/RandomQuestWindow.h"
+#include "tests/features/rndquests/support/OfferedTown.h"
 #include "tests/ui/support/WindowStage.h"
 
 using testing::ElementsAre;
@@ -22,17 +23,10 @@ constexpr const char* offers = R"([
    "parameters": {"no_assets_validation": true, "prefabsPrefix": "Ship", "cutScene": true, "unknownCharacterDisabled": true,
      "characterMessages": [{"stage": 0, "characters": [{"id": "captain"}]}, {"stage": 1, "characters": [{"id": "captain"}]}]}}])";
 
-std::string WithOffers() {
-  auto folder = TownTables::Pack();
-  Files::Write(folder / "promotions.json", offers);
-  Files::Write(folder / "bare.json", R"({"player": {"name": "Ada", "level": 1, "money": 1000, "cash": 20}})");
-  return folder / "bare.json";
-}
-
 // Lanterns over the street and a ship in port, with their real windows.
 class PromotionWindowsTest : public WindowStage {
  protected:
-  PromotionWindowsTest() : WindowStage(WithOffers()) { TellAll(); }
+  PromotionWindowsTest() : WindowStage(TownWith(offers)) { TellAll(); }
 
   template <class T>
   std::shared_ptr<T> Offer(int id) {
