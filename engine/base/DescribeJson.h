@@ -127,6 +127,8 @@ Json WriteJson(const T& value);
 
 class JsonWriter {
  public:
+  JsonWriter() { object.Reserve(8); }  // most records are smaller
+
   template <class T, class... Marks>
   void operator()(std::string_view name, const T& field, Marks...) {
     if constexpr (IsOptional<T>) {

@@ -23,6 +23,7 @@ struct Transfer {
     if (IsOnThisMachine(request.url)) curl_easy_setopt(handle, CURLOPT_NOPROXY, "*");  // the system's proxy can't reach it
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
+    curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L << 10);  // bundles are large
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Write);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, &Transfer::ReadHeader);
