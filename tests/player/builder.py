@@ -62,6 +62,7 @@ class Builder:
         """What is left when he puts aside the price of the dearest thing that somebody waits for."""
         stand = self.standing()
         wanted = [THINGS[task['itemId']] for task in tasks if task['type'] == 'have_building' and task['itemId'] not in stand]
+        self.isHomeAwaited = any(thing.people for thing in wanted)
         prices = [thing.price.get('money', 0) for thing in wanted if self.is_open(thing)] + [task['target'] for task in tasks if task['type'] == 'collect_money']
         return self.purse['money'] - max(prices, default=0)
 
@@ -152,8 +153,8 @@ class Builder:
         return sum(one['entityId'] == id for one in self.entities)
 
     def buy_more(self, money, homes=False):
-        """What he has already, up to three of a kind."""
-        more = [thing for thing in THINGS.values() if (thing.people or not homes and thing.isWorkplace) and self.is_open(thing)
+        """What he has already, up to three of a kind. A home that somebody waits for shall find room for its people."""
+        more = [thing for thing in THINGS.values() if (thing.people and not self.isHomeAwaited or not homes and thing.isWorkplace) and self.is_open(thing)
                 and thing.price['money'] <= money and self.count(thing.id) < (1 if thing.isUnique else min(thing.limit, 5 if thing.people else 3))]
         return any(self.buy(thing.id) for thing in sorted(more, key=lambda thing: -thing.price['money']))
 
@@ -162,9 +163,9 @@ class Builder:
         makers = {MAKERS[item] for item, missing in self.lacking.items() if missing > 3 and item in MAKERS}
         return any(self.count(id) == 1 and not THINGS[id].isUnique and THINGS[id].price.get('money', 1e9) <= money and self.buy(id) for id in makers)
 
-    def treat_himself(self):
-        """One of everything pretty that costs gems or goods."""
-        treats = [thing for thing in THINGS.values() if thing.isDecor and thing.price.keys() & {'cash', 'material'} and not self.count(thing.id)]
+    def treat_himself(self, money):
+        """One of everything pretty that costs gems or goods, or few of his coins."""
+        treats = [thing for thing in THINGS.values() if thing.isDecor and not thing.isRoad and thing.price.get('money', 0) <= money / 2 and not self.count(thing.id)]
         return any(self.buy(thing.id) for thing in treats)
 
     def buy_news(self, money):
