@@ -26,11 +26,13 @@ std::optional<Json> ReadTemplate(const std::string& name) {
 struct PriceTag : Component {
   Ref<Label> count;
   Ref<Image> icon;
+  Color tooDear;
 
   template <class Fields>
   void Describe(Fields& f) {
     f("count", count, Required);
     f("icon", icon, Required);
+    f("tooDear", tooDear);
   }
 };
 
