@@ -70,11 +70,11 @@ struct Transfer {
 
   static size_t Write(char* bytes, size_t, size_t count, void* transfer) {
     auto& self = *static_cast<Transfer*>(transfer);
+    constexpr uint64_t mostInAll = 256 << 20;  // nothing that the game asks for is near this
+    if (self.state->downloadedBytes + count > mostInAll) return 0;
     if (!self.request.file.empty()) return self.WriteToFile(bytes, count);
     constexpr uint64_t mostAtOnce = 64 << 20;  // whatever the server promises
     if (self.answer.body.empty()) self.answer.body.reserve(std::min<uint64_t>(self.state->expectedBytes, mostAtOnce));
-    constexpr size_t mostInAll = 256 << 20;  // nothing that the game asks for is near this
-    if (self.answer.body.size() + count > mostInAll) return 0;
     self.answer.body.append(bytes, count);
     self.state->downloadedBytes += count;
     return count;
