@@ -164,7 +164,7 @@ PLACES |= {
     'hands over for the bingo': late('bingo card', 'tap text "Hand over"'),
     'skips for the bingo': late('bingo card', 'tap ProcessContainer/SkipButton; run 1; tap exerciseboostertooltip/Booster'),
     'helps a citizen': late('market week', 'tap text "Listen"; run 1.5; tap text "Hand over"'),
-    'passes a citizen by': late('market week', 'tap text "Listen"; run 1.5; tap Panel/Remove; run 1; tap text "Walk on"'),
+    'passes a citizen by': late('market week', 'tap text "Listen"; run 1.5; tap Panel/Remove; run 1; tap text "Say no"'),
     'brings a candle': late('lantern night', 'tap text "Hand over"'),
     'buys at the stall': late('stall', 'tap items/Entity/button'),
     'opens the stall\'s chest': late('stall', 'tap items/Chest/button'),

@@ -76,7 +76,7 @@ TEST_F(GameLoadingTest, EveryEndOfASessionHasItsScreen) {
     const char* reload = "Reload";
   } cases[] = {
       {NetStatus::ErrorSession, "Two mayors?", "Session", "another device"},
-      {NetStatus::Banned, "The gates are closed", "Banned", "until 5 May\nYour id: ", true},
+      {NetStatus::Banned, "The gates are closed", "Banned", "until 5 May\nYour number: ", true},
       {NetStatus::Disconnect, "No connection", "Disconnect", "can't be reached"},
       {NetStatus::InitFail, "The line is dead", "Disconnect", "does not answer"},
       {NetStatus::DownloadError, "The delivery is late", "Download", "could not be downloaded"},
