@@ -12,7 +12,10 @@ TutorialAssistElement& TutorialAssistElement::Create(const std::shared_ptr<Tutor
   auto path = (isStickerbook ? TEMPLATE_PATH_STICKERBOOK : TEMPLATE_PATH) + std::string(NameOf(data->PositionType));
   auto& root = UIController::Instance()->UI();
   auto& element = *ResourcesManager::Instance()->InstantiateTemplate<TutorialAssistElement>(path, &root.Object());
-  auto fit = [frame = &RectTransform::Of(element.Object())] { WindowPlace::Enlarge(*frame, WindowPlace::ScaleOfPanels()); };
+  auto fit = [&root, frame = &RectTransform::Of(element.Object()), words = &RectTransform::Of(*element.popup)] {
+    float width = words->Size().x + 2 * std::abs(words->AnchoredPosition().x);
+    WindowPlace::Enlarge(*frame, std::min(WindowPlace::ScaleOfPanels(), root.Size().x / width));
+  };
   fit();
   root.OnResized.On(&element, fit);  // the player may turn the screen while he reads
   element.Init(data);

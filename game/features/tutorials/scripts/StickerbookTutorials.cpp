@@ -40,14 +40,16 @@ std::shared_ptr<TutorialStep> WayToBook(const char* words) {
   auto* townHall = dynamic_cast<BuildingEntity*>(Player::City().GetEntityByEntityId(EntityID::ADMINISTRATION, false));
   bool isHere = townHall && !townHall->Stored() && townHall->Location == MapController::Instance()->Map->CurrentLocation->id;
   std::shared_ptr<TutorialStep> tap;
+  auto place = Top;
   if (isHere && townHall->IsBuildingFinished() && townHall->Enabled() && !townHall->State() && !townHall->HaveNewSkinOffer) {
     tap = std::make_shared<TStepToClickBuilding>(EntityID::ADMINISTRATION, Vector2i(-6, -6));
   } else {
     auto button = [] { return UIController::Instance()->Hud()->Object().Child(HudBehaviour::STICKERBOOK_BUTTON_WAY); };
     tap = std::make_shared<HudTutorialStep>(button, -45.f);
+    place = Bottom;  // the button is up there
   }
   tap->CanPass = false;
-  tap->AssitData = Pieces::Words(words, Top, HoleType::Arrow, "alice");
+  tap->AssitData = Pieces::Words(words, place, HoleType::Arrow, "alice");
   tap->AssitData->SkipTutorialEnabled = true;
   return tap;
 }
