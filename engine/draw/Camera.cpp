@@ -10,6 +10,13 @@ std::vector<Camera*>& Cameras() {
   return cameras;
 }
 
+// What a camera sees on a canvas of so many pixels.
+Rect ViewOn(Vector2 pixels, const Camera& camera) {
+  float height = 2 * camera.OrthographicSize();
+  Vector2 size(height * pixels.x / pixels.y, height), center = camera.Object().transform.Position();
+  return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
+}
+
 }  // namespace
 
 void Camera::OnCreate() {
@@ -38,11 +45,7 @@ void Camera::SetTarget(std::shared_ptr<Texture> texture) {
 
 Vector2 Camera::PixelSize() const { return target ? target->Size() : Screen::Size(); }
 
-Rect Camera::View() const {
-  Vector2 pixels = PixelSize(), size(2 * orthographicSize * pixels.x / pixels.y, 2 * orthographicSize);
-  Vector2 center = Object().transform.Position();
-  return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
-}
+Rect Camera::View() const { return ViewOn(PixelSize(), *this); }
 
 Vector2 Camera::WorldToViewport(Vector2 world) const {
   Rect view = View();
@@ -74,9 +77,10 @@ void Camera::RenderOnce(Texture& into) const { Draw(&into, true); }
 
 void Camera::Draw(Texture* into, bool withBackground) const {
   static auto& list = *new DrawList;
-  Rect view = View();
+  Vector2 canvas = into ? into->Size() : Screen::Size();
+  Rect view = ViewOn(canvas, *this);
   // On whole pixels pictures stay as sharp as they were drawn.
-  float pixels = PixelsPerUnit();
+  float pixels = canvas.y / view.height;
   view.x = std::round(view.x * pixels) / pixels;
   view.y = std::round(view.y * pixels) / pixels;
   list.Begin(view, pixels);

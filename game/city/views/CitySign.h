@@ -40,10 +40,8 @@ class CitySignView : public EntityView {
   void SetAlpha(float to) override;
 
  private:
-  static constexpr int TEXTURE_SIZE = 256;
-
   void Render();
 
-  std::shared_ptr<Texture> renderTexture = Texture::MakeTarget(TEXTURE_SIZE, TEXTURE_SIZE);
+  std::shared_ptr<Texture> renderTexture = Texture::MakeTarget(448, 252);  // 16 : 9, which the plate cuts the words out of
   Ref<CitySignRenderer> plate;
 };

@@ -221,6 +221,14 @@ TEST_F(PixelTest, AStillPictureStandsWhereTheWorldWas) {
   EXPECT_GT(At(blurred, {30, 26}).r, At(blurred, {30, 14}).r);
 }
 
+TEST_F(PixelTest, APictureOfAnotherShapeSqueezesNothing) {
+  Show(TwoColored(), {0, 0});
+  auto narrow = Texture::MakeTarget(height / 2, height);
+  camera->RenderOnce(*narrow);
+  Bitmap seen = narrow->Read();
+  for (int x : {-8, 8}) ExpectColor(seen.At(height / 4 + x, height / 2 - 5), red);
+}
+
 TEST_F(PixelTest, EverythingComesBackAfterALostContext) {
   auto& sprite = Show(TwoColored(), {0, 0});
   auto packed = Pictures::Pack(Bitmap::Filled(10, 10, green));
