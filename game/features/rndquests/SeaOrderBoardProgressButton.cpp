@@ -32,6 +32,11 @@ void SeaOrderBoardProgressButton::OnStart() {
     if (std::ranges::any_of(quest->Exercises(), [](auto& exercise) { return exercise->CanRemove(); })) tell("#HUD_ORDER_READY");
   });
   manager->OnQuestProgressViewed.On(this, [this] { SetProgressActive(false); });
+  // A free place waits until the player looks at the board. A bubble would say so at each start.
+  if (!manager->FreeSlotIndexes().empty()) SetProgressActive(true);
+  UIController::Instance()->WindowManager().OnWindowOpened.On(this, [this](BaseWindow* window) {
+    if (dynamic_cast<SeaOrderBoardWindow*>(window)) SetProgressActive(false);
+  });
 }
 
 void SeaOrderBoardProgressButton::ShowIfBuilt() {
