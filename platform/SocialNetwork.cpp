@@ -68,7 +68,7 @@ class SimulatedFacebook : public SocialNetwork, public SimulatedService {
   bool isInitialized = false;
 };
 
-// It knows the player by his device.
+// It knows the player by his device, until he signs out there.
 class SimulatedGameServices : public GameServices, public SimulatedService {
  public:
   SimulatedGameServices() : SimulatedService("GameServices") {}
@@ -76,18 +76,25 @@ class SimulatedGameServices : public GameServices, public SimulatedService {
   bool IsAuthenticated() const override { return isIn; }
   Result<bool> Authenticate(bool silent) override {
     Note("signs {} in{}", Device::ShortId(), silent ? " without a word" : "");
+    if (silent && std::filesystem::exists(Farewell())) return At(false);
     auto decision = Decide();
-    decision.Then(this, [this](bool isKnown) { isIn = isKnown; });
+    decision.Then(this, [this](bool isKnown) {
+      isIn = isKnown;
+      if (isKnown) std::filesystem::remove(Farewell());
+    });
     return decision;
   }
   void SignOut() override {
     Note("signs the player out");
     isIn = false;
+    Files::Write(Farewell(), "");
   }
   std::string UserId() const override { return "player " + Device::ShortId(); }
   void SetDebugLog(bool) override {}
 
  private:
+  static std::filesystem::path Farewell() { return AppFolders::Data() / "signed out"; }
+
   bool isIn = false;
 };
 
