@@ -15,7 +15,9 @@ class StickerbookButton : public Component {
     Object().Find<Button>()->OnClick.On(this, [] { StickerbookWindow::Open(StickerbookPageType::Categories); });
     auto album = StickerbookController::Current();
     Object().SetActive(album);
-    if (album) album->HaveNotification().On(this, [this](bool isNews) { badge->SetActive(isNews); });
+    if (!album) return;
+    album->HaveNotification().On(this, [this](bool isNews) { badge->SetActive(isNews); });
+    album->OnAddSticker.On(this, &StickerbookButton::Shake);
   }
 
   template <class Fields>
@@ -24,7 +26,14 @@ class StickerbookButton : public Component {
   }
 
  private:
+  void Shake() {
+    shake.Kill();
+    Object().transform.SetLocalScale(Vector3(1));
+    shake = Tween::PunchScale(Object(), Vector2(0.3f), 1);
+  }
+
   Ref<SceneObject> badge;
+  Tween shake;
 };
 
 }  // namespace
