@@ -1,5 +1,7 @@
 #include "game/city/hud/EconomyDialogs.h"
 
+#include "engine/animate/Tween.h"
+#include "engine/scene/Template.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SpendAnalytics.h"
@@ -26,6 +28,7 @@ namespace {
 // The interface while it is locked, which a session may end with. The back key would open a question that nobody can answer yet.
 Ref<CanvasGroup> locked;
 const BackKey waiting([] { return bool(locked); });
+Ref<SceneObject> waitSign;
 
 template <class Window>
 void Open(typename Window::Data data) {
@@ -86,10 +89,17 @@ void EconomyDialogs::TellNoAd(Callback<> onDismissed) {
 void EconomyDialogs::GiveFullScreen(const Resource& award) { AwardController::GiveFullScreen({award, true}); }
 
 void EconomyDialogs::LockInput(bool isLocked) {
-  auto& group = UIController::Instance()->UI().Object().GetOrAdd<CanvasGroup>();
+  constexpr float patience = 1;  // an answer is usually there before anybody wonders
+  auto& ui = *UIController::Instance();
+  auto& group = ui.UI().Object().GetOrAdd<CanvasGroup>();
   group.SetBlocksRaycasts(!isLocked);
   locked = isLocked ? &group : nullptr;
   MainController::Instance()->InputManager->SetBlockInput(isLocked);
+  if (waitSign) waitSign->Destroy();
+  if (!isLocked) return;
+  waitSign = &Templates::Instantiate("Parts/WaitDisc", &ui.LoadingScreen().Object());
+  waitSign->SetActive(false);
+  Tween::Wait(patience).OnComplete(waitSign.Get(), [](SceneObject* sign) { sign->SetActive(true); });
 }
 
 void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
