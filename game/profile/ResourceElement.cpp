@@ -9,8 +9,8 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
+#include "game/ui/HintPanels.h"
 #include "game/ui/IconsManager.h"
-#include "game/ui/WindowPlace.h"
 #include "game/ui/Utils.h"
 
 namespace {
@@ -137,10 +137,9 @@ void NeedResourceWidget::Show(int have) {
   if (helpSign) helpSign->SetActive(!isReady);
 }
 
-// Over everything else, where it was made.
 void NeedResourceWidget::OnClickShowTooltip() {
   auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<ResourceTooltip>(tooltipTemplate, tooltipLayout.Get());
-  tooltip->Object().SetParent(&WindowPlace::Above(Object()));
+  StandAbove(*tooltip, Object());
   tooltip->Init(resource, {tooltipButton.Get()});
 }
 

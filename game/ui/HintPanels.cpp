@@ -1,7 +1,13 @@
 #include "game/ui/HintPanels.h"
 
+#include "engine/draw/Screen.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/ui/WindowPlace.h"
+
+void StandAbove(TooltipPanel& panel, const SceneObject& opener) {
+  panel.Object().SetParent(&WindowPlace::Above(opener));
+  Screen::OnResized().On(&panel, &TooltipPanel::Close);
+}
 
 HintPanel* HintPanel::CreateHint(Button& hintButton, const std::string& text, const char* templatePath, Callback<> action) {
   auto* panel = ResourcesManager::Instance()->InstantiateTemplate<HintPanel>(templatePath, &hintButton.Object());
@@ -14,7 +20,7 @@ HintPanel* HintPanel::CreateHint(Button& hintButton, const std::string& text, co
     panel->Close();
     action();
   });
-  panel->Object().SetParent(&WindowPlace::Above(hintButton.Object()));  // above everything, and still beside its button
+  StandAbove(*panel, hintButton.Object());
   return panel;
 }
 

@@ -7,6 +7,7 @@
 #include "game/config/TimeFormatter.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
 #include "game/profile/CurrencyCounter.h"
+#include "game/ui/HintPanels.h"
 #include "game/ui/RegisterWindow.h"
 
 using enum PromotionStatus;
@@ -169,6 +170,7 @@ void SaleChainItemView::ToggleTooltip() {
   auto* tooltip =
       ResourcesManager::Instance()->InstantiateTemplate<ProfitTooltip>("Prefabs/UI/Tooltips/ProfitTooltip", &helpButton->Object());
   if (!tooltip) return;
+  StandAbove(*tooltip, helpButton->Object());
   tooltip->Init(offeredEntities, {helpButton.Get()});
   tooltip->SetClickOutsideClosesTooltip(true);
 }
