@@ -23,6 +23,7 @@ class HUDAnimElement : public Component {
   void SetCallback(Callback<> callback);  // once its movement is over
 
   void OnCreate() override { group = Object().Find<CanvasGroup>(); }
+  void OnStart() override { Home(); }
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -50,7 +51,7 @@ class HUDAnimElement : public Component {
   Side2Move side = Side2Move::no;
   AnimHudType type = AnimHudType::both;
   Ref<CanvasGroup> group;
-  std::optional<Vector2> startPosition;  // taken at the first slide
+  std::optional<Vector2> startPosition;  // taken before anything can move it
   bool isLeaving = false;
   Callback<> whenOver;
 };

@@ -364,6 +364,22 @@ TEST_F(WindowManagerTest, AHudElementComesHomeUnseen) {
   EXPECT_EQ(RectTransform::PlaceOf(button.Object()), Vector2(50, 0));
 }
 
+// A lesson lets it wobble around its middle while the player taps it.
+TEST_F(WindowManagerTest, AHudElementComesHomeAfterAWobble) {
+  auto& button = UIController::Instance()->UI().Object().AddChild("Button").Add<HUDAnimElement>();
+  auto& frame = RectTransform::Of(button.Object());
+  frame.SetPivot(Vector2(0), false);
+  Vector2 home = RectTransform::PlaceOf(button.Object());
+  Pass(0.1);
+  frame.SetPivot(Vector2(0.5f), false);
+  button.Hide();
+  frame.SetPivot(Vector2(0), false);
+  Pass(1.5);
+  button.Show();
+  Pass(1.5);
+  EXPECT_EQ(RectTransform::PlaceOf(button.Object()), home);
+}
+
 TEST_F(WindowManagerTest, AWindowUsesTheWidthOfAnUprightScreen) {
   windows->OpenWindowOnTop("a");
   auto& window = RectTransform::Of(windows->CurrentWindow()->Object());
