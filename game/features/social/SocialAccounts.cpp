@@ -195,6 +195,7 @@ void SocialController::LogOut(Socials social) {
   UpdateFriends(social, {});
   network->LogOut();
   std::erase(loggedInSocials, network);
-  if (social == Socials::Facebook) ProfileController::Instance()->SetRandomAvatar();
+  auto& profile = *ProfileController::Instance();
+  if (profile.AvatarName() == "facebook") profile.SetRandomAvatar();  // that picture was the network's
   OnLoggedOut.Raise(social);
 }
