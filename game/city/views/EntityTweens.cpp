@@ -1,5 +1,6 @@
 #include "game/city/views/EntityTweens.h"
 
+#include "game/city/views/EntityHighlighter.h"
 #include "game/city/views/EntityRenderer.h"
 #include "game/ui/SmallWidgets.h"
 
@@ -25,7 +26,7 @@ void EntityTweens::StopMoving() {
 void EntityTweens::MoveActionStart(EntityRenderer& renderer) {
   Destroy();
   entityScaleTween = TweenTemplates::CreateSqueeze(sceneObject);
-  SetBrightness(renderer);
+  SetBrightness(renderer, EntityHighlighter::BRIGHTNESS);
 }
 
 Tween EntityTweens::SetBrightness(EntityRenderer& renderer, float brightest) {
