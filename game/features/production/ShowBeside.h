@@ -2,5 +2,5 @@
 
 class Entity;
 
-// Moves the city so that this building stands to the left of its window.
+// Moves the city so that this building stands to the left of its window, or above it on an upright screen.
 void ShowBeside(const Entity& building);
