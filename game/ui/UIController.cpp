@@ -23,11 +23,14 @@ void Fit(HudBase& hud, Vector2 room) {
 
 void UIController::OnCreate() {
   SingletonBehaviour::OnCreate();
-  ui->OnResized.On(this, [this] {
+  auto fitParts = [this] {
     if (hud) Fit(*hud, ui->Size());
-  });
+    WindowPlace::Enlarge(*actionTooltips, WindowPlace::ScaleOfPanels());
+  };
+  ui->OnResized.On(this, fitParts);
   Screen::OnResized().On(this, &UIController::FitToScreen);
   FitToScreen();
+  fitParts();
 }
 
 void UIController::FitToScreen() {

@@ -104,7 +104,6 @@ void MapActionTooltip::UpdatePosition() {
   float scale = WindowPlace::ScaleOfPanels();
   Vector2 edge = scale * Vector2(330, 235);  // four buttons in a row, beside the HUD's columns
   if (!entity) return;
-  Object().transform.SetLocalScale(scale);
   auto& ui = *UIController::Instance();
   Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - edge, Vector2(0));
   Rect ground = Place().GetBounds();

@@ -8,6 +8,7 @@
 #include "game/config/Localization.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 void ActionTooltip::Init(::Entity& over) {
   AnimatedTooltip::Init();
@@ -43,11 +44,11 @@ void SmartActionTooltip::OnClose() {
 }
 
 void SmartActionTooltip::UpdatePosition() {
-  constexpr float distance = 20;
+  float scale = WindowPlace::ScaleOfPanels(), distance = 20 * scale;
   if (!entity || !entity->EntityBehaviour) return;
   auto& ui = *UIController::Instance();
   auto& frame = *Object().Find<RectTransform>();
-  Vector2 half = frame.LocalRect().Size() / 2.f;
+  Vector2 half = frame.LocalRect().Size() * scale / 2.f;
   Rect ground = entity->IsometricData->GetBounds();
   Vector2 top = ui.MakeCanvasFromMap({ground.Center().x, ground.Max().y});
   Vector2 bottom = ui.MakeCanvasFromMap({ground.Center().x, ground.Min().y});
@@ -58,14 +59,14 @@ void SmartActionTooltip::UpdatePosition() {
   }
   Vector2 place = *isUp ? top + Vector2(0, half.y + distance) : bottom - Vector2(0, half.y);
   // Whole on the screen, below the counters and beside the strip of promotions.
-  constexpr float edge = 16, counters = 100, promotions = 172;
+  float edge = 16, counters = 100 * scale, promotions = 172 * scale;
   Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - half - Vector2(edge, 0), Vector2(0));
   float highest = std::max(0.f, reach.y - counters);
   Vector2 shown(std::clamp(place.x, -reach.x, std::max(reach.x - promotions, -reach.x)), std::min(place.y, highest));
   Object().transform.SetPosition(shown);
   // Its tail stays with the building.
-  constexpr float corner = 50;
-  float aside = std::clamp(place.x - shown.x, std::min(corner - half.x, 0.f), std::max(half.x - corner, 0.f));
+  float corner = 50 * scale;
+  float aside = std::clamp(place.x - shown.x, std::min(corner - half.x, 0.f), std::max(half.x - corner, 0.f)) / scale;
   for (auto& tail : {triangleUp, triangleDown}) {
     if (!tail) continue;
     auto& at = RectTransform::Of(*tail);

@@ -23,6 +23,7 @@
 #include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -134,7 +135,7 @@ void BuyExpansionTooltip::OnAnswer(PayResult result) {
 void BuyExpansionTooltip::UpdatePosition() {
   auto& ui = *UIController::Instance();
   Vector2 place = ui.MakeCanvasFromMap(data.TooltipWorldPosition);
-  float right = place.x + Object().Find<RectTransform>()->LocalRect().Max().x;
+  float right = place.x + Object().Find<RectTransform>()->LocalRect().Max().x * WindowPlace::ScaleOfPanels();
   float edge = ui.MakeCanvasFromMap({TheMap().Background().Rect.Max().x, 0}).x;
   Object().transform.SetPosition(place - Vector2(std::max(0.f, right - edge), 0));
 }

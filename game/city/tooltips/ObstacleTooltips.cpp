@@ -11,6 +11,7 @@
 #include "game/city/views/EntityView.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowPlace.h"
 
 void RemoveObstaclePriceTooltip::Init(::Entity& over) {
   ActionTooltip::Init(over);
@@ -49,7 +50,8 @@ void RemoveObstaclePriceTooltip::UpdatePosition() {
   auto* outline = entity->EntityBehaviour->EntityView->Collider();
   Rect shape = outline ? outline->Bounds() : entity->IsometricData->GetBounds();
   auto& ui = *UIController::Instance();
-  Object().transform.SetPosition(isBelow ? ui.MakeCanvasFromMap({shape.Center().x, shape.Min().y}) - Vector2(0, 110)
+  Object().transform.SetPosition(isBelow ? ui.MakeCanvasFromMap({shape.Center().x, shape.Min().y}) -
+                                               Vector2(0, 110 * WindowPlace::ScaleOfPanels())
                                          : ui.MakeCanvasFromMap({shape.Center().x, shape.Max().y}));
 }
 

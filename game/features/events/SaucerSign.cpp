@@ -10,6 +10,7 @@
 #include "game/features/events/SaucerController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 void SaucerSign::Open(Saucer& over) {
   auto* layer = &UIController::Instance()->ActionTooltips().Object();
@@ -46,10 +47,10 @@ void SaucerSign::OnDestroy() { OnClose(); }
 // Over the saucer, but below the counters.
 void SaucerSign::OnLateUpdate() {
   if (!saucer) return;
-  constexpr float counters = 110;
+  float counters = 110, top = Object().Find<RectTransform>()->LocalRect().Max().y;
   auto& ui = *UIController::Instance();
   Vector2 place = ui.MakeCanvasFromMap(saucer->Top());
-  float highest = ui.UI().LocalRect().height / 2 - counters - Object().Find<RectTransform>()->LocalRect().Max().y;
+  float highest = ui.UI().LocalRect().height / 2 - (counters + top) * WindowPlace::ScaleOfPanels();
   Object().transform.SetPosition({place.x, std::min(place.y, highest)});
 }
 

@@ -22,6 +22,7 @@
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -84,10 +85,10 @@ Vector2 HelpTooltip::PlaceOver(const BuildingEntity& building) const {
   if (!buttonsPanel->IsActive()) return roof;
   constexpr float counters = 140, edge = 20;  // the question stays whole, below the counters
   Rect question = RectTransform::Of(*buttonsPanel).LocalRect();
-  float height = RectTransform::Of(Object()).LocalRect().Max().y + question.height;
+  float height = RectTransform::Of(Object()).LocalRect().Max().y + question.height, scale = WindowPlace::ScaleOfPanels();
   Vector2 half = ui.UI().LocalRect().Size() / 2.f;
-  float reach = std::max(half.x - question.width / 2 - edge, 0.f);
-  return {std::clamp(roof.x, -reach, reach), std::min(roof.y, half.y - counters - height)};
+  float reach = std::max(half.x - question.width * scale / 2 - edge, 0.f);
+  return {std::clamp(roof.x, -reach, reach), std::min(roof.y, half.y - (counters + height) * scale)};
 }
 
 void HelpTooltip::OnLateUpdate() {

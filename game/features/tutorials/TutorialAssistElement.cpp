@@ -66,7 +66,7 @@ void TutorialAssistElement::SetHudActive(bool to) {
   auto ui = UIController::Instance();
   if (!ui) return;
   if (ui->Hud()) ui->Hud()->Object().SetActive(to);
-  ui->ActionTooltips().Object().SetActive(to);
+  ui->ActionTooltips().Object().Parent()->SetActive(to);
 }
 
 void TutorialAssistElement::Dispose() {
