@@ -17,7 +17,7 @@ static Routine BuyExpansions() {
   auto& land = *ExpansionsManager::Current();
   for (auto* piece : land.GetExpansions(MapController::Instance()->Map->CurrentLocation->id)) {
     if (!land.CanUnlock(piece->id)) continue;
-    Resource price(AwardType::cash, land.GetExpansionCostData(piece->id)->cash);
+    Resource price(AwardType::cash, land.PriceOf(piece->id, AwardType::cash));
     if (!Player::Currencies().HaveResource(price)) co_return;
     auto bought = land.TryToBuyExpansion(piece->id, price, PayConfirmType::IgnoreConfirm);
     co_await bought;

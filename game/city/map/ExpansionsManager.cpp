@@ -5,6 +5,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/ExpansionIds.h"
 #include "game/city/map/LocationsController.h"
+#include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/MapDB.h"
 #include "game/net/NetworkController.h"
@@ -12,13 +13,14 @@
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileLoad.h"
+#include "game/rules/Prices.h"
 #include "game/rules/records/DbLocations.h"
 
 static const StepOf<ProfileLoad> expansions("expansions", [](ProfileLoad& load) { load.Make<ExpansionsManager>(*load.profile); });
 
 namespace {
 
-const ExpansionsDB& Prices() { return *DataBaseController::Instance().expansionsDB; }
+const ExpansionsDB& Costs() { return *DataBaseController::Instance().expansionsDB; }
 
 bool IsAmong(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
 
@@ -34,11 +36,19 @@ CityLand::CityLand(const Json::Object& profile)
       UnlockedExpansionsExtra(Member<std::vector<int>>(profile, "expansionsExtra")) {}
 
 bool CityLand::IsExpansionUnlocked(int id) const {
-  return IsAmong(UnlockedExpansions, id) || IsAmong(UnlockedExpansionsExtra, id) || Prices().IsExceptionExpansion(id);
+  return IsAmong(UnlockedExpansions, id) || IsAmong(UnlockedExpansionsExtra, id) || Costs().IsExceptionExpansion(id);
 }
 
 const ExpansionReqData* ExpansionsManager::GetExpansionCostData(int id) const {
-  return Prices().GetExpansionCostData(id, UnlockedExpansions);
+  return Costs().GetExpansionCostData(id, UnlockedExpansions);
+}
+
+int ExpansionsManager::PriceOf(int id, AwardType currency) const {
+  auto* cost = GetExpansionCostData(id);
+  if (!cost) return 0;
+  if (currency == AwardType::money) return cost->money;
+  auto* sale = IExpansionSale::current.Get();
+  return sale && cost->cash > 1 ? Prices::OnSale(cost->cash, sale->Discount()) : cost->cash;
 }
 
 bool ExpansionsManager::IsExpansionLockedByLevel(int id) const {
@@ -64,11 +74,13 @@ RequestResult<PayResult> ExpansionsManager::TryToBuyExpansion(int id, const Reso
   PayData payment;
   payment.payConfirmType = confirmType;
   payment.purpose = PaymentPurpose::Expansion;
-  payment.isWanted = [self = Ref(this), id] { return self && !self->IsExpansionUnlocked(id); };
+  payment.isWanted = [self = Ref(this), id, price] {
+    return self && !self->IsExpansionUnlocked(id) && self->PriceOf(id, price.type) == price.count;
+  };
   RequestResult<PayResult> result;
   auto onPaid = [this, id, type = price.type, result](PayResult paid) {
     if (paid == PayResult::Success) {
-      bool extra = Prices().IsExtraExpansion(id);
+      bool extra = Costs().IsExtraExpansion(id);
       NetworkController::Instance()->Request().BuyExpansion(id, std::string(NameOf(type)), extra);
       Unlock(id, extra);
     }

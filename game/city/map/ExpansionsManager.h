@@ -39,11 +39,12 @@ class ExpansionsManager : public OfPlayer<ExpansionsManager>, public CityLand {
   explicit ExpansionsManager(const Json::Object& profile) : CityLand(profile) {}
 
   const ExpansionReqData* GetExpansionCostData(int id) const;  // null if there are no more for sale
+  int PriceOf(int id, AwardType currency) const;               // today: there are sales
   bool IsExpansionLockedByLevel(int id) const;
   std::optional<int> IsExpansionLockedByBuilding(int id) const;  // the building that has to be finished first
   bool CanUnlock(int id) const override;
 
-  RequestResult<PayResult> TryToBuyExpansion(int id, const Resource& price, PayConfirmType confirmType);
+  RequestResult<PayResult> TryToBuyExpansion(int id, const Resource& price, PayConfirmType confirmType);  // as long as that is its price
   void Unlock(int id, bool extra);
   void ExpansionUnlocked(int id) { OnExpansionUnlocked.Raise(id); }
 

@@ -17,7 +17,6 @@
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/Player.h"
-#include "game/rules/Prices.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/TooltipMessage.h"
 #include "game/ui/UIController.h"
@@ -96,12 +95,13 @@ void BuyExpansionTooltip::SetState() {
   unlockedPanel->SetActive(!isLocked);
   salePanel->SetActive(!isLocked && data.Discount);
   if (isLocked) return unlockNeedText->Set({"#EXPANSION_NEED_BUILDING", Localization::GetEntityNameTag(*lock)});
-  cashPrice = data.Cost.cash;
-  moneyPrice = data.Cost.money;
+  auto& land = *ExpansionsManager::Current();
+  cashPrice = land.PriceOf(data.Id, AwardType::cash);
+  moneyPrice = land.PriceOf(data.Id, AwardType::money);
+  oldCashPriceField->Object().SetActive(data.Discount.has_value());
   if (data.Discount) {
-    oldCashPriceField->SetText(ChangingCounter::Format(cashPrice));
+    oldCashPriceField->SetText(ChangingCounter::Format(data.Cost.cash));
     badgeText->Set({"#DISCOUNT_MINUS_TXT", int(std::lround((1 - *data.Discount) * 100))});
-    cashPrice = Prices::OnSale(cashPrice, *data.Discount);
   }
   moneyPriceField->SetText(ChangingCounter::Format(moneyPrice));
   cashPriceField->SetText(ChangingCounter::Format(cashPrice));

@@ -11,7 +11,6 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/social/SocialController.h"
 #include "game/net/TrackCode.h"
-#include "game/rules/Prices.h"
 #include "tests/city/support/Town.h"
 
 using testing::ElementsAre;
@@ -199,10 +198,7 @@ TEST_F(PromotionsTest, WhoConnectsAnAccountIsThanked) {
 }
 
 TEST_F(PromotionsTest, LandIsCheaperAsLongAsItsSaleRuns) {
-  auto price = [] {
-    int cash = ExpansionsManager::Current()->GetExpansionCostData(3)->cash;
-    return IExpansionSale::current ? Prices::OnSale(cash, IExpansionSale::current->Discount()) : cash;
-  };
+  auto price = [] { return ExpansionsManager::Current()->PriceOf(3, AwardType::cash); };
   ExpansionsManager::Current()->TryToBuyExpansion(2, {AwardType::money, 100}, PayConfirmType::IgnoreConfirm);  // the next piece costs more
   EXPECT_EQ(price(), 5);
   Find(9010)->Start();
@@ -212,8 +208,11 @@ TEST_F(PromotionsTest, LandIsCheaperAsLongAsItsSaleRuns) {
   ComeBack();
   EXPECT_EQ(profile->currencyManager->GetCurrencyCount(AwardType::cash), cash);
   EXPECT_TRUE(IExpansionSale::current);
+  int cheap = price();
   Run(51);
   EXPECT_FALSE(IExpansionSale::current);
+  auto late = ExpansionsManager::Current()->TryToBuyExpansion(4, {AwardType::cash, cheap}, PayConfirmType::IgnoreConfirm);
+  EXPECT_EQ(late.Result(), PayResult::Cancelled) << "the player sees today's price first";
 }
 
 TEST_F(PromotionsTest, TriggersWatchOnlyWhileTheyAreTracked) {
