@@ -162,11 +162,16 @@ bool Books::Needs(int itemId) {
          std::ranges::any_of(Joins::All(), [&](auto& feature) { return feature.needs && feature.needs(*this, itemId) > count; });
 }
 
+// Luck goes on after a new start, and the same story always brings the same.
+std::mt19937 Books::Dice() {
+  constexpr unsigned first = 21;  // from there on the wheel doesn't stop at one field again and again
+  return std::mt19937(first + unsigned(player.draws++));
+}
+
 bool Books::Rolls(const DbResource& loot) {
-  static std::mt19937 dice(1);  // the same story always brings the same
   if (loot.probabilityNeed && !Needs(loot.itemId)) return false;
   int percent = loot.probabilityNeed.value_or(loot.probability < 0 ? 100 : loot.probability);
-  return int(dice() % 100) < percent;
+  return percent >= 100 || int(Dice()() % 100) < percent;
 }
 
 Json::Object Books::Award(const std::vector<DbResource>& loot, int percentMore) {

@@ -35,6 +35,8 @@ class Books {
   Json::Object Award(const std::vector<DbResource>& loot, int percentMore = 0);
   Json::Object Award(const std::vector<Resource>& awards);
 
+  std::mt19937 Dice();  // for one draw
+
   // Days count from the player's first start.
   int64_t StartOfDay(int64_t number) const { return player.info.creationTime + number * day; }
   int64_t DayOf(int64_t time) const { return (time - player.info.creationTime) / day; }

@@ -317,6 +317,7 @@ struct Player {
   PromotionBooks promotions;
   std::vector<PeriodOffers::BoughtOffer> periodOffers;
   std::vector<Resource> waitingAwards;  // are given when the player comes again
+  int draws = 0;                        // so often luck has decided
   StartTrouble startTrouble;
   Sections sections;  // what later features keep
 
@@ -348,6 +349,7 @@ struct Player {
     f("promotionBooks", promotions);
     f("periodOffers", periodOffers);
     f("waitingAwards", waitingAwards);
+    f("draws", draws);
     f("startTrouble", startTrouble);
   }
 };

@@ -93,13 +93,12 @@ int Promise(const std::vector<std::vector<Cell>>& card, int column, int row) {
 }
 
 // Luck decides, with a little help each second time: a card shall be full after two visits.
-Cell* NextNumber(Bingo& own, int column) {
+Cell* NextNumber(Bingo& own, int column, std::mt19937 dice) {
   std::vector<int> free;
   for (int row = 0; row < rows; ++row) {
     if (!own.card[column][row].isHit) free.push_back(row);
   }
   if (free.empty()) return nullptr;
-  static std::mt19937 dice(7);
   int row = free[dice() % free.size()];
   if (own.given % 2 == 0) row = std::ranges::max(free, {}, [&](int one) { return Promise(own.card, column, one); });
   return &own.card[column][row];
@@ -269,7 +268,7 @@ struct OfSlot {
   // A number of the quest's column, and the wait for the next quest.
   Json::Object Win(Books& books) const {
     auto& own = Own(books);
-    auto* won = NextNumber(own, int(Quest(books).letter));
+    auto* won = NextNumber(own, int(Quest(books).letter), books.Dice());
     if (won) won->isHit = true;
     Rest(books, questTimeout);
     for (auto& award : AwardsOfAQuest(own)) books.Give(award);

@@ -8,12 +8,6 @@ namespace {
 
 // What they cost and may hold, in the words in which the game reads it.
 constexpr const char* settings = R"([
-  {"id": 1, "name": "silver", "price": [{"type": "cash", "count": 4}], "availableAwards": [
-    {"type": "money", "count": {"from": 400, "to": 1200}}, {"type": "material", "count": {"from": 20, "to": 60}},
-    {"type": "item", "itemId": 10801, "count": {"from": 1, "to": 2}}]},
-  {"id": 2, "name": "gold", "price": [{"type": "cash", "count": 10}], "availableAwards": [
-    {"type": "money", "count": {"from": 1500, "to": 4000}}, {"type": "item", "itemId": 107, "count": {"from": 2, "to": 4}},
-    {"type": "item", "itemId": 113, "count": {"from": 1, "to": 2}}, {"type": "cash", "count": {"from": 1, "to": 3}}]},
   {"id": 10, "name": "lucky", "price": [{"type": "item", "itemId": 140, "count": 10}], "availableAwards": [
     {"type": "item", "itemId": 141, "count": {"from": 1, "to": 3}}, {"type": "cash", "count": {"from": 1, "to": 2}},
     {"type": "item", "itemId": 118, "count": {"from": 1, "to": 1}}]}
@@ -41,7 +35,7 @@ Chest ChestOf(int id) {
 
 struct Free {
   static constexpr const char* section = "chests";
-  Numbered<int> counts{{{1, 1}}};
+  Numbered<int> counts;
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -67,12 +61,11 @@ struct BuyChest {
     } else {
       for (auto& price : chest.price) books.Pay(price);
     }
-    return books.Award(Open(chest));
+    return books.Award(Open(chest, books.Dice()));
   }
 
   // All but one of what there may be in it.
-  static std::vector<Resource> Open(const Chest& chest) {
-    static std::mt19937 dice(5);
+  static std::vector<Resource> Open(const Chest& chest, std::mt19937 dice) {
     size_t missing = chest.awards.size() > 1 ? dice() % chest.awards.size() : chest.awards.size();
     std::vector<Resource> found;
     for (size_t i = 0; i < chest.awards.size(); ++i) {

@@ -38,8 +38,7 @@ struct OfGhost {
 };
 
 // A ghost takes as many photographs as it would on average, whatever each of them is worth.
-std::vector<int> DrawDamages(const std::vector<int>& segments, int health) {
-  static std::mt19937 dice(7);  // the same story always brings the same
+std::vector<int> DrawDamages(const std::vector<int>& segments, int health, std::mt19937 dice) {
   int sum = std::accumulate(segments.begin(), segments.end(), 0), number = int(segments.size());
   if (sum <= 0) throw Refusal("nobody can photograph that");
   std::vector<int> damages(size_t((health * number + sum - 1) / sum));
@@ -67,7 +66,7 @@ struct Respawn : OfGhost {
     ghost.respawnTime = timestamp;
     ghost.wasSeen = false;
     ghost.health = FullHealth(books);
-    ghost.shootsDamage = DrawDamages(Record(books).photoShootSegments, *ghost.health);
+    ghost.shootsDamage = DrawDamages(Record(books).photoShootSegments, *ghost.health, books.Dice());
     return MakeObject({{"shootsDamage", WriteJson(ghost.shootsDamage)}});
   }
 };

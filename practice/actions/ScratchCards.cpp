@@ -92,8 +92,7 @@ std::vector<Resource> PriceOf(const Books& books, const Lottery& lottery) {
 }
 
 // The main prize waits until few others are left.
-Card Draw(const Lottery& lottery, CardBooks::One& own) {
-  static std::mt19937 dice(1);  // the same story always brings the same
+Card Draw(const Lottery& lottery, CardBooks::One& own, std::mt19937 dice) {
   std::vector<int> left = lottery.pool;
   std::erase_if(left, [&](int award) { return std::ranges::count(own.drawn, award); });
   if (own.cards + 1 < lottery.notBeforeCard && int(left.size()) > lottery.awardsOfACard) std::erase(left, lottery.mainPrize);
@@ -149,7 +148,7 @@ struct BuyScratchCard {
     if (own.cards >= lottery.freeCards) {
       for (auto& price : PriceOf(books, lottery)) books.Pay(price);
     }
-    own.held = {Draw(lottery, own)};
+    own.held = {Draw(lottery, own, books.Dice())};
     return MakeObject({{"scratchCard", WriteCard(books, lottery, own.held.front())}, {"lotteryStatus", StatusOf(books, lottery, own)}});
   }
 };

@@ -75,8 +75,7 @@ Json::Object State(const Books& books) {
   return MakeObject({{"wheel", MakeObject({{"isFirstWheel", wheel.turns == 0}, {"sectors", std::move(all)}})}});
 }
 
-size_t Turn() {
-  static std::mt19937 dice(3);
+size_t Turn(std::mt19937 dice) {
   int rest = int(dice() % 100);
   size_t at = 0;
   while ((rest -= sectors[at].chance) >= 0) ++at;
@@ -96,7 +95,7 @@ struct SpinWheel {
     if (method == "item") books.Pay(ItemResource(ItemID::COUPON_ID, 1));
     else if (method == "cash") books.Pay({AwardType::cash, gemsATurn});
     else throw Refusal("nobody can pay like that", Refusal::wrongData);
-    size_t won = Turn();
+    size_t won = Turn(books.Dice());
     Json::Object answer = books.Award(AwardsOf(books, won));
     ++books.player.sections.Of<Wheel>().turns;
     answer["sector_id"] = int(won) + 1;

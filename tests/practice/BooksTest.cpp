@@ -175,6 +175,23 @@ TEST_F(BooksTest, TheWheelTakesATicketOrGemsAndBringsATicketADay) {
   EXPECT_EQ(player.inventory[10686], 1);
 }
 
+TEST_F(BooksTest, ANewStartDoesntBringTheSameLuckAgain) {
+  player.entities = {{.sceneId = 1, .entityId = 376}};
+  player.readyBuildings[1] = {.sceneId = 1};
+  auto turns = [this] {
+    std::vector<int> sectors;
+    for (int i = 0; i < 5; ++i) sectors.push_back(Member<int>(Ask("LuckyWheel\\SpinWheel", R"({"spin_method": "cash"})"), "sector_id"));
+    return sectors;
+  };
+  Player before = player;
+  auto first = turns();
+  Player after = std::exchange(player, before);
+  EXPECT_EQ(turns(), first) << "it lies in the books alone";
+  player = after;
+  player.info.cash = 20;
+  EXPECT_NE(turns(), first);
+}
+
 TEST_F(BooksTest, TheWheelOffersWhatThePlayerLooksFor) {
   player.entities = {{.sceneId = 1, .entityId = 376}};
   player.readyBuildings[1] = {.sceneId = 1, .timeleft = UnixTime()};

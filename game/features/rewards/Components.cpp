@@ -72,7 +72,7 @@ static const AtStart components([] {
   ComponentClass::Register<DailyBonusCasinoPanel>("DailyBonusCasinoPanel")
       .Operation("ReceiveCasino", &DailyBonusCasinoPanel::ReceiveCasino);
   RegisterWindow<DailyBonusWindow>("DailyBonusWindow");
-  DeveloperConsole::Register("chest", "opens a chest, free or for its price: chest 1", [](const std::string& id) {
+  DeveloperConsole::Register("chest", "opens a chest, free or for its price: chest 10", [](const std::string& id) {
     ChestsManager::Current()->TryToBuyChest(std::stoi(id), true);
     return id;
   });

@@ -211,8 +211,9 @@ class BingoShopTest : public Town {
   static std::string WithShop() {
     Files::Write(TownTables::Pack() / "promotions.json",
                  R"([{"id": 9100, "type": "bingoShop", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, "awards": [],
-      "parameters": {"no_assets_validation": true, "time_pressing": 1000, "resources": [{"type": "item", "itemId": 7}], "offers": [
-        {"id": 1, "type": "chest"}, {"id": 1, "type": "chest", "limit": 1}, {"id": 2, "type": "chest", "condition": {"type": "chestBought", "chestId": 1, "count": 1}}]}}])");
+      "parameters": {"no_assets_validation": true, "time_pressing": 1000, "resources": [{"type": "item", "itemId": 7}],
+      "freeChests": [{"chestId": 10, "count": 1}], "offers": [
+        {"id": 10, "type": "chest"}, {"id": 10, "type": "chest", "limit": 1}, {"id": 11, "type": "chest", "condition": {"type": "chestBought", "chestId": 10, "count": 1}}]}}])");
     return "tests/city/profile.json";
   }
   static BingoShopPromotion& Shop() { return *BingoShopPromotion::OfBingo(); }
@@ -226,11 +227,11 @@ class BingoShopTest : public Town {
 TEST_F(BingoShopTest, WhatWasBoughtCountsForLimitsAndConditionsAlsoAfterARestart) {
   ASSERT_TRUE(BingoShopPromotion::OfBingo());
   EXPECT_EQ(OnSale(), (std::vector{true, true, false}));
-  ChestsManager::Current()->TryToBuyChest(1, false);  // a free one
+  ChestsManager::Current()->TryToBuyChest(10, false);  // a free one
   TellAll();
   EXPECT_EQ(OnSale(), (std::vector{true, false, true}));
   auto isCount = [](auto& line) {
-    return line.find("bought\xD0\xA1hests") != std::string::npos && line.find(R"([{"Key":1,"Value":1}])") != std::string::npos;
+    return line.find("bought\xD0\xA1hests") != std::string::npos && line.find(R"([{"Key":10,"Value":1}])") != std::string::npos;
   };
   EXPECT_EQ(std::ranges::count_if(lines, isCount), 1) << "with the Cyrillic letter";
   Shop().SetBingoWindowFirstOpenDone();

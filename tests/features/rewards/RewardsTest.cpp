@@ -146,18 +146,18 @@ TEST_F(RewardsTest, FreeChestsAreOpenedBeforePaidOnes) {
   auto& chests = *ChestsManager::Current();
   std::vector<int> opened;
   chests.OnChestBought.On(this, [&](int id) { opened.push_back(id); });
-  EXPECT_TRUE(chests.HasFree(1));
-  auto first = chests.TryToBuyChest(1, false);
+  auto& price = chests.GetChestData(10)->Price;
+  EXPECT_TRUE(chests.HasFree(10));
+  auto first = chests.TryToBuyChest(10, false);
   EXPECT_FALSE(chests.HasAnyFree());
-  EXPECT_EQ(Count(AwardType::cash), 20);
-  auto second = chests.TryToBuyChest(1, false);
-  EXPECT_EQ(Count(AwardType::cash), 20 - chests.GetChestData(1)->Price[0].count);
+  EXPECT_TRUE(profile->currencyManager->HaveResources(price));
+  auto second = chests.TryToBuyChest(10, false);
+  EXPECT_FALSE(profile->currencyManager->HaveResources(price));
   TellAll();
   ASSERT_TRUE(first.Done() && second.Done());
   EXPECT_THAT(*first.Result(), Not(IsEmpty()));
-  EXPECT_THAT(opened, ElementsAre(1, 1));
+  EXPECT_THAT(opened, ElementsAre(10, 10));
 
-  profile->currencyManager->AddValue(AwardType::cash, -Count(AwardType::cash));
-  EXPECT_EQ(chests.TryToBuyChest(1, false).Result(), std::nullopt);
+  EXPECT_EQ(chests.TryToBuyChest(10, false).Result(), std::nullopt);
   EXPECT_EQ(chests.TryToBuyChest(77, false).Result(), std::nullopt);
 }
