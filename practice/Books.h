@@ -37,9 +37,9 @@ class Books {
 
   std::mt19937 Dice();  // for one draw
 
-  // Days count from the player's first start.
-  int64_t StartOfDay(int64_t number) const { return player.info.creationTime + number * day; }
-  int64_t DayOf(int64_t time) const { return (time - player.info.creationTime) / day; }
+  // Days count from that of the player's first start, and end at midnight by his clock.
+  int64_t StartOfDay(int64_t number) const { return (Midnights(player.info.creationTime) + number) * day - player.timezone * 60; }
+  int64_t DayOf(int64_t time) const { return Midnights(time) - Midnights(player.info.creationTime); }
 
   void CheckOver(int64_t end) const;  // refuses what is still under way
   void CheckLevel(int level) const;
@@ -66,6 +66,7 @@ class Books {
   std::vector<Json> pushes;        // what the player hears by himself, as soon as all this is booked
 
  private:
+  int64_t Midnights(int64_t time) const { return (time + player.timezone * 60) / day; }
   void CheckGround(const PlacedEntity& entity) const;
   void CheckLand(const Footprint& ground, const std::string& location) const;
   Footprint FootprintOf(const PlacedEntity& entity) const;

@@ -111,10 +111,12 @@ const ReadyBuilding* WheelOf(const Player& player) {
   return ready == player.readyBuildings.end() ? nullptr : &ready->second;
 }
 
-// One turn a day is free. The first ticket lay beside the wheel.
+// One turn a day is free, as long as the player has room for its ticket. The first one lay beside the wheel.
 bool IsTicketThere(const Books& books) {
   auto* wheel = WheelOf(books.player);
-  if (!wheel) return false;
+  auto held = books.player.inventory.find(ItemID::COUPON_ID);
+  bool hasRoom = held == books.player.inventory.end() || held->second < books.tables.Item(ItemID::COUPON_ID).limit;
+  if (!wheel || !hasRoom) return false;
   int64_t putUp = wheel->timeleft.value_or(0);
   return books.player.sections.Of<Wheel>().lastTicket.value_or(books.DayOf(putUp)) < books.DayOf(books.now);
 }

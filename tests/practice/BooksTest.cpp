@@ -131,7 +131,7 @@ TEST_F(BooksTest, EveryDayBringsAPresentAndTheFifthAChoice) {
   player.info.creationTime = UnixTime();
   EXPECT_EQ(today(), 0) << "the first day has enough of its own";
   for (int i = 1; i <= 4; ++i) {
-    Wait(day);
+    Wait(i % 2 ? day - 3600 : day + 3600);  // he comes at about the same time
     EXPECT_EQ(today(), i);
     EXPECT_NE(Refused("ChoiceDailyBonus", R"({"type": "cash"})"), "");
     Ask("ChoiceDailyBonus", "{}");
@@ -173,6 +173,9 @@ TEST_F(BooksTest, TheWheelTakesATicketOrGemsAndBringsATicketADay) {
   EXPECT_TRUE(found()) << "who plays into the next day finds his ticket";
   EXPECT_FALSE(found());
   EXPECT_EQ(player.inventory[10686], 1);
+  player.inventory[10686] = 5;
+  Wait(24 * 3600);
+  EXPECT_FALSE(found()) << "he has no room for another one";
 }
 
 TEST_F(BooksTest, ANewStartDoesntBringTheSameLuckAgain) {
