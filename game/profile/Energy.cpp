@@ -148,6 +148,7 @@ void Energy::AwaitAd(bool isClosed) {
   EconomyWindows::Current().LockInput(true);
   ad->results =
       MainController::Instance()->ShowAdManager->OnAdResultObservable.On(this, [this](const ShowAdManager::ShowAdResponseData& data) {
+        if (data.placement != GetAdPlacementType()) return;
         if (data.result == ShowResult::Failed && !ad->isClosed) return OnAdResult(ShowResult::Failed, {});
         if (data.result == ShowResult::Finished) ad->isClosed = true;
         if (data.response) ad->reward = data.response;

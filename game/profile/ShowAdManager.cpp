@@ -54,8 +54,8 @@ ShowAdManager::ShowAdManager() {
 
 // Whoever closes a film before its reward must not be left waiting for it.
 void ShowAdManager::OnClosed() {
-  if (!std::exchange(shown, std::nullopt)) return;
-  OnAdResultObservable.Next({isRewarded ? ShowResult::Finished : ShowResult::Failed, {}});
+  auto closed = std::exchange(shown, std::nullopt);
+  if (closed) OnAdResultObservable.Next({*closed, isRewarded ? ShowResult::Finished : ShowResult::Failed, {}});
 }
 
 bool ShowAdManager::IsReady(AdPlacementType) const { return RewardedVideo::Instance().IsAvailable(); }
@@ -65,7 +65,7 @@ void ShowAdManager::ShowAd(AdPlacementType placement) { MainController::Instance
 Routine ShowAdManager::ShowWhenReady(AdPlacementType placement) {
   for (double waited = 0; !IsReady(placement); waited += betweenLooks) {
     if (waited > longestWait) {
-      OnAdResultObservable.Next({ShowResult::Failed, {}});
+      OnAdResultObservable.Next({placement, ShowResult::Failed, {}});
       co_return;
     }
     co_await Seconds(betweenLooks);
@@ -76,9 +76,9 @@ Routine ShowAdManager::ShowWhenReady(AdPlacementType placement) {
 }
 
 void ShowAdManager::RequestAdAward(AdPlacementType placement) {
-  auto onAnswer = [this, energy = std::make_shared<EnergyToCome>(AwardsOf(placement))](const ShowAdResponse& response) {
+  auto onAnswer = [this, placement, energy = std::make_shared<EnergyToCome>(AwardsOf(placement))](const ShowAdResponse& response) {
     energy->Land();
-    OnAdResultObservable.Next({ShowResult::Rewarded, response});
+    OnAdResultObservable.Next({placement, ShowResult::Rewarded, response});
   };
   auto request = std::make_unique<ShowAdRequest>(Callback<ShowAdResponse>(this, onAnswer), placement, GenerateTransactionId());
   NetworkController::Instance()->SendRequest(std::move(request), true, false);

@@ -23,6 +23,7 @@ struct ShowAdResponse {
 class ShowAdManager : public Living {
  public:
   struct ShowAdResponseData {
+    AdPlacementType placement;
     ShowResult result;
     std::optional<ShowAdResponse> response;  // with Rewarded
   };

@@ -222,6 +222,7 @@ void FortuneWheelController::AwaitAd(bool isClosed) {
   if (ad) ad->results.End();
   ad.emplace().isClosed = isClosed;
   ad->results = Ads().OnAdResultObservable.On(this, [this](const ShowAdManager::ShowAdResponseData& data) {
+    if (data.placement != AdPlacementType::LuckyWheel) return;
     if (data.result == ShowResult::Failed && !ad->isClosed) return OnAdResult({});
     if (data.result == ShowResult::Finished) ad->isClosed = true;
     if (data.response) ad->reward = data.response;

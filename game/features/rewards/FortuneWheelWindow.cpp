@@ -80,6 +80,7 @@ void FortuneWheelWindow::Init() {
     RefreshWheelData();
   });
   bool isThere = RefreshWheelData();
+  if (Wheel().IsAdAwaited()) AwaitFilm();
   if (isThere && !Wheel().IsUpdatingData()) return;
   Loader->SetActive(true);
   CloseOnClickFree = false;
@@ -139,7 +140,7 @@ void FortuneWheelWindow::TryShowRules() {
 void FortuneWheelWindow::RefreshAds() {
   bool hasAds = Wheel().CurrentAdsCount() > 0;
   AdButton->Object().SetActive(hasAds);
-  AdButton->SetInteractable(hasAds && !Wheel().IsAdAwaited());
+  AdButton->SetInteractable(hasAds);
   AdWaitPanel->SetActive(!hasAds);
   DropTimer();
   if (hasAds) return;
@@ -245,13 +246,18 @@ void FortuneWheelWindow::OnPrizeOk() {
 
 void FortuneWheelWindow::OnAdButton() {
   if (isBlocked) return;
+  AwaitFilm();
+  if (MainController::Instance()->ShowAdManager->IsReady(AdPlacementType::LuckyWheel)) return Wheel().ShowAd();
+  MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_FORTUNE_RULES_NOT_ADV_TEXT_1"),
+                               Callback<>::OfValues([] { Wheel().RequestAdAward(); }));
+}
+
+// Nothing else begins before its present is there.
+void FortuneWheelWindow::AwaitFilm() {
   isBlocked = true;
   Loader->SetActive(true);
   AdButton->SetInteractable(false);
   CloseOnClickFree = false;
-  if (MainController::Instance()->ShowAdManager->IsReady(AdPlacementType::LuckyWheel)) return Wheel().ShowAd();
-  MessageWindow::MakeOkMessage(Localization::Loc("#MOBILE_FORTUNE_RULES_NOT_ADV_TEXT_1"),
-                               Callback<>::OfValues([] { Wheel().RequestAdAward(); }));
 }
 
 void FortuneWheelWindow::OnAdHandled(const std::optional<Resource>& award) {

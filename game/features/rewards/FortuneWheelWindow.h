@@ -91,6 +91,7 @@ class FortuneWheelWindow : public BaseWindow {
   void OnSpinPaid(bool isPaid);
   void OnSpun();
   void OnWheelRests();
+  void AwaitFilm();
   void OnAdHandled(const std::optional<Resource>& award);
   void Block();  // until the prize is taken
   void SetPrize(const Resource& award);

@@ -101,6 +101,16 @@ TEST_F(RewardsTest, EachFilmEndsWithoutLeavingAnybodyWaiting) {
   }
 }
 
+TEST_F(RewardsTest, AFilmForEnergyEndsWithItsOwnAnswer) {
+  Films().answer = ServiceAnswer::Late;
+  profile->energy->ShowAd();
+  Wheel().RequestAdAward();
+  TellAll();
+  Run(12);
+  TellAll();
+  EXPECT_TRUE(profile->energy->IsCanSeeAd()) << "it was the wheel's last film";
+}
+
 TEST_F(RewardsTest, AFilmsPresentCountsForARefillBeforeThePlayerTakesIt) {
   Wheel().ShowAd();
   Run(12);
