@@ -1,6 +1,7 @@
 #include "game/features/purchases/BankWindow.h"
 
 #include "engine/scene/Template.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/LayoutGroup.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/placement/EntityActionManager.h"
@@ -36,8 +37,8 @@ Routine Exchange(ResourceExchangeDB::ExchangePackage pack, Ref<BankWindow> windo
   PayResult paid = co_await Player::Currencies().TryToUseResources(pack.cashPrice, how);
   if (paid != PayResult::Success) co_return;
   NetworkController::Instance()->Request().BuyResourcePack(std::string(NameOf(pack.awardType)), pack.id);
-  AwardController::GiveAwards({{pack.awardType, pack.FinalPack()}});
   if (window) window->Close();
+  AwardController::GiveInReach({{pack.awardType, pack.FinalPack()}});
 }
 
 }  // namespace
@@ -100,7 +101,7 @@ void BankWindow::FillWithPacks() {
     item.BuyButton().OnBuyResult.On(this, [this] { SetBuyingItem(nullptr); });
     item.OnCheckMailClick.On(this, [this] {
       Close();
-      UIController::Instance()->WindowManager().Enqueue<SocialWindow>(SocialWindowTab::Mail);
+      UIController::Instance()->WindowManager().Open<SocialWindow>(SocialWindowTab::Mail);
     });
   }
   auto& group = Profile().PaymentGroupId();
@@ -171,5 +172,8 @@ void BankWindow::SetBuyingItem(const IOverlayable* buying) {
     if (item) show(item.Get());
   for (auto& item : periodAwardItems)
     if (item) show(item.Get());
-  for (auto& tab : tabs) tab->SetInteractable(!buying);
+  for (auto& tab : tabs) {
+    tab->SetInteractable(!buying);
+    tab->Object().GetOrAdd<CanvasGroup>().SetAlpha(buying && !tab->IsToggledOn() ? 0.5f : 1);
+  }
 }

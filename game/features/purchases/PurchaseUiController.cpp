@@ -7,6 +7,7 @@
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/features/purchases/BankItems.h"
+#include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -31,7 +32,7 @@ void PurchaseSuccessfulWindow::Init(Data given) {
   DataWindow::Init(data);
   Header->SetText(data.Header);
   IconsManager::SetIconToImage(PortraitImage.Get(), data.IconPath, false);
-  CashCount->SetText(std::to_string(data.Bought.count));
+  CashCount->SetText(ChangingCounter::Format(data.Bought.count));
 }
 
 void PurchaseSuccessfulWindow::OnClose() {
