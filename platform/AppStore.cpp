@@ -93,7 +93,8 @@ class SimulatedAppStore : public AppStore, public SimulatedService {
         {"brimstead.cash.1", 0.99},  {"brimstead.cash.2", 1.99},  {"brimstead.cash.3", 4.99},  {"brimstead.cash.4", 9.99},
         {"brimstead.cash.5", 19.99}, {"brimstead.daily.1", 2.99}, {"brimstead.daily.2", 6.99}, {"brimstead.offer.1", 1.99},
         {"brimstead.offer.2", 1.99}, {"brimstead.offer.3", 2.99}, {"brimstead.offer.4", 0.99}, {"brimstead.offer.5", 2.99},
-        {"brimstead.offer.6", 1.99}, {"brimstead.offer.7", 4.99}, {"brimstead.offer.8", 9.99}, {"brimstead.bingo.1", 1.99}};
+        {"brimstead.offer.6", 1.99}, {"brimstead.offer.7", 4.99}, {"brimstead.offer.8", 9.99}, {"brimstead.offer.9", 19.99},
+        {"brimstead.bingo.1", 1.99}};
     auto price = prices.find(id);
     StoreProduct product{.id = id, .storeSpecificId = id, .isAvailable = true, .currency = "USD", .title = id, .description = id};
     product.price = price == prices.end() ? 0.99 : price->second;
