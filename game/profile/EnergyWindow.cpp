@@ -64,13 +64,14 @@ void EnergyWindow::UpdateState() {
 
 // The back key may close the window while the player is still asked. What he then pays for comes all the same.
 void EnergyWindow::Buy() {
+  auto* energy = data.Energy.Get();
   PayData payment;
   payment.purpose = PaymentPurpose::Energy;
-  auto* energy = data.Energy.Get();
+  payment.isWanted = [energy = data.Energy] { return energy && energy->Value() < energy->MaxEnergy(); };
   auto onPaid = [energy, item = fullEnergyItem->id, window = Ref(this)](PayResult result) {
     if (result != PayResult::Success) return;
     NetworkController::Instance()->Request().BuyAndUse(item);
-    if (energy->Value() < energy->MaxEnergy()) energy->RestoreEnergy();
+    energy->RestoreEnergy();
     if (window) window->Close();
   };
   Player::Currencies().TryToUseResources({*fullEnergyItem->price}, {energy, onPaid}, payment);

@@ -129,7 +129,9 @@ void InventoryWindow::Init(InventoryCategory shown) {
   category = shown;
   UpdateItems();
   Held().OnItemCountChanged.On(this, [this](int, int count, int) {
-    if (count == 0) UpdateItems();
+    if (count > 0) return;
+    UpdateItems();
+    if (items.empty() && UIController::Instance()->WindowManager().CurrentWindow() == this) Back();
   });
 }
 

@@ -37,7 +37,8 @@ void FriendElementToggle::Reuse(Friend& shown, bool isChosen, Callback<bool> onC
 void RequestHelpWindow::Init(Data given) {
   data = given;
   BaseWindow::Init();
-  counter->SetText(fmt::format("{}/{}", data.Count, data.Value));
+  bool isLimited = data.Value < std::numeric_limits<int>::max();
+  counter->SetText(isLimited ? fmt::format("{}/{}", data.Count, data.Value) : std::to_string(data.Count));
   IconsManager::SetItemIconToImage(icon.Get(), data.ItemId);
   onlyActiveToggle->SetWithoutEvent(onlyActive.Get() == 1);
   ReadFriends();
