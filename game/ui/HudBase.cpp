@@ -26,7 +26,6 @@ void HudBase::OnStateChange(HudState newHudState) {
 }
 
 void HudBase::SetState(HudState to) {
-  if (to == hudState) return;
   OnStateChange(to);
   hudState = to;
 }
