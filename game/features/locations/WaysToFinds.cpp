@@ -37,16 +37,17 @@ bool Holds(const Entity& entity, int itemId) {
 }
 
 // Here what the explorer can reach goes first, and of that the nearest. From elsewhere the first one will do. Ghosts that rest will come out
-// when the player is there.
+// when the player is there: only beside them there is nothing to do but wait.
 std::shared_ptr<BaseTutorial> WayToFind(const SourceOfItem& wanted) {
   if (wanted.item.source != ItemSource::ExpeditionDrop) return nullptr;
   std::vector<Entity*> holders;
   auto& here = MapController::Instance()->Map->CurrentLocation->id;
+  auto& explorer = IExplorer::Current();
   for (auto* one : Player::City().Entities.Values()) {
-    if (Holds(*one, wanted.item.id) && !(IsResting(*one) && one->Location == here)) holders.push_back(one);
+    bool isAwaited = IsResting(*one) && one->Location == here && explorer.CanReach(*one);
+    if (Holds(*one, wanted.item.id) && !isAwaited) holders.push_back(one);
   }
   if (holders.empty()) return nullptr;
-  auto& explorer = IExplorer::Current();
   auto rank = [&](Entity* one) {
     if (one->Location != here) return std::tuple(true, IsResting(*one), 0.);
     Vector2i way = one->IsometricData->Position() - explorer.Cell();
