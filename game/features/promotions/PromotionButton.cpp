@@ -23,9 +23,9 @@ std::string PromotionWindowTimer::FormatString(Duration timeLeft) const {
   return TimeFormatter::RunningTimeToString(timeLeft, RunningTimeFormat::HHMMSS, longForm);
 }
 
-void PromotionButton::Init(PromotionPtr shown, Align align) {
+void PromotionButton::Init(PromotionPtr shown) {
   promotion = std::move(shown);
-  statusHelper = &PromotionStatusHelper::Create(*this, align);
+  statusHelper = &PromotionStatusHelper::Create(*this);
   InitInternal();
 }
 
@@ -90,14 +90,10 @@ void PromotionTooltipMessageController::ClearActive(bool showNext) {
   else TooltipMessageController::ClearActive(showNext);
 }
 
-PromotionStatusHelper& PromotionStatusHelper::Create(PromotionButton& button, PromotionButton::Align align) {
+PromotionStatusHelper& PromotionStatusHelper::Create(PromotionButton& button) {
   auto* helper = button.Object().FindInChildren<PromotionStatusHelper>();
   if (!helper) helper = ResourcesManager::Instance()->InstantiateTemplate<PromotionStatusHelper>(TEMPLATE_PATH, &button.Object());
   helper->Init(button);
-  if (align == PromotionButton::Align::Right) {
-    auto& mark = RectTransform::Of(*helper->ExclamationObj);
-    mark.SetAnchoredPosition({-mark.AnchoredPosition().x, mark.AnchoredPosition().y});
-  }
   return *helper;
 }
 
@@ -139,13 +135,12 @@ void PromotionStatusHelper::FollowEnergy() {
   daily->OnGetFreeEnergyObservable().On(this, [this](const std::vector<Resource>&) { SetDefault(new_energy); });
 }
 
-void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatus status, std::function<void()> onDestroy) {
+void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatus status) {
   Mark(status);
   TooltipMessages->Show({.Text = Localization::Loc(tag),
                          .Callback = [button = promotionButton] { button->OnClick(); },
                          .Parent = promotionsUIController ? &promotionsUIController->Object() : &promotionButton->Object(),
-                         .Target = &RectTransform::Of(Object()),
-                         .OnDestroyCallback = std::move(onDestroy)});
+                         .Target = &RectTransform::Of(Object())});
 }
 
 void PromotionStatusHelper::Mark(ExclamationStatus status) {
@@ -165,19 +160,9 @@ void PromotionStatusHelper::Clicked() {
 
 void PromotionStatusHelper::OnHaveAwardEnergy() { Mark(new_energy); }
 
-void PromotionStatusHelper::RemoveButton() {
-  auto& promotion = *promotionButton->Promotion();
-  if (promotion.IsTravel() && PromotionStatusExt::IsFinishedFailedCanTakeAward(promotion.Status()))
-    OnPromotionFinishedFailedAwarded.Raise();
-}
-
 void PromotionStatusHelper::OnStatusChanged() {
   auto& promotion = *promotionButton->Promotion();
-  if (PromotionStatusExt::IsOver(promotion.Status())) RemoveButton();
-  if (promotion.Status() == canTakeAward && !promotion.Staged)
-    MakeMessage("#COMPLETE_TOOLTIP", click, [self = Ref(this)] {
-      if (self) self->RemoveButton();
-    });
+  if (promotion.Status() == canTakeAward && !promotion.Staged) MakeMessage("#COMPLETE_TOOLTIP", click);
   if (promotion.Status() == started && promotion.Staged && promotion.Stage > 0) MakeMessage("#PROGRESS_TOOLTIP", click);
 }
 
@@ -196,7 +181,7 @@ void PromotionButtons::Show(const PromotionPtr& promotion) {
   if (!isOver && !button && promotion->IsActive() && isShown) {
     button = ResourcesManager::Instance()->InstantiateTemplate<PromotionButton>(promotion->ButtonTemplatePath(), &Object());
     button->Object().SetSiblingIndex(0);
-    button->Init(promotion, PromotionButton::Align::Right);
+    button->Init(promotion);
   }
   if (auto* strip = Object().FindInParents<PromotionsUIController>()) strip->OnPromotionStatusChanged(isOver);
 }

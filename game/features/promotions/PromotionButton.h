@@ -32,9 +32,7 @@ class PromotionWindowTimer : public BaseTimer {
 // A promotion's button at the side of the HUD.
 class PromotionButton : public Component {
  public:
-  enum class Align { Left, Right };
-
-  void Init(PromotionPtr promotion, Align align);
+  void Init(PromotionPtr promotion);
   void OnClick();
   const PromotionPtr& Promotion() const { return promotion; }
 
@@ -93,10 +91,8 @@ class PromotionStatusHelper : public Component {
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/HUD/PromotionsSideButtons/PromotionStatusHelper";
   enum class ExclamationStatus { quest, click, new_energy };
 
-  Event<> OnPromotionFinishedFailedAwarded;  // one that sent the player on a journey, and nothing more is to be told of it
-
-  static PromotionStatusHelper& Create(PromotionButton& button, PromotionButton::Align align);
-  void MakeMessage(const std::string& tag, ExclamationStatus status, std::function<void()> onDestroy = {});
+  static PromotionStatusHelper& Create(PromotionButton& button);
+  void MakeMessage(const std::string& tag, ExclamationStatus status);
   void Mark(ExclamationStatus status);        // without a word
   void SetDefault(ExclamationStatus status);  // that reason is gone
   void Clicked();
@@ -113,7 +109,6 @@ class PromotionStatusHelper : public Component {
   void FollowProgress(IPromotionProgress& promotion);
   void FollowEnergy();
   void OnStatusChanged();
-  void RemoveButton();
 
   Ref<SceneObject> ExclamationObj;
   Ref<PromotionTooltipMessageController> TooltipMessages;
