@@ -69,14 +69,14 @@ class Sight:
 
     def panel(self):
         """The buttons beside what is in hand, by their names. Each kind of thing has a panel of its own, and so have the neighbours."""
-        buttons = {path.rpartition('/')[2]: path for path in self.controls('UI/ActionTooltips') if '/Buttons/' in path}
+        buttons = {path.rpartition('/')[2]: path for path in self.controls('UI/OverMap/ActionTooltips') if '/Buttons/' in path}
         return buttons if 'Cancel' in buttons else {}
 
     def is_arranging(self):
         return bool(self.panel() or self.show('objects BuildingMode/Done'))
 
     def flying(self):
-        for layer in ('UI/ActionTooltips', 'UI/LoadingScreen'):
+        for layer in ('UI/OverMap', 'UI/LoadingScreen'):
             for tree in self.show('objects ' + layer) or []:
                 for path, one in walk(tree):
                     if any(kind.endswith(('AwardElement', 'Message')) for kind in one.get('components', [])):
