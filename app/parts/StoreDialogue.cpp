@@ -1,7 +1,9 @@
 #include "app/parts/StoreDialogue.h"
 
+#include "engine/draw/Graphics.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
+#include "game/base/BuildConfig.h"
 
 void StoreDialogue::Install() {
   ComponentClass::Register<StoreDialogue>("StoreDialogue")
@@ -17,8 +19,9 @@ void StoreDialogue::Install() {
 }
 
 void StoreDialogue::Ask(const StoreProduct& product, std::function<void(StoreChoice)> onChoiceMade) {
-  title->SetText(product.title);
+  title->SetAsLangKey(product.title);
   price->SetText(product.priceText);
+  trouble->SetActive(BuildConfig::IsDebug || Graphics::isUnwatched);
   onChoice = std::move(onChoiceMade);
 }
 

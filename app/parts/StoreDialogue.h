@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/ui/Label.h"
+#include "game/config/LocalizationComponent.h"
 #include "platform/AppStore.h"
 
-// What the simulated store shows over the game: the product, its price, and all ways in which a payment can go.
+// What the simulated store shows over the game: the product and its price, and to testers all ways in which a payment can go wrong.
 class StoreDialogue : public Component {
  public:
   static void Install();
@@ -14,6 +15,7 @@ class StoreDialogue : public Component {
   void Describe(Fields& f) {
     f("title", title, Required);
     f("price", price, Required);
+    f("trouble", trouble, Required);
   }
 
  private:
@@ -23,6 +25,8 @@ class StoreDialogue : public Component {
   }
   void Close(StoreChoice choice);
 
-  Ref<Label> title, price;
+  Ref<LocalizationComponent> title;
+  Ref<Label> price;
+  Ref<SceneObject> trouble;
   std::function<void(StoreChoice)> onChoice;
 };

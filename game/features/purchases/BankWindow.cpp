@@ -46,7 +46,10 @@ Routine Exchange(ResourceExchangeDB::ExchangePackage pack, Ref<BankWindow> windo
 void BankWindow::Init(BankType type) {
   auto& shop = *BankShop::Current();
   if (bankType) LeaveTab();
-  else shop.OnBankOpens.Raise();
+  else {
+    shop.OnBankOpens.Raise();
+    AppStore::Instance().OnPurchased.On(this, [this](const StoreProduct&) { Say("#BANK_CHECKS_PAYMENT"); });
+  }
   bankType = type;
   BaseWindow::Init();
   CashField->Init(AwardType::cash);
@@ -132,7 +135,7 @@ void BankWindow::OnStoreInitialized() {
     auto waiting = BillingController::Instance().GetPurchaseResult(item->ProductId());
     if (!waiting) continue;
     Start(AwaitPurchase(item, *waiting));
-    return;
+    return Say("#BANK_CHECKS_PAYMENT");
   }
 }
 
@@ -166,7 +169,7 @@ Routine BankWindow::AwaitPurchase(Ref<BankItem> item, RequestResult<PurchaseResu
 
 // The tabs rest as long as the store has the player's attention.
 void BankWindow::SetBuyingItem(const IOverlayable* buying) {
-  Say(buying ? "#BANK_CHECKS_PAYMENT" : BankShop::Current()->description);
+  if (!buying) Say(BankShop::Current()->description);
   auto show = [buying](IOverlayable* item) { item->EnableOverlay(buying && item != buying, item == buying); };
   for (auto& item : items)
     if (item) show(item.Get());
