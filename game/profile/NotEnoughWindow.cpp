@@ -1,13 +1,17 @@
 #include "game/profile/NotEnoughWindow.h"
 
 #include "game/assets/ResourcesManager.h"
+#include "game/config/DataBaseController.h"
+#include "game/config/ItemData.h"
 #include "game/config/Localization.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/net/NetResponse.h"
 #include "game/profile/Bank.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Energy.h"
+#include "game/profile/IHelpRequests.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/ui/Analytics.h"
@@ -32,6 +36,13 @@ std::string HaveOfNeed(int have, int need) {
   return fmt::format("<color={}>{}</color>/{}", color, ChangingCounter::Format(have), ChangingCounter::Format(need));
 }
 
+// For what nobody makes, but friends send.
+std::function<void()> WayToAsk(const Resource& needed) {
+  auto* item = needed.IsItem() ? DataBaseController::Instance().GetItemData(*needed.id) : nullptr;
+  if (!item || item->source != ItemSource::Ask || !IHelpRequests::current) return nullptr;
+  return [id = item->id, count = needed.count] { IHelpRequests::current->Ask(id, Player::Held().GetItemCount(id), count); };
+}
+
 void TrackDeficit(const std::vector<Resource>& missing, bool isOpened) {
   for (auto& resource : missing) {
     if (resource.type == AwardType::money) Analytics::TrackWindow("deficit_money", isOpened);
@@ -50,6 +61,7 @@ void ResourceItem::Init(const Resource& needed) {
     way = [this] { EconomyWindows::Current().OpenEnergyWindow(EnergyHelper::GetEnergy(resource), resource.count); };
   } else {
     way = EconomyWindows::Current().WayTo(resource);
+    if (!way && (way = WayToAsk(resource))) showButton->Object().FindInChildren<LocalizationComponent>()->SetAsLangKey("#ASK_FRIENDS");
   }
   showButton->OnClick.On(this, [this] {
     auto go = way;  // this window may close on it
