@@ -52,13 +52,12 @@ void CameraBehaviour::Initialise() {
   middleOrthographicSize = camera->OrthographicSize();
 }
 
-// As near to the houses as before, so that whoever turns his screen and turns it back finds the same view.
+// As near to the houses as before, so that whoever turns his screen and turns it back finds the same view. A photograph may be taken from
+// nearer than the player can go.
 void CameraBehaviour::OnResized() {
   float nearest = CameraSizeMin;
   ReadLimits();
-  camera->SetOrthographicSize(camera->OrthographicSize() * CameraSizeMin / nearest);
-  CheckZoom();
-  SetOrthographicSize(camera->OrthographicSize());
+  SetOrthographicSize(std::min(camera->OrthographicSize() * CameraSizeMin / nearest, CameraSizeMax));
   SetLocalPosition(LocalPosition());
 }
 

@@ -69,7 +69,7 @@ GhostEntity& GhostEntityView::Ghost() const { return dynamic_cast<GhostEntity&>(
 
 void GhostEntityView::SetVisible(bool to) {
   isShown = to;
-  EntityView::SetVisible(isShown && Ghost().IsActive());
+  EntityView::SetVisible(isShown && (Ghost().IsActive() || isLeaving));
 }
 
 bool GhostEntityView::CanBeTouched() const { return EntityView::CanBeTouched() && Ghost().IsActive(); }
@@ -81,9 +81,25 @@ void GhostEntityView::MakeChildrenMeshes(std::optional<BuildStepNumber> step, bo
 }
 
 bool GhostEntityView::StartAnimation(EntityState*, const StateAnimations::Loaded&) {
+  if (std::exchange(isOut, Ghost().IsActive()) && !isOut) Leave();
   SetVisible(isShown);
   CheckCollider();
   return false;
+}
+
+void GhostEntityView::Leave() {
+  constexpr float seconds = 1.2f, rise = 90;
+  isLeaving = true;
+  Vector2 ground(sceneObject.transform.LocalPosition());
+  auto show = [this, ground](float gone) {
+    sceneObject.transform.SetLocalPosition(ground + Vector2(0, rise * gone));
+    SetAlpha(1 - gone);
+  };
+  Tween::Value<float>(0, 1, seconds, show).BindTo(&*watching).OnComplete([this, show] {
+    isLeaving = false;
+    SetVisible(isShown);
+    show(0);
+  });
 }
 
 ConnectedDecorEntityView::ConnectedDecorEntityView(EntityBehaviour& behaviour) : DecorEntityView(behaviour) {

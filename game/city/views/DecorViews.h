@@ -38,7 +38,7 @@ class DecorEntityView : public EntityView {
   Ref<DecorBorderView> bonusRadiusBorder;
 };
 
-// Seen only while the ghost is out.
+// Seen only while the ghost is out. When it goes home it rises, and fades.
 class GhostEntityView : public EntityView {
  public:
   using EntityView::EntityView;
@@ -52,8 +52,10 @@ class GhostEntityView : public EntityView {
 
  private:
   GhostEntity& Ghost() const;
+  void Leave();
 
   bool isShown = true;  // as far as others are concerned
+  bool isOut = false, isLeaving = false;
 };
 
 // Roads, sidewalks and fences join their neighbours.

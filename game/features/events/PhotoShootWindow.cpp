@@ -1,6 +1,7 @@
 #include "game/features/events/PhotoShootWindow.h"
 
 #include "engine/base/Chance.h"
+#include "game/assets/AudioController.h"
 #include "game/base/AtStart.h"
 #include "game/base/MainController.h"
 #include "game/city/map/MapController.h"
@@ -23,7 +24,7 @@ namespace {
 // Where the view finder will be, and how tall the ghost in it, in units of the canvas.
 struct Aim {
   Vector2 center{-390, 52};
-  float size = 430;
+  float size = 560;
 };
 
 Aim AimOnScreen() {
@@ -115,7 +116,10 @@ void PhotoShootWindow::OnPaid(PayResult result) {
 }
 
 void PhotoShootWindow::StartDamageGhost() {
-  constexpr float seconds = 2, rise = 200;
+  constexpr float seconds = 2, rise = 200, flashSeconds = 0.3f;
+  AudioController::TryPlaySound(AudioClipType::GenericClick);
+  flash->SetColor(Color::White.WithAlpha(0.9f));
+  Tween::Fade(*flash, 0, flashSeconds).BindTo(this);
   int damage = *data.ghost->NextDamage(), dealt = Dealt() + damage;
   auto show = [this](float now) { healthSlider->SetNormalizedValue(now); };
   Tween::Value<float>(float(Dealt()) / float(fullHealth), std::min(1.f, float(dealt) / float(fullHealth)), seconds, show)
@@ -135,8 +139,19 @@ void PhotoShootWindow::OnShootAnimationComplete() {
   tutorialLock.UnlockAll();
   CloseOnClickFree = true;
   bool isLast = data.ghost->CurrentShoot + 1 >= data.ghost->ShootsDamage.size();
-  TellShot();
-  if (isLast) Close();
+  if (isLast) Start(ShowPrint());
+  else TellShot();
+}
+
+// The ghost stays in the picture for as long as the player looks at it.
+Routine PhotoShootWindow::ShowPrint() {
+  constexpr double untilItCloses = 1.5;
+  finder->SetActive(false);
+  print->SetActive(true);
+  AudioController::TryPlaySound(AudioClipType::GenericAwardLoot);
+  Tween::Rotate(*view, 4, 0.3f).SetEase(Ease::OutBack).BindTo(this);
+  co_await Seconds(untilItCloses);
+  Close();
 }
 
 void PhotoShootWindow::TellShot() {

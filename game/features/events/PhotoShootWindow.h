@@ -37,6 +37,10 @@ class PhotoShootWindow : public DataWindow<PhotoShootData> {
     f("health", healthSlider, Required);
     f("healthText", healthLabel, Required);
     f("damage", damageLabel, Required);
+    f("view", view, Required);
+    f("finder", finder, Required);
+    f("print", print, Required);
+    f("flash", flash, Required);
   }
 
  private:
@@ -45,6 +49,7 @@ class PhotoShootWindow : public DataWindow<PhotoShootData> {
   void OnPaid(PayResult result);
   void StartDamageGhost();
   void OnShootAnimationComplete();
+  Routine ShowPrint();
   void TellShot();
   int Dealt() const { return fullHealth - data.ghost->Health; }
 
@@ -53,7 +58,8 @@ class PhotoShootWindow : public DataWindow<PhotoShootData> {
   Ref<Label> rollPrice, damageLabel;
   Ref<CanvasGroup> damageGroup;
   std::vector<Ref<Label>> segmentsLabels;
-  Ref<SceneObject> drum;
+  Ref<SceneObject> drum, view, finder, print;
+  Ref<Graphic> flash;
   Ref<Slider> healthSlider;
   Ref<ChangingCounter> healthLabel;
   std::string hintTemplate;
