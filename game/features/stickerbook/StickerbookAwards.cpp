@@ -129,8 +129,8 @@ void CollectionAwardButton::Init(StickerbookWindow& window) {
 
 void CollectionAwardButton::UpdateView(const StickerbookCollection& collection) {
   Complete();
+  Shrink();
   shown = &collection;
-  clickCount = 0;
   Object().SetActive(Album().GetCollectionAwardState(collection.Id) != CollectionAwardState::Awarded);
   canGetAwardTip->SetActive(CanBeAwarded());
   if (!collection.Awards.empty()) award->Init(collection.Awards.front(), ResourceElementType::price);
@@ -145,11 +145,20 @@ void CollectionAwardButton::Click() {
   if (isGettingAward || !shown) return;
   if (!CanBeAwarded()) return StickerbookAwardTooltip::Show(AwardsOf(*shown), *button);
   if (++clickCount == TARGET_CLICK_COUNT) return Get();
-  Tween::PunchScale(Object(), Vector2(0.08f * float(clickCount)), 0.3f).BindTo(this);
+  AudioController::Instance()->PlaySound(AudioClipType::TapRocks);
+  tween.Kill();
+  constexpr float growth = 0.2f;
+  tween = Tween::Scale(Object(), 1 + growth * float(clickCount), 0.25f).SetEase(Ease::OutBack).BindTo(this);
+}
+
+void CollectionAwardButton::Shrink() {
+  tween.Kill();
+  clickCount = 0;
+  Object().transform.SetLocalScale(1);
 }
 
 void CollectionAwardButton::Get() {
-  clickCount = 0;
+  tween.Kill();
   isGettingAward = true;
   AudioController::Instance()->PlaySound(AudioClipType::StickerbookCollectionAward);
   tween = Tween::PunchScale(Object(), Vector2(0.3f), 0.6f, 4).BindTo(this).OnComplete(this, &CollectionAwardButton::Complete);
@@ -157,6 +166,6 @@ void CollectionAwardButton::Get() {
 
 void CollectionAwardButton::Complete() {
   if (!std::exchange(isGettingAward, false)) return;
-  tween.Kill();
+  Shrink();
   OnGetAward.Raise(shown->Id);
 }

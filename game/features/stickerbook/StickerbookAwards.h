@@ -105,6 +105,7 @@ class CollectionAwardButton : public Component {
  private:
   bool CanBeAwarded() const;
   void Click();
+  void Shrink();
   void Get();
   void Complete();
 
