@@ -44,8 +44,8 @@ void RemoveObstaclePriceTooltip::OnClick() {
 void RemoveObstaclePriceTooltip::UpdatePosition() {
   if (Opened()) Object().Find<CanvasGroup>()->SetAlpha(IsSelected ? 1 : 0.5f);
   if (IsSelected) Object().SetAsLastSibling();
-  tailUp->SetActive(isBelow);
-  tailDown->SetActive(!isBelow);
+  tailUp->SetActive(IsSelected && isBelow);  // the bubble would shine through it
+  tailDown->SetActive(IsSelected && !isBelow);
   if (!entity || !entity->EntityBehaviour) return;
   auto* outline = entity->EntityBehaviour->EntityView->Collider();
   Rect shape = outline ? outline->Bounds() : entity->IsometricData->GetBounds();

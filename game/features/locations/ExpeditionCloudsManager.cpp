@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* CLOUD = "Prefabs/Map/MapBackgrounds/clouds/cloud";
 constexpr int largestRefill = 5;
-const Color shadow(0.1f, 0.1f, 0.1f, 0.1f);
+const Color inMist = Color::White.WithAlpha(0.35f);
 
 EntityView* ViewOf(const Entity& entity) { return entity.EntityBehaviour ? entity.EntityBehaviour->EntityView.get() : nullptr; }
 
@@ -77,7 +77,7 @@ void ExpeditionCloudsManager::ShowEntities(const Entities& entities) {
 void ExpeditionCloudsManager::ShowNearest(const Entities& entities) {
   for (auto& entity : entities) {
     bool isStatic = entity->Data->decorData && entity->Data->decorData->isStatic;
-    MakeEntityColorTween(*entity, isStatic ? Color::White : shadow);
+    MakeEntityColorTween(*entity, isStatic ? Color::White : inMist);
     auto* view = ViewOf(*entity);
     if (view && !isStatic) view->EnableColliderByCloudsManager(false);
   }
