@@ -115,6 +115,12 @@ void SimpleGiftPromotionWindow::Fill() {
   ShowPicture(gift, gift.WindowImageName, *promoImagePlaceholder);
 }
 
+// Until then there is no button beside the awards.
+void SimpleGiftPromotionWindow::Refresh() {
+  constexpr float besideButton = 690;
+  if (IsReady()) RectTransform::Of(awards->Object()).SetSize(Axis::Horizontal, besideButton);
+}
+
 void BuildEntityPromotionWindow::Fill() {
   TakeUp();
   auto& goal = Shown<BuildEntityPromotion>();

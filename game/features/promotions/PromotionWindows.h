@@ -47,13 +47,13 @@ class PromotionWindow : public DataWindow<PromotionPtr> {
   bool IsReady() const { return promotion->Status() == PromotionStatus::canTakeAward; }
 
   PromotionPtr promotion;
+  Ref<AwardsWindowImage> awards;
 
  private:
   void OnChanged();
 
   Ref<Button> getButton;
   Ref<SceneObject> getButtonLoader, getButtonText;
-  Ref<AwardsWindowImage> awards;
 };
 
 class ComeBackWindow : public PromotionWindow {
@@ -115,6 +115,7 @@ class SimpleGiftPromotionWindow : public PromotionWindow {
 
  private:
   void Fill() override;
+  void Refresh() override;
 
   Ref<LocalizationComponent> Header, Desc;
   Ref<SceneObject> promoImagePlaceholder;
