@@ -10,18 +10,21 @@
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
+#include "game/ui/ITutorials.h"
 #include "game/ui/RegisterWindow.h"
 
 namespace {
 
-// The sign on the HUD that something has changed among the daily awards.
+// The sign on the HUD that something has changed among the daily awards. A new player has other things to learn first.
 class BankBadge : public Component {
  public:
   void OnStart() override {
-    auto& unseen = PeriodAwardController::Current()->BankOfferChangeUnseen;
-    auto show = [this](bool to) { badge->SetActive(to); };
-    unseen.Changes().On(this, show);
-    show(unseen);
+    ITutorials::Current().StartTutorFinishedObservable().On(this, [this] {
+      auto& unseen = PeriodAwardController::Current()->BankOfferChangeUnseen;
+      auto show = [this](bool to) { badge->SetActive(to); };
+      unseen.Changes().On(this, show);
+      show(unseen);
+    });
   }
 
   template <class Fields>
