@@ -39,6 +39,11 @@ void BingoCellObject::Init(const BingoCell& shown, bool withAnim) {
 
 void BingoCellObject::Fade() { Object().GetOrAdd<CanvasGroup>().SetAlpha(0.5f); }
 
+void BingoCellObject::Await() {
+  constexpr Color golden{1, 0.87f, 0.42f, 1};
+  Tween::Tint(*Cover->Find<Graphic>(), golden, 0.2f);
+}
+
 template <class Call>
 void BingoTableObject::ForEachCell(Call call) const {
   for (size_t column = 0; column < Layouts.size(); ++column) {
@@ -64,10 +69,12 @@ void BingoTableObject::Refresh(const BingoTable& table) {
       [&table](BingoCellObject& cell, BingoLetter letter, int row) { cell.Init(table.GetCellsByLetter(letter).at(size_t(row)), true); });
 }
 
-Vector2 BingoTableObject::GetPos(int number, BingoLetter letter) const {
+Vector2 BingoTableObject::Await(int number, BingoLetter letter) {
   Vector2 found(Place().Position());
-  ForEachCell([&](const BingoCellObject& cell, BingoLetter column, int) {
-    if (column == letter && cell.Cell().Number == number) found = Vector2(cell.Place().Position());
+  ForEachCell([&](BingoCellObject& cell, BingoLetter column, int) {
+    if (column != letter || cell.Cell().Number != number) return;
+    found = Vector2(cell.Place().Position());
+    cell.Await();
   });
   return found;
 }

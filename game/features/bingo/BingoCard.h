@@ -14,6 +14,7 @@ class BingoCellObject : public Component {
   void Init(const BingoCell& cell, bool withAnim);
   const BingoCell& Cell() const { return cell; }
   void Fade();
+  void Await();  // its ball is on the way
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -34,7 +35,7 @@ class BingoTableObject : public Component {
  public:
   void Init(const BingoTable& table);
   void Refresh(const BingoTable& table);
-  Vector2 GetPos(int number, BingoLetter letter) const;  // in the world; its own if it lacks the number
+  Vector2 Await(int number, BingoLetter letter);   // where in the world the ball will land; its own place if it lacks the number
   void SetLineComplete(const BingoTable& table);         // all else fades
 
   template <class Fields>

@@ -172,7 +172,7 @@ void BingoWindow::OnQuestFinished(BingoController::Slot*, int number, const Bing
     if (Bingo().MainBingoStatus() == ReadyToReward) InitReadyToReward();
     TableObject->Refresh(*Bingo().Table());
   });
-  tile->CreatAndPlayBall(number, Object(), TableObject->GetPos(number, quest->Letter), onLanded, middle);
+  tile->CreatAndPlayBall(number, Object(), TableObject->Await(number, quest->Letter), onLanded, middle);
 }
 
 void BingoWindow::InitReadyToReward() {
