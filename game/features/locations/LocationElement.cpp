@@ -133,6 +133,15 @@ Tooltip& LocationElement::OpenTooltip(Args&&... args) {
   return tooltip;
 }
 
+// The panel names the place, too.
+void LocationElement::OpenWayThere() {
+  bool isFriends = bool(friendsModel);
+  openedTooltip = &OpenTooltip<OpenedTooltip>(isFriends, !isFriends && HaveFriendsHelped(location));
+  if (!plate) return;
+  plate->SetActive(false);
+  openedTooltip->OnDestroyed.On(this, [this] { plate->SetActive(true); });
+}
+
 void LocationElement::OnClick() {
   TweenTemplates::CreateSqueeze(Object());
   bool isFriends = bool(friendsModel);
@@ -140,13 +149,13 @@ void LocationElement::OnClick() {
   if (State() == OpenedForUnlock && !isFriends) OpenTooltip<QuestTooltip>();
   if (State() == CanBeVisited) {
     if (IsHere()) TriggerMapMarkerJump();
-    else openedTooltip = &OpenTooltip<OpenedTooltip>(isFriends, !isFriends && HaveFriendsHelped(location));
+    else OpenWayThere();
   }
   clickSubject.Next({});
 }
 
 void LocationElement::Invite() {
-  openedTooltip = &OpenTooltip<OpenedTooltip>(false, HaveFriendsHelped(location));
+  OpenWayThere();
   button->Object().Find<CanvasGroup>()->SetBlocksRaycasts(true);  // the island itself leads there, too
   TooltipPanelController::Instance().SetActiveTooltip(nullptr);  // the back key closes the map
 }

@@ -39,6 +39,7 @@ class LocationElement : public Component {
     f("level", levelField);
     f("levelSign", levelSign);
     f("name", cityName);
+    f("plate", plate);
     f("signpost", signpost, Required);
   }
 
@@ -52,6 +53,7 @@ class LocationElement : public Component {
   void TryAnimate();
   template <class Tooltip, class... Args>
   Tooltip& OpenTooltip(Args&&... args);
+  void OpenWayThere();
 
   std::string location;
   Ref<SceneObject> lockedState, questState, openedState;  // none for a location that closes
@@ -61,6 +63,7 @@ class LocationElement : public Component {
   Ref<LocalizationComponent> levelField;
   Ref<SceneObject> levelSign;
   Ref<Label> cityName;        // of the place that the player has named himself
+  Ref<SceneObject> plate;     // with the name of an open place
   Ref<SceneObject> signpost;  // above the island, where its panels stand
   Ref<ILocationLockModel> locationModel;
   std::unique_ptr<FriendLocationModel> friendsModel;
