@@ -9,13 +9,13 @@ def grouped(number):
 class Books:
     """`fault`, `pilot`, `clock` and the like belong to the judge."""
 
-    def same_numbers(self, kind, a, b, clock_a, clock_b, has_new_level=False):
-        """Balances before and after; energy may have grown with the time."""
+    def same_numbers(self, kind, a, b, clock_a, clock_b, has_new_level=False, late=LATE):
+        """Balances before and after; energy may have grown with the time, and the server may have begun to count later than the game."""
         for name in a.keys() | b.keys():
             before, after = a.get(name), b.get(name)
             if name == 'secondsToNext' or before == after:
                 continue
-            if name.endswith('energy') and (has_new_level or -1 <= after - before <= 1 + (clock_b - clock_a) / 30):
+            if name.endswith('energy') and (has_new_level or -1 - late // 20 <= after - before <= 1 + (clock_b - clock_a) / 30):
                 continue
             if name == 'items':
                 before, after = ({k: v for k, v in one.items() if v} for one in (before, after))
@@ -35,8 +35,8 @@ class Books:
             (state, end), (later, later_end) = state_of(before), state_of(after)
             if state == later and (end is None) == (later_end is None) and (end is None or abs(end - later_end) <= late):
                 continue
-            if end is not None and later_end is None and end <= now + late:
-                continue  # its time was over meanwhile
+            if end is not None and end <= now + late and (later_end is None or later == 'ProductionQueue'):
+                continue  # its time was over meanwhile, and a workshop has begun its next piece
             if end is None and later_end is not None and later_end <= now + late:
                 continue  # the server's clock ticks in seconds
             if scene_id in burnt:
@@ -65,8 +65,9 @@ class Books:
         for name, key in (('energy', 'basic'), ('expedition_energy', 'expedition')):
             energy = player['energies'][key]
             gained = (now - energy['since']) // energy['recoveryTime']
+            lead = 1 + self.late // energy['recoveryTime']  # the game counts from the tap, the server from when it hears of it
             mine = balances[name]
-            if not self.has_new_level(balances) and not energy['energy'] - 1 <= mine <= energy['energy'] + gained + 1:
+            if not self.has_new_level(balances) and not energy['energy'] - 1 <= mine <= energy['energy'] + gained + lead:
                 self.fault(f'books: {name}', f'the game has {mine}, the server {energy} and {gained} since')
         ours = {name: balances[name] for name in theirs}
         self.same_numbers('books', ours, theirs, self.clock, self.clock)

@@ -208,7 +208,7 @@ class Judge(Hands, Books):
         self.do('run 3')
         later = self.entities()
         self.same_entities('anew', entities, later, clock, late, burnt)
-        self.same_numbers('anew', balances, self.show('balances'), clock, self.clock, has_new_level)
+        self.same_numbers('anew', balances, self.show('balances'), clock, self.clock, has_new_level, late)
         self.level = balances['level']
         if all(state_of(entities[one])[0] == state_of(later[one])[0] for one in entities.keys() & later.keys()):
             if self.show('windows') or self.show('lesson'):  # some greet the player
