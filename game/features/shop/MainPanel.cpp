@@ -7,6 +7,8 @@
 #include "game/city/hud/PopularItem.h"
 #include "game/config/EntityData.h"
 #include "game/features/shop/EntityItem.h"
+#include "game/profile/Level.h"
+#include "game/profile/Player.h"
 #include "game/ui/ITutorials.h"
 
 void MainPanel::Init() {
@@ -32,7 +34,8 @@ void MainPanel::InitPopular() {
   for (auto* entity : ShopEntries::Popular()) {
     auto* item = ResourcesManager::Instance()->InstantiateTemplate<PopularItem>(POPULAR_PATH, &strip);
     item->Init(*entity);
-    item->Object().Child("New")->SetActive(entity->shopData->shopView == ShopView::NEW);
+    bool cameWithLevel = entity->unlockData.level.value_or(1) == Player::Level().Value();
+    item->Object().Child("New")->SetActive(entity->shopData->shopView == ShopView::NEW && cameWithLevel);
     item->Object().Find<Button>()->OnClick.On(this, [this, item, entity] { OnPopularClick(*item, *entity); });
   }
 }
