@@ -153,9 +153,10 @@ class Builder:
         return sum(one['entityId'] == id for one in self.entities)
 
     def buy_more(self, money, homes=False):
-        """What he has already, up to three of a kind. A home that somebody waits for shall find room for its people."""
-        more = [thing for thing in THINGS.values() if (thing.people and not self.isHomeAwaited or not homes and thing.isWorkplace) and self.is_open(thing)
-                and thing.price['money'] <= money and self.count(thing.id) < (1 if thing.isUnique else min(thing.limit, 5 if thing.people else 3))]
+        """What he has already, up to three of a kind, or five of what lets people in. A home that somebody waits for shall find room for its people."""
+        isWanted = lambda thing: thing.people and not self.isHomeAwaited or not homes and (thing.isWorkplace or thing.room)
+        more = [thing for thing in THINGS.values() if isWanted(thing) and self.is_open(thing) and thing.price['money'] <= money
+                and self.count(thing.id) < (1 if thing.isUnique else min(thing.limit, 5 if thing.people or thing.room else 3))]
         return any(self.buy(thing.id) for thing in sorted(more, key=lambda thing: -thing.price['money']))
 
     def buy_maker(self, money):

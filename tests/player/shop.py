@@ -27,7 +27,7 @@ class Thing:
         self.isClearable = row.find('destroyPrice') is not None and not self.isGhost
         self.price = {price.findtext('type'): int(price.findtext('count')) for price in row.findall('price/resource')}
         self.madeFrom = int(row.findtext('upgradesFrom') or 0)
-        self.people = int(row.findtext('populationInc') or 0)
+        self.people, self.room = int(row.findtext('populationInc') or 0), int(row.findtext('maxPopulationInc') or 0)
         self.rent = sum(int(one.findtext('count')) for one in row.findall('productionItems/resource') if one.findtext('type') == 'money')
         self.isUnique = row.findtext('unique') == 'true'
         self.limit = int(row.findtext('buildingCountLimit') or 99)
