@@ -42,10 +42,11 @@ void OpenExpeditionZoneTutorial::ShowObstacle(const std::string& locationId, int
         [&](const Entity& one) { return one.EditorId == editorId && one.Location == locationId && one.EntityBehaviour; });
     if (!lock) continue;
     bool canReach = IExplorer::Current().CanReach(*lock);
-    if (dynamic_cast<ObstacleEntity*>(lock)) return RemoveObstacleStep::AddRemoveObstacleStep(CurrentSteps(), *lock, canReach);
-    using Trigger = TStepToClickBuilding::TriggerType;
+    if (!canReach || dynamic_cast<ObstacleEntity*>(lock)) {
+      return RemoveObstacleStep::AddRemoveObstacleStep(CurrentSteps(), *lock, canReach);
+    }
     auto target = [lock = Ref(lock)] { return lock.Get(); };
-    Step(std::make_shared<TStepToClickBuilding>(target, Vector2i(), canReach ? Trigger::Any : Trigger::AnyClick));
+    Step(std::make_shared<TStepToClickBuilding>(target, Vector2i(), TStepToClickBuilding::TriggerType::Any));
     return;
   }
 }
