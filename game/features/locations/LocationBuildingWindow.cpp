@@ -11,8 +11,10 @@
 #include "game/city/map/ExpansionsHelper.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/views/DecorViews.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
+#include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/quests/QuestsWindow.h"
@@ -78,9 +80,16 @@ Routine LocationBuildingWindow::Show() {
 }
 
 void LocationBuildingWindow::ShowNeighbours() {
-  for (Entity* entity : Player::City().EntitiesIn(data.Entity->Location)) {
-    if (entity->Stored() || entity->EntityBehaviour || !cells.contains(entity->IsometricData->Position())) continue;
+  auto& location = data.Entity->Location;
+  auto neighbours = Player::City().EntitiesIn(location);
+  std::erase_if(neighbours, [](Entity* entity) { return entity->Stored(); });
+  Grid grid;  // streets and fences join as they do there
+  grid.Init(DataBaseController::Instance().GetLocationData(location));
+  for (Entity* entity : neighbours) grid.SetOnMap(*entity, entity->IsometricData->Position());
+  for (Entity* entity : neighbours) {
+    if (entity->EntityBehaviour || !cells.contains(entity->IsometricData->Position())) continue;
     auto& behaviour = TheMap().EntityPlaceManager->InitNewBehaviour(*entity);
+    if (auto* piece = dynamic_cast<ConnectedDecorEntityView*>(behaviour.EntityView.get())) piece->UpdateView(grid);
     auto& place = behaviour.Object().transform;
     place.SetLocalPosition(Vector2(place.LocalPosition()) + Vector2(0, height));
     behaviour.EntityView->StartAnimation(entity->State());
