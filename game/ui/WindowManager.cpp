@@ -26,20 +26,12 @@ bool IsLoading() {
   return JourneyScreen::IsUp || (main && main->IsLoading());
 }
 
-Routine OpenNext(Ref<WindowManager> windows) {
-  co_await NextFrame();
-  if (!windows->IsAnyWindowOpen()) windows->TryOpenNextWindow(true);
-}
-
 }  // namespace
 
 void WindowManager::Init() {
   Input::OnBackKey().On(this, &WindowManager::OnBackButtonEvent);
   Frame::At(Frame::Phase::BackKey).On(this, &WindowManager::OnEnterKey);
   Screen::OnResized().On(this, &WindowManager::OnScreenResized);
-  GreatMoment::OnSeen().On(this, [this] {
-    if (Object().IsActiveInTree()) Start(OpenNext(this));
-  });
   OnLastWindowClosed.On(this, &WindowManager::RefreshNoWindows);
   OnWindowOpeningStart.On(this, [this](BaseWindow*) {
     if (auto messages = MessageController::Instance()) messages->EndMessagesOverWindows();
@@ -131,9 +123,20 @@ void WindowManager::SubOpen(Ref<BaseWindow> window, const std::string& path, con
   }
 }
 
-// What the player taps for opens at once; all else waits until he has seen his great moment.
+// What opens by itself would cover a great moment, or take from the player what he holds.
+bool WindowManager::MustQueueWait() {
+  bool must = GreatMoment::IsOn() || TakesFromHand();
+  hasQueueWaited |= must;
+  return must;
+}
+
+void WindowManager::OnLateUpdate() {
+  if (!MustQueueWait() && std::exchange(hasQueueWaited, false) && !IsAnyWindowOpen()) TryOpenNextWindow(true);
+}
+
+// What the player taps for opens at once.
 void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
-  bool mayCover = !GreatMoment::IsOn() || Input::WasReleased();
+  bool mayCover = !MustQueueWait() || Input::WasReleased();
   if (mayCover && !IsAnyWindowOpen() && !ITutorials::Current().IsActive() && !IsLoading()) {
     return OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
   }
@@ -143,7 +146,7 @@ void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
 }
 
 bool WindowManager::TryOpenNextWindow(bool shouldOpen) {
-  if (windowsQueue.empty() || GreatMoment::IsOn() || UIController::IsApplicationQuitting()) return false;
+  if (windowsQueue.empty() || MustQueueWait() || UIController::IsApplicationQuitting()) return false;
   auto& tutorials = ITutorials::Current();
   bool mayOpen = tutorials.IsActive() ? tutorials.IsThisNextWindow(windowsQueue.front().TemplatePath) : !tutorials.IsTutorsInQuery();
   if (!mayOpen || !shouldOpen) return mayOpen;

@@ -13,7 +13,8 @@ class Image;
 //   windows.AddWindowToQueue("Prefabs/UI/Windows/Warehouse/WarehouseWindow");
 //
 // Windows lie on a stack. What may not open yet, because the game loads or a tutorial waits for another window, stands in a queue,
-// and so does what has been queued while a window is open. Only the head of the queue is ever considered: it holds back all behind it.
+// and so does what has been queued while a window is open, while a GreatMoment lasts or while the player holds something. Only the head of
+// the queue is ever considered: it holds back all behind it.
 class WindowManager : public Component {
  public:
   using InitAction = std::function<void(BaseWindow&)>;
@@ -27,6 +28,7 @@ class WindowManager : public Component {
   Event<BaseWindow*> OnWindowOpeningStart, OnWindowOpened, OnWindowClosed;
   Event<BaseWindow*> OnActiveWindowChanged;  // the new top; null if no window is left
   Event<> OnLastWindowClosed;
+  std::function<bool()> TakesFromHand = [] { return false; };  // whether a window would end what the player does on the map
 
   Stream<Unit> LastWindowClosedObservable() { return StreamOf(this, &WindowManager::OnLastWindowClosed); }
   Stream<BaseWindow*> OnStartOpenObservable() { return StreamOf(this, &WindowManager::OnWindowOpeningStart); }
@@ -38,6 +40,7 @@ class WindowManager : public Component {
 
   void Init();
   void Dispose() { windowsQueue.clear(); }
+  void OnLateUpdate() override;
 
   BaseWindow* CurrentWindow() const { return windowsStack.empty() ? nullptr : windowsStack.back().Window.Get(); }
   bool IsAnyWindowOpen() const { return !windowsStack.empty(); }
@@ -158,6 +161,7 @@ class WindowManager : public Component {
   }
   void SubOpen(Ref<BaseWindow> window, const std::string& path, const InitAction& initAction);
   void OpenHead();
+  bool MustQueueWait();
   void SetActiveWindow(BaseWindow* window);
   void SetBackgroundIndex();
   void OnStartClose(BaseWindow& window);
@@ -171,6 +175,7 @@ class WindowManager : public Component {
   void RefreshNoWindows() { noWindows.Next(!IsAnyWindowInQueueOrOpen()); }
 
   std::deque<QueuedWindowData> windowsQueue;
+  bool hasQueueWaited = false;
   Stack windowsStack;  // the top comes last
   Subject<std::string> enqueuedWindowSubject;
   BehaviourSubject<bool> noWindows{false};

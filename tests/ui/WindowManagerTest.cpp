@@ -198,6 +198,20 @@ TEST_F(WindowManagerTest, AGreatMomentIsSeenBeforeWhatOpensByItself) {
   EXPECT_EQ(story, "(b) +b b () -b last (a) +a a ");
 }
 
+TEST_F(WindowManagerTest, WhatOpensByItselfTakesNothingFromThePlayersHand) {
+  bool isHolding = false;
+  windows->TakesFromHand = [&] { return isHolding; };
+  windows->OpenWindowOnTop("a");
+  windows->AddWindowToQueue("b");
+  isHolding = true;  // what he has chosen in the shop
+  windows->CurrentWindow()->Close();
+  Pass(0.1);
+  EXPECT_EQ(story, "(a) +a a () -a last ");
+  isHolding = false;
+  Pass(0.1);
+  EXPECT_EQ(story, "(a) +a a () -a last (b) +b b ");
+}
+
 TEST_F(WindowManagerTest, NewsWaitsForTutorialsAndWindowsAndComesOneByOne) {
   auto& button = UIController::Instance()->UI().Object().AddChild("Button");
   RectTransform::Of(button);

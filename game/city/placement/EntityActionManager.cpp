@@ -52,7 +52,9 @@ std::string EntityFinishMoveData::ToString() const {
 }
 
 EntityActionManager::EntityActionManager() {
-  UIController::Instance()->WindowManager().OnWindowOpened.On(this, &EntityActionManager::OnWindowOpened);
+  auto& windows = UIController::Instance()->WindowManager();
+  windows.OnWindowOpened.On(this, &EntityActionManager::OnWindowOpened);
+  windows.TakesFromHand = [self = Ref(this)] { return self && self->WindowsTakeIt(); };
   MapInput().OnInputModeChanged.On(this, &EntityActionManager::OnInputModeChanged);
   MapController::Instance()->Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { CancelCurrentAction(); });
 }
@@ -99,6 +101,12 @@ void EntityActionManager::WhenHandIsFree(Callback<> open) {
   MainController::Instance()->Start(OpenWhenFree(actions, std::move(open)));
 }
 
+void EntityActionManager::OverWindowOrWhenHandIsFree(Callback<> open) {
+  auto ui = UIController::Instance();
+  if (ui && ui->WindowManager().IsAnyWindowOpen()) open();
+  else WhenHandIsFree(std::move(open));
+}
+
 void EntityActionManager::UpdateNearestView(const Ref<EntityBehaviour>& underAction) {
   if (!underAction || !underAction->Entity->Data->mapData.smartConnectionId) return;
   UpdateView(underAction->Entity.Get());
@@ -130,8 +138,10 @@ void EntityActionManager::OnMapClick(const Ref<Component>& mapObject, Vector2i c
 }
 
 // The questions that an apply asks are part of it.
+bool EntityActionManager::WindowsTakeIt() const { return SelectedEntity && !PlaceOf(SelectedEntity).AllowWindows && EntityAction != None; }
+
 void EntityActionManager::OnWindowOpened(BaseWindow*) {
-  if (SelectedEntity && !PlaceOf(SelectedEntity).AllowWindows && EntityAction != None) CancelCurrentAction();
+  if (WindowsTakeIt()) CancelCurrentAction();
 }
 
 void EntityActionManager::OnInputModeChanged(InputMode inputMode) {

@@ -45,12 +45,15 @@ class EntityActionManager : public Living {
 
   // For windows that open by themselves: they would take from the player what he holds, or cover a GreatMoment.
   static void WhenHandIsFree(Callback<> open);
+  // For an answer that comes late: over an open window at once, which may be a question about what he holds.
+  static void OverWindowOrWhenHandIsFree(Callback<> open);
 
   // Pieces that join show whether one of them is on the move.
   void UpdateNearestView(const Ref<EntityBehaviour>& underAction);
 
  private:
   void OnMapClick(const Ref<Component>& mapObject, Vector2i cell);
+  bool WindowsTakeIt() const;
   void OnWindowOpened(BaseWindow* window);
   void OnInputModeChanged(InputMode inputMode);
   void UpdateView(Entity* entity);

@@ -5,6 +5,7 @@
 #include "game/base/Report.h"
 #include "game/city/entities/QuestCashSpendRequest.h"
 #include "game/city/hud/RewardWindow.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/SpeedUpCostDB.h"
 #include "game/features/bingo/BingoCalls.h"
@@ -221,7 +222,9 @@ void BingoController::OnRewarded(const std::vector<Resource>& given) {
   auto* shop = BingoShopPromotion::OfBingo();
   auto window =
       shop ? RewardWindow::ForBingo(given, BingoShopBingoWindow::PathOf(*shop, "BingoAwardWindow")) : RewardWindow::ForBingo(given);
-  if (auto ui = UIController::Instance()) ui->WindowManager().OpenWindowOnTop(window);
+  EntityActionManager::OverWindowOrWhenHandIsFree(Callback<>::OfValues([window] {
+    if (auto ui = UIController::Instance()) ui->WindowManager().OpenWindowOnTop(window);
+  }));
   StartCardTimer(NetworkController::Instance()->SentAt() + finishCardTimeout);
   SetState(Waiting);
 }

@@ -6,6 +6,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/hud/RewardWindow.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/config/ActionData.h"
 #include "game/config/DataBaseController.h"
@@ -33,6 +34,10 @@ namespace {
 BillingController& Billing() { return BillingController::Instance(); }
 WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 Map& CurrentMap() { return *MapController::Instance()->Map; }
+
+void OpenLate(std::shared_ptr<const IWindowInitializer> window) {
+  EntityActionManager::OverWindowOrWhenHandIsFree(Callback<>::OfValues([window] { Windows().OpenWindowOnTop(window); }));
+}
 
 // Missing data leaves out the offer, not the shop.
 template <class T>
@@ -146,7 +151,7 @@ Routine BingoShopChestItem::AwaitChest(Ref<BingoShopChestItem> item, std::shared
     window->OnClose = [path = promotion->WindowTemplatePath()] {
       if (auto* shop = dynamic_cast<BingoShopPromotionWindow*>(Windows().FindOpenWindow(path))) shop->UpdateItems();
     };
-    Windows().OpenWindowOnTop(std::move(window));
+    OpenLate(std::move(window));
   }
   if (!item) co_return;
   item->spinner->SetWaiting(false);
@@ -200,11 +205,9 @@ void BingoShopCurrencyItem::OnBuy() {
 void BingoShopCurrencyItem::ShowBought(const BingoShopPromotion& promotion, const BingoShopOffer& offer, bool isOfStore,
                                        const std::vector<Resource>& awards) {
   if (isOfStore) {
-    Windows().OpenWindowOnTop(
-        std::make_shared<BingoShopPurchase>(promotion.GetWindowTemplatePath("PurchaseWindow"), offer.TitleLocKey, awards));
+    OpenLate(std::make_shared<BingoShopPurchase>(promotion.GetWindowTemplatePath("PurchaseWindow"), offer.TitleLocKey, awards));
   } else {
-    auto path = promotion.GetWindowTemplatePath("ChestAwardWindow");
-    Windows().OpenWindowOnTop(std::make_shared<BingoShopChestAwards>(path, awards, promotion.Resources));
+    OpenLate(std::make_shared<BingoShopChestAwards>(promotion.GetWindowTemplatePath("ChestAwardWindow"), awards, promotion.Resources));
   }
 }
 

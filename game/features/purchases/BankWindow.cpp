@@ -28,7 +28,7 @@ Routine GiveWhatIsBought(RequestResult<PurchaseResult> result, std::string nameK
   auto give = [resources = bought.Resources] { AwardController::GiveInReach(resources); };
   PurchaseSuccessfulWindow::Data thanks{
       Localization::Loc(nameKey), BaseBankItem::IMAGES + icon, {AwardType::cash, bought.Resources.front().count}, give};
-  EntityActionManager::WhenHandIsFree(
+  EntityActionManager::OverWindowOrWhenHandIsFree(
       Callback<>::OfValues([thanks] { UIController::Instance()->WindowManager().Open<PurchaseSuccessfulWindow>(thanks); }));
 }
 

@@ -5,6 +5,7 @@
 #include "game/base/DebugController.h"
 #include "game/base/ISupport.h"
 #include "game/base/MainController.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/ActionData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
@@ -54,6 +55,13 @@ bool IsTrue(const Json::Object& answer, std::string_view key) {
 }
 
 const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
+
+// An error screen has no windows.
+void Tell(MessageWindowData message) {
+  EntityActionManager::OverWindowOrWhenHandIsFree(Callback<>::OfValues([message] {
+    if (auto ui = UIController::Instance()) ui->WindowManager().Open<MessageWindow>(message);
+  }));
+}
 
 }  // namespace
 
@@ -200,10 +208,10 @@ void BillingController::VerificationError(const StoreProduct& purchase, const Js
   auto onResult = Callback<bool>::OfValues([](bool isOk) {
     if (isOk) ISupport::Current().OnShowConversationClick();
   });
-  UIController::Instance()->WindowManager().Open<MessageWindow>({.LabelText = Localization::Loc("#PAYMENT_ERROR"),
-                                                                 .OnResult = onResult,
-                                                                 .OkYesButtonText = Localization::Loc("#MOBILE_CONTACT_US"),
-                                                                 .CloseButton = true});
+  Tell({.LabelText = Localization::Loc("#PAYMENT_ERROR"),
+        .OnResult = onResult,
+        .OkYesButtonText = Localization::Loc("#MOBILE_CONTACT_US"),
+        .CloseButton = true});
   ProcesPurchaseResult(purchase.id, ResultOf(purchase.id, PurchaseStatus::PurchaseVerificationFailed));
 }
 
@@ -233,12 +241,11 @@ void BillingController::ConfirmPendingPurchase(const StoreProduct& purchase) {
 
 void BillingController::OnPurchaseFailed(const StoreProduct& product, PurchaseFailureReason reason) {
   TrackBilling(product.id, -3, GetProductString(product, {{"fail_reason", std::string(NameOf(reason))}}));
-  auto ui = UIController::Instance();  // an error screen has none
-  if (ui && reason != PurchaseFailureReason::UserCancelled) {
-    ui->WindowManager().Open<MessageWindow>({.LabelText = Localization::Loc("#UNKNOWN_STORE_ERROR_DESC"),
-                                             .HeaderText = Localization::Loc("#UNKNOWN_STORE_ERROR_HEADER"),
-                                             .OkYesButtonText = Localization::Loc("#OK"),
-                                             .CloseButton = true});
+  if (reason != PurchaseFailureReason::UserCancelled) {
+    Tell({.LabelText = Localization::Loc("#UNKNOWN_STORE_ERROR_DESC"),
+          .HeaderText = Localization::Loc("#UNKNOWN_STORE_ERROR_HEADER"),
+          .OkYesButtonText = Localization::Loc("#OK"),
+          .CloseButton = true});
   }
   PurchaseResult result = ResultOf(product.id, PurchaseStatus::OtherError);
   result.ErrorReason = reason;

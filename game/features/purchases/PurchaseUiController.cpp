@@ -48,5 +48,6 @@ void PurchaseUiController::OnPurchaseResult(const std::string& productId, const 
   bool isOurs = result.IsRestoringPurchase || result.IsShowingDefaultSuccessWindow;
   if (result.Status != PurchaseStatus::Success || !isOurs) return;
   TrackBilling(productId, 22);
-  EntityActionManager::WhenHandIsFree({this, [productId, resources = result.Resources] { ShowWhatIsBought(productId, resources); }});
+  EntityActionManager::OverWindowOrWhenHandIsFree(
+      {this, [productId, resources = result.Resources] { ShowWhatIsBought(productId, resources); }});
 }

@@ -6,6 +6,7 @@
 #include "game/base/MainController.h"
 #include "game/base/Pref.h"
 #include "game/city/loading/LoaderManager.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/config/Localization.h"
 #include "game/features/social/FriendCalls.h"
 #include "game/features/social/SocialController.h"
@@ -23,8 +24,10 @@ RequestResult<PlayerDecision> Ask(Subject subject) {
   RequestResult<PlayerDecision> decision;
   auto onResult = [decision](PlayerDecision made) { decision.OnResult(made); };
   bool isThere = ResourcesManager::Instance() && ResourcesManager::Instance()->IsAssetExist(Data::TEMPLATE_PATH);
-  if (isThere) UIController::Instance()->WindowManager().OpenWindowOnTop(Data::TEMPLATE_PATH, Data{std::move(subject), onResult});
-  else onResult(PlayerDecision::Nothing);
+  if (!isThere) return onResult(PlayerDecision::Nothing), decision;
+  EntityActionManager::OverWindowOrWhenHandIsFree(Callback<>::OfValues([question = Data{std::move(subject), onResult}] {
+    UIController::Instance()->WindowManager().OpenWindowOnTop(Data::TEMPLATE_PATH, question);
+  }));
   return decision;
 }
 
