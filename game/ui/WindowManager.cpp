@@ -191,13 +191,15 @@ void WindowManager::RefreshBackground() {
   windowBack->Interactable(top && top->State() == WindowState::Opened);
 }
 
-// Right under the topmost window that dims what is behind it.
+// Right under the topmost window that dims what is behind it, or under all if none does.
 void WindowManager::SetBackgroundIndex() {
-  for (auto& entry : std::views::reverse(windowsStack)) {
-    if (!entry.Window || !entry.Window->BackgroundFade) continue;
-    int above = WindowPlace::Of(*entry.Window).Object().SiblingIndex(), own = windowBack->Object().SiblingIndex();
-    return windowBack->Object().SetSiblingIndex(own < above ? above - 1 : above);
+  BaseWindow* over = nullptr;
+  for (auto& entry : windowsStack) {
+    if (entry.Window && (!over || entry.Window->BackgroundFade)) over = entry.Window.Get();
   }
+  if (!over) return;
+  int above = WindowPlace::Of(*over).Object().SiblingIndex(), own = windowBack->Object().SiblingIndex();
+  windowBack->Object().SetSiblingIndex(own < above ? above - 1 : above);
 }
 
 WindowManager::Stack::iterator WindowManager::EntryOf(const BaseWindow& window) {

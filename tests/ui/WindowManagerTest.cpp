@@ -338,6 +338,7 @@ TEST_F(WindowManagerTest, TheBackgroundTakesTapsForTheTopWindowAndDimsForAny) {
   EXPECT_EQ(back->Object().SiblingIndex() + 1, WindowPlace::Of(*windows->CurrentWindow()).Object().SiblingIndex());
   back->OnPointerClick({});
   EXPECT_FALSE(back->IsDimming());
+  EXPECT_LT(back->Object().SiblingIndex(), WindowPlace::Of(*windows->CurrentWindow()).Object().SiblingIndex());
   back->OnPointerClick({});  // also the one below, after a stacked one has closed
   EXPECT_FALSE(windows->IsAnyWindowOpen());
   EXPECT_FALSE(back->Showed());
