@@ -25,6 +25,7 @@ void ActionTooltipHolder::CreateTooltip(ActionTooltipType wanted, ITooltipTarget
   if (tooltip) {
     tooltip->CloseSound = AudioClipType::None;
     tooltip->Close();
+    if (tooltip) OnStartClose(tooltip.Get());  // it has yet to open before it can close
   }
   tooltip = over.CreateTooltip(wanted);
   if (!tooltip) return;
