@@ -231,7 +231,8 @@ void InputManager::DragEntity(Vector2 pointer) {
 void InputManager::LongPress() {
   if (Pressed() && !Pressed()->TakesLongPress()) PressBelow();
   Ref<Component> object = pressedOn.object;
-  if (longClick || !IsClickable(object.Get()) || IsInHand(object.Get()) || !HaveAbility(MapStepAbility::LongClickEntity)) return;
+  if (longClick || IsSwallowingTaps() || !IsClickable(object.Get()) || IsInHand(object.Get())) return;
+  if (!HaveAbility(MapStepAbility::LongClickEntity)) return;
   double held = FrameTime::Now() - lastPressTime;
   if (held <= SHORT_CLICK_TIME) return;
   if (!std::exchange(longClickBegun, true)) {

@@ -78,11 +78,12 @@ void ContinuousSideHelper::Init(Entity& around) {
 
 bool ContinuousSideHelper::IsPlacing() const { return entity && entity->IsometricData->Action == MoveEntityAction::ContinuousPlacingCore; }
 
-// Where a row grows, on the cells beside the piece; where one is selected, on its edges.
+// Where a row grows, on the cells beside the piece; where one is selected, on its edges, unless they are too close for four buttons.
 void ContinuousSideHelper::SetPosition() {
   Vector2i size = entity->IsometricData->Size();
+  bool isBeside = IsPlacing() || size == Vector2i(1, 1);
   for (auto& side : sides) {
-    Vector2 step = ContinuousSelecting::StepTo(side->Side(), size).ToVector2() * (IsPlacing() ? 1.f : 0.5f);
+    Vector2 step = ContinuousSelecting::StepTo(side->Side(), size).ToVector2() * (isBeside ? 1.f : 0.5f);
     side->Object().transform.SetLocalPosition(Pixels(step + MiddleOf(size)));
   }
 }
