@@ -4,6 +4,7 @@
 #include "game/base/AtStart.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/units/UnitsManager.h"
 #include "game/features/events/SaucerSign.h"
 #include "game/features/events/SaucerTutorials.h"
@@ -29,9 +30,14 @@ void SaucerController::Init() {
   auto arrive = [this](bool isFree) {
     if (isFree) Arrive();
   };
-  MapController::Instance()->Map->OnLocationLoaded.On(this, [this](const std::string&, bool) {
+  auto& map = *MapController::Instance()->Map;
+  map.OnLocationLoaded.On(this, [this](const std::string&, bool) {
     Check();
     Arrive();
+  });
+  // The guest came for the lab, and only there could the player wave to it again.
+  map.EntityPlaceManager->OnPlaceEntityToWarehouse.On(this, [this](const Ref<Entity>& stored) {
+    if (stored->Data->id == EntityID::CORALINES_LAB && IsInvited() && !IsExpeditionRunning()) SayGoodbye();
   });
   UIController::Instance()->WindowManager().NoWindowsInQueueOrOpenRxProperty().On(this, arrive);
   TutorialController::Instance()->NoTutorialInQueueOrOpenRxProperty().On(this, arrive);
