@@ -109,7 +109,8 @@ bool BuildingInputHandler::TryToOpenSpecialWindow() {
   int id = building.Data->id;
   const char* path = nullptr;
   bool isRescueStation = id == EntityID::RESCUE_STATION_ID || id == EntityID::RESCUE_STATION_ID_2;
-  bool canGrow = data.type == BuildingType::NewResidence && data.upgrade && !building.HasState(EntityStateType::Loot);
+  bool isPaying = building.HasState(EntityStateType::Loot) || building.HasState(EntityStateType::Preparing);
+  bool canGrow = data.type == BuildingType::NewResidence && data.upgrade && !isPaying;
   if (isRescueStation) path = "Prefabs/UI/Windows/Resque/WindowResqueStation";
   else if (id == EntityID::CORALINES_LAB) path = "Prefabs/UI/Windows/UFO/SuperEventUfoCoralinesHouse";
   else if (canGrow) path = "Prefabs/UI/Windows/MayorWindow";

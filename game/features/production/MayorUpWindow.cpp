@@ -49,6 +49,7 @@ void MayorUpWindow::ShowLocked(bool isLocked) {
   ButtonUpgrade->SetActive(!isLocked);
 }
 
+// Rent that has become ready meanwhile would go with the old house: its coin stands over it now.
 void MayorUpWindow::OnClickUpgrade() {
   Close();
   if (entity) City().UpgradeEntity(entity->SceneId);
