@@ -63,7 +63,7 @@ Routine ShowFinished(Ref<EntityBehaviour> house) {
       view.SetVisible(false);
       co_await shell.Close();
       auto* camera = UIController::Instance()->MapCamera();
-      view.SetVisible(!camera || camera->IsOn());  // a window may have opened
+      view.SetVisible(!view.IsOnlyInPlan() && (!camera || camera->IsOn()));  // a window may have opened
       AudioController::TryPlaySound(AudioClipType::BuildingSetup);
       BuildProcessHelper::MakeStepAnim(view.Renderer(), tweens);
     }

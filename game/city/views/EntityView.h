@@ -44,6 +44,7 @@ class EntityView : public Living, public IEditModeApplicable {
   void SetOutLine(bool to) { renderer->SetOutLine(to); }
   void ApplyEditMode(EditMode mode, bool apply) override;
   bool IsEditModeApplied() const { return isEditModeApplied; }
+  bool IsOnlyInPlan() const { return !isEditModeVisible; }
 
   void SetColorTint(bool canBePlaced);
   void CheckColorTint(bool canBePlacedHere);
