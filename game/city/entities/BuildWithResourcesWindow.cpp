@@ -40,7 +40,7 @@ void BuildWithResourcesWindow::UpdateActions() {
   buyAll->Object().SetActive(canBuyAll);
   restingBuild->SetActive(!missing.empty() && !canBuyAll);
   for (auto& row : rows) row->SellRest(!canBuyAll || missing.size() > 1);
-  if (canBuyAll) buyAllPrice->SetText(std::to_string(CurrencyManager::GetResourcesCashPrice(missing)));
+  if (canBuyAll) buyAllPrice->SetPrice({AwardType::cash, CurrencyManager::GetResourcesCashPrice(missing)});
 }
 
 void BuildWithResourcesWindow::OnClickBuyAll() {

@@ -37,5 +37,5 @@ class BuildWithResourcesWindow : public DataWindow<Ref<BuildingEntity>> {
   Ref<RectTransform> layout;
   Ref<Button> build, buyAll;  // one of them is shown, or else the resting one
   Ref<SceneObject> restingBuild;
-  Ref<Label> buyAllPrice;
+  Ref<PriceTag> buyAllPrice;
 };

@@ -46,7 +46,7 @@ void TimedTooltip::UpdateValues() {
   if (!speedUp || !entity || !speedUp->IsActive()) return;
   Duration left = speedUp->TimeLeft();
   timerField->SetText(ClockText(left));
-  costField->SetText(std::to_string(speedUp->Cost().count));
+  if (Resource now = speedUp->Cost(); now != shownCost) cost->SetPrice(shownCost = now);
   if (totalTime > Duration(0)) slider->SetWithoutEvent(1 - float(left.count()) / float(totalTime.count()));
 }
 

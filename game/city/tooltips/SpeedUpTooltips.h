@@ -4,6 +4,7 @@
 #include "engine/ui/Slider.h"
 #include "game/city/entities/SpeedUp.h"
 #include "game/city/tooltips/ActionTooltip.h"
+#include "game/profile/PriceTag.h"
 
 // How long something still takes, and the button that ends it at once.
 class TimedTooltip : public SmartActionTooltip {
@@ -16,7 +17,7 @@ class TimedTooltip : public SmartActionTooltip {
     SmartActionTooltip::Describe(f);
     f("timerField", timerField, Required);
     f("slider", slider, Required);
-    f("costField", costField, Required);
+    f("cost", cost, Required);
     f("speedUpButton", speedUpButton, Required);
     f("freeButton", freeButton, Required);
   }
@@ -32,7 +33,9 @@ class TimedTooltip : public SmartActionTooltip {
 
   std::unique_ptr<ISpeedUp> speedUp;
   Duration totalTime{};
-  Ref<Label> timerField, costField;
+  Ref<Label> timerField;
+  Ref<PriceTag> cost;
+  Resource shownCost;
   Ref<Slider> slider;
   Ref<Button> speedUpButton, freeButton;
   PayConfirmType payConfirmType = PayConfirmType::Default;

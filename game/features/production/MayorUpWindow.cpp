@@ -45,14 +45,14 @@ void MayorUpWindow::ShowLocked(bool isLocked) {
   auto need = UnlockNeed::Of(*next, false);
   nextLevelField->SetText(need.title + " " + need.text);
   ButtonCash->SetActive(isLocked && unlock.unlockCost);
-  cashField->SetText(std::to_string(unlock.unlockCost.value_or(0)));
+  unlockPrice->SetPrice({AwardType::cash, unlock.unlockCost.value_or(0)});
   ButtonUpgrade->SetActive(!isLocked);
 }
 
 // Rent that has become ready meanwhile would go with the old house: its coin stands over it now.
 void MayorUpWindow::OnClickUpgrade() {
   Close();
-  if (entity) City().UpgradeEntity(entity->SceneId);
+  if (entity && !entity->HasState(EntityStateType::Loot)) City().UpgradeEntity(entity->SceneId);
 }
 
 void MayorUpWindow::OnClickUnlockUpgrade() { City().TryToUnlockEntityByCash(next->id, {this, &MayorUpWindow::OnUnlocked}); }

@@ -2,6 +2,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/profile/PayData.h"
+#include "game/profile/PriceTag.h"
 #include "game/ui/BaseWindow.h"
 
 class BuildingEntity;
@@ -45,7 +46,7 @@ class MayorUpWindow : public DataWindow<Ref<BuildingEntity>> {
     f("nextElement", nextElement, Required);
     f("lockGroup", LockGroup, Required);
     f("nextLevelField", nextLevelField, Required);
-    f("cashField", cashField, Required);
+    f("unlockPrice", unlockPrice, Required);
     f("buttonCash", ButtonCash, Required);
     f("buttonUpgrade", ButtonUpgrade, Required);
   }
@@ -57,6 +58,7 @@ class MayorUpWindow : public DataWindow<Ref<BuildingEntity>> {
   Ref<BuildingEntity> entity;
   const EntityData* next = nullptr;
   Ref<MayorHouseElement> curElement, nextElement;
-  Ref<Label> cashField, nextLevelField;
+  Ref<Label> nextLevelField;
+  Ref<PriceTag> unlockPrice;
   Ref<SceneObject> LockGroup, ButtonCash, ButtonUpgrade;
 };
