@@ -108,6 +108,7 @@ std::string RowsOf(const std::string& text) {
 
 Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mistakes(mistakes) {
   std::map<fs::path, Json> contents;
+  DbExpansions land;
   auto check = [&]<class Root>(std::type_identity<Root>, const fs::path& path) {
     if (!fs::exists(path)) return mistakes.Add(path, "the table is missing");
     if (path.parent_path() != folder && path.extension() != ".xml") return mistakes.Add(path, "only tables in XML go on elsewhere");
@@ -139,6 +140,16 @@ Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mis
           index.locations[place.id] = {-left * tileX, -bottom * tileY, (left + place.rightWidth.value_or(0)) * tileX,
                                        (bottom + place.topHeight.value_or(0)) * tileY};
         }
+      }
+      if constexpr (std::is_same_v<Root, DbExpansions>) land = db;
+      if constexpr (std::is_same_v<Root, DbMap>) {
+        auto sharesPrices = [&](auto& piece) {
+          return std::ranges::count(land.exceptions, piece.id) +
+                     std::ranges::count(land.extra.expansions, piece.id, &DbExpansions::DbExpansion::id) ==
+                 0;
+        };
+        if (std::ranges::count_if(db.expansions, sharesPrices) > ptrdiff_t(land.basic.expansions.size()))
+          mistakes.Add(path, "has more pieces of land than \"expansions.xml\" has prices");
       }
       if constexpr (std::is_same_v<Root, DbSkins>) {
         for (auto& skin : db.skins) index.skins[skin.model] = skin.entityId;
