@@ -6,6 +6,7 @@
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/Guide.h"
 #include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/config/Localization.h"
 #include "game/rules/records/DbLocations.h"
@@ -84,12 +85,16 @@ void ExpansionInputManager::Offer(int id) {
   BuyExpansionTooltip::Open(id, PlaceForWords(id));
 }
 
+// If all of it is bought here, there may be some left elsewhere.
 void ExpansionInputManager::LeadToLand() {
   auto* input = TheMap().Object().Find<ExpansionInputManager>();
   if (!input || TheMap().IsFriend) return;
   auto& camera = *MapController::Instance()->CameraBehaviour;
-  auto next = Land().NextToBuy(camera.IsometricPosition());
-  if (next) camera.ConstSpeedScrollCameraTo(ExpansionIds::GetMiddle(*next), {input, [input, next] { input->Offer(*next); }});
+  if (auto next = Land().NextToBuy(camera.IsometricPosition())) {
+    camera.ConstSpeedScrollCameraTo(ExpansionIds::GetMiddle(*next), {input, [input, next] { input->Offer(*next); }});
+  } else if (auto way = Guide::Way({.topic = HelpTopic::Land})) {
+    way();
+  }
 }
 
 std::string ExpansionInputManager::WhyNotForSale(int id) const {

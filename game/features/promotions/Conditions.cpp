@@ -1,9 +1,11 @@
 #include "game/features/promotions/Conditions.h"
 
 #include "game/city/map/ExpansionsManager.h"
+#include "game/config/DataBaseController.h"
 #include "game/features/promotions/ActionsEventsController.h"
 #include "game/features/promotions/PromotionsController.h"
 #include "game/features/social/SocialController.h"
+#include "game/rules/records/DbLocations.h"
 
 Condition Conditions::Never() {
   return [] { return false; };
@@ -25,6 +27,9 @@ Condition Conditions::FBConnected(bool connected) {
 }
 
 Condition Conditions::CanUnlockAnyExpansion() {
-  auto& land = *ExpansionsManager::Current();
-  return [&land, count = land.GetExpansionsCount()] { return land.GetUnlockedExpansionsCount() < count; };
+  return [&land = *ExpansionsManager::Current()] {
+    return std::ranges::any_of(DataBaseController::Instance().locationsDB->db.locations, [&](auto& location) {
+      return !location.comingSoon && land.GetUnlockedExpansions(location.id).size() < land.GetExpansions(location.id).size();
+    });
+  };
 }

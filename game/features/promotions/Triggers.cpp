@@ -4,6 +4,7 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/ExpansionsManager.h"
+#include "game/features/promotions/Conditions.h"
 #include "game/features/purchases/BillingController.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/social/SocialController.h"
@@ -143,11 +144,8 @@ void PaymentTrigger::StartTracking() {
   });
 }
 
-AllExpansionsUnlockedTrigger::AllExpansionsUnlockedTrigger() : expansionCount(ExpansionsManager::Current()->GetExpansionsCount()) {}
-
 void AllExpansionsUnlockedTrigger::StartTracking() {
-  auto& land = *ExpansionsManager::Current();
-  Watch(land.OnExpansionUnlocked, [this, &land](int) { return land.GetUnlockedExpansionsCount() >= expansionCount; });
+  Watch(ExpansionsManager::Current()->OnExpansionUnlocked, [isAnyLeft = Conditions::CanUnlockAnyExpansion()](int) { return !isAnyLeft(); });
 }
 
 TriggerPtr MakeTrigger(const Json& description) {

@@ -150,11 +150,7 @@ class PaymentTrigger : public ITrigger {
 // The last piece of land that can be had is bought.
 class AllExpansionsUnlockedTrigger : public ITrigger {
  public:
-  AllExpansionsUnlockedTrigger();
   void StartTracking() override;
-
- private:
-  int expansionCount;
 };
 
 // The one that a record describes; null for a kind that the game doesn't know.
