@@ -32,13 +32,13 @@ Routine FriendProfileController::Visit(int playerId) {
   AudioController::Instance()->PlaySound(AudioClipType::Traveling);
   JourneyScreen::IsUp = true;  // what waits for the window that closes now would be seen for a moment only
   OnLoadingStarted.Raise();
+  map.StopLoading();  // or its end would take away the screen of this journey
   loader.ShowLocationLoadScreen("def", true);
   loader.SetProgress(LoadingPoint::LoadFriendStart, 3);
 
   auto asked = NetworkController::Instance()->Request().GetFriendsCityData(playerId);
   Answer city = co_await asked;
   OnCityTold.Raise(city);
-  map.StopLoading();
   map.ForceClearMap();  // what still shows may belong to the city visited before
   Retire(std::exchange(EntityController, std::make_unique<::EntityController>()));
   EntityController->Load(*city, true);
