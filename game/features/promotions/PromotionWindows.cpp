@@ -115,10 +115,10 @@ void SimpleGiftPromotionWindow::Fill() {
   ShowPicture(gift, gift.WindowImageName, *promoImagePlaceholder);
 }
 
-// Until then there is no button beside the awards.
+// The awards have the room of a button that isn't there.
 void SimpleGiftPromotionWindow::Refresh() {
-  constexpr float besideButton = 690;
-  if (IsReady()) RectTransform::Of(awards->Object()).SetSize(Axis::Horizontal, besideButton);
+  constexpr float besideButton = 690, alone = 1126;
+  RectTransform::Of(awards->Object()).SetSize(Axis::Horizontal, IsReady() ? besideButton : alone);
 }
 
 void BuildEntityPromotionWindow::Fill() {
