@@ -20,6 +20,7 @@ def beside(cells, others):
 
 class Builder:
     land, closed = {(x, y) for x in (3, 4) for y in (6, 7)}, set()
+    isFull = False  # the shop has refused him a home
 
     def survey(self):
         """The cells of roads, houses and everything else that stands, and those of the wild."""
@@ -123,6 +124,7 @@ class Builder:
         self.answer()
         self.tap('Buttons/Cancel', 1)  # the next tree is in his hand already
         self.note(f'buys {bought} {thing.name}')
+        if thing.people: self.isFull = not bought
         if bought: self.later.pop(thing.name)
         else: self.later[thing.name] = self.clock() + 600  # the shop has said what it takes, people for instance
         return bought > 0
@@ -153,11 +155,15 @@ class Builder:
         return sum(one['entityId'] == id for one in self.entities)
 
     def buy_more(self, money, homes=False):
-        """What he has already, up to three of a kind, or five of what lets people in. A home that somebody waits for shall find room for its people."""
-        isWanted = lambda thing: thing.people and not self.isHomeAwaited or not homes and (thing.isWorkplace or thing.room)
-        more = [thing for thing in THINGS.values() if isWanted(thing) and self.is_open(thing) and thing.price['money'] <= money
-                and self.count(thing.id) < (1 if thing.isUnique else min(thing.limit, 5 if thing.people or thing.room else 3))]
+        """What he has already, up to three of a kind. A home that somebody waits for shall find room for its people."""
+        more = [thing for thing in THINGS.values() if (thing.people and not self.isHomeAwaited or not homes and thing.isWorkplace) and self.is_open(thing)
+                and thing.price['money'] <= money and self.count(thing.id) < (1 if thing.isUnique else min(thing.limit, 5 if thing.people else 3))]
         return any(self.buy(thing.id) for thing in sorted(more, key=lambda thing: -thing.price['money']))
+
+    def buy_room(self, money):
+        """Another city service, when the shop has no home for him any more."""
+        services = [thing for thing in THINGS.values() if thing.room and not thing.isUnique and self.is_open(thing) and thing.price['money'] <= money]
+        return self.isFull and any(self.buy(thing.id) for thing in services)
 
     def buy_maker(self, money):
         """A second one of what makes too little."""
