@@ -20,7 +20,7 @@ class BatchingController : public Living {
   void DoBatchAction(std::unique_ptr<Request> request);
   void TryToSend();
   void SendCurrentBatch();  // the first nine; the others keep their place
-  void SendAll();           // when the player leaves: everything, in groups
+  void SendAll();           // when the player leaves or waits for an answer: everything, in groups
 
   bool IsEmpty() const { return batchingMethods.empty(); }
 

@@ -37,7 +37,7 @@ struct SessionStart {
 NetworkController::NetworkController() = default;
 NetworkController::~NetworkController() = default;
 
-void NetworkController::SendCurrentBatch() { batching->SendCurrentBatch(); }
+void NetworkController::SendCurrentBatch() { batching->SendAll(); }
 void NetworkController::SetForceReload(NetStatus status, const std::string& text) { network->SetForceReload(status, text); }
 bool NetworkController::IsSlowNetwork() const { return network && network->IsSlowNetwork(); }
 bool NetworkController::IsSending() const { return network && !network->IsIdle(); }
@@ -84,7 +84,7 @@ void NetworkController::SendRequest(std::unique_ptr<::Request> message, bool bat
     return network->SendRequest(std::move(message));
   }
   batching->DoBatchAction(std::move(message));
-  if (now) batching->SendCurrentBatch();
+  if (now) batching->SendAll();
 }
 
 bool NetworkController::IsIdle() const { return !network || (batching->IsEmpty() && network->IsIdle()); }

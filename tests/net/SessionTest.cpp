@@ -23,9 +23,9 @@ TEST_F(SessionTest, TenQuickCallsTravelAsNineAndOne) {
   for (int i = 0; i < 10; ++i) net->Request().Ping({this, [&answered, i] { answered.push_back(i); }});
   net->SendCurrentBatch();
   Run(0.2);
-  EXPECT_EQ(TakeCalls().size(), 1 + 9u);
-  Run(1.6);
-  EXPECT_THAT(TakeCalls(), ElementsAre("batch", "Ping"));
+  auto calls = TakeCalls();
+  ASSERT_EQ(calls.size(), 2 + 10u) << "the player may be waiting for the tenth";
+  EXPECT_EQ(calls[1 + 9], "batch");
   EXPECT_THAT(answered, ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8, 9));
 }
 

@@ -158,7 +158,9 @@ void LocationLoad::CloseLocationBefore() {
 
 Routine LocationLoad::OpenLocation() {
   auto& locations = Player::Locations();
-  co_await locations.Open(location.id);
+  auto opened = locations.Open(location.id);
+  NetworkController::Instance()->SendCurrentBatch();  // the player waits for it
+  co_await opened;
   if (locations.IsOpen(location.id)) map.expeditionFirstLoad.Next(location.id);
 }
 
