@@ -8,9 +8,10 @@
 #include "game/start/StartController.h"
 
 void HideApplicationController::Init() {
-  openTime = MainController::Instance()->TimeManager()->ServerNowUtc();
+  openTime = TimeManager::TimestampToDateTime(MainController::Instance()->TimeManager()->ServerTimestamp());
   lastFrame = Clock::Now();
   isInited = true;
+  OnReturn();  // he may have been away while it loaded
 }
 
 void HideApplicationController::OnApplicationPause(bool paused) {

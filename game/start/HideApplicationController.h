@@ -7,7 +7,7 @@
 // finds the new day and its presents when he is back. It also does so when the device's clock is set back, since the server's never is.
 class HideApplicationController : public SingletonBehaviour<HideApplicationController> {
  public:
-  void Init();  // the game is loaded now
+  void Init();  // the game is loaded now, with the city of the moment when the server told of it
   void OnApplicationPause(bool paused) override;
   void OnApplicationFocus(bool hasFocus) override;
   void OnUpdate() override;

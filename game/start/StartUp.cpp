@@ -208,6 +208,7 @@ const std::vector<Step<StartUp>>& StartUpSteps() {
       {"LoaderManager.StartLoad", OpenLoadingScreen, "m1"},
       {"LoaderManager.SetPlayerId", ShowPlatformId, "m1.1"},
       {"NetworkController.InitSession", InitSession},
+      {"TimeManager", CreateTimeManager},  // before any time passes: the answer tells the server's
       {"Analytics.TrackInternetReachability", "m1.2"},
       {"CrashController.ReportErrors", SetReportErrors},
       {"OuterSite.Init", ReadContentSettings},
@@ -222,7 +223,7 @@ const std::vector<Step<StartUp>>& StartUpSteps() {
       {"ViewHelper.PreparePreloadAnimations", PrepareBuildings},
       {"ViewHelper.PreloadAnimations", PreloadAnimations},
       {"UIController.Init", [](StartUp&) { UIController::Instance()->Init(); }, "m10"},
-      {"TimeManager", CreateTimeManager, "m10.1"},
+      {"", Nothing, "m10.1"},
       {"DataBaseController.Init", [](StartUp& start) { start.database = DataBaseController::Instance().Init(); }, "m10.2"},
       {"DataBaseController.Init: result", AwaitDatabase, "m10.3"},
       {"DataBaseController.Init: check", CheckDatabase, "m10.7"},

@@ -126,6 +126,15 @@ TEST_F(GameLoadingTest, FailureWhileLoadingTellsHowFarItCame) {
   EXPECT_TRUE(RunUntil(IsLoaded));
 }
 
+TEST_F(GameLoadingTest, ALongLoadMakesNoTimerLate) {
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  StartController::Instance()->LoadMainScene();
+  ASSERT_TRUE(RunUntil([] { return MainController::CurrentLoadingTag() == "m2"; }));
+  Clock::Move(1h);
+  ASSERT_TRUE(RunUntil(IsLoaded));
+  EXPECT_LE(MainController::Instance()->TimeManager()->ServerDiff(), 1s) << "the server tells whole seconds";
+}
+
 TEST_F(GameLoadingTest, SessionThatEndsDuringAReloadIsUnloadedToo) {
   ASSERT_TRUE(RunUntil(IsLoaded));
   StartController::Instance()->LoadMainScene();
