@@ -108,7 +108,7 @@ Routine StartController::LoadRoutine(LoadType type) {
     co_await Scene::Load(MAIN_SCENE);
     Scene::SetActive(*Scene::Find(MAIN_SCENE));
   }
-  if (wasLoaded) co_await AssetDestroyer::UnloadUnusedAssetsRoutine();
+  if (wasLoaded) AssetDestroyer::UnloadUnusedAssets();
 
   running.reset();
   if (auto wanted = std::exchange(next, std::nullopt)) StartLoadRoutine(*wanted);
