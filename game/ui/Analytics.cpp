@@ -115,6 +115,6 @@ static const StepOf<StartUp> reachability("Analytics.TrackInternetReachability",
   constexpr int noLevel = -1;
   auto& net = *NetworkController::Instance();
   const char* state = Reachability::IsOnline() ? "ReachableViaLocalAreaNetwork" : "NotReachable";
-  auto request = std::make_unique<ClientEventRequest>(*net.PlayerId(), noLevel, ClientEvent::internet_reachability, state);
+  auto request = std::make_unique<ClientEventRequest>(net.PlayerId().value_or(0), noLevel, ClientEvent::internet_reachability, state);
   net.SendRequest(std::move(request), true, false);
 });
