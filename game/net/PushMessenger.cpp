@@ -94,8 +94,7 @@ void PushMessenger::OnError(const std::string&) {
     FireConnectionFail("OnError");
     connectAt = Clock::Now() + DeltaTime;
   } else {
-    if (Clock::Now() >= updateAt) TellToUpdate();
-    else needUpdate = true;
+    needUpdate = false;  // a new login tells when the server can be asked again
     Duration wait = NextWait();
     if (wait == Duration(0)) Connect();
     else connectAt = Clock::Now() + wait;

@@ -55,8 +55,8 @@ TEST_F(PushTest, AConnectionThatBreaksComesBackAndAsksForWhatWasMissed) {
   ASSERT_TRUE(RunUntil([&] { return connected == 1; }));
   server.Control("stop");
   ASSERT_TRUE(RunUntil([&] { return failures == 1; })) << "nobody is there";
-  EXPECT_EQ(updates, 1);
+  EXPECT_EQ(updates, 0) << "a call that fails would end the session";
   server.Control("start");
   EXPECT_TRUE(RunUntil([&] { return connected == 2; })) << "after a minute";
-  EXPECT_TRUE(RunUntil([&] { return updates == 2; })) << "nobody listened in between";
+  EXPECT_TRUE(RunUntil([&] { return updates == 1; })) << "nobody listened in between";
 }
