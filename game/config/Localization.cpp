@@ -244,16 +244,20 @@ Language Localization::GetServedLanguage() {
   return OuterSite::Instance().configsData.FindItem(GetAssetName(language)) ? language : DefaultLanguage;
 }
 
-static Routine Fetch(Language language) {
+// False if another language has been asked for meanwhile, whose table may have come first.
+static RoutineOf<bool> Fetch(Language language) {
+  static int newest = 0;
+  int number = ++newest;
   auto text = co_await HaulProcessor::RequestZip(Localization::GetAssetName(language));
+  if (number != newest) co_return false;
   if (!text) throw MissesTable(language);
   Localization::SetTable(language, ParseTable(language, *text));
+  co_return true;
 }
 
 Routine Localization::SetCurrentLanguage(Language language) {
-  Routine table = Fetch(language);
-  co_await std::move(table);
-  Preferences::Set(SAVE_LANG_KEY, std::to_string(int(language)));
+  auto table = Fetch(language);
+  if (co_await std::move(table)) Preferences::Set(SAVE_LANG_KEY, std::to_string(int(language)));
 }
 
 // A language that only stands in is not the player's choice, and the next start looks for the right one again.
