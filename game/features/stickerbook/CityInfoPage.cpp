@@ -1,11 +1,14 @@
 #include "game/features/stickerbook/CityInfoPage.h"
 
+#include "engine/input/EventSystem.h"
 #include "engine/scene/Template.h"
 #include "game/city/entities/Population.h"
 #include "game/config/ChinaStopList.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
+#include "game/config/TextTemplate.h"
 #include "game/features/social/SocialController.h"
+#include "game/net/NetworkController.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
@@ -55,7 +58,7 @@ void CityInfoPage::OnInit() {
   using Kept = const std::string& (ProfileController::*)() const;
   auto onEdited = [this](InputField& input, Kept kept, std::function<void(const std::string&)> keep) {
     input.OnEndEdit.On(this, [&input, kept, keep = std::move(keep)](const std::string& text) {
-      if (!ProfileController::Instance()) return;  // the game is being left in the middle of a word
+      if (!ProfileController::Instance()) return;  // a fault has ended the session in the middle of a word
       keep(FilterUserInput(text));
       input.SetWithoutEvent((Profile().*kept)());  // the old one, where an empty one doesn't count
     });
@@ -68,6 +71,7 @@ void CityInfoPage::OnInit() {
     if (name != Profile().CityName()) Profile().RenameCity(name);
   });
   onEdited(*greetingInput, &ProfileController::Greeting, [](const std::string& greeting) { Profile().SetGreeting(greeting); });
+  NetworkController::Instance()->OnLeaving.On(this, [] { EventSystem::Select(nullptr); });  // what is being typed counts, too
   avatarsTooltipButton->OnClick.On(this, [this] {
     std::string path = WindowPlace::Of(*window).TemplateFor(AvatarsTooltip::TEMPLATE_PATH);
     Templates::Instantiate<AvatarsTooltip>(path, &Object()).Init(*window, *avatarsTooltipButton);
@@ -97,7 +101,7 @@ void CityInfoPage::UpdateExperience() {
   experiencePanel->SetActive(missing.has_value());
   if (!missing) return;
   nextLevelTextField->SetAsFunc([next = level.Value() + 1] { return Localization::LocEx("#STICKERBOOK_TO_LEVEL", next); });
-  experienceTextField->SetText(std::to_string(*missing));
+  experienceTextField->SetText(GroupDigits(*missing));
   experienceSlider->SetNormalizedValue(1 - float(*missing) / float(std::max(level.CurrentLevelData().totalExpToNextLevel.value_or(1), 1)));
 }
 
