@@ -3,7 +3,7 @@
 #include "engine/scene/Template.h"
 #include "game/assets/AudioController.h"
 #include "game/base/MainController.h"
-#include "game/config/Localization.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/ui/GreatMoment.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/PatientBubble.h"
@@ -54,7 +54,7 @@ void TooltipMessage::OnCreate() {
 }
 
 void TooltipMessage::Show(Data data) {
-  Field->SetText(data.Text);
+  Field->Object().GetOrAdd<LocalizationComponent>().SetAsLangKey(data.Key);
   destroyOnDisable = data.DestroyOnDisable;
   callback = std::move(data.Callback);
   target = data.Target;
@@ -96,10 +96,7 @@ void TooltipMessageController::CreateDoubleTapController(SceneObject& object, bo
   float room = UIController::Instance()->UI().LocalRect().Max().x - RectTransform::Of(object).WorldBounds().Max().x;
   auto& controller = object.Add<TooltipMessageController>();
   controller.Type = room < width ? TooltipMessage::Type::LeftQuest : TooltipMessage::Type::DoubleTap;
-  controller.Show({.Text = Localization::Loc("#MOBILE_CASH_CONFIRM_TEXT2"),
-                   .Jumping = true,
-                   .AllowWindowAndTutor = allowWindowAndTutor,
-                   .Duration = 1.5f});
+  controller.Show({.Key = "#MOBILE_CASH_CONFIRM_TEXT2", .Jumping = true, .AllowWindowAndTutor = allowWindowAndTutor, .Duration = 1.5f});
 }
 
 void TooltipMessageController::OnDisable() {

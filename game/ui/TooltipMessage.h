@@ -11,7 +11,7 @@ class TooltipMessage : public Component {
  public:
   enum class Type { RightQuest, LeftQuest, DoubleTap, Expedition };
   struct Data {
-    std::string Text;
+    std::string Key;                   // of its text
     std::function<void()> Callback{};  // the player has tapped it
     bool DestroyOnDisable = false;
     bool HideAfterDelay = true;

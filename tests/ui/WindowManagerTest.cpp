@@ -223,8 +223,8 @@ TEST_F(WindowManagerTest, NewsWaitsForTutorialsAndWindowsAndComesOneByOne) {
   auto shown = [&] { return shownOn(button); };
   int taps = 0, ends = 0;
   tutorials.isActive = true;
-  news.Show({.Text = "first", .Callback = [&] { ++taps; }, .HideAfterDelay = false, .OnDestroyCallback = [&] { ++ends; }});
-  news.Show({.Text = "second", .Callback = [&] { ++taps; }, .OnDestroyCallback = [&] { ++ends; }});
+  news.Show({.Key = "first", .Callback = [&] { ++taps; }, .HideAfterDelay = false, .OnDestroyCallback = [&] { ++ends; }});
+  news.Show({.Key = "second", .Callback = [&] { ++taps; }, .OnDestroyCallback = [&] { ++ends; }});
   Pass(0.1);
   EXPECT_EQ(shown(), "");
   tutorials.isActive = false;
@@ -241,7 +241,7 @@ TEST_F(WindowManagerTest, NewsWaitsForTutorialsAndWindowsAndComesOneByOne) {
   EXPECT_EQ(shown(), "second");
   auto& neighbour = UIController::Instance()->UI().Object().AddChild("Neighbour");
   RectTransform::Of(neighbour);
-  neighbour.Add<TooltipMessageController>().Show({.Text = "from another button"});
+  neighbour.Add<TooltipMessageController>().Show({.Key = "from another button"});
   Pass(0.1);
   EXPECT_EQ(shownOn(neighbour), "") << "only one speaks at a time";
   auto& sign = UIController::Instance()->UI().Object().AddChild("Sign");
@@ -257,7 +257,7 @@ TEST_F(WindowManagerTest, NewsWaitsForTutorialsAndWindowsAndComesOneByOne) {
   EXPECT_EQ(ends, 2);
 
   windows->OpenWindowOnTop("a");
-  news.Show({.Text = "third"});
+  news.Show({.Key = "third"});
   news.ClearAll();
   windows->CloseAllWindows();
   Pass(0.1);

@@ -1,6 +1,5 @@
 #include "game/city/hud/AbstractProgressView.h"
 
-#include "game/config/Localization.h"
 #include "game/ui/ITutorials.h"
 
 void AbstractProgressView::SetupButton(Button& to) {
@@ -12,7 +11,7 @@ void AbstractProgressView::MakeMessage(const std::string& locTag) {
   if (IsWindowInQueueOrOpen()) return;
   SetProgressActive(true);
   if (ITutorials::Current().IsActive()) return;
-  TooltipMessage::Data message{.Text = Localization::Loc(locTag)};
+  TooltipMessage::Data message{.Key = locTag};
   if (button)
     message.Callback = [button = button] {
       if (button) button->OnClick.Raise();

@@ -105,12 +105,12 @@ void HudBehaviour::OnStateChange(HudState newHudState) {
   HudBase::OnStateChange(newHudState);
 }
 
-void HudBehaviour::ShowTooltipMessage(TooltipType type, std::function<void()> onClick, const std::string& text) {
+void HudBehaviour::ShowTooltipMessage(TooltipType type, std::function<void()> onClick, const std::string& key) {
   if (!IsOn() || MainController::Instance()->InputManager->InputMode() == InputMode::Building) return;
   bool isQuest = type == TooltipType::Quest;
   if (UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(isQuest ? QUESTS_WINDOW : SOCIAL_WINDOW)) return;
 
-  TooltipMessage::Data message{.Text = text, .Callback = std::move(onClick), .VibrationEnabled = !isQuest};
+  TooltipMessage::Data message{.Key = key, .Callback = std::move(onClick), .VibrationEnabled = !isQuest};
   auto& vars = Player::Vars();
   // The first one that a new player sees stays until he has tapped it.
   if (isQuest && ITutorials::Current().IsStartTutorFinished() && !vars.GetVar(FIRST_NEW_QUEST_TOOLTIP, false)) {
@@ -120,9 +120,9 @@ void HudBehaviour::ShowTooltipMessage(TooltipType type, std::function<void()> on
   (isQuest ? QuesTooltipMessageController : mailTooltipMessageController)->Show(std::move(message));
 }
 
-void HudBehaviour::ShowQuestTooltip(const std::string& text) {
+void HudBehaviour::ShowQuestTooltip(const std::string& key) {
   ShowTooltipMessage(
-      TooltipType::Quest, [this] { OnQuestWindowOpen(); }, text);
+      TooltipType::Quest, [this] { OnQuestWindowOpen(); }, key);
 }
 
 // Of all buttons, also those that features have brought.

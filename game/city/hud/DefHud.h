@@ -38,8 +38,8 @@ class HudBehaviour : public HudBase {
 
   // A bubble beside a button, unless the window that it leads to is open already.
   enum class TooltipType { Quest, Mail };
-  void ShowTooltipMessage(TooltipType type, std::function<void()> onClick, const std::string& text);
-  void ShowQuestTooltip(const std::string& text);
+  void ShowTooltipMessage(TooltipType type, std::function<void()> onClick, const std::string& key);
+  void ShowQuestTooltip(const std::string& key);
   virtual void ClearTooltips();
 
   void Init() override;

@@ -2,7 +2,6 @@
 
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/config/Localization.h"
 #include "game/features/bingo/BingoShopPromotion.h"
 #include "game/features/bingo/BingoWindow.h"
 #include "game/ui/ITutorials.h"
@@ -74,7 +73,7 @@ void BingoButton::OnWindowClosed(const BaseWindow& window) {
 void BingoButton::ShowTooltipMessage(const char* key) {
   if (ITutorials::Current().IsActive()) return;
   if (UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(BingoWindow::CurrentTemplatePath())) return;
-  tooltipMessageController->Show({.Text = Localization::Loc(key), .Callback = [] { Bingo().ShowWindow(); }});
+  tooltipMessageController->Show({.Key = key, .Callback = [] { Bingo().ShowWindow(); }});
   AudioController::TryPlaySound(AudioClipType::QuestNew);
 }
 

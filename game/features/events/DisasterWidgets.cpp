@@ -37,7 +37,7 @@ void FireButton::Tell(DisasterType type, const char* news) {
   CheckDisastersButtons();
   if (type != DisasterType::fire) return;
   tooltips->ClearAll();
-  tooltips->Show({.Text = Localization::Loc(news), .Callback = [this] { OnFireButtonClicked(); }});
+  tooltips->Show({.Key = news, .Callback = [this] { OnFireButtonClicked(); }});
 }
 
 void FireButton::OnFireButtonClicked() {

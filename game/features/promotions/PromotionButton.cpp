@@ -4,7 +4,6 @@
 #include "engine/ui/RectTransform.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/map/MapController.h"
-#include "game/config/Localization.h"
 #include "game/config/TimeFormatter.h"
 #include "game/features/locations/DayliExpeditionFreeEnergy.h"
 #include "game/features/promotions/SimpleKinds.h"
@@ -137,7 +136,7 @@ void PromotionStatusHelper::FollowEnergy() {
 
 void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatus status) {
   Mark(status);
-  TooltipMessages->Show({.Text = Localization::Loc(tag),
+  TooltipMessages->Show({.Key = tag,
                          .Callback = [button = promotionButton] { button->OnClick(); },
                          .Parent = promotionsUIController ? &promotionsUIController->Object() : &promotionButton->Object(),
                          .Target = &RectTransform::Of(Object())});

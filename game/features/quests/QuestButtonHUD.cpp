@@ -2,7 +2,6 @@
 
 #include "game/city/hud/DefHud.h"
 #include "game/city/map/MapController.h"
-#include "game/config/Localization.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/ITutorials.h"
@@ -26,7 +25,7 @@ void QuestButtonHUD::OnStart() {
 void QuestButtonHUD::Tell(int id, const char* news) {
   auto* hud = dynamic_cast<HudBehaviour*>(UIController::Instance()->Hud());
   bool isElsewhere = GlobalQuestManager::Current()->IsInExpeditionLocationAndNonExpeditionQuest(id);
-  if (hud && !isElsewhere && ITutorials::Current().IsStartTutorFinished()) hud->ShowQuestTooltip(Localization::Loc(news));
+  if (hud && !isElsewhere && ITutorials::Current().IsStartTutorFinished()) hud->ShowQuestTooltip(news);
 }
 
 void QuestButtonHUD::Refresh() {

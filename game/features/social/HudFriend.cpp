@@ -98,8 +98,7 @@ void HUDFriend::OpenMap() {
 
 void HUDFriend::ShowMailTooltip(std::function<void()> openMail) {
   if (!IsOn() || UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(SocialWindow::TEMPLATE_PATH)) return;
-  mailTooltipMessageController->Show(
-      {.Text = Localization::Loc("#NEW_MESSAGE"), .Callback = std::move(openMail), .VibrationEnabled = true});
+  mailTooltipMessageController->Show({.Key = "#NEW_MESSAGE", .Callback = std::move(openMail), .VibrationEnabled = true});
 }
 
 void HUDFriend::OnHomeClick() { FriendVisits::Current()->LeaveFriendCity(); }

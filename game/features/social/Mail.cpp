@@ -3,7 +3,6 @@
 #include "engine/base/Waits.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/DefHud.h"
-#include "game/config/Localization.h"
 #include "game/features/social/Club.h"
 #include "game/features/social/HudFriend.h"
 #include "game/features/social/RequestsManager.h"
@@ -80,8 +79,7 @@ void ShowBubble() {
   auto ui = UIController::Instance();
   auto* hud = ui ? ui->Hud() : nullptr;
   auto open = [ui] { ui->WindowManager().Enqueue<SocialWindow>(SocialWindowTab::Mail); };
-  if (auto* home = dynamic_cast<HudBehaviour*>(hud))
-    home->ShowTooltipMessage(HudBehaviour::TooltipType::Mail, open, Localization::Loc("#NEW_MESSAGE"));
+  if (auto* home = dynamic_cast<HudBehaviour*>(hud)) home->ShowTooltipMessage(HudBehaviour::TooltipType::Mail, open, "#NEW_MESSAGE");
   if (auto* friendly = dynamic_cast<HUDFriend*>(hud)) friendly->ShowMailTooltip(open);
 }
 

@@ -13,7 +13,6 @@
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/units/MovingObjectsManager.h"
 #include "game/city/views/EntityBehaviour.h"
-#include "game/config/Localization.h"
 #include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestCompleteWindow.h"
 #include "game/features/quests/QuestManager.h"
@@ -387,7 +386,7 @@ void FirstStartTutorial::End() {
   TutorialController::Instance()->SetFirstStartTutorialFinished(true);
   // Who has asked for something during the lesson had to be silent.
   auto* hud = dynamic_cast<HudBehaviour*>(UIController::Instance()->Hud());
-  if (hud && GlobalQuestManager::Current()->UnviewedQuestCount() > 0) hud->ShowQuestTooltip(Localization::Loc("#NEW_QUEST"));
+  if (hud && GlobalQuestManager::Current()->UnviewedQuestCount() > 0) hud->ShowQuestTooltip("#NEW_QUEST");
 }
 
 static const AtStart script([] { TutorialController::FirstStart.make = [] { return std::make_shared<FirstStartTutorial>(); }; });
