@@ -56,6 +56,9 @@ TEST_F(TimerTest, LoopedTimerCatchesUpOncePerMissedPeriod) {
   EXPECT_EQ(count, 11);
   EXPECT_GT(timer->TimeLeft(), 0s);
   EXPECT_LT(timer->TimeLeft(), 1s);
+
+  Pass(std::chrono::years(50));  // a device whose clock has just been set
+  EXPECT_LE(count, 11 + 61);
 }
 
 TEST_F(TimerTest, LoopedTimerWithoutAPeriodIsRefused) {
