@@ -150,7 +150,8 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
         if kind == 'switch_music': return self.switch_music()
         if kind == 'switch_zoom': return self.do('zoom 0.6')['ok'] and self.do('run 1')['ok'] and self.do('zoom 1.6')['ok']
         if kind in ('rotate_entity', 'move_entity') and self.is_time_for(kind):
-            flowers = next(one for one in self.entities if one['entityId'] == FLOWER_BED)
+            flowers = next((one for one in self.entities if one['entityId'] == FLOWER_BED), None)
+            if not flowers: return False
             self.look(flowers['x'], flowers['y'])
             self.do(f'hold entity {flowers["sceneId"]}')
             self.do('run 1')
