@@ -21,21 +21,26 @@ std::string MakeId() {
   return Digest::Hex({reinterpret_cast<char*>(bytes), sizeof bytes});
 }
 
+std::filesystem::path IdFile() { return AppFolders::Data() / "device"; }
+
 // Without it the city would lie on the disk under a name that nobody knows, so there are two copies from the first day on.
-std::string ReadOrMakeId() {
-  auto file = AppFolders::Data() / "device";
-  std::string id;
-  bool isKnown = KeptFile::Read(file, [&id](const std::string& text) {
-    if (!IsId(text)) throw std::runtime_error("it holds no id");
-    id = text;
-  });
-  if (isKnown && exists(file) && exists(KeptFile::Before(file))) return id;
-  if (!isKnown) id = MakeId();
+void Keep(const std::string& id) {
   try {
-    for (int copy = 0; copy < 2; ++copy) KeptFile::Write(file, id);
+    if (exists(IdFile()) && exists(KeptFile::Before(IdFile()))) return;
+    for (int copy = 0; copy < 2; ++copy) KeptFile::Write(IdFile(), id);
   } catch (const std::exception&) {
     Log::Error("The device's id can't be kept: the next start may begin a new game");
   }
+}
+
+std::string ReadOrMakeId() {
+  std::string id;
+  bool isKnown = KeptFile::Read(IdFile(), [&id](const std::string& text) {
+    if (!IsId(text)) throw std::runtime_error("it holds no id");
+    id = text;
+  });
+  if (!isKnown) id = MakeId();
+  Keep(id);
   return id;
 }
 
@@ -48,6 +53,8 @@ const std::string& Device::Id() {
   keptIn = AppFolders::Data();
   return id;
 }
+
+void Device::KeepId() { Keep(Id()); }
 
 std::string Device::ShortId() { return Id().substr(0, 6) + "..."; }
 

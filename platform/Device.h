@@ -5,6 +5,7 @@
 struct Device {
   // All that tells the server who plays. Made at random once, kept for its owner alone, and in no log but for its beginning.
   static const std::string& Id();
+  static void KeepId();  // once more, if somebody has tidied it away: the city is written again as well
   static std::string ShortId();
 
   static std::string Model();

@@ -91,6 +91,7 @@ Game::~Game() {
   EndLife();
   World::Tell(&Component::OnApplicationQuit);
   KeepWindowPlace();
+  Device::KeepId();
   Preferences::Save();  // whatever may go wrong below, this is safe
   for (Scene* scene : Scene::All()) scene->Clear();
   Retired::Free();  // what goes now still tells others
@@ -178,6 +179,7 @@ void Game::OnPauseChanged(bool to) {
   World::Tell(&Component::OnApplicationPause, to);
   if (!isPaused) return;
   KeepWindowPlace();
+  Device::KeepId();
   Preferences::Save();
 }
 

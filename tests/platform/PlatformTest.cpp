@@ -35,6 +35,9 @@ TEST_F(Platform, TheDeviceKeepsItsIdToItself) {
   EXPECT_NE(Device::Id(), id);
   AppFolders::Use(folder);
   EXPECT_EQ(Device::Id(), id);
+  std::filesystem::remove_all(folder / "data");
+  Device::KeepId();
+  EXPECT_EQ(Files::Read(file), id);
 }
 
 TEST_F(Platform, AnswersAreAsChosen) {
