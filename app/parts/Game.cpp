@@ -74,6 +74,10 @@ Game::Game(const Options& options) : ownDisk(FindDisk(options)), window(OpenDisk
     Frame::At(Frame::Phase::Input).On(this, [this, frame = 0]() mutable {
       if (++frame % 6 == 0) AnswerDoor();  // who rings waits for two seconds
     });
+    Frame::At(Frame::Phase::Input).On(this, [this, last = Clock::Now()]() mutable {
+      Moment before = std::exchange(last, Clock::Now());
+      if (last - before > std::chrono::minutes(1)) SetPaused(false);  // the computer has slept, with the game in front
+    });
   }
   Input::Start();
   EventSystem::Start();
