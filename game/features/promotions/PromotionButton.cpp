@@ -161,8 +161,11 @@ void PromotionStatusHelper::OnHaveAwardEnergy() { Mark(new_energy); }
 
 void PromotionStatusHelper::OnStatusChanged() {
   auto& promotion = *promotionButton->Promotion();
-  if (promotion.Status() == canTakeAward && !promotion.Staged) MakeMessage("#COMPLETE_TOOLTIP", click);
-  if (promotion.Status() == started && promotion.Staged && promotion.Stage > 0) MakeMessage("#PROGRESS_TOOLTIP", click);
+  if (promotion.Status() == canTakeAward) MakeMessage("#COMPLETE_TOOLTIP", click);
+  if (promotion.Status() == started && promotion.Staged && promotion.Stage > 0) {
+    TooltipMessages->ClearAll();  // the gift of the stage before has been taken
+    MakeMessage("#PROGRESS_TOOLTIP", click);
+  }
 }
 
 void PromotionButtons::OnCreate() {

@@ -9,7 +9,10 @@ void RandomQuestPromotionWindow::Init(PromotionPtr shown) {
   auto& quests = promotion->QuestManager();
   quests.OnQuestStarted.On(this, [this](auto& quest) { OnQuestStarted(promotion->QuestManager().GetSlot(quest->SlotId())); });
   promotion->OnQuestFinished.On(this, &RandomQuestPromotionWindow::OnQuestFinished);
-  promotion->OnStatusChanged.On(this, [this] { Close(); });
+  promotion->OnStatusChanged.On(this, [this] {
+    Close();
+    if (promotion->Status() == PromotionStatus::canTakeAward && !promotion->IsAutoShowEnabled) promotion->ShowWindow();
+  });
   rules->Object().SetActive(false);
   rules->Init(*promotion);
   rules->OnClosed.On(this, [this] { tutorialLock.UnlockAll(); });
