@@ -56,9 +56,9 @@ void CategoriesPage::OnInit() {
   SetScoreValue(float(Album().CollectionScore()));
   stageAwardButton->Init();
   stageAwardButton->OnGetAward.On(this, &CategoriesPage::OpenStageAward);
-  bool hasBegun = Album().IsAnyStickersAchieved();
-  stageContainer->SetActive(hasBegun);
-  categoriesLayout->transform.SetLocalScale(Vector3(hasBegun ? 1 : CATEGORIES_MAX_SCALE));
+  bool hasGoal = Album().IsAnyStickersAchieved() && Album().CurrentStage().Id != Album().Book.LastStageId;
+  stageContainer->SetActive(hasGoal);
+  categoriesLayout->transform.SetLocalScale(Vector3(hasGoal ? 1 : CATEGORIES_MAX_SCALE));
   collectionScoreButton->OnClick.On(this, [this] {
     HintPanel::CreateHint(*collectionScoreButton, Localization::Loc("#MOBILE_COLLECTION_SCORE"), HintPanel::EXERCISE_TEMPLATE_PATH);
   });

@@ -45,7 +45,7 @@ void PagesAnimationController::PlayOpen(int currentIndex, int nextIndex, SceneOb
   blockCanvasGroup->SetInteractable(false);
   auto& cover = leaf->Object();
   cover.SetActive(true);
-  leaf->SetPivot({isBack ? 0.f : 1.f, 0.5f}, true);
+  leaf->SetPivot({isBack ? 0.f : 1.f, 0.5f}, false);
   cover.transform.SetLocalScale(Vector3(0, 1, 1));
   auto& group = cover.GetOrAdd<CanvasGroup>();
   group.SetAlpha(1);
