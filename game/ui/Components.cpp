@@ -25,7 +25,6 @@
 #include "game/ui/TooltipMessage.h"
 #include "game/ui/TooltipPanel.h"
 #include "game/ui/UIController.h"
-#include "game/ui/UIScreenShotMaker.h"
 #include "game/ui/WindowBack.h"
 #include "game/ui/WindowManager.h"
 #include "game/ui/WindowWidgets.h"
@@ -46,7 +45,6 @@ static const AtStart components([] {
   ComponentClass::Register<ElementNumberField>("ElementNumberField");
   ComponentClass::Register<PlusMinusArrow>("PlusMinusArrow");
   ComponentClass::Register<UIController>("UIController");
-  ComponentClass::Register<UIScreenShotMaker>("UIScreenShotMaker");
   ComponentClass::Register<WindowManager>("WindowManager");
   ComponentClass::Register<WindowBack>("WindowBack");
   ComponentClass::Register<BaseWindow>("BaseWindow")

@@ -11,6 +11,7 @@
 #include "game/unused/PromotionParts.h"
 #include "game/unused/SimpleCamera.h"
 #include "game/unused/Switches.h"
+#include "game/unused/UIScreenShotMaker.h"
 #include "game/unused/WaysToThings.h"
 #include "game/unused/WindowParts.h"
 
@@ -42,6 +43,7 @@ static const AtStart components([] {
       .NeedsCall("Destroy");
   ComponentClass::Register<OpenWindowButton>("OpenWindowButton");
   ComponentClass::Register<BlockCanvasRaycast>("BlockCanvasRaycast");
+  ComponentClass::Register<UIScreenShotMaker>("UIScreenShotMaker");
   ComponentClass::Register<StaticWindow>("StaticWindow").Extends<BaseWindow>();
   ComponentClass::Register<SimpleTooltipButton>("SimpleTooltipButton");
   ComponentClass::Register<SimpleTooltipController>("SimpleTooltipController");

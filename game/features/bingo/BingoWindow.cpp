@@ -11,7 +11,6 @@
 #include "game/ui/IconsManager.h"
 #include "game/ui/PagedTooltip.h"
 #include "game/ui/UIController.h"
-#include "game/ui/UIScreenShotMaker.h"
 #include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 
@@ -214,38 +213,15 @@ void BingoWindow::OnShowHelp() {
       true, false);
 }
 
-void BingoWindow::CreateTooltip(std::function<TooltipPanel*()> create, bool blocksQuestsView, bool worldPositionStays) {
-  auto show = [=, this] {
-    BingoHelpContainer->SetAsLastSibling();
-    auto* tooltip = create();
-    if (!tooltip) return screenShotMaker->DestroyScreenshot();
-    auto keep = worldPositionStays ? SceneObject::Keep::PlaceInWorld : SceneObject::Keep::PlaceInParent;
-    tooltip->Object().SetParent(BingoHelpContainer.Get(), keep);
-    if (blocksQuestsView) blockingTooltips.push_back(tooltip);
-    currentTooltip = tooltip;
-    tooltip->OnDestroyed.On(this, [this, tooltip] {
-      std::erase_if(blockingTooltips, [tooltip](auto& one) { return !one || one == tooltip; });
-      TryViewQuests();
-      if (currentTooltip && currentTooltip != tooltip) return;
-      currentTooltip = nullptr;
-      if (!isWindowDown) screenShotMaker->DestroyScreenshot();
-    });
-  };
-  TakeScreenshot({this, show});
-}
-
-void BingoWindow::TakeScreenshot(Callback<> then) {
-  if (screenShotMaker->HaveScreenshot()) return then();
-  auto taken = screenShotMaker->DoScreenshot(RectTransform::Of(Object()), BingoHelpContainer->SiblingIndex());
-  taken.Completed(this, [then](const std::monostate&) { then(); });
-}
-
-void BingoWindow::WindowComeDown() {
-  isWindowDown = true;
-  TakeScreenshot({});
-}
-
-void BingoWindow::WindowComeOnTop() {
-  isWindowDown = false;
-  if (!currentTooltip) screenShotMaker->DestroyScreenshot();
+void BingoWindow::CreateTooltip(const std::function<TooltipPanel*()>& create, bool blocksQuestsView, bool worldPositionStays) {
+  BingoHelpContainer->SetAsLastSibling();
+  auto* tooltip = create();
+  if (!tooltip) return;
+  auto keep = worldPositionStays ? SceneObject::Keep::PlaceInWorld : SceneObject::Keep::PlaceInParent;
+  tooltip->Object().SetParent(BingoHelpContainer.Get(), keep);
+  if (blocksQuestsView) blockingTooltips.push_back(tooltip);
+  tooltip->OnDestroyed.On(this, [this, tooltip] {
+    std::erase_if(blockingTooltips, [tooltip](auto& one) { return !one || one == tooltip; });
+    TryViewQuests();
+  });
 }

@@ -5,7 +5,6 @@
 #include "game/ui/BaseWindow.h"
 #include "game/ui/ExtButton.h"
 #include "game/ui/TooltipPanel.h"
-#include "game/ui/UIScreenShotMaker.h"
 
 class BingoQuestObject;
 
@@ -19,16 +18,14 @@ class BingoWindow : public DataWindow<std::shared_ptr<BingoTable>> {
 
   using DataWindow::Init;
   void Init(std::shared_ptr<BingoTable> table) override;
-  void WindowComeDown() override;
-  void WindowComeOnTop() override;
   void SetTutorial(IWindowStep& step, int id, TutorialStepInfo info) override;
 
   void OnChooseTable();
   void OnShowRewards();
   void OnShowHelp();
   void OnTakeReward();
-  // Over a still picture of the window. One that covers the quests keeps them unread.
-  void CreateTooltip(std::function<TooltipPanel*()> create, bool blocksQuestsView, bool worldPositionStays);
+  // One that covers the quests keeps them unread.
+  void CreateTooltip(const std::function<TooltipPanel*()>& create, bool blocksQuestsView, bool worldPositionStays);
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -46,7 +43,6 @@ class BingoWindow : public DataWindow<std::shared_ptr<BingoTable>> {
     f("awardCounts", awardCounts);
     f("help", helpPanelTemplate, Required);
     f("spinner", waitingSpinner, Required);
-    f("screenShot", screenShotMaker, Required);
   }
 
  protected:
@@ -64,7 +60,6 @@ class BingoWindow : public DataWindow<std::shared_ptr<BingoTable>> {
   void PointAtQuest(IWindowStep& step);
   BingoQuestObject* TileWith(Button& (BingoQuestObject::*button)() const) const;  // the first one that shows it
   void TryViewQuests();
-  void TakeScreenshot(Callback<> then);
 
   Ref<BingoTableObject> TableObject;
   Ref<SceneObject> ActiveContainer, GetRewardObject, QuestsLayout, BingoHelpContainer;
@@ -75,9 +70,7 @@ class BingoWindow : public DataWindow<std::shared_ptr<BingoTable>> {
   std::vector<Ref<Label>> awardCounts;
   std::string helpPanelTemplate;
   Ref<WaitingSpinner> waitingSpinner;
-  Ref<UIScreenShotMaker> screenShotMaker;
 
-  bool isChoosingComplete = false, readyToRewardInited = false, isWindowDown = false;
-  Ref<TooltipPanel> currentTooltip;
+  bool isChoosingComplete = false, readyToRewardInited = false;
   std::vector<Ref<TooltipPanel>> blockingTooltips;
 };

@@ -1,4 +1,4 @@
-#include "game/ui/UIScreenShotMaker.h"
+#include "game/unused/UIScreenShotMaker.h"
 
 #include "engine/base/Waits.h"
 #include "engine/draw/Screen.h"
