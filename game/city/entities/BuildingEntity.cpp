@@ -255,13 +255,12 @@ void BuildingEntity::Looted() {
 void BuildingEntity::Help(int friendId, bool isBot, bool isLastHelp) {
   bool isFactory = Data->buildingData->type == BuildingType::Factory;
   int awardId = HasState(EntityStateType::Loot) ? (isFactory ? 2 : 1) : HasState(EntityStateType::Timer) ? 3 : 0;
-  auto onHelped = [this] {
-    Events().HelpFriend(Data->id);
-    SetState(std::make_unique<EntityState>(EntityStateType::Waiting));
-  };
+  auto onHelped = [this] { SetState(std::make_unique<EntityState>(EntityStateType::Waiting)); };
   MakePrepareState(PreparingType::Helping, Callback<>(this, onHelped), [&](Callback<> onAnswer) {
-    auto thank = [sceneId = SceneId, isLastHelp, onAnswer](const std::vector<Resource>& awards) {
+    // The player may have left, and this building with his friend's city.
+    auto thank = [sceneId = SceneId, id = Data->id, isLastHelp, onAnswer](const std::vector<Resource>& awards) {
       ThankForHelp(awards, sceneId, isLastHelp);
+      Events().HelpFriend(id);
       onAnswer();
     };
     auto& server = NetworkController::Instance()->Request();

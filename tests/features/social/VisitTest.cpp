@@ -11,6 +11,8 @@
 #include "game/features/social/HudFriend.h"
 #include "game/features/social/SocialController.h"
 #include "game/net/NetworkController.h"
+#include "game/profile/EventManager.h"
+#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 #include "tests/start/support/PlayedGame.h"
 
@@ -61,6 +63,8 @@ TEST_F(VisitTest, ABuildingTakesHelpWithinTheLimits) {
   };
   for (auto& [assistance, canHelp] : cases) EXPECT_EQ(told(assistance), canHelp) << assistance;
 
+  int helps = 0;
+  Player::Events().OnHelpFriend.On(this, [&](int) { ++helps; });
   EXPECT_TRUE(Visits().TryToHelp(dynamic_cast<BuildingEntity&>(*house)));
   EXPECT_EQ(Marlow().HelpEnergyLeft, 4);
   EXPECT_FALSE(Visits().TryToHelp(dynamic_cast<BuildingEntity&>(*house)));
@@ -69,6 +73,7 @@ TEST_F(VisitTest, ABuildingTakesHelpWithinTheLimits) {
   EXPECT_TRUE(RunUntil(IsHome));
   NetworkController::Instance()->SendCurrentBatch();  // the help is one of today's
   EXPECT_TRUE(RunUntil([] { return NetworkController::Instance()->IsIdle(); }));
+  EXPECT_EQ(helps, 1) << "also for who leaves before the answer";
   Clock::Move(std::chrono::hours(24));
   EXPECT_TRUE(RunUntil([] { return Marlow().HelpEnergyLeft == 5; })) << "the next day";
 }
