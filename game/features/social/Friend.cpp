@@ -174,6 +174,7 @@ RequestResult<Friend::RequestAnswer> Friend::Ask(FriendStatus meanwhile, bool by
 // Two players may have asked each other at the same time, so either question can have either answer.
 void Friend::OnAnswer(FriendStatus before, const RequestAnswer& answer) {
   using State = SendFriendRequestRequest::State;
+  if (status != FriendStatus::AcceptPending && status != FriendStatus::SendRequestPending) return;  // he was quicker
   switch (answer.State) {
     case State::Sent: return SetStatus(FriendStatus::RequestedTo);
     case State::Accepted: HelpEnergyLeft = MAX_HELP_TIMES_PER_PLAYER; return SetStatus(FriendStatus::Friend);
@@ -190,6 +191,7 @@ void Friend::DeclineFriendRequest() {
 }
 
 void Friend::CancelFriendRequest() {
+  if (status != FriendStatus::RequestedTo) return;  // he may have said yes meanwhile
   FriendCalls::DeclineFriendRequest(PlayerId);
   SetStatus(FriendStatus::OutgoingRequestCancelled);
 }
@@ -204,14 +206,18 @@ void Friend::WakeUp() {
   OnCalled.Raise();
 }
 
-void Friend::Awoke() { LastActivity = Clock::Now(); }
+void Friend::Awoke() {
+  LastActivity = Clock::Now();
+  OnAwoke.Raise();
+}
 
 void Friend::Update(FriendStatus newStatus) {
   using enum FriendStatus;
-  if (status == RequestedTo && newStatus == FriendStatus::Friend) {
+  bool isAsked = status == RequestedTo || status == SendRequestPending;
+  if (isAsked && newStatus == FriendStatus::Friend) {
     HelpEnergyLeft = MAX_HELP_TIMES_PER_PLAYER;
     SetStatus(FriendStatus::Friend);
-  } else if (status == RequestedTo && newStatus == DeclinedFrom) {
+  } else if (isAsked && newStatus == DeclinedFrom) {
     SetStatus(Removed);
   } else if (newStatus == RequestedFrom && (status == DeclinedTo || status == Recommended || status == Other)) {
     SetStatus(RequestedFrom);

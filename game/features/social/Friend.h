@@ -52,6 +52,7 @@ class Friend : public Living {
 
   Event<FriendStatus, FriendStatus> OnStatusChanged;  // the old one and the new one
   Event<> OnCalled;                                   // the player has tried to wake him
+  Event<> OnAwoke;                                    // he is back
 
   Friend(const Json::Object& json, FriendStatus status);  // as the server tells of him
 

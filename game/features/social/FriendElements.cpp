@@ -79,7 +79,9 @@ void RecommendedFriendElement::UpdateState() {
   makeFriendsButton->SetInteractable(isOpen);
   makeFriendsLabel->SetActive(isOpen);
   loader->SetActive(isWaiting);
-  sentText->SetActive(status == FriendStatus::RequestedTo);
+  bool isFriend = status == FriendStatus::Friend;
+  sentText->Object().SetActive(isFriend || status == FriendStatus::RequestedTo);
+  sentText->SetAsLangKey(isFriend ? "#FRIENDS_ACCEPTED" : "#FRIENDS_ASKED");
 }
 
 void RecommendedFriendElement::MakeFriends() {
@@ -120,7 +122,9 @@ void IncomingFriendRequestElement::Accept() {
 
 Routine IncomingFriendRequestElement::AcceptRoutine(RequestResult<Friend::RequestAnswer> result) {
   ShowWaiting(true);
+  auto asked = contact;
   Friend::RequestAnswer answer = co_await result;
+  if (contact != asked) co_return;  // somebody else has rung, and the rows have moved
   ShowWaiting(false);
   if (MakeFriendsWindow::TellIfFull(answer)) co_return;
   bool isFriend = answer.State == SendFriendRequestRequest::State::Accepted;

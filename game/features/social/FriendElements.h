@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ListAdapter.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/features/social/Friend.h"
 #include "game/ui/AvatarBehaviour.h"
 
@@ -108,7 +109,8 @@ class RecommendedFriendElement : public BaseFriendElement {
   Routine MakeFriendsRoutine(RequestResult<Friend::RequestAnswer> result);
 
   Ref<Button> makeFriendsButton;
-  Ref<SceneObject> makeFriendsLabel, loader, sentText;
+  Ref<SceneObject> makeFriendsLabel, loader;
+  Ref<LocalizationComponent> sentText;
 };
 
 // One whom the player has asked, and who hasn't answered yet.

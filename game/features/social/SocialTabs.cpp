@@ -1,3 +1,4 @@
+#include "engine/base/EndAll.h"
 #include "engine/base/JsonMembers.h"
 #include "engine/ui/Layout.h"
 #include "game/base/Pref.h"
@@ -19,6 +20,14 @@ void Shorten(std::vector<T>& list, size_t most) {
   if (list.size() > most) list.resize(most);
 }
 
+template <class Rows>
+bool IsListed(const Rows& rows, const Friend& contact) {
+  for (size_t i = 0; i < rows.Count(); ++i) {
+    if (rows[i].Contact() == &contact) return true;
+  }
+  return false;
+}
+
 }  // namespace
 
 void FriendsTab::OnOpen(SocialWindow& opened) {
@@ -35,12 +44,15 @@ void FriendsTab::OnOpen(SocialWindow& opened) {
 
 void FriendsTab::OnClose() {
   for (auto* heard : {&statusChanges, &toggles, &calling}) heard->End();
+  EndAll(awakening);
 }
 
 void FriendsTab::Rebuild() {
   auto friends = Sorted(SocialController::Current()->WithStatus(FriendStatus::Friend));
   auto asleep = std::ranges::stable_partition(friends, &Friend::IsActive);
   std::vector<Friend*> away(asleep.begin(), asleep.end());
+  EndAll(awakening);
+  for (auto* one : away) awakening.push_back(one->OnAwoke.On(this, &FriendsTab::Rebuild));
   size_t count = friends.size();
   friends.erase(asleep.begin(), asleep.end());
 
@@ -96,13 +108,8 @@ void SearchTab::OnOpen(SocialWindow&) {
       this, [this](const Ref<Friend>& contact, FriendStatus, FriendStatus status) { OnFriendStatusChanged(*contact, status); });
   arrivals = social.OnIncomingRequestsChanged.On(this, [this] {
     auto asking = SocialController::Current()->IncomingRequests();
-    bool isAnyNew = std::ranges::any_of(asking, [this](Friend* contact) {
-      for (size_t i = 0; i < incoming->Count(); ++i) {
-        if ((*incoming)[i].Contact() == contact) return false;
-      }
-      return incoming->Count() < mostIncoming;
-    });
-    if (isAnyNew) Refresh();
+    bool isAnyNew = std::ranges::any_of(asking, [this](Friend* contact) { return !IsListed(*incoming, *contact); });
+    if (isAnyNew && incoming->Count() < mostIncoming) Refresh();
   });
   logins = social.OnLoggedIn.On(this, [this](Socials network, bool isIn) {
     if (network == Socials::Facebook && isIn) facebookPanel->SetActive(false);
@@ -126,9 +133,10 @@ void SearchTab::Refresh() {
 }
 
 // Whoever has been accepted or asked just now keeps his place, with a word about it.
-void SearchTab::OnFriendStatusChanged(const Friend&, FriendStatus status) {
+void SearchTab::OnFriendStatusChanged(const Friend& contact, FriendStatus status) {
   bool hasLeft = status == FriendStatus::OutgoingRequestCancelled || status == FriendStatus::DeclinedTo || status == FriendStatus::Removed;
-  if (hasLeft || status == FriendStatus::RequestedFrom) Refresh();
+  bool hasAgreed = status == FriendStatus::Friend && IsListed(*outgoing, contact);
+  if (hasLeft || hasAgreed || status == FriendStatus::RequestedFrom) Refresh();
 }
 
 void FacebookLoginButton::OnCreate() {

@@ -48,6 +48,7 @@ class FriendsTab : public SocialTab {
   std::optional<SimpleList<ActiveFriendElement>> active;
   std::optional<SimpleList<InactiveFriendElement>> inactive;
   Subscription statusChanges, toggles, calling;
+  std::vector<Subscription> awakening;
   Ref<ScrollView> scroll;
   Ref<Label> countLabel;
   Ref<Toggle> onlyActiveToggle;

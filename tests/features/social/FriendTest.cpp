@@ -34,6 +34,7 @@ TEST_F(FriendTest, ARefreshChangesOnlyWhatFollows) {
     FriendStatus before, told, after;
   } cases[] = {
       {RequestedTo, FriendStatus::Friend, FriendStatus::Friend},
+      {SendRequestPending, FriendStatus::Friend, FriendStatus::Friend},
       {RequestedTo, DeclinedFrom, Removed},
       {RequestedTo, Recommended, RequestedTo},
       {DeclinedTo, RequestedFrom, RequestedFrom},
@@ -91,6 +92,7 @@ TEST_F(FriendTest, NeighboursAnswerAndStayFriends) {
   Clock::Move(std::chrono::hours(24));
   Enter();
   EXPECT_EQ(Social().GetFriendById(2003)->Status(), FriendStatus::Friend);
+  Social().GetFriendById(2003)->CancelFriendRequest();  // too late
   Social().GetFriendById(2001)->Remove();
   EXPECT_FALSE(Social().GetFriendById(2001));
   TellAll();
