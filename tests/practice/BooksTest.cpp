@@ -324,9 +324,11 @@ TEST_F(BooksTest, AFriendIsVisitedAndHelpedFiveTimes) {
   EXPECT_TRUE(Ask("Friend\\GetFriendInfo", fmt::format(R"({{"game_friend_id": {}}})", id)).Find("entities"));
   for (int building = 1; building <= 5; ++building) Ask("Assistance\\AssistFriend", help(building));
   EXPECT_NE(Refused("Assistance\\AssistFriend", help(6)), "");
+  auto& friendship = With(player, id);
+  friendship.lastRefusal = UnixTime();  // the two have parted and made friends again
+  EXPECT_TRUE(Ask("Assistance\\AssistFriend", help(6)).Find("awards")->As<Json::Array>()->empty());
 
   Wait(24 * 3600);
-  auto& friendship = With(player, id);
   friendship.relation = Relation::Stranger, friendship.partedOn = UnixTime() - 25;  // the player's call had to wait for another
   EXPECT_TRUE(Ask("Assistance\\AssistFriend", help(1)).Find("awards")->As<Json::Array>()->empty());
 }
