@@ -48,13 +48,15 @@ Routine CurrencyManager::PaySafely(std::vector<Resource> resources, PayData data
 Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, RequestResult<PayResult> result) {
   struct Calls : Living {
     bool isOff = false;
-  } calls;
+  };
+  auto calls = std::make_shared<Calls>();
   if (data.cancelObservable) {
-    data.cancelObservable->First().On(&calls, [&calls] { calls.isOff = true; });
+    data.cancelObservable->First().On(calls.get(), [off = &calls->isOff] { *off = true; });
   }
-  auto isCalledOff = [&] { return calls.isOff || (data.isWanted && !data.isWanted()); };
+  // Also for the windows that sell what is missing.
+  auto isWanted = [calls, asked = data.isWanted] { return !calls->isOff && (!asked || asked()); };
 
-  auto topUp = TryToBuyResIfNotEnough(resources, data.buy, data.isWanted);
+  auto topUp = TryToBuyResIfNotEnough(resources, data.buy, isWanted);
   CanPayResult canPay = co_await topUp;
   if (canPay == CanPayResult::NotEnough) co_return result.OnResult(PayResult::NotEnough);
   if (canPay != CanPayResult::EnoughResources) co_return result.OnResult(PayResult::StartTutor);
@@ -62,18 +64,18 @@ Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, Requ
   for (auto& resource : resources) {
     bool asks = resource.type == AwardType::cash && data.payConfirmType != PayConfirmType::IgnoreConfirm &&
                 Player::Settings().BrimbucksConfirmation();
-    if (!asks || isCalledOff()) continue;
+    if (!asks || !isWanted()) continue;
     if (data.payConfirmType == PayConfirmType::Default) co_return result.OnResult(PayResult::NeedConfirm);
     auto question = EconomyWindows::Current().ConfirmPayment(resource, data);
     PayResult answer = co_await question;
     if (answer == PayResult::Success) continue;
     result.OnResult(PayResult::Cancelled);
-    if (answer == PayResult::NotEnough) TryToBuyResIfNotEnough(resources, data.buy, data.isWanted);
+    if (answer == PayResult::NotEnough) TryToBuyResIfNotEnough(resources, data.buy, isWanted);
     co_return;
   }
 
   // Something may have been spent while the player was being asked.
-  if (isCalledOff()) co_return result.OnResult(PayResult::Cancelled);
+  if (!isWanted()) co_return result.OnResult(PayResult::Cancelled);
   if (!HaveResources(resources)) co_return result.OnResult(PayResult::NotEnough);
   for (auto& resource : resources) {
     if (data.pay) UseResource(resource, data.showMsg);
