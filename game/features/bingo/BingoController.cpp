@@ -237,9 +237,11 @@ void BingoController::CheatComplete() {
 
 void BingoController::ShowWindow(Button* button) {
   switch (mainBingoStatus) {
+    case Choosing:
+    case ChoosingWait:
     case Playing:
     case ReadyToReward:
-    case Choosing: return BingoWindow::CreateAndShow(table);
+    case WatingReward: return BingoWindow::CreateAndShow(table);
     case Waiting:
       if (button) HUDBingoWaitingObject::Create(timer, *button);
       return;

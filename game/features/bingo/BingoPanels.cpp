@@ -59,5 +59,6 @@ void BingoRemoveQuestTooltip::Init(Button& openButton, const std::shared_ptr<Bin
 
 void BingoRemoveQuestTooltip::OnClickRemove() {
   Close();
+  if (BingoController::Current()->MainBingoStatus() != MainBingoStatus::Playing) return;  // the last ball of its card is still flying
   if (bingoQuest && bingoQuest->State() == RandomQuestsState::Started) std::exchange(bingoQuest, nullptr)->Drop(true);
 }

@@ -219,6 +219,10 @@ std::shared_ptr<BaseTutorial> BingoShopPromotion::GetCurrencyTutorial(int itemId
   return std::make_shared<BingoShopTooltipTutorial>(*this, itemId);
 }
 
+PayData BingoShopPromotion::Terms() const {
+  return {.purpose = PaymentPurpose::Shop, .isWanted = [self = shared_from_this()] { return !PromotionStatusExt::IsOver(self->Status()); }};
+}
+
 void BingoShopPromotion::BuyAward(const ActionData& action, OnAwards onResult) {
   auto self = std::static_pointer_cast<BingoShopPromotion>(shared_from_this());
   if (!action.IAP().empty()) {
@@ -235,10 +239,7 @@ void BingoShopPromotion::BuyAward(const ActionData& action, OnAwards onResult) {
     NetworkController::Instance()->Request().GetAward(id, self->Id, false, std::move(onAnswer));
     NetworkController::Instance()->SendCurrentBatch();  // the player waits for it
   };
-  PayData payment;
-  payment.purpose = PaymentPurpose::Shop;
-  payment.isWanted = [self] { return !PromotionStatusExt::IsOver(self->Status()); };
-  Player::Currencies().TryToUseResources(action.needResources, Callback<PayResult>::OfValues(onPaid), payment);
+  Player::Currencies().TryToUseResources(action.needResources, Callback<PayResult>::OfValues(onPaid), Terms());
 }
 
 Routine BingoShopPromotion::AwaitPurchase(std::shared_ptr<BingoShopPromotion> shop, int actionId, std::string product, OnAwards onResult) {
@@ -250,14 +251,12 @@ Routine BingoShopPromotion::AwaitPurchase(std::shared_ptr<BingoShopPromotion> sh
 }
 
 void BingoShopPromotion::BuySkin(const BingoShopOffer& offer, Callback<> onBought) {
-  PayData payment;
-  payment.purpose = PaymentPurpose::Shop;
   auto onPaid = [skin = offer.Id, shop = Id, onBought](PayResult paid) {
     if (paid != PayResult::Success) return;
     Send<BuySkinRequest>(skin, shop);
     onBought();
   };
-  Player::Currencies().TryToUseResources(offer.Price, Callback<PayResult>::OfValues(onPaid), payment);
+  Player::Currencies().TryToUseResources(offer.Price, Callback<PayResult>::OfValues(onPaid), Terms());
 }
 
 void BingoShopPromotion::OnStarted(bool firstStart) {

@@ -50,6 +50,7 @@ class BingoShopPromotion : public Promotion, public IPromotionWithCurrency, publ
 
   bool IsOnSale(const BingoShopOffer& offer) const;  // its limit isn't reached, and its condition holds
   int GetBoughtCount(OfferType type, int id) const;
+  PayData Terms() const;  // nobody pays once it has closed
   void BuyAward(const ActionData& action, OnAwards onResult);
   void BuySkin(const BingoShopOffer& offer, Callback<> onBought);
   void OnEntityBought(int entityId) { OnBought(OfferType::Entity, entityId); }

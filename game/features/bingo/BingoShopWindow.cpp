@@ -142,7 +142,7 @@ void BingoShopChestItem::OnBuy() { ProfileController::Instance()->Start(AwaitChe
 // What has been paid for is given, whether the window is still there or not.
 Routine BingoShopChestItem::AwaitChest(Ref<BingoShopChestItem> item, std::shared_ptr<BingoShopPromotion> promotion, int chestId) {
   item->spinner->SetWaiting(true);
-  auto result = ChestsManager::Current()->TryToBuyChest(chestId, false);
+  auto result = ChestsManager::Current()->TryToBuyChest(chestId, false, promotion->Terms());
   NetworkController::Instance()->SendCurrentBatch();
   std::optional<ChestsManager::Awards> awards = co_await result;
   if (awards) {

@@ -42,7 +42,7 @@ const ChestData* ChestsManager::GetChestData(int chestId) const {
   return found == chests.end() ? nullptr : &found->second;
 }
 
-RequestResult<std::optional<ChestsManager::Awards>> ChestsManager::TryToBuyChest(int chestId, bool openRewardWindow) {
+RequestResult<std::optional<ChestsManager::Awards>> ChestsManager::TryToBuyChest(int chestId, bool openRewardWindow, PayData terms) {
   RequestResult<std::optional<Awards>> result;
   auto* chest = GetChestData(chestId);
   if (HasFree(chestId)) {
@@ -55,7 +55,7 @@ RequestResult<std::optional<ChestsManager::Awards>> ChestsManager::TryToBuyChest
       if (paid == PayResult::Success) Send(chestId, openRewardWindow, result);
       else result.OnResult({});
     };
-    Player::Currencies().TryToUseResources(chest->Price, Callback<PayResult>(this, onPaid), {.purpose = PaymentPurpose::Shop});
+    Player::Currencies().TryToUseResources(chest->Price, Callback<PayResult>(this, onPaid), std::move(terms));
   }
   return result;
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/base/RequestResult.h"
 #include "game/profile/OfPlayer.h"
+#include "game/profile/PayData.h"
 #include "game/rules/Resource.h"
 
 struct ChestData {
@@ -25,7 +26,7 @@ class ChestsManager : public OfPlayer<ChestsManager> {
   void AddFree(const std::map<int, int>& added);  // counts by id; the server knows of them
   const ChestData* GetChestData(int chestId) const;
   // What was in it; nothing if it wasn't paid for. Without a window the caller gives it to the player.
-  RequestResult<std::optional<Awards>> TryToBuyChest(int chestId, bool openRewardWindow);
+  RequestResult<std::optional<Awards>> TryToBuyChest(int chestId, bool openRewardWindow, PayData terms = {.purpose = PaymentPurpose::Shop});
 
  private:
   void Send(int chestId, bool openRewardWindow, RequestResult<std::optional<Awards>> result);
