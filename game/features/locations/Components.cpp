@@ -32,10 +32,6 @@ class ExplorerOfTheMap : public IExplorer {
   std::string CharacterId() const override { return Explorer() ? Explorer()->CharacterId() : ""; }
   Vector2i Cell() const override { return Explorer() ? Explorer()->Cell() : Vector2i(); }
   Vector2i NextCellTo(const Entity& target) const override { return Explorer() ? Explorer()->NextCellTo(target) : Vector2i(); }
-  std::vector<int> LocksOfZone(int zoneId) const override {
-    auto* zone = ZoneManager::Current() ? ZoneManager::Current()->GetZoneData(zoneId) : nullptr;
-    return zone ? zone->lockingEntities : std::vector<int>();
-  }
   Entity* NextOnTheWayTo(const Entity& target) const override { return Explorer() ? Explorer()->NextOnTheWayTo(target) : nullptr; }
   bool CanReach(const Entity& target) const override {
     return !ZoneManager::Current() || ZoneManager::Current()->CanClickOnMapObject(target);

@@ -128,3 +128,9 @@ bool ExpeditionsController::IsZoneOpen(int zoneId) const {
   auto* zone = zones ? zones->GetZoneData(zoneId) : nullptr;
   return zone && !zone->IsLockedByEntity();
 }
+
+std::vector<int> ExpeditionsController::LocksOfZone(int zoneId) const {
+  auto zones = ZoneManager::Current();
+  auto* zone = zones ? zones->GetZoneData(zoneId) : nullptr;
+  return zone ? zone->lockingEntities : std::vector<int>();
+}

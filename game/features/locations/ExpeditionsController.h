@@ -61,6 +61,7 @@ class ExpeditionsController : public IExpeditions {
   std::vector<int> GetExpeditionsQuests(const std::string& locationId) const override;
   bool IsRegularExpedition(const std::string& locationId) const override { return FindOf(locationId); }
   bool IsZoneOpen(int zoneId) const override;
+  std::vector<int> LocksOfZone(int zoneId) const override;
 
  private:
   static const DbExpedition* FindOf(const std::string& locationId);

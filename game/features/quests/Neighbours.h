@@ -48,6 +48,7 @@ class IWheelOfFortune : public Neighbour<IWheelOfFortune> {
 class IExpeditions : public Neighbour<IExpeditions> {
  public:
   virtual bool IsZoneOpen(int /*zoneId*/) const { return false; }                              // on the map on show
+  virtual std::vector<int> LocksOfZone(int /*zoneId*/) const { return {}; }                    // editor ids of what keeps it closed there
   virtual bool IsRegularExpedition(const std::string& /*locationId*/) const { return false; }  // opened for a while only
   virtual std::vector<int> GetExpeditionsQuests(const std::string& /*locationId*/) const { return {}; }
 };

@@ -12,7 +12,6 @@ class IExplorer : public Neighbour<IExplorer> {
   virtual std::string CharacterId() const { return ""; }  // of his portrait
   virtual Vector2i Cell() const { return {}; }
   virtual Vector2i NextCellTo(const Entity& /*target*/) const { return {}; }  // where his way there begins
-  virtual std::vector<int> LocksOfZone(int /*zoneId*/) const { return {}; }   // editor ids of what keeps it closed
   virtual Entity* NextOnTheWayTo(const Entity&) const { return nullptr; }     // what can be cleared now, and lies nearest to it
   virtual bool CanReach(const Entity& /*target*/) const { return true; }      // no closed zone lies around it
 };

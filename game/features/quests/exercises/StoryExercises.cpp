@@ -1,6 +1,7 @@
 #include "game/features/quests/exercises/StoryExercises.h"
 
 #include "game/base/MainController.h"
+#include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
@@ -108,6 +109,17 @@ void OpenExpeditionZone::CheckZone() {
   Watch(Events().OnExpeditionZoneOpened, [this](int zoneId) {
     if (zoneId == ItemId() && IsAt(Description().locationId)) CountOne();
   });
+  locks = IExpeditions::Current().LocksOfZone(ItemId());
+  Watch(City().OnEntityRemoved, [this](const Ref<Entity>& entity) {
+    if (entity) OnCleared(*entity);
+  });
+  Watch(Events().OnBuildingFinished, [this](const Ref<BuildingEntity>& building) { OnCleared(*building); });
+}
+
+// Whoever has paid for the last one may leave before it has gone.
+void OpenExpeditionZone::OnCleared(const Entity& lock) {
+  if (lock.Location != Description().locationId || !lock.EditorId || !std::erase(locks, *lock.EditorId)) return;
+  if (locks.empty() && !IsFinished()) SetCount(Target());
 }
 
 std::function<void()> OpenExpeditionZone::GetHelpButtonAction() const {

@@ -1,6 +1,8 @@
 #pragma once
 #include "game/features/quests/exercises/Exercise.h"
 
+class Entity;
+
 // Other quests, and places on the way through an expedition.
 
 class CompleteQuest : public StandingExercise {
@@ -51,7 +53,10 @@ class OpenExpeditionZone : public Exercise {
  private:
   void AwaitLocation();
   void CheckZone();
+  void OnCleared(const Entity& lock);
+
   bool isThere = false;
+  std::vector<int> locks;  // editor ids
 };
 
 class ExpeditionLocationOpened : public Exercise {

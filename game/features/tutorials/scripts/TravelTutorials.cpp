@@ -4,6 +4,7 @@
 #include "game/city/entities/ObstacleEntity.h"
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
+#include "game/features/quests/Neighbours.h"
 #include "game/features/tutorials/IExplorer.h"
 #include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/features/tutorials/scripts/Pieces.h"
@@ -37,7 +38,7 @@ OpenExpeditionZoneTutorial::OpenExpeditionZoneTutorial(std::string locationId, i
 }
 
 void OpenExpeditionZoneTutorial::ShowObstacle(const std::string& locationId, int zoneId) {
-  for (int editorId : IExplorer::Current().LocksOfZone(zoneId)) {
+  for (int editorId : IExpeditions::Current().LocksOfZone(zoneId)) {
     auto* lock = Player::City().Entities.FirstOrDefault(
         [&](const Entity& one) { return one.EditorId == editorId && one.Location == locationId && one.EntityBehaviour; });
     if (!lock) continue;
