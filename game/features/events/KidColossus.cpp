@@ -15,6 +15,8 @@
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/MessageController.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -141,8 +143,9 @@ void KidColossusLogic::Init() {
   if (!std::exchange(isInited, true)) {
     auto& events = Player::Events();
     events.OnInteract.On(this, &KidColossusLogic::OnInteract);
-    events.OnBuildingFinished.On(this, [this](const Ref<BuildingEntity>&) {
+    events.OnBuildingFinished.On(this, [this](const Ref<BuildingEntity>& building) {
       if (showColossus && !IsWanted()) Check();  // it has found its mother
+      if (building->Data->id == EntityID::COLOSSUS_ID) SayGoodbye(building);
     });
   }
   Check();
@@ -153,6 +156,14 @@ bool KidColossusLogic::IsWanted() {
   if (!QuestManager::Current()->IsQuestActiveOrCanActivateQuestHolder(QuestId::COLOSSUS_QUEST_HOLDER)) return false;
   auto* mother = dynamic_cast<BuildingEntity*>(Player::City().GetEntityByEntityId(EntityID::COLOSSUS_ID, false));
   return mother && !mother->IsBuildingFinished();
+}
+
+// She goes home with it while the player reads how that went.
+void KidColossusLogic::SayGoodbye(const Ref<BuildingEntity>& mother) {
+  leaving = UIController::Instance()->WindowManager().OnCameraStop.On(this, [this, mother] {
+    leaving.End();
+    if (mother) mother->DestroyView();
+  });
 }
 
 void KidColossusLogic::Check() {

@@ -3,6 +3,8 @@
 #include "game/city/units/UnitBehaviourBase.h"
 #include "game/profile/OfPlayer.h"
 
+class BuildingEntity;
+
 // The mind of the little monster. It runs through the streets, plays pranks and frightens people, sleeps now and then, and goes home through
 // some door.
 class PathMapAIKidColossus : public PathMapAIPedestrian {
@@ -64,10 +66,12 @@ class KidColossusLogic : public OfPlayer<KidColossusLogic> {
 
  private:
   static bool IsWanted();
+  void SayGoodbye(const Ref<BuildingEntity>& mother);
   void Check();
   void OnInteract(const Ref<Entity>& entity, bool isBuildingMode);
 
   bool isInited = false, showColossus = false;
   int buildingClicks = 0, needBuildingClicks = 0;
+  Subscription leaving;
   Ref<UnitBehaviourBase> colossus;
 };
