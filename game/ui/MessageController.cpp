@@ -18,11 +18,14 @@ Vector2 KeepOnScreen(Vector2 place, const RectTransform& message) {
   return glm::clamp(place, -room, room);
 }
 
-// What is to be seen on the map doesn't rise behind the upper row of the HUD.
-Vector2 KeepBelowCounters(Vector2 place) {
-  constexpr float counters = 250;
-  float top = UIController::Instance()->UI().Size().y / 2;
-  return place.y < top ? Vector2(place.x, std::min(place.y, top - counters)) : place;
+// As long as its place on the map is to be seen, all of it is: beside the edge, and below the upper row of the HUD.
+Vector2 KeepInSight(Vector2 place, float width) {
+  constexpr float counters = 250, margin = 16;
+  Vector2 edge = UIController::Instance()->UI().Size() / 2.f;
+  float room = std::max(edge.x - width / 2 - margin, 0.f);
+  if (std::abs(place.x) < edge.x) place.x = std::clamp(place.x, -room, room);
+  if (place.y < edge.y) place.y = std::min(place.y, edge.y - counters);
+  return place;
 }
 
 std::string TextOf(const Resource& resource, bool add) {
@@ -47,8 +50,13 @@ void MessageBase::SetSpot(Spot to) {
 
 void MessageBase::Follow() {
   Vector2 rise(0, Rise() - spot.below);
-  Object().transform.SetPosition(spot.isOnMap ? KeepBelowCounters(UIController::Instance()->MakeCanvasFromMap(spot.place) + rise)
+  Object().transform.SetPosition(spot.isOnMap ? KeepInSight(UIController::Instance()->MakeCanvasFromMap(spot.place) + rise, Width())
                                               : KeepOnScreen(spot.place + rise, *Object().Find<RectTransform>()));
+}
+
+float MessageBase::Width() const {
+  float inOneLine = label->PreferredWidth();
+  return label->Style().wraps ? std::min(inOneLine, label->Frame().Size().x) : inOneLine;
 }
 
 SimpleMessage& SimpleMessage::Create(const Transform& over, const std::string& text, Color color) {

@@ -48,6 +48,7 @@ class MessageBase : public Component {
  protected:
   virtual float Rise() const { return 0; }
   void Follow();
+  float Width() const;  // of its words
 
   Ref<Label> label;
 
