@@ -13,7 +13,7 @@ void BuyWithCashButton::SetData(std::vector<Resource> wanted, Callback<int> when
 void BuyWithCashButton::OnBuyClick() {
   int price = CurrencyManager::GetResourcesCashPrice(resources);
   auto& currencies = Player::Currencies();
-  PayData data;
+  PayData data{.purpose = PaymentPurpose::Material};
   data.isWanted = [self = Ref(this), price] { return self && CurrencyManager::GetResourcesCashPrice(self->resources) == price; };
   auto onPaid = [&currencies, bought = resources, answer = onBought, price](PayResult result) {
     if (result != PayResult::Success) return;

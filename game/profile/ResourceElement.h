@@ -67,6 +67,7 @@ class ResourceTooltip : public TooltipPanel {
 class NeedResourceWidget : public Component {
  public:
   void Init(const Resource& needed);
+  void StopCounting() { counting.End(); }  // it is on its way already
   bool IsReady() const { return isReady; }
 
   template <class Fields>

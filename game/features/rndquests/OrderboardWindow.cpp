@@ -48,6 +48,7 @@ void OrderboardWindow::Open(CraftChainPromotion& promotion) {
 void OrderboardWindow::Init(PromotionPtr shown) {
   BaseWindow::Init();
   promotion = std::dynamic_pointer_cast<CraftChainPromotion>(shown);
+  timer->Object().Parent()->SetActive(promotion->Timer() != nullptr);
   if (promotion->Timer()) timer->SetTimer(promotion->Timer());
   for (auto& slot : promotion->OrdersManager().Slots()) {
     auto* item = ResourcesManager::Instance()->InstantiateTemplate<OrderItem>(orderItemTemplate, ordersLayout.Get());

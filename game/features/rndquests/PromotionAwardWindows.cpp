@@ -2,6 +2,7 @@
 
 #include "game/config/ActionData.h"
 #include "game/config/DataBaseController.h"
+#include "game/config/TextTemplate.h"
 #include "game/ui/IconsManager.h"
 
 // When the window closes says the template.
@@ -15,7 +16,7 @@ void RandomQuestAwardBehaviour::Init(PromotionPtr shown, BaseWindow& window, boo
   for (size_t i = 0; prizes && i < awards.size(); ++i) {
     auto* count = prizes->Child(fmt::format("Count{}", i + 1));
     auto* image = prizes->Child(fmt::format("Image{}", i + 1));
-    if (count) count->Find<Label>()->SetText(fmt::format("+{}", awards[i].count));
+    if (count) count->Find<Label>()->SetText("+" + GroupDigits(awards[i].count));
     if (image) IconsManager::SetResourceToIcon(image->Find<Image>(), awards[i]);
   }
   if (ShowsLayers()) ShowLayers();

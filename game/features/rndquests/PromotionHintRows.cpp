@@ -5,6 +5,7 @@
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
 #include "game/config/Localization.h"
+#include "game/config/TextTemplate.h"
 #include "game/config/TimeFormatter.h"
 #include "game/rules/records/DbSkins.h"
 #include "game/ui/IconsManager.h"
@@ -13,7 +14,7 @@ namespace {
 
 void ShowAward(Image& icon, Label& count, const Resource& award) {
   IconsManager::SetResourceToIcon(&icon, award);
-  count.SetText(fmt::format("+{}", award.count));
+  count.SetText("+" + GroupDigits(award.count));
 }
 
 }  // namespace
@@ -50,7 +51,7 @@ void NewYearHintAward::Init(RandomQuestPromotion& promotion, int index) {
     if (view.countTextField) view.countTextField->Object().SetActive(isUsed);
     if (!isUsed) continue;
     IconsManager::SetResourceToIcon(view.iconImage.Get(), awards[i]);
-    if (view.countTextField) view.countTextField->SetText(fmt::format("+{}", awards[i].count));
+    if (view.countTextField) view.countTextField->SetText("+" + GroupDigits(awards[i].count));
     if (view.nameField) view.nameField->SetText(Localization::GetResourceLoc(awards[i].Kind(), awards[i].count));
   }
 }

@@ -106,6 +106,7 @@ void SeaOrderItem::Depart() {
   if (!window->IsOpeningOrOpened()) return;  // the question about the price may still be on top
   isAtSea = true;
   for (auto* button : {useButton.Get(), dropButton.Get()}) button->Object().SetActive(false);
+  for (size_t i = 0; i < needResourceViews->Count(); ++i) (*needResourceViews)[i].StopCounting();
   window->Depart();
 }
 

@@ -32,16 +32,17 @@ void SeaOrderMapMark::SetAwaitingBoat(bool to) {
 }
 
 void SeaOrderMapMark::UpdateView() {
-  if (isAwaitingBoat) return;
-  auto* quest = slot->Quest().get();
-  bool isComplete = slot->CanComplete();
-  clock->SetActive(!quest);
+  if (!isAwaitingBoat) UpdateOrder();
   Show(showOnSelected, selected);
-  Show(showOnTimer, !quest && !selected);
-  Show(showOnActive, quest && !isComplete && !selected);
-  Show(showOnComplete, isComplete && !selected);
-  icon->Object().SetActive(quest);
+  for (auto* objects : {&showOnTimer, &showOnActive, &showOnComplete}) Show(*objects, objects == ofOrder && !selected);
   for (auto* picture : {&icon->Object(), clock.Get()}) picture->transform.SetLocalScale(selected ? 1.4f : 1);
+}
+
+void SeaOrderMapMark::UpdateOrder() {
+  auto* quest = slot->Quest().get();
+  ofOrder = !quest ? &showOnTimer : slot->CanComplete() ? &showOnComplete : &showOnActive;
+  clock->SetActive(!quest);
+  icon->Object().SetActive(quest);
   progressIndicator->SetActive(quest && !selected && orderManager->IsQuestUnviewed(quest));
   if (!quest) return;
   auto item = std::ranges::find_if(quest->Award(), &Resource::IsItem);

@@ -11,7 +11,7 @@ class SeaOrderMapMark : public Component {
   void SetData(OrderSlot& shown, RandomQuestManager& manager);
   OrderSlot& Slot() const { return *slot; }
   void SetSelected(bool to, bool jump);
-  void SetAwaitingBoat(bool to);  // until it is home, the place looks as before
+  void SetAwaitingBoat(bool to);  // until it is home, the order looks as before
   Routine Jump();                 // says "look here"
 
   void OnCreate() override;
@@ -30,6 +30,7 @@ class SeaOrderMapMark : public Component {
  private:
   using Objects = std::vector<Ref<SceneObject>>;
   void UpdateView();
+  void UpdateOrder();
   static void Show(const Objects& objects, bool shown);
 
   Ref<OrderSlot> slot;
@@ -38,6 +39,7 @@ class SeaOrderMapMark : public Component {
   std::vector<Subscription> subscriptions;
   Ref<AnimationStates> anim;
   Objects showOnTimer, showOnActive, showOnComplete, showOnSelected;
+  const Objects* ofOrder = nullptr;  // the one of the first three that it is on
   Ref<Image> icon;
   Ref<SceneObject> clock, progressIndicator;
 };
