@@ -110,7 +110,9 @@ void QuestsWindow::BuildContents() {
   List().OnQuestFinishedEvent.On(this, [this](int) {
     if (IsOpeningOrOpened()) Close();
   });
-  List().OnRemoveQuest.On(this, [this](int) { Start(FollowRemoval()); });
+  List().OnRemoveQuest.On(this, [this](int) {
+    if (IsOpeningOrOpened()) Start(FollowRemoval());
+  });
 }
 
 void QuestsWindow::UpdateMiniLayoutAndQuest() { Show(UpdateMiniLayout()); }
