@@ -43,5 +43,6 @@ void ClubPayments::TryToBuySpeedUpEvent(int sceneId, int eventId, int cashCount,
 
 void ClubPayments::TryToBuyEventBot(int eventId, int cash, Callback<PayResult> callback, IsWanted isWanted) {
   auto hire = [eventId] { NetworkController::Instance()->Request().HireBotEvent(eventId); };
-  Pay({AwardType::cash, cash}, hire, std::move(callback), {.purpose = PaymentPurpose::Time, .isWanted = std::move(isWanted), .what = "#PARTY_ONE_MORE_GUEST"});
+  Pay({AwardType::cash, cash}, hire, std::move(callback),
+      {.purpose = PaymentPurpose::Time, .isWanted = std::move(isWanted), .what = "#PARTY_ONE_MORE_GUEST"});
 }

@@ -157,7 +157,7 @@ void LocationElement::OnClick() {
 void LocationElement::Invite() {
   OpenWayThere();
   button->Object().Find<CanvasGroup>()->SetBlocksRaycasts(true);  // the island itself leads there, too
-  TooltipPanelController::Instance().SetActiveTooltip(nullptr);  // the back key closes the map
+  TooltipPanelController::Instance().SetActiveTooltip(nullptr);   // the back key closes the map
 }
 
 void LocationElement::CloseInvitation() {
