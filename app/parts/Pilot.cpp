@@ -69,6 +69,7 @@ const std::vector<Pilot::Command>& Pilot::Commands() {
       {"picture FILE [WIDTH HEIGHT]", "what the player sees now, or would see on another screen", &Pilot::Picture},
       {"server ...", "fail, drop, delay S, badsign, code N, stop, start: what the network does", &Pilot::Server},
       {"clock +SECONDS", "moves the device's clock", &Pilot::MoveClock},
+      {"dice SEED", "what luck brings from here on doesn't depend on what it has brought before", &Pilot::Dice},
       {"background", "the player leaves the game; time passes without frames", &Pilot::Background},
       {"foreground", "and comes back", &Pilot::Foreground},
       {"restart", "a new process with the same disk", &Pilot::Restart},
@@ -381,6 +382,11 @@ Json::Object Pilot::Picture(Words& words) {
 Json::Object Pilot::Server(Words& words) {
   if (!game->Server()) throw std::logic_error("the game plays against a server that takes no commands");
   game->Server()->Control(words.TakeRest());
+  return {};
+}
+
+Json::Object Pilot::Dice(Words& words) {
+  Chance::Seed(uint32_t(words.TakeNumber("SEED")));
   return {};
 }
 
