@@ -76,7 +76,8 @@ BuildingEntity& UnfinishedBuilding(int entityId) {
 
 void BuildingEntity::InitBuilding() {
   currentBuildStepNumber = 0;
-  if (!BuildingSteps().empty()) SetBuildStep(true);
+  if (BuildingSteps().empty()) SetFirstState();
+  else SetBuildStep(true);
 }
 
 void BuildingEntity::InitBuilding(int currentBuildStep, std::optional<Moment> endTime, bool isCooldownTime) {

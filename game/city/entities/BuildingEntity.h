@@ -21,7 +21,7 @@ class BuildingEntity : public Entity {
 
   using Entity::Entity;
 
-  void InitBuilding();  // new: from the first step
+  void InitBuilding();  // new: from the first step, or finished if it has none
   void InitBuilding(int currentBuildStep, std::optional<Moment> endTime, bool isCooldownTime);
   void InitBuildingFinished();
 
