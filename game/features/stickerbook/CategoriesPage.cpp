@@ -98,6 +98,6 @@ void CategoriesPage::UpdateStageView() {
   float seconds = target == currentCollectionScore ? 0 : STAGE_PROGRESS_ANIM_DURATION;
   std::function<void(float)> show = [this](float score) { SetScoreValue(score); };
   counting = Tween::Value(currentCollectionScore, target, seconds, show).BindTo(this).OnComplete(this, [](CategoriesPage* page) {
-    page->stageAwardButton->UpdateView();
+    if (page->Object().IsActiveInTree()) page->stageAwardButton->UpdateView();
   });
 }
