@@ -14,5 +14,5 @@ struct Url {
   bool IsSecure() const { return scheme == "https" || scheme == "wss"; }
 
   static Url Parse(const std::string& text);         // throws std::invalid_argument
-  static std::string Escape(std::string_view text);  // for a key or a value of a query
+  static std::string Escape(std::string_view text);  // for a piece of a path, or a key or a value of a query
 };

@@ -1,5 +1,6 @@
 #include "engine/base/JsonMembers.h"
 #include "engine/files/Settings.h"
+#include "engine/web/Url.h"
 #include "game/assets/CachedSprite.h"
 #include "game/base/BuildConfig.h"
 #include "game/base/MainController.h"
@@ -134,7 +135,7 @@ class FacebookSocial : public ISocial {
   static void Tell(const char* tag) { MainController::Instance()->LoaderManager().SetTag(tag); }
 
   std::string AvatarUrl() const {
-    return Settings::Get("graphEndpoint", "https://graph.facebook.com/") + Id() + "/picture?width=256&height=256";
+    return Settings::Get("graphEndpoint", "https://graph.facebook.com/") + Url::Escape(Id()) + "/picture?width=256&height=256";
   }
 
   // The game's server learns who it is.
