@@ -1,5 +1,6 @@
 #include "game/features/tutorials/TutorialAssistElement.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/ui/HudBase.h"
@@ -66,7 +67,8 @@ void TutorialAssistElement::SetHudActive(bool to) {
   auto ui = UIController::Instance();
   if (!ui) return;
   if (ui->Hud()) ui->Hud()->Object().SetActive(to);
-  ui->ActionTooltips().Object().Parent()->SetActive(to);
+  // Unseen, but not switched off: what flies out of the city would stop in the air.
+  ui->ActionTooltips().Object().Parent()->GetOrAdd<CanvasGroup>().SetVisible(to);
 }
 
 void TutorialAssistElement::Dispose() {

@@ -301,6 +301,7 @@ TEST_F(RunnerTest, TheAssistantsButtonsSkip) {
     Pass(40);
     auto& assistant = *UIController::Instance()->UI().Object().FindInChildren<TutorialAssistElement>();
     SceneObject* found = assistant.Object().Child(button);
+    EXPECT_TRUE(UIController::Instance()->ActionTooltips().Object().IsActiveInTree()) << "what flies out of the city must arrive";
     Tap(OnScreen(found ? *found : *UIController::Instance()->UI().Object().Parent()->Child(button)));
     EXPECT_EQ(story, expected) << button;
     Quieten();
