@@ -3,13 +3,10 @@
 #include "engine/base/Retire.h"
 #include "game/base/JsonHelper.h"
 #include "game/base/Report.h"
-#include "game/city/entities/BusinessEntity.h"
 #include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/DecorEntity.h"
 #include "game/city/entities/GhostEntity.h"
 #include "game/city/entities/ObstacleEntity.h"
-#include "game/city/entities/ProductionEntity.h"
-#include "game/city/entities/SimpleEntity.h"
 #include "game/city/hud/AwardController.h"
 #include "game/city/map/IntRect.h"
 #include "game/city/map/MapController.h"
@@ -83,17 +80,7 @@ std::unique_ptr<Entity> Entity::Make(const EntityData& data) {
     if (data.decorData->type != DecorType::Obstacle) return std::make_unique<DecorEntity>();
     return data.decorData->isStatic ? std::make_unique<Entity>() : std::make_unique<ObstacleEntity>();
   }
-  if (auto* kind = BuildingKind::Of(data.buildingData->type)) return kind->entity();
-  switch (data.buildingData->type) {
-    case BuildingType::Simple:
-    case BuildingType::NewResidence: return std::make_unique<SimpleEntity>();
-    case BuildingType::Factory: return std::make_unique<ProductionEntity>();
-    case BuildingType::Business:
-    case BuildingType::Yacht:
-    case BuildingType::BoatStation: return std::make_unique<BusinessEntity>();
-    case BuildingType::Craft: return std::make_unique<CraftEntity>();
-    default: return std::make_unique<BuildingEntity>();
-  }
+  return BuildingKind::Of(data.buildingData->type).entity();
 }
 
 std::unique_ptr<Entity> Entity::CreateEntity(const Place& place, int entityId, const Json::Object* adInfo) {

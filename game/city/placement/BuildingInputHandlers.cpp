@@ -36,26 +36,10 @@ namespace {
 
 WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
-template <class Handler>
-std::unique_ptr<EntityInputHandler> Make(BuildingEntity& building) {
-  return std::make_unique<Handler>(building);
-}
-
 }  // namespace
 
 std::unique_ptr<EntityInputHandler> BuildingInputHandler::Create(BuildingEntity& building) {
-  if (auto* kind = BuildingKind::Of(building.Data->buildingData->type)) return kind->handler(building);
-  switch (building.Data->buildingData->type) {
-    case BuildingType::Administration: return Make<AdministrationInputHandler>(building);
-    case BuildingType::Business:
-    case BuildingType::Yacht: return Make<BusinessInputHandler>(building);
-    case BuildingType::BoatStation: return Make<MultipleBusinessInputHandler>(building);
-    case BuildingType::Factory: return Make<FactoryInputHandler>(building);
-    case BuildingType::Craft: return Make<CraftInputHandler>(building);
-    case BuildingType::Orderboard:
-    case BuildingType::SeaOrderBoard: return Make<OrderBoardInputHandler>(building);
-    default: return Make<BuildingInputHandler>(building);
-  }
+  return BuildingKind::Of(building.Data->buildingData->type).handler(building);
 }
 
 void BuildingInputHandler::OnClick() {

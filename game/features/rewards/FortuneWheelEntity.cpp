@@ -46,6 +46,4 @@ bool FortuneWheelInputHandler::Interact() {
   return true;
 }
 
-static const BuildingKind wheel(
-    BuildingType::FortuneWheel, [] { return std::unique_ptr<BuildingEntity>(new FortuneWheelEntity); },
-    [](BuildingEntity& building) { return std::unique_ptr<EntityInputHandler>(new FortuneWheelInputHandler(building)); });
+static const auto wheel = BuildingKind::With<FortuneWheelEntity, FortuneWheelInputHandler>(BuildingType::FortuneWheel);

@@ -113,6 +113,4 @@ bool ClubInputHandler::Interact() {
   return true;
 }
 
-static const BuildingKind club(
-    BuildingType::Club, []() -> std::unique_ptr<BuildingEntity> { return std::make_unique<ClubEntity>(); },
-    [](BuildingEntity& building) -> std::unique_ptr<EntityInputHandler> { return std::make_unique<ClubInputHandler>(building); });
+static const auto club = BuildingKind::With<ClubEntity, ClubInputHandler>(BuildingType::Club);
