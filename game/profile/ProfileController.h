@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Made.h"
 #include "game/base/Singleton.h"
 #include "game/net/NetResponse.h"
 #include "game/profile/PlayerInfoData.h"
@@ -44,19 +45,19 @@ class ProfileController : public SingletonBehaviour<ProfileController> {
   Event<> OnAvatarChanged;
 
   // In the order in which they are made.
-  std::unique_ptr<EventManager> eventManager;
-  std::unique_ptr<TimerManager> timerManager;  // the profile's own timers
-  std::unique_ptr<ClientSettings> clientSettings;
-  std::unique_ptr<SessionTime> sessionTime;
-  std::unique_ptr<ClientVars> clientVars;
-  std::unique_ptr<Inventory> inventory;
-  std::unique_ptr<CurrencyManager> currencyManager;
-  std::unique_ptr<Level> level;
-  std::unique_ptr<Energy> energy;
-  std::unique_ptr<Energy> expeditionEnergy;
-  std::shared_ptr<SceneIDGenerator> sceneIDGenerator;
-  std::shared_ptr<EntityController> entityController;
-  std::shared_ptr<LocationsController> locationsController;
+  Made<std::unique_ptr<EventManager>> eventManager;
+  Made<std::unique_ptr<TimerManager>> timerManager;  // the profile's own timers
+  Made<std::unique_ptr<ClientSettings>> clientSettings;
+  Made<std::unique_ptr<SessionTime>> sessionTime;
+  Made<std::unique_ptr<ClientVars>> clientVars;
+  Made<std::unique_ptr<Inventory>> inventory;
+  Made<std::unique_ptr<CurrencyManager>> currencyManager;
+  Made<std::unique_ptr<Level>> level;
+  Made<std::unique_ptr<Energy>> energy;
+  Made<std::unique_ptr<Energy>> expeditionEnergy;
+  Made<std::shared_ptr<SceneIDGenerator>> sceneIDGenerator;
+  Made<std::shared_ptr<EntityController>> entityController;
+  Made<std::shared_ptr<LocationsController>> locationsController;
 
   ProfileController();
   ~ProfileController() override;

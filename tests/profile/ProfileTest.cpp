@@ -2,6 +2,7 @@
 
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/DebugTimerLogger.h"
+#include "game/profile/Player.h"
 #include "game/profile/Systems.h"
 #include "game/ui/Analytics.h"
 #include "platform/Attribution.h"
@@ -79,6 +80,13 @@ TEST_F(ProfileTest, NamesTravelEncoded) {
   Leave();
   Enter();
   EXPECT_EQ(profile->CityName(), "Salt & Pepper");
+}
+
+// A command may come while the game still loads.
+TEST_F(ProfileTest, ThrowsForWhoeverComesTooEarly) {
+  Leave();
+  beforeInit = [](const Answer&) { EXPECT_THROW(Player::Energy(), EmptyRef); };
+  Enter();
 }
 
 Routine Try(Answer answer, std::shared_ptr<std::string> error) {

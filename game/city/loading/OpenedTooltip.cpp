@@ -19,7 +19,7 @@ void OpenedTooltip::Init(Button& openButton, const std::string& locationId, bool
 
 void OpenedTooltip::OnClick() {
   Object().Destroy();
-  auto* here = MapController::Instance()->Map->CurrentLocation;
+  auto here = MapController::Instance()->Map->CurrentLocation;
   if (!here || here->id != location) {
     MainController::Instance()->LoaderManager().LoadLocationAsync(location, isFriend);
   } else if (auto* window = UIController::Instance()->WindowManager().CurrentWindow()) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Made.h"
 #include "game/base/Singleton.h"
 #include "game/city/map/Culling.h"
 #include "game/city/map/ExpeditionData.h"
@@ -38,14 +39,14 @@ class Map : public Component {
   Stream<Unit> ObserveLocationLoaded(bool afterFirstTutor) const;
 
   ::Grid Grid;
-  const DbLocation* CurrentLocation = nullptr;
+  Present<const DbLocation> CurrentLocation = nullptr;
   bool IsFriend = false;
   bool IsLoaded = false;
   std::optional<ExpeditionData> expeditionData;
-  std::unique_ptr<::Culling> Culling;
-  std::unique_ptr<::EntityPlaceManager> EntityPlaceManager;
-  std::unique_ptr<::EntityEditModeController> EntityEditModeController;  // of the loaded location
-  std::unique_ptr<ISelectDirector> SelectObstacleDirector;               // null as long as obstacles can't be cleared
+  Made<std::unique_ptr<::Culling>> Culling;
+  Made<std::unique_ptr<::EntityPlaceManager>> EntityPlaceManager;
+  Made<std::unique_ptr<::EntityEditModeController>> EntityEditModeController;  // of the loaded location
+  std::unique_ptr<ISelectDirector> SelectObstacleDirector;                     // null as long as obstacles can't be cleared
   Ref<ILockController> lockController;
   Ref<IObstacleWorker> ExpeditionCharacter;  // null where nobody explores
   Ref<CloudsBehaviour> Clouds;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Made.h"
 #include "game/city/map/Map.h"
 
 class AwardController;
@@ -15,10 +16,10 @@ class MapController : public SingletonBehaviour<MapController> {
 
   Ref<::Map> Map;
   Ref<::CameraBehaviour> CameraBehaviour;
-  std::unique_ptr<::AwardController> AwardController;
-  std::unique_ptr<::EntityActionManager> EntityActionManager;
-  std::unique_ptr<::ContinuousPlacing> ContinuousPlacing;
-  std::unique_ptr<::ContinuousSelecting> ContinuousSelecting;
+  Made<std::unique_ptr<::AwardController>> AwardController;
+  Made<std::unique_ptr<::EntityActionManager>> EntityActionManager;
+  Made<std::unique_ptr<::ContinuousPlacing>> ContinuousPlacing;
+  Made<std::unique_ptr<::ContinuousSelecting>> ContinuousSelecting;
 
   MapController();
   ~MapController() override;

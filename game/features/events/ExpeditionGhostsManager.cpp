@@ -146,7 +146,7 @@ GhostEntity* ExpeditionGhostsManager::TryStartNewGhost(bool onInit) {
 }
 
 void ExpeditionGhostsManager::SetWasSeen() {
-  auto* here = MapController::Instance()->Map->CurrentLocation;
+  auto here = MapController::Instance()->Map->CurrentLocation;
   std::vector<int> seen;
   for (auto* ghost : Ghosts()) {
     if (!here || ghost->Location != here->id || !ghost->IsRespawnable() || !ghost->RespawnTime || std::exchange(ghost->WasSeen, true))

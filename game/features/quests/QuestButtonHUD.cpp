@@ -30,7 +30,7 @@ void QuestButtonHUD::Tell(int id, const char* news) {
 
 void QuestButtonHUD::Refresh() {
   auto& list = *GlobalQuestManager::Current();
-  auto* location = MapController::Instance()->Map->CurrentLocation;
+  auto location = MapController::Instance()->Map->CurrentLocation;
   bool isExpedition = location && location->isExpedition;
   int count = isExpedition ? int(list.GetCurrentExpeditionQuests().size()) : list.QuestsCount();
   CountField->SetText(std::to_string(count));

@@ -123,7 +123,7 @@ std::vector<GlobalQuestManager::QuestInfo> GlobalQuestManager::GetCurrentExpedit
 }
 
 bool GlobalQuestManager::IsInExpeditionLocationAndNonExpeditionQuest(int questId) const {
-  auto* location = MapController::Instance()->Map->CurrentLocation;
+  auto location = MapController::Instance()->Map->CurrentLocation;
   if (!location || !location->isExpedition) return false;
   return std::ranges::count(GetCurrentExpeditionQuests(), questId, &QuestInfo::id) == 0;
 }

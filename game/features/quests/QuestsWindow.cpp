@@ -24,7 +24,7 @@ GlobalQuestManager& List() { return *GlobalQuestManager::Current(); }
 WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
 bool IsInExpedition() {
-  auto* location = MapController::Instance()->Map->CurrentLocation;
+  auto location = MapController::Instance()->Map->CurrentLocation;
   return location && location->isExpedition;
 }
 

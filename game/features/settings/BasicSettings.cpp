@@ -20,7 +20,7 @@ namespace {
 constexpr const char* animations = "animations";
 
 bool IsWinterAtHome() {
-  auto* here = MapController::Instance()->Map->CurrentLocation;
+  auto here = MapController::Instance()->Map->CurrentLocation;
   return ProfileController::Instance()->IsWinter() && here && here->id == "def";
 }
 
