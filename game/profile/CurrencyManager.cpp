@@ -7,22 +7,12 @@
 #include "game/profile/EconomyWindows.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
-#include "game/profile/ProfileController.h"
 
 namespace {
 
 using Player::Held;
 
 }  // namespace
-
-void EconomyWindows::GiveFullScreen(const Resource& award) { ProfileController::Instance()->AddResource(award); }
-
-EconomyWindows& EconomyWindows::Current() {
-  static EconomyWindows none;
-  return current ? *current : none;
-}
-
-void EconomyWindows::GiveAwards(const std::vector<Resource>& awards) { ProfileController::Instance()->AddResources(awards); }
 
 CurrencyManager::CurrencyManager(const PlayerInfoData& data)
     : currencies{{AwardType::money, data.money},

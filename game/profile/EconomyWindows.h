@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Callback.h"
+#include "game/base/Later.h"
 #include "game/base/RequestResult.h"
 #include "game/profile/PayData.h"
 
@@ -7,10 +8,8 @@ class Energy;
 
 // What the economy asks of the player: the windows of shortages, confirmations and level-ups. Without any, a shortage stays one and a
 // question is answered by `answer`.
-class EconomyWindows : public Living {
+class EconomyWindows : public Later<EconomyWindows> {
  public:
-  virtual ~EconomyWindows() = default;
-
   virtual RequestResult<PayResult> ConfirmPayment(const Resource&, const PayData&) { return answer; }
   // The offer ends when `isWanted` says no: nobody shall pay for what has gone.
   virtual RequestResult<CanPayResult> BuyMissing(const std::vector<Resource>&, std::function<bool()> /*isWanted*/) {
@@ -30,7 +29,5 @@ class EconomyWindows : public Living {
   virtual void ShowSpentEnergy(const Energy&, int, int) {}
   virtual std::function<void()> WayTo(const Resource&) { return nullptr; }  // to where it is made
 
-  static EconomyWindows& Current();
-  static inline Ref<EconomyWindows> current;
   static inline PayResult answer = PayResult::Success;
 };

@@ -2,15 +2,13 @@
 #include <optional>
 
 #include "engine/base/Event.h"
-#include "engine/base/Living.h"
+#include "game/base/Later.h"
 #include "game/config/Production.h"
 
 // What the map asks of the quests. As long as there are none, none is ever finished.
-class IQuests : public Living {
+class IQuests : public Later<IQuests> {
  public:
   Event<int> OnQuestFinished, OnNewQuestHolder;
-
-  virtual ~IQuests() = default;
 
   virtual bool IsQuestActive(int) const { return false; }
   virtual bool IsQuestFinished(int) const { return false; }
@@ -22,10 +20,4 @@ class IQuests : public Living {
   virtual std::vector<int> GetExpeditionQuestHolderChildren(int /*questId*/, bool /*addQuestHolder*/) const { return {}; }
   virtual int GetAnyActiveQuestOrParentRecursive(const std::vector<int>& /*questIds*/) const { return -1; }
   virtual void OpenJournal(std::optional<int> /*questId*/) const {}  // on what is new, or on that quest
-
-  static IQuests& Current() {
-    static IQuests none;
-    return current ? *current : none;
-  }
-  static inline Ref<IQuests> current;
 };

@@ -1,51 +1,40 @@
 #pragma once
 #include "engine/base/Event.h"
+#include "game/base/Later.h"
 #include "game/rules/Resource.h"
 
 enum class DisasterType;
 
-// What quests watch in parts of the game that may not be there yet. Such a part derives from its interface and makes itself `current`;
-// until then nothing ever happens in it.
-template <class T>
-class Neighbour : public Living {
- public:
-  virtual ~Neighbour() = default;
+// What quests watch in parts of the game that come after them.
 
-  static T& Current() {
-    static T none;
-    return current ? *current : none;
-  }
-  static inline Ref<T> current;
-};
-
-class IFriendRequests : public Neighbour<IFriendRequests> {
+class IFriendRequests : public Later<IFriendRequests> {
  public:
   Event<> OnSentToRecommended;
   virtual int RecommendedCount() const { return 0; }
 };
 
-class ISeaOrders : public Neighbour<ISeaOrders> {
+class ISeaOrders : public Later<ISeaOrders> {
  public:
   Event<> OnFinished;
 };
 
-class IDisasters : public Neighbour<IDisasters> {
+class IDisasters : public Later<IDisasters> {
  public:
   Event<DisasterType> OnDisasterCure;  // it is paid for
 };
 
-class IBingoCards : public Neighbour<IBingoCards> {
+class IBingoCards : public Later<IBingoCards> {
  public:
   Event<> OnCompleted;
 };
 
-class IWheelOfFortune : public Neighbour<IWheelOfFortune> {
+class IWheelOfFortune : public Later<IWheelOfFortune> {
  public:
   Event<bool> OnSpinFinished;  // whether it has brought Brimbucks
 };
 
 // Parts of an expedition that open one after the other.
-class IExpeditions : public Neighbour<IExpeditions> {
+class IExpeditions : public Later<IExpeditions> {
  public:
   virtual bool IsZoneOpen(int /*zoneId*/) const { return false; }                              // on the map on show
   virtual std::vector<int> LocksOfZone(int /*zoneId*/) const { return {}; }                    // editor ids of what keeps it closed there
@@ -54,7 +43,7 @@ class IExpeditions : public Neighbour<IExpeditions> {
 };
 
 // Quests that belong to promotions.
-class IQuestPromotions : public Neighbour<IQuestPromotions> {
+class IQuestPromotions : public Later<IQuestPromotions> {
  public:
   virtual int GetPromotionIdWithQuest(int /*questId*/) const { return 0; }
   virtual std::vector<int> GetQuestsHere() const { return {}; }  // of the first one that shows in the current location

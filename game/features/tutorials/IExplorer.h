@@ -1,12 +1,12 @@
 #pragma once
+#include "game/base/Later.h"
 #include "game/base/Vector2i.h"
-#include "game/features/quests/Neighbours.h"
 
 class Entity;
 class SceneObject;
 
 // Who walks through an expedition. Elsewhere there is nobody.
-class IExplorer : public Neighbour<IExplorer> {
+class IExplorer : public Later<IExplorer> {
  public:
   virtual SceneObject* Object() const { return nullptr; }
   virtual std::string CharacterId() const { return ""; }  // of his portrait
