@@ -216,8 +216,3 @@ bool EventSystem::IsPointerOverInterface(int finger) {
 
 SceneObject* EventSystem::Selected() { return Now().selected.Get(); }
 void EventSystem::Select(SceneObject* object) { Now().Select(object); }
-
-void EventSystem::CancelPress(int finger) {
-  auto& presses = Now().presses;
-  if (auto found = presses.find(finger); found != presses.end()) Now().Release(found->second);
-}

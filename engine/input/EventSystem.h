@@ -19,8 +19,5 @@ class EventSystem {
   static SceneObject* Selected();
   static void Select(SceneObject* object);
 
-  // Takes a finger from whoever has it: the press ends without a click.
-  static void CancelPress(int finger);
-
   static float DragThreshold();  // in pixels
 };

@@ -6,7 +6,8 @@
 #include "game/profile/PayData.h"
 #include "game/profile/PlayerInfoData.h"
 
-// The player's coins, goods, Brimbucks and energies, and the one way to pay for anything.
+// The player's coins, goods, Brimbucks and energies, and the one way to pay for anything. Paying stands in Payment.cpp, buying for
+// Brimbucks in Purchases.cpp.
 //
 //   profile->currencyManager->TryToUseResources(step.price, {this, &House::OnPaid});
 class CurrencyManager : public Living {

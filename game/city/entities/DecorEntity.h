@@ -12,7 +12,6 @@ class DecorEntity : public Entity {
   void UpdateBonus();
   void AddToAffectedList(SimpleEntity& house);
   void RemoveFromAffectedList(SimpleEntity& house);
-  const std::vector<Ref<SimpleEntity>>& AffectedEntities() const { return affectedEntities; }
 
   void SetStored(bool isStored) override;
   bool CanMoveToWarehouse() const override { return !HasState(EntityStateType::Disabled) && Entity::CanMoveToWarehouse(); }

@@ -7,7 +7,7 @@
 class BuildingEntity;
 
 // The registry of one city: the player's own, or that of a friend on a visit. It owns the entities; nobody else makes one known or
-// takes one away.
+// takes one away. What the player may have yet stands in EntityUnlocking.cpp.
 class EntityController : public Living, public IConsumer {
  public:
   Event<Ref<Entity>> OnEntityAdd;      // built, or bought into the warehouse

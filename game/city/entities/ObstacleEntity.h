@@ -3,7 +3,8 @@
 #include "game/base/RequestResult.h"
 #include "game/city/entities/ExpeditionEntity.h"
 
-// A wild tree, a boulder: it stands in the way until the player pays to clear it.
+// A wild tree, a boulder: it stands in the way until the player pays to clear it. On an expedition that goes blow by blow
+// (ExpeditionDamage.cpp).
 class ObstacleEntity : public ExpeditionEntity {
  public:
   const std::vector<Resource>& DestroyPriceFull() const { return Data->decorData->destroyPrice; }

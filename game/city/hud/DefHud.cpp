@@ -156,9 +156,8 @@ DefHud& DefHud::Current() {
 
 void DefHud::Init() {
   HudBehaviour::Init();
-  alphaModeToggle->OnValueChanged.On(this, [this](bool isOn) {
+  alphaModeToggle->OnValueChanged.On(this, [](bool isOn) {
     if (auto& editMode = MapController::Instance()->Map->EntityEditModeController) editMode->ActivateAlphaMode(isOn);
-    OnHideWalls.Raise(isOn);
   });
 }
 

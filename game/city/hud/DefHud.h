@@ -104,8 +104,6 @@ class DefHud : public HudBehaviour {
 
   static DefHud& Current();  // throws while another HUD is on show
 
-  Event<bool> OnHideWalls;  // the player wants to see through buildings, while he moves them
-
   void Init() override;
   RectTransform* FlightTarget(const ResourceType& kind) const override;
   void OnBuildingModeClick();

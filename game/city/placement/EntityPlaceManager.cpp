@@ -368,10 +368,3 @@ void EntityPlaceManager::FlyToWarehouse(Entity& entity) {
       .BindTo(&flying)
       .OnComplete(&entity, &Entity::DestroyView);
 }
-
-EntityPlaceShopOffer::EntityPlaceShopOffer(const ::EntityData& entityData)
-    : entityData(entityData), price(entityData.shopData ? entityData.shopData->price : std::vector<Resource>()) {}
-
-void EntityPlaceShopOffer::Buy(const Entity& entity, BuyEntityRequest::OnResponse callback) {
-  Send<BuyEntityRequest>(entity, std::move(callback));
-}

@@ -7,7 +7,7 @@ class BuildingEntity;
 class Quest;
 
 // The list of quests that the player sees. News comes to the top; what he has looked at sinks. The list and the chosen quest are kept
-// with the server.
+// with the server. How quests are called, and which belong together, stands in QuestNames.cpp.
 class GlobalQuestManager : public OfPlayer<GlobalQuestManager> {
  public:
   static constexpr const char* QUESTS_KEY = "QUESTS_ORDER";

@@ -11,6 +11,8 @@ class BuildingEntity;
 //
 // A quest is in one place only: running, finished, failed, or offered. An offered one is a quest holder, which stands for a goal and
 // waits until the player begins with it.
+//
+// How quests begin stands in NewQuests.cpp, what is offered in QuestHolders.cpp, what has failed in FailedQuests.cpp.
 class QuestManager : public BaseQuestManager<QuestManager> {
  public:
   Event<int> OnQuestChanged, OnQuestStarted, OnQuestFinished, OnQuestFailed, OnQuestDroped, OnQuestRestarted, OnNewQuestHolder;

@@ -18,7 +18,8 @@ class LoginEvent : public Event<Socials, bool> {
   }
 };
 
-// All that the game asks about company: the player's accounts at networks, the people he knows, and how he stands to them.
+// All that the game asks about company: the player's accounts at networks (in SocialAccounts.cpp), the people he knows, and how he stands
+// to them.
 //
 //   auto& social = *SocialController::Current();
 //   if (Friend* who = social.GetFriendById(2004)) who->AcceptFriendRequest();

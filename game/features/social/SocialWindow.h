@@ -7,7 +7,7 @@
 
 class SocialWindow;
 
-// One page of the window.
+// One page of the window. The two in this file go on in SocialTabs.cpp.
 class SocialTab : public Component {
  public:
   virtual void OnOpen(SocialWindow& window) = 0;

@@ -16,7 +16,8 @@ enum class BuildingType;
 // Runs the tutorials: one script at a time, step by step, over one overlay. Others wait in a queue until the game is quiet, which is when
 // nothing runs, no window is open and the player has nothing in hand.
 //
-// Everything can happen inside every call: a step may finish while it starts, and the end of a script may start the next one.
+// Everything can happen inside every call: a step may finish while it starts, and the end of a script may start the next one. How the
+// running one plays stands in RunTutorial.cpp.
 class TutorialController : public SingletonBehaviour<TutorialController>, public ITutorials {
  public:
   using Tutorial = std::shared_ptr<BaseTutorial>;
