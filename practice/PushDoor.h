@@ -1,8 +1,8 @@
 #pragma once
-#include <boost/beast/websocket.hpp>
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/beast/http/string_body.hpp>
+#include <boost/beast/websocket.hpp>
 #include <deque>
 #include <list>
 #include <optional>

@@ -1,7 +1,7 @@
 #include "app/parts/Pilot.h"
 
-#include "practice/PracticeServer.h"
 #include <unistd.h>
+#include "practice/PracticeServer.h"
 
 #include <iostream>
 #include <thread>

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ui/BoundEvent.h"
 #include "engine/input/Input.h"
+#include "engine/ui/BoundEvent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/config/ConfigDbHandler.h"
 #include "game/config/ActionData.h"
+#include "game/config/ConfigDbHandler.h"
 #include "game/config/RecordMap.h"
 #include "game/rules/Resource.h"
 #include "game/rules/records/DbActions.h"

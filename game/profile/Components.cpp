@@ -8,8 +8,8 @@
 #include "game/profile/FromLevel.h"
 #include "game/profile/InventoryWindows.h"
 #include "game/profile/NotEnoughWindow.h"
-#include "game/profile/ProfileController.h"
 #include "game/profile/PriceTag.h"
+#include "game/profile/ProfileController.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/RegisterWindow.h"
 

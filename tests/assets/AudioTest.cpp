@@ -6,6 +6,7 @@
 
 #include <thread>
 
+#include "app/parts/RegisterAll.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Workers.h"
 #include "engine/files/Bundle.h"
@@ -14,7 +15,6 @@
 #include "engine/scene/World.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/BundleManager.h"
-#include "app/parts/RegisterAll.h"
 #include "game/assets/ResourcesManager.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <random>
-#include "engine/base/Waits.h"
 #include "engine/base/Retire.h"
+#include "engine/base/Waits.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 

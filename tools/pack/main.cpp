@@ -128,8 +128,7 @@ class Packer {
         std::string text = ReadFile(file);
         for (std::sregex_iterator found(text.begin(), text.end(), key), end; found != end; ++found) {
           bool isThere = texts.Has(found->str()) || texts.Has(found->str() + "_1");  // rules are told step by step
-          if (!isThere && !std::regex_match(found->str(), color))
-            mistakes.Add(file, "no text has the key " + found->str(), found->str());
+          if (!isThere && !std::regex_match(found->str(), color)) mistakes.Add(file, "no text has the key " + found->str(), found->str());
         }
       }
     }

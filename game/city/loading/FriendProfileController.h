@@ -1,6 +1,6 @@
 #pragma once
-#include "game/net/NetResponse.h"
 #include "game/base/Singleton.h"
+#include "game/net/NetResponse.h"
 
 class Entity;
 class CityLand;

@@ -1,8 +1,8 @@
 #include "game/features/events/Saucer.h"
 
+#include "engine/animate/Tween.h"
 #include "engine/base/Chance.h"
 #include "engine/input/Input.h"
-#include "engine/animate/Tween.h"
 #include "game/assets/AudioController.h"
 #include "game/assets/AudioEmitter.h"
 #include "game/base/AtStart.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <deque>
 
-#include "engine/base/Clock.h"
 #include "engine/animate/AnimationStates.h"
+#include "engine/base/Clock.h"
 #include "engine/draw/Renderer.h"
 #include "game/city/map/ExpeditionData.h"
 #include "game/city/placement/IPlacementActions.h"

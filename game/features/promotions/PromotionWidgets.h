@@ -6,8 +6,8 @@
 #include "game/features/promotions/PromotionButton.h"
 #include "game/features/promotions/QuestChainPromotion.h"
 #include "game/features/tutorials/steps/WindowedTutorialStep.h"
-#include "game/ui/BaseWindow.h"
 #include "game/ui/BaseTimer.h"
+#include "game/ui/BaseWindow.h"
 
 // A promotion's window that is put together of parts. To open it is to accept the offer.
 class ComponentPromoWindow : public ComponentWindow<PromotionPtr> {

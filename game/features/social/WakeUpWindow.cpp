@@ -1,11 +1,11 @@
 #include "game/features/social/WakeUpWindow.h"
 
 #include "engine/base/JsonMembers.h"
+#include "game/base/AtStart.h"
 #include "game/config/Localization.h"
 #include "game/features/social/WakeUpData.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/RegisterWindow.h"
-#include "game/base/AtStart.h"
 
 void WakeUpWindow::Init(Data given) {
   friends = std::move(given);

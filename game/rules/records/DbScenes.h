@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/base/Describe.h"
 #include "game/rules/ConfigFile.h"
-#include "game/rules/records/DbResource.h"
 #include "game/rules/records/DbQuests.h"
+#include "game/rules/records/DbResource.h"
 
 struct DbPhrase {
   std::string personage;

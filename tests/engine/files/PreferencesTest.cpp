@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Workers.h"
+#include "engine/files/AppFolders.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
-#include "engine/files/AppFolders.h"
 #include "engine/scene/Frame.h"
 
 namespace {

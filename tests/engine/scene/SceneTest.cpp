@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/base/Waits.h"
 #include "engine/base/Retire.h"
+#include "engine/base/Waits.h"
 #include "engine/scene/Operation.h"
 #include "engine/scene/World.h"
 

@@ -46,7 +46,7 @@ class GeneralCutSceneWindow : public DataWindow<CutScene*> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/CutScene/CutScene";
   static constexpr const char* WELCOME_TEMPLATE_PATH = "Prefabs/UI/Windows/CutScene/Welcome";  // leaves the place in sight
-  static constexpr float ONE_LETTER_TIME = 0.005f, DEF_DURATION = 4;  // seconds
+  static constexpr float ONE_LETTER_TIME = 0.005f, DEF_DURATION = 4;                           // seconds
 
   void Init(CutScene* scene) override;
 

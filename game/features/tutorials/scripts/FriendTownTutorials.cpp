@@ -1,8 +1,8 @@
 #include "game/features/tutorials/scripts/FriendTownTutorials.h"
 
 #include "game/base/AtStart.h"
-#include "game/city/entities/EntitySearchEngine.h"
 #include "game/city/entities/Entity.h"
+#include "game/city/entities/EntitySearchEngine.h"
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/SocialWindow.h"
 #include "game/features/tutorials/InTimeTutorialController.h"

@@ -1,8 +1,8 @@
 #include "game/features/tutorials/scripts/HandlingTutorials.h"
 
 #include "game/base/MainController.h"
-#include "game/city/entities/EntitySearchEngine.h"
 #include "game/city/entities/Entity.h"
+#include "game/city/entities/EntitySearchEngine.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/placement/MapActionTooltip.h"
 #include "game/city/tooltips/ActionTooltipController.h"
