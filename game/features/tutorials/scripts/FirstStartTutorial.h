@@ -5,7 +5,8 @@
 
 // The first minutes of a new player: he finishes a house, builds the town hall, collects rent, fills the flower shop and gets a gift.
 //
-// Nothing remembers how far he has come. Who leaves half-way begins again, and what is done already is passed over.
+// Nothing remembers how far he has come. Who leaves half-way begins again, and what is done already is passed over. The pieces that its
+// parts are made of stand in FirstStartSteps.cpp.
 class FirstStartTutorial : public BaseTutorial {
  public:
   static constexpr int ACTION_REWARD = 673;
