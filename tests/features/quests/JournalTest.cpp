@@ -167,7 +167,7 @@ TEST_F(JournalTest, TheOpenJournalKeepsItsPageUntilAQuestIsDone) {
   EXPECT_EQ(Shown("/Quest"), "Portrait Speech Rows Awards");
   Stories().SpecialEvent(9010);  // this one goes on from what the player has begun here
   EXPECT_EQ(List().CurrentQuest(), 9010);
-  for (auto& task : Exercises(Stories().FindActiveQuest(9000)->Exercises())) task->CheatFinish();
+  for (auto& task : Exercises(Stories().FindActiveQuest(9010)->Exercises())) task->CheatFinish();
   Run(1);
   EXPECT_FALSE(Windows().IsWindowOpen(QuestsWindow::TEMPLATE_PATH));
 }
