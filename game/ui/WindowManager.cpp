@@ -79,12 +79,13 @@ WindowManager::QueuedWindowData WindowManager::EntryOf(std::shared_ptr<const IWi
 
 void WindowManager::OpenWindowOnTop(std::shared_ptr<const IWindowInitializer> initializer) {
   auto entry = EntryOf(std::move(initializer));
+  entry.IsForTop = true;
   if (!CanOpenWindow(entry.TemplatePath)) return AddWindowToQueue(std::move(entry));
   OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
 }
 
 void WindowManager::OpenWindowOnTop(const std::string& path, InitAction initAction, bool closeCurrent) {
-  if (!CanOpenWindow(path)) return AddWindowToQueue(QueuedWindowData{path, std::move(initAction), nullptr});
+  if (!CanOpenWindow(path)) return AddWindowToQueue(QueuedWindowData{path, std::move(initAction), nullptr, true});
 
   auto& place = WindowPlace::AddTo(UIController::Instance()->UI());
   auto& object = ResourcesManager::Instance()->InstantiateTemplate(place.Find<WindowPlace>()->TemplateFor(path), &place);
@@ -124,45 +125,52 @@ void WindowManager::SubOpen(Ref<BaseWindow> window, const std::string& path, con
 }
 
 // What opens by itself would cover a great moment, or take from the player what he holds.
-bool WindowManager::MustQueueWait() {
-  bool must = GreatMoment::IsOn() || TakesFromHand();
-  hasQueueWaited |= must;
-  return must;
+bool WindowManager::MustWait(const QueuedWindowData& entry) const {
+  Hand hand = PlayersHand();
+  return GreatMoment::IsOn() || hand == Hand::Full || (hand == Hand::Asking && !entry.IsForTop);
 }
 
 void WindowManager::OnLateUpdate() {
-  if (!MustQueueWait() && std::exchange(hasQueueWaited, false) && !IsAnyWindowOpen()) TryOpenNextWindow(true);
+  if (!IsAnyWindowOpen() && std::exchange(hasQueueWaited, false)) TryOpenNextWindow(true);
 }
 
 // What the player taps for opens at once.
 void WindowManager::AddWindowToQueue(QueuedWindowData entry) {
-  bool mayCover = !MustQueueWait() || Input::WasReleased();
-  if (mayCover && !IsAnyWindowOpen() && !ITutorials::Current().IsActive() && !IsLoading()) {
+  bool mustWait = MustWait(entry) && !Input::WasReleased();
+  if (!mustWait && !IsAnyWindowOpen() && !ITutorials::Current().IsActive() && !IsLoading()) {
     return OpenWindowOnTop(entry.TemplatePath, entry.OnInit);
   }
+  hasQueueWaited |= mustWait;
   std::string path = entry.TemplatePath;
   windowsQueue.push_back(std::move(entry));
   enqueuedWindowSubject.Next(path);
 }
 
 bool WindowManager::TryOpenNextWindow(bool shouldOpen) {
-  if (windowsQueue.empty() || MustQueueWait() || UIController::IsApplicationQuitting()) return false;
+  if (windowsQueue.empty() || UIController::IsApplicationQuitting()) return false;
+  auto next = std::ranges::find_if(windowsQueue, [this](auto& entry) { return !MustWait(entry); });
+  if (next == windowsQueue.end()) {
+    hasQueueWaited |= shouldOpen;
+    return false;
+  }
   auto& tutorials = ITutorials::Current();
-  bool mayOpen = tutorials.IsActive() ? tutorials.IsThisNextWindow(windowsQueue.front().TemplatePath) : !tutorials.IsTutorsInQuery();
+  bool mayOpen = tutorials.IsActive() ? tutorials.IsThisNextWindow(next->TemplatePath) : !tutorials.IsTutorsInQuery();
   if (!mayOpen || !shouldOpen) return mayOpen;
   if (IsLoading()) return false;  // it would only join the queue again
-  OpenHead();
+  OpenQueued(next);
   return IsAnyWindowOpen() || TryOpenNextWindow(true);
 }
 
 void WindowManager::ShowWindowsInQueue() {
-  while (!windowsQueue.empty() && !IsAnyWindowOpen() && CanOpenWindow(windowsQueue.front().TemplatePath)) OpenHead();
+  while (!windowsQueue.empty() && !IsAnyWindowOpen() && CanOpenWindow(windowsQueue.front().TemplatePath)) {
+    OpenQueued(windowsQueue.begin());
+  }
 }
 
 // Nobody waits for it here, and one that can't open must not hold back the others.
-void WindowManager::OpenHead() {
-  auto entry = std::move(windowsQueue.front());
-  windowsQueue.pop_front();
+void WindowManager::OpenQueued(std::deque<QueuedWindowData>::iterator queued) {
+  auto entry = std::move(*queued);
+  windowsQueue.erase(queued);
   RunReported([&] { OpenWindowOnTop(entry.TemplatePath, entry.OnInit); });
 }
 

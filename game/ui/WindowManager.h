@@ -14,7 +14,7 @@ class Image;
 //
 // Windows lie on a stack. What may not open yet, because the game loads or a tutorial waits for another window, stands in a queue,
 // and so does what has been queued while a window is open, while a GreatMoment lasts or while the player holds something. Only the head of
-// the queue is ever considered: it holds back all behind it.
+// the queue is ever considered: it holds back all behind it. A question about what he holds overtakes what waits for his hand.
 class WindowManager : public Component {
  public:
   using InitAction = std::function<void(BaseWindow&)>;
@@ -22,13 +22,15 @@ class WindowManager : public Component {
     std::string TemplatePath;
     InitAction OnInit;
     std::shared_ptr<const IWindowInitializer> WindowInitializer;
+    bool IsForTop = false;  // it would have opened at once
   };
+  enum class Hand { Free, Full, Asking };  // Asking: the windows of now are about what he holds, and leave it to him
 
   Event<> OnCameraStop, OnCameraStart;  // a still picture stands for the city, or no longer
   Event<BaseWindow*> OnWindowOpeningStart, OnWindowOpened, OnWindowClosed;
   Event<BaseWindow*> OnActiveWindowChanged;  // the new top; null if no window is left
   Event<> OnLastWindowClosed;
-  std::function<bool()> TakesFromHand = [] { return false; };  // whether a window would end what the player does on the map
+  std::function<Hand()> PlayersHand = [] { return Hand::Free; };  // what he places or moves on the map
 
   Stream<Unit> LastWindowClosedObservable() { return StreamOf(this, &WindowManager::OnLastWindowClosed); }
   Stream<BaseWindow*> OnStartOpenObservable() { return StreamOf(this, &WindowManager::OnWindowOpeningStart); }
@@ -160,8 +162,8 @@ class WindowManager : public Component {
     };
   }
   void SubOpen(Ref<BaseWindow> window, const std::string& path, const InitAction& initAction);
-  void OpenHead();
-  bool MustQueueWait();
+  bool MustWait(const QueuedWindowData& entry) const;
+  void OpenQueued(std::deque<QueuedWindowData>::iterator queued);
   void SetActiveWindow(BaseWindow* window);
   void SetBackgroundIndex();
   void OnStartClose(BaseWindow& window);

@@ -199,15 +199,18 @@ TEST_F(WindowManagerTest, AGreatMomentIsSeenBeforeWhatOpensByItself) {
 }
 
 TEST_F(WindowManagerTest, WhatOpensByItselfTakesNothingFromThePlayersHand) {
-  bool isHolding = false;
-  windows->TakesFromHand = [&] { return isHolding; };
+  auto hand = WindowManager::Hand::Free;
+  windows->PlayersHand = [&] { return hand; };
   windows->OpenWindowOnTop("a");
   windows->AddWindowToQueue("b");
-  isHolding = true;  // what he has chosen in the shop
+  hand = WindowManager::Hand::Full;  // with what he has chosen in the shop
   windows->CurrentWindow()->Close();
   Pass(0.1);
   EXPECT_EQ(story, "(a) +a a () -a last ");
-  isHolding = false;
+  hand = WindowManager::Hand::Asking;
+  Pass(0.1);
+  EXPECT_EQ(story, "(a) +a a () -a last ");
+  hand = WindowManager::Hand::Free;
   Pass(0.1);
   EXPECT_EQ(story, "(a) +a a () -a last (b) +b b ");
 }

@@ -12,6 +12,7 @@
 #include "game/ui/WindowManager.h"
 
 using enum MoveEntityAction;
+using Hand = WindowManager::Hand;
 
 namespace {
 
@@ -20,7 +21,17 @@ EntityIsometricData& PlaceOf(const Ref<EntityBehaviour>& behaviour) { return *be
 bool IsOfRow(MoveEntityAction action) { return action == ContinuousPlacingCore || action == ContinuousSelecting; }
 std::string NameIn(const Ref<EntityBehaviour>& behaviour) { return behaviour ? behaviour->Object().name : "none"; }
 
+EntityActionManager* CurrentActions() {
+  auto maps = MapController::Instance();
+  return maps ? maps->EntityActionManager.get() : nullptr;
+}
+
 bool IsBusy(const EntityActionManager& actions) { return actions.SelectedEntity || GreatMoment::IsOn(); }
+
+bool IsAnyWindowOpen() {
+  auto ui = UIController::Instance();
+  return ui && ui->WindowManager().IsAnyWindowOpen();
+}
 
 // Whoever has asked first comes first.
 struct Turn {
@@ -31,11 +42,11 @@ struct Turn {
 };
 
 // In a row one piece follows the other within a frame.
-Routine OpenWhenFree(Ref<EntityActionManager> actions, Callback<> open) {
+Routine OpenWhenFree(Ref<EntityActionManager> actions, Callback<> open, bool mayCover) {
   {
     Turn turn;
     do co_await NextFrame();
-    while (actions && IsBusy(*actions));
+    while (actions && IsBusy(*actions) && !(mayCover && IsAnyWindowOpen()));
   }
   if (actions) open();
 }
@@ -54,7 +65,7 @@ std::string EntityFinishMoveData::ToString() const {
 EntityActionManager::EntityActionManager() {
   auto& windows = UIController::Instance()->WindowManager();
   windows.OnWindowOpened.On(this, &EntityActionManager::OnWindowOpened);
-  windows.TakesFromHand = [self = Ref(this)] { return self && self->WindowsTakeIt(); };
+  windows.PlayersHand = [self = Ref(this)] { return self ? self->PlayersHand() : Hand::Free; };
   MapInput().OnInputModeChanged.On(this, &EntityActionManager::OnInputModeChanged);
   MapController::Instance()->Map->OnLocationStartLoad.On(this, [this](const std::string&, bool) { CancelCurrentAction(); });
 }
@@ -95,16 +106,19 @@ void EntityActionManager::CancelCurrentAction() {
 }
 
 void EntityActionManager::WhenHandIsFree(Callback<> open) {
-  auto maps = MapController::Instance();
-  auto* actions = maps ? maps->EntityActionManager.get() : nullptr;
+  auto* actions = CurrentActions();
   if (!actions || (!IsBusy(*actions) && Turn::waiting == 0)) return open();
-  MainController::Instance()->Start(OpenWhenFree(actions, std::move(open)));
+  MainController::Instance()->Start(OpenWhenFree(actions, std::move(open), false));
+}
+
+bool EntityActionManager::MayAnswer() {
+  auto* actions = CurrentActions();
+  return !actions || !IsBusy(*actions) || IsAnyWindowOpen();
 }
 
 void EntityActionManager::OverWindowOrWhenHandIsFree(Callback<> open) {
-  auto ui = UIController::Instance();
-  if (ui && ui->WindowManager().IsAnyWindowOpen()) open();
-  else WhenHandIsFree(std::move(open));
+  if (MayAnswer()) open();
+  else MainController::Instance()->Start(OpenWhenFree(CurrentActions(), std::move(open), true));
 }
 
 void EntityActionManager::UpdateNearestView(const Ref<EntityBehaviour>& underAction) {
@@ -137,11 +151,13 @@ void EntityActionManager::OnMapClick(const Ref<Component>& mapObject, Vector2i c
   PlaceOf(SelectedEntity).Move(cell, true);
 }
 
-// The questions that an apply asks are part of it.
-bool EntityActionManager::WindowsTakeIt() const { return SelectedEntity && !PlaceOf(SelectedEntity).AllowWindows && EntityAction != None; }
+WindowManager::Hand EntityActionManager::PlayersHand() const {
+  if (!SelectedEntity) return Hand::Free;
+  return PlaceOf(SelectedEntity).AllowWindows ? Hand::Asking : Hand::Full;
+}
 
 void EntityActionManager::OnWindowOpened(BaseWindow*) {
-  if (WindowsTakeIt()) CancelCurrentAction();
+  if (PlayersHand() == Hand::Full) CancelCurrentAction();
 }
 
 void EntityActionManager::OnInputModeChanged(InputMode inputMode) {

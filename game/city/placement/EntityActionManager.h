@@ -4,8 +4,8 @@
 #include "game/base/Vector2i.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/placement/MoveEntityAction.h"
+#include "game/ui/WindowManager.h"
 
-class BaseWindow;
 class Entity;
 class EntityBehaviour;
 
@@ -45,15 +45,16 @@ class EntityActionManager : public Living {
 
   // For windows that open by themselves: they would take from the player what he holds, or cover a GreatMoment.
   static void WhenHandIsFree(Callback<> open);
-  // For an answer that comes late: over an open window at once, which may be a question about what he holds.
+  // For an answer that comes late: it may also open over another window, which may be a question about what he holds.
   static void OverWindowOrWhenHandIsFree(Callback<> open);
+  static bool MayAnswer();  // now
 
   // Pieces that join show whether one of them is on the move.
   void UpdateNearestView(const Ref<EntityBehaviour>& underAction);
 
  private:
   void OnMapClick(const Ref<Component>& mapObject, Vector2i cell);
-  bool WindowsTakeIt() const;
+  WindowManager::Hand PlayersHand() const;
   void OnWindowOpened(BaseWindow* window);
   void OnInputModeChanged(InputMode inputMode);
   void UpdateView(Entity* entity);

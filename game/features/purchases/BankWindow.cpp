@@ -4,7 +4,6 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/LayoutGroup.h"
 #include "game/city/hud/AwardController.h"
-#include "game/city/placement/EntityActionManager.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
 #include "game/features/purchases/PurchaseUiController.h"
@@ -26,10 +25,8 @@ Routine GiveWhatIsBought(RequestResult<PurchaseResult> result, std::string nameK
   PurchaseResult bought = co_await result;
   if (bought.Status != PurchaseStatus::Success || bought.Resources.empty()) co_return;
   auto give = [resources = bought.Resources] { AwardController::GiveInReach(resources); };
-  PurchaseSuccessfulWindow::Data thanks{
-      Localization::Loc(nameKey), BaseBankItem::IMAGES + icon, {AwardType::cash, bought.Resources.front().count}, give};
-  EntityActionManager::OverWindowOrWhenHandIsFree(
-      Callback<>::OfValues([thanks] { UIController::Instance()->WindowManager().Open<PurchaseSuccessfulWindow>(thanks); }));
+  PurchaseSuccessfulWindow::Thank(
+      {Localization::Loc(nameKey), BaseBankItem::IMAGES + icon, {AwardType::cash, bought.Resources.front().count}, give});
 }
 
 Routine Exchange(ResourceExchangeDB::ExchangePackage pack, Ref<BankWindow> window) {

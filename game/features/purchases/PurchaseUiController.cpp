@@ -14,18 +14,28 @@
 
 namespace {
 
-void ShowWhatIsBought(const std::string& productId, const std::vector<Resource>& resources) {
+void ShowWhatIsBought(const std::string& productId, const std::vector<Resource>& resources, bool isOfEarlier) {
   auto& windows = UIController::Instance()->WindowManager();
   auto* rate = DataBaseController::Instance().bankDB->GetRateByProductId(productId);
-  if (!rate || resources.size() != 1) return windows.OpenWindowOnTop(RewardWindow::ForPurchase(resources));
+  if (!rate || resources.size() != 1) {
+    if (!EntityActionManager::MayAnswer()) return AwardController::GiveInReach(resources);
+    return windows.OpenWindowOnTop(RewardWindow::ForPurchase(resources));
+  }
   auto give = [productId, resources] {
     TrackBilling(productId, 23);
     AwardController::GiveInReach(resources);
   };
-  windows.Enqueue<PurchaseSuccessfulWindow>({Localization::Loc(rate->IAP_Name), BaseBankItem::IMAGES + rate->icon, resources[0], give});
+  PurchaseSuccessfulWindow::Data thanks{Localization::Loc(rate->IAP_Name), BaseBankItem::IMAGES + rate->icon, resources[0], give};
+  if (isOfEarlier) windows.Enqueue<PurchaseSuccessfulWindow>(thanks);  // nobody waits for it just now
+  else PurchaseSuccessfulWindow::Thank(thanks);
 }
 
 }  // namespace
+
+void PurchaseSuccessfulWindow::Thank(const Data& data) {
+  if (EntityActionManager::MayAnswer()) UIController::Instance()->WindowManager().Open<PurchaseSuccessfulWindow>(data);
+  else data.OnClose();
+}
 
 void PurchaseSuccessfulWindow::Init(Data given) {
   data = std::move(given);
@@ -48,6 +58,5 @@ void PurchaseUiController::OnPurchaseResult(const std::string& productId, const 
   bool isOurs = result.IsRestoringPurchase || result.IsShowingDefaultSuccessWindow;
   if (result.Status != PurchaseStatus::Success || !isOurs) return;
   TrackBilling(productId, 22);
-  EntityActionManager::OverWindowOrWhenHandIsFree(
-      {this, [productId, resources = result.Resources] { ShowWhatIsBought(productId, resources); }});
+  ShowWhatIsBought(productId, result.Resources, result.IsRestoringPurchase);
 }

@@ -15,6 +15,9 @@ class PurchaseSuccessfulWindow : public DataWindow<PurchaseSuccessfulData> {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/BankWindow/PurchaseSuccessfulWindow";
 
+  // Whoever holds something may have bought it for that: he has it without a window, which would take the thing from him.
+  static void Thank(const Data& data);
+
   void Init(Data given) override;
   void OnClose() override;
 
