@@ -81,5 +81,5 @@ void ShowAdManager::RequestAdAward(AdPlacementType placement) {
     OnAdResultObservable.Next({placement, ShowResult::Rewarded, response});
   };
   auto request = std::make_unique<ShowAdRequest>(Callback<ShowAdResponse>(this, onAnswer), placement, GenerateTransactionId());
-  NetworkController::Instance()->SendRequest(std::move(request), true, false);
+  NetworkController::Instance()->SendRequest(std::move(request), true, true);
 }

@@ -63,7 +63,7 @@ void DayliExpeditionFreeEnergy::GetFreeEnergy() {
   EconomyWindows::Current().LockInput(true);
   haveAwardEnergy = false;
   auto request = std::make_unique<ExpeditionGetFreeEnergy>(Callback<Json::Object>(this, &DayliExpeditionFreeEnergy::OnAnswer));
-  NetworkController::Instance()->SendRequest(std::move(request), true, false);
+  NetworkController::Instance()->SendRequest(std::move(request), true, true);
 }
 
 void DayliExpeditionFreeEnergy::OnAnswer(const Json::Object& answer) {
