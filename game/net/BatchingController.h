@@ -19,12 +19,12 @@ class BatchingController : public Living {
 
   void DoBatchAction(std::unique_ptr<Request> request);
   void TryToSend();
-  void SendCurrentBatch();  // the first nine; the others keep their place
-  void SendAll();           // when the player leaves or waits for an answer: everything, in groups
+  void SendAll();  // when the player leaves or waits for an answer: everything, in groups
 
   bool IsEmpty() const { return batchingMethods.empty(); }
 
  private:
+  void SendCurrentBatch();  // the first nine; the others keep their place
   Routine SendAfter(Duration wait);
   void OnBatchResult(const NetResponse& result);
 

@@ -80,7 +80,7 @@ void NetworkController::OnInitResponse(const NetResponse& response) {
 
 void NetworkController::SendRequest(std::unique_ptr<::Request> message, bool batch, bool now) {
   if (!batch) {
-    batching->SendCurrentBatch();
+    batching->SendAll();
     return network->SendRequest(std::move(message));
   }
   batching->DoBatchAction(std::move(message));
