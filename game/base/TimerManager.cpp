@@ -85,13 +85,13 @@ TimerPtr TimerManager::MakeTimer(Moment endTime, Callback<> onTimer) {
 }
 
 void TimerManager::Update() {
-  constexpr Duration latestFrame = std::chrono::minutes(1);  // who comes back after a month doesn't wait for each second of it
-  Ref<TimerManager> self = this;                             // a handler may end everything, this manager too
+  constexpr Duration longestCatchUp = std::chrono::minutes(1);  // who comes back after a month doesn't wait for each second of it
+  Ref<TimerManager> self = this;                                // a handler may end everything, this manager too
   while (self && !timers.empty()) {
     TimerPtr timer = timers.begin()->second;
     if (Clock::Now() <= timer->endTime) return;
-    // A looped timer counts from its last end, so it catches up with every period that it missed.
-    if (timer->isLoopped) timer->Restart(std::max(timer->endTime, Clock::Now() - latestFrame) + timer->duration);
+    // A looped timer counts from its last end, so it makes up for the periods that it has missed in the last minute.
+    if (timer->isLoopped) timer->Restart(std::max(timer->endTime, Clock::Now() - longestCatchUp) + timer->duration);
     else timer->Stop();
     timer->Fire();
   }
