@@ -76,7 +76,7 @@ Game::Game(const Options& options) : ownDisk(FindDisk(options)), window(OpenDisk
     });
     Frame::At(Frame::Phase::Input).On(this, [this, last = Clock::Now()]() mutable {
       Moment before = std::exchange(last, Clock::Now());
-      if (last - before > std::chrono::minutes(1)) SetPaused(false);  // the computer has slept, with the game in front
+      if (last - before > std::chrono::minutes(1)) World::Tell(&Component::OnApplicationPause, false);  // the computer has slept
     });
   }
   Input::Start();
