@@ -35,6 +35,7 @@ Json::Object Books::Profile() const {
 }
 
 void Books::CatchUp() {
+  if (player.firstDay == 0) player.firstDay = Midnights(player.info.creationTime);
   for (auto& feature : Joins::All()) {
     if (feature.onStart) PassOver([&] { feature.onStart(*this); });
   }

@@ -38,8 +38,8 @@ class Books {
   std::mt19937 Dice();  // for one draw
 
   // Days count from that of the player's first start, and end at midnight by his clock.
-  int64_t StartOfDay(int64_t number) const { return (Midnights(player.info.creationTime) + number) * day - player.timezone * 60; }
-  int64_t DayOf(int64_t time) const { return Midnights(time) - Midnights(player.info.creationTime); }
+  int64_t StartOfDay(int64_t number) const { return (player.firstDay + number) * day - player.timezone * 60; }
+  int64_t DayOf(int64_t time) const { return Midnights(time) - player.firstDay; }
 
   void CheckOver(int64_t end) const;  // refuses what is still under way
   void CheckLevel(int level) const;

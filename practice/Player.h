@@ -298,6 +298,7 @@ struct Player {
   std::string greeting;
   std::string language = "en";
   int timezone = 0;        // minutes by which his clock is ahead of the server's
+  int64_t firstDay = 0;    // by his calendar; a journey or summer time doesn't change it
   int64_t clockAhead = 0;  // of this session: a developer tries out another day
   PlayerTime time;
   Settings settings;
@@ -328,6 +329,7 @@ struct Player {
     f("greetingMessage", greeting);
     f("language", language);
     f("timezone", timezone);
+    f("firstDay", firstDay);
     f("clock", time);
     f("settings", settings);
     f("clientVars", clientVars);

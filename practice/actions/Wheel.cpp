@@ -122,10 +122,10 @@ bool IsTicketThere(const Books& books) {
 }
 
 bool GiveTicket(Books& books) {
-  bool isThere = IsTicketThere(books);
-  if (isThere) books.Give(ItemResource(ItemID::COUPON_ID, 1));
-  if (WheelOf(books.player)) books.player.sections.Of<Wheel>().lastTicket = books.DayOf(books.now);
-  return isThere;
+  if (!IsTicketThere(books)) return false;
+  books.Give(ItemResource(ItemID::COUPON_ID, 1));
+  books.player.sections.Of<Wheel>().lastTicket = books.DayOf(books.now);
+  return true;
 }
 
 // Who plays into the next day is told that something lies under the wheel, and asks for it.

@@ -129,9 +129,11 @@ TEST_F(BooksTest, EveryDayBringsAPresentAndTheFifthAChoice) {
     return Member<int>(*books.Profile().Find("dailyRollAuto")->As<Json::Object>(), "day");
   };
   player.info.creationTime = UnixTime();
+  player.timezone = 7 * 60 + 30;  // half an hour before midnight
   EXPECT_EQ(today(), 0) << "the first day has enough of its own";
   for (int i = 1; i <= 4; ++i) {
-    Wait(i % 2 ? day - 3600 : day + 3600);  // he comes at about the same time
+    Wait(i % 2 ? day - 2 * 3600 : day + 3600);  // he comes at about the same time
+    if (i == 3) player.timezone += 60;          // summer time begins
     EXPECT_EQ(today(), i);
     EXPECT_NE(Refused("ChoiceDailyBonus", R"({"type": "cash"})"), "");
     Ask("ChoiceDailyBonus", "{}");
@@ -147,6 +149,9 @@ TEST_F(BooksTest, EveryDayBringsAPresentAndTheFifthAChoice) {
   EXPECT_EQ(today(), 1);
   Wait(day);
   EXPECT_EQ(today(), 1) << "a day was missed";
+  Ask("ChoiceDailyBonus", "{}");
+  player.timezone -= 23 * 60;
+  EXPECT_EQ(today(), 0) << "who travels west has the same day again";
 }
 
 TEST_F(BooksTest, TheWheelTakesATicketOrGemsAndBringsATicketADay) {
@@ -176,6 +181,8 @@ TEST_F(BooksTest, TheWheelTakesATicketOrGemsAndBringsATicketADay) {
   player.inventory[10686] = 5;
   Wait(24 * 3600);
   EXPECT_FALSE(found()) << "he has no room for another one";
+  Ask("LuckyWheel\\SpinWheel", R"({"spin_method": "item"})");
+  EXPECT_TRUE(found());
 }
 
 TEST_F(BooksTest, ANewStartDoesntBringTheSameLuckAgain) {
