@@ -120,6 +120,7 @@ Acquaintance& With(Player& player, int neighbour);
 Relation RelationTo(const Books& books, const Neighbour& who);
 std::vector<int> HelpedToday(const Books& books, const Neighbour& who);  // his buildings, by their scene ids
 int HelpLeft(const Books& books, const Neighbour& who);                  // of the player for him, today
+Json::Object AssistanceFor(const Books& books, const Neighbour& who);    // what the game has to know of it when they are friends
 bool IsAwake(const Books& books, const Neighbour& who);                  // hasn't been away for weeks
 Player CityOf(const Books& books, const Neighbour& who);
 std::string Says(const Books& books, const Neighbour& who, const std::string& line);  // "GREETING_1", in the player's language

@@ -56,13 +56,10 @@ struct AssistFriend {
   Json::Object Do(Books& books) {
     auto& who = Neighbour::Of(friendId);
     auto& known = With(books.player, who.id);
-    std::vector<Resource> nothing;
     bool isFriend = RelationTo(books, who) == Relation::Friend;
-    if (!isFriend && books.now - known.partedOn <= Books::longestWait) return books.Award(nothing);  // the player didn't know it yet
+    if (!isFriend && books.now - known.partedOn <= Books::longestWait)
+      return books.Award(std::vector<Resource>());  // the player didn't know it yet
     if (!isFriend) throw Refusal("only friends may help there");
-    // Whoever makes friends anew sees all hearts again.
-    bool isFriendAgain = books.now - std::max(known.partedOn, known.lastRefusal) < day;
-    if (HelpLeft(books, who) <= 0 && isFriendAgain) return books.Award(nothing);
     if (HelpLeft(books, who) <= 0) throw Refusal("that is enough help for one day");
     auto& helped = known.helped;
     std::erase_if(helped, [&](auto& one) { return books.now - one.time > 2 * day; });

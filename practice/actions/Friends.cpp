@@ -90,7 +90,8 @@ struct SendFriendRequest {
       return Answer("declined", "limitReached");
     auto& known = With(books.player, friendId);
     if (relation == Relation::Asks) known.relation = Relation::Friend;
-    if (relation == Relation::Asks || relation == Relation::Friend) return Answer("accepted");
+    if (relation == Relation::Asks || relation == Relation::Friend)
+      return MakeObject({{"state", "accepted"}, {"assistance", AssistanceFor(books, who)}});
     known.relation = Relation::Asked;
     int seconds = who.answerAfter > 0 ? who.answerAfter : Deed::Between(books, who, 5, 60);
     if (who.answer != Neighbour::Answer::Forgets)

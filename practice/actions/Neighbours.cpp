@@ -14,7 +14,7 @@ namespace {
 
 constexpr int morning = 7, evening = 22;  // by the player's clock
 
-int64_t DayOf(int64_t time) { return time / day; }
+int64_t DateOf(int64_t time) { return time / day; }  // by the server's clock
 
 std::filesystem::path ProfileOf(const Books& books, const Neighbour& who) {
   return books.tables.Content() / fmt::format("profiles/{}.json", who.name);
@@ -49,7 +49,9 @@ void Befriend(Books& books, const Neighbour& who, std::istream&) {
   if (before != Relation::Stranger && before != Relation::Asked) return;
   bool isAnswer = before == Relation::Asked;
   With(books.player, who.id).relation = isAnswer ? Relation::Friend : Relation::Asks;
-  books.pushes.push_back(MessageFrom(who, isAnswer ? "accepted_request" : "sent_request"));
+  auto message = MessageFrom(who, isAnswer ? "accepted_request" : "sent_request");
+  if (isAnswer) message["assistance"] = AssistanceFor(books, who);
+  books.pushes.emplace_back(std::move(message));
 }
 
 void Decline(Books& books, const Neighbour& who, std::istream&) {
@@ -84,9 +86,9 @@ bool Arrive(Books& books) {
 void PlanDay(Books& books) {
   constexpr int newcomer = 600, level = 5, mostGifts = 4;
   auto& all = Neighbourhood::Of(books.player);
-  if (all.plannedDay == DayOf(books.now) || books.player.info.level < level || books.now < books.player.info.creationTime + newcomer)
+  if (all.plannedDay == DateOf(books.now) || books.player.info.level < level || books.now < books.player.info.creationTime + newcomer)
     return;
-  all.plannedDay = DayOf(books.now);
+  all.plannedDay = DateOf(books.now);
   auto isOwnIdea = [](auto& plan) { return plan.deed == "ask" || plan.deed == "give" || plan.deed == "help"; };
   if (std::ranges::any_of(all.plans, isOwnIdea)) return;
 
@@ -182,12 +184,18 @@ Relation RelationTo(const Books& books, const Neighbour& who) {
 std::vector<int> HelpedToday(const Books& books, const Neighbour& who) {
   std::vector<int> buildings;
   for (auto& helped : With(books.player, who.id).helped) {
-    if (DayOf(helped.time) == DayOf(books.now)) buildings.push_back(helped.sceneId);
+    if (DateOf(helped.time) == DateOf(books.now)) buildings.push_back(helped.sceneId);
   }
   return buildings;
 }
 
 int HelpLeft(const Books& books, const Neighbour& who) { return Neighbourhood::helpsADay - int(HelpedToday(books, who).size()); }
+
+Json::Object AssistanceFor(const Books& books, const Neighbour& who) {
+  Json::Object help = MakeObject({{"left", HelpLeft(books, who)}});
+  if (int64_t last = With(books.player, who.id).lastHelp; last > 0) help["lastReceived"] = last;
+  return help;
+}
 
 bool IsAwake(const Books& books, const Neighbour& who) { return !who.isAsleep || With(books.player, who.id).lastActivity > 0; }
 
@@ -206,7 +214,6 @@ std::string Says(const Books& books, const Neighbour& who, const std::string& li
 std::optional<Json::Object> Introduce(const Books& books, const Neighbour& who) {
   auto* info = InfoOf(books, who);
   if (!info) return {};
-  auto& known = With(books.player, who.id);
   auto named = [&](const char* line, const std::string& otherwise) {
     std::string name = Says(books, who, line);
     return name.empty() ? otherwise : name;
@@ -222,11 +229,7 @@ std::optional<Json::Object> Introduce(const Books& books, const Neighbour& who) 
   record["lastActivity"] = IsAwake(books, who) ? books.now - 600 : books.now - 21 * day;
   record["source"] = "1";
   if (who.IsBot()) record["bot"] = true;
-  if (RelationTo(books, who) != Relation::Friend) return record;
-  Json::Object help;
-  help["left"] = HelpLeft(books, who);
-  if (known.lastHelp > 0) help["lastReceived"] = known.lastHelp;
-  record["assistance"] = std::move(help);
+  if (RelationTo(books, who) == Relation::Friend) record["assistance"] = AssistanceFor(books, who);
   return record;
 }
 
@@ -249,7 +252,7 @@ void Deed::Plan(Books& books, const Neighbour& who, const std::string& deed, int
 }
 
 int Deed::Between(const Books& books, const Neighbour& who, int least, int most) {
-  uint64_t number = uint64_t(who.id) * 2654435761u + uint64_t(DayOf(books.now)) * 40503u;
+  uint64_t number = uint64_t(who.id) * 2654435761u + uint64_t(DateOf(books.now)) * 40503u;
   return least + int((number >> 8) % uint64_t(most - least + 1));
 }
 

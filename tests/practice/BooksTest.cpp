@@ -332,8 +332,9 @@ TEST_F(BooksTest, AFriendIsVisitedAndHelpedFiveTimes) {
   for (int building = 1; building <= 5; ++building) Ask("Assistance\\AssistFriend", help(building));
   EXPECT_NE(Refused("Assistance\\AssistFriend", help(6)), "");
   auto& friendship = With(player, id);
-  friendship.lastRefusal = UnixTime();  // the two have parted and made friends again
-  EXPECT_TRUE(Ask("Assistance\\AssistFriend", help(6)).Find("awards")->As<Json::Array>()->empty());
+  friendship.relation = Relation::Asks;  // the two have parted, and make friends again
+  auto answer = Ask("Friend\\SendFriendRequest", fmt::format(R"({{"game_friend_id": {}, "by_link": false}})", id));
+  EXPECT_EQ(Member<int>(*ObjectIn(answer, "assistance"), "left", 5), 0);
 
   Wait(24 * 3600);
   friendship.relation = Relation::Stranger, friendship.partedOn = UnixTime() - 25;  // the player's call had to wait for another

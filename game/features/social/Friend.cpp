@@ -17,12 +17,10 @@ constexpr auto longAway = std::chrono::days(5);
 constexpr const char* AVATARS_PATH = "Sprite/Avatars/";
 
 struct AssistanceRecord {
-  int left = 0;
   std::optional<int64_t> lastReceived;
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("left", left);
     f("lastReceived", lastReceived);
   }
 };
@@ -107,10 +105,15 @@ Friend::Friend(const Json::Object& json, FriendStatus status) : status(status) {
   }
 
   if (status == FriendStatus::Friend) {
-    HelpEnergyLeft = record.assistance ? record.assistance->left : MAX_HELP_TIMES_PER_PLAYER;
+    HelpEnergyLeft = HelpsLeft(json);
     if (record.assistance && record.assistance->lastReceived) LastIncomingHelp = TimeOf(record.assistance->lastReceived);
   }
   if (record.source == "0") Social = Socials::Facebook;
+}
+
+int Friend::HelpsLeft(const Json::Object& told) {
+  auto* assistance = ObjectIn(told, "assistance");
+  return assistance ? Member<int>(*assistance, "left") : MAX_HELP_TIMES_PER_PLAYER;
 }
 
 std::shared_ptr<LoadableSprite> Friend::ParseAvatar(const Json::Object& profile, int playerId) {
@@ -177,7 +180,7 @@ void Friend::OnAnswer(FriendStatus before, const RequestAnswer& answer) {
   if (status != FriendStatus::AcceptPending && status != FriendStatus::SendRequestPending) return;  // he was quicker
   switch (answer.State) {
     case State::Sent: return SetStatus(FriendStatus::RequestedTo);
-    case State::Accepted: HelpEnergyLeft = MAX_HELP_TIMES_PER_PLAYER; return SetStatus(FriendStatus::Friend);
+    case State::Accepted: HelpEnergyLeft = answer.HelpsLeft; return SetStatus(FriendStatus::Friend);
     case State::Declined: break;
   }
   if (answer.Reason) SetStatus(before);  // one of the two has too many friends
@@ -211,11 +214,11 @@ void Friend::Awoke() {
   OnAwoke.Raise();
 }
 
-void Friend::Update(FriendStatus newStatus) {
+void Friend::Update(FriendStatus newStatus, int helpsLeft) {
   using enum FriendStatus;
   bool isAsked = status == RequestedTo || status == SendRequestPending;
   if (isAsked && newStatus == FriendStatus::Friend) {
-    HelpEnergyLeft = MAX_HELP_TIMES_PER_PLAYER;
+    HelpEnergyLeft = helpsLeft;
     SetStatus(FriendStatus::Friend);
   } else if (isAsked && newStatus == DeclinedFrom) {
     SetStatus(Removed);
@@ -236,7 +239,7 @@ void Friend::Update(const Friend& fresh) {
   LastVisitDate = fresh.LastVisitDate;
   LastIncomingHelp = fresh.LastIncomingHelp;
   LastActivity = std::max(LastActivity, fresh.LastActivity);
-  Update(fresh.status);
+  Update(fresh.status, fresh.HelpEnergyLeft);
 }
 
 int Friend::SortFunc(const Friend& first, const Friend& second) {

@@ -89,10 +89,11 @@ class Friend : public Living {
 
   // What has become of it elsewhere.
   void OnRemoved() { SetStatus(FriendStatus::Removed); }
-  void Update(FriendStatus newStatus);
+  void Update(FriendStatus newStatus, int helpsLeft = MAX_HELP_TIMES_PER_PLAYER);
   void Update(const Friend& fresh);
   void Awoke();
 
+  static int HelpsLeft(const Json::Object& told);  // all of them, if the server doesn't say that some have been given today
   static std::shared_ptr<LoadableSprite> ParseAvatar(const Json::Object& profile, int playerId);
   static bool ComesBefore(const Friend& first, const Friend& second) { return SortFunc(first, second) < 0; }
   static int SortFunc(const Friend& first, const Friend& second);  // below zero: the first one comes first

@@ -1,6 +1,7 @@
 #include "game/features/social/FriendRequests.h"
 
 #include "game/base/MainController.h"
+#include "game/features/social/Friend.h"
 
 NetworkErrorPtr GetUserHashRequest::ProcessResponse(const Json::Object& answer) {
   auto* info = Needed(answer, "hashInfo").As<Json::Object>();
@@ -13,7 +14,7 @@ NetworkErrorPtr GetUserHashRequest::ProcessResponse(const Json::Object& answer) 
 }
 
 NetworkErrorPtr SendFriendRequestRequest::ProcessResponse(const Json::Object& answer) {
-  Response response{.State = Read<State>(answer, "state")};
+  Response response{.State = Read<State>(answer, "state"), .HelpsLeft = Friend::HelpsLeft(answer)};
   const Json* reason = answer.Find("reason");
   if (reason && !reason->IsNull()) response.Reason = Read<Reason>(answer, "reason");
   callback(response);

@@ -39,6 +39,7 @@ class SendFriendRequestRequest : public AnsweredRequest {
   struct Response {
     SendFriendRequestRequest::State State = State::Declined;
     std::optional<SendFriendRequestRequest::Reason> Reason;
+    int HelpsLeft = 0;  // for a new friend, today
   };
 
   SendFriendRequestRequest(int playerId, bool byLink, Callback<Response> callback)

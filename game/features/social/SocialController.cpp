@@ -194,23 +194,23 @@ void SocialController::ListenToPushes() {
   auto messenger = PushMessenger::Instance();
   if (!messenger) return;
   auto subscribe = [&](MessageType type, auto act) {
-    messenger->Subscribe(type, {this, [this, act](const Json::Object& message) { act(NeededMember<int>(message, "friend_id")); }});
+    messenger->Subscribe(type, {this, [this, act](const Json::Object& message) { act(NeededMember<int>(message, "friend_id"), message); }});
   };
-  subscribe(MessageType::remove_friend, [this](int id) {
+  subscribe(MessageType::remove_friend, [this](int id, auto&) {
     if (Friend* contact = GetFriendById(id)) {
       contact->OnRemoved();
       OnFriendsCountChange.Raise(int(friends.size()));
       UpdateData();  // one may meet him anew
     }
   });
-  subscribe(MessageType::sent_request, [this](int id) { Introduce(id, FriendStatus::RequestedFrom, {}); });
-  subscribe(MessageType::accepted_request, [this](int id) {
+  subscribe(MessageType::sent_request, [this](int id, auto&) { Introduce(id, FriendStatus::RequestedFrom, {}); });
+  subscribe(MessageType::accepted_request, [this](int id, auto& message) {
     if (Friend* contact = GetFriendById(id)) {
-      contact->Update(FriendStatus::Friend);
+      contact->Update(FriendStatus::Friend, Friend::HelpsLeft(message));
       OnFriendsCountChange.Raise(int(friends.size()));
     }
   });
-  subscribe(MessageType::decline_request, [this](int id) {
+  subscribe(MessageType::decline_request, [this](int id, auto&) {
     if (Friend* contact = GetFriendById(id)) contact->Update(FriendStatus::DeclinedFrom);
   });
   messenger->OnUpdateData.On(this, &SocialController::UpdateData);

@@ -59,18 +59,19 @@ TEST_F(FriendTest, BothSidesMayAskAtTheSameTime) {
     FriendStatus before;
     const char* answer;
     FriendStatus after;
+    int helps = 5;  // left for a friend
   } cases[] = {
       {Recommended, R"({"state": "sent"})", RequestedTo},
       {Recommended, R"({"state": "accepted"})", FriendStatus::Friend},
       {Recommended, R"({"state": "declined"})", DeclinedFrom},
       {Recommended, R"({"state": "declined", "reason": "limitReached"})", Recommended},
       {Other, R"({"state": "declined", "reason": "limitReached"})", Other},
-      {RequestedFrom, R"({"state": "accepted"})", FriendStatus::Friend},
+      {RequestedFrom, R"({"state": "accepted", "assistance": {"left": 2}})", FriendStatus::Friend, 2},
       {RequestedFrom, R"({"state": "sent"})", RequestedTo},
       {RequestedFrom, R"({"state": "declined"})", IncomingRequestCancelled},
       {RequestedFrom, R"({"state": "declined", "reason": "limitReached"})", RequestedFrom},
   };
-  for (auto& [before, answer, after] : cases) {
+  for (auto& [before, answer, after, helps] : cases) {
     auto contact = Stranger(before, 2003);  // the server has to know him
     server.Control(std::string(R"(answer {"response": {"batchResponse": [)") + answer + "]}}");
     auto result = before == RequestedFrom ? contact->AcceptFriendRequest() : contact->SendFriendRequest();
@@ -79,6 +80,7 @@ TEST_F(FriendTest, BothSidesMayAskAtTheSameTime) {
     TellAll();
     EXPECT_TRUE(result.Done());
     EXPECT_EQ(contact->Status(), after) << NameOf(before) << " hears " << answer;
+    EXPECT_TRUE(after != FriendStatus::Friend || contact->HelpEnergyLeft == helps) << answer;
   }
 }
 
