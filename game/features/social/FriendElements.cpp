@@ -124,9 +124,10 @@ Routine IncomingFriendRequestElement::AcceptRoutine(RequestResult<Friend::Reques
   ShowWaiting(true);
   auto asked = contact;
   Friend::RequestAnswer answer = co_await result;
+  bool isFull = MakeFriendsWindow::TellIfFull(answer);
   if (contact != asked) co_return;  // somebody else has rung, and the rows have moved
   ShowWaiting(false);
-  if (MakeFriendsWindow::TellIfFull(answer)) co_return;
+  if (isFull) co_return;
   bool isFriend = answer.State == SendFriendRequestRequest::State::Accepted;
   buttonsPanel->SetActive(false);
   pending->SetActive(!isFriend);
