@@ -86,7 +86,7 @@ void EnergyWindow::ShowAds() {
 void EnergyWindow::AskFriends() {
   int id = data.Energy->UiData().restoreItemToAskFriend;
   if (auto* pack = DataBaseController::Instance().GetItemData(id))
-    IHelpRequests::current->Ask(id, Player::Held().GetItemCount(id), pack->limit);
+    IHelpRequests::current->Ask(id, pack->limit);
 }
 
 void EnergyWindow::OpenInventory() {

@@ -5,7 +5,7 @@
 class IHelpRequests : public Living {
  public:
   virtual ~IHelpRequests() = default;
-  virtual void Ask(int itemId, int count, int limit) = 0;
+  virtual void Ask(int itemId, int wanted) = 0;
 
   static inline Ref<IHelpRequests> current;
 };

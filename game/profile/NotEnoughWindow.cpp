@@ -40,7 +40,7 @@ std::string HaveOfNeed(int have, int need) {
 std::function<void()> WayToAsk(const Resource& needed) {
   auto* item = needed.IsItem() ? DataBaseController::Instance().GetItemData(*needed.id) : nullptr;
   if (!item || item->source != ItemSource::Ask || !IHelpRequests::current) return nullptr;
-  return [id = item->id, count = needed.count] { IHelpRequests::current->Ask(id, Player::Held().GetItemCount(id), count); };
+  return [id = item->id, count = needed.count] { IHelpRequests::current->Ask(id, count); };
 }
 
 void TrackDeficit(const std::vector<Resource>& missing, bool isOpened) {

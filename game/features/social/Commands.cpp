@@ -3,8 +3,6 @@
 #include "game/base/DeveloperConsole.h"
 #include "game/features/social/ShareLinks.h"
 #include "game/profile/IHelpRequests.h"
-#include "game/profile/Inventory.h"
-#include "game/profile/Player.h"
 
 static const AtStart commands([] {
   DeveloperConsole::Register("account", "who you are at the simulated network: account old brimstead", [](const std::string& id) {
@@ -16,7 +14,7 @@ static const AtStart commands([] {
     return "";
   });
   DeveloperConsole::Register("ask", "asks friends for a thing: ask 105", [](const std::string& itemId) {
-    IHelpRequests::current->Ask(std::stoi(itemId), Player::Held().GetItemCount(std::stoi(itemId)), 1);
+    IHelpRequests::current->Ask(std::stoi(itemId), 1);
     return "";
   });
 });

@@ -148,8 +148,9 @@ class HelpRequests : public IHelpRequests {
  public:
   HelpRequests() { current = this; }
 
-  void Ask(int itemId, int count, int limit) override {
-    UIController::Instance()->WindowManager().Open<RequestHelpWindow>({.ItemId = itemId, .Count = count, .Value = limit});
+  void Ask(int itemId, int wanted) override {
+    int held = Player::Held().GetItemCount(itemId);
+    UIController::Instance()->WindowManager().Open<RequestHelpWindow>({.ItemId = itemId, .Count = held, .Value = wanted});
   }
 };
 
@@ -162,7 +163,7 @@ static const StepOf<ProfileLoad> load("friends' requests", [](ProfileLoad& load)
 
 static const Guide asking([](const HelpRequest& request) -> std::function<void()> {
   if (request.topic != HelpTopic::AskFriends || !IHelpRequests::current) return nullptr;
-  return [id = request.id, wanted = request.resource.count] { IHelpRequests::current->Ask(id, Player::Held().GetItemCount(id), wanted); };
+  return [id = request.id, wanted = request.resource.count] { IHelpRequests::current->Ask(id, wanted); };
 });
 
 static const AtStart components([] {
