@@ -139,7 +139,9 @@ void LocationElement::OpenWayThere() {
   openedTooltip = &OpenTooltip<OpenedTooltip>(isFriends, !isFriends && HaveFriendsHelped(location));
   if (!plate) return;
   plate->SetActive(false);
-  openedTooltip->OnDestroyed.On(this, [this] { plate->SetActive(true); });
+  openedTooltip->OnDestroyed.On(this, [this, panel = openedTooltip] {
+    if (!openedTooltip || openedTooltip == panel) plate->SetActive(true);  // another tap has opened the next one before
+  });
 }
 
 void LocationElement::OnClick() {
