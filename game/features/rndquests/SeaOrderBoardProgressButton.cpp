@@ -33,7 +33,11 @@ void SeaOrderBoardProgressButton::OnStart() {
   });
   manager->OnQuestProgressViewed.On(this, [this] { SetProgressActive(false); });
   // A free place waits until the player looks at the board. A bubble would say so at each start.
-  if (!manager->FreeSlotIndexes().empty()) SetProgressActive(true);
+  auto markFreePlace = [this] {
+    if (!manager->FreeSlotIndexes().empty() && !IsWindowInQueueOrOpen()) SetProgressActive(true);
+  };
+  markFreePlace();
+  manager->OnFreeSlot.On(this, [markFreePlace](int) { markFreePlace(); });
   UIController::Instance()->WindowManager().OnWindowOpened.On(this, [this](BaseWindow* window) {
     if (dynamic_cast<SeaOrderBoardWindow*>(window)) SetProgressActive(false);
   });
