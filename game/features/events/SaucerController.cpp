@@ -35,9 +35,11 @@ void SaucerController::Init() {
     Check();
     Arrive();
   });
-  // The guest came for the lab, and only there could the player wave to it again.
+  // The guest came for the lab, and only there could the player wave to it again. Nobody looks after it while the city is arranged.
   map.EntityPlaceManager->OnPlaceEntityToWarehouse.On(this, [this](const Ref<Entity>& stored) {
-    if (stored->Data->id == EntityID::CORALINES_LAB && IsInvited() && !IsExpeditionRunning()) SayGoodbye();
+    if (stored->Data->id != EntityID::CORALINES_LAB || !IsInvited() || IsExpeditionRunning()) return;
+    Player::Vars().SaveVar(CLIENTVAR_UFO_NAME, Json(false));
+    Check();
   });
   UIController::Instance()->WindowManager().NoWindowsInQueueOrOpenRxProperty().On(this, arrive);
   TutorialController::Instance()->NoTutorialInQueueOrOpenRxProperty().On(this, arrive);

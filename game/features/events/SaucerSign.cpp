@@ -46,7 +46,7 @@ void SaucerSign::OnDestroy() { OnClose(); }
 
 // Over the saucer, but below the counters.
 void SaucerSign::OnLateUpdate() {
-  if (!saucer) return;
+  if (!saucer || saucer->Doing() == Saucer::State::flyAway) return Close();
   float counters = 110, top = Object().Find<RectTransform>()->LocalRect().Max().y;
   auto& ui = *UIController::Instance();
   Vector2 place = ui.MakeCanvasFromMap(saucer->Top());
