@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/input/Input.h"
+#include "game/base/LocalTime.h"
 #include "game/base/MainController.h"
 #include "game/net/DelayedLogSender.h"
 #include "game/start/StartController.h"
@@ -37,15 +38,19 @@ void HideApplicationController::OnUpdate() {
   untouched = isPlaying ? 0 : untouched + FrameTime::UnscaledDelta();
   if (!isInited || untouched < outOfTheRoom) return;
   untouched -= nextLook;
-  using std::chrono::days;
-  Moment now = MainController::Instance()->TimeManager()->ServerNowUtc();
-  if (std::chrono::floor<days>(openTime) != std::chrono::floor<days>(now)) Reload();
+  if (!IsSameDay(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
 }
 
 void HideApplicationController::Reload() {
   isInited = false;
   DelayedLogSender::Instance().AddLog("ForceReload [Regular]", LogLevel::warning);
   StartController::Instance()->LoadMainScene();
+}
+
+// Presents come with the player's own day, and citizens ask again with the server's.
+bool HideApplicationController::IsSameDay(Moment one, Moment other) {
+  using std::chrono::days;
+  return std::chrono::floor<days>(one) == std::chrono::floor<days>(other) && LocalTime(one).date.tm_yday == LocalTime(other).date.tm_yday;
 }
 
 bool HideApplicationController::IsStale(Moment openTime, Moment now) {

@@ -13,6 +13,7 @@ class HideApplicationController : public SingletonBehaviour<HideApplicationContr
   void OnUpdate() override;
 
   static bool IsStale(Moment openTime, Moment now);
+  static bool IsSameDay(Moment one, Moment other);
 
  private:
   void OnReturn();
