@@ -69,7 +69,7 @@ void BingoTableObject::Refresh(const BingoTable& table) {
       [&table](BingoCellObject& cell, BingoLetter letter, int row) { cell.Init(table.GetCellsByLetter(letter).at(size_t(row)), true); });
 }
 
-Vector2 BingoTableObject::Await(int number, BingoLetter letter) {
+Vector2 BingoTableObject::AwaitBall(int number, BingoLetter letter) {
   Vector2 found(Place().Position());
   ForEachCell([&](BingoCellObject& cell, BingoLetter column, int) {
     if (column != letter || cell.Cell().Number != number) return;

@@ -35,7 +35,7 @@ class BingoTableObject : public Component {
  public:
   void Init(const BingoTable& table);
   void Refresh(const BingoTable& table);
-  Vector2 Await(int number, BingoLetter letter);  // where in the world the ball will land; its own place if it lacks the number
+  Vector2 AwaitBall(int number, BingoLetter letter);  // where in the world it will land; the card's place if it lacks the number
   void SetLineComplete(const BingoTable& table);  // all else fades
 
   template <class Fields>

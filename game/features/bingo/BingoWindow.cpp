@@ -171,7 +171,7 @@ void BingoWindow::OnQuestFinished(BingoController::Slot*, int number, const Bing
     if (Bingo().MainBingoStatus() == ReadyToReward) InitReadyToReward();
     TableObject->Refresh(*Bingo().Table());
   });
-  tile->CreatAndPlayBall(number, Object(), TableObject->Await(number, quest->Letter), onLanded, middle);
+  tile->CreatAndPlayBall(number, Object(), TableObject->AwaitBall(number, quest->Letter), onLanded, middle);
 }
 
 void BingoWindow::InitReadyToReward() {
