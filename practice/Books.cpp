@@ -164,10 +164,7 @@ bool Books::Needs(int itemId) {
 }
 
 // Luck goes on after a new start, and the same story always brings the same.
-std::mt19937 Books::Dice() {
-  constexpr unsigned first = 21;  // from there on the wheel doesn't stop at one field again and again
-  return std::mt19937(first + unsigned(player.draws++));
-}
+std::mt19937 Books::Dice() { return std::mt19937(unsigned(player.draws++)); }
 
 bool Books::Rolls(const DbResource& loot) {
   if (loot.probabilityNeed && !Needs(loot.itemId)) return false;
