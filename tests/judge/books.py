@@ -15,13 +15,19 @@ class Books:
             before, after = a.get(name), b.get(name)
             if name == 'secondsToNext' or before == after:
                 continue
-            if name.endswith('energy') and (has_new_level or -1 - late // 20 <= after - before <= 1 + (clock_b - clock_a) / 30):
-                continue
+            if name.endswith('energy'):
+                unit = self.recovery_time(name)
+                if has_new_level or -1 - late // unit <= after - before <= 1 + (clock_b - clock_a) / unit:
+                    continue
             if name == 'items':
                 before, after = ({k: v for k, v in one.items() if v} for one in (before, after))
                 if before == after:
                     continue
             self.fault(f'{kind}: {name}', f'{before} became {after}')
+
+    def recovery_time(self, energy):
+        books = self.pilot.books()
+        return books['player']['energies']['basic' if energy == 'energy' else 'expedition']['recoveryTime'] if books else 30
 
     def same_entities(self, kind, a, b, now, late=LATE, burnt=()):
         for scene_id in a.keys() | b.keys():

@@ -204,6 +204,7 @@ class Judge(Hands, Books):
         balances, entities, shapes = self.show('balances'), self.entities(), self.shapes()
         self.is_loaded()
         clock, has_new_level, late, burnt = self.clock, self.has_new_level(balances), self.late, set(self.burnt)
+        wishes = self.wishes()
         self.restart()
         self.do('run 3')
         later = self.entities()
@@ -214,7 +215,15 @@ class Judge(Hands, Books):
             if self.show('windows') or self.show('lesson'):  # some greet the player
                 self.leave_windows()
                 self.do('run 8')  # what they give flies to the HUD
-            self.same_shapes('anew', shapes, self.shapes())
+            later = self.shapes()
+            if self.wishes() - wishes:  # the journal marks one that can be met at once
+                for path in shapes | later:
+                    if re.search('QuestButton.*/(News|Done)', path):
+                        del shapes[path], later[path]
+            self.same_shapes('anew', shapes, later)
+
+    def wishes(self):
+        return {quest['id'] for quest in self.show('quests')}
 
     def restart(self):
         self.read_log()
