@@ -128,24 +128,6 @@ Routine ApplyOne(Ref<Entity> entity) {
   if (!beginsRow) place.FinishAction();
 }
 
-Routine Apply(Ref<Entity> entity, MoveEntityAction action) {
-  auto& location = *MapController::Instance()->Map->CurrentLocation;
-  if (LocationsController::LockObject(location.id)) {
-    RequestResult<> read;
-    MessageWindow::MakeOkMessage(Localization::Loc(location.needForBuildingLocKey), Callback<>::OfValues([read] { read.OnResult(); }));
-    co_await read;
-  } else if (action == ContinuousPlacingCore) {
-    Routine row = ApplyRow(entity);
-    co_await std::move(row);
-  } else if (action == MoveEntityAction::ContinuousSelecting) {
-    entity->IsometricData->FinishAction();
-    MapController::Instance()->ContinuousSelecting->Apply();
-  } else {
-    Routine one = ApplyOne(entity);
-    co_await std::move(one);
-  }
-}
-
 }  // namespace
 
 Routine ApplyPlacement(Ref<Entity> entity) {
@@ -157,8 +139,23 @@ Routine ApplyPlacement(Ref<Entity> entity) {
     co_return;
   }
   Applying applying(place);
-  Routine applied = Apply(entity, action);
-  co_await std::move(applied);
-  // Another window may have come after the question.
-  while (UIController::Instance() && UIController::Instance()->WindowManager().IsAnyWindowOpen()) co_await NextFrame();
+  auto& location = *MapController::Instance()->Map->CurrentLocation;
+  if (LocationsController::LockObject(location.id)) {
+    RequestResult<> read;
+    MessageWindow::MakeOkMessage(Localization::Loc(location.needForBuildingLocKey), Callback<>::OfValues([read] { read.OnResult(); }));
+    co_await read;
+    co_return;
+  }
+  if (action == ContinuousPlacingCore) {
+    Routine row = ApplyRow(entity);
+    co_await std::move(row);
+    co_return;
+  }
+  if (action == MoveEntityAction::ContinuousSelecting) {
+    place.FinishAction();
+    MapController::Instance()->ContinuousSelecting->Apply();
+    co_return;
+  }
+  Routine one = ApplyOne(entity);
+  co_await std::move(one);
 }
