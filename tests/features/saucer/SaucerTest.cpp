@@ -2,6 +2,8 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/city/map/Background.h"
 #include "game/features/events/Saucer.h"
+#include "game/features/events/SaucerSign.h"
+#include "game/ui/UIController.h"
 #include "tests/city/placement/support/StatesCity.h"
 
 namespace {
@@ -53,6 +55,15 @@ TEST_F(SaucerTest, WhoeverHoldsItIsLeftInPeaceAndCanThrowIt) {
   EXPECT_LT(SecondsUntil(Saucer::State::flying, 30), 30);
   EXPECT_GT(Place().x, released.x);
   EXPECT_TRUE(Maps().Map->Background().Rect.Contains(Place()));
+}
+
+TEST_F(SaucerTest, ItsSignDoesntOutstayIt) {
+  auto sign = [] { return UIController::Instance()->ActionTooltips().Object().FindInChildren<SaucerSign>(); };
+  SaucerSign::Open(*saucer);
+  ASSERT_TRUE(sign());
+  saucer->FlyAway();
+  for (int frame = 0; sign() && frame < 90; ++frame) Step();
+  EXPECT_FALSE(sign());
 }
 
 }  // namespace
