@@ -85,8 +85,7 @@ void EnergyWindow::ShowAds() {
 
 void EnergyWindow::AskFriends() {
   int id = data.Energy->UiData().restoreItemToAskFriend;
-  if (auto* pack = DataBaseController::Instance().GetItemData(id))
-    IHelpRequests::current->Ask(id, pack->limit);
+  if (auto* pack = DataBaseController::Instance().GetItemData(id)) IHelpRequests::current->Ask(id, pack->limit);
 }
 
 void EnergyWindow::OpenInventory() {

@@ -36,7 +36,7 @@ class BingoTableObject : public Component {
   void Init(const BingoTable& table);
   void Refresh(const BingoTable& table);
   Vector2 AwaitBall(int number, BingoLetter letter);  // where in the world it will land; the card's place if it lacks the number
-  void SetLineComplete(const BingoTable& table);  // all else fades
+  void SetLineComplete(const BingoTable& table);      // all else fades
 
   template <class Fields>
   void Describe(Fields& f) {
