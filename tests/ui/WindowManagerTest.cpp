@@ -208,11 +208,18 @@ TEST_F(WindowManagerTest, WhatOpensByItselfTakesNothingFromThePlayersHand) {
   Pass(0.1);
   EXPECT_EQ(story, "(a) +a a () -a last ");
   hand = WindowManager::Hand::Asking;
+  tutorials.isActive = true;
+  windows->OpenWindowOnTop("c");  // a question about what he holds, when the lesson is over
   Pass(0.1);
   EXPECT_EQ(story, "(a) +a a () -a last ");
+  tutorials.isActive = false;
+  EXPECT_TRUE(windows->TryOpenNextWindow(true));
+  EXPECT_EQ(story, "(a) +a a () -a last (c) +c c ");
+  windows->CurrentWindow()->Close();
   hand = WindowManager::Hand::Free;
+  story.clear();
   Pass(0.1);
-  EXPECT_EQ(story, "(a) +a a () -a last (b) +b b ");
+  EXPECT_EQ(story, "(b) +b b ");
 }
 
 TEST_F(WindowManagerTest, NewsWaitsForTutorialsAndWindowsAndComesOneByOne) {
