@@ -8,7 +8,5 @@ enum class BankType { Cash, Coins, Material };
 struct Bank {
   static constexpr const char* WINDOW = "Prefabs/UI/Windows/BankWindow/BankWindow";
 
-  static void OpenWindowOnTop(BankType type = BankType::Cash) {
-    UIController::Instance()->WindowManager().OpenWindowOnTop(std::string(WINDOW), type);
-  }
+  static void OpenWindowOnTop(BankType type = BankType::Cash) { Windows().OpenWindowOnTop(std::string(WINDOW), type); }
 };

@@ -14,7 +14,6 @@
 #include "game/profile/ProfileController.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/MessageController.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -93,9 +92,7 @@ InventoryItems InventoryCategoryWindow::GetItemsByCategory(InventoryCategory cat
   return items;
 }
 
-void InventoryCategoryWindow::OpenInventoryByCategory(InventoryCategory category) {
-  UIController::Instance()->WindowManager().Open<InventoryWindow>(category, true);
-}
+void InventoryCategoryWindow::OpenInventoryByCategory(InventoryCategory category) { Windows().Open<InventoryWindow>(category, true); }
 
 void InventoryCategoryWindow::Init() {
   BaseWindow::Init();
@@ -131,7 +128,7 @@ void InventoryWindow::Init(InventoryCategory shown) {
   Held().OnItemCountChanged.On(this, [this](int, int count, int) {
     if (count > 0) return;
     UpdateItems();
-    if (items.empty() && UIController::Instance()->WindowManager().CurrentWindow() == this) Back();
+    if (items.empty() && Windows().CurrentWindow() == this) Back();
   });
 }
 
@@ -150,7 +147,7 @@ SceneObject& InventoryWindow::GetView(int index, SceneObject* viewToRecycle) {
   return view;
 }
 
-void InventoryWindow::Back() { UIController::Instance()->WindowManager().OpenWindowOnTop(InventoryCategoryWindow::TEMPLATE_PATH, true); }
+void InventoryWindow::Back() { Windows().OpenWindowOnTop(InventoryCategoryWindow::TEMPLATE_PATH, true); }
 
 void InventoryItem::Reuse(const ItemData& item) {
   if (!data) {

@@ -17,7 +17,6 @@
 #include "game/ui/Analytics.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -134,7 +133,7 @@ void NotEnoughCashWindow::OnUpdate() {
 
 void NotEnoughCashWindow::UpdateState() {
   count->SetText(HaveOfNeed(Currencies().GetCurrencyCount(AwardType::cash), data.NeedCount));
-  if (UIController::Instance()->WindowManager().CurrentWindow() == this) CheckEnough();
+  if (Windows().CurrentWindow() == this) CheckEnough();
 }
 
 void NotEnoughCashWindow::CheckEnough() {

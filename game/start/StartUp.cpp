@@ -175,7 +175,7 @@ Routine InitAudio(Ref<StartUp> start) {
   camera.OnZoomChanged.On(&audio, &AudioController::OnZoomChanged);
   audio.OnZoomChanged(camera.GetCurrentZoom());
 
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   windows.OnWindowOpened.On(&audio, [&audio](BaseWindow*) { audio.OnWindowOpened(); });
   windows.OnLastWindowClosed.On(&audio, &AudioController::OnLastWindowClosed);
 }
@@ -247,7 +247,7 @@ const std::vector<Step<StartUp>>& StartUpSteps() {
       // The game is loaded. All of the following happens within one frame.
       {"DataBaseController.StartExecuting", [](StartUp&) { DataBaseController::Instance().StartExecuting(); }},
       {"MainController.OnGameLoaded", [](StartUp&) { Session::Instance()->FinishLoading(); }},
-      {"WindowManager.ShowWindowsInQueue", [](StartUp&) { UIController::Instance()->WindowManager().ShowWindowsInQueue(); }},
+      {"WindowManager.ShowWindowsInQueue", [](StartUp&) { Windows().ShowWindowsInQueue(); }},
       {"CashConversionWindow.Init"},
       {"HideApplicationController.Init", [](StartUp&) { HideApplicationController::Instance()->Init(); }},
       {"TutorialController.Init"},

@@ -10,7 +10,7 @@
 namespace {
 
 std::string OpenWindow(const std::string& path) {
-  UIController::Instance()->WindowManager().OpenWindowOnTop(path);
+  Windows().OpenWindowOnTop(path);
   return path;
 }
 

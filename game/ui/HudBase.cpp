@@ -9,7 +9,7 @@
 
 void HudBase::Init() {
   hudState = HudState::Show;
-  activeWindow = UIController::Instance()->WindowManager().OnActiveWindowChanged.On(this, &HudBase::OnActiveWindowChanged);
+  activeWindow = Windows().OnActiveWindowChanged.On(this, &HudBase::OnActiveWindowChanged);
 }
 
 void HudBase::OnClose() { activeWindow.End(); }
@@ -32,7 +32,7 @@ void HudBase::SetState(HudState to) {
 
 void HudBase::OpenWindow(const std::string& path, bool onTop) {
   if (!ResourcesManager::Instance()->IsAssetExist(path)) return MessageWindow::MakeOkMessage(Localization::Loc("#NOT_OPEN_YET"));
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   if (onTop) windows.OpenWindowOnTop(path);
   else windows.AddWindowToQueue(path);
 }

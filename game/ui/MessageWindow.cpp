@@ -1,7 +1,6 @@
 #include "game/ui/MessageWindow.h"
 
 #include "game/config/LocalizationComponent.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -17,7 +16,7 @@ void Write(const Ref<Label>& label, const std::string& text) {
 }  // namespace
 
 void MessageWindow::MakeMessage(const std::string& text, Buttons buttons, Callback<bool> callback) {
-  UIController::Instance()->WindowManager().Open<MessageWindow>({text, buttons, std::move(callback)});
+  Windows().Open<MessageWindow>({text, buttons, std::move(callback)});
 }
 
 void MessageWindow::MakeOkMessage(const std::string& text, Callback<> callback) {

@@ -113,8 +113,7 @@ void TooltipMessageController::TryShowNext() {
   if (tooltipMessagesQueue.empty() || !CanShow()) return;
   auto game = MainController::Instance();
   if (game && game->IsLoading()) return;  // nobody sees it behind the loading screen
-  bool isFree =
-      !GreatMoment::IsOn() && !ITutorials::Current().IsActive() && !UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen();
+  bool isFree = !GreatMoment::IsOn() && !ITutorials::Current().IsActive() && !Windows().IsAnyWindowInQueueOrOpen();
   bool isHint = tooltipMessagesQueue.front().AllowWindowAndTutor;  // about what the player is just doing
   if (!isHint && (!isFree || speaker)) return;
   auto next = std::move(tooltipMessagesQueue.front());

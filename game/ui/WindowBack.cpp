@@ -1,6 +1,5 @@
 #include "game/ui/WindowBack.h"
 
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 void WindowBack::OnCreate() {
@@ -34,5 +33,5 @@ void WindowBack::FadeTo(float alpha) {
 }
 
 void WindowBack::OnPointerClick(const PointerEvent&) {
-  if (isInteractable && CanvasGroup::IsInteractable(Object())) UIController::Instance()->WindowManager().OnClickFreeZone();
+  if (isInteractable && CanvasGroup::IsInteractable(Object())) Windows().OnClickFreeZone();
 }

@@ -28,6 +28,8 @@ bool IsLoading() {
 
 }  // namespace
 
+WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
+
 void WindowManager::Init() {
   Input::OnBackKey().On(this, &WindowManager::OnBackButtonEvent);
   Frame::At(Frame::Phase::BackKey).On(this, &WindowManager::OnEnterKey);

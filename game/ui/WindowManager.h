@@ -8,9 +8,8 @@ class Image;
 
 // Opens every window of the game, by the path of its template:
 //
-//   auto& windows = UIController::Instance()->WindowManager();
-//   windows.Open<MessageWindow>({text, MessageWindow::Buttons::OK});
-//   windows.AddWindowToQueue("Prefabs/UI/Windows/Warehouse/WarehouseWindow");
+//   Windows().Open<MessageWindow>({text, MessageWindow::Buttons::OK});
+//   Windows().AddWindowToQueue("Prefabs/UI/Windows/Warehouse/WarehouseWindow");
 //
 // Windows lie on a stack. What may not open yet, because the game loads or a tutorial waits for another window, stands in a queue,
 // and so does what has been queued while a window is open, while a GreatMoment lasts or while the player holds something. Only the head of
@@ -186,3 +185,5 @@ class WindowManager : public Component {
   std::shared_ptr<Texture> screenshot;  // of the city, as long as it stands still
   float stillBlur = 0;
 };
+
+WindowManager& Windows();  // of this session

@@ -4,7 +4,6 @@
 #include "game/ui/BaseWindow.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/TooltipPanel.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 void CloseButtonBehaviour::OnEnable() {
@@ -15,7 +14,7 @@ void CloseButtonBehaviour::OnEnable() {
 void CloseButtonBehaviour::TryClose() {
   bool canBePressed = Object().IsActive() && button && button->IsInteractable() && CanvasGroup::Blocks(Object());
   auto* window = Object().FindInParents<BaseWindow>();
-  bool isOnTop = window && UIController::Instance()->WindowManager().CurrentWindow() == window;
+  bool isOnTop = window && Windows().CurrentWindow() == window;
   if (!canBePressed || !isOnTop || ITutorials::Current().IsActive() || TooltipPanelController::Instance().ActiveTooltip()) return;
   backKey.End();
   button->OnClick.Raise();

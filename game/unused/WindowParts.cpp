@@ -2,7 +2,6 @@
 
 #include "engine/input/EventSystem.h"
 #include "game/base/AnimationWaits.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 void ExtButtonWithLinks::DoStateTransition(State state, bool instant) {
@@ -14,7 +13,7 @@ void ExtButtonWithLinks::DoStateTransition(State state, bool instant) {
 }
 
 void OpenWindowButton::Init(IOwner& owner) {
-  OnClick.On(this, [this, owner = &owner] { UIController::Instance()->WindowManager().OpenWindowOnTop(windowToOpenPath, owner); });
+  OnClick.On(this, [this, owner = &owner] { Windows().OpenWindowOnTop(windowToOpenPath, owner); });
 }
 
 void SimpleTooltipButton::OnCreate() {

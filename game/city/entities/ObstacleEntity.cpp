@@ -12,7 +12,6 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 bool ObstacleEntity::IsBeingDemolished() const { return dynamic_cast<DemolishingState*>(State()); }
@@ -69,7 +68,7 @@ Routine ObstacleEntity::Demolish(std::vector<Ref<ObstacleEntity>> obstacles, Req
   price = Resource::MergeResources(price);
   if (!obstacles.empty()) {
     RequestResult<bool> agreed;
-    UIController::Instance()->WindowManager().Open<RemoveObstaclesWindow>({price, [agreed](bool yes) { agreed.OnResult(yes); }});
+    Windows().Open<RemoveObstaclesWindow>({price, [agreed](bool yes) { agreed.OnResult(yes); }});
     bool isAgreed = co_await agreed;
     if (!isAgreed) co_return answer.OnResult(false);
     PayData how;

@@ -60,7 +60,7 @@ double Award::SecondsToStart() const { return double(parts.size()) * AwardElemen
 
 void Award::StartRelease() {
   if (start.window) interruption = start.window->OnStartClose.On(this, &Award::CompleteRelease);
-  else interruption = UIController::Instance()->WindowManager().OnWindowOpeningStart.On(this, [this](BaseWindow*) { CompleteRelease(); });
+  else interruption = Windows().OnWindowOpeningStart.On(this, [this](BaseWindow*) { CompleteRelease(); });
   if (start.picture) {
     for (size_t i = 0; i < parts.size(); ++i) InitElement(i);
   }

@@ -22,7 +22,6 @@
 
 namespace {
 
-WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 // What a building pays starts at the building. If it stands elsewhere and a window shows it, it comes out of that.
 Award::Start OutOfBuilding(Vector2 place) {
   auto* preview = Windows().FindOpenWindow(LocationBuildingData::TEMPLATE_PATH);

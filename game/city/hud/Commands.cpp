@@ -5,7 +5,6 @@
 #include "game/city/hud/AwardController.h"
 #include "game/city/hud/RewardWindow.h"
 #include "game/net/NetworkController.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -29,7 +28,7 @@ std::string ClaimAward(const std::string& arguments) {
     Claim(id, ShowEach);
   } else if (how == "box") {
     auto fetch = [id](OnAwards onAwards) { Claim(id, std::move(onAwards)); };
-    UIController::Instance()->WindowManager().OpenWindowOnTop(std::make_shared<UnknownRewardData>("Chest", fetch));
+    Windows().OpenWindowOnTop(std::make_shared<UnknownRewardData>("Chest", fetch));
   } else {
     AwardController::ClaimAward(id, {}, false, ValueNamed<ShowAwardType>(how, Path{nullptr, "the way"}));
   }

@@ -58,8 +58,7 @@ void HudBehaviour::Init() {
     UpdateExperience();
   });
   actions[1] = Player::Level().OnExperienceChanged.On(this, [this](int) { UpdateExperience(); });
-  actions[2] = UIController::Instance()->WindowManager().OnWindowOpeningStart.On(
-      this, [this](BaseWindow* window) { OnWindowOpeningStart(*window); });
+  actions[2] = Windows().OnWindowOpeningStart.On(this, [this](BaseWindow* window) { OnWindowOpeningStart(*window); });
   actions[3] = Player::Locations().OnLocationStateChanged.On(this, [this](const Ref<LocationLockModel>& location) {
     if (location->State() == LocationState::CanBeVisited) ShowBigMapButtonExclamationMark(true);
   });
@@ -108,7 +107,7 @@ void HudBehaviour::OnStateChange(HudState newHudState) {
 void HudBehaviour::ShowTooltipMessage(TooltipType type, std::function<void()> onClick, const std::string& key) {
   if (!IsOn() || MainController::Instance()->InputManager->InputMode() == InputMode::Building) return;
   bool isQuest = type == TooltipType::Quest;
-  if (UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(isQuest ? QUESTS_WINDOW : SOCIAL_WINDOW)) return;
+  if (Windows().IsWindowInQueueOrOpen(isQuest ? QUESTS_WINDOW : SOCIAL_WINDOW)) return;
 
   TooltipMessage::Data message{.Key = key, .Callback = std::move(onClick), .VibrationEnabled = !isQuest};
   auto& vars = Player::Vars();
@@ -131,7 +130,7 @@ void HudBehaviour::ClearTooltips() {
 }
 
 void HudBehaviour::OnWindowOpeningStart(const BaseWindow& window) {
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   if (windows.FindOpenWindow(QUESTS_WINDOW) == &window) QuesTooltipMessageController->ClearAll();
   if (windows.FindOpenWindow(SOCIAL_WINDOW) == &window) mailTooltipMessageController->ClearAll();
 }

@@ -32,14 +32,14 @@ Ref<SceneObject> waitSign;
 
 template <class Window>
 void Open(typename Window::Data data) {
-  UIController::Instance()->WindowManager().Open<Window>(std::move(data));
+  Windows().Open<Window>(std::move(data));
 }
 
 // That of expeditions has a window of its own.
 void OpenWindowOf(Energy& energy, EnergyWindowData data) {
   bool isExpedition = energy.EnergyType() == AwardType::expedition_energy;
   const char* path = isExpedition ? EnergyWindow::EXPEDITION_TEMPLATE_PATH : EnergyWindow::TEMPLATE_PATH;
-  UIController::Instance()->WindowManager().OpenWindowOnTop(path, std::move(data));
+  Windows().OpenWindowOnTop(path, std::move(data));
 }
 
 }  // namespace
@@ -103,9 +103,7 @@ void EconomyDialogs::LockInput(bool isLocked) {
 }
 
 void EconomyDialogs::QueueLevelUp(int oldLevel, int newLevel) {
-  EntityActionManager::WhenHandIsFree(Callback<>::OfValues([=] {
-    UIController::Instance()->WindowManager().Enqueue<LevelUpWindow>({oldLevel, newLevel});
-  }));
+  EntityActionManager::WhenHandIsFree(Callback<>::OfValues([=] { Windows().Enqueue<LevelUpWindow>({oldLevel, newLevel}); }));
 }
 
 std::function<void()> EconomyDialogs::TrackBuyItem(int itemId, int cash) {
@@ -129,7 +127,7 @@ std::function<void()> EconomyDialogs::WayTo(const Resource& wanted) {
 void EconomyDialogs::GiveAwards(const std::vector<Resource>& awards) { AwardController::GiveAwards(awards); }
 // Over the piece that is being set down: the next one in hand may have its buttons under the pointer.
 void EconomyDialogs::ShowSpent(const Resource& resource) {
-  auto* window = dynamic_cast<IShowsSpent*>(UIController::Instance()->WindowManager().CurrentWindow());
+  auto* window = dynamic_cast<IShowsSpent*>(Windows().CurrentWindow());
   if (window && window->ShowSpent(resource)) return;
   auto maps = MapController::Instance();
   auto* held = maps && maps->EntityActionManager ? maps->EntityActionManager->SelectedEntity.Get() : nullptr;

@@ -20,8 +20,6 @@ namespace {
 
 constexpr Duration shownFor = std::chrono::seconds(2);
 
-WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
-
 }  // namespace
 
 void FullScreenAward::Give(bool isInstant, std::optional<Vector2> onCanvas) const {

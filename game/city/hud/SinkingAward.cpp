@@ -25,7 +25,7 @@ void SinkingAward::ShowSticker(int stickerId) {
 bool SinkingAward::Sink(std::function<void()> onEnd) {
   auto& map = *MapController::Instance()->Map;
   bool isHere = home && home->EntityBehaviour && !map.IsFriend && map.CurrentLocation && map.CurrentLocation->id == home->Location;
-  if (!isHere || UIController::Instance()->WindowManager().IsAnyWindowOpen()) return false;
+  if (!isHere || Windows().IsAnyWindowOpen()) return false;
   Start(Fall(std::move(onEnd)));
   return true;
 }

@@ -74,7 +74,7 @@ void LoaderManager::RevealGame() {
   Tween::Fade(group, 0, fadeSeconds).OnComplete([screen] {
     if (screen) screen->Destroy();
   });
-  if (std::exchange(JourneyScreen::IsUp, false)) UIController::Instance()->WindowManager().ShowWindowsInQueue();
+  if (std::exchange(JourneyScreen::IsUp, false)) Windows().ShowWindowsInQueue();
 }
 
 void LoaderManager::DestroyLoader() {

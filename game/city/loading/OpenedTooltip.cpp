@@ -5,7 +5,6 @@
 #include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
 #include "game/rules/records/DbLocations.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 void OpenedTooltip::Init(Button& openButton, const std::string& locationId, bool isFriends, bool hasHelp) {
@@ -22,7 +21,7 @@ void OpenedTooltip::OnClick() {
   auto here = MapController::Instance()->Map->CurrentLocation;
   if (!here || here->id != location) {
     MainController::Instance()->LoaderManager().LoadLocationAsync(location, isFriend);
-  } else if (auto* window = UIController::Instance()->WindowManager().CurrentWindow()) {
+  } else if (auto* window = Windows().CurrentWindow()) {
     window->Close();
   }
 }

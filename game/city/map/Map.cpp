@@ -25,7 +25,6 @@
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/ITutorials.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 Map::Map() = default;
@@ -49,7 +48,7 @@ void Map::Init() {
   for (auto* name : {"Expansions", "Background", "Units"}) {
     if (SceneObject* child = Object().Child(name)) objectsBackground.push_back(child);
   }
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   windows.OnCameraStop.On(this, [this] { OnCameraRuns(false); });
   windows.OnCameraStart.On(this, [this] { OnCameraRuns(true); });
   auto& camera = *MapController::Instance()->CameraBehaviour;

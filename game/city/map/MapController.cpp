@@ -11,7 +11,6 @@
 #include "game/config/DataBaseController.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 MapController::MapController() = default;
@@ -25,7 +24,7 @@ void MapController::Init() {
   ContinuousSelecting = std::make_unique<::ContinuousSelecting>(*Map);
   Map->Init();
   auto stand = [camera = CameraBehaviour] { camera->Stop(); };
-  UIController::Instance()->WindowManager().OnCameraStop.On(CameraBehaviour.Get(), stand);
+  Windows().OnCameraStop.On(CameraBehaviour.Get(), stand);
 }
 
 std::string MapController::GetHomeLocation(bool isFriend) const {
@@ -36,7 +35,7 @@ std::string MapController::GetHomeLocation(bool isFriend) const {
 
 Running MapController::LoadLocation(const std::string& locationId, bool isFriend) {
   auto& location = DataBaseController::Instance().GetLocationData(locationId);
-  UIController::Instance()->WindowManager().CloseAllWindows();
+  Windows().CloseAllWindows();
   return Map->Reuse(location, isFriend);
 }
 

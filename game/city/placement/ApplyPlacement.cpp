@@ -14,7 +14,6 @@
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 using enum MoveEntityAction;
@@ -60,7 +59,7 @@ Routine ApplyRow(Ref<Entity> entity) {
   RequestResult<bool> agreed;
   if (row.IsBuyUp()) {
     auto answer = [agreed](bool yes) { agreed.OnResult(yes); };
-    UIController::Instance()->WindowManager().Open<BuyUpWindow>({entity, row.Price(), row.CountBuild(), answer});
+    Windows().Open<BuyUpWindow>({entity, row.Price(), row.CountBuild(), answer});
   } else {
     agreed.OnResult(true);
   }

@@ -29,14 +29,7 @@
 #include "game/rules/Ids.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/ITutorials.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
-
-namespace {
-
-WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
-
-}  // namespace
 
 std::unique_ptr<EntityInputHandler> BuildingInputHandler::Create(BuildingEntity& building) {
   return BuildingKind::Of(building.Data->buildingData->type).handler(building);
@@ -185,8 +178,7 @@ bool CraftInputHandler::TryToLootQueue() {
 
 bool AdministrationInputHandler::Interact() {
   if (!building.Enabled() || building.State() || building.HaveNewSkinOffer) return BuildingInputHandler::Interact();
-  UIController::Instance()->WindowManager().AddWindowToQueue("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow",
-                                                             StickerbookPageType::Categories);
+  Windows().AddWindowToQueue("Prefabs/UI/Windows/StickerbookWindow/StickerbookWindow", StickerbookPageType::Categories);
   return true;
 }
 

@@ -63,7 +63,7 @@ std::string EntityFinishMoveData::ToString() const {
 }
 
 EntityActionManager::EntityActionManager() {
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   windows.OnWindowOpened.On(this, &EntityActionManager::OnWindowOpened);
   windows.PlayersHand = [self = Ref(this)] { return self ? self->PlayersHand() : Hand::Free; };
   MapInput().OnInputModeChanged.On(this, &EntityActionManager::OnInputModeChanged);

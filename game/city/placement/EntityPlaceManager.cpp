@@ -242,7 +242,7 @@ Routine EntityPlaceManager::BuyIntoWarehouse(std::shared_ptr<IEntityPlaceShopOff
   window->Header = Localization::Loc("#COMEBACK_AWARD_HEADER");
   window->Desc = Localization::Loc("#BINGO_TUTORIAL_6");
   window->SubtitleTextGetter = [id = data.id] { return Localization::GetEntityName(id); };
-  UIController::Instance()->WindowManager().OpenWindowOnTop(std::move(window));
+  Windows().OpenWindowOnTop(std::move(window));
 }
 
 Entity* EntityPlaceManager::AnotherStored(int entityId, const Entity* but) const {
@@ -261,7 +261,7 @@ std::optional<int> EntityPlaceManager::ItemThatStandsFor(int entityId) {
 bool EntityPlaceManager::HavePopulationSpaceForBuild(const EntityData& data) {
   int need = 0;
   if (Population::Current()->CheckMaxPopulationIsEnoughFor(data, need)) return true;
-  UIController::Instance()->WindowManager().OpenWindowOnTop("Prefabs/UI/Windows/PopulationWindow", true);
+  Windows().OpenWindowOnTop("Prefabs/UI/Windows/PopulationWindow", true);
   return false;
 }
 

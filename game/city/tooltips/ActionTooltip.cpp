@@ -30,7 +30,7 @@ void SmartActionTooltip::Init(::Entity& over) {
   ActionTooltip::Init(over);
   Watching* until = &watching.emplace();
   over.OnEntityStateChanged.On(until, [this](const Ref<EntityState>&) { Close(); });
-  UIController::Instance()->WindowManager().OnWindowOpened.On(until, [this](BaseWindow*) { Close(); });
+  Windows().OnWindowOpened.On(until, [this](BaseWindow*) { Close(); });
   MainController::Instance()->InputManager->OnMapClick.On(until, [this](const Ref<Component>& tapped, Vector2i) {
     bool isOwn = entity && tapped && tapped.Get() == entity->EntityBehaviour.Get();
     if (Opened() && !isOwn) Close();

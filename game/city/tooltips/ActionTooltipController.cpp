@@ -10,7 +10,6 @@
 #include "game/city/views/EntityBehaviour.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 void ActionTooltipHolder::CreateTooltip(ActionTooltipType wanted, ITooltipTarget& over) {
@@ -87,7 +86,7 @@ ActionTooltipController::ActionTooltipController() {
 
 bool ActionTooltipController::IsNobodyBusy() const {
   bool isHandFree = MapController::Instance()->EntityActionManager->EntityAction == MoveEntityAction::None;
-  bool isFocused = UIController::Instance()->WindowManager().IsAnyWindowOpen() || Tooltip();
+  bool isFocused = Windows().IsAnyWindowOpen() || Tooltip();
   return isHandFree && !isFocused && MainController::Instance()->InputManager->InputMode() == InputMode::Standard;
 }
 

@@ -76,7 +76,7 @@ void BuyExpansionTooltip::Init(const BuyExpansionTooltipData& given) {
   MainController::Instance()->InputManager->OnMapClick.On(until, [this](const Ref<Component>&, Vector2i) {
     if (Opened()) Close();
   });
-  UIController::Instance()->WindowManager().OnWindowOpened.On(until, [this](BaseWindow*) { Close(); });
+  Windows().OnWindowOpened.On(until, [this](BaseWindow*) { Close(); });
   if (data.Discount) IExpansionSale::current->OnOver.On(until, [this] { Close(); });
   AudioController::Instance()->PlaySound(OpenSound);
 }

@@ -42,7 +42,7 @@ void FeedingTooltip::Place() {
 }
 
 FeedingTooltipController::FeedingTooltipController() {
-  UIController::Instance()->WindowManager().OnWindowOpened.On(this, [this](BaseWindow*) {
+  Windows().OnWindowOpened.On(this, [this](BaseWindow*) {
     if (!list.empty()) MainController::Instance()->InputManager->OnBuildingModeOff();
   });
   MapController::Instance()->EntityActionManager->EntityStartMoveObservable().On(this, [this](const EntityMoveData& move) {

@@ -16,7 +16,6 @@
 #include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/TooltipMessage.h"
-#include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 
@@ -81,7 +80,7 @@ void SpeedUpTooltip::Init(::Entity& over) {
 
 void SpeedUpTooltip::OpenSkinWindow() {
   constexpr const char* path = "Prefabs/UI/Windows/ReskinWindow/ReskinWindow";
-  UIController::Instance()->WindowManager().OpenWindowOnTop(path, Ref<BuildingEntity>(&dynamic_cast<BuildingEntity&>(*entity)));
+  Windows().OpenWindowOnTop(path, Ref<BuildingEntity>(&dynamic_cast<BuildingEntity&>(*entity)));
 }
 
 void SpeedUpTooltip::ShowYields(const BuildingEntity& building, const Production& production) {

@@ -12,7 +12,6 @@
 #include "game/city/units/PathMapAICar.h"
 #include "game/city/units/PathMapAIPedestrian.h"
 #include "game/profile/Player.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -54,7 +53,7 @@ const StepOf<LocationLoad> setOut("units set out", [](LocationLoad&) { UnitsMana
 
 void UnitsManager::Init() {
   paths = std::make_shared<PathMap>(TheMap());
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   windows.OnCameraStop.On(this, [this] { SetActive(false); });
   windows.OnCameraStart.On(this, [this] {
     SetActive(true);

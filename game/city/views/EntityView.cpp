@@ -129,7 +129,7 @@ void EntityView::Watch() {
     selectable->OnSelected.On(until, [this] { MakeBlinking(); });
     selectable->OnUnSelected.On(until, [this] { StopBlinking(); });
   }
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   windows.OnCameraStop.On(until, [this] { isCameraOn = false, SetVisible(false); });
   windows.OnCameraStart.On(until, [this] { isCameraOn = true, SetVisible(isEditModeVisible); });
 }

@@ -5,7 +5,6 @@
 #include "game/features/bingo/BingoShopPromotion.h"
 #include "game/features/bingo/BingoWindow.h"
 #include "game/ui/ITutorials.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 using enum MainBingoStatus;
@@ -37,7 +36,7 @@ void BingoButton::Init(bool isShop) {
   });
   Bingo().OnQuestsViewed.On(this, &BingoButton::UpdateProgressIndicator);
   Bingo().OnQuestFinished.On(this, [this](BingoController::Slot*, int, const BingoController::QuestPtr&) { UpdateProgressIndicator(); });
-  UIController::Instance()->WindowManager().OnWindowClosed.On(this, [this](BaseWindow* window) { OnWindowClosed(*window); });
+  Windows().OnWindowClosed.On(this, [this](BaseWindow* window) { OnWindowClosed(*window); });
   Refresh(Bingo().MainBingoStatus());
 }
 
@@ -72,7 +71,7 @@ void BingoButton::OnWindowClosed(const BaseWindow& window) {
 
 void BingoButton::ShowTooltipMessage(const char* key) {
   if (ITutorials::Current().IsActive()) return;
-  if (UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(BingoWindow::CurrentTemplatePath())) return;
+  if (Windows().IsWindowInQueueOrOpen(BingoWindow::CurrentTemplatePath())) return;
   tooltipMessageController->Show({.Key = key, .Callback = [] { Bingo().ShowWindow(); }});
   AudioController::TryPlaySound(AudioClipType::QuestNew);
 }

@@ -26,13 +26,11 @@
 #include "game/rules/records/DbSkins.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/RegisterWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
 
 BillingController& Billing() { return BillingController::Instance(); }
-WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 Map& CurrentMap() { return *MapController::Instance()->Map; }
 
 void OpenLate(std::shared_ptr<const IWindowInitializer> window) {

@@ -10,7 +10,6 @@
 #include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/PagedTooltip.h"
-#include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 
@@ -27,9 +26,7 @@ std::string BingoWindow::CurrentTemplatePath() {
   return shop ? BingoShopBingoWindow::PathOf(*shop, "BingoWindow") : TEMPLATE_PATH;
 }
 
-void BingoWindow::CreateAndShow(const std::shared_ptr<BingoTable>& table) {
-  UIController::Instance()->WindowManager().AddWindowToQueue(CurrentTemplatePath(), table);
-}
+void BingoWindow::CreateAndShow(const std::shared_ptr<BingoTable>& table) { Windows().AddWindowToQueue(CurrentTemplatePath(), table); }
 
 void BingoWindow::Init(std::shared_ptr<BingoTable>) {
   BaseWindow::Init();

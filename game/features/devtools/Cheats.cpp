@@ -35,7 +35,6 @@
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbQuests.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 // What a developer does to a running game.
@@ -159,7 +158,7 @@ static const AtStart cheats([] {
       [](Argument hash) { SocialController::Current()->SendFriendRequest(hash); });
   add("zombie", "nothing but boys in the streets: zombie 40", [](Argument n) { return DeveloperConsole::Run("zombies " + n); });
   act("settings", "the window with the settings",
-      [](Argument) { UIController::Instance()->WindowManager().AddWindowToQueue("Prefabs/UI/Windows/SettingsWindow/SettingsWindow"); });
+      [](Argument) { Windows().AddWindowToQueue("Prefabs/UI/Windows/SettingsWindow/SettingsWindow"); });
   act("endTutor", "ends the running tutorial", [](Argument) { TutorialController::Instance()->EndCurrentTutorial(true); });
   add("addQuest", "begins a quest: addQuest 3025", AddQuest);
   add("wrongcmd", "a call that the server refuses", WrongCommand);

@@ -75,7 +75,7 @@ void DisasterContainer::Activate() {
   bool isAwaited = IsAwaited(type);
   if (activationsToday >= data->options.dayLimit && !isAwaited) return;
   // Behind a window nobody would see it, and what is done there may replace the very building that burns.
-  if (UIController::Instance() && UIController::Instance()->WindowManager().IsAnyWindowOpen()) {
+  if (UIController::Instance() && Windows().IsAnyWindowOpen()) {
     timerWait = Player::Timers().MakeTimer(std::chrono::seconds(2), Callback<>(this, &DisasterContainer::Activate));
     return;
   }

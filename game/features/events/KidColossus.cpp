@@ -15,7 +15,6 @@
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/MessageController.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -160,7 +159,7 @@ bool KidColossusLogic::IsWanted() {
 
 // She goes home with it while the player reads how that went.
 void KidColossusLogic::SayGoodbye(const Ref<BuildingEntity>& mother) {
-  leaving = UIController::Instance()->WindowManager().OnCameraStop.On(this, [this, mother] {
+  leaving = Windows().OnCameraStop.On(this, [this, mother] {
     leaving.End();
     if (mother) mother->DestroyView();
   });

@@ -13,7 +13,6 @@
 #include "game/features/events/SaucerSign.h"
 #include "game/features/events/SaucerTutorials.h"
 #include "game/features/tutorials/TutorialController.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -56,7 +55,7 @@ bool IsWorthALook(const Entity& entity) {
 
 void Saucer::OnCreate() {
   handler = std::make_unique<SaucerInputHandler>(*this);
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   windows.OnCameraStop.On(this, [this] { isPaused = true; });
   windows.OnCameraStart.On(this, [this] { isPaused = false; });
   ShowBeam(0);

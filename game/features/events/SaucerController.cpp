@@ -17,7 +17,6 @@
 #include "game/rules/Ids.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/RegisterWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 bool SaucerController::IsExpeditionRunning() {
@@ -41,7 +40,7 @@ void SaucerController::Init() {
     Player::Vars().SaveVar(CLIENTVAR_UFO_NAME, Json(false));
     Check();
   });
-  UIController::Instance()->WindowManager().NoWindowsInQueueOrOpenRxProperty().On(this, arrive);
+  Windows().NoWindowsInQueueOrOpenRxProperty().On(this, arrive);
   TutorialController::Instance()->NoTutorialInQueueOrOpenRxProperty().On(this, arrive);
   if (InTimeTutorialController::IsCompleted(InTimeTutorialController::UFO_CAN_INVITE)) return;
   Player::Events().OnBuildingFinished.On(this, [](const Ref<BuildingEntity>& building) {
@@ -66,7 +65,7 @@ void SaucerController::Introduce() {
 // As in a film, unless the player doesn't want any.
 void SaucerController::Arrive() {
   auto& tutorials = *TutorialController::Instance();
-  bool isBusy = UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() || tutorials.IsAnyTutorOpenOrInQueue();
+  bool isBusy = Windows().IsAnyWindowInQueueOrOpen() || tutorials.IsAnyTutorOpenOrInQueue();
   if (!isNew || isBusy || !IsHome()) return;
   isNew = false;
   Check();

@@ -24,7 +24,7 @@ void SaucerSign::Init(Saucer& over) {
   saucer->Hold(true);
   byeButton->Object().SetActive(!SaucerController::IsExpeditionRunning());  // or they would be back at once
   byeButton->OnClick.On(this, &SaucerSign::SayGoodbye);
-  UIController::Instance()->WindowManager().OnWindowOpened.On(this, [this](BaseWindow*) { Close(); });
+  Windows().OnWindowOpened.On(this, [this](BaseWindow*) { Close(); });
   MainController::Instance()->InputManager->OnMapClick.On(this, [this](const Ref<Component>& tapped, Vector2i) {
     if (tapped != saucer) Close();  // the tap that has opened it comes, too
   });

@@ -6,7 +6,6 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/LocationBuildingData.h"
 #include "game/profile/Player.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -20,7 +19,7 @@ std::string ShowPreview(const std::string& text) {
   if (!building) throw std::invalid_argument("there is no such building");
   using enum LocationBuildingMode;
   LocationBuildingData data{building, mode == "quest" ? Quest : mode == "skin" ? NewSkin : Build};
-  UIController::Instance()->WindowManager().AddWindowToQueue(LocationBuildingData::TEMPLATE_PATH, data);
+  Windows().AddWindowToQueue(LocationBuildingData::TEMPLATE_PATH, data);
   return building->Location;
 }
 

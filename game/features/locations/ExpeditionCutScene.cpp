@@ -87,7 +87,7 @@ void ExpeditionCharacterCutScene::LookAtHim() {
 // While a window is open nobody reads it.
 void ExpeditionCharacterCutScene::AwaitReader() {
   if (!tooltip) return;
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   timer = Timers().MakeTimer(std::chrono::duration_cast<Duration>(tooltip->GetDuration()), {this, [this] { Close(); }});
   windows.OnWindowOpeningStart.On(tooltip.Get(), [timer = timer](BaseWindow*) { timer->Pause(); });
   windows.OnLastWindowClosed.On(tooltip.Get(), [timer = timer] { timer->Resume(); });

@@ -14,14 +14,11 @@
 #include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
 
 using enum LocationState;
-
-WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
 }  // namespace
 

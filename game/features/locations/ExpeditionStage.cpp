@@ -14,7 +14,6 @@
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/scenes/CutSceneManager.h"
 #include "game/ui/Analytics.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -72,8 +71,7 @@ Routine ExpeditionStage::ChooseFirst() {
   for (double quiet = 0; quiet < moment;) {
     co_await NextFrame();
     bool isBusy = MainController::Instance()->LoaderManager().IsLoading() || CutSceneManager::Current()->IsPlaying() ||
-                  UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() ||
-                  TutorialController::Instance()->IsAnyTutorOpenOrInQueue();
+                  Windows().IsAnyWindowInQueueOrOpen() || TutorialController::Instance()->IsAnyTutorOpenOrInQueue();
     quiet = isBusy ? 0 : quiet + FrameTime::Delta();
   }
   auto* character = explorer ? explorer->Find<ExpeditionCharacter>() : nullptr;

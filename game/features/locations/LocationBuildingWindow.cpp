@@ -22,7 +22,6 @@
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -156,7 +155,7 @@ void LocationBuildingWindow::StartQuestHolder() {
 void LocationBuildingWindow::ShowSkins() {
   Arrow->SetActive(false);
   if (data.Entity->EntityBehaviour) data.Entity->EntityBehaviour->EntityView->StopBlinking();
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   if (data.Entity->IsBuildingFinished()) return windows.Open<ReskinWindow>(data.Entity);
   MessageWindow::MakeOkMessage(Localization::Loc("#SKIN_TUTOR_GUIDE_3_MOBILE"), {this, [this] { Close(); }});
 }

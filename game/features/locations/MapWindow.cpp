@@ -10,10 +10,9 @@
 #include "game/profile/ExperienceBar.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
-void MapWindow::AddToQueue(bool isFriend) { UIController::Instance()->WindowManager().AddWindowToQueue(TEMPLATE_PATH, isFriend); }
+void MapWindow::AddToQueue(bool isFriend) { Windows().AddWindowToQueue(TEMPLATE_PATH, isFriend); }
 
 void MapWindow::Init(bool isFriend) {
   BaseWindow::Init();

@@ -19,7 +19,6 @@
 #include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/ScrollRectExt.h"
-#include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 
@@ -158,7 +157,7 @@ void CraftWindow::SetTutorial(IWindowStep& step, int craftId, TutorialStepInfo) 
 }
 
 void CraftWindow::OpenSkinWindow() {
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   windows.OpenWindowOnTop("Prefabs/UI/Windows/ReskinWindow/ReskinWindow", Ref<BuildingEntity>(entity.Get()), true);
 }
 

@@ -239,7 +239,7 @@ void BankCashSalePromotion::OnEnded(bool) {
 void BankCashSalePromotion::CheckHudTooltip() {
   auto* hud = UIController::Instance() ? dynamic_cast<DefHud*>(UIController::Instance()->Hud()) : nullptr;
   bool isWanted = Status() == showed && !hudBadgeLocKey.empty() && !Vars().GetVar<bool>(viewedVar);
-  bool isBankOpen = hud && UIController::Instance()->WindowManager().IsWindowOpen(Bank::WINDOW);
+  bool isBankOpen = hud && Windows().IsWindowOpen(Bank::WINDOW);
   if (!isWanted || !hud || hudTooltip || isBankOpen || MapController::Instance()->Map->IsFriend) return;
   auto& tooltip = Templates::Instantiate(GetContentResourcePath(Type, "HudTooltip"), &hud->CashIcon->Object());
   hudTooltip = &tooltip;

@@ -14,7 +14,6 @@
 #include "game/features/promotions/PromotionsController.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 using enum PromotionStatus;
@@ -329,7 +328,7 @@ void Promotion::ShowWindow() {
     WindowShowed = true;
     SaveVar("windowShowed", true);
   }
-  UIController::Instance()->WindowManager().AddWindowToQueue(WindowTemplatePath(), shared_from_this());
+  Windows().AddWindowToQueue(WindowTemplatePath(), shared_from_this());
 }
 
 void Promotion::MarkRepeatableTooltipShown() {

@@ -7,7 +7,6 @@
 #include "game/city/map/MapController.h"
 #include "game/features/promotions/PromotionsController.h"
 #include "game/features/tutorials/TutorialController.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 void PromotionJourney::Follow(const std::string& location) {
@@ -33,8 +32,7 @@ Routine PromotionJourney::GoHome(std::string from) {
   constexpr double awardsLand = 1;
   for (double quiet = 0; quiet < awardsLand;) {
     co_await NextFrame();
-    bool isBusy =
-        loader.IsLoading() || UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() || AwardController::IsShowing();
+    bool isBusy = loader.IsLoading() || Windows().IsAnyWindowInQueueOrOpen() || AwardController::IsShowing();
     quiet = isBusy ? 0 : quiet + FrameTime::Delta();
   }
   auto& maps = *MapController::Instance();

@@ -16,7 +16,6 @@
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/profile/Player.h"
 #include "game/ui/RegisterWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 using enum LocationState;
@@ -174,7 +173,7 @@ void OpenLeaderBoardButton::Init(IOwner& owner) {
     if (!group) return;
     promotion->Leaderboards->MarkViewed();
     Update();
-    UIController::Instance()->WindowManager().OpenWindowOnTop(group->Window());
+    Windows().OpenWindowOnTop(group->Window());
   });
   Update();
 }

@@ -11,7 +11,6 @@
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 using enum PromotionStatus;
@@ -170,7 +169,7 @@ void PromotionsController::PromotionStatusChanged(const PromotionPtr& promotion)
   auto status = promotion->Status();
   if ((status == showed || status == canTakeAward) && windowsShowed && promotion->IsAutoShowEnabled) {
     auto show = [promotion] {
-      bool isThere = UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(promotion->WindowTemplatePath());
+      bool isThere = Windows().IsWindowInQueueOrOpen(promotion->WindowTemplatePath());
       if (!isThere && !PromotionStatusExt::IsOver(promotion->Status())) promotion->ShowWindow();
     };
     EntityActionManager::WhenHandIsFree({this, show});

@@ -15,7 +15,6 @@
 #include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/RegisterWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 static void ShowLarge(Image& image, const Resource& award) {
@@ -130,7 +129,7 @@ void ScratchCardHint::Lead(int promotionId, SceneObject& panel, Button& button) 
   panel.SetActive(other && other->IsActive());
   button.OnClick.On(this, [promotionId] {
     auto* goal = PromotionsController::Current()->GetPromotionById(promotionId);
-    if (goal) UIController::Instance()->WindowManager().OpenWindowOnTop(goal->WindowTemplatePath(), goal->shared_from_this(), true);
+    if (goal) Windows().OpenWindowOnTop(goal->WindowTemplatePath(), goal->shared_from_this(), true);
   });
 }
 

@@ -6,7 +6,6 @@
 #include "game/features/tutorials/scripts/TravelTutorials.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/ui/BaseWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 // What a promotion sells is bought in its window, which opens when the lesson is over. Some things stand only where a promotion travels.
@@ -37,7 +36,7 @@ static const Guide currencies([](const HelpRequest& request) -> std::function<vo
     auto* offer = PromotionsController::Current()->GetActivePromotionWithCurrencyTutorial({id});
     auto lesson = offer ? offer->GetCurrencyTutorial(id) : nullptr;
     if (!lesson) return;
-    auto* window = UIController::Instance()->WindowManager().CurrentWindow();
+    auto* window = Windows().CurrentWindow();
     if (window && !lesson->CloseWindowsAutomaticly) window->Close();
     TutorialController::Instance()->StartTutorial(std::move(lesson));
   };

@@ -14,7 +14,7 @@
 #include "game/profile/ProfileController.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 namespace {
 
@@ -101,7 +101,7 @@ void BankWindow::FillWithPacks() {
     item.BuyButton().OnBuyResult.On(this, [this] { SetBuyingItem(nullptr); });
     item.OnCheckMailClick.On(this, [this] {
       Close();
-      UIController::Instance()->WindowManager().Open<SocialWindow>(SocialWindowTab::Mail);
+      Windows().Open<SocialWindow>(SocialWindowTab::Mail);
     });
   }
   auto& group = Profile().PaymentGroupId();
@@ -138,7 +138,7 @@ void BankWindow::OnStoreInitialized() {
 
 void BankWindow::OnStoreFailed() {
   if (std::exchange(hasToldOfFailure, true)) return;
-  UIController::Instance()->WindowManager().OpenWindowOnTop(
+  Windows().OpenWindowOnTop(
       std::string(MessageWindow::BILLING_INITIALIZE_FAILED_PATH_TEMPLATE),
       MessageWindowData{.LabelText = Localization::Loc("#MOBILE_PURCHASE_CRUSH_DESCRIPTION"), .OkYesButtonText = Localization::Loc("#OK")});
 }

@@ -43,7 +43,7 @@ void ShowConversion(StartUp& start) {
   auto* values = json ? json->As<Json::Array>() : nullptr;
   std::array<int, 2> amounts{};
   if (!values || values->size() != 2 || !(*values)[0].Get(amounts[0]) || !(*values)[1].Get(amounts[1])) return;
-  UIController::Instance()->WindowManager().Enqueue<CashConversionWindow>(amounts);
+  Windows().Enqueue<CashConversionWindow>(amounts);
 }
 
 void MakePeriodAwards(ProfileLoad& load) {

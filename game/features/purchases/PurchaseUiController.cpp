@@ -9,13 +9,12 @@
 #include "game/features/purchases/BankItems.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/ui/IconsManager.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
 
 void ShowWhatIsBought(const std::string& productId, const std::vector<Resource>& resources, bool isOfEarlier) {
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   auto* rate = DataBaseController::Instance().bankDB->GetRateByProductId(productId);
   if (!rate || resources.size() != 1) {
     if (!EntityActionManager::MayAnswer()) return AwardController::GiveInReach(resources);
@@ -33,7 +32,7 @@ void ShowWhatIsBought(const std::string& productId, const std::vector<Resource>&
 }  // namespace
 
 void PurchaseSuccessfulWindow::Thank(const Data& data) {
-  if (EntityActionManager::MayAnswer()) UIController::Instance()->WindowManager().Open<PurchaseSuccessfulWindow>(data);
+  if (EntityActionManager::MayAnswer()) Windows().Open<PurchaseSuccessfulWindow>(data);
   else data.OnClose();
 }
 

@@ -45,8 +45,7 @@ void QuestCompleteWindow::AddWindowToQueue(const Data& data) {
     MainController::Instance()->TimerManager().MakeTimer(Duration(0), data.onClose);
   } else {
     if (auto* quest = GlobalQuestManager::Current()->GetQuestDescription(data.questId)) LetGoOfNext(*quest);
-    EntityActionManager::WhenHandIsFree(
-        Callback<>::OfValues([data] { UIController::Instance()->WindowManager().AddWindowToQueue(TEMPLATE_PATH, data); }));
+    EntityActionManager::WhenHandIsFree(Callback<>::OfValues([data] { Windows().AddWindowToQueue(TEMPLATE_PATH, data); }));
   }
 }
 

@@ -27,7 +27,6 @@
 #include "game/rules/records/DbLocations.h"
 #include "game/rules/records/DbStickers.h"
 #include "game/ui/ITutorials.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -187,8 +186,7 @@ void QuestManager::ContinueBuilding(int entityId) {
   if (!building) return;
   auto maps = MapController::Instance();
   bool isHere = maps && !maps->Map->IsFriend && maps->Map->CurrentLocation && maps->Map->CurrentLocation->id == building->Location;
-  if (!isHere)
-    return UIController::Instance()->WindowManager().AddWindowToQueue(LocationBuildingData::TEMPLATE_PATH, LocationBuildingData{building});
+  if (!isHere) return Windows().AddWindowToQueue(LocationBuildingData::TEMPLATE_PATH, LocationBuildingData{building});
   if (maps->CameraBehaviour) maps->CameraBehaviour->ConstSpeedScrollCameraTo(building->IsometricData->Position());
   building->TryBuild();
 }

@@ -14,14 +14,12 @@
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
 
 QuestManager& Stories() { return *QuestManager::Current(); }
 GlobalQuestManager& List() { return *GlobalQuestManager::Current(); }
-WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
 bool IsInExpedition() {
   auto location = MapController::Instance()->Map->CurrentLocation;

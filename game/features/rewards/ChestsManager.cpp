@@ -6,7 +6,6 @@
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Player.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 ChestsManager::ChestsManager(const Json::Object* data) {
@@ -64,7 +63,7 @@ void ChestsManager::Send(int chestId, bool openRewardWindow, RequestResult<std::
   auto onAnswer = [=, this](const Awards& awards) {
     OnChestBought.Raise(chestId);
     result.OnResult(awards);
-    if (openRewardWindow) UIController::Instance()->WindowManager().OpenWindowOnTop(RewardWindow::ForPromotion(awards));
+    if (openRewardWindow) Windows().OpenWindowOnTop(RewardWindow::ForPromotion(awards));
   };
   auto request = std::make_unique<BuyChestRequest>(chestId, Callback<Awards>(this, onAnswer));
   NetworkController::Instance()->SendRequest(std::move(request), true, false);

@@ -19,7 +19,6 @@
 #include "game/rules/DailyBonus.h"
 #include "game/rules/records/DbDailyBonus.h"
 #include "game/ui/IconsManager.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -164,7 +163,7 @@ void DailyBonusCasinoPanel::ReceiveCasino() {
   AwardController::ClaimAward(ActionAwardId::DAILY_BONUS, {}, false, ShowAwardType::hand, Callback<>::OfValues(onReceived));
 }
 
-void DailyBonusWindow::AddWindowToQueue(DailyRoll& roll) { UIController::Instance()->WindowManager().Enqueue<DailyBonusWindow>(&roll); }
+void DailyBonusWindow::AddWindowToQueue(DailyRoll& roll) { Windows().Enqueue<DailyBonusWindow>(&roll); }
 
 // Nothing leads back to it, and who misses a day begins anew: a tap beside it mustn't take the present away.
 void DailyBonusWindow::Init(Ref<DailyRoll> roll) {

@@ -15,7 +15,6 @@
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -163,8 +162,7 @@ void FortuneWheelController::ShowGrantedAwards(const Json::Object& data) const {
   auto window =
       std::make_shared<FortuneWheelRewardData>(granted, true, Localization::Loc("#COMEBACK_AWARD_HEADER"),
                                                Localization::Loc("#MOBILE_FORTUNE_IMESSAGE_REWARD"), RewardWindow::DropOnMapCallback);
-  EntityActionManager::WhenHandIsFree(
-      Callback<>::OfValues([window] { UIController::Instance()->WindowManager().AddWindowToQueue(window); }));
+  EntityActionManager::WhenHandIsFree(Callback<>::OfValues([window] { Windows().AddWindowToQueue(window); }));
 }
 
 void FortuneWheelController::UpdateData() {
@@ -248,5 +246,5 @@ void FortuneWheelController::OnAdResult(std::optional<ShowAdResponse> response) 
   };
   auto window = std::make_shared<FortuneWheelRewardData>(awards, false, Localization::Loc("#MOBILE_FORTUNE_YOUR_REWARD"),
                                                          Localization::Loc("#MOBILE_FORTUNE_ADV_REWARD"), give);
-  UIController::Instance()->WindowManager().OpenWindowOnTop(std::move(window));
+  Windows().OpenWindowOnTop(std::move(window));
 }

@@ -6,7 +6,6 @@
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/rules/Ids.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 FortuneWheelEntity::~FortuneWheelEntity() {
@@ -42,7 +41,7 @@ void FortuneWheelEntity::ShowSign() {
 bool FortuneWheelInputHandler::Interact() {
   bool isIdle = building.IsBuildingFinished() && !building.State() && building.Enabled() && !building.HaveNewSkinOffer;
   if (!isIdle && !IsReady(EntityStateType::Coupon) && !IsReady(EntityStateType::Advertisement)) return BuildingInputHandler::Interact();
-  UIController::Instance()->WindowManager().AddWindowToQueue(FortuneWheelWindow::TEMPLATE_PATH);
+  Windows().AddWindowToQueue(FortuneWheelWindow::TEMPLATE_PATH);
   return true;
 }
 

@@ -3,7 +3,6 @@
 #include "game/city/placement/Guide.h"
 #include "game/config/Localization.h"
 #include "game/rules/Ids.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 FortuneWheelRewardData::FortuneWheelRewardData(Awards awards, bool needTutorial, std::string header, std::string desc,
@@ -33,7 +32,7 @@ void FortuneWheelRewardWindow::LoadTemplates() {
 }
 
 void FortuneWheelRewardWindow::OkButton() {
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   if (needTutorial) {
     windows.LastWindowClosedObservable().First().On(&windows, [] {
       if (auto way = Guide::Way({HelpTopic::Building, EntityID::FORTUNE_WHEEL})) way();

@@ -4,12 +4,9 @@
 #include "game/config/TimeFormatter.h"
 #include "game/features/rndquests/CitizenQuestWindow.h"
 #include "game/features/rndquests/RandomPromotionQuestObject.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
-
-WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
 void CloseWith(Promotion& promotion, BaseWindow& window) {
   promotion.OnStatusChanged.On(&window, [&promotion, &window] {

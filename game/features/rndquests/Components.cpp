@@ -73,10 +73,10 @@ std::shared_ptr<BaseTutorial> WayToOrderOf(const SourceOfItem& wanted) {
   if (!isKnown && !(chain && chain->Status() == PromotionStatus::showed)) return nullptr;
   auto script = std::make_shared<BaseTutorial>();
   std::string path = OrderboardWindow::GetTemplatePath(chain->TemplatesPrefix);
-  script->CloseWindowsAutomaticly = !UIController::Instance()->WindowManager().IsWindowOpen(path);
+  script->CloseWindowsAutomaticly = !Windows().IsWindowOpen(path);
   script->Step(Pieces::Do([path, weak = chain->weak_from_this()] {
     auto board = std::dynamic_pointer_cast<CraftChainPromotion>(weak.lock());
-    if (board && !UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(path)) OrderboardWindow::Open(*board);
+    if (board && !Windows().IsWindowInQueueOrOpen(path)) OrderboardWindow::Open(*board);
   }));
   if (isKnown) script->Step(Pieces::InWindow(path.c_str(), wanted.item.id));
   return script;

@@ -10,7 +10,6 @@
 #include "game/profile/CurrencyManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -55,9 +54,7 @@ void AdditionalPromotionButton::Bind() {
   button->OnClick.On(this, [this] { OpenWindow(); });
 }
 
-bool CraftButton::IsWindowInQueueOrOpen() const {
-  return entity && UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(craftWindow);
-}
+bool CraftButton::IsWindowInQueueOrOpen() const { return entity && Windows().IsWindowInQueueOrOpen(craftWindow); }
 
 void CraftButton::Subscribe() {
   int id = promotion->CraftEntityId();
@@ -67,7 +64,7 @@ void CraftButton::Subscribe() {
   entity = found == all.end() ? nullptr : *found;
   subscriptions = {promotion->StartNewStage.On(this, [this] { Check(true); }),
                    Player::Held().OnItemCountChanged.On(this, [this](int, int, int) { Check(false); }),
-                   UIController::Instance()->WindowManager().OnWindowOpened.On(this, [this](BaseWindow* window) {
+                   Windows().OnWindowOpened.On(this, [this](BaseWindow* window) {
                      auto* workshop = dynamic_cast<IEntityWindow*>(window);
                      if (!workshop || !entity || workshop->EntityId() != entity->Data->id) return;
                      haveProgress = false;
@@ -106,12 +103,11 @@ void CraftButton::Check(bool isStartOfStage) {
 void CraftButton::OpenWindow() {
   haveProgress = false;
   if (PromotionsController::Current()->Introduce(promotion->Id) || !entity) return;
-  UIController::Instance()->WindowManager().AddWindowToQueue(craftWindow, Ref(dynamic_cast<BuildingEntity*>(entity.Get())));
+  Windows().AddWindowToQueue(craftWindow, Ref(dynamic_cast<BuildingEntity*>(entity.Get())));
 }
 
 bool OrderboardButton::IsWindowInQueueOrOpen() const {
-  return promotion &&
-         UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(OrderboardWindow::GetTemplatePath(promotion->TemplatesPrefix));
+  return promotion && Windows().IsWindowInQueueOrOpen(OrderboardWindow::GetTemplatePath(promotion->TemplatesPrefix));
 }
 
 void OrderboardButton::Subscribe() {

@@ -9,7 +9,6 @@
 #include "game/features/rndquests/CitizenExerciseWindow.h"
 #include "game/features/rndquests/ShowCivilianTooltipTutorial.h"
 #include "game/features/tutorials/TutorialController.h"
-#include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 
@@ -38,11 +37,11 @@ std::vector<Resource> OrderItem::AwardsOf(const RandomPromotionQuest& quest) con
   return ordered;
 }
 
-void OrderItem::Drop() { UIController::Instance()->WindowManager().Open<CitizenQuestSkipWindow>({promotion, slot}); }
+void OrderItem::Drop() { Windows().Open<CitizenQuestSkipWindow>({promotion, slot}); }
 
 void OrderboardWindow::Open(CraftChainPromotion& promotion) {
   if (promotion.Status() == PromotionStatus::showed) return promotion.ShowWindow();
-  UIController::Instance()->WindowManager().AddWindowToQueue(GetTemplatePath(promotion.TemplatesPrefix), promotion.shared_from_this());
+  Windows().AddWindowToQueue(GetTemplatePath(promotion.TemplatesPrefix), promotion.shared_from_this());
 }
 
 void OrderboardWindow::Init(PromotionPtr shown) {

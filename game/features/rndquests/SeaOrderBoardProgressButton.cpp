@@ -5,13 +5,12 @@
 #include "game/features/rndquests/SeaOrderBoardWindow.h"
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 bool SeaOrderBoardProgressButton::HaveProgress() const { return manager && manager->IsAnyQuestProgressUnviewed(); }
 
 bool SeaOrderBoardProgressButton::IsWindowInQueueOrOpen() const {
-  return UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(SeaOrderBoardWindow::TEMPLATE_PATH);
+  return Windows().IsWindowInQueueOrOpen(SeaOrderBoardWindow::TEMPLATE_PATH);
 }
 
 void SeaOrderBoardProgressButton::OnStart() {
@@ -38,7 +37,7 @@ void SeaOrderBoardProgressButton::OnStart() {
   };
   markFreePlace();
   manager->OnFreeSlot.On(this, [markFreePlace](int) { markFreePlace(); });
-  UIController::Instance()->WindowManager().OnWindowOpened.On(this, [this](BaseWindow* window) {
+  Windows().OnWindowOpened.On(this, [this](BaseWindow* window) {
     if (dynamic_cast<SeaOrderBoardWindow*>(window)) SetProgressActive(false);
   });
 }

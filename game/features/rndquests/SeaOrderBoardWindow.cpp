@@ -9,7 +9,6 @@
 #include "game/features/rndquests/SeaOrderItem.h"
 #include "game/features/rndquests/SeaOrderMapMark.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -29,7 +28,7 @@ void SeaOrderBoardWindow::Create() {
   auto& board = *SeaOrderBoardController::Current();
   auto& orders = board.OrdersManager();
   bool isOpen = board.SlotCountNow() > 0 || orders.ActiveSlotsCount() > 0;
-  if (isOpen) return UIController::Instance()->WindowManager().Open<SeaOrderBoardWindow>(&board);
+  if (isOpen) return Windows().Open<SeaOrderBoardWindow>(&board);
   auto level = board.OpensAtLevel();
   MessageWindow::MakeOkMessage(level ? Localization::LocEx("#ORDERS_NOT_YET", *level) : Localization::Loc("#NOT_OPEN_YET"));
 }

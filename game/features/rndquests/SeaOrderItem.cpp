@@ -12,7 +12,6 @@
 #include "game/profile/Inventory.h"
 #include "game/profile/Player.h"
 #include "game/ui/SmallWidgets.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 void SeaOrderItem::SetData(RandomQuestManager& manager, const CooldownDataProvider& cooldownData, OrderSlot& shown) {
@@ -141,7 +140,7 @@ void SeaOrderItem::OnBought(int price) {
 
 void SeaOrderItem::TrackBought(int price) const { SpendAnalytics::TrackBuySeaOrderMissingItems(price); }
 
-void SeaOrderItem::Drop() { UIController::Instance()->WindowManager().Open<SeaOrderSkipWindow>(slot); }
+void SeaOrderItem::Drop() { Windows().Open<SeaOrderSkipWindow>(slot); }
 
 void SeaOrderItem::SpeedUp() {
   if (slot->IsFree() || slot->IsActive()) return;

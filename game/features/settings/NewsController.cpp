@@ -11,7 +11,6 @@
 #include "game/features/social/NewsRequests.h"
 #include "game/net/Call.h"
 #include "game/profile/ProfileLoad.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 // An item that this version of the game doesn't understand costs no other.
@@ -48,7 +47,7 @@ bool NewsController::AnyUpdateUnread() const {
   return std::ranges::any_of(items, [this](auto& item) { return item.Type == NewsType::Update && IsItemUnread(item); });
 }
 
-void NewsController::ShowWindow() { UIController::Instance()->WindowManager().Enqueue<SettingsWindow>(SettingsWindowTabType::News); }
+void NewsController::ShowWindow() { Windows().Enqueue<SettingsWindow>(SettingsWindowTabType::News); }
 
 std::vector<NewsItemData> NewsController::GetNews() const {
   std::vector<NewsItemData> news;

@@ -4,7 +4,6 @@
 #include "game/base/StartUp.h"
 #include "game/net/Call.h"
 #include "game/profile/ProfileRequests.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "platform/Browser.h"
 
@@ -26,5 +25,5 @@ static const StepOf<StartUp> show("PrivacyPolicyWindow", [](StartUp& start) {
   if (!terms) return;
   PrivacyPolicyData data;
   ReadJson(Json(*terms), data);
-  UIController::Instance()->WindowManager().Enqueue<PrivacyPolicyWindow>(data);
+  Windows().Enqueue<PrivacyPolicyWindow>(data);
 });

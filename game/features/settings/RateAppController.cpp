@@ -19,7 +19,6 @@
 #include "game/profile/Player.h"
 #include "game/ui/Analytics.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "platform/Browser.h"
 
@@ -74,7 +73,7 @@ void RateAppController::OnLevelChanged() {
 void RateAppController::ShowWindow() {
   Analytics::TrackRateApp(false);
   MessageWindowData question{.Buttons = MessageButtons::YES_NO, .OnResult = {this, &RateAppController::OnResult}};
-  UIController::Instance()->WindowManager().OpenWindowOnTop(std::string(MessageWindow::RATE_APP_PATH_TEMPLATE), std::move(question));
+  Windows().OpenWindowOnTop(std::string(MessageWindow::RATE_APP_PATH_TEMPLATE), std::move(question));
 }
 
 void RateAppController::OnResult(bool rated) {
@@ -96,7 +95,7 @@ void RateAppController::SaveAppRated() {
 
 void RateAppController::Check(const std::vector<Resource>& awards) {
   if (IsAppRated() || Preferences::Has(TIMER_END_KEY)) return;
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   freeScreen = windows.NoWindowsInQueueOrOpenObservable().On(this, [this, awards] { AskAfter(awards); });
 }
 

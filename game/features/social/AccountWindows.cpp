@@ -15,7 +15,6 @@
 #include "game/ui/MessageWindow.h"
 #include "game/ui/PlainText.h"
 #include "game/ui/RegisterWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 std::string ChooseProfileItem::ToString() const {
@@ -93,7 +92,7 @@ void ChooseProfileWindow::AskOnceMore(PlayerDecision decision, const ChooseProfi
     Answer(decision);
   };
   question.OnResult = {this, onResult};
-  UIController::Instance()->WindowManager().OpenWindowOnTop(std::string(TEMPLATE_PATH_ARE_YOU_SURE), std::move(question));
+  Windows().OpenWindowOnTop(std::string(TEMPLATE_PATH_ARE_YOU_SURE), std::move(question));
 }
 
 std::string ChooseProfileWindow::ToDecisionString(PlayerDecision decision) {

@@ -18,7 +18,6 @@
 #include "game/ui/IconsManager.h"
 #include "game/ui/PlainText.h"
 #include "game/ui/RegisterWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -164,16 +163,16 @@ void ClubWindow::HireBot() {
 
 void ClubWindow::CallFriend() {
   if (!party) return;
-  UIController::Instance()->WindowManager().Open<RequestHelpWindow>({.ItemId = BonusOf(party->ClubEvent).id.value_or(0),
-                                                                     .Count = int(party->Members().size()),
-                                                                     .Value = EventState::MAX_EVENT_MEMBERS,
-                                                                     .IsItem = false,
-                                                                     .EventId = party->ClubEvent.id,
-                                                                     .WithBot = false});
+  Windows().Open<RequestHelpWindow>({.ItemId = BonusOf(party->ClubEvent).id.value_or(0),
+                                     .Count = int(party->Members().size()),
+                                     .Value = EventState::MAX_EVENT_MEMBERS,
+                                     .IsItem = false,
+                                     .EventId = party->ClubEvent.id,
+                                     .WithBot = false});
 }
 
 void ClubWindow::OpenSkinWindow() {
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   windows.OpenWindowOnTop("Prefabs/UI/Windows/ReskinWindow/ReskinWindow", Ref<BuildingEntity>(club.Get()), true);
 }
 

@@ -1,7 +1,6 @@
 #include "game/features/social/FriendDialog.h"
 
 #include "game/config/Localization.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 void FriendDialog::Ask(Friend& contact, const char* titleKey, const char* descriptionKey, void (Friend::*yesAction)()) {
@@ -10,7 +9,7 @@ void FriendDialog::Ask(Friend& contact, const char* titleKey, const char* descri
   auto yes = [who = Ref(&contact), yesAction] {
     if (who) (who.Get()->*yesAction)();
   };
-  UIController::Instance()->WindowManager().Open<FriendDialog>({&contact, {titleKey}, {descriptionKey, values}, yes});
+  Windows().Open<FriendDialog>({&contact, {titleKey}, {descriptionKey, values}, yes});
 }
 
 void FriendDialog::OpenRemoveFriendDialog(Friend& contact) { Ask(contact, "#UNFRIEND_MOBILE", "#MOBILE_KICK_OFF_FRIEND", &Friend::Remove); }

@@ -7,7 +7,6 @@
 #include "game/features/social/MakeFriendsWindow.h"
 #include "game/features/social/WakeUpWindow.h"
 #include "game/ui/PlainText.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 void BaseFriendElement::Reuse(Friend& shown) {
@@ -61,7 +60,7 @@ void InactiveFriendElement::ShowCalled(bool isCalled) {
 }
 
 void InactiveFriendElement::Call() {
-  if (contact) UIController::Instance()->WindowManager().Open<WakeUpWindow>({contact});
+  if (contact) Windows().Open<WakeUpWindow>({contact});
 }
 
 void RecommendedFriendElement::Reuse(Friend& shown) {

@@ -12,7 +12,6 @@
 #include "game/ui/PlainText.h"
 #include "game/ui/RegisterWindow.h"
 #include "game/ui/TooltipPanel.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 void HUDFriend::Init() {
@@ -93,11 +92,11 @@ void HUDFriend::RemoveFriend() {
 
 void HUDFriend::OpenMap() {
   bool isFriends = true;
-  UIController::Instance()->WindowManager().AddWindowToQueue(HudBehaviour::MAP_WINDOW, isFriends);
+  Windows().AddWindowToQueue(HudBehaviour::MAP_WINDOW, isFriends);
 }
 
 void HUDFriend::ShowMailTooltip(std::function<void()> openMail) {
-  if (!IsOn() || UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(SocialWindow::TEMPLATE_PATH)) return;
+  if (!IsOn() || Windows().IsWindowInQueueOrOpen(SocialWindow::TEMPLATE_PATH)) return;
   mailTooltipMessageController->Show({.Key = "#NEW_MESSAGE", .Callback = std::move(openMail), .VibrationEnabled = true});
 }
 

@@ -18,7 +18,6 @@
 #include "game/ui/PagedTooltip.h"
 #include "game/ui/PlainText.h"
 #include "game/ui/RegisterWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 
@@ -68,7 +67,7 @@ void LeaderboardItem::Init(LeaderboardPanel& panel, const std::string& scoreIcon
     chestButton->OnClick.On(this, [this, &panel, awards = tier->Resources] { ShowAwards(panel, awards); });
   }
   playerButton->SetInteractable(!isOwn && SocialController::Current()->GetFriendById(shown.PlayerId));
-  playerButton->OnClick.On(this, [id = shown.PlayerId] { UIController::Instance()->WindowManager().Open<MakeFriendsWindow>(id); });
+  playerButton->OnClick.On(this, [id = shown.PlayerId] { Windows().Open<MakeFriendsWindow>(id); });
 }
 
 // Over all rows, also those below.
@@ -165,7 +164,7 @@ void AwardHintWindow::Init(Data data) {
 
 void OpenLeaderboardHUDButton::Init(LeaderboardPtr group) {
   leaderboard = std::move(group);
-  button->OnClick.On(this, [this] { UIController::Instance()->WindowManager().OpenWindowOnTop(leaderboard->Window()); });
+  button->OnClick.On(this, [this] { Windows().OpenWindowOnTop(leaderboard->Window()); });
   if (auto award = leaderboard->AwardTimer()) award->OnTimer.On(this, &OpenLeaderboardHUDButton::ShowTime);
   if (auto expiry = leaderboard->ExpireTimer()) expiry->OnTimer.On(this, [this] { Object().Destroy(); });
   ShowTime();

@@ -17,7 +17,6 @@
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/IconsManager.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -187,7 +186,7 @@ void LeaderboardsController::StartTracking(const LeaderboardPtr& group) {
 // First the box, then the standings that it is for.
 void LeaderboardsController::GiveAward(GroupLeaderboard& group) {
   auto show = [box = group.AwardWindow(), standings = group.Window()] {
-    auto& windows = UIController::Instance()->WindowManager();
+    auto& windows = Windows();
     if (box) windows.AddWindowToQueue(box);
     windows.AddWindowToQueue(standings);
   };

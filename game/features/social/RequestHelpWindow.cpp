@@ -14,7 +14,6 @@
 #include "game/rules/records/DbEvents.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/RegisterWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -150,7 +149,7 @@ class HelpRequests : public IHelpRequests {
 
   void Ask(int itemId, int wanted) override {
     int held = Player::Held().GetItemCount(itemId);
-    UIController::Instance()->WindowManager().Open<RequestHelpWindow>({.ItemId = itemId, .Count = held, .Value = wanted});
+    Windows().Open<RequestHelpWindow>({.ItemId = itemId, .Count = held, .Value = wanted});
   }
 };
 

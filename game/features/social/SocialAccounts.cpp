@@ -25,9 +25,8 @@ RequestResult<PlayerDecision> Ask(Subject subject) {
   auto onResult = [decision](PlayerDecision made) { decision.OnResult(made); };
   bool isThere = ResourcesManager::Instance() && ResourcesManager::Instance()->IsAssetExist(Data::TEMPLATE_PATH);
   if (!isThere) return onResult(PlayerDecision::Nothing), decision;
-  EntityActionManager::OverWindowOrWhenHandIsFree(Callback<>::OfValues([question = Data{std::move(subject), onResult}] {
-    UIController::Instance()->WindowManager().OpenWindowOnTop(Data::TEMPLATE_PATH, question);
-  }));
+  EntityActionManager::OverWindowOrWhenHandIsFree(
+      Callback<>::OfValues([question = Data{std::move(subject), onResult}] { Windows().OpenWindowOnTop(Data::TEMPLATE_PATH, question); }));
   return decision;
 }
 

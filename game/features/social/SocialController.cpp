@@ -17,7 +17,6 @@
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/MessageWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -163,7 +162,7 @@ void SocialController::OnInvitation(const Json::Object& answer) {
   int playerId = NeededMember<int>(*info, "player_id");
   Friend* known = GetFriendById(playerId);
   auto open = [this, playerId] {
-    auto ask = [playerId] { UIController::Instance()->WindowManager().Enqueue<MakeFriendsWindow>(playerId); };
+    auto ask = [playerId] { Windows().Enqueue<MakeFriendsWindow>(playerId); };
     EntityActionManager::WhenHandIsFree({this, ask});
   };
   if ((known && !known->HasRequestFailed()) || playerId == ProfileController::Instance()->PlayerId()) return open();

@@ -8,7 +8,6 @@
 #include "game/features/social/WakeUpWindow.h"
 #include "game/ui/ExtButton.h"
 #include "game/ui/ScrollRectExt.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -83,7 +82,7 @@ void FriendsTab::CallAll() {
   for (auto* contact : SocialController::Current()->WithStatus(FriendStatus::Friend)) {
     if (contact->CanWakeUp()) asleep.push_back(contact);
   }
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   calling = windows.OnWindowClosed.On(this, [this](BaseWindow*) { UpdateCallAll(); });
   windows.Open<WakeUpWindow>(asleep);
 }

@@ -3,7 +3,6 @@
 #include "game/config/Localization.h"
 #include "game/ui/HintPanels.h"
 #include "game/ui/IconsManager.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -81,7 +80,7 @@ void CategoriesPage::OpenStageAward() {
   auto closeBook = [book = window] {
     if (book) book->Close();
   };
-  UIController::Instance()->WindowManager().Open<StickerbookAwardWindow>({StickerbookAwardType::Stage, closeBook});
+  Windows().Open<StickerbookAwardWindow>({StickerbookAwardType::Stage, closeBook});
 }
 
 void CategoriesPage::SetScoreValue(float score) {

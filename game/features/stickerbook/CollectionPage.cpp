@@ -5,7 +5,6 @@
 #include "game/city/placement/Guide.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "game/ui/WindowPlace.h"
 
@@ -179,7 +178,7 @@ void CollectionPage::OnInit() {
     auto closeBook = [book = window] {
       if (book) book->Close();
     };
-    UIController::Instance()->WindowManager().Open<StickerbookAwardWindow>({StickerbookAwardType::Collection, closeBook, collectionId});
+    Windows().Open<StickerbookAwardWindow>({StickerbookAwardType::Collection, closeBook, collectionId});
   });
   tabsLayout->OnTabClicked.On(this, [this](int collectionId) { Show(Album().Book.IndexOf(collectionId)); });
   window->PagesAnimation().OnCollectionOpenComplete.On(this, &CollectionPage::OnTurned);

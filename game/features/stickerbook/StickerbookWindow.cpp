@@ -5,7 +5,6 @@
 #include "game/features/stickerbook/CollectionPage.h"
 #include "game/profile/ProfileController.h"
 #include "game/ui/ITutorials.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 using enum StickerbookPageType;
@@ -70,7 +69,7 @@ void PagesAnimationController::Complete() {
 void PagesAnimationController::OnDisable() { tween.Kill(); }
 
 void StickerbookWindow::Open(StickerbookPageType page) {
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   if (!windows.IsWindowInQueueOrOpen(TEMPLATE_PATH)) windows.AddWindowToQueue(std::string(TEMPLATE_PATH), page);
 }
 

@@ -5,7 +5,6 @@
 #include "game/features/tutorials/TutorialInfoWindow.h"
 #include "game/features/tutorials/steps/InterfaceSteps.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -18,7 +17,7 @@ class Rehearsal : public BaseTutorial {
     auto& welcome = Step(std::make_shared<CloseWindowStep>(TutorialInfoWindow::PATH_TEMPLATE));
     welcome.OnStart.On(&welcome, [] {
       TutorialInfoWindowData data{"#MOBILE_TUTORIAL_WELCOME_DESC", "#MOBILE_DIALOG_TUTORIAL_4_HEADER"};
-      UIController::Instance()->WindowManager().OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE, data);
+      Windows().OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE, data);
     });
     Step(HudTutorialStep::Create(HudBehaviour::SETTINGS_BUTTON_WAY, false), Says("#MOBILE_TUTORIAL_TO_DO_LIST_DESC", TopRight));
     Step(std::make_shared<CloseWindowStep>("Prefabs/UI/Windows/SettingsWindow/SettingsWindow"));

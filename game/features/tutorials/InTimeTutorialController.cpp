@@ -25,7 +25,6 @@
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/GreatMoment.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -44,8 +43,8 @@ bool IsSomethingBurning() {
 
 // The player is in his own city, and nothing else wants him.
 bool IsQuiet() {
-  bool isBusy = UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() || Runner().IsAnyTutorOpenOrInQueue() ||
-                CutSceneManager::Current()->IsPlaying() || AwardController::IsShowing() || GreatMoment::IsOn();
+  bool isBusy = Windows().IsAnyWindowInQueueOrOpen() || Runner().IsAnyTutorOpenOrInQueue() || CutSceneManager::Current()->IsPlaying() ||
+                AwardController::IsShowing() || GreatMoment::IsOn();
   auto& maps = *MapController::Instance();
   bool isAway = maps.Map->IsFriend || maps.Map->CurrentLocation->id != maps.GetHomeLocation(false) ||
                 MainController::Instance()->LoaderManager().IsLoading();

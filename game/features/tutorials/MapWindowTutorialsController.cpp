@@ -14,7 +14,6 @@
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/BaseWindow.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -48,6 +47,6 @@ void MapWindowTutorialsController::OnQuestStarted(int questId) {
   auto& locations = tables.locationsDB->db.locations;
   auto there = std::ranges::find_if(locations, [&](auto& one) { return first && first->eventId == one.idNum; });
   if (there == locations.end() || there->id == MapController::Instance()->Map->CurrentLocation->id) return;
-  if (auto* window = UIController::Instance()->WindowManager().CurrentWindow()) window->Close();
+  if (auto* window = Windows().CurrentWindow()) window->Close();
   TutorialController::Instance()->StartTutorialAfterWindowsShown(std::make_shared<RegularExpeditionTutorial>(there->id));
 }

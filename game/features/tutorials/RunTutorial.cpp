@@ -17,8 +17,6 @@
 
 namespace {
 
-WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
-
 // The last ones to go may be what is running right now.
 template <class T>
 void KeepUntilFrameEnds(std::shared_ptr<T>& leaving) {

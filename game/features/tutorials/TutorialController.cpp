@@ -20,8 +20,6 @@ namespace {
 Pref<bool> skipTutorial("SkipTutorial", false);  // for developers
 Pref<bool> disableInTimeTutorialsAndCutscenes("DisableInTimeTutorialsAndCutscenes", false);
 
-WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
-
 }  // namespace
 
 void StartTutorialAtOnce(const std::function<std::shared_ptr<BaseTutorial>()>& plan) {

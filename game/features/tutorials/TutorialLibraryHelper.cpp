@@ -90,13 +90,13 @@ bool TutorialLibraryHelper::ProducesItem(const EntityData& entityData, int itemI
 }
 
 void TutorialLibraryHelper::OpenShopCategory(ShopPage pageType) {
-  UIController::Instance()->WindowManager().OpenWindowOnTop("Prefabs/UI/Windows/ShopWindow/ShopWindow", pageType, true);
+  Windows().OpenWindowOnTop("Prefabs/UI/Windows/ShopWindow/ShopWindow", pageType, true);
 }
 
 void TutorialLibraryHelper::StartFirstStep() {
   HideQuestButton();
   TutorialInfoWindowData welcome{"#MOBILE_TUTORIAL_WELCOME_DESC", "#MOBILE_DIALOG_TUTORIAL_4_HEADER"};
-  UIController::Instance()->WindowManager().OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE, welcome);
+  Windows().OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE, welcome);
 }
 
 void TutorialLibraryHelper::HideSideArrows() {

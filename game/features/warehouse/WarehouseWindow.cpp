@@ -26,7 +26,6 @@
 #include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/PointIntoList.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -115,7 +114,7 @@ void WarehouseEntry::Place() const {
   if (skinData) {
     auto* wearer = WearerOf(*skinData);
     map.CameraBehaviour->ScrollCameraTo(wearer->IsometricData->Position(), 0.5f);
-    UIController::Instance()->WindowManager().Enqueue<ReskinWindow>(wearer);
+    Windows().Enqueue<ReskinWindow>(wearer);
   } else if (itemId) map.Map->EntityPlaceManager->PlaceEntityFromItem(*itemId);
   else map.Map->EntityPlaceManager->PlaceEntityFromWarehouse(entityId, false);
 }

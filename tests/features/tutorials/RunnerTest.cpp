@@ -15,7 +15,6 @@
 
 namespace {
 
-WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 TutorialController& Runner() { return *TutorialController::Instance(); }
 SceneObject& Hud(const char* way) { return *UIController::Instance()->Hud()->Object().Child(way); }
 

@@ -10,7 +10,6 @@
 #include "game/features/tutorials/scripts/TravelTutorials.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/rules/records/DbLocations.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -74,6 +73,6 @@ std::shared_ptr<BaseTutorial> CutScene::SelectTutor(const CutSceneData& data) {
 }
 
 void GeneralCutScene::Init() {
-  UIController::Instance()->WindowManager().OpenWindowOnTop(std::string(WindowOf(Data)), static_cast<CutScene*>(this));
+  Windows().OpenWindowOnTop(std::string(WindowOf(Data)), static_cast<CutScene*>(this));
   StartTutor();
 }

@@ -10,7 +10,6 @@
 #include "game/profile/ClientVars.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 namespace {
@@ -29,7 +28,7 @@ void CutSceneManager::Init() {
     auto wake = [this](bool isFree) {
       if (isFree) StartWaiting();
     };
-    UIController::Instance()->WindowManager().NoWindowsInQueueOrOpenRxProperty().On(this, wake);
+    Windows().NoWindowsInQueueOrOpenRxProperty().On(this, wake);
     TutorialController::Instance()->NoTutorialInQueueOrOpenRxProperty().On(this, wake);
     OnLocationLoaded(map.IsFriend);
   });
@@ -91,8 +90,7 @@ bool CutSceneManager::AddCutScene(const CutSceneTrigger& scene) {
 
 bool CutSceneManager::CheckWindowsTutorialsLocation(const CutSceneData& scene) {
   bool isHere = !TheMap().IsFriend && TheMap().CurrentLocation && TheMap().CurrentLocation->id == scene.Location;
-  return isHere && !UIController::Instance()->WindowManager().IsAnyWindowInQueueOrOpen() &&
-         !TutorialController::Instance()->IsAnyTutorOpenOrInQueue();
+  return isHere && !Windows().IsAnyWindowInQueueOrOpen() && !TutorialController::Instance()->IsAnyTutorOpenOrInQueue();
 }
 
 void CutSceneManager::StartWaiting() {

@@ -12,7 +12,6 @@
 #include "game/features/tutorials/scripts/ShowTutorials.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 using Player::City;
@@ -40,7 +39,7 @@ void BuildBuildingTutorial::Buy(const EntityData& data) {
   ShopPage page = data.shopData->shopPage;
   if (!HavePageInShop(page)) {
     Step(Pieces::Do([&data] {
-      UIController::Instance()->WindowManager().CloseAllWindows();
+      Windows().CloseAllWindows();
       MapController::Instance()->Map->EntityPlaceManager->PlaceEntityFromShop(data);
     }));
     return;

@@ -267,7 +267,7 @@ void FirstStartTutorial::GiveGift() {
   };
   auto open = [claim] {
     TutorialInfoWindowData goodbye{"#MOBILE_TUTORIAL_FINISH_DESC", ""};
-    auto& windows = UIController::Instance()->WindowManager();
+    auto& windows = Windows();
     windows.OpenWindowOnTop(TutorialInfoWindow::PATH_TEMPLATE_LAST, goodbye);
     auto* window = windows.FindOpenWindow(TutorialInfoWindow::PATH_TEMPLATE_LAST);
     Ref<PigBehaviour> pig = window ? window->Object().FindInChildren<PigBehaviour>() : nullptr;

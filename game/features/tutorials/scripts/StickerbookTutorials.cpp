@@ -26,7 +26,7 @@ constexpr int levelOfTheBook = 3;
 constexpr const char* INTRODUCTION = "#MOBILE_STICKERBOOK_TUTORIAL_5";
 
 StickerbookController& Album() { return *StickerbookController::Current(); }
-bool IsBookOpen() { return UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(StickerbookWindow::TEMPLATE_PATH); }
+bool IsBookOpen() { return Windows().IsWindowInQueueOrOpen(StickerbookWindow::TEMPLATE_PATH); }
 
 std::shared_ptr<TutorialAssistData> Alice(const char* key, HoleType hole = HoleType::Arrow) {
   auto words = Pieces::Words(key, Bottom, hole, "alice");

@@ -43,7 +43,7 @@ CraftTutorial::CraftTutorial(const CraftData& craftData) {
   auto* workshop = dynamic_cast<BuildingEntity*>(engine.FindExisting());
   if (!workshop) engine.location = {};
   // The window of another workshop has no such recipe: an ingredient of one is often the product of another.
-  if (UIController::Instance()->WindowManager().IsEntityWindowInQueueOrOpen(CraftWindow::TEMPLATE_PATH, craftData.entityId)) {
+  if (Windows().IsEntityWindowInQueueOrOpen(CraftWindow::TEMPLATE_PATH, craftData.entityId)) {
     CloseWindowsAutomaticly = false;
   } else {
     ReplaceTutorial(engine.Run());
@@ -92,7 +92,7 @@ void RateAppPlaceFromWarehouseTutorial::FindRoom() {
 }
 
 void RateAppPlaceFromWarehouseTutorial::AfterPlacing() {
-  auto& windows = UIController::Instance()->WindowManager();
+  auto& windows = Windows();
   if (windows.IsWindowInQueueOrOpen(OBSTACLES)) {
     Step(std::make_shared<WaitWindowOpen>(OBSTACLES));
     auto& question = Step(std::make_shared<CloseWindowStep>(OBSTACLES));
@@ -110,7 +110,7 @@ void RateAppPlaceFromWarehouseTutorial::AfterPlacing() {
 
 void RateAppPlaceFromWarehouseTutorial::End() {
   if (auto call = std::exchange(onEnd, nullptr)) {
-    auto isFree = UIController::Instance()->WindowManager().NoWindowsInQueueOrOpenRxProperty().Where([](bool free) { return free; });
+    auto isFree = Windows().NoWindowsInQueueOrOpenRxProperty().Where([](bool free) { return free; });
     isFree.First().On(&*TutorialController::Instance(), [call](bool) { call(); });
   }
   BaseTutorial::End();
@@ -126,7 +126,7 @@ ShowNewSkinTutorial::ShowNewSkinTutorial(int entityId) {
   } else if (stands) {
     Step(Pieces::Do([building = Ref(building)] {
       LocationBuildingData data{building, LocationBuildingMode::NewSkin};
-      if (building) UIController::Instance()->WindowManager().AddWindowToQueue(LocationBuildingData::TEMPLATE_PATH, data);
+      if (building) Windows().AddWindowToQueue(LocationBuildingData::TEMPLATE_PATH, data);
     }));
   }
   if (stands || here.isExpedition) return;

@@ -51,7 +51,7 @@ void WaitWindowOpen::OnStartStep() {
 // A timer makes up for the time that the player was away, all in one frame. That isn't waiting.
 void WaitWindowOpen::Look() {
   if (std::exchange(lookedAtFrame, FrameTime::Count()) == FrameTime::Count()) return;
-  if (UIController::Instance()->WindowManager().IsWindowInQueueOrOpen(windowName)) return Finish();
+  if (Windows().IsWindowInQueueOrOpen(windowName)) return Finish();
   if (++curIndex > WAIT_TIMES) AssertAndEnd("WaitWindowOpen wait too long");
 }
 

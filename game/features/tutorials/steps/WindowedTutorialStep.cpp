@@ -5,11 +5,10 @@
 #include "engine/scene/Frame.h"
 #include "game/assets/AudioController.h"
 #include "game/features/tutorials/Hole.h"
-#include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
 void WindowedTutorialStep::OnStartStep() {
-  window = UIController::Instance()->WindowManager().OpenWindowFromStackOrQueue(WindowName);
+  window = Windows().OpenWindowFromStackOrQueue(WindowName);
   if (!window) return EndCurrentTutorial();
   SetBlockInput(true);
   LockUI(lockVisual);

@@ -16,7 +16,6 @@ namespace {
 
 constexpr int noShop = 77777;
 
-WindowManager& Windows() { return UIController::Instance()->WindowManager(); }
 
 struct Scenes : CutSceneDB {
   explicit Scenes(std::vector<DbScene> scenes) {
