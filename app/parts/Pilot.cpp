@@ -56,7 +56,7 @@ const std::vector<Pilot::Command>& Pilot::Commands() {
        "server and game, until it has loaded or says why not; lessons and scenes play unless it is quiet", &Pilot::Start},
       {"follow LINK", "the player comes by an invitation; before the start", &Pilot::Follow},
       {"run SECONDS", "time passes", &Pilot::Run},
-      {"wait WHAT [SECONDS]", "until: loaded, idle, window NAME, object PATH, text \"...\"", &Pilot::Wait},
+      {"wait WHAT [SECONDS]", "until: loaded, idle, window NAME, object PATH, gone PATH, text \"...\"", &Pilot::Wait},
       {"tap WHAT", "an object's path or its end, text \"...\", cell X Y, entity SCENE_ID, at X Y", &Pilot::Tap},
       {"hold WHAT", "keeps the finger there for a second", &Pilot::Hold},
       {"drag FROM TO", "moves a finger from one to the other", &Pilot::Drag},
@@ -239,6 +239,9 @@ Json::Object Pilot::Wait(Words& words) {
   } else if (what == "object") {
     which = words.Take("PATH");
     isThere = [&which] { return !Sight::Objects(which).empty(); };
+  } else if (what == "gone") {
+    which = words.Take("PATH");
+    isThere = [&which] { return Sight::Objects(which).empty(); };
   } else if (what == "text") {
     which = words.Take("the text");
     isThere = [&which] { return !Sight::Texts(which).empty(); };

@@ -13,7 +13,8 @@ class Company:
         return self.tap('text "Help from"', 1) and self.tap('text "Thank you!"')
 
     def open_offer(self, name):
-        """The list at the side shows four of them."""
+        """The list at the side shows four of them. What leads to another place stands apart."""
+        if self.tap(f'expeditionButtonLayout/{name}/Button'): return True
         if not self.sees(f'PromotionLayout/{name}'): return False
         for way in '', 'drag at 1530 620 at 1530 260', 'drag at 1530 620 at 1530 260', 'drag at 1530 260 at 1530 620':
             if way and self.do(way): self.do('run 1')
@@ -22,10 +23,11 @@ class Company:
 
     def see_offers(self):
         """The buttons at the side that have something new."""
-        for layout in self.show('objects PromotionLayout'):
+        for layout in self.show('objects PromotionLayout') + self.show('objects expeditionButtonLayout'):
             for button in layout.get('children', []):
-                path = f'PromotionLayout/{button["name"]}'
-                if not self.sees(f'{path}/promotionstatushelper/News') or not self.is_time_for(path, 600): continue
+                path = f'{layout["name"]}/{button["name"]}'
+                isOffer = any(part['name'].endswith('statushelper') for part in button['children'])
+                if not isOffer or not self.is_time_for(path, 600): continue
                 had = self.show('balances')
                 if self.open_offer(button['name']) and self.answer() and self.show('balances') != had:
                     self.note(f'gets something from {button["name"]}')

@@ -41,9 +41,9 @@ static const StepOf<Reminder> reminder("EnergyDailyBonusLocalNotification", [](R
 DayliExpeditionFreeEnergy::DayliExpeditionFreeEnergy(const Json& profile) {
   DayliExpeditionFreeEnergyAutoApi record;
   ReadJson(profile, record, Path{nullptr, "dailyExpeditionEnergy"});
-  haveAwardEnergy = record.HaveAwardEnergy;
+  haveAwardEnergy.Next(record.HaveAwardEnergy);
   awardEnergyCount = record.AwardEnergyCount;
-  if (!haveAwardEnergy) MakeTimer(record.NextFreeEnergyTime);
+  if (!record.HaveAwardEnergy) MakeTimer(record.NextFreeEnergyTime);
 }
 
 void DayliExpeditionFreeEnergy::MakeTimer(int64_t serverTime) {
@@ -53,15 +53,14 @@ void DayliExpeditionFreeEnergy::MakeTimer(int64_t serverTime) {
 }
 
 void DayliExpeditionFreeEnergy::OnTimer() {
-  haveAwardEnergy = true;
   nextFreeEnergyTimer = nullptr;
-  onHaveAwardEnergySubject.Next({});
+  haveAwardEnergy.Next(true);
 }
 
 void DayliExpeditionFreeEnergy::GetFreeEnergy() {
-  if (!haveAwardEnergy) return Report::Error("no free expedition energy");
+  if (!haveAwardEnergy.Value()) return Report::Error("no free expedition energy");
   EconomyWindows::Current().LockInput(true);
-  haveAwardEnergy = false;
+  haveAwardEnergy.Next(false);
   auto request = std::make_unique<ExpeditionGetFreeEnergy>(Callback<Json::Object>(this, &DayliExpeditionFreeEnergy::OnAnswer));
   NetworkController::Instance()->SendRequest(std::move(request), true, true);
 }

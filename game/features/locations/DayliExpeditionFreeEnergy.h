@@ -10,12 +10,11 @@ class DayliExpeditionFreeEnergy : public OfPlayer<DayliExpeditionFreeEnergy> {
  public:
   explicit DayliExpeditionFreeEnergy(const Json& profile);
 
-  bool HaveAwardEnergy() const { return haveAwardEnergy; }
+  ReadOnlyRxProperty<bool> HaveAwardEnergy() const { return haveAwardEnergy; }
   int AwardEnergyCount() const { return awardEnergyCount; }
   std::shared_ptr<IReadOnlyTimer> NextFreeEnergyTimer() const { return nextFreeEnergyTimer; }  // null while there is some
 
   Stream<std::vector<Resource>> OnGetFreeEnergyObservable() const { return onGetFreeEnergySubject; }
-  Stream<Unit> OnHaveAwardEnergyObservable() const { return onHaveAwardEnergySubject; }
 
   void GetFreeEnergy();
 
@@ -24,9 +23,8 @@ class DayliExpeditionFreeEnergy : public OfPlayer<DayliExpeditionFreeEnergy> {
   void OnTimer();
   void OnAnswer(const Json::Object& answer);
 
-  bool haveAwardEnergy = false;
+  BehaviourSubject<bool> haveAwardEnergy{false};
   int awardEnergyCount = 0;
   TimerPtr nextFreeEnergyTimer;
   Subject<std::vector<Resource>> onGetFreeEnergySubject;
-  Subject<Unit> onHaveAwardEnergySubject;
 };

@@ -12,10 +12,8 @@
 void FreeEnergyMark::OnStart() {
   auto daily = DayliExpeditionFreeEnergy::Current();
   if (!daily) return;
-  daily->OnHaveAwardEnergyObservable().On(this, [this](Unit) { Show(); });
-  daily->OnGetFreeEnergyObservable().On(this, [this](auto&) { Show(); });
+  daily->HaveAwardEnergy().On(this, &FreeEnergyMark::Show);
   Player::Locations().OnLocationStateChanged.On(this, [this](auto&) { Show(); });
-  Show();
 }
 
 void FreeEnergyMark::Show() {
@@ -27,9 +25,8 @@ void ExpeditionFreeEnergyButton::OnStart() {
   auto daily = DayliExpeditionFreeEnergy::Current();
   if (!daily) return Object().SetActive(false);
   button->OnClick.On(this, &ExpeditionFreeEnergyButton::OnClick);
-  daily->OnHaveAwardEnergyObservable().On(this, [this](Unit) { UpdateView(); });
-  daily->OnGetFreeEnergyObservable().On(this, [this](auto&) { UpdateView(); });
-  UpdateView();
+  daily->HaveAwardEnergy().On(this, &ExpeditionFreeEnergyButton::UpdateView);
+  daily->OnGetFreeEnergyObservable().On(this, &ExpeditionFreeEnergyButton::UpdateView);
 }
 
 void ExpeditionFreeEnergyButton::UpdateView() {
@@ -50,7 +47,6 @@ void ExpeditionFreeEnergyButton::OnClick() {
     else AwardController::GiveAwards(awards);
   });
   daily.GetFreeEnergy();
-  UpdateView();
 }
 
 void ExpeditionFreeEnergyButton::Give(const std::vector<Resource>& awards) {

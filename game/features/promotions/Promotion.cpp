@@ -144,7 +144,7 @@ bool Promotion::IsAvailableInCurrentLocation() const { return ShowInExpeditions 
 bool Promotion::ValidateAssets() const {
   if (noAssetsValidation) return true;
   std::vector<std::string> needed{WindowTemplatePath()};
-  if (IsHasLaunchButton) needed.insert(needed.begin(), ButtonTemplatePath());
+  if (IsHasLaunchButton || IsTravel()) needed.insert(needed.begin(), ButtonTemplatePath());
   for (auto& path : needed) {
     if (ResourcesManager::Instance()->IsAssetExist(path)) continue;
     if (!BuildConfig::IsDebug) Report::Error("ConfigsOrUiError: assets for promo not found. Skipping it. Not found: " + path);

@@ -22,9 +22,9 @@ std::string PromotionWindowTimer::FormatString(Duration timeLeft) const {
   return TimeFormatter::RunningTimeToString(timeLeft, RunningTimeFormat::HHMMSS, longForm);
 }
 
-void PromotionButton::Init(PromotionPtr shown) {
+void PromotionButton::Init(PromotionPtr shown, Align align) {
   promotion = std::move(shown);
-  statusHelper = &PromotionStatusHelper::Create(*this);
+  statusHelper = &PromotionStatusHelper::Create(*this, align);
   InitInternal();
 }
 
@@ -89,9 +89,10 @@ void PromotionTooltipMessageController::ClearActive(bool showNext) {
   else TooltipMessageController::ClearActive(showNext);
 }
 
-PromotionStatusHelper& PromotionStatusHelper::Create(PromotionButton& button) {
+PromotionStatusHelper& PromotionStatusHelper::Create(PromotionButton& button, PromotionButton::Align align) {
   auto* helper = button.Object().FindInChildren<PromotionStatusHelper>();
-  if (!helper) helper = ResourcesManager::Instance()->InstantiateTemplate<PromotionStatusHelper>(TEMPLATE_PATH, &button.Object());
+  auto path = align == PromotionButton::Align::Left ? JOURNEY_TEMPLATE_PATH : TEMPLATE_PATH;
+  if (!helper) helper = ResourcesManager::Instance()->InstantiateTemplate<PromotionStatusHelper>(path, &button.Object());
   helper->Init(button);
   return *helper;
 }
@@ -105,9 +106,10 @@ void PromotionStatusHelper::Init(PromotionButton& button) {
     promotionsUIController->OnBeginDrag.On(this, [this] { TooltipMessages->ClearActive(true); });
     TooltipMessages->Init(button, *promotionsUIController);
   }
-  ExclamationObj->SetActive(false);
+  UpdateMark();
   if (auto* goal = dynamic_cast<IPromotionProgress*>(button.Promotion().get())) FollowProgress(*goal);
   if (button.Promotion()->IsTravel()) FollowEnergy();
+  if (energySign) FollowFreeEnergy();
   auto& promotion = *button.Promotion();
   if (promotion.Status() == showed && promotion.TellNews()) MakeMessage(promotion.NewsKey, click);
   else if (promotion.Status() == showed || promotion.Status() == canTakeAward) Mark(click);  // he has been told before
@@ -127,11 +129,15 @@ void PromotionStatusHelper::FollowEnergy() {
   };
   if (energy.Value() >= energy.MaxEnergy()) tell();
   energy.OnEnergyLimitReachedByTimer.On(this, tell);
+}
+
+void PromotionStatusHelper::FollowFreeEnergy() {
   auto daily = DayliExpeditionFreeEnergy::Current();
   if (!daily) return;
-  if (daily->HaveAwardEnergy()) OnHaveAwardEnergy();
-  daily->OnHaveAwardEnergyObservable().On(this, [this](Unit) { OnHaveAwardEnergy(); });
-  daily->OnGetFreeEnergyObservable().On(this, [this](const std::vector<Resource>&) { SetDefault(new_energy); });
+  daily->HaveAwardEnergy().On(this, [this](bool isThere) {
+    if (isThere) OnHaveAwardEnergy();
+    else SetDefault(new_energy);
+  });
 }
 
 void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatus status) {
@@ -144,12 +150,18 @@ void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatu
 
 void PromotionStatusHelper::Mark(ExclamationStatus status) {
   exclamationStatuses.insert(status);
-  ExclamationObj->SetActive(true);
+  UpdateMark();
 }
 
 void PromotionStatusHelper::SetDefault(ExclamationStatus status) {
   exclamationStatuses.erase(status);
-  ExclamationObj->SetActive(!exclamationStatuses.empty());
+  UpdateMark();
+}
+
+void PromotionStatusHelper::UpdateMark() {
+  bool isNew = exclamationStatuses.contains(quest) || exclamationStatuses.contains(click);
+  ExclamationObj->SetActive(isNew);
+  if (energySign) energySign->SetActive(!isNew && exclamationStatuses.contains(new_energy));
 }
 
 void PromotionStatusHelper::Clicked() {
@@ -171,26 +183,33 @@ void PromotionStatusHelper::OnStatusChanged() {
 void PromotionButtons::OnCreate() {
   auto promotions = PromotionsController::Current();
   if (!promotions) return;
-  for (auto& promotion : promotions->ActivePromotions()) Show(promotion);
-  promotions->OnPromotionStatusChanged.On(this, &PromotionButtons::Show);
+  Update();
+  promotions->OnPromotionStatusChanged.On(this, [this](const PromotionPtr& changed) {
+    Update();
+    bool isOver = PromotionStatusExt::IsOver(changed->Status());
+    if (auto* strip = Object().FindInParents<PromotionsUIController>()) strip->OnPromotionStatusChanged(isOver);
+  });
 }
 
-void PromotionButtons::Show(const PromotionPtr& promotion) {
-  auto* button = ButtonOf(promotion);
-  bool isOver = PromotionStatusExt::IsOver(promotion->Status());
-  if (isOver && button) button->Object().Destroy();
-  bool isShown = promotion->IsHasLaunchButton && promotion->IsAvailableInCurrentLocation();
-  if (!isOver && !button && promotion->IsActive() && isShown) {
-    button = ResourcesManager::Instance()->InstantiateTemplate<PromotionButton>(promotion->ButtonTemplatePath(), &Object());
-    button->Object().SetSiblingIndex(0);
-    button->Init(promotion);
+void PromotionButtons::Update() {
+  PromotionsController::Promotions missing;
+  for (auto& promotion : PromotionsController::Current()->ActivePromotions()) {
+    if (IsFor(*promotion)) missing.push_back(promotion);
   }
-  if (auto* strip = Object().FindInParents<PromotionsUIController>()) strip->OnPromotionStatusChanged(isOver);
-}
-
-PromotionButton* PromotionButtons::ButtonOf(const PromotionPtr& promotion) const {
   for (auto* button : Object().FindAllInChildren<PromotionButton>()) {
-    if (button->Promotion() == promotion) return button;
+    if (!std::erase(missing, button->Promotion())) button->Object().Destroy();
   }
-  return nullptr;
+  for (auto& promotion : missing) Add(promotion);
+}
+
+bool PromotionButtons::IsFor(const Promotion& promotion) const {
+  auto travels = [](const Promotion& one) { return one.IsActive() && one.IsTravel(); };
+  bool isJourney = &promotion == PromotionsController::Current()->GetPromotion<Promotion>(travels);
+  return isForJourney ? isJourney : !isJourney && promotion.IsHasLaunchButton && promotion.IsAvailableInCurrentLocation();
+}
+
+void PromotionButtons::Add(const PromotionPtr& promotion) {
+  auto* button = ResourcesManager::Instance()->InstantiateTemplate<PromotionButton>(promotion->ButtonTemplatePath(), &Object());
+  button->Object().SetSiblingIndex(0);
+  button->Init(promotion, isForJourney ? PromotionButton::Align::Left : PromotionButton::Align::Right);
 }

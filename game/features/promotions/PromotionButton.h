@@ -32,7 +32,9 @@ class PromotionWindowTimer : public BaseTimer {
 // A promotion's button at the side of the HUD.
 class PromotionButton : public Component {
  public:
-  void Init(PromotionPtr promotion);
+  enum class Align { Left, Right };  // the side at which it stands
+
+  void Init(PromotionPtr promotion, Align align);
   void OnClick();
   const PromotionPtr& Promotion() const { return promotion; }
 
@@ -67,7 +69,7 @@ class ExpansionSalePromotionButton : public PromotionButton {
   void InitInternal() override;
 };
 
-// Short messages beside a button in the strip, which scrolls there first.
+// Short messages beside a button. The strip scrolls there first.
 class PromotionTooltipMessageController : public TooltipMessageController {
  public:
   void Init(PromotionButton& button, PromotionsUIController& strip);
@@ -85,13 +87,14 @@ class PromotionTooltipMessageController : public TooltipMessageController {
   Ref<PromotionsUIController> promotionsUiController;
 };
 
-// The exclamation mark on a promotion's button, and the messages that say why it is there.
+// The mark on a promotion's button, and the messages that say why it is there. Free energy for a journey has a sign of its own.
 class PromotionStatusHelper : public Component {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/HUD/PromotionsSideButtons/PromotionStatusHelper";
+  static constexpr const char* JOURNEY_TEMPLATE_PATH = "Prefabs/UI/HUD/PromotionsSideButtons/JourneyStatusHelper";
   enum class ExclamationStatus { quest, click, new_energy };
 
-  static PromotionStatusHelper& Create(PromotionButton& button);
+  static PromotionStatusHelper& Create(PromotionButton& button, PromotionButton::Align align);
   void MakeMessage(const std::string& tag, ExclamationStatus status);
   void Mark(ExclamationStatus status);        // without a word
   void SetDefault(ExclamationStatus status);  // that reason is gone
@@ -101,6 +104,7 @@ class PromotionStatusHelper : public Component {
   template <class Fields>
   void Describe(Fields& f) {
     f("exclamation", ExclamationObj, Required);
+    f("energy", energySign);
     f("tooltips", TooltipMessages, Required);
   }
 
@@ -108,21 +112,32 @@ class PromotionStatusHelper : public Component {
   void Init(PromotionButton& button);
   void FollowProgress(IPromotionProgress& promotion);
   void FollowEnergy();
+  void FollowFreeEnergy();
   void OnStatusChanged();
+  void UpdateMark();
 
-  Ref<SceneObject> ExclamationObj;
+  Ref<SceneObject> ExclamationObj, energySign;  // the sign gives way to the mark
   Ref<PromotionTooltipMessageController> TooltipMessages;
   Ref<PromotionButton> promotionButton;
   Ref<PromotionsUIController> promotionsUIController;
   std::set<ExclamationStatus> exclamationStatuses;
 };
 
-// Fills the strip with the buttons of what is on offer, the newest on top.
+// Fills a place of the HUD with the buttons of what is on offer, the newest on top. The promotion that sends the player on a journey has a
+// place of its own; if there are several, it is the first.
 class PromotionButtons : public Component {
  public:
   void OnCreate() override;
 
+  template <class Fields>
+  void Describe(Fields& f) {
+    f("journey", isForJourney);
+  }
+
  private:
-  void Show(const PromotionPtr& promotion);
-  PromotionButton* ButtonOf(const PromotionPtr& promotion) const;
+  void Update();
+  bool IsFor(const Promotion& promotion) const;
+  void Add(const PromotionPtr& promotion);
+
+  bool isForJourney = false;
 };
