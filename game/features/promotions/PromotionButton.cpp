@@ -113,6 +113,7 @@ void PromotionStatusHelper::Init(PromotionButton& button) {
   auto& promotion = *button.Promotion();
   if (promotion.Status() == showed && promotion.TellNews()) MakeMessage(promotion.NewsKey, click);
   else if (promotion.Status() == showed || promotion.Status() == canTakeAward) Mark(click);  // he has been told before
+  else SetDefault(click);                                                                    // strength alone is no news
 }
 
 void PromotionStatusHelper::FollowProgress(IPromotionProgress& promotion) {

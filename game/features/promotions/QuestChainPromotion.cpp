@@ -8,6 +8,7 @@
 #include "game/features/promotions/LeaderboardPromoComponent.h"
 #include "game/features/promotions/PromotionFactory.h"
 #include "game/features/promotions/PromotionUiPathsResolver.h"
+#include "game/features/quests/GlobalQuestManager.h"
 #include "game/features/quests/QuestManager.h"
 
 using enum PromotionStatus;
@@ -110,7 +111,10 @@ void QuestChainPromotion::SetState(PromotionStatus to, bool) {
 
 void QuestChainPromotion::OnStarted(bool) {
   questFinished = QuestManager::Current()->OnQuestFinished.On(this, [this](int id) {
-    if (ContainsQuest(id)) OnProgress.Raise();
+    if (ContainsQuest(id) && !AllQuestsFinished()) OnProgress.Raise();  // else there is more to say
+  });
+  GlobalQuestManager::Current()->OnQuestViewed.On(this, [this](int id) {
+    if (ContainsQuest(id)) OnProgressViewed.Raise();
   });
   if (!Leaderboards) return;
   auto begin = [this](int stage) {
