@@ -145,7 +145,7 @@ SimpleMessage& MessageController::DoCanvasMessage(Vector2 onCanvas) {
 // What belongs to the map lies under the windows, all else over them.
 MessageBase& MessageController::Make(std::string_view name, MessageBase::Spot spot) {
   auto& ui = *UIController::Instance();
-  auto& layer = spot.isOnMap ? *ui.ActionTooltips().Object().Parent() : ui.LoadingScreen().Object();
+  auto& layer = (spot.isOnMap ? ui.OverMap() : ui.LoadingScreen()).Object();
   std::string path = std::string(Prefabs_Messages) + std::string(name);
   auto* message = ResourcesManager::Instance()->InstantiateTemplate<MessageBase>(path, &layer);
   if (!message) throw std::invalid_argument(path + " is no message");

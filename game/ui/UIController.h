@@ -14,7 +14,8 @@ class UIController : public SingletonBehaviour<UIController> {
   ::Canvas& Canvas() const { return *canvas; }
   RectTransform& UI() const { return *ui; }  // holds the HUD and all windows
   ::WindowManager& WindowManager() const { return *windowManager; }
-  RectTransform& ActionTooltips() const { return *actionTooltips; }
+  RectTransform& OverMap() const { return *overMap; }  // what belongs to the map and flies or speaks over it, below the windows
+  RectTransform& ActionTooltips() const { return *actionTooltips; }  // there, the panels, which are larger on an upright screen
   RectTransform& LoadingScreen() const { return *loadingScreen; }
   RectTransform& BundleLoadLayer() const { return *bundleLoadLayer; }
   Camera* MapCamera() const { return mapCamera.Get(); }  // null where there is no city
@@ -43,6 +44,7 @@ class UIController : public SingletonBehaviour<UIController> {
     f("canvas", canvas, Required);
     f("ui", ui, Required);
     f("windowManager", windowManager, Required);
+    f("overMap", overMap, Required);
     f("actionTooltips", actionTooltips, Required);
     f("loadingScreen", loadingScreen, Required);
     f("bundleLoadLayer", bundleLoadLayer, Required);
@@ -53,7 +55,7 @@ class UIController : public SingletonBehaviour<UIController> {
   void FitToScreen();
 
   Ref<::Canvas> canvas;
-  Ref<RectTransform> ui, actionTooltips, loadingScreen, bundleLoadLayer;
+  Ref<RectTransform> ui, overMap, actionTooltips, loadingScreen, bundleLoadLayer;
   Ref<::WindowManager> windowManager;
   Ref<Camera> mapCamera;
   Ref<HudBase> hud;

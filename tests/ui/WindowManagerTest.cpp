@@ -32,7 +32,7 @@ struct Tutorials : ITutorials {
 };
 
 constexpr const char* stage = R"({"components": {"RectTransform": {}, "Canvas": {},
-    "UIController": {"canvas": "", "ui": "Windows", "windowManager": "", "actionTooltips": "Layer", "loadingScreen": "Layer",
+    "UIController": {"canvas": "", "ui": "Windows", "windowManager": "", "overMap": "Layer", "actionTooltips": "Layer", "loadingScreen": "Layer",
                      "bundleLoadLayer": "Layer"},
     "WindowManager": {"windowBack": "Windows/Back", "still": "Still"}, "MessageController": {}},
   "children": [{"name": "Layer", "components": {"RectTransform": {}}},

@@ -91,7 +91,7 @@ void Award::ReleaseNextPart() {
 void Award::InitElement(size_t index) {
   Part& part = parts[index];
   auto& ui = *UIController::Instance();
-  SceneObject& layer = start.window ? ui.LoadingScreen().Object() : *ui.ActionTooltips().Object().Parent();
+  SceneObject& layer = (start.window ? ui.LoadingScreen() : ui.OverMap()).Object();
   if (SceneObject* shown = start.picture ? start.picture(part.resource) : nullptr) {
     part.element = &AwardElement::MakeCopyOf(*shown, layer);
     return;

@@ -68,7 +68,7 @@ void TutorialAssistElement::SetHudActive(bool to) {
   if (!ui) return;
   if (ui->Hud()) ui->Hud()->Object().SetActive(to);
   // Unseen, but not switched off: what flies out of the city would stop in the air.
-  ui->ActionTooltips().Object().Parent()->GetOrAdd<CanvasGroup>().SetVisible(to);
+  ui->OverMap().Object().GetOrAdd<CanvasGroup>().SetVisible(to);
 }
 
 void TutorialAssistElement::Dispose() {
