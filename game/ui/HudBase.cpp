@@ -25,6 +25,15 @@ void HudBase::OnStateChange(HudState newHudState) {
   BottomPanel->Object().SetActive(newHudState == HudState::Show);
 }
 
+float HudBase::EdgeOfTopPanel(float left, float right) const {
+  float edge = UIController::Instance()->UI().LocalRect().Max().y;
+  for (auto* graphic : TopPanel->Object().FindAllInChildren<Graphic>(false)) {
+    Rect bounds = graphic->Frame().WorldBounds();
+    if (bounds.Max().x > left && bounds.Min().x < right) edge = std::min(edge, bounds.Min().y);
+  }
+  return edge;
+}
+
 void HudBase::SetState(HudState to) {
   OnStateChange(to);
   hudState = to;

@@ -17,6 +17,9 @@ class HudBase : public Component {
   void OpenWarehouse();
   static void OpenWindow(const std::string& path, bool onTop = false);  // or says that this part of the city isn't open yet
 
+  // How far down the upper row reaches between two places on the canvas: below a counter may hang a button.
+  float EdgeOfTopPanel(float left, float right) const;
+
   // Where an award of this kind flies to; null if it has no place here.
   virtual RectTransform* FlightTarget(const ResourceType&) const { return nullptr; }
 

@@ -6,6 +6,7 @@
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/Localization.h"
+#include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "game/ui/WindowPlace.h"
@@ -58,11 +59,14 @@ void SmartActionTooltip::UpdatePosition() {
     if (triangleDown) triangleDown->SetActive(*isUp);
   }
   Vector2 place = *isUp ? top + Vector2(0, half.y + distance) : bottom - Vector2(0, half.y);
-  // Whole on the screen, below the counters and beside the strip of promotions.
-  float edge = 16, counters = 100 * scale, promotions = 172 * scale;
-  Vector2 reach = glm::max(ui.UI().LocalRect().Size() / 2.f - half - Vector2(edge, 0), Vector2(0));
-  float highest = std::max(0.f, reach.y - counters);
-  Vector2 shown(std::clamp(place.x, -reach.x, std::max(reach.x - promotions, -reach.x)), std::min(place.y, highest));
+  // Whole on the screen, between the columns of the HUD and below its counters.
+  Vector2 shown = place;
+  if (auto* hud = ui.Hud()) {
+    float edge = 16, column = 172 * hud->Object().transform.LocalScale().x;
+    float reach = std::max(ui.UI().Size().x / 2 - column - edge - half.x, 0.f);
+    shown.x = std::clamp(place.x, -reach, reach);
+    shown.y = std::min(place.y, std::max(hud->EdgeOfTopPanel(shown.x - half.x, shown.x + half.x) - edge - half.y, 0.f));
+  }
   Object().transform.SetPosition(shown);
   // Its tail stays with the building.
   float corner = 50 * scale;
