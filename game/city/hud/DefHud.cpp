@@ -7,6 +7,8 @@
 #include "game/city/placement/EntityEditModeController.h"
 #include "game/city/placement/IQuests.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
+#include "game/city/tooltips/ActionTooltipController.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
@@ -28,7 +30,18 @@ bool IsExterior(const ResourceType& kind) {
   return item && item->type == ItemType::ExteriorItem;
 }
 
-// First what is in the player's hand, then the plan.
+bool ClosePanel() {
+  auto tooltips = TooltipController::Instance();
+  if (!tooltips) return false;
+  for (auto* panels : {&tooltips->ActionTooltipController->Actions, &tooltips->ActionTooltipController->Expansions}) {
+    if (!panels->Tooltip()) continue;
+    panels->Tooltip()->Close();
+    return true;
+  }
+  return false;
+}
+
+// First what is in the player's hand, then a panel over the city, then the plan.
 const BackKey puttingDown([] {
   auto map = MapController::Instance();
   if (!map || !map->EntityActionManager) return false;
@@ -36,6 +49,7 @@ const BackKey puttingDown([] {
     map->EntityActionManager->CancelCurrentAction();
     return true;
   }
+  if (ClosePanel()) return true;
   auto* hud = dynamic_cast<DefHud*>(UIController::Instance()->Hud());
   if (!hud || !hud->IsInBuildingMode()) return false;
   hud->BuildingModeOff();
