@@ -257,7 +257,7 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
     });
   }
   auto look = [frame = Ref(&RectTransform::Of(element)), hasArea = pointing.userAvailableArea != nullptr,
-               area = Ref(pointing.userAvailableArea), below = Ref(pointing.below)]() -> std::optional<View> {
+               area = Ref(pointing.userAvailableArea), below = Ref(pointing.below), panel = Ref(pointing.panel)]() -> std::optional<View> {
     if (!frame || (hasArea && !area)) return {};
     Rect opening = OpeningOver(*frame);
     if (area) {
@@ -270,6 +270,7 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
     Rect lit = BrightOver(*frame);
     if (auto* caption = frame->Object().Child("Caption"); caption && caption->IsActive())
       lit = Both(lit, BrightOver(RectTransform::Of(*caption)));
+    if (panel) lit = Both(lit, BrightOver(*panel));
     if (below) lit = Both(lit, OnCanvas(below->EntityView->Renderer().CullingBounds()));
     return View{opening, opening.Center(), opening.Size(), lit};
   };

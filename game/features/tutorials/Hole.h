@@ -37,6 +37,7 @@ class Hole : public Component {
     bool canPass = false, shakes = false;
     RectTransform* userAvailableArea = nullptr;
     EntityBehaviour* below = nullptr;  // what the element hangs over, which is lit with it
+    RectTransform* panel = nullptr;    // and what it is a part of
     bool tapsBelow = false;            // a tap on that is one on the element
   };
   void SetTo(SceneObject& element, const Pointing& pointing);

@@ -42,14 +42,16 @@ Vector2i MapTooltipTutorialStep<T>::CameraPlace() const {
 }
 
 template <class T>
-void MapTooltipTutorialStep<T>::SetHoleToTooltipButton(Component& button, float holeViewAngle) {
+void MapTooltipTutorialStep<T>::SetHoleToTooltipButton(Component& button, float holeViewAngle, bool lightsPanel) {
   if (!tooltip) return;
-  WhenOpened(*tooltip, Life(), [this, button = Ref(&button), holeViewAngle] {
+  WhenOpened(*tooltip, Life(), [this, button = Ref(&button), holeViewAngle, lightsPanel] {
     if (IsFinished() || !button) return;
     UILock->UnlockChild(button->Object());
-    CreateHole().SetTo(
-        button->Object(),
-        {.side = holeViewAngle, .canPass = CanPass, .shakes = true, .below = entity ? entity->EntityBehaviour.Get() : nullptr});
+    CreateHole().SetTo(button->Object(), {.side = holeViewAngle,
+                                          .canPass = CanPass,
+                                          .shakes = true,
+                                          .below = entity ? entity->EntityBehaviour.Get() : nullptr,
+                                          .panel = lightsPanel ? &RectTransform::Of(tooltip->Object()) : nullptr});
   });
 }
 
@@ -85,7 +87,7 @@ void ClickSpeedUpStep::Start(::Entity& found) {
   uiLockRaycast = std::make_unique<TutorialLock>(UIController::Instance()->Canvas().Object(), TutorialLock::Type::Raycast);
   uiLockRaycast->UnlockChild(button.Object());
   auto point = [this, button = Ref(&button)] {
-    if (button) SetHoleToTooltipButton(*button, -90);
+    if (button) SetHoleToTooltipButton(*button, -90, true);
   };
   ScrollTo(CameraPlace(), {this, point});
 }
@@ -100,7 +102,7 @@ void CooldownSpeedUpStep::Start(::Entity& found) {
   auto& button = tooltip->SpeedUpButton();
   button.OnClick.On(Life(), [this] { isPressed = true; });
   auto point = [this, button = Ref(&button)] {
-    if (tooltip && tooltip->IsOn() && button) SetHoleToTooltipButton(*button, -90);
+    if (tooltip && tooltip->IsOn() && button) SetHoleToTooltipButton(*button, -90, true);
   };
   ScrollTo(entity->IsometricData->Position(), {this, point});
   found.OnEntityStateChanged.On(Life(), [this](const Ref<EntityState>& state) {

@@ -15,7 +15,7 @@ class MapTooltipTutorialStep : public MapEntityTutorialStep {
   bool Validate() override;
   void Start(::Entity& found) override;
   Vector2i CameraPlace() const;
-  void SetHoleToTooltipButton(Component& button, float holeViewAngle);  // as soon as the panel is open
+  void SetHoleToTooltipButton(Component& button, float holeViewAngle, bool lightsPanel = false);  // as soon as the panel is open
 
   Ref<T> tooltip;
 };
