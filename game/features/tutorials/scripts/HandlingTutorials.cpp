@@ -25,13 +25,16 @@ using InTime = InTimeTutorialController;
 constexpr int fortuneWheel = 376;
 
 // The nearest one, which may stand in another location. False if there is no such building, and then there is no lesson.
-bool AddLongPress(BaseTutorial& script, bool EntityMapData::*canBe) {
+bool AddLongPress(BaseTutorial& script, bool EntityMapData::*canBe, const char* words) {
   EntitySearchEngine engine{.stored = false, .entityType = EntityType::Building, .nearest = true};
   engine.dataCondition = [canBe](const EntityData& data) { return data.mapData.*canBe; };
   auto* entity = engine.FindExisting();
   if (!entity) return false;
   TutorialLibraryHelper::AddTravelStepsIfNeeded(script.CurrentSteps(), *entity);
-  script.Step(std::make_shared<EntityLongClickTutorialStep>([entity = Ref(entity)] { return entity.Get(); }));
+  Vector2i belowWords = entity->IsometricData->Position() + Vector2i(-3, -3);
+  auto& hold = script.Step(std::make_shared<EntityLongClickTutorialStep>([entity = Ref(entity)] { return entity.Get(); }, belowWords),
+                           Pieces::Words(words, AssistDataPosition::Top, HoleType::HandLongClick));
+  hold.AssitData->SkipTutorialEnabled = true;  // a tap beside it leads nowhere
   return true;
 }
 
@@ -42,10 +45,10 @@ SceneObject* TurnButton() {
 
 }  // namespace
 
-MoveEntityTutorial::MoveEntityTutorial() { AddLongPress(*this, &EntityMapData::isMovable); }
+MoveEntityTutorial::MoveEntityTutorial() { AddLongPress(*this, &EntityMapData::isMovable, "#MOBILE_TUTORIAL_HOLD_TO_MOVE"); }
 
 RotateEntityTutorial::RotateEntityTutorial() {
-  if (!AddLongPress(*this, &EntityMapData::isRotatable)) return;
+  if (!AddLongPress(*this, &EntityMapData::isRotatable, "#MOBILE_TUTORIAL_HOLD_TO_TURN")) return;
   Step(std::make_shared<WaitActionTooltipStep>());
   Step(std::make_shared<HudTutorialStep>(TurnButton, 0.f)).isBuildingModeSupported = true;
 }

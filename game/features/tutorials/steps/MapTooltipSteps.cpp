@@ -87,7 +87,7 @@ void ClickSpeedUpStep::Start(::Entity& found) {
   uiLockRaycast = std::make_unique<TutorialLock>(UIController::Instance()->Canvas().Object(), TutorialLock::Type::Raycast);
   uiLockRaycast->UnlockChild(button.Object());
   auto point = [this, button = Ref(&button)] {
-    if (button) SetHoleToTooltipButton(*button, -90, true);
+    if (button) SetHoleToTooltipButton(*button, 90, true);
   };
   ScrollTo(CameraPlace(), {this, point});
 }
@@ -102,7 +102,7 @@ void CooldownSpeedUpStep::Start(::Entity& found) {
   auto& button = tooltip->SpeedUpButton();
   button.OnClick.On(Life(), [this] { isPressed = true; });
   auto point = [this, button = Ref(&button)] {
-    if (tooltip && tooltip->IsOn() && button) SetHoleToTooltipButton(*button, -90, true);
+    if (tooltip && tooltip->IsOn() && button) SetHoleToTooltipButton(*button, 90, true);
   };
   ScrollTo(entity->IsometricData->Position(), {this, point});
   found.OnEntityStateChanged.On(Life(), [this](const Ref<EntityState>& state) {
