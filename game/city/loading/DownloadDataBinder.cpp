@@ -18,6 +18,7 @@ void DownloadDataBinder::OnCreate() {
 }
 
 void DownloadDataBinder::OnDownloadStateChanged(const std::optional<HaulProgressor::State>& state) {
+  if (!state && downloadShownActive) downloadHowManyText->SetText("100%");  // it stays for a moment
   if (!state) return;
   enabledTime = SHOW_ENABLED_TIME;
   downloadShownActive = true;
