@@ -47,8 +47,8 @@ FirstStartTutorial::StepEditor FirstStartTutorial::CloseWindow(const char* path)
 }
 
 // The city for the first time, fireworks, coins: nobody talks into that.
-void FirstStartTutorial::Marvel(double seconds) {
-  auto quiet = std::make_shared<ClickToContinueStep>(true, false);
+void FirstStartTutorial::Marvel(double seconds, bool canSkip) {
+  auto quiet = std::make_shared<ClickToContinueStep>(true, canSkip);
   quiet->continueAfterSeconds = seconds;
   Step(quiet);
 }
@@ -56,8 +56,9 @@ void FirstStartTutorial::Marvel(double seconds) {
 // From the sea, where a train passes, over the coast and the woods, to the meadow that will be his.
 void FirstStartTutorial::GlideIn() {
   constexpr double look = 1.5, flight = 5, rest = 1;
-  Marvel(look + flight + rest);
+  Marvel(look + flight + rest, true);
   auto& step = *CurrentSteps().back();
+  step.AssitData = TutorialAssistData::Film();
   auto home = std::make_shared<Vector2>();
   step.OnStart.On(&step, [home] {
     auto& camera = *MapController::Instance()->CameraBehaviour;

@@ -44,7 +44,7 @@ class FirstStartTutorial : public BaseTutorial {
   void GiveGift();
 
   StepEditor CloseWindow(const char* path);
-  void Marvel(double seconds);
+  void Marvel(double seconds, bool canSkip = false);
   void GlideIn();
   void PlaceTownHall();
   void RestorePlaceFinder();
