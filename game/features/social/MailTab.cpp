@@ -137,11 +137,13 @@ void MailTab::UpdatePanels() {
   int giftCount = GiftMessagesManager::Current()->MessagesCount(), requestCount = RequestMessagesManager::Current()->MessagesCount();
   gifts.count->SetText(Counted("#NEWS_GIFTS", "#NO_GIFTS", giftCount));
   requests.count->SetText(Counted("#NEWS_COUNT", "#NO_REQUESTS", requestCount));
+  bool isEmpty = giftCount + requestCount == 0;
   for (auto [header, count] : {std::pair(&gifts, giftCount), {&requests, requestCount}}) {
+    header->panel->SetActive(!isEmpty);
     header->shown->Object().SetActive(count > 0);
     header->all->SetActive(count > 0);
   }
-  emptyPanel->SetActive(giftCount + requestCount == 0);
+  emptyPanel->SetActive(isEmpty);
 }
 
 void MailTab::TakeAll() {

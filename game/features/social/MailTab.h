@@ -75,6 +75,7 @@ class MailTab : public SocialTab, public IListAdapter {
 
   // What is said and done about all letters of one sort.
   struct Header {
+    Ref<SceneObject> panel;
     Ref<Label> count;
     Ref<Toggle> shown;
     Ref<SceneObject> all;
@@ -82,6 +83,7 @@ class MailTab : public SocialTab, public IListAdapter {
 
     template <class Fields>
     void Describe(Fields& f) {
+      f("panel", panel, Required);
       f("count", count, Required);
       f("shown", shown, Required);
       f("all", all, Required);
