@@ -18,15 +18,23 @@
 namespace {
 
 constexpr const char* CLOUD = "Prefabs/Map/MapBackgrounds/clouds/cloud";
+constexpr int landAround = 60;  // tiles, for what is seen beside and above the map
 constexpr int largestRefill = 5;
 const Color inMist = Color::White.WithAlpha(0.35f);
+
+template <class Call>
+void ForEachNear(Vector2i place, int reach, Call call) {
+  for (int y = -reach; y <= reach; ++y) {
+    for (int x = -reach; x <= reach; ++x) call(place + Vector2i(x, y));
+  }
+}
 
 EntityView* ViewOf(const Entity& entity) { return entity.EntityBehaviour ? entity.EntityBehaviour->EntityView.get() : nullptr; }
 
 }  // namespace
 
 ExpeditionCloudsManager::ExpeditionCloudsManager(const ExpeditionPathMap& paths, const ZoneManager& zones)
-    : paths(paths), zoneManager(zones), cloudsMap(paths.CloudsPathMap().Size()), cloudByPlace(cloudsMap.Size()) {}
+    : paths(paths), zoneManager(zones), cloudsMap(paths.CloudsPathMap().Size(), landAround), cloudByPlace(cloudsMap.Size(), landAround) {}
 
 ExpeditionCloudsManager::~ExpeditionCloudsManager() {
   for (auto& [id, cloud] : clouds) {
@@ -36,15 +44,18 @@ ExpeditionCloudsManager::~ExpeditionCloudsManager() {
 
 void ExpeditionCloudsManager::ShowClouds(const Entities& nearest, const Tiles& riverTiles) {
   std::unordered_set<Entity*> hidden;
+  Tiles free;
   auto& grid = MapController::Instance()->Map->Grid;
-  paths.CloudsPathMap().ForEach([&](Vector2i place, bool isFree) {
+  cloudsMap.ForEach([&](Vector2i place, bool) {
     Vector2i cell = paths.CellOf(place);
-    if (paths.IsBeside(place)) return cloudsMap.Set(place, true);
-    if (!paths.IsInside(place) || (isFree && !zoneManager.IsZoneAlwaysClouded(cell))) return;
+    if (paths.IsAround(place)) return cloudsMap.Set(place, true);
+    if (!paths.IsInside(place)) return;
+    if (paths.IsAvailable(cell) && !zoneManager.IsZoneAlwaysClouded(cell)) return free.push_back(place);
     cloudsMap.Set(place, true);
     Entity* entity = grid.GetEntity(cell);
     if (entity && !paths.IsEntityAvailable(*entity)) hidden.insert(entity);
   });
+  for (Vector2i place : EdgesOf(free)) cloudsMap.Set(place, false);
   for (auto& entity : nearest) hidden.erase(entity.Get());
   ShowNearest(nearest);
   cloudsMap.ForEach([&](Vector2i place, bool) {
@@ -91,10 +102,30 @@ void ExpeditionCloudsManager::MakeEntityColorTween(const Entity& entity, const C
   Tween::To<Color>(get, set, to, 1).BindTo(view.Get());
 }
 
+// The edge of the map beside free land, and what is too small for a cloud of its own: a corner that nobody reaches.
+ExpeditionCloudsManager::Tiles ExpeditionCloudsManager::EdgesOf(const Tiles& free) const {
+  constexpr int reach = 3, smallest = 6;
+  auto countAround = [this](Vector2i place) {
+    int count = 0;
+    ForEachNear(place, 2, [&](Vector2i near) { count += cloudsMap.At(near); });
+    return count;
+  };
+  Tiles edges;
+  for (Vector2i place : free) {
+    ForEachNear(place, reach, [&](Vector2i near) {
+      if (cloudsMap.At(near) && (paths.IsEdge(near) || countAround(near) < smallest)) edges.push_back(near);
+    });
+  }
+  return edges;
+}
+
 // Each cloud over one of these goes. What else it has covered gets new ones.
-void ExpeditionCloudsManager::RemoveClouds(const Tiles& tiles) {
+void ExpeditionCloudsManager::RemoveClouds(Tiles tiles) {
   Tiles freed;
   for (Vector2i place : tiles) cloudsMap.Set(place, false);
+  Tiles edges = EdgesOf(tiles);
+  for (Vector2i place : edges) cloudsMap.Set(place, false);
+  tiles.insert(tiles.end(), edges.begin(), edges.end());
   for (Vector2i place : tiles) {
     auto gone = clouds.extract(cloudByPlace.At(place));
     if (gone.empty()) continue;

@@ -32,7 +32,8 @@ class ExpeditionCloudsManager : public Living {
   void ShowEntities(const Entities& entities);
   void ShowNearest(const Entities& entities);
   static void MakeEntityColorTween(const Entity& entity, const Color& to);
-  void RemoveClouds(const Tiles& tiles);
+  void RemoveClouds(Tiles tiles);
+  Tiles EdgesOf(const Tiles& free) const;
   int TryGetSize(Vector2i first, int most) const;
   Renderer* MakeCloud(Vector2i first, int size);
   Renderer* ShowCloud(Vector2i first, int size) const;

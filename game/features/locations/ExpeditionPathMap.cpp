@@ -17,7 +17,8 @@
 
 namespace {
 
-constexpr int sight = 10;  // tiles around the explorer's land where things show through the clouds
+constexpr int sight = 10;     // tiles around the explorer's land where things show through the clouds
+constexpr int skyAbove = 72;  // steps, which an upright screen shows above the smallest maps
 constexpr Vector2i neighbours[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
 Map& TheMap() { return *MapController::Instance()->Map; }
@@ -55,17 +56,20 @@ Entity* ExpeditionPathMap::NearestOpened(Vector2i cell) const {
   return nearest;
 }
 
-bool ExpeditionPathMap::IsInside(Vector2i place) const { return IsWithin(place, 0); }
+bool ExpeditionPathMap::IsInside(Vector2i place) const { return IsWithin(place, 0, 0); }
 
-// Its edge is frayed, as clouds are.
-bool ExpeditionPathMap::IsBeside(Vector2i place) const {
-  int frayed = int(1.5 + 1.5 * std::sin(double(place.x + place.y) * 0.45));
-  return IsWithin(place, LandIds::side) && !IsWithin(place, frayed);
+// As far as any screen looks.
+bool ExpeditionPathMap::IsAround(Vector2i place) const { return IsWithin(place, LandIds::side, skyAbove) && !IsInside(place); }
+
+bool ExpeditionPathMap::IsEdge(Vector2i place) const {
+  int frayed = int(1.5 + 1.5 * std::sin(double(place.x) * 0.9));
+  return IsWithin(place, frayed, 2 * frayed) && !IsInside(place);
 }
 
-bool ExpeditionPathMap::IsWithin(Vector2i place, int landBeside) const {
+// A step to the side is as long as two upwards.
+bool ExpeditionPathMap::IsWithin(Vector2i place, int beside, int above) const {
   int width = LandIds::side * (data.width - 1), height = LandIds::side * (data.height - 1), sum = place.x + place.y;
-  return sum >= width - 1 && sum < width + 2 * height - 2 && std::abs(place.x - place.y) < width + landBeside;
+  return sum >= width - 1 - above && sum < width + 2 * height - 2 && std::abs(place.x - place.y) < width + beside;
 }
 
 ExpeditionPathMap::Tiles ExpeditionPathMap::TilesOf(const Entity& entity) const {
