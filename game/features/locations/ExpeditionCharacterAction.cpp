@@ -1,11 +1,15 @@
 #include "game/features/locations/ExpeditionCharacterAction.h"
 
+#include "game/city/entities/GhostEntity.h"
 #include "game/features/locations/ExpeditionCharacter.h"
 
 void ExpeditionCharacterAction::Start() {
   if (animationName == walk) {
     if (!destinationEntity) return FinishAnimation();  // somebody else has cleared it
-    path = character.PathFinder().GetPath(*destinationEntity, character.GetPosition());
+    // He and a ghost say goodbye side by side.
+    bool isGhost = dynamic_cast<GhostEntity*>(destinationEntity.Get());
+    auto find = isGhost ? &ExpeditionCharacterPathFinder::GetPathBeside : &ExpeditionCharacterPathFinder::GetPath;
+    path = (character.PathFinder().*find)(*destinationEntity, character.GetPosition());
     if (path.tiles.size() < 2) return Arrive();
     currentDir = ExpeditionCharacterPathFinder::GetDirectionByVector(path.tiles[1] - path.tiles[0]);
     character.TurnTo(currentDir);

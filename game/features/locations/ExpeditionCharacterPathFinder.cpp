@@ -61,6 +61,19 @@ ExpeditionCharacterPathFinder::Path ExpeditionCharacterPathFinder::GetPath(const
   return path;
 }
 
+ExpeditionCharacterPathFinder::Path ExpeditionCharacterPathFinder::GetPathBeside(const Entity& entity, Vector2i from) const {
+  constexpr Vector2i lowerLeft{0, 1}, lowerRight{1, 0};
+  for (Vector2i aside : {Vector2i{-2, 2}, {2, -2}, {-1, 1}, {1, -1}}) {
+    Vector2i goal = zones.PathMap().PlaceOf(entity.IsometricData->Position()) + aside;
+    if (zones.IsBizy(goal)) continue;
+    Tiles back = goal == from ? Tiles{goal} : WalkTo({goal}, from);
+    if (back.empty()) continue;
+    size_t shown = std::min<size_t>(back.size(), stepsOnShow + 1);
+    return {Tiles(back.rend() - shown, back.rend()), goal + (aside.x < 0 ? lowerRight : lowerLeft)};
+  }
+  return GetPath(entity, from);
+}
+
 std::vector<Vector2i> ExpeditionCharacterPathFinder::WayTo(const Entity& entity, Vector2i from) const {
   auto& paths = zones.PathMap();
   Tiles way = WalkTo(paths.TilesOf(entity), from);

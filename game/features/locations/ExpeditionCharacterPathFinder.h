@@ -18,6 +18,8 @@ class ExpeditionCharacterPathFinder {
   explicit ExpeditionCharacterPathFinder(const ZoneManager& zones) : zones(zones) {}
 
   Path GetPath(const Entity& entity, Vector2i start) const;
+  // To its left or right, from where he looks at the player. Without room there it is the way above.
+  Path GetPathBeside(const Entity& entity, Vector2i start) const;
   std::vector<Vector2i> WayTo(const Entity& entity, Vector2i start) const;  // its cells; none if there is no way
   Entity* NextOnTheWayTo(const Entity& entity) const;                       // what can be cleared now; null if nothing leads there
   // Where the way to something begins that can't be reached yet, for an arrow. `newPlace` is where the explorer may wait for it.

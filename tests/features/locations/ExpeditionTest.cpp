@@ -14,6 +14,7 @@ using testing::IsEmpty;
 class ExpeditionTest : public Town {
  protected:
   using Picture = std::vector<std::string>;
+  using Tiles = std::vector<Vector2i>;
   static constexpr int stone = 9060, rock = 9061, elsewhere = 99;
 
   void Explore(const Picture& drawn) {
@@ -114,6 +115,17 @@ TEST_F(ExpeditionTest, HeWalksTheLastStepsToWhatHeClears) {
   EXPECT_EQ(path.destinationPoint, placeOf(6, 0));
   EXPECT_EQ(finder.GetPath(Named('a'), placeOf(5, 0)).tiles.size(), 1u);  // he only turns round
   EXPECT_THAT(finder.GetPath(Named('b'), placeOf(0, 0)).tiles.back(), placeOf(6, 2));
+}
+
+TEST_F(ExpeditionTest, HeSaysGoodbyeFromBesideAndLooksAtThePlayer) {
+  Explore({"....", "..a.", "..#.", "@#.."});
+  ExpeditionCharacterPathFinder finder(*zones);
+  auto placeOf = [&](int x, int y) { return zones->PathMap().PlaceOf(corner + Vector2i(x, y)); };
+  auto path = finder.GetPathBeside(Named('a'), placeOf(0, 3));
+  EXPECT_EQ(path.tiles, Tiles{placeOf(0, 3)});
+  EXPECT_EQ(finder.GetDirectionByVector(path.destinationPoint - path.tiles.back()), Direction::se);
+  path = finder.GetPathBeside(Named('a'), placeOf(0, 0));
+  EXPECT_EQ(path.tiles, (Tiles{placeOf(0, 0), placeOf(0, 1), placeOf(0, 2), placeOf(0, 3)}));
 }
 
 TEST_F(ExpeditionTest, TheWayBeginsWithWhatOpensItAndNotWithWhatIsNearer) {
