@@ -1,6 +1,7 @@
 #include "game/features/events/PhotoShootWindow.h"
 
 #include "engine/base/Chance.h"
+#include "engine/draw/Screen.h"
 #include "game/assets/AudioController.h"
 #include "game/base/AtStart.h"
 #include "game/base/MainController.h"
@@ -36,13 +37,18 @@ Aim AimOnScreen() {
 
 void BlockMap(bool isBlocked) { MainController::Instance()->InputManager->SetBlockInput(isBlocked); }
 
+// Where the camera has to be for that, and how much more than now it shows.
+std::pair<Vector2, float> ViewFor(const GhostEntity& ghost, const Aim& aim) {
+  auto& ui = *UIController::Instance();
+  Rect bounds = ghost.EntityBehaviour->EntityView->Collider()->Bounds();
+  float scale = bounds.Size().y / ui.MakeMapSizeFromCanvas({0, aim.size}).y;
+  return {bounds.Center() - ui.MakeMapSizeFromCanvas(aim.center) * scale, scale};
+}
+
 Routine Approach(Ref<GhostEntity> ghost, Callback<> onShot) {
   auto& camera = *MapController::Instance()->CameraBehaviour;
   auto& ui = *UIController::Instance();
-  Rect bounds = ghost->EntityBehaviour->EntityView->Collider()->Bounds();
-  Aim aim = AimOnScreen();
-  float scale = bounds.Size().y / ui.MakeMapSizeFromCanvas({0, aim.size}).y;
-  Vector2 target = bounds.Center() - ui.MakeMapSizeFromCanvas(aim.center) * scale;
+  auto [target, scale] = ViewFor(*ghost, AimOnScreen());
   float duration = std::clamp(std::max(glm::distance(target, camera.LocalPosition()) / 1000, std::abs(scale - 1)), 0.2f, 1.5f);
   camera.ZoomCameraTo(scale * camera.Camera().OrthographicSize(), duration);
   camera.ScrollCameraTo(target, duration);
@@ -82,6 +88,19 @@ void PhotoShootWindow::Init(PhotoShootData given) {
   rollButton->OnClick.On(this, &PhotoShootWindow::Roll);
   hintButton->OnClick.On(this, [this] { HintPanel::CreateHint(*hintButton, Localization::Loc("#PHOTO_HINT"), hintTemplate.c_str()); });
   if (data.ghost->EntityBehaviour) TooltipController::HideTooltip(*data.ghost->EntityBehaviour, true);
+  Screen::OnResized().On(this, [this] { Start(AimAnew()); });
+}
+
+// The finder has found its new place by the next frame.
+Routine PhotoShootWindow::AimAnew() {
+  co_await NextFrame();
+  if (!data.ghost || !data.ghost->EntityBehaviour) co_return;
+  Rect shown = RectTransform::Of(*view).WorldBounds();
+  float drawn = shown.height / RectTransform::Of(*view).Size().y;
+  auto [target, scale] = ViewFor(*data.ghost, {shown.Center(), Aim().size * drawn});
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  camera.SetOrthographicSize(scale * camera.Camera().OrthographicSize());
+  camera.SetLocalPosition(target);
 }
 
 // Nothing that was paid for is lost, whoever closes the window.

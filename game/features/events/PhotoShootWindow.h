@@ -46,6 +46,7 @@ class PhotoShootWindow : public DataWindow<PhotoShootData> {
  private:
   static constexpr int SEGMENT_ANGLE_SIZE = 72, SEGMENT_PARTS_COUNT = 6, SEGMENT_PART_ANGLE_SIZE = 12;
 
+  Routine AimAnew();
   void OnPaid(PayResult result);
   void StartDamageGhost();
   void OnShootAnimationComplete();
