@@ -7,7 +7,6 @@
 #include "game/config/Localization.h"
 #include "game/features/locations/ExpeditionRequests.h"
 #include "game/net/NetworkController.h"
-#include "game/profile/EconomyWindows.h"
 #include "game/profile/ProfileLoad.h"
 
 namespace {
@@ -59,14 +58,12 @@ void DayliExpeditionFreeEnergy::OnTimer() {
 
 void DayliExpeditionFreeEnergy::GetFreeEnergy() {
   if (!haveAwardEnergy.Value()) return Report::Error("no free expedition energy");
-  EconomyWindows::Current().LockInput(true);
   haveAwardEnergy.Next(false);
   auto request = std::make_unique<ExpeditionGetFreeEnergy>(Callback<Json::Object>(this, &DayliExpeditionFreeEnergy::OnAnswer));
   NetworkController::Instance()->SendRequest(std::move(request), true, true);
 }
 
 void DayliExpeditionFreeEnergy::OnAnswer(const Json::Object& answer) {
-  EconomyWindows::Current().LockInput(false);
   int64_t next = 0;
   Path root;
   JsonReader(answer, root)("next_free_energy_time", next, Required);

@@ -11,8 +11,9 @@ class DayliExpeditionFreeEnergy : public OfPlayer<DayliExpeditionFreeEnergy> {
   explicit DayliExpeditionFreeEnergy(const Json& profile);
 
   ReadOnlyRxProperty<bool> HaveAwardEnergy() const { return haveAwardEnergy; }
+  bool IsAwaited() const { return !haveAwardEnergy.Value() && !nextFreeEnergyTimer; }  // asked for, and not here yet
   int AwardEnergyCount() const { return awardEnergyCount; }
-  std::shared_ptr<IReadOnlyTimer> NextFreeEnergyTimer() const { return nextFreeEnergyTimer; }  // null while there is some
+  std::shared_ptr<IReadOnlyTimer> NextFreeEnergyTimer() const { return nextFreeEnergyTimer; }  // null while there or awaited
 
   Stream<std::vector<Resource>> OnGetFreeEnergyObservable() const { return onGetFreeEnergySubject; }
 

@@ -6,6 +6,7 @@
 #include "game/features/locations/DayliExpeditionFreeEnergy.h"
 #include "game/features/locations/ExpeditionsController.h"
 #include "game/profile/Player.h"
+#include "game/ui/ExtButton.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -32,7 +33,8 @@ void ExpeditionFreeEnergyButton::OnStart() {
 void ExpeditionFreeEnergyButton::UpdateView() {
   auto& daily = *DayliExpeditionFreeEnergy::Current();
   bool isThere = daily.HaveAwardEnergy();
-  button->Object().SetActive(isThere);
+  button->Object().SetActive(isThere || daily.IsAwaited());
+  Object().Find<WaitingSpinner>()->SetWaiting(daily.IsAwaited());
   wait->SetActive(!isThere && daily.NextFreeEnergyTimer());
   text->Set({langKey, daily.AwardEnergyCount()});
   if (isThere) timer->Clear();
