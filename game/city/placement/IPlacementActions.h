@@ -21,6 +21,7 @@ class IObstacleWorker {
   using Finish = Callback<>;
   using OnWork = Callback<Finish>;
 
+  virtual Rect Figure() const = 0;  // in map pixels, from his feet
   virtual bool IsObstacleInQueue(const Entity& obstacle) const = 0;
   // `onWork` comes when the work begins. What it is given ends the work.
   virtual void AddObstacleInQueue(Entity& obstacle, OnWork onWork) = 0;

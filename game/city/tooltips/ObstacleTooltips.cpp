@@ -6,12 +6,25 @@
 #include "game/city/entities/ObstacleEntity.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/IPlacementActions.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowPlace.h"
+
+namespace {
+
+// The price of what lies behind the explorer would cover his face.
+float TopOfFace(const Rect& explorer, Vector2 price) {
+  auto& ui = *UIController::Instance();
+  Vector2 low = ui.MakeCanvasFromMap(explorer.Min()), high = ui.MakeCanvasFromMap(explorer.Max());
+  bool isBehind = price.x > low.x && price.x < high.x && price.y > low.y && price.y < high.y;
+  return isBehind ? high.y : price.y;
+}
+
+}  // namespace
 
 void RemoveObstaclePriceTooltip::Init(::Entity& over) {
   ActionTooltip::Init(over);
@@ -50,9 +63,11 @@ void RemoveObstaclePriceTooltip::UpdatePosition() {
   auto* outline = entity->EntityBehaviour->EntityView->Collider();
   Rect shape = outline ? outline->Bounds() : entity->IsometricData->GetBounds();
   auto& ui = *UIController::Instance();
-  Object().transform.SetPosition(isBelow ? ui.MakeCanvasFromMap({shape.Center().x, shape.Min().y}) -
-                                               Vector2(0, 110 * WindowPlace::ScaleOfPanels())
-                                         : ui.MakeCanvasFromMap({shape.Center().x, shape.Max().y}));
+  Vector2 place = isBelow ? ui.MakeCanvasFromMap({shape.Center().x, shape.Min().y}) - Vector2(0, 110 * WindowPlace::ScaleOfPanels())
+                          : ui.MakeCanvasFromMap({shape.Center().x, shape.Max().y});
+  auto& explorer = MapController::Instance()->Map->ExpeditionCharacter;
+  if (explorer && !isBelow) place.y = std::max(place.y, TopOfFace(explorer->Figure(), place));
+  Object().transform.SetPosition(place);
 }
 
 void DemolishBonusTooltip::Init(::Entity& over) {

@@ -68,6 +68,16 @@ Entity* ExpeditionCharacter::NextOnTheWayTo(const Entity& entity) const {
   return next ? next : zoneManager->PathMap().NearestOpened(entity.IsometricData->Position());
 }
 
+Rect ExpeditionCharacter::Figure() const {
+  Vector2 low(Place().Position()), high = low;
+  for (auto& part : parts) {
+    if (!part->IsOn()) continue;
+    low.x = std::min(low.x, part->Bounds().Min().x);
+    high = glm::max(high, part->Bounds().Max());
+  }
+  return Rect::Between(low, high);
+}
+
 bool ExpeditionCharacter::IsObstacleInQueue(const Entity& obstacle) const {
   return std::ranges::find(entitiesInActionQueue, &obstacle, [](auto& entity) { return entity.Get(); }) != entitiesInActionQueue.end();
 }

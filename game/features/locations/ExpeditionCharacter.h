@@ -24,6 +24,7 @@ class ExpeditionCharacter : public Component, public IObstacleWorker {
   Entity* NextOnTheWayTo(const Entity& entity) const;  // what can be cleared now: mostly it lies in the way; null if there is nothing
   void SavePosition(const std::string& location) const;
 
+  Rect Figure() const override;
   void AddObstacleInQueue(Entity& obstacle, OnWork onWork) override;
   bool IsObstacleInQueue(const Entity& obstacle) const override;
   // At once, whatever he is doing. `onStart` gets what ends it.

@@ -1,6 +1,5 @@
 #include "game/features/locations/ExpeditionCutScene.h"
 
-#include "engine/draw/Renderer.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
 #include "game/base/MainController.h"
@@ -20,11 +19,7 @@ TimerManager& Timers() { return MainController::Instance()->TimerManager(); }
 
 Vector2 HeadOf(const ExpeditionCharacter& character) {
   constexpr float above = 20;
-  Vector2 head(character.Place().Position());
-  for (auto* part : character.Object().FindAllInChildren<Renderer>()) {
-    if (part->IsOn()) head.y = std::max(head.y, part->Bounds().Max().y);
-  }
-  return head + Vector2(0, above);
+  return {character.Place().Position().x, character.Figure().Max().y + above};
 }
 
 }  // namespace
