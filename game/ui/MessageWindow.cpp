@@ -13,6 +13,14 @@ void Write(const Ref<Label>& label, const std::string& text) {
   if (label && !text.empty()) label->SetText(text);
 }
 
+// Without one the words reach up to where it would be.
+void MakeRoomForHeader(RectTransform& window, RectTransform& words) {
+  constexpr Vector2 height(0, 84);
+  window.SetSizeDelta(window.SizeDelta() + height);
+  words.SetSizeDelta(words.SizeDelta() - height);
+  words.SetAnchoredPosition(words.AnchoredPosition() - height / 2.f);
+}
+
 }  // namespace
 
 void MessageWindow::MakeMessage(const std::string& text, Buttons buttons, Callback<bool> callback) {
@@ -35,6 +43,7 @@ void MessageWindow::Init(Data given) {
   if (asks) Write(noText, data.NoButtonText);
   Show(header, !data.HeaderText.empty());
   Write(headerText, data.HeaderText);
+  if (label && !data.HeaderText.empty()) MakeRoomForHeader(RectTransform::Of(Object()), RectTransform::Of(label->Object()));
   if (data.CloseButton) Show(closeButton, true);
 }
 
