@@ -35,10 +35,18 @@ Json::Object Books::Profile() const {
 }
 
 void Books::CatchUp() {
-  if (player.firstDay == 0) player.firstDay = Midnights(player.info.creationTime);
+  if (player.firstDay == 0) player.firstDay = DayOf(player.info.creationTime);
   for (auto& feature : Joins::All()) {
     if (feature.onStart) PassOver([&] { feature.onStart(*this); });
   }
+}
+
+// Who travels west has a day again.
+bool Books::IsNewDay(int64_t& last) const {
+  constexpr int widestJourney = 2;  // over the date line
+  if (Today() <= last && Today() >= last - widestJourney) return false;
+  last = Today();
+  return true;
 }
 
 // Where the start before has failed, this one goes on without what fails.

@@ -37,9 +37,13 @@ class Books {
 
   std::mt19937 Dice();  // for one draw
 
-  // Days count from that of the player's first start, and end at midnight by his clock.
-  int64_t StartOfDay(int64_t number) const { return (player.firstDay + number) * day - player.timezone * 60; }
-  int64_t DayOf(int64_t time) const { return Midnights(time) - player.firstDay; }
+  // Days count from that of the player's first start, and end at midnight by his clock. What comes once a day comes with a new one.
+  int64_t Today() const { return DayOf(now); }
+  bool IsNewDay(int64_t& last) const;  // since the last one that the feature knows of, which it becomes
+  int64_t DayOf(int64_t time) const { return ByHisClock(time) / day - player.firstDay; }
+  int64_t StartOfDay(int64_t number) const { return (player.firstDay + number) * day - ByHisClock(0); }
+  // One that was wrong for a while may have left our time ahead of his.
+  int64_t ByHisClock(int64_t time) const { return time + player.timezone * 60 - player.time.ahead % day; }
 
   void CheckOver(int64_t end) const;  // refuses what is still under way
   void CheckLevel(int level) const;
@@ -66,7 +70,6 @@ class Books {
   std::vector<Json> pushes;        // what the player hears by himself, as soon as all this is booked
 
  private:
-  int64_t Midnights(int64_t time) const { return (time + player.timezone * 60) / day; }
   void CheckGround(const PlacedEntity& entity) const;
   void CheckLand(const Footprint& ground, const std::string& location) const;
   Footprint FootprintOf(const PlacedEntity& entity) const;

@@ -52,11 +52,13 @@ struct Acquaintance {
   struct Helped {
     int sceneId = 0;
     int64_t time = 0;
+    int64_t day = 0;  // of the player
 
     template <class Fields>
     void Describe(Fields& f) {
       f("sceneId", sceneId, Required);
       f("time", time);
+      f("day", day);
     }
   };
 
@@ -103,7 +105,7 @@ struct Neighbourhood {
   Numbered<Acquaintance> neighbours;
   std::vector<Plan> plans;
   std::vector<Acquaintance::Help> offered;  // Marlow's, from the time when he lived here alone
-  int64_t plannedDay = 0;                   // for which everybody knows what he wants to do, in days since 1970
+  int64_t plannedDay = -1;                  // for which everybody knows what he wants to do
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -249,7 +249,7 @@ struct PromotionBooks {
   Numbered<One> all;
   std::optional<std::vector<int>> open;  // in a written profile: all others are finished
   Numbered<int> awardsToday, awardsEver;
-  int64_t day = 0;  // which "today" is, in days since 1970
+  int64_t day = 0;  // which "today" is
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -21,6 +21,7 @@
 #include "game/base/MainController.h"
 #include "game/config/Localization.h"
 #include "game/net/NetworkController.h"
+#include "game/rules/ConfigDate.h"
 #include "game/rules/OuterSite.h"
 
 namespace {
@@ -69,6 +70,7 @@ const std::vector<Pilot::Command>& Pilot::Commands() {
       {"picture FILE [WIDTH HEIGHT]", "what the player sees now, or would see on another screen", &Pilot::Picture},
       {"server ...", "fail, drop, delay S, badsign, code N, stop, start: what the network does", &Pilot::Server},
       {"clock +SECONDS", "moves the device's clock", &Pilot::MoveClock},
+      {"date \"...\" [ZONE]", "what the device shows: date \"2024-12-31 23:58\" IST-5:30; also before the start", &Pilot::SetDate},
       {"dice SEED", "what luck brings from here on doesn't depend on what it has brought before", &Pilot::Dice},
       {"background", "the player leaves the game; time passes without frames", &Pilot::Background},
       {"foreground", "and comes back", &Pilot::Foreground},
@@ -78,7 +80,9 @@ const std::vector<Pilot::Command>& Pilot::Commands() {
   return commands;
 }
 
-Pilot::Pilot(Game::Options given) : Pilot(std::move(given), {.disk = MakeDisk(), .clock = beginning.time_since_epoch().count()}) {}
+Pilot::Pilot(Game::Options given) : Pilot(std::move(given), {.disk = MakeDisk(), .clock = beginning.time_since_epoch().count()}) {
+  setenv("TZ", "UTC0", false);  // a story is the same wherever it is played
+}
 
 Pilot::Pilot(Game::Options given, Past before) : options(std::move(given)), past(std::move(before)) {
   options.window.offScreen = true;
@@ -141,7 +145,8 @@ Json::Object Pilot::Do(const std::string& line) {
   std::string name = words.Take("the command");
   for (auto& command : Commands()) {
     if (NameOf(command) != name) continue;
-    bool needsGame = command.run != &Pilot::Start && command.run != &Pilot::Expect && command.run != &Pilot::Follow;
+    bool needsGame =
+        command.run != &Pilot::Start && command.run != &Pilot::Expect && command.run != &Pilot::Follow && command.run != &Pilot::SetDate;
     if (!game && needsGame) throw std::logic_error("the game has not been started yet");
     if (game) AwaitAnswers();
     auto answer = (this->*command.run)(words);
@@ -395,6 +400,16 @@ Json::Object Pilot::Dice(Words& words) {
 
 Json::Object Pilot::MoveClock(Words& words) {
   PassTime(Duration(std::llround(words.TakeNumber("SECONDS") * 1e6)));
+  return {};
+}
+
+Json::Object Pilot::SetDate(Words& words) {
+  std::string date = words.Take("the date");
+  if (!words.AreOver()) setenv("TZ", words.Take("ZONE").c_str(), true);
+  tzset();
+  Duration ahead = ParseConfigDate(date).value() - Clock::Now();
+  if (game) PassTime(ahead);
+  else Clock::Move(ahead);
   return {};
 }
 

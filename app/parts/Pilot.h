@@ -79,6 +79,7 @@ class Pilot : public Living {
   Json::Object Picture(Words& words);
   Json::Object Server(Words& words);
   Json::Object MoveClock(Words& words);
+  Json::Object SetDate(Words& words);
   Json::Object Dice(Words& words);
   Json::Object Background(Words& words);
   Json::Object Foreground(Words& words);

@@ -14,6 +14,7 @@ struct LocalTime {
   explicit LocalTime(Moment moment) {
     auto second = std::chrono::floor<std::chrono::seconds>(moment);
     time_t unixTime = second.time_since_epoch().count();
+    tzset();  // a journey may have changed the zone
     localtime_r(&unixTime, &date);
     millis = int(std::chrono::floor<std::chrono::milliseconds>(moment - second).count());
   }

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "engine/input/Input.h"
-#include "game/base/LocalTime.h"
 #include "game/base/MainController.h"
 #include "game/net/DelayedLogSender.h"
+#include "game/profile/PlayersDay.h"
 #include "game/start/StartController.h"
 
 void HideApplicationController::Init() {
@@ -25,7 +25,7 @@ void HideApplicationController::OnApplicationFocus(bool hasFocus) {
 
 void HideApplicationController::OnReturn() {
   if (!isInited) return;
-  if (IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
+  if (HasDayChanged() || IsStale(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
 }
 
 void HideApplicationController::OnUpdate() {
@@ -38,7 +38,7 @@ void HideApplicationController::OnUpdate() {
   untouched = isPlaying ? 0 : untouched + FrameTime::UnscaledDelta();
   if (!isInited || untouched < outOfTheRoom) return;
   untouched -= nextLook;
-  if (!IsSameDay(openTime, MainController::Instance()->TimeManager()->ServerNowUtc())) Reload();
+  if (HasDayChanged()) Reload();
 }
 
 void HideApplicationController::Reload() {
@@ -47,10 +47,9 @@ void HideApplicationController::Reload() {
   StartController::Instance()->LoadMainScene();
 }
 
-// Presents come with the player's own day, and citizens ask again with the server's.
-bool HideApplicationController::IsSameDay(Moment one, Moment other) {
-  using std::chrono::days;
-  return std::chrono::floor<days>(one) == std::chrono::floor<days>(other) && LocalTime(one).date.tm_yday == LocalTime(other).date.tm_yday;
+bool HideApplicationController::HasDayChanged() {
+  auto day = PlayersDay::Current();
+  return day && !day->IsToday();
 }
 
 bool HideApplicationController::IsStale(Moment openTime, Moment now) {

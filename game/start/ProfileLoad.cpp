@@ -14,6 +14,7 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/Level.h"
+#include "game/profile/PlayersDay.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/SessionTime.h"
 #include "game/rules/records/DbEnergyClient.h"
@@ -69,6 +70,7 @@ const std::vector<Step<ProfileLoad>>& ProfileLoadSteps() {
   static const auto steps = StepOf<ProfileLoad>::FillIn({
       {"identity", [](ProfileLoad& load) { load.player.ReadIdentity(*load.profile); }},
       {"new player", [](ProfileLoad& load) { load.player.GreetNewPlayer(); }},
+      {"day", [](ProfileLoad& load) { load.Make<PlayersDay>(*load.profile); }},
       {"wake-up data"},
       {"simple gifts"},
       {"period awards"},

@@ -64,7 +64,7 @@ struct AssistFriend {
     auto& helped = known.helped;
     std::erase_if(helped, [&](auto& one) { return books.now - one.time > 2 * day; });
     if (std::ranges::count(HelpedToday(books, who), sceneId)) throw Refusal("that building has been helped");
-    helped.push_back({sceneId, books.now});
+    helped.push_back({sceneId, books.now, books.Today()});
 
     constexpr int money = 723, fifth = 726;
     auto awards = books.tables.Action(money + books.Seniority()).awards;

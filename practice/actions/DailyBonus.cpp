@@ -30,10 +30,11 @@ struct Roll {
 
 void OfferToday(Books& books) {
   auto& roll = books.player.sections.Of<Roll>();
-  int64_t today = books.DayOf(books.now);
-  if (today == roll.offeredOn || today + 1 == roll.offeredOn) return;  // who travels west has a day twice
-  bool goesOn = roll.isTaken && roll.offeredOn + 1 == today && roll.day < days;
-  roll = {goesOn ? roll.day + 1 : 1, today, false};
+  int64_t before = roll.offeredOn;
+  if (!books.IsNewDay(roll.offeredOn)) return;
+  bool goesOn = roll.isTaken && before + 1 == roll.offeredOn && roll.day < days;
+  roll.day = goesOn ? roll.day + 1 : 1;
+  roll.isTaken = false;
 }
 
 struct ChoiceDailyBonus {

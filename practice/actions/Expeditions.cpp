@@ -9,16 +9,18 @@ struct DailyEnergy {
   static constexpr const char* section = "freeExpeditionEnergy";
   static constexpr int energy = 10;
 
-  int64_t next = 0;  // when there is more
+  int64_t takenOn = -1;
+
+  int64_t Next(const Books& books) const { return books.StartOfDay(takenOn + 1); }
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("next", next);
+    f("takenOn", takenOn);
   }
 };
 
 Json::Object DailySection(const Books& books) {
-  int64_t next = books.player.sections.Of<DailyEnergy>().next;
+  int64_t next = books.player.sections.Of<DailyEnergy>().Next(books);
   return MakeObject(
       {{"next_free_energy_time", next}, {"award_energy_count", DailyEnergy::energy}, {"have_award_energy", next <= books.now}});
 }
@@ -26,10 +28,10 @@ Json::Object DailySection(const Books& books) {
 struct GetDailyEnergy {
   Json::Object Do(Books& books) {
     auto& daily = books.player.sections.Of<DailyEnergy>();
-    books.CheckOver(daily.next);
-    daily.next = books.now + day;
+    books.CheckOver(daily.Next(books));
+    daily.takenOn = std::max(books.Today(), daily.takenOn + 1);  // his midnight may come a little early by our clock
     Json::Object answer = books.Award(std::vector{Resource(AwardType::expedition_energy, DailyEnergy::energy)});
-    answer["next_free_energy_time"] = daily.next;
+    answer["next_free_energy_time"] = daily.Next(books);
     return answer;
   }
 };

@@ -33,7 +33,7 @@ struct Mailbox {
   int lastId = 0;
   std::vector<Wish> wishes;           // of neighbours
   std::vector<Wish> asked, answered;  // of the player: those without an answer, and those that somebody has said yes to
-  Numbered<int64_t> lastAsked;        // by the neighbour
+  Numbered<int64_t> lastAsked;        // on which day, by the neighbour
 
   template <class Fields>
   void Describe(Fields& f) {
@@ -178,7 +178,7 @@ struct SendRequest {
       wish.id = ++mail.lastId;
       wish.who = id;
       mail.asked.push_back(wish);
-      mail.lastAsked[id] = books.now;
+      mail.lastAsked[id] = books.Today();
       int seconds = who.answerAfter > 0 ? who.answerAfter : Deed::Between(books, who, 20, 90);
       if (SaysYes(books, who, wish)) Deed::Plan(books, who, "answer", seconds);
     }
@@ -266,8 +266,8 @@ static const Joins mailbox({
         [](const Books& books, Json::Object& profile) {
           WriteRequests(books, profile);
           Json::Array asked;
-          for (auto& [id, time] : Mailbox::Of(books).lastAsked) {
-            if (time / day == books.now / day) asked.emplace_back(id);
+          for (auto& [id, lastDay] : Mailbox::Of(books).lastAsked) {
+            if (lastDay == books.Today()) asked.emplace_back(id);
           }
           profile["requestedPlayers"] = std::move(asked);
         },

@@ -14,8 +14,6 @@ namespace {
 
 constexpr int morning = 7, evening = 22;  // by the player's clock
 
-int64_t DateOf(int64_t time) { return time / day; }  // by the server's clock
-
 std::filesystem::path ProfileOf(const Books& books, const Neighbour& who) {
   return books.tables.Content() / fmt::format("profiles/{}.json", who.name);
 }
@@ -36,11 +34,11 @@ Json::Object MessageFrom(const Neighbour& who, const char* type) { return MakeOb
 
 // Answers come at any time, but nobody writes by himself at night: he does it early in the morning.
 int64_t InDaylight(const Books& books, int64_t time) {
-  int64_t local = time + books.player.timezone * 60, midnight = local - local % day;
+  int64_t ahead = books.ByHisClock(0), local = time + ahead, midnight = local - local % day;
   int64_t hour = (local - midnight) / 3600;
   if (hour >= evening) midnight += day;
   if (hour >= evening || hour < morning) local = midnight + morning * 3600 + local % 3600;
-  return local - books.player.timezone * 60;
+  return local - ahead;
 }
 
 // He rings, or says yes if the player has rung before.
@@ -86,9 +84,7 @@ bool Arrive(Books& books) {
 void PlanDay(Books& books) {
   constexpr int newcomer = 600, level = 5, mostGifts = 4;
   auto& all = Neighbourhood::Of(books.player);
-  if (all.plannedDay == DateOf(books.now) || books.player.info.level < level || books.now < books.player.info.creationTime + newcomer)
-    return;
-  all.plannedDay = DateOf(books.now);
+  if (books.player.info.level < level || books.now < books.player.info.creationTime + newcomer || !books.IsNewDay(all.plannedDay)) return;
   auto isOwnIdea = [](auto& plan) { return plan.deed == "ask" || plan.deed == "give" || plan.deed == "help"; };
   if (std::ranges::any_of(all.plans, isOwnIdea)) return;
 
@@ -184,7 +180,7 @@ Relation RelationTo(const Books& books, const Neighbour& who) {
 std::vector<int> HelpedToday(const Books& books, const Neighbour& who) {
   std::vector<int> buildings;
   for (auto& helped : With(books.player, who.id).helped) {
-    if (DateOf(helped.time) == DateOf(books.now)) buildings.push_back(helped.sceneId);
+    if (helped.day == books.Today()) buildings.push_back(helped.sceneId);
   }
   return buildings;
 }
@@ -252,7 +248,7 @@ void Deed::Plan(Books& books, const Neighbour& who, const std::string& deed, int
 }
 
 int Deed::Between(const Books& books, const Neighbour& who, int least, int most) {
-  uint64_t number = uint64_t(who.id) * 2654435761u + uint64_t(DateOf(books.now)) * 40503u;
+  uint64_t number = uint64_t(who.id) * 2654435761u + uint64_t(books.Today()) * 40503u;
   return least + int((number >> 8) % uint64_t(most - least + 1));
 }
 

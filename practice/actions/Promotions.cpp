@@ -194,6 +194,12 @@ T Parameter(const Json::Object& record, std::string_view name) {
   return Member<T>(Member<Json::Object>(record, "parameters"), name);
 }
 
+Numbered<int>& AwardsToday(const Books& books) {
+  auto& own = books.player.promotions;
+  if (books.IsNewDay(own.day)) own.awardsToday.clear();
+  return own.awardsToday;
+}
+
 // Some come only when others are over, from the next start on.
 bool HasItsTurn(const PromotionBooks& own, const Json::Object& record) {
   return std::ranges::all_of(Member<std::vector<int>>(record, "after"), [&](int id) {
@@ -227,7 +233,7 @@ Json::Object PromotionsOf(const Books& books) {
   }
   byState.Remove("waitToStart");
   Json::Object awards, section;
-  awards["today"] = own.day == books.now / day ? Json(own.awardsToday) : Json(Json::Object());
+  awards["today"] = Json(AwardsToday(books));
   awards["total"] = Json(own.awardsEver);
   section["available"] = available;
   section["vars"] = vars;
@@ -291,8 +297,7 @@ const Json::Object& AboutPromotion::Record(const Books& books) const {
 
 void CountAward(Books& books, const DbAction& action, bool isPaidFor) {
   auto& own = books.player.promotions;
-  if (int64_t today = books.now / day; own.day != today) own.day = today, own.awardsToday.clear();
-  bool isTooOften = own.awardsToday[action.id]++ >= action.limit;
+  bool isTooOften = AwardsToday(books)[action.id]++ >= action.limit;
   isTooOften |= own.awardsEver[action.id]++ >= action.limitTotal;
   if (isTooOften && !isPaidFor) throw Refusal("that award can't be had again yet");
 }

@@ -51,16 +51,17 @@ struct RegularQuests {
 
   struct Daily {
     int timedQuests = 0;
-    int64_t beginningNextDay = 0;
+    int64_t today = 0, beginningNextDay = 0;  // for all that the game counts by days
 
-    void Renew(int64_t now) {
-      bool isOver = beginningNextDay <= now, wasAhead = beginningNextDay > now + day;  // the clock, which somebody has set back
-      if (isOver || wasAhead) *this = {.beginningNextDay = (now / day + 1) * day};
+    void Renew(const Books& books) {
+      if (books.IsNewDay(today)) timedQuests = 0;
+      beginningNextDay = books.StartOfDay(books.Today() + 1);
     }
 
     template <class Fields>
     void Describe(Fields& f) {
       f("expires_quests", timedQuests);
+      f("today", today);
       f("beginning_next_day", beginningNextDay);
     }
   };
@@ -79,7 +80,7 @@ struct RegularQuests {
 
 RegularQuests& Own(const Books& books) {
   auto& own = books.player.sections.Of<RegularQuests>();
-  own.daily.Renew(books.now);
+  own.daily.Renew(books);
   return own;
 }
 
@@ -110,8 +111,8 @@ struct Favours {
     f("count", count);
   }
 
-  bool IsNextWellPaid(int64_t now) {
-    if (today != now / day) *this = {now / day};
+  bool IsNextWellPaid(const Books& books) {
+    if (books.IsNewDay(today)) count = 0;
     return ++count <= wellPaid;
   }
 };
@@ -154,7 +155,7 @@ struct GiveQuest {
     RegularQuest quest{.uniqueId = ++own.lastId, .id = firstId + int(choice), .phrase = phrase, .character = character};
     quest.exercises = {tasks[choice]};
     int level = books.player.info.level, coins = CoinsOfATap(level);
-    bool isGenerous = isTimed || books.player.sections.Of<Favours>().IsNextWellPaid(books.now);
+    bool isGenerous = isTimed || books.player.sections.Of<Favours>().IsNextWellPaid(books);
     quest.awards = {{AwardType::money, isGenerous ? coins * 2 : coins / 4}, {AwardType::experience, isGenerous ? 2 * level : level}};
     if (isTimed) {
       quest.awards.push_back({AwardType::cash, 2});

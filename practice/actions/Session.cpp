@@ -39,9 +39,9 @@ struct Initialize {
 
   Json::Object Do(Books& books) {
     MoveToOtherCity(books);
-    books.player.info.isWinter = IsWinter(books.now);
     books.player.language = socialData.language;
     books.player.timezone = socialData.timezone;
+    books.player.info.isWinter = IsWinter(books.ByHisClock(books.now));
     books.CatchUp();
     for (auto& award : std::exchange(books.player.waitingAwards, {})) books.Give(award);
     return books.Profile();

@@ -118,21 +118,19 @@ bool IsTicketThere(const Books& books) {
   bool hasRoom = held == books.player.inventory.end() || held->second < books.tables.Item(ItemID::COUPON_ID).limit;
   if (!wheel || !hasRoom) return false;
   int64_t putUp = wheel->timeleft.value_or(0);
-  return books.player.sections.Of<Wheel>().lastTicket.value_or(books.DayOf(putUp)) < books.DayOf(books.now);
+  return books.player.sections.Of<Wheel>().lastTicket.value_or(books.DayOf(putUp)) < books.Today();
 }
 
 bool GiveTicket(Books& books) {
   if (!IsTicketThere(books)) return false;
   books.Give(ItemResource(ItemID::COUPON_ID, 1));
-  books.player.sections.Of<Wheel>().lastTicket = books.DayOf(books.now);
+  books.player.sections.Of<Wheel>().lastTicket = books.Today();
   return true;
 }
 
 // Who plays into the next day is told that something lies under the wheel, and asks for it.
 bool CallToTheWheel(Books& books) {
-  auto& called = books.player.sections.Of<Wheel>().called;
-  if (!IsTicketThere(books) || called == books.DayOf(books.now)) return false;
-  called = books.DayOf(books.now);
+  if (!IsTicketThere(books) || !books.IsNewDay(books.player.sections.Of<Wheel>().called)) return false;
   books.pushes.emplace_back(MakeObject({{"type", "imessage"}}));
   return true;
 }

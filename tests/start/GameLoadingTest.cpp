@@ -219,17 +219,6 @@ Moment At(int month, int day, int hour, int minute) {
   return Moment(std::chrono::sys_days(std::chrono::year(2024) / month / day) + std::chrono::hours(hour) + std::chrono::minutes(minute));
 }
 
-TEST(HideApplicationTest, ADayEndsAtTheServersMidnightAndAtThePlayers) {
-  setenv("TZ", "EST5", 1);
-  tzset();
-  auto isSame = &HideApplicationController::IsSameDay;
-  EXPECT_TRUE(isSame(At(3, 5, 6, 0), At(3, 5, 23, 0)));
-  EXPECT_FALSE(isSame(At(3, 5, 2, 0), At(3, 5, 14, 0)));
-  EXPECT_FALSE(isSame(At(3, 5, 23, 0), At(3, 6, 1, 0)));
-  unsetenv("TZ");
-  tzset();
-}
-
 TEST(HideApplicationTest, LongTripsMakeTheCityStale) {
   auto isStale = &HideApplicationController::IsStale;
   EXPECT_FALSE(isStale(At(3, 5, 10, 30), At(3, 5, 11, 59)));

@@ -1,5 +1,6 @@
 #include "game/features/quests/RegularRNDQuestManager.h"
 
+#include "engine/base/JsonMembers.h"
 #include "game/assets/AudioController.h"
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
@@ -15,6 +16,7 @@
 #include "game/profile/Energy.h"
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
+#include "game/profile/PlayersDay.h"
 #include "game/rules/records/DbRegularRndQuest.h"
 
 namespace {
@@ -53,14 +55,7 @@ struct SavedState {
 RegularRNDQuestManager::RegularRNDQuestManager(const Json::Object* saved) {
   if (!saved) return;
   Path path{nullptr, "regularQuests"};
-  const Json* daily = saved->Find("daily");
-  int64_t nextDay = 0;
-  if (daily && daily->As<Json::Object>()) {
-    JsonReader fields(*daily->As<Json::Object>(), path);
-    fields("expires_quests", expiresQuests);
-    fields("beginning_next_day", nextDay);
-  }
-  beginningNextDay = MainController::Instance()->TimeManager()->ServerTimestampToClientTime(nextDay);
+  if (auto* daily = ObjectIn(*saved, "daily")) JsonReader(*daily, path)("expires_quests", expiresQuests);
   const Json* quests = saved->Find("quests");
   if (!quests || !quests->As<Json::Array>()) return;
   for (auto& quest : *quests->As<Json::Array>()) {
@@ -119,7 +114,7 @@ const RegularRNDQuestDescription* RegularRNDQuestManager::GetQuestDescription(in
 
 void RegularRNDQuestManager::StartTracking() {
   if (Table().characters.empty()) Logger::LogError("RegularRNDQuestsDB: failed to init Characters");
-  if (beginningNextDay > Clock::Now()) BeginDay(beginningNextDay);
+  PlayersDay::Current()->OnNext.On(this, [this] { expiresQuests = 0; });
   Subscribe();
   for (auto& [id, end] : std::exchange(coolDowns, {})) CreateCoolDownTimer(end, id);  // first: what is over already makes room for others
   std::vector<Ref<RegularRNDQuest>> running;
@@ -139,14 +134,6 @@ void RegularRNDQuestManager::Subscribe() {
   OnQuestFinished.On(this, check);
   Player::Level().OnLevelChanged.On(this, [this](int, int) { CheckForNewRegularRNDQuest(); });
   stories.OnQuestFinished.On(this, &RegularRNDQuestManager::CheckBuilding);
-}
-
-// The day of the server begins: timed quests are counted anew.
-void RegularRNDQuestManager::BeginDay(Moment next) {
-  MainController::Instance()->TimerManager().MakeTimer(next, {this, [this] {
-                                                                expiresQuests = 0;
-                                                                BeginDay(Clock::Now() + std::chrono::hours(24));
-                                                              }});
 }
 
 // A building that waits for no more quests leaves room in the journal.

@@ -34,14 +34,12 @@ class RegularRNDQuestManager : public BaseQuestManager<RegularRNDQuestManager, R
   void QuestFailed(RegularRNDQuest& quest);
   void TryCreateCoolDownTimer(const RegularRNDQuest& quest);
   void CreateCoolDownTimer(Moment end, int uniqueId);
-  void BeginDay(Moment next);
   void CheckBuilding(int questId);
 
   std::map<int, std::unique_ptr<RegularRNDQuestDescription>> questDescriptions;
   CitizensMessages messages;
   int simpleQuestInProgress = 0, timedQuestInProgress = 0;  // asked for, without an answer yet
   int expiresQuests = 0;                                    // of today
-  Moment beginningNextDay{};
-  std::map<int, Moment> coolDowns;  // of the session before, by the server's ids
+  std::map<int, Moment> coolDowns;                          // of the session before, by the server's ids
   std::map<int, TimerPtr> cooldownTimers;
 };

@@ -1,20 +1,16 @@
 #include "game/features/social/DaysOfHelp.h"
 
-#include "game/base/MainController.h"
 #include "game/features/social/FriendVisits.h"
 #include "game/features/social/RequestsManager.h"
 #include "game/features/social/SocialController.h"
-#include "game/profile/Player.h"
+#include "game/profile/PlayersDay.h"
 
-void DaysOfHelp::AwaitNext() {
-  using std::chrono::days;
-  Moment now = MainController::Instance()->TimeManager()->ServerNowUtc();
-  Player::Timers().MakeTimer(std::chrono::floor<days>(now) + days(1) - now, {this, [this] { routines.Start(Begin()); }});
+DaysOfHelp::DaysOfHelp() {
+  PlayersDay::Current()->OnNext.On(this, [this] { routines.Start(Begin()); });
 }
 
 // A help that is given while the server answers isn't in its list yet.
 Routine DaysOfHelp::Begin() {
-  AwaitNext();
   if (auto requests = RequestsManager::Current()) requests->BeginDay();
   auto& social = *SocialController::Current();
   auto network = social.GetSocialImpl(Socials::Default);

@@ -2,13 +2,12 @@
 #include "engine/base/Waits.h"
 #include "game/profile/OfPlayer.h"
 
-// Each friend can be helped and asked so many times a day. The server's day changes while the game stays open.
+// Each friend can be helped and asked so many times a day. The next one may begin while the game stays open.
 class DaysOfHelp : public OfPlayer<DaysOfHelp> {
  public:
-  DaysOfHelp() { AwaitNext(); }
+  DaysOfHelp();
 
  private:
-  void AwaitNext();
   Routine Begin();
 
   RoutineHost routines;

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/Preferences.h"
+#include "game/base/LocalTime.h"
 #include "game/features/notifications/BrimsteadPushProvider.h"
 #include "game/features/notifications/LocalNotificationsController.h"
 #include "game/features/settings/RateAppController.h"
 #include "game/features/settings/SupportController.h"
+#include "game/rules/ConfigDate.h"
 #include "platform/SimulatedService.h"
 #include "tests/city/support/Town.h"
 
@@ -41,6 +43,29 @@ TEST(QuietHours, NobodyIsWokenAtNight) {
   EXPECT_EQ(LocalNotificationsController::GetDateTimePostponingIfAtNight(1s), Clock::Now() + 1s + 4h + 15min);
   SetLocalTime(6, 15);
   EXPECT_EQ(LocalNotificationsController::GetDateTimePostponingIfAtNight(0s), Clock::Now());
+  Clock::Release();
+}
+
+TEST(QuietHours, NobodyIsWokenWhenTheClocksHaveChanged) {
+  using namespace std::chrono_literals;
+  struct Case {
+    const char *zone, *evening;
+  };
+  const char *berlin = "CET-1CEST,M3.5.0,M10.5.0/3", *lordHowe = "<+1030>-10:30<+11>-11,M10.1.0,M4.1.0";
+  for (auto& [zone, evening] : {Case{berlin, "2025-03-29 20:00"}, Case{berlin, "2025-10-25 20:00"}, Case{lordHowe, "2025-04-05 20:00"}}) {
+    setenv("TZ", zone, 1);
+    tzset();
+    Clock::Hold(*ParseConfigDate(evening));
+    for (Duration delay = 0s; delay < 36h; delay += 5min) {
+      Moment moment = LocalNotificationsController::GetDateTimePostponingIfAtNight(delay);
+      std::tm date = LocalTime(moment).date;
+      int minute = date.tm_hour * 60 + date.tm_min;
+      EXPECT_TRUE(minute < 120 || minute >= 375) << evening << " and " << delay / 1min << " minutes: " << minute;
+      EXPECT_GE(moment, Clock::Now() + delay);
+    }
+  }
+  unsetenv("TZ");
+  tzset();
   Clock::Release();
 }
 
