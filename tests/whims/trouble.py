@@ -16,11 +16,11 @@ class Trouble:
         self.run(self.dice.choice((1, 20, 100, 600, 3600, 3 * LONG_AGO)))
         self.do('foreground')
 
-    def sleep(self):
+    def sleep(self, seconds=None):
         """The machine sleeps, and the game hasn't noticed."""
         self.look()
         self.do('wait idle 30')
-        self.do(f'clock +{self.dice.choice((5, 60, 900, 3600))}')
+        self.do(f'clock +{seconds or self.dice.choice((5, 60, 900, 3600))}')
 
     def fight_fire(self):
         """Something burns. He runs there, or doesn't."""
