@@ -19,16 +19,20 @@ ROADS = [read_road(text) for text in (path.read_text() for path in sorted(SCRIPT
 
 class Roads:
     def take_a_road(self):
-        """Mostly one that begins where he is, and from its beginning."""
+        """Mostly one that begins where he is, from its beginning, and often to its end."""
         own = [steps for profile, steps in ROADS if profile == self.profile]
         steps = self.dice.choice(own if own and self.dice.random() < 0.7 else [steps for _, steps in ROADS])
+        self.leave_windows()
+        self.follow(steps[self.dice.choice((0, 0, self.dice.randrange(len(steps)))):], self.dice.choice((0, 0, 0.02, 0.1)))
+
+    def follow(self, steps, unrest):
         misses = 0
-        for step in steps[self.dice.choice((0, 0, self.dice.randrange(len(steps)))):]:
+        for step in steps:
             self.answer_lessons()
-            misses += not self.take(step)
-            if misses == 3 or not self.come_back() or self.dice.random() < 0.02:
+            misses += not (self.take(step) or self.do('tap CutScene/SkipButton')['ok'] and self.take(step))
+            if misses > 3 or not self.come_back() or self.dice.random() < unrest:
                 break
-            if self.dice.random() < 0.03:
+            if self.dice.random() < unrest:
                 self.interrupt()
 
     def answer_lessons(self):
