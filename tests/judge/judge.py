@@ -227,6 +227,7 @@ class Judge(Hands, Books):
 
     def restart(self):
         self.read_log()
+        self.read_requests()
         self.do('restart')
         self.lines, self.late, self.burnt = 0, LATE, set()
         self.come_back()
