@@ -37,6 +37,13 @@ class City:
         if buttons:
             self.do('tap ' + self.choose(buttons))
 
+    def press_what_is_new(self, before):
+        """Many a button opens a small panel, which lies beside its window and closes at any other tap."""
+        self.run(0.5)
+        new = [one for one in self.controls('UI') if one not in before]
+        if new:
+            self.do('tap ' + self.choose(new))
+
     def use_window(self):
         for _ in range(self.dice.choice((1, 1, 2, 3, 5))):
             if self.answer_store():
@@ -49,8 +56,11 @@ class City:
             step = self.dice.random()
             if buttons and step < 0.85:
                 button = self.choose(deeds if deeds and self.dice.random() < 0.4 else buttons)
+                before = self.controls('UI') if self.dice.random() < 0.4 else None
                 for _ in range(self.dice.choice((1, 1, 1, 2, 3))):
                     self.do('tap ' + button)
+                if before:
+                    self.press_what_is_new(before)
             elif step < 0.93:
                 self.tap_words()
             else:

@@ -2,6 +2,7 @@
 from judge.judge import PATIENCE
 from judge.sight import LATE
 
+DAY = 86400
 LONG_AGO = 7200  # seconds; from here on the game loads anew when the player comes back
 
 
@@ -10,9 +11,11 @@ class Trouble:
         self.run(self.dice.choice((3, 5, 10, 20)))
 
     def leave(self):
-        """Another program for some seconds or hours."""
+        """Another program for some seconds or hours, or for days."""
         self.look()
         self.do('background')
+        if self.dice.random() < 0.1:
+            self.do(f'clock +{self.dice.choice((1, 3, 8, 30)) * DAY}')
         self.run(self.dice.choice((1, 20, 100, 600, 3600, 3 * LONG_AGO)))
         self.do('foreground')
 
