@@ -3,7 +3,7 @@ import pathlib, re
 
 SCRIPTS = pathlib.Path(__file__).parent.parent / 'pilot'
 PROVOKED = r'expect "(?!mirage)|server mirror|server push'
-WITHOUT_SERVER = r'console "(?!(?:look|visit|location|build|buy|ask|link|award|startquest|finishquest|failquests|fire|assist)\b)'
+WITHOUT_SERVER = r'console "(?!(?:look|visit|location|build|buy|ask|link|award|startquest|finishquest|failquests|fire|assist|rate|ad)\b)'
 NO_STEP = r'start|clock -|follow|expect|read|show|dice|server fail|server delay 0|' + WITHOUT_SERVER
 
 
