@@ -1,0 +1,36 @@
+#include "tests/practice/support/Bookkeeping.h"
+
+using DailyBonusTest = Bookkeeping;
+
+TEST_F(DailyBonusTest, EveryDayBringsAPresentAndTheFifthAChoice) {
+  constexpr int day = 24 * 3600;
+  auto today = [this] {
+    Books books(player, tables);
+    books.CatchUp();
+    return Member<int>(*books.Profile().Find("dailyRollAuto")->As<Json::Object>(), "day");
+  };
+  player.info.creationTime = UnixTime();
+  player.timezone = 7 * 60 + 30;  // half an hour before midnight
+  EXPECT_EQ(today(), 0) << "the first day has enough of its own";
+  for (int i = 1; i <= 4; ++i) {
+    Wait(i % 2 ? day - 2 * 3600 : day + 3600);  // he comes at about the same time
+    if (i == 3) player.timezone += 60;          // summer time begins
+    EXPECT_EQ(today(), i);
+    EXPECT_NE(Refused("ChoiceDailyBonus", R"({"type": "cash"})"), "");
+    Ask("ChoiceDailyBonus", "{}");
+    EXPECT_NE(Refused("ChoiceDailyBonus", "{}"), "");
+    EXPECT_EQ(today(), 0);
+  }
+  Wait(day);
+  EXPECT_EQ(today(), 5);
+  EXPECT_NE(Refused("ChoiceDailyBonus", "{}"), "");
+  Wait(day);  // the session goes on over midnight
+  Ask("ChoiceDailyBonus", R"({"type": "item"})");
+  EXPECT_EQ(player.inventory.at(10179), 1);
+  EXPECT_EQ(today(), 1);
+  Wait(day);
+  EXPECT_EQ(today(), 1) << "a day was missed";
+  Ask("ChoiceDailyBonus", "{}");
+  player.timezone -= 23 * 60;
+  EXPECT_EQ(today(), 0) << "who travels west has the same day again";
+}

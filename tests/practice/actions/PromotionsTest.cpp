@@ -1,0 +1,36 @@
+#include "practice/actions/Actions.h"
+#include "tests/practice/support/Bookkeeping.h"
+
+using PromotionsTest = Bookkeeping;
+
+// Of two offers only the one whose goal was reached in time outlives it.
+TEST_F(PromotionsTest, OffersEndAlsoWhileThePlayerIsAway) {
+  constexpr int landSale = 804, bet = 803;
+  int64_t now = Clock::Now().time_since_epoch() / std::chrono::seconds(1);
+  Json::Object vars;
+  vars["endTime"] = Json(now + 60);
+  player.promotions.all[landSale] = {.state = "started", .vars = vars};
+  vars["canTakeAward"] = Json(true);
+  player.promotions.all[bet] = {.state = "started", .vars = vars};
+  auto comeBack = [this] {
+    Books books(player, tables);
+    books.CatchUp();
+    return LandPriceShare(books);
+  };
+  EXPECT_LT(comeBack(), 1);
+  Wait(120);
+  EXPECT_EQ(comeBack(), 1);
+  EXPECT_EQ(player.promotions.all[landSale].state, "failed");
+  EXPECT_EQ(player.promotions.all[bet].state, "started");
+}
+
+TEST_F(PromotionsTest, AnOfferWithAnUnreadableEndGoesOnAndGetsAnother) {
+  auto& bet = player.promotions.all[803] = {.state = "started"};
+  bet.vars["endTime"] = Json("soon");
+  bet.vars["stage"] = Json(1);
+  Books books(player, tables);
+  books.CatchUp();
+  EXPECT_EQ(bet.state, "started");
+  EXPECT_FALSE(bet.vars.Find("endTime"));
+  EXPECT_TRUE(bet.vars.Find("stage"));
+}

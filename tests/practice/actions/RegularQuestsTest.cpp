@@ -1,0 +1,33 @@
+#include "practice/actions/Tasks.h"
+#include "tests/practice/support/Bookkeeping.h"
+
+using RegularQuestsTest = Bookkeeping;
+
+TEST_F(RegularQuestsTest, AWishForWhatNobodyKnowsAnyMoreIsForgotten) {
+  auto wish = [](int id, const char* what) {
+    return fmt::format(R"({{"unique_id": {}, "exercises": [{{"type": "CollectItems", "parameters": {}}}]}})", id, what);
+  };
+  std::string wishes = wish(1, R"({"item_id": 99999})") + "," + wish(2, R"({"item_id": 105})") + "," + wish(3, R"({"entity_id": 99999})");
+  player.sections.Read("regularQuests", Json::Parse(R"({"last_id": 3, "quests": [)" + wishes + "]}"));
+  Books(player, tables).CatchUp();
+  auto profile = Books(player, tables).Profile();
+  auto& kept = *ObjectIn(profile, "regularQuests")->Find("quests")->As<Json::Array>();
+  ASSERT_EQ(kept.size(), 1u);
+  EXPECT_EQ(Member<int>(*kept.front().As<Json::Object>(), "unique_id"), 2);
+}
+
+TEST_F(RegularQuestsTest, CitizensPayWellForSixFavoursADay) {
+  player.info.level = 16;
+  auto coins = [this] {
+    auto answer = Ask("Regular\\GiveQuest", R"({"get_timed": false, "character": "builder", "phrases_id": 0})");
+    auto& quest = *ObjectIn(answer, "quest");
+    for (auto* task : Books(player, tables).RunningTasks()) task->Collect(task->need);
+    Ask("Regular\\CompleteQuest", fmt::format(R"({{"unique_id": {}}})", Member<int>(quest, "unique_id")));
+    return Member<int>(*quest.Find("awards")->As<Json::Array>()->front().As<Json::Object>(), "count");
+  };
+  int much = coins();
+  for (int favour = 2; favour <= 6; ++favour) EXPECT_EQ(coins(), much);
+  EXPECT_LT(coins(), much / 4);
+  Wait(86400);
+  EXPECT_EQ(coins(), much);
+}

@@ -1,0 +1,16 @@
+#include "tests/practice/support/Bookkeeping.h"
+
+using SeaOrdersTest = Bookkeeping;
+
+TEST_F(SeaOrdersTest, EachEighthOrderOfTheCaptainBringsTheNextRareThing) {
+  constexpr int pearl = 121, rareThings[] = {122, 123, 124};
+  player.info.level = 10;
+  for (int order = 1; order <= 40; ++order) {
+    Ask("SeaJourneys\\GiveQuest", R"({"slot_id": 0, "stage_id": 0, "quest_id": 0})");
+    player.inventory[pearl] = 10;
+    bool isTaken = order % 8 == 0 && order > 8;  // the first one is sent back
+    Ask(isTaken ? "SeaJourneys\\CompleteQuest" : "SeaJourneys\\RemoveQuest", R"({"slot_id": 0})");
+    Wait(1200);
+  }
+  for (int thing : rareThings) EXPECT_EQ(player.inventory[thing], thing == rareThings[0] ? 2 : 1) << thing;
+}
