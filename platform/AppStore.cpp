@@ -89,31 +89,15 @@ class SimulatedAppStore : public AppStore, public SimulatedService {
   }
 
   static StoreProduct Describe(const std::string& id) {
-    struct Tag {
-      double price = 0.99;
-      std::string title{};  // its key in the game's texts
-    };
-    static const std::map<std::string, Tag> tags = {{"brimstead.cash.1", {0.99, "#BANK_CASH_1"}},
-                                                    {"brimstead.cash.2", {1.99, "#BANK_CASH_2"}},
-                                                    {"brimstead.cash.3", {4.99, "#BANK_CASH_3"}},
-                                                    {"brimstead.cash.4", {9.99, "#BANK_CASH_4"}},
-                                                    {"brimstead.cash.5", {19.99, "#BANK_CASH_5"}},
-                                                    {"brimstead.daily.1", {2.99, "#BANK_DAILY_1"}},
-                                                    {"brimstead.daily.2", {6.99, "#BANK_DAILY_2"}},
-                                                    {"brimstead.offer.1", {1.99, "#PROMOTION_HAMPER"}},
-                                                    {"brimstead.offer.2", {1.99, "#OFFER_GEMS"}},
-                                                    {"brimstead.offer.3", {2.99, "#OFFER_HAMPER"}},
-                                                    {"brimstead.offer.4", {0.99, "#PROMOTION_FIRST_PAYMENT"}},
-                                                    {"brimstead.offer.5", {2.99, "#CONSUME_10904"}},
-                                                    {"brimstead.offer.6", {1.99, "#BANK_CASH_2"}},
-                                                    {"brimstead.offer.7", {4.99, "#BANK_CASH_3"}},
-                                                    {"brimstead.offer.8", {9.99, "#BANK_CASH_4"}},
-                                                    {"brimstead.offer.9", {19.99, "#BANK_CASH_5"}},
-                                                    {"brimstead.bingo.1", {1.99, "#STALL_POT"}}};
-    auto found = tags.find(id);
-    Tag tag = found == tags.end() ? Tag{.title = id} : found->second;
-    StoreProduct product{.id = id, .storeSpecificId = id, .isAvailable = true, .currency = "USD", .title = tag.title, .description = id};
-    product.price = tag.price;
+    static const std::map<std::string, double> prices = {
+        {"brimstead.cash.1", 0.99},  {"brimstead.cash.2", 1.99},  {"brimstead.cash.3", 4.99},  {"brimstead.cash.4", 9.99},
+        {"brimstead.cash.5", 19.99}, {"brimstead.daily.1", 2.99}, {"brimstead.daily.2", 6.99}, {"brimstead.offer.1", 1.99},
+        {"brimstead.offer.2", 1.99}, {"brimstead.offer.3", 2.99}, {"brimstead.offer.4", 0.99}, {"brimstead.offer.5", 2.99},
+        {"brimstead.offer.6", 1.99}, {"brimstead.offer.7", 4.99}, {"brimstead.offer.8", 9.99}, {"brimstead.offer.9", 19.99},
+        {"brimstead.bingo.1", 1.99}};
+    auto price = prices.find(id);
+    StoreProduct product{.id = id, .storeSpecificId = id, .isAvailable = true, .currency = "USD", .title = id, .description = id};
+    product.price = price == prices.end() ? 0.99 : price->second;
     product.priceText = fmt::format("${:.2f}", product.price);
     return product;
   }

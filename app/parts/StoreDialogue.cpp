@@ -1,9 +1,38 @@
 #include "app/parts/StoreDialogue.h"
 
+#include <map>
+
 #include "engine/draw/Graphics.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "game/base/BuildConfig.h"
+
+namespace {
+
+// A real store knows its products by name, in the language of the device.
+std::string NameOf(const StoreProduct& product) {
+  static const std::map<std::string, std::string> names = {{"brimstead.cash.1", "#BANK_CASH_1"},
+                                                           {"brimstead.cash.2", "#BANK_CASH_2"},
+                                                           {"brimstead.cash.3", "#BANK_CASH_3"},
+                                                           {"brimstead.cash.4", "#BANK_CASH_4"},
+                                                           {"brimstead.cash.5", "#BANK_CASH_5"},
+                                                           {"brimstead.daily.1", "#BANK_DAILY_1"},
+                                                           {"brimstead.daily.2", "#BANK_DAILY_2"},
+                                                           {"brimstead.offer.1", "#PROMOTION_HAMPER"},
+                                                           {"brimstead.offer.2", "#OFFER_GEMS"},
+                                                           {"brimstead.offer.3", "#OFFER_HAMPER"},
+                                                           {"brimstead.offer.4", "#PROMOTION_FIRST_PAYMENT"},
+                                                           {"brimstead.offer.5", "#CONSUME_10904"},
+                                                           {"brimstead.offer.6", "#BANK_CASH_2"},
+                                                           {"brimstead.offer.7", "#BANK_CASH_3"},
+                                                           {"brimstead.offer.8", "#BANK_CASH_4"},
+                                                           {"brimstead.offer.9", "#BANK_CASH_5"},
+                                                           {"brimstead.bingo.1", "#STALL_POT"}};
+  auto found = names.find(product.id);
+  return found == names.end() ? product.title : found->second;
+}
+
+}  // namespace
 
 void StoreDialogue::Install() {
   ComponentClass::Register<StoreDialogue>("StoreDialogue")
@@ -19,7 +48,7 @@ void StoreDialogue::Install() {
 }
 
 void StoreDialogue::Ask(const StoreProduct& product, std::function<void(StoreChoice)> onChoiceMade) {
-  title->SetAsLangKey(product.title);
+  title->SetAsLangKey(NameOf(product));
   price->SetText(product.priceText);
   trouble->SetActive(BuildConfig::IsDebug || Graphics::isUnwatched);
   onChoice = std::move(onChoiceMade);
