@@ -74,10 +74,7 @@ Game::Game(const Options& options) : ownDisk(FindDisk(options)), window(OpenDisk
     Frame::At(Frame::Phase::Input).On(this, [this, frame = 0]() mutable {
       if (++frame % 6 == 0) AnswerDoor();  // who rings waits for two seconds
     });
-    Frame::At(Frame::Phase::Input).On(this, [this, last = Clock::Now()]() mutable {
-      Moment before = std::exchange(last, Clock::Now());
-      if (last - before > std::chrono::minutes(1)) World::Tell(&Component::OnApplicationPause, false);  // the computer has slept
-    });
+    Frame::At(Frame::Phase::Input).On(this, &Game::NoticeSleep);
   }
   Input::Start();
   EventSystem::Start();
@@ -177,8 +174,15 @@ void Game::DeliverAnswers() {
   if (IsSending()) Workers::DeliverResults();
 }
 
+// No frame runs while the computer sleeps, and nobody tells that it has.
+void Game::NoticeSleep() {
+  Moment before = std::exchange(lastFrame, Clock::Now());
+  if (lastFrame - before > std::chrono::minutes(1)) World::Tell(&Component::OnApplicationPause, false);
+}
+
 void Game::OnPauseChanged(bool to) {
   isPaused = to;
+  lastFrame = Clock::Now();
   Audio::SetPaused(to);
   World::Tell(&Component::OnApplicationPause, to);
   if (!isPaused) return;

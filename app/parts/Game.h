@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <mutex>
 
+#include "engine/base/Clock.h"
 #include "engine/draw/Window.h"
 #include "engine/files/FolderLock.h"
 #include "engine/scene/Frame.h"
@@ -43,6 +44,7 @@ class Game : public Living {
   void KeepWindowPlace() const;
   void FindServer(const Options& options);
   void PrintLog(const LogLine& line);
+  void NoticeSleep();
   void OnPauseChanged(bool to);
   void AnswerDoor();  // somebody has started the game once more
 
@@ -53,5 +55,6 @@ class Game : public Living {
   std::unique_ptr<practice::PracticeServer> server;
   Window window;
   RoutineHost routines;
+  Moment lastFrame = Clock::Now();
   bool isOver = false, isPaused = false;
 };
