@@ -66,8 +66,7 @@ struct BuyExpansion {
     if (extra != books.tables.IsExtra(expansionId)) throw Refusal("that land has another price");
     CheckWayTo(expansionId, books);
     books.CheckLevel(price.level);
-    int cash = price.cash > 1 ? Prices::OnSale(price.cash, LandPriceShare(books)) : price.cash;
-    books.Pay({currency, currency == AwardType::cash ? cash : price.money});
+    books.Pay({currency, currency == AwardType::cash ? Prices::OnSale(price.cash, LandPriceShare(books)) : price.money});
     owned.push_back(expansionId);
   }
 };

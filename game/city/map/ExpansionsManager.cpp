@@ -5,7 +5,6 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/ExpansionIds.h"
 #include "game/city/map/LocationsController.h"
-#include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/MapDB.h"
 #include "game/net/NetworkController.h"
@@ -43,12 +42,17 @@ const ExpansionReqData* ExpansionsManager::GetExpansionCostData(int id) const {
   return Costs().GetExpansionCostData(id, UnlockedExpansions);
 }
 
+IExpansionSale* ExpansionsManager::SaleOf(int id) const {
+  auto* cost = GetExpansionCostData(id);
+  return cost && cost->cash > 1 ? IExpansionSale::current.Get() : nullptr;
+}
+
 int ExpansionsManager::PriceOf(int id, AwardType currency) const {
   auto* cost = GetExpansionCostData(id);
   if (!cost) return 0;
   if (currency == AwardType::money) return cost->money;
-  auto* sale = IExpansionSale::current.Get();
-  return sale && cost->cash > 1 ? Prices::OnSale(cost->cash, sale->Discount()) : cost->cash;
+  auto* sale = SaleOf(id);
+  return sale ? Prices::OnSale(cost->cash, sale->Discount()) : cost->cash;
 }
 
 bool ExpansionsManager::IsExpansionLockedByLevel(int id) const {

@@ -31,6 +31,16 @@ class CityLand : public IExpansionsManager {
   std::vector<int> UnlockedExpansions, UnlockedExpansionsExtra;  // as they were bought
 };
 
+// A time in which land costs fewer gems. As long as this is null, there is none.
+class IExpansionSale : public Living {
+ public:
+  Event<> OnOver;
+  virtual ~IExpansionSale() = default;
+  virtual float Discount() const = 0;  // the share that is still to pay
+
+  static inline Ref<IExpansionSale> current;
+};
+
 // The land that the player owns, and what he may still buy.
 class ExpansionsManager : public OfPlayer<ExpansionsManager>, public CityLand {
  public:
@@ -39,7 +49,8 @@ class ExpansionsManager : public OfPlayer<ExpansionsManager>, public CityLand {
   explicit ExpansionsManager(const Json::Object& profile) : CityLand(profile) {}
 
   const ExpansionReqData* GetExpansionCostData(int id) const;  // null if there are no more for sale
-  int PriceOf(int id, AwardType currency) const;               // today: there are sales
+  IExpansionSale* SaleOf(int id) const;                        // null if it isn't cheaper now
+  int PriceOf(int id, AwardType currency) const;
   bool IsExpansionLockedByLevel(int id) const;
   std::optional<int> IsExpansionLockedByBuilding(int id) const;  // the building that has to be finished first
   bool CanUnlock(int id) const override;

@@ -40,10 +40,10 @@ class BuyExpansionTooltip::Target : public Living, public ITooltipTarget {
     std::string path = PATH_TEMPLATE + std::string(NameOf(type));
     tooltip =
         ResourcesManager::Instance()->InstantiateTemplate<BuyExpansionTooltip>(path, &UIController::Instance()->ActionTooltips().Object());
-    auto* cost = ExpansionsManager::Current()->GetExpansionCostData(id);
-    auto* sale = IExpansionSale::current.Get();
-    bool isCheaper = cost && cost->cash > 1 && sale;
-    if (tooltip) tooltip->Init({id, cost ? *cost : ExpansionReqData(), isCheaper ? std::optional(sale->Discount()) : std::nullopt, place});
+    auto& land = *ExpansionsManager::Current();
+    auto* cost = land.GetExpansionCostData(id);
+    auto* sale = land.SaleOf(id);
+    if (tooltip) tooltip->Init({id, cost ? *cost : ExpansionReqData(), sale ? std::optional(sale->Discount()) : std::nullopt, place});
     return tooltip.Get();
   }
   Living::Handle GetHandle() const override { return Living::GetHandle(); }

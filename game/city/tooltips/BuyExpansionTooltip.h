@@ -5,16 +5,6 @@
 #include "game/config/ExpansionsDB.h"
 #include "game/config/LocalizationComponent.h"
 
-// A time in which land costs fewer gems. As long as this is null, there is none.
-class IExpansionSale : public Living {
- public:
-  Event<> OnOver;
-  virtual ~IExpansionSale() = default;
-  virtual float Discount() const = 0;  // the share that is still to pay
-
-  static inline Ref<IExpansionSale> current;
-};
-
 struct BuyExpansionTooltipData {
   int Id = 0;
   ExpansionReqData Cost;

@@ -3,7 +3,7 @@
 #include "engine/base/DescribeJson.h"
 #include "game/base/MainController.h"
 #include "game/city/loading/BundleSet.h"
-#include "game/city/tooltips/BuyExpansionTooltip.h"
+#include "game/city/map/ExpansionsManager.h"
 #include "game/config/ActionData.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"

@@ -3,7 +3,6 @@
 #include "engine/files/AppFolders.h"
 #include "game/city/loading/BundleSet.h"
 #include "game/city/map/ExpansionsManager.h"
-#include "game/city/tooltips/BuyExpansionTooltip.h"
 #include "game/config/CraftData.h"
 #include "game/features/promotions/ActionsEventsController.h"
 #include "game/features/promotions/PromotionsController.h"
