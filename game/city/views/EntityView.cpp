@@ -62,8 +62,7 @@ Routine ShowFinished(Ref<EntityBehaviour> house) {
     if (HouseWarming::Shell shell(view.Renderer()); shell) {
       view.SetVisible(false);
       co_await shell.Close();
-      auto* camera = UIController::Instance()->MapCamera();
-      view.SetVisible(!view.IsOnlyInPlan() && (!camera || camera->IsOn()));  // a window may have opened
+      view.Reveal();
       AudioController::TryPlaySound(AudioClipType::BuildingSetup);
       BuildProcessHelper::MakeStepAnim(view.Renderer(), tweens);
     }
@@ -130,8 +129,13 @@ void EntityView::Watch() {
     selectable->OnUnSelected.On(until, [this] { StopBlinking(); });
   }
   auto& windows = Windows();
-  windows.OnCameraStop.On(until, [this] { isCameraOn = false, SetVisible(false); });
-  windows.OnCameraStart.On(until, [this] { isCameraOn = true, SetVisible(isEditModeVisible); });
+  windows.OnCameraStop.On(until, [this] { Reveal(); });
+  windows.OnCameraStart.On(until, [this] { Reveal(); });
+}
+
+void EntityView::Reveal() {
+  auto* camera = UIController::Instance()->MapCamera();
+  SetVisible(isEditModeVisible && (!camera || camera->IsOn()));
 }
 
 void EntityView::DestroyEntityView() {
@@ -325,7 +329,7 @@ void EntityView::ApplyEditMode(EditMode mode, bool apply) {
   if (mode == EditMode::HIDE_ALL) {
     renderer->PlacementRenderer.EnableCollider(apply);
     isEditModeVisible = !apply;
-    SetVisible(isEditModeVisible && isCameraOn);
+    Reveal();
   } else {
     renderer->PlacementRenderer.ShowPlacement(apply);
     SetAlpha(apply ? Consts::AlphaInEditMode : 1);

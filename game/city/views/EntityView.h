@@ -39,12 +39,12 @@ class EntityView : public Living, public IEditModeApplicable {
   virtual void SetActionSortingOrder();
   virtual void SetSelected(bool value, bool isContainingExpansionUnlocked);
   virtual void SetVisible(bool to) { renderer->SetVisible(to); }
+  void Reveal();  // unless the player arranges his city on its plan, or a window's picture stands for it
   virtual void SetAlpha(float to) { renderer->SetAlpha(to); }
   void SetSorting(SortingLayers layer, int order) { renderer->SetSorting(layer, order); }
   void SetOutLine(bool to) { renderer->SetOutLine(to); }
   void ApplyEditMode(EditMode mode, bool apply) override;
   bool IsEditModeApplied() const { return isEditModeApplied; }
-  bool IsOnlyInPlan() const { return !isEditModeVisible; }
 
   void SetColorTint(bool canBePlaced);
   void CheckColorTint(bool canBePlacedHere);
@@ -96,7 +96,6 @@ class EntityView : public Living, public IEditModeApplicable {
   EntityTweens entityTweens;
   Ref<ProgressBar> progressBar;
   Subscription landBought;  // while it is in hand: it may now stand there
-  bool isCameraOn = true;
   bool isEditModeVisible = true;
   bool isEditModeApplied = false;
   bool isUnderClouds = false;
