@@ -242,6 +242,7 @@ Json::Object GameDoor::Call(Json::Object data, Player& player) {
   auto method = Take<std::string>(data, "method");
   bool isSecret = method.starts_with("Payment\\") || method == "Statistics\\LogProcessPayment";  // receipts are money
   print("  " + method + (isSecret ? "" : " " + Json(WithShortId(data)).Write()));
+  if (refused && method != "Initialize" && method.find(*refused) != method.npos) throw Refusal("as ordered");
   Books books(player, tables);
   Json::Object answer = methods.Call(method, data, books);
   for (auto& note : books.notes) print("  note: " + note);

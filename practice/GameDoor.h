@@ -17,7 +17,7 @@ class GameDoor {
   using Print = std::function<void(const std::string&)>;
 
   GameDoor(std::string key, Players& players, const Tables& tables, Print print, bool forgives)
-      : key(std::move(key)), players(players), tables(tables), print(std::move(print)), forgives(forgives) {}
+      : forgives(forgives), key(std::move(key)), players(players), tables(tables), print(std::move(print)) {}
 
   WebReply Answer(const WebRequest& request);
 
@@ -33,6 +33,9 @@ class GameDoor {
   std::optional<int> nextCode;          // a refusal with this code
   std::optional<std::string> nextBody;  // this answer, whatever was asked
   bool signsBadly = false;              // a wrong signature on the answer
+
+  std::optional<std::string> refused;  // each call whose method has this in its name is refused
+  bool forgives;                       // whoever was refused at the last start is let in now
 
  private:
   struct Session {
@@ -58,7 +61,6 @@ class GameDoor {
   Players& players;
   const Tables& tables;
   Print print;
-  bool forgives;
   Methods methods;
   std::map<std::string, Session> sessions;  // by platform id
   std::string newest;                       // of them

@@ -61,6 +61,8 @@ void PracticeServer::Control(const std::string& command) {
     else if (what == "badsign") door.signsBadly = true;
     else if (what == "code") door.nextCode = int(number);
     else if (what == "answer") door.nextBody = command.substr(command.find(' ') + 1);
+    else if (what == "refuse") door.refused = command.substr(std::min(command.size(), what.size() + 1));
+    else if (what == "forgive") door.forgives = true;
     else if (what == "mirror") contentHost.SetMood(int(number), how);
     else door.Order(command);
   });

@@ -29,6 +29,8 @@ class PracticeServer {
   //   delay S   ... its answer S seconds late          badsign  ... a wrong signature
   //   code N    ... a refusal with this code
   //   answer TEXT ... this answer
+  //   refuse [WORD]                                    each call with this in its method's name is refused, or every one
+  //   forgive                                          whoever was refused at the last start is let in now, as in a window
   //   stop, start                                      nobody answers; somebody answers again
   //   push JSON                                        a message about friends arrives by itself
   //   neighbour juno befriend                          what the features bring (`Feature::orders`)

@@ -2,6 +2,9 @@
 #include "game/net/Awards.h"
 #include "game/net/Request.h"
 
+// The server has refused this call alone, and the session goes on. Whoever waits for the answer hears of it: nothing has come of the call.
+inline bool IsPassedOver(const Json::Object& answer) { return answer.Find("exception") != nullptr; }
+
 // A call with values that may still change while it waits: they are read when the message is written.
 class LateRequest : public Request {
  public:
@@ -37,7 +40,7 @@ class AnsweredRequest : public LateRequest {
     return nullptr;
   }
 
-  // Members that an answer can't do without.
+  // Members that an answer can't do without. Of a call that was passed over they are empty.
   static const Json& Needed(const Json::Object& answer, std::string_view name) {
     if (const Json* member = answer.Find(name)) return *member;
     throw DataError(std::string(name), "is missing");
@@ -45,7 +48,7 @@ class AnsweredRequest : public LateRequest {
   template <class T>
   static T Read(const Json::Object& answer, std::string_view name) {
     T value{};
-    ReadJson(Needed(answer, name), value, Path{nullptr, name});
+    if (!IsPassedOver(answer)) ReadJson(Needed(answer, name), value, Path{nullptr, name});
     return value;
   }
 

@@ -10,6 +10,7 @@
 #include "game/base/LocalTime.h"
 #include "game/base/Logger.h"
 #include "game/base/MainController.h"
+#include "game/net/AnsweredRequests.h"
 #include "game/net/BatchRequest.h"
 #include "game/net/DelayedLogSender.h"
 #include "game/net/InitRequest.h"
@@ -122,16 +123,14 @@ void Network::Finish(BaseRequest& message, const HttpAnswer& reply) {
 }
 
 NetworkErrorPtr Network::HandOver(BaseRequest& request, Answer answer) {
+  bool isPassedOver = IsPassedOver(*answer);
+  if (isPassedOver) Logger::LogError(fmt::format("Network: {} is passed over: {}", request.DescribeMethods(), Json(*answer).Write()));
   try {
-    if (auto refusal = GetError(*answer)) {  // of this call alone, which the server has passed over
-      Logger::LogError(fmt::format("Network: {} is passed over: {}", request.DescribeMethods(), refusal->ToString()));
-      request.OnError(refusal);
-      return nullptr;
-    }
     if (!dynamic_cast<BatchRequest*>(&request)) answer = WithoutNulls(std::move(answer));  // a batch hands its answers over one by one
     return request.OnResponse(std::move(answer));
   } catch (...) {
     Report::Error(std::current_exception());
+    if (isPassedOver) return nullptr;  // or the next start might end there, too
     return std::make_shared<ClientError>(std::current_exception());
   }
 }

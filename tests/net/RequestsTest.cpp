@@ -124,6 +124,8 @@ TEST_F(RequestsTest, AnswersAreReadForWhoeverAsked) {
            {wakeUp, R"({"friendIds": [5, 7]})", "yes"},
            {wakeUp, R"({"friendIds": [5]})", "no"},
            {wakeUp, R"({})", "unreadable"},
+           {wakeUp, R"({"exception": {"code": 12}})", "no"},
+           {gift, R"({"exception": {"code": 12}})", "no"},
            {groupScores, R"({"scores": [8, {"playerId": 5, "rank": 1, "score": 90}, {"playerId": 7, "rank": 2, "score": 40}]})",
             "1: 5 with 90. 2: 7 with 40. "},
            {groupScores, R"({"scores": [{"playerId": 5, "rank": 1}]})", "unreadable"},

@@ -124,6 +124,21 @@ TEST_F(SessionTest, EveryBrokenAnswerGivesItsStatus) {
   }
 }
 
+// Else a building would wait for ever, and so would the start.
+TEST_F(SessionTest, WhoeverWaitsForACallThatIsPassedOverGoesOn) {
+  Open();
+  net->OnStatusChange().On(this, [](NetStatus, const std::string& why) { FAIL() << why; });
+  std::vector<std::string> heard;
+  auto hear = [&](const char* what) { return [&heard, what](auto&&...) { heard.push_back(what); }; };
+  server.Control(R"(answer {"response": {"batchResponse": [{"exception": {"code": 12}}, {"exception": {"code": 12}}, {}]}})");
+  net->Request().ClickBuilding(7, {}, Callback<std::vector<Resource>>(this, hear("no rent")));
+  net->ObserveRequest(std::make_unique<JsonRequest<>>(NetworkRequestLocation::GoToLocation)).On(this, hear("no journey"));
+  net->Request().Ping(Callback<>(this, hear("pong")));
+  net->SendCurrentBatch();
+  Run(0.2);
+  EXPECT_THAT(heard, ElementsAre("no rent", "no journey", "pong"));
+}
+
 TEST_F(SessionTest, WithoutANetworkTheSessionIsDisconnected) {
   Open();
   NetStatus status{};

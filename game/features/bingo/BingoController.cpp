@@ -215,7 +215,10 @@ void BingoController::TakeReward() {
   Expect(mainBingoStatus == ReadyToReward, "to take the reward");
   slots->Clear();
   SetState(WatingReward);
-  BingoCalls::CompleteBingo({this, [this](const Json::Object& answer) { OnRewarded(Resource::MergeResources(Awards::Read(answer))); }});
+  BingoCalls::CompleteBingo({this, [this](const Json::Object& answer) {
+                               if (IsPassedOver(answer)) return UpdateData();
+                               OnRewarded(Resource::MergeResources(Awards::Read(answer)));
+                             }});
 }
 
 void BingoController::OnRewarded(const std::vector<Resource>& given) {

@@ -53,7 +53,10 @@ void BingoQuest::TakeAward() {
 }
 
 Callback<Json::Object> BingoQuest::AwaitNumber() {
-  return {this, [this](const Json::Object& answer) { OnFinished.Raise(NeededMember<int>(answer, "number")); }};
+  return {this, [this](const Json::Object& answer) {
+            if (IsPassedOver(answer)) return BingoController::Current()->UpdateData();  // the server knows where the game stands
+            OnFinished.Raise(NeededMember<int>(answer, "number"));
+          }};
 }
 
 void BingoQuest::ExerciseChanged(::Exercise& exercise, bool finished) {

@@ -23,7 +23,7 @@ IObstacleWorker* Explorer() { return MapController::Instance()->Map->ExpeditionC
 // What the answer says of the coming shots counts from the one that comes next.
 void SendShot(GhostEntity& ghost, std::function<void(const Json::Object&)> onAnswer = {}) {
   auto read = [ghost = Ref(&ghost), onAnswer = std::move(onAnswer)](const Json::Object& answer) {
-    if (ghost) {
+    if (ghost && !IsPassedOver(answer)) {
       ghost->ShootsDamage = NeededMember<std::vector<int>>(answer, "shootsDamage");
       if (ghost->CurrentShoot > 0) --ghost->CurrentShoot;
     }

@@ -64,6 +64,10 @@ void DayliExpeditionFreeEnergy::GetFreeEnergy() {
 }
 
 void DayliExpeditionFreeEnergy::OnAnswer(const Json::Object& answer) {
+  if (IsPassedOver(answer)) {
+    onGetFreeEnergySubject.Next({});
+    return OnTimer();  // it is still there
+  }
   int64_t next = 0;
   Path root;
   JsonReader(answer, root)("next_free_energy_time", next, Required);

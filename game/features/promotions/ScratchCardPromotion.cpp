@@ -134,6 +134,7 @@ void ScratchCardPromotion::OnPaid(Callback<bool> onPaid) {
 }
 
 void ScratchCardPromotion::OnCard(const Json::Object& answer) {
+  if (IsPassedOver(answer)) return buying.Next(false);
   auto status = NeededMember<::Lottery>(answer, "lotteryStatus");
   card = NeededMember<ScratchCard>(answer, "scratchCard");
   status.Id = lottery.Id;

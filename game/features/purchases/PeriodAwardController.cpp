@@ -3,8 +3,8 @@
 #include "game/base/MainController.h"
 #include "game/features/purchases/BillingController.h"
 #include "game/features/social/SimpleGiftManager.h"
+#include "game/net/AnsweredRequests.h"
 #include "game/net/NetworkController.h"
-#include "game/net/Request.h"
 #include "game/profile/Player.h"
 
 namespace {
@@ -14,6 +14,10 @@ constexpr Duration atOnce = std::chrono::seconds(1), later = std::chrono::second
 
 struct GetState : JsonRequest<PeriodOffers::State> {
   GetState() : JsonRequest(NetworkRequestPeriodAwards::GetState) {}
+  // The start waits for it.
+  PeriodOffers::State DeserializeResult(const Json::Object& answer) override {
+    return IsPassedOver(answer) ? PeriodOffers::State() : JsonRequest::DeserializeResult(answer);
+  }
 };
 
 struct UpdateBoughtOffer : JsonRequest<PeriodOffers::BoughtOffer> {

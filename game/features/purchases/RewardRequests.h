@@ -11,8 +11,9 @@ class BuyChestRequest : public AnsweredRequest {
   }
 
  protected:
-  // A chest is never without awards, however few.
+  // A chest is never without awards, however few. None means that it couldn't be bought.
   NetworkErrorPtr ProcessResponse(const Json::Object& answer) override {
+    if (IsPassedOver(answer)) return callback({}), nullptr;
     const Json& awards = Needed(answer, "awards");
     if (!awards.As<Json::Array>()) throw DataError("awards", "expected a list");
     callback(Resource::DeserializeFromJsonArray(awards));

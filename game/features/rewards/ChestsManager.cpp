@@ -61,6 +61,7 @@ RequestResult<std::optional<ChestsManager::Awards>> ChestsManager::TryToBuyChest
 
 void ChestsManager::Send(int chestId, bool openRewardWindow, RequestResult<std::optional<Awards>> result) {
   auto onAnswer = [=, this](const Awards& awards) {
+    if (awards.empty()) return result.OnResult({});
     OnChestBought.Raise(chestId);
     result.OnResult(awards);
     if (openRewardWindow) Windows().OpenWindowOnTop(RewardWindow::ForPromotion(awards));
