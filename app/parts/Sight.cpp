@@ -4,7 +4,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
 #include "game/base/MainController.h"
-#include "game/city/entities/BuildingEntity.h"
+#include "game/city/entities/CraftEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/city/map/MapController.h"
@@ -92,6 +92,13 @@ Json Balances(Words&) {
   return balances;
 }
 
+// The recipes that lie on a workshop's benches, done or not.
+Json Benches(const ProductionQueueState& queue) {
+  Json::Array recipes;
+  for (int i = 0; i < queue.SlotsCount(); ++i) recipes.emplace_back(queue.GetSlotState(i)->productionId);
+  return recipes;
+}
+
 Json Entities(Words&) {
   Profile();
   Json::Array all;
@@ -109,6 +116,8 @@ Json Entities(Words&) {
     if (entity->State()) one["state"] = entity->State()->ToString();
     auto* building = dynamic_cast<BuildingEntity*>(entity);
     if (building && !building->IsBuildingFinished()) one["step"] = building->CurrentBuildStepFormat();
+    auto* workshop = dynamic_cast<CraftEntity*>(entity);
+    if (workshop && workshop->Queue()) one["benches"] = Benches(*workshop->Queue());
     all.emplace_back(std::move(one));
   }
   return all;

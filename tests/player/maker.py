@@ -1,19 +1,25 @@
 """How he has things made, in factories and workshops."""
 import collections
 
-from player.shop import PRODUCTS, RECIPES, THINGS, items_of
+from player.shop import CRAFTS, PRODUCTS, RECIPES, THINGS, items_of
+
+
+def makes(recipe):
+    return int(recipe.findtext('production/itemId'))
 
 
 class Maker:
     lacking, goods, host, isLeaving = {}, 200, 0, False  # `host` is whose window is open
-    making = collections.Counter()  # what lies on the benches
 
     def stock(self):
         return collections.Counter({int(id): count for id, count in self.purse['items'].items()})
 
+    def on_benches(self):
+        return collections.Counter(makes(CRAFTS[recipe]) for one in self.entities for recipe in one.get('benches', []))
+
     def find_lacking(self, tasks):
         """What sites and friends wait for and he hasn't, and what that is made of."""
-        wanted, stock = collections.Counter(), self.making + self.stock()
+        wanted, stock = collections.Counter(), self.on_benches() + self.stock()
         for one in self.entities:
             if 'step' in one and THINGS[one['entityId']].level <= self.purse['level']: wanted += THINGS[one['entityId']].still_needs(one['step'])
         for task in tasks:
@@ -56,29 +62,27 @@ class Maker:
 
     def craft(self):
         """Takes what lies ready on a bench, and has made what is lacking."""
-        had = self.stock()
         taken = self.tap('Working/Check')
-        self.purse = self.show('balances')
-        self.making -= self.stock() - had
+        self.purse, self.entities = self.show('balances'), self.show('entities')
         recipes = [one for one in RECIPES if int(one.findtext('entityId')) == self.host]
         shown = len(self.show('objects CraftWindow/Content/Panel/List/View/Content/craftitem'))
         if shown < len(recipes): recipes = [one for one in recipes if one.find('promotionsId') is None]
-        makes = lambda one: int(one.findtext('production/itemId'))
         can = [(n, one) for n, one in enumerate(recipes) if int(one.findtext('level')) <= self.purse['level'] and all(map(self.has, one.findall('items/item')))]
         wanted = [n for n, one in can if makes(one) in self.lacking]
         spare = [n for n, one in can if not items_of(one.findall('items/item')).keys() & self.lacking.keys()]
         if not wanted and not spare: return taken
         if wanted and self.purse['cash'] > 30 and self.tap('Waiting/ForSale') and self.tap('text "Pay"'): self.note('buys a bench')
-        row = min(wanted or spare, key=lambda n: (self.making + self.stock())[makes(recipes[n])])  # what he has least of, so that no site waits for good
+        lying = self.on_benches()
+        had = lying + self.stock()
+        row = min(wanted or spare, key=lambda n: had[makes(recipes[n])])  # what he has least of, so that no site waits for good
         if row < 3: self.tap(f'at 1240 {635 - 130 * row}')
         else:
             for _ in range(2): self.do('drag at 700 320 at 700 690')  # to the end of the list
             self.do('run 1')
             self.tap(f'at 1240 {362 + 130 * (len(recipes) - 1 - row)}')
-        before, self.purse = self.purse, self.show('balances')
-        if before['items'] == self.purse['items']: return taken
+        self.purse, self.entities = self.show('balances'), self.show('entities')
+        if self.on_benches() == lying: return taken
         item = makes(recipes[row])
-        self.making[item] += 1
         self.lacking[item] = self.lacking.get(item, 0) - 1
         if self.lacking[item] <= 0: del self.lacking[item]
         self.note(f'makes {item}')

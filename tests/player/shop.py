@@ -49,6 +49,7 @@ class Thing:
 THINGS = {id: Thing(id, row, kind) for kind, name in (('BUILDING', 'mapobjects'), ('DECOR', 'decor'), ('BUILDING', 'buildings')) for id, row in table(name).items()}
 PRODUCTS = {id: made.findall('productions/production') for id, made in table('productions').items()}
 MAKERS = {item: id for id, rows in reversed(PRODUCTS.items()) for row in rows for item in items_of(row.findall('outcoming/resource'))}
-RECIPES = [row for row in table('craft').values() if row.find('dateStart') is None]
+CRAFTS = table('craft')
+RECIPES = [row for row in CRAFTS.values() if row.find('dateStart') is None]
 PASSING = {item for file in glob.glob(f'{ROOT}/content/promotions/*.json') for item in json.load(open(file)).get('usedItemIds', [])}  # they go with their promotion
 LAND_PRICES = [(int(one.findtext('level')), int(one.findtext('money'))) for one in Tree.parse(f'{ROOT}/content/tables/expansions.xml').findall('basic/expansion')]
