@@ -1,5 +1,5 @@
 """The game in the hands of somebody who taps what he sees."""
-import json, os, subprocess, sys
+import json, os, pickle, shutil, subprocess, sys, tempfile
 
 ROOT = os.path.dirname(os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 PLEASED = 'text "Thank you!"', 'text "Take it"', 'text "Hooray!"', 'text "Got it"'  # what most windows want to hear
@@ -12,15 +12,32 @@ ANSWERS = {'QuestCompleteWindow': ['Content/Ok', 'Content/Build'], 'LevelUpWindo
 
 
 class Hands:
-    def __init__(self, folder):
+    KEPT = 'began', 'visits', 'later', 'land', 'closed', 'blocked', 'isFull'  # what he knows beside what he sees
+
+    def __init__(self, folder, past=''):
+        """`past` is where another one was kept, from whose day he goes on."""
+        command = ['build/release/brimstead', '--pilot']
+        self.folder, self.later, memory = folder, {}, {}
+        if past:
+            with open(f'{past}/memory', 'rb') as file: memory = pickle.load(file)
+            disk = shutil.copytree(f'{past}/disk', tempfile.mkdtemp(prefix='brimstead-'), dirs_exist_ok=True)
+            command += ['--continue', disk, str(memory.pop('clock')), 'newcomer', 'good']
         complaints = open(f'{folder}/complaints.txt', 'w') if folder else subprocess.DEVNULL
-        self.game = subprocess.Popen(['build/release/brimstead', '--pilot'], cwd=ROOT, text=True, bufsize=1,
-                                     stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=complaints)
-        self.folder, self.later = folder, {}
+        self.game = subprocess.Popen(command, cwd=ROOT, text=True, bufsize=1, stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=complaints)
         self.diary = open(f'{folder}/diary.txt', 'w') if folder else None
         self.script = open(f'{folder}/script.pilot', 'w') if folder else None  # plays the same again
-        self.do('start newcomer tutorial')
+        if past: self.game.stdout.readline()  # it tells that it has loaded
+        else: self.do('start newcomer tutorial')
         self.began = self.clock()
+        vars(self).update(memory)
+
+    def keep(self, name):
+        """Right after a restart, so that another one can go on from here."""
+        if not self.folder: return
+        with open(f'/proc/{self.game.pid}/cmdline') as file: words = file.read().split('\0')
+        disk, place = words[words.index('--continue') + 1], f'{self.folder}/{name}'
+        shutil.copytree(f'{disk}/data', f'{place}/disk/data', dirs_exist_ok=True)
+        with open(f'{place}/memory', 'wb') as file: pickle.dump({'clock': (self.clock() + 1) * 1_000_000} | {what: getattr(self, what) for what in self.KEPT}, file)
 
     def do(self, command):
         if self.script and not command.startswith('show'): print(command, file=self.script, flush=True)

@@ -16,8 +16,10 @@ entity 2 | text "Free" | entity 2 | QuestButton | text "Hand over" | QuestComple
 
 
 class Newcomer(Builder, Maker, Company, Explorer, Hands):
-    def __init__(self, folder):
-        super().__init__(folder)
+    visits = 0
+
+    def __init__(self, folder, past=''):
+        super().__init__(folder, past)
         self.idle, self.isDripping = 0, False
 
     def learn(self, each=lambda: None):
