@@ -157,13 +157,14 @@ class Builder:
     def buy_more(self, money, homes=False):
         """What he has already, up to three of a kind. A home that somebody waits for shall find room for its people."""
         more = [thing for thing in THINGS.values() if (thing.people and not self.isHomeAwaited or not homes and thing.isWorkplace) and self.is_open(thing)
-                and thing.price['money'] <= money and self.count(thing.id) < (1 if thing.isUnique else min(thing.limit, 5 if thing.people else 3))]
+                and not thing.isUnique and thing.price['money'] <= money and self.count(thing.id) < min(thing.limit, 5 if thing.people else 3)]
         return any(self.buy(thing.id) for thing in sorted(more, key=lambda thing: -thing.price['money']))
 
     def buy_room(self, money):
-        """Another city service, when the shop has no home for him any more."""
+        """Another city service, when the shop has no home for him any more and none is being built."""
+        if not self.isFull or any('step' in one and THINGS[one['entityId']].room for one in self.entities): return False
         services = [thing for thing in THINGS.values() if thing.room and not thing.isUnique and self.is_open(thing) and thing.price['money'] <= money]
-        return self.isFull and any(self.buy(thing.id) for thing in services)
+        return any(self.buy(thing.id) for thing in services)
 
     def buy_maker(self, money):
         """A second one of what makes too little."""

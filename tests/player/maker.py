@@ -8,6 +8,10 @@ def makes(recipe):
     return int(recipe.findtext('production/itemId'))
 
 
+def goods_in(resources):
+    return sum(int(one.findtext('count')) for one in resources if one.findtext('type') == 'material')
+
+
 class Maker:
     lacking, goods, host, isLeaving = {}, 200, 0, False  # `host` is whose window is open
 
@@ -41,9 +45,8 @@ class Maker:
         rows = [(n, row) for n, row in enumerate(PRODUCTS.get(self.host, [])) if int(row.findtext('level')) <= self.purse['level']
                 and all(self.has(one) for one in row.findall('incoming/resource'))]
         stock = self.stock()
-        goods = lambda row: sum(int(one.findtext('count')) for one in row.findall('outcoming/resource') if one.findtext('type') == 'material')
         helps = lambda n, row: (sum(min(1, count / self.lacking[item]) / (1 + stock[item]) for item, count in items_of(row.findall('outcoming/resource')).items() if item in self.lacking)
-                                + 2 * (self.host * 100 + n + 1 in self.asked) + (self.purse['material'] < self.goods) * goods(row) / 20) / (1 if self.isLeaving else int(row.findtext('time')) + 120)
+                                + 2 * (self.host * 100 + n + 1 in self.asked) + (self.purse['material'] < self.goods) * goods_in(row.findall('outcoming/resource')) / 20) / (1 if self.isLeaving else int(row.findtext('time')) + 120)
         worth = lambda one: (helps(*one), int(one[1].findtext('time')) * (1 if self.isLeaving else -1))
         return max(rows, key=worth, default=(0, None))[0]
 
@@ -69,7 +72,7 @@ class Maker:
         if shown < len(recipes): recipes = [one for one in recipes if one.find('promotionsId') is None]
         can = [(n, one) for n, one in enumerate(recipes) if int(one.findtext('level')) <= self.purse['level'] and all(map(self.has, one.findall('items/item')))]
         wanted = [n for n, one in can if makes(one) in self.lacking]
-        spare = [n for n, one in can if not items_of(one.findall('items/item')).keys() & self.lacking.keys()]
+        spare = [n for n, one in can if not items_of(one.findall('items/item')).keys() & self.lacking.keys() and self.purse['material'] - goods_in(one.findall('items/item')) >= self.goods]
         if not wanted and not spare: return taken
         if wanted and self.purse['cash'] > 30 and self.tap('Waiting/ForSale') and self.tap('text "Pay"'): self.note('buys a bench')
         lying = self.on_benches()

@@ -135,14 +135,15 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
         if task.get('ready'): return self.look_through_journal('Hand over')
         if kind in ('have_building', 'build_building'):
             isSite = lambda one: one['entityId'] == id and SITE in one.get('state', '')
-            return self.visit(lambda one: isSite(one) and self.is_ready(one)) if any(map(isSite, self.entities)) else self.buy(id)
+            if any(map(isSite, self.entities)): return self.visit(lambda one: isSite(one) and self.is_ready(one))
+            return self.buy(id) or THINGS[id].people > 0 and self.buy_room(self.purse['money'])
         if kind == 'upgrade_building':
             return self.visit(lambda one: one['entityId'] == id and SITE in one['state'] or one['entityId'] == THINGS[id].madeFrom and 'Timer' in one['state'])
         if kind in ('have_decoration', 'build_decoration', 'have_entity'): return self.buy(id, missing)
         if kind in ('collect_items', 'make_production', 'fill_shop'):
             maker = MAKERS.get(id, 0) if kind == 'collect_items' else id if kind == 'fill_shop' else id // 100
             return maker in THINGS and all(one['entityId'] != maker for one in self.entities) and self.buy(maker)
-        if kind == 'make_population': return self.buy_more(self.purse['money'], homes=True)
+        if kind == 'make_population': return self.buy_more(self.purse['money'], homes=True) or self.buy_room(self.purse['money'])
         if kind == 'clear_junk_mob':
             ground = self.ground()
             return self.purse['energy'] >= 5 and self.visit(lambda one: THINGS[one['entityId']].isWild and (one.get('x'), one.get('y')) in ground)
