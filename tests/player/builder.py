@@ -1,5 +1,5 @@
 """How he finds room, lays out streets, buys and builds."""
-from player.shop import LAND_PRICES, MAKERS, THINGS
+from player.shop import GOODS_MAKERS, LAND_PRICES, MAKERS, THINGS
 
 PIECE = 12  # cells along one side of a piece of land
 SQUARE = 49, 85
@@ -20,7 +20,7 @@ def beside(cells, others):
 
 class Builder:
     land, closed = {(x, y) for x in (3, 4) for y in (6, 7)}, set()
-    isFull = False  # the shop has refused him a home
+    refused = -1, 0  # how much room his city had when the shop refused him a home, and for how many people that was
 
     def survey(self):
         """The cells of roads, houses and everything else that stands, and those of the wild."""
@@ -110,7 +110,7 @@ class Builder:
 
     def buy(self, id, count=1):
         thing = THINGS[id]
-        if not thing.isForSale or thing.level > self.purse['level'] or not self.can_spare(thing) or not self.is_time_for(thing.name): return False
+        if not thing.isForSale or thing.level > self.purse['level'] or self.is_refused(thing) or not self.can_spare(thing) or not self.is_time_for(thing.name): return False
         if not (place := self.plot(thing)):
             self.note(f'finds no room for {thing.name}')
             return not thing.isDecor and (self.pave() or self.buy_land())
@@ -124,7 +124,7 @@ class Builder:
         self.answer()
         self.tap('Buttons/Cancel', 1)  # the next tree is in his hand already
         self.note(f'buys {bought} {thing.name}')
-        if thing.people: self.isFull = not bought
+        if thing.people and not bought: self.refused = self.room(), thing.people
         if bought: self.later.pop(thing.name)
         else: self.later[thing.name] = self.clock() + 600  # the shop has said what it takes, people for instance
         return bought > 0
@@ -160,15 +160,25 @@ class Builder:
                 and not thing.isUnique and thing.price['money'] <= money and self.count(thing.id) < min(thing.limit, 5 if thing.people else 3)]
         return any(self.buy(thing.id) for thing in sorted(more, key=lambda thing: -thing.price['money']))
 
+    def room(self):
+        """For how many people his city services are enough."""
+        return sum(THINGS[one['entityId']].room for one in self.entities if 'step' not in one)
+
+    def is_refused(self, home):
+        """As long as nothing new lets people in, the shop won't sell it."""
+        room, people = self.refused
+        return home.people >= people and room == self.room() and home.people > 0
+
     def buy_room(self, money):
         """Another city service, when the shop has no home for him any more and none is being built."""
-        if not self.isFull or any('step' in one and THINGS[one['entityId']].room for one in self.entities): return False
+        if self.refused[0] < self.room() or any('step' in one and THINGS[one['entityId']].room for one in self.entities): return False
         services = [thing for thing in THINGS.values() if thing.room and not thing.isUnique and self.is_open(thing) and thing.price['money'] <= money]
         return any(self.buy(thing.id) for thing in services)
 
     def buy_maker(self, money):
         """A second one of what makes too little."""
         makers = {MAKERS[item] for item, missing in self.lacking.items() if missing > 3 and item in MAKERS}
+        if self.purse['material'] < self.goods - 100: makers |= GOODS_MAKERS
         return any(self.count(id) == 1 and not THINGS[id].isUnique and THINGS[id].price.get('money', 1e9) <= money and self.buy(id) for id in makers)
 
     def treat_himself(self, money):

@@ -8,7 +8,7 @@ class Explorer:
     blocked = set()  # what he can't reach yet
 
     def travel(self):
-        if self.purse['expedition_energy'] < 10 or self.isLeaving or not self.is_time_for('journey', 10 * 3600) or not (self.go_to_ruins() or self.go_to_shore()): return False
+        if self.purse['expedition_energy'] < 10 or self.clock() > self.leaves - 300 or not self.is_time_for('journey', 10 * 3600) or not (self.go_to_ruins() or self.go_to_shore()): return False
         self.do('wait loaded')
         self.answer()
         deeds, end = 0, self.clock() + 150

@@ -12,7 +12,7 @@ ANSWERS = {'QuestCompleteWindow': ['Content/Ok', 'Content/Build'], 'LevelUpWindo
 
 
 class Hands:
-    KEPT = 'began', 'visits', 'later', 'land', 'closed', 'blocked', 'isFull'  # what he knows beside what he sees
+    KEPT = 'began', 'visits', 'later', 'land', 'closed', 'blocked', 'refused'  # what he knows beside what he sees
 
     def __init__(self, folder, past=''):
         """`past` is where another one was kept, from whose day he goes on."""

@@ -1,19 +1,19 @@
 """How he has things made, in factories and workshops."""
 import collections
 
-from player.shop import CRAFTS, PRODUCTS, RECIPES, THINGS, items_of
+from player.shop import CRAFTS, PRODUCTS, RECIPES, THINGS, goods_in, items_of
+
+
+ABSENCE = 6 * 3600
 
 
 def makes(recipe):
     return int(recipe.findtext('production/itemId'))
 
 
-def goods_in(resources):
-    return sum(int(one.findtext('count')) for one in resources if one.findtext('type') == 'material')
-
-
 class Maker:
-    lacking, goods, host, isLeaving = {}, 200, 0, False  # `host` is whose window is open
+    lacking, goods, host = {}, 200, 0  # `host` is whose window is open
+    leaves = float('inf')  # when
 
     def stock(self):
         return collections.Counter({int(id): count for id, count in self.purse['items'].items()})
@@ -41,13 +41,18 @@ class Maker:
             if recipe is not None: asked += [(part, missing * n) for part, n in items_of(recipe.findall('items/item')).items()]
 
     def choose_product(self):
-        """The row that brings soonest what is lacking; before he leaves, what takes longest."""
+        """The row that brings soonest what is lacking. Whatever isn't done before he leaves takes until he is back."""
         rows = [(n, row) for n, row in enumerate(PRODUCTS.get(self.host, [])) if int(row.findtext('level')) <= self.purse['level']
                 and all(self.has(one) for one in row.findall('incoming/resource'))]
         stock = self.stock()
-        helps = lambda n, row: (sum(min(1, count / self.lacking[item]) / (1 + stock[item]) for item, count in items_of(row.findall('outcoming/resource')).items() if item in self.lacking)
-                                + 2 * (self.host * 100 + n + 1 in self.asked) + (self.purse['material'] < self.goods) * goods_in(row.findall('outcoming/resource')) / 20) / (1 if self.isLeaving else int(row.findtext('time')) + 120)
-        worth = lambda one: (helps(*one), int(one[1].findtext('time')) * (1 if self.isLeaving else -1))
+
+        def worth(one):
+            n, row = one
+            brings, time = row.findall('outcoming/resource'), int(row.findtext('time')) + 60
+            helps = (sum(min(count, self.lacking.get(item, 0)) / (1 + stock[item]) for item, count in items_of(brings).items()) + 5 * (self.host * 100 + n + 1 in self.asked)
+                     + (self.purse['material'] < self.goods) * goods_in(brings) / 20)
+            return helps / (time if self.clock() + time < self.leaves else ABSENCE), time
+
         return max(rows, key=worth, default=(0, None))[0]
 
     def has(self, resource):
@@ -56,7 +61,9 @@ class Maker:
 
     def use(self, window, tries):
         if window == 'ProductionWindow' and tries < 2:
-            return self.tap(f'at 1240 {354 + 65 * min(4, len(PRODUCTS.get(self.host, []))) - 130 * self.choose_product()}')
+            row = self.choose_product()
+            self.note(f'has {THINGS[self.host].name} make its product {row + 1}')
+            return self.tap(f'at 1240 {354 + 65 * min(4, len(PRODUCTS.get(self.host, []))) - 130 * row}')
         if window != 'CraftWindow': return None
         made = 0
         while made < 3 and self.craft(): made += 1

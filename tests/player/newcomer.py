@@ -69,7 +69,7 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
         return thing.isFactory and self.lacking or thing.rent >= HIGH_RENT
 
     def spend(self, money):
-        return self.buy_maker(money) or self.buy_news(money) or self.buy_room(money) or self.buy_more(money / 2) or self.treat_himself(0) or money > 2000 and self.buy_land() or self.treat_himself(money)
+        return self.buy_maker(self.purse['money'] / 2) or self.buy_news(money) or self.buy_room(money) or self.buy_more(money / 2) or self.treat_himself(0) or money > 2000 and self.buy_land() or self.treat_himself(money)
 
     def collect(self):
         """Whoever has but the energy that drips in is waiting, though he taps."""

@@ -14,6 +14,10 @@ def items_of(resources):
     return collections.Counter({int(one.findtext('itemId')): int(one.findtext('count')) for one in resources if one.findtext('itemId')})
 
 
+def goods_in(resources):
+    return sum(int(one.findtext('count')) for one in resources if one.findtext('type') == 'material')
+
+
 class Thing:
     names = {key: name for file in glob.glob(f'{ROOT}/content/texts/English/*.json') for key, name in json.load(open(file)).items()}
 
@@ -49,6 +53,7 @@ class Thing:
 THINGS = {id: Thing(id, row, kind) for kind, name in (('BUILDING', 'mapobjects'), ('DECOR', 'decor'), ('BUILDING', 'buildings')) for id, row in table(name).items()}
 PRODUCTS = {id: made.findall('productions/production') for id, made in table('productions').items()}
 MAKERS = {item: id for id, rows in reversed(PRODUCTS.items()) for row in rows for item in items_of(row.findall('outcoming/resource'))}
+GOODS_MAKERS = {id for id, rows in PRODUCTS.items() if any(goods_in(row.findall('outcoming/resource')) > 100 for row in rows)}
 CRAFTS = table('craft')
 RECIPES = [row for row in CRAFTS.values() if row.find('dateStart') is None]
 PASSING = {item for file in glob.glob(f'{ROOT}/content/promotions/*.json') for item in json.load(open(file)).get('usedItemIds', [])}  # they go with their promotion
