@@ -3,8 +3,7 @@ import collections
 
 from player.shop import CRAFTS, PRODUCTS, RECIPES, THINGS, goods_in, items_of
 
-
-ABSENCE = 6 * 3600
+ABSENCE = 6 * 3600  # seconds, about, from one visit to the next
 
 
 def makes(recipe):
