@@ -20,6 +20,15 @@ namespace {
 Pref<bool> skipTutorial("SkipTutorial", false);  // for developers
 Pref<bool> disableInTimeTutorialsAndCutscenes("DisableInTimeTutorialsAndCutscenes", false);
 
+// Windows on their way out. Whoever starts a script from one may have closed it already.
+std::vector<Ref<BaseWindow>> LeavingWindows() {
+  std::vector<Ref<BaseWindow>> leaving;
+  for (auto* window : UIController::Instance()->UI().Object().FindAllInChildren<BaseWindow>()) {
+    if (window->State() == WindowState::Closing) leaving.emplace_back(window);
+  }
+  return leaving;
+}
+
 }  // namespace
 
 void StartTutorialAtOnce(const std::function<std::shared_ptr<BaseTutorial>()>& plan) {
@@ -79,8 +88,8 @@ void TutorialController::StartTutorial(Tutorial tutor, bool canBeQueried, bool w
     if (isStill()) StartFirstStep();
   };
   if (tutor->CloseWindowsAutomaticly) {
-    windowClosed = Windows().OnWindowClosed.On(this, [this, isStill](BaseWindow*) {
-      if (isStill()) OnWindowClosed();
+    windowClosed = Windows().OnWindowClosed.On(this, [this, isStill, leaving = LeavingWindows()](BaseWindow* window) {
+      if (isStill() && !std::ranges::count(leaving, window)) OnWindowClosed();
     });
     Windows().CloseAllWindows(begin);
   } else {
