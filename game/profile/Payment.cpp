@@ -56,14 +56,16 @@ Routine CurrencyManager::Pay(std::vector<Resource> resources, PayData data, Requ
   // Also for the windows that sell what is missing.
   auto isWanted = [calls, asked = data.isWanted] { return !calls->isOff && (!asked || asked()); };
 
+  bool isShort = !HaveResources(resources);
   auto topUp = TryToBuyResIfNotEnough(resources, data.buy, isWanted);
   CanPayResult canPay = co_await topUp;
   if (canPay == CanPayResult::NotEnough) co_return result.OnResult(PayResult::NotEnough);
   if (canPay != CanPayResult::EnoughResources) co_return result.OnResult(PayResult::StartTutor);
 
+  // The panel that would ask for a second tap has gone by the time the player has bought what he lacked for it: that says it, too.
+  bool isAgreed = data.payConfirmType == PayConfirmType::IgnoreConfirm || (isShort && data.payConfirmType == PayConfirmType::Default);
   for (auto& resource : resources) {
-    bool asks = resource.type == AwardType::cash && data.payConfirmType != PayConfirmType::IgnoreConfirm &&
-                Player::Settings().BrimbucksConfirmation();
+    bool asks = resource.type == AwardType::cash && !isAgreed && Player::Settings().BrimbucksConfirmation();
     if (!asks || !isWanted()) continue;
     if (data.payConfirmType == PayConfirmType::Default) co_return result.OnResult(PayResult::NeedConfirm);
     auto question = EconomyWindows::Current().ConfirmPayment(resource, data);
