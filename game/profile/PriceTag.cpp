@@ -6,6 +6,7 @@
 #include "game/ui/IconsManager.h"
 
 void PriceTag::SetPrice(const Resource& price) {
+  if (std::exchange(shown, price) == price) return;
   count->SetText(ChangingCounter::Format(price.count));
   IconsManager::SetResourceToIcon(icon.Get(), price.Kind(), {}, true);
   if (!payable) payable = count->GetColor();

@@ -19,6 +19,7 @@ class PriceTag : public Component {
  private:
   Ref<Label> count;
   Ref<Image> icon;
+  std::optional<Resource> shown;
   Color tooDear{217 / 255.f, 80 / 255.f, 61 / 255.f, 1};
   std::optional<Color> payable;  // as the template has it
   Subscription purse;

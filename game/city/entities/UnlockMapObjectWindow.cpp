@@ -26,7 +26,7 @@ void UnlockMapObjectWindow::Init(Ref<BuildingEntity> locked) {
   IconsManager::SetEntityThumbToImage(logo.Get(), data.id);
   bool canBeUnlocked = needs.unlockCost && !City().IsEntityUnlocked(data);
   unlockButton->Object().SetActive(canBeUnlocked);
-  unlockCost->SetText(std::to_string(needs.unlockCost.value_or(0)));
+  unlockCost->SetPrice({AwardType::cash, needs.unlockCost.value_or(0)});
   bool isGrownUp = !needs.level || Player::Level().Value() >= *needs.level;
   bool canBeShown = story ? IQuests::Current().IsQuestActive(*story) : (needs.needBuilding && isGrownUp);
   showButton->Object().SetActive(canBeShown);

@@ -2,6 +2,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/profile/PriceTag.h"
 #include "game/ui/BaseWindow.h"
 
 // A place that can't be built on yet: what it waits for, and what it costs not to wait.
@@ -29,6 +30,7 @@ class UnlockMapObjectWindow : public DataWindow<Ref<BuildingEntity>> {
   Ref<BuildingEntity> entity;
   std::optional<int> story;  // to go on with, if that is all that is missing
   Ref<Image> logo;
-  Ref<Label> title, topText, bottomText, unlockCost;
+  Ref<Label> title, topText, bottomText;
+  Ref<PriceTag> unlockCost;
   Ref<Button> unlockButton, showButton;
 };

@@ -120,7 +120,11 @@ void MapActionTooltip::UpdatePosition() {
 
 void MovingTooltip::Init(::Entity& moved) {
   MapActionTooltip::Init(moved);
-  if (warehouseButton) warehouseButton->SetInteractable(moved.CanMoveToWarehouse());
+  auto allowStoring = [this, &moved] {
+    if (warehouseButton) warehouseButton->SetInteractable(moved.CanMoveToWarehouse());
+  };
+  allowStoring();
+  moved.OnEntityStateChanged.On(this, [allowStoring](const Ref<EntityState>&) { allowStoring(); });
   auto& selection = Selection();
   selection.OnInit.On(this, [this] { SetSelecting(true); });
   selection.OnSelectionChange.On(this, [this](const Ref<::Entity>& last, int count) {

@@ -96,15 +96,15 @@ void BuyExpansionTooltip::SetState() {
   salePanel->SetActive(!isLocked && data.Discount);
   if (isLocked) return unlockNeedText->Set({"#EXPANSION_NEED_BUILDING", Localization::GetEntityNameTag(*lock)});
   auto& land = *ExpansionsManager::Current();
-  cashPrice = land.PriceOf(data.Id, AwardType::cash);
-  moneyPrice = land.PriceOf(data.Id, AwardType::money);
+  inCoins = {AwardType::money, land.PriceOf(data.Id, AwardType::money)};
+  inGems = {AwardType::cash, land.PriceOf(data.Id, AwardType::cash)};
   oldCashPriceField->Object().SetActive(data.Discount.has_value());
   if (data.Discount) {
     oldCashPriceField->SetText(ChangingCounter::Format(data.Cost.cash));
     badgeText->Set({"#DISCOUNT_MINUS_TXT", int(std::lround((1 - *data.Discount) * 100))});
   }
-  moneyPriceField->SetText(ChangingCounter::Format(moneyPrice));
-  cashPriceField->SetText(ChangingCounter::Format(cashPrice));
+  moneyPrice->SetPrice(inCoins);
+  cashPrice->SetPrice(inGems);
 }
 
 void BuyExpansionTooltip::ShowLockObject() {

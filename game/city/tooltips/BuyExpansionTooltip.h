@@ -4,6 +4,7 @@
 #include "game/city/tooltips/ITooltipTarget.h"
 #include "game/config/ExpansionsDB.h"
 #include "game/config/LocalizationComponent.h"
+#include "game/profile/PriceTag.h"
 
 struct BuyExpansionTooltipData {
   int Id = 0;
@@ -20,8 +21,8 @@ class BuyExpansionTooltip : public ActionTooltip {
 
   using ActionTooltip::Init;
   void Init(const BuyExpansionTooltipData& given);
-  void BuyMoney() { Buy({AwardType::money, moneyPrice}); }
-  void BuyCash() { Buy({AwardType::cash, cashPrice}); }
+  void BuyMoney() { Buy(inCoins); }
+  void BuyCash() { Buy(inGems); }
   void ShowLockObject();
 
   template <class Fields>
@@ -30,8 +31,8 @@ class BuyExpansionTooltip : public ActionTooltip {
     f("locked", lockedPanel, Required);
     f("unlockNeed", unlockNeedText, Required);
     f("unlocked", unlockedPanel, Required);
-    f("moneyPrice", moneyPriceField, Required);
-    f("cashPrice", cashPriceField, Required);
+    f("moneyPrice", moneyPrice, Required);
+    f("cashPrice", cashPrice, Required);
     f("cashButton", cashButton, Required);
     f("sale", salePanel, Required);
     f("saleText", badgeText, Required);
@@ -51,12 +52,13 @@ class BuyExpansionTooltip : public ActionTooltip {
   void OnAnswer(PayResult result);
 
   BuyExpansionTooltipData data;
-  int cashPrice = 0, moneyPrice = 0;
+  Resource inCoins, inGems;
   PayConfirmType payConfirmType = PayConfirmType::Default;
   std::shared_ptr<Target> target;
   std::optional<Watching> watching;
   Ref<SceneObject> lockedPanel, unlockedPanel, salePanel;
   Ref<LocalizationComponent> unlockNeedText, badgeText;
-  Ref<Label> moneyPriceField, cashPriceField, oldCashPriceField;
+  Ref<PriceTag> moneyPrice, cashPrice;
+  Ref<Label> oldCashPriceField;
   Ref<Button> cashButton;
 };

@@ -45,7 +45,7 @@ void TimedTooltip::UpdateValues() {
   if (!speedUp || !entity || !speedUp->IsActive()) return;
   Duration left = speedUp->TimeLeft();
   timerField->SetText(ClockText(left));
-  if (Resource now = speedUp->Cost(); now != shownCost) cost->SetPrice(shownCost = now);
+  cost->SetPrice(speedUp->Cost());
   if (totalTime > Duration(0)) slider->SetWithoutEvent(1 - float(left.count()) / float(totalTime.count()));
 }
 

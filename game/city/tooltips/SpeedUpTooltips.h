@@ -35,7 +35,6 @@ class TimedTooltip : public SmartActionTooltip {
   Duration totalTime{};
   Ref<Label> timerField;
   Ref<PriceTag> cost;
-  Resource shownCost;
   Ref<Slider> slider;
   Ref<Button> speedUpButton, freeButton;
   PayConfirmType payConfirmType = PayConfirmType::Default;

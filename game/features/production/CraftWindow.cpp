@@ -41,7 +41,7 @@ void CraftIngredientItem::Init(const Resource& needed, bool showsSurplus) {
   IconsManager::SetResourceToIcon(icon.Get(), needed);
   auto one = needed.IsItem() ? CurrencyManager::GetResourcePrice(needed.Kind(), 1) : std::nullopt;
   canBuy = one.has_value();
-  if (one) price->SetText(std::to_string(one->count));
+  if (one) price->SetPrice(*one);
 }
 
 void CraftIngredientItem::UpdateState() {
@@ -86,7 +86,7 @@ void CraftItem::Init(const CraftData& recipe) {
   bool isTaught = product->source == ItemSource::Colledge || product->source == ItemSource::University;
   for (auto& text : {createText, restingText}) text->SetAsLangKey(isTaught ? "#UNIVERCITY_STUDY" : "#CREATE");
   buyButton->Object().SetActive(product->price.has_value());
-  price->SetText(std::to_string(product->cashPrice));
+  price->SetPrice({AwardType::cash, product->cashPrice});
   for (SceneObject* part : {ingredientsLayout.Get(), buttons.Get()}) part->SetActive(isUnlocked);
   lock->SetActive(!isUnlocked);
   lockedReasonText->SetText(isAtLevel ? Localization::Loc("#MOBILE_RECIPE_NOT_AVAILABLE")

@@ -35,7 +35,8 @@ class CraftIngredientItem : public Component {
   Resource resource;
   bool isReady = false, canBuy = false, showsSurplus = true;
   Ref<Image> icon;
-  Ref<Label> count, price;
+  Ref<Label> count;
+  Ref<PriceTag> price;
   Ref<SceneObject> completePanel, buyButton;
   Ref<Button> sourceButton;
 };
@@ -82,7 +83,8 @@ class CraftItem : public Component {
   bool isUnlocked = false;
   std::vector<Ref<CraftIngredientItem>> ingredientItems;
   Ref<Image> icon, bonusIcon;
-  Ref<Label> name, count, timer, bonusCount, price, lockedReasonText;
+  Ref<Label> name, count, timer, bonusCount, lockedReasonText;
+  Ref<PriceTag> price;
   Ref<LocalizationComponent> createText, restingText;
   Ref<SceneObject> countContainer, bonus, ingredientsLayout, buttons, lock;
   Ref<SceneObject> createButton, restingButton;  // one of them, by whether all is there

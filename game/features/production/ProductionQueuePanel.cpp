@@ -43,7 +43,7 @@ void ProductionSlotItem::Fill(const std::vector<Resource>& cost) {
   loader->SetActive(false);
   forSale->SetActive(true);
   auto cash = std::ranges::find(cost, AwardType::cash, &Resource::type);
-  price->SetText(std::to_string(cash == cost.end() ? 0 : cash->count));
+  price->SetPrice({AwardType::cash, cash == cost.end() ? 0 : cash->count});
 }
 
 void ProductionSlotItem::OnUpdate() {
@@ -51,7 +51,7 @@ void ProductionSlotItem::OnUpdate() {
   if (!queue || !queue->Running() || !queue->Timer()) return;
   auto left = std::max(queue->Timer()->TimeLeft(), Duration(0));
   progress->SetFillAmount(1 - float(left.count()) / float(queue->Running()->duration.count()));
-  skipPrice->SetText(std::to_string(queue->SpeedUpCost()));
+  skipPrice->SetPrice({AwardType::cash, queue->SpeedUpCost()});
 }
 
 void ProductionQueuePanel::Init(CraftEntity& workshop, BaseWindow& within) {

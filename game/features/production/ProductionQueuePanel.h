@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
-#include "game/rules/Resource.h"
+#include "game/profile/PriceTag.h"
 #include "game/ui/BaseTimer.h"
 #include "game/ui/BaseWindow.h"
 
@@ -43,7 +42,7 @@ class ProductionSlotItem : public Component {
   Ref<SceneObject> working, waiting, complete, skip, loader, forSale;
   Ref<Image> workingIcon, waitingIcon, progress;
   Ref<BaseTimer> timer;
-  Ref<Label> skipPrice, price;
+  Ref<PriceTag> skipPrice, price;
 };
 
 // The benches of a workshop, with the next one that the player can buy.

@@ -24,7 +24,6 @@
 #include "game/features/shop/ShopWindow.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/Player.h"
-#include "game/profile/PriceTag.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/HintPanels.h"
 #include "game/ui/IconsManager.h"
@@ -96,7 +95,7 @@ void BaseEntityItem::ShowState() {
   stored->SetActive(storedCount > 0 && !isWaiting);
   StoredCount->SetText(inWarehouse);
   UnlockButton->Object().SetActive(canBeUnlocked);
-  if (canBeUnlocked) UnlockCost->SetText(std::to_string(*entityData->unlockData.unlockCost));
+  if (canBeUnlocked) UnlockCost->SetPrice({AwardType::cash, *entityData->unlockData.unlockCost});
 
   BuyButton->Object().SetActive(state == ForSale && !isForCash);
   buyForCashButton->Object().SetActive(state == ForSale && isForCash);

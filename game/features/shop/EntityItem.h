@@ -5,6 +5,7 @@
 #include "game/config/LocalizationComponent.h"
 #include "game/features/shop/ShopEntries.h"
 #include "game/profile/PayData.h"
+#include "game/profile/PriceTag.h"
 
 // The card of a thing in the shop: what it is, what it costs, and the one thing that the player can do about it.
 class BaseEntityItem : public Component {
@@ -53,7 +54,8 @@ class BaseEntityItem : public Component {
 
   ShopEntryState state = ShopEntryState::ForSale;
   Ref<LocalizationComponent> showText;
-  Ref<Label> ItemName, NeedInfo, StoredCount, UnlockCost;
+  Ref<Label> ItemName, NeedInfo, StoredCount;
+  Ref<PriceTag> UnlockCost;
   Ref<Image> Icon;
   Ref<SceneObject> PopularBackground, Overlay, LockIcon, facts, need, stored;
   Ref<Button> UnlockButton, BuyButton, buyForCashButton, ShowButton, ShowStoredButton, unlockHintButton;
