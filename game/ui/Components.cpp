@@ -13,6 +13,7 @@
 #include "game/ui/ImageEffects.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/MessageWindow.h"
+#include "game/ui/OpenPanel.h"
 #include "game/ui/PagedTooltip.h"
 #include "game/ui/PartialSlider.h"
 #include "game/ui/PatientBubble.h"
@@ -71,6 +72,7 @@ static const AtStart components([] {
   ComponentClass::Register<PagedHintTooltipPage>("PagedHintTooltipPage");
   ComponentClass::Register<TooltipMessage>("TooltipMessage");
   ComponentClass::Register<PatientBubble>("PatientBubble");
+  ComponentClass::Register<OpenPanel>("OpenPanel");
   ComponentClass::Register<TooltipMessageController>("TooltipMessageController");
   ComponentClass::Register<PartialSlider>("PartialSlider");
   ComponentClass::Register<FadeElement>("FadeElement");

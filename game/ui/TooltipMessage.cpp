@@ -6,6 +6,7 @@
 #include "game/config/LocalizationComponent.h"
 #include "game/ui/GreatMoment.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/OpenPanel.h"
 #include "game/ui/PatientBubble.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
@@ -29,7 +30,7 @@ void SetSpeaker(TooltipMessageController* to) {
   speaker = to;
   for (auto& bubble : patient) {
     auto& group = bubble->Object().GetOrAdd<CanvasGroup>();
-    bool isItsTurn = !speaker && bubble == patient.back();
+    bool isItsTurn = !speaker && !OpenPanel::IsThere() && bubble == patient.back();
     if (group.BlocksRaycasts() != isItsTurn) group.SetVisible(isItsTurn);
   }
 }
@@ -43,6 +44,16 @@ void PatientBubble::OnEnable() {
 
 void PatientBubble::OnDisable() {
   std::erase(patient, this);
+  SetSpeaker(speaker.Get());
+}
+
+void OpenPanel::OnEnable() {
+  ++open;
+  SetSpeaker(speaker.Get());
+}
+
+void OpenPanel::OnDisable() {
+  --open;
   SetSpeaker(speaker.Get());
 }
 
@@ -109,13 +120,14 @@ void TooltipMessageController::Show(TooltipMessage::Data data) {
 }
 
 void TooltipMessageController::TryShowNext() {
+  if (speaker == this && OpenPanel::IsThere()) ClearActive(false);
   if (speaker == this && CanShow()) SetSpeaker(nullptr);
   if (tooltipMessagesQueue.empty() || !CanShow()) return;
   auto game = MainController::Instance();
   if (game && game->IsLoading()) return;  // nobody sees it behind the loading screen
-  bool isFree = !GreatMoment::IsOn() && !ITutorials::Current().IsActive() && !Windows().IsAnyWindowInQueueOrOpen();
+  bool isBusy = GreatMoment::IsOn() || OpenPanel::IsThere() || ITutorials::Current().IsActive() || Windows().IsAnyWindowInQueueOrOpen();
   bool isHint = tooltipMessagesQueue.front().AllowWindowAndTutor;  // about what the player is just doing
-  if (!isHint && (!isFree || speaker)) return;
+  if (!isHint && (isBusy || speaker)) return;
   auto next = std::move(tooltipMessagesQueue.front());
   tooltipMessagesQueue.pop_front();
   bool isPatient = !next.HideAfterDelay;

@@ -15,6 +15,7 @@
 #include "game/ui/HudBase.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/MessageController.h"
+#include "game/ui/OpenPanel.h"
 #include "game/ui/PatientBubble.h"
 #include "game/ui/TooltipMessage.h"
 #include "game/ui/UIController.h"
@@ -263,6 +264,20 @@ TEST_F(WindowManagerTest, NewsWaitsForTutorialsAndWindowsAndComesOneByOne) {
   EXPECT_EQ(sign.Find<CanvasGroup>()->Alpha(), 0);
   Pass(3.4);
   EXPECT_EQ(sign.Find<CanvasGroup>()->Alpha(), 1);
+
+  neighbour.Find<TooltipMessageController>()->Show({.Key = "lies over a panel"});
+  Pass(0.1);
+  auto& panel = UIController::Instance()->UI().Object().AddChild("Panel");
+  panel.Add<OpenPanel>();
+  news.Show({.Key = "waits for its end"});
+  Pass(0.1);
+  EXPECT_EQ(shownOn(neighbour), "");
+  EXPECT_EQ(shown(), "");
+  EXPECT_EQ(sign.Find<CanvasGroup>()->Alpha(), 0);
+  panel.Destroy();
+  Pass(0.1);
+  EXPECT_EQ(shown(), "waits for its end");
+  news.ClearAll();
   EXPECT_EQ(taps, 1);
   EXPECT_EQ(ends, 2);
 
