@@ -5,6 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/config/Localization.h"
+#include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
 
@@ -19,13 +20,15 @@ Vector2 KeepOnScreen(Vector2 place, const RectTransform& message) {
 }
 
 // As long as its place on the map is to be seen, all of it is: beside the edge, and below the upper row of the HUD.
-Vector2 KeepInSight(Vector2 place, float width) {
-  constexpr float counters = 250, margin = 16;
-  Vector2 edge = UIController::Instance()->UI().Size() / 2.f;
-  float room = std::max(edge.x - width / 2 - margin, 0.f);
+Vector2 KeepInSight(Vector2 place, Vector2 words) {
+  constexpr float flight = 60, margin = 16;  // how far they fly up
+  auto& ui = *UIController::Instance();
+  Vector2 edge = ui.UI().Size() / 2.f, half = words / 2.f;
+  float room = std::max(edge.x - half.x - margin, 0.f);
   if (std::abs(place.x) < edge.x) place.x = std::clamp(place.x, -room, room);
-  if (place.y < edge.y) place.y = std::min(place.y, edge.y - counters);
-  return place;
+  if (!ui.Hud() || place.y >= edge.y) return place;
+  float counters = ui.Hud()->EdgeOfTopPanel(place.x - half.x, place.x + half.x);
+  return {place.x, std::min(place.y, counters - margin - flight - half.y)};
 }
 
 std::string TextOf(const Resource& resource, bool add) {
@@ -49,9 +52,10 @@ void MessageBase::SetSpot(Spot to) {
 }
 
 void MessageBase::Follow() {
-  Vector2 rise(0, Rise() - spot.below);
-  Object().transform.SetPosition(spot.isOnMap ? KeepInSight(UIController::Instance()->MakeCanvasFromMap(spot.place) + rise, Width())
-                                              : KeepOnScreen(spot.place + rise, *Object().Find<RectTransform>()));
+  Vector2 rise(0, Rise()), below(0, spot.below);
+  if (!spot.isOnMap) return Object().transform.SetPosition(KeepOnScreen(spot.place + rise - below, RectTransform::Of(Object())));
+  Vector2 first = UIController::Instance()->MakeCanvasFromMap(spot.place) + rise;
+  Object().transform.SetPosition(KeepInSight(first, {Width(), label->PreferredHeight()}) - below);
 }
 
 float MessageBase::Width() const {

@@ -8,6 +8,7 @@
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/features/events/SaucerController.h"
+#include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "game/ui/WindowPlace.h"
@@ -47,11 +48,16 @@ void SaucerSign::OnDestroy() { OnClose(); }
 // Over the saucer, but below the counters.
 void SaucerSign::OnLateUpdate() {
   if (!saucer || saucer->Doing() == Saucer::State::flyAway) return Close();
-  float counters = 110, top = Object().Find<RectTransform>()->LocalRect().Max().y;
   auto& ui = *UIController::Instance();
   Vector2 place = ui.MakeCanvasFromMap(saucer->Top());
-  float highest = ui.UI().LocalRect().height / 2 - (counters + top) * WindowPlace::ScaleOfPanels();
-  Object().transform.SetPosition({place.x, std::min(place.y, highest)});
+  if (auto* hud = ui.Hud()) {
+    constexpr float edge = 16;
+    Rect sign = RectTransform::Of(Object()).LocalRect();
+    float scale = WindowPlace::ScaleOfPanels();
+    float counters = hud->EdgeOfTopPanel(place.x + sign.Min().x * scale, place.x + sign.Max().x * scale);
+    place.y = std::min(place.y, counters - edge - sign.Max().y * scale);
+  }
+  Object().transform.SetPosition(place);
 }
 
 static const AtStart component([] {

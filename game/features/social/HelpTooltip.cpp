@@ -20,6 +20,7 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/HudBase.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowPlace.h"
@@ -82,13 +83,13 @@ Vector2 HelpTooltip::PlaceOver(const BuildingEntity& building) const {
   Vector2 ground(behaviour.Place().Position());
   auto& ui = *UIController::Instance();
   Vector2 roof = ui.MakeCanvasFromMap({ground.x, outline ? outline->Bounds().Max().y : ground.y});
-  if (!buttonsPanel->IsActive()) return roof;
-  constexpr float counters = 140, edge = 20;  // the question stays whole, below the counters
+  if (!buttonsPanel->IsActive() || !ui.Hud()) return roof;
+  constexpr float edge = 20;  // the question stays whole, below the counters
   Rect question = RectTransform::Of(*buttonsPanel).LocalRect();
   float height = RectTransform::Of(Object()).LocalRect().Max().y + question.height, scale = WindowPlace::ScaleOfPanels();
-  Vector2 half = ui.UI().LocalRect().Size() / 2.f;
-  float reach = std::max(half.x - question.width * scale / 2 - edge, 0.f);
-  return {std::clamp(roof.x, -reach, reach), std::min(roof.y, half.y - (counters + height) * scale)};
+  float half = question.width * scale / 2, reach = std::max(ui.UI().Size().x / 2 - half - edge, 0.f);
+  float x = std::clamp(roof.x, -reach, reach);
+  return {x, std::min(roof.y, ui.Hud()->EdgeOfTopPanel(x - half, x + half) - edge - height * scale)};
 }
 
 void HelpTooltip::OnLateUpdate() {
