@@ -26,8 +26,10 @@ void HudBase::OnStateChange(HudState newHudState) {
 }
 
 float HudBase::EdgeOfTopPanel(float left, float right) const {
-  float edge = UIController::Instance()->UI().LocalRect().Max().y;
-  for (auto* graphic : TopPanel->Object().FindAllInChildren<Graphic>(false)) {
+  auto graphics = TopPanel->Object().FindAllInChildren<Graphic>(false);
+  if (graphics.empty()) return UIController::Instance()->UI().LocalRect().Max().y;
+  float edge = graphics.front()->Frame().WorldBounds().Min().y;  // of the row, also between two counters
+  for (auto* graphic : graphics) {
     Rect bounds = graphic->Frame().WorldBounds();
     if (bounds.Max().x > left && bounds.Min().x < right) edge = std::min(edge, bounds.Min().y);
   }
