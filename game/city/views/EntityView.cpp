@@ -134,7 +134,8 @@ void EntityView::Watch() {
 }
 
 void EntityView::Reveal() {
-  auto* camera = UIController::Instance()->MapCamera();
+  auto ui = UIController::Instance();  // gone first when the game is left
+  auto* camera = ui ? ui->MapCamera() : nullptr;
   SetVisible(isEditModeVisible && (!camera || camera->IsOn()));
 }
 
