@@ -286,7 +286,11 @@ void Promotion::StopTracking() {
   }
 }
 
-void Promotion::MakeFailTimer() { failTimer = EndTime() ? Player::Timers().MakeTimer(*EndTime()) : nullptr; }
+// The last gift waits for as long as it takes.
+void Promotion::MakeFailTimer() {
+  bool isLastGiftReady = status == canTakeAward && (!Staged || IsLastNonRepeatableStage());
+  failTimer = EndTime() && !isLastGiftReady ? Player::Timers().MakeTimer(*EndTime()) : nullptr;
+}
 
 void Promotion::SendStateToServer(PromotionStatus to) {
   using PromotionRequests::PromotionStateRequest;

@@ -290,7 +290,7 @@ RandomQuestChainPromotion::RandomQuestChainPromotion(PromotionType type, const P
 void RandomQuestChainPromotion::OnNewStage(bool isNew) {
   SetNeedResource(needResources.at(size_t(Stage)));
   RandomQuestPromotion::OnNewStage(isNew);
-  bool hasTime = !Timer() || Timer()->IsActive();  // else whoever takes his gift late would win against nobody
+  bool hasTime = !EndTime() || *EndTime() > Clock::Now();  // else whoever takes his gift late would win against nobody
   if (Leaderboards && Stage >= Leaderboards->Stage && IsActive() && hasTime) Leaderboards->ActivateLeaderboards();
   if (!isNew) return;
   bool isRepeated = Repeatable && StageRepeatCount > 0;
