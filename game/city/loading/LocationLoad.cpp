@@ -145,12 +145,12 @@ Routine LocationLoad::TellServer() {
   }
 }
 
-// Who goes further on an expedition leaves the location before behind.
+// Who goes further on an expedition leaves the location before behind, if he has ever been there.
 void LocationLoad::CloseLocationBefore() {
   for (auto& expedition : DataBaseController::Instance().expeditionDB->db.expeditions) {
     auto here = std::ranges::find(expedition.locations, location.id);
     if (here == expedition.locations.end()) continue;
-    if (here == expedition.locations.begin()) return;
+    if (here == expedition.locations.begin() || !Player::Locations().IsOpen(*std::prev(here))) return;
     NetworkController::Instance()->SendCurrentBatch();
     return Send<CloseLocationRequest>(*std::prev(here));
   }

@@ -75,7 +75,7 @@ void ExpeditionsController::OnExpeditionFirstLoad(const std::string& locationId)
   if (!expedition) return;
   auto& locations = expedition->Description.locations;
   auto here = std::ranges::find(locations, locationId);
-  if (here != locations.begin()) CloseInADay(*std::prev(here));
+  if (here != locations.begin() && Player::Locations().IsOpen(*std::prev(here))) CloseInADay(*std::prev(here));
 }
 
 const DbExpedition* ExpeditionsController::FindOf(const std::string& locationId) {
