@@ -19,6 +19,7 @@ namespace {
 
 constexpr int sight = 10;     // tiles around the explorer's land where things show through the clouds
 constexpr int skyAbove = 72;  // steps, which an upright screen shows above the smallest maps
+constexpr int skyBelow = 8, skyBeside = LandIds::side + 4;
 constexpr Vector2i neighbours[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
 Map& TheMap() { return *MapController::Instance()->Map; }
@@ -56,20 +57,20 @@ Entity* ExpeditionPathMap::NearestOpened(Vector2i cell) const {
   return nearest;
 }
 
-bool ExpeditionPathMap::IsInside(Vector2i place) const { return IsWithin(place, 0, 0); }
+bool ExpeditionPathMap::IsInside(Vector2i place) const { return IsWithin(place, 0, 0, 0); }
 
 // As far as any screen looks.
-bool ExpeditionPathMap::IsAround(Vector2i place) const { return IsWithin(place, LandIds::side, skyAbove) && !IsInside(place); }
+bool ExpeditionPathMap::IsAround(Vector2i place) const { return IsWithin(place, skyBeside, skyAbove, skyBelow) && !IsInside(place); }
 
 bool ExpeditionPathMap::IsEdge(Vector2i place) const {
   int frayed = int(1.5 + 1.5 * std::sin(double(place.x) * 0.9));
-  return IsWithin(place, frayed, 2 * frayed) && !IsInside(place);
+  return IsWithin(place, frayed, 2 * frayed, skyBelow) && !IsInside(place);
 }
 
 // A step to the side is as long as two upwards.
-bool ExpeditionPathMap::IsWithin(Vector2i place, int beside, int above) const {
+bool ExpeditionPathMap::IsWithin(Vector2i place, int beside, int above, int below) const {
   int width = LandIds::side * (data.width - 1), height = LandIds::side * (data.height - 1), sum = place.x + place.y;
-  return sum >= width - 1 - above && sum < width + 2 * height - 2 && std::abs(place.x - place.y) < width + beside;
+  return sum >= width - 1 - above && sum < width + 2 * height - 2 + below && std::abs(place.x - place.y) < width + beside;
 }
 
 ExpeditionPathMap::Tiles ExpeditionPathMap::TilesOf(const Entity& entity) const {

@@ -34,11 +34,11 @@ class ExpeditionPathMap : public Living {
   Vector2i CellOf(Vector2i place) const { return place - Vector2i::one * data.indent; }
   Tiles TilesOf(const Entity& entity) const;  // in the grid
   bool IsInside(Vector2i place) const;        // where the expedition takes place
-  bool IsAround(Vector2i place) const;        // seen beside or above it, where nobody ever goes
+  bool IsAround(Vector2i place) const;        // seen around it, where nobody ever goes
   bool IsEdge(Vector2i place) const;          // so near to it that the clouds leave free land there, frayed as they are
 
  private:
-  bool IsWithin(Vector2i place, int beside, int above) const;
+  bool IsWithin(Vector2i place, int beside, int above, int below) const;
   Tiles Make(Vector2i start);
   void BlockRiver();
   Tiles CheckNeighborhoods(Tiles border, Entities& opened);
