@@ -139,6 +139,7 @@ void FortuneWheelController::ApplyCurAward() {
 }
 
 void FortuneWheelController::ReadWheel(const Json::Object& data) {
+  if (IsPassedOver(data)) return;
   sectors.clear();
   auto* wheel = ObjectIn(data, "wheel");
   if (!wheel) return;
@@ -231,7 +232,7 @@ void FortuneWheelController::AwaitAd(bool isClosed) {
 void FortuneWheelController::OnAdResult(std::optional<ShowAdResponse> response) {
   auto over = std::exchange(ad, std::nullopt);
   over->results.End();
-  if (response) SetAdsInfo(response->currentAds);
+  if (response && response->currentAds) SetAdsInfo(*response->currentAds);
   if (!response || response->awards.empty()) return OnShowAdComplete.Raise({});
   auto& awards = response->awards;
   if (!isWatched) return ProfileController::Instance()->AddResources(awards);

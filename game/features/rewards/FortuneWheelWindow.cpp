@@ -195,7 +195,8 @@ void FortuneWheelWindow::SetPrize(const Resource& award) {
   }
 }
 
-void FortuneWheelWindow::OnWheelRests() { ShowPrize(); }
+// Without a prize the server has passed over the call.
+void FortuneWheelWindow::OnWheelRests() { Wheel().GetCurAward() ? ShowPrize() : OnPrizeOk(); }
 
 void FortuneWheelWindow::ShowPrize() {
   DownPanel->SetActive(false);

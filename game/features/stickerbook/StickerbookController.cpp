@@ -134,6 +134,7 @@ std::optional<RequestResult<std::vector<Resource>>> StickerbookController::GetCu
   UpdateNotification();
   RequestResult<std::vector<Resource>> result;
   auto onAnswer = [this, result](const Json::Object& answer) {
+    if (IsPassedOver(answer)) return result.OnResult({});
     SetCollectionScore(collectionScore - currentStage->TargetScore);  // what was pasted meanwhile may be unknown to the server
     SetStage(Member<int>(answer, "newStageId"));
     UpdateNotification();
