@@ -159,7 +159,7 @@ void Energy::AwaitAd(bool isClosed) {
 void Energy::OnAdResult(ShowResult result, std::optional<ShowAdResponse> response) {
   auto over = std::exchange(ad, std::nullopt);
   over->results.End();
-  if (response && response->currentAds) SetAdsInfo(*response->currentAds);
+  if (response && !response->awards.empty()) SetAdsInfo(response->currentAds);  // else nothing has come of it
   EconomyWindows::Current().LockInput(false);
   OnShowAdResult.Raise(result, response);
   bool isOurs = response && !response->awards.empty() && response->awards[0].type == energyType;

@@ -10,7 +10,7 @@ enum class ShowResult { Failed, Rewarded, Finished };
 // What the server gives for an advertisement, and how many more may be watched.
 struct ShowAdResponse {
   std::vector<Resource> awards;
-  std::optional<AdPlacement::CurrentAds> currentAds;
+  AdPlacement::CurrentAds currentAds;
 
   template <class Fields>
   void Describe(Fields& f) {

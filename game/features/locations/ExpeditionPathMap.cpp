@@ -18,8 +18,7 @@
 namespace {
 
 constexpr int sight = 10;     // tiles around the explorer's land where things show through the clouds
-constexpr int skyAbove = 72;  // steps, which an upright screen shows above the smallest maps
-constexpr int skyBelow = 8, skyBeside = LandIds::side + 4;
+constexpr int skyAbove = 72, skyBelow = 8, skyBeside = LandIds::side + 4;  // steps, which an upright screen shows around the smallest maps
 constexpr Vector2i neighbours[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
 Map& TheMap() { return *MapController::Instance()->Map; }

@@ -232,7 +232,7 @@ void FortuneWheelController::AwaitAd(bool isClosed) {
 void FortuneWheelController::OnAdResult(std::optional<ShowAdResponse> response) {
   auto over = std::exchange(ad, std::nullopt);
   over->results.End();
-  if (response && response->currentAds) SetAdsInfo(*response->currentAds);
+  if (response && !response->awards.empty()) SetAdsInfo(response->currentAds);  // else nothing has come of it
   if (!response || response->awards.empty()) return OnShowAdComplete.Raise({});
   auto& awards = response->awards;
   if (!isWatched) return ProfileController::Instance()->AddResources(awards);
