@@ -31,15 +31,18 @@ std::optional<Vector2i> OutAndAround(Vector2i start, int rad, Test test) {
   return FirstOnRing(start, rad, 1, test);
 }
 
-// Where it will work: at a road if it needs one, which may be a little further away, and with nothing to clear.
+// Where it will work: at a road if it needs one, which may be a little further away, and with nothing to clear. Where no such place is left,
+// trees are cleared rather than a road laid.
 std::optional<Vector2i> ReadyPlace(const Map& map, const Entity& entity, Vector2i start, int maxRad) {
-  auto isReady = [&](Vector2i cell) {
-    bool hasRoad = !entity.Data->mapData.needRoad || IsAtRoad(map.Grid, entity, cell);
-    return hasRoad && map.CanBePlacedHere(entity, cell) && map.GetObstaclesUnderBuilding(entity, cell).empty();
-  };
-  if (isReady(start)) return start;
-  for (int rad = 1; rad < std::min(maxRad, 2 * EntityPlaceFinder::MAX_RAD_CHECK); ++rad) {
-    if (auto found = OutAndAround(start, rad, isReady)) return found;
+  for (bool mayClear : {false, true}) {
+    auto isReady = [&](Vector2i cell) {
+      bool hasRoad = !entity.Data->mapData.needRoad || IsAtRoad(map.Grid, entity, cell);
+      return hasRoad && map.CanBePlacedHere(entity, cell) && (mayClear || map.GetObstaclesUnderBuilding(entity, cell).empty());
+    };
+    if (isReady(start)) return start;
+    for (int rad = 1; rad < std::min(maxRad, 2 * EntityPlaceFinder::MAX_RAD_CHECK); ++rad) {
+      if (auto found = OutAndAround(start, rad, isReady)) return found;
+    }
   }
   return {};
 }

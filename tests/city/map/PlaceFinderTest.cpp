@@ -21,6 +21,19 @@ TEST_F(PlaceFinderTest, PlainThingsTakeTheNearestFreeCell) {
   EXPECT_EQ(Search(103, {30, 30}), Vector2i(31, 31)) << "once around";
 }
 
+TEST_F(PlaceFinderTest, HousesComeToARoad) {
+  constexpr int house = 1, road = 101, rock = 105;
+  Place(road, {35, 30});
+  Vector2i ready = Search(house, {30, 30});
+  EXPECT_NE(ready, Vector2i(30, 30)) << "which is free, but has no road";
+  for (int x = 32; x <= 38; ++x) {
+    for (int y = 27; y <= 33; ++y) {
+      if (Vector2i(x, y) != Vector2i(35, 30)) Place(rock, {x, y});
+    }
+  }
+  EXPECT_EQ(Search(house, {30, 30}), ready) << "rocks can be cleared, a road would have to be laid";
+}
+
 TEST_F(PlaceFinderTest, RoadsLieBesideTheirKind) {
   Place(101, {35, 30});
   EXPECT_EQ(Search(101, {33, 30}), Vector2i(34, 30)) << "although the start is free";
