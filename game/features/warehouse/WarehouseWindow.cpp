@@ -55,6 +55,11 @@ std::function<void()> WayToBuilding(int entityId) {
   };
 }
 
+// The first tab shows everything.
+std::optional<ShopPage> PageOf(const SceneObject& tab) {
+  return tab.name == "all" ? std::nullopt : std::optional(ParseEnum<ShopPage>(tab.name));
+}
+
 WarehouseEntry::Obstacle PlacedIn(const std::string& location) {
   auto travel = [location] { MainController::Instance()->LoaderManager().LoadLocationAsync(location, false); };
   return {Localization::Loc("#CANT_BE_PLACED_HERE"), LocationsController::WayTo(location), travel};
@@ -153,8 +158,7 @@ void WarehouseWindowItem::Place() {
 void WarehouseWindow::Init() {
   BaseWindow::Init();
   for (auto& tab : tabs->Object().Children()) {
-    auto page = ParseEnum<ShopPage>(tab->name);
-    tab->Find<::Toggle>()->OnValueChanged.On(this, [this, page](bool isOn) { Toggle(page, isOn); });
+    tab->Find<::Toggle>()->OnValueChanged.On(this, [this, page = PageOf(*tab)](bool isOn) { Toggle(page, isOn); });
   }
   ShowBuildings({});
 }
@@ -173,16 +177,17 @@ void WarehouseWindow::SetTutorial(IWindowStep& step, int entityId, TutorialStepI
                 [](SceneObject& card) { return card.Find<WarehouseWindowItem>()->PlaceButton(); });
 }
 
-void WarehouseWindow::Toggle(ShopPage page, bool isOn) {
+void WarehouseWindow::Toggle(std::optional<ShopPage> page, bool isOn) {
   if (isOn) ShowBuildings(page);
-  else if (!tabs->AnyTogglesOn()) ShowBuildings({});
+  else if (!tabs->AnyTogglesOn()) tabs->Object().Child("all")->Find<::Toggle>()->SetToggledOn(true);
 }
 
 // A page that holds nothing can't be opened.
 void WarehouseWindow::ShowBuildings(std::optional<ShopPage> page) {
   auto all = WarehouseEntry::All();
   for (auto& tab : tabs->Object().Children()) {
-    bool hasAny = std::ranges::count(all, ParseEnum<ShopPage>(tab->name), &WarehouseEntry::Page) > 0;
+    auto own = PageOf(*tab);
+    bool hasAny = !own || std::ranges::count(all, *own, &WarehouseEntry::Page) > 0;
     tab->Find<::Toggle>()->SetInteractable(hasAny);
     tab->Find<CanvasGroup>()->SetAlpha(hasAny ? 1 : 0.45f);
   }

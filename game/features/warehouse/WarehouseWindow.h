@@ -89,7 +89,7 @@ class WarehouseWindow : public DataWindow<ShopPage>, public IListAdapter {
 
  private:
   void ShowBuildings(std::optional<ShopPage> page);
-  void Toggle(ShopPage page, bool isOn);
+  void Toggle(std::optional<ShopPage> page, bool isOn);
 
   std::vector<WarehouseEntry> shown;
   Ref<ToggleGroup> tabs;
