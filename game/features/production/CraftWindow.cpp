@@ -152,6 +152,12 @@ void CraftWindow::SetTutorial(IWindowStep& step, int craftId, TutorialStepInfo) 
     return step.PointAt(missing->Source().Object(), 90);
   }
   if (!(*row)->CanCreate()) return step.Finish();
+  if (!entity->CanStartProduction()) {  // what lies finished on the bench goes first
+    auto* finished = queuePanel->Finished();
+    if (!finished) return step.Finish();
+    entity->OnSlotsChanged.On(step.UntilEnd(), [&step] { step.Finish(); });
+    return step.PointAt(*finished, 90);
+  }
   OnCreateCraft.On(step.UntilEnd(), [&step] { step.Finish(); });
   step.PointAt((*row)->CreateButton(), 90);
 }

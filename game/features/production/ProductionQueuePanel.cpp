@@ -61,6 +61,11 @@ void ProductionQueuePanel::Init(CraftEntity& workshop, BaseWindow& within) {
   UpdateSlots();
 }
 
+SceneObject* ProductionQueuePanel::Finished() const {
+  auto found = std::ranges::find_if(slotItems, [](auto& slot) { return slot->IsFinished(); });
+  return found == slotItems.end() ? nullptr : &(*found)->Object();
+}
+
 void ProductionQueuePanel::UpdateSlots() {
   auto& slots = entity->Data->buildingData->productionSlots;
   int owned = entity->ProductionSlotsCount();

@@ -16,6 +16,7 @@ class ProductionSlotItem : public Component {
 
   void Fill(const CraftEntity& workshop, const ProductionSlotState* slot);  // null is free
   void Fill(const std::vector<Resource>& price);
+  bool IsFinished() const { return complete->IsActive(); }
   void OnClick() { OnClicked.Raise(this); }
   void OnUpdate() override;
 
@@ -49,6 +50,7 @@ class ProductionSlotItem : public Component {
 class ProductionQueuePanel : public Component {
  public:
   void Init(CraftEntity& workshop, BaseWindow& within);
+  SceneObject* Finished() const;  // the first thing that can be taken
 
   template <class Fields>
   void Describe(Fields& f) {
