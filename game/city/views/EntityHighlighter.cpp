@@ -9,8 +9,10 @@
 #include "game/city/views/EntityView.h"
 #include "game/ui/UIController.h"
 
-EntityHighlighter::EntityHighlighter() : material(ResourcesManager::Instance()->LoadAsset<Material>("Materials/BorderLine")->Copy()) {
+EntityHighlighter::EntityHighlighter(float strength)
+    : material(ResourcesManager::Instance()->LoadAsset<Material>("Materials/BorderLine")->Copy()) {
   material->Set("_TimeAlpha", 0.f);
+  material->Set("_Color", Color{1, 1, 1, strength});
 }
 
 std::array<Vector2, 4> EntityHighlighter::CalcPos(Vector2i cellSize) {

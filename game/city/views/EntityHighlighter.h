@@ -12,7 +12,7 @@ class EntityHighlighter {
   static constexpr const char* BORDER_LINE_WAY = "Prefabs/Map/Tutorial/borderLine";
   static constexpr float BRIGHTNESS = 1.2f;  // of what they stand behind: white walls and snow keep their shapes
 
-  EntityHighlighter();
+  explicit EntityHighlighter(float strength = 1);
   ~EntityHighlighter() { RemoveHighlight(); }
 
   void SetHighlightIfNeeded(const Entity& entity);

@@ -52,7 +52,7 @@ class StepToClickAnyEntity : public MapTutorialStep {
   // What shows that an entity waits for its tap.
   struct EntityAdjustmentsHolder {
     Ref<::Entity> entity;
-    EntityHighlighter clickableHighlight;
+    EntityHighlighter clickableHighlight{0.3f};  // those of a whole street lie over each other
 
     explicit EntityAdjustmentsHolder(::Entity& adjusted);
     ~EntityAdjustmentsHolder();
