@@ -7,6 +7,7 @@
 #include "game/features/tutorials/InTimeTutorialController.h"
 #include "game/features/tutorials/scripts/Pieces.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -21,10 +22,10 @@ std::shared_ptr<TutorialAssistData> Words(const char* key) {
   return words;
 }
 
-// Small, at the lower edge of the screen: Fleur has something to say in that window, too.
+// Small, at an edge of the screen: Fleur has something to say in that window, too. On an upright one, she and the chest stand at the lower edge.
 std::shared_ptr<TutorialAssistData> WordsOverWindow(const char* key) {
   auto words = Words(key);
-  words->PositionType = AssistDataPosition::Bottom;
+  words->PositionType = WindowPlace::IsUpright() ? AssistDataPosition::Top : AssistDataPosition::Bottom;
   words->AssistDataType = AssistDataType::Stickerbook;
   return words;
 }
