@@ -32,16 +32,18 @@ std::optional<Vector2i> OutAndAround(Vector2i start, int rad, Test test) {
 }
 
 // Where it will work: at a road if it needs one, which may be a little further away, and with nothing to clear. Where no such place is left,
-// trees are cleared rather than a road laid.
+// trees are cleared rather than a road laid, and only then it goes to another part of the city.
 std::optional<Vector2i> ReadyPlace(const Map& map, const Entity& entity, Vector2i start, int maxRad) {
-  for (bool mayClear : {false, true}) {
-    auto isReady = [&](Vector2i cell) {
-      bool hasRoad = !entity.Data->mapData.needRoad || IsAtRoad(map.Grid, entity, cell);
-      return hasRoad && map.CanBePlacedHere(entity, cell) && (mayClear || map.GetObstaclesUnderBuilding(entity, cell).empty());
-    };
-    if (isReady(start)) return start;
-    for (int rad = 1; rad < std::min(maxRad, 2 * EntityPlaceFinder::MAX_RAD_CHECK); ++rad) {
-      if (auto found = OutAndAround(start, rad, isReady)) return found;
+  for (int reach : {2 * EntityPlaceFinder::MAX_RAD_CHECK, 4 * EntityPlaceFinder::MAX_RAD_CHECK}) {
+    for (bool mayClear : {false, true}) {
+      auto isReady = [&](Vector2i cell) {
+        bool hasRoad = !entity.Data->mapData.needRoad || IsAtRoad(map.Grid, entity, cell);
+        return hasRoad && map.CanBePlacedHere(entity, cell) && (mayClear || map.GetObstaclesUnderBuilding(entity, cell).empty());
+      };
+      if (isReady(start)) return start;
+      for (int rad = 1; rad < std::min(maxRad, reach); ++rad) {
+        if (auto found = OutAndAround(start, rad, isReady)) return found;
+      }
     }
   }
   return {};
@@ -56,7 +58,7 @@ Vector2i EntityPlaceFinder::Search(const Entity& entity, Vector2i start, int max
   bool joins =
       entity.Data->mapData.smartConnectionId.value_or(EntityMapData::SmartConnectionType::None) != EntityMapData::SmartConnectionType::None;
   int step = dynamic_cast<RoadIsometricData*>(entity.IsometricData.get()) ? 2 : 1;
-  auto found = joins ? BesideItsKind(entity, start, step) : ReadyPlace(map, entity, start, maxRadCheck == -1 ? 2 * maxRad : maxRad);
+  auto found = joins ? BesideItsKind(entity, start, step) : ReadyPlace(map, entity, start, maxRadCheck == -1 ? 4 * maxRad : maxRad);
   if (found) return *found;
   if (IsFree(entity, start)) return start;
   // Roads lie on every second cell, and stop one ring earlier.
