@@ -89,7 +89,7 @@ TEST_F(MapCameraTest, CoastsAndStopsAtTheEdgeOfTheLand) {
 TEST_F(MapCameraTest, NeverSeesTheSeaAlone) {
   auto& ground = MapController::Instance()->Map->Background();
   auto isLand = [&](Vector2 point) { return ground.GetSurfaceTypeAtPoint(Vector2i(point)) != SurfaceType::water; };
-  for (Vector2 corner : {Vector2(-4608, -1152), Vector2(1152, -1152), Vector2(-4608, -5472), Vector2(1152, -5472)}) {
+  for (Vector2 corner : {Vector2(-4608, -1152), Vector2(1728, -1152), Vector2(-4608, -5472), Vector2(1728, -5472)}) {
     Camera().SetLocalPosition(corner);
     int seen = 0;
     for (float x : {0.1f, 0.5f, 0.9f}) {
