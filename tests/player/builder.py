@@ -51,7 +51,8 @@ class Builder:
         return max(((value, cell) for cell in ground if (value := worth(*cell)) is not None), default=(0, None))[1]
 
     def is_open(self, thing):
-        return thing.isForSale and thing.level <= self.purse['level'] and 'cash' not in thing.price
+        hasLand = thing.landEach * (self.count(thing.id) + 1) <= len(self.land)
+        return thing.isForSale and thing.level <= self.purse['level'] and 'cash' not in thing.price and hasLand
 
     def standing(self):
         """What he has, and what that was before."""
@@ -155,9 +156,11 @@ class Builder:
         return sum(one['entityId'] == id for one in self.entities)
 
     def buy_more(self, money, homes=False):
-        """What he has already, up to three of a kind. A home that somebody waits for shall find room for its people."""
+        """What he has already, up to three of a kind, and any number of homes that a story asks for. A home that somebody waits for shall find
+        room for its people."""
+        homesEach = 99 if homes else 5
         more = [thing for thing in THINGS.values() if (thing.people and not self.isHomeAwaited or not homes and thing.isWorkplace) and self.is_open(thing)
-                and not thing.isUnique and thing.price['money'] <= money and self.count(thing.id) < min(thing.limit, 5 if thing.people else 3)]
+                and not thing.isUnique and thing.price['money'] <= money and self.count(thing.id) < min(thing.limit, homesEach if thing.people else 3)]
         return any(self.buy(thing.id) for thing in sorted(more, key=lambda thing: -thing.price['money']))
 
     def room(self):

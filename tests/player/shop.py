@@ -35,6 +35,7 @@ class Thing:
         self.rent = sum(int(one.findtext('count')) for one in row.findall('productionItems/resource') if one.findtext('type') == 'money')
         self.isUnique = row.findtext('unique') == 'true'
         self.limit = int(row.findtext('buildingCountLimit') or 99)
+        self.landEach = int(row.findtext('needExpansionsPerHouse') or 0)
         self.isFactory = row.findtext('buildingType') == 'factory'
         self.isWorkplace = self.isFactory or row.findtext('buildingType') == 'business'
         self.isForSale = bool(self.price) and row.findtext('shopViewMobile') != 'hidden'
