@@ -84,8 +84,9 @@ TEST_F(RequestsTest, AnswersAreReadForWhoeverAsked) {
     heard = list(accepted) + " and " + list(granted);
   };
   auto whether = [&](bool is) { heard = is ? "yes" : "no"; };
-  auto scores = [&](const std::vector<PlayerScore>& all) {
-    for (auto& one : all) heard += fmt::format("{}: {} with {}. ", one.Rank, one.PlayerId, one.Score);
+  auto scores = [&](const std::optional<std::vector<PlayerScore>>& all) {
+    if (!all) heard = "none";
+    for (auto& one : all.value_or(std::vector<PlayerScore>())) heard += fmt::format("{}: {} with {}. ", one.Rank, one.PlayerId, one.Score);
   };
   auto offers = [&](const PeriodOffers::State& state) {
     for (auto& offer : state.offers)
@@ -102,7 +103,7 @@ TEST_F(RequestsTest, AnswersAreReadForWhoeverAsked) {
   };
   Make gift = [&] { return ResolveRequestRequest::ReceiveGift(9, {this, whether}); };
   Make wakeUp = [&] { return std::make_unique<GetWakeUpAwardRequest>(7, Callback<bool>(this, whether)); };
-  Make groupScores = [&] { return std::make_unique<GetGroupScoresRequest>(3, Callback<std::vector<PlayerScore>>(this, scores)); };
+  Make groupScores = [&] { return std::make_unique<GetGroupScoresRequest>(3, GetGroupScoresRequest::OnScores(this, scores)); };
   Make periodOffers = [&] {
     auto request = std::make_unique<JsonRequest<PeriodOffers::State>>(NetworkRequestPeriodAwards::GetState);
     request->ObserveDeserialized().On(this, offers);
@@ -128,6 +129,7 @@ TEST_F(RequestsTest, AnswersAreReadForWhoeverAsked) {
            {gift, R"({"exception": {"code": 12}})", "no"},
            {groupScores, R"({"scores": [8, {"playerId": 5, "rank": 1, "score": 90}, {"playerId": 7, "rank": 2, "score": 40}]})",
             "1: 5 with 90. 2: 7 with 40. "},
+           {groupScores, R"({"exception": {"code": 12}})", "none"},
            {groupScores, R"({"scores": [{"playerId": 5, "rank": 1}]})", "unreadable"},
            {periodOffers, R"({"offers": [{"id": 1, "IAP": {"google_play": "gems"}, "awards": [{"type": "cash", "count": 5}],
                                           "periodAwards": {"durationDays": 7, "awards": [{"type": "cash", "count": 2}]}}],

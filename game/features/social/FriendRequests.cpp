@@ -4,6 +4,7 @@
 #include "game/features/social/Friend.h"
 
 NetworkErrorPtr GetUserHashRequest::ProcessResponse(const Json::Object& answer) {
+  if (IsPassedOver(answer)) return callback({}), nullptr;
   auto* info = Needed(answer, "hashInfo").As<Json::Object>();
   if (!info) throw DataError("hashInfo", "expected an object");
   auto end = Read<int64_t>(*info, "expiration");

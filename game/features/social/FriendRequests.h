@@ -6,7 +6,7 @@
 class GetUserHashRequest : public AnsweredRequest {
  public:
   struct Response {
-    std::string Hash;
+    std::string Hash;  // empty, if the call was passed over
     Moment ExpirationTime;
   };
 

@@ -79,13 +79,14 @@ SceneObject& GroupLeaderboard::CreateButton(SceneObject& parent) {
 
 void GroupLeaderboard::Refresh() {
   if (std::exchange(isRefreshing, true)) return;
-  auto request = std::make_unique<GetGroupScoresRequest>(id, Callback<std::vector<PlayerScore>>(this, &GroupLeaderboard::OnScores));
+  auto request = std::make_unique<GetGroupScoresRequest>(id, GetGroupScoresRequest::OnScores(this, &GroupLeaderboard::OnScores));
   NetworkController::Instance()->SendRequest(std::move(request), true, true);
 }
 
-void GroupLeaderboard::OnScores(const std::vector<PlayerScore>& fresh) {
-  FetchPlayers(fresh).Completed(this, [this, fresh](auto&) {
-    scores = fresh;
+void GroupLeaderboard::OnScores(const std::optional<std::vector<PlayerScore>>& fresh) {
+  auto now = fresh.value_or(scores);
+  FetchPlayers(now).Completed(this, [this, now](auto&) {
+    scores = now;
     isRefreshing = false;
     refreshTime = Clock::Now();
     Refreshed.Raise();

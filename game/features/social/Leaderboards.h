@@ -58,7 +58,7 @@ class GroupLeaderboard : public Living, public std::enable_shared_from_this<Grou
 
  private:
   static TimerPtr Running(const TimerPtr& timer) { return timer && timer->IsActive() ? timer : nullptr; }
-  void OnScores(const std::vector<PlayerScore>& fresh);
+  void OnScores(const std::optional<std::vector<PlayerScore>>& fresh);
 
   int id = -1;
   std::string windowTemplatePath, buttonTemplatePath, scoreIcon;

@@ -36,13 +36,16 @@ struct PlayerScore {
 
 class GetGroupScoresRequest : public AnsweredRequest {
  public:
-  GetGroupScoresRequest(int groupId, Callback<std::vector<PlayerScore>> callback)
+  using OnScores = Callback<std::optional<std::vector<PlayerScore>>>;  // nothing, if the call was passed over
+
+  GetGroupScoresRequest(int groupId, OnScores callback)
       : AnsweredRequest(NetworkRequestLeaderboards::GetGroupScores, {}), callback(std::move(callback)) {
     Add("group_id", groupId);
   }
 
  protected:
   NetworkErrorPtr ProcessResponse(const Json::Object& answer) override {
+    if (IsPassedOver(answer)) return callback({}), nullptr;
     auto* list = Needed(answer, "scores").As<Json::Array>();
     if (!list) throw DataError("scores", "expected a list");
     std::vector<PlayerScore> scores;
@@ -54,7 +57,7 @@ class GetGroupScoresRequest : public AnsweredRequest {
   }
 
  private:
-  Callback<std::vector<PlayerScore>> callback;
+  OnScores callback;
 };
 
 class GetLeaderboardAwardRequest : public AwardsRequest {

@@ -82,10 +82,11 @@ void ShareLinkController::ShareLink() {
 // A desktop has no sheet to share with: whoever shares pastes.
 void ShareLinkController::OnResponse(const GetUserHashRequest::Response& response) {
   isSharing = false;
+  OnShared.Raise();
+  if (response.Hash.empty()) return;
   Input::SetClipboard(DeepLinkController::LinkOf(response.Hash) + "\n" + Localization::Loc("#MOBILE_INVITE_TO_PLAY_DEFAULT") + "\n" +
                       Localization::Loc("#MOBILE_INVITE_TO_PLAY_DEFAULT_CONT"));
   MessageWindow::MakeOkMessage(Localization::Loc("#INVITATION_COPIED"));
-  OnShared.Raise();
 }
 
 void ShareLinkButton::OnCreate() {
