@@ -2,7 +2,7 @@
 
 A way is written as for the pilot, with "; " between the commands. One after "?" may fail.
 """
-from encounters.cities import CENTRE, STATUE, around, grown, written
+from encounters.cities import CENTRE, FIRE_STATION, STATUE, around, grown, written
 
 
 class Situation:
@@ -31,7 +31,14 @@ REBUILD = 'tap entity {it}; wait window MayorWindow; run 1; tap text "Rebuild it
 PARTY = 'tap entity {it}; wait window EventWindow; run 1; tap text "Start the party"; wait text "The band is playing"; run 1; back; run 1'
 BUSY_LINE = 'server delay 25; console "exp 1"; run 3'  # the next calls wait for the answer
 COAT = 'tap entity {it}; wait window ReskinWindow; run 1; tap text "Snow on the roof"; tap text "OK"; run 2'
+LATE_COAT = COAT.replace('tap text "OK"; run 2', 'server delay 25; tap text "OK"; run 0.5')
 COATS = {'skins': [{'id': 1, 'count': 2, 'isNew': True}, {'id': 3, 'count': 1}], 'quests': {'complete': [3080, 3081, 3082, 3083]}}
+ROAD = 5  # beside it
+ROW = f'hold entity {ROAD}; run 1; tap Buttons/StoreRow; run 1; drag entity {ROAD} entity {ROAD + 2}; run 1'
+BONFIRE = 'tap WarehouseButton; wait window WarehouseWindow; run 1; tap text "Take one out"; run 1.5; tap Buttons/Ok; run 2'
+FUEL = {'inventory': {'10901': 0, '10903': 1}}
+# After three days it has half a minute left, and the house has caught fire.
+GOES_OUT = 'wait idle 60; clock +259160; run 1; tap Fire/Button; run 2; tap entity {it}; run 8'
 
 BUILDINGS = {
     'site': with_building(HOUSE, site={'currentBuildStep': 1}),
@@ -51,6 +58,11 @@ BUILDINGS = {
     'asks how long it takes': with_building(HOUSE, 'tap entity {it}; run 1', ready=SOON),
     'holds a house': with_building(HOUSE, 'hold entity {it}; run 1', ready=SOON),
     'new coat': with_building(HOUSE, COAT, ready=SOON, needs=COATS),
+    'puts on a coat': with_building(HOUSE, LATE_COAT, ready=SOON, needs=COATS),
+    'chooses a row of roads': with_building(HOUSE, ROW, ready=SOON),
+    'stores a row of roads': with_building(HOUSE, f'{ROW}; server delay 25; tap Buttons/Store; run 0.5', ready=SOON),
+    'bonfire that goes out': with_building(HOUSE, f'{BONFIRE}; {GOES_OUT}', ready=SOON, needs=FUEL),
+    'holds a bonfire that goes out': with_building(HOUSE, f'{BONFIRE}; {GOES_OUT}; hold entity {FIRE_STATION + 1}; run 1', ready=SOON, needs=FUEL),
     'sawmill, idle': with_building(**MILL),
     'sawmill at work': with_building(**MILL, production=LOGS | SOON),
     'sawmill, ready': with_building(**MILL, production=LOGS | READY),
