@@ -1,6 +1,7 @@
 #include "game/city/placement/MapActionTooltip.h"
 
 #include "engine/input/Collider.h"
+#include "engine/ui/RoundTarget.h"
 #include "game/assets/AudioController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/SimpleEntity.h"
@@ -78,6 +79,16 @@ void MapActionTooltip::SetOkButton(bool canBePlaced) {
     noRoad = lacksRoad ? TooltipBase::Make(*entity->EntityBehaviour, TooltipType::disabled) : nullptr;
   }
   ShowName(count);
+}
+
+Rect MapActionTooltip::Area() const {
+  std::vector<Vector2> corners;
+  for (auto* part : Object().FindAllInChildren<Graphic>(false)) {
+    auto* label = dynamic_cast<Label*>(part);
+    bool isSeen = label ? !label->GetText().empty() : !part->Object().Find<RoundTarget>();  // which reaches further than its button
+    if (isSeen) std::ranges::copy(part->Frame().WorldCorners(), std::back_inserter(corners));
+  }
+  return BoundsOf(corners);
 }
 
 void MapActionTooltip::OnMoveActionFinish(bool, MoveEntityAction) { Close(); }

@@ -13,6 +13,7 @@ class MapActionTooltip : public ActionTooltip {
   void Init(::Entity& held) override;
   void OnClickRotate();
   void HideSideArrows();
+  Rect Area() const;  // of its texts and buttons, on the canvas
   Button& OkButton() const { return *okButton; }
   Button& RotateButton() const { return *rotateButton; }
 

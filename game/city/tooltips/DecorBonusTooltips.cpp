@@ -6,10 +6,14 @@
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
+#include "game/city/placement/MapActionTooltip.h"
+#include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/TooltipBase.h"
+#include "game/city/tooltips/TooltipController.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/Localization.h"
+#include "game/ui/UIController.h"
 
 namespace {
 
@@ -21,11 +25,19 @@ std::string DecorBonusTooltip::TextOf(int bonus) { return fmt::format("{} +{}%",
 
 void DecorBonusTooltip::Init(int bonus) { label->SetText(bonus > 0 ? TextOf(bonus) : ""); }
 
-// Above the roof, which is only known once the picture has arrived.
+// Above the roof, which is only known once the picture has arrived, or else below the panel of what is in hand, which would hide it.
 void DecorBonusTooltip::OnUpdate() {
   auto& view = Object().FindInParents<EntityBehaviour>()->EntityView;
   auto* outline = view ? view->Collider() : nullptr;
-  if (outline) Object().transform.SetPosition(Vector2(outline->Bounds().Center().x, outline->Bounds().Max().y));
+  if (!outline) return;
+  Vector2 place(outline->Bounds().Center().x, outline->Bounds().Max().y);
+  Vector2 size = Vector2(label->PreferredWidth(), label->PreferredHeight()) * Vector2(Object().transform.LocalScale());
+  if (auto* panel = dynamic_cast<MapActionTooltip*>(TooltipController::Instance()->ActionTooltipController->Tooltip())) {
+    auto& ui = *UIController::Instance();
+    Rect area = panel->Area(), taken = Rect::Between(ui.MakeMapFromCanvas(area.Min()), ui.MakeMapFromCanvas(area.Max()));
+    if (taken.Overlaps({place.x - size.x / 2, place.y - size.y / 2, size.x, size.y})) place.y = taken.y - size.y / 2;
+  }
+  Object().transform.SetPosition(place);
 }
 
 DecorBonusTooltipController::DecorBonusTooltipController() {
