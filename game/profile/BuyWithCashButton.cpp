@@ -5,7 +5,7 @@
 void BuyWithCashButton::SetData(std::vector<Resource> wanted, Callback<int> whenBought) {
   resources = std::move(wanted);
   onBought = std::move(whenBought);
-  priceText->SetText(std::to_string(CurrencyManager::GetResourcesCashPrice(resources)));
+  priceTag->SetPrice({AwardType::cash, CurrencyManager::GetResourcesCashPrice(resources)});
   buyButton->OnClick.SetListener(this, &BuyWithCashButton::OnBuyClick);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "engine/ui/Label.h"
 #include "game/profile/CurrencyManager.h"
+#include "game/profile/PriceTag.h"
 
 // Buys a set of things for Brimbucks, all at once.
 class BuyWithCashButton : public Component {
@@ -11,7 +11,7 @@ class BuyWithCashButton : public Component {
   template <class Fields>
   void Describe(Fields& f) {
     f("button", buyButton, Required);
-    f("price", priceText, Required);
+    f("price", priceTag, Required);
   }
 
  private:
@@ -20,5 +20,5 @@ class BuyWithCashButton : public Component {
   std::vector<Resource> resources;
   Callback<int> onBought;
   Ref<Button> buyButton;
-  Ref<Label> priceText;
+  Ref<PriceTag> priceTag;
 };

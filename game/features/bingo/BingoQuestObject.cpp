@@ -4,7 +4,6 @@
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/Report.h"
-#include "game/config/Localization.h"
 #include "game/features/bingo/BingoWindow.h"
 #include "game/features/quests/exercises/ExerciseTexts.h"
 
@@ -56,7 +55,7 @@ void BingoQuestObject::ClearSubscriptions() {
   EndAll(subscriptions);
 }
 
-void BingoQuestObject::ShowPrice() { PriceCost->SetText(Localization::LocNumber(Bingo().SpeedUpCost(*slot->Timer()))); }
+void BingoQuestObject::ShowPrice() { PriceCost->SetPrice({AwardType::cash, Bingo().SpeedUpCost(*slot->Timer())}); }
 
 void BingoQuestObject::OnQuestEnded(const BingoController::QuestPtr& ended) {
   if (ended == quest) Init(Bingo().SlotsController().GetSlot(SlotId()), *window);

@@ -2,7 +2,6 @@
 
 #include "game/assets/AudioController.h"
 #include "game/assets/ResourcesManager.h"
-#include "game/config/Localization.h"
 #include "game/features/bingo/BingoController.h"
 
 void HUDBingoWaitingObject::Create(const TimerPtr& timer, Button& openButton) {
@@ -11,7 +10,7 @@ void HUDBingoWaitingObject::Create(const TimerPtr& timer, Button& openButton) {
   tooltip->Init({&openButton});
   tooltip->TimerBehaviour->SetTimer(timer);
   BingoController::Current()->OnMainStatusChanged.On(tooltip, [tooltip](MainBingoStatus) { tooltip->Object().Destroy(); });
-  tooltip->Cost->SetText(Localization::LocNumber(BingoController::Current()->SpeedUpCost(*timer)));
+  tooltip->Cost->SetPrice({AwardType::cash, BingoController::Current()->SpeedUpCost(*timer)});
   AudioController::TryPlaySound(AudioClipType::BuildingSpeedUpOpen);
 }
 

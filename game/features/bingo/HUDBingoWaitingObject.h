@@ -1,4 +1,5 @@
 #pragma once
+#include "game/profile/PriceTag.h"
 #include "game/ui/BaseTimer.h"
 #include "game/ui/TooltipPanel.h"
 
@@ -17,6 +18,6 @@ class HUDBingoWaitingObject : public TooltipPanel {
   }
 
  private:
-  Ref<Label> Cost;
+  Ref<PriceTag> Cost;
   Ref<::TimerBehaviour> TimerBehaviour;
 };

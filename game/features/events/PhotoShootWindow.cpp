@@ -77,7 +77,7 @@ void PhotoShootWindow::Init(PhotoShootData given) {
   data = std::move(given);
   auto& decor = *data.ghost->Data->decorData;
   fullHealth = data.ghost->GetOriginalHealth();
-  rollPrice->SetText(decor.shotPrice.empty() ? "" : ChangingCounter::Format(decor.shotPrice.front().count));
+  if (!decor.shotPrice.empty()) rollPrice->SetPrice(decor.shotPrice.front());
   for (size_t i = 0; i < segmentsLabels.size() && i < decor.photoShootSegments.size(); ++i) {
     segmentsLabels[i]->SetText(std::to_string(decor.photoShootSegments[i]));
   }

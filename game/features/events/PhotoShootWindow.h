@@ -3,6 +3,7 @@
 #include "game/city/entities/GhostEntity.h"
 #include "game/profile/CurrencyCounter.h"
 #include "game/profile/PayData.h"
+#include "game/profile/PriceTag.h"
 #include "game/ui/BaseWindow.h"
 
 struct PhotoShootData {
@@ -56,7 +57,8 @@ class PhotoShootWindow : public DataWindow<PhotoShootData> {
 
   PhotoShootData data;
   Ref<Button> rollButton, hintButton;
-  Ref<Label> rollPrice, damageLabel;
+  Ref<Label> damageLabel;
+  Ref<PriceTag> rollPrice;
   Ref<CanvasGroup> damageGroup;
   std::vector<Ref<Label>> segmentsLabels;
   Ref<SceneObject> drum, view, finder, print;

@@ -50,7 +50,7 @@ void SaleChainItemViewBase::Init(const OfferData& offer, const std::string& imag
   auto& face = inApp ? store : gems;
   face.ShowOldPrice("");
   if (forGems) {
-    face.price->SetText(std::to_string(forGems->OfferValue));
+    gemPrice->SetPrice({AwardType::cash, forGems->OfferValue});
     if (forGems->StoreValue) face.ShowOldPrice(std::to_string(*forGems->StoreValue));
   }
   if (!offer.IsAvailable()) return face.button->SetInteractable(false);
@@ -73,7 +73,7 @@ void SaleChainItemViewBase::Follow(BuyFace& face, IBuyAction& action) {
 
 void SaleChainItemViewBase::OnBillingInitialized(const InAppBuy& action) {
   auto* product = BillingController::Instance().GetProduct(action.InAppProductId);
-  store.price->SetText(product ? product->priceText : "");
+  storePrice->SetText(product ? product->priceText : "");
 }
 
 void SaleChainItemViewBase::InitCommon(const OfferData& offer) {

@@ -3,13 +3,14 @@
 #include "game/config/EntityResource.h"
 #include "game/features/promotions/PromotionWindows.h"
 #include "game/features/promotions/SaleChain.h"
+#include "game/profile/PriceTag.h"
 #include "game/ui/ExtButton.h"
 #include "game/ui/SmoothScroller.h"
 
 // The button of an offer: its price, the old one crossed out, and a spinner while it is being bought.
 struct BuyFace {
   Ref<ExtButton> button;
-  Ref<Label> price, oldPrice;
+  Ref<Label> oldPrice;
   Ref<WaitingSpinner> spinner;
 
   void ShowOldPrice(const std::string& text);
@@ -18,7 +19,6 @@ struct BuyFace {
   template <class Fields>
   void Describe(Fields& f) {
     f("button", button, Required);
-    f("price", price, Required);
     f("oldPrice", oldPrice);
     f("spinner", spinner, Required);
   }
@@ -36,6 +36,8 @@ class SaleChainItemViewBase : public Component {
     f("discount", discountText);
     f("store", store, Required);
     f("gems", gems, Required);
+    f("storePrice", storePrice, Required);
+    f("gemPrice", gemPrice, Required);
   }
 
  protected:
@@ -49,7 +51,8 @@ class SaleChainItemViewBase : public Component {
   void Follow(BuyFace& face, IBuyAction& action);
 
   Ref<SceneObject> imagePlaceHolder;
-  Ref<Label> discountText;
+  Ref<Label> discountText, storePrice;
+  Ref<PriceTag> gemPrice;
 };
 
 // A line that names an offered building and how many of it there are.

@@ -74,7 +74,7 @@ void ExchageItem::Init(const ResourceExchangeDB::ExchangePackage& package, BankW
   Show(pack.packageName, pack.FinalPack(), pack.Icon());
   std::string gain = fmt::format("{} +{}%", ChangingCounter::Format(pack.basePack), pack.discount);
   ShowExtra(pack.discount > 0 ? [gain] { return gain; } : std::function<std::string()>());
-  Price->SetText(ChangingCounter::Format(pack.cashPrice.count));
+  price->SetPrice(pack.cashPrice);
   BuyItemButton->OnClick.On(this, &ExchageItem::Buy);
 }
 

@@ -6,6 +6,7 @@
 #include "game/features/purchases/BankShop.h"
 #include "game/features/purchases/BillingController.h"
 #include "game/features/purchases/PeriodAwardController.h"
+#include "game/profile/PriceTag.h"
 #include "game/profile/ResourceElement.h"
 #include "game/ui/BaseTimer.h"
 #include "game/ui/ExtButton.h"
@@ -32,7 +33,6 @@ class BaseBankItem : public Component {
     f("count", PackValueFinalText, Required);
     f("extra", extra, Required);
     f("extraText", extraText, Required);
-    f("price", Price, Required);
     f("image", BankImage, Required);
     f("buy", BuyItemButton, Required);
   }
@@ -43,7 +43,7 @@ class BaseBankItem : public Component {
 
   Ref<BankWindow> bankWindow;
   Ref<LocalizationComponent> Title, extraText;
-  Ref<Label> PackValueFinalText, Price;
+  Ref<Label> PackValueFinalText;
   Ref<SceneObject> extra;
   Ref<Image> BankImage;
   Ref<Button> BuyItemButton;
@@ -66,6 +66,7 @@ class BankItem : public BaseBankItem, public IOverlayable {
   template <class Fields>
   void Describe(Fields& f) {
     BaseBankItem::Describe(f);
+    f("price", Price, Required);
     f("spinner", ButtonLoader, Required);
     f("overlay", Overlay, Required);
     f("popular", mostPopular, Required);
@@ -79,6 +80,7 @@ class BankItem : public BaseBankItem, public IOverlayable {
 
  private:
   std::string inapp, resourceName, resourceIcon;
+  Ref<Label> Price;
   Ref<WaitingSpinner> ButtonLoader;
   Ref<SceneObject> Overlay, mostPopular;
   std::vector<Ref<SceneObject>> bestValue, signVeils;  // the signs reach over the edge of their card
@@ -113,8 +115,15 @@ class ExchageItem : public BaseBankItem {
   void Init(const ResourceExchangeDB::ExchangePackage& package, BankWindow& window);
   void Buy();
 
+  template <class Fields>
+  void Describe(Fields& f) {
+    BaseBankItem::Describe(f);
+    f("price", price, Required);
+  }
+
  private:
   ResourceExchangeDB::ExchangePackage pack;
+  Ref<PriceTag> price;
 };
 
 // A button that buys a product of the store and says what it costs there.

@@ -50,7 +50,7 @@ void SetIconByExerciseDescription(Image& image, const ExerciseDescription& exerc
 
 void ExerciseBoosterTooltip::Init(Button& openButton, Ref<IExerciseSkip> exerciseSkip, int cashPrice, int boosterId, int boosterCount) {
   TooltipPanel::Init({&openButton});
-  cashPriceTextField->SetText(std::to_string(cashPrice));
+  cashPriceTag->SetPrice({AwardType::cash, cashPrice});
   boosterPriceTextField->SetText("1");
   boosterCountTextField->SetText(std::to_string(boosterCount));
   IconsManager::SetItemIconToImage(boosterIconImage.Get(), boosterId, {}, true);
@@ -73,11 +73,11 @@ void ExerciseSkipButton::Init(Ref<IExerciseSkip> owner, TooltipHandler handler) 
 void ExerciseSkipButton::UpdatePrice(int price, bool disableBooster) {
   cashPrice = price;
   isBoosterForbidden = disableBooster;
-  cashPriceTextField->SetText(std::to_string(price));
+  cashPriceTag->SetPrice({AwardType::cash, price});
   auto* booster = disableBooster ? nullptr : Held().GetBoosterItem(BoostItemType::SkipQuest);
   boosterItem = booster ? std::optional(booster->data->id) : std::nullopt;
   if (boosterItem) boosterCountTextField->SetText(fmt::format("×{}", Held().GetItemCount(*boosterItem)));
-  cashLayout->SetActive(!boosterItem);
+  cashPriceTag->Object().SetActive(!boosterItem);
   boosterLayout->SetActive(boosterItem.has_value());
 }
 

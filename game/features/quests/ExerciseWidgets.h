@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "game/config/LocalizationComponent.h"
 #include "game/features/quests/exercises/Exercise.h"
+#include "game/profile/PriceTag.h"
 #include "game/ui/TooltipPanel.h"
 
 void SetIconByExerciseDescription(Image& image, const ExerciseDescription& exercise);
@@ -23,7 +24,7 @@ class ExerciseBoosterTooltip : public TooltipPanel {
   template <class Fields>
   void Describe(Fields& f) {
     f("boosterCount", boosterCountTextField, Required);
-    f("cashPrice", cashPriceTextField, Required);
+    f("cashPrice", cashPriceTag, Required);
     f("boosterPrice", boosterPriceTextField, Required);
     f("boosterIcon", boosterIconImage, Required);
     f("cashButton", cashButton, Required);
@@ -31,7 +32,8 @@ class ExerciseBoosterTooltip : public TooltipPanel {
   }
 
  private:
-  Ref<Label> boosterCountTextField, cashPriceTextField, boosterPriceTextField;
+  Ref<Label> boosterCountTextField, boosterPriceTextField;
+  Ref<PriceTag> cashPriceTag;
   Ref<Image> boosterIconImage;
   Ref<Button> cashButton, boosterButton;
 };
@@ -50,8 +52,7 @@ class ExerciseSkipButton : public Component {
 
   template <class Fields>
   void Describe(Fields& f) {
-    f("cashPrice", cashPriceTextField, Required);
-    f("cashLayout", cashLayout, Required);
+    f("cashPrice", cashPriceTag, Required);
     f("boosterLayout", boosterLayout, Required);
     f("boosterCount", boosterCountTextField, Required);
     f("tooltipLayout", tooltipLayout, Required);
@@ -67,8 +68,9 @@ class ExerciseSkipButton : public Component {
   bool isBoosterForbidden = false;
   std::optional<int> boosterItem;
   Subscription items;
-  Ref<Label> cashPriceTextField, boosterCountTextField;
-  Ref<SceneObject> cashLayout, boosterLayout, tooltipLayout;
+  Ref<PriceTag> cashPriceTag;
+  Ref<Label> boosterCountTextField;
+  Ref<SceneObject> boosterLayout, tooltipLayout;
 };
 
 // One task of a quest: what is asked for, how far it has come, and the one thing to do about it.

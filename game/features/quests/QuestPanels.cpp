@@ -85,7 +85,7 @@ void QuestPanel::ShowFailed(const QuestDescription& quest) {
   timerChip->SetActive(true);
   Timer->Object().Find<Label>()->SetText(TimeFormatter::RunningTimeToString({}, RunningTimeFormat::HHMMSS, StaticTimeFormat::SHORT));
   skipQuestButton->Object().SetActive(failed.CanSkip());
-  if (failed.CanSkip()) skipQuestCost->SetAsFunc([cost = failed.GetCost()] { return Localization::LocNumber(cost); });
+  if (failed.CanSkip()) skipQuestCost->SetPrice({AwardType::cash, failed.GetCost()});
   RestartButton->Object().SetActive(quest.restartable);
 }
 
@@ -140,7 +140,8 @@ void QuestCooldownPanel::Reuse(int questId, BaseWindow& window) {
   helper = std::make_unique<CooldownSpeedUpHelper>(*questEntity);
   IconsManager::SetEntityThumbToImage(iconImage.Get(), questEntity->Data->id);
   Apply(CurrentState());
-  if (helper->IsFree()) speedUpCostTextField->SetText(Localization::Loc("#FREE_SPEEDUP"));
+  freeText->SetActive(helper->IsFree());
+  speedUpCost->Object().SetActive(!helper->IsFree());
 }
 
 QuestCooldownPanel::State QuestCooldownPanel::CurrentState() const {
@@ -162,7 +163,7 @@ void QuestCooldownPanel::OnUpdate() {
   if (!questEntity) return;
   if (CurrentState() != currentState) Apply(CurrentState());
   if (currentState != State::Active) return;
-  if (!helper->IsFree()) speedUpCostTextField->SetText(std::to_string(helper->Cost().count));
+  speedUpCost->SetPrice(helper->Cost());
   timerTextField->SetText(TimeFormatter::RunningTimeToString(helper->TimeLeft(), RunningTimeFormat::HHMMSS, StaticTimeFormat::SHORT));
 }
 

@@ -43,7 +43,8 @@ class QuestPanel : public Component {
   int id = 0;
   std::vector<Subscription> subscriptions;
   std::vector<Ref<QuestExerciseElement>> ExerciseElements;
-  Ref<LocalizationComponent> Description, skipQuestCost;
+  Ref<LocalizationComponent> Description;
+  Ref<PriceTag> skipQuestCost;
   Ref<Image> Personage;
   Ref<TimerBehaviour> Timer;
   Ref<Label> regularRndTimedAward;
@@ -65,7 +66,8 @@ class QuestCooldownPanel : public Component {
     f("timerPanel", timerPanel, Required);
     f("timer", timerTextField, Required);
     f("loader", loader, Required);
-    f("cost", speedUpCostTextField, Required);
+    f("cost", speedUpCost, Required);
+    f("free", freeText, Required);
     f("show", showButton, Required);
     f("build", buildButton, Required);
     f("speedUp", speedUpButton, Required);
@@ -83,7 +85,8 @@ class QuestCooldownPanel : public Component {
   State currentState = State::Complete;
   Ref<Image> iconImage;
   Ref<LocalizationComponent> descrTextField;
-  Ref<Label> timerTextField, speedUpCostTextField;
-  Ref<SceneObject> timerPanel, loader;
+  Ref<Label> timerTextField;
+  Ref<PriceTag> speedUpCost;
+  Ref<SceneObject> timerPanel, loader, freeText;
   Ref<Button> showButton, buildButton, speedUpButton;
 };

@@ -112,7 +112,7 @@ bool FortuneWheelWindow::RefreshWheelData() {
 void FortuneWheelWindow::RefreshTickets() {
   int tickets = Wheel().GetTicketItemCount();
   TicketText->SetText(fmt::format("{} / {}", tickets, Wheel().GetTicketItemLimit()));
-  CashText->SetText(Localization::LocNumber(Wheel().GetCashPrice()));
+  cashPrice->SetPrice({AwardType::cash, Wheel().GetCashPrice()});
   TicketButton->Object().SetActive(tickets > 0);
   CashButton->Object().SetActive(tickets == 0);
 }

@@ -2,6 +2,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/features/rewards/FortuneWheelController.h"
 #include "game/features/rewards/FortuneWheelRotationHelper.h"
+#include "game/profile/PriceTag.h"
 #include "game/ui/BaseTimer.h"
 #include "game/ui/BaseWindow.h"
 
@@ -69,7 +70,7 @@ class FortuneWheelWindow : public BaseWindow {
     f("spinPanel", SpinPanel, Required);
     f("ticketButton", TicketButton, Required);
     f("cashButton", CashButton, Required);
-    f("cashText", CashText, Required);
+    f("cashPrice", cashPrice, Required);
     f("ticketText", TicketText, Required);
     f("helpButton", HelpButton, Required);
     f("helpContainer", HelpContainer, Required);
@@ -102,7 +103,8 @@ class FortuneWheelWindow : public BaseWindow {
   void DropTimer();
 
   Ref<CanvasGroup> Prize;
-  Ref<Label> PrizeText, CashText, TicketText;
+  Ref<Label> PrizeText, TicketText;
+  Ref<PriceTag> cashPrice;
   Ref<Image> PrizeIcon;
   Ref<Button> AdButton, TicketButton, CashButton, HelpButton, CloseButton;
   Ref<SceneObject> AdWaitPanel, SpinPanel, DownPanel, HelpContainer, Loader;

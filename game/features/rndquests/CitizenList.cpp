@@ -33,7 +33,7 @@ void CitizenLayoutManager::UpdateState() {
   if (isActive) return ShowQuest(*slot->Quest());
   if (isResting) {
     cooldownTimer->SetTimer(slot->Timer());
-    return skipCost->SetText(std::to_string(promotion->CooldownDataProvider().GetSkipCost(*slot)));
+    return skipCost->SetPrice({AwardType::cash, promotion->CooldownDataProvider().GetSkipCost(*slot)});
   }
   bool isKnown = unknownAvatar && slot->Character && slot->IsActivatingQuest;
   if (unknownAvatar) unknownAvatar->Object().SetActive(isKnown);

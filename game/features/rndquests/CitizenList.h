@@ -1,5 +1,6 @@
 #pragma once
 #include "game/features/rndquests/RandomQuestPromotion.h"
+#include "game/profile/PriceTag.h"
 #include "game/ui/BaseTimer.h"
 
 class CitizenQuestPromotionWindow;
@@ -38,7 +39,8 @@ class CitizenLayoutManager : public Component {
   Ref<OrderSlot> slot;
   Ref<SceneObject> activeStateLayout, cooldownLayout, unknownLayout, progressMark;
   Ref<Image> avatarIcon, outcomeImage, unknownAvatar;
-  Ref<Label> outcomeText, skipCost;
+  Ref<Label> outcomeText;
+  Ref<PriceTag> skipCost;
   Ref<TimerBehaviour> cooldownTimer;
 };
 

@@ -22,7 +22,7 @@ void RandomPromotionQuestObject::Reuse(RandomQuestPromotion& shown, OrderSlot& o
   exercise = of.Quest() ? of.Quest()->Exercises().at(size_t(index)).get() : nullptr;
   RandomQuestObject::Reuse(of, index);
   if (quest) ShowExercise();
-  if (of.Timer()) PriceCost->SetText(std::to_string(promotion->CooldownDataProvider().GetSkipCost(of)));
+  if (of.Timer()) PriceCost->SetPrice({AwardType::cash, promotion->CooldownDataProvider().GetSkipCost(of)});
 }
 
 void RandomPromotionQuestObject::ShowExercise() {

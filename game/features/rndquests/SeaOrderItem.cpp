@@ -57,7 +57,7 @@ void SeaOrderItem::UpdateView() {
   speedUpButton->Object().SetActive(!isWaiting);
   if (isWaiting) return;
   timer->SetTimer(slot->Timer());
-  speedUpCost->SetText(std::to_string(cooldowns->GetSkipCost(*slot)));
+  speedUpCost->SetPrice({AwardType::cash, cooldowns->GetSkipCost(*slot)});
 }
 
 void SeaOrderItem::ShowQuest() {

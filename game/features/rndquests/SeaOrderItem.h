@@ -61,7 +61,7 @@ class SeaOrderItem : public Component {
   std::string spentTemplate;
   Ref<SceneObject> activeState, cooldownState, awardsLayout, exercisesLayout, getQuestLoader;
   Ref<Button> useButton, dropButton, speedUpButton;
-  Ref<Label> speedUpCost;
+  Ref<PriceTag> speedUpCost;
   Ref<TimerBehaviour> timer;
   Ref<BuyWithCashButton> buyButton;
 };

@@ -73,7 +73,7 @@ void ClubWindow::Init(Data building) {
   if (!record.uiMobileBackground.empty()) {
     IconsManager::SetIconToImage(background.Get(), "Sprite/Windows/EventWindow/Backgrounds/" + record.uiMobileBackground, false);
   }
-  startPrice->SetText(std::to_string(record.paymentMethod && record.paymentMethod->resource ? record.paymentMethod->resource->count : 0));
+  if (record.paymentMethod && record.paymentMethod->resource) startPrice->SetPrice(Resource::Create(*record.paymentMethod->resource));
   skinButton->SetActive(SkinsController::Current()->CanReskin(*club));
   members.emplace(*membersLayout);
   if (club->Running()) OpenSound = SoundOf(club->Data->id);
@@ -110,8 +110,8 @@ void ClubWindow::ShowMembers(const EventState& running) {
   invitePanel->SetActive(running.FreePlacesCount() > 0);
   invitePanel->SetAsLastSibling();
   rewardCount->SetText(std::to_string(BonusOf(record).count * int(running.Members().size())));
-  botPrice->SetText(std::to_string(BotPrice()));
-  speedUpPrice->SetText(std::to_string(SpeedUpPrice()));
+  botPrice->SetPrice({AwardType::cash, BotPrice()});
+  speedUpPrice->SetPrice({AwardType::cash, SpeedUpPrice()});
 }
 
 int ClubWindow::BotPrice() const {

@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ListAdapter.h"
 #include "game/city/entities/BuildingEntity.h"
+#include "game/profile/PriceTag.h"
 #include "game/ui/AvatarBehaviour.h"
 #include "game/ui/BaseTimer.h"
 #include "game/ui/BaseWindow.h"
@@ -73,7 +74,8 @@ class ClubWindow : public DataWindow<Ref<BuildingEntity>> {
   Ref<ClubEntity> club;
   Ref<EventState> party;  // that it follows
   std::optional<SimpleList<EventPanelBehaviour>> members;
-  Ref<Label> title, description, rewardCount, guestBonus, startPrice, botPrice, speedUpPrice;
+  Ref<Label> title, description, rewardCount, guestBonus;
+  Ref<PriceTag> startPrice, botPrice, speedUpPrice;
   Ref<Image> background, item, guestBonusIcon;
   Ref<BaseTimer> time;
   Ref<SceneObject> skinButton, readyHolder, startedHolder, membersLayout, invitePanel;
