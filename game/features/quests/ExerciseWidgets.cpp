@@ -94,7 +94,10 @@ void ExerciseSkipButton::OnClickSkip() {
 }
 
 TooltipPanel* ExerciseSkipButton::AskHowToPay() {
-  auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<ExerciseBoosterTooltip>(TOOLTIP_PATH, tooltipLayout.Get());
+  // From the button's lower edge it hangs down: above the first task, it would cover what the character says.
+  bool hangs = RectTransform::Of(*tooltipLayout).GetAnchors().max.y == 0;
+  auto path = std::string(TOOLTIP_PATH) + (hangs ? "Below" : "");
+  auto* tooltip = ResourcesManager::Instance()->InstantiateTemplate<ExerciseBoosterTooltip>(path, tooltipLayout.Get());
   if (tooltip) tooltip->Init(*Object().Find<Button>(), exerciseSkip, cashPrice, *boosterItem, Held().GetItemCount(*boosterItem));
   return tooltip;
 }
