@@ -371,6 +371,7 @@ Json::Object Pilot::Read(Words&) {
 
 // What lies behind a window is drawn anew, as for a screen of another size: nobody has watched so far.
 static void SavePicture(const std::string& file) {
+  if (!Graphics::IsReady()) Window::Current()->MakeContext();
   Graphics::isUnwatched = false;
   Screen::OnResized().Raise();
   Screen::Picture().SavePng(file);

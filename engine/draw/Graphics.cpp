@@ -174,7 +174,7 @@ Graphics::Variant Graphics::VariantFor(const DrawList& list, const DrawList::Bat
 }
 
 void Graphics::Draw(DrawList& list, Texture* target, std::optional<Color> background) {
-  if (isBlind) return;
+  if (isBlind || !isReady) return;
   auto begin = Clock::Real();
   static const Shader* blur = Shader::Find("Custom/BackgroundBlur");
   for (size_t i = 0; i < list.batchCount; ++i) {

@@ -27,7 +27,7 @@ Window::Window(const Options& wanted) : options(wanted), restored(wanted) {
   }
   if (!options.offScreen) Open();
   Screen::SetSize(options.width, options.height);
-  MakeContext();
+  if (!Graphics::isUnwatched) MakeContext();
   current = this;
   Frame::At(Frame::Phase::Input).On(this, &Window::TakeEvents);
   Frame::At(Frame::Phase::Draw).On(this, &Window::Draw);
@@ -141,6 +141,7 @@ void Window::MakeContext() {
 }
 
 void Window::DropContext() {
+  if (!context) return;
   Graphics::screen = nullptr;
   surface = nullptr;
   Graphics::Stop();
@@ -157,6 +158,7 @@ void Window::DropContext() {
 void Window::RebuildContext() {
   DropContext();
   MakeContext();
+  Screen::OnResized().Raise();  // whoever keeps a picture of something draws it again
 }
 
 void Window::Resize(int width, int height) {

@@ -36,6 +36,7 @@ class Window : public Living {
   void ComeToFront();
   void WaitForEvents(double seconds);  // while no frames run
   bool drawsUnseen = false;            // each frame also off screen; else only the pictures that are asked for
+  void MakeContext();                  // a script that looks at nothing needs none, and starts sooner
   void RebuildContext();               // with everything in it, after it was lost
 
  private:
@@ -46,7 +47,6 @@ class Window : public Living {
   void ShowIcon();
   void ToggleFullScreen();
   void NotePlace();
-  void MakeContext();
   void DropContext();
   void TakeEvents();
   void TakeWindowEvent(const SDL_WindowEvent& event);

@@ -167,7 +167,8 @@ static const Joins promotionQuests({
                 [](Books& books, std::istream& rest) {  // the game hears of them when it starts the next time
                   int id = 0, count = 0;
                   rest >> id >> count;
-                  books.player.inventory[id] += count;
+                  auto& stock = books.player.inventory[id];
+                  stock = std::max(0, stock + count);
                 }}},
 });
 

@@ -3,6 +3,7 @@
 #include "game/city/entities/BuildingEntity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/loading/FriendProfileController.h"
+#include "game/city/placement/FriendEntityInputHandler.h"
 
 static const AtStart commands([] {
   DeveloperConsole::Register("build", "the next step of the first unfinished building of a kind: build 1", [](const std::string& entityId) {
@@ -16,7 +17,7 @@ static const AtStart commands([] {
     if (!visit.Friend() || !visit.EntityController) throw std::runtime_error("nobody is visited");
     auto* building = dynamic_cast<BuildingEntity*>(visit.EntityController->Entities.TryGetFirstOrDefaultEntityById(std::stoi(entityId)));
     if (!building) throw std::runtime_error("there is no such building");
-    building->Help(*visit.Friend(), false, false);
+    FriendEntityInputHandler::OnInteract(*building);  // as a tap does
     return "";
   });
 });

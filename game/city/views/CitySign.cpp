@@ -37,6 +37,7 @@ CitySignView::CitySignView(EntityBehaviour& behaviour) : EntityView(behaviour) {
   plate = ResourcesManager::Instance()->InstantiateTemplate<CitySignRenderer>("Prefabs/Map/CityNamePlate", &sceneObject);
   plate->Init(*this, renderTexture);
   Localization::CurrentLanguage().On(&*watching, [this] { Render(); });  // also now
+  Screen::OnResized().On(&*watching, [this] { Render(); });              // its picture may have gone with the graphics context
   if (entity.IsFriend) return;
   ProfileController::Instance()->OnCityRenamed.On(&*watching, [this](const std::string&) { Render(); });
   if (auto people = Population::Current()) people->OnCurrentPopulationChange.On(&*watching, [this](int) { Render(); });
