@@ -37,6 +37,7 @@ EVENTS = {
     'ten minutes away': Situation('background; run 600; foreground; run 2'),
     'three hours away': Situation('background; run 10800; foreground; run 5'),
     'next day': Situation('background; run 90000; foreground; run 5'),
+    'midnight': Situation('run 60'),
     'ten minutes asleep': Situation('clock +600; run 2'),
     'clock set back': Situation('wait idle 60; clock +3700; run 2; clock -3700; run 5'),
     'restart': Situation('restart; run 2'),
@@ -47,3 +48,4 @@ EVENTS = {
 }
 # What has begun before.
 BEFORE = {'payment, confirmed late': BANK + '; tap text "$1.99"; run 1; server delay 25; tap text "Pay"; run 1; back; run 1'}
+START = {'midnight': 'date "2024-06-01 23:59"'}

@@ -2,7 +2,7 @@
 import collections, json, os, re
 
 from encounters.cities import IT, merge
-from encounters.events import BEFORE, EVENTS
+from encounters.events import BEFORE, EVENTS, START
 from encounters.situations import GREETED, SITUATIONS
 from judge.judge import Judge
 from judge.pilot import Gone
@@ -119,6 +119,7 @@ class Guest(Judge):
     def meet(self):
         try:
             self.write_city()
+            if self.event in START: self.do(START[self.event])
             self.do('start ' + os.path.relpath(self.path, self.profiles))
             self.greet()
             if all(self.say(command) for command in self.commands()):
