@@ -25,6 +25,16 @@ void HudBase::OnStateChange(HudState newHudState) {
   BottomPanel->Object().SetActive(newHudState == HudState::Show);
 }
 
+Vector2 HudBase::PlaceForSign(Vector2 place, const Rect& frame, float columns) const {
+  constexpr float margin = 16;
+  Vector2 edge = UIController::Instance()->UI().Size() / 2.f, inView = glm::clamp(place, -edge, edge);
+  float half = frame.width / 2, reach = std::max(edge.x - columns * Object().transform.LocalScale().x - margin - half, 0.f);
+  float middle = std::clamp(inView.x + frame.Center().x, -reach, reach);
+  float highest = EdgeOfTopPanel(middle - half, middle + half) - margin - frame.Max().y;
+  return Vector2(middle - frame.Center().x, std::min(inView.y, highest)) + place - inView;
+}
+
+// How far down the upper row reaches between two places: below a counter may hang a button.
 float HudBase::EdgeOfTopPanel(float left, float right) const {
   auto graphics = TopPanel->Object().FindAllInChildren<Graphic>(false);
   if (graphics.empty()) return UIController::Instance()->UI().LocalRect().Max().y;

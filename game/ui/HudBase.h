@@ -17,8 +17,9 @@ class HudBase : public Component {
   void OpenWarehouse();
   static void OpenWindow(const std::string& path, bool onTop = false);  // or says that this part of the city isn't open yet
 
-  // How far down the upper row reaches between two places on the canvas: below a counter may hang a button.
-  float EdgeOfTopPanel(float left, float right) const;
+  // Where on the canvas a sign stands that belongs to this place, with its frame around it. It can be seen whole, below the counters and
+  // between the columns of buttons, until the place leaves the screen and takes it along.
+  Vector2 PlaceForSign(Vector2 place, const Rect& frame, float columns = 172) const;
 
   // Where an award of this kind flies to; null if it has no place here.
   virtual RectTransform* FlightTarget(const ResourceType&) const { return nullptr; }
@@ -42,6 +43,7 @@ class HudBase : public Component {
   Elements AnimationElementsClose;  // are only seen in it
 
  private:
+  float EdgeOfTopPanel(float left, float right) const;
   void OnActiveWindowChanged(BaseWindow* window) { SetState(window ? window->HudState : ::HudState::Show); }
 
   ::HudState hudState = ::HudState::Show;

@@ -19,16 +19,11 @@ Vector2 KeepOnScreen(Vector2 place, const RectTransform& message) {
   return glm::clamp(place, -room, room);
 }
 
-// As long as its place on the map is to be seen, all of it is: beside the edge, and below the upper row of the HUD.
 Vector2 KeepInSight(Vector2 place, Vector2 words) {
-  constexpr float flight = 60, margin = 16;  // how far they fly up
-  auto& ui = *UIController::Instance();
-  Vector2 edge = ui.UI().Size() / 2.f, half = words / 2.f;
-  float room = std::max(edge.x - half.x - margin, 0.f);
-  if (std::abs(place.x) < edge.x) place.x = std::clamp(place.x, -room, room);
-  if (!ui.Hud() || place.y >= edge.y) return place;
-  float counters = ui.Hud()->EdgeOfTopPanel(place.x - half.x, place.x + half.x);
-  return {place.x, std::min(place.y, counters - margin - flight - half.y)};
+  constexpr float flight = 60;  // so far they go up
+  Rect frame = Rect::Between(-words / 2.f, words / 2.f + Vector2(0, flight));
+  auto* hud = UIController::Instance()->Hud();
+  return hud ? hud->PlaceForSign(place, frame, 0) : place;  // beside a house at the edge, not over the next one
 }
 
 std::string TextOf(const Resource& resource, bool add) {

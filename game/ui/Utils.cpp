@@ -111,6 +111,14 @@ RectTransform& Utils::CreateTooltip(const std::string& templateName, SceneObject
   return RectTransform::Of(toolTip);
 }
 
+void Utils::PointTail(SceneObject& tail, Vector2 place) {
+  constexpr float corner = 50;
+  auto& at = RectTransform::Of(tail);
+  Rect panel = at.Parent()->LocalRect();
+  float reach = std::max(panel.width / 2 - corner, 0.f), aside = at.Parent()->Object().transform.ToLocal(place).x - panel.Center().x;
+  at.SetAnchoredPosition({std::clamp(aside, -reach, reach), at.AnchoredPosition().y});
+}
+
 std::shared_ptr<const Mesh> Utils::MakeFullScreenMesh(const Camera& cam) {
   Vector2 low = cam.View().Min(), high = cam.View().Max();
   auto mesh = std::make_shared<Mesh>();

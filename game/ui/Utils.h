@@ -50,6 +50,9 @@ struct Utils {
   static RectTransform& CreateTooltip(const std::string& templateName, SceneObject& parent, const std::string& textLangKey,
                                       Callback<> onClick);
 
+  // Lets the tail of a panel point to a place on the canvas, as far aside as the panel reaches.
+  static void PointTail(SceneObject& tail, Vector2 place);
+
   // Covers what the camera sees, at depth 0.
   static std::shared_ptr<const Mesh> MakeFullScreenMesh(const Camera& cam);
 

@@ -8,6 +8,7 @@
 #include "game/config/Localization.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
+#include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 #include "game/ui/WindowPlace.h"
 
@@ -58,23 +59,11 @@ void SmartActionTooltip::UpdatePosition() {
     if (triangleUp) triangleUp->SetActive(!*isUp);
     if (triangleDown) triangleDown->SetActive(*isUp);
   }
-  Vector2 place = *isUp ? top + Vector2(0, half.y + distance) : bottom - Vector2(0, half.y);
-  // Whole on the screen, between the columns of the HUD and below its counters.
-  Vector2 shown = place;
-  if (auto* hud = ui.Hud()) {
-    float edge = 16, column = 172 * hud->Object().transform.LocalScale().x;
-    float reach = std::max(ui.UI().Size().x / 2 - column - edge - half.x, 0.f);
-    shown.x = std::clamp(place.x, -reach, reach);
-    shown.y = std::min(place.y, std::max(hud->EdgeOfTopPanel(shown.x - half.x, shown.x + half.x) - edge - half.y, 0.f));
-  }
-  Object().transform.SetPosition(shown);
-  // Its tail stays with the building.
-  float corner = 50 * scale;
-  float aside = std::clamp(place.x - shown.x, std::min(corner - half.x, 0.f), std::max(half.x - corner, 0.f)) / scale;
+  Vector2 place = *isUp ? top : bottom, middle(0, *isUp ? half.y + distance : -half.y);
+  Vector2 shown = ui.Hud() ? ui.Hud()->PlaceForSign(place, Rect::Between(middle - half, middle + half)) : place;
+  Object().transform.SetPosition(shown + middle);
   for (auto& tail : {triangleUp, triangleDown}) {
-    if (!tail) continue;
-    auto& at = RectTransform::Of(*tail);
-    at.SetAnchoredPosition({aside, at.AnchoredPosition().y});
+    if (tail) Utils::PointTail(*tail, place);
   }
 }
 

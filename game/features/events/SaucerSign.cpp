@@ -10,6 +10,7 @@
 #include "game/features/events/SaucerController.h"
 #include "game/ui/HudBase.h"
 #include "game/ui/UIController.h"
+#include "game/ui/Utils.h"
 #include "game/ui/WindowManager.h"
 #include "game/ui/WindowPlace.h"
 
@@ -45,19 +46,14 @@ void SaucerSign::OnClose() {
 
 void SaucerSign::OnDestroy() { OnClose(); }
 
-// Over the saucer, but below the counters.
 void SaucerSign::OnLateUpdate() {
   if (!saucer || saucer->Doing() == Saucer::State::flyAway) return Close();
   auto& ui = *UIController::Instance();
   Vector2 place = ui.MakeCanvasFromMap(saucer->Top());
-  if (auto* hud = ui.Hud()) {
-    constexpr float edge = 16;
-    Rect sign = RectTransform::Of(Object()).LocalRect();
-    float scale = WindowPlace::ScaleOfPanels();
-    float counters = hud->EdgeOfTopPanel(place.x + sign.Min().x * scale, place.x + sign.Max().x * scale);
-    place.y = std::min(place.y, counters - edge - sign.Max().y * scale);
-  }
-  Object().transform.SetPosition(place);
+  Rect frame = RectTransform::Of(Object()).LocalRect();
+  float scale = WindowPlace::ScaleOfPanels();
+  Object().transform.SetPosition(ui.Hud() ? ui.Hud()->PlaceForSign(place, Rect::Between(frame.Min() * scale, frame.Max() * scale)) : place);
+  Utils::PointTail(*tail, place);
 }
 
 static const AtStart component([] {

@@ -15,6 +15,7 @@ class SaucerSign : public AnimatedTooltip {
   template <class Fields>
   void Describe(Fields& f) {
     f("byeButton", byeButton, Required);
+    f("tail", tail, Required);
   }
 
  protected:
@@ -26,4 +27,5 @@ class SaucerSign : public AnimatedTooltip {
 
   Ref<Saucer> saucer;
   Ref<Button> byeButton;
+  Ref<SceneObject> tail;
 };

@@ -23,6 +23,7 @@
 #include "game/ui/HudBase.h"
 #include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
+#include "game/ui/Utils.h"
 #include "game/ui/WindowPlace.h"
 
 namespace {
@@ -77,19 +78,22 @@ void HelpTooltip::FindNextEntity() {
   OnLateUpdate();
 }
 
-Vector2 HelpTooltip::PlaceOver(const BuildingEntity& building) const {
+Vector2 HelpTooltip::RoofOf(const BuildingEntity& building) {
   auto& behaviour = *building.EntityBehaviour;
   auto* outline = behaviour.EntityView->Collider();
   Vector2 ground(behaviour.Place().Position());
-  auto& ui = *UIController::Instance();
-  Vector2 roof = ui.MakeCanvasFromMap({ground.x, outline ? outline->Bounds().Max().y : ground.y});
-  if (!buttonsPanel->IsActive() || !ui.Hud()) return roof;
-  constexpr float edge = 20;  // the question stays whole, below the counters
-  Rect question = RectTransform::Of(*buttonsPanel).LocalRect();
-  float height = RectTransform::Of(Object()).LocalRect().Max().y + question.height, scale = WindowPlace::ScaleOfPanels();
-  float half = question.width * scale / 2, reach = std::max(ui.UI().Size().x / 2 - half - edge, 0.f);
-  float x = std::clamp(roof.x, -reach, reach);
-  return {x, std::min(roof.y, ui.Hud()->EdgeOfTopPanel(x - half, x + half) - edge - height * scale)};
+  return UIController::Instance()->MakeCanvasFromMap({ground.x, outline ? outline->Bounds().Max().y : ground.y});
+}
+
+// The question can be seen whole.
+Vector2 HelpTooltip::PlaceOver(const BuildingEntity& building) const {
+  Vector2 roof = RoofOf(building);
+  auto* hud = UIController::Instance()->Hud();
+  if (!buttonsPanel->IsActive() || !hud) return roof;
+  Rect frame = RectTransform::Of(Object()).LocalRect(), buttons = RectTransform::Of(*buttonsPanel).LocalRect();
+  Vector2 corner(frame.Max().x, buttonsPanel->transform.LocalPosition().y + buttons.Max().y);
+  float scale = WindowPlace::ScaleOfPanels();
+  return hud->PlaceForSign(roof, Rect::Between(frame.Min() * scale, corner * scale));
 }
 
 void HelpTooltip::OnLateUpdate() {
@@ -98,8 +102,12 @@ void HelpTooltip::OnLateUpdate() {
   auto& hand = MapController::Instance()->EntityActionManager;
   bool isInTheWay = hand && hand->SelectedEntity;  // of whoever looks for a place
   Object().transform.SetLocalScale(isInTheWay ? 0 : 1);
-  if (isThere) Object().transform.SetPosition(PlaceOver(*over));
-  else if (!isAccepting) FindNextEntity();
+  if (isThere) {
+    Object().transform.SetPosition(PlaceOver(*over));
+    Utils::PointTail(*tail, RoofOf(*over));
+  } else if (!isAccepting) {
+    FindNextEntity();
+  }
 }
 
 void HelpTooltip::Toggle() {

@@ -29,18 +29,20 @@ class HelpTooltip : public Component {
     f("label", label, Required);
     f("avatar", avatar, Required);
     f("buttons", buttonsPanel, Required);
+    f("tail", tail, Required);
   }
 
  private:
   std::vector<BuildingEntity*> HelpedBuildings();
   void FindNextEntity();
+  static Vector2 RoofOf(const BuildingEntity& building);  // on the canvas
   Vector2 PlaceOver(const BuildingEntity& building) const;
   Routine AcceptAll();
   void Highlight(bool isOn);
 
   Ref<Label> label;
   Ref<AvatarBehaviour> avatar;
-  Ref<SceneObject> buttonsPanel;
+  Ref<SceneObject> buttonsPanel, tail;
   int playerId = 0;
   Ref<HelpInfo> helpInfo;
   Ref<BuildingEntity> over;
