@@ -30,7 +30,7 @@ void BingoQuestObject::Init(BingoController::Slot& shown, BingoWindow& owner) {
 
 void BingoQuestObject::ShowQuest() {
   exercise = &quest->Exercise();
-  DescriptionField->SetText(GetDescriptionText(exercise->Description()));
+  DescriptionField->SetAsFunc([description = exercise->Description()] { return GetDescriptionText(description); });
   ExerciseElement->Init(*exercise, [this] { UpdateSkip(); });
   UpdateSkip();
   if (Ball) Ball->SetIcon(quest->Letter);

@@ -149,7 +149,8 @@ void QuestExerciseElement::Fill() {
 }
 
 void QuestExerciseElement::ShowWaysOn() {
-  if (auto action = exercise->GetHelpButtonAction()) ShowHelp(exercise->GetHelpButtonText(), action);
+  if (auto action = exercise->GetHelpButtonAction())
+    ShowHelp([shown = exercise] { return shown ? shown->GetHelpButtonText() : ""; }, action);
   ShowSkipPrice();
 }
 
@@ -166,9 +167,9 @@ void QuestExerciseElement::ShowCount(const Exercise& shown) {
   Utils::SetCounterColorsWithOutline(*CountField, shown.IsFinished() ? target : shown.GetStrictCount(), target, shown.IsFinished());
 }
 
-void QuestExerciseElement::ShowHelp(const std::string& label, std::function<void()> action) {
+void QuestExerciseElement::ShowHelp(std::function<std::string()> label, std::function<void()> action) {
   HelpButton->Object().SetActive(true);
-  HelpButtonText->SetAsFunc([label] { return label; });
+  HelpButtonText->SetAsFunc(std::move(label));
   Set(*HelpButton, this, std::move(action));
 }
 
@@ -207,7 +208,7 @@ void QuestExerciseElement::ReuseQuestHolder(const ExerciseRecord& description, i
     label = "#SHOW";
     action = Guide::Way({HelpTopic::Building, entityId});
   }
-  if (action) ShowHelp(Localization::Loc(label), action);
+  if (action) ShowHelp([label] { return Localization::Loc(label); }, action);
   AddHintButton(description, label);
 }
 

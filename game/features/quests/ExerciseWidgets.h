@@ -81,7 +81,7 @@ class QuestExerciseElement : public Component {
   void ReuseQuestHolder(const ExerciseRecord& description, int entityId);
   void Unsubscribe();
   void Remove();  // hands it in
-  void ShowHelp(const std::string& label, std::function<void()> action);
+  void ShowHelp(std::function<std::string()> label, std::function<void()> action);
   Button& Help() const { return *HelpButton; }
   Button& Use() const { return *UseButton; }
 

@@ -187,7 +187,7 @@ void QuestsWindow::SetTutorial(IWindowStep& step, int questId, TutorialStepInfo 
   }
   auto& task = questPanel->FirstTask();
   if (info == TutorialStepInfo::use) return step.PointAt(task.Use().Object(), 180, &questPanel->Said());
-  task.ShowHelp(Localization::Loc("#SHOW"), [this] { Close(); });  // the tutorial itself leads there
+  task.ShowHelp([] { return Localization::Loc("#SHOW"); }, [this] { Close(); });  // the tutorial itself leads there
   step.PointAt(task.Help().Object(), 180, &questPanel->Said());
 }
 

@@ -33,13 +33,13 @@ void RandomPromotionQuestObject::ShowExercise() {
                      if (data.quest == quest) OnQuestFinished();
                    })};
   UpdateSkip();
-  DescriptionField->SetText(GetDescriptionText(exercise->Description()));
+  DescriptionField->SetAsFunc([description = exercise->Description()] { return GetDescriptionText(description); });
   ExerciseElement->Init(*exercise, [this] { UpdateSkip(); });
   auto awards = RandomQuestPromotion::GetProgressAward(*quest);
   if (itemIcon && !awards.empty()) IconsManager::SetResourceToIcon(itemIcon.Get(), awards.front());
   if (itemCount && !awards.empty()) itemCount->SetText(fmt::format("+{}", awards.front().count));
   if (HintButton) HintButton->Object().SetActive(GetActionHintText(exercise->Record()) != nullptr);
-  if (showText) showText->SetAsFunc([text = exercise->GetHelpButtonText()] { return text; });
+  if (showText) showText->SetAsFunc([shown = exercise] { return shown ? shown->GetHelpButtonText() : ""; });
   ShowButton->Object().SetActive(exercise->GetHelpButtonAction() != nullptr);
 }
 

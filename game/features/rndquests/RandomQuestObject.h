@@ -79,7 +79,7 @@ class QuestTile : public Component {
   Ref<::Exercise> exercise;  // set by the derived tile
   Ref<SceneObject> MainProgressContainer, CompleteContainer, ProcessContainer, WaitingContainer, WatingInfo, WaitCircle, checkMark;
   Ref<BingoExerciseObject> ExerciseElement;
-  Ref<Label> DescriptionField;
+  Ref<LocalizationComponent> DescriptionField;
   Ref<PriceTag> PriceCost;
   Ref<TimerBehaviour> Timer;
   Ref<Button> ShowButton, RewardButton, HintButton;
