@@ -17,10 +17,12 @@ void FreeEnergyMark::OnStart() {
   Player::Locations().OnLocationStateChanged.On(this, [this](auto&) { Show(); });
 }
 
-void FreeEnergyMark::Show() {
+bool FreeEnergyMark::IsShown() {
   bool isAtHome = !MapController::Instance()->Map->IsExpedition();  // there it stands beside the energy
-  mark->SetActive(isAtHome && DayliExpeditionFreeEnergy::Current()->HaveAwardEnergy() && ExpeditionsController::Instance()->IsAnyRunning());
+  return isAtHome && DayliExpeditionFreeEnergy::Current()->HaveAwardEnergy() && ExpeditionsController::Instance()->IsAnyRunning();
 }
+
+void FreeEnergyMark::Show() { mark->SetActive(IsShown()); }
 
 void ExpeditionFreeEnergyButton::OnStart() {
   auto daily = DayliExpeditionFreeEnergy::Current();

@@ -3,9 +3,10 @@
 #include "game/profile/EnergyWidget.h"
 #include "game/rules/Resource.h"
 
-// Says at home that there is some for a journey that the player can go on.
+// Says at home that there is some for an expedition that the player can go on, on the button of the map, which gives it.
 class FreeEnergyMark : public Component {
  public:
+  static bool IsShown();
   void OnStart() override;
 
   template <class Fields>

@@ -3,9 +3,11 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
 #include "game/assets/ResourcesManager.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/config/TimeFormatter.h"
 #include "game/features/locations/DayliExpeditionFreeEnergy.h"
+#include "game/features/locations/ExpeditionFreeEnergyButton.h"
 #include "game/features/promotions/SimpleKinds.h"
 #include "game/profile/Energy.h"
 #include "game/profile/Player.h"
@@ -139,6 +141,7 @@ void PromotionStatusHelper::FollowFreeEnergy() {
     if (isThere) OnHaveAwardEnergy();
     else SetDefault(new_energy);
   });
+  Player::Locations().OnLocationStateChanged.On(this, [this](auto&) { UpdateMark(); });
 }
 
 void PromotionStatusHelper::MakeMessage(const std::string& tag, ExclamationStatus status) {
@@ -162,7 +165,7 @@ void PromotionStatusHelper::SetDefault(ExclamationStatus status) {
 void PromotionStatusHelper::UpdateMark() {
   bool isNew = exclamationStatuses.contains(quest) || exclamationStatuses.contains(click);
   ExclamationObj->SetActive(isNew);
-  if (energySign) energySign->SetActive(!isNew && exclamationStatuses.contains(new_energy));
+  if (energySign) energySign->SetActive(!isNew && exclamationStatuses.contains(new_energy) && !FreeEnergyMark::IsShown());
 }
 
 void PromotionStatusHelper::Clicked() {

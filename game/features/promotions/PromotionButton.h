@@ -116,7 +116,7 @@ class PromotionStatusHelper : public Component {
   void OnStatusChanged();
   void UpdateMark();
 
-  Ref<SceneObject> ExclamationObj, energySign;  // the sign gives way to the mark
+  Ref<SceneObject> ExclamationObj, energySign;  // the sign gives way to the mark, and to that of the map
   Ref<PromotionTooltipMessageController> TooltipMessages;
   Ref<PromotionButton> promotionButton;
   Ref<PromotionsUIController> promotionsUIController;
