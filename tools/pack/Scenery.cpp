@@ -289,6 +289,9 @@ Json Scenery::Coast(bool isWinter) const {
         Dot here = soft(i), along = soft(i + 1) - soft(i + count - 1);
         double length = std::hypot(along.x, along.y);
         double wave = std::sin(here.x * 0.31 + 1) + std::sin(here.y * 0.37) + 0.6 * std::sin((here.x + here.y) * 0.83);
+        Dot corner = at(i) - here;  // of the land: the grass reaches around it, and all bands with the grass
+        auto& grass = bands[3];
+        wave = std::max(wave, (std::hypot(corner.x, corner.y) + 0.2 - grass.outer) / (0.55 * grass.wobble));
         double out = isOuter ? band.outer + wave * 0.55 * band.wobble : band.inner;
         for (size_t near = 0; isOuter && near < 3; ++near)
           out = std::min({out, room(i + near) + double(near), room(i + count - near) + double(near)});
