@@ -318,7 +318,7 @@ struct Player {
   PromotionBooks promotions;
   std::vector<PeriodOffers::BoughtOffer> periodOffers;
   std::vector<Resource> waitingAwards;  // are given when the player comes again
-  int draws = 0;                        // so often luck has decided
+  int draws = 0;                        // where his luck stands: each draw moves it on by one
   StartTrouble startTrouble;
   Sections sections;  // what later features keep
 

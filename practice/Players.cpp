@@ -88,6 +88,7 @@ Player& Players::Of(const std::string& platformId) {
   int64_t now = UnixTime();
   Player& player = known[platformId] = StartOf(beginning, now);
   player.info.playerId = NumberOf(platformId);
+  player.draws = luck;
   if (player.info.creationTime == 0) player.info.creationTime = now;
   return player;
 }

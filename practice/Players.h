@@ -14,7 +14,8 @@ Json WritePlayer(const Player& player);  // with what features keep of him
 // All players that the server knows, one file for each.
 class Players {
  public:
-  Players(std::filesystem::path saves, std::filesystem::path beginning) : saves(std::move(saves)), beginning(std::move(beginning)) {}
+  Players(std::filesystem::path saves, std::filesystem::path beginning, int luck = 0)
+      : saves(std::move(saves)), beginning(std::move(beginning)), luck(luck) {}
 
   // Whoever comes for the first time begins with the server's profile.
   Player& Of(const std::string& platformId);
@@ -25,6 +26,7 @@ class Players {
   std::filesystem::path FileOf(const std::string& platformId) const;
 
   std::filesystem::path saves, beginning;
+  int luck;  // with which a new player begins
   std::map<std::string, Player> known;
 };
 

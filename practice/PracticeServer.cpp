@@ -9,7 +9,7 @@ namespace practice {
 
 PracticeServer::PracticeServer(Options options)
     : tables(std::make_unique<Tables>(options.content)),
-      players(options.saves, options.profile.empty() ? options.content / "profiles/newcomer.json" : options.profile),
+      players(options.saves, options.profile.empty() ? options.content / "profiles/newcomer.json" : options.profile, options.luck),
       door(options.applicationKey, players, *tables, options.print, options.forgives),
       contentHost(options.content),
       web(options.port, [this](const WebRequest& request) { return Answer(request); }) {

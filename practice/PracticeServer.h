@@ -15,6 +15,7 @@ class PracticeServer {
     std::string applicationKey;
     unsigned short port = 0;  // 0: any free one
     bool forgives = false;    // whoever was refused at the last start is let in now
+    int luck = 0;             // of new players: the same brings the same
     GameDoor::Print print = [](const std::string&) {};
   };
 

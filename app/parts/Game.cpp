@@ -8,6 +8,7 @@
 #include "app/parts/StoreDialogue.h"
 #include "app/parts/SupportDialogue.h"
 #include "engine/audio/Audio.h"
+#include "engine/base/Chance.h"
 #include "engine/base/Retire.h"
 #include "engine/base/Workers.h"
 #include "engine/files/AppFolders.h"
@@ -143,6 +144,7 @@ void Game::FindServer(const Options& options) {
                                           .saves = AppFolders::Data() / "practice",
                                           .applicationKey = key,
                                           .forgives = !options.window.offScreen,
+                                          .luck = options.window.offScreen ? 0 : Chance::Below(1 << 30),
                                           .print = [this](const std::string& line) {
                                             std::lock_guard guard(lock);
                                             requests.push_back(line);
