@@ -29,7 +29,8 @@ class Pilot:
             raise Gone(command) from None
         finally:
             watch.cancel()
-        if command.split()[0] not in ('show', 'picture') and answer['ok']:
+        verb = command.split()[0]
+        if verb == 'wait' or verb not in ('show', 'picture') and answer['ok']:  # time has also passed when nothing came
             self.script.append(command)
         return answer
 

@@ -121,8 +121,9 @@ void GlobalQuestManager::SubscribeTo(Quest& quest) {
       News(id);
       Progress(id);
     };
-    exercise->OnChanged.On(this, [tell, quest = Ref(&quest)](bool isFinished) {
+    exercise->OnChanged.On(this, [this, tell, id = quest.Id(), quest = Ref(&quest)](bool isFinished) {
       if (isFinished && quest && quest->State() != QuestState::Finished) tell();
+      if (isFinished) OnCanHandOverChanged.Raise(id);
     });
     exercise->OnCanRemove.On(this, [this, tell, id = quest.Id()](bool canRemove) {
       if (canRemove) tell();

@@ -91,6 +91,18 @@ TEST_F(JournalTest, ATaskOffersTheOneThingToDoAboutIt) {
   EXPECT_EQ(Buttons(1), "Hint Help");  // to where its building can be had
 }
 
+TEST_F(JournalTest, WhoeverSaysThatSomethingCanBeHandedOverHearsWhenItHasBeen) {
+  profile->inventory->AddItem(9012, 4);
+  Stories().SpecialEvent(9007);
+  Exercise& task = Task(9007);
+  bool isSaid = List().CanHandOverAny();
+  EXPECT_TRUE(isSaid);
+  List().OnCanHandOverChanged.On(&task, [&](int) { isSaid = List().CanHandOverAny(); });
+  task.Remove();
+  EXPECT_TRUE(task.IsFinished());
+  EXPECT_FALSE(isSaid);
+}
+
 TEST_F(JournalTest, EachKindOfQuestHasItsPanel) {
   Stories().SpecialEvent(9000);
   Read(9000);
