@@ -5,6 +5,7 @@
 #include "game/city/map/MapController.h"
 #include "game/config/Localization.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/PlainText.h"
 #include "game/ui/WindowManager.h"
 
 void OpenedTooltip::Init(Button& openButton, const std::string& locationId, bool isFriends, bool hasHelp) {
@@ -14,6 +15,11 @@ void OpenedTooltip::Init(Button& openButton, const std::string& locationId, bool
   locationName->SetAsLangKey(Localization::GetLocationNameTag(location));
   helpMark->SetActive(hasHelp);
   button->OnClick.On(this, &OpenedTooltip::OnClick);
+}
+
+void OpenedTooltip::ShowName(const std::string& name) {
+  locationName->Reset();
+  SetPlainText(*locationName->Object().Find<Label>(), name);
 }
 
 void OpenedTooltip::OnClick() {

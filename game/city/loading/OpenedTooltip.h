@@ -9,6 +9,7 @@ class OpenedTooltip : public TooltipPanel {
 
   using TooltipPanel::Init;
   void Init(Button& openButton, const std::string& locationId, bool isFriends, bool hasHelp = false);
+  void ShowName(const std::string& name);  // that the player has given it
 
   template <class Fields>
   void Describe(Fields& f) {

@@ -137,6 +137,7 @@ Tooltip& LocationElement::OpenTooltip(Args&&... args) {
 void LocationElement::OpenWayThere() {
   bool isFriends = bool(friendsModel);
   openedTooltip = &OpenTooltip<OpenedTooltip>(isFriends, !isFriends && HaveFriendsHelped(location));
+  if (cityName) openedTooltip->ShowName(cityName->GetText());
   if (!plate) return;
   plate->SetActive(false);
   openedTooltip->OnDestroyed.On(this, [this, panel = openedTooltip] {
