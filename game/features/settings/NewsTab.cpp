@@ -116,7 +116,11 @@ void AwardNewsItem::Fill(const NewsItemData& shown) {
   if (!isEmpty && gift.type != AwardType::cash) IconsManager::SetResourceToIcon(iconImage.Get(), gift);
   else iconImage->SetSprite(gems);  // another gift may have been here
   countTextField->SetText(fmt::format("+{}", gift.count));
-  titleTextField->SetAsFunc([gift, isEmpty] { return isEmpty ? std::string() : Localization::GetResourceLoc(gift.Kind(), gift.count); });
+  titleTextField->SetAsFunc([gift, isEmpty] {
+    if (isEmpty) return std::string();
+    return gift.type == AwardType::cash ? Localization::LocEx("#NEWS_GEMS", gift.count)
+                                        : Localization::GetResourceLoc(gift.Kind(), gift.count);
+  });
 }
 
 void AwardNewsItem::Claim() {
