@@ -181,6 +181,7 @@ void ScratchCardPromotionWindow::Refresh() {
   bool hasPrice = lottery.CardPrice && lottery.FreeCardsLeft == 0;
   price->Object().SetActive(hasPrice && !isBuying);
   if (hasPrice) price->SetPrice(*lottery.CardPrice);
+  freeTag->SetActive(lottery.FreeCardsLeft > 0 && !isBuying);
 }
 
 void ScratchCardPromotionWindow::MakeCard() {

@@ -163,6 +163,7 @@ class ScratchCardPromotionWindow : public PromotionWindow {
     f("buyButton", buyButton, Required);
     f("spinner", spinner, Required);
     f("price", price, Required);
+    f("free", freeTag, Required);
   }
 
  private:
@@ -176,7 +177,7 @@ class ScratchCardPromotionWindow : public PromotionWindow {
   std::string hintTooltipTemplate;
   Ref<LocalizationComponent> title;
   Ref<PromotionWindowTimer> timer;
-  Ref<SceneObject> timerPanel, closeButton, coveredPanel;
+  Ref<SceneObject> timerPanel, closeButton, coveredPanel, freeTag;
   Ref<ResourceCounter> resourceCounter;
   Ref<ScratchCardPanel> cardTemplate, card;
   Ref<Slider> cardProgressBar;
