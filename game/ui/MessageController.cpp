@@ -124,6 +124,25 @@ const AwardColor* MessageController::GetColorByType(AwardType type) const {
   return found == awardColors.end() ? nullptr : &*found;
 }
 
+// Where no row is left it stays where it is.
+void MessageController::MoveUnderOthers(PictureMessage& amount, float rowHeight, float lowest) {
+  constexpr float legible = 0.3f;
+  auto above = [&](auto& other) { return Vector2(other->Object().transform.Position() - amount.Object().transform.Position()); };
+  auto isCovered = [&](auto& other) {
+    if (!other || other == &amount || !dynamic_cast<PictureMessage*>(other.Get())) return false;
+    bool isHere = glm::all(glm::lessThan(glm::abs(above(other)), Vector2(rowHeight - 1)));
+    return isHere && other->Object().template Find<CanvasGroup>()->Alpha() > legible;
+  };
+  auto wanted = amount.GetSpot(), spot = wanted;
+  while (spot.below <= lowest) {
+    auto covered = std::ranges::find_if(currentMessages, isCovered);
+    if (covered == currentMessages.end()) return;
+    spot.below += rowHeight - above(*covered).y;
+    amount.SetSpot(spot);
+  }
+  amount.SetSpot(wanted);
+}
+
 void MessageController::PlayCloseAllMessages() {
   for (auto& message : currentMessages) {
     if (message) message->PlayClose();

@@ -110,6 +110,7 @@ class MessageController : public SingletonBehaviour<MessageController> {
   SimpleMessage& DoCanvasMessage(Vector2 onCanvas);  // of several lines; it stays over what is there on the map
   PictureMessage& DoCanvasPictureMessage(Vector2 onCanvas) { return Make<PictureMessage>("withCanvasPicture", {onCanvas}); }
 
+  void MoveUnderOthers(PictureMessage& amount, float rowHeight, float lowest);  // that can still be read at its place
   void PlayCloseAllMessages();
   void EndMessagesOverWindows();                           // at once: they would cover one that opens
   const AwardColor* GetColorByType(AwardType type) const;  // null if it has none

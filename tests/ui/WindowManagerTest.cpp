@@ -440,4 +440,20 @@ TEST_F(WindowManagerTest, AMessageStaysOnTheScreen) {
   }
 }
 
+TEST_F(WindowManagerTest, AnAmountLeavesThoseBeforeItLegible) {
+  auto messages = MessageController::Instance();
+  std::vector<Ref<PictureMessage>> shown;
+  Clock::Hold(Clock::Now());
+  for (int i = 0; i < 3; ++i) {
+    shown.emplace_back(&messages->DoCanvasPictureMessage({}));
+    messages->MoveUnderOthers(*shown.back(), 48, 400);
+    Clock::Move(std::chrono::seconds(1));
+    Pass(0.3);
+  }
+  Clock::Release();
+  for (size_t i = 1; i < shown.size(); ++i) {
+    EXPECT_NEAR(shown[i - 1]->Object().transform.Position().y - shown[i]->Object().transform.Position().y, 48, 1);
+  }
+}
+
 }  // namespace

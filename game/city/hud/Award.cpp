@@ -122,13 +122,15 @@ void Award::ShowMessage(const Resource& resource, float below) const {
   auto messages = MessageController::Instance();
   if (!messages) return;
   if (start.window) {
-    PictureMessage::CreateResourseMsg(resource, true, start.place - Vector2(0, below));
-    return;
+    auto& message = PictureMessage::CreateResourseMsg(resource, true, start.place - Vector2(0, below));
+    return messages->MoveUnderOthers(message, rowHeight, rows * rowHeight);
   }
   std::string text = "+" + ChangingCounter::Format(resource.count);
   if (resource.IsItem() && resource.count > 1) text = "+ " + Localization::LocItem(resource);  // "+ Nail × 2" needs no plural
   else if (resource.Kind().IsItemOrSkin()) text += " " + Localization::GetResourceLoc(resource.Kind(), 1);
-  messages->DoMessage<PictureMessage>(start.place, below).SetInfo(text, resource);
+  auto& message = messages->DoMessage<PictureMessage>(start.place, below);
+  message.SetInfo(text, resource);
+  messages->MoveUnderOthers(message, rowHeight, rows * rowHeight);
 }
 
 // In a loose row to the right of the start. On the map it stands above the amounts.
