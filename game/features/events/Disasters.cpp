@@ -155,7 +155,8 @@ void DisasterController::Init() {
     Player::Events().OnBuildingFinished.On(this, [this](const Ref<BuildingEntity>&) { CheckAvailableDisasters(); });
     QuestManager::Current()->OnQuestStarted.On(this, [this](int) {
       if (!IsAwaited(DisasterType::fire) || fire.IsActive()) return;
-      fire.SetData(nullptr);  // whatever was planned
+      fire.ClearTimer();
+      fire.SetData(nullptr);
       CheckAvailableDisasters();
     });
   }

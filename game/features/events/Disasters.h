@@ -35,7 +35,7 @@ class DisasterContainer : public IDisaster {
   void StartPreActivation();
   void Activate();
   void BreakOut(BuildingEntity& building);
-  void ClearTimer();  // for developers
+  void ClearTimer();  // forgets what was planned, and how many there were
 
  private:
   std::vector<BuildingEntity*> Candidates() const;

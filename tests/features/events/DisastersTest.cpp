@@ -1,5 +1,6 @@
 #include "engine/base/Chance.h"
 #include "game/features/events/Disasters.h"
+#include "game/features/quests/QuestManager.h"
 #include "tests/city/support/Town.h"
 
 class DisastersTest : public Town {
@@ -45,6 +46,15 @@ TEST_F(DisastersTest, AFireIsPutOutForItsPriceOrEndsByItselfAndTwoAreEnough) {
   EXPECT_FALSE(Burns());
   EXPECT_EQ(ended, 1);
   EXPECT_EQ(SecondsToTheNext(), 1000);
+}
+
+TEST_F(DisastersTest, AFireThatAQuestPromisesDoesNotWaitBecauseThereWasOneToday) {
+  SecondsToTheNext();
+  Target().ResolveDisaster();
+  Run(4);
+  TellAll();
+  QuestManager::Current()->SpecialEvent(9040);
+  EXPECT_LE(SecondsToTheNext(), 22);
 }
 
 // The server hears of a fire when it is put out, and goes on counting meanwhile.
