@@ -113,7 +113,7 @@ class Guest(Judge):
     def check_restart(self):
         before = self.counts()
         super().check_restart()
-        if before != self.resumed:
+        if any(self.resumed.get(quest) != count for quest, count in before.items()):  # new ones may have come
             self.fault('anew: tasks', f'{before} became {self.resumed}')
 
     def meet(self):
