@@ -95,14 +95,6 @@ class Guest(Judge):
             if not self.come_back() or not self.leave_windows():
                 return
 
-    def is_away(self):
-        """No button leads home from the valley."""
-        is_away = super().is_away()
-        if is_away and not self.show('objects HomeButton'):
-            self.do('console "location def"')
-            self.do('wait loaded 60')
-        return is_away
-
     def counts(self):
         return {one['id']: [task['count'] for task in one['tasks']] for one in self.show('quests') or []}
 
