@@ -1,7 +1,6 @@
 #include "app/parts/Pilot.h"
 
 #include <unistd.h>
-#include "practice/PracticeServer.h"
 
 #include <iostream>
 #include <thread>
@@ -23,6 +22,7 @@
 #include "game/net/NetworkController.h"
 #include "game/rules/ConfigDate.h"
 #include "game/rules/OuterSite.h"
+#include "practice/PracticeServer.h"
 
 namespace {
 

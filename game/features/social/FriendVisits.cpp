@@ -107,11 +107,10 @@ void FriendVisits::ReadCity(const Json::Object& city) {
 void FriendVisits::ReadAssistance(const Json::Object& assistance) {
   if (ObjectIn(assistance, "limit")) limits = Member<Limits>(assistance, "limit");
   const Json* helped = assistance.Find("player");
-  if (helped && helped->As<Json::Array>())
-    clickedByPlayer = [&] {
-      auto ids = NeededMember<std::vector<int>>(assistance, "player");
-      return std::set<int>(ids.begin(), ids.end());
-    }();
+  if (helped && helped->As<Json::Array>()) {
+    auto ids = NeededMember<std::vector<int>>(assistance, "player");
+    clickedByPlayer = {ids.begin(), ids.end()};
+  }
   auto* byFriends = ObjectIn(assistance, "friend");
   for (auto& [id, json] : byFriends ? *byFriends : Json::Object()) {
     Helps helps;
