@@ -48,7 +48,7 @@ void ExpeditionUIItem::ShowState(const DbExpedition& description) {
   NeedLevelState->SetActive(isAhead && !isComplete);
   NormalState->SetActive(!isAhead && !isComplete);
   auto level = LockOf(description.locations.front()).Data.level;
-  bool isForLevel = level && Player::Level().Value() < *level;  // else the way there is a quest
+  bool isForLevel = level && Player::Level().Value() < *level;  // else a quest leads there
   if (isForLevel) NeedLevelStateNeedLabel->Set({"#NEED_LEVEL", *level});
   else NeedLevelStateNeedLabel->SetAsLangKey(description.needQuestKey);
 }

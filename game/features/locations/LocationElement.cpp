@@ -57,7 +57,7 @@ void LocationElement::Init(bool isFriends) {
   locationModel->OnStateChanged.On(this, [this](LocationState) { UpdateState(); });
 }
 
-// Who has reached the level lacks a story. Of a friend's way there nothing is known.
+// Whoever has reached the level still lacks a story. Nothing is known of a friend's way there.
 void LocationElement::ShowLevel() {
   if (!levelField) return;
   levelSign->SetActive(!friendsModel);

@@ -56,7 +56,7 @@ bool IsTrue(const Json::Object& answer, std::string_view key) {
 
 const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
 
-// At once to who waits for it in a window. Later it would only cover the next question about what he holds. An error screen has no windows.
+// At once to whoever waits for it in a window. Later it would only cover the next question about what he holds. An error screen has no windows.
 void Tell(MessageWindowData message) {
   auto open = Callback<>::OfValues([message] {
     if (auto ui = UIController::Instance()) ui->WindowManager().Open<MessageWindow>(message);

@@ -5,7 +5,7 @@
 #include "game/config/TextTemplate.h"
 #include "game/ui/IconsManager.h"
 
-// When the window closes says the template.
+// Its template says when the window closes.
 void RandomQuestAwardBehaviour::Init(PromotionPtr shown, BaseWindow& window, bool /*closeCutScene*/) {
   promotion = std::move(shown);
   promotionWindow = &window;

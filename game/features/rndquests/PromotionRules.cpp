@@ -15,7 +15,7 @@ void RandomQuestRules::Show(RandomQuestPromotionWindow& window) {
   SetStep(0);
 }
 
-// The tiles that live come here, and copies take their places in the window; or the other way round.
+// The real tiles come here, and copies take their places in the window; or the other way round.
 void RandomQuestRules::SwapQuests() {
   auto here = QuestsLayout().ChildList(), there = sourceQuestsLayout->Object().ChildList();
   for (size_t i = 0; i < here.size(); ++i) {

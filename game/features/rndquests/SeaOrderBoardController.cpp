@@ -71,7 +71,7 @@ SeaOrderBoardController::State::State(const Json::Object& answer, const SeaOrder
 
 Routine SeaOrderBoardController::Create(Ref<ProfileLoad> load) {
   if (auto resources = ResourcesManager::Instance()) {
-    // As data, without its pictures: they are large, and long gone again when somebody opens it.
+    // As data, without its pictures: they are large, and would have left the memory again before anybody opens it.
     auto window = resources->LoadAssetAsync<Json>(SeaOrderBoardWindow::TEMPLATE_PATH);
     co_await window;
     if (!window.Get()) LogError(std::string("failed to load window async: ") + SeaOrderBoardWindow::TEMPLATE_PATH);

@@ -48,7 +48,7 @@ constexpr const char* shopWindow = "Prefabs/UI/Windows/ShopWindow/ShopWindow";
 
 EntityPlaceManager& Places() { return *MapController::Instance()->Map->EntityPlaceManager; }
 
-// How often the quest wants rent yet, what is on its way left out.
+// How often the quest still wants rent, without what is on its way.
 int MissingRent() {
   auto* quest = QuestManager::Current()->FindActiveQuest(FirstStartTutorial::SOME_QUEST_1);
   if (!quest) return 0;
