@@ -260,75 +260,98 @@ std::vector<std::vector<Dot>> Scenery::CoastLines() const {
   return lines;
 }
 
-// Grass, sand, foam and shallow water around the land, in bands that follow a soft line.
+// A strip along the coast, from `inner` to `outer` cells beyond the line of the land.
+struct Scenery::Band {
+  double inner, outer, wobble;
+  std::string innerColor, outerColor;
+};
+
+constexpr double GrassOuter = 1, GrassWobble = 0.7;
+
+// Where a band lies along one line of the coast, which it follows softly.
+class Scenery::BandAlong {
+ public:
+  static constexpr size_t StepsOfDot = 4;  // between its dots the edge bends, too
+
+  BandAlong(const Band& band, const std::vector<Dot>& line) : band(band), line(line) {}
+
+  size_t Steps() const { return StepsOfDot * line.size(); }
+
+  // On the map; `beyond` adds cells.
+  std::pair<double, double> Edge(size_t step, bool isOuter, double beyond = 0) const {
+    size_t i = step / StepsOfDot, count = line.size();
+    double t = double(step % StepsOfDot) / StepsOfDot;
+    if (t == 0) return EdgeAtDot(i, isOuter, beyond);
+    auto a = EdgeAtDot(i + count - 1, isOuter, beyond), b = EdgeAtDot(i, isOuter, beyond), c = EdgeAtDot(i + 1, isOuter, beyond),
+         d = EdgeAtDot(i + 2, isOuter, beyond);
+    auto curve = [t](double a, double b, double c, double d) {
+      return b + t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a))) / 2;
+    };
+    return {curve(a.first, b.first, c.first, d.first), curve(a.second, b.second, c.second, d.second)};
+  }
+
+ private:
+  Dot At(size_t i) const { return line[i % line.size()]; }
+  Dot Soft(size_t i) const { return (At(i + line.size() - 1) + At(i) * 2 + At(i + 1)) * 0.25; }
+
+  // In a narrow bay the bands end before its middle, and grow narrow on the way there.
+  double Room(size_t i) const {
+    Dot before = Soft(i) - Soft(i + line.size() - 1), after = Soft(i + 1) - Soft(i);
+    double bay = (after.x * before.y - after.y * before.x) / std::hypot(before.x, before.y);
+    return bay > 0 ? 0.8 * (after.x * after.x + after.y * after.y) / bay : 1e9;
+  }
+
+  std::pair<double, double> EdgeAtDot(size_t i, bool isOuter, double beyond) const {
+    size_t count = line.size();
+    Dot here = Soft(i), along = Soft(i + 1) - Soft(i + count - 1);
+    double length = std::hypot(along.x, along.y);
+    double wave = std::sin(here.x * 0.31 + 1) + std::sin(here.y * 0.37) + 0.6 * std::sin((here.x + here.y) * 0.83);
+    Dot corner = At(i) - here;  // of the land: the grass reaches around it, and all bands with the grass
+    wave = std::max(wave, (std::hypot(corner.x, corner.y) + 0.2 - GrassOuter) / (0.55 * GrassWobble));
+    double out = isOuter ? band.outer + wave * 0.55 * band.wobble : band.inner;
+    for (size_t near = 0; isOuter && near < 3; ++near)
+      out = std::min({out, Room(i + near) + double(near), Room(i + count - near) + double(near)});
+    out += beyond;
+    Point point = Scenery::At(here.x + along.y / length * out, here.y - along.x / length * out);
+    return {point.x, point.y};
+  }
+
+  const Band& band;
+  const std::vector<Dot>& line;
+};
+
+// Grass, sand, foam and shallow water around the land.
 Json Scenery::Coast(bool isWinter) const {
-  struct Band {
-    double inner, outer, wobble;
-    std::string innerColor, outerColor;
-  };
   const Band bands[] = {{0, 7.5, 1, "#b5e6ef", "#79c4de00"},
                         {0, 2.9, 1, "#f7fcfd", "#dff3f8"},
                         {-6, 2.4, 1, isWinter ? "#eef4f8" : "#f6e6b8", isWinter ? "#d5e2ec" : "#e4ca95"},
-                        {-6, 1, 0.7, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
-  // In short pieces, since a mesh is drawn whole or not at all, and the screen never shows much of the shore.
-  constexpr size_t StepsOfPiece = 64;
+                        {-6, GrassOuter, GrassWobble, isWinter ? "#e6eff6" : "#86bb58", isWinter ? "#e6eff6" : "#86bb58"}};
   Json::Array pieces;
   auto lines = CoastLines();
   for (auto& band : bands) {
-    for (auto& line : lines) {
-      size_t count = line.size();
-      auto at = [&](size_t i) { return line[i % count]; };
-      auto soft = [&](size_t i) { return (at(i + count - 1) + at(i) * 2 + at(i + 1)) * 0.25; };
-      // In a narrow bay the bands end before its middle, and grow narrow on the way there.
-      auto room = [&](size_t i) {
-        Dot before = soft(i) - soft(i + count - 1), after = soft(i + 1) - soft(i);
-        double bay = (after.x * before.y - after.y * before.x) / std::hypot(before.x, before.y);
-        return bay > 0 ? 0.8 * (after.x * after.x + after.y * after.y) / bay : 1e9;
-      };
-      auto edge = [&](size_t i, bool isOuter, double beyond = 0) {
-        Dot here = soft(i), along = soft(i + 1) - soft(i + count - 1);
-        double length = std::hypot(along.x, along.y);
-        double wave = std::sin(here.x * 0.31 + 1) + std::sin(here.y * 0.37) + 0.6 * std::sin((here.x + here.y) * 0.83);
-        Dot corner = at(i) - here;  // of the land: the grass reaches around it, and all bands with the grass
-        auto& grass = bands[3];
-        wave = std::max(wave, (std::hypot(corner.x, corner.y) + 0.2 - grass.outer) / (0.55 * grass.wobble));
-        double out = isOuter ? band.outer + wave * 0.55 * band.wobble : band.inner;
-        for (size_t near = 0; isOuter && near < 3; ++near)
-          out = std::min({out, room(i + near) + double(near), room(i + count - near) + double(near)});
-        out += beyond;
-        Point point = At(here.x + along.y / length * out, here.y - along.x / length * out);
-        return std::pair(point.x, point.y);
-      };
-      // Between its dots the edge bends, too.
-      constexpr size_t Steps = 4;
-      auto bent = [&](size_t step, bool isOuter, double beyond = 0) {
-        size_t i = step / Steps;
-        double t = double(step % Steps) / Steps;
-        if (t == 0) return edge(i, isOuter, beyond);
-        auto a = edge(i + count - 1, isOuter, beyond), b = edge(i, isOuter, beyond), c = edge(i + 1, isOuter, beyond),
-             d = edge(i + 2, isOuter, beyond);
-        auto curve = [t](double a, double b, double c, double d) {
-          return b + t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a))) / 2;
-        };
-        return std::pair(curve(a.first, b.first, c.first, d.first), curve(a.second, b.second, c.second, d.second));
-      };
-      constexpr double Soft = 0.08;  // cells in which a band fades out, so that its edge shows no steps
-      std::string faded = band.outerColor.substr(0, 7) + "00";
-      for (size_t first = 0; first < Steps * count; first += StepsOfPiece) {
-        MeshMaker mesh;
-        for (size_t i = first; i < std::min(first + StepsOfPiece, Steps * count); ++i) {
-          mesh.Quad({bent(i, false), bent(i + 1, false), bent(i + 1, true), bent(i, true)},
-                    {band.innerColor, band.innerColor, band.outerColor, band.outerColor});
-          mesh.Quad({bent(i, true), bent(i + 1, true), bent(i + 1, true, Soft), bent(i, true, Soft)},
-                    {band.outerColor, band.outerColor, faded, faded});
-        }
-        auto renderer = Renderer("Background", -19);
-        renderer["mesh"] = mesh.Done();
-        pieces.push_back(With(Object("Piece", 0, 0), "MeshRenderer", std::move(renderer)));
-      }
-    }
+    for (auto& line : lines) AddPieces(pieces, band, line);
   }
   return Group("Coast", std::move(pieces));
+}
+
+// Short ones, since a mesh is drawn whole or not at all, and the screen never shows much of the shore.
+void Scenery::AddPieces(Json::Array& pieces, const Band& band, const std::vector<Dot>& line) {
+  constexpr size_t StepsOfPiece = 64;
+  constexpr double Soft = 0.08;  // cells in which a band fades out, so that its edge shows no steps
+  std::string faded = band.outerColor.substr(0, 7) + "00";
+  BandAlong along(band, line);
+  for (size_t first = 0; first < along.Steps(); first += StepsOfPiece) {
+    MeshMaker mesh;
+    for (size_t i = first; i < std::min(first + StepsOfPiece, along.Steps()); ++i) {
+      mesh.Quad({along.Edge(i, false), along.Edge(i + 1, false), along.Edge(i + 1, true), along.Edge(i, true)},
+                {band.innerColor, band.innerColor, band.outerColor, band.outerColor});
+      mesh.Quad({along.Edge(i, true), along.Edge(i + 1, true), along.Edge(i + 1, true, Soft), along.Edge(i, true, Soft)},
+                {band.outerColor, band.outerColor, faded, faded});
+    }
+    auto renderer = Renderer("Background", -19);
+    renderer["mesh"] = mesh.Done();
+    pieces.push_back(With(Object("Piece", 0, 0), "MeshRenderer", std::move(renderer)));
+  }
 }
 
 // A tile's diamond, from the upper corner of its first cell.

@@ -54,6 +54,8 @@ class Scenery {
   };
   friend void ReadOwnJson(const Json& json, StandingPicture& prop, const ::Path& path);
   using Tile = std::pair<int, int>;
+  struct Band;
+  class BandAlong;
 
   static Tile PlaceOf(int number);
   static Point At(double x, double y) { return {(x - y) * 48, -(x + y) * 24}; }
@@ -65,6 +67,7 @@ class Scenery {
   Json::Object Shore() const;
   std::vector<std::vector<Dot>> CoastLines() const;
   Json Coast(bool isWinter) const;
+  static void AddPieces(Json::Array& pieces, const Band& band, const std::vector<Dot>& line);
   Json Ground(Tile tile, const std::string& season) const;
   const char* LayerAt(double x) const;
   Json Prop(const std::string& picture, double x, double y, const std::string& layer = "") const;
