@@ -7,7 +7,6 @@
 #include "engine/scene/Template.h"
 #include "game/assets/AssetLoads.h"
 #include "game/assets/BundleRequest.h"
-#include "game/assets/Consts.h"
 #include "game/assets/ResourcesCache.h"
 #include "game/base/BuildConfig.h"
 #include "game/base/DebugController.h"

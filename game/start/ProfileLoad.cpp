@@ -5,7 +5,6 @@
 #include "game/city/entities/Entity.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/LocationsController.h"
-#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ClientVars.h"

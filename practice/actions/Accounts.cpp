@@ -1,4 +1,3 @@
-#include "engine/files/Files.h"
 #include "practice/Players.h"
 #include "practice/actions/Actions.h"
 #include "practice/actions/Payments.h"

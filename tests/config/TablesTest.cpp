@@ -5,7 +5,6 @@
 #include <sstream>
 
 #include "game/config/DataBaseController.h"
-#include "game/config/Inflections.h"
 #include "game/rules/Producer.h"
 #include "game/rules/records/DbAchievements.h"
 #include "game/rules/records/DbActions.h"

@@ -1,7 +1,6 @@
 #include "game/unused/PageTurner.h"
 
 #include "engine/ui/Button.h"
-#include "game/ui/PartialSlider.h"
 #include "game/ui/SwipeListener.h"
 #include "game/unused/GroupMenuContainer.h"
 #include "tests/engine/ui/support/Stage.h"

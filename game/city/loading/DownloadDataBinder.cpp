@@ -1,7 +1,6 @@
 #include "game/city/loading/DownloadDataBinder.h"
 
 #include "engine/base/Clock.h"
-#include "game/base/FileHelpers.h"
 #include "game/base/MainController.h"
 #include "game/city/loading/LoaderManager.h"
 #include "game/config/Localization.h"

@@ -2,7 +2,6 @@
 
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/Entity.h"
-#include "game/city/map/MapUtils.h"
 #include "game/city/views/BuildingTemplateHelper.h"
 
 void EntityChildrenMeshesRenderer::UpdateView(const Picture& wanted, bool visible, bool waitsForAnim) {

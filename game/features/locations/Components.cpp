@@ -2,7 +2,6 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
-#include "game/city/placement/Guide.h"
 #include "game/features/locations/ExpeditionCharacter.h"
 #include "game/features/locations/ExpeditionEnergyWindow.h"
 #include "game/features/locations/ExpeditionFreeEnergyButton.h"
@@ -16,9 +15,7 @@
 #include "game/features/locations/ZoneManager.h"
 #include "game/features/tutorials/IExplorer.h"
 #include "game/features/tutorials/TutorialController.h"
-#include "game/profile/Player.h"
 #include "game/profile/ProfileLoad.h"
-#include "game/rules/records/DbLocations.h"
 #include "game/ui/RegisterWindow.h"
 
 namespace {

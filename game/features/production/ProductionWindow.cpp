@@ -9,7 +9,6 @@
 #include "game/profile/Level.h"
 #include "game/profile/Player.h"
 #include "game/profile/ResourceElement.h"
-#include "game/rules/Ids.h"
 #include "game/ui/ITutorials.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/MessageController.h"

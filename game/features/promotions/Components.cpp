@@ -1,7 +1,6 @@
 #include "engine/scene/Template.h"
 #include "game/base/AtStart.h"
 #include "game/base/DebugController.h"
-#include "game/base/Pref.h"
 #include "game/base/StartUp.h"
 #include "game/features/promotions/ActionsEventsController.h"
 #include "game/features/promotions/PromotionJourney.h"

@@ -1,7 +1,6 @@
 #include "game/features/promotions/PromotionWidgets.h"
 
 #include "game/base/AtStart.h"
-#include "game/base/BuildConfig.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/entities/states/ProductionQueueState.h"

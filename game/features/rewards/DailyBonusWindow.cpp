@@ -5,7 +5,6 @@
 #include "game/base/Report.h"
 #include "game/city/entities/EntityController.h"
 #include "game/city/hud/AwardController.h"
-#include "game/config/ConfigDbHandler.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
 #include "game/config/Localization.h"

@@ -5,7 +5,6 @@
 #include "game/features/quests/exercises/ExerciseTexts.h"
 #include "game/ui/HintPanels.h"
 #include "game/ui/ITutorials.h"
-#include "game/ui/IconsManager.h"
 #include "game/ui/Utils.h"
 
 BingoExerciseObject& BingoExerciseObject::Create(SceneObject& layout, Exercise& exercise, CountChange exerciseCountChange) {

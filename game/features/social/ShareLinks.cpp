@@ -10,7 +10,6 @@
 #include "game/features/social/SimpleGiftManager.h"
 #include "game/features/social/SocialController.h"
 #include "game/net/NetworkController.h"
-#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/ExtButton.h"

@@ -4,9 +4,7 @@
 #include "game/assets/AudioController.h"
 #include "game/city/hud/AwardController.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/Player.h"
 #include "game/profile/ProfileController.h"
-#include "game/ui/IconsManager.h"
 
 namespace {
 

@@ -11,8 +11,6 @@
 #include "game/features/tutorials/TutorialInfoWindow.h"
 #include "game/features/tutorials/scenes/CutSceneManager.h"
 #include "game/features/tutorials/scenes/GeneralCutSceneWindow.h"
-#include "game/features/tutorials/scripts/EntityTutorEngine.h"
-#include "game/features/tutorials/scripts/ResourceTutorial.h"
 #include "game/profile/ProfileController.h"
 #include "game/profile/ProfileLoad.h"
 #include "game/ui/RegisterWindow.h"

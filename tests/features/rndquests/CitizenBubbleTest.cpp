@@ -1,5 +1,4 @@
 #include "engine/scene/Template.h"
-#include "game/assets/ResourcesManager.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/units/UnitBehaviourBase.h"

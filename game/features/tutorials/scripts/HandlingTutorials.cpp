@@ -16,7 +16,6 @@
 #include "game/features/tutorials/scripts/Pieces.h"
 #include "game/features/tutorials/steps/LandSteps.h"
 #include "game/features/tutorials/steps/SettingsStep.h"
-#include "game/profile/Player.h"
 
 namespace {
 

@@ -20,7 +20,6 @@
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
 #include "game/profile/CurrencyManager.h"
-#include "game/profile/Player.h"
 #include "game/ui/UIController.h"
 
 namespace {
