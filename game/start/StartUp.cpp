@@ -32,7 +32,6 @@
 
 namespace {
 
-// A tag tells the player, the server and every error how far the start has come; the next step then follows a frame later.
 void Nothing(StartUp&) {}
 
 void OpenLoadingScreen(StartUp& start) {
@@ -199,6 +198,7 @@ Routine LoadHome(Ref<StartUp>) {
 
 }  // namespace
 
+// A tag tells the player, the server and every error how far the start has come; the next step then follows a frame later.
 const std::vector<Step<StartUp>>& StartUpSteps() {
   static const auto steps = StepOf<StartUp>::FillIn({
       {"MainController.BeginLoading", [](StartUp&) { Session::Instance()->BeginLoading(); }},

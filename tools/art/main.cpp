@@ -6,6 +6,7 @@
 #include "tools/art/Recipe.h"
 
 // Draws recipes beside each other, to look at them: art OUT.png [NAME[:FACING or FRAME]...]
+// With OUTLINE=1 it also shows where each can be tapped, and the point where it stands.
 int main(int count, char** values) {
   namespace fs = std::filesystem;
   auto read = [](const fs::path& path) {
