@@ -104,6 +104,68 @@ std::string RowsOf(const std::string& text) {
   return text.substr(begin, text.rfind("</") - begin);
 }
 
+// What each table names.
+void AddNames(TableIndex&, const auto&) {}
+
+void AddNames(TableIndex& index, const DbItems& db) {
+  for (auto& item : db.items) {
+    std::string key = "#CONSUME_" + std::to_string(item.id);
+    index.items[item.id] = item.model;
+    index.itemTexts[key] = item.id;
+    bool isLikeOthers = item.type == ItemType::ExteriorItem || item.type == ItemType::NeedToLearn;
+    if (item.bonusResources.empty() && !isLikeOthers) index.itemTexts[key + "_USE"] = item.id;
+  }
+}
+
+void AddNames(TableIndex& index, const DbQuests& db) {
+  for (auto& quest : db.quests) {
+    std::string key = "#QUEST_" + std::to_string(quest.id);
+    index.questTexts.insert({key + "_NAME", key + "_DIALOG", key + "_COMPLETE"});
+    if (quest.time > 0) index.questTexts.insert(key + "_EXPIRED");
+    for (auto& task : quest.exercises) index.questTexts.insert(task.locKey);
+  }
+}
+
+void AddNames(TableIndex& index, const DbLocations& db) {
+  constexpr double tileX = 12 * 48, tileY = 12 * 24;
+  for (auto& place : db.locations) {
+    double left = place.leftWidth.value_or(0), bottom = place.bottomHeight.value_or(0);
+    index.locations[place.id] = {-left * tileX, -bottom * tileY, (left + place.rightWidth.value_or(0)) * tileX,
+                                 (bottom + place.topHeight.value_or(0)) * tileY};
+  }
+}
+
+void AddNames(TableIndex& index, const DbSkins& db) {
+  for (auto& skin : db.skins) index.skins[skin.model] = skin.entityId;
+}
+
+// All tables of entities share the ids. Returns those that were taken.
+template <class Root>
+std::vector<int> AddEntities(TableIndex& index, const Root& db, const std::string& table) {
+  std::vector<int> taken;
+  for (auto& entity : db.items) {
+    TableIndex::Thing thing{table,
+                            entity.model,
+                            entity.width,
+                            entity.height,
+                            std::is_same_v<Root, DecorDbEntities>,
+                            entity.subType == DecorType::Road,
+                            entity.buildingSteps,
+                            entity.isStatic};
+    if (!index.entities.emplace(entity.id, thing).second) taken.push_back(entity.id);
+  }
+  return taken;
+}
+
+// Land takes its price from the list, unless it is everybody's or has a price of its own.
+bool HasPricesForAll(const DbExpansions& land, const DbMap& map) {
+  auto takesFromList = [&](auto& piece) {
+    return !std::ranges::count(land.exceptions, piece.id) &&
+           !std::ranges::count(land.extra.expansions, piece.id, &DbExpansions::DbExpansion::id);
+  };
+  return std::ranges::count_if(map.expansions, takesFromList) <= ptrdiff_t(land.basic.expansions.size());
+}
+
 }  // namespace
 
 Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mistakes(mistakes) {
@@ -116,54 +178,14 @@ Tables::Tables(const fs::path& folder, Mistakes& mistakes) : folder(folder), mis
     try {
       Root db = Producer::DbByContent<Root>(text);
       contents[path] = Producer::ToJson(db);
-      if constexpr (std::is_same_v<Root, DbItems>) {
-        for (auto& item : db.items) {
-          std::string key = "#CONSUME_" + std::to_string(item.id);
-          index.items[item.id] = item.model;
-          index.itemTexts[key] = item.id;
-          bool isLikeOthers = item.type == ItemType::ExteriorItem || item.type == ItemType::NeedToLearn;
-          if (item.bonusResources.empty() && !isLikeOthers) index.itemTexts[key + "_USE"] = item.id;
-        }
-      }
-      if constexpr (std::is_same_v<Root, DbQuests>) {
-        for (auto& quest : db.quests) {
-          std::string key = "#QUEST_" + std::to_string(quest.id);
-          index.questTexts.insert({key + "_NAME", key + "_DIALOG", key + "_COMPLETE"});
-          if (quest.time > 0) index.questTexts.insert(key + "_EXPIRED");
-          for (auto& task : quest.exercises) index.questTexts.insert(task.locKey);
-        }
-      }
-      if constexpr (std::is_same_v<Root, DbLocations>) {
-        constexpr double tileX = 12 * 48, tileY = 12 * 24;
-        for (auto& place : db.locations) {
-          double left = place.leftWidth.value_or(0), bottom = place.bottomHeight.value_or(0);
-          index.locations[place.id] = {-left * tileX, -bottom * tileY, (left + place.rightWidth.value_or(0)) * tileX,
-                                       (bottom + place.topHeight.value_or(0)) * tileY};
-        }
+      AddNames(index, db);
+      if constexpr (requires { db.items.front().buildingViewType; }) {
+        for (int id : AddEntities(index, db, path.lexically_relative(folder)))
+          mistakes.Add(path, "the entity " + std::to_string(id) + " exists already", "id=\"" + std::to_string(id) + "\"");
       }
       if constexpr (std::is_same_v<Root, DbExpansions>) land = db;
       if constexpr (std::is_same_v<Root, DbMap>) {
-        auto sharesPrices = [&](auto& piece) {
-          return std::ranges::count(land.exceptions, piece.id) +
-                     std::ranges::count(land.extra.expansions, piece.id, &DbExpansions::DbExpansion::id) ==
-                 0;
-        };
-        if (std::ranges::count_if(db.expansions, sharesPrices) > ptrdiff_t(land.basic.expansions.size()))
-          mistakes.Add(path, "has more pieces of land than \"expansions.xml\" has prices");
-      }
-      if constexpr (std::is_same_v<Root, DbSkins>) {
-        for (auto& skin : db.skins) index.skins[skin.model] = skin.entityId;
-      }
-      if constexpr (requires { db.items.front().buildingViewType; }) {
-        for (auto& entity : db.items) {
-          bool isNew = index.entities
-                           .emplace(entity.id, TableIndex::Thing{path.lexically_relative(folder), entity.model, entity.width, entity.height,
-                                                                 std::is_same_v<Root, DecorDbEntities>, entity.subType == DecorType::Road,
-                                                                 entity.buildingSteps, entity.isStatic})
-                           .second;
-          if (!isNew)
-            mistakes.Add(path, "the entity " + std::to_string(entity.id) + " exists already", "id=\"" + std::to_string(entity.id) + "\"");
-        }
+        if (!HasPricesForAll(land, db)) mistakes.Add(path, "has more pieces of land than \"expansions.xml\" has prices");
       }
     } catch (const DataError& error) {
       std::string what = error.what(), where = what.substr(0, what.find(": "));
