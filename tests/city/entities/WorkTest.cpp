@@ -150,9 +150,7 @@ TEST_F(WorkTest, APartyIsPaidForAndTheServerAgrees) {
   EXPECT_THAT(answers, ElementsAre(Success, Success, Success, Success, NotEnough));
   EXPECT_EQ(Money(), 1000 - 100);
   EXPECT_EQ(Have(AwardType::cash), 20 - 1 - 2 - price);
-  TellAll();
-  Leave();
-  Enter();
+  ComeBack();
   EXPECT_EQ(Money(), 1000 - 100);
   EXPECT_EQ(Have(AwardType::cash), 20 - 1 - 2 - price);
 }

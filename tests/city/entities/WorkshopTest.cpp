@@ -53,9 +53,7 @@ TEST_F(WorkshopTest, BenchesAreServedOneAfterTheOther) {
   EXPECT_THAT(Slots(*shop->Queue()), ElementsAre(Complete, InProgress, InQueue));
   EXPECT_NEAR(LeftAt(*shop->Queue(), 2), 120, 1);
 
-  TellAll();
-  Leave();
-  Enter();
+  ComeBack();
   shop = &Find<CraftEntity>(workshop);
   EXPECT_EQ(shop->ProductionSlotsCount(), 3);
   EXPECT_THAT(Slots(*shop->Queue()), ElementsAre(Complete, InProgress, InQueue));
@@ -66,9 +64,7 @@ TEST_F(WorkshopTest, BenchesAreServedOneAfterTheOther) {
   for (int slot = 2; slot >= 0; --slot) profile->AddResources(shop->LootProductionSlot(slot).value());
   EXPECT_TRUE(shop->HasState(EntityStateType::Waiting));
   EXPECT_EQ(shop->LootProductionSlot(0), std::nullopt);
-  TellAll();
-  Leave();
-  Enter();
+  ComeBack();
   EXPECT_EQ(Planks(), 3);
 }
 
@@ -107,9 +103,7 @@ TEST_F(WorkshopTest, EachCopyOfASkinDressesOneBuilding) {
   profile->AddResource(SkinResource(9003, 1));
   EXPECT_TRUE(Registry().IsEntityUnlocked(inn));
 
-  TellAll();
-  Leave();
-  Enter();
+  ComeBack();
   EXPECT_EQ(Find(1).SkinData(), nullptr);
   EXPECT_EQ(Find(2).SkinData(), &skins[0]);
 }

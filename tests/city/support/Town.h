@@ -111,6 +111,12 @@ class Town : public NetPlay {
     Frame::Step(0);
   }
 
+  void ComeBack() {
+    TellAll();
+    Leave();
+    Enter();
+  }
+
   EntityController& Registry() { return *profile->entityController; }
   ::Grid& Grid() { return MapController::Instance()->Map->Grid; }
   template <class T = BuildingEntity>

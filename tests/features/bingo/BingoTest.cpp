@@ -3,7 +3,7 @@
 #include "game/features/bingo/BingoController.h"
 #include "game/features/bingo/BingoShopPromotion.h"
 #include "game/features/rewards/ChestsManager.h"
-#include "tests/city/support/Town.h"
+#include "tests/features/promotions/support/OfferedTown.h"
 
 using enum MainBingoStatus;
 using testing::Contains;
@@ -204,18 +204,17 @@ TEST_F(BingoLineTest, AWaitIsPaidAwayOrPasses) {
   EXPECT_TRUE(slot.IsActive());
 }
 
+constexpr const char* shop = R"([
+  {"id": 9100, "type": "bingoShop", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, "awards": [],
+   "parameters": {"no_assets_validation": true, "time_pressing": 1000, "resources": [{"type": "item", "itemId": 7}],
+     "freeChests": [{"chestId": 10, "count": 1}], "offers": [
+       {"id": 10, "type": "chest"}, {"id": 10, "type": "chest", "limit": 1},
+       {"id": 11, "type": "chest", "condition": {"type": "chestBought", "chestId": 10, "count": 1}}]}}])";
+
 class BingoShopTest : public Town {
  protected:
-  BingoShopTest() : Town(WithShop()) { TellAll(); }
+  BingoShopTest() : Town(WithPromotions(shop)) { TellAll(); }
 
-  static std::string WithShop() {
-    Files::Write(TownTables::Pack() / "promotions.json",
-                 R"([{"id": 9100, "type": "bingoShop", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, "awards": [],
-      "parameters": {"no_assets_validation": true, "time_pressing": 1000, "resources": [{"type": "item", "itemId": 7}],
-      "freeChests": [{"chestId": 10, "count": 1}], "offers": [
-        {"id": 10, "type": "chest"}, {"id": 10, "type": "chest", "limit": 1}, {"id": 11, "type": "chest", "condition": {"type": "chestBought", "chestId": 10, "count": 1}}]}}])");
-    return "tests/city/profile.json";
-  }
   static BingoShopPromotion& Shop() { return *BingoShopPromotion::OfBingo(); }
   static std::vector<bool> OnSale() {
     std::vector<bool> all;
@@ -235,9 +234,7 @@ TEST_F(BingoShopTest, WhatWasBoughtCountsForLimitsAndConditionsAlsoAfterARestart
   };
   EXPECT_EQ(std::ranges::count_if(lines, isCount), 1) << "with the Cyrillic letter";
   Shop().SetBingoWindowFirstOpenDone();
-  TellAll();
-  Leave();
-  Enter();
+  ComeBack();
   EXPECT_EQ(OnSale(), (std::vector{true, false, true}));
   EXPECT_FALSE(Shop().BingoWindowFirstOpen);
   EXPECT_TRUE(Shop().BingoShopWindowFirstOpen);

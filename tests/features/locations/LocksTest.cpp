@@ -28,11 +28,6 @@ class LocksTest : public Town {
     }
     TellAll();
   }
-  void ComeBack() {
-    TellAll();
-    Leave();
-    Enter();
-  }
   void Finish(int questId) {
     if (!QuestManager::Current()->IsQuestActive(questId)) QuestManager::Current()->SpecialEvent(questId);
     for (auto& task : QuestManager::Current()->FindActiveQuest(questId)->Exercises()) task->CheatFinish();

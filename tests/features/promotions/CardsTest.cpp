@@ -3,7 +3,7 @@
 #include "game/features/promotions/QuestChainPromotion.h"
 #include "game/features/promotions/ScratchCardPromotion.h"
 #include "game/features/quests/QuestManager.h"
-#include "tests/city/support/Town.h"
+#include "tests/features/promotions/support/OfferedTown.h"
 
 using testing::ElementsAre;
 using enum PromotionStatus;
@@ -17,30 +17,14 @@ constexpr const char* offers = R"([
   {"id": 9020, "type": "quest_chain", "triggers": [], "backlog": false, "sort": 0, "restarted": 0, "awards": [9002],
    "parameters": {"no_assets_validation": true, "time_pressing": 100}, "quests": [{"id": 9020}, {"id": 9021}]}])";
 
-std::string WithOffers() {
-  Files::Write(TownTables::Pack() / "promotions.json", offers);
-  return "tests/city/profile.json";
-}
-
 }  // namespace
 
 class CardsTest : public Town {
  protected:
-  CardsTest() : Town(WithOffers()) {}
+  CardsTest() : Town(WithPromotions(offers)) {}
 
-  template <class T>
-  T& Offered(int id) {
-    auto* found = PromotionsController::Current()->GetPromotionById(id);
-    if (!found) throw std::logic_error("it isn't on offer");
-    return dynamic_cast<T&>(*found);
-  }
   ScratchCardPromotion& Cards() { return Offered<ScratchCardPromotion>(9021); }
   QuestChainPromotion& Chain() { return Offered<QuestChainPromotion>(9020); }
-  void ComeBack() {
-    TellAll();
-    Leave();
-    Enter();
-  }
   void ScratchAll() {
     for (auto& slot : std::vector(Cards().Card()->Slots)) {
       if (!slot.Scratched) Cards().Scratch(slot.Id);

@@ -10,7 +10,7 @@
 #include "game/features/quests/QuestManager.h"
 #include "game/features/social/SocialController.h"
 #include "game/net/TrackCode.h"
-#include "tests/city/support/Town.h"
+#include "tests/features/promotions/support/OfferedTown.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -48,11 +48,6 @@ std::string Waiting(int id, int priority, int restarted, int award) {
 }
 
 double SecondsOf(Duration time) { return std::chrono::duration<double>(time).count(); }
-
-std::string WithPromotions(const std::string& promotions, const std::string& profile) {
-  Files::Write(TownTables::Pack() / "promotions.json", promotions);
-  return profile;
-}
 
 }  // namespace
 

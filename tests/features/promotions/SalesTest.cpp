@@ -5,7 +5,7 @@
 #include "game/features/promotions/BankCashSale.h"
 #include "game/features/purchases/BankShop.h"
 #include "game/features/purchases/BillingController.h"
-#include "tests/city/support/Town.h"
+#include "tests/features/promotions/support/OfferedTown.h"
 
 using enum PromotionStatus;
 
@@ -21,16 +21,11 @@ constexpr const char* sales = R"([
    "parameters": {"no_assets_validation": true, "saleDesc": "D", "limit": 2, "offers": [
      {"actionId": 9040, "id": 10203, "imagePrefabName": "A", "benefitTextKey": "B", "titleLocKey": "C"}]}}])";
 
-std::string WithSales() {
-  Files::Write(TownTables::Pack() / "promotions.json", sales);
-  return "tests/city/profile.json";
-}
-
 }  // namespace
 
 class SalesTest : public Town {
  protected:
-  SalesTest() : Town(WithSales()) {
+  SalesTest() : Town(WithPromotions(sales)) {
     AppFolders::Use(disk);
     SimulatedStore::ask = [this](auto&, auto decide) { decide(choice); };
     MarketDataDb::Instance().db.elements = {{"Sale", "Sale"}};
@@ -51,12 +46,6 @@ class SalesTest : public Town {
     Enter();
     if (!main->IsGameLoaded()) main->FinishLoading();
     Run(1);
-  }
-  template <class T>
-  T& Offered(int id) {
-    auto* found = PromotionsController::Current()->GetPromotionById(id);
-    if (!found) throw std::logic_error("it isn't on offer");
-    return dynamic_cast<T&>(*found);
   }
   std::string Available() {
     std::string all;

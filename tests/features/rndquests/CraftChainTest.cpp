@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/features/rndquests/CraftChainPromotion.h"
-#include "tests/features/rndquests/support/OfferedTown.h"
+#include "tests/features/promotions/support/OfferedTown.h"
 
 using testing::IsEmpty;
 using enum PromotionStatus;
@@ -23,19 +23,10 @@ constexpr const char* offers = R"([
 
 class CraftChainTest : public Town {
  protected:
-  CraftChainTest() : Town(TownWith(offers)) { TellAll(); }
+  CraftChainTest() : Town(NewcomerWithPromotions(offers)) { TellAll(); }
 
-  CraftChainPromotion& Ship() {
-    auto* found = PromotionsController::Current()->GetPromotionById(9041);
-    if (!found) throw std::logic_error("it isn't on offer");
-    return dynamic_cast<CraftChainPromotion&>(*found);
-  }
+  CraftChainPromotion& Ship() { return Offered<CraftChainPromotion>(9041); }
   int Buildings() { return Registry().GetEntityCount(workshop, false, false); }
-  void ComeBack() {
-    TellAll();
-    Leave();
-    Enter();
-  }
   std::vector<std::string> Calls() {
     TellAll();
     auto calls = TakeCalls();

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/features/rndquests/RandomQuestPromotion.h"
-#include "tests/features/rndquests/support/OfferedTown.h"
+#include "tests/features/promotions/support/OfferedTown.h"
 
 using enum PromotionStatus;
 
@@ -20,16 +20,12 @@ constexpr const char* offers = R"([
 // In a town where nothing is made citizens only want that coins are earned, and the server takes the game's word for that.
 class MarketTest : public Town {
  protected:
-  MarketTest() : Town(TownWith(offers)) {
+  MarketTest() : Town(NewcomerWithPromotions(offers)) {
     Market().Start();
     TellAll();
   }
 
-  RandomQuestChainPromotion& Market() {
-    auto* found = PromotionsController::Current()->GetPromotionById(9031);
-    if (!found) throw std::logic_error("it isn't on offer");
-    return dynamic_cast<RandomQuestChainPromotion&>(*found);
-  }
+  RandomQuestChainPromotion& Market() { return Offered<RandomQuestChainPromotion>(9031); }
   OrderSlot& Slot(int id) { return Market().QuestManager().GetSlot(id); }
   void Finish(int slot) {
     auto quest = Slot(slot).Quest();
@@ -38,11 +34,6 @@ class MarketTest : public Town {
     EXPECT_EQ(quest->State(), RandomQuestsState::Finished);
   }
   int Rosettes() { return profile->inventory->GetItemCount(rosette); }
-  void ComeBack() {
-    TellAll();
-    Leave();
-    Enter();
-  }
 };
 
 TEST_F(MarketTest, AQuestCountsOnceWhoeverLooksOn) {

@@ -3,7 +3,7 @@
 #include "game/features/rndquests/OrderboardWindow.h"
 #include "game/features/rndquests/PromotionHintRows.h"
 #include "game/features/rndquests/RandomQuestWindow.h"
-#include "tests/features/rndquests/support/OfferedTown.h"
+#include "tests/features/promotions/support/OfferedTown.h"
 #include "tests/ui/support/WindowStage.h"
 
 using testing::ElementsAre;
@@ -26,7 +26,7 @@ constexpr const char* offers = R"([
 // Lanterns over the street and a ship in port, with their real windows.
 class PromotionWindowsTest : public WindowStage {
  protected:
-  PromotionWindowsTest() : WindowStage(TownWith(offers)) { TellAll(); }
+  PromotionWindowsTest() : WindowStage(NewcomerWithPromotions(offers)) { TellAll(); }
 
   template <class T>
   std::shared_ptr<T> Offer(int id) {

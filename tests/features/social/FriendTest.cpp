@@ -97,9 +97,7 @@ TEST_F(FriendTest, NeighboursAnswerAndStayFriends) {
   Social().GetFriendById(2003)->CancelFriendRequest();  // too late
   Social().GetFriendById(2001)->Remove();
   EXPECT_FALSE(Social().GetFriendById(2001));
-  TellAll();
-  Leave();
-  Enter();
+  ComeBack();
   EXPECT_THAT(Social().WithStatus(FriendStatus::Friend), ElementsAre(Social().GetFriendById(2003)));
 }
 
