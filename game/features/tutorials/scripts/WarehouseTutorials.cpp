@@ -33,6 +33,12 @@ Routine Until(RequestResult<> result) {
   while (!result.Done()) co_await NextFrame();
 }
 
+std::shared_ptr<TutorialAssistData> SkippableWords(const char* key, HoleType hole, const char* portrait = "") {
+  auto words = Pieces::Words(key, AssistDataPosition::Top, hole, portrait);
+  words->SkipTutorialEnabled = true;
+  return words;
+}
+
 }  // namespace
 
 CraftTutorial::CraftTutorial(const CraftData& craftData) {
@@ -57,13 +63,8 @@ CraftTutorial::CraftTutorial(const CraftData& craftData) {
 ItemTutorial::ItemTutorial(int itemId) { ReplaceTutorial(ResourceTutorial(ResourceType(AwardType::item, itemId), false)); }
 
 PlaceFromWarehouseTutorial::PlaceFromWarehouseTutorial(int entityId) {
-  auto words = [](const char* key, HoleType hole) {
-    auto data = Pieces::Words(key, AssistDataPosition::Top, hole);
-    data->SkipTutorialEnabled = true;
-    return data;
-  };
-  Step(HudTutorialStep::Create(HudBehaviour::WAREHOUSE_BUTTON_WAY, true), words("#BINGO_TUTORIAL_6", HoleType::Arrow));
-  Step(Pieces::InWindow(WarehouseWindow::TEMPLATE_PATH, entityId), words("#BINGO_TUTORIAL_8", HoleType::Hand));
+  Step(HudTutorialStep::Create(HudBehaviour::WAREHOUSE_BUTTON_WAY, true), SkippableWords("#BINGO_TUTORIAL_6", HoleType::Arrow));
+  Step(Pieces::InWindow(WarehouseWindow::TEMPLATE_PATH, entityId), SkippableWords("#BINGO_TUTORIAL_8", HoleType::Hand));
 }
 
 RateAppPlaceFromWarehouseTutorial::RateAppPlaceFromWarehouseTutorial(int entityId, std::function<void()> onEnd) : onEnd(std::move(onEnd)) {
@@ -130,12 +131,8 @@ ShowNewSkinTutorial::ShowNewSkinTutorial(int entityId) {
     }));
   }
   if (stands || here.isExpedition) return;
-  auto words = [](const char* key, HoleType hole) {
-    auto data = Pieces::Words(key, AssistDataPosition::Top, hole, "alice");
-    data->SkipTutorialEnabled = true;
-    return data;
-  };
-  Step(HudTutorialStep::Create(HudBehaviour::WAREHOUSE_BUTTON_WAY, true), words("#SKIN_TUTOR_GUIDE_1_MOBILE", HoleType::Arrow));
+  Step(HudTutorialStep::Create(HudBehaviour::WAREHOUSE_BUTTON_WAY, true),
+       SkippableWords("#SKIN_TUTOR_GUIDE_1_MOBILE", HoleType::Arrow, "alice"));
   Step(Pieces::InWindow(WarehouseWindow::TEMPLATE_PATH, entityId, TutorialStepInfo::alternative),
-       words(isUnfinished ? "#SKIN_TUTOR_GUIDE_3_MOBILE" : "#SKIN_TUTOR_GUIDE_2_MOBILE", HoleType::Hand));
+       SkippableWords(isUnfinished ? "#SKIN_TUTOR_GUIDE_3_MOBILE" : "#SKIN_TUTOR_GUIDE_2_MOBILE", HoleType::Hand, "alice"));
 }
