@@ -49,7 +49,7 @@ class NetworkController : public SingletonBehaviour<NetworkController> {
   std::optional<int> PlayerId() const { return playerId; }
   const std::string& PlatformId() const { return platformId; }
   int NextMsgIndex() { return ++msgIndex; }
-  NetworkRequest& Request() { return request; }  // the older calls; new ones are classes of their own (Call.h)
+  NetworkRequest& Request() { return request; }  // many of the calls; others are classes of their own (Call.h)
 
   // Whenever the player leaves, everything goes out that still waits.
   void OnApplicationPause(bool paused) override;

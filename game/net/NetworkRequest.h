@@ -35,8 +35,8 @@ struct Receipt {
   double price = 0;
 };
 
-// One operation for each older call of the game server. All of them join the next batch; callbacks only hear of success. Awards that an
-// answer brings are the caller's to pay out.
+// Calls of the game server, an operation each; others are classes of their own (Call.h). All join the next batch; callbacks only hear of
+// success. Awards that an answer brings are the caller's to pay out.
 class NetworkRequest {
  public:
   using OnAwards = Callback<std::vector<Resource>>;

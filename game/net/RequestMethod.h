@@ -3,7 +3,7 @@
 #include <string_view>
 
 // The methods of the game server, by feature. A method travels as "Building\ClickBuilding", or by its bare name where the
-// group has no prefix. The macro spares us a second list of the same 152 names.
+// group has no prefix. The macro spares us a second list of the same names.
 struct MethodGroup {
   std::string_view prefix;
   std::string_view members;  // "ClickBuilding, StartProduction, ..."

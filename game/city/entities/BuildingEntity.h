@@ -41,8 +41,8 @@ class BuildingEntity : public Entity {
                 std::function<bool()> isStillWanted = {}, PaymentPurpose purpose = PaymentPurpose::Quest);
 
   void Help(int friendId, bool isBot, bool isLastHelp);  // it stands in that friend's city, who needs no more today
-  void AcceptHelp(const std::string& assistKey,
-                  Callback<> onTimeSaved = {});  // a friend has helped here: he collects, or shortens the wait
+  // A friend has helped here: he collects, or shortens the wait.
+  void AcceptHelp(const std::string& assistKey, Callback<> onTimeSaved = {});
 
   // Fires and floods.
   void SetBurning(Moment endTime, IDisaster& disaster);
