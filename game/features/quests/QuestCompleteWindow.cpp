@@ -26,7 +26,7 @@ const EntityData* WaitingBuilding(const QuestDescription& quest) {
   return step.type == BuildingStepType::Quest && step.questId == quest.id ? building->Data : nullptr;
 }
 
-// After each tree another one comes into the hand by itself. With the last that was asked for this ends.
+// After each tree another one comes into the hand by itself. It ends with the last one that was asked for.
 void LetGoOfNext(const QuestDescription& quest) {
   auto maps = MapController::Instance();
   auto* hand = maps ? maps->EntityActionManager.get() : nullptr;
