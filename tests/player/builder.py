@@ -2,7 +2,8 @@
 from player.shop import GOODS_MAKERS, LAND_PRICES, MAKERS, THINGS
 
 PIECE = 12  # cells along one side of a piece of land
-SQUARE = 49, 85
+HOME, VALLEY = 'def', 'valley'
+SQUARES = {HOME: (49, 85), VALLEY: (30, 30)}
 ROAD = 1001
 BLOCK = 4  # how deep a house is, at most
 SITE = 'stateType:Building'
@@ -19,13 +20,18 @@ def beside(cells, others):
 
 
 class Builder:
-    land, closed = {(x, y) for x in (3, 4) for y in (6, 7)}, set()
+    place = HOME
+    given = {(HOME, x, y) for x in (3, 4) for y in (6, 7)} | {(VALLEY, 2, 2)}
+    land, closed = set(given), set()
     refused = -1, 0  # how much room his city had when the shop refused him a home, and for how many people that was
+
+    def here(self):
+        return [one for one in self.entities if one['location'] == self.place]
 
     def survey(self):
         """The cells of roads, houses and everything else that stands, and those of the wild."""
         roads, houses, taken, wild = set(), set(), set(), set()
-        for one in self.entities:
+        for one in self.here():
             thing = THINGS[one['entityId']]
             cells = thing.cells(one['x'], one['y']) if 'x' in one else set()
             (wild if thing.isWild else taken).update(cells)
@@ -34,19 +40,19 @@ class Builder:
         return roads, houses, taken, wild
 
     def ground(self, pieces=None):
-        return {(left * PIECE + i, bottom * PIECE + j) for left, bottom in pieces or self.land for i in range(PIECE) for j in range(PIECE)}
+        return {(left * PIECE + i, bottom * PIECE + j) for place, left, bottom in pieces or self.land if place == self.place for i in range(PIECE) for j in range(PIECE)}
 
     def plot(self, thing):
         """Free ground: beside a road for buildings, beside a house for decor."""
         roads, houses, taken, wild = self.survey()
-        ground = self.ground() - taken
+        ground, square = self.ground() - taken, SQUARES[self.place]
         if self.purse['energy'] < 10: ground -= wild  # clearing it takes some
 
         def worth(x, y):
             cells = thing.cells(x, y)
             if not cells <= ground or any(is_street(*cell) for cell in cells): return None
             if not beside(cells, houses if thing.isDecor else roads): return None
-            return -3 * len(cells & wild) - (abs(x - SQUARE[0]) + abs(y - SQUARE[1])) / 4 - 20 * (thing.isDecor and beside(cells, roads))
+            return -3 * len(cells & wild) - (abs(x - square[0]) + abs(y - square[1])) / 4 - 20 * (thing.isDecor and beside(cells, roads))
 
         return max(((value, cell) for cell in ground if (value := worth(*cell)) is not None), default=(0, None))[1]
 
@@ -118,6 +124,7 @@ class Builder:
         if not self.take(thing, place): return False
         bought = 0
         while bought < count and (place := self.plot(thing)) and self.tap(f'cell {place[0]} {place[1]}', 1) and self.tap('Buttons/Ok'):
+            if thing.isRow: count = self.tap('Buttons/Ok')  # it ends where it has begun
             if 'cash' in thing.price: self.tap('text "Pay"')
             self.answer()
             self.entities = self.show('entities')
@@ -130,37 +137,41 @@ class Builder:
         else: self.later[thing.name] = self.clock() + 600  # the shop has said what it takes, people for instance
         return bought > 0
 
+    def can_buy_land(self):
+        """One row of prices holds for the city and the valley."""
+        bought = len(self.land - self.given)
+        return bought < len(LAND_PRICES) and LAND_PRICES[bought][0] <= self.purse['level'] and LAND_PRICES[bought][1] <= self.purse['money']
+
     def buy_land(self):
-        if len(self.land) - 4 >= len(LAND_PRICES): return False
-        level, money = LAND_PRICES[len(self.land) - 4]
-        if self.purse['level'] < level or self.purse['money'] < money or not self.is_time_for('land'): return False
-        roads = self.survey()[0]
-        near = {(x + i, y + j) for x, y in self.land for i, j in STEPS} - self.land - self.closed
-        far = lambda piece: sum(abs(one * PIECE + PIECE // 2 - middle) for one, middle in zip(piece, SQUARE))
+        if not self.can_buy_land() or not self.is_time_for(f'land in {self.place}'): return False
+        roads, square = self.survey()[0], SQUARES[self.place]
+        near = {(self.place, x + i, y + j) for place, x, y in self.land if place == self.place for i, j in STEPS} - self.land - self.closed
+        far = lambda piece: sum(abs(one * PIECE + PIECE // 2 - middle) for one, middle in zip(piece[1:], square))
         for piece in sorted(near, key=lambda piece: (not beside(self.ground({piece}), roads), far(piece))):
-            x, y = (one * PIECE + PIECE // 2 for one in piece)
+            x, y = (one * PIECE + PIECE // 2 for one in piece[1:])
             self.look(x, y)
             self.tap(f'cell {x} {y}', 1)
             if 'This land is for sale' in self.show('texts') and self.tap('text "Buy"') and 'NotEnoughWindow' not in self.show('windows'):
                 self.land.add(piece)
-                self.later.pop('land')
-                self.note('buys land')
-                self.look(*SQUARE)
+                self.later.pop(f'land in {self.place}')
+                self.note(f'buys land in {self.place}')
+                self.look(*square)
                 return True
             self.closed.add(piece)
             self.answer()
         self.closed.clear()  # something may have stood before it; he looks again another time
+        self.later[f'land in {self.place}'] = self.clock() + 1800
         return False
 
     def count(self, id):
         return sum(one['entityId'] == id for one in self.entities)
 
     def buy_more(self, money, homes=False):
-        """What he has already, up to three of a kind, and any number of homes that a story asks for. A home that somebody waits for shall find
-        room for its people."""
-        homesEach = 99 if homes else 5
+        """What he has already, up to three of a kind, and any number of homes that a story asks for or that cost him little. A home that somebody
+        waits for shall find room for its people."""
+        most = lambda thing: 3 if not thing.people else 99 if homes or 4 * thing.price['money'] < money else 5
         more = [thing for thing in THINGS.values() if (thing.people and not self.isHomeAwaited or not homes and thing.isWorkplace) and self.is_open(thing)
-                and not thing.isUnique and thing.price['money'] <= money and self.count(thing.id) < min(thing.limit, homesEach if thing.people else 3)]
+                and not thing.isUnique and thing.price['money'] <= money and self.count(thing.id) < min(thing.limit, most(thing))]
         return any(self.buy(thing.id) for thing in sorted(more, key=lambda thing: -thing.price['money']))
 
     def room(self):

@@ -158,5 +158,5 @@ class Company:
         return found
 
     def pastime(self):
-        return (self.thank() or self.see_offers() or self.read_letters() or self.travel() or self.turn_the_wheel() or self.paste_stickers() or self.send_ships()
-                or self.help_citizens() or self.scratch() or self.light_lanterns() or self.play_bingo() or self.visit_friend())
+        return (self.thank() or self.see_offers() or self.read_letters() or self.settle() or self.travel() or self.turn_the_wheel() or self.paste_stickers()
+                or self.send_ships() or self.help_citizens() or self.scratch() or self.light_lanterns() or self.play_bingo() or self.visit_friend())

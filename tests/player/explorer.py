@@ -1,4 +1,5 @@
-"""Where he travels: to the ghosts in the ruins and to the lost luggage. It takes the explorer's strength, not his own."""
+"""Where he travels: to the valley, where he builds as at home, and to the ghosts in the ruins and the lost luggage, which takes the explorer's strength."""
+from player.builder import HOME, VALLEY
 from player.shop import THINGS
 
 MAPS = 'UFO03', 'UFO02', 'UFO01'
@@ -6,9 +7,25 @@ MAPS = 'UFO03', 'UFO02', 'UFO01'
 
 class Explorer:
     blocked = set()  # what he can't reach yet
+    homeward = 0  # when he has seen enough of the valley
+
+    def go_to(self, place):
+        """On the map of the world, or by the short way home."""
+        if not (place == HOME and self.tap('HomeButton')) and self.tap('MapWindowButton', 3) and self.tap(f'{place}/Button'): self.tap('text "Travel"')
+        self.answer()
+        return self.show('status')['location'] == place
+
+    def settle(self):
+        """A while in the valley."""
+        if self.place != HOME or self.purse['level'] < 8 or self.purse['energy'] < 20 or self.clock() > self.leaves - 180: return False
+        if not self.is_time_for('valley', 4 * 3600) or not self.go_to(VALLEY): return False
+        self.homeward = self.clock() + 150
+        self.note('goes to the valley')
+        return True
 
     def travel(self):
-        if self.purse['expedition_energy'] < 10 or self.clock() > self.leaves - 300 or not self.is_time_for('journey', 10 * 3600) or not (self.go_to_ruins() or self.go_to_shore()): return False
+        if self.place != HOME or self.purse['expedition_energy'] < 10 or self.clock() > self.leaves - 300: return False
+        if not self.is_time_for('journey', 10 * 3600) or not (self.go_to_ruins() or self.go_to_shore()): return False
         self.do('wait loaded')
         self.answer()
         deeds, end = 0, self.clock() + 150

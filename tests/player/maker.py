@@ -11,7 +11,7 @@ def makes(recipe):
 
 
 class Maker:
-    lacking, goods, host = {}, 200, 0  # `host` is whose window is open
+    lacking, promised, goods, host = {}, set(), 200, 0  # `host` is whose window is open
     leaves = float('inf')  # when
 
     def stock(self):
@@ -29,9 +29,10 @@ class Maker:
             if task['type'] in ('collect_items', 'olympic_collect_items'): wanted[task['itemId']] += task['target']
         self.goods = 200 + max((int(need.findtext('count')) for one in self.entities if 'step' in one
                                 for need in THINGS[one['entityId']].steps.get(int(one['step'].split('/')[0]), []) if need.findtext('type') == 'material'), default=0)
-        self.lacking, asked = {}, list(wanted.items())
+        self.lacking, self.promised, asked = {}, set(), list(wanted.items())  # what is promised may lie ready, and isn't for anything else
         while asked:
             item, count = asked.pop(0)
+            self.promised.add(item)
             missing = count - stock[item]
             stock[item] = max(0, -missing)
             if missing <= 0: continue
@@ -78,7 +79,7 @@ class Maker:
         if shown < len(recipes): recipes = [one for one in recipes if one.find('promotionsId') is None]
         can = [(n, one) for n, one in enumerate(recipes) if int(one.findtext('level')) <= self.purse['level'] and all(map(self.has, one.findall('items/item')))]
         wanted = [n for n, one in can if makes(one) in self.lacking]
-        spare = [n for n, one in can if not items_of(one.findall('items/item')).keys() & self.lacking.keys() and self.purse['material'] - goods_in(one.findall('items/item')) >= self.goods]
+        spare = [n for n, one in can if not items_of(one.findall('items/item')).keys() & self.promised and self.purse['material'] - goods_in(one.findall('items/item')) >= self.goods]
         if not wanted and not spare: return taken
         if wanted and self.purse['cash'] > 30 and self.tap('Waiting/ForSale') and self.tap('text "Pay"'): self.note('buys a bench')
         lying = self.on_benches()

@@ -1,5 +1,5 @@
 """Somebody sensible, who has never seen the game."""
-from player.builder import SITE, Builder
+from player.builder import HOME, SITE, Builder
 from player.company import Company
 from player.explorer import Explorer
 from player.hands import Hands
@@ -39,7 +39,8 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
         """True if there was something to do."""
         self.check_session()
         self.answer()
-        self.purse, self.entities = self.show('balances'), self.show('entities')
+        self.purse, self.entities, self.place = self.show('balances'), self.show('entities'), self.show('status')['location']
+        if self.place != HOME and self.clock() > self.homeward: return self.go_to(HOME)
         if self.deed(): return True
         self.do('run 3')
         self.idle += 3
@@ -58,15 +59,16 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
                 or any(self.follow(task) for task in tasks)
                 or energy > 10 and self.visit(lambda one: 'Loot' in state(one) and self.is_urgent(THINGS[one['entityId']]))
                 or self.visit(lambda one: state(one) == 'Waiting' or QUEUE in state(one))
-                or (energy < 5 or self.is_time_for('pastime', 90)) and self.pastime()
+                or self.place == HOME and (energy < 5 or self.is_time_for('pastime', 90)) and self.pastime()
                 or self.is_time_for('shopping', 45) and self.spend(spare)
                 or self.begin_story()
                 or energy > 0 and self.collect()
-                or self.find_energy())
+                or self.find_energy()
+                or self.place != HOME and self.go_to(HOME))
 
     def is_urgent(self, thing):
         """What sites wait for, and rents that outweigh a shop."""
-        return thing.isFactory and self.lacking or thing.rent >= HIGH_RENT
+        return thing.isFactory and self.lacking or thing.id in map(MAKERS.get, self.lacking) or thing.rent >= HIGH_RENT
 
     def spend(self, money):
         return self.buy_maker(self.purse['money'] / 2) or self.buy_news(money) or self.buy_room(money) or self.buy_more(money / 2) or self.treat_himself(0) or money > 2000 and self.buy_land() or self.treat_himself(money)
@@ -85,13 +87,14 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
     def visit(self, wanted):
         """Taps the best of them: shops and factories, then the highest rent. What is of no use just now he leaves for a while."""
         rent = lambda one: THINGS[one['entityId']].rent
-        for one in sorted(filter(wanted, self.entities), key=lambda one: -(rent(one) or 1e9)):
+        for one in sorted(filter(wanted, self.here()), key=lambda one: -(rent(one) or 1e9)):
             id, thing = one['sceneId'], THINGS[one['entityId']]
             if 'x' not in one or not self.is_time_for(id, 2): continue
             back = f'cell {one["x"] - thing.size[0] // 2} {one["y"] - thing.size[1] // 2}'  # the corner that no house in front hides
             target = back if 'step' in one else f'entity {id}'
             self.host = one['entityId']
-            if not self.tap(target):
+            if 'step' in one: self.look(one['x'], one['y'])
+            if not ('step' in one and self.tap('building')) and not self.tap(target):  # its sign hangs over whatever stands in front
                 self.look(one['x'], one['y'])
                 if not self.tap(target): continue
             for price in 'removeobstacleprice', 'chargetooltip':  # the first tap has only shown it
@@ -147,9 +150,11 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
         if kind == 'clear_junk_mob':
             ground = self.ground()
             return self.purse['energy'] >= 5 and self.visit(lambda one: THINGS[one['entityId']].isWild and (one.get('x'), one.get('y')) in ground)
-        if kind == 'have_expansion': return self.buy_land()
-        if kind in ('visit_friends', 'help_friends'): return self.visit_friend()
+        if kind == 'have_expansion': return self.buy_land() or self.can_buy_land() and self.settle()
+        if kind in ('visit_friends', 'help_friends'): return self.place == HOME and self.visit_friend()
         if kind == 'add_friend': return self.make_friends()
+        if kind == 'complete_order': return self.send_ships()
+        if kind == 'open_expedition_zone': return self.travel()
         if kind == 'switch_music': return self.switch_music()
         if kind == 'switch_zoom': return self.do('zoom 0.6')['ok'] and self.do('run 1')['ok'] and self.do('zoom 1.6')['ok']
         if kind in ('rotate_entity', 'move_entity') and self.is_time_for(kind):

@@ -28,6 +28,7 @@ class Thing:
         self.page, self.level = row.findtext('shopPage') or 'mapobjects', int(row.findtext('level') or 1)
         self.tab = next((tag.get('id') for tag in row.findall('tags/tag')), None) if self.isDecor else None
         self.isWild, self.isRoad, self.isGhost = (row.findtext('subtype') == what for what in ('obstacle', 'road', 'shootable'))
+        self.isRow = row.find('smartConnectionId') is not None
         self.isClearable = row.find('destroyPrice') is not None and not self.isGhost
         self.price = {price.findtext('type'): int(price.findtext('count')) for price in row.findall('price/resource')}
         self.madeFrom = int(row.findtext('upgradesFrom') or 0)
@@ -58,4 +59,4 @@ GOODS_MAKERS = {id for id, rows in PRODUCTS.items() if any(goods_in(row.findall(
 CRAFTS = table('craft')
 RECIPES = [row for row in CRAFTS.values() if row.find('dateStart') is None]
 PASSING = {item for file in glob.glob(f'{ROOT}/content/promotions/*.json') for item in json.load(open(file)).get('usedItemIds', [])}  # they go with their promotion
-LAND_PRICES = [(int(one.findtext('level')), int(one.findtext('money'))) for one in Tree.parse(f'{ROOT}/content/tables/expansions.xml').findall('basic/expansion')]
+LAND_PRICES = sorted((int(one.findtext('level')), int(one.findtext('money'))) for one in Tree.parse(f'{ROOT}/content/tables/expansions.xml').iter('expansion'))
