@@ -41,7 +41,7 @@ class Maker:
             if recipe is not None: asked += [(part, missing * n) for part, n in items_of(recipe.findall('items/item')).items()]
 
     def choose_product(self):
-        """The row that brings soonest what is lacking. Whatever isn't done before he leaves takes until he is back."""
+        """The row that brings soonest what is lacking, if he can pay any. Whatever isn't done before he leaves takes until he is back."""
         rows = [(n, row) for n, row in enumerate(PRODUCTS.get(self.host, [])) if int(row.findtext('level')) <= self.purse['level']
                 and all(self.has(one) for one in row.findall('incoming/resource'))]
         stock = self.stock()
@@ -53,7 +53,7 @@ class Maker:
                      + (self.purse['material'] < self.goods) * goods_in(brings) / 20)
             return helps / (time if self.clock() + time < self.leaves else ABSENCE), time
 
-        return max(rows, key=worth, default=(0, None))[0]
+        return max(rows, key=worth, default=(None, None))[0]
 
     def has(self, resource):
         kind, count = resource.findtext('type'), int(resource.findtext('count'))
@@ -62,6 +62,7 @@ class Maker:
     def use(self, window, tries):
         if window == 'ProductionWindow' and tries < 2:
             row = self.choose_product()
+            if row is None: return self.leave() or False
             self.note(f'has {THINGS[self.host].name} make its product {row + 1}')
             return self.tap(f'at 1240 {354 + 65 * min(4, len(PRODUCTS.get(self.host, []))) - 130 * row}')
         if window != 'CraftWindow': return None

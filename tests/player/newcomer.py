@@ -16,7 +16,7 @@ entity 2 | text "Free" | entity 2 | QuestButton | text "Hand over" | QuestComple
 
 
 class Newcomer(Builder, Maker, Company, Explorer, Hands):
-    visits = 0
+    visits, hidden = 0, set()
 
     def __init__(self, folder, past=''):
         super().__init__(folder, past)
@@ -67,8 +67,9 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
                 or self.place != HOME and self.go_to(HOME))
 
     def is_urgent(self, thing):
-        """What sites wait for, and rents that outweigh a shop."""
-        return thing.isFactory and self.lacking or thing.id in map(MAKERS.get, self.lacking) or thing.rent >= HIGH_RENT
+        """What sites and friends wait for, and rents that outweigh a shop."""
+        makers = {*map(MAKERS.get, self.lacking), *(product // 100 for product in self.asked)}
+        return thing.isFactory and self.lacking or thing.id in makers or thing.rent >= HIGH_RENT
 
     def spend(self, money):
         return self.buy_maker(self.purse['money'] / 2) or self.buy_news(money) or self.buy_room(money) or self.buy_more(money / 2) or self.treat_himself(0) or money > 2000 and self.buy_land() or self.treat_himself(money)
@@ -90,19 +91,20 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
         for one in sorted(filter(wanted, self.here()), key=lambda one: -(rent(one) or 1e9)):
             id, thing = one['sceneId'], THINGS[one['entityId']]
             if 'x' not in one or not self.is_time_for(id, 2): continue
-            back = f'cell {one["x"] - thing.size[0] // 2} {one["y"] - thing.size[1] // 2}'  # the corner that no house in front hides
-            target = back if 'step' in one else f'entity {id}'
+            corner, sign = f'cell {one["x"] - thing.size[0] // 2} {one["y"] - thing.size[1] // 2}', f'at 800 {420 + 40 * thing.size[0]}'
+            target = f'entity {id}' if 'step' not in one else sign if id in self.hidden else corner
             self.host = one['entityId']
-            if 'step' in one: self.look(one['x'], one['y'])
-            if not ('step' in one and self.tap('building')) and not self.tap(target):  # its sign hangs over whatever stands in front
+            if id in self.hidden or not self.tap(target):
                 self.look(one['x'], one['y'])
                 if not self.tap(target): continue
             for price in 'removeobstacleprice', 'chargetooltip':  # the first tap has only shown it
                 if self.sees(f'ActionTooltips/{price}'): self.tap(f'ActionTooltips/{price}') or self.tap(target)
-            after = next((it for it in self.show('entities') if it['sceneId'] == id), {})
             had, isUseful = self.purse, self.answer()
+            after = next((it for it in self.show('entities') if it['sceneId'] == id), {})
             self.purse = self.show('balances')
-            hasChanged = after.get('state') != one.get('state') or any(had[it] != self.purse[it] for it in ('money', 'material', 'energy', 'experience', 'items'))
+            hasChanged = any(after.get(it) != one.get(it) for it in ('state', 'step'))
+            if 'step' in one and not hasChanged: self.hidden ^= {id}  # what stands in front was tapped; a sign hangs over that
+            hasChanged |= 'step' not in one and any(had[it] != self.purse[it] for it in ('money', 'material', 'energy', 'experience', 'items'))
             if not isUseful or not hasChanged:
                 self.later[id] = self.clock() + (1800 if thing.isWild else 120 if QUEUE in one.get('state', '') or not isUseful else 45)  # a house may hide what is wild
                 self.note(f'{thing.name} has to wait')
