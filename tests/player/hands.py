@@ -36,7 +36,9 @@ class Hands:
         if not self.folder: return
         with open(f'/proc/{self.game.pid}/cmdline') as file: words = file.read().split('\0')
         disk, place = words[words.index('--continue') + 1], f'{self.folder}/{name}'
-        shutil.copytree(f'{disk}/data', f'{place}/disk/data', dirs_exist_ok=True, ignore=shutil.ignore_patterns('*.new'))  # the server is writing them
+        copy = lambda: shutil.copytree(f'{disk}/data', f'{place}/disk/data', dirs_exist_ok=True, ignore=shutil.ignore_patterns('*.new'))
+        try: copy()
+        except shutil.Error: copy()  # the server was just putting a new file in the place of an old one
         with open(f'{place}/memory', 'wb') as file: pickle.dump({'clock': (self.clock() + 1) * 1_000_000} | {what: getattr(self, what) for what in self.KEPT}, file)
 
     def do(self, command):
