@@ -120,7 +120,7 @@ class Company:
         """The lucky cards that cost nothing."""
         if not self.is_time_for('cards', DAY / 3) or not self.open_offer('luckycardsbutton'): return False
         cards = 0
-        while cards < 5 and not self.sees('MainWindow/Content/Price') and self.tap('text "Take a card"'):
+        while cards < 5 and 'Free' in self.show('texts') and self.tap('text "Take a card"'):
             if not self.sees('Slots/1'): break
             for slot in range(1, 7): self.tap(f'Slots/{slot}', 1)
             self.tap('text "Take it all"', 3)
