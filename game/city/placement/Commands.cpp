@@ -1,6 +1,7 @@
 #include "game/assets/ResourcesManager.h"
 #include "game/base/AtStart.h"
 #include "game/base/DeveloperConsole.h"
+#include "game/city/entities/EntityController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/EntityActionManager.h"
@@ -9,6 +10,7 @@
 #include "game/city/placement/GridRenderer.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/config/DataBaseController.h"
+#include "game/profile/Player.h"
 
 namespace {
 
@@ -18,7 +20,9 @@ EntityPlaceManager& PlaceManager() { return *MapController::Instance()->Map->Ent
 
 static const AtStart commands([] {
   DeveloperConsole::Register("buy", "takes something from the shop in hand: buy 1", [](const std::string& id) {
-    PlaceManager().PlaceEntityFromShop(DataBaseController::Instance().GetNonNullEntityData(std::stoi(id)));
+    auto& thing = DataBaseController::Instance().GetNonNullEntityData(std::stoi(id));
+    if (!Player::City().IsEntityUnlocked(thing)) throw std::runtime_error("the shop doesn't sell that to this player yet");
+    PlaceManager().PlaceEntityFromShop(thing);
     return id;
   });
   DeveloperConsole::Register("unstore", "takes something from the warehouse in hand: unstore 1", [](const std::string& id) {
