@@ -27,6 +27,7 @@ class Maker:
             if 'step' in one and THINGS[one['entityId']].level <= self.purse['level']: wanted += THINGS[one['entityId']].still_needs(one['step'])
         for task in tasks:
             if task['type'] in ('collect_items', 'olympic_collect_items'): wanted[task['itemId']] += task['target']
+        for id in self.asked: wanted += items_of(PRODUCTS[id // 100][id % 100 - 1].findall('incoming/resource'))
         self.goods = 200 + max((int(need.findtext('count')) for one in self.entities if 'step' in one
                                 for need in THINGS[one['entityId']].steps.get(int(one['step'].split('/')[0]), []) if need.findtext('type') == 'material'), default=0)
         self.lacking, self.promised, asked = {}, set(), list(wanted.items())  # what is promised may lie ready, and isn't for anything else
