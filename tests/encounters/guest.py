@@ -114,11 +114,11 @@ class Guest(Judge):
             if self.event in START: self.do(START[self.event])
             self.do('start ' + os.path.relpath(self.path, self.profiles))
             self.greet()
+            self.level = self.show('balances')['level']
             if all(self.say(command) for command in self.commands()):
                 self.come_back()
                 self.excused = False
                 self.check_texts()
-                self.level = self.show('balances')['level']
                 if self.building and self.settle():
                     self.look_at_it()
                     self.go_on()
