@@ -1,5 +1,5 @@
 """Somebody sensible, who has never seen the game."""
-from player.builder import HOME, SITE, Builder
+from player.builder import HOME, SITE, SQUARES, Builder
 from player.company import Company
 from player.explorer import Explorer
 from player.hands import Hands
@@ -40,7 +40,7 @@ class Newcomer(Builder, Maker, Company, Explorer, Hands):
         self.check_session()
         self.answer()
         self.purse, self.entities, self.place = self.show('balances'), self.show('entities'), self.show('status')['location']
-        if self.place != HOME and self.clock() > self.homeward: return self.go_to(HOME)
+        if self.place not in SQUARES or self.place != HOME and self.clock() > self.homeward: return self.go_to(HOME)
         if self.deed(): return True
         self.do('run 3')
         self.idle += 3
