@@ -184,6 +184,8 @@ class Judge(Hands, Books):
         balances = self.show('balances')
         for _ in range(4):  # awards may land one after the other
             self.do('run 2')
+            if self.show('windows'):  # something has just been finished
+                self.settle()
             before, balances = balances, self.show('balances')
             if all(before[one] == balances[one] for one in ('experience', 'money', 'items')):
                 break

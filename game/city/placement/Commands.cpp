@@ -21,7 +21,10 @@ EntityPlaceManager& PlaceManager() { return *MapController::Instance()->Map->Ent
 static const AtStart commands([] {
   DeveloperConsole::Register("buy", "takes something from the shop in hand: buy 1", [](const std::string& id) {
     auto& thing = DataBaseController::Instance().GetNonNullEntityData(std::stoi(id));
-    if (!Player::City().IsEntityUnlocked(thing)) throw std::runtime_error("the shop doesn't sell that to this player yet");
+    auto& city = Player::City();
+    bool isTheOnlyOne = thing.shopData && thing.shopData->unique && city.HaveEntity(thing.id, false, true, 1);
+    if (!city.IsEntityUnlocked(thing) || !city.CanBuildMore(thing) || isTheOnlyOne)
+      throw std::runtime_error("the shop doesn't sell that to this player now");
     PlaceManager().PlaceEntityFromShop(thing);
     return id;
   });
