@@ -7,7 +7,7 @@ LATE = 12  # seconds: a call may have been on its way as long as the server has 
 CONTROLS = {'Button', 'Toggle', 'ExtButton', 'Slider', 'Dropdown', 'InputField'}
 LAYERS = ('Roads', 'Obstacles', 'Decor', 'MapObjects', 'Buildings')
 # What moves, or is told anew at a start.
-PASSING = '/Time|TooltipMessage|(Stickerbook|[oO]rder[bB]oard|craft)Button.*/News|Setting/Badge|racebutton|Promotion/(Up|Down)|promotionstatushelper/Mark'
+PASSING = '/Time|TooltipMessage|(Stickerbook|[oO]rder[bB]oard|craft|Bingo)Button.*/News|Setting/Badge|racebutton|Promotion/(Up|Down)|promotionstatushelper/Mark'
 
 
 def walk(tree, path=''):
