@@ -31,18 +31,23 @@ std::string AddressOf(const std::string& picture) {
 
 using Script = std::shared_ptr<BaseTutorial>;
 
+SceneObject* OnHud(const char* way) { return UIController::Instance()->Hud()->Object().Child(way); }
+
 Script HideWalls() {
   InTimeTutorialController::SetCompleted(InTimeTutorialController::ACTIVATE_HIDE_WALLS_MODE);
   return std::make_shared<ActivateHideWallsModeTutorial>();
 }
 
 Script ShowStickerbook() {
-  auto button = [] { return UIController::Instance()->Hud()->Object().Child(HudBehaviour::STICKERBOOK_BUTTON_WAY); };
-  return std::make_shared<ButtonHudClickTutorial>(button, -45.f);
+  return std::make_shared<ButtonHudClickTutorial>([] { return OnHud(HudBehaviour::STICKERBOOK_BUTTON_WAY); }, -45.f);
 }
 
-const std::map<std::string, Script (*)()> lessons{{"ActivateHideWallsModeTutorial", HideWalls},
-                                                  {"ShowStickerbookTutorial", ShowStickerbook}};
+struct Lesson {
+  const char* button;  // where it begins; an expedition hasn't got them all
+  Script (*make)();
+};
+const std::map<std::string, Lesson> lessons{{"ActivateHideWallsModeTutorial", {HudBehaviour::EDIT_MODE_BUTTON, HideWalls}},
+                                            {"ShowStickerbookTutorial", {HudBehaviour::STICKERBOOK_BUTTON_WAY, ShowStickerbook}}};
 
 // Null if it leads nowhere.
 std::function<void()> RunOf(const NewsAction& action) {
@@ -53,7 +58,9 @@ std::function<void()> RunOf(const NewsAction& action) {
     case NewsActionType::ShowEntity: return action.Params.EntityId ? Guide::Way({HelpTopic::Building, *action.Params.EntityId}) : nullptr;
     case NewsActionType::StartTutorial:
       if (auto lesson = lessons.find(action.Params.Tutorial); lesson != lessons.end()) {
-        return [make = lesson->second] { TutorialController::Instance()->StartTutorial(make()); };
+        auto& [button, make] = lesson->second;
+        if (!OnHud(button)) return nullptr;
+        return [make] { TutorialController::Instance()->StartTutorial(make()); };
       }
       break;
   }
