@@ -6,6 +6,7 @@
 #include "game/city/hud/DefHud.h"
 #include "game/city/placement/Guide.h"
 #include "game/config/Localization.h"
+#include "game/config/TextTemplate.h"
 #include "game/features/settings/NewsCachedSprite.h"
 #include "game/features/tutorials/InTimeTutorialController.h"
 #include "game/features/tutorials/TutorialController.h"
@@ -122,7 +123,7 @@ void AwardNewsItem::Fill(const NewsItemData& shown) {
   Resource gift = isEmpty ? Resource() : data.Awards->front();
   if (!isEmpty && gift.type != AwardType::cash) IconsManager::SetResourceToIcon(iconImage.Get(), gift);
   else iconImage->SetSprite(gems);  // another gift may have been here
-  countTextField->SetText(fmt::format("+{}", gift.count));
+  countTextField->SetText("+" + GroupDigits(gift.count));
   titleTextField->SetAsFunc([gift, isEmpty] {
     if (isEmpty) return std::string();
     return gift.type == AwardType::cash ? Localization::LocEx("#NEWS_GEMS", gift.count)

@@ -5,6 +5,7 @@
 #include "game/config/EntityData.h"
 #include "game/config/EntityResource.h"
 #include "game/config/Localization.h"
+#include "game/config/TextTemplate.h"
 #include "game/ui/IconsManager.h"
 
 void LeaderboardAwardHint::Init(const std::vector<Resource>& resources, const std::vector<Button*>& openButtons) {
@@ -19,7 +20,7 @@ void LeaderboardAwardHint::Init(const std::vector<Resource>& resources, const st
 
 void LeaderboardAwardHint::Item::Init(const Resource& award) {
   IconsManager::SetResourceToIcon(image.Get(), award);
-  count->SetText(fmt::format("+{}", award.count));
+  count->SetText("+" + GroupDigits(award.count));
 }
 
 // What it brings for a while only is told with its last day.
@@ -36,7 +37,7 @@ void LeaderboardAwardHint::EntityItem::Init(const EntityData& entity) {
   if (loot == yield.end()) return;
   datedLoot->SetActive(true);
   IconsManager::SetResourceToIcon(lootImage.Get(), loot->resource);
-  lootCount->SetText(fmt::format("+{}", loot->resource.count));
+  lootCount->SetText("+" + GroupDigits(loot->resource.count));
   lootDate->SetText(Localization::GetTillDate(*loot->dateFinishUtc));
 }
 
