@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-// On a panel that the player reads over the city. The bubbles of the HUD wait until it has gone: they would cover its buttons.
+// On a panel that the player reads or taps over the city. The bubbles of the HUD wait until it has gone: they would cover its buttons.
 class OpenPanel : public Component {
  public:
   static bool IsThere() { return open > 0; }
