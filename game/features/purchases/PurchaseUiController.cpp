@@ -25,7 +25,8 @@ void ShowWhatIsBought(const std::string& productId, const std::vector<Resource>&
     AwardController::GiveInReach(resources);
   };
   PurchaseSuccessfulWindow::Data thanks{Localization::Loc(rate->IAP_Name), BaseBankItem::IMAGES + rate->icon, resources[0], give};
-  if (isOfEarlier) windows.Enqueue<PurchaseSuccessfulWindow>(thanks);  // nobody waits for it just now
+  // Nobody waits for that of an earlier run, unless he lacks it for what he holds.
+  if (isOfEarlier && windows.PlayersHand() == WindowManager::Hand::Free) windows.Enqueue<PurchaseSuccessfulWindow>(thanks);
   else PurchaseSuccessfulWindow::Thank(thanks);
 }
 
