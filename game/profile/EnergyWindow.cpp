@@ -34,7 +34,6 @@ void EnergyWindow::Init(Data given) {
   adText->Set({"#ENERGY_FOR_A_FILM", data.Energy->Data().restoreCountByWatchingAd});
   data.Energy->OnCanSeeAdObservable.On(this, [this] { UpdateState(); });
   data.Energy->OnShowAdResult.On(this, [this](ShowResult, const std::optional<ShowAdResponse>&) {
-    loader->SetActive(false);
     CloseOnClickFree = true;
     UpdateState();
   });
@@ -79,7 +78,6 @@ void EnergyWindow::Buy() {
 
 void EnergyWindow::ShowAds() {
   CloseOnClickFree = false;
-  loader->SetActive(true);
   data.Energy->ShowAd();
 }
 

@@ -38,7 +38,6 @@ class EnergyWindow : public DataWindow<EnergyWindowData> {
     f("nextFilm", nextFilm, Required);
     f("friendsButton", friendsButton, Required);
     f("inventoryButton", inventoryButton, Required);
-    f("loader", loader, Required);
   }
 
  private:
@@ -52,5 +51,4 @@ class EnergyWindow : public DataWindow<EnergyWindowData> {
   Ref<PriceTag> price;
   Ref<Button> buyButton, adButton, friendsButton, inventoryButton;
   Ref<NextFilm> nextFilm;
-  Ref<SceneObject> loader;  // while a film runs
 };
