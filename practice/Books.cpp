@@ -35,7 +35,8 @@ Json::Object Books::Profile() const {
 }
 
 void Books::CatchUp() {
-  if (player.firstDay == 0) player.firstDay = DayOf(player.info.creationTime);
+  // Old books have counted from the hour of his first start. Their number goes on.
+  if (player.firstDay == 0) player.firstDay = DayOf(now) - (now - player.info.creationTime) / day;
   for (auto& feature : Joins::All()) {
     if (feature.onStart) PassOver([&] { feature.onStart(*this); });
   }
