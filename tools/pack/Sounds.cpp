@@ -1,9 +1,11 @@
 #include "tools/pack/Sounds.h"
 
+#include <ogg/ogg.h>
 #include <sndfile.h>
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <random>
 
 #include "engine/base/DescribeJson.h"
@@ -136,6 +138,18 @@ class Player {
     }
   }
 
+  // The encoder numbers each stream by chance, so the same sound would be another file each time.
+  static void NumberStream(std::string& ogg) {
+    for (size_t at = 0; at < ogg.size();) {
+      auto* head = reinterpret_cast<unsigned char*>(ogg.data()) + at;
+      long headSize = 27 + head[26], bodySize = std::accumulate(head + 27, head + headSize, 0L);
+      std::fill_n(head + 14, 4, 0);
+      ogg_page page{head, headSize, head + headSize, bodySize};
+      ogg_page_checksum_set(&page);
+      at += size_t(headSize + bodySize);
+    }
+  }
+
   // Short sounds are WAV files, longer ones Ogg Vorbis.
   std::string Encode(double volume) const {
     double loudest = 0.05;
@@ -173,6 +187,7 @@ class Player {
     for (size_t at = 0; at < samples.size(); at += 8192)
       sf_write_float(file, samples.data() + at, sf_count_t(std::min<size_t>(8192, samples.size() - at)));
     sf_close(file);
+    if (IsLong()) NumberStream(memory.bytes);
     return memory.bytes;
   }
   bool IsLong() const { return left.size() > Rate * 3; }
