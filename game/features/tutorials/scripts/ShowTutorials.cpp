@@ -28,6 +28,14 @@ bool IsFinished(const Entity& entity) {
   return building && building->IsBuildingFinished();
 }
 
+// Of several the first one that has nothing to do, and none that has been put away while another one stands.
+Entity* BestOf(int entityId) {
+  auto& own = City().Entities.GetEntitiesById(entityId);
+  auto best =
+      std::ranges::min_element(own, {}, [](Entity* one) { return std::pair(one->Stored(), !one->HasState(EntityStateType::Waiting)); });
+  return best == own.end() ? nullptr : *best;
+}
+
 ShopPage PageOf(BuildingType type) {
   switch (type) {
     case BuildingType::Club: return ShopPage::entertainment;
@@ -41,7 +49,7 @@ ShopPage PageOf(BuildingType type) {
 
 ShowBuildingTutorial::ShowBuildingTutorial(int entityId) {
   auto* data = DataBaseController::Instance().GetEntityData(entityId);
-  if (auto* entity = City().GetEntityByEntityId(entityId, false)) {
+  if (auto* entity = BestOf(entityId)) {
     ShowBuilding(*entity);
   } else if (data && City().CountEntitiesAtInventory(entityId) > 0) {
     ReplaceTutorial(ShowInWarehouseTutorial(*data));
