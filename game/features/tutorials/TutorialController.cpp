@@ -98,10 +98,17 @@ void TutorialController::StartTutorial(Tutorial tutor, bool canBeQueried, bool w
   RefreshNoTutorials();
 }
 
-// The next window may open before this hears that the last one has closed: a scene, which goes first.
+// The next window may open before this hears that the last one has closed: a scene, which goes first. So does what the player has just won.
 void TutorialController::StartTutorialAfterWindowsShown(Tutorial tutorial) {
-  if (!Windows().IsAnyWindowInQueueOrOpen()) return StartTutorial(std::move(tutorial), true);
-  Windows().LastWindowClosedObservable().First().On(this, [this, tutorial] { StartTutorialAfterWindowsShown(tutorial); });
+  if (Windows().IsAnyWindowInQueueOrOpen()) {
+    Windows().LastWindowClosedObservable().First().On(this, [this, tutorial] { StartTutorialAfterWindowsShown(tutorial); });
+    return;
+  }
+  auto start = [this, tutorial] {
+    if (Windows().IsAnyWindowInQueueOrOpen()) StartTutorialAfterWindowsShown(tutorial);
+    else StartTutorial(tutorial, true);
+  };
+  EntityActionManager::WhenHandIsFree({this, start});
 }
 
 void TutorialController::StartBuildPlacedBuilding(int entityId, bool toQueue) {

@@ -1,6 +1,7 @@
 #include "game/features/tutorials/InTimeTutorialController.h"
 #include "game/features/tutorials/TutorialController.h"
 #include "game/features/tutorials/steps/WaitingSteps.h"
+#include "game/ui/GreatMoment.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 #include "tests/start/support/PlayedGame.h"
@@ -71,6 +72,17 @@ TEST_F(LessonsTest, WhatCanWaitComesInAQuietMoment) {
   EXPECT_TRUE(Runner().IsActive());
   Runner().EndCurrentTutorial();
   EXPECT_TRUE(InTime::IsCompleted("FOURTH"));
+}
+
+TEST_F(LessonsTest, NoneCoversWhatThePlayerHasWon) {
+  auto won = std::make_unique<GreatMoment>();
+  Runner().StartTutorial(Lesson(1)(), true, true);
+  Step();
+  EXPECT_FALSE(Runner().IsActive());
+  won = nullptr;
+  Step();
+  EXPECT_TRUE(Runner().IsActive());
+  Runner().EndCurrentTutorial();
 }
 
 TEST_F(LessonsTest, ThreeKeysHaveNoPrefix) {
