@@ -122,7 +122,7 @@ void TooltipMessageController::Show(TooltipMessage::Data data) {
 void TooltipMessageController::TryShowNext() {
   if (speaker == this && OpenPanel::IsThere()) ClearActive(false);
   if (speaker == this && CanShow()) SetSpeaker(nullptr);
-  if (tooltipMessagesQueue.empty() || !CanShow()) return;
+  if (tooltipMessagesQueue.empty() || !CanShow() || !Object().IsActiveInTree()) return;  // a hidden button keeps its news
   auto game = MainController::Instance();
   if (game && game->IsLoading()) return;  // nobody sees it behind the loading screen
   bool isBusy = GreatMoment::IsOn() || OpenPanel::IsThere() || ITutorials::Current().IsActive() || Windows().IsAnyWindowInQueueOrOpen();

@@ -287,6 +287,13 @@ TEST_F(WindowManagerTest, NewsWaitsForTutorialsAndWindowsAndComesOneByOne) {
   windows->CloseAllWindows();
   Pass(0.1);
   EXPECT_EQ(shown(), "");
+
+  button.SetActive(false);
+  news.Show({.Key = "of a hidden button"});
+  EXPECT_EQ(shown(), "");
+  button.SetActive(true);
+  Pass(0.1);
+  EXPECT_EQ(shown(), "of a hidden button");
 }
 
 TEST_F(WindowManagerTest, EventsComeInOrder) {
