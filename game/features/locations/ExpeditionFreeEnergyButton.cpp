@@ -48,14 +48,14 @@ void ExpeditionFreeEnergyButton::OnClick() {
   auto& daily = *DayliExpeditionFreeEnergy::Current();
   daily.OnGetFreeEnergyObservable().First().On(&daily, [self = Ref(this)](const std::vector<Resource>& awards) {
     if (self) self->Give(awards);
-    else AwardController::GiveAwards(awards);
+    else AwardController::GiveInReach(awards);
   });
   daily.GetFreeEnergy();
 }
 
 void ExpeditionFreeEnergyButton::Give(const std::vector<Resource>& awards) {
   auto* window = Object().FindInParents<BaseWindow>();
-  if (!window) return AwardController::GiveAwards(awards);
+  if (!window) return AwardController::GiveInReach(awards);
   Award::Destination toWidget;
   if (widget) {
     toWidget = [icon = widget->EnergyIcon](const Resource&) -> std::optional<Vector2> {
