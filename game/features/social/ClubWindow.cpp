@@ -6,12 +6,14 @@
 #include "game/city/entities/SkinsController.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/Localization.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/config/SpeedUpCostDB.h"
 #include "game/config/TimeFormatter.h"
 #include "game/features/social/Club.h"
 #include "game/features/social/RequestHelpWindow.h"
 #include "game/features/social/RequestsManager.h"
 #include "game/features/social/SocialController.h"
+#include "game/features/social/SocialWindow.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/ProfileController.h"
 #include "game/rules/records/DbEvents.h"
@@ -78,6 +80,7 @@ void ClubWindow::Init(Data building) {
   members.emplace(*membersLayout);
   if (club->Running()) OpenSound = SoundOf(club->Data->id);
   club->OnEntityStateChanged.On(this, [this](const Ref<EntityState>&) { Refresh(); });
+  SocialCounter::OnChanged.On(this, &ClubWindow::Refresh);
   Refresh();
 }
 
@@ -109,9 +112,17 @@ void ClubWindow::ShowMembers(const EventState& running) {
   members->SetData(running.Members(), [&](EventPanelBehaviour& panel, int playerId) { panel.Init(playerId, record, place++); });
   invitePanel->SetActive(running.FreePlacesCount() > 0);
   invitePanel->SetAsLastSibling();
+  callText->Object().GetOrAdd<LocalizationComponent>().SetAsLangKey(IsAnswerInMail() ? "#NEW_MESSAGE" : "#INVITE");
   rewardCount->SetText(std::to_string(BonusOf(record).count * int(running.Members().size())));
   botPrice->SetPrice({AwardType::cash, BotPrice()});
-  speedUpPrice->SetPrice({AwardType::cash, SpeedUpPrice()});
+}
+
+void ClubWindow::OnUpdate() {
+  if (party && party->Timer()) speedUpPrice->SetPrice({AwardType::cash, SpeedUpPrice()});
+}
+
+bool ClubWindow::IsAnswerInMail() const {
+  return RequestsManager::Current()->IsGuestComing(party->ClubEvent.id, GiftMessageState::CanReceive);
 }
 
 int ClubWindow::BotPrice() const {
@@ -152,7 +163,8 @@ void ClubWindow::SpeedUp() {
 
 // Each place has its price, so nobody is hired before it is clear which one is free.
 void ClubWindow::HireBot() {
-  if (!party || party->FreePlacesCount() <= 0 || RequestsManager::Current()->IsGuestComing(party->ClubEvent.id)) return;
+  if (!party || party->FreePlacesCount() <= 0) return;
+  if (RequestsManager::Current()->IsGuestComing(party->ClubEvent.id, GiftMessageState::WaitingForResponse)) return;
   auto come = [running = party](PayResult result) {
     if (result == PayResult::Success && running) running->HireBot();
   };
@@ -161,8 +173,10 @@ void ClubWindow::HireBot() {
       [running = party, place = party->Members().size()] { return running && running->Members().size() == place; });
 }
 
+// Whoever has said yes comes in when the player has read his letter.
 void ClubWindow::CallFriend() {
   if (!party) return;
+  if (IsAnswerInMail()) return void(Windows().Open<SocialWindow>(SocialWindowTab::Mail));
   Windows().Open<RequestHelpWindow>({.ItemId = BonusOf(party->ClubEvent).id.value_or(0),
                                      .Count = int(party->Members().size()),
                                      .Value = EventState::MAX_EVENT_MEMBERS,

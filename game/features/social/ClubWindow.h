@@ -38,6 +38,7 @@ class ClubWindow : public DataWindow<Ref<BuildingEntity>> {
 
   using DataWindow::Init;
   void Init(Data building) override;
+  void OnUpdate() override;
   void StartEvent();
   void SpeedUp();
   void HireBot();
@@ -61,6 +62,7 @@ class ClubWindow : public DataWindow<Ref<BuildingEntity>> {
     f("invite", invitePanel, Required);
     f("bonus", guestBonus, Required);
     f("bonusIcon", guestBonusIcon, Required);
+    f("call", callText, Required);
     f("botPrice", botPrice, Required);
     f("speedUpPrice", speedUpPrice, Required);
   }
@@ -68,13 +70,14 @@ class ClubWindow : public DataWindow<Ref<BuildingEntity>> {
  private:
   void Refresh();
   void ShowMembers(const EventState& party);
+  bool IsAnswerInMail() const;
   int BotPrice() const;
   int SpeedUpPrice() const;
 
   Ref<ClubEntity> club;
   Ref<EventState> party;  // that it follows
   std::optional<SimpleList<EventPanelBehaviour>> members;
-  Ref<Label> title, description, rewardCount, guestBonus;
+  Ref<Label> title, description, rewardCount, guestBonus, callText;
   Ref<PriceTag> startPrice, botPrice, speedUpPrice;
   Ref<Image> background, item, guestBonusIcon;
   Ref<BaseTimer> time;

@@ -180,10 +180,10 @@ void RequestsManager::OnAccept(const Json::Object& message) {
   AddAnswer(ReadPushed(message), TimeIn(message), true);
 }
 
-bool RequestsManager::IsGuestComing(int eventId) const {
-  return std::ranges::any_of(Gifts.Messages(), [eventId](auto& gift) {
+bool RequestsManager::IsGuestComing(int eventId, GiftMessageState state) const {
+  return std::ranges::any_of(Gifts.Messages(), [=](auto& gift) {
     auto& what = static_cast<const GiftNotification&>(*gift).What;
-    return !what.IsItem && what.ItemId == eventId && gift->State() == GiftMessageState::WaitingForResponse;
+    return !what.IsItem && what.ItemId == eventId && gift->State() == state;
   });
 }
 

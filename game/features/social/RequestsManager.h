@@ -56,7 +56,8 @@ class RequestsManager : public OfPlayer<RequestsManager> {
   void SendRequests(const std::vector<int>& playerIds, int id, bool isItem);
   bool IsAsked(int playerId) const { return askedFriends.contains(playerId); }
   void BeginDay() { askedFriends.clear(); }
-  bool IsGuestComing(int eventId) const;  // the server is letting a friend in
+  // Whether a friend's yes lies in the mailbox, or the server is letting him in.
+  bool IsGuestComing(int eventId, GiftMessageState state) const;
   void UpdateData();
 
  private:
