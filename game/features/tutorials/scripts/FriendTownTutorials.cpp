@@ -18,6 +18,7 @@ using enum AssistDataPosition;
 
 constexpr const char* nextGoodFriend = "BottomPanel/MainPanel/NextGoodFriendButton";
 constexpr const char* nextFriend = "BottomPanel/MainPanel/NextFriendButton";
+constexpr const char* wayHome = "BottomPanel/MainPanel/HomeButton";
 
 Entity* NearestToHelp() {
   EntitySearchEngine engine{.entityType = EntityType::Building, .nearest = true, .belongsToFriend = true};
@@ -43,6 +44,7 @@ void TStepHelpInFriendTown::OnStartStep() {
   auto* visited = FriendVisits::Current()->Visited();
   maxHelps = visited ? visited->HelpEnergyLeft : 0;
   if (maxHelps <= 0) return EndCurrentTutorial();
+  if (auto* home = UIController::Instance()->Hud()->Object().Child(wayHome)) UILock->UnlockChild(*home);  // nobody has to stay
   Player::Events().OnHelpFriend.On(Life(), [this](int) {
     if (++currentHelps == maxHelps) Finish();
   });
@@ -74,9 +76,7 @@ HelperGoesToNextNonHelpfulFriend::HelperGoesToNextNonHelpfulFriend() {
   Step(OnHud(nextFriend), Pieces::Words("#MOBILE_TUTORIAL_HELP_ONE_MORE_FRIEND", Top));
 }
 
-HelperGoesHomeTutorial::HelperGoesHomeTutorial() {
-  Step(OnHud("BottomPanel/MainPanel/HomeButton"), Pieces::Words("#MOBILE_TUTORIAL_LEAVE_FRIENDS_CITY", Top));
-}
+HelperGoesHomeTutorial::HelperGoesHomeTutorial() { Step(OnHud(wayHome), Pieces::Words("#MOBILE_TUTORIAL_LEAVE_FRIENDS_CITY", Top)); }
 
 HelpFriendTutorial::HelpFriendTutorial() {
   Step(Pieces::OnHud(HudBehaviour::SOCIAL_BUTTON_WAY));
