@@ -182,8 +182,8 @@ bool FriendVisits::TryToHelp(BuildingEntity& building) {
   bool isLast = --visited->HelpEnergyLeft == 0;
   building.Help(visited->PlayerId, visited->IsBot(), isLast);
   AudioController::TryPlaySound(AudioClipType::BuildingTap);
-  if (isLast) RenewSigns();
   OnHelpEnergyUsed.Raise(&building);
+  if (isLast) LookAround();
   return true;
 }
 

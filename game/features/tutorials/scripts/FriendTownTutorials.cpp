@@ -41,10 +41,13 @@ std::shared_ptr<TutorialStep> OnHud(const char* way) { return Pieces::OnHud(way,
 
 void TStepHelpInFriendTown::OnStartStep() {
   MapTutorialStep::OnStartStep();
-  auto* visited = FriendVisits::Current()->Visited();
-  maxHelps = visited ? visited->HelpEnergyLeft : 0;
+  auto& visits = *FriendVisits::Current();
+  maxHelps = visits.Visited() && visits.FriendCanAcceptHelp() ? visits.Visited()->HelpEnergyLeft : 0;
   if (maxHelps <= 0) return EndCurrentTutorial();
   if (auto* home = UIController::Instance()->Hud()->Object().Child(wayHome)) UILock->UnlockChild(*home);  // nobody has to stay
+  visits.OnFriendCanAcceptHelpChanged.On(Life(), [](bool canHelp) {
+    if (!canHelp) EndCurrentTutorial();
+  });
   Player::Events().OnHelpFriend.On(Life(), [this](int) {
     if (++currentHelps == maxHelps) Finish();
   });
