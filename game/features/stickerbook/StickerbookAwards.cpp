@@ -66,10 +66,11 @@ void StickerbookAwardWindow::StartClose() {
   Close();
 }
 
-void StickerbookAwardTooltip::Show(const std::vector<Resource>& awards, Button& openButton) {
+void StickerbookAwardTooltip::Show(const std::string& how, const std::vector<Resource>& awards, Button& openButton) {
   auto& tooltip = Templates::Instantiate<StickerbookAwardTooltip>(TEMPLATE_PATH, &openButton.Object());
   tooltip.TooltipPanel::Init({&openButton});
   tooltip.SetClickOutsideClosesTooltip(true);
+  tooltip.howText->SetAsLangKey(how);
   for (auto& award : awards) {
     auto& row = *tooltip.awardItemTemplate->Object().CloneInto(tooltip.awardsLayout.Get()).Find<ResourceElement>();
     row.Object().SetActive(true);
@@ -82,7 +83,9 @@ void StageAwardButton::Init() {
   button = Object().Find<Button>();
   button->OnClick.On(this, [this] {
     jerking.Stop();
-    if (!Album().CanGetStageAward()) return StickerbookAwardTooltip::Show(Album().CurrentStage().Awards, *button);
+    if (!Album().CanGetStageAward()) {
+      return StickerbookAwardTooltip::Show("#MOBILE_STICKERBOOK_TUTORIAL_12", Album().CurrentStage().Awards, *button);
+    }
     OnGetAward.Raise();
   });
 }
@@ -141,7 +144,7 @@ bool CollectionAwardButton::CanBeAwarded() const {
 
 void CollectionAwardButton::Click() {
   if (isGettingAward || !shown) return;
-  if (!CanBeAwarded()) return StickerbookAwardTooltip::Show(AwardsOf(*shown), *button);
+  if (!CanBeAwarded()) return StickerbookAwardTooltip::Show("#MOBILE_STICKERBOOK_TUTORIAL_11", AwardsOf(*shown), *button);
   if (++clickCount == TARGET_CLICK_COUNT) return Get();
   AudioController::Instance()->PlaySound(AudioClipType::TapRocks);
   tween.Kill();

@@ -42,21 +42,23 @@ class StickerbookAwardWindow : public DataWindow<StickerbookAwardData> {
   Ref<WaitingSpinner> waitingSpinner;
 };
 
-// What there is to be had, beside the button that can't give it yet.
+// How to get what there is to be had, beside the button that can't give it yet.
 class StickerbookAwardTooltip : public TooltipPanel {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/StickerbookWindow/AwardTooltip";
-  static void Show(const std::vector<Resource>& awards, Button& openButton);
+  static void Show(const std::string& how, const std::vector<Resource>& awards, Button& openButton);
 
   template <class Fields>
   void Describe(Fields& f) {
     f("layout", awardsLayout, Required);
     f("row", awardItemTemplate, Required);
+    f("how", howText, Required);
   }
 
  private:
   Ref<SceneObject> awardsLayout;
   Ref<ResourceElement> awardItemTemplate;
+  Ref<LocalizationComponent> howText;
 };
 
 // With the sticker that comes with the full page, if there is one.
