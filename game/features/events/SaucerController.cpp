@@ -4,6 +4,7 @@
 #include "game/base/AtStart.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/placement/EntityPlaceManager.h"
 #include "game/city/units/UnitsManager.h"
 #include "game/features/events/SaucerSign.h"
@@ -27,7 +28,7 @@ bool SaucerController::IsExpeditionRunning() {
 void SaucerController::Init() {
   if (std::exchange(isInited, true)) return;
   auto arrive = [this](bool isFree) {
-    if (isFree) Arrive();
+    if (isFree && isNew) EntityActionManager::WhenHandIsFree({this, &SaucerController::Arrive});
   };
   auto& map = *MapController::Instance()->Map;
   map.OnLocationLoaded.On(this, [this](const std::string&, bool) {
@@ -70,7 +71,7 @@ void SaucerController::Arrive() {
   isNew = false;
   Check();
   bool isShown = !TutorialController::AreLessonsOff() && !ProfileController::Instance()->IsInTestGroup(TestGroup::NoUfoCutScene);
-  if (saucer && isShown) tutorials.StartTutorial(std::make_shared<UfoFirstComeTutorial>(*saucer), true, true);
+  if (saucer && isShown) tutorials.StartTutorial(std::make_shared<UfoFirstComeTutorial>(*saucer), true);
 }
 
 void SaucerController::Check() {
