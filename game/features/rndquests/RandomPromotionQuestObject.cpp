@@ -92,11 +92,15 @@ void RandomPromotionQuestObject::OnSpeedUpClick() {
 void RandomPromotionQuestObject::MakeIconFly(Vector2 destination, Callback<> callback, ProgressAwardPtr award, SceneObject& windowParent) {
   if (!itemIcon) return callback();
   SceneObject& copy = Utils::CopyTo(*itemIcon, windowParent).Object();
-  auto land = [flying = Ref(&copy), callback, destination, held = std::make_shared<ProgressAwardPtr>(std::move(award))] {
+  auto land = [flying = Ref(&copy), callback, destination, promotion = promotion,
+               held = std::make_shared<ProgressAwardPtr>(std::move(award))] {
     if (flying) flying->Destroy();
     auto items = (*held)->items;
     held->reset();
-    if (!items.empty()) PictureMessage::CreateResourseMsg(items.front(), true, destination);
+    // The words stand over the bar, which begins where the picture lands. A gift that opens now says enough.
+    if (!items.empty() && promotion->Status() == PromotionStatus::started) {
+      PictureMessage::CreateResourseMsg(items.front(), true, destination + Vector2(250, 0));
+    }
     callback();
   };
   bool isOfChain = dynamic_cast<RandomQuestChainPromotion*>(promotion.Get());
