@@ -78,11 +78,13 @@ void HelpTooltip::FindNextEntity() {
   OnLateUpdate();
 }
 
-Vector2 HelpTooltip::RoofOf(const BuildingEntity& building) {
+// While the friend is at work, the bar that says so stands on the roof.
+Vector2 HelpTooltip::RoofOf(const BuildingEntity& building) const {
+  float bar = isAccepting ? 50 : 0;
   auto& behaviour = *building.EntityBehaviour;
   auto* outline = behaviour.EntityView->Collider();
   Vector2 ground(behaviour.Place().Position());
-  return UIController::Instance()->MakeCanvasFromMap({ground.x, outline ? outline->Bounds().Max().y : ground.y});
+  return UIController::Instance()->MakeCanvasFromMap({ground.x, (outline ? outline->Bounds().Max().y : ground.y) + bar});
 }
 
 // The question can be seen whole.

@@ -35,7 +35,7 @@ class HelpTooltip : public Component {
  private:
   std::vector<BuildingEntity*> HelpedBuildings();
   void FindNextEntity();
-  static Vector2 RoofOf(const BuildingEntity& building);  // on the canvas
+  Vector2 RoofOf(const BuildingEntity& building) const;  // on the canvas
   Vector2 PlaceOver(const BuildingEntity& building) const;
   Routine AcceptAll();
   void Highlight(bool isOn);
