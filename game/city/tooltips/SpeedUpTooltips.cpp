@@ -1,6 +1,7 @@
 #include "game/city/tooltips/SpeedUpTooltips.h"
 
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/city/entities/BuildWithResourcesWindow.h"
 #include "game/city/entities/DecorEntity.h"
@@ -98,7 +99,17 @@ void SpeedUpTooltip::ShowYields(const BuildingEntity& building, const Production
     if (item && item->source == ItemSource::Ticket) continue;
     ResourcesManager::Instance()->InstantiateTemplate<BonusItemSpeedUp>(bonusItem, layout.Get())->SetData(rate);
   }
+  FitYields();
   if (productionName->GetText().empty()) GiveLineBack();
+}
+
+// A farm may bring five things.
+void SpeedUpTooltip::FitYields() {
+  constexpr float margins = 60;
+  auto &frame = RectTransform::Of(Object()), &yields = RectTransform::Of(*layout);
+  Layout::RebuildNow(yields);
+  float wanted = Layout::SizesOf(yields, Axis::Horizontal).preferred + margins;
+  frame.SetSize(Axis::Horizontal, std::max(frame.Size().x, wanted));
 }
 
 void SpeedUpTooltip::GiveLineBack() {

@@ -57,6 +57,7 @@ class SpeedUpTooltip : public TimedTooltip {
 
  private:
   void ShowYields(const BuildingEntity& building, const Production& production);
+  void FitYields();
   void GiveLineBack();  // of the name that it hasn't
 
   Ref<Label> productionName;
