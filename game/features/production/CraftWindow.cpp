@@ -73,7 +73,7 @@ void CraftItem::Init(const CraftData& recipe) {
   bool isAtLevel = Player::Level().Value() >= recipe.level;
   isUnlocked = isAtLevel && (!IPromotions::current || IPromotions::current->IsCraftUnlocked(recipe.id));
   auto* product = DataBaseController::Instance().GetItemData(recipe.production);
-  IconsManager::SetResourceToIcon(icon.Get(), recipe.production);
+  for (auto& picture : {icon, buyIcon}) IconsManager::SetResourceToIcon(picture.Get(), recipe.production);
   name->SetText(Localization::Loc(Localization::GetResourceTag(recipe.production.Kind())));
   countContainer->SetActive(recipe.production.count > 1);
   count->SetText(fmt::format("× {}", recipe.production.count));

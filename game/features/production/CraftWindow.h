@@ -69,6 +69,7 @@ class CraftItem : public Component {
     f("ingredientItemTemplate", ingredientItemTemplate, Required);
     f("buttons", buttons, Required);
     f("buyButton", buyButton, Required);
+    f("buyIcon", buyIcon, Required);
     f("price", price, Required);
     f("createButton", createButton, Required);
     f("restingButton", restingButton, Required);
@@ -82,7 +83,7 @@ class CraftItem : public Component {
   const CraftData* craftData = nullptr;
   bool isUnlocked = false;
   std::vector<Ref<CraftIngredientItem>> ingredientItems;
-  Ref<Image> icon, bonusIcon;
+  Ref<Image> icon, bonusIcon, buyIcon;
   Ref<Label> name, count, timer, bonusCount, lockedReasonText;
   Ref<PriceTag> price;
   Ref<LocalizationComponent> createText, restingText;
