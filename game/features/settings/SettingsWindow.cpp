@@ -18,6 +18,7 @@ void SettingsWindowTab::Show() {
 
 void SettingsWindowTab::OnToggled(bool isOn) {
   if (isOn) AudioController::TryPlaySound(AudioClipType::QuestListSwitchQuest);
+  if (isOn && title) title->SetAsLangKey(tab->Object().FindInChildren<LocalizationComponent>()->LangKey());
   Track(isOn);
   OnStateChanged(isOn);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Toggle.h"
+#include "game/config/LocalizationComponent.h"
 #include "game/ui/BaseWindow.h"
 
 enum class SettingsWindowTabType { Settings, News, Community };
@@ -22,6 +23,7 @@ class SettingsWindowTab : public Component {
   void Describe(Fields& f) {
     f("type", type);
     f("tab", tab);
+    f("title", title);
   }
 
  protected:
@@ -31,7 +33,8 @@ class SettingsWindowTab : public Component {
   void OnToggled(bool isOn);
   void Track(bool isOpened) const;
 
-  Ref<Toggle> tab;  // none if it is the only page
+  Ref<Toggle> tab;                   // none if it is the only page
+  Ref<LocalizationComponent> title;  // of the window
   SettingsWindowTabType type = SettingsWindowTabType::Settings;
 };
 
