@@ -51,8 +51,9 @@ void TrackDeficit(const std::vector<Resource>& missing, bool isOpened) {
 
 }  // namespace
 
-void ResourceItem::Init(const Resource& needed) {
+void ResourceItem::Init(const Resource& needed, const std::optional<CashOffer>& instead) {
   resource = needed;
+  offer = instead;
   IconsManager::SetResourceToIcon(icon.Get(), resource.Kind(), {}, true);
   buyButton->OnClick.On(this, &ResourceItem::Buy);
   nameField->SetText(Localization::Loc(Localization::GetResourceTag(resource.Kind())));
@@ -79,7 +80,10 @@ void ResourceItem::UpdateState() {
   checkMark->Object().SetActive(!isMissing);
   buyButton->Object().SetActive(canBuy && doesSell);
   showButton->Object().SetActive(isMissing && way);
-  if (canBuy) price->SetPrice(*CurrencyManager::GetResourcePrice(needResource.Kind(), needResource.count));
+  if (!canBuy) return;
+  Resource cost = *CurrencyManager::GetResourcePrice(needResource.Kind(), needResource.count);
+  isOfferBetter = offer && offer->cash <= cost.count;
+  price->SetPrice(isOfferBetter ? Resource(AwardType::cash, offer->cash) : cost);
 }
 
 void ResourceItem::SellRest(bool value) {
@@ -88,20 +92,24 @@ void ResourceItem::SellRest(bool value) {
 }
 
 void ResourceItem::Buy() {
+  if (isOfferBetter) return offer->accept();
   std::function<void()> track = [] {};
   if (needResource.IsItem()) {
     auto cost = CurrencyManager::GetResourcePrice(needResource.Kind(), needResource.count);
     if (cost->type == AwardType::cash) track = EconomyWindows::Current().TrackBuyItem(*needResource.id, cost->count);
   }
-  Currencies().TryToBuyResource(needResource, {&Currencies(), [track](BuyResult result) {
-                                                 if (result == BuyResult::Success) track();
-                                               }});
+  PayData how{.purpose = needResource.type == AwardType::money ? PaymentPurpose::Coins : PaymentPurpose::Material};
+  auto onBought = [track](BuyResult result) {
+    if (result == BuyResult::Success) track();
+  };
+  Currencies().TryToBuyResource(needResource, {&Currencies(), onBought}, how);
 }
 
 void MultipleNotEnoughWindow::Init(Data given) {
   AnsweringWindow::Init(std::move(given));
+  auto& templates = *ResourcesManager::Instance();
   for (auto& resource : data.Resources) {
-    ResourcesManager::Instance()->InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object())->Init(resource);
+    templates.InstantiateTemplate<ResourceItem>(ResourceItem::TEMPLATE_PATH, &layout->Object())->Init(resource, data.offer);
   }
   FollowResources(this, &MultipleNotEnoughWindow::CheckEnoughResources);
   TrackDeficit(data.Resources, true);

@@ -2,12 +2,18 @@
 #include "game/profile/PriceTag.h"
 #include "game/ui/BaseWindow.h"
 
+// What is to be bought may have a price in Brimbucks, too. The rest is never sold for more than that.
+struct CashOffer {
+  int cash = 0;
+  std::function<void()> accept;
+};
+
 // One need in the window below: how much of it there is, where it comes from, and what the rest costs.
 class ResourceItem : public Component {
  public:
   static constexpr const char* TEMPLATE_PATH = "Prefabs/UI/Windows/NotEnoughWindow/ResourceItem";
 
-  void Init(const Resource& needed);
+  void Init(const Resource& needed, const std::optional<CashOffer>& instead = {});
   void SellRest(bool doesSell);  // not where a button of the window sells the same
   void Buy();
 
@@ -27,6 +33,8 @@ class ResourceItem : public Component {
 
   Resource resource, needResource;
   bool doesSell = true;
+  std::optional<CashOffer> offer;
+  bool isOfferBetter = false;
   std::function<void()> way;
   Ref<Image> icon;
   Ref<Label> nameField, countField;
@@ -41,6 +49,7 @@ struct NotEnoughWindowData {
   std::vector<Resource> Resources;
   std::function<void(NotEnoughResult)> OnResult{};
   std::function<bool()> isWanted{};  // or there is nothing left to pay for
+  std::optional<CashOffer> offer{};
 };
 
 // Shows what is missing and sells it. It closes by itself once everything is there.

@@ -16,6 +16,8 @@
 #include "game/city/tooltips/TooltipController.h"
 #include "game/config/Localization.h"
 #include "game/profile/CurrencyCounter.h"
+#include "game/profile/CurrencyManager.h"
+#include "game/profile/NotEnoughWindow.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
 #include "game/ui/TooltipMessage.h"
@@ -112,6 +114,25 @@ void BuyExpansionTooltip::ShowLockObject() {
   ::Entity* site = lock ? Player::City().GetEntityByEntityId(*lock, true) : nullptr;
   Close();
   if (site) LocationsController::LeadTo(*site);
+}
+
+// Nobody pays more gems for the coins that he lacks than for the land itself.
+void BuyExpansionTooltip::BuyMoney() {
+  auto& currencies = Player::Currencies();
+  if (currencies.HaveResource(inCoins)) return Buy(inCoins);
+  auto isForSale = [id = data.Id, coins = inCoins.count, gems = inGems.count] {
+    auto land = ExpansionsManager::Current();
+    return land && land->CanUnlock(id) && land->PriceOf(id, AwardType::money) == coins && land->PriceOf(id, AwardType::cash) == gems;
+  };
+  auto buyFor = [id = data.Id](const Resource& price) {
+    ExpansionsManager::Current()->TryToBuyExpansion(id, price, PayConfirmType::WindowMode);
+  };
+  auto onResult = [buyFor, price = inCoins](NotEnoughResult result) {
+    if (result == NotEnoughResult::Enough) buyFor(price);
+  };
+  currencies.OnNotEnoughToBuy.Raise({inCoins});
+  Windows().Open<MultipleNotEnoughWindow>(
+      {{inCoins}, onResult, isForSale, CashOffer{inGems.count, [buyFor, price = inGems] { buyFor(price); }}});
 }
 
 void BuyExpansionTooltip::Buy(const Resource& price) {

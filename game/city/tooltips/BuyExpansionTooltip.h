@@ -21,7 +21,7 @@ class BuyExpansionTooltip : public ActionTooltip {
 
   using ActionTooltip::Init;
   void Init(const BuyExpansionTooltipData& given);
-  void BuyMoney() { Buy(inCoins); }
+  void BuyMoney();
   void BuyCash() { Buy(inGems); }
   void ShowLockObject();
 
