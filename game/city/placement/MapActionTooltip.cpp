@@ -8,6 +8,7 @@
 #include "game/city/entities/states/DisasteringState.h"
 #include "game/city/map/ExpansionsManager.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
 #include "game/city/placement/ContinuousPlacing.h"
 #include "game/city/placement/ContinuousSelecting.h"
 #include "game/city/placement/EntityPlaceManager.h"
@@ -32,6 +33,15 @@ ContinuousPlacing& Row() { return *MapController::Instance()->ContinuousPlacing;
 ContinuousSelecting& Selection() { return *MapController::Instance()->ContinuousSelecting; }
 
 int IfSeveral(int count) { return count > 1 ? count : 0; }
+
+// Nobody sets down what he can't see. False if he does see it.
+bool LeadBackTo(const EntityIsometricData& place) {
+  auto& camera = *MapController::Instance()->CameraBehaviour;
+  Vector2 middle = place.GetBounds().Center();
+  if (camera.View().Contains(middle)) return false;
+  camera.ConstSpeedScrollCameraTo(middle);
+  return true;
+}
 
 // The key of what speaks against this place.
 std::string WhyNotHere(const Entity& entity) {
@@ -174,7 +184,7 @@ void MovingTooltip::SetOkButton(bool canBePlaced) {
 }
 
 void MovingTooltip::OnSet() {
-  if (Place().Action == MoveEntityAction::Moving) Place().ApplyAction();
+  if (Place().Action == MoveEntityAction::Moving && !LeadBackTo(Place())) Place().ApplyAction();
 }
 
 void MovingTooltip::OnClickCancel() {
@@ -231,8 +241,9 @@ void PlaceTooltip::SetPlace(bool startsRow) {
 // While a row is being built, nothing can be pressed.
 void PlaceTooltip::OnClickApply() {
   if (!Opened()) return;
-  SetPlace(false);
   bool isRow = Place().Action == MoveEntityAction::ContinuousPlacingCore;
+  if (!isRow && LeadBackTo(Place())) return;
+  SetPlace(false);
   Place().ApplyAction();
   if (!isRow || !entity || !Place().AllowWindows) return;
   okButton->SetInteractable(false);
