@@ -1,6 +1,7 @@
 #include "game/city/hud/DefHud.h"
 
 #include "game/base/MainController.h"
+#include "game/city/entities/Entity.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/EntityActionManager.h"
@@ -9,6 +10,7 @@
 #include "game/city/placement/InputManagerMiddleMan.h"
 #include "game/city/tooltips/ActionTooltipController.h"
 #include "game/city/tooltips/TooltipController.h"
+#include "game/city/views/EntityBehaviour.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
 #include "game/config/Localization.h"
@@ -23,6 +25,8 @@
 #include "game/ui/WindowManager.h"
 
 namespace {
+
+constexpr const char* BUILDING_MODE_HINT = "BuildingMode/Hint";
 
 // It stands for something on the map.
 bool IsExterior(const ResourceType& kind) {
@@ -172,6 +176,11 @@ void DefHud::Init() {
   alphaModeToggle->OnValueChanged.On(this, [](bool isOn) {
     if (auto& editMode = MapController::Instance()->Map->EntityEditModeController) editMode->ActivateAlphaMode(isOn);
   });
+  // Nobody needs to be told what he is doing already.
+  auto& actions = *MapController::Instance()->EntityActionManager;
+  auto showHint = [this](bool isShown) { Object().Child(BUILDING_MODE_HINT)->SetActive(isShown); };
+  actions.EntityStartMoveObservable().On(this, [showHint](const EntityMoveData&) { showHint(false); });
+  actions.EntityEndMoveObservable().On(this, [showHint](const EntityFinishMoveData&) { showHint(true); });
 }
 
 void DefHud::OnBuildingModeClick() {
@@ -181,8 +190,14 @@ void DefHud::OnBuildingModeClick() {
   OpenElements(true);
 }
 
+// What the player has moved stays where he has brought it, unless that is no place for it.
 void DefHud::BuildingModeOff() {
   if (groupsInMotion > 0 || !isInBuildingMode) return;
+  if (auto moved = MapController::Instance()->EntityActionManager->SelectedEntity) {
+    auto& place = *moved->Entity->IsometricData;
+    if (place.Action == MoveEntityAction::Moving && place.CanBePlaced()) place.ApplyAction();
+    if (place.AllowWindows) return;  // until he has said what happens to the trees there
+  }
   alphaModeToggle->SetToggledOn(false);
   alphaModeToggle->Object().SetActive(false);
   OpenElements(false);
