@@ -185,8 +185,9 @@ void EntityItem::Init(const EntityData& entity) {
   auto [earned, time, toStart] = BuildingYield::Of(entity);
   ShowFact(*resourcesToStart, toStart ? fmt::format("-{}", toStart->count) : "");
   if (toStart) IconsManager::SetResourceToIcon(resourceToStartIcon.Get(), toStart->Kind(), {}, true);
-  if (time) ShowFact(*Time, TimeFormatter::StaticTimeToString(*time, StaticTimeFormat::SHORT));
-  else ShowFact(*Time, earned.empty() ? "" : Localization::Loc("#PRODUCE_SHOP_INFO_MOBILE"));
+  Time->Object().Parent()->SetActive(time || !earned.empty());
+  if (time) Time->SetAsFunc([time = *time] { return TimeFormatter::StaticTimeToString(time, StaticTimeFormat::SHORT); });
+  else Time->SetAsLangKey("#PRODUCE_SHOP_INFO_MOBILE");
   if (earned.empty() && !building.productions.empty()) {  // the first of several stands for all
     earned = ProductionHelper::GetResourceRates(building.productions.begin()->second.Outcoming());
   }

@@ -87,7 +87,8 @@ class EntityItem : public BaseEntityItem {
  private:
   void ShowFact(Label& fact, const std::string& text);
 
-  Ref<Label> Population, PopulationLimit, resourcesToStart, Time;  // each stands in a group with its sign
+  Ref<Label> Population, PopulationLimit, resourcesToStart;  // each stands in a group with its sign
+  Ref<LocalizationComponent> Time;                           // so does this
   Ref<Label> use;
   Ref<Image> resourceToStartIcon;
   Ref<SceneObject> BonusLayout, life;
