@@ -10,13 +10,15 @@
 #include "game/ui/PatientBubble.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
 const char* TemplateOf(TooltipMessage::Type type) {
   switch (type) {
     case TooltipMessage::Type::LeftQuest: return "Prefabs/UI/HUD/HUDTooltipMessageReverse";
-    case TooltipMessage::Type::DoubleTap: return "Prefabs/UI/HUD/DoubleTapHint";
+    case TooltipMessage::Type::DoubleTap:
+      return WindowPlace::IsUpright() ? "Prefabs/UI/HUD/DoubleTapHintUpright" : "Prefabs/UI/HUD/DoubleTapHint";
     case TooltipMessage::Type::Expedition: return "Prefabs/UI/HUD/HudTooltipMessageExpedition";
     default: return "Prefabs/UI/HUD/HUDTooltipMessage";
   }
@@ -81,8 +83,9 @@ void TooltipMessage::Show(Data data) {
   tween.BindTo(this);
   if (!data.Jumping) return;
   auto& frame = RectTransform::Of(Object());
-  float away = frame.Pivot().x > 0.5f ? -30 : 30;  // from what it points at
-  Tween::MoveX(Object(), frame.AnchoredPosition().x + away, 0.5f).SetEase(Ease::OutCubic).SetLoops(Tween::endless, Tween::Loop::Yoyo);
+  bool isBelow = frame.Pivot().y > 0.5f;
+  Vector2 away = isBelow ? Vector2(0, -30) : Vector2(frame.Pivot().x > 0.5f ? -30 : 30, 0);  // from what it points at
+  Tween::Move(Object(), frame.AnchoredPosition() + away, 0.5f).SetEase(Ease::OutCubic).SetLoops(Tween::endless, Tween::Loop::Yoyo);
 }
 
 void TooltipMessage::OnUpdate() {
@@ -101,12 +104,13 @@ void TooltipMessage::Click() {
   if (auto call = std::exchange(callback, nullptr)) call();
 }
 
-// On the right, unless the screen ends there.
+// On the right, unless the screen ends there. On an upright one, where neither side has room, below.
 void TooltipMessageController::CreateDoubleTapController(SceneObject& object, bool allowWindowAndTutor) {
   constexpr float width = 420;
   float room = UIController::Instance()->UI().LocalRect().Max().x - RectTransform::Of(object).WorldBounds().Max().x;
   auto& controller = object.Add<TooltipMessageController>();
-  controller.Type = room < width ? TooltipMessage::Type::LeftQuest : TooltipMessage::Type::DoubleTap;
+  bool isAtItsLeft = room < width && !WindowPlace::IsUpright();
+  controller.Type = isAtItsLeft ? TooltipMessage::Type::LeftQuest : TooltipMessage::Type::DoubleTap;
   controller.Show({.Key = "#MOBILE_CASH_CONFIRM_TEXT2", .Jumping = true, .AllowWindowAndTutor = allowWindowAndTutor, .Duration = 1.5f});
 }
 
@@ -140,10 +144,6 @@ void TooltipMessageController::ShowNext(TooltipMessage::Data data) {
   AudioController::TryPlaySound(AudioClipType::QuestNew);
   auto& message = Templates::Instantiate<TooltipMessage>(TemplateOf(Type), data.Parent ? data.Parent.Get() : &Object());
   activeTooltipMessage = &message;
-  auto& frame = RectTransform::Of(message.Object());
-  bool isLeft = Type == TooltipMessage::Type::LeftQuest;
-  Vector2 anchor(isLeft ? 0 : 1, 0.5f);
-  frame.SetAnchors({anchor, anchor});
   message.Show(std::move(data));
 }
 
