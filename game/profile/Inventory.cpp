@@ -116,12 +116,9 @@ const Inventory::ItemContainer* Inventory::GetBoosterItem(BoostItemType type) co
 }
 
 bool Inventory::HaveEnergyPack(const std::vector<AwardType>& types) const {
-  return std::any_of(items.begin(), items.end(), [&](auto& held) {
-    auto& data = *held.second.data;
-    return data.type == ItemType::BonusItem && std::any_of(data.bonus.begin(), data.bonus.end(), [&](auto& bonus) {
-             return std::find(types.begin(), types.end(), bonus.type) != types.end();
-           });
-  });
+  auto brings = [&](auto& bonus) { return std::ranges::find(types, bonus.type) != types.end(); };
+  auto found = ItemsWhere([&](auto& item) { return item.type == ItemType::BonusItem && std::ranges::any_of(item.bonus, brings); });
+  return !found.empty();
 }
 
 void Inventory::CheatSetItemCount(int itemId, int count) {
