@@ -32,6 +32,10 @@ void Lead(const HelpRequest& to) {
 void AwardsWindowImage::Init(const ActionData& actionData) {
   auto awards = actionData.awards;
   std::erase_if(awards, [](auto& award) { return award.IsItem() && EntityResource::From(award); });
+  Show(awards);
+}
+
+void AwardsWindowImage::Show(const std::vector<Resource>& awards) {
   for (size_t i = 0; i < resourceElements.size(); ++i) {
     resourceElements[i]->Object().SetActive(i < awards.size());
     if (i < awards.size()) resourceElements[i]->Init(awards[i], ResourceElementType::small);
@@ -59,7 +63,8 @@ void PromotionWindow::TakeUp() {
 
 void PromotionWindow::OnChanged() {
   if (PromotionStatusExt::IsOver(promotion->Status())) return Close();
-  if (awards && !promotion->Awards.empty()) awards->Init(DataBaseController::Instance().GetNonNullActionData(promotion->GetCurrentAward()));
+  if (awards && !promotion->Awards.empty())
+    awards->Show(DataBaseController::Instance().GetNonNullActionData(promotion->GetCurrentAward()).awards);
   if (getButton) {
     getButton->SetInteractable(!promotion->GettingAward);  // first: a hidden button keeps its look
     getButton->Object().SetActive(IsReady());

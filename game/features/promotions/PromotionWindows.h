@@ -6,11 +6,12 @@
 #include "game/ui/BaseWindow.h"
 #include "game/ui/PartialSlider.h"
 
-// The awards of an action, as many as there are places for. Buildings aren't shown.
+// The awards of an action, as many as there are places for.
 class AwardsWindowImage : public Component, public IOwnedWidget {
  public:
-  void Init(const ActionData& actionData);
-  void Init(IOwner& owner) override;  // of the stage that the promotion is in
+  void Init(const ActionData& actionData);  // without buildings, which have a picture of their own
+  void Init(IOwner& owner) override;        // of the stage that the promotion is in
+  void Show(const std::vector<Resource>& awards);
 
   template <class Fields>
   void Describe(Fields& f) {
