@@ -2,6 +2,7 @@
 #include "game/base/Report.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/ItemData.h"
+#include "game/config/Localization.h"
 #include "game/config/ResourceExchangeDB.h"
 #include "game/net/NetworkController.h"
 #include "game/profile/CurrencyManager.h"
@@ -47,7 +48,7 @@ void CurrencyManager::TryToBuyItem(const Resource& item, bool giveAward, Callbac
     if (result == PayResult::Success) ChargeResource(item, giveAward);
     action(PayToBuyResult(result));
   });
-  PayData data{.purpose = item.id == waterItem ? PaymentPurpose::Water : PaymentPurpose::Material};
+  PayData data{.purpose = item.id == waterItem ? PaymentPurpose::Water : PaymentPurpose::Material, .what = Localization::LocItem(item)};
   TryToUseResources({*GetItemResourcePrice(*item.id, item.count)}, onPaid, data);
 }
 
