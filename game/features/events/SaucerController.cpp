@@ -28,12 +28,12 @@ bool SaucerController::IsExpeditionRunning() {
 void SaucerController::Init() {
   if (std::exchange(isInited, true)) return;
   auto arrive = [this](bool isFree) {
-    if (isFree && isNew) EntityActionManager::WhenHandIsFree({this, &SaucerController::Arrive});
+    if (isFree) ArriveWhenHandIsFree();
   };
   auto& map = *MapController::Instance()->Map;
   map.OnLocationLoaded.On(this, [this](const std::string&, bool) {
     Check();
-    Arrive();
+    ArriveWhenHandIsFree();
   });
   // The guest came for the lab, and only there could the player wave to it again. Nobody looks after it while the city is arranged.
   map.EntityPlaceManager->OnPlaceEntityToWarehouse.On(this, [this](const Ref<Entity>& stored) {
@@ -60,7 +60,11 @@ bool SaucerController::IsHome() const {
 
 void SaucerController::Introduce() {
   isNew = true;
-  Arrive();
+  ArriveWhenHandIsFree();
+}
+
+void SaucerController::ArriveWhenHandIsFree() {
+  if (isNew) EntityActionManager::WhenHandIsFree({this, &SaucerController::Arrive});
 }
 
 // As in a film, unless the player doesn't want any.

@@ -23,6 +23,7 @@ class SaucerController : public OfPlayer<SaucerController> {
  private:
   bool IsHome() const;
   void Appear();
+  void ArriveWhenHandIsFree();
   void Arrive();
 
   Ref<::Saucer> saucer;
