@@ -295,6 +295,7 @@ void EntityView::OnBuildStepFinished() {
   SetUpAmbient();
   renderer->DestroyAnim(AnimationLayer::WorkAnim);
   renderer->DestroyAnim(AnimationLayer::Building_FireFolk);
+  if (!behaviour.Object().IsActiveInTree()) return;  // nobody sees a location that is being left
   bool isFinished = dynamic_cast<BuildingEntity&>(entity).IsBuildingFinished();
   if (isFinished) behaviour.Start(ShowFinished(&behaviour));
   else if (!IsNew(entity.IsometricData->Action)) BuildProcessHelper::MakeStepAnim(*renderer, entityTweens);
