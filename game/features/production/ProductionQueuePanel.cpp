@@ -41,6 +41,7 @@ void ProductionSlotItem::Fill(const std::vector<Resource>& cost) {
   Show(false);
   waitingIcon->Object().SetActive(false);
   loader->SetActive(false);
+  complete->SetActive(false);
   forSale->SetActive(true);
   auto cash = std::ranges::find(cost, AwardType::cash, &Resource::type);
   price->SetPrice({AwardType::cash, cash == cost.end() ? 0 : cash->count});
