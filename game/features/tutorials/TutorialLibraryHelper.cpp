@@ -5,6 +5,7 @@
 #include "game/city/entities/Entity.h"
 #include "game/city/hud/DefHud.h"
 #include "game/city/loading/LoaderManager.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/city/placement/MapActionTooltip.h"
 #include "game/city/tooltips/ActionTooltipController.h"
@@ -28,6 +29,8 @@ void TutorialLibraryHelper::Track(TrackCode key) {
   Player::Events().TutorStepEnd(key);
   if (auto net = NetworkController::Instance()) net->Request().Track(key);
 }
+
+bool TutorialLibraryHelper::CanBeReached(const Entity& entity) { return Player::Locations().CanWorkIn(entity.Location); }
 
 bool TutorialLibraryHelper::AddTravelStepsIfNeeded(Steps& steps, const Entity& entity, std::function<void()> onFinished) {
   return AddTravelStepsIfNeeded(steps, entity.Location, std::move(onFinished));

@@ -22,6 +22,9 @@ class TutorialLibraryHelper {
   // Promotions open some expeditions for a while, and lead there by their own window. No steps if none does.
   static inline std::function<Steps(const std::string& location)> StepsThroughPromotion;
 
+  // What stands in other places is known long before the player can do anything there.
+  static bool CanBeReached(const Entity& entity);
+
   static void OpenShopCategory(ShopPage pageType);
   static std::vector<const Production*> ProduceProductions(const EntityData& entityData);
   static bool ProducesItem(const EntityData& entityData, AwardType type);

@@ -23,13 +23,13 @@ ExpansionsManager& Land() { return *ExpansionsManager::Current(); }
 const std::string& Here() { return MapController::Instance()->Map->CurrentLocation->id; }
 int LandBelow(const Entity& entity) { return ExpansionIds::GetExpansionIdByPosition(entity.IsometricData->Position(), entity.Location); }
 
-// Here first, then elsewhere. What grows in other places is known long before the player can do anything there.
+// Here first, then elsewhere.
 Entity* FindAnywhere(EntitySearchEngine filter) {
   if (auto* here = filter.FindExisting()) return here;
   filter.nearest = false;
   filter.location = {};
   filter.entityCondition = [isWanted = filter.entityCondition](const Entity& entity) {
-    return Player::Locations().CanWorkIn(entity.Location) && (!isWanted || isWanted(entity));
+    return TutorialLibraryHelper::CanBeReached(entity) && (!isWanted || isWanted(entity));
   };
   return filter.FindExisting();
 }

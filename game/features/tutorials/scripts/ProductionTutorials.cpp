@@ -29,6 +29,7 @@ EntityTutorEngine Buildings(int entityId) {
   engine.existing = true;
   engine.nearest = true;
   engine.entityType = EntityType::Building;
+  engine.entityCondition = TutorialLibraryHelper::CanBeReached;
   if (entityId) engine.entityId = entityId;
   return engine;
 }

@@ -11,6 +11,7 @@
 #include "game/features/quests/Quest.h"
 #include "game/features/quests/QuestManager.h"
 #include "game/features/tutorials/TutorialController.h"
+#include "game/features/tutorials/TutorialLibraryHelper.h"
 #include "game/features/tutorials/scripts/EntityTutorEngine.h"
 #include "game/features/tutorials/scripts/LaterWays.h"
 #include "game/features/tutorials/scripts/Pieces.h"
@@ -56,7 +57,7 @@ EntityTutorEngine MakersOf(const ResourceType& wanted, EntityStateType state) {
   engine.entityType = EntityType::Building;
   engine.stateType = [state](EntityStateType is) { return is == state; };
   engine.dataCondition = [wanted](const EntityData& data) { return GetProductionByResource(data, wanted) != nullptr; };
-  engine.entityCondition = [wanted](const Entity& maker) { return IsAtWorkOn(maker, wanted); };
+  engine.entityCondition = [wanted](const Entity& maker) { return TutorialLibraryHelper::CanBeReached(maker) && IsAtWorkOn(maker, wanted); };
   return engine;
 }
 
