@@ -147,6 +147,11 @@ void CraftWindow::SetTutorial(IWindowStep& step, int craftId, TutorialStepInfo) 
   auto row = std::ranges::find_if(craftItems, [craftId](auto& one) { return one->Recipe()->id == craftId; });
   if (row == craftItems.end()) return step.Finish();
   ScrollRectExt::ImmediateScrollTo(*rows->FindInParents<ScrollView>(), RectTransform::Of((*row)->Object()));
+  auto take = [&](SceneObject& finished) {
+    entity->OnSlotsChanged.On(step.UntilEnd(), [&step] { step.Finish(); });
+    step.PointAt(finished, 90);
+  };
+  if (auto* sought = queuePanel->Finished(craftId)) return take(*sought);
   if (auto* missing = (*row)->Missing()) {
     missing->Source().OnClick.On(step.UntilEnd(), [&step] { step.Finish(); });
     return step.PointAt(missing->Source().Object(), 90);
@@ -154,9 +159,7 @@ void CraftWindow::SetTutorial(IWindowStep& step, int craftId, TutorialStepInfo) 
   if (!(*row)->CanCreate()) return step.Finish();
   if (!entity->CanStartProduction()) {  // what lies finished on the bench goes first
     auto* finished = queuePanel->Finished();
-    if (!finished) return step.Finish();
-    entity->OnSlotsChanged.On(step.UntilEnd(), [&step] { step.Finish(); });
-    return step.PointAt(*finished, 90);
+    return finished ? take(*finished) : step.Finish();
   }
   OnCreateCraft.On(step.UntilEnd(), [&step] { step.Finish(); });
   step.PointAt((*row)->CreateButton(), 90);

@@ -62,9 +62,12 @@ void ProductionQueuePanel::Init(CraftEntity& workshop, BaseWindow& within) {
   UpdateSlots();
 }
 
-SceneObject* ProductionQueuePanel::Finished() const {
-  auto found = std::ranges::find_if(slotItems, [](auto& slot) { return slot->IsFinished(); });
-  return found == slotItems.end() ? nullptr : &(*found)->Object();
+SceneObject* ProductionQueuePanel::Finished(std::optional<int> craftId) const {
+  for (int i = 0; i < int(slotItems.size()); ++i) {
+    auto& slot = slotItems[size_t(i)];
+    if (slot->IsFinished() && (!craftId || entity->Queue()->GetSlotState(i)->productionId == *craftId)) return &slot->Object();
+  }
+  return nullptr;
 }
 
 void ProductionQueuePanel::UpdateSlots() {

@@ -50,7 +50,7 @@ class ProductionSlotItem : public Component {
 class ProductionQueuePanel : public Component {
  public:
   void Init(CraftEntity& workshop, BaseWindow& within);
-  SceneObject* Finished() const;  // the first thing that can be taken
+  SceneObject* Finished(std::optional<int> craftId = {}) const;  // the first thing that can be taken
 
   template <class Fields>
   void Describe(Fields& f) {
