@@ -21,6 +21,7 @@
 #include "game/profile/Player.h"
 #include "game/ui/BackKey.h"
 #include "game/ui/ITutorials.h"
+#include "game/ui/MessageController.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -190,12 +191,16 @@ void DefHud::OnBuildingModeClick() {
   OpenElements(true);
 }
 
-// What the player has moved stays where he has brought it, unless that is no place for it.
+// What the player has moved stays where he has brought it. If that is no place for it, it goes back, and he is told.
 void DefHud::BuildingModeOff() {
   if (groupsInMotion > 0 || !isInBuildingMode) return;
   if (auto moved = MapController::Instance()->EntityActionManager->SelectedEntity) {
     auto& place = *moved->Entity->IsometricData;
-    if (place.Action == MoveEntityAction::Moving && place.CanBePlaced()) place.ApplyAction();
+    if (place.Action == MoveEntityAction::Moving) {
+      bool fits = place.CanBePlaced();
+      place.ApplyAction();
+      if (!fits) MessageController::Instance()->DoCanvasMessage({0, 0}).SetText(Localization::Loc("#PUT_BACK"), Color::White);
+    }
     if (place.AllowWindows) return;  // until he has said what happens to the trees there
   }
   alphaModeToggle->SetToggledOn(false);
