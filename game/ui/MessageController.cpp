@@ -8,6 +8,7 @@
 #include "game/ui/HudBase.h"
 #include "game/ui/IconsManager.h"
 #include "game/ui/UIController.h"
+#include "game/ui/WindowPlace.h"
 
 namespace {
 
@@ -51,7 +52,8 @@ void MessageBase::Follow() {
   Vector2 rise(0, Rise()), below(0, spot.below);
   if (!spot.isOnMap) return Object().transform.SetPosition(KeepOnScreen(spot.place + rise - below, RectTransform::Of(Object())));
   Vector2 first = UIController::Instance()->MakeCanvasFromMap(spot.place) + rise;
-  Object().transform.SetPosition(KeepInSight(first, {Width(), label->PreferredHeight()}) - below);
+  Vector2 words = Vector2(Width(), label->PreferredHeight()) * Object().transform.LocalScale().y;
+  Object().transform.SetPosition(KeepInSight(first, words) - below);
 }
 
 float MessageBase::Width() const {
@@ -81,6 +83,7 @@ void SimpleMessage::AddOutline(int distance, Color color) {
 
 void SimpleMessage::OnCreate() {
   MessageBase::OnCreate();
+  Object().transform.SetLocalScale(WindowPlace::ScaleOfPanels());
   SetWrapping(false);
 }
 

@@ -35,7 +35,7 @@ class MessageBase : public Component {
   const Spot& GetSpot() const { return spot; }
   void SetSpot(Spot to);
   Moment AppearanceTime() const { return appearanceTime; }
-  float Height() const { return Object().Find<RectTransform>()->Size().y; }
+  float Height() const { return Object().Find<RectTransform>()->Size().y * Object().transform.LocalScale().y; }
 
   void OnCreate() override { appearanceTime = Clock::Now(); }
   void OnLateUpdate() override { Follow(); }
