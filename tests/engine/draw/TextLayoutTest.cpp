@@ -86,11 +86,15 @@ TEST_F(TextLayoutTest, WrapsCutsAndFits) {
   ASSERT_EQ(layout.Lines().size(), 2u);
   EXPECT_GT(layout.Lines()[1].area.width, layout.Lines()[0].area.width / 2);
 
-  // Without blanks a text breaks between any two characters.
+  // Without blanks a text breaks between any two characters, but rather between phrases.
   layout.Set("街が新しくなりました。続けるには更新してください。", style, {200, 60});
   EXPECT_GT(layout.Lines().size(), 1u);
   EXPECT_GT(layout.ChosenSize(), 12);
   EXPECT_LE(layout.TextSize().y, 60.1f);
+  layout.Set("製材所にあります。親指に気をつけましょう！", {.size = 20}, {200, 100});
+  std::u32string begins;
+  for (auto& line : layout.Lines()) begins += layout.Characters()[line.first].code;
+  EXPECT_EQ(begins, U"製親つ");
 }
 
 TEST_F(TextLayoutTest, ReadsMarksAndShowsWhatIsNone) {
