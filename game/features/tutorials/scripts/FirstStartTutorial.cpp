@@ -31,6 +31,7 @@
 #include "game/profile/EventManager.h"
 #include "game/profile/Player.h"
 #include "game/ui/Analytics.h"
+#include "game/ui/GreatMoment.h"
 #include "game/ui/UIController.h"
 #include "game/ui/WindowManager.h"
 
@@ -189,7 +190,9 @@ void FirstStartTutorial::CollectRent() {
 
 // Who has left the game before the thanks finds it as a site.
 void FirstStartTutorial::FinishTownHall() {
+  if (!TStepBuild::FindSite(townHall)) return;
   Step(std::make_shared<TStepBuild>(townHall)).Says("#MOBILE_TUTORIAL_BUILD_ADMINISTRATOIN_DESC", Top, Hand);
+  Step(std::make_shared<RoutineStep>([] { return Until([] { return !GreatMoment::IsOn(); }); }));
 }
 
 void FirstStartTutorial::FillFlowerShop() {
