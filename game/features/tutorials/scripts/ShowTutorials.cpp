@@ -4,6 +4,7 @@
 #include "game/city/entities/EntityController.h"
 #include "game/city/map/Expansions.h"
 #include "game/city/map/ExpansionsManager.h"
+#include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
 #include "game/config/DataBaseController.h"
 #include "game/features/tutorials/IExplorer.h"
@@ -22,6 +23,9 @@ namespace {
 
 using Player::City;
 const DbLocation& Here() { return *MapController::Instance()->Map->CurrentLocation; }
+
+// On an expedition nothing can be built, and in the valley only when it is awake.
+std::string PlaceToBuild() { return !Here().isExpedition && Player::Locations().CanWorkIn(Here().id) ? Here().id : "def"; }
 
 bool IsFinished(const Entity& entity) {
   auto* building = dynamic_cast<const BuildingEntity*>(&entity);
@@ -84,9 +88,10 @@ ShowBuildingWithWarehouseTutorial::ShowBuildingWithWarehouseTutorial(int entityI
 
 ShowAnyEntityTutorial::ShowAnyEntityTutorial(BuildingType type, bool finished, bool canBeMapObject) {
   std::vector<Entity*> candidates;
+  std::string place = PlaceToBuild();
   for (auto* one : City().Entities.Values()) {
     auto& building = one->Data->buildingData;
-    if (building && building->type == type && one->Location == Here().id && (canBeMapObject || !building->isMapObject))
+    if (building && building->type == type && one->Location == place && (canBeMapObject || !building->isMapObject))
       candidates.push_back(one);
   }
   auto show = [&](auto isWanted) {
@@ -99,6 +104,7 @@ ShowAnyEntityTutorial::ShowAnyEntityTutorial(BuildingType type, bool finished, b
   if (show(isReady) || show([](Entity* one) { return one->Stored(); })) return;
 
   ShopPage page = PageOf(type);
+  TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), place);
   Step(Pieces::Do([page] { TutorialLibraryHelper::OpenShopCategory(page); }));
   for (auto* data : DataBaseController::Instance().Entities()) {
     if (!data->shopData || data->shopData->shopPage != page || data->shopData->shopView == ShopView::hidden) continue;
@@ -108,6 +114,7 @@ ShowAnyEntityTutorial::ShowAnyEntityTutorial(BuildingType type, bool finished, b
 }
 
 ShowBuildingsForPopulationTutorial::ShowBuildingsForPopulationTutorial() {
+  TutorialLibraryHelper::AddTravelStepsIfNeeded(CurrentSteps(), PlaceToBuild());
   Step(Pieces::Do([] { TutorialLibraryHelper::OpenShopCategory(ShopPage::houses); }));
 }
 
