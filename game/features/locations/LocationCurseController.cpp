@@ -9,11 +9,16 @@
 #include "game/city/loading/LocationLoad.h"
 #include "game/city/map/LocationsController.h"
 #include "game/city/map/MapController.h"
+#include "game/city/placement/CameraBehaviour.h"
+#include "game/city/placement/EntityActionManager.h"
 #include "game/city/views/EntityBehaviour.h"
 #include "game/city/views/EntityView.h"
 #include "game/config/DataBaseController.h"
 #include "game/profile/Player.h"
 #include "game/rules/records/DbLocations.h"
+#include "game/ui/ITutorials.h"
+#include "game/ui/UIController.h"
+#include "game/ui/WindowManager.h"
 
 static const StepOf<LocationLoad> veil("curse of the location", [](LocationLoad& load) {
   auto* curses = dynamic_cast<LocationCurseController*>(load.map.lockController.Get());
@@ -30,6 +35,7 @@ void LocationCurseController::Init(SceneObject& parent, const std::string& locat
   valley->OnNeedRemove.On(this, [this] {
     CleanUp();
     ShowSigns();
+    ShowGround();
   });
   curse = std::move(valley);
   ShowSigns();
@@ -42,6 +48,17 @@ void LocationCurseController::ShowSigns() {
   for (auto& entity : MapController::Instance()->Map->Entities()) {
     if (entity && entity->EntityBehaviour) entity->EntityBehaviour->EntityView->OnCloudsMoved.Raise();
   }
+}
+
+// The player's own ground lies out of sight of the keeper. Whoever has turned to something else finds it by himself.
+void LocationCurseController::ShowGround() {
+  auto& maps = *MapController::Instance();
+  Entity* keeper =
+      Player::City().GetEntityByEntityId(*DataBaseController::Instance().GetLocationData("valley").objectUnlockBuildingMode, false);
+  bool isWatching = keeper && maps.CameraBehaviour->IsVisibleByCam(keeper->IsometricData->Position());
+  bool isBusy = maps.EntityActionManager->SelectedEntity || ITutorials::Current().IsActive() ||
+                UIController::Instance()->WindowManager().IsAnyWindowOpen();
+  if (isWatching && !isBusy) maps.CameraBehaviour->ConstSpeedScrollCameraTo(maps.Map->GetCamCenterPosition("valley"));
 }
 
 bool ValleyCurse::NeedCurse(bool isFriend) {

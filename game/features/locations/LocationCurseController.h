@@ -54,6 +54,7 @@ class LocationCurseController : public ILockController {
  private:
   void CleanUp();
   void ShowSigns();
+  void ShowGround();
 
   std::unique_ptr<Curse> curse;
   bool needClouds = true;
