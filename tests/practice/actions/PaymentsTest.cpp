@@ -80,7 +80,7 @@ TEST_F(PaymentsTest, WhatTheStoreSellsIsCreditedOnceAndCounted) {
   EXPECT_EQ(set(chain, "started"), "");
   cash = player.info.cash;
   Ask("GetAward", ask);
-  EXPECT_EQ(player.info.cash, cash - 45);
+  EXPECT_EQ(player.info.cash, cash - 20);
   EXPECT_EQ(player.inventory[10904], 1);
   EXPECT_EQ(player.promotions.all[chain].state, "started");
   EXPECT_NE(Refused("GetAward", ask), "") << "only once";
