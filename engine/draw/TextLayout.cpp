@@ -158,7 +158,7 @@ int HarmOfBreak(std::u32string_view text, size_t end) {
   if (isOneOf(MARKS, last) || isOneOf(U"「（", next)) return 0;
   if (isOneOf(U"おご", last) && !isKana(next)) return 3;  // お店
   if (isKana(next) && !(isOneOf(U"おご", next) && !isKana(at(end + 1)))) {
-    if (last == U'を' || (isOneOf(U"のにはへ", last) && !isKana(before))) return 0;
+    if (last == U'を' || (isOneOf(U"のにはへ", last) && !isKana(before) && !isOneOf(U"のにはもとで", next))) return 0;
     if (std::min(text.find_first_of(MARKS, end), text.size()) - end < 4) return 3;
     return isKana(last) && isKana(before) ? 1 : 2;
   }
@@ -213,7 +213,9 @@ void EvenOut(PangoLayout* layout) {
   if (area.width > width / 3) return;
   auto beginsSentence = [&] {
     std::string_view before = text.substr(0, size_t(last()->start_index));
-    return before.ends_with(". ") || before.ends_with("! ") || before.ends_with("? ");
+    for (auto end : {". ", "! ", "? ", "。", "！", "？"})
+      if (before.ends_with(end)) return true;
+    return false;
   };
   for (int narrower = width; narrower > width / 2; narrower -= width / 40 + 1) {
     pango_layout_set_width(layout, narrower);
