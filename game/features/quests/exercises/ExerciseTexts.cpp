@@ -1,5 +1,6 @@
 #include "game/features/quests/exercises/ExerciseTexts.h"
 
+#include "engine/input/Input.h"
 #include "game/base/Report.h"
 #include "game/config/DataBaseController.h"
 #include "game/config/EntityData.h"
@@ -94,7 +95,7 @@ const char* PlainHint(ExerciseType type) {
     case ClearJunk: return "#EXERCISE_CLEAR_JUNK_HINT_MOBILE";
     case CollectFromHouse: return "#EXERCISE_COLLECT_FROM_HOUSE_HINT";
     case FullScreen: return "#EXERCISE_FULL_SCREEN_HINT";
-    case SwitchZoom: return "#EXERCISE_SWITCH_ZOOM_HINT";
+    case SwitchZoom: return Input::Hover() ? "#EXERCISE_SWITCH_ZOOM_HINT_WHEEL" : "#EXERCISE_SWITCH_ZOOM_HINT";
     case MakePopulation: return "#EXERCISE_MAKE_POPULATION_HINT";
     case FireExtinguish: return "#EXERCISE_FIRE_EXTINGUISH_HINT_MOBILE";
     case SwitchMusic: return "#EXERCISE_SWITCH_MUSIC_HINT";
@@ -184,7 +185,7 @@ std::string GetDescriptionText(const ExerciseDescription& exercise) {
 }
 
 std::function<std::string()> GetActionHintText(const ExerciseRecord& exercise, const char* button) {
-  if (auto* key = PlainHint(exercise->type)) return [key] { return Localization::Loc(key); };
+  if (PlainHint(exercise->type)) return [type = exercise->type] { return Localization::Loc(PlainHint(type)); };
   int id = exercise->itemId;
   auto about = [id](const char* key, const char* ofAny = nullptr) {
     return [=] { return Localization::LocEx(key, id || !ofAny ? AccusativeOf(id) : Json(ofAny)); };

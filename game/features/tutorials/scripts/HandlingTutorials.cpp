@@ -1,5 +1,6 @@
 #include "game/features/tutorials/scripts/HandlingTutorials.h"
 
+#include "engine/input/Input.h"
 #include "game/base/MainController.h"
 #include "game/city/entities/Entity.h"
 #include "game/city/entities/EntitySearchEngine.h"
@@ -69,8 +70,9 @@ ZoomTutorial::ZoomTutorial() {
   auto add = [&](bool isDone, bool upScale, const char* words) {
     if (!isDone) Step(std::make_shared<ZoomStep>(upScale, *task, *quest), Pieces::Words(words, AssistDataPosition::Top));
   };
-  add(task->ZoomIn(), false, "#EXERCISE_PINCH_TO_ZOOM_HINT");
-  add(task->ZoomOut(), true, "#EXERCISE_PINCH_OUT_TO_ZOOM_HINT");
+  bool hasMouse = Input::Hover().has_value();
+  add(task->ZoomIn(), false, hasMouse ? "#EXERCISE_WHEEL_TO_ZOOM_HINT" : "#EXERCISE_PINCH_TO_ZOOM_HINT");
+  add(task->ZoomOut(), true, hasMouse ? "#EXERCISE_WHEEL_OUT_TO_ZOOM_HINT" : "#EXERCISE_PINCH_OUT_TO_ZOOM_HINT");
 }
 
 CameraTutorial::CameraTutorial(Entity& entity) {
