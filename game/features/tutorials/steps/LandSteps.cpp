@@ -1,6 +1,7 @@
 #include "game/features/tutorials/steps/LandSteps.h"
 
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/input/Input.h"
 #include "game/assets/ResourcesManager.h"
 #include "game/base/MainController.h"
 #include "game/city/map/Expansions.h"
@@ -106,6 +107,7 @@ void ZoomStep::OnStartStep() {
   zoomQuest->OnChanged.On(Life(), [finish](QuestState state) {
     if (state == QuestState::Finished) finish();
   });
+  if (Input::Hover()) return;  // two fingers would contradict the words about the mouse wheel
   handAnimation =
       &ResourcesManager::Instance()->InstantiateTemplate("Prefabs/Tutorial/ZoomAnimation", &UIController::Instance()->UI().Object());
   handAnimation->transform.SetLocalPosition({0, -200, 0});
