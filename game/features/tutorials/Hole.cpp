@@ -257,7 +257,8 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
     });
   }
   auto look = [frame = Ref(&RectTransform::Of(element)), hasArea = pointing.userAvailableArea != nullptr,
-               area = Ref(pointing.userAvailableArea), below = Ref(pointing.below), panel = Ref(pointing.panel)]() -> std::optional<View> {
+               area = Ref(pointing.userAvailableArea), below = Ref(pointing.below), panel = Ref(pointing.panel),
+               alternative = Ref(pointing.alternative)]() -> std::optional<View> {
     if (!frame || (hasArea && !area)) return {};
     Rect opening = OpeningOver(*frame);
     if (area) {
@@ -272,7 +273,8 @@ void Hole::SetTo(SceneObject& element, const Pointing& pointing) {
       lit = Both(lit, BrightOver(RectTransform::Of(*caption)));
     if (panel) lit = Both(lit, BrightOver(*panel));
     if (below) lit = Both(lit, OnCanvas(below->EntityView->Renderer().CullingBounds()));
-    return View{opening, opening.Center(), opening.Size(), lit};
+    if (!alternative) return View{opening, opening.Center(), opening.Size(), lit};
+    return View{Both(opening, OpeningOver(*alternative)), opening.Center(), opening.Size(), Both(lit, BrightOver(*alternative))};
   };
   Aim(look, pointing.side, pointing.canPass);
 }

@@ -36,9 +36,10 @@ class Hole : public Component {
     float side = 0;
     bool canPass = false, shakes = false;
     RectTransform* userAvailableArea = nullptr;
-    EntityBehaviour* below = nullptr;  // what the element hangs over, which is lit with it
-    RectTransform* panel = nullptr;    // and what it is a part of
-    bool tapsBelow = false;            // a tap on that is one on the element
+    EntityBehaviour* below = nullptr;      // what the element hangs over, which is lit with it
+    RectTransform* panel = nullptr;        // and what it is a part of
+    bool tapsBelow = false;                // a tap on that is one on the element
+    RectTransform* alternative = nullptr;  // what may be tapped as well
   };
   void SetTo(SceneObject& element, const Pointing& pointing);
   void SetTo(EntityBehaviour& entity, float side, bool canPass);

@@ -19,6 +19,7 @@ using enum AssistDataPosition;
 constexpr const char* nextGoodFriend = "BottomPanel/MainPanel/NextGoodFriendButton";
 constexpr const char* nextFriend = "BottomPanel/MainPanel/NextFriendButton";
 constexpr const char* wayHome = "BottomPanel/MainPanel/HomeButton";
+constexpr const char* waysOut[] = {wayHome, "BottomPanel/SocialButton", "BottomPanel/BigMapButton"};
 
 Entity* NearestToHelp() {
   EntitySearchEngine engine{.entityType = EntityType::Building, .nearest = true, .belongsToFriend = true};
@@ -37,6 +38,12 @@ std::shared_ptr<TutorialStep> UntilSettled(const char* button) {
 
 std::shared_ptr<TutorialStep> OnHud(const char* way) { return Pieces::OnHud(way, EndCallbackType::individually); }
 
+std::shared_ptr<TutorialStep> OnwardOrHome(const char* next) {
+  auto step = Pieces::OnHud(next, EndCallbackType::individually);
+  step->alternativeWay = wayHome;
+  return step;
+}
+
 }  // namespace
 
 void TStepHelpInFriendTown::OnStartStep() {
@@ -44,7 +51,12 @@ void TStepHelpInFriendTown::OnStartStep() {
   auto& visits = *FriendVisits::Current();
   maxHelps = visits.Visited() && visits.FriendCanAcceptHelp() ? visits.Visited()->HelpEnergyLeft : 0;
   if (maxHelps <= 0) return EndCurrentTutorial();
-  if (auto* home = UIController::Instance()->Hud()->Object().Child(wayHome)) UILock->UnlockChild(*home);  // nobody has to stay
+  for (const char* way : waysOut) {  // nobody has to stay
+    auto* button = UIController::Instance()->Hud()->Object().Child(way);
+    if (!button) continue;
+    UILock->UnlockChild(*button);
+    button->Find<Button>()->OnClick.On(Life(), [] { EndCurrentTutorial(); });
+  }
   visits.OnFriendCanAcceptHelpChanged.On(Life(), [](bool canHelp) {
     if (!canHelp) EndCurrentTutorial();
   });
@@ -71,12 +83,12 @@ ViewRecommendedFriendTown::ViewRecommendedFriendTown() {
 
 HelperGoesToNextHelpfulFriend::HelperGoesToNextHelpfulFriend() {
   Step(UntilSettled(nextGoodFriend));
-  Step(OnHud(nextGoodFriend), Pieces::Words("#MOBILE_TUTORIAL_HELP_ONE_MORE_FRIEND_2", Top));
+  Step(OnwardOrHome(nextGoodFriend), Pieces::Words("#MOBILE_TUTORIAL_HELP_ONE_MORE_FRIEND_2", Top));
 }
 
 HelperGoesToNextNonHelpfulFriend::HelperGoesToNextNonHelpfulFriend() {
   Step(UntilSettled(nextFriend));
-  Step(OnHud(nextFriend), Pieces::Words("#MOBILE_TUTORIAL_HELP_ONE_MORE_FRIEND", Top));
+  Step(OnwardOrHome(nextFriend), Pieces::Words("#MOBILE_TUTORIAL_HELP_ONE_MORE_FRIEND", Top));
 }
 
 HelperGoesHomeTutorial::HelperGoesHomeTutorial() { Step(OnHud(wayHome), Pieces::Words("#MOBILE_TUTORIAL_LEAVE_FRIENDS_CITY", Top)); }

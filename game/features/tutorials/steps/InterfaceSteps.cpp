@@ -79,5 +79,10 @@ void HudTutorialStep::OnStartStep() {
   if (IsEnded()) return;
   element->OnDestroyed.On(Life(), [] { EndCurrentTutorial(); });
   auto holeType = AssitData ? AssitData->HoleType : HoleType::Arrow;
-  CreateHole().SetTo(*element, {.side = GetAngle(way, holeType, arrowAngle), .canPass = CanPass, .shakes = true});
+  auto* alternative = alternativeWay.empty() ? nullptr : UIController::Instance()->Hud()->Object().Child(alternativeWay);
+  if (alternative) UILock->UnlockChild(*alternative);
+  CreateHole().SetTo(*element, {.side = GetAngle(way, holeType, arrowAngle),
+                                .canPass = CanPass,
+                                .shakes = true,
+                                .alternative = alternative ? &RectTransform::Of(*alternative) : nullptr});
 }

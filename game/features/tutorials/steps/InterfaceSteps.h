@@ -74,6 +74,7 @@ class HudTutorialStep : public ClickUiStep {
   static std::shared_ptr<HudTutorialStep> Create(const std::string& way, bool canPass);  // done when its window opens
 
   bool isBuildingModeSupported = false;
+  std::string alternativeWay;  // to a button beside it, which may be tapped as well
 
   static float GetAngle(const std::string& way, HoleType holeType, float otherwise);
   std::string ToString() const override;
