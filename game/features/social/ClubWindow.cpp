@@ -112,7 +112,7 @@ void ClubWindow::ShowMembers(const EventState& running) {
   members->SetData(running.Members(), [&](EventPanelBehaviour& panel, int playerId) { panel.Init(playerId, record, place++); });
   invitePanel->SetActive(running.FreePlacesCount() > 0);
   invitePanel->SetAsLastSibling();
-  callText->Object().GetOrAdd<LocalizationComponent>().SetAsLangKey(IsAnswerInMail() ? "#NEW_MESSAGE" : "#INVITE");
+  callText->Object().GetOrAdd<LocalizationComponent>().SetAsLangKey(IsAnswerInMail() ? "#MAIL_LET_IN" : "#INVITE");
   rewardCount->SetText(std::to_string(BonusOf(record).count * int(running.Members().size())));
   botPrice->SetPrice({AwardType::cash, BotPrice()});
 }
@@ -173,10 +173,10 @@ void ClubWindow::HireBot() {
       [running = party, place = party->Members().size()] { return running && running->Members().size() == place; });
 }
 
-// Whoever has said yes comes in when the player has read his letter.
+// Whoever has said yes waits at the door, and comes in before others are invited.
 void ClubWindow::CallFriend() {
   if (!party) return;
-  if (IsAnswerInMail()) return void(Windows().Open<SocialWindow>(SocialWindowTab::Mail));
+  if (IsAnswerInMail()) return RequestsManager::Current()->LetNextGuestIn(party->ClubEvent.id);
   Windows().Open<RequestHelpWindow>({.ItemId = BonusOf(party->ClubEvent).id.value_or(0),
                                      .Count = int(party->Members().size()),
                                      .Value = EventState::MAX_EVENT_MEMBERS,

@@ -43,6 +43,11 @@ bool IsPartyOn(int eventId) {
   return club && !club->HasState(EntityStateType::Waiting);
 }
 
+bool IsGuestOf(int eventId, const IGiftMessage& answer) {
+  auto& what = static_cast<const GiftNotification&>(answer).What;
+  return !what.IsItem && what.ItemId == eventId;
+}
+
 std::string PartyText(int eventId, const char* before, const char* after) {
   auto* party = DataBaseController::Instance().GetEventDataById(eventId);
   return party ? Localization::Loc(before + party->localizationId + after) : "";
@@ -181,18 +186,20 @@ void RequestsManager::OnAccept(const Json::Object& message) {
 }
 
 bool RequestsManager::IsGuestComing(int eventId, GiftMessageState state) const {
-  return std::ranges::any_of(Gifts.Messages(), [=](auto& gift) {
-    auto& what = static_cast<const GiftNotification&>(*gift).What;
-    return !what.IsItem && what.ItemId == eventId && gift->State() == state;
-  });
+  return std::ranges::any_of(Gifts.Messages(), [=](auto& gift) { return IsGuestOf(eventId, *gift) && gift->State() == state; });
+}
+
+void RequestsManager::LetNextGuestIn(int eventId) {
+  for (auto& gift : Gifts.Messages()) {
+    if (IsGuestOf(eventId, *gift) && gift->State() == GiftMessageState::CanReceive) return gift->Receive();
+  }
 }
 
 // Whoever was still on his way is too late.
 void RequestsManager::OnPartyOver(int eventId) {
   std::vector<int> late;
   for (auto& gift : Gifts.Messages()) {
-    auto& what = static_cast<const GiftNotification&>(*gift).What;
-    if (!what.IsItem && what.ItemId == eventId) late.push_back(what.RequestId);
+    if (IsGuestOf(eventId, *gift)) late.push_back(static_cast<const GiftNotification&>(*gift).What.RequestId);
   }
   NetworkController::Instance()->SendRequest(ResolveRequestRequest::Expire([late] { return late; }), true, false);
   for (int id : late) Gifts.Remove(id);

@@ -58,6 +58,7 @@ class RequestsManager : public OfPlayer<RequestsManager> {
   void BeginDay() { askedFriends.clear(); }
   // Whether a friend's yes lies in the mailbox, or the server is letting him in.
   bool IsGuestComing(int eventId, GiftMessageState state) const;
+  void LetNextGuestIn(int eventId);
   void UpdateData();
 
  private:
