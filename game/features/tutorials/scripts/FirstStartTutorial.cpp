@@ -76,8 +76,8 @@ Entity* FirstHouseToCollect() {
   return houses.empty() ? nullptr : houses.front();
 }
 
-// Who comes back may have collected everywhere.
-class FirstRentStep : public TStepToClickBuilding {
+// Who comes back may have done it already: then there is nothing to tap.
+class TapIfThere : public TStepToClickBuilding {
   using TStepToClickBuilding::TStepToClickBuilding;
   void OnValidationFailed() override { Finish(); }
 };
@@ -85,6 +85,13 @@ class FirstRentStep : public TStepToClickBuilding {
 // Who has left the game while rent was on its way has got it, but his quest hasn't heard of it and would wait for the next one.
 void CountLostRent() {
   for (int lost = MissingRent(); lost > 0; --lost) Player::Events().CollectFromHouse(cottage);
+}
+
+MapEntityTutorialStep::EntityGetter FlowerShopWhile(EntityStateType state) {
+  return [state] {
+    auto* shop = MapEntityTutorialStep::FindEntityById(flowerShop);
+    return shop && shop->HasState(state) ? shop : nullptr;
+  };
 }
 
 Entity* InHand() {
@@ -171,7 +178,7 @@ void FirstStartTutorial::CollectRent() {
 
   auto rent = TutorialAssistData::Says("#MOBILE_TUTORIAL_COLLECT_PROFITS_DESC", Bottom, Arrow);
   Step(std::make_shared<MoveCameraStep>(allHouses)).Assist(rent);
-  auto first = std::make_shared<FirstRentStep>(FirstHouseToCollect);
+  auto first = std::make_shared<TapIfThere>(FirstHouseToCollect);
   first->cameraMoveEnabled = false;
   Step(first).Assist(rent).TrackOnStart(TrackCode::collect_profits_started).TrackOnFinished(TrackCode::collect_profits_tap1);
   auto others = std::make_shared<StepToClickAnyEntity>(HousesToCollect);
@@ -206,14 +213,14 @@ void FirstStartTutorial::FillFlowerShop() {
       .Assist(TutorialAssistData::HoleOnly(Arrow))
       .TrackOnStart(TrackCode::flower_kiosk_quest_window_started)
       .TrackOnFinished(TrackCode::flower_kiosk_quest_window_finished);
-  Step(std::make_shared<TStepToClickBuilding>(flowerShop, belowHerWords))
+  Step(std::make_shared<TapIfThere>(FlowerShopWhile(EntityStateType::Waiting), belowHerWords))
       .Says("#MOBILE_TUTORIAL_FILL_WITH_GOODS_DESC", Top, Hand)
       .TrackOnStart(TrackCode::fill_with_goods_started)
       .TrackOnFinished(TrackCode::fill_with_goods_finished);
   Step(std::make_shared<FillBusinessStep>(flowerShop, false))
       .Says("#MOBILE_TUTORIAL_TAP_TO_FILL_DESC", Top, Hand)
       .TrackOnFinished(TrackCode::tap_to_fill_finished);
-  Step(std::make_shared<TStepToClickBuilding>(flowerShop, belowHerWords, TStepToClickBuilding::TriggerType::Any))
+  Step(std::make_shared<TapIfThere>(FlowerShopWhile(EntityStateType::Timer), belowHerWords, TStepToClickBuilding::TriggerType::Any))
       .Says("#MOBILE_TUTORIAL_OPEN_MENU_DESC", Top, Hand)
       .TrackOnStart(TrackCode::open_menu_started)
       .TrackOnFinished(TrackCode::open_menu_finished);

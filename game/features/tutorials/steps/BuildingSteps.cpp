@@ -70,8 +70,10 @@ void TStepBuildingWaitState::Start(::Entity& found) {
 
 FillBusinessStep::FillBusinessStep(int entityId, bool moveCamera, std::optional<Vector2i> camPosition)
     : TStepBuildingWaitState([entityId] { return City().GetEntityByEntityId(entityId, false); },
-                             [](const EntityState& state) { return state.StateType() == EntityStateType::Timer; }, moveCamera,
-                             camPosition) {}
+                             [](const EntityState& state) {
+                               return state.StateType() == EntityStateType::Timer || state.StateType() == EntityStateType::Loot;
+                             },
+                             moveCamera, camPosition) {}
 
 void FillBusinessStep::Start(::Entity& found) {
   auto* tooltip = TooltipController::Instance()->FeedingTooltipController->GetTooltip(&found);
