@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
+#include "game/ui/WindowPlace.h"
 #include "platform/CustomerSupport.h"
 
 void SupportDialogue::Install() {
@@ -10,6 +11,7 @@ void SupportDialogue::Install() {
       .Operation("Leave", &SupportDialogue::Leave);
   SimulatedSupport::show = [](bool hasAnswer, std::function<void(bool)> onClosed) {
     auto& sheet = Templates::Instantiate<SupportDialogue>("Practice/Support");
+    sheet.Object().Child("Sheet")->transform.SetLocalScale(WindowPlace::ScaleOfPanels());
     sheet.text->SetAsLangKey(hasAnswer ? "#SUPPORT_ANSWER" : "#SUPPORT_WELCOME");
     sheet.onClosed = std::move(onClosed);
   };
@@ -21,7 +23,16 @@ void SupportDialogue::OnUpdate() {
   Leave();
 }
 
-void SupportDialogue::Close(bool hasWritten) {
+void SupportDialogue::Write() {
+  if (hasWritten) return Leave();
+  if (letter->GetText().empty()) return letter->Activate();
+  hasWritten = true;
+  letter->SetInteractable(false);
+  text->SetAsLangKey("#SUPPORT_SENT");
+  button->SetAsLangKey("#SUPPORT_DONE");
+}
+
+void SupportDialogue::Leave() {
   Object().Destroy();
   if (auto tell = std::exchange(onClosed, nullptr)) tell(hasWritten);
 }

@@ -1,7 +1,8 @@
 #pragma once
+#include "engine/ui/InputField.h"
 #include "game/config/LocalizationComponent.h"
 
-// What the simulated customer support shows over the game: a word of welcome or an answer, and a button to write.
+// What the simulated customer support shows over the game: a word of welcome or an answer, and a sheet to write on.
 class SupportDialogue : public Component {
  public:
   static void Install();
@@ -11,13 +12,16 @@ class SupportDialogue : public Component {
   template <class Fields>
   void Describe(Fields& f) {
     f("text", text, Required);
+    f("letter", letter, Required);
+    f("button", button, Required);
   }
 
  private:
-  void Write() { Close(true); }
-  void Leave() { Close(false); }
-  void Close(bool hasWritten);
+  void Write();
+  void Leave();
 
-  Ref<LocalizationComponent> text;
+  Ref<LocalizationComponent> text, button;
+  Ref<InputField> letter;
+  bool hasWritten = false;
   std::function<void(bool)> onClosed;
 };
