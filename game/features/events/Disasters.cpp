@@ -124,15 +124,17 @@ void DisasterContainer::Deactivate(Callback<bool> onAnswer) {
     onAnswer(isPaid);
     if (!isPaid) return;
     status = wait;
+    rescue.emplace();
     Player::Timers().MakeTimer(ProgressBarTime(), Callback<>(this, &DisasterContainer::PutOut));
-    DisasterController::Current()->OnDisasterCure.Raise(
-        type);  // it counts for whoever leaves before the fire fighters have done their work
+    // It counts for whoever leaves before the fire fighters have done their work. Thanks for the tap itself would open over them.
+    Player::Timers().MakeTimer(Duration::zero(), Callback<>(this, [this] { DisasterController::Current()->OnDisasterCure.Raise(type); }));
   };
   Player::Currencies().TryToUseResources(Resource::CreateAll(data->needResources), Callback<PayResult>(this, onPaid), payment);
 }
 
 // The player shall see the fire fighters before anybody thanks him.
 void DisasterContainer::PutOut() {
+  rescue.reset();
   DisasterController::Current()->OnPutOut.Raise(type);
   PlanNext();
 }

@@ -3,6 +3,7 @@
 #include "game/city/entities/states/DisasteringState.h"
 #include "game/features/quests/Neighbours.h"
 #include "game/net/NetworkRequest.h"
+#include "game/ui/GreatMoment.h"
 
 class BuildingEntity;
 struct DbDisaster;
@@ -48,6 +49,7 @@ class DisasterContainer : public IDisaster {
   int activationsToday = 0;
   Ref<BuildingEntity> lastTarget;
   TimerPtr timerWait;
+  std::optional<GreatMoment> rescue;  // the fire fighters are at work
 };
 
 // Fires and floods in the player's own city. A kind is possible once he has the building whose people can help.
