@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr int FAR_AWAY = 120;  // cells: from one end of a location to the other
+
 // Right, down, left, up: the way around a ring from its upper left corner.
 constexpr std::array<Vector2i, 4> around{Vector2i(1, 0), Vector2i(0, -1), Vector2i(-1, 0), Vector2i(0, 1)};
 
@@ -32,9 +34,9 @@ std::optional<Vector2i> OutAndAround(Vector2i start, int rad, Test test) {
 }
 
 // Where it will work: at a road if it needs one, which may be a little further away, and with nothing to clear. Where no such place is left,
-// trees are cleared rather than a road laid, and only then it goes to another part of the city.
+// trees are cleared rather than a road laid, and only then it goes to another part of the city, however far the player has looked around.
 std::optional<Vector2i> ReadyPlace(const Map& map, const Entity& entity, Vector2i start, int maxRad) {
-  for (int reach : {2 * EntityPlaceFinder::MAX_RAD_CHECK, 4 * EntityPlaceFinder::MAX_RAD_CHECK}) {
+  for (int reach : {2 * EntityPlaceFinder::MAX_RAD_CHECK, 4 * EntityPlaceFinder::MAX_RAD_CHECK, maxRad}) {
     for (bool mayClear : {false, true}) {
       auto isReady = [&](Vector2i cell) {
         bool hasRoad = !entity.Data->mapData.needRoad || IsAtRoad(map.Grid, entity, cell);
@@ -58,7 +60,7 @@ Vector2i EntityPlaceFinder::Search(const Entity& entity, Vector2i start, int max
   bool joins =
       entity.Data->mapData.smartConnectionId.value_or(EntityMapData::SmartConnectionType::None) != EntityMapData::SmartConnectionType::None;
   int step = dynamic_cast<RoadIsometricData*>(entity.IsometricData.get()) ? 2 : 1;
-  auto found = joins ? BesideItsKind(entity, start, step) : ReadyPlace(map, entity, start, maxRadCheck == -1 ? 4 * maxRad : maxRad);
+  auto found = joins ? BesideItsKind(entity, start, step) : ReadyPlace(map, entity, start, maxRadCheck == -1 ? FAR_AWAY : maxRad);
   if (found) return *found;
   if (IsFree(entity, start)) return start;
   // Roads lie on every second cell, and stop one ring earlier.

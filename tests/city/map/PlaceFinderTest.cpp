@@ -19,6 +19,7 @@ TEST_F(PlaceFinderTest, PlainThingsTakeTheNearestFreeCell) {
   EXPECT_EQ(Search(103, {30, 30}), Vector2i(31, 30));
   for (Vector2i cell : {Vector2i(31, 30), {30, 31}, {29, 30}, {30, 29}}) Place(103, cell);
   EXPECT_EQ(Search(103, {30, 30}), Vector2i(31, 31)) << "once around";
+  EXPECT_EQ(Search(103, {100, 31}), Vector2i(35, 31)) << "where the player's land ends, however far he has looked around";
 }
 
 TEST_F(PlaceFinderTest, HousesComeToARoad) {
